@@ -102,6 +102,7 @@ internal sealed class Covering
         foreach (Sign sign in Signs)
             Console.WriteLine($"{sign.Name,-16} seen {100 * sign.Seen / frames,5:0.0} %  "
                 + $"over a man {100 * sign.CoversMan / frames,5:0.0} %  over the ball {100 * sign.CoversBall / frames,5:0.0} %"
-                + $"  comes {60 * sign.Comes / seconds,5:0.0}  stays {sign.Seen / 60f / Math.Max(1, sign.Comes),4:0.0} s  jumps {60 * sign.Jumps / seconds,5:0.0} a minute   {string.Join(' ', sign.When.Take(6))}");
+                + $"  comes {60 * sign.Comes / seconds,5:0.0}  stays {sign.Seen / frames * seconds / Math.Max(1, sign.Comes),4:0.0} s"
+                + $"  jumps {60 * sign.Jumps / seconds,5:0.0} a minute   {string.Join(' ', sign.When.Take(6))}");
     }
 }

@@ -109,19 +109,8 @@ internal sealed class Filming
         Check("fewer than 5 men whole", now, whole < 5);
         float bare = lawn.LargestBarePiece();
         Check("much bare lawn in one piece", now, bare > BareLawn);
-        bool ballHidden = HidesBall(game, seenBall), isHigh = seenBall.Y > 0.62f && lowest > 0.2f, isSmall = false, isOutside = false;
-        if (game.ControlledPlayer is { } me)
-        {
-            (Vector3 feet, Vector3 head) = Seen(game, me);
-            isHigh &= feet.Y > 0.55f;
-            isSmall = (head.Y - feet.Y) * PictureHeight < Small;
-            isOutside = Beyond((feet + head) / 2, 0, 0);
-        }
-        Check("ball hidden behind a man", now, ballHidden);
-        Check("play far up, nobody below", now, isHigh);
-        Check("user's man small", now, isSmall);
         Check("user's man hidden behind another", now, hidden > 0.5f);
-        Check("ANY OF THE FAULTS ONE SEES IN A STILL", now, below > 0 || bare > BareLawn || hidden > 0.5f || ballHidden || isHigh || isSmall || isOutside || Beyond(seenBall, 0, 0));
+        WatchPlay(game, now, seenBall, lowest, isSpoilt: below > 0 || bare > BareLawn || hidden > 0.5f);
         Size("largest bare piece of lawn, % of the picture", bare * 100);
         Size("the ball's place, % from the left", seenBall.X * 100);
         Size("the ball's place, % from below", seenBall.Y * 100);
@@ -130,6 +119,24 @@ internal sealed class Filming
         var boards = new Vector3(game.Ball.Position.X, 0, PitchMeasures.HalfWidth + PitchMeasures.BoardDistance);
         Size("above the far boards, % of its height", 100 * MathF.Max(0, 1 - game.Camera.WorldToViewport(boards).Y));
         Size("height of who is nearest to the ball, pixels", tallest * PictureHeight);
+    }
+
+    /// <param name="lowest">Where the lowest man has his feet.</param>
+    /// <param name="isSpoilt">One sees another fault already.</param>
+    private void WatchPlay(Game game, double now, Vector3 ball, float lowest, bool isSpoilt)
+    {
+        bool isHidden = HidesBall(game, ball), isHigh = ball.Y > 0.62f && lowest > 0.2f, isSmall = false, isOutside = Beyond(ball, 0, 0);
+        if (game.ControlledPlayer is { } me)
+        {
+            (Vector3 feet, Vector3 head) = Seen(game, me);
+            isHigh &= feet.Y > 0.55f;
+            isSmall = (head.Y - feet.Y) * PictureHeight < Small;
+            isOutside |= Beyond((feet + head) / 2, 0, 0);
+        }
+        Check("ball hidden behind a man", now, isHidden);
+        Check("play far up, nobody below", now, isHigh);
+        Check("user's man small", now, isSmall);
+        Check("ANY OF THE FAULTS ONE SEES IN A STILL", now, isSpoilt || isHidden || isHigh || isSmall || isOutside);
     }
 
     private static bool HidesBall(Game game, Vector3 ball)

@@ -9,30 +9,29 @@ namespace Corvane.Dravolin.ClipViewer;
 /// <summary>Whether the user steers the man of his side who gets to a loose ball first, and early enough to take the first step himself.</summary>
 internal sealed class Steering(string match)
 {
-    private const float Pace = 14, Turns = 0.2f;
     /// <summary>Seconds: the shortest way that is worth a thought, a difference that nobody sees, and what a thumb needs.</summary>
     private const float Shortest = 0.3f, Alike = 0.25f, InTime = 0.3f;
     /// <summary>Who is given up so soon was never steered.</summary>
     private const float Hop = 0.8f;
 
     private static double played, free, winnable, farther;
-    private static readonly SortedDictionary<string, double> Kinds = [];
-    private static readonly List<(double From, double Last, string What)> when = [];
-    private bool isOurs;
     private static int balls, won, wonByOther, wonLate, lost, lostByFarther, switches;
+    private static readonly SortedDictionary<string, double> Kinds = [];
+    private static readonly List<(double From, double Last, string What)> When = [];
     /// <summary>Who played the ball, and how often the user's side got it.</summary>
     private static readonly SortedDictionary<string, (int Won, int Of)> Fates = [];
     private static readonly List<string> Hops = [], Wrong = [];
 
     private SoccerPlayer? steered, before;
     private double steeredSince, freeSince = -1;
-    private bool hasTouched;
+    private bool hasTouched, isOurs;
     private BallOwner? passer;
     private SoccerPlayer? first;
 
     public void Watch(Game game, double now, float dt)
     {
-        if (!game.IsPlaying || game.State != GameState.Match || game.IsThrowIn || game.ControlledPlayer is not { ParentTeam: { } team } me)
+        if (!game.IsPlaying || game.State != GameState.Match || game.IsThrowIn
+            || PlayerInputManager.Instance is not { } hands || game.ControlledPlayer is not { ParentTeam: { } team } me)
         {
             (steered, freeSince) = (null, -1);
             return;
@@ -47,17 +46,17 @@ internal sealed class Steering(string match)
         }
         if (freeSince < 0) (freeSince, passer) = (now, game.Ball.PreviousOwner);
         free += dt;
-        (first, float ours) = First(game, team);
-        (_, float theirs) = First(game, game.OtherTeam(team)!);
+        (first, float ours) = hands.FirstOf(team);
+        (_, float theirs) = hands.FirstOf(game.OtherTeam(team));
         isOurs = ours < theirs + Alike;
         if (!isOurs) return;
         winnable += dt;
-        if (After(game, me) <= ours + Alike || !game.Camera.Sees(first!.Position)) return;
+        if (first == null || hands.TimeToBall(me) <= ours + Alike || !game.Camera.Sees(first.Position)) return;
         farther += dt;
         string kind = me.Controller.IsLockedOnBall ? "own pass, he runs to it" : game.Ball.PreviousOwner?.ParentTeam == team ? "own ball" : "their ball";
         Kinds[kind] = Kinds.GetValueOrDefault(kind) + dt;
-        if (when.Count == 0 || now - when[^1].Last > 0.1) when.Add((now, now, $"{match}@{now:0.0} {kind} {Name(me)}<{Name(first!)}"));
-        else when[^1] = when[^1] with { Last = now };
+        if (When.Count == 0 || now - When[^1].Last > 0.1) When.Add((now, now, $"{match}@{now:0.0} {kind} {Name(me)}<{Name(first)}"));
+        else When[^1] = When[^1] with { Last = now };
     }
 
     private void WatchSwitch(Game game, SoccerPlayer me, double now)
@@ -98,23 +97,17 @@ internal sealed class Steering(string match)
         if (other || late) Wrong.Add($"{match}@{now:0.0} {(before == null ? "" : Name(before))}>{Name(me)}");
     }
 
-    private static (SoccerPlayer?, float) First(Game game, Team team)
-    {
-        SoccerPlayer? first = team.Players.OfType<SoccerPlayer>().Where(p => p.Type == FieldObjectType.FieldPlayer && p != game.Ball.PreviousOwner).MinBy(p => After(game, p));
-        return (first, first == null ? float.MaxValue : After(game, first));
-    }
-
-    private static float After(Game game, SoccerPlayer man) =>
-        game.Ball.Movement.Meet(man.Position + man.Object.Forward * (man.Controller.RealAvgSpeed * Turns), Pace).After;
-
     private static string Name(SoccerPlayer man) => $"{Array.IndexOf(man.ParentTeam!.Players, man)}";
 
     public static void Tell()
     {
-        Console.WriteLine($"{played:0} s of play, {free:0} s with a free ball, {winnable:0} s with one that is his; in {farther / winnable:0.0%} of these a team-mate in the picture gets there clearly before the steered man");
+        Console.WriteLine($"{played:0} s of play, {free:0} s with a free ball, {winnable:0} s with one that is his; "
+            + $"in {farther / winnable:0.0%} of these a team-mate in the picture gets there clearly before the steered man");
         Console.WriteLine(string.Join(", ", Kinds.Select(k => $"{k.Key} {k.Value / winnable:0.0%}")) + "; longest "
-            + string.Join(", ", when.OrderByDescending(w => w.Last - w.From).Take(14).Select(w => $"{w.What} ({w.Last - w.From:0.0} s)")));
-        Console.WriteLine($"{balls} free balls ({string.Join(", ", Fates.Select(f => $"{f.Key}: {f.Value.Won} of {f.Value.Of} won"))}); won {won}: by another than the steered man {wonByOther} ({(float)wonByOther / won:0%}), steered for less than {InTime} s {wonLate} ({(float)wonLate / won:0%})");
+            + string.Join(", ", When.OrderByDescending(w => w.Last - w.From).Take(14).Select(w => $"{w.What} ({w.Last - w.From:0.0} s)")));
+        Console.WriteLine($"{balls} free balls ({string.Join(", ", Fates.Select(f => $"{f.Key}: {f.Value.Won} of {f.Value.Of} won"))}); "
+            + $"won {won}: by another than the steered man {wonByOther} ({(float)wonByOther / won:0%}), "
+            + $"steered for less than {InTime} s {wonLate} ({(float)wonLate / won:0%})");
         Console.WriteLine($"lost {lost}: with a nearer man than the steered one {lostByFarther} ({(float)lostByFarther / lost:0%})");
         Console.WriteLine($"switches {switches / played * 60:0.0} a minute; hops {Hops.Count / played * 600:0.0} in ten minutes: {string.Join(", ", Hops.Take(20))}");
         Console.WriteLine($"not in time: {string.Join(", ", Wrong.Take(40))}");

@@ -11,14 +11,14 @@ internal sealed class SkyShader
     private readonly GpuShader shader = new("sky", """
         #version 330
         uniform vec3 top, horizon;
-        uniform vec3 heights; // of the view direction: middle, per half screen up, per half screen to the right
+        uniform vec3 heights; // how dark the sky is there: middle, per half screen up, per half screen to the right
         out vec3 colour;
         void main() {
             int number = gl_VertexID < 3 ? gl_VertexID : gl_VertexID - 2; // two triangles: 0 1 2, 1 2 3
             vec2 corner = vec2(number & 1, number >> 1) * 2.0 - 1.0;
             corner.y = max(corner.y, min((-heights.x - abs(heights.z)) / heights.y, 1.0));
             float height = heights.x + heights.y * corner.y + heights.z * corner.x;
-            colour = mix(horizon, top, clamp(height * 1.6, 0.0, 1.0));
+            colour = mix(horizon, top, clamp(height, 0.0, 1.0));
             gl_Position = vec4(corner, 0.99999, 1.0);
         }
         """, """
@@ -38,7 +38,7 @@ internal sealed class SkyShader
         shader.Use();
         GpuShader.Set(top, sky.Top);
         GpuShader.Set(horizon, sky.Horizon);
-        GpuShader.Set(heights, new Vector3(forward.Y, up.Y * half, right.Y * half * window.X / window.Y));
+        GpuShader.Set(heights, Sky.Darkens * new Vector3(forward.Y, up.Y * half, right.Y * half * window.X / window.Y));
         Rlgl.DisableBackfaceCulling();
         Rlgl.EnableVertexArray(nothing);
         Rlgl.DrawVertexArray(0, 6);

@@ -60,6 +60,9 @@ public sealed class Sky
     public Colour Top { get; set; } = Colour.Hex("#0B2BB5");
     public Colour Horizon { get; set; } = Colour.Hex("#2FA8FF");
 
+    /// <summary>So fast it turns from the horizon's colour to that of its top.</summary>
+    public const float Darkens = 1.6f;
+
     /// <param name="height">Of a way into it that goes one ahead.</param>
-    public Colour At(float height) => Horizon.Mix(Top, Math.Clamp(height * 1.6f, 0, 1));
+    public Colour At(float height) => Horizon.Mix(Top, Math.Clamp(height * Darkens, 0, 1));
 }

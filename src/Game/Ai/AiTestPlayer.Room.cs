@@ -22,6 +22,7 @@ public sealed partial class AiTestPlayer
     /// <summary>Two of a side in one duel hinder each other: the one whom the user steers there has it, and he covers him.</summary>
     private bool leavesItToUser;
 
+    /// <summary>Where he runs to get to his place: past the ball if it is on his way, off it if he stands there.</summary>
     private Vector3 PastTheBall(Vector3 place)
     {
         isInTheWay = false;
@@ -39,7 +40,7 @@ public sealed partial class AiTestPlayer
         return new Vector3(past.X, place.Y, Math.Clamp(past.Z, -PitchMeasures.HalfWidth, PitchMeasures.HalfWidth));
     }
 
-    /// <summary>Of a way, to where he stands.</summary>
+    /// <summary>The point of a way that is nearest to him.</summary>
     private Vector3 Nearest(Vector3 from, Vector3 to)
     {
         Vector3 way = to - from;

@@ -51,7 +51,7 @@ public sealed partial class AiTestPlayer : SoccerPlayer
     /// <summary>
     /// Everybody has seen a ball from farther away come, as they see a soloist: else hitting every ball far ahead would be the best way to play.
     /// </summary>
-    private const float LongBall = 36;
+    private const float LongBall = 28;
     private bool MayBeTackledBy(AiTestPlayer enemy) => !IsPlayerControlled || hadBallFor >= enemy.Strength.GraceForUser;
 
     // ---------------------------------------------------------------- marks, written by the teams

@@ -126,7 +126,8 @@ public sealed partial class AiTestTeam
     internal bool UserGoesForBall(AiTestPlayer player)
     {
         const float toCarrier = 10, toFreeBall = 25, goesThere = 0.3f;
-        if (!ParentTeam.IsPlayerControlled || (HasBall && ball!.HasOwner) || Array.Find(markers, p => p.IsPlayerControlled) is not { Controller.IsMoving: true } user) return false;
+        if (!ParentTeam.IsPlayerControlled || (HasBall && ball!.HasOwner)) return false;
+        if (Array.Find(markers, p => p.IsPlayerControlled) is not { Controller.IsMoving: true } user) return false;
         Vector3 way = (ball!.Position - user.Spot).Flat();
         float far = way.Length();
         return far < (ball.HasOwner ? toCarrier : toFreeBall) && far < Vector3.Distance(player.Spot, ball.Position)

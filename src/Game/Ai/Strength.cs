@@ -18,7 +18,7 @@ public sealed record Strength
     /// match, the sooner a few chances would decide it.
     /// </param>
     private readonly record struct Balance(float Edge, float Swing, float Pride);
-    private static readonly Balance[] ByLength = [new(2, 0, 0.4f), new(1, 3, 0.3f), new(2.5f, 8, 0.3f), new(3.5f, 12, 0.1f), new(6, 15, 0)];
+    private static readonly Balance[] ByLength = [new(5.5f, 0, 0.25f), new(7, 5, 0.1f), new(9, 14, 0), new(10, 17, 0), new(8.5f, 20, 0)];
     /// <summary>What a goal of a lead is worth of that: whoever leads spares himself, and whoever is behind gives all he has.</summary>
     private const float SparedByALead = 0.5f;
     /// <summary>More goals change nothing more.</summary>
@@ -31,17 +31,15 @@ public sealed record Strength
 
     /// <summary>
     /// How much more a keeper saves than a usual one. Whoever plays by hand has fewer chances than a computer, and better ones: his
-    /// opponent's keeper seldom stops them, and his own stops more than others: not so many that clumsy hands win short matches.
+    /// opponent's keeper stops more of them, and his own still more, but not so many that clumsy hands win short matches.
     /// </summary>
-    private const float UsualSaves = -1.15f, OpponentsSaves = -1.45f, UsersSaves = -0.6f;
+    private const float UsualSaves = -1.15f, OpponentsSaves = -0.7f, UsersSaves = -0.2f;
     /// <summary>How far shots stray in the shortest match, the computer's and the user's.</summary>
-    private const float Spread = 0.4f, UsersSpread = 1.45f;
+    private const float Spread = 0.4f, UsersSpread = 1.5f;
     /// <summary>Powers of the length. By them keepers err less in longer matches, and the user's shots stray more.</summary>
-    private const float LapsesByLength = -1, UsersLapsesByLength = -0.6f, UsersSpreadByLength = 0.45f;
-    /// <summary>Against the user they misplace more passes: hands win few balls.</summary>
-    private const float MorePassesAstray = 1.6f;
+    private const float LapsesByLength = -1, UsersLapsesByLength = -0.6f, UsersSpreadByLength = 0.2f;
     /// <summary>How often they see too late who comes at them, and how much less so for each point: else no challenge would ever win the ball.</summary>
-    private const float UsualDawdling = 0.35f, DawdlingOfAPoint = 0.015f;
+    private const float UsualDawdling = 0.3f, DawdlingOfAPoint = 0.015f;
     /// <summary>Seconds before they go for the user's ball with all they have, and before they may tackle him at all.</summary>
     private const float LeaveHim = 2.3f, SpareHim = 1.6f;
 
@@ -100,7 +98,6 @@ public sealed record Strength
             ForcedMarkingTimeout = Math.Max(0.3f, LeaveHim - defence * 0.15f),
             GraceForUser = Math.Clamp(SpareHim - defence * 0.15f, 0.3f, 3),
             ShotSpread = strength.ShotSpread * Math.Clamp(1.7f - attack * 0.1f, 1, 4.5f),
-            PassSpread = strength.PassSpread * MorePassesAstray,
             Dawdling = Math.Clamp(UsualDawdling - midfield * DawdlingOfAPoint, 0.1f, 0.7f),
         };
     }

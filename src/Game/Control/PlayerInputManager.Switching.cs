@@ -111,7 +111,8 @@ public sealed partial class PlayerInputManager
     private bool AwaitsPass(SoccerPlayer me) =>
         awaitsPass = CurrentController!.IsLockedOnBall || (awaitsPass && Vector3.Distance(me.Position, ball!.Position) < ReceiverReach);
 
-    private (SoccerPlayer? Man, float After) FirstOf(Team? team)
+    /// <summary>Who of a team gets to the free ball first, and after how many seconds.</summary>
+    public (SoccerPlayer? Man, float After) FirstOf(Team? team)
     {
         (SoccerPlayer? first, float least) = (null, float.MaxValue);
         foreach (SoccerPlayer? man in team?.Players ?? [])
@@ -119,7 +120,7 @@ public sealed partial class PlayerInputManager
         return (first, least);
     }
 
-    private float TimeToBall(SoccerPlayer man) =>
+    public float TimeToBall(SoccerPlayer man) =>
         ball!.Movement.Meet(man.Position + man.Object.Forward * (man.Controller.RealAvgSpeed * TurnsRound), ChasePace).After;
 
     private bool Flies => ball is { HasOwner: false, IsBallMovingToTarget: true };

@@ -20,6 +20,8 @@ public sealed class PratciseDefinition : BaseDatabaseDefinition
     /// <summary>Name of a file in content/Levels.</summary>
     public string Data { get; set; } = "";
 
+    /// <summary>Played in the practice scene; else it is a match.</summary>
+    [JsonIgnore] public bool IsLevel => MatchId < 1 && Data.Length > 0;
     [JsonIgnore] public string Title => Text("title");
     [JsonIgnore] public string Description => Text("desc");
     /// <summary>A node of the career's map lends its own.</summary>

@@ -1,5 +1,5 @@
-using Corvane.Dravolin.Match;
 using Corvane.Dravolin.DevTools.Rewind;
+using Corvane.Dravolin.Match;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.DevTools;

@@ -1,7 +1,7 @@
 using Corvane.Dravolin.Levels.Career;
 using Corvane.Dravolin.Levels.Daily;
-using Corvane.Dravolin.Practice;
 using Corvane.Dravolin.Levels.Drills;
+using Corvane.Dravolin.Practice;
 
 namespace Corvane.Dravolin.Levels;
 

@@ -2,9 +2,9 @@ using Corvane.Dravolin.Audio;
 using Corvane.Dravolin.Control;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch;
+using Corvane.Dravolin.UI;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
-using Corvane.Dravolin.UI;
 
 namespace Corvane.Dravolin.Match;
 

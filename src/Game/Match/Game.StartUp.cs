@@ -1,5 +1,5 @@
-using Corvane.Dravolin.Match.Replay;
 using System.Numerics;
+using Corvane.Dravolin.Match.Replay;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Pitch.Looks;

@@ -83,7 +83,7 @@ public sealed class MainMenuButton : Button
         brush.Plate(Frame, ground, Colour.White);
         beams.Draw(brush, Frame);
         if (IsHovered && !IsPressed) brush.Plate(Frame, Glow, Colour.White);
-        else if (Canvas?.Root is { } root) Shine.Draw(brush, Frame, root.World.Time.UnscaledNow % ShineEvery - ShinesAfter);
+        else Shine.Draw(brush, this, ShineEvery, ShinesAfter);
     }
 
     /// <summary>The door's own colour rises over whoever stands in it, so that the words are read.</summary>

@@ -61,7 +61,7 @@ public sealed class MainMenuButtonsWindow : MenuWindow
         club = Portrait("club", GameModeType.RealCareer, "label_career", DoorLook.Red, captain);
         foreach (MainMenuButton door in isBeginner ? [career, quickMatch, events] : (MainMenuButton[])[quickMatch, events, career, club])
         {
-            door.ShinesAfter = 4 * doors.Children.Count;
+            door.ShinesAfter = 3 * doors.Children.Count;
             doors.Children.Add(door);
         }
         lastDoor = ModeInfo.PlayedAs(GameInfo.Instance.GameType) switch // he may come from a match

@@ -1,5 +1,5 @@
-using Corvane.Dravolin.Menu;
 using Corvane.Dravolin.Audio;
+using Corvane.Dravolin.Menu;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Graphics;

@@ -96,7 +96,6 @@ public class PlateButton : Button
         brush.Plate(Frame, IsPressed ? Look.Pressed : Look.Face, Colour.White);
         if (IsPressed || !Enabled) return;
         if (IsHovered) brush.Plate(Frame, Glow, Colour.White);
-        else if (look == Theme.SunButton && Canvas?.Root is { } root)
-            Shine.Draw(brush, Frame, root.World.Time.UnscaledNow % ShineEvery);
+        else if (look == Theme.SunButton) Shine.Draw(brush, this, ShineEvery);
     }
 }

@@ -11,10 +11,13 @@ internal static class Shine
     private static readonly Face Light = Theme.Plate(
         Gradient.Across((0, Colour.White.Fade(0)), (0.5f, Colour.White.Fade(0.6f)), (1, Colour.White.Fade(0))), 2);
 
-    /// <param name="since">Seconds since it began; long ago: nothing is seen.</param>
-    public static void Draw(Brush brush, Rect plate, double since)
+    /// <param name="every">Seconds from one to the next.</param>
+    /// <param name="turn">So many seconds after the first of those that shine one after the other.</param>
+    public static void Draw(Brush brush, Widget over, float every, float turn = 0)
     {
-        float way = (float)since / Lasts;
+        if (over.Canvas?.Root is not { } root) return;
+        Rect plate = over.Frame;
+        float way = (float)((root.World.Time.UnscaledNow - turn) % every) / Lasts;
         if (way is < 0 or >= 1) return;
         var at = new Rect(plate.X + way * (plate.Width - Width), plate.Y, Width, plate.Height);
         brush.Plate(at, Light, Colour.White.Fade(MathF.Sin(way * MathF.PI)));

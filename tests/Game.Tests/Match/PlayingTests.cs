@@ -1,7 +1,7 @@
 using System.Numerics;
 using Corvane.Dravolin.Control;
-using Corvane.Dravolin.UI;
 using Corvane.Dravolin.Pitch;
+using Corvane.Dravolin.UI;
 using Corvane.Engine.Input;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Ui;

@@ -44,7 +44,7 @@ public class ReplayTests
         match.Until("the replay", () => replay.ReplayActive);
         match.Run(0.1f);
         Assert.True(MathF.Abs(match.Ball.Position.X) < MathF.Abs(match.GoalLine(match.Theirs).X) - 1);
-        match.Press(Key.Escape);
+        match.Press(pressedAtOnce ? Key.R : Key.Escape);
         Assert.False(replay.ReplayActive);
         Assert.False(match.Game.IsPaused);
         match.Run(2);

@@ -105,7 +105,9 @@ public class TelevisionTests
                 if (middle.Y >= 0 || (eyes - middle * (eyes.Y / middle.Y)).Z > PitchMeasures.HalfWidth + PitchMeasures.BoardDistance) sky++;
                 if (MenSeen(game) < 4) empty++;
                 Vector3 ball = game.Camera.WorldToViewport(Ball.Instance!.Position);
-                if (ball is { X: > 0.03f and < 0.97f, Y: > 0.03f and < 0.97f }) seen++;
+                // While a keeper runs up for a goal kick the picture waits with those who will get it.
+                bool runsUp = game.WasGoalkeeperKickIn && Ball.Instance.Owner is { Type: FieldObjectType.Goalkeeper, BallInHands: false };
+                if (runsUp || ball is { X: > 0.03f and < 0.97f, Y: > 0.03f and < 0.97f }) seen++;
                 if (Ball.Instance is { HasOwner: false, IsPassed: false, HriskoHit: false, Target.X: > 98 or < -98, Position.X: > 75 or < -75 } flying)
                 {
                     shot++;

@@ -2,8 +2,8 @@ using Corvane.Dravolin.DevTools;
 using Corvane.Dravolin.DevTools.Bots;
 using Corvane.Dravolin.Match;
 using Corvane.Dravolin.Menu;
-using Corvane.Dravolin.Screens.Teams;
 using Corvane.Dravolin.Pitch;
+using Corvane.Dravolin.Screens.Teams;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Tests;

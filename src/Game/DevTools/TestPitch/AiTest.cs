@@ -1,7 +1,7 @@
 using System.Numerics;
 using Corvane.Dravolin.Control;
-using Corvane.Dravolin.Match;
 using Corvane.Dravolin.DevTools.Rewind;
+using Corvane.Dravolin.Match;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Pitch.Looks;
 using Corvane.Engine.Input;

@@ -2,8 +2,8 @@ using System.Numerics;
 using Corvane.Dravolin.Control;
 using Corvane.Dravolin.Levels.Pieces;
 using Corvane.Dravolin.Pitch;
-using Corvane.Dravolin.Practice.Props;
 using Corvane.Dravolin.Practice;
+using Corvane.Dravolin.Practice.Props;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Levels.Career;

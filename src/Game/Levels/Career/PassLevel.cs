@@ -1,7 +1,7 @@
 using System.Numerics;
 using Corvane.Dravolin.Control;
-using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Levels.Pieces;
+using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Practice;
 using Corvane.Dravolin.Practice.Props;
 using Corvane.Engine.Maths;

@@ -19,8 +19,6 @@ internal sealed class ReplayCamera(SceneObject place)
     private const int Calm = Film.PerSecond / 2;
     /// <summary>Height at which men are looked at.</summary>
     private const float Breast = 2;
-    /// <summary>From the touch line men are seen from in front, but a ball in the net is seen from the pitch.</summary>
-    private const float Ahead = 12, BeforeGoalLine = 12;
 
     /// <summary>In front of whatever films the match.</summary>
     private readonly Camera camera = place.Add(new Camera { Depth = 10, Enabled = false });
@@ -40,11 +38,24 @@ internal sealed class ReplayCamera(SceneObject place)
         Vector3 middle = film.Around(ball, at, Calm);
         middle.Y = middle.Y / 2 + Breast;
         bool isBehind = View == ReplayView.BehindGoal;
-        Vector3 eye = isBehind
-            ? new Vector3(goal * (PitchMeasures.HalfLength + 22), 11, middle.Z * 0.4f)
-            : new Vector3(goal * MathF.Min(goal * middle.X + Ahead, PitchMeasures.HalfLength - BeforeGoalLine), 6.5f, MathF.Min(-PitchMeasures.HalfWidth - 8, middle.Z - 44));
+        Vector3 eye = isBehind ? BehindGoal(middle, goal) : AtTouchline(middle, goal);
         Vector3 way = middle - eye;
         Take(new View(eye, Mathx.LookRotation(way), 2 * Mathx.Rad2Deg * MathF.Atan((isBehind ? GoalSize : NearSize) / way.Length())));
+    }
+
+    /// <summary>It goes a part of the way aside with play.</summary>
+    private static Vector3 BehindGoal(Vector3 play, float goal)
+    {
+        const float behind = 22, height = 11, follows = 0.4f;
+        return new Vector3(goal * (PitchMeasures.HalfLength + behind), height, play.Z * follows);
+    }
+
+    /// <summary>Men are seen from in front, but a ball in the net is seen from the pitch.</summary>
+    private static Vector3 AtTouchline(Vector3 play, float goal)
+    {
+        const float ahead = 12, beforeGoalLine = 12, height = 6.5f, offThePitch = 8, away = 44;
+        float along = MathF.Min(goal * play.X + ahead, PitchMeasures.HalfLength - beforeGoalLine);
+        return new Vector3(goal * along, height, MathF.Min(-PitchMeasures.HalfWidth - offThePitch, play.Z - away));
     }
 
     private void Take(View view) => (place.Position, place.Rotation, camera.FieldOfView) = (view.Position, view.Rotation, view.FieldOfView);

@@ -116,7 +116,8 @@ public sealed class ReplayManager : GameWindow
     public void Init(Game game)
     {
         asItWas = new ReplayEye(game.Camera);
-        ReplayObject[] men = [.. game.TeamA.Players.Concat(game.TeamB.Players).Select(p => p?.Get<FigureRenderer>()).OfType<FigureRenderer>().Select(f => new ReplayMan(f))];
+        ReplayObject[] men = [.. game.TeamA.Players.Concat(game.TeamB.Players)
+            .Select(p => p?.Get<FigureRenderer>()).OfType<FigureRenderer>().Select(f => new ReplayMan(f))];
         ball = men.Length;
         film = new Film([.. men, new ReplayObject(game.Ball.Object), .. World.All<FollowShadowBall>().Select(s => new ReplayObject(s.Object)),
             .. World.All<GoalPicture>().Select(g => new ReplayNet(g)), .. World.All<StadiumScenery>().Select(s => new ReplayCrowd(s)), asItWas]);
@@ -160,10 +161,11 @@ public sealed class ReplayManager : GameWindow
         foreach (Canvas canvas in World.Ui.Canvases)
             if (canvas.Visible && canvas != replayCanvas) screens.Add(canvas);
         foreach (Canvas canvas in screens) canvas.Visible = false;
-        IEnumerable<Renderer> arrows = World.All<PenaltyArrow>().SelectMany(arrow => arrow.Object.AllInChildren<Renderer>());
         weather = World.First<Weather>();
         people.AddRange(World.All<CrowdBlock>());
-        marks.AddRange(World.Stage.Renderers.Where(r => r is ParticleSystem && weather?.Drops(r) != true || GroundPictures.IsMark(r)).Concat(arrows).Where(r => r.Visible));
+        IEnumerable<Renderer> arrows = World.All<PenaltyArrow>().SelectMany(arrow => arrow.Object.AllInChildren<Renderer>());
+        IEnumerable<Renderer> others = World.Stage.Renderers.Where(r => GroundPictures.IsMark(r) || (r is ParticleSystem && weather?.Drops(r) != true));
+        marks.AddRange(others.Concat(arrows).Where(r => r.Visible));
         foreach (Renderer mark in marks) mark.Visible = false;
     }
 
@@ -182,7 +184,7 @@ public sealed class ReplayManager : GameWindow
     {
         if (World.Input.IsPressed(Key.R) || World.Input.IsPressed(Key.PadY))
         {
-            if (IsHidden) isAsked = true; else ToggleReplay();
+            if (IsHidden && !ReplayActive) isAsked = true; else ToggleReplay();
         }
         if (!ReplayActive) return;
         bool runs = autoPlay && !replayKeySlider.IsDragged;

@@ -12,6 +12,7 @@ namespace Corvane.Dravolin.Match.Replay;
 /// </summary>
 public class ReplayObject(SceneObject thing)
 {
+    /// <summary>Numbers of a place and a turn.</summary>
     protected const int Place = 7;
 
     private Vector3 left;
@@ -29,8 +30,10 @@ public class ReplayObject(SceneObject thing)
         (into[3], into[4], into[5], into[6]) = (turned.X, turned.Y, turned.Z, turned.W);
     }
 
-    public virtual void SetFrame(ReadOnlySpan<float> from) =>
-        (thing.Position, thing.Rotation) = (new Vector3(from), Quaternion.Normalize(new(from[3], from[4], from[5], from[6])));
+    public virtual void SetFrame(ReadOnlySpan<float> from) => (thing.Position, thing.Rotation) = PlaceIn(from);
+
+    protected static (Vector3 At, Quaternion Turned) PlaceIn(ReadOnlySpan<float> picture) =>
+        (new Vector3(picture), Quaternion.Normalize(new(picture[3], picture[4], picture[5], picture[6])));
 
     /// <summary>Off: it is again exactly as the game has left it.</summary>
     public virtual void ToggleReplayMode(bool replayActive)
@@ -101,8 +104,7 @@ internal sealed class ReplayEye(Camera filmed) : ReplayObject(filmed.Object)
         into[Place] = filmed.FieldOfView;
     }
 
-    public override void SetFrame(ReadOnlySpan<float> from) =>
-        (Position, Rotation, FieldOfView) = (new Vector3(from), Quaternion.Normalize(new(from[3], from[4], from[5], from[6])), from[Place]);
+    public override void SetFrame(ReadOnlySpan<float> from) => ((Position, Rotation), FieldOfView) = (PlaceIn(from), from[Place]);
 
     public override void ToggleReplayMode(bool replayActive) { }
 }

@@ -69,7 +69,7 @@ internal sealed class ControlHints : Widget
             (Line(Key(ControlAction.Pass, "button_left"), Key(ControlAction.Shoot, "button_right")), Line(Sign(Icons.Click, "hint_dive"))),
             (Line(Aim(), Key(ControlAction.Shoot, "control_kick")), Line(Sign(Icons.Drag, "control_kick"))),
             (Line(
-                Open(Can.Pass, Key(ControlAction.Pass, "control_switch")), Open(Can.Shoot, Key(ControlAction.Shoot, "control_tackle")),
+                Open(Can.Pass, Key(ControlAction.Pass, "control_switch")), Open(Can.Shoot, Key(ControlAction.Shoot, "hint_tackle")),
                 Open(Can.Special, Key(ControlAction.Special, "control_slide", "control_sprint"))),
                 Line(Open(Can.Special, Sign(Icons.Drag, "control_slide")), Open(Can.Pass, Sign(Icons.Click, "control_switch")),
                     Open(Can.Shoot, Sign(Icons.Tackle, "hint_chase")))),

@@ -149,7 +149,11 @@ public sealed partial class QuickMatchNew : GameMode
             options.Chosen = last.Options;
             SetTeams(last.Home, last.Away, last.HomeKit, last.AwayKit);
         }
-        else SetTeams(First.Home, First.Away, default, null);
+        else
+        {
+            (int first, int second, var kit) = FirstPair();
+            SetTeams(first, second, kit, null);
+        }
         if (CosmeticsProgress.Instance is { Unworn: > 0 } wardrobe)
         {
             home.Model.SetCurrentKit(KitType.Alternative, wardrobe.Unworn);
@@ -170,14 +174,11 @@ public sealed partial class QuickMatchNew : GameMode
     }
 
     /// <summary>Who meets before anybody has chosen: the player's own club, if he has one, and another that is as good.</summary>
-    private static (int Home, int Away) First
+    private static (int Home, int Away, (KitType Type, int Id) Kit) FirstPair()
     {
-        get
-        {
-            TeamDatabase teams = Database.Teams!;
-            if (teams.GetTeamById(MainMenu.SelectedTeamID(GameModeType.Career_Basics)) is not { } own) return (UsualHome, UsualAway);
-            return (own.ID, teams.Clubs.Where(t => t != own).MinBy(t => Math.Abs(t.Stats.Overall - own.Stats.Overall))!.ID);
-        }
+        TeamDatabase teams = Database.Teams!;
+        if (teams.GetTeamById(MainMenu.SelectedTeamID(GameModeType.Career_Basics)) is not { } own) return (UsualHome, UsualAway, default);
+        return (own.ID, teams.Clubs.Where(t => t != own).MinBy(t => Math.Abs(t.Stats.Overall - own.Stats.Overall))!.ID, default);
     }
 
     private void Remember()
@@ -191,7 +192,7 @@ public sealed partial class QuickMatchNew : GameMode
     {
         (int home, int away, (KitType, int) kit) = screen?.chosen == null && GameInfo.Instance is { GameType: GameType.QuickMatch } info
             ? (info.HomeTeamId, info.AwayTeamId, (info.HomeTeamKitType, info.HomeTeamKitId))
-            : (screen?.chosen ?? QuickMatchChoice.Last) is { } last ? (last.Home, last.Away, last.HomeKit) : (First.Home, First.Away, default);
+            : (screen?.chosen ?? QuickMatchChoice.Last) is { } last ? (last.Home, last.Away, last.HomeKit) : FirstPair();
         return (home, away, CosmeticsProgress.Instance.Unworn is > 0 and var bought ? (KitType.Alternative, bought) : kit);
     }
 

@@ -24,7 +24,7 @@ internal static class TownView
         const float InnerX = HalfLength + Lawn.Apron, InnerZ = HalfWidth + Lawn.Apron;
         var paving = new MeshBuilder { Colour = Colour.Hex("#7486A6") };
         Pave(-X, InnerZ, X, Z);
-        Pave(-X, -Z, X, -InnerZ);
+        Pave(-X, -Z, X, -InnerZ - Lawn.BelowMainStand);
         Pave(-X, -Z, -InnerX, Z);
         Pave(InnerX, -Z, X, Z);
         Put(paving, null);

@@ -169,7 +169,7 @@ public sealed class CareerProgress : GameModeProgress<CareerProgressNode>
     /// <summary>The level that follows this one on its road. None for what begins on the map: a match, the choice of a club, a trophy.</summary>
     public CareerDefinition? LessonAfter(CareerDefinition level) =>
         NodeOf(level.NextNodeId) is { Open: true, Completed: false } && Database.Career?.GetLevelDataById(level.NextNodeId) is { } next
-        && Database.Pratcises?.GetPratciseById(next.PratciseId) is { MatchId: < 1, Data.Length: > 0 } ? next : null;
+        && Database.Pratcises?.GetPratciseById(next.PratciseId) is { IsLevel: true } ? next : null;
 
     public static int Urgency(CareerDefinition level) =>
         level.Type switch { CareerNodeType.Special => 1, CareerNodeType.Reward => 3, _ => 2 };

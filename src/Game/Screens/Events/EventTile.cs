@@ -157,7 +157,7 @@ public sealed class EventTile : Button
         {
             if (tile.News.IsLocked) return;
             brush.Plate(tile.Frame.Grow(-7), tile.foot, Colour.White);
-            if (tile.News.IsNew) Shine.Draw(brush, tile.Frame, tile.Canvas!.Root!.World.Time.UnscaledNow % ShineEvery - tile.ShinesAfter);
+            if (tile.News.IsNew) Shine.Draw(brush, tile, ShineEvery, tile.ShinesAfter);
         }
     }
 

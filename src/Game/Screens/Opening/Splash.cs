@@ -58,7 +58,7 @@ public sealed class Splash : Component
         ProgressManager.Instance.Get<CareerProgress>().GetProgressById(First, out CareerProgressNode? node);
         if (node is not { Open: true, Completed: false }) return false;
         if (Database.Career?.GetLevelDataById(First) is not { PratciseId: > 0 } level) return false;
-        if (Database.Pratcises?.GetPratciseById(level.PratciseId) is not { MatchId: 0, Data.Length: > 0 }) return false;
+        if (Database.Pratcises?.GetPratciseById(level.PratciseId) is not { IsLevel: true }) return false;
         GameInfo.Instance.ResetGame();
         GameInfo.Instance.SetPratciseGame(First);
         return true;

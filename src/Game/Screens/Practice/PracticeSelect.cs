@@ -12,10 +12,12 @@ namespace Corvane.Dravolin.Screens.Practice;
 public sealed class PracticeSelect : MenuWindow
 {
     private const float RowHeight = 200, Wide = 1270, Inset = 24, Gap = 18, CountWidth = 90, WidestTile = 340, RewardWidth = 130;
+    private const float Aside = 60;
 
     private readonly Column rows = new(16)
     {
-        Left = 60, Right = UiRoot.ReferenceWidth - 60 - Wide, Top = Theme.BelowBar, Bottom = Theme.MarginBottom, Justify = Align.Center, Width = Wide, Align = Align.Stretch, Comes = From.Below,
+        Left = Aside, Right = UiRoot.ReferenceWidth - Aside - Wide, Width = Wide, // wide windows have room on both sides
+        Top = Theme.BelowBar, Bottom = Theme.MarginBottom, Justify = Align.Center, Align = Align.Stretch, Comes = From.Below,
     };
     private readonly SidePanel panel = new();
     /// <summary>A drill's id; of a reward, what it is with a minus.</summary>

@@ -1,6 +1,6 @@
+using System.Numerics;
 using Corvane.Dravolin.Menu;
 using Corvane.Dravolin.Menu.Teams;
-using System.Numerics;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Scenes;

@@ -119,15 +119,15 @@ public sealed class MapView : ScrollView
     protected override void OnMoved()
     {
         if (!Vertical) return;
-        FadeBelowTopBar(nodes, reachesIn: 40);
-        FadeBelowTopBar(lines, reachesIn: 0);
+        FadeBelowTopBar(nodes, from: -40, over: 40); // the next one is seen to come
+        FadeBelowTopBar(lines, from: 0, over: 60);
     }
 
-    /// <param name="reachesIn">So far into the bar's edge they begin to be seen.</param>
-    private void FadeBelowTopBar(Group all, float reachesIn)
+    /// <param name="from">So far below the bar's edge their upper ends begin to be seen.</param>
+    private void FadeBelowTopBar(Group all, float from, float over)
     {
-        float edge = CoveredTop + Position.Y + Frame.Y - reachesIn;
-        for (int i = 0; i < all.Children.Count; i++) all.Children[i].Alpha = Math.Clamp((all.Children[i].Frame.Y - edge) / (60 - reachesIn / 2), 0, 1);
+        float edge = CoveredTop + Position.Y + Frame.Y + from;
+        for (int i = 0; i < all.Children.Count; i++) all.Children[i].Alpha = Math.Clamp((all.Children[i].Frame.Y - edge) / over, 0, 1);
     }
 
     /// <summary>For a sequence that goes on when the map has come to rest.</summary>
