@@ -17,7 +17,7 @@ public partial class NewPlayerController
     public virtual void OnRootMotion(Vector3 move, Quaternion turn)
     {
         Face(turn);
-        move += Struggle();
+        move += Struggle() + Lunge();
         if (IsInIdleFull && speed < StandingSpeed)
         {
             UpdateSpeedHistory(0);
@@ -36,6 +36,15 @@ public partial class NewPlayerController
         if (way == default || Time.DeltaTime <= 0) return default;
         Transform.Rotation = Mathx.LookRotation(TurnTowards(Transform.Forward, way, turning * Time.DeltaTime));
         return way * (pace * Time.DeltaTime);
+    }
+
+    /// <summary>The user presses when he is beside the carrier; the last step to the ball is his man's, who would else only run along with it.</summary>
+    private Vector3 Lunge()
+    {
+        const float pace = 13, farEnough = 0.8f * TackleTouch;
+        if (!player.IsPlayerControlled || !player.IsLocked || noBallState == Slide || !IsTackling || ball?.Owner is not { } carrier || carrier.ParentTeam == player.ParentTeam) return default;
+        Vector3 way = (ball.Position - Position).Flat();
+        return way.Normalized() * Math.Clamp(way.Length() - farEnough, 0, pace * Time.DeltaTime);
     }
 
     /// <summary>Nobody runs off the pitch; a thrower, who stands outside, comes back on his own feet.</summary>

@@ -19,6 +19,8 @@ public sealed partial class PlayerInputManager
     private const float FitsIn = 60;
     /// <summary>Seconds for which the user keeps whom he chose or was given.</summary>
     private const float Rest = 0.8f;
+    /// <summary>Who holds to win the ball means whoever wins it first: so much nearer than one who is not in the duel yet, and he stays the one for so many seconds.</summary>
+    private const float ClearlyNearer = 4, InTheDuel = 8, StaysOnHim = 1;
 
     /// <summary>Seconds: who gets to a free ball so much sooner is the user's man, unless an opponent is there so long before him; and what a turn takes.</summary>
     private const float ClearlySooner = 0.35f, Contested = 0.2f, TurnsRound = 0.2f;
@@ -26,6 +28,7 @@ public sealed partial class PlayerInputManager
 
     private float uselessFor;
     private SoccerPlayer? lastCarrier;
+    private bool awaitsPass;
     private double handedOver = double.NegativeInfinity, switched = double.NegativeInfinity;
 
     /// <summary>
@@ -37,7 +40,21 @@ public sealed partial class PlayerInputManager
         if (Player is not { ParentTeam: { } team } me || ball == null || Time.Now - handedOver < SameSwitch) return;
         SoccerPlayer? carrier = ball.Owner is SoccerPlayer { Type: FieldObjectType.FieldPlayer } man && man.ParentTeam != team ? man : null;
         SwitchTo(BestAgainst(carrier, me, float.NegativeInfinity) ?? team.Players[0]);
-        handedOver = double.NegativeInfinity; // this one he chose himself: the next press means the next man
+        (handedOver, heldOver) = (double.NegativeInfinity, default); // this one he chose himself: the next press means the next man
+    }
+
+    /// <summary>A key or finger is down to win the ball from whoever has it, also while they pass.</summary>
+    private bool Chases => focusingBall || (shootKey && shootIsSpent);
+
+    /// <summary>After each of their passes the hold goes on with whoever can be at the new man first.</summary>
+    private bool HandsOverTheChase(SoccerPlayer? carrier, SoccerPlayer me)
+    {
+        if (ball?.PreviousOwner?.ParentTeam == me.ParentTeam && carrier == null) return false;
+        if (Vector3.Distance(me.Position, carrier?.Position ?? WhereItGoes) < InTheDuel || Time.Now - Math.Max(switched, handedOver) < StaysOnHim) return false;
+        if (BestAgainst(carrier, me, ClearlyNearer) is not { } winner) return false;
+        SwitchTo(winner);
+        if (carrier == null) winner.RunToBall(WhereItGoes, AllowSprint);
+        return true;
     }
 
     private void SwitchTo(SoccerPlayer? to)
@@ -58,7 +75,7 @@ public sealed partial class PlayerInputManager
         if (Time.Now - Math.Max(switched, handedOver) >= Rest && FirstAtFreeBall() is { } first)
         {
             SwitchTo(first);
-            first.RunToBall(Flies ? ball!.Target : ball!.Position, AllowSprint); // the stick still means the man before him
+            first.RunToBall(WhereItGoes, AllowSprint); // the stick still means the man before him
             return;
         }
         if (Player is not { Type: FieldObjectType.FieldPlayer, IsLocked: false, ParentTeam: { HasBall: false } team } me)
@@ -67,6 +84,7 @@ public sealed partial class PlayerInputManager
             return;
         }
         SoccerPlayer? carrier = ball?.Owner is SoccerPlayer { Type: FieldObjectType.FieldPlayer } man ? man : null;
+        if (Chases && HandsOverTheChase(carrier, me)) return;
         bool helps = isSeen && (carrier != null
             ? Vector3.Distance(me.Position, carrier.Position) < (IsBehind(me, carrier) ? LeftBehind : TooFar)
             : !Flies || Vector3.Distance(me.Position, ball!.Target) < TooFar);
@@ -83,11 +101,15 @@ public sealed partial class PlayerInputManager
     private SoccerPlayer? FirstAtFreeBall()
     {
         if (ball is not { HasOwner: false } || Player is not { Type: FieldObjectType.FieldPlayer, IsLocked: false, ParentTeam: { } team } me) return null;
-        if (CurrentController!.IsLockedOnBall) return null; // a pass to him
+        if (AwaitsPass(me)) return null;
         float mine = TimeToBall(me);
         (SoccerPlayer? first, float ours) = FirstOf(team);
         return first != null && first != me && Eyes?.Sees(first.Position) != false && ours < mine - ClearlySooner && ours < FirstOf(OtherTeam(team)).After + Contested ? first : null;
     }
+
+    /// <summary>It was played to him, and until it is well past him it is his, however he is steered.</summary>
+    private bool AwaitsPass(SoccerPlayer me) =>
+        awaitsPass = CurrentController!.IsLockedOnBall || (awaitsPass && Vector3.Distance(me.Position, ball!.Position) < ReceiverReach);
 
     /// <summary>Who of a team gets to the free ball first, and after how many seconds.</summary>
     public (SoccerPlayer? Man, float After) FirstOf(Team? team)
@@ -102,6 +124,7 @@ public sealed partial class PlayerInputManager
         ball!.Movement.Meet(man.Position + man.Object.Forward * (man.Controller.RealAvgSpeed * TurnsRound), ChasePace).After;
 
     private bool Flies => ball is { HasOwner: false, IsBallMovingToTarget: true };
+    private Vector3 WhereItGoes => Flies ? ball!.Target : ball!.Position;
 
     /// <param name="carrier">Nobody: who gets the free ball?</param>
     private SoccerPlayer? BestAgainst(SoccerPlayer? carrier, SoccerPlayer me, float gain)
@@ -118,7 +141,7 @@ public sealed partial class PlayerInputManager
 
     /// <summary>Whoever is outside the picture counts as farther away than anybody in it: nobody can steer him.</summary>
     private float WayToSteer(SoccerPlayer man, SoccerPlayer? carrier) =>
-        (carrier != null ? Way(man, carrier) : Vector3.Distance(man.Position, Flies ? ball!.Target : ball!.Position)) + (IsSeen(man) ? 0 : OutOfSight);
+        (carrier != null ? Way(man, carrier) : Vector3.Distance(man.Position, WhereItGoes)) + (IsSeen(man) ? 0 : OutOfSight);
 
     private bool IsSeen(SoccerPlayer man)
     {
@@ -131,10 +154,9 @@ public sealed partial class PlayerInputManager
     private static bool IsBehind(SoccerPlayer man, SoccerPlayer carrier) =>
         (man.Position.X - carrier.Position.X) * carrier.ParentTeam!.FieldSide.Attack() < 0;
 
-    /// <summary>To where the carrier will be in a moment.</summary>
-    private static float Way(SoccerPlayer man, SoccerPlayer carrier)
-    {
-        Vector3 soon = carrier.Position + carrier.Object.Forward * (carrier.Controller.RealAvgSpeed * LooksAhead);
-        return Vector3.Distance(man.Position, soon) * (IsBehind(man, carrier) ? BehindCounts : 1);
-    }
+    private static float Way(SoccerPlayer man, SoccerPlayer carrier) =>
+        Vector3.Distance(man.Position, Soon(carrier)) * (IsBehind(man, carrier) ? BehindCounts : 1);
+
+    /// <summary>Where he will be in a moment.</summary>
+    private static Vector3 Soon(SoccerPlayer carrier) => SoccerPlayer.PlaceOf(carrier, LooksAhead);
 }

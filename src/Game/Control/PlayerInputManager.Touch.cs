@@ -130,7 +130,7 @@ public sealed partial class PlayerInputManager
         {
             if (Joystick.IsInStickZone(touch.Position))
             {
-                stickFinger = touch.Finger;
+                (stickFinger, stickRequestTime, stickRequestPoint) = (touch.Finger, Time.Now, touch.Position);
                 Joystick.DoOnPointerDown(touch.Position);
                 return TouchState.Unknown;
             }
@@ -152,21 +152,32 @@ public sealed partial class PlayerInputManager
         {
             stickRequested = false;
             stickFinger = -1;
-            if (game is { WaitForTap: true }) return TouchState.Unknown;
-            gestureFinger = touch.Finger;
-            byMouse = touch.Finger == MouseFinger;
-            (tracking, isSwiping, swipeTravel, timeHeld) = (true, false, 0, LongestSwipe - (float)(Time.Now - stickRequestTime));
-            swipeStart = lastPoint = touch.Position;
-            return End(touch.Position);
+            return game is { WaitForTap: true } ? TouchState.Unknown : Tapped(touch);
         }
         if (tracking && touch.Finger == gestureFinger) return End(touch.Position);
         if (touch.Finger == stickFinger)
         {
             stickFinger = -1;
-            Joystick.DoOnPointerUp(force: false);
+            bool clicks = ClicksOnAMate(touch);
+            Joystick.DoOnPointerUp(force: clicks);
+            if (clicks) return Tapped(touch);
         }
         return TouchState.Unknown;
     }
+
+    private TouchState Tapped(Touch touch)
+    {
+        (gestureFinger, byMouse) = (touch.Finger, touch.Finger == MouseFinger);
+        (tracking, isSwiping, swipeTravel, timeHeld) = (true, false, 0, LongestSwipe - (float)(Time.Now - stickRequestTime));
+        swipeStart = lastPoint = touch.Position;
+        return End(touch.Position);
+    }
+
+    /// <summary>The stick is drawn over the pitch: a drag takes it, a short click means the man who stands under it.</summary>
+    private bool ClicksOnAMate(Touch touch) =>
+        touch.Finger == MouseFinger && HasBall && OpenPlay && Time.Now - stickRequestTime < HoldToChase
+        && Vector2.Distance(touch.Position, stickRequestPoint) < StillPart * Input.ScreenSize.Y
+        && Player!.ParentTeam!.Players.Any(mate => mate != null && mate != Player && IsOnBody(mate, touch.Position));
 
     private TouchState TouchCancelled(Touch touch)
     {

@@ -196,6 +196,7 @@ public sealed partial class PlayerInputManager : Component, IPlayerInputManager
     public void ControllerUp()
     {
         wasOverThreshold = false;
+        heldOver = default;
         SprintFarOut(false);
     }
 
@@ -226,8 +227,28 @@ public sealed partial class PlayerInputManager : Component, IPlayerInputManager
         }
         if (axes.LengthSquared() <= SpeedMagThreshold && !wasOverThreshold) return;
         if (game is { IsMatch: true, IsPlaying: false } && State is not (GameState.PenaltyDefending or GameState.Corner)) return;
+        if (MeansTheManBefore(axes) && GoForBall()) return;
         CurrentController.InputMovePlayerTo(new Vector3(x, y, 0), AllowSprint, true);
         wasOverThreshold = true;
+    }
+
+    /// <summary>How the stick was held when the game gave him another man: until it moves it says nothing about the new one.</summary>
+    private Vector2 heldOver;
+
+    private bool MeansTheManBefore(Vector2 axes)
+    {
+        const float sameWay = 0.9f;
+        if (HasBall || heldOver == default || Vector2.Dot(Vector2.Normalize(axes), Vector2.Normalize(heldOver)) < sameWay) heldOver = default;
+        return heldOver != default;
+    }
+
+    /// <summary>What anybody would do with the new man first.</summary>
+    private bool GoForBall()
+    {
+        if (!OpenPlay || !SteersOutfield || ball is not { Owner: null or SoccerPlayer { Type: FieldObjectType.FieldPlayer } }) return false;
+        if (CurrentController!.IsLockedOnBall || Player!.IsFocusing) return true; // he is on his way
+        Player.MovePlayerTo(ball.Owner is SoccerPlayer carrier ? Soon(carrier) : ball.Movement.WhereToMeet(Player.Position, ChasePace), AllowSprint);
+        return true;
     }
 
     // ---------------------------------------------------------------- whom he steers
@@ -241,6 +262,7 @@ public sealed partial class PlayerInputManager : Component, IPlayerInputManager
             handedOver = Time.Now;
         }
         CurrentController = c;
+        (heldOver, awaitsPass) = (wasOverThreshold && game is { IsMatch: true } ? new Vector2(x, y) : default, false);
         ShowSpecialButton();
     }
 
@@ -269,12 +291,19 @@ public sealed partial class PlayerInputManager : Component, IPlayerInputManager
     private void OnBallOwnerChanged(BallOwner? o)
     {
         PowerBooster?.Hide();
+        if (o != null && o == Player && Chases && TookItOffHisFoot) Player.CountTackle();
         ShowFaces(o);
         (Pass? pass, bool shot) = (oneTouchPass, oneTouchShotQueued);
         (oneTouchPass, oneTouchShotQueued) = (null, false);
         if ((pass != null || shot) && MayPlayFirstTime(o, shot)) PlayFirstTime(pass, o!);
         if (CurrentController?.Type == FieldObjectType.FieldPlayer) CurrentController.LockOnBall(false);
     }
+
+    /// <summary>The man he went for got rid of the ball, and no farther than to him.</summary>
+    private bool TookItOffHisFoot =>
+        OpenPlay && Time.Now - rivalsHadIt < AtHisFoot && ball!.PreviousOwner?.ParentTeam is { IsPlayerControlled: false };
+
+    private const float AtHisFoot = 0.4f;
 
     private bool MayPlayFirstTime(BallOwner? o, bool shot)
     {

@@ -328,6 +328,69 @@ public class PlayingTests(ITestOutputHelper output)
         Assert.Equal(mate, match.Game.ControlledPlayer);
     }
 
+    /// <summary>Held on one carrier and then the next: whoever stands beside him goes on with the chase, at once and not the man who was passed.</summary>
+    [Theory]
+    [InlineData(false), InlineData(true)]
+    public void A_held_tackle_goes_on_with_the_man_beside_the_new_carrier(bool swipe)
+    {
+        PlayedMatch match = new PlayedMatch(swipe: swipe).KickOff();
+        match.Run(1);
+        SoccerPlayer mine = match.Game.ControlledPlayer!, mate = match.Mine.Players.Skip(1).First(p => p != mine)!;
+        SoccerPlayer first = match.Theirs.Players[6]!, second = match.Theirs.Players[7]!;
+        int ahead = match.Theirs.FieldSide == FieldSide.Left ? 1 : -1;
+        foreach (SoccerPlayer? other in match.Mine.Players.Skip(1)) other!.SetPosition(new Vector3(-40 * ahead, 0, other.Position.Z), true);
+        mine.SetPosition(new Vector3(9 * ahead, 0, 0), true);
+        first.SetPosition(Vector3.Zero, true);
+        match.GiveBall(first);
+        Hold(true);
+        match.Run(0.35f);
+        Assert.Equal(mine, match.Game.ControlledPlayer);
+        match.Run(0.75f);
+
+        // Neither too far off nor left behind: by himself the user's man would keep his marker.
+        second.SetPosition(mine.Position + new Vector3(-2 * ahead, 0, 18), true);
+        mate.SetPosition(second.Position + new Vector3(5 * ahead, 0, 0), true);
+        match.GiveBall(second);
+        match.Run(0.1f);
+        Assert.Equal(mate, match.Game.ControlledPlayer);
+        Assert.True(mate.IsFocusing || mate.State == PlayerState.Tackling);
+        Hold(false);
+
+        void Hold(bool down)
+        {
+            if (swipe) match.World.Input.SetFinger(1, new Vector2(900, 400), down); else match.World.Input.SetKey(Key.L, down);
+        }
+    }
+
+    /// <summary>The stick is still held for the man before him: it neither sends him away from the pass nor takes his marker.</summary>
+    [Fact]
+    public void Who_waits_for_a_pass_stays_the_users_man_while_the_stick_is_held()
+    {
+        PlayedMatch match = new PlayedMatch().KickOff();
+        match.Run(1);
+        SoccerPlayer passer = match.Mine.Players[6]!, receiver = match.Mine.Players[9]!, mate = match.Mine.Players[8]!;
+        foreach (SoccerPlayer? other in match.Theirs.Players.Skip(1)) other!.SetPosition(new Vector3(70, 0, other.Position.Z), true);
+        passer.SetPosition(new Vector3(-50, 0, 0), true);
+        receiver.SetPosition(new Vector3(10, 0, 0), true);
+        match.GiveBall(passer);
+        match.World.Input.SetKey(Key.Up, true);
+        match.Run(0.1f);
+        passer.PassBall(receiver, true, passer.ToHisFeet(receiver.Position));
+        match.Until("the pass", () => !match.Ball.HasOwner, 1);
+        match.Run(0.9f);
+        Assert.Equal(receiver, match.Game.ControlledPlayer);
+
+        // It slips by him, towards somebody who would be there first.
+        Vector3 way = match.Ball.Movement.Body.Velocity.Flat().Normalized();
+        receiver.SetPosition((match.Ball.Position - way * 3).Flat(), true);
+        mate.SetPosition((match.Ball.Position + way * 12).Flat(), true);
+        Vector3 before = receiver.Position;
+        match.Run(0.5f);
+        Assert.Equal(receiver, match.Game.ControlledPlayer);
+        Vector3 ran = receiver.Position - before;
+        Assert.True(Vector3.Dot(ran, way) > MathF.Abs(ran.Z), $"he ran {ran}, the ball {way}");
+    }
+
     /// <summary>Far kicks too: whoever only watches is always given a man in the picture.</summary>
     [Fact]
     public void He_sees_whom_he_steers()

@@ -80,6 +80,35 @@ public class SwipeTests(ITestOutputHelper output)
         Assert.Equal(runs, player.Position.X - before.X > 5);
     }
 
+    /// <summary>Somebody stands under the drawn stick: a click is for him, a drag is for the stick.</summary>
+    [Theory]
+    [InlineData(false), InlineData(true)]
+    public void A_click_on_a_man_under_the_stick_passes_to_him(bool drags)
+    {
+        TrainingPitch pitch = TrainingPitch.Create(5, playersASide: 3, swipe: true);
+        PlayerSettings.Hands = Hands.OnMouse;
+        SoccerPlayer player = pitch.ControlledPlayer!, mate = pitch.Home.Players[2]!;
+        InputState input = pitch.World.Input;
+        Vector2 stick = pitch.Controls.Joystick.Centre;
+        (Vector3 from, Vector3 way) = pitch.World.Stage.Camera!.ScreenRay(stick - new Vector2(0, 8));
+        Vector3 spot = (from - way * (from.Y / way.Y)).Flat();
+        input.SetMouse(default, true);
+        input.SetMouse(default, false);
+        pitch.Run(0.3f);
+        mate.SetPosition(spot, true);
+        pitch.Steer(player);
+        player.GiveBall(pitch.Ball);
+        pitch.Run(0.5f);
+        Assert.True(player.HasBall);
+        input.SetMouse(stick, true);
+        pitch.Run(0.08f);
+        if (drags) input.SetMouse(stick + new Vector2(60, 0), true);
+        pitch.Run(0.05f);
+        input.SetMouse(stick + new Vector2(drags ? 60 : 0, 0), false);
+        Assert.Equal(!drags, pitch.RunUntil(() => !player.HasBall, 1));
+        if (!drags) Assert.True(pitch.RunUntil(() => mate.HasBall, 4), $"it went to {pitch.Ball.Target}");
+    }
+
     /// <summary>Pressed anywhere but on the stick, while their pass still flies: he goes for whoever gets it, however long that takes.</summary>
     [Theory]
     [InlineData(0.25f, 0.4f), InlineData(0.7f, 0.4f)]

@@ -16,6 +16,12 @@ public sealed class PowerBooster : GameWindow, IPowerBar
     private const float ShotPowerSpeed = 1.5f;
     private const float EdgeGap = 40;
 
+    /// <summary>Below the kicker's feet, to one side, farther there, or beside his feet; in its own sizes.</summary>
+    private static readonly Vector2[] Places =
+        [default, new(0.85f, 0), new(-0.85f, 0), new(1.2f, 0), new(-1.2f, 0), new(0.85f, -1.2f), new(-0.85f, -1.2f)];
+    /// <summary>So that it touches nobody's head.</summary>
+    private const float Room = 6;
+
     /// <summary>Canvas units below the feet.</summary>
     private static float Below(PowerBoosterMode mode) => mode switch
     {
@@ -32,8 +38,8 @@ public sealed class PowerBooster : GameWindow, IPowerBar
     private BallOwner? trackedPlayer;
     private Vector3 trackedPos;
     private bool hasTarget;
-    /// <summary>Of its width, from below the kicker's feet.</summary>
-    private float aside;
+    /// <summary>In its own sizes, from below the kicker's feet.</summary>
+    private Vector2 aside;
 
     public float ShotPower => shotPowerSlider.Value;
 
@@ -67,19 +73,21 @@ public sealed class PowerBooster : GameWindow, IPowerBar
     {
         Show();
         FollowPicture(); // not for one frame at the last kicker's feet
-        aside = FreeSide();
+        aside = FreePlace();
         FollowPicture();
     }
 
     /// <summary>Where it hides nobody while it fills.</summary>
-    private float FreeSide()
+    private Vector2 FreePlace()
     {
-        float best = 0, least = float.MaxValue;
-        foreach (float side in (ReadOnlySpan<float>)[0, 0.85f, -0.85f])
+        Vector2 best = default;
+        float least = float.MaxValue;
+        foreach (Vector2 next in Places)
         {
-            Rect place = new Rect(0, 0, shotPowerSlider.Width, shotPowerSlider.Height).Move(PlaceAt(side).X, PlaceAt(side).Y);
+            Vector2 at = PlaceAt(next);
+            Rect place = new Rect(at.X, at.Y, shotPowerSlider.Width, shotPowerSlider.Height).Grow(Room);
             float hides = Behind.Men(World, place, trackedPlayer) + Behind.Men(World, place, trackedPlayer, soon: 0.4f);
-            if (hides < least - Behind.Hardly) (best, least) = (side, hides);
+            if (hides < least - Behind.Hardly) (best, least) = (next, hides);
         }
         return best;
     }
@@ -102,12 +110,12 @@ public sealed class PowerBooster : GameWindow, IPowerBar
         if (hasTarget) shotPowerSlider.Offset = PlaceAt(aside);
     }
 
-    private Vector2 PlaceAt(float side)
+    private Vector2 PlaceAt(Vector2 next)
     {
         if (World.Stage.Camera is not { } camera) return default;
         Vector3 point = trackedPos.LengthSquared() >= 1e-10f || trackedPlayer is not { Destroyed: false } player ? trackedPos : player.Position;
         Vector2 at = World.Ui.FromViewport(camera.WorldToViewport(point));
-        Vector2 size = new(shotPowerSlider.Width, shotPowerSlider.Height), offset = at + new Vector2(side * size.X, Below(mode)) - size / 2;
+        Vector2 size = new(shotPowerSlider.Width, shotPowerSlider.Height), offset = at + new Vector2(0, Below(mode)) + next * size - size / 2;
         // The kicker may stand half out of the picture.
         return Vector2.Clamp(offset, new Vector2(EdgeGap), World.Ui.Size - size - new Vector2(EdgeGap));
     }

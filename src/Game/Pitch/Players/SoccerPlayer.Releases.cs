@@ -14,6 +14,8 @@ public partial class SoccerPlayer
     private const float LeastComputerPower = 0.4f;
     /// <summary>A weaker shot is a touch ahead: the user stays with the shooter.</summary>
     private const float ShotThatHandsOver = 0.25f;
+    /// <summary>Nobody can press as exactly as the computer: the user's man gets his toe to balls a little farther off.</summary>
+    private const float UsersTackleDist = 2.6f;
     private const float SlideDist = 3, TackleLoosens = 15, SlideLoosens = 20;
     /// <summary>A won ball comes to rest about there; with a full pass it would roll on to the next opponent.</summary>
     private const float TacklePower = 0.4f;
@@ -295,7 +297,7 @@ public partial class SoccerPlayer
         SoccerPlayer? victim = tackleTarget;
         tackleTarget = null;
         if (victim is not { Ball: { } ball } || (victim.Type == FieldObjectType.Goalkeeper && victim.BallInHands)) return;
-        if (DistanceOverGround(ball) >= Core.TackleDist) return;
+        if (DistanceOverGround(ball) >= (IsPlayerControlled ? UsersTackleDist : Core.TackleDist)) return;
         if (victim.Controller.CanBeTackled)
         {
             Game?.TackleLine?.Show(false);
@@ -315,6 +317,13 @@ public partial class SoccerPlayer
         bool wasUsers = victim.IsPlayerControlled;
         Vector3 point = WinBall(victim, ball, slide: true);
         if (wasUsers) victim.HandOverAt(point, victim);
+    }
+
+    /// <summary>He went for the carrier and has the ball, though no tackle was needed for it.</summary>
+    public void CountTackle()
+    {
+        GameStats.Instance?.Tackle((int)TeamSide);
+        Count(GameStatType.Tackle);
     }
 
     /// <returns>Where the ball is knocked to.</returns>

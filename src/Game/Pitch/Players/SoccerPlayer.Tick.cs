@@ -10,7 +10,9 @@ public partial class SoccerPlayer
     public const float TackleTimeout = 0.3f;
     public const float FocusTimeout = 0.2f;
     private const float FirstTimeShotPower = 0.8f;
-    private const float ChasePace = 16, FarthestAhead = 0.6f, AtHisFoot = 2.2f;
+    private const float ChasePace = 16, FarthestAhead = 0.6f, AtHisFoot = 3.4f;
+    /// <summary>Who taps beside the carrier wants the ball as much as who holds: he stays at him for so many seconds.</summary>
+    private const float Beside = 7, StaysAtHim = 0.7f;
 
     private float sinceReceived, focusTimer;
     private Vector3 lastPosWithBall;
@@ -56,7 +58,8 @@ public partial class SoccerPlayer
                 return false;
             }
         }
-        if (focusTimer < FocusTimeout) return true;
+        bool beside = IsPlayerControlled && man != null && DistanceOverGround(man) < Beside;
+        if (focusTimer < (beside ? StaysAtHim : FocusTimeout)) return true;
         // From here on he runs by himself. A direction is given reversed, as from a stick.
         MovePlayerTowards(-(FocusTarget!.Position - Position).Normalized(), allowSprint);
         EndFocus();
