@@ -18,7 +18,7 @@ public sealed record Strength
     /// match, the sooner a few chances would decide it.
     /// </param>
     private readonly record struct Balance(float Edge, float Swing, float Pride);
-    private static readonly Balance[] ByLength = [new(5.5f, 0, 0.25f), new(7, 5, 0.1f), new(9, 14, 0), new(10, 17, 0), new(8.5f, 20, 0)];
+    private static readonly Balance[] ByLength = [new(7.5f, 0, 0.3f), new(8, 6, 0.25f), new(10, 16, 0), new(12, 20, 0), new(9.5f, 25, 0)];
     /// <summary>What a goal of a lead is worth of that: whoever leads spares himself, and whoever is behind gives all he has.</summary>
     private const float SparedByALead = 0.5f;
     /// <summary>More goals change nothing more.</summary>
@@ -33,11 +33,11 @@ public sealed record Strength
     /// How much more a keeper saves than a usual one. Whoever plays by hand has fewer chances than a computer, and better ones: his
     /// opponent's keeper stops more of them, and his own still more, but not so many that clumsy hands win short matches.
     /// </summary>
-    private const float UsualSaves = -1.15f, OpponentsSaves = -0.7f, UsersSaves = -0.2f;
+    private const float UsualSaves = -1.05f, OpponentsSaves = -0.7f, UsersSaves = -0.2f;
     /// <summary>How far shots stray in the shortest match, the computer's and the user's.</summary>
     private const float Spread = 0.4f, UsersSpread = 1.5f;
     /// <summary>Powers of the length. By them keepers err less in longer matches, and the user's shots stray more.</summary>
-    private const float LapsesByLength = -1, UsersLapsesByLength = -0.6f, UsersSpreadByLength = 0.2f;
+    private const float LapsesByLength = -1.15f, UsersLapsesByLength = -0.6f, UsersSpreadByLength = 0.2f;
     /// <summary>How often they see too late who comes at them, and how much less so for each point: else no challenge would ever win the ball.</summary>
     private const float UsualDawdling = 0.3f, DawdlingOfAPoint = 0.015f;
     /// <summary>Seconds before they go for the user's ball with all they have, and before they may tackle him at all.</summary>
