@@ -18,7 +18,7 @@ public sealed record Strength
     /// match, the sooner a few chances would decide it.
     /// </param>
     private readonly record struct Balance(float Edge, float Swing, float Pride);
-    private static readonly Balance[] ByLength = [new(7.5f, 0, 0.3f), new(8, 6, 0.25f), new(10, 16, 0), new(12, 20, 0), new(9.5f, 25, 0)];
+    private static readonly Balance[] ByLength = [new(6.5f, 0, 0.5f), new(8, 6, 0.25f), new(12.5f, 16, 0), new(15, 20, 0), new(14.5f, 25, 0)];
     /// <summary>What a goal of a lead is worth of that: whoever leads spares himself, and whoever is behind gives all he has.</summary>
     private const float SparedByALead = 0.5f;
     /// <summary>More goals change nothing more.</summary>
