@@ -42,7 +42,8 @@ public partial class NewPlayerController
     private Vector3 Lunge()
     {
         const float pace = 13, farEnough = 0.8f * TackleTouch;
-        if (!player.IsPlayerControlled || !player.IsLocked || noBallState == Slide || !IsTackling || ball?.Owner is not { } carrier || carrier.ParentTeam == player.ParentTeam) return default;
+        bool lunges = player.IsPlayerControlled && player.IsLocked && IsTackling && noBallState != Slide;
+        if (!lunges || ball?.Owner is not { } carrier || carrier.ParentTeam == player.ParentTeam) return default;
         Vector3 way = (ball.Position - Position).Flat();
         return way.Normalized() * Math.Clamp(way.Length() - farEnough, 0, pace * Time.DeltaTime);
     }

@@ -227,7 +227,8 @@ public sealed partial class PlayerInputManager : Component, IPlayerInputManager
         }
         if (axes.LengthSquared() <= SpeedMagThreshold && !wasOverThreshold) return;
         if (game is { IsMatch: true, IsPlaying: false } && State is not (GameState.PenaltyDefending or GameState.Corner)) return;
-        if (MeansTheManBefore(axes) && GoForBall()) return;
+        if (HasBall || IsTurned(axes)) heldOver = default;
+        if (heldOver != default && GoForBall()) return;
         CurrentController.InputMovePlayerTo(new Vector3(x, y, 0), AllowSprint, true);
         wasOverThreshold = true;
     }
@@ -235,11 +236,10 @@ public sealed partial class PlayerInputManager : Component, IPlayerInputManager
     /// <summary>How the stick was held when the game gave him another man: until it moves it says nothing about the new one.</summary>
     private Vector2 heldOver;
 
-    private bool MeansTheManBefore(Vector2 axes)
+    private bool IsTurned(Vector2 axes)
     {
         const float sameWay = 0.9f;
-        if (HasBall || heldOver == default || Vector2.Dot(Vector2.Normalize(axes), Vector2.Normalize(heldOver)) < sameWay) heldOver = default;
-        return heldOver != default;
+        return heldOver != default && Vector2.Dot(Vector2.Normalize(axes), Vector2.Normalize(heldOver)) < sameWay;
     }
 
     /// <summary>What anybody would do with the new man first.</summary>
@@ -301,9 +301,9 @@ public sealed partial class PlayerInputManager : Component, IPlayerInputManager
 
     /// <summary>The man he went for got rid of the ball, and no farther than to him.</summary>
     private bool TookItOffHisFoot =>
-        OpenPlay && Time.Now - rivalsHadIt < AtHisFoot && ball!.PreviousOwner?.ParentTeam is { IsPlayerControlled: false };
+        OpenPlay && Time.Now - rivalsHadIt < JustNow && ball!.PreviousOwner?.ParentTeam is { IsPlayerControlled: false };
 
-    private const float AtHisFoot = 0.4f;
+    private const float JustNow = 0.4f;
 
     private bool MayPlayFirstTime(BallOwner? o, bool shot)
     {
