@@ -18,7 +18,7 @@ public sealed record Strength
     /// match, the sooner a few chances would decide it.
     /// </param>
     private readonly record struct Balance(float Edge, float Swing, float Pride);
-    private static readonly Balance[] ByLength = [new(6.5f, 0, 0.5f), new(8, 6, 0.25f), new(12.5f, 16, 0), new(15, 20, 0), new(14.5f, 25, 0)];
+    private static readonly Balance[] ByLength = [new(9, 0, 0.4f), new(9, 6, 0.25f), new(12.5f, 16, 0), new(15, 20, 0), new(17, 25, 0)];
     /// <summary>What a goal of a lead is worth of that: whoever leads spares himself, and whoever is behind gives all he has.</summary>
     private const float SparedByALead = 0.5f;
     /// <summary>More goals change nothing more.</summary>
@@ -33,7 +33,7 @@ public sealed record Strength
     /// How much more a keeper saves than a usual one. Whoever plays by hand has fewer chances than a computer, and better ones: his
     /// opponent's keeper stops more of them, and his own still more, but not so many that clumsy hands win short matches.
     /// </summary>
-    private const float UsualSaves = -1.05f, OpponentsSaves = -0.7f, UsersSaves = -0.2f;
+    private const float UsualSaves = -1.05f, OpponentsSaves = -0.85f, UsersSaves = -0.35f;
     /// <summary>How far shots stray in the shortest match, the computer's and the user's.</summary>
     private const float Spread = 0.4f, UsersSpread = 1.5f;
     /// <summary>Powers of the length. By them keepers err less in longer matches, and the user's shots stray more.</summary>
