@@ -1,7 +1,9 @@
 using Corvane.Dravolin.DevTools.Bots.Levels;
 using Corvane.Dravolin.Levels;
+using Corvane.Dravolin.Pitch.Marks;
 using Corvane.Dravolin.Practice;
 using Corvane.Engine.Content;
+using Corvane.Engine.Graphics;
 using Corvane.Engine.Input;
 using Corvane.Engine.Scenes;
 
@@ -20,6 +22,7 @@ public class LevelTests
         PratciseGame game = PratciseGame.Instance!;
         for (int i = 0; i < 3 && game.WaitForTap; i++) world.Strike(Key.Space);
         Assert.True(game.IsPlaying, "taps do not begin it");
+        Assert.DoesNotContain(world.Stage.Renderers.OfType<SpriteRenderer>(), mark => mark.Visible && mark.Material == GroundPictures.Disc && mark.Colour.A > 0.6f);
         world.Run(60);
         Assert.True(world.Time.Scale > 0 || game.Screens.Hand.IsActive, "time stands still and nothing says what to do");
 

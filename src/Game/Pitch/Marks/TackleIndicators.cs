@@ -33,7 +33,7 @@ public sealed class TackleIndicators : Component
     public void SetIsTackler(bool t)
     {
         tackler.Visible = t;
-        shirt.Visible = t && man?.ParentTeam != null;
+        shirt.Visible = t && Worn != null;
         if (t) tacklee.Visible = false;
         Fill();
     }
@@ -47,8 +47,11 @@ public sealed class TackleIndicators : Component
 
     private void Fill()
     {
-        if (shirt.Visible && man?.ParentTeam?.ShirtOf(man) is { } worn) shirt.Colour = worn.Fade(man.HasBall ? Filled : Empty);
+        if (Worn is { } worn) shirt.Colour = worn.Fade(man!.HasBall ? Filled : Empty);
     }
+
+    /// <summary>None in drills and levels: only a team that came for a match has a kit.</summary>
+    private Colour? Worn => man?.ParentTeam?.ShirtOf(man);
 
     public void SetIsTacklee(bool t)
     {
