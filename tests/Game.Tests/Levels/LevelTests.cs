@@ -1,6 +1,5 @@
 using Corvane.Dravolin.DevTools.Bots.Levels;
 using Corvane.Dravolin.Levels;
-using Corvane.Dravolin.Pitch.Marks;
 using Corvane.Dravolin.Practice;
 using Corvane.Engine.Content;
 using Corvane.Engine.Graphics;
