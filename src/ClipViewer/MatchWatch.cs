@@ -81,7 +81,8 @@ internal sealed class MatchWatch : IDisposable
     }
 
     private static readonly SortedDictionary<string, Finding>
-        Slides = [], Glides = [], Paces = [], Spins = [], Jumps = [], Snaps = [], Sunk = [], Contacts = [], Behind = [], Through = [], Floats = [], Bodies = [], Heads = [], Seen = [];
+        Slides = [], Glides = [], Paces = [], Spins = [], Jumps = [], Snaps = [], Sunk = [],
+        Contacts = [], Behind = [], Through = [], Floats = [], Bodies = [], Heads = [], Seen = [];
 
     private readonly Dictionary<int, string> names = [];
     private readonly List<Man> men = [];
@@ -161,7 +162,8 @@ internal sealed class MatchWatch : IDisposable
             if (Touches != null)
             {
                 foreach (Man man in men) man.Animator.Body.Joint(Bone.Pelvis);
-                Touches.Watch(game, [.. men.Select(m => ((SoccerPlayer)m.Player, m.Animator, m.Name, StateOf(m.Animator)))], world.Time.UnscaledNow, world.Time.DeltaTime);
+                Touches.Watch(game, [.. men.Select(m => ((SoccerPlayer)m.Player, m.Animator, m.Name, StateOf(m.Animator)))],
+                    world.Time.UnscaledNow, world.Time.DeltaTime);
                 continue;
             }
             foreach (Man man in men) Watch(man);
@@ -213,13 +215,15 @@ internal sealed class MatchWatch : IDisposable
     /// <param name="view">Degrees: 180 from the near side of the pitch, 90 from its right end.</param>
     public SKBitmap Draw(string who, int width, int height, float view, float pitch, float zoom)
     {
-        Man man = who == "ball" ? men.MinBy(m => Vector3.DistanceSquared(m.Player.Position, ball!.Position))! : men.Find(m => m.Name == match + who) ?? throw new ArgumentException($"nobody is called {who}");
+        Man man = who == "ball" ? men.MinBy(m => Vector3.DistanceSquared(m.Player.Position, ball!.Position))!
+            : men.Find(m => m.Name == match + who) ?? throw new ArgumentException($"nobody is called {who}");
         if (IsTelevision)
         {
             Vector3 into = Game.Instance!.Camera.Object.Forward;
             (view, pitch) = (Mathx.YawOf(into) - 180, MathF.Asin(-into.Y) * Mathx.Rad2Deg);
         }
-        painter.Begin(width, height, (who == "ball" ? ball!.Position : man.Animator.Object.Position).Flat() + new Vector3(0, 1.6f, 0), view, pitch, zoom);
+        painter.Begin(width, height,
+            (who == "ball" ? ball!.Position : man.Animator.Object.Position).Flat() + new Vector3(0, 1.6f, 0), view, pitch, zoom);
         painter.Lawn();
         Man[] near = [.. men.Where(m => Vector3.DistanceSquared(m.Animator.Object.Position, man.Animator.Object.Position) < 60)];
         foreach (Man other in near)
@@ -294,12 +298,14 @@ internal sealed class MatchWatch : IDisposable
         {
             Vector3 joint = Joint(man, Watched[i]), moved = joint - man.Before[i];
             float jump = (moved - man.Way[i]).Length() / Skeleton.UnitsPerMetre / Math.Max(dt, 0.001f);
-            if (i == 0 && man.Known > 0 && joint.Y < Lying) Note(Glides, man.State, moved.Flat().Length() / Skeleton.UnitsPerMetre * 100 / dt, now, man.Name);
+            if (i == 0 && man.Known > 0 && joint.Y < Lying)
+                Note(Glides, man.State, moved.Flat().Length() / Skeleton.UnitsPerMetre * 100 / dt, now, man.Name);
             if (Deep - joint.Y is > 0 and var deep) Note(Sunk, $"{man.State}: {Watched[i]}", deep / Skeleton.UnitsPerMetre * 100, now, man.Name);
             if (man.Known > 2 && jump > 7) Note(Jumps, $"{what}: {Watched[i]}", jump, now, man.Name);
             (man.Before[i], man.Way[i]) = (joint, moved);
         }
-        float lowest = MathF.Min(MathF.Min(Joint(man, Bone.ToeL).Y, Joint(man, Bone.ToeR).Y), MathF.Min(Joint(man, Bone.Pelvis).Y, Joint(man, Bone.ShinL).Y));
+        float lowest = MathF.Min(MathF.Min(Joint(man, Bone.ToeL).Y, Joint(man, Bone.ToeR).Y),
+            MathF.Min(Joint(man, Bone.Pelvis).Y, Joint(man, Bone.ShinL).Y));
         if (man.Known > 0 && lowest > 0.5f) Note(Floats, man.State, lowest / Skeleton.UnitsPerMetre * 100, now, man.Name);
         man.Known++;
         man.Place = place;
@@ -318,7 +324,8 @@ internal sealed class MatchWatch : IDisposable
         for (int i = 0; i < Limbs.Length; i++)
         {
             Vector3 limb = Joint(man, Limbs[i].To) - Joint(man, Limbs[i].From);
-            if (man.Known > 1 && Mathx.Angle(limb, man.Limbs[i]) is > Snap and var turned) Note(Snaps, $"{what}: {Limbs[i].To}", turned, now, man.Name);
+            if (man.Known > 1 && Mathx.Angle(limb, man.Limbs[i]) is > Snap and var turned)
+                Note(Snaps, $"{what}: {Limbs[i].To}", turned, now, man.Name);
             man.Limbs[i] = limb;
         }
     }
@@ -336,12 +343,15 @@ internal sealed class MatchWatch : IDisposable
         {
             Vector3 front = Vector3.Cross(Vector3.UnitY, receiver.Hips), came = (ballBefore - ballFlight * 2 - receiver.Place).Flat();
             float pace = receiver.Player.Controller.Speed, off = Mathx.Angle(front, came);
-            Note(Behind, (off > 110 ? "behind " : off > 60 ? "aside " : "ahead ") + (ball.Position.Y > 1.2f ? "high" : "low") + (pace < 0.3f ? " stands" : " runs"), off, world.Time.UnscaledNow, receiver.Name);
+            Note(Behind, (off > 110 ? "behind " : off > 60 ? "aside " : "ahead ") + (ball.Position.Y > 1.2f ? "high" : "low")
+                + (pace < 0.3f ? " stands" : " runs"), off, world.Time.UnscaledNow, receiver.Name);
         }
         if (Game.Instance is { IsPlaying: true })
             foreach (Man man in men)
-                if (Vector3.DistanceSquared(man.Place, ball.Position) < 16 && Flesh.InBall(man.Animator, ball.Position, Stage.BallRadius) is (> 4, _) and var inside)
-                    Note(Through, $"{man.State}{(ReferenceEquals(man.Player, now) ? "" : ", not his")}: {inside.What}", inside.Depth, world.Time.UnscaledNow, man.Name);
+                if (Vector3.DistanceSquared(man.Place, ball.Position) < 16
+                    && Flesh.InBall(man.Animator, ball.Position, Stage.BallRadius) is (> 4, _) and var inside)
+                    Note(Through, $"{man.State}{(ReferenceEquals(man.Player, now) ? "" : ", not his")}: {inside.What}",
+                        inside.Depth, world.Time.UnscaledNow, man.Name);
         bool atTheFrame = MathF.Abs(ball.Position.X) > PitchMeasures.HalfLength - 1; // post or net turned it
         if (now is null && owner is null && !atTheFrame && (flight - ballFlight).Length() > 0.15f)
             foreach (Man man in men)
@@ -374,7 +384,8 @@ internal sealed class MatchWatch : IDisposable
                 if (depth < skin) continue;
                 string[] states = [one.State, other.State];
                 Array.Sort(states, StringComparer.Ordinal);
-                Note(Bodies, string.Join(" + ", states), depth, world.Time.UnscaledNow, $"{one.Name} {other.Name} ({limbs} {Vector3.Distance(one.Place, other.Place):0.00})");
+                Note(Bodies, string.Join(" + ", states), depth, world.Time.UnscaledNow,
+                    $"{one.Name} {other.Name} ({limbs} {Vector3.Distance(one.Place, other.Place):0.00})");
             }
         }
     }

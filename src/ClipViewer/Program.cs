@@ -14,7 +14,8 @@ using SkiaSharp;
 //   dotnet run --project src/ClipViewer -- knots [seeds] [good]: how long men hide each other round the ball, and what each does there.
 //   dotnet run --project src/ClipViewer -- steering [seeds] [good]: whether the user has the man who gets to a loose ball first, in time.
 //   dotnet run --project src/ClipViewer -- filming [seeds] [good]: what the picture misses or cuts, how large men are and how calm it is.
-//   dotnet run --project src/ClipViewer -- covering [seeds] [good]: how often names, hints and the power bar lie over men; who plays is "good" unless told otherwise.
+// dotnet run --project src/ClipViewer -- covering [seeds] [good]: how often names, hints and
+// the power bar lie over men; who plays is "good" unless told otherwise.
 //   dotnet run --project src/ClipViewer -- touches [seeds] [good]: whether a foot is where the ball changes its way.
 //   dotnet run --project src/ClipViewer -- actions ...: who does what in them, and when.
 //   dotnet run --project src/ClipViewer -- moments out.png 3:away5@132.6 3:home0@140/0.08 ...: what they did there, two rows each.
@@ -42,9 +43,11 @@ if (args[0] is "match" or "actions")
 }
 if (args[0] == "crowds") return Measure(seed => new(seed, Spectator.UsualPatience, User()) { Crowding = new Crowding() }, Crowding.Tell);
 if (args[0] == "filming") return Measure(seed => new(seed, Spectator.UsualPatience, User()) { Measure = new Filming($"{seed}").Watch }, Filming.Tell);
-if (args[0] == "covering") return Measure(seed => new(seed, Spectator.UsualPatience, User() ?? "good") { Measure = new Covering($"{seed}").Watch }, Covering.Tell);
+if (args[0] == "covering")
+    return Measure(seed => new(seed, Spectator.UsualPatience, User() ?? "good") { Measure = new Covering($"{seed}").Watch }, Covering.Tell);
 if (args[0] == "knots") return Measure(seed => new(seed, Spectator.UsualPatience, User()) { Measure = new Knots($"{seed}").Watch }, Knots.Tell);
-if (args[0] == "steering") return Measure(seed => new(seed, Spectator.UsualPatience, User() ?? "good") { Measure = new Steering($"{seed}").Watch }, Steering.Tell);
+if (args[0] == "steering")
+    return Measure(seed => new(seed, Spectator.UsualPatience, User() ?? "good") { Measure = new Steering($"{seed}").Watch }, Steering.Tell);
 if (args[0] == "touches") return Measure(seed => new(seed, Spectator.UsualPatience, User()) { Touches = new Touches() }, Touches.Tell);
 var options = args.Skip(1).Where(a => !a.Contains(':') && a.Contains('=')).Select(a => a.Split('=')).ToDictionary(a => a[0], a => Number(a[1]));
 float Option(string name, float otherwise) => options.GetValueOrDefault(name, otherwise);
@@ -72,7 +75,8 @@ if (args[0] == "moments")
             IsTelevision = words.Contains(television),
         };
         // Frame by frame through the whole match: moments may overlap.
-        foreach (var shot in match.SelectMany(m => Enumerable.Range(0, frames).Select(i => (m.Who, m.Row, i, Time: m.From + i * m.Every))).OrderBy(s => s.Time))
+        foreach (var shot in match.SelectMany(m => Enumerable.Range(0, frames).Select(i => (m.Who, m.Row, i, Time: m.From + i * m.Every)))
+            .OrderBy(s => s.Time))
         {
             watch.RunTo(shot.Time);
             using SKBitmap tile = watch.Draw(shot.Who, width, height, Option("view", 180), Option("pitch", 14), Option("zoom", 52));

@@ -71,8 +71,13 @@ internal sealed class Touches
     private void Note(Ball ball, ReadOnlySpan<(SoccerPlayer Player, Animator Animator, string Name, string State)> men, string when)
     {
         BallOwner? was = frames[^1].Owner, now = frames[0].Owner, by = now ?? (was is null ? null : ball.PreviousOwner);
-        string what = was is null ? now is null ? "turned aside" : frames[^1].Ball.Y > 1.2f ? "taken high" : "taken"
-            : now is null ? by == was ? "leaves" : "won" : was == now ? "touch" : "taken off";
+        string what = (was, now) switch
+        {
+            (null, null) => "turned aside",
+            (null, _) => frames[^1].Ball.Y > 1.2f ? "taken high" : "taken",
+            (_, null) => by == was ? "leaves" : "won",
+            _ => was == now ? "touch" : "taken off",
+        };
         int man = -1, nearest = 0;
         for (int i = 0; i < men.Length; i++)
         {
@@ -88,7 +93,8 @@ internal sealed class Touches
 
     public static void Tell()
     {
-        Console.WriteLine(" count  median    90 %  over 0.35 m  (metres from the middle of the ball to the nearest bone)  pushed from the wrong side");
+        Console.WriteLine(" count  median    90 %  over 0.35 m  "
+            + "(metres from the middle of the ball to the nearest bone)  pushed from the wrong side");
         Print("ALL", [.. Causes.Values.SelectMany(c => c)]);
         foreach ((string cause, var all) in Causes.OrderByDescending(c => c.Value.Count(d => d.Distance > Far))) Print(cause, all);
 
@@ -97,7 +103,8 @@ internal sealed class Touches
             all.Sort((a, b) => a.Distance.CompareTo(b.Distance));
             string worst = string.Join(" ", all.TakeLast(4).Reverse().Select(w => $"{w.Distance:0.00} {w.When}"));
             string wrong = string.Join(" ", all.OrderByDescending(w => w.Aside).Take(4).Select(w => $"{w.Aside:0} {w.When}"));
-            Console.WriteLine($"{all.Count,6} {all[all.Count / 2].Distance,7:0.00} {all[all.Count * 9 / 10].Distance,7:0.00} {Share(d => d.Distance > Far),7:0} %      "
+            Console.WriteLine($"{all.Count,6} {all[all.Count / 2].Distance,7:0.00} {all[all.Count * 9 / 10].Distance,7:0.00} "
+                + $"{Share(d => d.Distance > Far),7:0} %      "
                 + $"{cause,-36} {worst}   {Share(d => d.Aside > WrongSide):0} % {wrong}");
 
             float Share(Func<(float Distance, float Aside, string When), bool> isSo) => all.Count(isSo) * 100f / all.Count;

@@ -9,7 +9,8 @@ namespace Corvane.Dravolin.Data;
 /// <summary>How content files are read: no unknown, missing, double or null members, names of enumerations in words.
 /// A member that may be missing and then has a value needs a setter: with init the value would be lost.</summary>
 [JsonSourceGenerationOptions(JsonSerializerDefaults.Strict, PropertyNamingPolicy = JsonKnownNamingPolicy.CamelCase,
-    GenerationMode = JsonSourceGenerationMode.Metadata, UseStringEnumConverter = true, ReadCommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true,
+    GenerationMode = JsonSourceGenerationMode.Metadata, UseStringEnumConverter = true,
+    ReadCommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true,
     Converters = [typeof(ColourJson), typeof(VectorJson), typeof(PlaneVectorJson)])]
 [JsonSerializable(typeof(TeamDatabase))]
 [JsonSerializable(typeof(PlayerDatabase))]

@@ -29,7 +29,8 @@ internal sealed class GroundPaint
     };
 
     /// <summary>Rubber grains, with a joint round each plate and light on two of its edges.</summary>
-    public static readonly Material Plates = new("unlit") { Blend = Blend.Alpha, Texture = new PixelTexture("ground:plate of rubber", 256, 256) { Paint = Rubber } };
+    public static readonly Material Plates =
+        new("unlit") { Blend = Blend.Alpha, Texture = new PixelTexture("ground:plate of rubber", 256, 256) { Paint = Rubber } };
 
     private static byte[] Rubber()
     {
@@ -39,7 +40,8 @@ internal sealed class GroundPaint
         for (int i = 0; i < Size * Size; i++)
         {
             (int x, int y) = (i % Size, i / Size);
-            int low = Math.Min(x, y), high = Size - 1 - Math.Max(x, y), grain = random.Range(0, 9) switch { 0 => 198, 1 => 250, _ => 222 + random.Range(0, 12) };
+            int low = Math.Min(x, y), high = Size - 1 - Math.Max(x, y),
+                grain = random.Range(0, 9) switch { 0 => 198, 1 => 250, _ => 222 + random.Range(0, 12) };
             int tone = Math.Min(low, high) < Joint ? 172 : low < Edge ? 248 : high < Edge ? 206 : grain;
             pixels[i * 4] = pixels[i * 4 + 1] = pixels[i * 4 + 2] = (byte)tone;
             pixels[i * 4 + 3] = 255;
