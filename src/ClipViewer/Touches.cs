@@ -12,7 +12,7 @@ namespace Corvane.Dravolin.ClipViewer;
 /// said to play it, and whether that bone is on the side from which the ball is pushed. Nobody is said to turn a ball aside; there the
 /// nearest man counts.
 /// </summary>
-internal sealed class Touches
+internal sealed class Touches(MatchWatch match)
 {
     /// <summary>Units a second, between two short stretches of its way: less is no touch.</summary>
     private const float Noticeable = 4;
@@ -24,26 +24,28 @@ internal sealed class Touches
 
     private static readonly SortedDictionary<string, List<(float Distance, float Aside, string When)>> Causes = [];
 
+    private IReadOnlyList<Man> Men => match.Men;
     private readonly Frame[] frames = new Frame[Window];
     private int known;
     private float strongest;
     private Vector3 push;
     private double last;
 
-    /// <param name="men">With their animators, their names and what they do.</param>
-    public void Watch(Game game, ReadOnlySpan<(SoccerPlayer Player, Animator Animator, string Name, string State)> men, double now, float dt)
+    public void Watch(Game game, double now, float step)
     {
         Ball ball = game.Ball;
+        float dt = match.World.Time.DeltaTime; // in slow motion it is shorter than the step
+        match.LookAtAll();
         if (!game.IsPlaying || dt <= 0 || ball.Owner is { BallInHands: true } || ball.WasJustThrown)
         {
             known = 0;
             return;
         }
         Array.Copy(frames, 0, frames, 1, Window - 1);
-        frames[0] = new Frame(ball.Position, ball.Owner, new Vector3[men.Length]);
-        for (int i = 0; i < men.Length; i++)
-            frames[0].From[i] = Vector3.DistanceSquared(men[i].Player.Position, ball.Position) > Around * Around ? new Vector3(Nowhere)
-                : Flesh.ToBall(men[i].Animator, ball.Position, men[i].Player.Type == FieldObjectType.Goalkeeper);
+        frames[0] = new Frame(ball.Position, ball.Owner, new Vector3[Men.Count]);
+        for (int i = 0; i < Men.Count; i++)
+            frames[0].From[i] = Vector3.DistanceSquared(Men[i].Player.Position, ball.Position) > Around * Around ? new Vector3(Nowhere)
+                : Flesh.ToBall(Men[i].Animator, ball.Position, Men[i].Player.Type == FieldObjectType.Goalkeeper);
         if (++known < Window) return;
         Vector3 after = (frames[0].Ball - frames[2].Ball) / (2 * dt), before = (frames[3].Ball - frames[5].Ball) / (2 * dt);
         float change = IsByItself(ball.Position, before, after) ? 0 : (after - before).Length();
@@ -55,7 +57,7 @@ internal sealed class Touches
         if (strongest > Noticeable && now - last > 0.12)
         {
             last = now;
-            Note(ball, men, $"@{now - 3 * dt:0.00}");
+            Note(ball, $"@{now - 3 * dt:0.00}");
         }
         strongest = 0;
     }
@@ -68,7 +70,7 @@ internal sealed class Touches
         return after.Flat().Length() < before.Flat().Length() + 1 && Mathx.Angle(before.Flat(), after.Flat()) < 8;
     }
 
-    private void Note(Ball ball, ReadOnlySpan<(SoccerPlayer Player, Animator Animator, string Name, string State)> men, string when)
+    private void Note(Ball ball, string when)
     {
         BallOwner? was = frames[^1].Owner, now = frames[0].Owner, by = now ?? (was is null ? null : ball.PreviousOwner);
         string what = (was, now) switch
@@ -79,16 +81,16 @@ internal sealed class Touches
             _ => was == now ? "touch" : "taken off",
         };
         int man = -1, nearest = 0;
-        for (int i = 0; i < men.Length; i++)
+        for (int i = 0; i < Men.Count; i++)
         {
-            if (ReferenceEquals(men[i].Player, by)) man = i;
+            if (ReferenceEquals(Men[i].Player, by)) man = i;
             if (frames.Min(f => f.From[i].Length()) < frames.Min(f => f.From[nearest].Length())) nearest = i;
         }
-        if (man >= 0) what += $": {men[man].State}{(by!.IsPlayerControlled ? ", user" : "")}";
+        if (man >= 0) what += $": {Men[man].State}{(by!.IsPlayerControlled ? ", user" : "")}";
         else man = nearest;
         if (!Causes.TryGetValue(what, out var all)) Causes[what] = all = [];
         Vector3 way = frames.MinBy(f => f.From[man].Length()).From[man];
-        all.Add((way.Length(), frames.Min(f => Mathx.Angle(f.From[man].Flat(), push.Flat())), men[man].Name + when));
+        all.Add((way.Length(), frames.Min(f => Mathx.Angle(f.From[man].Flat(), push.Flat())), Men[man].Name + when));
     }
 
     public static void Tell()
