@@ -84,7 +84,8 @@ public class UiTests
     }
 
     [Theory]
-    [InlineData("Come back tomorrow to keep them.", 0.9f, 2), InlineData("Unbreakablewordsarethere so", 0.95f, 2), InlineData("one two three four five six a", 0.45f, 3)]
+    [InlineData("Come back tomorrow to keep them.", 0.9f, 2), InlineData("Unbreakablewordsarethere so", 0.95f, 2)]
+    [InlineData("one two three four five six a", 0.45f, 3)]
     public void No_word_stays_alone_where_others_can_join_it(string text, float share, int lines)
     {
         var layout = new TextLayout();
@@ -308,7 +309,8 @@ public class UiTests
         var field = new InputField("", Type, Colour.White) { Width = 400, Height = 60, MaxLength = 3 };
         Show(field).TakesKeys = true;
         field.Begin();
-        foreach (Key key in (ReadOnlySpan<Key>)[Key.PadDown, Key.PadDown, Key.PadRight, Key.PadUp, Key.PadUp, Key.PadUp, Key.PadRight, Key.PadRight]) Strike(key);
+        foreach (Key key in (ReadOnlySpan<Key>)[Key.PadDown, Key.PadDown, Key.PadRight,
+            Key.PadUp, Key.PadUp, Key.PadUp, Key.PadRight, Key.PadRight]) Strike(key);
         Assert.Equal("B-A", field.Value); // up from the first letter comes the end of the alphabet; a fourth letter has no room
         Strike(Key.PadLeft);
         Strike(Key.PadA);
@@ -337,7 +339,8 @@ public class UiTests
     {
         var pressed = new Button { Width = 100, Height = 50 };
         Button Named(string name, bool isMain = false) => new() { Name = name, Width = 100, Height = 50, IsMain = isMain };
-        Show(new Row(20) { Children = { Named("far"), Named("near"), pressed, new Group { Width = 200 }, Named("coins", coinsWait), Named("more", coinsWait) } })
+        Show(new Row(20) { Children = { Named("far"), Named("near"), pressed,
+            new Group { Width = 200 }, Named("coins", coinsWait), Named("more", coinsWait) } })
             .TakesKeys = true;
         world.Ui.Focus = pressed;
         world.Step(1 / 60f);
@@ -348,7 +351,8 @@ public class UiTests
 
     /// <summary>Two rows as in a main menu: a large tile, a middle one and a small one above four even buttons.</summary>
     [Theory]
-    [InlineData("middle", Key.Left, "large"), InlineData("middle", Key.A, "large"), InlineData("middle", Key.Right, "small"), InlineData("small", Key.Left, "middle")]
+    [InlineData("middle", Key.Left, "large"), InlineData("middle", Key.A, "large")]
+    [InlineData("middle", Key.Right, "small"), InlineData("small", Key.Left, "middle")]
     [InlineData("large", Key.Down, "b2"), InlineData("b3", Key.Up, "middle"), InlineData("b1", Key.Up, "large"), InlineData("b1", Key.Left, "b1")]
     public void An_arrow_leads_to_the_neighbour_however_large_it_is(string from, Key way, string to)
     {

@@ -9,7 +9,8 @@ internal sealed class LeaningPanel : Group
     private const float LineWidth = 14;
 
     private static readonly Face Edge = new(Colour.White) { Lean = Theme.Lean };
-    private static readonly Face Leaned = new(Gradient.Down((0, Colour.White), (0.35f, Colour.White), (1, Colour.Hex("#7A7A8C")))) { Lean = Theme.Lean };
+    private static readonly Face Leaned =
+        new(Gradient.Down((0, Colour.White), (0.35f, Colour.White), (1, Colour.Hex("#7A7A8C")))) { Lean = Theme.Lean };
 
     private readonly Beams beams = new();
 

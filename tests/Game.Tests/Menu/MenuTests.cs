@@ -149,7 +149,8 @@ public class MenuTests
         [
             ("quick-match", new(GameModeType.QuickMatch)), ("events", new(MenuContext.Events)), ("career", new(GameModeType.Career_Basics)),
             ("club", new(GameModeType.RealCareer)), ("achievements", new(MenuContext.Achievements)), ("quests", new(MenuContext.DailyQuests)),
-            ("shop", new(MenuContext.Shop)), ("trophies", new(MenuContext.Trophies)), ("teams", new(MenuContext.Customization)), ("settings", new(MenuContext.Settings)),
+            ("shop", new(MenuContext.Shop)), ("trophies", new(MenuContext.Trophies)),
+            ("teams", new(MenuContext.Customization)), ("settings", new(MenuContext.Settings)),
         ])
         {
             Home();

@@ -77,7 +77,8 @@ public class OverflowTests
             progress.News.Enqueue(new(achievement, achievement.Stages.Length - 1));
             Run(world, 0.5f);
             Assert.False(AchievementPopup.Instance.IsHidden);
-            foreach (Canvas canvas in world.Ui.Canvases.Where(c => c.IsOpen && c.Order == WindowLayers.Banner)) Look(canvas, canvas, null, $"banner {achievement.Id}", found);
+            foreach (Canvas canvas in world.Ui.Canvases.Where(c => c.IsOpen && c.Order == WindowLayers.Banner))
+                Look(canvas, canvas, null, $"banner {achievement.Id}", found);
             AchievementPopup.Instance.Hide();
             Run(world, 0.4f);
         }

@@ -13,7 +13,8 @@ public class QuestTests
     private static void DoAll()
     {
         foreach (DailyQuestProgressItem quest in Store.AvailableQuests)
-            for (int i = 0; i < 200; i++) IRewards.Current.Quest(quest.Id, quest.VariableOne, quest.VariableTwo, quest.Id == Core.QuestDistance ? 99.7f : 1);
+            for (int i = 0; i < 200; i++)
+                IRewards.Current.Quest(quest.Id, quest.VariableOne, quest.VariableTwo, quest.Id == Core.QuestDistance ? 99.7f : 1);
     }
 
     /// <summary>Sixty days of a busy player: always three quests, none twice in two days, and every coin of the ladder once.</summary>

@@ -29,7 +29,8 @@ internal sealed class GroundPaint
     };
 
     /// <summary>Blades of artificial turf, all combed one way.</summary>
-    public static readonly Material Turf = new("unlit") { Blend = Blend.Alpha, Texture = new PixelTexture("ground:turf", 256, 256) { Paint = Blades } };
+    public static readonly Material Turf =
+        new("unlit") { Blend = Blend.Alpha, Texture = new PixelTexture("ground:turf", 256, 256) { Paint = Blades } };
 
     private static byte[] Blades()
     {
