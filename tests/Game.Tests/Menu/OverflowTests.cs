@@ -70,7 +70,7 @@ public class OverflowTests
         world.Scenes.Load(Core.SceneMainMenu);
         Run(world, 2);
         var found = new SortedSet<string>();
-        AchievementProgress progress = ProgressManager.Instance.Get<AchievementProgress>();
+        AchievementProgress progress = Get<AchievementProgress>();
         MainMenu.Instance!.ResetWindows();
         foreach (AchievementDefinition achievement in Database.Achievements!.AllAchievements)
         {

@@ -31,8 +31,6 @@ public class DeedTests
         ["team editor"] = (TeamEditor, "86x3 87 88 89"),
     };
 
-    private static T Get<T>() where T : IGameModeProgressNoKit, new() => ProgressManager.Instance.Get<T>();
-
     public static TheoryData<string> Names => [.. Journeys.Keys];
 
     [Theory]

@@ -6,7 +6,7 @@ namespace Corvane.Dravolin.Tests;
 
 public class QuestTests
 {
-    private static DailyQuestsProgress Store => ProgressManager.Instance.Get<DailyQuestsProgress>();
+    private static DailyQuestsProgress Store => Get<DailyQuestsProgress>();
     private static HeadlessPlatform Clock => (HeadlessPlatform)World.Current.Platform;
 
     /// <summary>Everything that can be done, done often enough.</summary>

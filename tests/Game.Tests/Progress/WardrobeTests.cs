@@ -13,7 +13,7 @@ namespace Corvane.Dravolin.Tests;
 /// <summary>What is bought, won and worn.</summary>
 public class WardrobeTests
 {
-    private static RealCareerProgress Career => ProgressManager.Instance.Get<RealCareerProgress>();
+    private static RealCareerProgress Career => Get<RealCareerProgress>();
     private static RealCareerCosmeticDefinition[] All(Type type) => Database.RealCareerCosmetics!.AllCosmeticsByType(type);
 
     /// <summary>In the next match of the club: on the men, on the keeper, on the ball and wherever its crest stands; nowhere else.</summary>
