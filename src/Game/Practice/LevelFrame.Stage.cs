@@ -210,13 +210,14 @@ public abstract partial class LevelFrame
         }
     }
 
-    protected static void PutBack(SoccerPlayer player, LevelPlace place)
+    internal static void PutBack(SoccerPlayer player, LevelPlace place)
     {
         player.StopAll(force: true);
         player.SafeUnlock();
         player.Controller.ResetPosition();
         player.SetPosition(place.At, useDefaultY: true);
         player.SetAngle(place.Yaw);
+        player.Controller.UpdateBasePosition(); // a goalkeeper goes home by himself
     }
 
     /// <summary>At the end of an attempt. Override where somebody shall go on.</summary>
