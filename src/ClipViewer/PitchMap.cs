@@ -17,7 +17,8 @@ internal static class PitchMap
         using var ink = new SKPaint { IsAntialias = true, Color = new SKColor(58, 126, 62) };
         canvas.DrawRect(corner.X, corner.Y, Width - 2, Height - 2, ink);
         (ink.Style, ink.Color) = (SKPaintStyle.Stroke, new SKColor(150, 200, 150));
-        const float length = PitchMeasures.HalfLength, width = PitchMeasures.HalfWidth, deep = PitchMeasures.PenaltyAreaDepth, wide = PitchMeasures.PenaltyAreaHalfWidth;
+        const float length = PitchMeasures.HalfLength, width = PitchMeasures.HalfWidth;
+        const float deep = PitchMeasures.PenaltyAreaDepth, wide = PitchMeasures.PenaltyAreaHalfWidth;
         Box(-length, -width, length, width);
         Box(-length, -wide, deep - length, wide);
         Box(length - deep, -wide, length, wide);

@@ -18,6 +18,8 @@ internal sealed class TeamPlay(string match)
     /// <summary>So much nearer to the goal counts as past somebody; so long it must last to be seen.</summary>
     private const float Past = 1, Seen = 0.3f;
     private const float Gain = 8, Shortest = 12, Longest = 55, Room = 4, Girth = 1.5f, Swerve = 0.12f, Run = 10;
+    /// <summary>A ball on the wing, and a man before the goal whom nobody marks.</summary>
+    private const float Wide = 28, Unmarked = 8;
     private const float SameChance = 5, LongKick = 55, Leaves = 1;
     /// <summary>Metres round the ball, and how many men there are a crowd.</summary>
     private static readonly (float Metres, int Crowd)[] Rings = [(3, 3), (5, 4)];
@@ -28,7 +30,7 @@ internal sealed class TeamPlay(string match)
     private sealed class Side
     {
         public int Attacks, Exposed, Chances;
-        public double Carries, Options, Alone, Ahead;
+        public double Carries, Options, Alone, Ahead, Crosses, Free;
         public readonly (int Found, int Of)[] Keeper = new (int, int)[3];
         public readonly List<(double Seconds, string When)> Holes = [], Lonely = [];
     }
@@ -56,9 +58,13 @@ internal sealed class TeamPlay(string match)
         }
         inPlay += dt;
         for (int i = 0; i < Rings.Length; i++)
-            if (men.Count(m => (m.Position - game.Ball.Position).Flat().Length() < Rings[i].Metres * Skeleton.UnitsPerMetre) >= Rings[i].Crowd) Crowded[i] += dt;
+        {
+            float ring = Rings[i].Metres * Skeleton.UnitsPerMetre;
+            if (men.Count(m => (m.Position - game.Ball.Position).Flat().Length() < ring) >= Rings[i].Crowd) Crowded[i] += dt;
+        }
         if ((game.Ball.Owner ?? game.Ball.PreviousOwner) is not SoccerPlayer { ParentTeam: { } team } last) return;
         WatchBackLine(game.Ball, team, now, dt);
+        WatchBox(game.Ball, team, dt);
         WatchChances(game, last, now);
         if (game.Ball.Owner == last && last.Type == FieldObjectType.FieldPlayer) WatchCarrier(last, team, now, dt);
     }
@@ -93,6 +99,17 @@ internal sealed class TeamPlay(string match)
         attacking = -1;
     }
 
+    /// <summary>Does anybody wait for a cross alone?</summary>
+    private void WatchBox(Ball ball, Team team, float dt)
+    {
+        if (MathF.Abs(ball.Position.Z) < Wide || ToGoal(ball.Position, team) > LastThird) return;
+        SoccerPlayer[] box = [.. Outfield(team).Where(m => Stadium.Instance!.IsInPenaltyArea(m.Position, (int)team.FieldSide.Other()))];
+        if (box.Length == 0) return;
+        Side victims = Sides[1 - (int)team.TeamSide];
+        victims.Crosses += dt;
+        if (box.Any(m => Outfield(team, others: true).All(e => Vector3.Distance(e.Position, m.Position) > Unmarked))) victims.Free += dt;
+    }
+
     /// <summary>A shot, or a carrier in the penalty area.</summary>
     private void WatchChances(Game game, SoccerPlayer last, double now)
     {
@@ -120,7 +137,8 @@ internal sealed class TeamPlay(string match)
         side.Ahead += ahead.Length * dt;
         if (ahead.Length == 0) side.Alone += dt;
         Vector3 goal = new(PitchMeasures.HalfLength * team.FieldSide.Attack(), 0, 0);
-        bool option = ahead.Any(m => ToGoal(m.Position, team) > Math.Min(line, far) && (Reaches(m.Position, Room) || Reaches(m.Position + (goal - m.Position).Normalized() * Run, Run + Past)));
+        bool option = ahead.Any(m => ToGoal(m.Position, team) > Math.Min(line, far)
+            && (Reaches(m.Position, Room) || Reaches(m.Position + (goal - m.Position).Normalized() * Run, Run + Past)));
         if (option) side.Options += dt;
         if (!option) lonely += dt;
         else
@@ -138,8 +156,8 @@ internal sealed class TeamPlay(string match)
             foreach (SoccerPlayer enemy in enemies)
             {
                 Vector3 there = enemy.Position - carrier.Position;
-                float along = Vector3.Dot(there, way);
-                if (Vector3.Distance(enemy.Position, to) < room || (along > 0 && along < length && (there - way * along).Length() < Girth + Swerve * along)) return false;
+                float along = Vector3.Dot(there, way), aside = (there - way * along).Length();
+                if (Vector3.Distance(enemy.Position, to) < room || (along > 0 && along < length && aside < Girth + Swerve * along)) return false;
             }
             return true;
         }
@@ -165,13 +183,17 @@ internal sealed class TeamPlay(string match)
 
     public static void Tell()
     {
-        Console.WriteLine($"{inPlay:0} s of play; " + string.Join(", ", Rings.Select((r, i) => $"{r.Crowd} or more men within {r.Metres} m of the ball {Crowded[i] / inPlay:0.0%}")));
+        Console.WriteLine($"{inPlay:0} s of play; "
+            + string.Join(", ", Rings.Select((r, i) => $"{r.Crowd} or more men within {r.Metres} m of the ball {Crowded[i] / inPlay:0.0%}")));
         foreach ((string name, Side s) in new[] { ("home", Sides[0]), ("away", Sides[1]) })
         {
-            Console.WriteLine($"{name}: two behind its back line in {s.Exposed} of {s.Attacks} attacks ({(float)s.Exposed / Math.Max(1, s.Attacks):0%}); "
-                + $"its carriers have a pass ahead {s.Options / s.Carries:0%} of the time, {s.Ahead / s.Carries:0.0} men ahead, nobody {s.Alone / s.Carries:0%}; "
+            float holes = (float)s.Exposed / Math.Max(1, s.Attacks);
+            Console.WriteLine($"{name}: two behind its back line in {s.Exposed} of {s.Attacks} attacks ({holes:0%}); its carriers have a pass ahead "
+                + $"{s.Options / s.Carries:0%} of the time, {s.Ahead / s.Carries:0.0} men ahead, nobody {s.Alone / s.Carries:0%}; "
                 + $"a chance every {inPlay / Math.Max(1, s.Chances):0} s; its keeper finds his men "
                 + string.Join(", ", s.Keeper.Select((k, i) => $"{KeepersWays[i]} {k.Found} of {k.Of}")));
+            double free = s.Free / Math.Max(0.1, s.Crosses);
+            Console.WriteLine($"  with the ball on the wing somebody stands free in its penalty area {free:0%} of the time");
             Console.WriteLine($"  holes {Worst(s.Holes)}; no pass ahead {Worst(s.Lonely)}");
         }
 

@@ -13,7 +13,7 @@ public sealed partial class AiTestPlayer
     /// <summary>How readily a carrier runs on to his place in attack, per second.</summary>
     private const float AttackSpeed = 2;
     private const float DodgeFrom = 14, DodgeStep = 30;
-    /// <summary>The carrier's next team-mates stand within a short pass of him, apart from each other, and look for room all round in such steps.</summary>
+    /// <summary>The carrier's next team-mates stand within a short pass of him, apart from each other, and look all round in such steps.</summary>
     private const float SupportFrom = 16, SupportDistance = 23, SupportTurn = 25, ApartFrom = 15, Laziness = 0.5f;
     private const int SupportTurns = 4;
     /// <summary>Nobody carries the ball nearer to the goal line than the first; the second is a free way along the wing.</summary>
