@@ -87,7 +87,11 @@ public sealed partial class AiTestPlayer
     {
         float least = float.MaxValue;
         foreach (AiTestPlayer mate in AiTeam!.Players)
-            if (!ReferenceEquals(mate, this)) least = Math.Min(least, Math.Min(Vector3.DistanceSquared(point, mate.Spot), Vector3.DistanceSquared(point, mate.TargetPosition)));
+        {
+            if (ReferenceEquals(mate, this)) continue;
+            float now = Vector3.DistanceSquared(point, mate.Spot), soon = Vector3.DistanceSquared(point, mate.TargetPosition);
+            least = Math.Min(least, Math.Min(now, soon));
+        }
         return MathF.Sqrt(least);
     }
 
