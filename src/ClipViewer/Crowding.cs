@@ -24,6 +24,8 @@ internal sealed class Crowding
     private static readonly float[] Rings = [1.5f, 3];
     /// <summary>Metres: of one spine from another's when two stand shoulder to shoulder, and in each other; and so near the ball everybody sees it.</summary>
     private const float Shoulders = 0.5f, InEachOther = 0.3f, AtTheBall = 12;
+    /// <summary>Metres between the middles of two on their feet that look as if they stood on one spot; the ring round the user's man is as wide.</summary>
+    private const float Spot = 1;
 
     private sealed class Cause
     {
@@ -33,7 +35,7 @@ internal sealed class Crowding
     }
 
     private static readonly SortedDictionary<string, Cause> Causes = [];
-    private static double played, flesh, picture, inPlay, tooNear, inOne;
+    private static double played, flesh, picture, inPlay, tooNear, inOne, onOneSpot, inTheRing;
     /// <summary>Seconds with none, one, two ... men in each ring.</summary>
     private static readonly double[,] Around = new double[Rings.Length, 23];
     /// <summary>Metres that were between two who changed sides.</summary>
@@ -52,6 +54,7 @@ internal sealed class Crowding
         if (game.State == GameState.MatchPreview) return; // the line-ups cover the pitch
         bool inFlesh = false, inPicture = false;
         float nearest = float.MaxValue;
+        bool spot = false, users = false;
         played += dt;
         frame++;
         for (int i = 0; i < men.Length; i++)
@@ -70,6 +73,8 @@ internal sealed class Crowding
                 {
                     float trunks = Flesh.BetweenTrunks(men[i].Animator, men[k].Animator);
                     nearest = MathF.Min(nearest, trunks);
+                    if (distance < Spot * Skeleton.UnitsPerMetre && !one.Controller.IsDownForMates && !other.Controller.IsDownForMates)
+                        (spot, users) = (true, users || one.IsPlayerControlled || other.IsPlayerControlled);
                     if (trunks < Shoulders) Of(What(game, one, other)).Trunks += dt;
                 }
                 bool deep = distance < Near && Flesh.Between(men[i].Animator, men[k].Animator).Depth > Skin;
@@ -88,6 +93,8 @@ internal sealed class Crowding
         inPlay += dt;
         if (nearest < Shoulders) tooNear += dt;
         if (nearest < InEachOther) inOne += dt;
+        if (spot) onOneSpot += dt;
+        if (users) inTheRing += dt;
         for (int ring = 0; ring < Rings.Length; ring++)
         {
             int count = 0;
@@ -136,7 +143,8 @@ internal sealed class Crowding
     public static void Tell()
     {
         Console.WriteLine($"A match: {played / matches:0.0} s seen, bodies in each other {flesh / matches:0.00} s, grown together in the picture {picture / matches:0.00} s");
-        Console.WriteLine($"Of the play, within {AtTheBall} m of the ball: two spines nearer than {Shoulders} m {tooNear / inPlay:0.00%}, than {InEachOther} m {inOne / inPlay:0.00%}");
+        Console.WriteLine($"Of the play, within {AtTheBall} m of the ball: two spines nearer than {Shoulders} m {tooNear / inPlay:0.00%}, than {InEachOther} m {inOne / inPlay:0.00%}; "
+            + $"two on their feet nearer than {Spot} m {onOneSpot / inPlay:0.0%}, one of them the user's {inTheRing / inPlay:0.0%}");
         for (int ring = 0; ring < Rings.Length; ring++)
             Console.WriteLine($"Men within {Rings[ring]} m of the ball: " + string.Join(", ", Enumerable.Range(0, 7).Select(n => $"{n} {Around[ring, n] / inPlay:0.0%}")));
         string closest = string.Join(", ", Through.OrderBy(t => t.Room).Take(12).Select(t => $"{t.Room:0.00} {t.When}"));
