@@ -22,9 +22,9 @@ internal sealed class Crowding
     private const float Touching = 3.6f;
     /// <summary>Metres from the ball in which men are counted.</summary>
     private static readonly float[] Rings = [1.5f, 3];
-    /// <summary>Metres: of one spine from another's when two stand shoulder to shoulder, and in each other; and so near the ball everybody sees it.</summary>
+    /// <summary>Metres: of one spine from another's shoulder to shoulder, and in each other; and so near the ball everybody sees it.</summary>
     private const float Shoulders = 0.5f, InEachOther = 0.3f, AtTheBall = 12;
-    /// <summary>Metres between the middles of two on their feet that look as if they stood on one spot; the ring round the user's man is as wide.</summary>
+    /// <summary>Metres between two on their feet who seem to stand on one spot; the ring round the user's man is as wide.</summary>
     private const float Spot = 1;
 
     private sealed class Cause

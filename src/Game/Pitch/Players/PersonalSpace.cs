@@ -11,9 +11,15 @@ namespace Corvane.Dravolin.Pitch.Players;
 /// </summary>
 public sealed partial class PersonalSpace : Component
 {
-    /// <summary>Between the middles of two on their feet: with less they look like one man. Who wants the other's ball gets nearer, or his foot would not reach it.</summary>
+    /// <summary>
+    /// Between the middles of two on their feet: with less they look like one man. Who wants the other's ball gets nearer, or his foot
+    /// would not reach it.
+    /// </summary>
     private const float Width = 2.2f, WidthInTackle = 1.7f, WidthOfKeeper = 4;
-    /// <summary>Part of the overlap that is gone after one frame, and units a second at most: a shoulder, not a wall. Nobody comes nearer, however fast he is.</summary>
+    /// <summary>
+    /// Part of the overlap that is gone after one frame, and so many units a second faster than they close in at most: a shoulder, not a
+    /// wall.
+    /// </summary>
     private const float Firmness = 0.55f, Shoves = 5;
 
     /// <summary>Units a second: so fast everybody leaves a goalkeeper alone who has just taken the ball.</summary>
@@ -120,7 +126,8 @@ public sealed partial class PersonalSpace : Component
     /// <summary>Part of the way that the first of two goes when they make room for each other.</summary>
     private static float Share(in Man one, in Man other) => one.Yields / (one.Yields + other.Yields);
 
-    private static bool Tackles(in Man man, in Man other) => man.Player.State == PlayerState.Tackling || ReferenceEquals(man.Player.FocusTarget, other.Player);
+    private static bool Tackles(in Man man, in Man other) =>
+        man.Player.State == PlayerState.Tackling || ReferenceEquals(man.Player.FocusTarget, other.Player);
 
     /// <summary>Both feel it, as hard as they close in on each other.</summary>
     /// <returns>How fast they do, in units a second.</returns>
