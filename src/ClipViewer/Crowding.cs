@@ -113,7 +113,8 @@ internal sealed class Crowding
     {
         bool mates = one.ParentTeam == other.ParentTeam;
         if (!game.IsPlaying) return game.MenMoveFreely ? "joy, or the whistle" : game.IsThrowIn ? "throw-in" : $"waiting: {game.State}";
-        if (one.Type == FieldObjectType.Goalkeeper || other.Type == FieldObjectType.Goalkeeper) return mates ? "keeper and mate" : "keeper and opponent";
+        if (one.Type == FieldObjectType.Goalkeeper || other.Type == FieldObjectType.Goalkeeper)
+            return mates ? "keeper and mate" : "keeper and opponent";
         if (one.Controller.IsOnTheGround || other.Controller.IsOnTheGround) return "slide or fall";
         string user = one.IsPlayerControlled || other.IsPlayerControlled ? ", user's" : "";
         string ball = one.HasBall || other.HasBall ? "carrier and " : game.Ball.HasOwner ? "elsewhere, " : "free ball, ";
@@ -122,16 +123,21 @@ internal sealed class Crowding
 
     public static void Tell()
     {
-        Console.WriteLine($"A match: {played / matches:0.0} s seen, bodies in each other {flesh / matches:0.00} s, grown together in the picture {picture / matches:0.00} s");
+        Console.WriteLine($"A match: {played / matches:0.0} s seen, bodies in each other {flesh / matches:0.00} s, "
+            + $"grown together in the picture {picture / matches:0.00} s");
         for (int ring = 0; ring < Rings.Length; ring++)
-            Console.WriteLine($"Men within {Rings[ring]} m of the ball: " + string.Join(", ", Enumerable.Range(0, 7).Select(n => $"{n} {Around[ring, n] / inPlay:0.0%}")));
+            Console.WriteLine($"Men within {Rings[ring]} m of the ball: "
+                + string.Join(", ", Enumerable.Range(0, 7).Select(n => $"{n} {Around[ring, n] / inPlay:0.0%}")));
         string closest = string.Join(", ", Through.OrderBy(t => t.Room).Take(12).Select(t => $"{t.Room:0.00} {t.When}"));
-        Console.WriteLine($"Changed sides through each other: {(double)Through.Count / matches:0.0} a match, in the picture {(double)Causes.Values.Sum(c => c.Past) / matches:0.0}; closest {closest}");
+        Console.WriteLine($"Changed sides through each other: {(double)Through.Count / matches:0.0} a match, "
+            + $"in the picture {(double)Causes.Values.Sum(c => c.Past) / matches:0.0}; closest {closest}");
         Console.WriteLine(" flesh picture (seconds a match, pairs), changed sides in the flesh and in the picture");
         foreach ((string what, Cause c) in Causes.OrderByDescending(c => c.Value.Flesh + c.Value.Picture))
         {
-            string longest = string.Join(", ", c.Longest.OrderByDescending(l => l.Seconds).Take(4).Select(l => $"{l.Who}@{l.From:0.00} ({l.Seconds:0.0} s)"));
-            Console.WriteLine($"{c.Flesh / matches,6:0.00} {c.Picture / matches,6:0.00} {(double)c.Through / matches,6:0.00} {(double)c.Past / matches,6:0.00}  {what,-34} {longest}");
+            string longest = string.Join(", ",
+                c.Longest.OrderByDescending(l => l.Seconds).Take(4).Select(l => $"{l.Who}@{l.From:0.00} ({l.Seconds:0.0} s)"));
+            Console.WriteLine($"{c.Flesh / matches,6:0.00} {c.Picture / matches,6:0.00} "
+                + $"{(double)c.Through / matches,6:0.00} {(double)c.Past / matches,6:0.00}  {what,-34} {longest}");
         }
     }
 }

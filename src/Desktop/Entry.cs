@@ -46,7 +46,8 @@ internal static class Entry
         {
             if (!GameScenes.OpenScreen(world, screen)) throw new WrongOptionException($"--screen: there is no {screen}; --list screens prints all");
         }
-        else if (options is not { Match: null, Length: null, Bot: null, CpuVsCpu: false, Headless: false, IsExperiment: false }) BeginMatch(world, options);
+        else if (options is not { Match: null, Length: null, Bot: null, CpuVsCpu: false, Headless: false, IsExperiment: false })
+            BeginMatch(world, options);
         else GameScenes.Start(world);
         return observer;
     }
@@ -55,7 +56,8 @@ internal static class Entry
     {
         if (options.Bot is LevelExam.Everybody or LevelExam.Skills)
         {
-            string[] levels = [.. LevelEntry.Names(world.Content).Where(name => level.Split(',').Any(begins => name.StartsWith(begins, StringComparison.Ordinal)))];
+            string[] levels = [.. LevelEntry.Names(world.Content)
+                .Where(name => level.Split(',').Any(begins => name.StartsWith(begins, StringComparison.Ordinal)))];
             var exam = new LevelExam(levels, options.Bot);
             Accompany(world, "exam", exam);
             return exam;

@@ -44,7 +44,8 @@ public static class Gallery
                 var photographer = new Photographer(190, 260, new Vector3(0, 2.0f, 11.5f), new Vector3(0, 1.95f, 0), 13.5f, samples: 2);
                 SkinRecipe person = people[i * 7 % people.Length];
                 new PhotoModel(new ContentFolder(result)).Add(photographer, person.Parts(kits[i][0] == 'k' ? "goalkeeper" : "outfield"), pose, 0,
-                    new Wardrobe(new Pixels(cloth.Width, cloth.Height, cloth.GetPixelSpan().ToArray()), SkinPainter.Paint(person, 512).Pixels, Colour.White),
+                    new Wardrobe(new Pixels(cloth.Width, cloth.Height, cloth.GetPixelSpan().ToArray()),
+                        SkinPainter.Paint(person, 512).Pixels, Colour.White),
                     Matrix4x4.CreateRotationY(turn));
                 photos[i] = photographer.Take();
             });

@@ -39,7 +39,8 @@ public sealed class TextLayout
         Fill(text, style, maxWidth);
         int count = lines.Count;
         bool hasBreaks = text.Contains('\n'); // then a short line in the middle may be meant
-        for (float widest = Widest, before = float.PositiveInfinity; count > 1 && widest < before && (hasBreaks ? lines[^1].Width : Shortest) < Lonely * widest;)
+        float widest = Widest, before = float.PositiveInfinity;
+        while (count > 1 && widest < before && (hasBreaks ? lines[^1].Width : Shortest) < Lonely * widest)
         {
             Fill(text, style, widest - 1);
             if (lines.Count > count) Fill(text, style, widest); // there is no room for that

@@ -27,7 +27,8 @@ public sealed class MainMenuButton : Button
         foot = Theme.Plate(Gradient.Down((0, look.Dark.Fade(0)), (0.5f, look.Dark.Fade(0)), (0.74f, look.Dark.Fade(0.9f)), (1, look.Dark)), Radius);
         bool standsAside = figure is Juggler;
         float elbows = figure is FigureView ? ElbowRoom : 0;
-        (figure.Left, figure.Right, figure.Top, figure.Bottom) = ((standsAside ? 430 : 0) - elbows, (standsAside ? -50 : 0) - elbows, -Rises, figure is FigureView and not Juggler ? Waist : 10);
+        (figure.Left, figure.Right) = ((standsAside ? 430 : 0) - elbows, (standsAside ? -50 : 0) - elbows);
+        (figure.Top, figure.Bottom) = (-Rises, figure is FigureView && !standsAside ? Waist : 10);
         caption = new Text("", Theme.Body(size * 0.16f + 18, 700), look.Ink) { Left = 0 };
         title = new LocalizedUIText(titleKey, Theme.Display(size), look.Ink) { Left = 0, Right = 0 };
         Children.Add(figure);

@@ -57,7 +57,8 @@ public class GenerationTests
                 if (Match.Game.Instance is not { } game) return false;
                 bool defends = game.State == GameState.PenaltyDefending;
                 kicks.Object.SetActive(!defends);
-                if (defends && game.Ball.HasOwner && game.Ball.Owner!.Type == FieldObjectType.Goalkeeper && !game.Screens.Transition.IsAnimating) seen += world.Time.DeltaTime;
+                if (defends && game.Ball.HasOwner && game.Ball.Owner!.Type == FieldObjectType.Goalkeeper && !game.Screens.Transition.IsAnimating)
+                    seen += world.Time.DeltaTime;
                 else if (seen > 0)
                 {
                     Assert.True(seen > 1, $"gone after {seen} s");

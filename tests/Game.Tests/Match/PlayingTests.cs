@@ -209,7 +209,8 @@ public class PlayingTests(ITestOutputHelper output)
         {
             TrainingPitch pitch = TrainingPitch.Create(seed);
             SoccerPlayer player = keeper ? pitch.Home.Players[0]! : pitch.ControlledPlayer!;
-            foreach (SoccerPlayer? other in pitch.Home.Players.Concat(pitch.Away.Players)) other!.SetPosition(new Vector3(80, 0, other.Position.Z), true);
+            foreach (SoccerPlayer? other in pitch.Home.Players.Concat(pitch.Away.Players))
+                other!.SetPosition(new Vector3(80, 0, other.Position.Z), true);
             player.SetPosition(new Vector3(-85, 0, 0), true);
             player.SetAngle(90);
             pitch.Steer(player);
@@ -328,7 +329,10 @@ public class PlayingTests(ITestOutputHelper output)
         Assert.Equal(mate, match.Game.ControlledPlayer);
     }
 
-    /// <summary>Held on one carrier and then the next: whoever stands beside him goes on with the chase, at once and not the man who was passed.</summary>
+    /// <summary>
+    /// Held on one carrier and then the next: whoever stands beside him goes on
+    /// with the chase, at once and not the man who was passed.
+    /// </summary>
     [Theory]
     [InlineData(false), InlineData(true)]
     public void A_held_tackle_goes_on_with_the_man_beside_the_new_carrier(bool swipe)

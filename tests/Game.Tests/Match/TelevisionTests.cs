@@ -108,7 +108,8 @@ public class TelevisionTests
                 // While a keeper runs up for a goal kick the picture waits with those who will get it.
                 bool runsUp = game.WasGoalkeeperKickIn && Ball.Instance.Owner is { Type: FieldObjectType.Goalkeeper, BallInHands: false };
                 if (runsUp || ball is { X: > 0.03f and < 0.97f, Y: > 0.03f and < 0.97f }) seen++;
-                if (Ball.Instance is { HasOwner: false, IsPassed: false, HriskoHit: false, Target.X: > 98 or < -98, Position.X: > 75 or < -75 } flying)
+                if (Ball.Instance is { HasOwner: false, IsPassed: false, HriskoHit: false,
+                    Target.X: > 98 or < -98, Position.X: > 75 or < -75 } flying)
                 {
                     shot++;
                     if (game.Camera.Sees(new Vector3(MathF.Sign(flying.Target.X) * PitchMeasures.HalfLength, 2, 0))) goalSeen++;
@@ -116,7 +117,8 @@ public class TelevisionTests
                 bool seesUser = user == null || game.Camera.Sees(game.ControlledPlayer!.Position);
                 if (seesUser) userSeen++;
                 // A goal kick flies so far that the picture goes with it.
-                if (user == null || game.WasGoalkeeperKickIn || Ball.Instance is not { HasOwner: false, IsPassed: true, PreviousOwner.ParentTeam.IsPlayerControlled: true }) continue;
+                if (user == null || game.WasGoalkeeperKickIn
+                    || Ball.Instance is not { HasOwner: false, IsPassed: true, PreviousOwner.ParentTeam.IsPlayerControlled: true }) continue;
                 passed++;
                 if (seesUser) receiverSeen++;
             }

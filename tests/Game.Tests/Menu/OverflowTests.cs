@@ -70,14 +70,15 @@ public class OverflowTests
         world.Scenes.Load(Core.SceneMainMenu);
         Run(world, 2);
         var found = new SortedSet<string>();
-        AchievementProgress progress = ProgressManager.Instance.Get<AchievementProgress>();
+        AchievementProgress progress = Get<AchievementProgress>();
         MainMenu.Instance!.ResetWindows();
         foreach (AchievementDefinition achievement in Database.Achievements!.AllAchievements)
         {
             progress.News.Enqueue(new(achievement, achievement.Stages.Length - 1));
             Run(world, 0.5f);
             Assert.False(AchievementPopup.Instance.IsHidden);
-            foreach (Canvas canvas in world.Ui.Canvases.Where(c => c.IsOpen && c.Order == WindowLayers.Banner)) Look(canvas, canvas, null, $"banner {achievement.Id}", found);
+            foreach (Canvas canvas in world.Ui.Canvases.Where(c => c.IsOpen && c.Order == WindowLayers.Banner))
+                Look(canvas, canvas, null, $"banner {achievement.Id}", found);
             AchievementPopup.Instance.Hide();
             Run(world, 0.4f);
         }

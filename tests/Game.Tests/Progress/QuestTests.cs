@@ -6,14 +6,15 @@ namespace Corvane.Dravolin.Tests;
 
 public class QuestTests
 {
-    private static DailyQuestsProgress Store => ProgressManager.Instance.Get<DailyQuestsProgress>();
+    private static DailyQuestsProgress Store => Get<DailyQuestsProgress>();
     private static HeadlessPlatform Clock => (HeadlessPlatform)World.Current.Platform;
 
     /// <summary>Everything that can be done, done often enough.</summary>
     private static void DoAll()
     {
         foreach (DailyQuestProgressItem quest in Store.AvailableQuests)
-            for (int i = 0; i < 200; i++) IRewards.Current.Quest(quest.Id, quest.VariableOne, quest.VariableTwo, quest.Id == Core.QuestDistance ? 99.7f : 1);
+            for (int i = 0; i < 200; i++)
+                IRewards.Current.Quest(quest.Id, quest.VariableOne, quest.VariableTwo, quest.Id == Core.QuestDistance ? 99.7f : 1);
     }
 
     /// <summary>Sixty days of a busy player: always three quests, none twice in two days, and every coin of the ladder once.</summary>

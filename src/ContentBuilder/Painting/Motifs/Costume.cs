@@ -113,8 +113,11 @@ internal static class Costume
                 float length = (row == 2 ? 88 : row == 1 ? 58 : 32) * (1 - i * 0.05f);
                 c.At(5 + i * 1.2f, 104 + i * 4.5f, 24 + i * 15 + row * 2, 1, () =>
                 {
-                    c.Draw(Cloth.Mix(colour, c.First, 0.4f), FormattableString.Invariant($"M-8 0C-10 {-length * 0.6f} -7 {-length} 1 {-length - 5}C9 {-length * 0.9f} 9 {-length * 0.5f} 8 0Z"));
-                    c.Draw(colour, FormattableString.Invariant($"M-6 0C-8 {-length * 0.6f} -5 {-length * 0.95f} 1 {-length}C7 {-length * 0.85f} 7 {-length * 0.5f} 6 0Z"));
+                    c.Draw(Cloth.Mix(colour, c.First, 0.4f),
+                        FormattableString.Invariant(
+                            $"M-8 0C-10 {-length * 0.6f} -7 {-length} 1 {-length - 5}C9 {-length * 0.9f} 9 {-length * 0.5f} 8 0Z"));
+                    c.Draw(colour, FormattableString.Invariant(
+                        $"M-6 0C-8 {-length * 0.6f} -5 {-length * 0.95f} 1 {-length}C7 {-length * 0.85f} 7 {-length * 0.5f} 6 0Z"));
                 });
             }
     });

@@ -1,3 +1,4 @@
+using System.Globalization;
 using SkiaSharp;
 
 namespace Corvane.Dravolin.ContentBuilder.Painting.Motifs;
@@ -20,7 +21,8 @@ internal static class Nature
         });
         (float X, float Y, float Size)[] flowers =
         [
-            (-78, 30, 11), (-62, 62, 14), (-42, 88, 12), (8, 50, 13), (-8, 76, 9), (62, 82, 14), (46, 112, 10), (-12, 106, 10), (-38, 146, 12), (20, 142, 13),
+            (-78, 30, 11), (-62, 62, 14), (-42, 88, 12), (8, 50, 13), (-8, 76, 9),
+            (62, 82, 14), (46, 112, 10), (-12, 106, 10), (-38, 146, 12), (20, 142, 13),
             (72, 172, 12), (90, 204, 10),
         ];
         foreach ((float x, float y, float size) in flowers) Flower(x * side, y, size);
@@ -78,8 +80,9 @@ internal static class Nature
             for (int i = 0; i < lengths.Length; i++)
             {
                 float x = -100 + i * 25, tip = 205 + lower - height * lengths[i] * 1.15f, half = 17 - narrower, bend = i % 2 == 0 ? 8 : -8;
-                c.Draw(colour, FormattableString.Invariant(
-                    $"M{x - half} 226C{x - half - 4} {190 + lower} {x - bend} {(190 + tip) / 2} {x + bend} {tip}C{x + bend * 0.4f} {(200 + tip) / 2} {x + half + 6} {186 + lower} {x + half} 226Z"));
+                c.Draw(colour, string.Create(CultureInfo.InvariantCulture,
+                    $"M{x - half} 226C{x - half - 4} {190 + lower} {x - bend} {(190 + tip) / 2} {x + bend} {tip}"
+                    + $"C{x + bend * 0.4f} {(200 + tip) / 2} {x + half + 6} {186 + lower} {x + half} 226Z"));
             }
             c.Bar(colour, -103, 206 + lower, 206, 24);
         }
@@ -126,9 +129,11 @@ internal static class Nature
     {
         for (int i = 0; i < 11; i++)
         {
-            float y = 14 + i * 19.5f + c.Chance(-3, 3), reach = (i % 2 == 0 ? 6 : 26) + c.Chance(0, 12), thick = c.Chance(6, 9), sag = c.Chance(6, 15);
-            c.Draw(c.Second, FormattableString.Invariant(
-                $"M104 {y - thick}C{76} {y - thick} {reach + 34} {y + sag - 3} {reach} {y + sag}C{reach + 30} {y + sag + 8} {74} {y + thick + 4} 104 {y + thick}Z"));
+            float y = 14 + i * 19.5f + c.Chance(-3, 3), reach = (i % 2 == 0 ? 6 : 26) + c.Chance(0, 12),
+                thick = c.Chance(6, 9), sag = c.Chance(6, 15);
+            c.Draw(c.Second, string.Create(CultureInfo.InvariantCulture,
+                $"M104 {y - thick}C{76} {y - thick} {reach + 34} {y + sag - 3} {reach} {y + sag}"
+                + $"C{reach + 30} {y + sag + 8} {74} {y + thick + 4} 104 {y + thick}Z"));
         }
     });
 

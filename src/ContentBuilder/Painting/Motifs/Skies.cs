@@ -85,14 +85,17 @@ internal static class Skies
         for (int i = 0; i < 30; i++)
         {
             float along = c.Chance(-1, 1);
-            c.Disc((i % 3 == 0 ? c.Third : c.Second).WithAlpha(80), along * 96 + c.Chance(-14, 14), 110 - along * 78 + c.Chance(-26, 26), c.Chance(12, 30), 9);
+            c.Disc((i % 3 == 0 ? c.Third : c.Second).WithAlpha(80), along * 96 + c.Chance(-14, 14),
+                110 - along * 78 + c.Chance(-26, 26), c.Chance(12, 30), 9);
         }
         for (int i = 0; i < 16; i++)
         {
             float along = c.Chance(-1, 1);
-            c.Disc(Cloth.Mix(c.Third, SKColors.White, 0.6f).WithAlpha(110), along * 80 + c.Chance(-6, 6), 110 - along * 66 + c.Chance(-8, 8), c.Chance(4, 11), 5);
+            c.Disc(Cloth.Mix(c.Third, SKColors.White, 0.6f).WithAlpha(110),
+                along * 80 + c.Chance(-6, 6), 110 - along * 66 + c.Chance(-8, 8), c.Chance(4, 11), 5);
         }
-        for (int i = 0; i < 130; i++) c.Disc(SKColors.White.WithAlpha((byte)c.Chance(110, 255)), c.Chance(-100, 100), c.Chance(0, 220), c.Chance(0.3f, 1.3f));
+        for (int i = 0; i < 130; i++)
+            c.Disc(SKColors.White.WithAlpha((byte)c.Chance(110, 255)), c.Chance(-100, 100), c.Chance(0, 220), c.Chance(0.3f, 1.3f));
         for (int i = 0; i < 7; i++) Star(c, SKColors.White, c.Chance(-84, 84), c.Chance(20, 204), c.Chance(4, 7), 0.16f, 4);
     }
 
@@ -110,7 +113,8 @@ internal static class Skies
                 (float x, float y) = ridge[i];
                 (float left, float right) = (Slope(ridge[i - 1]), Slope(ridge[i + 1]));
                 float low = 22 * (0.6f + snow * 0.4f);
-                c.Shape(Cloth.Mix(rock, c.Third, 0.45f + snow * 0.55f), x, y - 0.5f, x + right * low, y + low, x + right * low * 0.45f, y + low * 0.72f,
+                c.Shape(Cloth.Mix(rock, c.Third, 0.45f + snow * 0.55f), x, y - 0.5f,
+                    x + right * low, y + low, x + right * low * 0.45f, y + low * 0.72f,
                     x + 1, y + low * 1.15f, x + left * low * 0.4f, y + low * 0.7f, x + left * low, y + low);
 
                 float Slope((float X, float Y) foot) => (foot.X - x) / (foot.Y - y);

@@ -93,7 +93,8 @@ public abstract class Bot : Hands
     protected abstract void WithBall();
 
     /// <summary>A pass of his own on its way to the man he steers: nobody thinks of another one now.</summary>
-    protected bool IsMeantForMe => Me.Controller.IsLockedOnBall && Ball is { HasOwner: false, PreviousOwner: { } passer } && passer.ParentTeam == Me.ParentTeam;
+    protected bool IsMeantForMe =>
+        Me.Controller.IsLockedOnBall && Ball is { HasOwner: false, PreviousOwner: { } passer } && passer.ParentTeam == Me.ParentTeam;
 
     /// <summary>Runs to the ball or its carrier and tackles; takes over a better placed man.</summary>
     protected virtual void WithoutBall()
@@ -105,7 +106,8 @@ public abstract class Bot : Hands
         else Release(SpecialKey);
         foreach (SoccerPlayer? mate in Mates)
         {
-            if (IsMeantForMe || mate is not { Type: FieldObjectType.FieldPlayer } || mate == Me || Vector3.Distance(mate.Position, at) > mine - 8) continue;
+            if (IsMeantForMe || mate is not { Type: FieldObjectType.FieldPlayer }
+                || mate == Me || Vector3.Distance(mate.Position, at) > mine - 8) continue;
             if (TakesOver()) return;
             break;
         }

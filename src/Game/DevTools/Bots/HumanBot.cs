@@ -56,7 +56,8 @@ public sealed class HumanBot(Skill skill) : Bot
         NearestOpponent(Me.Position, out float near);
         bool lingers = ownFor > LongAlone;
         if (ToGoal < ShootsWithin + (HasFinger ? PointsFrom : 0)) ShootAtGoal();
-        else if ((near < AtHisFeet || lingers) && ownFor > 0.3f && FreeMate(LongestPass, ToGoal > 120 ? -10 : lingers ? -2 : 3) is { } mate) PassTo(mate);
+        else if ((near < AtHisFeet || lingers) && ownFor > 0.3f && FreeMate(LongestPass, ToGoal > 120 ? -10 : lingers ? -2 : 3) is { } mate)
+            PassTo(mate);
         else Dribble();
     }
 
@@ -137,7 +138,8 @@ public sealed class HumanBot(Skill skill) : Bot
                 StopChasing();
                 TapAt(better!.Position);
             }
-            else if (mine < FingerComesDown && (Ball.HasOwner || (Ball.HriskoHit && Ball.PreviousOwner?.ParentTeam != Me.ParentTeam))) ChaseByFinger(seconds: 3);
+            else if (mine < FingerComesDown && (Ball.HasOwner || (Ball.HriskoHit && Ball.PreviousOwner?.ParentTeam != Me.ParentTeam)))
+                ChaseByFinger(seconds: 3);
         }
         else if (switches) TakesOver();
         else if (mine < 12 && Ball.HasOwner) Hold(ShootKey, good ? 0.25f : 0.5f);

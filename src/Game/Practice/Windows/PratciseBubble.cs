@@ -110,7 +110,8 @@ public sealed class PratciseBubble : GameWindow
         if (OnlyCornerIsFree)
         {
             plate.Offset = new Vector2(EdgeX, room.Y - EdgeX - size.Y);
-            if (HidesSomebody(new Rect(EdgeX, plate.Offset.Y, size.X, size.Y))) plate.Offset = new Vector2(room.X - EdgeX - size.X, room.Y - OverPrompt - size.Y);
+            if (HidesSomebody(new Rect(EdgeX, plate.Offset.Y, size.X, size.Y)))
+                plate.Offset = new Vector2(room.X - EdgeX - size.X, room.Y - OverPrompt - size.Y);
             tail.Visible = false;
             return;
         }

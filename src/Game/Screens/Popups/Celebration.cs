@@ -48,7 +48,7 @@ internal sealed class Celebration(Feast feast) : GameWindow
     protected override Canvas Build()
     {
         var canvas = new Canvas(WindowLayers.Popup) { TakesKeys = true, Solid = true, Back = Finish, Comes = From.Here };
-        canvas.Children.Add(new Image(feast.Ground) { Fill = 0, Covers = true });
+        canvas.Children.Add(new Wallpaper(feast.Ground));
         if (feast.IsJoyful)
         {
             canvas.Children.Add(new Rays { Left = 0, Right = 0, Top = RaysFromY - RaysReach, Height = 2 * RaysReach });
@@ -64,7 +64,10 @@ internal sealed class Celebration(Feast feast) : GameWindow
     private Widget Words()
     {
         bool hasGift = feast.Gift != null;
-        word = new Text(feast.Word, Theme.Display(hasGift ? 150 : 170)) { Left = 120, Right = 120, Top = hasGift ? 582 : 650, Height = 170, Align = Align.Center };
+        word = new Text(feast.Word, Theme.Display(hasGift ? 150 : 170))
+        {
+            Left = 120, Right = 120, Top = hasGift ? 582 : 650, Height = 170, Align = Align.Center,
+        };
         var words = new Group { Width = UiRoot.ReferenceWidth, Height = UiRoot.ReferenceHeight };
         if (feast.Above is { Length: > 0 } above) words.Children.Add(Later(0, 600, new Text(above, Theme.Body(46, 800))));
         words.Children.Add(word);
