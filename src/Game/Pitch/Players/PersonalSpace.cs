@@ -35,6 +35,7 @@ public sealed partial class PersonalSpace : Component
     private readonly Man[] men = new Man[22];
 
     private Vector3 ball;
+    private bool ballIsFree;
 
     public required ITeamGame Game { get; init; }
     public required Team[] Teams { get; init; }
@@ -70,7 +71,7 @@ public sealed partial class PersonalSpace : Component
     protected override void LateUpdate()
     {
         if (!Game.MenKeepApart) return;
-        ball = Ball.Instance?.Position ?? default;
+        (ball, ballIsFree) = (Ball.Instance?.Position ?? default, Ball.Instance is { HasOwner: false });
         Span<Man> here = Gather();
         for (int i = 0; i < here.Length; i++)
             for (int k = i + 1; k < here.Length; k++)
@@ -123,8 +124,12 @@ public sealed partial class PersonalSpace : Component
         }
     }
 
-    /// <summary>Part of the way that the first of two goes when they make room for each other.</summary>
-    private static float Share(in Man one, in Man other) => one.Yields / (one.Yields + other.Yields);
+    /// <summary>
+    /// Part of the way that the first of two goes when they make room for each other. Rivals for a ball that nobody has are equals: who is
+    /// steered does not shove away whoever waits for it.
+    /// </summary>
+    private float Share(in Man one, in Man other) =>
+        ballIsFree && one.IsAtTheBall && other.IsAtTheBall && one.Player.ParentTeam != other.Player.ParentTeam ? 0.5f : one.Yields / (one.Yields + other.Yields);
 
     private static bool Tackles(in Man man, in Man other) =>
         man.Player.State == PlayerState.Tackling || ReferenceEquals(man.Player.FocusTarget, other.Player);
