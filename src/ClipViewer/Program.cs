@@ -19,10 +19,13 @@ using SkiaSharp;
 //       touches     whether a foot is where the ball changes its way
 //       steering    whether the user has the man who gets to a loose ball first, in time
 //       filming     what the picture misses or cuts, how large men are and how calm it is
+//       play        what men without the ball do: back lines, runs ahead, crowds, and how often goals are in danger
 //       covering    how often names, hints and the power bar lie over men
 //
 //   dotnet run --project src/ClipViewer -- moments out.png 3:away5@132.6 3:home0@140/0.08 ...: what they did there, two rows each.
 //       "television" looks on from where the match is filmed.
+//
+//   dotnet run --project src/ClipViewer -- maps out.png 3@20/1.2 [frames=24] [columns=4] [good]: all of that match from above, from 20 s on.
 //
 // "0:steer=90" turns the body by so many degrees a second. "0.8:kick!" fires a trigger at 0.8 s, "0:speed=2" sets a parameter;
 // "view" turns the camera (0 from the front, 90 from the player's left).
@@ -39,6 +42,7 @@ var measures = new Dictionary<string, (Func<MatchWatch, Action<Game, double, flo
     ["filming"] = (match => new Filming(match.Name).Watch, Filming.Tell),
     ["covering"] = (match => new Covering(match.Name).Watch, Covering.Tell),
     ["knots"] = (match => new Knots(match.Name).Watch, Knots.Tell),
+    ["play"] = (match => new TeamPlay(match.Name).Watch, TeamPlay.Tell),
     ["steering"] = (match => new Steering(match.Name).Watch, Steering.Tell),
     ["touches"] = (match => new Touches(match).Watch, Touches.Tell),
 };
@@ -86,6 +90,23 @@ if (args[0] == "moments")
             using SKBitmap tile = pictures.Draw(shot.Who, width, height, Option("view", 180), Option("pitch", 14), Option("zoom", 52));
             Paste(paper, tile, shot.i, shot.Row * rows, $"{match.Key}:{shot.Who} {shot.Time:0.00}");
         }
+    }
+    Save(all, args[1]);
+    return 0;
+}
+
+if (args[0] == "maps")
+{
+    string[] when = args[2].Split('@', '/');
+    string? user = args.Skip(3).FirstOrDefault(a => !a.Contains('='));
+    using var watch = new MatchWatch(ulong.Parse(when[0], CultureInfo.InvariantCulture), Spectator.UsualPatience, user);
+    using var all = new SKBitmap(columns * PitchMap.Width, rows * PitchMap.Height);
+    using var paper = new SKCanvas(all);
+    for (int i = 0; i < frames; i++)
+    {
+        float time = Number(when[1]) + i * Number(when[2]);
+        watch.RunTo(time);
+        PitchMap.Draw(paper, Game.Instance!, new SKPoint(i % columns * PitchMap.Width, i / columns * PitchMap.Height), font, $"{time:0.0}");
     }
     Save(all, args[1]);
     return 0;

@@ -1,6 +1,6 @@
 using Corvane.Engine.Scenes;
 
-namespace Corvane.Dravolin.Progress;
+namespace Corvane.Dravolin.Progress.CareerMap;
 
 public enum DrillState { Locked, Open, Done }
 
