@@ -107,7 +107,7 @@ public static class Gallery
             Shot($"heads{sheet + 1}", 1600, 900, new(0, 3.2f, 12f), new(0, 3.2f, 0), 14.5f, p =>
             {
                 for (int i = 0; i < 20; i++)
-                    model.Add(p, people[sheet * 20 + i].Parts("") , clips["pose-stand"], 0, Wear(sheet * 20 + i, 0),
+                    model.Add(p, people[sheet * 20 + i].Parts(""), clips["pose-stand"], 0, Wear(sheet * 20 + i, 0),
                         At(2.2f - i % 5 * 1.1f, 0.35f * (i % 3 - 1))
                         * Matrix4x4.CreateTranslation(0, 1.02f - i / 5 * 0.74f, 0));
             });

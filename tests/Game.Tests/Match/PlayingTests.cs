@@ -400,7 +400,7 @@ public class PlayingTests(ITestOutputHelper output)
     public void He_sees_whom_he_steers()
     {
         int frames = 0, unseen = 0;
-        for (ulong seed = 5; seed < 9; seed++)
+        for (ulong seed = 5; seed < 13; seed++)
         {
             PlayedMatch match = new PlayedMatch(seed).KickOff();
             for (int i = 0; i < 100; i++)
@@ -414,7 +414,7 @@ public class PlayingTests(ITestOutputHelper output)
                 });
             }
         }
-        Assert.True(frames > 7200 && unseen < frames / 50, $"{frames} frames, {unseen} without him");
+        Assert.True(frames > 14400 && unseen < frames / 50, $"{frames} frames, {unseen} without him");
     }
 
     /// <summary>D runs for whoever runs on letters, also after he has picked a button by the arrows.</summary>

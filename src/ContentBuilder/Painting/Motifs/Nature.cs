@@ -34,7 +34,7 @@ internal static class Nature
                 c.At(x, y, petal * 72 + x, size / 10, () =>
                 {
                     c.Draw(c.Second, "M0 0C-7-3-7-11-1.5-10.5L0-9L1.500-10.5C7-11 7-3 0 0Z");
-                    c.Line(Cloth.Mix(c.Second, SKColors.White, 0.55f), 1.2f, 0, -2, 0, -6.5f);
+                    c.Line(Canvas.Mix(c.Second, SKColors.White, 0.55f), 1.2f, 0, -2, 0, -6.5f);
                 });
             c.Disc(c.Third, x, y, size * 0.17f);
         }
@@ -42,7 +42,7 @@ internal static class Nature
 
     public static void Camo(Cloth c)
     {
-        SKColor[] tones = [c.Second, c.Third, Cloth.Mix(c.First, SKColors.Black, 0.35f)];
+        SKColor[] tones = [c.Second, c.Third, Canvas.Mix(c.First, SKColors.Black, 0.35f)];
         for (int blot = 0; blot < 42; blot++)
         {
             float x = c.Chance(-100, 100), y = c.Chance(0, 220), size = c.Chance(7, 13);
@@ -62,7 +62,7 @@ internal static class Nature
                     c.Line(c.Second, 2, 0, 0, 0, 34);
                     c.Draw(c.Second, "M0-24C14-22 19-6 14 6C10 16 4 20 0 24C-4 20-10 16-14 6C-19-6-14-22 0-24Z");
                     c.Disc(c.Third, 0, -6, 11);
-                    c.Disc(Cloth.Mix(c.First, SKColors.Black, 0.2f), 0, -6, 7.5f);
+                    c.Disc(Canvas.Mix(c.First, SKColors.Black, 0.2f), 0, -6, 7.5f);
                     c.Disc(c.Second, 0, -4, 3.6f);
                 });
             }
@@ -71,7 +71,7 @@ internal static class Nature
     public static void Flames(Cloth c)
     {
         Tongues(c.Second, 0, 118, 0);
-        Tongues(Cloth.Mix(c.Second, c.Third, 0.5f), 9, 84, 3);
+        Tongues(Canvas.Mix(c.Second, c.Third, 0.5f), 9, 84, 3);
         Tongues(c.Third, 16, 52, 6);
 
         void Tongues(SKColor colour, float lower, float height, float narrower)
@@ -90,7 +90,7 @@ internal static class Nature
 
     public static void Leaves(Cloth c)
     {
-        SKColor[] greens = [c.Second, Cloth.Mix(c.Second, c.First, 0.45f), Cloth.Mix(c.Second, SKColors.White, 0.18f)];
+        SKColor[] greens = [c.Second, Canvas.Mix(c.Second, c.First, 0.45f), Canvas.Mix(c.Second, SKColors.White, 0.18f)];
         for (int i = 0; i < 26; i++)
         {
             SKColor green = i % 9 == 4 ? c.Third : greens[i % 3];
@@ -98,7 +98,7 @@ internal static class Nature
             c.At(x, y, c.Chance(0, 360), c.Chance(0.8f, 1.25f), () =>
             {
                 c.Draw(green, "M0 30C-20 14-20-14 0-34C20-14 20 14 0 30Z");
-                SKColor rib = Cloth.Mix(green, c.First, 0.6f);
+                SKColor rib = Canvas.Mix(green, c.First, 0.6f);
                 c.Line(rib, 1.8f, 0, 34, 0, -28);
                 for (int k = -1; k < 3; k++) c.Line(rib, 1.3f, -12 + MathF.Abs(k) * 2, k * 9 - 9, 0, k * 9, 12 - MathF.Abs(k) * 2, k * 9 - 9);
             });
