@@ -17,6 +17,13 @@ public class QuestTests
                 IRewards.Current.Quest(quest.Id, quest.VariableOne, quest.VariableTwo, quest.Id == Core.QuestDistance ? 99.7f : 1);
     }
 
+    private static void ClaimAll(Visitor player)
+    {
+        player.Menu.GoTo(new Spot(MenuContext.DailyQuests));
+        player.Calm();
+        for (int i = 0; i < 3; i++) Assert.True(player.Press($"claim{i}"));
+    }
+
     /// <summary>Sixty days of a busy player: always three quests, none twice in two days, and every coin of the ladder once.</summary>
     [Fact]
     public void Sixty_days_bring_new_quests_and_lead_up_the_ladder()
@@ -85,9 +92,7 @@ public class QuestTests
         var player = new Visitor();
         DoAll();
         int before = Currency.Instance.Coins;
-        player.Menu.GoTo(new Spot(MenuContext.DailyQuests));
-        player.Calm();
-        for (int i = 0; i < 3; i++) Assert.True(player.Press($"claim{i}"));
+        ClaimAll(player);
         Assert.Equal(before += Core.DailyQuestPrices.Sum() + 100, Currency.Instance.Coins); // three quests are the ladder's first step
         player.Start();
         Assert.Equal((before, true, 2), (Currency.Instance.Coins, Store.AllQuestsClaimed, Store.ActiveReward!.Id));
@@ -102,9 +107,7 @@ public class QuestTests
         int[] yesterday = [.. Store.AvailableQuests.Select(q => q.Id)];
         int before = Currency.Instance.Coins;
         Clock.UtcNow += Store.TimeLeft + TimeSpan.FromHours(1);
-        player.Menu.GoTo(new Spot(MenuContext.DailyQuests));
-        player.Calm();
-        for (int i = 0; i < 3; i++) Assert.True(player.Press($"claim{i}"));
+        ClaimAll(player);
         for (int i = 0; i < 3; i++) player.Calm();
         Assert.Equal(before + Core.DailyQuestPrices.Sum() + 100, Currency.Instance.Coins);
         Assert.Empty(yesterday.Intersect(Store.AvailableQuests.Select(q => q.Id)));
@@ -176,9 +179,7 @@ public class QuestTests
         foreach (DailyQuestRewardProgressItem step in Store.AllRewards) (step.Completed, step.IsClaimed) = (true, true);
         DoAll();
         int before = Currency.Instance.Coins;
-        player.Menu.GoTo(new Spot(MenuContext.DailyQuests));
-        player.Calm();
-        for (int i = 0; i < 3; i++) Assert.True(player.Press($"claim{i}"));
+        ClaimAll(player);
         Assert.Equal(before + Core.DailyQuestPrices.Sum(), Currency.Instance.Coins);
     }
 }

@@ -127,7 +127,7 @@ internal sealed class RealCareerSeasonObjective : Widget
         }
     }
 
-    /// <summary>"Place 3", "P. Postma (11)" and his club, "14 / 12 Goals".</summary>
+    /// <summary>"Place 3", "P. Postma (11)" and his club, "Goals: 14 / 12".</summary>
     private string Progress
     {
         get
@@ -149,7 +149,7 @@ internal sealed class RealCareerSeasonObjective : Widget
                 (_, Core.SeasonObjectiveReachXPoints) => "label_pts_long",
                 _ => "label_g_long",
             };
-            return $"{value} / {asked.Value} {Loc.Get(unit)}";
+            return $"{Loc.Get(unit)}: {value} / {asked.Value}";
         }
     }
 

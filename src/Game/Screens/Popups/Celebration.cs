@@ -15,6 +15,8 @@ internal sealed record Feast(Texture Ground, Widget Picture, string Word)
     public string? Below { get; init; }
     /// <summary>A plate with what comes with it.</summary>
     public Widget? Gift { get; init; }
+    /// <summary>Who is glad beside it.</summary>
+    public Widget? Company { get; init; }
     /// <summary>Off: a comfort, not a triumph.</summary>
     public bool IsJoyful { get; init; } = true;
     public SoundType Sound { get; init; } = SoundType.CupFinished;
@@ -55,7 +57,10 @@ internal sealed class Celebration(Feast feast) : GameWindow
             canvas.Children.Add(new Confetti { Fill = 0 });
         }
         feast.Picture.Top = 60;
-        canvas.Children.Add(new Group { Width = UiRoot.ReferenceWidth, Height = UiRoot.ReferenceHeight, Children = { feast.Picture } });
+        var stage = new Group { Width = UiRoot.ReferenceWidth, Height = UiRoot.ReferenceHeight };
+        if (feast.Company is { } company) stage.Children.Add(company);
+        stage.Children.Add(feast.Picture);
+        canvas.Children.Add(stage);
         canvas.Children.Add(new Plate(Foot) { Left = 0, Right = 0, Bottom = 0, Height = 560 });
         canvas.Children.Add(Words());
         return canvas;
