@@ -1,8 +1,6 @@
 using System.Numerics;
-using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Pitch.Motion;
 using Corvane.Engine.Maths;
-using Corvane.Engine.Physics;
 
 namespace Corvane.Dravolin.Control;
 
