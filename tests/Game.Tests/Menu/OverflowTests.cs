@@ -114,6 +114,10 @@ public class OverflowTests
             reader.Run(0.5f);
             reader.LookAt(why.Name);
         }
+        while (PratciseGame.Instance.Result == LevelResult.None) PratciseGame.Instance.PratciseFailed();
+        reader.Run(3);
+        Assert.False(PratciseGame.Instance.Screens.Result.IsHidden);
+        reader.LookAt("lost");
         reader.HasNothingToSay();
     }
 
