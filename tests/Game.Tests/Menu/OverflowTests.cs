@@ -114,7 +114,8 @@ public class OverflowTests
             reader.Run(0.5f);
             reader.LookAt(why.Name);
         }
-        while (PratciseGame.Instance.Result == LevelResult.None) PratciseGame.Instance.PratciseFailed();
+        for (PratciseGame.Instance.PratciseFailed(); PratciseGame.Instance.Result == LevelResult.None; PratciseGame.Instance.PratciseFailed())
+            PratciseGame.Instance.Restart();
         reader.Run(3);
         Assert.False(PratciseGame.Instance.Screens.Result.IsHidden);
         reader.LookAt("lost");
