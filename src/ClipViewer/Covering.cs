@@ -20,7 +20,8 @@ internal sealed class Covering
 
     private static readonly Sign[] Signs =
     [
-        new("own name") { IsAboveHim = true }, new("opponent's name") { IsAboveHim = true }, new("control hints") { HasRows = true }, new("shot power"),
+        new("own name") { IsAboveHim = true }, new("opponent's name") { IsAboveHim = true },
+        new("control hints") { HasRows = true }, new("shot power"),
     ];
     private static float seconds;
 

@@ -22,16 +22,20 @@ internal sealed class Crowding
     private const float Touching = 3.6f;
     /// <summary>Metres from the ball in which men are counted.</summary>
     private static readonly float[] Rings = [1.5f, 3];
+    /// <summary>Metres: of one spine from another's shoulder to shoulder, and in each other; and so near the ball everybody sees it.</summary>
+    private const float Shoulders = 0.5f, InEachOther = 0.3f, AtTheBall = 12;
+    /// <summary>Metres between two on their feet who seem to stand on one spot; the ring round the user's man is as wide.</summary>
+    private const float Spot = 1;
 
     private sealed class Cause
     {
-        public double Flesh, Picture;
+        public double Flesh, Picture, Trunks;
         public int Through, Past;
         public readonly List<(double Seconds, double From, string Who)> Longest = [];
     }
 
     private static readonly SortedDictionary<string, Cause> Causes = [];
-    private static double played, flesh, picture, inPlay;
+    private static double played, flesh, picture, inPlay, tooNear, inOne, onOneSpot, inTheRing;
     /// <summary>Seconds with none, one, two ... men in each ring.</summary>
     private static readonly double[,] Around = new double[Rings.Length, 23];
     /// <summary>Metres that were between two who changed sides.</summary>
@@ -49,6 +53,8 @@ internal sealed class Crowding
     {
         if (game.State == GameState.MatchPreview) return; // the line-ups cover the pitch
         bool inFlesh = false, inPicture = false;
+        float nearest = float.MaxValue;
+        bool spot = false, users = false;
         played += dt;
         frame++;
         for (int i = 0; i < men.Length; i++)
@@ -62,6 +68,14 @@ internal sealed class Crowding
                 {
                     Of(What(game, one, other)).Through++;
                     Through.Add((room, $"{who}@{now:0.00}"));
+                }
+                if (distance < Near && game.IsPlaying && IsAtTheBall(game, one.Position))
+                {
+                    float trunks = Flesh.BetweenTrunks(men[i].Animator, men[k].Animator);
+                    nearest = MathF.Min(nearest, trunks);
+                    if (distance < Spot * Skeleton.UnitsPerMetre && !one.Controller.IsDownForMates && !other.Controller.IsDownForMates)
+                        (spot, users) = (true, users || one.IsPlayerControlled || other.IsPlayerControlled);
+                    if (trunks < Shoulders) Of(What(game, one, other)).Trunks += dt;
                 }
                 bool deep = distance < Near && Flesh.Between(men[i].Animator, men[k].Animator).Depth > Skin;
                 bool hidden = Hides(game.Camera, one.Position, other.Position, out float side);
@@ -77,6 +91,10 @@ internal sealed class Crowding
         if (inPicture) picture += dt;
         if (!game.IsPlaying) return;
         inPlay += dt;
+        if (nearest < Shoulders) tooNear += dt;
+        if (nearest < InEachOther) inOne += dt;
+        if (spot) onOneSpot += dt;
+        if (users) inTheRing += dt;
         for (int ring = 0; ring < Rings.Length; ring++)
         {
             int count = 0;
@@ -85,6 +103,8 @@ internal sealed class Crowding
             Around[ring, count] += dt;
         }
     }
+
+    private static bool IsAtTheBall(Game game, Vector3 place) => (place - game.Ball.Position).Flat().Length() < AtTheBall * Skeleton.UnitsPerMetre;
 
     private void Remember(Cause cause, (SoccerPlayer, SoccerPlayer) pair, double now, string who)
     {
@@ -113,7 +133,8 @@ internal sealed class Crowding
     {
         bool mates = one.ParentTeam == other.ParentTeam;
         if (!game.IsPlaying) return game.MenMoveFreely ? "joy, or the whistle" : game.IsThrowIn ? "throw-in" : $"waiting: {game.State}";
-        if (one.Type == FieldObjectType.Goalkeeper || other.Type == FieldObjectType.Goalkeeper) return mates ? "keeper and mate" : "keeper and opponent";
+        if (one.Type == FieldObjectType.Goalkeeper || other.Type == FieldObjectType.Goalkeeper)
+            return mates ? "keeper and mate" : "keeper and opponent";
         if (one.Controller.IsOnTheGround || other.Controller.IsOnTheGround) return "slide or fall";
         string user = one.IsPlayerControlled || other.IsPlayerControlled ? ", user's" : "";
         string ball = one.HasBall || other.HasBall ? "carrier and " : game.Ball.HasOwner ? "elsewhere, " : "free ball, ";
@@ -122,16 +143,24 @@ internal sealed class Crowding
 
     public static void Tell()
     {
-        Console.WriteLine($"A match: {played / matches:0.0} s seen, bodies in each other {flesh / matches:0.00} s, grown together in the picture {picture / matches:0.00} s");
+        Console.WriteLine($"A match: {played / matches:0.0} s seen, bodies in each other {flesh / matches:0.00} s, "
+            + $"grown together in the picture {picture / matches:0.00} s");
+        Console.WriteLine($"Of the play, within {AtTheBall} m of the ball: two spines nearer than {Shoulders} m {tooNear / inPlay:0.00%}, "
+            + $"than {InEachOther} m {inOne / inPlay:0.00%}; "
+            + $"two on their feet nearer than {Spot} m {onOneSpot / inPlay:0.0%}, one of them the user's {inTheRing / inPlay:0.0%}");
         for (int ring = 0; ring < Rings.Length; ring++)
-            Console.WriteLine($"Men within {Rings[ring]} m of the ball: " + string.Join(", ", Enumerable.Range(0, 7).Select(n => $"{n} {Around[ring, n] / inPlay:0.0%}")));
+            Console.WriteLine($"Men within {Rings[ring]} m of the ball: "
+                + string.Join(", ", Enumerable.Range(0, 7).Select(n => $"{n} {Around[ring, n] / inPlay:0.0%}")));
         string closest = string.Join(", ", Through.OrderBy(t => t.Room).Take(12).Select(t => $"{t.Room:0.00} {t.When}"));
-        Console.WriteLine($"Changed sides through each other: {(double)Through.Count / matches:0.0} a match, in the picture {(double)Causes.Values.Sum(c => c.Past) / matches:0.0}; closest {closest}");
-        Console.WriteLine(" flesh picture (seconds a match, pairs), changed sides in the flesh and in the picture");
+        Console.WriteLine($"Changed sides through each other: {(double)Through.Count / matches:0.0} a match, "
+            + $"in the picture {(double)Causes.Values.Sum(c => c.Past) / matches:0.0}; closest {closest}");
+        Console.WriteLine(" flesh picture trunks (seconds a match, pairs), changed sides in the flesh and in the picture");
         foreach ((string what, Cause c) in Causes.OrderByDescending(c => c.Value.Flesh + c.Value.Picture))
         {
-            string longest = string.Join(", ", c.Longest.OrderByDescending(l => l.Seconds).Take(4).Select(l => $"{l.Who}@{l.From:0.00} ({l.Seconds:0.0} s)"));
-            Console.WriteLine($"{c.Flesh / matches,6:0.00} {c.Picture / matches,6:0.00} {(double)c.Through / matches,6:0.00} {(double)c.Past / matches,6:0.00}  {what,-34} {longest}");
+            string longest = string.Join(", ",
+                c.Longest.OrderByDescending(l => l.Seconds).Take(4).Select(l => $"{l.Who}@{l.From:0.00} ({l.Seconds:0.0} s)"));
+            Console.WriteLine($"{c.Flesh / matches,6:0.00} {c.Picture / matches,6:0.00} {c.Trunks / matches,6:0.00} "
+                + $"{(double)c.Through / matches,6:0.00} {(double)c.Past / matches,6:0.00}  {what,-34} {longest}");
         }
     }
 }

@@ -176,7 +176,8 @@ internal sealed class Filming
         {
             Vector3 ahead = Vector3.Transform(Vector3.UnitZ, before.Rotation);
             float turn = Mathx.Angle(ahead, Vector3.Transform(Vector3.UnitZ, view.Rotation)) / dt;
-            float move = Vector3.Distance(before.Position, view.Position) / dt, zoom = 100 * MathF.Log(Shown(before, game.Ball.Position) / Shown(view, game.Ball.Position)) / dt;
+            float move = Vector3.Distance(before.Position, view.Position) / dt,
+                zoom = 100 * MathF.Log(Shown(before, game.Ball.Position) / Shown(view, game.Ball.Position)) / dt;
             if (move > 400 || turn > 200)
             {
                 Check("CUTS in play", now, true);
@@ -185,7 +186,8 @@ internal sealed class Filming
             else
             {
                 // What stood in the middle of the picture: so many pictures a second it moves.
-                Vector3 middle = before.Position + ahead * (before.Position.Y / MathF.Max(0.05f, -ahead.Y)), seen = game.Camera.WorldToViewport(middle);
+                Vector3 middle = before.Position + ahead * (before.Position.Y / MathF.Max(0.05f, -ahead.Y)),
+                    seen = game.Camera.WorldToViewport(middle);
                 var speed = new Vector3((seen.X - 0.5f) / dt * 100, (seen.Y - 0.5f) / dt * 100 * 9 / 16, zoom);
                 Size("camera turns, degrees/s", turn);
                 Size("camera moves, units/s", move);
@@ -206,7 +208,8 @@ internal sealed class Filming
     private static float Shown(View view, Vector3 at) => MathF.Tan(view.FieldOfView * Mathx.Deg2Rad / 2) * Vector3.Distance(view.Position, at);
 
     private static (Vector3 Feet, Vector3 Head) Seen(Game game, SoccerPlayer man) =>
-        (game.Camera.WorldToViewport(man.Position.Flat()), game.Camera.WorldToViewport(man.Position.Flat() + new Vector3(0, PitchMeasures.BodyHeight, 0)));
+        (game.Camera.WorldToViewport(man.Position.Flat()),
+            game.Camera.WorldToViewport(man.Position.Flat() + new Vector3(0, PitchMeasures.BodyHeight, 0)));
 
     private static bool Beyond(Vector3 seen, float x, float y) => seen.Z < 0 || seen.X < x || seen.X > 1 - x || seen.Y < y || seen.Y > 1 - y;
 
@@ -216,7 +219,8 @@ internal sealed class Filming
         if (isSo)
         {
             fault.Frames++;
-            if (fault.When.Count > 0 && fault.When[^1] is var last && last.Match == match && now - last.To < 0.5) fault.When[^1] = last with { To = now };
+            if (fault.When.Count > 0 && fault.When[^1] is var last && last.Match == match && now - last.To < 0.5)
+                fault.When[^1] = last with { To = now };
             else fault.When.Add((now, now, match));
         }
         Faults[what] = fault;
@@ -230,10 +234,12 @@ internal sealed class Filming
 
     public static void Tell()
     {
-        Console.WriteLine($"{matches} matches, {frames / 60} s of play; the goal is seen in {100f * goalFrames / shotFrames:0} % of the time that shots fly at it");
+        Console.WriteLine($"{matches} matches, {frames / 60} s of play; "
+            + $"the goal is seen in {100f * goalFrames / shotFrames:0} % of the time that shots fly at it");
         foreach ((string what, (int count, var when)) in Faults)
         {
-            string longest = string.Join(", ", when.OrderByDescending(w => w.To - w.From).Take(5).Select(w => $"{w.Match}@{w.From:0.0} ({w.To - w.From:0.0} s)"));
+            string longest = string.Join(", ",
+                when.OrderByDescending(w => w.To - w.From).Take(5).Select(w => $"{w.Match}@{w.From:0.0} ({w.To - w.From:0.0} s)"));
             Console.WriteLine($"{100f * count / frames,6:0.00} %  {(float)when.Count / matches,5:0.0} a match  {what,-32} {longest}");
         }
         foreach ((string what, List<float> all) in Sizes)

@@ -11,7 +11,8 @@ internal static class Flesh
 
     private static readonly Limb[] Limbs =
     [
-        new("trunk", Bone.Pelvis, Bone.Neck, 0.14f), new("head", Bone.Neck, Bone.Head, 0.12f), new("shoulders", Bone.UpperArmL, Bone.UpperArmR, 0.07f),
+        new("trunk", Bone.Pelvis, Bone.Neck, 0.14f), new("head", Bone.Neck, Bone.Head, 0.12f),
+        new("shoulders", Bone.UpperArmL, Bone.UpperArmR, 0.07f),
         new("arm", Bone.UpperArmL, Bone.ForearmL, 0.045f), new("arm", Bone.UpperArmR, Bone.ForearmR, 0.045f),
         new("forearm", Bone.ForearmL, Bone.HandL, 0.04f), new("forearm", Bone.ForearmR, Bone.HandR, 0.04f),
         new("thigh", Bone.ThighL, Bone.ShinL, 0.075f), new("thigh", Bone.ThighR, Bone.ShinR, 0.075f),
@@ -37,13 +38,19 @@ internal static class Flesh
         return (depth, what);
     }
 
+    /// <summary>Metres between the spines of two men.</summary>
+    public static float BetweenTrunks(Animator one, Animator other) => Distance(Trunk(one), Trunk(other)) / Skeleton.UnitsPerMetre;
+
+    private static (Vector3, Vector3) Trunk(Animator man) => (man.Object.ToWorld(man.Body.Joint(Bone.Pelvis)), man.Object.ToWorld(man.Body.Joint(Bone.Neck)));
+
     /// <summary>How deep a man's own arms are in his head, in centimetres.</summary>
     public static float ArmsInHead(Animator man)
     {
         (Vector3, Vector3)[] lines = Lines(man);
         float depth = 0;
         for (int i = Arms; i < Legs; i++)
-            depth = MathF.Max(depth, Limbs[Head].Thick + Limbs[i].Thick - Distance((lines[Head].Item2, lines[Head].Item2), lines[i]) / Skeleton.UnitsPerMetre);
+            depth = MathF.Max(depth, Limbs[Head].Thick + Limbs[i].Thick
+                - Distance((lines[Head].Item2, lines[Head].Item2), lines[i]) / Skeleton.UnitsPerMetre);
         return depth * 100;
     }
 

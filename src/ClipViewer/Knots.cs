@@ -3,6 +3,7 @@ using Corvane.Dravolin.Ai;
 using Corvane.Dravolin.Match;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Pitch.Players;
+using Corvane.Engine.Animation;
 using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.ClipViewer;
@@ -37,8 +38,8 @@ internal sealed class Knots(string match)
         }
         inPlay += dt;
         SoccerPlayer[] men = [.. game.TeamA.Players.Concat(game.TeamB.Players).OfType<SoccerPlayer>()];
-        for (int ring = 0; ring < Rings.Length; ring++)
-            Around[ring, men.Count(m => Vector3.Distance(m.Position.Flat(), game.Ball.Position.Flat()) < Rings[ring] * Engine.Animation.Skeleton.UnitsPerMetre)] += dt;
+        float[] metres = [.. men.Select(m => Vector3.Distance(m.Position.Flat(), game.Ball.Position.Flat()) / Skeleton.UnitsPerMetre)];
+        for (int ring = 0; ring < Rings.Length; ring++) Around[ring, metres.Count(m => m < Rings[ring])] += dt;
 
         SoccerPlayer first = men.MinBy(m => Vector3.DistanceSquared(m.Position, game.Ball.Position))!;
         List<SoccerPlayer> knot = Vector3.Distance(first.Position.Flat(), game.Ball.Position.Flat()) < AtTheBall ? Grow(game, men, first) : [];
@@ -92,8 +93,10 @@ internal sealed class Knots(string match)
             + string.Join(", ", Enumerable.Range(0, 8).Select(n => $"{n} {Sizes[n] / inPlay:0.0%}"))
             + $"; three or more {Sizes.Skip(3).Sum() / inPlay:0.0%}, four or more {Sizes.Skip(4).Sum() / inPlay:0.0%}");
         for (int ring = 0; ring < Rings.Length; ring++)
-            Console.WriteLine($"Men within {Rings[ring]} m of the ball: " + string.Join(", ", Enumerable.Range(0, 8).Select(n => $"{n} {Around[ring, n] / inPlay:0.0%}")));
+            Console.WriteLine($"Men within {Rings[ring]} m of the ball: "
+                + string.Join(", ", Enumerable.Range(0, 8).Select(n => $"{n} {Around[ring, n] / inPlay:0.0%}")));
         foreach ((string what, double seconds) in Causes.OrderByDescending(c => c.Value)) Console.WriteLine($"{seconds / inPlay,7:0.0%}  {what}");
-        Console.WriteLine("Longest: " + string.Join(", ", Longest.OrderByDescending(l => l.Seconds).Take(16).Select(l => $"{l.When} ({l.Seconds:0.0} s)")));
+        Console.WriteLine("Longest: "
+            + string.Join(", ", Longest.OrderByDescending(l => l.Seconds).Take(16).Select(l => $"{l.When} ({l.Seconds:0.0} s)")));
     }
 }

@@ -27,7 +27,8 @@ internal sealed class Lawn
     {
         int x = (int)MathF.Floor(feet.X * Columns);
         if (x is < 0 or >= Columns) return;
-        for (int y = Math.Max(0, (int)MathF.Floor(feet.Y * Rows)); y <= Math.Min(Rows - 1, (int)MathF.Floor(head.Y * Rows)); y++) isBare[x, y] = false;
+        for (int y = Math.Max(0, (int)MathF.Floor(feet.Y * Rows)); y <= Math.Min(Rows - 1, (int)MathF.Floor(head.Y * Rows)); y++)
+            isBare[x, y] = false;
     }
 
     /// <returns>The share of the picture that the largest bare rectangle takes.</returns>

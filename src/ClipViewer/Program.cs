@@ -1,6 +1,7 @@
 using System.Globalization;
 using Corvane.Dravolin.ClipViewer;
 using Corvane.Dravolin.DevTools;
+using Corvane.Dravolin.Match;
 using Corvane.Engine.Ui.Fonts;
 using SkiaSharp;
 
@@ -9,16 +10,23 @@ using SkiaSharp;
 //   dotnet run --project src/ClipViewer -- out.png [keeper] [from=0] [every=0.05] [frames=12] [columns=6]
 //       [view=90] [pitch=12] [zoom=52] [middle=1.75] 0:speed=2 0.8:kicknum=0 0.8:kick!
 //
-//   dotnet run --project src/ClipViewer -- match [seeds=1 or 1-10] [seconds=300] [patience=0.6] [good]: what whole matches do wrong, and when.
-//   dotnet run --project src/ClipViewer -- crowds [seeds] [good]: how long men stand in each other, and why; without a user two computers.
-//   dotnet run --project src/ClipViewer -- knots [seeds] [good]: how long men hide each other round the ball, and what each does there.
-//   dotnet run --project src/ClipViewer -- steering [seeds] [good]: whether the user has the man who gets to a loose ball first, in time.
-//   dotnet run --project src/ClipViewer -- filming [seeds] [good]: what the picture misses or cuts, how large men are and how calm it is.
-//   dotnet run --project src/ClipViewer -- covering [seeds] [good]: how often names, hints and the power bar lie over men; who plays is "good" unless told otherwise.
-//   dotnet run --project src/ClipViewer -- touches [seeds] [good]: whether a foot is where the ball changes its way.
-//   dotnet run --project src/ClipViewer -- actions ...: who does what in them, and when.
+//   dotnet run --project src/ClipViewer -- MEASURE [seeds=1 or 1-10] [seconds=600] [good]: counts something over whole matches. A word
+//       such as "good" is a pretended user who plays there; without one, two computers do.
+//       match       what bodies do wrong, and when
+//       actions     who does what, and when
+//       crowds      how long men stand in each other, and why
+//       knots       how long men hide each other round the ball, and what each does there
+//       touches     whether a foot is where the ball changes its way
+//       slipbys     which balls go past a man who could have touched them
+//       steering    whether the user has the man who gets to a loose ball first, in time
+//       filming     what the picture misses or cuts, how large men are and how calm it is
+//       play        what men without the ball do: back lines, runs ahead, crowds, and how often goals are in danger
+//       covering    how often names, hints and the power bar lie over men
+//
 //   dotnet run --project src/ClipViewer -- moments out.png 3:away5@132.6 3:home0@140/0.08 ...: what they did there, two rows each.
-//       A word such as "good" is a pretended user who plays there; "television" looks on from where the match is filmed.
+//       "television" looks on from where the match is filmed.
+//
+//   dotnet run --project src/ClipViewer -- maps out.png 3@20/1.2 [frames=24] [columns=4] [good]: all of that match from above, from 20 s on.
 //
 // "0:steer=90" turns the body by so many degrees a second. "0.8:kick!" fires a trigger at 0.8 s, "0:speed=2" sets a parameter;
 // "view" turns the camera (0 from the front, 90 from the player's left).
@@ -27,25 +35,32 @@ if (args.Length == 0)
     Console.Error.WriteLine("ClipViewer OUT.png [keeper] [option=value ...] [SECONDS:parameter=value | SECONDS:trigger! ...]");
     return 2;
 }
-if (args[0] is "match" or "actions")
+var measures = new Dictionary<string, (Func<MatchWatch, Action<Game, double, float>> Begin, Action Tell)>
 {
-    foreach (ulong seed in Seeds())
+    ["match"] = (match => new BodyFaults(match, lists: false).Watch, BodyFaults.Tell),
+    ["actions"] = (match => new BodyFaults(match, lists: true).Watch, static () => { }),
+    ["crowds"] = (Crowds, Crowding.Tell),
+    ["filming"] = (match => new Filming(match.Name).Watch, Filming.Tell),
+    ["covering"] = (match => new Covering(match.Name).Watch, Covering.Tell),
+    ["knots"] = (match => new Knots(match.Name).Watch, Knots.Tell),
+    ["play"] = (match => new TeamPlay(match.Name).Watch, TeamPlay.Tell),
+    ["steering"] = (match => new Steering(match.Name).Watch, Steering.Tell),
+    ["slipbys"] = (match => new SlipBys(match).Watch, SlipBys.Tell),
+    ["touches"] = (match => new Touches(match).Watch, Touches.Tell),
+};
+if (measures.TryGetValue(args[0], out var measure))
+{
+    // The first number are the seeds, the second the seconds; a word is a style of play.
+    string[] numbers = [.. args.Skip(1).Where(a => char.IsDigit(a[0]))];
+    string? player = args.Skip(1).FirstOrDefault(a => !char.IsDigit(a[0])) ?? (args[0] is "covering" or "steering" ? "good" : null);
+    foreach (ulong seed in Seeds(numbers.FirstOrDefault("1")))
     {
-        using var watch = new MatchWatch(seed, args.Length > 3 ? Number(args[3]) : Spectator.UsualPatience, args.Length > 4 ? args[4] : null)
-        {
-            ListsActions = args[0] == "actions",
-        };
-        watch.Run(args.Length > 2 ? Number(args[2]) : 300);
+        using var match = new MatchWatch(seed, Spectator.UsualPatience, player);
+        match.Run(numbers.Length > 1 ? Number(numbers[1]) : 600, measure.Begin(match));
     }
-    if (args[0] == "match") MatchWatch.Tell();
+    measure.Tell();
     return 0;
 }
-if (args[0] == "crowds") return Measure(seed => new(seed, Spectator.UsualPatience, User()) { Crowding = new Crowding() }, Crowding.Tell);
-if (args[0] == "filming") return Measure(seed => new(seed, Spectator.UsualPatience, User()) { Measure = new Filming($"{seed}").Watch }, Filming.Tell);
-if (args[0] == "covering") return Measure(seed => new(seed, Spectator.UsualPatience, User() ?? "good") { Measure = new Covering($"{seed}").Watch }, Covering.Tell);
-if (args[0] == "knots") return Measure(seed => new(seed, Spectator.UsualPatience, User()) { Measure = new Knots($"{seed}").Watch }, Knots.Tell);
-if (args[0] == "steering") return Measure(seed => new(seed, Spectator.UsualPatience, User() ?? "good") { Measure = new Steering($"{seed}").Watch }, Steering.Tell);
-if (args[0] == "touches") return Measure(seed => new(seed, Spectator.UsualPatience, User()) { Touches = new Touches() }, Touches.Tell);
 var options = args.Skip(1).Where(a => !a.Contains(':') && a.Contains('=')).Select(a => a.Split('=')).ToDictionary(a => a[0], a => Number(a[1]));
 float Option(string name, float otherwise) => options.GetValueOrDefault(name, otherwise);
 
@@ -67,17 +82,33 @@ if (args[0] == "moments")
     using var paper = new SKCanvas(all);
     foreach (var match in moments.Select((m, row) => (m.Seed, m.Who, m.From, m.Every, Row: row)).GroupBy(m => m.Seed))
     {
-        using var watch = new MatchWatch(ulong.Parse(match.Key, CultureInfo.InvariantCulture), Option("patience", 0.6f), user)
-        {
-            IsTelevision = words.Contains(television),
-        };
+        using var watch = new MatchWatch(ulong.Parse(match.Key, CultureInfo.InvariantCulture), Option("patience", 0.6f), user);
+        var pictures = new MatchPictures(watch) { IsTelevision = words.Contains(television) };
         // Frame by frame through the whole match: moments may overlap.
-        foreach (var shot in match.SelectMany(m => Enumerable.Range(0, frames).Select(i => (m.Who, m.Row, i, Time: m.From + i * m.Every))).OrderBy(s => s.Time))
+        foreach (var shot in match.SelectMany(m => Enumerable.Range(0, frames).Select(i => (m.Who, m.Row, i, Time: m.From + i * m.Every)))
+            .OrderBy(s => s.Time))
         {
             watch.RunTo(shot.Time);
-            using SKBitmap tile = watch.Draw(shot.Who, width, height, Option("view", 180), Option("pitch", 14), Option("zoom", 52));
+            using SKBitmap tile = pictures.Draw(shot.Who, width, height, Option("view", 180), Option("pitch", 14), Option("zoom", 52));
             Paste(paper, tile, shot.i, shot.Row * rows, $"{match.Key}:{shot.Who} {shot.Time:0.00}");
         }
+    }
+    Save(all, args[1]);
+    return 0;
+}
+
+if (args[0] == "maps")
+{
+    string[] when = args[2].Split('@', '/');
+    string? user = args.Skip(3).FirstOrDefault(a => !a.Contains('='));
+    using var watch = new MatchWatch(ulong.Parse(when[0], CultureInfo.InvariantCulture), Spectator.UsualPatience, user);
+    using var all = new SKBitmap(columns * PitchMap.Width, rows * PitchMap.Height);
+    using var paper = new SKCanvas(all);
+    for (int i = 0; i < frames; i++)
+    {
+        float time = Number(when[1]) + i * Number(when[2]);
+        watch.RunTo(time);
+        PitchMap.Draw(paper, Game.Instance!, new SKPoint(i % columns * PitchMap.Width, i / columns * PitchMap.Height), font, $"{time:0.0}");
     }
     Save(all, args[1]);
     return 0;
@@ -96,22 +127,19 @@ Save(sheet, args[0]);
 Console.WriteLine(stage.Faults);
 return 0;
 
-string? User() => args.Length > 2 ? args[2] : null;
-
-int Measure(Func<ulong, MatchWatch> begin, Action tell)
+static Action<Game, double, float> Crowds(MatchWatch match)
 {
-    foreach (ulong seed in Seeds())
+    var crowding = new Crowding();
+    return (game, now, dt) =>
     {
-        using MatchWatch watch = begin(seed);
-        watch.Run(600);
-    }
-    tell();
-    return 0;
+        match.LookAtAll();
+        crowding.Watch(game, [.. match.Men.Select(m => (m.Player, m.Animator, m.Name))], now, dt);
+    };
 }
 
-IEnumerable<ulong> Seeds()
+static IEnumerable<ulong> Seeds(string range)
 {
-    ulong[] ends = [.. (args.Length > 1 ? args[1] : "1").Split('-').Select(s => ulong.Parse(s, CultureInfo.InvariantCulture))];
+    ulong[] ends = [.. range.Split('-').Select(s => ulong.Parse(s, CultureInfo.InvariantCulture))];
     for (ulong seed = ends[0]; seed <= ends[^1]; seed++) yield return seed;
 }
 

@@ -53,7 +53,8 @@ internal sealed class Steering(string match)
         winnable += dt;
         if (first == null || hands.TimeToBall(me) <= ours + Alike || !game.Camera.Sees(first.Position)) return;
         farther += dt;
-        string kind = me.Controller.IsLockedOnBall ? "own pass, he runs to it" : game.Ball.PreviousOwner?.ParentTeam == team ? "own ball" : "their ball";
+        string kind = me.Controller.IsLockedOnBall ? "own pass, he runs to it"
+            : game.Ball.PreviousOwner?.ParentTeam == team ? "own ball" : "their ball";
         Kinds[kind] = Kinds.GetValueOrDefault(kind) + dt;
         if (When.Count == 0 || now - When[^1].Last > 0.1) When.Add((now, now, $"{match}@{now:0.0} {kind} {Name(me)}<{Name(first)}"));
         else When[^1] = When[^1] with { Last = now };
@@ -66,14 +67,16 @@ internal sealed class Steering(string match)
             if (steered != null)
             {
                 if (!Presses) switches++;
-                if (now - steeredSince < Hop && !hasTouched && before != null && !Presses) Hops.Add($"{match}@{now:0.0} {Name(before)}-{Name(steered)}-{Name(me)}");
+                if (now - steeredSince < Hop && !hasTouched && before != null && !Presses)
+                    Hops.Add($"{match}@{now:0.0} {Name(before)}-{Name(steered)}-{Name(me)}");
             }
             (before, steered, steeredSince, hasTouched) = (steered, me, now, false);
         }
         hasTouched |= game.Ball.Owner == me;
     }
 
-    private static bool Presses => PlayerInputManager.Instance is { } hands && (hands.Keys.IsHeld(ControlAction.Pass) || hands.Keys.IsPressed(ControlAction.Pass));
+    private static bool Presses =>
+        PlayerInputManager.Instance is { } hands && (hands.Keys.IsHeld(ControlAction.Pass) || hands.Keys.IsPressed(ControlAction.Pass));
 
     private void Count(BallOwner owner, SoccerPlayer me, Team team, double now)
     {
@@ -109,7 +112,8 @@ internal sealed class Steering(string match)
             + $"won {won}: by another than the steered man {wonByOther} ({(float)wonByOther / won:0%}), "
             + $"steered for less than {InTime} s {wonLate} ({(float)wonLate / won:0%})");
         Console.WriteLine($"lost {lost}: with a nearer man than the steered one {lostByFarther} ({(float)lostByFarther / lost:0%})");
-        Console.WriteLine($"switches {switches / played * 60:0.0} a minute; hops {Hops.Count / played * 600:0.0} in ten minutes: {string.Join(", ", Hops.Take(20))}");
+        Console.WriteLine($"switches {switches / played * 60:0.0} a minute; "
+            + $"hops {Hops.Count / played * 600:0.0} in ten minutes: {string.Join(", ", Hops.Take(20))}");
         Console.WriteLine($"not in time: {string.Join(", ", Wrong.Take(40))}");
     }
 }

@@ -2,7 +2,6 @@ using System.Numerics;
 using Corvane.Dravolin.Match;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Pitch.Players;
-using Corvane.Engine.Animation;
 using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.ClipViewer;
@@ -12,7 +11,7 @@ namespace Corvane.Dravolin.ClipViewer;
 /// said to play it, and whether that bone is on the side from which the ball is pushed. Nobody is said to turn a ball aside; there the
 /// nearest man counts.
 /// </summary>
-internal sealed class Touches
+internal sealed class Touches(MatchWatch match)
 {
     /// <summary>Units a second, between two short stretches of its way: less is no touch.</summary>
     private const float Noticeable = 4;
@@ -24,26 +23,28 @@ internal sealed class Touches
 
     private static readonly SortedDictionary<string, List<(float Distance, float Aside, string When)>> Causes = [];
 
+    private IReadOnlyList<Man> Men => match.Men;
     private readonly Frame[] frames = new Frame[Window];
     private int known;
     private float strongest;
     private Vector3 push;
     private double last;
 
-    /// <param name="men">With their animators, their names and what they do.</param>
-    public void Watch(Game game, ReadOnlySpan<(SoccerPlayer Player, Animator Animator, string Name, string State)> men, double now, float dt)
+    public void Watch(Game game, double now, float step)
     {
         Ball ball = game.Ball;
+        float dt = match.World.Time.DeltaTime; // in slow motion it is shorter than the step
+        match.LookAtAll();
         if (!game.IsPlaying || dt <= 0 || ball.Owner is { BallInHands: true } || ball.WasJustThrown)
         {
             known = 0;
             return;
         }
         Array.Copy(frames, 0, frames, 1, Window - 1);
-        frames[0] = new Frame(ball.Position, ball.Owner, new Vector3[men.Length]);
-        for (int i = 0; i < men.Length; i++)
-            frames[0].From[i] = Vector3.DistanceSquared(men[i].Player.Position, ball.Position) > Around * Around ? new Vector3(Nowhere)
-                : Flesh.ToBall(men[i].Animator, ball.Position, men[i].Player.Type == FieldObjectType.Goalkeeper);
+        frames[0] = new Frame(ball.Position, ball.Owner, new Vector3[Men.Count]);
+        for (int i = 0; i < Men.Count; i++)
+            frames[0].From[i] = Vector3.DistanceSquared(Men[i].Player.Position, ball.Position) > Around * Around ? new Vector3(Nowhere)
+                : Flesh.ToBall(Men[i].Animator, ball.Position, Men[i].Player.Type == FieldObjectType.Goalkeeper);
         if (++known < Window) return;
         Vector3 after = (frames[0].Ball - frames[2].Ball) / (2 * dt), before = (frames[3].Ball - frames[5].Ball) / (2 * dt);
         float change = IsByItself(ball.Position, before, after) ? 0 : (after - before).Length();
@@ -55,7 +56,7 @@ internal sealed class Touches
         if (strongest > Noticeable && now - last > 0.12)
         {
             last = now;
-            Note(ball, men, $"@{now - 3 * dt:0.00}");
+            Note(ball, $"@{now - 3 * dt:0.00}");
         }
         strongest = 0;
     }
@@ -68,27 +69,33 @@ internal sealed class Touches
         return after.Flat().Length() < before.Flat().Length() + 1 && Mathx.Angle(before.Flat(), after.Flat()) < 8;
     }
 
-    private void Note(Ball ball, ReadOnlySpan<(SoccerPlayer Player, Animator Animator, string Name, string State)> men, string when)
+    private void Note(Ball ball, string when)
     {
         BallOwner? was = frames[^1].Owner, now = frames[0].Owner, by = now ?? (was is null ? null : ball.PreviousOwner);
-        string what = was is null ? now is null ? "turned aside" : frames[^1].Ball.Y > 1.2f ? "taken high" : "taken"
-            : now is null ? by == was ? "leaves" : "won" : was == now ? "touch" : "taken off";
-        int man = -1, nearest = 0;
-        for (int i = 0; i < men.Length; i++)
+        string what = (was, now) switch
         {
-            if (ReferenceEquals(men[i].Player, by)) man = i;
+            (null, null) => "turned aside",
+            (null, _) => frames[^1].Ball.Y > 1.2f ? "taken high" : "taken",
+            (_, null) => by == was ? "leaves" : "won",
+            _ => was == now ? "touch" : "taken off",
+        };
+        int man = -1, nearest = 0;
+        for (int i = 0; i < Men.Count; i++)
+        {
+            if (ReferenceEquals(Men[i].Player, by)) man = i;
             if (frames.Min(f => f.From[i].Length()) < frames.Min(f => f.From[nearest].Length())) nearest = i;
         }
-        if (man >= 0) what += $": {men[man].State}{(by!.IsPlayerControlled ? ", user" : "")}";
+        if (man >= 0) what += $": {Men[man].State}{(by!.IsPlayerControlled ? ", user" : "")}";
         else man = nearest;
         if (!Causes.TryGetValue(what, out var all)) Causes[what] = all = [];
         Vector3 way = frames.MinBy(f => f.From[man].Length()).From[man];
-        all.Add((way.Length(), frames.Min(f => Mathx.Angle(f.From[man].Flat(), push.Flat())), men[man].Name + when));
+        all.Add((way.Length(), frames.Min(f => Mathx.Angle(f.From[man].Flat(), push.Flat())), Men[man].Name + when));
     }
 
     public static void Tell()
     {
-        Console.WriteLine(" count  median    90 %  over 0.35 m  (metres from the middle of the ball to the nearest bone)  pushed from the wrong side");
+        Console.WriteLine(" count  median    90 %  over 0.35 m  "
+            + "(metres from the middle of the ball to the nearest bone)  pushed from the wrong side");
         Print("ALL", [.. Causes.Values.SelectMany(c => c)]);
         foreach ((string cause, var all) in Causes.OrderByDescending(c => c.Value.Count(d => d.Distance > Far))) Print(cause, all);
 
@@ -97,7 +104,8 @@ internal sealed class Touches
             all.Sort((a, b) => a.Distance.CompareTo(b.Distance));
             string worst = string.Join(" ", all.TakeLast(4).Reverse().Select(w => $"{w.Distance:0.00} {w.When}"));
             string wrong = string.Join(" ", all.OrderByDescending(w => w.Aside).Take(4).Select(w => $"{w.Aside:0} {w.When}"));
-            Console.WriteLine($"{all.Count,6} {all[all.Count / 2].Distance,7:0.00} {all[all.Count * 9 / 10].Distance,7:0.00} {Share(d => d.Distance > Far),7:0} %      "
+            Console.WriteLine($"{all.Count,6} {all[all.Count / 2].Distance,7:0.00} {all[all.Count * 9 / 10].Distance,7:0.00} "
+                + $"{Share(d => d.Distance > Far),7:0} %      "
                 + $"{cause,-36} {worst}   {Share(d => d.Aside > WrongSide):0} % {wrong}");
 
             float Share(Func<(float Distance, float Aside, string When), bool> isSo) => all.Count(isSo) * 100f / all.Count;

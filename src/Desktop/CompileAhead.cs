@@ -42,6 +42,9 @@ internal static class CompileAhead
 
     private static readonly string[] Unplayed = ["DevTools", "Checks"];
 
-    /// <summary>Properties without code, and how records compare and describe themselves: a third of all methods, and hardly one is ever called.</summary>
+    /// <summary>
+    /// Properties without code, and how records compare and describe themselves: a
+    /// third of all methods, and hardly one is ever called.
+    /// </summary>
     private static bool IsPlain(MethodBase method) => method.Name[0] != '<' && method.IsDefined(typeof(CompilerGeneratedAttribute));
 }

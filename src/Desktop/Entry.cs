@@ -20,14 +20,7 @@ internal static class Entry
         if (options.Controls is { } controls) PlayerSettings.SetSwipe(controls == "swipe");
         if (options.Bot == "clicker") return Wander(world);
         if (options.Bot?.Split(':') is ["evening" or "evening-fair" or "evening-good", ..] evening)
-        {
-            GameModeType only = GameModeType.Unknown;
-            if (evening is [_, "club", ..]) only = GameModeType.RealCareer;
-            else if (evening.Length > 1 && !Enum.TryParse(evening[1], ignoreCase: true, out only))
-                throw new WrongOptionException($"--bot: there is no {evening[1]}; there are {string.Join(", ", Enum.GetNames<GameModeType>())}");
-            GameScenes.Start(world);
-            return EveningPlayer.Begin(world, evening[0] switch { "evening" => "clumsy", "evening-fair" => "middling", _ => "good" }, only);
-        }
+            return BeginEvening(world, evening[0], evening.ElementAtOrDefault(1));
         if (options.Workshop is { } name)
         {
             Tool tool = Workbench.Find(name) ?? throw new WrongOptionException($"--workshop: there is no {name}; --list workshops prints all");
@@ -46,16 +39,29 @@ internal static class Entry
         {
             if (!GameScenes.OpenScreen(world, screen)) throw new WrongOptionException($"--screen: there is no {screen}; --list screens prints all");
         }
-        else if (options is not { Match: null, Length: null, Bot: null, CpuVsCpu: false, Headless: false, IsExperiment: false }) BeginMatch(world, options);
+        else if (options is not { Match: null, Length: null, Bot: null, CpuVsCpu: false, Headless: false, IsExperiment: false })
+            BeginMatch(world, options);
         else GameScenes.Start(world);
         return observer;
+    }
+
+    /// <param name="mode">He plays nothing else; none: whatever the evening brings.</param>
+    private static IObserver BeginEvening(World world, string evening, string? mode)
+    {
+        GameModeType only = GameModeType.Unknown;
+        if (mode == "club") only = GameModeType.RealCareer;
+        else if (mode != null && !Enum.TryParse(mode, ignoreCase: true, out only))
+            throw new WrongOptionException($"--bot: there is no {mode}; there are {string.Join(", ", Enum.GetNames<GameModeType>())}");
+        GameScenes.Start(world);
+        return EveningPlayer.Begin(world, evening switch { "evening" => "clumsy", "evening-fair" => "middling", _ => "good" }, only);
     }
 
     private static IObserver BeginLevel(World world, string level, StartOptions options)
     {
         if (options.Bot is LevelExam.Everybody or LevelExam.Skills)
         {
-            string[] levels = [.. LevelEntry.Names(world.Content).Where(name => level.Split(',').Any(begins => name.StartsWith(begins, StringComparison.Ordinal)))];
+            string[] levels = [.. LevelEntry.Names(world.Content)
+                .Where(name => level.Split(',').Any(begins => name.StartsWith(begins, StringComparison.Ordinal)))];
             var exam = new LevelExam(levels, options.Bot);
             Accompany(world, "exam", exam);
             return exam;

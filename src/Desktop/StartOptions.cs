@@ -73,13 +73,16 @@ public sealed record StartOptions
             (o, words) => o.Stadium = (int)words.Whole("1 or 2", 1, 2)),
         new("--weather", "sun|rain|snow", "over a match", (o, words) =>
             o.Weather = Array.IndexOf(Weathers, words.OneOf(Weathers)) + 1),
-        new("--restarts", "", "put the ball out every few seconds, then penalties: all cameras of a match within three minutes", (o, _) => o.Restarts = true),
+        new("--restarts", "", "put the ball out every few seconds, then penalties: all cameras of a match within three minutes",
+            (o, _) => o.Restarts = true),
         new("--patience", "SECONDS", "how long it then looks at line-ups and celebrations before it goes on",
             (o, words) => o.Patience = (float)words.Number("a number of seconds", 0, 60)),
-        new("--level", "NAME", "straight into a mini-game; of several (A,B,C) each for ten seconds", (o, words) => o.Level = words.Next("the name of a level; --list levels prints them")),
+        new("--level", "NAME", "straight into a mini-game; of several (A,B,C) each for ten seconds",
+            (o, words) => o.Level = words.Next("the name of a level; --list levels prints them")),
         new("--screen", "NAME[:ID]", "straight to a screen of the menu; of several (A,B,C) each for three seconds",
             (o, words) => o.Screen = words.Next("the name of a screen; --list screens prints them")),
-        new("--list", "levels|screens|workshops", "print all their names and leave", (o, words) => o.List = words.OneOf("levels", "screens", "workshops")),
+        new("--list", "levels|screens|workshops", "print all their names and leave",
+            (o, words) => o.List = words.OneOf("levels", "screens", "workshops")),
         new("--bot", "STYLE", """
             a pretended user. Matches: idle, clumsy, good, passer, swiper ... (a wrong name lists them all);
             levels: idle, good (keys), presser (buttons on the screen), swiper, and each of
@@ -98,7 +101,8 @@ public sealed record StartOptions
 
         new("--workshop", "NAME", "a tool for who builds the game (docs/workshop.md); --list workshops prints them",
             (o, words) => o.Workshop = words.Next("the name of a tool; --list workshops prints them")),
-        new("--out", "DIR", "where tools write their tables and pictures; ./workshop", (o, words) => o.Out = Path.GetFullPath(words.Next("a folder"))),
+        new("--out", "DIR", "where tools write their tables and pictures; ./workshop",
+            (o, words) => o.Out = Path.GetFullPath(words.Next("a folder"))),
 
         new("--headless", "", "no window, as fast as it goes", (o, _) => o.Headless = true),
         new("--speed", "N", "game seconds per second", (o, words) => o.Speed = (float)words.Number("a factor from 0.1 to 100", 0.1, 100)),

@@ -81,7 +81,8 @@ internal abstract partial class MouseWatch
             {
                 if (nint.Size != 8 || XOpenDisplay(0) is not (not 0 and var display)) return null;
                 int major = 2, minor = 2;
-                if (XQueryExtension(display, "XInputExtension", out _, out _, out _) == 0 || XIQueryVersion(display, ref major, ref minor) != 0) return null;
+                if (XQueryExtension(display, "XInputExtension", out _, out _, out _) == 0 || XIQueryVersion(display, ref major, ref minor) != 0)
+                    return null;
                 byte[] kinds = new byte[4];
                 foreach (int kind in (int[])[RawButtonPress, RawTouchBegin]) kinds[kind >> 3] |= (byte)(1 << (kind & 7));
                 GCHandle pinned = GCHandle.Alloc(kinds, GCHandleType.Pinned);

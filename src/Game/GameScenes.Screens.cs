@@ -120,7 +120,8 @@ public static partial class GameScenes
         .. Enum.GetValues<RealCareerStatisticsSubsceneType>().Skip(1).Select(page => new ScreenEntry("club-" + ScreenEntry.NameOf(page), (menu, _) =>
         {
             RealCareerStatisticsUI? statistics = null;
-            statistics = menu.World.Create("statistics").Add(new RealCareerStatisticsUI { Leave = () => statistics!.Hide(), ShowAboutPopup = static () => { } });
+            statistics = menu.World.Create("statistics")
+                .Add(new RealCareerStatisticsUI { Leave = () => statistics!.Hide(), ShowAboutPopup = static () => { } });
             statistics.Show();
             statistics.Turn(page);
         })),
@@ -132,10 +133,12 @@ public static partial class GameScenes
         new("club-goals", (menu, _) =>
         {
             RealCareerSeasonObjectivesUI? goals = null;
-            (goals = menu.World.Create("goals").Add(new RealCareerSeasonObjectivesUI { Leave = () => goals!.Hide(), Follow = static _ => { } })).Show();
+            (goals = menu.World.Create("goals")
+                .Add(new RealCareerSeasonObjectivesUI { Leave = () => goals!.Hide(), Follow = static _ => { } })).Show();
         }),
         new("club-coins", (menu, league) =>
-            menu.World.Create("coins").Add<RealCareerRewardsUI>().Show(ProgressManager.Instance.Get<RealCareerProgress>(), league + 1, Math.Max(1, league))),
+            menu.World.Create("coins").Add<RealCareerRewardsUI>()
+                .Show(ProgressManager.Instance.Get<RealCareerProgress>(), league + 1, Math.Max(1, league))),
         new("club-about", (menu, _) => menu.World.Create("about").Add<RealCareerAboutUI>().Show()),
         new("rating", (menu, _) => menu.World.Create("rating").Add<RateWindow>().Setup(null)),
         new("widgets", (menu, page) => menu.Visit<WidgetsPage>("Widgets", page)),

@@ -121,7 +121,13 @@ public static partial class BallPainter
         {
             Vector3 bent = Vector3.Normalize(p.N + 0.07f * new Vector3(MathF.Sin(p.N.Y * 17), MathF.Sin(p.N.Z * 19), MathF.Sin(p.N.X * 23)));
             (int clod, _, float crack) = Nearest(clods, bent);
-            return crack < 0.14f ? third : crack < 0.26f ? second : crack < 0.30f ? Vector3.Lerp(first, second, 0.4f) : first * (0.8f + clod % 4 * 0.07f);
+            return crack switch
+            {
+                < 0.14f => third,
+                < 0.26f => second,
+                < 0.30f => Vector3.Lerp(first, second, 0.4f),
+                _ => first * (0.8f + clod % 4 * 0.07f),
+            };
         };
     }
 

@@ -74,7 +74,8 @@ public static partial class BallPainter
             else if (near > second) second = near;
         }
         (Vector3 ahead, Vector3 aside) = Bearings[five];
-        return new Place(n, field, first - second, five, MathF.Acos(Math.Clamp(nearFive, -1, 1)), MathF.Atan2(Vector3.Dot(n, aside), Vector3.Dot(n, ahead)));
+        return new Place(n, field, first - second, five, MathF.Acos(Math.Clamp(nearFive, -1, 1)),
+            MathF.Atan2(Vector3.Dot(n, aside), Vector3.Dot(n, ahead)));
     }
 
     // ---------------------------------------------------------------- middles of the fields

@@ -12,7 +12,8 @@ public static class BallPhoto
     /// <summary>The match ball: twelve dark fields on white, as on the pitch.</summary>
     private static readonly BallRecipe Match = new(BallPattern.Classic, SKColors.White, new SKColor(14, 22, 62), default);
 
-    public static Finish Finish(BallRecipe? ball = null) => new(Colour.Hex("E4E8F4"), BallPainter.Paint(ball ?? Match, ball == null ? 2048 : 1024, Turn), Gloss: 0.2f);
+    public static Finish Finish(BallRecipe? ball = null) =>
+        new(Colour.Hex("E4E8F4"), BallPainter.Paint(ball ?? Match, ball == null ? 2048 : 1024, Turn), Gloss: 0.2f);
 
     private static readonly Matrix4x4 Turn = Matrix4x4.CreateFromYawPitchRoll(0.35f, 0.30f, 0.2f);
 

@@ -22,7 +22,8 @@ public static class FittingRoom
             (int number, string name) = kit;
             SkinRecipe person = people[(number * 11 + 3) % people.Length];
             string parts = person.Parts(name.StartsWith(KitFactory.Keeper) ? "goalkeeper" : "outfield");
-            var photo = new FigurePhoto(parts, new Texture(name), new Texture(person.Name), Colour.White, null, Width, Height, PhotoFrame.Shirt, Turn: number % 2 * 16 - 8);
+            var photo = new FigurePhoto(parts, new Texture(name), new Texture(person.Name),
+                Colour.White, null, Width, Height, PhotoFrame.Shirt, Turn: number % 2 * 16 - 8);
             var wardrobe = new Wardrobe(Read($"Kits/{name}.png"), Read($"Skins/{person.Name}.png"), Colour.White);
             Canvas.Save(Path.Combine(result, "Kits", name + "-worn.png"), new PhotoModel(folder).Take(photo, pose, wardrobe, samples: 2));
         });

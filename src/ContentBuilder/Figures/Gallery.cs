@@ -44,7 +44,8 @@ public static class Gallery
                 var photographer = new Photographer(190, 260, new Vector3(0, 2.0f, 11.5f), new Vector3(0, 1.95f, 0), 13.5f, samples: 2);
                 SkinRecipe person = people[i * 7 % people.Length];
                 new PhotoModel(new ContentFolder(result)).Add(photographer, person.Parts(kits[i][0] == 'k' ? "goalkeeper" : "outfield"), pose, 0,
-                    new Wardrobe(new Pixels(cloth.Width, cloth.Height, cloth.GetPixelSpan().ToArray()), SkinPainter.Paint(person, 512).Pixels, Colour.White),
+                    new Wardrobe(new Pixels(cloth.Width, cloth.Height, cloth.GetPixelSpan().ToArray()),
+                        SkinPainter.Paint(person, 512).Pixels, Colour.White),
                     Matrix4x4.CreateRotationY(turn));
                 photos[i] = photographer.Take();
             });
@@ -106,7 +107,7 @@ public static class Gallery
             Shot($"heads{sheet + 1}", 1600, 900, new(0, 3.2f, 12f), new(0, 3.2f, 0), 14.5f, p =>
             {
                 for (int i = 0; i < 20; i++)
-                    model.Add(p, people[sheet * 20 + i].Parts("") , clips["pose-stand"], 0, Wear(sheet * 20 + i, 0),
+                    model.Add(p, people[sheet * 20 + i].Parts(""), clips["pose-stand"], 0, Wear(sheet * 20 + i, 0),
                         At(2.2f - i % 5 * 1.1f, 0.35f * (i % 3 - 1))
                         * Matrix4x4.CreateTranslation(0, 1.02f - i / 5 * 0.74f, 0));
             });

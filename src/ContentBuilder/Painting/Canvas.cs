@@ -25,6 +25,9 @@ public sealed class Canvas : IDisposable
         Color = colour, IsAntialias = true, MaskFilter = blur > 0 ? SKMaskFilter.CreateBlur(SKBlurStyle.Normal, blur) : null,
     };
 
+    public static SKColor Mix(SKColor a, SKColor b, float share) => new(
+        (byte)(a.Red + (b.Red - a.Red) * share), (byte)(a.Green + (b.Green - a.Green) * share), (byte)(a.Blue + (b.Blue - a.Blue) * share));
+
     public void Fill(Area a, SKColor colour) => Bar(a.X - 3, a.Y - 3, a.Width + 6, a.Height + 6, colour);
 
     public void Bar(float x, float y, float width, float height, SKColor colour)

@@ -44,6 +44,7 @@ public static class KitFactory
             .Concat(In(Keeper, club.GetProperty("goalieKits"))).ToDictionary();
 
         static IEnumerable<KeyValuePair<string, KitRecipe>> In(string kind, JsonElement list) =>
-            list.EnumerateArray().Select(kit => KeyValuePair.Create($"{kind}{kit.GetProperty("id").GetInt32()}", Recipe(kit.GetProperty("kit").GetProperty("kit"))));
+            list.EnumerateArray().Select(kit =>
+                KeyValuePair.Create($"{kind}{kit.GetProperty("id").GetInt32()}", Recipe(kit.GetProperty("kit").GetProperty("kit"))));
     }
 }

@@ -77,7 +77,8 @@ public static class CrowdPainter
         {
             // A scarf round the neck, one end over the chest.
             Round(c, -0.24f, tall - 0.1f, 0.24f, tall + 0.06f, 0.06f, White);
-            for (int i = 0; i < 4; i++) Round(c, 0.04f, tall - 0.2f - i * 0.13f, 0.2f, tall - 0.06f - i * 0.13f, 0, i % 2 == 0 ? White : Shade(Shirt, 0.9f));
+            for (int i = 0; i < 4; i++)
+                Round(c, 0.04f, tall - 0.2f - i * 0.13f, 0.2f, tall - 0.06f - i * 0.13f, 0, i % 2 == 0 ? White : Shade(Shirt, 0.9f));
         }
         Oval(c, 0, head, 0.26f, 0.29f, bald ? Skin : Hair);
         Oval(c, 0.01f, head - 0.05f, 0.215f, 0.235f, Skin);

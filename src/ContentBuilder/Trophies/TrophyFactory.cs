@@ -181,12 +181,14 @@ public static class TrophyFactory
             for (int i = 0; i < 4; i++) // feathers, the highest the longest
             {
                 float rise = 0.10f + i * 0.10f, reach = 0.62f * (0.62f + 0.13f * i) * t.Wide;
-                turner.Tube(s => new Vector3(side * (0.16f + s * reach), 1.05f + i * 0.07f + rise * s * s * 1.5f, 0), s => 0.07f * (1 - s * s * 0.92f));
+                turner.Tube(s => new Vector3(side * (0.16f + s * reach), 1.05f + i * 0.07f + rise * s * s * 1.5f, 0),
+                    s => 0.07f * (1 - s * s * 0.92f));
             }
     }
 
     private static readonly Vector3[] Corners =
-        [.. from a in (float[])[-1, 1] from b in (float[])[-1.618f, 1.618f] from p in (Vector3[])[new(0, a, b), new(a, b, 0), new(b, 0, a)] select Vector3.Normalize(p)];
+        [.. from a in (float[])[-1, 1] from b in (float[])[-1.618f, 1.618f]
+            from p in (Vector3[])[new(0, a, b), new(a, b, 0), new(b, 0, a)] select Vector3.Normalize(p)];
 
     /// <summary>Its patches are the jewel.</summary>
     private static void Football(Turner turner, TrophyRecipe t)
@@ -204,7 +206,8 @@ public static class TrophyFactory
         for (int i = 0; i < 8; i++)
         {
             (float sin, float cos) = MathF.SinCos(i * MathF.Tau / 8);
-            turner.Lathe([(0, 1.46f), (0.07f, 1.46f), (0.07f, 1.46f), (0.07f, 1.64f), (0.07f, 1.64f), (0, 1.64f)], sides: 4, at: new Vector3(sin * 0.30f, 0, cos * 0.30f));
+            turner.Lathe([(0, 1.46f), (0.07f, 1.46f), (0.07f, 1.46f), (0.07f, 1.64f), (0.07f, 1.64f), (0, 1.64f)],
+                sides: 4, at: new Vector3(sin * 0.30f, 0, cos * 0.30f));
         }
     }
 
@@ -215,8 +218,13 @@ public static class TrophyFactory
         for (int i = 0; i < 3; i++)
         {
             float start = i * MathF.Tau / 3;
-            turner.Tube(s => new Vector3(MathF.Sin(start + s * 7), 0, MathF.Cos(start + s * 7)) * (0.36f * t.Wide * MathF.Sin(MathF.PI * MathF.Min(0.97f, 0.12f + s * 0.86f)))
-                + new Vector3(0, 0.58f + s * 1.22f, 0), s => 0.075f - 0.045f * s, steps: 60);
+            turner.Tube(Winding, s => 0.075f - 0.045f * s, steps: 60);
+
+            Vector3 Winding(float s)
+            {
+                float turn = start + s * 7, away = 0.36f * t.Wide * MathF.Sin(MathF.PI * MathF.Min(0.97f, 0.12f + s * 0.86f));
+                return new Vector3(MathF.Sin(turn) * away, 0.58f + s * 1.22f, MathF.Cos(turn) * away);
+            }
         }
     }
 
@@ -237,7 +245,8 @@ public static class TrophyFactory
         if (t.Top != TrophyTop.None && t.Kind is TrophyKind.Cup or TrophyKind.Urn) // on a lid
         {
             float rim = (t.Kind == TrophyKind.Cup ? 0.50f : 0.29f) * t.Wide;
-            turner.Lathe([(rim, y - 0.03f), (rim * 0.94f, y + 0.01f), (rim * 0.6f, y + 0.07f), (0.08f, y + 0.10f), (0.05f, y + 0.14f), (0, y + 0.14f)]);
+            turner.Lathe([(rim, y - 0.03f), (rim * 0.94f, y + 0.01f), (rim * 0.6f, y + 0.07f),
+                (0.08f, y + 0.10f), (0.05f, y + 0.14f), (0, y + 0.14f)]);
             y += 0.06f;
         }
         switch (t.Top)
@@ -248,7 +257,8 @@ public static class TrophyFactory
                 for (int i = 0; i < 7; i++)
                 {
                     (float sin, float cos) = MathF.SinCos(i * MathF.Tau / 7);
-                    turner.Tube(s => new Vector3(sin * (0.11f + 0.10f * s), y + 0.02f + 0.22f * s, cos * (0.11f + 0.10f * s)), s => 0.036f - 0.02f * s);
+                    turner.Tube(s => new Vector3(sin * (0.11f + 0.10f * s), y + 0.02f + 0.22f * s, cos * (0.11f + 0.10f * s)),
+                        s => 0.036f - 0.02f * s);
                     turner.Ball(new Vector3(sin * 0.215f, y + 0.25f, cos * 0.215f), 0.034f, rings: 8, sides: 12);
                 }
                 break;

@@ -18,5 +18,9 @@ var world = new World((ulong)Stopwatch.GetTimestamp(), new DesktopPlatform(folde
 GameScenes.Register(world, seen: true);
 GameScenes.Start(world);
 int steps = 0;
-DesktopHost.Run(world, new HostSettings { Title = "Dravolin", Icon = "Balls/1-preview.png", BeforeStep = () => { if (steps++ == 1) CompileAhead.Begin(); } });
+DesktopHost.Run(world, new HostSettings
+{
+    Title = "Dravolin", Icon = "Balls/1-preview.png",
+    BeforeStep = () => { if (steps++ == 1) CompileAhead.Begin(); },
+});
 return 0;

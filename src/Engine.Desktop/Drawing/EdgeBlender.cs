@@ -6,17 +6,6 @@ namespace Corvane.Engine.Desktop.Drawing;
 /// <summary>Blends away the steps along the edges of bodies on an empty ground. For processors, to which several samples a pixel are too dear.</summary>
 internal sealed class EdgeBlender
 {
-    /// <summary>Two triangles over the whole target.</summary>
-    private const string Corners = """
-        #version 330
-        out vec2 uv;
-        void main() {
-            int corner = gl_VertexID < 3 ? gl_VertexID : gl_VertexID - 2; // 0 1 2, 1 2 3
-            uv = vec2(corner & 1, corner >> 1);
-            gl_Position = vec4(uv * 2.0 - 1.0, 0.0, 1.0);
-        }
-        """;
-
     private const string Code = """
         #version 330
         in vec2 uv;
@@ -41,28 +30,16 @@ internal sealed class EdgeBlender
         }
         """;
 
-    private readonly GpuShader shader = new("shapes", Corners, Code);
-    private readonly uint nothing = Rlgl.LoadVertexArray();
+    private readonly PixelPass pass = new("shapes", Code);
     private readonly int pixel;
 
-    public EdgeBlender() => pixel = shader.Find("pixel");
+    public EdgeBlender() => pixel = pass.Shader.Find("pixel");
 
     /// <summary>Into the picture that is open.</summary>
     public void Blend(Texture2D picture)
     {
-        Rlgl.DisableDepthTest();
-        Rlgl.DisableBackfaceCulling();
-        Rlgl.DisableColorBlend();
-        shader.Use();
+        pass.Begin();
         GpuShader.Set(pixel, new Vector2(1f / picture.Width, 1f / picture.Height));
-        Rlgl.ActiveTextureSlot(0);
-        Rlgl.EnableTexture(picture.Id);
-        Rlgl.EnableVertexArray(nothing);
-        Rlgl.DrawVertexArray(0, 6);
-        Rlgl.DisableVertexArray();
-        Rlgl.DisableTexture();
-        Rlgl.DisableShader();
-        Rlgl.EnableColorBlend();
-        Rlgl.EnableBackfaceCulling();
+        pass.Paint(picture.Id);
     }
 }

@@ -85,7 +85,7 @@ internal sealed unsafe partial class GroundPainter
             {
                 Vector256<uint> at = ((z & partZ) >>> cutRow) + ((x & partX) >>> cutX);
                 Vector256<byte> tones = Avx2.Shuffle((Avx2.GatherVector256((uint*)plate, at.AsInt32(), 1) & Vector256.Create(255u)).AsByte(), forAll);
-                Vector256<uint> isOther = Vector256<uint>.Zero - ((x ^ z) >>> PlateBits & Vector256<uint>.One);
+                Vector256<uint> isOther = Vector256<uint>.Zero - (x >>> PlateBits & Vector256<uint>.One);
                 Vector256<byte> colour = Vector256.ConditionalSelect(isOther, other, one).AsByte();
                 Vector256<uint> ground = Vector256.Load(row + i);
                 Vector256<ushort> low = Mix(Avx2.UnpackLow(default, ground.AsByte()), Avx2.UnpackLow(default, colour), Avx2.UnpackLow(default, tones), rest);

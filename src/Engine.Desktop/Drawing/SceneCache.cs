@@ -7,7 +7,7 @@ namespace Corvane.Engine.Desktop.Drawing;
 /// the next match needs again, such as the stadium, stays. With a limit, those unseen for longest go earlier than that.
 /// </summary>
 internal sealed class SceneCache<TKey, TValue>(Action<TValue> unload, Func<TValue, long>? weigh = null)
-    where TKey : class
+    where TKey : notnull
 {
     /// <summary>The last one and the present one.</summary>
     private const int ScenesKept = 2;
@@ -58,15 +58,16 @@ internal sealed class SceneCache<TKey, TValue>(Action<TValue> unload, Func<TValu
     public void NextFrame(long most)
     {
         frame++;
-        while (Weight > most && LongestUnseen() is { } key) Unload(key);
+        while (Weight > most && FindLongestUnseen(out TKey? key)) Unload(key);
     }
 
-    private TKey? LongestUnseen()
+    private bool FindLongestUnseen([MaybeNullWhen(false)] out TKey longest)
     {
-        (TKey? longest, int since) = (default, frame - FramesInSight);
+        int since = frame - FramesInSight, recent = since;
+        longest = default;
         foreach ((TKey key, Entry entry) in entries)
             if (entry.LastFrame < since) (longest, since) = (key, entry.LastFrame);
-        return longest;
+        return since < recent;
     }
 
     public void NextScene()

@@ -80,6 +80,7 @@ internal sealed partial class SceneRenderer
         Gather();
         quads.Send();
         // PERF: before the window is touched, which would else be put away and fetched again.
+        Figures.FindSeen(world.Stage.Renderers, camera, eye, planes, world.Input.ScreenSize.Y);
         shadows.Paint(Figures, world.Stage.Ground);
         PaintGround();
         if (ground != null) ProcessorGl.ClearDepth(); // sky and ground cover all
@@ -96,7 +97,7 @@ internal sealed partial class SceneRenderer
         Rlgl.DisableDepthTest();
         foreach (Item item in floors) DrawFloor(item);
         Rlgl.EnableDepthTest();
-        Figures.Draw(world.Stage, camera, toCard, eye, planes, world.Input.ScreenSize.Y);
+        Figures.Draw(world.Stage.Light, toCard, eye);
         foreach (Item item in solid) DrawMesh((MeshRenderer)item.Renderer);
         if (ground == null) DrawSky();
 

@@ -6,6 +6,7 @@ using System.Runtime.Intrinsics;
 namespace Corvane.Engine.Desktop.Drawing;
 
 /// <summary>Blends away the steps along the edges of a finished picture.</summary>
+/// <remarks>PERF: what can be worked out for many pixels at once is; only the mixing itself goes one by one.</remarks>
 internal sealed class StepSmoother
 {
     /// <summary>So far from its rim a picture stays as it is.</summary>
@@ -26,12 +27,15 @@ internal sealed class StepSmoother
         for (int y = 0; y < height; y++) from.Slice(y * width, width).CopyTo(to[((height - 1 - y) * width)..]);
         for (int y = Reach; y < height - Reach; y++)
             for (int x = Reach; x < width - Reach; x += Vector128<byte>.Count)
-                for (uint edges = EdgesFrom(y * width + x, width); edges != 0; edges &= edges - 1)
-                {
-                    int at = x + BitOperations.TrailingZeroCount(edges);
-                    if (at < width - Reach) to[(height - 1 - y) * width + at] = Blend(from, y * width + at, width);
-                }
+            {
+                uint edges = EdgesFrom(y * width + x, width);
+                if (x + Vector128<byte>.Count > width - Reach) edges &= (1u << (width - Reach - x)) - 1;
+                for (int first = x; edges != 0; first += Eight, edges >>= Eight)
+                    if ((edges & 0xFF) != 0) Blend(from, y * width + first, edges & 0xFF, to[((height - 1 - y) * width + first)..], width);
+            }
     }
+
+    private const int Eight = 8;
 
     private void FindLight(ReadOnlySpan<uint> pixels)
     {
@@ -43,7 +47,7 @@ internal sealed class StepSmoother
             ReadOnlySpan<uint> next = pixels.Slice(i, several);
             Vector128.Narrow(Vector128.Narrow(Four(next), Four(next[4..])), Vector128.Narrow(Four(next[8..]), Four(next[12..]))).CopyTo(light, i);
         }
-        for (; i < pixels.Length; i++) light[i] = (byte)LightOf(pixels[i]);
+        for (; i < pixels.Length; i++) light[i] = (byte)Four([pixels[i], 0, 0, 0])[0];
 
         static Vector128<uint> Four(ReadOnlySpan<uint> pixels)
         {
@@ -51,8 +55,6 @@ internal sealed class StepSmoother
             return ((p & one) * Blue + (p >>> 8 & one) * Green + (p >>> 16 & one) * Red) >>> 8;
         }
     }
-
-    private static uint LightOf(uint pixel) => ((pixel & 0xFF) * Blue + (pixel >> 8 & 0xFF) * Green + (pixel >> 16 & 0xFF) * Red) >> 8;
 
     /// <summary>As the eye weighs them; 256 together.</summary>
     private const uint Blue = 28, Green = 151, Red = 77;
@@ -68,37 +70,56 @@ internal sealed class StepSmoother
     }
 
     /// <summary>Along an edge the neighbours on its line are alike: mixes with them, and only there.</summary>
-    private uint Blend(ReadOnlySpan<uint> from, int i, int width)
+    /// <param name="i">The first of eight pixels.</param>
+    /// <param name="which">A bit for each of them.</param>
+    private void Blend(ReadOnlySpan<uint> from, int i, uint which, Span<uint> to, int width)
     {
         const float Farthest = 6;
-        int a = light[i - width - 1], b = light[i - width + 1], c = light[i + width - 1], d = light[i + width + 1];
-        float x = c + d - a - b, y = a + c - b - d, flat = 1 / (MathF.Min(MathF.Abs(x), MathF.Abs(y)) + (a + b + c + d) / 32f + 2);
-        (x, y) = (Math.Clamp(x * flat, -Farthest, Farthest), Math.Clamp(y * flat, -Farthest, Farthest));
-        Vector256<ushort> near = Both(from, i, width, x * (Parts / 6f), y * (Parts / 6f));
-        uint mixed = Join((near >>> 1) + (Both(from, i, width, x * (Parts / 2f), y * (Parts / 2f)) >>> 1));
-        uint bright = LightOf(mixed);
-        bool isBeyond = bright < Math.Min(Math.Min(a, b), Math.Min(c, d)) | bright > Math.Max(Math.Max(a, b), Math.Max(c, d));
-        return isBeyond ? Join(near) : mixed;
+        Vector256<int> a = At(i - width - 1), b = At(i - width + 1), c = At(i + width - 1), d = At(i + width + 1);
+        Vector256<int> low = Vector256.Min(Vector256.Min(a, b), Vector256.Min(c, d)), high = Vector256.Max(Vector256.Max(a, b), Vector256.Max(c, d));
+        Vector256<float> x = Vector256.ConvertToSingle(c + d - a - b), y = Vector256.ConvertToSingle(a + c - b - d);
+        Vector256<float> flat = Vector256<float>.One / (Vector256.MinNative(Vector256.Abs(x), Vector256.Abs(y))
+            + Vector256.ConvertToSingle(a + b + c + d) * (1 / 32f) + Vector256.Create(2f));
+        Vector256<float> most = Vector256.Create(Farthest);
+        x = Vector256.MaxNative(Vector256.MinNative(x * flat, most), -most);
+        y = Vector256.MaxNative(Vector256.MinNative(y * flat, most), -most);
+        Vector256<int> ahead = Ways(x, y, Parts / 6f, width), back = Ways(x, y, Parts / -6f, width);
+        Vector256<int> farAhead = Ways(x, y, Parts / 2f, width), farBack = Ways(x, y, Parts / -2f, width);
+        for (; which != 0; which &= which - 1)
+        {
+            int k = BitOperations.TrailingZeroCount(which);
+            ref uint pixel = ref Unsafe.Add(ref MemoryMarshal.GetReference(from), i + k);
+            Vector256<ushort> near = (Look(ref pixel, One(ref ahead, k), width) >>> 1) + (Look(ref pixel, One(ref back, k), width) >>> 1);
+            Vector256<ushort> far = (Look(ref pixel, One(ref farAhead, k), width) >>> 1) + (Look(ref pixel, One(ref farBack, k), width) >>> 1);
+            Vector128<ushort> mixed = Join((near >>> 1) + (far >>> 1));
+            int darkest = One(ref low, k);
+            bool isBeyond = (uint)(LightOf(mixed) - darkest) > (uint)(One(ref high, k) - darkest);
+            to[k] = Vector128.Narrow(isBeyond ? Join(near) : mixed, default).AsUInt32().ToScalar();
+        }
+
+        Vector256<int> At(int place) =>
+            Vector256.WidenLower(Vector256.WidenLower(Vector256.CreateScalarUnsafe(Unsafe.ReadUnaligned<ulong>(ref light[place])).AsByte())).AsInt32();
+        static int One(ref Vector256<int> eight, int k) => Unsafe.Add(ref Unsafe.As<Vector256<int>, int>(ref eight), k);
     }
 
     /// <summary>Of a pixel, in both directions: between them nothing is told apart.</summary>
     private const int Parts = 16;
 
-    /// <summary>The mean of what lies a little to one side of a pixel and to the other, in parts of one.</summary>
-    [MethodImpl(MethodImplOptions.AggressiveInlining)]
-    private static Vector256<ushort> Both(ReadOnlySpan<uint> from, int i, int width, float x, float y)
+    /// <summary>For each of eight pixels a place near it: how many numbers farther on, and in the lowest byte which parts of a pixel remain, down and to the right.</summary>
+    private static Vector256<int> Ways(Vector256<float> x, Vector256<float> y, float length, int width)
     {
-        int right = float.ConvertToIntegerNative<int>(x), down = float.ConvertToIntegerNative<int>(y);
-        return (Between(from, i, width, right, down) >>> 1) + (Between(from, i, width, -right, -down) >>> 1);
+        Vector256<int> right = Vector256.ConvertToInt32Native(x * length), down = Vector256.ConvertToInt32Native(y * length), rest = Vector256.Create(Parts - 1);
+        return ((down >> 4) * width + (right >> 4) << 8) | (down & rest) << 4 | right & rest;
     }
 
-    /// <summary>Four pixels, each 256 times as bright as its share in the mix: <see cref="Join"/> adds them up.</summary>
+    /// <summary>Four pixels round a place, each 256 times as bright as its share in the mix: <see cref="Join"/> adds them up.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
-    private static Vector256<ushort> Between(ReadOnlySpan<uint> from, int i, int width, int right, int down)
+    private static Vector256<ushort> Look(ref uint pixel, int way, int width)
     {
-        ref byte first = ref Unsafe.As<uint, byte>(ref Unsafe.Add(ref MemoryMarshal.GetReference(from), i + (down >> 4) * width + (right >> 4)));
-        Vector128<byte> pixels = Vector128.Create(Unsafe.ReadUnaligned<ulong>(ref first), Unsafe.ReadUnaligned<ulong>(ref Unsafe.Add(ref first, width * 4))).AsByte();
-        return Vector256.WidenLower(pixels.ToVector256Unsafe()) * Shares[(down & 15) * Parts + (right & 15)];
+        ref uint first = ref Unsafe.Add(ref pixel, way >> 8);
+        Vector128<ulong> pixels = Vector128.Create(
+            Unsafe.ReadUnaligned<ulong>(ref Unsafe.As<uint, byte>(ref first)), Unsafe.ReadUnaligned<ulong>(ref Unsafe.As<uint, byte>(ref Unsafe.Add(ref first, width))));
+        return Vector256.WidenLower(pixels.AsByte().ToVector256Unsafe()) * Unsafe.Add(ref MemoryMarshal.GetArrayDataReference(Shares), way & 0xFF);
     }
 
     /// <summary>How much each of four neighbours counts, for all places between them.</summary>
@@ -109,12 +130,17 @@ internal sealed class StepSmoother
         return Vector256.Create(left * up * All, right * up * All, left * down * All, right * down * All).AsUInt16();
     })];
 
+    /// <summary>One pixel, in the lower half.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
-    private static uint Join(Vector256<ushort> colours)
+    private static Vector128<ushort> Join(Vector256<ushort> colours)
     {
-        Vector128<ulong> rows = (colours.GetLower() + colours.GetUpper()).AsUInt64();
-        ulong sum = rows[0] + rows[1] >> 8 & 0x00FF_00FF_00FF_00FF;
-        sum = (sum | sum >> 8) & 0x0000_FFFF_0000_FFFF;
-        return (uint)(sum | sum >> 16);
+        Vector128<ushort> rows = colours.GetLower() + colours.GetUpper();
+        return (rows + Vector128.Shuffle(rows.AsUInt64(), Vector128.Create(1ul, 0)).AsUInt16()) >>> 8;
+    }
+
+    private static int LightOf(Vector128<ushort> colours)
+    {
+        const ulong Weights = Blue | Green << 16 | (ulong)Red << 32, Sum = 0x0001_0001_0001_0001; // multiplied by it, the highest part is the sum of all
+        return (int)((colours * Vector128.CreateScalarUnsafe(Weights).AsUInt16()).AsUInt64().ToScalar() * Sum >> 56);
     }
 }

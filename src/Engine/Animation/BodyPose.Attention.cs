@@ -111,7 +111,8 @@ public sealed partial class BodyPose
         if (wanted < 0.01f || reaching == Chest && ball.Y < knee) reaching = -1;
         if (wanted >= 0.01f && reaching < 0) reaching = ball.Y > breast && !Lunges ? Chest : NearerFoot(ball);
         float stride = InOwnStep || reaching == Chest ? 0 : Mathx.Clamp01(animator.Values.Pace / 2.5f);
-        float left = Mathx.Lerp(reaching == 0 ? 1 : 0, SwingsAt(0, ball), stride), right = Mathx.Lerp(reaching == 1 ? 1 : 0, SwingsAt(1, ball), stride);
+        float left = Mathx.Lerp(reaching == 0 ? 1 : 0, SwingsAt(0, ball), stride),
+            right = Mathx.Lerp(reaching == 1 ? 1 : 0, SwingsAt(1, ball), stride);
         if (IsReady(0, left)) ReachWithFoot(0, ball, radius);
         if (IsReady(1, right)) ReachWithFoot(1, ball, radius);
         if (IsReady(Chest, reaching == Chest ? 1 : 0) || hop > 0.5f) GiveWithChest(ball, dt); // who has jumped comes down first
@@ -201,7 +202,8 @@ public sealed partial class BodyPose
         float Distance(int foot)
         {
             float outwards = foot == 0 ? 1 : -1;
-            return MathF.Abs(unseen[FootX + foot] * outwards - ball.X) + MathF.Abs(unseen[FootZ + foot] - ball.Z) - patience * MathF.Min(unseen[FootY + foot], 20);
+            return MathF.Abs(unseen[FootX + foot] * outwards - ball.X)
+                + MathF.Abs(unseen[FootZ + foot] - ball.Z) - patience * MathF.Min(unseen[FootY + foot], 20);
         }
     }
 }

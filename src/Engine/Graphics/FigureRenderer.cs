@@ -20,6 +20,8 @@ public sealed class FigureRenderer(string parts) : Renderer
     public string Parts { get; set; } = parts;
     /// <summary>Its texture is the kit; the texture "_Detail", if any, a <see cref="FigurePrint"/>.</summary>
     public Material Cloth { get; set; } = new("figure");
+    /// <summary>Name and number on the cloth, if any.</summary>
+    public Texture? Print => Cloth.Textures.GetValueOrDefault("_Detail");
     /// <summary>Its texture holds face, skin and hair.</summary>
     public Material Skin { get; set; } = new("figure");
     public Colour Boots { get; set; } = Colour.White;

@@ -27,7 +27,7 @@ public sealed class MeshRenderer(Mesh mesh, Material material) : Renderer
     public Paving? Paving { get; init; }
 }
 
-/// <summary>Plates of one picture, in two colours by turns, that cover a rectangle of the ground; or a frame round one.</summary>
+/// <summary>Plates of one picture, in two colours by turns along x, that cover a rectangle of the ground; or a frame round one.</summary>
 /// <param name="Size">Along x and z, round the object's place.</param>
 /// <param name="Plates">How many along x and z; none for a frame.</param>
 /// <param name="Frame">How broad it is, inwards from the edge.</param>

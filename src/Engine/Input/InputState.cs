@@ -168,9 +168,12 @@ public sealed class InputState
         {
             (int id, Finger f) = (fingers.GetKeyAtIndex(i), fingers.GetValueAtIndex(i));
             Vector2 move = f.Position - f.Last;
-            TouchPhase phase = !f.Seen ? TouchPhase.Began
-                : !f.Down ? f.Cancelled ? TouchPhase.Cancelled : TouchPhase.Ended
-                : move != Vector2.Zero ? TouchPhase.Moved : TouchPhase.Stationary;
+            TouchPhase phase = f switch
+            {
+                { Seen: false } => TouchPhase.Began,
+                { Down: false } => f.Cancelled ? TouchPhase.Cancelled : TouchPhase.Ended,
+                _ => move != Vector2.Zero ? TouchPhase.Moved : TouchPhase.Stationary,
+            };
             touches.Add(new Touch(id, phase, f.Position, f.Seen ? move : default));
             if (f.Seen && !f.Down) gone.Add(id);
             (f.Seen, f.Last) = (true, f.Position);

@@ -44,7 +44,6 @@ public sealed class Collider : Component
     internal int LayerBit;
 
     internal Vector3 At(float time) => From + Velocity * time;
-    internal Quaternion Rotation => rotation;
     internal bool Meets(Collider other) => (Mask & other.LayerBit) != 0 && (other.Mask & LayerBit) != 0;
 
     protected internal override void OnEnabled()

@@ -129,8 +129,8 @@ public sealed class World
     // ---------------------------------------------------------------- a frame
 
     /// <summary>
-    /// One frame: fixed steps (components, physics, triggers), updates, timed sequences, animation, late updates, what follows the cameras, interface.
-    /// Drawing comes after it and changes nothing.
+    /// One frame: fixed steps (components, physics, triggers), updates, timed sequences, animation, late updates, what follows the
+    /// cameras, interface. Drawing comes after it and changes nothing.
     /// </summary>
     public void Step(float dt)
     {
@@ -192,7 +192,10 @@ public sealed class World
     /// <summary>Somebody looks at the past: the interface lives, the game stands still.</summary>
     public bool IsHeld { get; set; }
 
-    /// <summary>Plays a frame again, without presses on the interface and without sound. Whoever asks has put everything back to where it began.</summary>
+    /// <summary>
+    /// Plays a frame again, without presses on the interface and without sound.
+    /// Whoever asks has put everything back to where it began.
+    /// </summary>
     /// <param name="dt">None: its time has already come.</param>
     public void Relive(float? dt)
     {

@@ -65,7 +65,8 @@ public class Button : Widget
 
     /// <summary>A locked button shakes its head: so far and so often that nobody overlooks it.</summary>
     private void Shake(float far = 24, int times = 5) =>
-        this.Animate(Change.X, Offset.X, times == 0 ? 0 : far, Feel * 0.75f, Ease.Sine, then: times == 0 ? null : () => Shake(far * -0.75f, times - 1));
+        this.Animate(Change.X, Offset.X, times == 0 ? 0 : far, Feel * 0.75f,
+            Ease.Sine, then: times == 0 ? null : () => Shake(far * -0.75f, times - 1));
 
     private void Click()
     {

@@ -44,7 +44,7 @@ public sealed partial class AiTestPlayer
 
     private const float RoomToLookUp = 3, FirstTimeRoom = 4, RunLength = 14, DaringPass = 6, SafePass = 6, LongestThroughBall = 65;
 
-    private const float NearLongShot = 34, FarLongShot = 58, FreeWay = 4, OftenLucky = 0.95f;
+    private const float NearLongShot = 34, FarLongShot = 58, FreeWay = 4, OftenLucky = 0.6f;
 
     private int Ahead => ParentTeam!.FieldSide.Attack();
     private float ToGoalLine => PitchMeasures.HalfLength - Spot.X * Ahead;
@@ -247,7 +247,7 @@ public sealed partial class AiTestPlayer
     }
 
     /// <summary>From here to the nearest opponent in the field.</summary>
-    private float Room(Vector3 point)
+    internal float Room(Vector3 point)
     {
         if (AiTeam?.Opponents is not { } opponents) return float.MaxValue;
         float least = float.MaxValue;

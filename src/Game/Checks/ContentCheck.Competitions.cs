@@ -77,7 +77,8 @@ public partial class ContentCheck
             DailyQuestDefinition quest = daily.Quests[i];
             string who = $"quest {quest.Id}";
             int values = quest.ForcedDifficulty > 0 ? 1 : Core.DailyQuestPrices.Length;
-            if (quest.Values.Length != values || quest.Values.Any(v => v < 1)) quests.Wrong(i, who, $"its values must be {values}, each at least one");
+            if (quest.Values.Length != values || quest.Values.Any(v => v < 1))
+                quests.Wrong(i, who, $"its values must be {values}, each at least one");
             if (icons.Length > 0 && !icons.Contains(quest.Icon))
                 quests.Wrong(i, who, $"there is no icon '{quest.Icon}' in Emblems/icons.json{Nearest(quest.Icon, icons)}");
         }

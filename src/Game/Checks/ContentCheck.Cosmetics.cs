@@ -30,7 +30,8 @@ public partial class ContentCheck
             for (int i = 1; i < all.Length; i++)
             {
                 if (all[i].Price < 1) list.Wrong(i - 1, $"{kind} {all[i].ID}", "it costs nothing: set a price");
-                if (all[i].LeagueUnlock is < 0 or > 10) list.Wrong(i - 1, $"{kind} {all[i].ID}", "there are ten leagues: set leagueUnlock from 1 to 10, or 0");
+                if (all[i].LeagueUnlock is < 0 or > 10)
+                    list.Wrong(i - 1, $"{kind} {all[i].ID}", "there are ten leagues: set leagueUnlock from 1 to 10, or 0");
                 if (faultOf(all[i]) is { } fault) list.Wrong(i - 1, $"{kind} {all[i].ID}", fault);
             }
         }
@@ -41,7 +42,8 @@ public partial class ContentCheck
     {
         if (emblems is not { } known) return null;
         JsonElement charges = known.GetProperty("charges");
-        if (!charges.TryGetProperty(crest.Charge, out _)) return $"there is no charge '{crest.Charge}' in {Emblems}{Nearest(crest.Charge, NamesIn(charges))}";
+        if (!charges.TryGetProperty(crest.Charge, out _))
+            return $"there is no charge '{crest.Charge}' in {Emblems}{Nearest(crest.Charge, NamesIn(charges))}";
         foreach ((string part, int number) in new[] { ("shape", crest.Shape), ("pattern", crest.Pattern) })
             if (known.GetProperty(part + "s").GetArrayLength() is var all && (number < 0 || number >= all))
                 return $"there is no {part} {number} in {Emblems}: choose one from 0 to {all - 1}";
@@ -53,6 +55,7 @@ public partial class ContentCheck
         UniqueIds(list, "kit", kits, k => k.ID);
         Unique(kits, k => k.Name, (i, name) => list.Wrong(i, $"kit {kits[i].ID}", $"the name {name} is taken: find another"));
         for (int i = 0; i < kits.Length; i++)
-            if (kits[i].ID < from || kits[i].ID > to) list.Wrong(i, $"kit {kits[i].ID} {kits[i].Name}", $"ids go from {from} to {to} here: choose one of them");
+            if (kits[i].ID < from || kits[i].ID > to)
+                list.Wrong(i, $"kit {kits[i].ID} {kits[i].Name}", $"ids go from {from} to {to} here: choose one of them");
     }
 }

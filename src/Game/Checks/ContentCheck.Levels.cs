@@ -37,7 +37,8 @@ public partial class ContentCheck
         for (int i = 0; i < level.Props.Length; i++)
         {
             LevelProp prop = level.Props[i];
-            if (!Toys.Knows(prop.Kind)) In(path, "props").Wrong(i, prop.Name, $"there is no '{prop.Kind}': choose a cone, dummy-red, box or the like");
+            if (!Toys.Knows(prop.Kind))
+                In(path, "props").Wrong(i, prop.Name, $"there is no '{prop.Kind}': choose a cone, dummy-red, box or the like");
             if (prop.Count < 1) In(path, "props").Wrong(i, prop.Name, $"a row of {prop.Count}: count from 1, or take the entry out");
         }
         if (level.Bubble.Length > 0 && !level.Places.Any(p => p.Name == level.Bubble))

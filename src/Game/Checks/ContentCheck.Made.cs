@@ -29,7 +29,8 @@ public sealed partial class ContentCheck
             problems.Add(new ContentProblem(list, 1, "", $"the list of all that was made is missing: {cure}"));
             return;
         }
-        string[][] made = [.. files.Folder.ReadText(list).Split('\n', StringSplitOptions.RemoveEmptyEntries).Select(line => line.Trim().Split(' ', 2))];
+        string[][] made = [.. files.Folder.ReadText(list)
+            .Split('\n', StringSplitOptions.RemoveEmptyEntries).Select(line => line.Trim().Split(' ', 2))];
         foreach (IGrouping<string, string[]> folder in made.Where(file => !IsWhole(file)).GroupBy(file => file[^1].Split('/')[0]))
         {
             foreach (string[] file in folder.Take(most)) problems.Add(new ContentProblem(file[^1], 1, "", $"it is missing or damaged: {cure}"));
@@ -38,8 +39,10 @@ public sealed partial class ContentCheck
         HashSet<string> sounds = [.. made.Select(file => file[^1])];
         foreach (string name in Cues.Recordings)
             if (!sounds.Contains($"Sounds/{name}.wav"))
-                problems.Add(new ContentProblem(list, 1, name, "a cue wants this sound: write its recipe in Sounds/effects.json or Sounds/crowd.json"));
+                problems.Add(new ContentProblem(list, 1, name,
+                    "a cue wants this sound: write its recipe in Sounds/effects.json or Sounds/crowd.json"));
 
-        bool IsWhole(string[] file) => new FileInfo(files.Folder.FullPath(file[^1])) is { Exists: true, Length: var length } && $"{length}" == file[0];
+        bool IsWhole(string[] file) =>
+            new FileInfo(files.Folder.FullPath(file[^1])) is { Exists: true, Length: var length } && $"{length}" == file[0];
     }
 }

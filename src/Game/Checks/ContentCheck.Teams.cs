@@ -78,7 +78,8 @@ public partial class ContentCheck
     private static void CheckKits(TeamDefinition[] teams, Entries list)
     {
         const int even = 4;
-        TeamDefinition[][] alike = [.. teams.Select(team => teams.Where(other => other != team && (AreAlike(team, other) || AreAlike(other, team))).ToArray())];
+        TeamDefinition[][] alike =
+            [.. teams.Select(team => teams.Where(other => other != team && (AreAlike(team, other) || AreAlike(other, team))).ToArray())];
         for (int i = 0; i < teams.Length; i++)
         {
             // Of two the one is to blame that others are mixed up with, too: a new green team, and not the hundred that it meets.

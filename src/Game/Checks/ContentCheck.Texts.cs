@@ -10,19 +10,19 @@ public partial class ContentCheck
 
     private void CheckTexts()
     {
-        if (files.Read("Texts/languages", GameJson.Default.LocalizationManager) is not { } languages) return;
+        if (files.Read("Texts/languages", TextsJson.Default.LocalizationManager) is not { } languages) return;
         if (languages.Default is not { } original)
         {
             In("Texts/languages", "localizations").Wrong(0, "defaultSystemLanguage", "this language is not in the list: choose one that is");
             return;
         }
-        if (files.Read("Texts/" + original.LanguageLabel, GameJson.Default.LocalizationVocabulary) is not { } texts) return;
+        if (files.Read("Texts/" + original.LanguageLabel, TextsJson.Default.LocalizationVocabulary) is not { } texts) return;
 
         foreach (string key in NeededTexts().Distinct())
             if (texts[key] == null) Wrong(original, key, "this text is missing: add it");
         foreach (Localization language in languages.Localizations)
         {
-            if (language == original || files.Read("Texts/" + language.LanguageLabel, GameJson.Default.LocalizationVocabulary) is not { } own)
+            if (language == original || files.Read("Texts/" + language.LanguageLabel, TextsJson.Default.LocalizationVocabulary) is not { } own)
                 continue;
             foreach ((string key, string text) in own.Terms)
                 if (texts[key] is not { } meant) Wrong(language, key, $"{original.LanguageLabel}.json has no such text{Nearest(key, texts.Keys)}");

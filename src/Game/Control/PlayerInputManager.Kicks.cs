@@ -13,7 +13,9 @@ public sealed partial class PlayerInputManager
     /// <summary>So near a point means the man who stands there.</summary>
     private const float OnHisShirt = 5;
     /// <summary>Who swipes has to hit the corner himself: less of what makes shots by key stray counts for his.</summary>
-    private const float SwipesAstray = 0.28f;
+    private const float SwipesAstray = 0.8f;
+    /// <summary>A flick is over before a press: in a match the usual one strikes the ball as hard as the usual press does.</summary>
+    private const float FlickStrikes = 0.65f;
 
     /// <summary>Strikes the ball, or remembers the shot until the player can.</summary>
     private void ShootBall(Shot shot, bool isOneTouch = false)
@@ -32,8 +34,8 @@ public sealed partial class PlayerInputManager
             player.ShootAtGoal(mouth, PhysicsBallMovement.KickSpeed(power), power);
         else if (shot.Aim is { } point)
         {
-            // In matches no harder than by key: keepers would stand no chance against a ball that also goes where the finger points.
-            float speed = game is { IsMatch: true } ? PhysicsBallMovement.KickSpeed(power) : ball.Movement.SwipeSpeed(power, shot.ReferenceDistance);
+            // Keepers would stand no chance against a hard ball that also goes where the finger points.
+            float speed = game is { IsMatch: true } ? PhysicsBallMovement.KickSpeed(power * FlickStrikes) : ball.Movement.SwipeSpeed(power, shot.ReferenceDistance);
             player.ShootAtGoal(Scatter(point, player, 0, player.AimFault * SwipesAstray), speed, power);
         }
         else if (shot.IsSwipe) player.SwipeShootBall(shot.Direction, 0, power, shot.ReferenceDistance);

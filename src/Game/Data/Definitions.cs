@@ -53,7 +53,8 @@ public sealed class LevelChallengeRank
 
     /// <summary>Swiping players may have an easier or harder one; whoever takes to the keys has theirs.</summary>
     [JsonIgnore]
-    public int Threshold => SwipeThreshold > 0 && PlayerSettings.Swipe && PlayerSettings.OnlyPoints(World.Current.Input) ? SwipeThreshold : ButtonsThreshold;
+    public int Threshold => SwipeThreshold > 0 && PlayerSettings.Swipe && PlayerSettings.OnlyPoints(World.Current.Input)
+        ? SwipeThreshold : ButtonsThreshold;
 }
 
 /// <summary>A level scored against ranks, the easiest first. Without a type of its own it is scored as the level's file says.</summary>

@@ -92,20 +92,6 @@ public sealed class PlayerDatabase
 
     public TeamPlayerDefinition? GetDefaultTeamCaptain(int teamId) => GetPlayersByTeamId(teamId).FirstOrDefault(e => e.IsCaptain);
 
-    public int GetTeamCaptainId(int teamId) =>
-        TeamCustomizationProgress.Instance.CaptainOf(teamId) is var chosen and not 0 ? chosen : GetDefaultTeamCaptain(teamId)?.PlayerId ?? 0;
-
-    /// <summary>The face of the team in menus: its captain, or the eleventh man (and false) when the keeper leads or nobody.</summary>
-    public bool GetTeamCaptain(int teamId, out TeamPlayerDefinition? playerDef)
-    {
-        int firstId = GetPlayerByTeamId(teamId, 1)?.PlayerId ?? 0;
-        int chosen = TeamCustomizationProgress.Instance.CaptainOf(teamId);
-        playerDef = chosen != 0 ? GetTeamPlayerById(chosen, teamId) : GetDefaultTeamCaptain(teamId);
-        if (playerDef != null && playerDef.PlayerId != firstId) return true;
-        playerDef = GetPlayerByTeamId(teamId, 11);
-        return false;
-    }
-
     // ---------------------------------------------------------------- persons without a team
 
     /// <summary>0: everybody without a club. Otherwise people of that nationality without a national team.</summary>

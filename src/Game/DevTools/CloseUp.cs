@@ -27,7 +27,8 @@ public sealed class CloseUp(string whom) : Component
     private Vector3 at;
 
     /// <summary>Whether <paramref name="whom"/> names somebody.</summary>
-    public static bool Knows(string whom) => whom.Split(',').Select(Turn).All(t => t.From >= 0 && (t.Whom == "ball" || NumberIn(t.Whom) is >= 0 and < 11));
+    public static bool Knows(string whom) =>
+        whom.Split(',').Select(Turn).All(t => t.From >= 0 && (t.Whom == "ball" || NumberIn(t.Whom) is >= 0 and < 11));
 
     private static (string Whom, double From) Turn(string words)
     {

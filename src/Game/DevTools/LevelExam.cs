@@ -76,16 +76,21 @@ public sealed class LevelExam(IReadOnlyList<string> levels, string examiners) : 
 
     private void NoteEnd(PratciseGame game, LevelNews news, bool won)
     {
-        string who = news.Who == game.Ball.Object ? "ball" : news.Who?.Get<SoccerPlayer>() is { } player ? NameOf(player) : "thing";
-        string end = news.What is { } what ? $"{who} {what} {news.Zone?.Name}".TrimEnd()
-            : game.ChallengeDef?.Type == LevelChallengeType.Time && game.ActualTime <= 0 ? "time is over"
-            : !game.Ball.Object.Active ? "time goes by"
-            : game.Ball.Owner is SoccerPlayer owner ? $"{NameOf(owner)} keeps the ball"
-            : game.Ball.IsMoving ? "ball is on its way" : "ball has stopped";
+        string end = news.What is { } what ? $"{Who()} {what} {news.Zone?.Name}".TrimEnd() : HowItStands();
         if (!won && game.WhyFailed.Length > 0) end += $": {game.WhyFailed}";
         var row = (JsonObject)(ends[Level] ??= new JsonObject());
         var count = (JsonObject)(row[$"{(won ? "+" : "-")} {end}"] ??= new JsonObject());
         count[Player] = (count[Player]?.GetValue<int>() ?? 0) + 1;
+
+        string Who() => news.Who == game.Ball.Object ? "ball" : news.Who?.Get<SoccerPlayer>() is { } player ? NameOf(player) : "thing";
+
+        string HowItStands()
+        {
+            if (game.ChallengeDef?.Type == LevelChallengeType.Time && game.ActualTime <= 0) return "time is over";
+            if (!game.Ball.Object.Active) return "time goes by";
+            if (game.Ball.Owner is SoccerPlayer owner) return $"{NameOf(owner)} keeps the ball";
+            return game.Ball.IsMoving ? "ball is on its way" : "ball has stopped";
+        }
 
         string NameOf(SoccerPlayer man) => man.ParentTeam == game.Data!.TeamB ? "rival" : "user";
     }

@@ -27,7 +27,8 @@ public sealed class Restarts : Component
 
     protected override void LateUpdate()
     {
-        if (Game.Instance is not { State: GameState.Match, GameIsRunning: true, IsPlaying: true, IsThrowIn: false, LockedByKickoff: false } game) return;
+        if (Game.Instance is not { State: GameState.Match, GameIsRunning: true, IsPlaying: true, IsThrowIn: false, LockedByKickoff: false } game)
+            return;
         played += Time.DeltaTime;
         if (played < PlayBetween || next == All.Length) return;
         played = 0;

@@ -55,9 +55,10 @@ public readonly record struct EventNews(
     internal static EventNews OfCup(CupProgress cup)
     {
         if (cup.MyTeam <= 0) return new("", IsNew: true, Waits: true);
+        AchievementProgress awards = ProgressManager.Instance.Get<AchievementProgress>();
         string stage = cup.PlayoffStageIsDone ? "label_completed" : cup.IsQualified ? "copa_stage_tournament" : "copa_stage_qualify";
         return new(Loc.Get(stage), Waits: cup.TrophyIsOpenNotClaimed, IsComplete: cup.TrophyIsClaimed, IsUnderway: !cup.PlayoffStageIsDone,
-            HasMore: cup.TrophyIsClaimed && !ProgressManager.Instance.Get<AchievementProgress>().AchievementsInCategoryComplete(cup.Rules.Awards.Category));
+            HasMore: cup.TrophyIsClaimed && !awards.AchievementsInCategoryComplete(cup.Rules.Awards.Category));
     }
 
     internal static EventNews OfDaily()

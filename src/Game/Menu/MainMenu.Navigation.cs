@@ -58,7 +58,8 @@ public sealed partial class MainMenu
         TopLeftMenu.HeaderActive(Loc.Get(title, title), window.BarExtras);
         window.Open(to);
         if (to is { Mode: GameModeType.QuickMatch, Layer: 0 }) tutorial.SetBubble("info_quickmatch", Core.MainMenuTutorialQuickMatch);
-        else if (PlaceOf(to.Context)?.FirstWord is { } word) tutorial.SetBubble(word.Key, word.SeenKey, inBar: window.BarExtras == null, window.RoomForWord);
+        else if (PlaceOf(to.Context)?.FirstWord is { } word)
+            tutorial.SetBubble(word.Key, word.SeenKey, inBar: window.BarExtras == null, window.RoomForWord);
     }
 
     /// <summary>Home. Ignored while a screen cannot be left.</summary>

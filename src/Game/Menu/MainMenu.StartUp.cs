@@ -11,7 +11,7 @@ public sealed partial class MainMenu
 
     private IEnumerator<Wait> StartUp()
     {
-        ProgressManager.Instance.OpenAll();
+        Competitions.OpenAll();
         yield return Wait.For(KeepEverything());
         yield return Wait.For(LookForNewer());
         yield return Wait.For(RestartOutdatedCups());

@@ -33,7 +33,10 @@ public sealed partial class MainMenu
 
     private bool cameByPoster;
 
-    /// <summary>The basics and the player's club have a door at the hub and a poster among the competitions: he goes back to the one by which he came.</summary>
+    /// <summary>
+    /// The basics and the player's club have a door at the hub and a poster among the
+    /// competitions: he goes back to the one by which he came.
+    /// </summary>
     public void BackToDoor()
     {
         if (cameByPoster) EventsClicked(); else ResetWindows();

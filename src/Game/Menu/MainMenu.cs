@@ -73,7 +73,7 @@ public sealed partial class MainMenu : Component, IReady
 
     private void BuildBackground()
     {
-        background = new Image(Backgrounds.Azure) { Fill = 0, Covers = true };
+        background = new Wallpaper(Backgrounds.Azure);
         wash = new Plate(new Face(Theme.White)) { Fill = 0, Alpha = 0 };
         World.Ui.Add(new Canvas(WindowLayers.Background) { Children = { background, wash } }, this);
     }

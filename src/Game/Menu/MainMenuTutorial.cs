@@ -20,7 +20,7 @@ public sealed class MainMenuTutorial : GameWindow
 
     public MainMenuTutorial() => plate.Children.Add(words);
 
-    protected override Canvas Build() => new(WindowLayers.Tutorial)
+    protected override Canvas Build() => new(WindowLayers.Word)
     {
         Children = { plate },
     };

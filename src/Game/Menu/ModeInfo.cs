@@ -68,7 +68,7 @@ public sealed record ModeInfo(GameModeType Mode, GameType Game, string Title)
         new(GameModeType.Career_Basics, GameType.Pratcise, "gamemode_basics")
         {
             Ends = [Core.TypePratcise], ChoiceMeans = "career_choose_means", News = EventNews.OfBasics,
-            Look = new("event_basics", new("Posters/talent"), Icons.Check, "#19C4D8", "#0A5C92"),
+            Look = new("event_basics", new("Posters/talent"), Icons.Target, "#19C4D8", "#0A5C92"),
         },
     ];
 

@@ -65,7 +65,8 @@ public sealed class Notifications : Component
 
     private static readonly (GameType Cup, string Message)[] Waiting =
     [
-        (GameType.LoC, "notification_inactivity_loc"), (GameType.Euro, "notification_inactivity_euro"), (GameType.Copa, "notification_inactivity_copa"),
+        (GameType.LoC, "notification_inactivity_loc"), (GameType.Euro, "notification_inactivity_euro"),
+        (GameType.Copa, "notification_inactivity_copa"),
     ];
 
     private void PlanCycle(DailyChallengeProgress daily)

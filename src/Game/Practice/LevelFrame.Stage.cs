@@ -120,7 +120,8 @@ public abstract partial class LevelFrame
     /// <summary>A ball so near he takes by himself: from behind nobody sees whether it lies right before his feet.</summary>
     protected void TakeBallWithin(float reach)
     {
-        if (Ball is { HasOwner: false, IsMoving: false } && Vector3.Distance(Me.Position, Ball.Position) < reach) Me.SetFocusTarget(Ball, indicators: false);
+        if (Ball is { HasOwner: false, IsMoving: false } && Vector3.Distance(Me.Position, Ball.Position) < reach)
+            Me.SetFocusTarget(Ball, indicators: false);
     }
 
     private void SetCamera()
@@ -143,7 +144,10 @@ public abstract partial class LevelFrame
         else if (Layout.CameraAt == null && Game.Mode == PratciseGameMode.Normal) Game.Camera.FieldOfView *= Nearer;
     }
 
-    /// <summary>Who and what has to be in the picture besides the ball: all players, the fields that are meant now, and whatever a level adds.</summary>
+    /// <summary>
+    /// Who and what has to be in the picture besides the ball: all players, the
+    /// fields that are meant now, and whatever a level adds.
+    /// </summary>
     private protected virtual void Compose(Framing frame)
     {
         foreach (PratciseCheckpoint zone in zones)
@@ -206,13 +210,14 @@ public abstract partial class LevelFrame
         }
     }
 
-    protected static void PutBack(SoccerPlayer player, LevelPlace place)
+    internal static void PutBack(SoccerPlayer player, LevelPlace place)
     {
         player.StopAll(force: true);
         player.SafeUnlock();
         player.Controller.ResetPosition();
         player.SetPosition(place.At, useDefaultY: true);
         player.SetAngle(place.Yaw);
+        player.Controller.UpdateBasePosition(); // a goalkeeper goes home by himself
     }
 
     /// <summary>At the end of an attempt. Override where somebody shall go on.</summary>

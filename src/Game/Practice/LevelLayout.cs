@@ -104,7 +104,8 @@ public sealed record LevelMark
 }
 
 [JsonSourceGenerationOptions(System.Text.Json.JsonSerializerDefaults.Strict, PropertyNamingPolicy = JsonKnownNamingPolicy.CamelCase,
-    GenerationMode = JsonSourceGenerationMode.Metadata, UseStringEnumConverter = true, ReadCommentHandling = System.Text.Json.JsonCommentHandling.Skip, AllowTrailingCommas = true,
+    GenerationMode = JsonSourceGenerationMode.Metadata, UseStringEnumConverter = true,
+    ReadCommentHandling = System.Text.Json.JsonCommentHandling.Skip, AllowTrailingCommas = true,
     Converters = [typeof(VectorJson), typeof(PlaneVectorJson)])]
 [JsonSerializable(typeof(LevelLayout))]
 internal sealed partial class LevelJson : JsonSerializerContext;

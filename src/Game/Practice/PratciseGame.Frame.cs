@@ -85,7 +85,10 @@ public sealed partial class PratciseGame
         }
     }
 
-    /// <summary>Whoever is told to run, or to chase somebody, and presses those keys has understood: he need not tap first, nor between two attempts.</summary>
+    /// <summary>
+    /// Whoever is told to run, or to chase somebody, and presses those keys has
+    /// understood: he need not tap first, nor between two attempts.
+    /// </summary>
     private bool RunsOff()
     {
         bool runs = Controls.Keys.Axes != default || (phase == Phase.Ready && Controls.WantsToChase);
@@ -93,7 +96,10 @@ public sealed partial class PratciseGame
         return runs && handsRested && phase != Phase.LevelOver && (phase != Phase.AttemptOver || Time.UnscaledNow >= looksUntil);
     }
 
-    /// <summary>Where there is nothing to do but run, sprint and trick, a mouse finds nothing: it gets a stick, and the keys are named to it.</summary>
+    /// <summary>
+    /// Where there is nothing to do but run, sprint and trick, a mouse finds
+    /// nothing: it gets a stick, and the keys are named to it.
+    /// </summary>
     private bool ClicksToRun() =>
         Input.LastSource == InputSource.Mouse && !Controls.IsOnScreen && Controls.Allowed.HasFlag(Can.Move)
         && (Controls.Allowed & ~Can.Legs) == 0 && Controls.Keys.Axes == default && TapOnPitch();

@@ -20,6 +20,7 @@ public sealed partial class PratciseGame
     private const int FirstLesson = 1;
 
     private Referee referee = new DrillReferee(0, 0, []);
+    private PhotoCall photoCall = null!;
     private bool resultClicked;
     /// <summary>The next attempt begins with them, and with a picture that leaves room for them.</summary>
     public bool RepeatsInstructions { get; private set; }
@@ -149,7 +150,15 @@ public sealed partial class PratciseGame
         Screens.HideBlocks();
         Screens.ToggleGameUi(false);
         resultClicked = false;
-        Screens.Result.SetValues(this, ResultData, Result == LevelResult.Success, paused: false);
+        bool won = Result == LevelResult.Success;
+        SoccerPlayer[] team = [.. Data?.TeamA.Players.OfType<SoccerPlayer>() ?? []];
+        if ((ControlledPlayer ?? team.FirstOrDefault()) is { } man)
+        {
+            TurnOffControlledPlayer();
+            PlayerSelector.SetAnchor(null);
+            photoCall.Take(man, team, won, Screens.Result.PhotoAt);
+        }
+        Screens.Result.SetValues(this, ResultData, won, paused: false);
         Screens.Result.Show();
     }
 
@@ -182,6 +191,8 @@ public sealed partial class PratciseGame
     {
         Screens.Result.Hide();
         Screens.ToggleGameUi(true);
+        photoCall.End();
+        SwitchControlledPlayer(ControlledPlayer, ignoreTimer: true, force: true);
         ResetAttempts();
         Restart(first: true);
     }

@@ -67,6 +67,7 @@ public sealed partial class PratciseGame : GameBase, IControlledGame, IReady
     {
         base.Awake();
         instance = this;
+        photoCall = World.Create<PhotoCall>("photo call");
     }
 
     protected override void OnEnabled() => Ball.OwnerChanged += OnBallOwnerChanged;
@@ -91,6 +92,7 @@ public sealed partial class PratciseGame : GameBase, IControlledGame, IReady
     public bool WaitForTap => phase is Phase.Ready or Phase.AttemptOver or Phase.LevelOver;
     public GameState State => Mode switch
     {
+        _ when phase >= Phase.LevelOver => GameState.Match, // a goalkeeper may leave his line
         PratciseGameMode.Corner => GameState.Corner,
         PratciseGameMode.PenaltyAttacking => GameState.PenaltyAttacking,
         PratciseGameMode.PenaltyDefending => GameState.PenaltyDefending,

@@ -147,7 +147,10 @@ public sealed class Help : MenuWindow
         base.Show();
         versionText.Value = $"{Loc.Get("label_version")} {World.Platform.Version}";
         privacy.Children.Clear();
-        privacy.Children.Add(new InfoText(Loc.Get("help_privacy"), Theme.Body(26), Core.PrivacyPolicyUrl) { Unopened = question => Run(TellHere(question)) });
+        privacy.Children.Add(new InfoText(Loc.Get("help_privacy"), Theme.Body(26), Core.PrivacyPolicyUrl)
+        {
+            Unopened = question => Run(TellHere(question)),
+        });
     }
 
     /// <summary>Without a browser the page's paragraph in the player's language answers in the game.</summary>

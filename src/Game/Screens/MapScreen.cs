@@ -47,7 +47,7 @@ public abstract class MapScreen : GameMode
     protected override Canvas Build()
     {
         Map = new MapView(Board) { CoveredRight = SidePanel.Breadth, CoveredTop = 150, Tapped = Deselect };
-        var canvas = new Canvas(WindowLayers.Screen) { Children = { new Image(Backdrop) { Fill = 0, Covers = true }, Map } };
+        var canvas = new Canvas(WindowLayers.Screen) { Children = { new Wallpaper(Backdrop), Map } };
         foreach (Widget extra in Extras) canvas.Children.Add(extra);
         Panel.Subject = () => NodeOf(Selected);
         canvas.Children.Add(Panel);

@@ -18,7 +18,8 @@ public sealed class Settings : MenuWindow
     private Image flag = null!;
     private Text language = null!, versionText = null!;
 
-    protected internal override Widget? BarExtras => field ??= new PlateButton("help", Icons.Info) { Clicked = () => Menu.GoTo(new Spot(MenuContext.Help)) };
+    protected internal override Widget? BarExtras =>
+        field ??= new PlateButton("help", Icons.Info) { Clicked = () => Menu.GoTo(new Spot(MenuContext.Help)) };
 
     protected override Canvas Build()
     {

@@ -22,7 +22,8 @@ internal sealed class TrophyView : ModelView
         SceneObject model = TrophyModel.Create(world, trophy.Mesh);
         model.SetParent(owner);
         // Headless play has no made content.
-        MeshRenderer renderer = model.Get<MeshRenderer>() ?? model.Add(new MeshRenderer(new Mesh { Positions = [], Indices = [] }, new Material("plain")));
+        MeshRenderer renderer = model.Get<MeshRenderer>()
+            ?? model.Add(new MeshRenderer(new Mesh { Positions = [], Indices = [] }, new Material("plain")));
         renderer.Visible = false;
         return renderer;
     }

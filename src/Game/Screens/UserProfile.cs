@@ -68,7 +68,10 @@ internal sealed class UserProfile : Plate
             {
                 new Plate(colours with { Radius = 28 }) { Left = 0, Right = 0, Top = 0, Height = PictureHeight + 28 },
                 new Image(TeamLooks.For(competition).Crest(team)) { Left = 30, Width = 150, Height = team.Type == TeamType.Nation ? 114 : 150 },
-                new Image(Winners.Photo(TeamLooks.For(competition).Worn(team), 1, "pose-arms-crossed")) { Left = 128, Top = -46, Width = 400, Height = 600 },
+                new Image(Winners.Photo(TeamLooks.For(competition).Worn(team), 1, "pose-arms-crossed"))
+                {
+                    Left = 128, Top = -46, Width = 400, Height = 600,
+                },
             },
         };
     }

@@ -79,11 +79,9 @@ internal sealed class UserProfileDetail(Texture ground, GameType competition) : 
             TakesKeys = true, Solid = true, Back = Hide,
             Children =
             {
-                new Image(ground) { Fill = 0, Covers = true, Comes = From.Here },
-                new Group
+                new Wallpaper(ground) { Comes = From.Here },
+                new ContentRoom
                 {
-                    Left = Theme.MarginX, Right = Theme.MarginX, Top = Theme.BelowBar, Bottom = Theme.MarginBottom,
-                    MaxWidth = Theme.WidestContent,
                     Children =
                     {
                         card, pitch,

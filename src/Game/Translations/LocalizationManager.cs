@@ -1,3 +1,4 @@
+using System.Text.Json;
 using System.Text.Json.Serialization;
 using Corvane.Engine.Content;
 using Corvane.Engine.Graphics;
@@ -31,7 +32,7 @@ public sealed class Localization
     /// <summary>What nobody has translated yet is read in the game's own language.</summary>
     private LocalizationVocabulary? Load()
     {
-        var own = new ContentReader(World.Current.Content).Read($"Texts/{LanguageLabel}", GameJson.Default.LocalizationVocabulary);
+        var own = new ContentReader(World.Current.Content).Read($"Texts/{LanguageLabel}", TextsJson.Default.LocalizationVocabulary);
         Localization? original = LocalizationManager.GetManager()?.Default;
         if (original == null || original == this) return own;
         if (own == null) return original.Vocabulary;
@@ -61,7 +62,7 @@ public sealed class LocalizationManager
     [JsonRequired] public Localization[] Localizations { get; init; } = [];
 
     public static LocalizationManager? GetManager() =>
-        instance ??= new ContentReader(World.Current.Content).Read("Texts/languages", GameJson.Default.LocalizationManager);
+        instance ??= new ContentReader(World.Current.Content).Read("Texts/languages", TextsJson.Default.LocalizationManager);
 
     public Localization? GetLocalizationBySystemLanguage(SystemLanguage language) =>
         Array.Find(Localizations, l => l.SystemLanguage == language);
@@ -74,3 +75,10 @@ public sealed class LocalizationManager
     public SystemLanguage GetSystemLanguageByLanguageLabel(string label) => GetLocalizationByLabel(label)?.SystemLanguage ?? SystemLanguage.Unknown;
     public IEnumerable<string> GetLanguageLabels() => Localizations.Select(l => l.LanguageLabel);
 }
+
+[JsonSourceGenerationOptions(JsonSerializerDefaults.Strict, PropertyNamingPolicy = JsonKnownNamingPolicy.CamelCase,
+    GenerationMode = JsonSourceGenerationMode.Metadata, UseStringEnumConverter = true,
+    ReadCommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true)]
+[JsonSerializable(typeof(LocalizationManager))]
+[JsonSerializable(typeof(LocalizationVocabulary))]
+internal sealed partial class TextsJson : JsonSerializerContext;

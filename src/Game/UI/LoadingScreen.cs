@@ -35,7 +35,7 @@ public sealed class LoadingScreen : GameWindow
     /// <summary>Of the screen from which the player comes, and to which he will return.</summary>
     public Texture Ground { set => ground.Texture = value; }
 
-    private readonly Image ground = new(Backgrounds.Azure) { Fill = 0, Covers = true };
+    private readonly Wallpaper ground = new(Backgrounds.Azure);
     private readonly Image spinner = new(Ball) { Width = 170, Height = 170 };
     private Widget message = null!;
     private float shown;

@@ -52,7 +52,8 @@ public sealed class TapWords : Widget
         Children.Add(new Row(14) { Children = { new TapSign(size * 1.3f, Theme.White), words } });
     }
 
-    public void Follow(InputState hands) => words.Value = Loc.Get(PlayerSettings.OnlyPoints(hands) && hands.IsByTouch ? "taptocontinue" : "button_continue");
+    public void Follow(InputState hands) =>
+        words.Value = Loc.Get(PlayerSettings.OnlyPoints(hands) && hands.IsByTouch ? "taptocontinue" : "button_continue");
 }
 
 /// <summary>What "tap" means for the hand that plays now: a finger, a click, the space bar, the pad's A.</summary>

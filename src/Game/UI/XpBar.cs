@@ -7,7 +7,8 @@ namespace Corvane.Dravolin.UI;
 /// <summary>The player's level and how far it is to the next one.</summary>
 public sealed class XpBar : Widget
 {
-    private static readonly Face Badge = Theme.Plate(Theme.Sun), NextBadge = Theme.Plate(Theme.Ink.Fade(0.55f)), Trough = Theme.Plate(Theme.Ink.Fade(0.5f), 8), Full = Theme.Plate(Theme.Sun, 5);
+    private static readonly Face Badge = Theme.Plate(Theme.Sun), NextBadge = Theme.Plate(Theme.Ink.Fade(0.55f)),
+        Trough = Theme.Plate(Theme.Ink.Fade(0.5f), 8), Full = Theme.Plate(Theme.Sun, 5);
 
     private readonly Text level = new("", Theme.Figures(38), Theme.Ink), count = new("", Theme.Figures(28));
     private readonly Text next = new("", Theme.Figures(30), Theme.White.Fade(0.75f));

@@ -47,10 +47,19 @@ internal sealed class PlayedMatch
 
     public void Until(string what, Func<bool> done, float seconds = 12) => Assert.True(RunUntil(done, seconds), $"{what}: {this}");
 
-    public override string ToString() => Game is not { } g ? "no match" :
-        $"{g.State}, {g.Clock.GameMinutes}', {Score}, ball {Ball.Position:0.0} {(Ball.Owner is { } o ? $"with {o.Object.Name}" : "free")}"
-        + $"{(g.IsPlaying ? ", playing" : "")}{(g.IsWaitingForTap ? ", waits for a tap" : "")}{(g.IsPaused ? ", paused" : "")}"
-        + $"{(g.IsThrowIn ? ", throw-in" : "")}{(g.IsKickIn ? ", goal kick" : "")}{(g.Screens.Result.IsHidden ? "" : ", result window")}";
+    /// <summary>Stands in the message of whatever was waited for in vain.</summary>
+    public override string ToString()
+    {
+        if (Game is not { } game) return "no match";
+        string owner = Ball.Owner is { } man ? $"with {man.Object.Name}" : "free";
+        (bool IsSo, string What)[] states =
+        [
+            (game.IsPlaying, "playing"), (game.IsWaitingForTap, "waits for a tap"), (game.IsPaused, "paused"),
+            (game.IsThrowIn, "throw-in"), (game.IsKickIn, "goal kick"), (!game.Screens.Result.IsHidden, "result window"),
+        ];
+        return string.Join(", ", [$"{game.State}", $"{game.Clock.GameMinutes}'", $"{Score}", $"ball {Ball.Position:0.0} {owner}",
+            .. states.Where(s => s.IsSo).Select(s => s.What)]);
+    }
 
     // ---------------------------------------------------------------- hands
 
@@ -80,9 +89,19 @@ internal sealed class PlayedMatch
     }
 
     /// <summary>The user's restart, and he may take it now.</summary>
-    public bool MyTurn => Game.ControlledPlayer is { } me && !Game.Screens.Transition.IsAnimating && Game.CanShootSetPiece
-        && (Game.State is GameState.PenaltyAttacking or GameState.BrankarKickIn || (Game.State == GameState.Corner && Game.IsStandardTaker(me))
-            || (Game.IsThrowIn && me.HasBall));
+    public bool MyTurn
+    {
+        get
+        {
+            if (Game.ControlledPlayer is not { } me || Game.Screens.Transition.IsAnimating || !Game.CanShootSetPiece) return false;
+            return Game.State switch
+            {
+                GameState.PenaltyAttacking or GameState.BrankarKickIn => true,
+                GameState.Corner when Game.IsStandardTaker(me) => true,
+                _ => Game.IsThrowIn && me.HasBall,
+            };
+        }
+    }
 
     /// <summary>Does what the match waits for, and nothing else: call it again and again.</summary>
     public void GoOn()

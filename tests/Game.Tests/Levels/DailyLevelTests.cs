@@ -32,7 +32,8 @@ public class DailyLevelTests
         (World world, PratciseGame game) = Begin("daily-chase");
         for (int attempt = 0; attempt < 12; attempt++, game.Restart())
         {
-            var fields = world.All<PratciseCheckpoint>().Where(z => z is { Object.Active: true, Name: "gate" or "opening" }).ToLookup(z => MathF.Round(z.Position.X));
+            var fields = world.All<PratciseCheckpoint>().Where(z => z is { Object.Active: true, Name: "gate" or "opening" })
+                .ToLookup(z => MathF.Round(z.Position.X));
             Assert.Equal(4, fields.Count);
             foreach (var wall in fields)
             {

@@ -21,7 +21,8 @@ public class LevelTests
         PratciseGame game = PratciseGame.Instance!;
         for (int i = 0; i < 3 && game.WaitForTap; i++) world.Strike(Key.Space);
         Assert.True(game.IsPlaying, "taps do not begin it");
-        Assert.DoesNotContain(world.Stage.Renderers.OfType<SpriteRenderer>(), mark => mark.Visible && mark.Material == GroundPictures.Disc && mark.Colour.A > 0.6f);
+        Assert.DoesNotContain(world.Stage.Renderers.OfType<SpriteRenderer>(),
+            mark => mark.Visible && mark.Material == GroundPictures.Disc && mark.Colour.A > 0.6f);
         world.Run(60);
         Assert.True(world.Time.Scale > 0 || game.Screens.Hand.IsActive, "time stands still and nothing says what to do");
 

@@ -261,7 +261,7 @@ public sealed class PracticeTests
     {
         GameScenes.Register(world);
         ProfileMaker.Prepare(world, "daily-running");
-        DailyChallengeProgressSave ladder = ProgressManager.Instance.Get<DailyChallengeProgress>().Save!;
+        DailyChallengeProgressSave ladder = Get<DailyChallengeProgress>().Save!;
         GameInfo.Instance.SetChallengeGame(ladder.Cycle!.Items.First(i => !i.Completed).LevelId, SpecialMode.None);
         world.Scenes.Load(Core.ScenePratcise);
         Run(3);

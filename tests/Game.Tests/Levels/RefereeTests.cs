@@ -7,7 +7,8 @@ public class RefereeTests
     /// <summary>Three successes in ten attempts; three stars for who needs three, two for up to five.</summary>
     /// <param name="attempts">What has happened so far: + or -.</param>
     [Theory]
-    [InlineData("", 3), InlineData("+", 3), InlineData("-", 2), InlineData("+-", 2), InlineData("--+", 2), InlineData("---", 1), InlineData("-+-+-", 1)]
+    [InlineData("", 3), InlineData("+", 3), InlineData("-", 2), InlineData("+-", 2)]
+    [InlineData("--+", 2), InlineData("---", 1), InlineData("-+-+-", 1)]
     public void The_stars_at_the_top_are_those_that_can_still_be_had(string attempts, int stars)
     {
         var level = new BaseChallengeDefinition();

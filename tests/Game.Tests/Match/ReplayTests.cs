@@ -61,5 +61,6 @@ public class ReplayTests
     }
 
     private static string Places(PlayedMatch match) =>
-        $"{match.Game.Clock.GameMinutes} {match.Ball.Position} {string.Join(' ', match.Mine.Players.Concat(match.Theirs.Players).Select(p => p!.Position))}";
+        $"{match.Game.Clock.GameMinutes} {match.Ball.Position} "
+        + $"{string.Join(' ', match.Mine.Players.Concat(match.Theirs.Players).Select(p => p!.Position))}";
 }

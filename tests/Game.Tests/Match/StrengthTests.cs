@@ -4,8 +4,10 @@ namespace Corvane.Dravolin.Tests;
 
 public class StrengthTests
 {
-    private static Strength Of(int rating, UserSide user, int length = 1, int ease = 0, TeamPositionType role = TeamPositionType.Midfielder, int lead = 0, float form = 0) =>
-        Strength.Of(new TeamAttributes { Attack = rating, Midfield = rating, Defense = rating }, role, new Occasion(user, length, ease, lead, Form: form));
+    private static Strength Of(int rating, UserSide user, int length = 1, int ease = 0,
+        TeamPositionType role = TeamPositionType.Midfielder, int lead = 0, float form = 0) =>
+        Strength.Of(new TeamAttributes { Attack = rating, Midfield = rating, Defense = rating },
+            role, new Occasion(user, length, ease, lead, Form: form));
 
     /// <summary>In no match does a better rating make anybody worse at anything, and the best are better at all than the poorest.</summary>
     [Theory]

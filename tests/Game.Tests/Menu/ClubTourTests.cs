@@ -15,7 +15,8 @@ public class ClubTourTests
 
     private RealCareerTutorialManager Tour(params RealCareerTutorialPart[] steps)
     {
-        world.Ui.Add(new Canvas { Children = { new Button { Name = "table", Left = 100, Top = 100, Width = 200, Height = 80, Clicked = () => pressed++ } } }, null);
+        var button = new Button { Name = "table", Left = 100, Top = 100, Width = 200, Height = 80, Clicked = () => pressed++ };
+        world.Ui.Add(new Canvas { Children = { button } }, null);
         return world.Create("tour").Add(new RealCareerTutorialManager { Steps = steps, OpenPlace = step => opened.Add(step.Subscene) });
     }
 

@@ -15,7 +15,7 @@ public class SplashTests
         var world = new World(platform: new HeadlessPlatform { DataFolder = Folders.New() });
         GameScenes.Register(world);
         GameData.SetInt(Core.SessionsStartedSinceRate, startsBefore);
-        if (wonFirst) Assert.True(ProgressManager.Instance.Get<CareerProgress>().CompleteNode(1));
+        if (wonFirst) Assert.True(Get<CareerProgress>().CompleteNode(1));
         int arrivals = 0;
         world.Scenes.Register(scene, "where to", _ => arrivals++);
         GameScenes.Start(world);

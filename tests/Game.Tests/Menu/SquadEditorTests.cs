@@ -51,7 +51,7 @@ public sealed class SquadEditorTests
     public void The_quest_counts_each_man_once()
     {
         var quest = new DailyQuestProgressItem { Id = Core.QuestEditPlayers, MaxProgress = 5, VariableOne = team.ID };
-        ProgressManager.Instance.Get<DailyQuestsProgress>().Save!.Progress[0] = quest;
+        Get<DailyQuestsProgress>().Save!.Progress[0] = quest;
         foreach (SquadEditor.Entry man in editor.Players.Take(2))
         {
             editor.SetFirstName(man, "Somebody");

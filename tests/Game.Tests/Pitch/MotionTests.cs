@@ -256,7 +256,8 @@ public class MotionTests
             nearest[0] = new[] { Bone.ToeL, Bone.ToeR, Bone.FootL, Bone.FootR }
                 .Min(b => Vector3.Distance(walker.Object.ToWorld(animator.Body.Joint(b)), feet.Position));
             float change = ((ways[0] + ways[1] - ways[3] - ways[4]) / 2).Length();
-            if (frame > 40 && change > 5) Assert.True(nearest.Min() < 1, $"at {frame / 60f:0.00} s the foot is {nearest.Min():0.00} away when the ball changes by {change:0}");
+            if (frame > 40 && change > 5)
+                Assert.True(nearest.Min() < 1, $"at {frame / 60f:0.00} s the foot is {nearest.Min():0.00} away when the ball changes by {change:0}");
         }
     }
 }

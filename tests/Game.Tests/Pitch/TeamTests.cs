@@ -103,7 +103,8 @@ public class TeamTests
                     before[p] = p.Position;
                     if (!p.Controller.IsOnTheGround) continue;
                     slides++;
-                    if (men.Any(o => o != p && !o.HasBall && !o.Controller.IsOnTheGround && Vector3.Distance(o.Position, p.Position) < inside)) within++;
+                    if (men.Any(o => o != p && !o.HasBall && !o.Controller.IsOnTheGround && Vector3.Distance(o.Position, p.Position) < inside))
+                        within++;
                 }
             }
             return observer.IsOver;

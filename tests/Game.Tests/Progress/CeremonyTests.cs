@@ -8,7 +8,7 @@ namespace Corvane.Dravolin.Tests;
 /// <summary>What was won is handed over once, where it was won, and then stands in the trophy room.</summary>
 public class CeremonyTests
 {
-    private static CareerProgress Career => ProgressManager.Instance.Get<CareerProgress>();
+    private static CareerProgress Career => Get<CareerProgress>();
     private static TrophyDefinition Of(GameType type) => Database.Trophies!.GetTrophyByType(type)!;
 
     [Theory]

@@ -14,7 +14,8 @@ public class DeedTests
     /// <summary>Ways through all of the game, and the achievements they tell of; lots decide who is the host of a final.</summary>
     private static readonly Dictionary<string, (Func<Ear> Go, string Told)> Journeys = new()
     {
-        ["basics"] = (static () => Press(GameModeType.Career_Basics, "new", _ => (3, 0), () => Get<CareerProgress>().IsFinished).Told, "1 2x9 3 4 5 6 7 8 9 10 11 12 13 14 15 16"),
+        ["basics"] = (static () => Press(GameModeType.Career_Basics, "new", _ => (3, 0), () => Get<CareerProgress>().IsFinished).Told,
+            "1 2x9 3 4 5 6 7 8 9 10 11 12 13 14 15 16"),
         ["copa"] = (static () => Cup(GameModeType.Copa), "30 31 32 34 35 36"),
         ["euro"] = (static () => Cup(GameModeType.Euro), "90 91 92 93 94 95 96 97x7 98x7 101x7"),
         ["a long final"] = (ALongFinal, "85 93 99 100 101"),
@@ -29,8 +30,6 @@ public class DeedTests
         ["quick matches"] = (QuickMatches, "56x3 57x3 58x2 59x2 60x2 61 62 63 64 65 66 67 85"),
         ["team editor"] = (TeamEditor, "86x3 87 88 89"),
     };
-
-    private static T Get<T>() where T : IGameModeProgressNoKit, new() => ProgressManager.Instance.Get<T>();
 
     public static TheoryData<string> Names => [.. Journeys.Keys];
 

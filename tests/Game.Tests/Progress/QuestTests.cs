@@ -6,14 +6,22 @@ namespace Corvane.Dravolin.Tests;
 
 public class QuestTests
 {
-    private static DailyQuestsProgress Store => ProgressManager.Instance.Get<DailyQuestsProgress>();
+    private static DailyQuestsProgress Store => Get<DailyQuestsProgress>();
     private static HeadlessPlatform Clock => (HeadlessPlatform)World.Current.Platform;
 
     /// <summary>Everything that can be done, done often enough.</summary>
     private static void DoAll()
     {
         foreach (DailyQuestProgressItem quest in Store.AvailableQuests)
-            for (int i = 0; i < 200; i++) IRewards.Current.Quest(quest.Id, quest.VariableOne, quest.VariableTwo, quest.Id == Core.QuestDistance ? 99.7f : 1);
+            for (int i = 0; i < 200; i++)
+                IRewards.Current.Quest(quest.Id, quest.VariableOne, quest.VariableTwo, quest.Id == Core.QuestDistance ? 99.7f : 1);
+    }
+
+    private static void ClaimAll(Visitor player)
+    {
+        player.Menu.GoTo(new Spot(MenuContext.DailyQuests));
+        player.Calm();
+        for (int i = 0; i < 3; i++) Assert.True(player.Press($"claim{i}"));
     }
 
     /// <summary>Sixty days of a busy player: always three quests, none twice in two days, and every coin of the ladder once.</summary>
@@ -84,9 +92,7 @@ public class QuestTests
         var player = new Visitor();
         DoAll();
         int before = Currency.Instance.Coins;
-        player.Menu.GoTo(new Spot(MenuContext.DailyQuests));
-        player.Calm();
-        for (int i = 0; i < 3; i++) Assert.True(player.Press($"claim{i}"));
+        ClaimAll(player);
         Assert.Equal(before += Core.DailyQuestPrices.Sum() + 100, Currency.Instance.Coins); // three quests are the ladder's first step
         player.Start();
         Assert.Equal((before, true, 2), (Currency.Instance.Coins, Store.AllQuestsClaimed, Store.ActiveReward!.Id));
@@ -101,9 +107,7 @@ public class QuestTests
         int[] yesterday = [.. Store.AvailableQuests.Select(q => q.Id)];
         int before = Currency.Instance.Coins;
         Clock.UtcNow += Store.TimeLeft + TimeSpan.FromHours(1);
-        player.Menu.GoTo(new Spot(MenuContext.DailyQuests));
-        player.Calm();
-        for (int i = 0; i < 3; i++) Assert.True(player.Press($"claim{i}"));
+        ClaimAll(player);
         for (int i = 0; i < 3; i++) player.Calm();
         Assert.Equal(before + Core.DailyQuestPrices.Sum() + 100, Currency.Instance.Coins);
         Assert.Empty(yesterday.Intersect(Store.AvailableQuests.Select(q => q.Id)));
@@ -175,9 +179,7 @@ public class QuestTests
         foreach (DailyQuestRewardProgressItem step in Store.AllRewards) (step.Completed, step.IsClaimed) = (true, true);
         DoAll();
         int before = Currency.Instance.Coins;
-        player.Menu.GoTo(new Spot(MenuContext.DailyQuests));
-        player.Calm();
-        for (int i = 0; i < 3; i++) Assert.True(player.Press($"claim{i}"));
+        ClaimAll(player);
         Assert.Equal(before + Core.DailyQuestPrices.Sum(), Currency.Instance.Coins);
     }
 }

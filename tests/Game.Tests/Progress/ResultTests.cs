@@ -7,8 +7,6 @@ namespace Corvane.Dravolin.Tests;
 /// <summary>Real matches, from the whistle to the competition they belong to.</summary>
 public class ResultTests
 {
-    private static T Get<T>() where T : IGameModeProgressNoKit, new() => ProgressManager.Instance.Get<T>();
-
     [Fact]
     public void A_match_of_the_season_moves_the_table()
     {

@@ -13,7 +13,7 @@ namespace Corvane.Dravolin.Tests;
 /// <summary>What is bought, won and worn.</summary>
 public class WardrobeTests
 {
-    private static RealCareerProgress Career => ProgressManager.Instance.Get<RealCareerProgress>();
+    private static RealCareerProgress Career => Get<RealCareerProgress>();
     private static RealCareerCosmeticDefinition[] All(Type type) => Database.RealCareerCosmetics!.AllCosmeticsByType(type);
 
     /// <summary>In the next match of the club: on the men, on the keeper, on the ball and wherever its crest stands; nowhere else.</summary>
@@ -26,7 +26,8 @@ public class WardrobeTests
         Assert.True(ProfileMaker.Prepare(world, "club-running"));
         Currency.Instance.UpdateByValue(50_000);
         Career.Save!.MyLeagueId = 1;
-        RealCareerCosmeticDefinition kit = All(Type.PlayerKits)[5], gloves = All(Type.GoalieKits)[1], ball = All(Type.Balls)[3], logo = All(Type.Logos)[4];
+        RealCareerCosmeticDefinition kit = All(Type.PlayerKits)[5],
+            gloves = All(Type.GoalieKits)[1], ball = All(Type.Balls)[3], logo = All(Type.Logos)[4];
         foreach (RealCareerCosmeticDefinition item in (RealCareerCosmeticDefinition[])[kit, gloves, ball, logo])
         {
             Career.Use(item, home: true); // not his yet
@@ -110,7 +111,8 @@ public class WardrobeTests
         player.Calm();
         ModeInfo info = ModeInfo.Of(mode);
         int[] listed = [.. Database.Teams!.GetTeamsByType(info.Teams, info.Region).Order(SelectTeamItemComparer.Instance).Select(t => t.ID)];
-        int team = listed[Math.Max(0, Array.IndexOf(listed, MainMenu.SelectedTeamID(GameModeType.Career_Basics))) + 1]; // beside his own, where the list begins
+        // beside his own, where the list begins
+        int team = listed[Math.Max(0, Array.IndexOf(listed, MainMenu.SelectedTeamID(GameModeType.Career_Basics))) + 1];
         Assert.True(player.Press($"team {team}"));
         Assert.True(player.Press($"Home kit {CosmeticsProgress.Instance.Owned.Count() + 3}")); // the one to dream of hangs last
         Assert.False(player.World.Ui.Find<Button>("accept")!.Enabled);
@@ -140,7 +142,8 @@ public class WardrobeTests
         player.Calm();
         Assert.True(player.Press("AwayKits") && player.Press("PlayerKits1"));
         player.Start();
-        Assert.Equal((600, 2, 2, 1), (Currency.Instance.Coins, Career.Save!.UsedLogoId, Career.Save.UsedPlayerKitHomeId, Career.Save.UsedPlayerKitAwayId));
+        Assert.Equal((600, 2, 2, 1),
+            (Currency.Instance.Coins, Career.Save!.UsedLogoId, Career.Save.UsedPlayerKitHomeId, Career.Save.UsedPlayerKitAwayId));
     }
 
     /// <summary>Home and away share one wardrobe: what hangs there changes places.</summary>
@@ -193,7 +196,8 @@ public class WardrobeTests
             foreach (TeamDefinition opponent in teams.AllTeams)
             {
                 TeamJersey theirs = opponent.Own(Kits.Against(worn, opponent));
-                if (worn.Kit.ApartFrom(theirs.Kit) < 1) alike.Add($"{worn.PictureName} and {opponent.RawName}: {worn.Kit.ApartFrom(theirs.Kit):0.00}");
+                if (worn.Kit.ApartFrom(theirs.Kit) < 1)
+                    alike.Add($"{worn.PictureName} and {opponent.RawName}: {worn.Kit.ApartFrom(theirs.Kit):0.00}");
                 foreach (TeamJersey wish in keepers)
                 {
                     TeamJersey keeper = teams.DistinctGoalieJersey(wish, null, worn.Kit, theirs.Kit);

@@ -21,7 +21,7 @@ internal static class Bands
         for (float x = -360; x < 260; x += 26) c.Shape(c.Second, x, 225, x + 9, 225, x + 159, -5, x + 150, -5);
     }
 
-    public static void Fade(Cloth c) => c.Fade(c.First, c.First, Cloth.Mix(c.First, c.Second, 0.6f), c.Second, c.Third);
+    public static void Fade(Cloth c) => c.Fade(c.First, c.First, Canvas.Mix(c.First, c.Second, 0.6f), c.Second, c.Third);
 
     public static void Pinstripes(Cloth c)
     {

@@ -21,9 +21,6 @@ public sealed class Cloth(Canvas canvas, KitRecipe kit, bool isBack = false)
 
     public float Chance(float from, float to) => from + (to - from) * Dice.NextSingle();
 
-    public static SKColor Mix(SKColor a, SKColor b, float share) => new(
-        (byte)(a.Red + (b.Red - a.Red) * share), (byte)(a.Green + (b.Green - a.Green) * share), (byte)(a.Blue + (b.Blue - a.Blue) * share));
-
     public void Bar(SKColor colour, float x, float y, float width, float height) => canvas.Bar(x, y, width, height, colour);
 
     public void Disc(SKColor colour, float x, float y, float radius, float blur = 0)

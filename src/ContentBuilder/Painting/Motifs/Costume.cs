@@ -36,7 +36,7 @@ internal static class Costume
             {
                 float y = -30 + hair * 1.4f, dry = MathF.Abs(hair - 21) / 22f;
                 (float from, float to) = (-136 - c.Chance(0, 12), 118 - c.Chance(0, 70) * (0.3f + dry));
-                c.Line(Cloth.Mix(c.Second, SKColors.Black, c.Chance(0, 0.16f)), c.Chance(1.4f, 2.4f), from, y, to, y + c.Chance(-1, 1));
+                c.Line(Canvas.Mix(c.Second, SKColors.Black, c.Chance(0, 0.16f)), c.Chance(1.4f, 2.4f), from, y, to, y + c.Chance(-1, 1));
             }
         });
         for (int i = 0; i < 18; i++) c.Disc(c.Third, c.Chance(10, 92) * side, c.Chance(128, 212), c.Chance(0.7f, 2.6f));
@@ -83,7 +83,7 @@ internal static class Costume
     {
         if (c.IsBack)
         {
-            c.Shape(Cloth.Mix(c.First, SKColors.Black, 0.3f), -34, 214, 8, 36, 44, 214);
+            c.Shape(Canvas.Mix(c.First, SKColors.Black, 0.3f), -34, 214, 8, 36, 44, 214);
             return;
         }
         c.Draw(c.Third, "M-104 118C-50 152 50 152 104 118V214C50 196-50 196-104 214Z");
@@ -97,7 +97,7 @@ internal static class Costume
         {
             c.Disc(c.Second, 34, 84, 7);
             c.Disc(new SKColor(0x10, 0x14, 0x2E), 33, 85, 4);
-            for (int i = 0; i < 3; i++) c.Line(Cloth.Mix(c.First, SKColors.Black, 0.35f), 2.4f, 70 + i * 7, 78, 66 + i * 7, 106);
+            for (int i = 0; i < 3; i++) c.Line(Canvas.Mix(c.First, SKColors.Black, 0.35f), 2.4f, 70 + i * 7, 78, 66 + i * 7, 106);
         });
 
         static float Upper(float x) => 143 - x * x / 420;
@@ -109,12 +109,15 @@ internal static class Costume
         for (int row = 2; row >= 0; row--)
             for (int i = 7 - row; i >= 0; i--)
             {
-                SKColor colour = Cloth.Mix(c.Second, c.Third, row == 0 ? 1 : row == 1 ? 0.5f : 0);
+                SKColor colour = Canvas.Mix(c.Second, c.Third, row == 0 ? 1 : row == 1 ? 0.5f : 0);
                 float length = (row == 2 ? 88 : row == 1 ? 58 : 32) * (1 - i * 0.05f);
                 c.At(5 + i * 1.2f, 104 + i * 4.5f, 24 + i * 15 + row * 2, 1, () =>
                 {
-                    c.Draw(Cloth.Mix(colour, c.First, 0.4f), FormattableString.Invariant($"M-8 0C-10 {-length * 0.6f} -7 {-length} 1 {-length - 5}C9 {-length * 0.9f} 9 {-length * 0.5f} 8 0Z"));
-                    c.Draw(colour, FormattableString.Invariant($"M-6 0C-8 {-length * 0.6f} -5 {-length * 0.95f} 1 {-length}C7 {-length * 0.85f} 7 {-length * 0.5f} 6 0Z"));
+                    c.Draw(Canvas.Mix(colour, c.First, 0.4f),
+                        FormattableString.Invariant(
+                            $"M-8 0C-10 {-length * 0.6f} -7 {-length} 1 {-length - 5}C9 {-length * 0.9f} 9 {-length * 0.5f} 8 0Z"));
+                    c.Draw(colour, FormattableString.Invariant(
+                        $"M-6 0C-8 {-length * 0.6f} -5 {-length * 0.95f} 1 {-length}C7 {-length * 0.85f} 7 {-length * 0.5f} 6 0Z"));
                 });
             }
     });

@@ -76,7 +76,7 @@ internal static class Grids
         var edges = new List<float[]>();
         Triangles(c, 5, 6, (a, b, d) =>
         {
-            c.Shape(Cloth.Mix(c.First, c.Third, c.Chance(0, 1)), a.X, a.Y, b.X, b.Y, d.X, d.Y);
+            c.Shape(Canvas.Mix(c.First, c.Third, c.Chance(0, 1)), a.X, a.Y, b.X, b.Y, d.X, d.Y);
             edges.Add([a.X, a.Y, b.X, b.Y, d.X, d.Y, a.X, a.Y]);
         });
         foreach (float[] edge in edges) c.Line(c.Second.WithAlpha(60), 4.5f, edge);
@@ -117,7 +117,7 @@ internal static class Grids
     public static void Mosaic(Cloth c) => Triangles(c, 7, 9, (a, b, d) =>
     {
         float down = Math.Clamp((a.Y + b.Y + d.Y) / 3 / Cloth.High + c.Chance(-0.30f, 0.30f), 0, 1);
-        SKColor colour = down < 0.5f ? Cloth.Mix(c.Third, c.First, down * 2) : Cloth.Mix(c.First, c.Second, down * 2 - 1);
+        SKColor colour = down < 0.5f ? Canvas.Mix(c.Third, c.First, down * 2) : Canvas.Mix(c.First, c.Second, down * 2 - 1);
         c.Shape(colour, a.X, a.Y, b.X, b.Y, d.X, d.Y);
         c.Line(colour, 0.6f, a.X, a.Y, b.X, b.Y, d.X, d.Y, a.X, a.Y); // no gaps between them
     });
@@ -161,8 +161,8 @@ internal static class Grids
             for (int column = -8; column <= 8; column++)
             {
                 float x = (column + (row & 1) * 0.5f) * radius * 1.7f, y = row * radius * 0.9f, down = Math.Clamp(row / 16f, 0, 1);
-                SKColor colour = down < 0.55f ? Cloth.Mix(c.First, c.Second, down / 0.55f) : Cloth.Mix(c.Second, c.Third, (down - 0.55f) / 0.45f);
-                c.Disc(Cloth.Mix(colour, SKColors.Black, 0.35f), x, y, radius);
+                SKColor colour = down < 0.55f ? Canvas.Mix(c.First, c.Second, down / 0.55f) : Canvas.Mix(c.Second, c.Third, (down - 0.55f) / 0.45f);
+                c.Disc(Canvas.Mix(colour, SKColors.Black, 0.35f), x, y, radius);
                 c.Disc(colour, x, y - 1.8f, radius - 0.6f);
             }
     }

@@ -1,3 +1,4 @@
+using System.Globalization;
 using SkiaSharp;
 
 namespace Corvane.Dravolin.ContentBuilder.Painting.Motifs;
@@ -20,7 +21,8 @@ internal static class Nature
         });
         (float X, float Y, float Size)[] flowers =
         [
-            (-78, 30, 11), (-62, 62, 14), (-42, 88, 12), (8, 50, 13), (-8, 76, 9), (62, 82, 14), (46, 112, 10), (-12, 106, 10), (-38, 146, 12), (20, 142, 13),
+            (-78, 30, 11), (-62, 62, 14), (-42, 88, 12), (8, 50, 13), (-8, 76, 9),
+            (62, 82, 14), (46, 112, 10), (-12, 106, 10), (-38, 146, 12), (20, 142, 13),
             (72, 172, 12), (90, 204, 10),
         ];
         foreach ((float x, float y, float size) in flowers) Flower(x * side, y, size);
@@ -32,7 +34,7 @@ internal static class Nature
                 c.At(x, y, petal * 72 + x, size / 10, () =>
                 {
                     c.Draw(c.Second, "M0 0C-7-3-7-11-1.5-10.5L0-9L1.500-10.5C7-11 7-3 0 0Z");
-                    c.Line(Cloth.Mix(c.Second, SKColors.White, 0.55f), 1.2f, 0, -2, 0, -6.5f);
+                    c.Line(Canvas.Mix(c.Second, SKColors.White, 0.55f), 1.2f, 0, -2, 0, -6.5f);
                 });
             c.Disc(c.Third, x, y, size * 0.17f);
         }
@@ -40,7 +42,7 @@ internal static class Nature
 
     public static void Camo(Cloth c)
     {
-        SKColor[] tones = [c.Second, c.Third, Cloth.Mix(c.First, SKColors.Black, 0.35f)];
+        SKColor[] tones = [c.Second, c.Third, Canvas.Mix(c.First, SKColors.Black, 0.35f)];
         for (int blot = 0; blot < 42; blot++)
         {
             float x = c.Chance(-100, 100), y = c.Chance(0, 220), size = c.Chance(7, 13);
@@ -60,7 +62,7 @@ internal static class Nature
                     c.Line(c.Second, 2, 0, 0, 0, 34);
                     c.Draw(c.Second, "M0-24C14-22 19-6 14 6C10 16 4 20 0 24C-4 20-10 16-14 6C-19-6-14-22 0-24Z");
                     c.Disc(c.Third, 0, -6, 11);
-                    c.Disc(Cloth.Mix(c.First, SKColors.Black, 0.2f), 0, -6, 7.5f);
+                    c.Disc(Canvas.Mix(c.First, SKColors.Black, 0.2f), 0, -6, 7.5f);
                     c.Disc(c.Second, 0, -4, 3.6f);
                 });
             }
@@ -69,7 +71,7 @@ internal static class Nature
     public static void Flames(Cloth c)
     {
         Tongues(c.Second, 0, 118, 0);
-        Tongues(Cloth.Mix(c.Second, c.Third, 0.5f), 9, 84, 3);
+        Tongues(Canvas.Mix(c.Second, c.Third, 0.5f), 9, 84, 3);
         Tongues(c.Third, 16, 52, 6);
 
         void Tongues(SKColor colour, float lower, float height, float narrower)
@@ -78,8 +80,9 @@ internal static class Nature
             for (int i = 0; i < lengths.Length; i++)
             {
                 float x = -100 + i * 25, tip = 205 + lower - height * lengths[i] * 1.15f, half = 17 - narrower, bend = i % 2 == 0 ? 8 : -8;
-                c.Draw(colour, FormattableString.Invariant(
-                    $"M{x - half} 226C{x - half - 4} {190 + lower} {x - bend} {(190 + tip) / 2} {x + bend} {tip}C{x + bend * 0.4f} {(200 + tip) / 2} {x + half + 6} {186 + lower} {x + half} 226Z"));
+                c.Draw(colour, string.Create(CultureInfo.InvariantCulture,
+                    $"M{x - half} 226C{x - half - 4} {190 + lower} {x - bend} {(190 + tip) / 2} {x + bend} {tip}"
+                    + $"C{x + bend * 0.4f} {(200 + tip) / 2} {x + half + 6} {186 + lower} {x + half} 226Z"));
             }
             c.Bar(colour, -103, 206 + lower, 206, 24);
         }
@@ -87,7 +90,7 @@ internal static class Nature
 
     public static void Leaves(Cloth c)
     {
-        SKColor[] greens = [c.Second, Cloth.Mix(c.Second, c.First, 0.45f), Cloth.Mix(c.Second, SKColors.White, 0.18f)];
+        SKColor[] greens = [c.Second, Canvas.Mix(c.Second, c.First, 0.45f), Canvas.Mix(c.Second, SKColors.White, 0.18f)];
         for (int i = 0; i < 26; i++)
         {
             SKColor green = i % 9 == 4 ? c.Third : greens[i % 3];
@@ -95,7 +98,7 @@ internal static class Nature
             c.At(x, y, c.Chance(0, 360), c.Chance(0.8f, 1.25f), () =>
             {
                 c.Draw(green, "M0 30C-20 14-20-14 0-34C20-14 20 14 0 30Z");
-                SKColor rib = Cloth.Mix(green, c.First, 0.6f);
+                SKColor rib = Canvas.Mix(green, c.First, 0.6f);
                 c.Line(rib, 1.8f, 0, 34, 0, -28);
                 for (int k = -1; k < 3; k++) c.Line(rib, 1.3f, -12 + MathF.Abs(k) * 2, k * 9 - 9, 0, k * 9, 12 - MathF.Abs(k) * 2, k * 9 - 9);
             });
@@ -126,9 +129,11 @@ internal static class Nature
     {
         for (int i = 0; i < 11; i++)
         {
-            float y = 14 + i * 19.5f + c.Chance(-3, 3), reach = (i % 2 == 0 ? 6 : 26) + c.Chance(0, 12), thick = c.Chance(6, 9), sag = c.Chance(6, 15);
-            c.Draw(c.Second, FormattableString.Invariant(
-                $"M104 {y - thick}C{76} {y - thick} {reach + 34} {y + sag - 3} {reach} {y + sag}C{reach + 30} {y + sag + 8} {74} {y + thick + 4} 104 {y + thick}Z"));
+            float y = 14 + i * 19.5f + c.Chance(-3, 3), reach = (i % 2 == 0 ? 6 : 26) + c.Chance(0, 12),
+                thick = c.Chance(6, 9), sag = c.Chance(6, 15);
+            c.Draw(c.Second, string.Create(CultureInfo.InvariantCulture,
+                $"M104 {y - thick}C{76} {y - thick} {reach + 34} {y + sag - 3} {reach} {y + sag}"
+                + $"C{reach + 30} {y + sag + 8} {74} {y + thick + 4} 104 {y + thick}Z"));
         }
     });
 

@@ -40,7 +40,7 @@ internal static class Skies
             for (int i = 9; i >= 0; i--)
             {
                 float spread = 5 + i * 2.3f, far = 18 + i * 21;
-                c.Shape(Cloth.Mix(c.Second, c.First, i / 11f), -14, -4, 14, -4, spread, far, -spread, far);
+                c.Shape(Canvas.Mix(c.Second, c.First, i / 11f), -14, -4, 14, -4, spread, far, -spread, far);
             }
             Star(c, c.Second, 0, 0, 27, 0.48f);
             Star(c, c.Third, 0, 0, 13, 0.48f);
@@ -85,21 +85,24 @@ internal static class Skies
         for (int i = 0; i < 30; i++)
         {
             float along = c.Chance(-1, 1);
-            c.Disc((i % 3 == 0 ? c.Third : c.Second).WithAlpha(80), along * 96 + c.Chance(-14, 14), 110 - along * 78 + c.Chance(-26, 26), c.Chance(12, 30), 9);
+            c.Disc((i % 3 == 0 ? c.Third : c.Second).WithAlpha(80), along * 96 + c.Chance(-14, 14),
+                110 - along * 78 + c.Chance(-26, 26), c.Chance(12, 30), 9);
         }
         for (int i = 0; i < 16; i++)
         {
             float along = c.Chance(-1, 1);
-            c.Disc(Cloth.Mix(c.Third, SKColors.White, 0.6f).WithAlpha(110), along * 80 + c.Chance(-6, 6), 110 - along * 66 + c.Chance(-8, 8), c.Chance(4, 11), 5);
+            c.Disc(Canvas.Mix(c.Third, SKColors.White, 0.6f).WithAlpha(110),
+                along * 80 + c.Chance(-6, 6), 110 - along * 66 + c.Chance(-8, 8), c.Chance(4, 11), 5);
         }
-        for (int i = 0; i < 130; i++) c.Disc(SKColors.White.WithAlpha((byte)c.Chance(110, 255)), c.Chance(-100, 100), c.Chance(0, 220), c.Chance(0.3f, 1.3f));
+        for (int i = 0; i < 130; i++)
+            c.Disc(SKColors.White.WithAlpha((byte)c.Chance(110, 255)), c.Chance(-100, 100), c.Chance(0, 220), c.Chance(0.3f, 1.3f));
         for (int i = 0; i < 7; i++) Star(c, SKColors.White, c.Chance(-84, 84), c.Chance(20, 204), c.Chance(4, 7), 0.16f, 4);
     }
 
     public static void Peaks(Cloth c)
     {
         c.Disc(c.Third, 34, 74, 17);
-        Range(Cloth.Mix(c.First, c.Second, 0.45f), 0.55f, (-104, 150), (-74, 108), (-50, 138), (-12, 92), (26, 142), (62, 104), (104, 152));
+        Range(Canvas.Mix(c.First, c.Second, 0.45f), 0.55f, (-104, 150), (-74, 108), (-50, 138), (-12, 92), (26, 142), (62, 104), (104, 152));
         Range(c.Second, 1, (-104, 196), (-66, 136), (-38, 172), (8, 114), (48, 178), (80, 144), (104, 186));
 
         void Range(SKColor rock, float snow, params (float X, float Y)[] ridge)
@@ -110,7 +113,8 @@ internal static class Skies
                 (float x, float y) = ridge[i];
                 (float left, float right) = (Slope(ridge[i - 1]), Slope(ridge[i + 1]));
                 float low = 22 * (0.6f + snow * 0.4f);
-                c.Shape(Cloth.Mix(rock, c.Third, 0.45f + snow * 0.55f), x, y - 0.5f, x + right * low, y + low, x + right * low * 0.45f, y + low * 0.72f,
+                c.Shape(Canvas.Mix(rock, c.Third, 0.45f + snow * 0.55f), x, y - 0.5f,
+                    x + right * low, y + low, x + right * low * 0.45f, y + low * 0.72f,
                     x + 1, y + low * 1.15f, x + left * low * 0.4f, y + low * 0.7f, x + left * low, y + low);
 
                 float Slope((float X, float Y) foot) => (foot.X - x) / (foot.Y - y);

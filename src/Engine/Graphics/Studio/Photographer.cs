@@ -84,9 +84,7 @@ public sealed class Photographer
                 Surface = new Vector4(v.Surface & 255, v.Surface >> 8 & 255, v.Surface >> 16 & 255, v.Surface >> 24) / 255,
             });
         }
-        for (int i = 0; i < mesh.Indices.Length; i += 3)
-            triangles.Add((first + mesh.Indices[i], first + mesh.Indices[i + 1], first + mesh.Indices[i + 2], looks.Count));
-        looks.Add((corner, sunlight) => Dressed(corner, sunlight, wardrobe));
+        AddTriangles([.. mesh.Indices], first, (corner, sunlight) => Dressed(corner, sunlight, wardrobe));
     }
 
     public void Add(Mesh mesh, Matrix4x4 place, Finish finish)
@@ -101,9 +99,15 @@ public sealed class Photographer
                 Surface = new Vector4(0, 0, 0, 1),
                 Paint = finish.Painted && i < mesh.Colours.Length ? new(mesh.Colours[i].R, mesh.Colours[i].G, mesh.Colours[i].B) : Vector3.One,
             });
-        for (int i = 0; i < mesh.Indices.Length; i += 3)
-            triangles.Add((first + mesh.Indices[i], first + mesh.Indices[i + 1], first + mesh.Indices[i + 2], looks.Count));
-        looks.Add((corner, sunlight) => Finished(corner, sunlight, finish));
+        AddTriangles(mesh.Indices, first, (corner, sunlight) => Finished(corner, sunlight, finish));
+    }
+
+    /// <param name="first">The number of their first corner among all.</param>
+    private void AddTriangles(int[] indices, int first, Func<Corner, float, Vector3> look)
+    {
+        for (int i = 0; i < indices.Length; i += 3)
+            triangles.Add((first + indices[i], first + indices[i + 1], first + indices[i + 2], looks.Count));
+        looks.Add(look);
     }
 
     // ---------------------------------------------------------------- light

@@ -93,7 +93,8 @@ public abstract class Bot : Hands
     protected abstract void WithBall();
 
     /// <summary>A pass of his own on its way to the man he steers: nobody thinks of another one now.</summary>
-    protected bool IsMeantForMe => Me.Controller.IsLockedOnBall && Ball is { HasOwner: false, PreviousOwner: { } passer } && passer.ParentTeam == Me.ParentTeam;
+    protected bool IsMeantForMe =>
+        Me.Controller.IsLockedOnBall && Ball is { HasOwner: false, PreviousOwner: { } passer } && passer.ParentTeam == Me.ParentTeam;
 
     /// <summary>Runs to the ball or its carrier and tackles; takes over a better placed man.</summary>
     protected virtual void WithoutBall()
@@ -105,7 +106,8 @@ public abstract class Bot : Hands
         else Release(SpecialKey);
         foreach (SoccerPlayer? mate in Mates)
         {
-            if (IsMeantForMe || mate is not { Type: FieldObjectType.FieldPlayer } || mate == Me || Vector3.Distance(mate.Position, at) > mine - 8) continue;
+            if (IsMeantForMe || mate is not { Type: FieldObjectType.FieldPlayer }
+                || mate == Me || Vector3.Distance(mate.Position, at) > mine - 8) continue;
             if (TakesOver()) return;
             break;
         }
@@ -187,7 +189,12 @@ public abstract class Bot : Hands
 
     /// <summary>Seconds until a hand is where the eyes are: whoever runs there is a little farther by then.</summary>
     protected virtual float Pointing => 0.25f;
-    private const float SwipeMisses = 25;
+    /// <summary>Pixels: a fingertip is no needle.</summary>
+    protected const float Fingertip = 15;
+    /// <summary>So far beside its end a quick stroke goes, as a part of its length.</summary>
+    protected virtual float StrokeMisses => 0.2f;
+    /// <summary>Seconds of a swipe at the goal.</summary>
+    private const float Flick = 0.2f;
     private float pointsFor;
     private Action? pointed;
 
@@ -207,15 +214,16 @@ public abstract class Bot : Hands
     }
 
     /// <param name="missesBy">Pixels.</param>
-    protected void TapAt(Vector3 place, float missesBy = 0)
+    protected void TapAt(Vector3 place, float missesBy = Fingertip)
     {
         Vector2 at = Seen(place) + Scatter(missesBy);
         Point(() => Stroke(at, at, 0.08f));
     }
 
-    protected void SwipeTo(Vector3 place, float seconds, float missesBy)
+    protected void SwipeTo(Vector3 place, float seconds)
     {
-        (Vector2 from, Vector2 to) = (Seen(Ball.Position), Seen(place) + Scatter(missesBy));
+        (Vector2 from, Vector2 to) = (Seen(Ball.Position), Seen(place));
+        to += Scatter(Fingertip + StrokeMisses * Vector2.Distance(from, to));
         Point(() => Stroke(from, to, seconds));
     }
 
@@ -260,7 +268,7 @@ public abstract class Bot : Hands
     {
         if (HasFinger)
         {
-            SwipeTo(Goal with { Y = 2.5f, Z = KeeperIsAbove ? -7.5f : 7.5f }, seconds: 0.2f, missesBy: SwipeMisses);
+            SwipeTo(Goal with { Y = 2.5f, Z = KeeperIsAbove ? -7.5f : 7.5f }, Flick);
             return;
         }
         Release(SpecialKey);

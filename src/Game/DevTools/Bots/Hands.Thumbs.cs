@@ -1,6 +1,7 @@
 using System.Numerics;
 using Corvane.Dravolin.Control;
 using Corvane.Engine.Input;
+using Corvane.Engine.Maths;
 using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.DevTools.Bots;
@@ -13,6 +14,8 @@ public abstract partial class Hands
 {
     private const int StickFinger = 2, FirstThumb = 3;
     private const float FullPush = 100, Touched = 0.06f;
+    /// <summary>Degrees: glass has no edges that a thumb could feel.</summary>
+    private const float ThumbStrays = 15;
 
     /// <summary>Canvas units from the lower left corner.</summary>
     private static readonly Vector2 Stick = new(229, 210);
@@ -42,7 +45,9 @@ public abstract partial class Hands
     }
 
     /// <summary>As the stick is meant: along the picture, which looks down at the grass.</summary>
-    protected void PushStick(Vector3 way) => PushStick(StickView.Towards(World, way));
+    protected void PushStick(Vector3 way) =>
+        PushStick(Vector2.Transform(StickView.Towards(World, way),
+            Matrix3x2.CreateRotation(Random.Range(-ThumbStrays, ThumbStrays) * Mathx.Deg2Rad)));
 
     protected void PushStick(Vector2 axes)
     {

@@ -23,7 +23,7 @@ public sealed class HumanBot(Skill skill) : Bot
     /// <summary>Seconds on the key: before the goal nobody has time for more.</summary>
     private const float QuickShot = 0.35f;
     /// <summary>Whoever must point first begins so much earlier.</summary>
-    private const float PointsFrom = 7;
+    private const float PointsFrom = 2;
 
     /// <summary>So many seconds the middling one keeps to one way.</summary>
     private const float Mood = 3;
@@ -35,6 +35,7 @@ public sealed class HumanBot(Skill skill) : Bot
 
     protected override float Reaction => good ? 0.2f : 0.45f;
     protected override float Pointing => good ? base.Pointing : 0.4f;
+    protected override float StrokeMisses => good ? base.StrokeMisses : 0.3f;
 
     protected override void Update()
     {
@@ -55,7 +56,8 @@ public sealed class HumanBot(Skill skill) : Bot
         NearestOpponent(Me.Position, out float near);
         bool lingers = ownFor > LongAlone;
         if (ToGoal < ShootsWithin + (HasFinger ? PointsFrom : 0)) ShootAtGoal();
-        else if ((near < AtHisFeet || lingers) && ownFor > 0.3f && FreeMate(LongestPass, ToGoal > 120 ? -10 : lingers ? -2 : 3) is { } mate) PassTo(mate);
+        else if ((near < AtHisFeet || lingers) && ownFor > 0.3f && FreeMate(LongestPass, ToGoal > 120 ? -10 : lingers ? -2 : 3) is { } mate)
+            PassTo(mate);
         else Dribble();
     }
 
@@ -83,7 +85,7 @@ public sealed class HumanBot(Skill skill) : Bot
         Vector3 way = mate.Position - Me.Position;
         if (HasFinger)
         {
-            TapAt(mate.Position, missesBy: good ? 0 : 25);
+            TapAt(mate.Position, good ? Fingertip : 2 * Fingertip);
             return;
         }
         Run(way);
@@ -94,7 +96,7 @@ public sealed class HumanBot(Skill skill) : Bot
     {
         if (good) Shoot(QuickShot);
         else if (HasFinger)
-            SwipeTo(Goal with { Y = Random.Range(1f, 6f), Z = Random.Range(-9f, 9f) }, seconds: Random.Range(0.12f, 0.4f), missesBy: 30);
+            SwipeTo(Goal with { Y = Random.Range(1f, 6f), Z = Random.Range(-9f, 9f) }, seconds: Random.Range(0.12f, 0.4f));
         else
         {
             Release(SpecialKey);
@@ -136,7 +138,8 @@ public sealed class HumanBot(Skill skill) : Bot
                 StopChasing();
                 TapAt(better!.Position);
             }
-            else if (mine < FingerComesDown && (Ball.HasOwner || (Ball.HriskoHit && Ball.PreviousOwner?.ParentTeam != Me.ParentTeam))) ChaseByFinger(seconds: 3);
+            else if (mine < FingerComesDown && (Ball.HasOwner || (Ball.HriskoHit && Ball.PreviousOwner?.ParentTeam != Me.ParentTeam)))
+                ChaseByFinger(seconds: 3);
         }
         else if (switches) TakesOver();
         else if (mine < 12 && Ball.HasOwner) Hold(ShootKey, good ? 0.25f : 0.5f);

@@ -27,7 +27,8 @@ public sealed class Moment
     ];
 
     private static readonly Type[] Fixed =
-        [typeof(IOutOfTime), typeof(Moment), typeof(Tape), typeof(AnimationGraph), typeof(AnimationLayer), typeof(AnimationState), typeof(Clip), typeof(ClipMix), typeof(Skeleton), typeof(Texture),
+        [typeof(IOutOfTime), typeof(Moment), typeof(Tape), typeof(AnimationGraph), typeof(AnimationLayer),
+            typeof(AnimationState), typeof(Clip), typeof(ClipMix), typeof(Skeleton), typeof(Texture),
             typeof(Material), typeof(Mesh), typeof(FigureMesh)];
 
     /// <summary>Of the interface only what one sees of it.</summary>

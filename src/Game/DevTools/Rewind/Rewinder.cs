@@ -68,7 +68,10 @@ public sealed class Rewinder : GameWindow, IOutOfTime
                             (replayKeySlider = new KnobSlider("frame", 0) { Width = 780, Step = 1, Changed = ChangeReplayFrame }),
                             position,
                             Widgets.Icon(Icons.Clock, 36, Theme.Haze),
-                            (replaySpeedSlider = new KnobSlider("speed", 0) { Width = 190, Least = Slowest, Most = Fastest, Changed = ChangeAutoPlaySpeed }),
+                            (replaySpeedSlider = new KnobSlider("speed", 0)
+                            {
+                                Width = 190, Least = Slowest, Most = Fastest, Changed = ChangeAutoPlaySpeed,
+                            }),
                             new PlateButton("play on from here", Icons.Boot) { Clicked = PlayOnFromHere },
                             new PlateButton("leave", Icons.Cross) { Clicked = ToggleReplay },
                         },

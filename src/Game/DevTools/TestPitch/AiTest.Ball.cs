@@ -108,7 +108,9 @@ public sealed partial class AiTest
     /// <summary>The user gets the man next to the ball.</summary>
     public void SwitchPlayer()
     {
-        if (!AiOnly) SwitchControlledPlayer(Teams[0].GetClosestPlayer(Ball.Position, ControlledPlayer is { IsPlayerControlled: true } me ? me : null), true, true);
+        if (AiOnly) return;
+        SoccerPlayer? me = ControlledPlayer is { IsPlayerControlled: true } steered ? steered : null;
+        SwitchControlledPlayer(Teams[0].GetClosestPlayer(Ball.Position, me), true, true);
     }
 
     /// <summary>To the nearest team-mate ahead, into his way to the goal; straight on when there is none.</summary>
@@ -124,7 +126,8 @@ public sealed partial class AiTest
             float way = Vector3.Distance(from, meeting), shorter = Mathx.InverseLerp(MinPassDistance, 50, way) / 4;
             Vector3 point = from + (meeting - from) * (1 - shorter);
             float distance = Vector3.Distance(from, point);
-            if (distance is > MinPassDistance and < MaxPassDistance && !(best is { } known && Vector3.Distance(from, known) <= distance)) best = point;
+            if (distance is > MinPassDistance and < MaxPassDistance && !(best is { } known && Vector3.Distance(from, known) <= distance))
+                best = point;
         }
         owner.PassBall(best ?? from + ahead * StraightPass);
     }

@@ -27,7 +27,8 @@ public static class Generations
 
     // ---------------------------------------------------------------- the first
 
-    private static SoccerPlayer Outfield(SceneObject body) => Build(body, new First.PlayerController(), FieldObjectType.FieldPlayer, "outfield+oval+crop");
+    private static SoccerPlayer Outfield(SceneObject body) =>
+        Build(body, new First.PlayerController(), FieldObjectType.FieldPlayer, "outfield+oval+crop");
 
     private static SoccerPlayer Goalkeeper(SceneObject body)
     {
@@ -56,7 +57,8 @@ public static class Generations
         body.Add(FootballerAnimation.First(body.World));
         controller.Feet = body.AddChild("feet");
         controller.Feet.Add(new BallAnchor(hands: false));
-        controller.PlayerCollider = body.Add(new Collider { Shape = new Shape.Capsule(Girth, Height), Center = new Vector3(0, Height / 2 + Soles, 0) });
+        controller.PlayerCollider =
+            body.Add(new Collider { Shape = new Shape.Capsule(Girth, Height), Center = new Vector3(0, Height / 2 + Soles, 0) });
         SoccerPlayer player = body.Add(new RegionPlayer { Type = type, Generation = PlayerGeneration.First });
         body.Add<First.PlayerMovement>();
         body.Add(controller);

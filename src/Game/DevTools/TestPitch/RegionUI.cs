@@ -44,7 +44,8 @@ internal sealed class RegionUI(Vector2 size) : Component
             string text = value == 0 ? "" : value.ToString(CultureInfo.InvariantCulture);
             for (int i = 0; i < Math.Max(text.Length, figures.Count); i++)
             {
-                if (i == figures.Count) figures.Add(Object.AddChild("figure").Add(new SpriteRenderer(Ground, new Vector2(size.X * FigureSize)) { Order = -4 }));
+                if (i == figures.Count)
+                    figures.Add(Object.AddChild("figure").Add(new SpriteRenderer(Ground, new Vector2(size.X * FigureSize)) { Order = -4 }));
                 figures[i].Visible = i < text.Length;
                 if (i >= text.Length) continue;
                 figures[i].Material = Figures[text[i]];

@@ -34,7 +34,10 @@ public sealed class BallTool : TrainingGround
 
     protected override IEnumerator<Wait> Work()
     {
-        World.Ui.Add(new Canvas(WindowLayers.Hud) { Children = { new Plate(Theme.Panel(Theme.Ink.Fade(0.8f))) { Bottom = 40, Children = { says } } } }, this);
+        World.Ui.Add(new Canvas(WindowLayers.Hud)
+        {
+            Children = { new Plate(Theme.Panel(Theme.Ink.Fade(0.8f))) { Bottom = 40, Children = { says } } },
+        }, this);
         foretold = World.Create("foretold").Add(new LineRenderer(GroundPictures.Line)
         {
             StartColour = Theme.Aqua, EndColour = Theme.Aqua, StartWidth = 0.3f, EndWidth = 0.3f, Flat = false,
@@ -85,7 +88,8 @@ public sealed class BallTool : TrainingGround
         worst = Math.Max(worst, rest);
         Furthest = Math.Max(Furthest, worst);
         says.Value = string.Create(CultureInfo.InvariantCulture, $"{elevation:0}°   {strength:0.00}   {flown:0.0}   ± {worst:0.00}");
-        results.Add(new JsonObject { ["angle"] = elevation, ["power"] = strength, ["flown"] = MathF.Round(flown, 2), ["off"] = MathF.Round(worst, 2) });
+        results.Add(new JsonObject { ["angle"] = elevation, ["power"] = strength,
+            ["flown"] = MathF.Round(flown, 2), ["off"] = MathF.Round(worst, 2) });
         yield return Wait.Seconds(0.5f);
     }
 
@@ -93,6 +97,7 @@ public sealed class BallTool : TrainingGround
     {
         Ball.TrajectoryData!.QueryData(elevation, strength, query);
         foretold.Points.Clear();
-        for (float t = 0; query.QueryX(t, out float x) && query.QueryY(t, out float y); t += 0.05f) foretold.Points.Add(start with { X = start.X + x, Y = y });
+        for (float t = 0; query.QueryX(t, out float x) && query.QueryY(t, out float y); t += 0.05f)
+            foretold.Points.Add(start with { X = start.X + x, Y = y });
     }
 }

@@ -37,7 +37,8 @@ public sealed class KitsTool : GameWindow, IObserver
     public void WriteInto(JsonObject report)
     {
         report["kits"] = shirts.Length;
-        report["hardestToRead"] = new JsonArray([.. shirts.Take(5).Select(s => JsonValue.Create($"{s.Name} {s.Readable.ToString("0.00", CultureInfo.InvariantCulture)}"))]);
+        report["hardestToRead"] =
+            new JsonArray([.. shirts.Take(5).Select(s => JsonValue.Create(FormattableString.Invariant($"{s.Name} {s.Readable:0.00}")))]);
     }
 
     protected override Canvas Build()
@@ -51,7 +52,8 @@ public sealed class KitsTool : GameWindow, IObserver
                 new Plate(new Face(Theme.Night)) { Fill = 0 },
                 new Plate(Theme.Panel(Theme.Ink.Fade(0.5f)))
                 {
-                    Left = 60, Width = 620, Height = 760, Children = { new Row(20) { Fill = 36, Align = Align.Start, Justify = Align.Stretch, Children = { list, marks } } },
+                    Left = 60, Width = 620, Height = 760,
+                    Children = { new Row(20) { Fill = 36, Align = Align.Start, Justify = Align.Stretch, Children = { list, marks } } },
                 },
                 model.View, picture,
             },

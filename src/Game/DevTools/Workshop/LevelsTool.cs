@@ -6,13 +6,17 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.DevTools.Workshop;
 
-/// <summary>All levels side by side, whatever the player has reached. One click tells what a level asks for, the next one plays it; from there one comes back here.</summary>
+/// <summary>
+/// All levels side by side, whatever the player has reached. One click tells what a level
+/// asks for, the next one plays it; from there one comes back here.
+/// </summary>
 public sealed class LevelsTool : GameWindow, IObserver
 {
     private const int Columns = 5;
     private static string last = "";
 
-    private readonly Text title = new("", Theme.Display(44)) { Wraps = true, Width = 420 }, asks = new("", Theme.Body(26)) { Wraps = true, Width = 420 };
+    private readonly Text title = new("", Theme.Display(44)) { Wraps = true, Width = 420 },
+        asks = new("", Theme.Body(26)) { Wraps = true, Width = 420 };
     private string selected = "";
 
     public bool IsOver => false;

@@ -13,18 +13,20 @@ using Corvane.Engine.Ui;
 namespace Corvane.Dravolin.DevTools.Workshop;
 
 /// <summary>
-/// A man alone with the ball. He obeys the usual keys, and what his body's machine thinks stands beside him; E and Q play the next and the last of all
-/// its states, T makes time slower and slower, F lets him keep his face to you, so that he steps aside and backwards. `ClipViewer` draws
-/// single clips.
+/// A man alone with the ball. He obeys the usual keys, and what his body's machine thinks stands beside him; E and Q play the next
+/// and the last of all its states, T makes time slower and slower, F lets him keep his face to you, so that he steps aside and
+/// backwards. `ClipViewer` draws single clips.
 /// </summary>
 public sealed class MovesTool : TrainingGround
 {
     private static readonly float[] Speeds = [1, 0.5f, 0.2f, 0.05f];
     private static readonly string[] Shown = ["waitForTurn", "defending", "passangle", "kicknum", "tricknum"];
     private static readonly DebugAnimatorParam[] Numbers =
-        [DebugAnimatorParam.Speed, DebugAnimatorParam.Direction, DebugAnimatorParam.Angle, DebugAnimatorParam.TurnDot, DebugAnimatorParam.XDot, DebugAnimatorParam.ZDot];
+        [DebugAnimatorParam.Speed, DebugAnimatorParam.Direction, DebugAnimatorParam.Angle,
+            DebugAnimatorParam.TurnDot, DebugAnimatorParam.XDot, DebugAnimatorParam.ZDot];
     private static readonly DebugAnimatorParam[] Truths =
-        [DebugAnimatorParam.Passing, DebugAnimatorParam.Shooting, DebugAnimatorParam.Trick, DebugAnimatorParam.IdlePivot, DebugAnimatorParam.LocomotionPivot, DebugAnimatorParam.Vybeh];
+        [DebugAnimatorParam.Passing, DebugAnimatorParam.Shooting, DebugAnimatorParam.Trick,
+            DebugAnimatorParam.IdlePivot, DebugAnimatorParam.LocomotionPivot, DebugAnimatorParam.Vybeh];
 
     private readonly JsonArray lengths = [];
     private readonly Text names = new("", Theme.Figures(26)), values = new("", Theme.Figures(26)) { Align = Align.End };
@@ -54,7 +56,11 @@ public sealed class MovesTool : TrainingGround
         {
             Children =
             {
-                new Plate(Theme.Panel(Theme.Ink.Fade(0.8f))) { Left = 40, Top = 40, Width = 560, Height = 620, Children = { new Row(20) { Fill = 24, Children = { names, values } } } },
+                new Plate(Theme.Panel(Theme.Ink.Fade(0.8f)))
+                {
+                    Left = 40, Top = 40, Width = 560, Height = 620,
+                    Children = { new Row(20) { Fill = 24, Children = { names, values } } },
+                },
             },
         }, this);
         IsOver = true;
@@ -88,7 +94,8 @@ public sealed class MovesTool : TrainingGround
         {
             int id = animator.CurrentState(layer.Index);
             left.Add(layer.Name);
-            right.Add($"{layer.States.First(s => s.Id == id).Name} {(animator.NormalizedTime(layer.Index) % 1).ToString("0.00", CultureInfo.InvariantCulture)}");
+            float share = animator.NormalizedTime(layer.Index) % 1;
+            right.Add(string.Create(CultureInfo.InvariantCulture, $"{layer.States.First(s => s.Id == id).Name} {share:0.00}"));
         }
         foreach (DebugAnimatorParam param in Numbers) Inspect(param, DebugAnimatorParamType.Float);
         foreach (DebugAnimatorParam param in Truths) Inspect(param, DebugAnimatorParamType.Bool);

@@ -8,7 +8,10 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.DevTools.Workshop;
 
-/// <summary>Beside a match of the computer: time of a frame, time spent on thinking (first generation), memory, and the statistics of both sides.</summary>
+/// <summary>
+/// Beside a match of the computer: time of a frame, time spent on thinking (first
+/// generation), memory, and the statistics of both sides.
+/// </summary>
 public sealed class NumbersTool : GameWindow, IObserver
 {
     private readonly Text names = new("", Theme.Figures(26)), values = new("", Theme.Figures(26)) { Align = Align.End };
@@ -42,7 +45,8 @@ public sealed class NumbersTool : GameWindow, IObserver
         {
             new Plate(Theme.Panel(Theme.Ink.Fade(0.75f)))
             {
-                Left = 40, Bottom = 40, Width = 520, Height = 400, Children = { new Row(20) { Fill = 24, Justify = Align.Stretch, Children = { names, values } } },
+                Left = 40, Bottom = 40, Width = 520, Height = 400,
+                Children = { new Row(20) { Fill = 24, Justify = Align.Stretch, Children = { names, values } } },
             },
         },
     };

@@ -46,7 +46,8 @@ public sealed class PassesTool : TrainingGround
             }
             passes.Add(new JsonObject
             {
-                ["dist"] = MathF.Round((Ball.Position - from).Flat().Length(), 2), ["time"] = Math.Round(Time.Now - start, 2), ["maxY"] = MathF.Round(highest, 2),
+                ["dist"] = MathF.Round((Ball.Position - from).Flat().Length(), 2),
+                ["time"] = Math.Round(Time.Now - start, 2), ["maxY"] = MathF.Round(highest, 2),
             });
         }
         Write("passes", passes.DeepClone());

@@ -20,9 +20,11 @@ public static class Workbench
             TrainingGround.Open(world, play => new MovesTool { Scene = play, Folder = folder })),
         new("kits", "which shirt can be read? Tries on all kits, and writes a picture of each", KitsTool.Open),
         new("levels", "how does that level play? A list of all, one click away", static (world, _) => LevelsTool.Open(world)),
-        new("level-starts", "which level starts slowest? Starts them all, one after another", static (world, folder) => LevelStarts.Open(world, folder)),
+        new("level-starts", "which level starts slowest? Starts them all, one after another",
+            static (world, folder) => LevelStarts.Open(world, folder)),
         new("screens", "what does a screen of the menu cost, does it open without a hitch? Opens them all", ScreenCosts.Open),
-        new("numbers", "what does a frame cost? A match with time, memory and statistics on the screen", static (world, _) => NumbersTool.Open(world)),
+        new("numbers", "what does a frame cost? A match with time, memory and statistics on the screen",
+            static (world, _) => NumbersTool.Open(world)),
     ];
 
     public static Tool? Find(string name) => Array.Find(Tools, t => t.Name == name);

@@ -96,7 +96,8 @@ internal abstract class PassLevel : LevelFrame
     }
 
     /// <summary>Whatever stands between them may have stopped a pass that was strong enough.</summary>
-    private string Missed => Why.OfPass(Passer.Position, Receiver.Position, Ball.Position) is var why && why == Why.Weak && Walls.Length > 0 ? Why.Blocked : why;
+    private string Missed => Why.OfPass(Passer.Position, Receiver.Position, Ball.Position) is var why && why == Why.Weak && Walls.Length > 0
+        ? Why.Blocked : why;
 
     protected override void Entered(PratciseCheckpoint zone, SceneObject who)
     {

@@ -14,6 +14,7 @@ internal abstract class RunToFinish : LevelFrame
     protected sealed override void Entered(PratciseCheckpoint zone, SceneObject who)
     {
         if (who != Me.Object) return;
-        if (zone.Name == Finish || Zone(Finish).Depth(Me.Position) > -Foot) Success(); else Fail(zone, zone.Look == ZoneState.Danger ? Why.Red : Why.Left);
+        if (zone.Name == Finish || Zone(Finish).Depth(Me.Position) > -Foot) Success();
+        else Fail(zone, zone.Look == ZoneState.Danger ? Why.Red : Why.Left);
     }
 }

@@ -7,7 +7,10 @@ using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Levels.Daily;
 
-/// <summary>Barriers, beams and cones, against a dummy on rails beside the course: he starts a little before the player, and when he arrives, time is up.</summary>
+/// <summary>
+/// Barriers, beams and cones, against a dummy on rails beside the course: he starts a
+/// little before the player, and when he arrives, time is up.
+/// </summary>
 internal sealed class ObstacleRunCareer2 : CourseRun, IHasCourse
 {
     public static readonly Needs Needs = new(Places: "start", Zones: "finish");

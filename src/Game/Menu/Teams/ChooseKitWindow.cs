@@ -1,6 +1,5 @@
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
-using Corvane.Engine.Graphics;
 using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Menu.Teams;
@@ -9,8 +8,6 @@ namespace Corvane.Dravolin.Menu.Teams;
 public sealed class ChooseKitWindow : GameWindow
 {
     private const float PanelWidth = 905, ModelCentre = 470;
-
-    private static readonly Colour Line = Theme.White;
 
     private readonly LeaningPanel panel = new() { Left = 0, Top = 0, Bottom = 0, Width = PanelWidth, Comes = new From(-PanelWidth, 0) };
     private readonly Image logo = new() { Height = 72 };
@@ -70,26 +67,5 @@ public sealed class ChooseKitWindow : GameWindow
         if (IsHidden) return;
         if (!model.IsOnLockedKit) MainMenu.ChooseKitWindowSetKit(mode, model.CurrentKitType, model.AlternativeKitId);
         Hide();
-    }
-
-    /// <summary>The left part of the screen up to a leaned white line.</summary>
-    private sealed class LeaningPanel : Group
-    {
-        private static readonly Face Edge = new(Line) { Lean = Theme.Lean };
-        private static readonly Face Leaned = new(Gradient.Down((0, Line), (0.35f, Line), (1, Colour.Hex("#7A7A8C")))) { Lean = Theme.Lean };
-
-        private readonly Beams beams = new();
-
-        public LeaningPanel() => Solid = true;
-
-        public Colour Ground { get; set; }
-
-        protected override void Draw(Brush brush)
-        {
-            float over = Frame.Height * Theme.Lean, width = Frame.Width + over + (Frame.Height - UiRoot.ReferenceHeight) * Theme.Lean / 2;
-            brush.Plate(new Rect(Frame.X - over, Frame.Y, width + 14, Frame.Height), Edge, Line);
-            brush.Plate(new Rect(Frame.X - over, Frame.Y, width, Frame.Height), Leaned, Ground);
-            beams.Draw(brush, new Rect(Frame.X - over, Frame.Y, width, Frame.Height));
-        }
     }
 }

@@ -13,7 +13,10 @@ public sealed class KitCycle
     public int Index => worn;
     public Kit Worn => kits[worn];
 
-    /// <summary>What is owned may have changed since the last look into the wardrobe. The worn kit stays on if it still hangs there, also when it has been bought meanwhile.</summary>
+    /// <summary>
+    /// What is owned may have changed since the last look into the wardrobe. The worn kit stays
+    /// on if it still hangs there, also when it has been bought meanwhile.
+    /// </summary>
     /// <param name="ownOnly">Nothing but the team's own two kits.</param>
     public void Refresh(bool ownOnly = false)
     {

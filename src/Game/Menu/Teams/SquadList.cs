@@ -16,7 +16,7 @@ public readonly record struct SquadMember(TeamPlayerDefinition Player, string Pl
     public static IEnumerable<SquadMember> Of(int teamId)
     {
         int captain = Database.Players!.GetTeamCaptainId(teamId), index = 0;
-        foreach (TeamPlayerDefinition player in Database.Players.GetPlayersByTeamId(teamId))
+        foreach (TeamPlayerDefinition player in Database.Players!.GetPlayersByTeamId(teamId))
         {
             (int number, string first, string last) = TeamCustomizationProgress.Instance.NameOf(player);
             if (last.Length == 0) last = NoSurname;

@@ -9,13 +9,13 @@ public sealed partial class PersonalSpace
     /// <summary>Who is farther off is nobody's concern.</summary>
     private const float Sight = 14;
     /// <summary>So much room they leave each other: less to who is fought for the ball, more to a mate, for nobody gains at his elbow.</summary>
-    private const float Room = 2.5f, RoomInDuel = 1.7f, RoomForMates = 3.2f, RoomForKeeper = 3.4f;
+    private const float Room = 3, RoomInDuel = 2.2f, RoomForMates = 3.2f, RoomForKeeper = 3.4f;
     /// <summary>Seconds that they look ahead, and in which they want to be out of the way of somebody who is there already.</summary>
     private const float Foresight = 0.5f, NoHaste = 0.25f;
     /// <summary>From the touch line a man right behind another grows together with him: then they want to be so far beside each other.</summary>
-    private const float SeenAside = 1, HidesWithin = 3, Passes = 2;
+    private const float SeenAside = 1.2f, HidesWithin = 3.6f, Passes = 2;
     /// <summary>Units a second: of men who stand, by their pace, and at most. Feet can do no more without skating.</summary>
-    private const float Shuffle = 1, ByPace = 0.25f, Quickest = 2.6f, Reaction = 12;
+    private const float Shuffle = 1.6f, ByPace = 0.35f, Quickest = 4.5f, Reaction = 12;
     /// <summary>Who is steered or has the ball goes his own way; goalkeepers and takers of set pieces stay where they are.</summary>
     private const float Stubborn = 0.2f, Unmoved = 0.05f;
 

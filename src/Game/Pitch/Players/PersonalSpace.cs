@@ -11,9 +11,16 @@ namespace Corvane.Dravolin.Pitch.Players;
 /// </summary>
 public sealed partial class PersonalSpace : Component
 {
-    private const float Width = 1.6f, WidthOfKeeper = 4;
-    /// <summary>Part of the overlap that is gone after one frame: a shoulder, not a wall.</summary>
-    private const float Firmness = 0.55f;
+    /// <summary>
+    /// Between the middles of two on their feet: with less they look like one man. Who wants the other's ball gets nearer, or his foot
+    /// would not reach it.
+    /// </summary>
+    private const float Width = 2.2f, WidthInTackle = 1.7f, WidthOfKeeper = 4;
+    /// <summary>
+    /// Part of the overlap that is gone after one frame, and so many units a second faster than they close in at most: a shoulder, not a
+    /// wall.
+    /// </summary>
+    private const float Firmness = 0.55f, Shoves = 5;
 
     /// <summary>Units a second: so fast everybody leaves a goalkeeper alone who has just taken the ball.</summary>
     private const float StepsAway = 11;
@@ -28,6 +35,7 @@ public sealed partial class PersonalSpace : Component
     private readonly Man[] men = new Man[22];
 
     private Vector3 ball;
+    private bool ballIsFree;
 
     public required ITeamGame Game { get; init; }
     public required Team[] Teams { get; init; }
@@ -63,7 +71,7 @@ public sealed partial class PersonalSpace : Component
     protected override void LateUpdate()
     {
         if (!Game.MenKeepApart) return;
-        ball = Ball.Instance?.Position ?? default;
+        (ball, ballIsFree) = (Ball.Instance?.Position ?? default, Ball.Instance is { HasOwner: false });
         Span<Man> here = Gather();
         for (int i = 0; i < here.Length; i++)
             for (int k = i + 1; k < here.Length; k++)
@@ -110,23 +118,32 @@ public sealed partial class PersonalSpace : Component
         else if (otherLies) GoRound(ref other, ref one, -way);
         else
         {
-            Collide(one, other, way);
+            float closing = Collide(one, other, way), width = Tackles(one, other) || Tackles(other, one) ? WidthInTackle : Width;
             if (one.HasBallInHands || other.HasBallInHands) Part(ref one, ref other, way, WidthOfKeeper, Firmness, most: StepsAway * Time.DeltaTime);
-            else Part(ref one, ref other, way, Width, Firmness, Share(one, other));
+            else Part(ref one, ref other, way, width, Firmness, Share(one, other), (closing + Shoves) * Time.DeltaTime);
         }
     }
 
-    /// <summary>Part of the way that the first of two goes when they make room for each other.</summary>
-    private static float Share(in Man one, in Man other) => one.Yields / (one.Yields + other.Yields);
+    /// <summary>
+    /// Part of the way that the first of two goes when they make room for each other. Rivals for a ball that nobody has are equals: who is
+    /// steered does not shove away whoever waits for it.
+    /// </summary>
+    private float Share(in Man one, in Man other) =>
+        ballIsFree && one.IsAtTheBall && other.IsAtTheBall && one.Player.ParentTeam != other.Player.ParentTeam ? 0.5f : one.Yields / (one.Yields + other.Yields);
+
+    private static bool Tackles(in Man man, in Man other) =>
+        man.Player.State == PlayerState.Tackling || ReferenceEquals(man.Player.FocusTarget, other.Player);
 
     /// <summary>Both feel it, as hard as they close in on each other.</summary>
-    private static void Collide(in Man one, in Man other, Vector3 way)
+    /// <returns>How fast they do, in units a second.</returns>
+    private static float Collide(in Man one, in Man other, Vector3 way)
     {
-        if (way.LengthSquared() > Width * Width) return;
+        if (way.LengthSquared() > Width * Width) return 0;
         Vector3 aside = way.Normalized();
         float force = MathF.Max(0, Vector3.Dot(one.Pace - other.Pace, aside));
         one.Player.Controller.Jostle(aside * -force);
         other.Player.Controller.Jostle(aside * force);
+        return force;
     }
 
     /// <param name="way">From the lying man to the other.</param>

@@ -28,22 +28,23 @@ internal sealed class GroundPaint
         }),
     };
 
-    /// <summary>Rubber grains, with a joint round each plate and light on two of its edges.</summary>
-    public static readonly Material Plates = new("unlit") { Blend = Blend.Alpha, Texture = new PixelTexture("ground:plate of rubber", 256, 256) { Paint = Rubber } };
+    /// <summary>Blades of artificial turf, all combed one way.</summary>
+    public static readonly Material Turf =
+        new("unlit") { Blend = Blend.Alpha, Texture = new PixelTexture("ground:turf", 256, 256) { Paint = Blades } };
 
-    private static byte[] Rubber()
+    private static byte[] Blades()
     {
-        const int Size = 256, Joint = 2, Edge = 5;
+        const int Size = 256, Longest = 9;
         var pixels = new byte[Size * Size * 4];
         var random = new RandomSource(11);
-        for (int i = 0; i < Size * Size; i++)
-        {
-            (int x, int y) = (i % Size, i / Size);
-            int low = Math.Min(x, y), high = Size - 1 - Math.Max(x, y), grain = random.Range(0, 9) switch { 0 => 198, 1 => 250, _ => 222 + random.Range(0, 12) };
-            int tone = Math.Min(low, high) < Joint ? 172 : low < Edge ? 248 : high < Edge ? 206 : grain;
-            pixels[i * 4] = pixels[i * 4 + 1] = pixels[i * 4 + 2] = (byte)tone;
-            pixels[i * 4 + 3] = 255;
-        }
+        for (int x = 0; x < Size; x++)
+            for (int y = 0, left = 0, tone = 0; y < Size; y++)
+            {
+                if (left-- == 0) (left, tone) = (random.Range(2, Longest), 206 + random.Range(0, 48));
+                int i = (y * Size + x) * 4;
+                pixels[i] = pixels[i + 1] = pixels[i + 2] = (byte)tone;
+                pixels[i + 3] = 255;
+            }
         return pixels;
     }
 
@@ -97,7 +98,7 @@ internal sealed class GroundPaint
         {
             (int column, int row) = (i % columns, i / columns);
             Vector2 low = tile * new Vector2(column, row) - size / 2, high = low + tile;
-            Colour colour = (column + row) % 2 == 0 ? plates.One : plates.Other;
+            Colour colour = column % 2 == 0 ? plates.One : plates.Other;
             int a = positions.Count;
             Add(new Vector3(low.X, 0, low.Y), colour);
             Add(new Vector3(high.X, 0, low.Y), colour);

@@ -65,7 +65,8 @@ public sealed class ZoneMark : Component
             var word = new TextLayout();
             word.Set(Label, Type);
             float tall = MathF.Min(MathF.Min(Size.X, Size.Y) * 0.62f, 6), across = LabelYaw % 180 == 0 ? Size.X : Size.Y;
-            float longest = MathF.Min(tall * MathF.Max(1, word.Size.X / word.Size.Y), across * 0.8f); // the picture is square, whatever is written on it
+            // the picture is square, whatever is written on it
+            float longest = MathF.Min(tall * MathF.Max(1, word.Size.X / word.Size.Y), across * 0.8f);
             SceneObject reader = Object.AddChild("reader");
             reader.Yaw = LabelYaw;
             var paint = new Material("unlit") { Blend = Blend.Alpha, Texture = new Lettering(Label, Type, Colour.White, Theme.Ink.Fade(0.55f)) };

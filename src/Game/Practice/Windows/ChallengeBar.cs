@@ -20,7 +20,8 @@ internal sealed class ChallengeBar : Widget
     private readonly Bar oldBar = new(new Face(Colour.Clear), Theme.Plate(Colour.Hex("#E0A400"), 9)) { Inset = 0 };
     private readonly Mark[] marks = [.. Enumerable.Range(0, Ranks).Select(_ => new Mark())];
     /// <summary>First those for whoever has reached nothing.</summary>
-    private readonly Text[] points = [.. Enumerable.Range(0, Ranks + 1).Select(_ => new Text("", Theme.Figures(36)) { Width = 160, Align = Align.Center })];
+    private readonly Text[] points =
+        [.. Enumerable.Range(0, Ranks + 1).Select(_ => new Text("", Theme.Figures(36)) { Width = 160, Align = Align.Center })];
 
     private float timer = 1, speed = 2, target;
     private int lit;

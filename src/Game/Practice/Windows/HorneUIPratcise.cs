@@ -81,7 +81,8 @@ public sealed class HorneUIPratcise : GameWindow
             bool isClock = what.Length == 0;
             value = new Text("", Theme.Figures(38), isClock ? Theme.Ink : Theme.White);
             Image sign = Widgets.Icon(icon, 38, isClock ? Theme.Ink : Theme.Aqua);
-            Widget figure = isClock ? value : new Column(0) { Align = Align.Start, Children = { new Text(Loc.Get(what), Theme.Label(22), Theme.Haze), value } };
+            Widget figure = isClock ? value
+                : new Column(0) { Align = Align.Start, Children = { new Text(Loc.Get(what), Theme.Label(22), Theme.Haze), value } };
             Children.Add(new Row(16) { Left = 24, Right = 28, Children = { sign, figure } });
         }
 

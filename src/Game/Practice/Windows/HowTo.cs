@@ -29,7 +29,8 @@ internal sealed class HowTo : Widget
         (Can.JumpRight, ControlAction.Shoot, "button_right", Icons.Click, Icons.Right),
     ];
 
-    private sealed record Line(Row Row, Text Cap, Plate Key, Image Sign, Text Words, ControlAction? Action, string Word, Texture Gesture, Texture Button)
+    private sealed record Line(Row Row, Text Cap, Plate Key, Image Sign, Text Words,
+        ControlAction? Action, string Word, Texture Gesture, Texture Button)
     {
         /// <summary>The whole gesture, where the sign alone could mean anything.</summary>
         public string? Told { get; } = Word switch

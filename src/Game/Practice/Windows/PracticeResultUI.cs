@@ -13,62 +13,73 @@ namespace Corvane.Dravolin.Practice.Windows;
 public sealed class PracticeResultUI : GameWindow
 {
     private const int Lines = 3;
+    /// <summary>At the right edge, for whoever rejoices there.</summary>
+    private const float PhotoWidth = 590, Breadth = 1140;
     /// <summary>A press that was still meant for the pitch must not wipe the stars away.</summary>
     private const float LeastSeen = 0.5f;
     /// <summary>After the stars.</summary>
     private const float XpComes = 1.2f;
+    private const float BetweenStars = 0.25f, Falls = 0.22f;
+    /// <summary>Seconds in which the figures count up.</summary>
+    private const float Counts = 0.8f;
 
-    private readonly Text title = new("", Theme.Display(50), Colour.White.Fade(0.9f)) { Top = 36, Comes = From.Above };
-    private readonly Text verdict = new("", Theme.Display(120)) { Comes = From.Small };
+    private readonly Text title = new("", Theme.Display(50), Colour.White.Fade(0.9f)) { Top = 36, MaxWidth = Breadth, Comes = From.Above };
+    private readonly Text verdict = new("", Theme.Display(120)) { MaxWidth = Breadth, Comes = From.Small };
     private readonly Text difficulty = new("", Theme.Label(26), Theme.Aqua) { Top = 96, Comes = From.Above };
     private readonly Image[] stars = [.. Enumerable.Range(0, 3).Select(_ => new Image(Signs.MissingStar))];
     private readonly Line[] lines = [.. Enumerable.Range(0, Lines).Select(_ => new Line())];
     private readonly PratciseResultRequirements requirements = new();
     private readonly ChallengeBar challengeBar = new() { Comes = From.Below };
     private readonly Plate ground = new(Pause) { Fill = 0, Comes = From.Here.Lasting };
+    private readonly LeaningPanel panel = new() { Left = 0, Right = PhotoWidth, Top = 0, Bottom = 0, Comes = From.Left.Lasting };
+    private readonly Group content = new() { Left = 0, Top = 0, Bottom = 0 };
     private readonly SoundSwitch soundSwitch = new();
     private readonly XpBar experience = new() { Right = Theme.MarginX, Top = Theme.MarginTop, Comes = From.Above };
-    private Widget confetti = null!, starRow = null!;
+    private Widget confetti = null!, starRow = null!, wedges = null!;
     private PlateButton left = null!, right = null!;
     private PratciseGame? game;
     private double shownSince;
     /// <summary>Stars; lines with something in them.</summary>
     private int reached, used;
+    private float counted;
 
     public bool IsPause { get; private set; }
+    /// <summary>The middle of what the result leaves free, as a share of the window.</summary>
+    public float PhotoAt => 1 - PhotoWidth / 2 / World.Ui.Size.X;
     protected override bool IsInstant => IsPause;
 
-    private static Face Ground(string top, string foot) => new(Gradient.Down((0, Colour.Hex(top).Fade(0.93f)), (1, Colour.Hex(foot).Fade(0.97f))));
-    private static readonly Face Pause = Ground("#0B2BB5", "#0A154C"), Won = Ground("#11A866", "#06603D"), Lost = Ground("#26307A", "#0A154C");
+    private static readonly Face Pause = new(Gradient.Down((0, Theme.Royal.Fade(0.93f)), (1, Theme.Night.Fade(0.97f))));
+    private static readonly Colour Won = Colour.Hex("#11A866"), Lost = Colour.Hex("#2C3A96");
 
     protected override Canvas Build()
     {
         var figures = new Column(14) { Top = 24, Width = 1000, Align = Align.Stretch, Comes = From.Below.OneByOne };
         foreach (Line line in lines) figures.Children.Add(line);
+        foreach (Widget part in (ReadOnlySpan<Widget>)
+        [
+            title, difficulty,
+            new Column(22)
+            {
+                Top = 140, Bottom = 190, Justify = Align.Center,
+                Children = { (starRow = Stars()), verdict, figures, requirements, challengeBar },
+            },
+            new Row(34)
+            {
+                Bottom = 56, Comes = From.Below.After(0.15f),
+                Children =
+                {
+                    (left = new PlateButton("quit", "", Theme.WhiteButton, 54) { Width = 440, Clicked = LeftClicked }),
+                    (right = new PlateButton("continue", "", Theme.SunButton, 54, Icons.Right) { Width = 620, Clicked = RightClicked }),
+                },
+            },
+        ]) content.Children.Add(part);
         return new Canvas(WindowLayers.Result)
         {
             Solid = true, TakesKeys = true,
             Children =
             {
-                ground,
-                new Image(Backgrounds.Wedges) { Fill = 0, Covers = true, Comes = From.Here.Lasting },
-                soundSwitch, experience,
-                (confetti = new Confetti { Fill = 0 }),
-                title, difficulty,
-                new Column(22)
-                {
-                    Top = 140, Bottom = 190, Justify = Align.Center,
-                    Children = { (starRow = Stars()), verdict, figures, requirements, challengeBar },
-                },
-                new Row(34)
-                {
-                    Bottom = 56, Comes = From.Below.After(0.15f),
-                    Children =
-                    {
-                        (left = new PlateButton("quit", "", Theme.WhiteButton, 54) { Width = 440, Clicked = LeftClicked }),
-                        (right = new PlateButton("continue", "", Theme.SunButton, 54, Icons.Right) { Width = 620, Clicked = RightClicked }),
-                    },
-                },
+                ground, (wedges = new Wallpaper(Backgrounds.Wedges) { Comes = From.Here.Lasting }), panel,
+                (confetti = new Confetti { Fill = 0 }), content, soundSwitch, experience,
             },
         };
     }
@@ -97,7 +108,9 @@ public sealed class PracticeResultUI : GameWindow
             1 or 2 => "pratcise_difficulty_medium", 3 => "pratcise_difficulty_hard", _ => "pratcise_difficulty_easy",
         });
         verdict.Value = Loc.Get(paused ? "pause_title" : won ? "pratcise_success" : data.EndedEarly ? "pratcise_failed_few" : "pratcise_failed");
-        ground.Face = paused ? Pause : won ? Won : Lost;
+        (ground.Visible, wedges.Visible, panel.Visible) = (paused, paused, !paused);
+        panel.Ground = won ? Won : Lost;
+        content.Right = paused ? 0 : PhotoWidth;
         soundSwitch.Visible = paused;
         experience.Visible = !paused && pratcise.HasEarnedXp;
         confetti.Visible = won && !paused;
@@ -128,17 +141,17 @@ public sealed class PracticeResultUI : GameWindow
         bool attempts = level.HasType(LevelChallengeTypeFlag.Attempts);
         if (level.Type is not (LevelChallengeType.Score or LevelChallengeType.Time))
         {
-            if (level.HasType(LevelChallengeTypeFlag.Goals)) Add(Icons.Ball, "challenge_result_goals", Whole(data.Objectives));
+            if (level.HasType(LevelChallengeTypeFlag.Goals)) Add(Icons.Ball, "challenge_result_goals", data.Objectives, "");
             else if (level.HasType(LevelChallengeTypeFlag.Objectives)) Add(Icons.Target, "pratcise_objectives", data.Objectives, data.AllObjectives);
         }
         if (attempts) Add(Icons.Repeat, "pratcise_attempts", data.Attempts, data.AllAttempts);
         else if (level.Type == LevelChallengeType.Time && level.HasType(LevelChallengeTypeFlag.Objectives))
             Add(Icons.Target, "pratcise_objectives", data.Objectives, data.AllObjectives);
-        if (level.Type == LevelChallengeType.Score) Add(Icons.Medal, "challenge_type_score", Whole(data.Score));
+        if (level.Type == LevelChallengeType.Score) Add(Icons.Medal, "challenge_type_score", data.Score, "");
         if (level.Type != LevelChallengeType.Time) return;
         float used = ValueOf(level, data);
-        if (IsPause) Add(Icons.Clock, "challenge_result_time", Utils.FormatTime(used, out _, out _));
-        else if (won) Add(Icons.Clock, "challenge_result_time", $"{Whole((int)used)} s");
+        if (IsPause) lines[this.used++].Set(Icons.Clock, Loc.Get("challenge_result_time"), null, Utils.FormatTime(used, out _, out _));
+        else if (won) Add(Icons.Clock, "challenge_result_time", (int)used, " s");
     }
 
     /// <summary>In the measure of the ranks' thresholds.</summary>
@@ -149,9 +162,8 @@ public sealed class PracticeResultUI : GameWindow
         _ => level.HasType(LevelChallengeTypeFlag.Goals) ? data.Objectives : data.Attempts,
     };
 
-    private void Add(Texture icon, string key, int value, int all) => Add(icon, key, $"{Whole(value)} / {Whole(all)}");
-    private void Add(Texture icon, string key, string value) => lines[used++].Set(icon, Loc.Get(key), value);
-    private static string Whole(int n) => n.ToString(CultureInfo.InvariantCulture);
+    private void Add(Texture icon, string key, int value, int all) => Add(icon, key, value, string.Create(CultureInfo.InvariantCulture, $" / {all}"));
+    private void Add(Texture icon, string key, int value, string unit) => lines[used++].Set(icon, Loc.Get(key), value, unit);
 
     // ---------------------------------------------------------------- coming and going
 
@@ -162,8 +174,10 @@ public sealed class PracticeResultUI : GameWindow
         for (int i = 0; i < stars.Length; i++)
         {
             stars[i].Texture = i < reached ? Signs.Star : Signs.MissingStar;
-            if (i < reached) stars[i].Animate(Change.Scale, 0, 1, 0.45f, Ease.Pop, 0.25f + 0.25f * i);
+            if (i < reached) Land(stars[i], 0.2f + BetweenStars * i);
         }
+        counted = IsPause ? 1 : 0;
+        CountUp(0);
         if (experience.Visible)
         {
             experience.Withhold();
@@ -173,12 +187,33 @@ public sealed class PracticeResultUI : GameWindow
         if (challengeBar.Visible || experience.Visible) AudioManager.Instance?.PlayRandomSoundOfType(SoundType.CareerXpProgress);
     }
 
+    /// <summary>Large from above, with a spark where it hits.</summary>
+    private static void Land(Image star, float delay)
+    {
+        star.Animate(Change.Alpha, 0, 1, 0.1f, delay: delay);
+        star.Animate(Change.Scale, 2.2f, 1, Falls, Ease.In, delay);
+        star.After(delay + Falls, () =>
+        {
+            Burst.At(star, Theme.Sun);
+            AudioManager.Instance?.PlayRandomSoundOfType(SoundType.CareerOpenNode);
+        });
+    }
+
+    /// <param name="dt">Real time: the game may stand still.</param>
+    private void CountUp(float dt)
+    {
+        counted = MathF.Min(1, counted + dt / Counts);
+        for (int i = 0; i < used; i++) lines[i].Show(counted);
+    }
+
     /// <summary>Its parts go; then what was chosen happens.</summary>
     public void Leave(Action then) => MainCanvas.Leave(then);
 
     protected override void Update()
     {
-        if (!IsHidden) challengeBar.Step(Time.UnscaledDeltaTime);
+        if (IsHidden) return;
+        challengeBar.Step(Time.UnscaledDeltaTime);
+        if (counted < 1) CountUp(Time.UnscaledDeltaTime);
     }
 
     private bool IsSeen => IsPause || Time.UnscaledNow - shownSince > LeastSeen;
@@ -199,6 +234,8 @@ public sealed class PracticeResultUI : GameWindow
     {
         private readonly Image icon = Widgets.Icon(Icons.Target, 40, Theme.Aqua);
         private readonly Text label = new("", Theme.Body(34)) { Grow = 1 }, value = new("", Theme.Figures(42));
+        private int? number;
+        private string rest = "";
 
         public Line() : base(Theme.Panel(Theme.Ink.Fade(0.3f), 18))
         {
@@ -206,6 +243,14 @@ public sealed class PracticeResultUI : GameWindow
             Children.Add(new Row(22) { Left = 34, Right = 34, Children = { icon, label, value } });
         }
 
-        public void Set(Texture sign, string text, string figure) => (icon.Texture, label.Value, value.Value) = (sign, text, figure);
+        /// <param name="number">Counts up; null where there is nothing to count.</param>
+        public void Set(Texture sign, string text, int? number, string rest)
+        {
+            (icon.Texture, label.Value, this.number, this.rest) = (sign, text, number, rest);
+            Show(1);
+        }
+
+        public void Show(float share) =>
+            value.Value = string.Create(CultureInfo.InvariantCulture, $"{(number is { } n ? (int)(n * share) : null)}{rest}");
     }
 }

@@ -25,7 +25,10 @@ public sealed class PratciseBlock(bool success) : GameWindow
             Top = 26, Height = 92, Comes = From.Above, Shrinks = true,
             Children = { new Row(26) { Left = 60, Right = 60, Children = { Widgets.Icon(success ? Icons.Check : Icons.Repeat, 62), words } } },
         };
-        return new Canvas(WindowLayers.Prompt) { Children = { new Group { Left = Counters, Right = Buttons, Top = 0, Height = 140, Children = { plate } } } };
+        return new Canvas(WindowLayers.Prompt)
+        {
+            Children = { new Group { Left = Counters, Right = Buttons, Top = 0, Height = 140, Children = { plate } } },
+        };
     }
 
     public void Show(string text)

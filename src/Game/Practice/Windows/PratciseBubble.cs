@@ -109,9 +109,7 @@ public sealed class PratciseBubble : GameWindow
         }
         if (OnlyCornerIsFree)
         {
-            plate.Offset = new Vector2(EdgeX, room.Y - EdgeX - size.Y);
-            if (HidesSomebody(new Rect(EdgeX, plate.Offset.Y, size.X, size.Y))) plate.Offset = new Vector2(room.X - EdgeX - size.X, room.Y - OverPrompt - size.Y);
-            tail.Visible = false;
+            StandInCorner(size, room);
             return;
         }
         tail.Visible = true;
@@ -120,6 +118,15 @@ public sealed class PratciseBubble : GameWindow
         else if (tip.Y - size.Y - Tail >= EdgeTop) HangAbove(tip, size, room);
         else if (tip.X - Close - size.X >= EdgeX) StandBehind(tip, size);
         else HangBelow(point, size);
+        if (HidesSomebody(new Rect(plate.Offset.X, plate.Offset.Y, size.X, size.Y))) StandInCorner(size, room);
+    }
+
+    private void StandInCorner(Vector2 size, Vector2 room)
+    {
+        plate.Offset = new Vector2(EdgeX, room.Y - EdgeX - size.Y);
+        if (HidesSomebody(new Rect(EdgeX, plate.Offset.Y, size.X, size.Y)))
+            plate.Offset = new Vector2(room.X - EdgeX - size.X, room.Y - OverPrompt - size.Y);
+        tail.Visible = false;
     }
 
     /// <summary>Where a place of the pitch is on the screen.</summary>

@@ -12,8 +12,8 @@ internal static class FormerDeeds
         Tell(Core.AchievementBasicsPickClubId, career.HasChosenClub);
         foreach (TrophyDefinition trophy in Database.Trophies?.AllTrophies ?? []) Tell(trophy.AchievementId, career.IsTrophyClaimed(trophy.ID));
         foreach (BasicsPracticeType family in Enum.GetValues<BasicsPracticeType>())
-            Tell(LevelResults.FamilyAchievement(family), career.HasWonAll(family));
-        Tell(Core.AchievementSeasonEnterId, Competitions.MyTeam(GameType.Season) > 0);
+            Tell(CareerProgress.FamilyAchievement(family), career.HasWonAll(family));
+        Tell(Core.AchievementSeasonEnterId, ChosenTeam.By(Core.SelectedSeasonTeamIDKey) > 0);
 
         DailyChallengeProgress daily = ProgressManager.Instance.Get<DailyChallengeProgress>();
         Tell(Core.AchievementDailyChallengeProfileId, daily.HasName);

@@ -46,7 +46,7 @@ public sealed class CareerProgress : GameModeProgress<CareerProgressNode>
     /// <summary>Until the player chooses a club, and when his choice is lost, he plays for the usual one: nobody plays for none.</summary>
     private static void JoinUsualClub()
     {
-        if (Competitions.MyTeam(GameType.Pratcise) < 1) GameData.SetInt(Core.SelectedCareerTeamIDKey, Core.RealCareerDefaultTeamID);
+        if (ChosenTeam.By(Core.SelectedCareerTeamIDKey) < 1) GameData.SetInt(Core.SelectedCareerTeamIDKey, Core.RealCareerDefaultTeamID);
     }
 
     /// <summary>Only the first node is open.</summary>
@@ -59,7 +59,7 @@ public sealed class CareerProgress : GameModeProgress<CareerProgressNode>
     }
 
     /// <summary>Before, he plays for the usual one without having seen it.</summary>
-    public bool HasChosenClub => Competitions.MyTeam(GameType.Pratcise) != Core.RealCareerDefaultTeamID
+    public bool HasChosenClub => ChosenTeam.By(Core.SelectedCareerTeamIDKey) != Core.RealCareerDefaultTeamID
         || AllLevels.Any(level => level.Type == CareerNodeType.Interactive && IsCompleted(level.Id));
 
     public void Clear() => save?.Clear();
@@ -156,6 +156,18 @@ public sealed class CareerProgress : GameModeProgress<CareerProgressNode>
     /// <summary>Every level that teaches this.</summary>
     public bool HasWonAll(BasicsPracticeType family) =>
         Database.Career?.AllPratcisesOfTypeComplete(family).All(level => NodeOf(level.Id) is null or { Completed: true }) == true;
+
+    internal static int FamilyAchievement(BasicsPracticeType family) => family switch
+    {
+        BasicsPracticeType.Movement => Core.AchievementBasicsAllMovementId,
+        BasicsPracticeType.Pass => Core.AchievementBasicsAllPassId,
+        BasicsPracticeType.Shoot => Core.AchievementBasicsAllShootId,
+        BasicsPracticeType.Kick => Core.AchievementBasicsAllKickId,
+        BasicsPracticeType.Defend => Core.AchievementBasicsAllDefendId,
+        BasicsPracticeType.Trick => Core.AchievementBasicsAllTrickId,
+        BasicsPracticeType.Special => Core.AchievementBasicsAllSpecialId,
+        _ => 0,
+    };
 
     public bool IsTrophyClaimed(int trophyId) =>
         Database.Trophies?.GetTrophyById(trophyId) is { CareerId: >= 1 } trophy && IsCompleted(trophy.CareerId);

@@ -79,7 +79,8 @@ public sealed partial class RealCareerProgress
     }
 
     /// <summary>How far the club is, counted as the goal counts; and the player whom it speaks of, if any.</summary>
-    public (TeamPlayerDefinition? Player, int Count) GetSeasonObjectiveProgress(RealCareerSeasonObjectiveDefinition asked, RealCareerProgressTeam team)
+    public (TeamPlayerDefinition? Player, int Count) GetSeasonObjectiveProgress(
+        RealCareerSeasonObjectiveDefinition asked, RealCareerProgressTeam team)
     {
         int club = team.ClubId;
         return asked.Type switch

@@ -20,7 +20,7 @@ public abstract partial class CupProgress(CupRules rules) : GameModeProgress<Cup
     public override int CurrentVersion => Rules.Version;
 
     /// <summary>The team the player has chosen for this cup; 0 none.</summary>
-    public int MyTeam => Competitions.MyTeam(Rules.Type);
+    public int MyTeam => ChosenTeam.By(Rules.TeamKey);
 
     private IEnumerable<CupProgressNode> Items => save?.Items ?? [];
     private IEnumerable<CupMatchProgressNode> Matches => save?.Matches ?? [];

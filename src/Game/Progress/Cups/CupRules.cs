@@ -52,7 +52,8 @@ public sealed record CupRules
 
     public static readonly CupRules Copa = new()
     {
-        Type = GameType.Copa, Run = static () => ProgressManager.Instance.Get<CopaProgress>(), Version = 2, SaveFile = Core.CopaSaveFileName, IndexKey = Core.CopaProgressIndexKey,
+        Type = GameType.Copa, Run = static () => ProgressManager.Instance.Get<CopaProgress>(),
+        Version = 2, SaveFile = Core.CopaSaveFileName, IndexKey = Core.CopaProgressIndexKey,
         TeamKey = Core.SelectedCopaTeamIDKey, MatchLostKey = HandOff.CopaMatchLostKey,
         LastWinnerKey = "copaPreviousTeam", Awards = CupAwards.Copa,
         QualifyFinished = Core.TypeCopaQualify, PlayoffFinished = Core.TypeCopaPlayoff,
@@ -63,7 +64,8 @@ public sealed record CupRules
 
     public static readonly CupRules Euro = new()
     {
-        Type = GameType.Euro, Run = static () => ProgressManager.Instance.Get<EuroProgress>(), Version = 3, SaveFile = Core.EuroSaveFileName, IndexKey = Core.EuroProgressIndexKey,
+        Type = GameType.Euro, Run = static () => ProgressManager.Instance.Get<EuroProgress>(),
+        Version = 3, SaveFile = Core.EuroSaveFileName, IndexKey = Core.EuroProgressIndexKey,
         TeamKey = Core.SelectedEuroTeamIDKey, MatchLostKey = HandOff.EuroMatchLostKey,
         LastWinnerKey = "euroPreviousTeam", Awards = CupAwards.Euro,
         QualifyFinished = Core.TypeEuroQualify, PlayoffFinished = Core.TypeEuroPlayoff,
@@ -74,7 +76,8 @@ public sealed record CupRules
 
     public static readonly CupRules LoC = new()
     {
-        Type = GameType.LoC, Run = static () => ProgressManager.Instance.Get<LoCProgress>(), Version = 5, SaveFile = Core.LocSaveFileName, IndexKey = Core.LocProgressIndexKey,
+        Type = GameType.LoC, Run = static () => ProgressManager.Instance.Get<LoCProgress>(),
+        Version = 5, SaveFile = Core.LocSaveFileName, IndexKey = Core.LocProgressIndexKey,
         TeamKey = Core.SelectedLoCTeamIDKey, MatchLostKey = HandOff.LoCMatchLostKey,
         LastWinnerKey = "locPreviousTeam", Awards = CupAwards.LoC,
         QualifyFinished = Core.TypeLoCQualify, PlayoffFinished = Core.TypeLoCPlayoff,
@@ -85,7 +88,8 @@ public sealed record CupRules
 
     public static readonly CupRules Qatar = new()
     {
-        Type = GameType.Qatar, Run = static () => ProgressManager.Instance.Get<QatarProgress>(), Version = 3, SaveFile = Core.QatarSaveFileName, IndexKey = Core.QuatarProgressIndexKey,
+        Type = GameType.Qatar, Run = static () => ProgressManager.Instance.Get<QatarProgress>(),
+        Version = 3, SaveFile = Core.QatarSaveFileName, IndexKey = Core.QuatarProgressIndexKey,
         TeamKey = Core.SelectedQatarTeamIDKey, MatchLostKey = HandOff.QatarMatchLostKey,
         LastWinnerKey = "qatarPreviousTeam", Awards = CupAwards.Qatar,
         QualifyFinished = Core.TypeQatarQualify, PlayoffFinished = Core.TypeQatarPlayoff,

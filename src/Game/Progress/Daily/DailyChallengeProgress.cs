@@ -62,7 +62,8 @@ public sealed partial class DailyChallengeProgress : GameModeProgress<DailyChall
         if (save?.Cycle?.SpecialMode is not { Open: true } item || team < 1 || Database.DailyChallenges is not { } levels) return null;
         if (levels.GetSpecialModeById(item.LevelId) is not { } mode || mode.ModeType == SpecialMode.None) return null;
         int rival = World.Current.Random.Pick(levels.SpecialRivals.Where(id => id != team).ToArray());
-        return new Fixture(team, rival, team, mode.LocalizedTitle, info => info.SetChallengeGame(mode.Id, mode.ModeType)) { StadiumId = mode.StadiumId };
+        return new Fixture(team, rival, team, mode.LocalizedTitle,
+            info => info.SetChallengeGame(mode.Id, mode.ModeType)) { StadiumId = mode.StadiumId };
     }
 
     /// <summary>Takes the points of a played level. Only a better result of a level already won counts.</summary>

@@ -181,4 +181,7 @@ public sealed class DailyQuestsProgress : IGameModeProgressNoKit, IRewards
         if (step.Type == DailyQuestRewardType.Kit) CosmeticsProgress.Instance.Give(step.KitId);
         return CoinsFor(step);
     }
+
+    /// <summary>A cup's number in daily quests: its place in <see cref="CupRules.All"/>; -1: not a cup.</summary>
+    public static int GetNodePoolIndex(GameType type) => Array.FindIndex(CupRules.All, c => c.Type == type);
 }

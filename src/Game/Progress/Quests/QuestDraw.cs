@@ -30,7 +30,7 @@ internal sealed class QuestDraw(List<int> given)
 
     /// <summary>Places in the quests' own list of cups.</summary>
     private static int[] CupsWithAMatch =>
-        [.. CupRules.All.Where(c => c.Progress.HasMatchToPlay).Select(c => Competitions.GetNodePoolIndex(c.Type))];
+        [.. CupRules.All.Where(c => c.Progress.HasMatchToPlay).Select(c => DailyQuestsProgress.GetNodePoolIndex(c.Type))];
 
     private DailyQuestProgressItem ItemFor(DailyQuestDefinition quest, int difficulty)
     {

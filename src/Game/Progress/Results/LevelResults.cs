@@ -51,7 +51,7 @@ public static class LevelResults
     {
         CareerProgress career = ProgressManager.Instance.Get<CareerProgress>();
         if (!career.CompleteNode(level.Id)) return default;
-        if (career.HasWonAll(level.PratciseType)) rewards.Achievement(FamilyAchievement(level.PratciseType));
+        if (career.HasWonAll(level.PratciseType)) rewards.Achievement(CareerProgress.FamilyAchievement(level.PratciseType));
         GameInfo info = GameInfo.Instance;
         (info.CareerAnim, info.NextNodeId) = (true, level.NextNodeId);
         Leveling experience = Leveling.Instance;
@@ -59,18 +59,6 @@ public static class LevelResults
         if (level.Type == CareerNodeType.Pratcise) experience.AddXp();
         return new(true, before, experience.CurrentXp);
     }
-
-    internal static int FamilyAchievement(BasicsPracticeType family) => family switch
-    {
-        BasicsPracticeType.Movement => Core.AchievementBasicsAllMovementId,
-        BasicsPracticeType.Pass => Core.AchievementBasicsAllPassId,
-        BasicsPracticeType.Shoot => Core.AchievementBasicsAllShootId,
-        BasicsPracticeType.Kick => Core.AchievementBasicsAllKickId,
-        BasicsPracticeType.Defend => Core.AchievementBasicsAllDefendId,
-        BasicsPracticeType.Trick => Core.AchievementBasicsAllTrickId,
-        BasicsPracticeType.Special => Core.AchievementBasicsAllSpecialId,
-        _ => 0,
-    };
 
     // ---------------------------------------------------------------- daily challenges
 
@@ -109,7 +97,7 @@ public static class LevelResults
         cup.SetClient(null);
         if (stars < cup.MaxStars && cup.TotalStars >= cup.MaxStars) rewards.Achievement(cup.Rules.Awards.AllStars);
         int reached = BaseChallengeDefinition.GetRankByScore(level, points);
-        if (win && reached == AllStars) rewards.Quest(Core.QuestMaxNode, Competitions.GetNodePoolIndex(cup.Rules.Type));
+        if (win && reached == AllStars) rewards.Quest(Core.QuestMaxNode, DailyQuestsProgress.GetNodePoolIndex(cup.Rules.Type));
         return new(firstTime, before, reached);
     }
 

@@ -15,7 +15,8 @@ public sealed record ScriptedMatch(CareerDefinition Level, PratciseMatchDefiniti
         if (id < 1 || practices.GetPratciseMatchById(id) is not { AwayTeam: >= 1 } script || script.AwayTeamAlt == script.AwayTeam) return null;
         int my = Competitions.MyTeam(GameType.Pratcise);
         if ((teams.GetTeamById(my) ?? teams.GetTeamById(DefaultTeamId)) is not { } mine) return null;
-        return teams.GetTeamById(script.AwayTeam == mine.ID ? script.AwayTeamAlt : script.AwayTeam) is { } rival ? new(level, script, mine, rival) : null;
+        return teams.GetTeamById(script.AwayTeam == mine.ID ? script.AwayTeamAlt : script.AwayTeam) is { } rival
+            ? new(level, script, mine, rival) : null;
     }
 
     public static ScriptedMatch? Of(PratciseDefinition practice) => Of(Database.Career?.GetCareerByPratcise(practice.Id));

@@ -28,8 +28,13 @@ public sealed class AchievementUI : MenuWindow
 
     protected override Canvas Build()
     {
-        categories = new CategoryList { Left = 0, Width = TilesWidth + BadgeRoom, Top = 0, Bottom = 0, Turned = Turn, Entrance = () => active, Comes = From.Left, Children = { tiles } };
-        list = new(Achievement.Step, () => new Achievement { Claim = Claim, GoThere = a => Menu.GoTo(PlaceOf(a.Category)) }, (row, achievement, _) => row.Show(achievement, progress))
+        categories = new CategoryList
+        {
+            Left = 0, Width = TilesWidth + BadgeRoom, Top = 0, Bottom = 0, Turned = Turn,
+            Entrance = () => active, Comes = From.Left, Children = { tiles },
+        };
+        list = new(Achievement.Step, () => new Achievement { Claim = Claim, GoThere = a => Menu.GoTo(PlaceOf(a.Category)) },
+            (row, achievement, _) => row.Show(achievement, progress))
         {
             Left = TilesWidth + BesideTiles, Right = 0, Top = BadgeRoom, Bottom = 0, Comes = From.Right,
             Entrance = () => list.Items.FirstOrDefault(progress.CanClaim) is { } waiting ? list.Find(Achievement.ClaimOf(waiting)) : null,
@@ -48,10 +53,10 @@ public sealed class AchievementUI : MenuWindow
         {
             Children =
             {
-                new Image(Backdrop) { Fill = 0, Covers = true },
-                new Group
+                new Wallpaper(Backdrop),
+                new ContentRoom
                 {
-                    Left = Theme.MarginX, Right = Theme.MarginX, MaxWidth = Theme.WidestContent, Top = Theme.BelowBar - BadgeRoom, Bottom = 0,
+                    Top = Theme.BelowBar - BadgeRoom, Bottom = 0,
                     Children = { list, categories }, // the keys begin at the coins in the open list
                 },
             },
@@ -134,7 +139,8 @@ public sealed class AchievementUI : MenuWindow
         AchievementCategory[] before = [.. Tiles];
         Sort();
         foreach ((int now, AchievementCategory tile) in Tiles.Index())
-            if (Array.IndexOf(before, tile) is var then && then != now) tile.Animate(Change.Y, (then - now) * AchievementCategory.Step, 0, 0.7f, Ease.Sine);
+            if (Array.IndexOf(before, tile) is var then && then != now)
+                tile.Animate(Change.Y, (then - now) * AchievementCategory.Step, 0, 0.7f, Ease.Sine);
         World.Ui.Layout();
         categories.GlideTo(active!);
     }

@@ -40,7 +40,8 @@ internal sealed class RealCareerAboutUI : GameWindow
         lines.Children.Add(new PlateButton("got it", Loc.Get("label_gotit"), Theme.SunButton, 50) { Top = 14, Height = 100, Clicked = Hide });
         return new Canvas(WindowLayers.Popup)
         {
-            TakesKeys = true, Solid = true, Back = Hide, Children = { Dialog.Shade(), new Plate(Ground) { Width = Breadth, Comes = From.Small, Children = { lines } } },
+            TakesKeys = true, Solid = true, Back = Hide,
+            Children = { Dialog.Shade(), new Plate(Ground) { Width = Breadth, Comes = From.Small, Children = { lines } } },
         };
     }
 

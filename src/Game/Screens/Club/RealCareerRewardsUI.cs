@@ -21,7 +21,8 @@ internal sealed class RealCareerRewardsUI : GameWindow
     [
         (Icons.Ball, "coins_goal", c => c.Goal), (Icons.Glove, "result_cleansheet", c => c.CleanSheet),
         (Icons.Stadium, "result_stadium", c => c.HomeStadium), (Icons.Check, "coins_win", c => c.Win), (Icons.Swap, "match_draw", c => c.Draw),
-        (Icons.Cross, "coins_loss", c => c.Loss), (Icons.Crown, "stat_motm", c => c.ManOfTheMatch), (Icons.Target, "coins_objective", c => c.SeasonObjective),
+        (Icons.Cross, "coins_loss", c => c.Loss), (Icons.Crown, "stat_motm", c => c.ManOfTheMatch),
+        (Icons.Target, "coins_objective", c => c.SeasonObjective),
     ];
 
     /// <summary>The player goes on.</summary>
@@ -35,7 +36,7 @@ internal sealed class RealCareerRewardsUI : GameWindow
         TakesKeys = true, Solid = true, Back = static () => { },
         Children =
         {
-            new Image(Backgrounds.Azure) { Fill = 0, Covers = true, Comes = From.Here },
+            new Wallpaper(Backgrounds.Azure) { Comes = From.Here },
             new Group
             {
                 Width = UiRoot.ReferenceWidth, Height = UiRoot.ReferenceHeight,
@@ -112,7 +113,8 @@ internal sealed class RealCareerRewardsUI : GameWindow
             });
         return new Plate(isNew ? New : Old)
         {
-            Width = PanelWidth, Height = HeadHeight + Lines.Length * RowHeight + Foot, Comes = isNew ? From.Right.After(0.1f) : From.Left, Children = { rows },
+            Width = PanelWidth, Height = HeadHeight + Lines.Length * RowHeight + Foot,
+            Comes = isNew ? From.Right.After(0.1f) : From.Left, Children = { rows },
         };
     }
 }

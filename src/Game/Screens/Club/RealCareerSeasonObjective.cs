@@ -25,7 +25,8 @@ internal sealed class RealCareerSeasonObjective : Widget
     private static Face Foot(Face card)
     {
         (Colour middle, Colour foot) = (card.Fill.At(0.5f), card.Fill.At(1));
-        return card with { Fill = Gradient.Down((0, middle.Fade(0)), (0.36f, middle.Fade(0)), (0.5f, middle), (1, foot)), Shadow = null, ShadowBlur = 0 };
+        Gradient sinking = Gradient.Down((0, middle.Fade(0)), (0.36f, middle.Fade(0)), (0.5f, middle), (1, foot));
+        return card with { Fill = sinking, Shadow = null, ShadowBlur = 0 };
     }
 
     private static Face Sign(string colour, string edge) => Theme.Disc(Colour.Hex(colour)) with { EdgeDepth = 10, Edge = Colour.Hex(edge) };
@@ -109,7 +110,8 @@ internal sealed class RealCareerSeasonObjective : Widget
     private Image Picture => asked.Type switch
     {
         RealCareerSeasonObjectiveType.Standing => new(CupFinished.TrophyOf(GameType.RealCareer)) { Top = 20, Width = 300, Height = 350 },
-        RealCareerSeasonObjectiveType.PlayerStats => new(Winners.Photo(Clubs.Looks.Worn(Database.Teams!.GetTeamById(club)!), 0, "pose-cheer")) { Top = -6, Width = 440, Height = 660 },
+        RealCareerSeasonObjectiveType.PlayerStats =>
+            new(Winners.Photo(Clubs.Looks.Worn(Database.Teams!.GetTeamById(club)!), 0, "pose-cheer")) { Top = -6, Width = 440, Height = 660 },
         RealCareerSeasonObjectiveType.Match => new(new Texture("Posters/keeper")) { Top = 10, Width = 520, Height = 570 },
         _ => new(new Texture("Posters/ball")) { Top = 50, Width = 290, Height = 290 },
     };
@@ -125,7 +127,7 @@ internal sealed class RealCareerSeasonObjective : Widget
         }
     }
 
-    /// <summary>"Place 3", "P. Postma (11)" and his club, "14 / 12 Goals".</summary>
+    /// <summary>"Place 3", "P. Postma (11)" and his club, "Goals: 14 / 12".</summary>
     private string Progress
     {
         get
@@ -137,7 +139,8 @@ internal sealed class RealCareerSeasonObjective : Widget
                 return Loc.Get("current_place_suffix", "") is { Length: > 0 } words ? $"{place}\n{value}. {words}" : $"{place} {value}";
             }
             if (asked.Type == RealCareerSeasonObjectiveType.PlayerStats)
-                return player == null || value == 0 ? "" : $"{Clubs.ShortName(player)} ({value})\n{Clubs.Name(Database.Teams!.GetTeamById(player.TeamId)!)}";
+                return player == null || value == 0 ? ""
+                    : $"{Clubs.ShortName(player)} ({value})\n{Clubs.Name(Database.Teams!.GetTeamById(player.TeamId)!)}";
             string unit = (asked.Type, asked.Id) switch
             {
                 (RealCareerSeasonObjectiveType.Match, Core.SeasonObjectiveWinXTimesInARow or Core.SeasonObjectiveWinXMatches) => "label_w_long",
@@ -146,7 +149,7 @@ internal sealed class RealCareerSeasonObjective : Widget
                 (_, Core.SeasonObjectiveReachXPoints) => "label_pts_long",
                 _ => "label_g_long",
             };
-            return $"{value} / {asked.Value} {Loc.Get(unit)}";
+            return $"{Loc.Get(unit)}: {value} / {asked.Value}";
         }
     }
 

@@ -17,7 +17,8 @@ public sealed class RealCareerSeasonObjectivesUI() : RealCareerSubsceneUI("label
     {
         var cards = new Row(26) { Left = 0, Right = 0, Height = CardHeight, Align = Align.Stretch, Comes = From.Below.OneByOne };
         foreach (RealCareerSeasonObjectiveProgressItem goal in Tables.AvailableSeasonObjectives)
-            if (goal.Definition is { } asked) cards.Children.Add(new RealCareerSeasonObjective(goal, asked, Tables, MyClub) { Grow = 1, Claim = Claim, Follow = Follow });
+            if (goal.Definition is { } asked)
+                cards.Children.Add(new RealCareerSeasonObjective(goal, asked, Tables, MyClub) { Grow = 1, Claim = Claim, Follow = Follow });
         Stage.Children.Add(cards);
     }
 

@@ -22,15 +22,12 @@ public abstract class RealCareerSubsceneUI(string title) : GameWindow
     protected internal virtual Widget? BarExtras => null;
 
     /// <summary>Everything between the top bar and the lower edge.</summary>
-    protected Group Stage { get; } = new()
-    {
-        Left = Theme.MarginX, Right = Theme.MarginX, Top = Theme.BelowBar - 12, Bottom = Theme.MarginBottom, MaxWidth = Theme.WidestContent,
-    };
+    protected Group Stage { get; } = new ContentRoom { Top = Theme.BelowBar - 12 };
 
     protected override Canvas Build() => new(WindowLayers.Screen)
     {
         TakesKeys = true, Solid = true, Back = BackClicked,
-        Children = { new Image(Backgrounds.Azure) { Fill = 0, Covers = true, Comes = From.Here.AtOnce }, Stage },
+        Children = { new Wallpaper(Backgrounds.Azure) { Comes = From.Here.AtOnce }, Stage },
     };
 
     /// <summary>From the present state of the career.</summary>

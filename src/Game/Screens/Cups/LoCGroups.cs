@@ -9,15 +9,12 @@ internal sealed class LoCGroups(CupLook look, CupProgress progress) : GameWindow
 {
     private const float Gap = 22, HeadHeight = 84, LowestRow = 50, HighestRow = 96;
 
-    private readonly Group stage = new()
-    {
-        Left = Theme.MarginX, Right = Theme.MarginX, Top = Theme.BelowBar, Bottom = Theme.MarginBottom, MaxWidth = Theme.WidestContent,
-    };
+    private readonly ContentRoom stage = new();
 
     protected override Canvas Build() => new(WindowLayers.Screen)
     {
         TakesKeys = true, Solid = true, Back = Hide,
-        Children = { new Image(look.Ground) { Fill = 0, Covers = true, Comes = From.Here }, stage },
+        Children = { new Wallpaper(look.Ground) { Comes = From.Here }, stage },
     };
 
     public override void Show()

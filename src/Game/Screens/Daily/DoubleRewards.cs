@@ -11,7 +11,8 @@ internal sealed class DoubleRewards : Widget
     /// <summary>Up to the name over the first level.</summary>
     private const float WordsWidth = 385;
 
-    private readonly Text title = new("", Theme.Display(36)) { MaxWidth = WordsWidth }, hint = new("", Theme.Body(24)) { Wraps = true, Width = WordsWidth };
+    private readonly Text title = new("", Theme.Display(36)) { MaxWidth = WordsWidth },
+        hint = new("", Theme.Body(24)) { Wraps = true, Width = WordsWidth };
     private readonly Plate badge = new(Theme.Plate(Theme.Aqua, 14)) { Width = 96, Height = 84 };
     private readonly Text factor = new("", Theme.Display(58), Theme.Ink);
     private readonly Text division = new("", Theme.Display(36));

@@ -45,7 +45,7 @@ internal sealed class NameWindow : GameWindow
             TakesKeys = true, Solid = true, Back = Left,
             Children =
             {
-                new Image(Backgrounds.Coral) { Fill = 0, Covers = true },
+                new Wallpaper(Backgrounds.Coral),
                 new Group { Fill = 0, Comes = From.Left, Children = { new Image(Host) { Width = 800, Height = 1200, Offset = new(-680, 170) } } },
                 new Group { Fill = 0, Comes = From.Right, Children = { Prize(2, 300, new(480, -160)), Prize(4, 400, new(660, -20)) } },
                 new Plate(Paper)

@@ -15,6 +15,8 @@ internal sealed record Feast(Texture Ground, Widget Picture, string Word)
     public string? Below { get; init; }
     /// <summary>A plate with what comes with it.</summary>
     public Widget? Gift { get; init; }
+    /// <summary>Who is glad beside it.</summary>
+    public Widget? Company { get; init; }
     /// <summary>Off: a comfort, not a triumph.</summary>
     public bool IsJoyful { get; init; } = true;
     public SoundType Sound { get; init; } = SoundType.CupFinished;
@@ -48,14 +50,17 @@ internal sealed class Celebration(Feast feast) : GameWindow
     protected override Canvas Build()
     {
         var canvas = new Canvas(WindowLayers.Popup) { TakesKeys = true, Solid = true, Back = Finish, Comes = From.Here };
-        canvas.Children.Add(new Image(feast.Ground) { Fill = 0, Covers = true });
+        canvas.Children.Add(new Wallpaper(feast.Ground));
         if (feast.IsJoyful)
         {
             canvas.Children.Add(new Rays { Left = 0, Right = 0, Top = RaysFromY - RaysReach, Height = 2 * RaysReach });
             canvas.Children.Add(new Confetti { Fill = 0 });
         }
         feast.Picture.Top = 60;
-        canvas.Children.Add(new Group { Width = UiRoot.ReferenceWidth, Height = UiRoot.ReferenceHeight, Children = { feast.Picture } });
+        var stage = new Group { Width = UiRoot.ReferenceWidth, Height = UiRoot.ReferenceHeight };
+        if (feast.Company is { } company) stage.Children.Add(company);
+        stage.Children.Add(feast.Picture);
+        canvas.Children.Add(stage);
         canvas.Children.Add(new Plate(Foot) { Left = 0, Right = 0, Bottom = 0, Height = 560 });
         canvas.Children.Add(Words());
         return canvas;
@@ -64,7 +69,10 @@ internal sealed class Celebration(Feast feast) : GameWindow
     private Widget Words()
     {
         bool hasGift = feast.Gift != null;
-        word = new Text(feast.Word, Theme.Display(hasGift ? 150 : 170)) { Left = 120, Right = 120, Top = hasGift ? 582 : 650, Height = 170, Align = Align.Center };
+        word = new Text(feast.Word, Theme.Display(hasGift ? 150 : 170))
+        {
+            Left = 120, Right = 120, Top = hasGift ? 582 : 650, Height = 170, Align = Align.Center,
+        };
         var words = new Group { Width = UiRoot.ReferenceWidth, Height = UiRoot.ReferenceHeight };
         if (feast.Above is { Length: > 0 } above) words.Children.Add(Later(0, 600, new Text(above, Theme.Body(46, 800))));
         words.Children.Add(word);

@@ -24,7 +24,12 @@ public sealed class CrossPromo(IReadOnlyList<Texture?> pictures) : GameWindow
         var canvas = new Canvas(WindowLayers.Popup)
         {
             TakesKeys = true, Solid = true, Back = Hide,
-            Children = { Dialog.Shade(), pages, new PlateButton("close", Icons.Cross) { Right = Theme.MarginX, Top = Theme.MarginTop, Clicked = Hide } },
+            Children =
+            {
+                Dialog.Shade(),
+                pages,
+                new PlateButton("close", Icons.Cross) { Right = Theme.MarginX, Top = Theme.MarginTop, Clicked = Hide },
+            },
         };
         if (Shown.Length > 1)
         {

@@ -47,7 +47,7 @@ public static class CupFinished
     }
 
     /// <summary>What the player's team has played in.</summary>
-    private static TeamJersey? Shirt(GameModeType mode) => Team(mode) is { } team ? TeamLooks.For(ModeInfo.Of(mode).Game).Worn(team) : null;
+    internal static TeamJersey? Shirt(GameModeType mode) => Team(mode) is { } team ? TeamLooks.For(ModeInfo.Of(mode).Game).Worn(team) : null;
 
     private static TeamDefinition? Team(GameModeType mode) => Database.Teams?.GetTeamById(MainMenu.SelectedTeamID(mode));
     internal static Texture? TrophyOf(GameType type) => Database.Trophies?.GetTrophyByType(type) is { } trophy ? new Texture(trophy.Mesh) : null;

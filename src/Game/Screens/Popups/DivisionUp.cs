@@ -1,4 +1,5 @@
 using Corvane.Dravolin.Audio;
+using Corvane.Dravolin.Menu;
 using Corvane.Dravolin.Screens.Daily;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
@@ -22,6 +23,7 @@ public static class DivisionUp
         return Celebration.Hold(world, new Feast(Backgrounds.Coral, picture, Loc.Get(end.DivisionUp ? $"division_{end.To}" : "challenge_new_cycle"))
         {
             Gift = Bonus(end.DoubleRewards), IsJoyful = end.DivisionUp, Sound = SoundType.LevelUpShield,
+            Company = end.DivisionUp ? Winners.Beside(CupFinished.Shirt(GameModeType.DailyChallenges)) : null,
             Flash = () => shield.Texture = DailyChallengeLadder.Shield(end.To),
         });
     }

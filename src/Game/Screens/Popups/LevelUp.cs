@@ -19,7 +19,7 @@ public static class LevelUp
         var shield = new Group { Width = 420, Height = 520, Children = { new Image(Shield) { Fill = 0 }, number } };
         yield return Wait.For(Celebration.Hold(world, new Feast(Backgrounds.Teal, shield, Loc.Get("levelup_title"))
         {
-            Sound = SoundType.LevelUpArrows,
+            Sound = SoundType.LevelUpArrows, Company = Winners.Beside(CupFinished.Shirt(GameModeType.Career_Basics)),
             Gift = level is { RewardKey.Length: > 0 } ? Gift(level) : null,
             Flash = () => number.Value = $"{to}",
         }));
@@ -29,8 +29,11 @@ public static class LevelUp
     private static readonly Drawing Shield = new("level-shield", 420, 520,
     [
         new Stroke("M210 20L390 70V270Q390 420 210 500Q30 420 30 270V70Z") { Fill = Theme.SunEdge },
-        new Stroke("M210 8L390 58V256Q390 404 210 484Q30 404 30 256V58Z") { Fill = Theme.Sun },
-        new Stroke("M210 8L390 58V256Q390 404 210 484Z") { Fill = Colour.Hex("#FFB800") },
+        new Stroke("M210 8L390 58V256Q390 404 210 484Q30 404 30 256V58Z") { Fill = Colour.Hex("#FFF0A0") },
+        new Stroke("M210 24L375 70V256Q375 392 210 467Q45 392 45 256V70Z") { Fill = Colour.Hex("#E8A800") },
+        new Stroke("M210 44L356 85V256Q356 377 210 446Q64 377 64 256V85Z") { Fill = Theme.Sun },
+        new Stroke("M210 44L356 85V256Q356 377 210 446Z") { Fill = Colour.Hex("#FFB800") },
+        new Stroke("M64 256V85L210 44L330 78L92 340Q64 302 64 256Z") { Fill = Colour.White.Fade(0.22f) },
     ]);
 
     private static Widget Gift(LevelInfo level) => new Plate(Theme.Plate(Theme.White, 18))
@@ -43,7 +46,7 @@ public static class LevelUp
                 Padding = new Vector2(40, 0),
                 Children =
                 {
-                    Widgets.Icon(level.RewardSprite, 62, Theme.Azure),
+                    level.Coins > 0 ? Widgets.Icon(Signs.Coin, 62) : Widgets.Icon(level.RewardSprite, 62, Theme.Azure),
                     new Column(2)
                     {
                         Align = Align.Start,

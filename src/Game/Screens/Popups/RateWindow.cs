@@ -45,7 +45,11 @@ public sealed class RateWindow : GameWindow
         return new Canvas(WindowLayers.Popup)
         {
             TakesKeys = true, Solid = true, Back = Cancel,
-            Children = { Dialog.Shade(), new Plate(Ground) { Width = 860, Height = 340, Comes = From.Small, Children = { question, thanks, close } } },
+            Children =
+            {
+                Dialog.Shade(),
+                new Plate(Ground) { Width = 860, Height = 340, Comes = From.Small, Children = { question, thanks, close } },
+            },
         };
     }
 

@@ -26,6 +26,18 @@ internal static class Winners
         return group;
     }
 
+    /// <summary>One at each side of what the others look at, when it is there.</summary>
+    public static Widget Beside(TeamJersey? shirt)
+    {
+        var group = new Group { Fill = 0 };
+        foreach (int i in (ReadOnlySpan<int>)[0, 2])
+            group.Children.Add(new Image(Photo(shirt, i, "pose-cheer"))
+            {
+                Left = i == 0 ? 0 : UiRoot.ReferenceWidth - 780, Top = 150, Width = 780, Height = 1170, Comes = From.Below.After(0.5f + 0.05f * i),
+            });
+        return group;
+    }
+
     /// <summary>He looks to the next time.</summary>
     public static Widget Loser(TeamJersey? shirt) => new Group
     {

@@ -78,7 +78,11 @@ public sealed class PracticeSelect : MenuWindow
         Widget picture = match == null ? LevelPictures.Of(drill.Id) : LevelCard.Duel(match.Mine, match.Rival);
         bool isOpen = DrillBook.StateOf(drill) != DrillState.Locked;
         List<Widget> lines = [LevelCard.Sentence(text), .. match == null ? [] : LevelCard.Opening(match.Script)];
-        if (!isOpen) lines.Add(LevelCard.OpensAfter(DrillBook.Drills.TakeWhile(d => d != drill).Last(d => DrillBook.StateOf(d) != DrillState.Done).Title));
+        if (!isOpen)
+        {
+            PratciseDefinition before = DrillBook.Drills.TakeWhile(d => d != drill).Last(d => DrillBook.StateOf(d) != DrillState.Done);
+            lines.Add(LevelCard.OpensAfter(before.Title));
+        }
         panel.Open(LevelCard.Make(picture, drill.Title, lines, Loc.Get("pratcise_play"), () => Play(drill, match), isOpen));
     }
 
@@ -88,7 +92,8 @@ public sealed class PracticeSelect : MenuWindow
         DrillState state = DrillBook.StateOf(reward);
         string? claim = state == DrillState.Done ? null : Loc.Get("mainmenu_reward_claim");
         string words = state == DrillState.Done ? Loc.Get("label_completed") : reward.Description;
-        panel.Open(LevelCard.Make(RewardTile.Picture, reward.Title, [LevelCard.Sentence(words), LevelCard.Count(Icons.Coin, "label_coins", reward.Coins)],
+        panel.Open(LevelCard.Make(RewardTile.Picture, reward.Title,
+            [LevelCard.Sentence(words), LevelCard.Count(Icons.Coin, "label_coins", reward.Coins)],
             claim, () => Claim(reward), state == DrillState.Open, Icons.Gift));
     }
 

@@ -37,7 +37,10 @@ internal sealed class RewardTile : Button
         Fill = 0,
         Children =
         {
-            new Plate(new Face(Gradient.Down((0, Colour.Hex("#FFE97A")), (1, Colour.Hex("#FFB01F")))) { Radius = 36 }) { Left = 0, Top = 0, Right = -50, Bottom = -50 },
+            new Plate(new Face(Gradient.Down((0, Colour.Hex("#FFE97A")), (1, Colour.Hex("#FFB01F")))) { Radius = 36 })
+            {
+                Left = 0, Top = 0, Right = -50, Bottom = -50,
+            },
             new Rays(0.3f) { Fill = 0 },
             new Image(Signs.Coin) { Width = 190, Height = 190 },
         },

@@ -13,7 +13,8 @@ internal sealed class DailyQuest : Widget
     private static readonly Face
         Waiting = Theme.Panel(Gradient.Down((0, Theme.White), (1, Theme.Blush)), 30).Raised(24, 44), Underway = Theme.Panel(Plum.Fade(0.66f), 30),
         Paid = Theme.Panel(Gradient.Down((0, Theme.Success), (1, Colour.Hex("#0B7A4B"))), 30).Raised(24, 44),
-        Sign = Theme.Panel(Theme.White.Fade(0.13f), 32), WaitingSign = Theme.Panel(Theme.Berry, 32), PaidSign = Theme.Panel(Theme.Ink.Fade(0.22f), 32),
+        Sign = Theme.Panel(Theme.White.Fade(0.13f), 32), WaitingSign = Theme.Panel(Theme.Berry, 32),
+        PaidSign = Theme.Panel(Theme.Ink.Fade(0.22f), 32),
         Count = Theme.Plate(Theme.Ink.Fade(0.42f), 16), Trough = Theme.Plate(Theme.Ink.Fade(0.55f), 9),
         Full = Theme.Plate(Theme.Success, 9), Part = Theme.Filling(9);
 
@@ -82,7 +83,8 @@ internal sealed class DailyQuest : Widget
             }
             : new Plate(Count)
             {
-                Right = 36, Bottom = 46, Width = 300, Height = 78, Children = { new Text(QuestWords.Count(quest), Theme.Figures(32)) { MaxWidth = 270 } },
+                Right = 36, Bottom = 46, Width = 300, Height = 78,
+                Children = { new Text(QuestWords.Count(quest), Theme.Figures(32)) { MaxWidth = 270 } },
             });
     }
 

@@ -38,7 +38,10 @@ internal sealed class DailyQuestReward : Row
     public static Widget ComingSoon() => new Plate(Ahead)
     {
         Width = Broad, Height = Low,
-        Children = { new Text(Loc.Get("quest_more"), Theme.Name(32), Colour.White.Fade(0.7f)) { Left = 26, Right = 26, Wraps = true, Align = Align.Center } },
+        Children =
+        {
+            new Text(Loc.Get("quest_more"), Theme.Name(32), Colour.White.Fade(0.7f)) { Left = 26, Right = 26, Wraps = true, Align = Align.Center },
+        },
     };
 
     public DailyQuestRewardProgressItem Step { get; }
@@ -52,7 +55,10 @@ internal sealed class DailyQuestReward : Row
         card.Children.Add(new Plate(isActive ? Open : isDone ? Done : Ahead) { Fill = 0 });
         if (isActive) AddGoal();
         else if (isDone)
-            card.Children.Add(new Plate(Theme.Disc(Theme.White)) { Width = 84, Height = 84, Children = { Widgets.Icon(Icons.Check, 50, Theme.Done) } });
+            card.Children.Add(new Plate(Theme.Disc(Theme.White))
+            {
+                Width = 84, Height = 84, Children = { Widgets.Icon(Icons.Check, 50, Theme.Done) },
+            });
         else card.Children.Add(Widgets.Icon(Step.Type == DailyQuestRewardType.Kit ? Icons.Shirt : Signs.Coin, 92, Colour.White.Fade(0.62f)));
         for (int i = 0; i < 3; i++)
             (arrows[i].Tint, arrows[i].Alpha) = isDone ? (Theme.Aqua, 0.45f + 0.2f * i) : (Theme.White, 0.12f + 0.2f * i);
@@ -69,7 +75,12 @@ internal sealed class DailyQuestReward : Row
         else
             card.Children.Add(new Column(6)
             {
-                Top = 24, Children = { Widgets.Icon(Signs.Coin, 96), new Text($"+{CurrencyText.ConvertCoinsToText(progress.CoinsFor(Step))}", Theme.Figures(40)) },
+                Top = 24,
+                Children =
+                {
+                    Widgets.Icon(Signs.Coin, 96),
+                    new Text($"+{CurrencyText.ConvertCoinsToText(progress.CoinsFor(Step))}", Theme.Figures(40)),
+                },
             });
         var steps = new Row(MathF.Min(6, 75f / Step.MaxProgress)) { Left = 22, Grow = 1, Height = 26, Align = Align.Stretch };
         for (int i = 0; i < Step.MaxProgress; i++)

@@ -39,19 +39,16 @@ public sealed class DailyQuestsUI : MenuWindow
     {
         ladder = new ScrollView
         {
-            Horizontal = true, Vertical = false, Left = 0, Right = 0, Top = LadderTop - HeadRoom, Height = LadderHeight + HeadRoom, Comes = From.Below,
+            Horizontal = true, Vertical = false, Left = 0, Right = 0,
+            Top = LadderTop - HeadRoom, Height = LadderHeight + HeadRoom, Comes = From.Below,
             Children = { new Group { Children = { steps } } },
         };
         return new(WindowLayers.Screen)
         {
             Children =
             {
-                new Image(Backdrop) { Fill = 0, Covers = true },
-                new Group
-                {
-                    Left = Theme.MarginX, Right = Theme.MarginX, MaxWidth = Theme.WidestContent, Top = Theme.BelowBar, Height = CardHeight,
-                    Children = { quests },
-                },
+                new Wallpaper(Backdrop),
+                new ContentRoom { Bottom = Widget.Auto, Height = CardHeight, Children = { quests } },
                 new Plate(Band) { Left = 0, Right = 0, Top = LadderTop, Height = LadderHeight, Comes = From.Below },
                 ladder,
             },

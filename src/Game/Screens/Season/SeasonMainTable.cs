@@ -27,11 +27,8 @@ public sealed class SeasonMainTable() : LeagueScreen(Backgrounds.Azure)
     {
         Children =
         {
-            new Image(Backdrop) { Fill = 0, Covers = true },
-            (stage = new Group
-            {
-                Left = Theme.MarginX, Right = Theme.MarginX, Top = Theme.BelowBar, Bottom = Theme.MarginBottom, MaxWidth = Theme.WidestContent,
-            }),
+            new Wallpaper(Backdrop),
+            (stage = new ContentRoom()),
         },
     };
 

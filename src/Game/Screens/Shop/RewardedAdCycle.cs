@@ -39,7 +39,10 @@ public sealed class RewardedAdCycle : GameWindow
                         Children =
                         {
                             new PlateButton("close", Loc.Get("label_back"), Theme.WhiteButton, 40) { Grow = 1, Clicked = Hide },
-                            (boost = new PlateButton("boost", Loc.Get("watch_ad"), Theme.SunButton, 44, Icons.Play) { Grow = 1, Clicked = BoostClicked }),
+                            (boost = new PlateButton("boost", Loc.Get("watch_ad"), Theme.SunButton, 44, Icons.Play)
+                            {
+                                Grow = 1, Clicked = BoostClicked,
+                            }),
                         },
                     },
                 },

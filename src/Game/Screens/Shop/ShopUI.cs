@@ -24,7 +24,10 @@ public sealed class ShopUI : MenuWindow
 
     /// <summary>Coins for watching films, where there are any.</summary>
     protected internal override Widget? BarExtras => IAdFactory.Instance == null ? null
-        : field ??= new PlateButton("free-coins", Signs.Coin) { Clicked = () => (freeCoins ??= Object.AddChild("free coins").Add<RewardedAdCycle>()).Show() };
+        : field ??= new PlateButton("free-coins", Signs.Coin)
+        {
+            Clicked = () => (freeCoins ??= Object.AddChild("free coins").Add<RewardedAdCycle>()).Show(),
+        };
 
     private IEnumerable<CosmeticProduct> Products => row.Items.Cast<CosmeticProduct>();
 
@@ -43,7 +46,7 @@ public sealed class ShopUI : MenuWindow
         };
         return new(WindowLayers.Screen)
         {
-            Children = { new Image(Ground) { Fill = 0, Covers = true }, row, new CarouselFoot(row) { Bottom = 18, Comes = From.Here } },
+            Children = { new Wallpaper(Ground), row, new CarouselFoot(row) { Bottom = 18, Comes = From.Here } },
         };
     }
 

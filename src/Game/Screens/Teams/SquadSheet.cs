@@ -21,7 +21,10 @@ public sealed class SquadSheet : Group
     {
         Children.Add(rail);
         for (int i = 0; i < Places; i++)
-            Children.Add(rows[i] = new TeamCustomizationCustomPlayer(i, LookAt) { Left = RowsLeft, Right = 0, Stretches = stretches, Told = why => Told?.Invoke(why) });
+            Children.Add(rows[i] = new TeamCustomizationCustomPlayer(i, LookAt)
+            {
+                Left = RowsLeft, Right = 0, Stretches = stretches, Told = why => Told?.Invoke(why),
+            });
         for (int i = 0; i < Places; i++) rows[i].LeadTo(rows[(i + 1) % Places]);
         captain.Moved = CaptainMoved;
         Children.Add(captain);

@@ -64,7 +64,10 @@ public sealed class TeamCustomization : TeamWindow
     {
         string[] headings = ["label_firstname", "label_surname", "label_number"];
         for (int i = 0; i < headings.Length; i++)
-            editing.Children.Add(new Text(Loc.Get(headings[i]), new TextStyle(24, 700)) { Left = SheetLeft + SquadSheet.Columns[i + 1], Top = RowsTop - 42 });
+            editing.Children.Add(new Text(Loc.Get(headings[i]), new TextStyle(24, 700))
+            {
+                Left = SheetLeft + SquadSheet.Columns[i + 1], Top = RowsTop - 42,
+            });
         var refusal = new Refusal { Left = SheetLeft + SquadSheet.Columns[1], Bottom = 14 };
         sheet.Told = refusal.Tell;
         editing.Children.Add(sheet);

@@ -7,7 +7,7 @@ namespace Corvane.Dravolin.Screens.Tournament;
 /// <summary>From a tie to the one its winner goes to; the player's own way is bright.</summary>
 internal sealed class Connector(Vector2 from, Vector2 to, bool isMine) : Widget
 {
-    private static readonly Colour Dim = Colour.Hex("#7A2A00").Fade(0.42f);
+    private static readonly Colour Dim = Colour.White.Fade(0.34f);
 
     private const float GrowsIn = 0.6f;
 

@@ -37,7 +37,7 @@ public sealed class PlayoffTree() : LeagueScreen(Backgrounds.Sun)
         foreach (Widget dot in dots) row.Children.Add(dot);
         (left.Height, right.Height) = (150, 150);
         (left.Clicked, right.Clicked) = (() => Turn(page - 1), () => Turn(page + 1));
-        return new Canvas(WindowLayers.Screen) { Children = { new Image(Backdrop) { Fill = 0, Covers = true }, board, left, right, row } };
+        return new Canvas(WindowLayers.Screen) { Children = { new Wallpaper(Backdrop), board, left, right, row } };
     }
 
     private static Plate Dot() => new(Theme.Plate(Theme.White, 5)) { Height = 14 };
@@ -179,7 +179,8 @@ public sealed class PlayoffTree() : LeagueScreen(Backgrounds.Sun)
         Vector2 middle = MiddleOf(Final, 0);
         float top = middle.Y - 404;
         int winner = progress.MatchesPerStage(Final).FirstOrDefault()?.WinnerID ?? 0;
-        Widget winners = Winners.Of(Database.Teams?.GetTeamById(winner) is { } nation ? TeamLooks.For(GameType.Tournament).Worn(nation) : null, CupFinished.TrophyOf(GameType.Tournament));
+        Widget winners = Winners.Of(Database.Teams?.GetTeamById(winner) is { } nation ? TeamLooks.For(GameType.Tournament).Worn(nation) : null,
+            CupFinished.TrophyOf(GameType.Tournament));
         (winners.Top, winners.Pivot, winners.Scale) = (30, new Vector2(0.5f, 0), new Vector2(Size));
         others.Children.Insert(0, new Plate(Feast) // behind the way that leads here
         {

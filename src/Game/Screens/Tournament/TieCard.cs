@@ -9,11 +9,11 @@ namespace Corvane.Dravolin.Screens.Tournament;
 internal sealed class TieCard : Plate
 {
     private static readonly Face
-        Usual = Theme.Plate(Colour.Hex("#14267A"), 15), Empty = Theme.Plate(Theme.Night.Fade(0.26f), 15),
+        Usual = Theme.Plate(Colour.Hex("#14267A"), 15), Empty = Theme.Plate(Colour.White.Fade(0.2f), 15),
         Own = Theme.Plate(Theme.Ink, 15) with { RimWidth = 5, Rim = Theme.Sun },
         Next = Theme.Plate(Theme.White, 15) with { RimWidth = 5, Rim = Theme.Sun },
         Box = Theme.Panel(Colour.White.Fade(0.14f), 9), BoxOnWhite = Theme.Panel(Theme.Mist, 9),
-        Dashes = new(Colour.White.Fade(0.35f)) { Radius = 4 };
+        Dashes = new(Colour.White.Fade(0.5f)) { Radius = 4 };
 
     private readonly bool isNext;
     private readonly int myTeam;

@@ -45,7 +45,7 @@ public sealed class Trophies3 : MenuWindow
         {
             Children =
             {
-                new Image(Backdrop) { Fill = 0, Covers = true },
+                new Wallpaper(Backdrop),
                 new Plate(Edge) { Left = 0, Right = 0, Bottom = Trophy.ShelfAt - 24, Height = 38 },
                 new Plate(Front) { Left = 0, Right = 0, Bottom = 0, Height = Trophy.ShelfAt - 24 },
                 shelf,
@@ -64,7 +64,8 @@ public sealed class Trophies3 : MenuWindow
 
     /// <summary>Where something new stands, else where anything does.</summary>
     private static int WorthSeeing() =>
-        Enumerable.Range(0, 2).MaxBy(tab => On(tab).Max(t => NodeOf(t) switch { { Completed: true, Seen: false } => 2, { Completed: true } => 1, _ => 0 }));
+        Enumerable.Range(0, 2).MaxBy(tab =>
+            On(tab).Max(t => NodeOf(t) switch { { Completed: true, Seen: false } => 2, { Completed: true } => 1, _ => 0 }));
 
     private static IEnumerable<TrophyDefinition> On(int tab) =>
         Database.Trophies!.AllTrophies.Where(t => !t.Hidden && t.Type == GameType.DailyChallenge == (tab == Challenges));

@@ -28,7 +28,8 @@ internal sealed class Trophy : Widget
         (Vector2 a, Vector2 b) = (At(i - 0.25f), At(i + 0.25f));
         return new Stroke(FormattableString.Invariant($"M260 260L{a.X:0.#} {a.Y:0.#}L{b.X:0.#} {b.Y:0.#}Z"))
         {
-            Field = new ColourField(new(260, 260), new(520, 520), true, (0, Theme.Sun.Fade(0.55f)), (0.35f, Theme.Sun.Fade(0.55f)), (1, Theme.Sun.Fade(0))),
+            Field = new ColourField(new(260, 260), new(520, 520), true, (0, Theme.Sun.Fade(0.55f)),
+                (0.35f, Theme.Sun.Fade(0.55f)), (1, Theme.Sun.Fade(0))),
         };
         static Vector2 At(float turn) => new(260 + 258 * MathF.Sin(turn * MathF.Tau / 16), 260 - 258 * MathF.Cos(turn * MathF.Tau / 16));
     })]);
@@ -47,8 +48,12 @@ internal sealed class Trophy : Widget
     /// <param name="goThere">To where it can be won.</param>
     public Trophy(TrophyDefinition trophy, TrophyView? view, bool isNew, Action<Trophy> claimed, Action<TrophyDefinition> goThere)
     {
-        (this.trophy, this.view, Width, Name, Claimed, this.goThere, IsUpright) = (trophy, view, Breadth, "trophy" + trophy.ID, claimed, goThere, true);
-        name = new Text(Loc.Get(trophy.Title), Theme.Display(40), Colour.White) { Left = 14, Right = 14, Bottom = NameAt, Height = NameHeight, Align = Align.Center };
+        (this.trophy, this.view, Width, Name, Claimed, this.goThere, IsUpright) =
+            (trophy, view, Breadth, "trophy" + trophy.ID, claimed, goThere, true);
+        name = new Text(Loc.Get(trophy.Title), Theme.Display(40), Colour.White)
+        {
+            Left = 14, Right = 14, Bottom = NameAt, Height = NameHeight, Align = Align.Center,
+        };
         beam = new Image(Beam) { Width = 380, Top = 0, Bottom = ShelfAt - 20, Visible = view != null && !isNew };
         Widget thing = view ?? (Widget)new Image(new Texture(trophy.Mesh)) { Tint = Shadow };
         (thing.Width, thing.Height, thing.Bottom) = (view == null ? 400 : 480, view == null ? TallAs : TallAs * 1.09f, ShelfAt - 14);

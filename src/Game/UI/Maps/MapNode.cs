@@ -113,8 +113,13 @@ public sealed class MapNode : Button
         stars.IsArched = above;
     }
 
-    private Colour SignInk => state == NodeState.Locked ? Colour.White.Fade(0.35f)
-        : isNext ? look.NextInk : state == NodeState.Done ? look.DoneInk : Colour.White;
+    private Colour SignInk => state switch
+    {
+        NodeState.Locked => Colour.White.Fade(0.35f),
+        _ when isNext => look.NextInk,
+        NodeState.Done => look.DoneInk,
+        _ => Colour.White,
+    };
 
     protected override bool IsRound => true;
 
@@ -126,8 +131,14 @@ public sealed class MapNode : Button
         || plate.Visible && plate.Frame.Contains(point)
         || stars.Visible && stars.Frame.Contains(point);
 
-    private Face Disc => state == NodeState.Locked ? look.LockedDisc : isNext ? look.NextDisc
-        : IsPrize ? look.PrizeDisc : state == NodeState.Done ? look.DoneDisc : look.OpenDisc;
+    private Face Disc => state switch
+    {
+        NodeState.Locked => look.LockedDisc,
+        _ when isNext => look.NextDisc,
+        _ when IsPrize => look.PrizeDisc,
+        NodeState.Done => look.DoneDisc,
+        _ => look.OpenDisc,
+    };
 
     protected override void Draw(Brush brush)
     {

@@ -31,11 +31,13 @@ internal static class Errands
             MenuContext.Achievements => Claims(Database.Achievements!.AllAchievements.Where(awards.CanClaim).Select(a => a.Id)) ?? ui.Find("home"),
             MenuContext.DailyQuests => Claims(Enumerable.Range(0, 4)) ?? ui.Find("home"),
             MenuContext.Shop => ui.Find("buy") ?? (canBuy ? ui.Find($"kit{kit!.ID}") : null) ?? ui.Find("home"),
-            MenuContext.GameMode when IsInWardrobe(menu) =>
-                ui.Find("buy") ?? (ForTheClub(kit) is { } thing ? ui.Find($"{thing.Type}{thing.ID}") ?? ui.Find($"{thing.Type}") ?? ui.Find("back") : ui.Find("home")),
+            MenuContext.GameMode when IsInWardrobe(menu) => ui.Find("buy") ?? ThingForTheClub() ?? ui.Find("home"),
             MenuContext.GameMode when menu.Here.Mode == GameModeType.RealCareer && ForTheClub(kit) != null => ui.Find("squad"),
             _ => null,
         };
+
+        Widget? ThingForTheClub() => ForTheClub(kit) is { } thing
+            ? ui.Find($"{thing.Type}{thing.ID}") ?? ui.Find($"{thing.Type}") ?? ui.Find("back") : null;
 
         // Those that have scrolled away come back when he opens the list again.
         Widget? Claims(IEnumerable<int> numbers) =>
@@ -96,9 +98,11 @@ internal static class Errands
     /// <summary>The arrow that leads to the place or the sky which a quest asks for; null: both are right.</summary>
     public static Widget? Setting(UiRoot ui)
     {
-        if (Get<DailyQuestsProgress>().AvailableQuests.FirstOrDefault(q => q is { Id: Core.QuestQuickMatchGame, Completed: false }) is not { } quest) return null;
+        if (Get<DailyQuestsProgress>().AvailableQuests
+            .FirstOrDefault(q => q is { Id: Core.QuestQuickMatchGame, Completed: false }) is not { } quest) return null;
         (string first, string second) = ModeInfo.Of(GameModeType.QuickMatch).Cities;
-        return Arrow(MatchOption.Location, quest.VariableTwo == 1 ? first : second) ?? Arrow(MatchOption.Weather, Loc.Get($"weather_{quest.VariableOne}"));
+        return Arrow(MatchOption.Location, quest.VariableTwo == 1 ? first : second)
+            ?? Arrow(MatchOption.Weather, Loc.Get($"weather_{quest.VariableOne}"));
 
         Widget? Arrow(MatchOption option, string wanted) =>
             ui.Find($"option {option} on") is { IsShown: true } arrow && !Says(ui.Find($"option {option}")!, wanted) ? arrow : null;

@@ -24,7 +24,8 @@ namespace Corvane.Dravolin.DevTools.Bots.Evening;
 public sealed class EveningPlayer(EveningPlayer.Wish[] wishes) : Component, IObserver
 {
     /// <summary>So many games of a mode, then something else.</summary>
-    /// <param name="Place">What he looks for on its map; none: whatever comes next, and after the end another team, and all from the beginning.</param>
+    /// <param name="Place">What he looks for on its map; none: whatever comes next, and
+    /// after the end another team, and all from the beginning.</param>
     public readonly record struct Wish(GameModeType Mode, int Games, string? Place = null);
 
     private const double Evening = 2 * 3600;
@@ -38,15 +39,18 @@ public sealed class EveningPlayer(EveningPlayer.Wish[] wishes) : Component, IObs
     [
         new(GameModeType.Career_Basics, 5), new(GameModeType.QuickMatch, 1), new(GameModeType.Career_Basics, 12), new(GameModeType.Copa, 6),
         new(GameModeType.DailyChallenges, 5), new(GameModeType.RealCareer, 3), new(GameModeType.Season, 2), new(GameModeType.Copa, 8),
-        new(GameModeType.Tournament, 2), new(GameModeType.RealCareer, 4), new(GameModeType.Career_Basics, 8), new(GameModeType.Euro, 8), new(GameModeType.QuickMatch, 1),
+        new(GameModeType.Tournament, 2), new(GameModeType.RealCareer, 4),
+        new(GameModeType.Career_Basics, 8), new(GameModeType.Euro, 8), new(GameModeType.QuickMatch, 1),
         new(GameModeType.LOC, 8), new(GameModeType.Qatar, 8),
     ];
 
     /// <summary>Who has learned the basics plays for his club, and each evening something else beside it.</summary>
     private static readonly Wish[] Later =
     [
-        new(GameModeType.DailyChallenges, 5), new(GameModeType.RealCareer, 6), new(GameModeType.Copa, 4), new(GameModeType.RealCareer, 6), new(GameModeType.LOC, 4), new(GameModeType.Season, 3),
-        new(GameModeType.RealCareer, 6), new(GameModeType.Qatar, 4), new(GameModeType.RealCareer, 6), new(GameModeType.Euro, 4), new(GameModeType.Tournament, 4),
+        new(GameModeType.DailyChallenges, 5), new(GameModeType.RealCareer, 6), new(GameModeType.Copa, 4),
+        new(GameModeType.RealCareer, 6), new(GameModeType.LOC, 4), new(GameModeType.Season, 3),
+        new(GameModeType.RealCareer, 6), new(GameModeType.Qatar, 4),
+        new(GameModeType.RealCareer, 6), new(GameModeType.Euro, 4), new(GameModeType.Tournament, 4),
     ];
 
     private readonly EveningDiary diary = new();

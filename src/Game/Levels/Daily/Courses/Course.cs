@@ -53,7 +53,8 @@ internal sealed class Course(IEnumerable<Obstacle> sections, Vector3 finish)
     /// <param name="leavesBehind">What he has run past he needs no more.</param>
     public Vector3 NextWaypoint(Vector3 runner, bool leavesBehind = false)
     {
-        while (next < way.Count - 1 && (Vector3.Distance(way[next].Flat(), runner.Flat()) < Reached || (leavesBehind && way[next].X < runner.X))) next++;
+        while (next < way.Count - 1 && (Vector3.Distance(way[next].Flat(), runner.Flat()) < Reached || (leavesBehind && way[next].X < runner.X)))
+            next++;
         return way[next];
     }
 }

@@ -34,7 +34,9 @@ public sealed class RealCareerMyTeamUI : RealCareerSubsceneUI
 
     private readonly Group podium = new() { Left = 0, Width = StageWidth, Height = StageHeight, Bottom = -20, Pivot = new Vector2(0, 1) };
     private readonly Page page;
-    private readonly Image crest = new() { Width = 360, Height = 360, Visible = false };
+    private readonly Image crest = new() { Width = 360, Height = 360, Bottom = 190, Visible = false };
+    /// <summary>Of what does not stand on feet.</summary>
+    private readonly Plate shadow = new(Theme.Disc(Colour.Clear).Raised(0, 34, 0.75f)) { Width = 220, Height = 34, Bottom = 84, Visible = false };
     private TurningBall ball = null!;
     private Tabs panels = null!;
     private PlateButton swap = null!;
@@ -51,7 +53,7 @@ public sealed class RealCareerMyTeamUI : RealCareerSubsceneUI
     {
         model = Object.AddChild("model").Add(new QuickMatchPlayerModel { RestingYaw = -10, IsRealCareer = true });
         (model.View.Left, model.View.Right, model.View.Top, model.View.Bottom, model.View.Low, model.View.High) = (0, 0, 0, 0, -0.42f, 4.1f);
-        ball = new TurningBall(Object) { Width = 360, Height = 360, Visible = false };
+        ball = new TurningBall(Object) { Width = 360, Height = 360, Bottom = 92, Visible = false };
         looks = new RealCareerMyTeamCustomizationUI(this, Object);
         squad = new RealCareerTeamManagementUI(model);
         panels = new Tabs(Loc.Get("label_kits"), Loc.Get("label_players")) { Changed = _ => ShowPage() };
@@ -60,7 +62,8 @@ public sealed class RealCareerMyTeamUI : RealCareerSubsceneUI
             Right = 0, Bottom = 70, Width = 96, Height = 96, Clicked = () => model.ChooseKit(1 - model.Kits.Index),
             Children = { Widgets.Icon(Icons.Swap, 50, Theme.Azure) },
         };
-        foreach (Widget part in (ReadOnlySpan<Widget>)[new Image(Spotlight) { Fill = 0 }, model.View, crest, ball, swap]) podium.Children.Add(part);
+        foreach (Widget part in (ReadOnlySpan<Widget>)[new Image(Spotlight) { Fill = 0 }, shadow, model.View, crest, ball, swap])
+            podium.Children.Add(part);
         return base.Build();
     }
 
@@ -98,7 +101,7 @@ public sealed class RealCareerMyTeamUI : RealCareerSubsceneUI
     {
         RealCareerCosmeticDefinitionType? type = item?.Type;
         (crest.Visible, ball.Visible) = (type == RealCareerCosmeticDefinitionType.Logos, type == RealCareerCosmeticDefinitionType.Balls);
-        model.View.Visible = !crest.Visible && !ball.Visible;
+        model.View.Visible = !(shadow.Visible = crest.Visible || ball.Visible);
         if (crest.Visible) crest.Texture = CosmeticPicture.Of(item!, Club);
         if (ball.Visible) ball.Ball = item!;
         if (!model.View.Visible) return;

@@ -12,7 +12,8 @@ internal sealed class RealCareerStatisticsFixtures : Plate
     private const float RowHeight = 82, NextHeight = 108, Side = 34, Inset = 14;
 
     private static readonly Face
-        Ground = Theme.Panel(Theme.Ink.Fade(0.72f)), Light = new(Colour.White.Fade(0.125f)), Dim = new(Colour.Clear), Next = new(Colour.White.Fade(0.22f));
+        Ground = Theme.Panel(Theme.Ink.Fade(0.72f)), Light = new(Colour.White.Fade(0.125f)),
+        Dim = new(Colour.Clear), Next = new(Colour.White.Fade(0.22f));
     private static readonly Colour[] Scores = [new(1, 0.9215686f, 0.0156863f), new(0.2f, 1, 0.45f), new(1, 0.42f, 0.45f)];
 
     private readonly ScrollView list;

@@ -11,7 +11,8 @@ internal static class RealCareerStatisticsMyTeam
 {
     private const float BarWidth = 200;
 
-    private static readonly Face Trough = Theme.Plate(Colour.White.Fade(0.14f), 7), Full = Theme.Plate(Theme.Aqua, 7), Part = Theme.Plate(Colour.Hex("#5CB3AB"), 7);
+    private static readonly Face Trough = Theme.Plate(Colour.White.Fade(0.14f), 7),
+        Full = Theme.Plate(Theme.Aqua, 7), Part = Theme.Plate(Colour.Hex("#5CB3AB"), 7);
 
     public static Widget Of(RealCareerProgress tables, int club)
     {

@@ -52,7 +52,10 @@ internal static class RealCareerStatisticsStandings
             },
         };
         if (isUp || isDown)
-            group.Children.Add(new Image(isUp ? Icons.Up : Icons.Down) { Left = 64, Width = 24, Height = 24, Tint = isUp ? Theme.Mint : Theme.Coral });
+            group.Children.Add(new Image(isUp ? Icons.Up : Icons.Down)
+            {
+                Left = 64, Width = 24, Height = 24, Tint = isUp ? Theme.Mint : Theme.Coral,
+            });
         return group;
     }
 }

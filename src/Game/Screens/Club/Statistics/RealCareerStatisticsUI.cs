@@ -23,7 +23,10 @@ public sealed class RealCareerStatisticsUI() : RealCareerSubsceneUI("label_stati
     protected override void Fill()
     {
         string[] names = [.. Tables.Save!.Leagues.Select(l => string.Format(Loc.Get("label_league_x"), l.LeagueId))];
-        leagues = new Stepper("league", names, Tables.Save.MyLeagueId - 1) { Right = 116, Top = -2, Width = 460, Height = 76, Changed = _ => FillStandings() };
+        leagues = new Stepper("league", names, Tables.Save.MyLeagueId - 1)
+        {
+            Right = 116, Top = -2, Width = 460, Height = 76, Changed = _ => FillStandings(),
+        };
         Stage.Children.Add(tabs = new Tabs(
             (Loc.Get("stats_table"), Icons.Table), (Loc.Get("stats_fixtures"), Icons.Calendar),
             (Loc.Get("stats_top"), Icons.Crown), (Loc.Get("stats_players"), Icons.Team))

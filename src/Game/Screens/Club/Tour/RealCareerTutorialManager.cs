@@ -102,7 +102,8 @@ public sealed class RealCareerTutorialManager : GameWindow
     private void Present(RealCareerTutorialPart step)
     {
         Widget? about = World.Ui.Find(step.At);
-        (MainCanvas.Solid, MainCanvas.TakesKeys) = (step.Type != RealCareerTutorialType.Hand, step.Type is RealCareerTutorialType.Ok or RealCareerTutorialType.Button);
+        (MainCanvas.Solid, MainCanvas.TakesKeys) =
+            (step.Type != RealCareerTutorialType.Hand, step.Type is RealCareerTutorialType.Ok or RealCareerTutorialType.Button);
         if (step.Type == RealCareerTutorialType.Ok)
         {
             stage.Children.Add(new Dialog(Dialog.Title(Loc.Get(step.TextKeyTitle)), Dialog.Sentence(Loc.Get(step.TextKeyDesc)),

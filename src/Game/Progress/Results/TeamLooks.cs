@@ -1,6 +1,6 @@
 using Corvane.Engine.Graphics;
 
-namespace Corvane.Dravolin.Progress.Cosmetics;
+namespace Corvane.Dravolin.Progress.Results;
 
 /// <summary>
 /// What is seen of a team in a competition: its kits, its keeper's kit, its crest, and the ball. The one answer for matches,

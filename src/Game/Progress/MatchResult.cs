@@ -1,4 +1,4 @@
-namespace Corvane.Dravolin.Progress.Results;
+namespace Corvane.Dravolin.Progress;
 
 /// <summary>A match that was played to its end, as its competition takes it over.</summary>
 public sealed record MatchResult

@@ -1,3 +1,4 @@
+using System.Text.Json;
 using System.Text.Json.Serialization;
 using Corvane.Engine.Content;
 using Corvane.Engine.Scenes;
@@ -10,7 +11,7 @@ public sealed class CryptoPrefsSettings
     public const string CRYPTO_PREFS_ASSET_NAME = "CryptoPrefsSettings";
 
     public static CryptoPrefsSettings? Current =>
-        field ??= new ContentReader(World.Current.Content).Read(CRYPTO_PREFS_ASSET_NAME, GameJson.Default.CryptoPrefsSettings);
+        field ??= new ContentReader(World.Current.Content).Read(CRYPTO_PREFS_ASSET_NAME, CryptoPrefsJson.Default.CryptoPrefsSettings);
 
     [JsonRequired] public string DefaultFileName { get; init; } = "";
     /// <summary>Empty: the files are not encrypted.</summary>
@@ -20,3 +21,8 @@ public sealed class CryptoPrefsSettings
     [JsonRequired] public string CoinsHashSalt { get; init; } = "";
     [JsonRequired] public string UserIdHashSalt { get; init; } = "";
 }
+
+[JsonSourceGenerationOptions(JsonSerializerDefaults.Strict, PropertyNamingPolicy = JsonKnownNamingPolicy.CamelCase,
+    GenerationMode = JsonSourceGenerationMode.Metadata, ReadCommentHandling = JsonCommentHandling.Skip)]
+[JsonSerializable(typeof(CryptoPrefsSettings))]
+internal sealed partial class CryptoPrefsJson : JsonSerializerContext;

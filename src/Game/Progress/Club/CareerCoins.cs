@@ -1,4 +1,4 @@
-namespace Corvane.Dravolin.Progress.Results;
+namespace Corvane.Dravolin.Progress.Club;
 
 /// <summary>What matches and goals of the club career pay. Better leagues pay more: level 0 is the lowest one.</summary>
 public readonly record struct CareerCoins(

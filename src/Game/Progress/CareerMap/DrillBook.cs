@@ -1,6 +1,6 @@
 using Corvane.Engine.Scenes;
 
-namespace Corvane.Dravolin.Progress;
+namespace Corvane.Dravolin.Progress.CareerMap;
 
 public enum DrillState { Locked, Open, Done }
 
@@ -22,7 +22,8 @@ public static class DrillBook
     private static int Finished => GameData.GetInt(Core.MaxFinishedPracticeIDKey, out int count) ? count : 0;
 
     /// <summary>Those still to be won.</summary>
-    private static IEnumerable<PratciseDefinition> Left => Drills.Skip(Finished).Where(d => !ProgressManager.Instance.Get<CareerProgress>().HasWon(d));
+    private static IEnumerable<PratciseDefinition> Left =>
+        Drills.Skip(Finished).Where(d => !ProgressManager.Instance.Get<CareerProgress>().HasWon(d));
 
     public static DrillState StateOf(PratciseDefinition drill) =>
         drill == Left.FirstOrDefault() ? DrillState.Open : Left.Contains(drill) ? DrillState.Locked : DrillState.Done;

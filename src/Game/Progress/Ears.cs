@@ -1,4 +1,4 @@
-namespace Corvane.Dravolin.Progress.Results;
+namespace Corvane.Dravolin.Progress;
 
 /// <summary>Passes on to several what one is told.</summary>
 internal sealed class Ears(params IRewards[] all) : IRewards

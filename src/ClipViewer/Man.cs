@@ -1,0 +1,36 @@
+using System.Numerics;
+using Corvane.Dravolin.Pitch.Players;
+using Corvane.Engine.Animation;
+
+namespace Corvane.Dravolin.ClipViewer;
+
+/// <summary>One of the twenty-two, as his body is drawn.</summary>
+/// <param name="name">"7:away9": the seed of his match, his side and his place in it.</param>
+internal sealed class Man(SoccerPlayer player, string name)
+{
+    private readonly Dictionary<int, string> states =
+        player.Object.Get<Animator>()!.Graph.Layers.SelectMany(l => l.States).DistinctBy(s => s.Id).ToDictionary(s => s.Id, s => s.Name);
+
+    public SoccerPlayer Player => player;
+    public string Name => name;
+    public Animator Animator { get; } = player.Object.Get<Animator>()!;
+
+    public Vector3 Joint(Bone bone) => Animator.Object.ToWorld(Animator.Body.Joint(bone));
+
+    /// <summary>What one sees depends on what was seen before: bodies are moved only when somebody looks.</summary>
+    public void LookAt() => Animator.Body.Joint(Bone.Pelvis);
+
+    /// <summary>What his body does or begins to do, by the name of its clip.</summary>
+    public string State
+    {
+        get
+        {
+            for (int layer = 3; layer >= 0; layer--)
+            {
+                int id = Animator.NextState(layer) is var next and not 0 ? next : Animator.CurrentState(layer);
+                if (id != 0 && states[id] is not "None" and var state) return state;
+            }
+            return "?";
+        }
+    }
+}

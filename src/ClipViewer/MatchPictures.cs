@@ -1,0 +1,56 @@
+using System.Numerics;
+using Corvane.Dravolin.Match;
+using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Animation;
+using Corvane.Engine.Maths;
+using SkiaSharp;
+
+namespace Corvane.Dravolin.ClipViewer;
+
+/// <summary>Draws what happens around one man of a match.</summary>
+internal sealed class MatchPictures(MatchWatch match)
+{
+    private readonly Painter painter = new();
+    private readonly Vector4[] bones = new Vector4[Skeleton.Count * 3];
+    private readonly Dictionary<string, Dress> dresses = [];
+
+    /// <summary>They are taken from the side from which the match is filmed.</summary>
+    public bool IsTelevision { get; init; }
+
+    /// <param name="who">"away9"; "ball": around whoever is nearest to it.</param>
+    /// <param name="view">Degrees: 180 from the near side of the pitch, 90 from its right end.</param>
+    public SKBitmap Draw(string who, int width, int height, float view, float pitch, float zoom)
+    {
+        Game game = Game.Instance!;
+        Vector3 ball = game.Ball.Position;
+        bool aroundBall = who == "ball";
+        Man man = aroundBall ? match.Men.MinBy(m => Vector3.DistanceSquared(m.Player.Position, ball))! : match.Find(who);
+        Vector3 place = man.Animator.Object.Position;
+        if (IsTelevision)
+        {
+            Vector3 into = game.Camera.Object.Forward;
+            (view, pitch) = (Mathx.YawOf(into) - 180, MathF.Asin(-into.Y) * Mathx.Rad2Deg);
+        }
+        painter.Begin(width, height, (aroundBall ? ball : place).Flat() + new Vector3(0, 1.6f, 0), view, pitch, zoom);
+        painter.Lawn();
+        Man[] near = [.. match.Men.Where(m => Vector3.DistanceSquared(m.Animator.Object.Position, place) < 60)];
+        foreach (Man other in near)
+            foreach (Bone bone in (ReadOnlySpan<Bone>)[Bone.ToeL, Bone.ToeR, Bone.Pelvis]) painter.Shadow(other.Joint(bone), 0.24f);
+        painter.Shadow(ball, Stage.BallRadius);
+        foreach (Man other in near)
+        {
+            other.Animator.Body.Palette(bones);
+            painter.Body(DressOf(other), bones, other.Animator.Object.Matrix);
+        }
+        painter.Ball(ball, Stage.BallRadius);
+        return painter.End();
+    }
+
+    private Dress DressOf(Man man)
+    {
+        bool keeper = man.Player.Type == FieldObjectType.Goalkeeper;
+        string kit = keeper ? "goalie1" : man.Name.Contains("home", StringComparison.Ordinal) ? "3-home" : "12-away";
+        if (!dresses.TryGetValue(kit, out Dress? dress)) dresses[kit] = dress = new Dress(match.World.Content, keeper, kit);
+        return dress;
+    }
+}

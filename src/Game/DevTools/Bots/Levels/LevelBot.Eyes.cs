@@ -1,0 +1,57 @@
+using System.Numerics;
+using Corvane.Dravolin.Practice;
+using Corvane.Dravolin.Practice.Props;
+using Corvane.Engine.Maths;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.DevTools.Bots.Levels;
+
+/// <summary>What he sees of a level.</summary>
+public sealed partial class LevelBot
+{
+    /// <summary>Frames after which a thing must be watched anew.</summary>
+    private const int Glance = 45;
+
+    private readonly Dictionary<SceneObject, (Vector3 Place, Vector3 Speed, long Frame)> watched = [];
+
+    public IEnumerable<PratciseCheckpoint> AllZones => Game.Data!.Object.AllInChildren<PratciseCheckpoint>().Where(z => z.IsShown);
+
+    /// <summary>Those of this name that are there now.</summary>
+    public IEnumerable<PratciseCheckpoint> Zones(string name) => AllZones.Where(z => z.Name == name && z.Object.Active);
+
+    /// <summary>The yellow one.</summary>
+    public PratciseCheckpoint? NextZone => AllZones.FirstOrDefault(z => z.Look == ZoneState.Next);
+
+    /// <summary>Whatever must not be touched now.</summary>
+    public IEnumerable<PratciseCheckpoint> Reds => AllZones.Where(z => z.Look == ZoneState.Danger);
+
+    /// <summary>Something of the level that is there now, by its name.</summary>
+    public SceneObject? Thing(string name) => Find(Game.Data!.Object, name);
+
+    private static SceneObject? Find(SceneObject place, string name)
+    {
+        if (!place.ActiveSelf) return null;
+        if (place.Name == name) return place;
+        foreach (SceneObject child in place.Children)
+            if (Find(child, name) is { } found) return found;
+        return null;
+    }
+
+    public Vector3 SpeedOf(PratciseCheckpoint zone) => SpeedOf(zone.Object);
+
+    /// <summary>How fast a thing moves, as far as he has watched it.</summary>
+    public Vector3 SpeedOf(SceneObject thing)
+    {
+        (Vector3 place, Vector3 speed, long frame) = watched.GetValueOrDefault(thing, (thing.Position, default, Time.Frame));
+        if (Time.Frame > frame)
+        {
+            Vector3 now = (thing.Position - place) / ((Time.Frame - frame) / 60f);
+            bool wasPut = now.Length() > 40 || Time.Frame - frame > Glance; // somewhere else, or he has looked away
+            if (!wasPut) speed = now;
+        }
+        watched[thing] = (thing.Position, speed, Time.Frame);
+        return speed;
+    }
+
+    public bool IsNear(Vector3 place, float distance) => Vector3.DistanceSquared(Me.Position.Flat(), place.Flat()) < distance * distance;
+}

@@ -1,0 +1,108 @@
+using Corvane.Dravolin.Menu.Teams;
+using Corvane.Dravolin.UI;
+
+namespace Corvane.Dravolin.Menu.QuickMatch;
+
+/// <summary>Who meets whom, and in what.</summary>
+public sealed partial class QuickMatchNew
+{
+    /// <summary>Since the menu was opened; before that counts what was played.</summary>
+    private QuickMatchChoice? chosen;
+    /// <summary>The player has chosen what his opponent wears; a kit that only follows his own is no choice.</summary>
+    private bool awayKitIsChosen, followsByItself;
+
+    /// <summary>Who meets before anybody has chosen: the player's own club, if he has one, and another that is as good.</summary>
+    private static (int Home, int Away, (KitType Type, int Id) Kit) FirstPair()
+    {
+        TeamDatabase teams = Database.Teams!;
+        if (teams.GetTeamById(MainMenu.SelectedTeamID(GameModeType.Career_Basics)) is not { } own) return (UsualHome, UsualAway, default);
+        return (own.ID, teams.Clubs.Where(t => t != own).MinBy(t => Math.Abs(t.Stats.Overall - own.Stats.Overall))!.ID, default);
+    }
+
+    /// <summary>Who will meet when the screen is opened, as far as it was loaded before, and in what the player's team comes.</summary>
+    public static (int Home, int Away, (KitType Type, int Id) Kit) Upcoming(QuickMatchNew? screen)
+    {
+        (int home, int away, (KitType, int) kit) = screen?.chosen == null && GameInfo.Instance is { GameType: GameType.QuickMatch } info
+            ? (info.HomeTeamId, info.AwayTeamId, (info.HomeTeamKitType, info.HomeTeamKitId))
+            : (screen?.chosen ?? QuickMatchChoice.Last) is { } last ? (last.Home, last.Away, last.HomeKit) : FirstPair();
+        return (home, away, CosmeticsProgress.Instance.Unworn is > 0 and var bought ? (KitType.Alternative, bought) : kit);
+    }
+
+    private void Remember()
+    {
+        chosen = new(home.Team!.ID, away.Team!.ID, KitOf(home), KitOf(away), options.Chosen);
+        chosen.Keep();
+    }
+
+    /// <summary>Who meets whom; 0: nobody yet.</summary>
+    public (int Home, int Away) Teams => (home.Team?.ID ?? 0, away.Team?.ID ?? 0);
+
+    /// <summary>Also one that is only for sale: perhaps he comes back from the shop with it.</summary>
+    private static (KitType, int) KitOf(MatchSide side) => (side.Model.CurrentKitType, side.Model.Kits.Worn.Id);
+
+    /// <param name="awayKit">Null: whatever is told best from the other side.</param>
+    private void SetTeams(int homeId, int awayId, (KitType Type, int Id) homeKit, (KitType Type, int Id)? awayKit)
+    {
+        TeamDefinition left = Database.Teams!.GetTeamById(homeId) ?? Database.Teams.Clubs[0];
+        TeamDefinition right = Database.Teams.GetTeamById(awayId) ?? Database.Teams.Clubs[1];
+        awayKitIsChosen = true; // nothing follows by itself until both stand
+        home.Model.SetKits();
+        away.Model.SetKits();
+        home.Picker.Show(left.Type, TeamPicker.RegionOf(left), left.ID);
+        away.Picker.Show(right.Type, TeamPicker.RegionOf(right), right.ID);
+        home.Model.SetCurrentKit(homeKit.Type, homeKit.Id);
+        // One that goes with the player's is no choice: it follows him to his next kit, also after a match or a visit elsewhere.
+        awayKitIsChosen = awayKit is { } last && home.Model.Jersey is { } worn && last != (Kits.Against(worn, right), 0);
+        if (awayKitIsChosen) away.Model.SetCurrentKit(awayKit!.Value.Type, awayKit.Value.Id);
+        else MatchAwayKit();
+    }
+
+    private void SetTeam(MatchSide side, TeamDefinition team)
+    {
+        bool isUser = side == home ? !IsPreview || GameInfo.Instance.HomeTeamIsPc : IsPreview && GameInfo.Instance.AwayTeamIsPc;
+        bool isAnother = side.Team != team;
+        side.SetTeam(team, isUser, gameType);
+        if (IsPreview) return;
+        // Another team is seen in its own colours; the same one keeps what was chosen for it.
+        if (isAnother && side == home) home.Model.SetCurrentKit(KitType.Home);
+        awayKitIsChosen &= side != away || !isAnother;
+        if (!awayKitIsChosen) MatchAwayKit();
+        Recolour();
+    }
+
+    /// <summary>The player's kit is his choice; the opponent comes in what is told best from it, until that is changed by hand.</summary>
+    private void MatchAwayKit()
+    {
+        if (home.Model.Jersey is not { } worn || away.Team is not { } opponent) return;
+        followsByItself = true;
+        away.Model.SetCurrentKit(Kits.Against(worn, opponent));
+        followsByItself = false;
+    }
+
+    private void KitChanged(MatchSide side)
+    {
+        side.Kits.Refresh();
+        if (side == away && !followsByItself) awayKitIsChosen = true;
+        if (side == home && !awayKitIsChosen && !IsPreview) MatchAwayKit();
+        Recolour();
+        CheckPlay();
+    }
+
+    private void Recolour()
+    {
+        if (home.Model.Jersey is { } left && away.Model.Jersey is { } right) ground.Set(left.Kit.Ground(), right.Kit.GroundBeside(left.Kit));
+    }
+
+    /// <summary>Two other teams; from the line-ups also of the other kind.</summary>
+    private void Randomize()
+    {
+        int before = home.Team!.ID, opponentBefore = away.Team!.ID;
+        TeamType type = picksTeams ? home.Picker.Type : Random.Pick([TeamType.Nation, TeamType.Club]);
+        home.Picker.Show(type, Random.Pick(TeamPicker.Regions));
+        away.Picker.Show(type, Random.Pick(TeamPicker.Regions));
+        home.Picker.ChooseRandom(Random, before, before);
+        away.Picker.ChooseRandom(Random, opponentBefore, home.Team!.ID);
+        ShowPage(picksTeams);
+        IRewards.Current.Achievement(Core.AchievementQuickMatchUseRandomId);
+    }
+}

@@ -1,0 +1,47 @@
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Tests;
+
+/// <summary>A game whose files can be looked at, damaged and put back. Its state is a number.</summary>
+public abstract class SavedGame
+{
+    protected string Folder { get; } = Folders.New();
+
+    private readonly HeadlessPlatform platform;
+
+    protected SavedGame() => platform = new HeadlessPlatform { DataFolder = Folder };
+
+    /// <summary>As if the program had been started anew.</summary>
+    protected World Restart() => new(platform: platform);
+
+    /// <summary>State n: n coins, player 1 wears the number n, and the preferences know it.</summary>
+    protected static void Change(int n)
+    {
+        Currency.Instance.UpdateByValue(n - Currency.Instance.Coins);
+        TeamCustomizationProgress.Instance.SetPlayer(new TeamCustomizationPlayer { Id = 1, JerseyNumber = n, TeamId = 3 });
+        TeamCustomizationProgress.Instance.SaveProgress();
+        GameData.SetInt("state", n);
+    }
+
+    protected static void Save(int n)
+    {
+        Change(n);
+        Assert.True(ProgressManager.Instance.SaveDirty());
+    }
+
+    protected (int Coins, int Number, int Preference) Load()
+    {
+        Restart();
+        TeamCustomizationProgress.Instance.GetPlayerById(1, out TeamCustomizationPlayer? player, false);
+        GameData.GetInt("state", out int state);
+        return (Currency.Instance.Coins, player?.JerseyNumber ?? 0, state);
+    }
+
+    protected Dictionary<string, byte[]> Files() => Directory.GetFiles(Folder).ToDictionary(f => Path.GetFileName(f)!, File.ReadAllBytes);
+
+    protected void Put(Dictionary<string, byte[]> files)
+    {
+        foreach (string old in Directory.GetFiles(Folder)) File.Delete(old);
+        foreach ((string name, byte[] bytes) in files) File.WriteAllBytes(Path.Combine(Folder, name), bytes);
+    }
+}

@@ -1,0 +1,175 @@
+using Corvane.Dravolin.DevTools;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Tests;
+
+/// <summary>Groups, second legs and kicks, to the trophy.</summary>
+public class CupTests
+{
+    public static TheoryData<string> Cups => ["Copa", "Euro", "LoC", "Qatar"];
+
+    private static CupProgress Cup(string name) => CupRules.Of(Enum.Parse<GameType>(name))!.Progress;
+
+    [Theory]
+    [MemberData(nameof(Cups))]
+    public void A_cup_leads_every_team_to_the_trophy(string name)
+    {
+        World world = Worlds.New(5);
+        CupProgress cup = Cup(name);
+        foreach (int team in cup.Rules.Groups.Groups.SelectMany(g => g.Teams))
+        {
+            cup.Create();
+            GameData.SetInt(cup.Rules.TeamKey, 0);
+            Assert.False(cup.PromoteToTournament(false));
+            while (Simulator.PlayCupLevel(cup, team)) { }
+            Assert.True(cup.IsQualified && !cup.IsInPlayoff == (cup.Rules.GroupMatches.Length > 0));
+            Assert.Equal(cup.Rules.QualifyFinished, world.Preferences.GetInt(HandOff.FinishedKey));
+
+            int expected = cup.Rules.GroupMatches.Length + cup.Rules.PlayoffMatches.Length, played = 0;
+            while (played <= expected)
+            {
+                CupMatchProgressNode? match = cup.Save!.Matches.FirstOrDefault(
+                    m => m is { Open: true, Completed: false, Stage: not CupMatchStage.Trophy });
+                if (match == null) break;
+                Assert.True(match.EnemyTeamId > 0 && match.EnemyTeamId != team);
+                int slot = cup.Save.GetMatchIndex(match.LevelId);
+                if (!cup.Rules.IsFirstLeg(slot))
+                {
+                    int enemy = match.EnemyTeamId;
+                    Assert.True(Simulator.PlayNext(cup.Rules.Type, 0, 9)); // lost: the same opponent waits
+                    Assert.True(!match.Completed && match.EnemyTeamId == enemy && GameInfo.Instance.IsMatchLost);
+                    if (cup.Rules.IsSecondLeg(slot)) Assert.True(Simulator.PlayNext(cup.Rules.Type, 1, 0)); // both legs again
+                }
+                Assert.True(Simulator.PlayNext(cup.Rules.Type, 3, 1));
+                Assert.True(match.Completed);
+                played++;
+            }
+            Assert.Equal(expected, played);
+            Assert.True(cup.TrophyIsOpenNotClaimed && cup.PlayoffStageIsDone);
+            Assert.Equal(cup.Rules.PlayoffFinished, world.Preferences.GetInt(HandOff.FinishedKey));
+            cup.ClaimTrophy();
+            Assert.True(cup.TrophyIsClaimed);
+            int[] enemies = [.. cup.Save!.Matches.Where(m => m.Stage == CupMatchStage.Group).Select(m => m.EnemyTeamId)];
+            Assert.Equal(enemies.Length, enemies.Distinct().Count());
+        }
+    }
+
+    [Fact]
+    public void Nobody_of_one_association_meets_early_if_it_can_be_helped()
+    {
+        Worlds.New(6);
+        CupProgress cup = Cup("LoC");
+        int same = 0, all = 0;
+        for (int i = 0; i < 100; i++)
+        {
+            var tables = Enumerable.Range(1, 8).Select(g => cup.CreateGroup(g)!).ToArray();
+            foreach (SeasonProgressTeam[] table in tables) cup.GroupStage(0, table);
+            foreach ((int home, int away) in cup.Rules.FirstRound(tables))
+            {
+                all++;
+                if (Database.Teams!.GetTeamById(home)!.Association == Database.Teams.GetTeamById(away)!.Association) same++;
+            }
+        }
+        Assert.True(same < all / 20, $"{same} of {all}");
+    }
+
+    /// <summary>Whom the best thirds of these groups meet: the winners of B, C, E and F.</summary>
+    [Theory]
+    [InlineData("ABCD", "ADBC")]
+    [InlineData("CDEF", "FEDC")]
+    [InlineData("ADEF", "EFDA")]
+    public void Best_thirds_are_sent_to_their_winners(string groups, string rivals)
+    {
+        Worlds.New();
+        // Team 100 g + p: place p in group g. Thirds of the named groups have won once more.
+        SeasonProgressTeam[] Table(int group) => [.. Enumerable.Range(1, 4).Select(place => new SeasonProgressTeam(100 * group + place))];
+        SeasonProgressTeam[][] tables = [.. Enumerable.Range(1, 6).Select(Table)];
+        foreach (char group in groups)
+        {
+            var game = new SeasonScheduleGame(1, tables[group - 'A'][2].ClubId, 999);
+            game.SetScore(1, 0);
+            tables[group - 'A'][2].ApplyGame(game);
+        }
+        (int Home, int Away)[] ties = CupRules.Euro.FirstRound(tables);
+        char RivalOf(char winner) => (char)('A' - 1 + ties.Single(t => t.Home == 100 * (winner - 'A' + 1) + 1).Away / 100);
+        Assert.Equal(rivals, string.Concat("BCEF".Select(RivalOf)));
+    }
+
+    [Fact]
+    public void A_second_leg_is_decided_by_both()
+    {
+        Worlds.New(7);
+        CupProgress cup = Cup("LoC");
+        while (Simulator.PlayCupLevel(cup, cup.Rules.Groups[0]![0])) { }
+        Simulator.PlayNext(cup.Rules.Type, 0, 3);
+        CupMatchProgressNode second = cup.Save!.GetMatch(1)!;
+        Assert.True(cup.Save.FirstMatch!.Completed && second.Open);
+        Assert.True(cup.PlayerLostMatch);
+        Simulator.PlayNext(cup.Rules.Type, 2, 0);
+        Assert.True(cup.Save.FirstMatch is { Open: true, Completed: false } && !second.Open); // out: the whole tie again
+        Simulator.PlayNext(cup.Rules.Type, 0, 3);
+        Competitions.Next(cup.Rules.Type)!.Prepare();
+        Assert.True(Competitions.Of(GameInfo.Instance).NeedsWinner(0, 3)); // away: three behind, three ahead
+        Simulator.PlayNext(cup.Rules.Type, 4, 0);
+        Assert.True(second.Completed);
+    }
+
+    /// <summary>The winner of the kicks goes on, also when he has lost this leg by goals.</summary>
+    [Theory]
+    [InlineData(2, 1, 1, 2, true)]
+    [InlineData(2, 1, 1, 2, false)]
+    [InlineData(1, 3, 3, 1, true)]
+    [InlineData(1, 3, 3, 1, false)]
+    public void Kicks_after_a_second_leg_decide_the_tie(int my1, int their1, int my2, int their2, bool won)
+    {
+        Worlds.New(7);
+        CupProgress cup = Cup("LoC");
+        while (Simulator.PlayCupLevel(cup, cup.Rules.Groups[0]![0])) { }
+        Simulator.PlayNext(cup.Rules.Type, my1, their1);
+        CupMatchProgressNode second = cup.Save!.GetMatch(1)!;
+        GameInfo.Instance.SetCupGame(cup.Rules.Type, second.LevelId, 0, 1);
+        Competitions.Of(GameInfo.Instance).Record(new MatchResult
+        {
+            Home = new MatchSide(second.EnemyTeamId, their2 + (won ? 0 : 1), 0, []),
+            Away = new MatchSide(cup.MyTeam, my2 + (won ? 1 : 0), 0, []),
+            UserIsHome = false, Shootout = won ? (3, 4) : (4, 3),
+        });
+        Assert.Equal(won, second.Completed);
+    }
+
+    [Fact]
+    public void Another_team_begins_the_tournament_anew()
+    {
+        Worlds.New(8);
+        foreach (string name in (string[])["Copa", "Euro", "LoC", "Qatar"])
+        {
+            CupProgress cup = Cup(name);
+            int[] teams = [.. cup.Rules.Groups[1]!.Teams];
+            while (Simulator.PlayCupLevel(cup, teams[0])) { }
+            Simulator.PlayNext(cup.Rules.Type, 2, 0);
+            GameData.SetInt(cup.Rules.TeamKey, teams[2]);
+            cup.ChooseTeam(teams[2]);
+            Assert.True(cup.Save!.FirstMatch is { Open: true, Seen: true, Completed: false, WasPlayed: false });
+            Assert.DoesNotContain(cup.Save.Matches.Skip(1), m => m.Open);
+            Assert.True(Simulator.PlayNext(cup.Rules.Type, 1, 0));
+        }
+    }
+
+    [Fact]
+    public void A_match_once_won_stays_won()
+    {
+        Assert.True(ProfileMaker.Prepare(Worlds.New(), "cup-running"));
+        CupProgress cup = Cup("Copa");
+        CupMatchProgressNode first = cup.Save!.FirstMatch!;
+        GameInfo.Instance.SetCopaGame(first.LevelId);
+        Simulator.EndMatch(0, 5);
+        Assert.Equal((true, 2, 1), (first.Completed, first.MyScore, first.TheirScore));
+        Simulator.EndMatch(3, 1); // better: his place in the group is still open
+        Assert.Equal((3, 1), (first.MyScore, first.TheirScore));
+        while (Simulator.PlayNext(cup.Rules.Type, 1, 0)) { }
+        Assert.True(cup.TrophyIsOpenNotClaimed);
+        GameInfo.Instance.SetCopaGame(first.LevelId);
+        Simulator.EndMatch(9, 0); // the knock-out was drawn from the groups as they stood
+        Assert.Equal((3, 1), (first.MyScore, first.TheirScore));
+    }
+}

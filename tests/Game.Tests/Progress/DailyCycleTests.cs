@@ -1,0 +1,82 @@
+using Corvane.Dravolin.DevTools;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Tests;
+
+/// <summary>Daily challenges, the ladder of rivals, and clocks that are set.</summary>
+public class DailyCycleTests
+{
+    [Fact]
+    public void Whoever_wins_his_cycles_climbs_to_the_last_division()
+    {
+        Worlds.New(9);
+        DailyChallengeProgress daily = Get<DailyChallengeProgress>();
+        daily.Begin("Ada");
+        Assert.Equal([2, 3, 13, 9, 15], daily.Save!.Cycle!.Items.Select(i => i.LevelId));
+        int cycles = 0;
+        for (; daily.Save.Ladder!.CurrentDivision < 4; cycles++)
+        {
+            Assert.True(cycles < 60);
+            Assert.Equal(11, daily.Save.Ladder.Items.Count());
+            while (Simulator.PlayDailyLevel()) { }
+            Assert.True(daily.CycleIsComplete && daily.IsFullPointCycle);
+            bool leads = daily.Save.Ladder.GetItem(0)!.IsPc;
+            Assert.Equal(leads, daily.Save.Cycle.SpecialMode!.Open);
+            int division = daily.Save.Ladder.CurrentDivision;
+            Assert.Equal(leads ? division + 1 : null, daily.PromotedTo);
+            CycleEnd end = daily.EndCycle(doubleRewardsNext: cycles % 2 == 0)!;
+            Assert.Equal((leads, division, leads ? division + 1 : division), (end.DivisionUp, end.From, end.To));
+            Assert.Equal(leads, end.Trophy != null);
+        }
+        Assert.InRange(cycles, 4, 20);
+    }
+
+    /// <summary>The clock is set forwards and backwards, and the game is started anew in between.</summary>
+    [Fact]
+    public void The_clock_wins_no_cycle_twice()
+    {
+        var platform = new HeadlessPlatform { DataFolder = Folders.New() };
+        var world = new World(platform: platform);
+        Get<DailyChallengeProgress>().Begin("Ada");
+        while (Simulator.PlayDailyLevel()) { }
+        int points = Get<DailyChallengeProgress>().Save!.Ladder!.GetPcPlayer()!.Points;
+        (double, bool, bool)[] cases = [(23, false, true), (24.5, true, true), (48.1, true, false), (-72, false, true)];
+        foreach ((double hours, bool isUp, bool doubles) in cases)
+        {
+            platform.UtcNow += TimeSpan.FromHours(hours);
+            world.Close();
+            world = new World(platform: platform);
+            DailyChallengeProgress daily = Get<DailyChallengeProgress>();
+            int cycle = daily.Save!.CycleNum;
+            Assert.Equal(isUp, daily.IsTimeUp(out bool doubled));
+            if (isUp)
+            {
+                Assert.Equal(doubles, doubled);
+                daily.EndCycle(doubled);
+                Assert.Equal((cycle + 1, false), (daily.Save.CycleNum, daily.IsTimeUp(out _)));
+                Assert.DoesNotContain(daily.Save.Cycle!.Items, i => i.Completed);
+            }
+            daily.Save.ValidTimeSpan(out TimeSpan left);
+            Assert.InRange(left.TotalHours, 0, 24);
+            platform.UtcNow -= TimeSpan.FromHours(isUp ? 0 : hours);
+        }
+        Assert.True(points > 0);
+    }
+
+    [Fact]
+    public void A_level_booked_again_counts_the_difference()
+    {
+        Worlds.New();
+        DailyChallengeProgress daily = Get<DailyChallengeProgress>();
+        daily.Begin("Ada");
+        int first = daily.Save!.Cycle!.GetItemByIndex(0)!.LevelId;
+        DailyChallengeProgressLadderItem me = daily.Save.Ladder!.GetPcPlayer()!;
+        Assert.False(daily.Book(first, false, 0));
+        Assert.Equal((0, 0), (me.Points, me.RoundNum));
+        Assert.True(daily.Book(first, true, 80));
+        Assert.False(daily.Book(first, true, 240));
+        Assert.False(daily.Book(first, true, 160));
+        Assert.Equal((240, 1), (me.Points, me.RoundNum));
+        Assert.True(daily.Save.Cycle.GetItemByIndex(1)!.Open);
+    }
+}

@@ -1,0 +1,186 @@
+using Corvane.Dravolin.DevTools;
+using Corvane.Engine.Storage;
+
+namespace Corvane.Dravolin.Tests;
+
+/// <summary>Killed at any moment, the game has the old state or the new one: what belongs together is saved together.</summary>
+public class PowerCutTests : SavedGame
+{
+    private const int Club = 4;
+
+    /// <summary>Files in the order in which a change, made in one frame, has written them.</summary>
+    private List<(string Name, byte[] Bytes)> WritesOf(Action change)
+    {
+        List<(string, byte[])> writes = [];
+        SafeFile.Written += Note;
+        change();
+        Assert.True(ProgressManager.Instance.SaveDirty());
+        SafeFile.Written -= Note;
+        return writes;
+
+        void Note(string path)
+        {
+            if (Path.GetDirectoryName(path) == Folder) writes.Add((Path.GetFileName(path), File.ReadAllBytes(path)));
+        }
+    }
+
+    /// <summary>The power fails while file number <paramref name="at"/> is written; so much of it is there.</summary>
+    private void Kill(Dictionary<string, byte[]> state, List<(string Name, byte[] Bytes)> writes, int at, float share)
+    {
+        Dictionary<string, byte[]> left = new(state);
+        foreach ((string name, byte[] bytes) in writes[..at]) left[name] = bytes;
+        if (at < writes.Count) left[writes[at].Name + ".new"] = writes[at].Bytes[..(int)(writes[at].Bytes.Length * share)];
+        Put(left);
+    }
+
+    /// <summary>A purchase, a claim, a level won, a match of the season: all files they touch are the old ones or the new ones.</summary>
+    [Fact]
+    public void Killed_at_any_moment_the_game_keeps_the_old_state_or_the_new_one()
+    {
+        Restart();
+        GameData.SetInt(Core.SelectedSeasonTeamIDKey, Club);
+        TeamDefinition[] clubs = [.. Database.Teams!.Clubs.Take(10)];
+        SeasonProgress table = Get<SeasonProgress>();
+        table.Create(10, clubs, Club);
+        Get<SeasonSchedule>().Create(10, 1, clubs, Club);
+        table.SaveProgress();
+        Get<SeasonSchedule>().SaveProgress();
+        AchievementProgress Achievements() => Get<AchievementProgress>();
+        foreach (AchievementDefinition achievement in Database.Achievements!.AllAchievements) Achievements().Achievement(achievement.Id, 1e6f);
+        Save(1);
+
+        var chance = new Random(5);
+        for (int round = 1; round <= 9; round++)
+        {
+            Restart();
+            Dictionary<string, byte[]> state = Files();
+            List<(string Name, byte[] Bytes)> writes = WritesOf(() =>
+            {
+                Assert.True(Achievements().Claim(Database.Achievements.AllAchievements.First(Achievements().CanClaim)) > 0);
+                Change(round + 1);
+                CareerProgress career = Get<CareerProgress>();
+                Assert.True(career.CompleteNode(career.Save!.Nodes.First(n => n.Value is { Open: true, Completed: false }).Key));
+                Assert.True(Get<SeasonSchedule>().ContinueProgress(round, Club, 2, 1, false));
+            });
+            Assert.True(writes.Count >= 7);
+
+            for (int kill = 0; kill < 34; kill++)
+            {
+                Kill(state, writes, chance.Next(writes.Count + 1), chance.NextSingle());
+                (int coins, int number, int preference) = Load();
+                int done = Get<SeasonSchedule>().Save!.AllGames.Count(g => g.WasPlayed);
+                int won = Get<CareerProgress>().Save!.Nodes.Values.Count(n => n.Completed);
+                Assert.True(coins == round || coins == round + 1, $"{coins} coins after round {round}");
+                int claimed = Database.Achievements.AllAchievements.Sum(Achievements().StageOf);
+                Assert.Equal((coins, coins, coins - 1, coins - 1, coins - 1), (number, preference, done, won, claimed));
+                Assert.Equal(done, Get<SeasonProgress>().GetTeamById(Club)!.NumMatches);
+            }
+            foreach ((string name, byte[] bytes) in writes) state[name] = bytes;
+            Put(state);
+        }
+    }
+
+    /// <summary>A quest, its coins, and the step up the ladder that comes with it; the third one also finishes a step.</summary>
+    [Fact]
+    public void Killed_while_a_quest_is_claimed_nothing_is_lost_or_paid_twice()
+    {
+        Assert.True(ProfileMaker.Prepare(Restart(), "basics-done"));
+        static DailyQuestsProgress Quests() => Get<DailyQuestsProgress>();
+        foreach (DailyQuestProgressItem quest in Quests().AvailableQuests)
+            for (int i = 0; i < 200; i++) Quests().Quest(quest.Id, quest.VariableOne, quest.VariableTwo, 100);
+        Assert.True(ProgressManager.Instance.SaveDirty());
+
+        var chance = new Random(7);
+        for (int done = 0; done < 3; done++)
+        {
+            Restart();
+            Dictionary<string, byte[]> state = Files();
+            int before = Currency.Instance.Coins, after = 0;
+            List<(string Name, byte[] Bytes)> writes = WritesOf(() =>
+            {
+                Assert.NotNull(Quests().Claim(Quests().AvailableQuests.First(q => q.IsClaimable)));
+                after = Currency.Instance.Coins;
+            });
+            for (int kill = 0; kill < 34; kill++)
+            {
+                Kill(state, writes, chance.Next(writes.Count + 1), chance.NextSingle());
+                Restart();
+                int claimed = Quests().AvailableQuests.Count(q => q.IsClaimed);
+                Assert.InRange(claimed, done, done + 1);
+                Assert.Equal((claimed == done ? before : after, claimed), (Currency.Instance.Coins, Quests().AllRewards.First().CurrentProgress));
+            }
+            foreach ((string name, byte[] bytes) in writes) state[name] = bytes;
+            Put(state);
+        }
+    }
+
+    /// <summary>
+    /// A round of a hundred clubs and its pay; coins for the goals, promotion, empty tables and new fixtures: all old or all new.
+    /// Ten seasons, killed ten times in a match of each and ten times in the change to the next one.
+    /// </summary>
+    [Fact]
+    public void Killed_in_a_round_or_a_change_of_season_the_club_has_the_old_tables_or_the_new_ones()
+    {
+        Assert.True(ProfileMaker.Prepare(Restart(), "club-running"));
+        RealCareerProgress Tables() => Get<RealCareerProgress>();
+        RealCareerSchedule Schedule() => Get<RealCareerSchedule>();
+        string Seen() => string.Join(' ', (object[])
+        [
+            Currency.Instance.Coins, Tables().Save!.MyLeagueId, ClubForm.OpponentsEase,
+            Schedule().NextGame?.Round ?? 0, Schedule().Save!.Schedulers[0].TotalGamesPlayed,
+            .. Tables().Save!.AllTeams.Select(t => $"{t.ClubId}:{t.NumPoints}"),
+            .. Tables().AvailableSeasonObjectives.Select(o => $"{o.Id}{o.Claimed}"),
+        ]);
+        var chance = new Random(7);
+        for (int season = 1; season <= 10; season++)
+        {
+            KillIn(() => Assert.True(Simulator.PlayNext(GameType.RealCareer, 2, 1)));
+            while (Simulator.PlayNext(GameType.RealCareer, season % 4, 1)) { }
+            Assert.True(ProgressManager.Instance.SaveDirty());
+            KillIn(() => ClubCareer.StartNewSeason(Core.RealCareerDefaultTeamID));
+            Assert.Equal(1, Schedule().NextGame!.Round);
+        }
+
+        void KillIn(Action change)
+        {
+            Dictionary<string, byte[]> state = Files();
+            string before = Seen(), after = "";
+            List<(string Name, byte[] Bytes)> writes = WritesOf(() =>
+            {
+                change();
+                after = Seen();
+            });
+            Assert.NotEqual(before, after);
+            for (int kill = 0; kill < 10; kill++)
+            {
+                int at = kill == 9 ? writes.Count : chance.Next(writes.Count);
+                Kill(state, writes, at, chance.NextSingle());
+                Restart();
+                string found = Seen();
+                Assert.True(found == after || found == before && at < writes.Count, $"killed at {at} of {writes.Count}: {found}");
+            }
+        }
+    }
+
+    /// <summary>A kit of the shop, and a crest of the club: owned and paid, or neither.</summary>
+    [Theory]
+    [InlineData(RealCareerCosmeticDefinitionType.PlayerKits), InlineData(RealCareerCosmeticDefinitionType.Logos)]
+    public void Killed_while_he_buys_the_player_has_his_coins_or_the_goods(RealCareerCosmeticDefinitionType type)
+    {
+        Assert.True(ProfileMaker.Prepare(Restart(), "club-running"));
+        RealCareerCosmeticDefinition item = Database.RealCareerCosmetics!.AllCosmeticsByType(type).First(i => !i.UseDefault);
+        (int, bool) Seen() => (Currency.Instance.Coins, Get<RealCareerProgress>().IsOwned(item));
+        int coins = Currency.Instance.Coins;
+        Dictionary<string, byte[]> state = Files();
+        List<(string Name, byte[] Bytes)> writes = WritesOf(() => Assert.True(Get<RealCareerProgress>().Buy(item)));
+        var found = new List<(int, bool)>();
+        for (int at = 0; at <= writes.Count; at++)
+            foreach (float share in (float[])[0, 0.5f, 1])
+            {
+                Kill(state, writes, at, share);
+                Restart();
+                found.Add(Seen());
+            }
+        Assert.Equal([(coins, false), (coins - item.Price, true)], found.Distinct()); // first the one, then the other, and nothing else
+    }
+}
