@@ -136,7 +136,10 @@ public class SwitchingTests
         Assert.True(Vector3.Dot(ran, way) > MathF.Abs(ran.Z), $"he ran {ran}, the ball {way}");
     }
 
-    /// <summary>Whoever only watches is always given a man in the picture; only his goalkeeper's kicks fly ahead of it, to whom he steers next.</summary>
+    /// <summary>
+    /// Whoever only watches is always given a man in the picture; only his
+    /// goalkeeper's kicks fly ahead of it, to whom he steers next.
+    /// </summary>
     [Fact]
     public void He_sees_whom_he_steers()
     {
