@@ -48,9 +48,12 @@ public static class Mathx
         if (z == Vector3.Zero) return Quaternion.Identity;
         Vector3 x = Vector3.Cross(up, z).Normalized();
         if (x == Vector3.Zero) x = Vector3.Cross(Vector3.UnitZ, z).Normalized() is var side && side != Vector3.Zero ? side : Vector3.UnitX;
-        Vector3 y = Vector3.Cross(z, x);
-        return Quaternion.CreateFromRotationMatrix(new Matrix4x4(x.X, x.Y, x.Z, 0, y.X, y.Y, y.Z, 0, z.X, z.Y, z.Z, 0, 0, 0, 0, 1));
+        return FromAxes(x, Vector3.Cross(z, x), z);
     }
+
+    /// <summary>The rotation that turns x, y and z to these three directions, square to each other and one unit long.</summary>
+    public static Quaternion FromAxes(Vector3 x, Vector3 y, Vector3 z) =>
+        Quaternion.CreateFromRotationMatrix(new Matrix4x4(x.X, x.Y, x.Z, 0, y.X, y.Y, y.Z, 0, z.X, z.Y, z.Z, 0, 0, 0, 0, 1));
 
     /// <summary>Critically damped spring: reaches the target smoothly in about <paramref name="smoothTime"/>, never overshoots.</summary>
     public static float SmoothDamp(

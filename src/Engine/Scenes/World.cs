@@ -129,9 +129,8 @@ public sealed class World
     // ---------------------------------------------------------------- a frame
 
     /// <summary>
-    /// One frame: fixed steps (components, physics, triggers), updates, timed sequences,
-    /// animation, late updates, what follows the cameras, interface.
-    /// Drawing comes after it and changes nothing.
+    /// One frame: fixed steps (components, physics, triggers), updates, timed sequences, animation, late updates, what follows the
+    /// cameras, interface. Drawing comes after it and changes nothing.
     /// </summary>
     public void Step(float dt)
     {

@@ -10,6 +10,14 @@ public readonly record struct Rect(float X, float Y, float Width, float Height)
     public Vector2 Center => new(X + Width / 2, Y + Height / 2);
     public Vector2 Size => new(Width, Height);
 
+    /// <summary>The smallest that holds all these points.</summary>
+    public static Rect Around(params ReadOnlySpan<Vector2> points)
+    {
+        Vector2 low = points[0], high = points[0];
+        foreach (Vector2 point in points) (low, high) = (Vector2.Min(low, point), Vector2.Max(high, point));
+        return new Rect(low.X, low.Y, high.X - low.X, high.Y - low.Y);
+    }
+
     public bool Contains(Vector2 p) => p.X >= X && p.X < Right && p.Y >= Y && p.Y < Bottom;
     public Rect Grow(float by) => new(X - by, Y - by, Width + 2 * by, Height + 2 * by);
     public Rect Move(float x, float y) => new(X + x, Y + y, Width, Height);

@@ -93,30 +93,26 @@ public sealed class TextLayout
             if (char.IsHighSurrogate(c) && i + 1 < text.Length) code = char.ConvertToUtf32(c, text[++i]);
             else if (style.Capitals) code = Capital(c);
 
-            Typeface face = Typeface.Of(run.Weight);
-            ushort glyph = face.Glyph(code);
-            bool heavy = run.Weight > 750, digit = style.Tabular && code is >= '0' and <= '9';
-            float advance = digit ? face.WidestDigit : face.Advance(glyph);
-            float kern = previous != 0 && !digit ? face.Kern(previous, glyph) : 0;
-            float room = advance + kern + style.Tracking + (heavy ? HeavyRoom : 0) + (code == ' ' ? style.WordGap : 0);
-            float left = x + ((digit ? (advance - face.Advance(glyph)) / 2 : 0) + kern + (heavy ? HeavyRoom / 2 : 0)) * run.Size * style.Condense;
+            bool digit = style.Tabular && code is >= '0' and <= '9';
+            (Letter letter, float room) = Form(code, run, style, digit, previous);
+            letter = letter with { X = x + letter.X };
             height = MathF.Max(height, run.Size * style.LineHeight);
-            x += room * run.Size * style.Condense;
-            previous = digit ? (ushort)0 : glyph;
+            x += room;
+            previous = digit ? (ushort)0 : letter.Glyph;
             if (code is ' ' or '\u200B')
             {
-                space = spaceBefore = room * run.Size * style.Condense;
+                space = spaceBefore = room;
                 (wordStart, wordX) = (letters.Count, x);
                 continue;
             }
             space = 0;
-            letters.Add(new Letter(glyph, (byte)face.Index, heavy, left, 0, run.Size, run.Colour));
+            letters.Add(letter);
             if (x <= maxWidth + 0.01f || wordStart <= lineStart) continue;
             // The word that has begun goes down to a new line.
             (float moved, float rest, int from) = (wordX, x - wordX, wordStart);
             Break(from, wordX - spaceBefore);
             foreach (ref Letter l in CollectionsMarshal.AsSpan(letters)[from..]) l = l with { X = l.X - moved };
-            (x, height, previous) = (rest, run.Size * style.LineHeight, digit ? (ushort)0 : glyph); // in the midst of a word
+            (x, height, previous) = (rest, run.Size * style.LineHeight, digit ? (ushort)0 : letter.Glyph); // in the midst of a word
             (wordStart, wordX) = (from, 0);
         }
         Break(letters.Count, x - space);
@@ -127,6 +123,20 @@ public sealed class TextLayout
             lineStart = wordStart = end;
             (x, wordX, height, space, previous) = (0, 0, 0, 0, 0);
         }
+    }
+
+    /// <summary>A letter where the line stands, and how far the line goes on. All digits take the room of the widest.</summary>
+    private static (Letter Letter, float Room) Form(int code, Run run, TextStyle style, bool digit, ushort previous)
+    {
+        Typeface face = Typeface.Of(run.Weight);
+        ushort glyph = face.Glyph(code);
+        bool heavy = run.Weight > 750;
+        float advance = digit ? face.WidestDigit : face.Advance(glyph);
+        float kern = previous != 0 && !digit ? face.Kern(previous, glyph) : 0;
+        float room = advance + kern + style.Tracking + (heavy ? HeavyRoom : 0) + (code == ' ' ? style.WordGap : 0);
+        float inset = (digit ? (advance - face.Advance(glyph)) / 2 : 0) + kern + (heavy ? HeavyRoom / 2 : 0);
+        return (new Letter(glyph, (byte)face.Index, heavy, inset * run.Size * style.Condense, 0, run.Size, run.Colour),
+            room * run.Size * style.Condense);
     }
 
     /// <summary>The dotless ı of Turkish names and the German ß have capitals too, whatever the machine's language.</summary>

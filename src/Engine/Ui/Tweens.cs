@@ -12,7 +12,7 @@ public enum Change { Nothing, Alpha, X, Y, Scale, ScaleX, ScaleY, Rotation }
 /// <summary>Moves widgets over real time, paused or not. A new tween of the same value takes the place of the old one.</summary>
 public sealed class Tweens
 {
-    private struct Tween
+    internal struct Tween
     {
         public Widget Widget;
         public Change Change;
@@ -24,14 +24,11 @@ public sealed class Tweens
 
     private readonly List<Tween> running = [];
 
-    internal void Start(Widget widget, Change change, float from, float to, float seconds, Ease ease, float delay, bool loops, Action? then)
+    internal void Start(Tween tween)
     {
-        Stop(widget, change);
-        Apply(widget, change, from);
-        running.Add(new Tween
-        {
-            Widget = widget, Change = change, From = from, To = to, Seconds = seconds, Ease = ease, Delay = delay, Loops = loops, Then = then,
-        });
+        Stop(tween.Widget, tween.Change);
+        Apply(tween.Widget, tween.Change, tween.From);
+        running.Add(tween);
     }
 
     /// <param name="change">None: all that moves the widget.</param>
@@ -110,7 +107,11 @@ public static class Motion
     public static T Animate<T>(this T widget, Change change, float from, float to, float seconds,
         Ease ease = Ease.Out, float delay = 0, Action? then = null) where T : Widget
     {
-        if (widget.Canvas?.Root is { } root) root.Tweens.Start(widget, change, from, to, seconds, ease, delay, false, then);
+        if (widget.Canvas?.Root is { } root)
+            root.Tweens.Start(new()
+            {
+                Widget = widget, Change = change, From = from, To = to, Seconds = seconds, Ease = ease, Delay = delay, Then = then,
+            });
         else
         {
             Tweens.Apply(widget, change, to);
@@ -125,7 +126,10 @@ public static class Motion
     /// <summary>There and back for as long as it is on the screen.</summary>
     public static T Swing<T>(this T widget, Change change, float from, float to, float seconds) where T : Widget
     {
-        widget.Canvas?.Root?.Tweens.Start(widget, change, from, to, seconds / 2, Ease.Sine, 0, true, null);
+        widget.Canvas?.Root?.Tweens.Start(new()
+        {
+            Widget = widget, Change = change, From = from, To = to, Seconds = seconds / 2, Ease = Ease.Sine, Loops = true,
+        });
         return widget;
     }
 

@@ -62,38 +62,25 @@ public sealed partial class UiRoot
             written.End(); // somebody has pressed elsewhere
             written = null;
         }
-        // A new window begins at its own main thing, even after a press on a bar that stays; one that lay under a question where it was.
-        bool isNew = window != lastWindow;
-        if (isNew && lastWindow is { IsOpen: true }) lastWindow.LeftAt = worked;
-        lastWindow = window;
-        bool isGone = !isNew && focus != null && Focus == null;
-        if (Focus is not { } now || now.Canvas != window && (isNew || !Joins(now.Canvas!, window)))
-            focus = isGone && Heir(window) is { } heir ? heir
-                : window.LeftAt is { IsShown: true, TakesFocus: true } was ? was : MainAction(window) ?? MainActionBeside(window);
-        worked = focus;
-        if (worked != null) workedAt = worked.Seen;
-
+        KeepFocus(window);
         if (Focus is InputField { IsEditing: true } field)
         {
             written = field;
             field.Type(input, World.Time.UnscaledDeltaTime);
             return;
         }
-        if (input.IsPressed(Key.Escape) || input.IsPressed(Key.PadB))
+        if (IsAnyPressed(Key.Escape, Key.PadB))
         {
             if (window.Back is not { } back) return;
-            input.Consume(Key.Escape);
-            input.Consume(Key.PadB);
+            Consume(Key.Escape, Key.PadB);
             ButtonPressed?.Invoke();
             back();
             return;
         }
-        if (input.IsPressed(Key.Enter) || input.IsPressed(Key.Space) || input.IsPressed(Key.PadA))
+        if (IsAnyPressed(Key.Enter, Key.Space, Key.PadA))
         {
             if (Focus is not { } pressed) return;
-            input.Consume(Key.Enter);
-            input.Consume(Key.Space);
-            input.Consume(Key.PadA);
+            Consume(Key.Enter, Key.Space, Key.PadA);
             pressed.OnSubmit();
             return;
         }
@@ -104,6 +91,36 @@ public sealed partial class UiRoot
         (int x, int y) = Arrow(input);
         if (x == 0 && y == 0) return;
         if (Focus?.OnArrow(x, y) != true) MoveFocus(window, x, y);
+    }
+
+    /// <summary>
+    /// A new window begins at its own main thing, even after a press on a bar that stays; one that lay under a question where it was.
+    /// </summary>
+    private void KeepFocus(Canvas window)
+    {
+        bool isNew = window != lastWindow;
+        if (isNew && lastWindow is { IsOpen: true }) lastWindow.LeftAt = worked;
+        lastWindow = window;
+        bool isGone = !isNew && focus != null && Focus == null;
+        if (Focus is not { } now || now.Canvas != window && (isNew || !Joins(now.Canvas!, window)))
+            focus = (isGone ? Heir(window) : null) ?? LeftBehind(window) ?? MainAction(window) ?? MainActionBeside(window);
+        worked = focus;
+        if (worked != null) workedAt = worked.Seen;
+    }
+
+    private static Widget? LeftBehind(Canvas window) => window.LeftAt is { IsShown: true, TakesFocus: true } was ? was : null;
+
+    private bool IsAnyPressed(params ReadOnlySpan<Key> keys)
+    {
+        foreach (Key key in keys)
+            if (World.Input.IsPressed(key)) return true;
+        return false;
+    }
+
+    /// <summary>Nobody on the pitch hears this press.</summary>
+    private void Consume(params ReadOnlySpan<Key> keys)
+    {
+        foreach (Key key in keys) World.Input.Consume(key);
     }
 
     private static bool Turn(Widget below, int way)

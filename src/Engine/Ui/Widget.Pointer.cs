@@ -65,10 +65,9 @@ public abstract partial class Widget
             Matrix3x2 all = Matrix3x2.Identity;
             for (Widget? w = this; w != null; w = w.Parent)
                 if (w.IsMoved) all *= w.Transform;
-            Vector2 a = Vector2.Transform(new(Frame.X, Frame.Y), all), b = Vector2.Transform(new(Frame.Right, Frame.Y), all);
-            Vector2 c = Vector2.Transform(new(Frame.X, Frame.Bottom), all), d = Vector2.Transform(new(Frame.Right, Frame.Bottom), all);
-            Vector2 low = Vector2.Min(Vector2.Min(a, b), Vector2.Min(c, d)), high = Vector2.Max(Vector2.Max(a, b), Vector2.Max(c, d));
-            return new Rect(low.X, low.Y, high.X - low.X, high.Y - low.Y);
+            return Rect.Around(
+                Vector2.Transform(new(Frame.X, Frame.Y), all), Vector2.Transform(new(Frame.Right, Frame.Y), all),
+                Vector2.Transform(new(Frame.X, Frame.Bottom), all), Vector2.Transform(new(Frame.Right, Frame.Bottom), all));
         }
     }
 

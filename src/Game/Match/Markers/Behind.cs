@@ -78,9 +78,7 @@ internal static class Behind
         foreach (float x in (ReadOnlySpan<float>)[-PitchMeasures.HalfLength, PitchMeasures.HalfLength])
         {
             if (camera.WorldToViewport(new Vector3(x, 0, 0)).Z <= 0) continue;
-            Vector2 a = Corner(x, -1, 0), b = Corner(x, 1, 0), c = Corner(x, -1, 1), d = Corner(x, 1, 1);
-            Vector2 low = Vector2.Min(Vector2.Min(a, b), Vector2.Min(c, d)), high = Vector2.Max(Vector2.Max(a, b), Vector2.Max(c, d));
-            all += new Rect(low.X, low.Y, high.X - low.X, high.Y - low.Y).HiddenBy(place);
+            all += Rect.Around(Corner(x, -1, 0), Corner(x, 1, 0), Corner(x, -1, 1), Corner(x, 1, 1)).HiddenBy(place);
         }
         return all;
 

@@ -56,7 +56,7 @@ public sealed partial class GameResultWindow : GameWindow
                 {
                     Fill = 0, Comes = From.Here.Lasting,
                 },
-                new Image(Backgrounds.Wedges) { Fill = 0, Covers = true, Comes = From.Here.Lasting },
+                new Wallpaper(Backgrounds.Wedges) { Comes = From.Here.Lasting },
                 soundSwitch,
                 new Group
                 {
@@ -70,34 +70,12 @@ public sealed partial class GameResultWindow : GameWindow
                             Children = { homeTeam, new Group { Width = 440, Children = { scoreValue, penaltyScoreValue, kicksValue } }, awayTeam },
                         },
                         normalResults, BuildCareer(), keys,
-                        (pauseButtons = new Row(34)
-                        {
-                            Bottom = 0,
-                            Children =
-                            {
-                                new PlateButton("quit", Loc.Get("button_leave"), Theme.WhiteButton, 54)
-                                {
-                                    Width = 400, Clicked = LeaveClicked,
-                                },
-                                new PlateButton("resume", Loc.Get("button_resume"), Theme.SunButton, 54, Icons.Play)
-                                {
-                                    Width = 460, Clicked = ResumeClicked,
-                                },
-                            },
-                        }),
+                        (pauseButtons = PauseButtons()),
                         (replay = new PlateButton("see again", Loc.Get("button_replay"), Theme.WhiteButton, 40, Icons.Repeat)
                         {
                             Left = 0, Bottom = 0, Width = 330, Clicked = () => World.First<ReplayManager>()?.ToggleReplay(),
                         }),
-                        (nextMatch = new Row(18)
-                        {
-                            Name = "next match", Left = 1220, Bottom = 14, Visible = false, Comes = From.Below.After(0.35f),
-                            Children =
-                            {
-                                nextCrest,
-                                new Column(0) { Align = Align.Start, Children = { new Text(Loc.Get("club_next_match"), Theme.Label(22), Theme.Aqua), nextName } },
-                            },
-                        }),
+                        (nextMatch = NextMatch()),
                         award,
                         (continueButton = new PlateButton("continue", Loc.Get("button_continue"), Theme.SunButton, 54, Icons.Right)
                         {
@@ -108,6 +86,32 @@ public sealed partial class GameResultWindow : GameWindow
             },
         };
     }
+
+    private Row PauseButtons() => new(34)
+    {
+        Bottom = 0,
+        Children =
+        {
+            new PlateButton("quit", Loc.Get("button_leave"), Theme.WhiteButton, 54)
+            {
+                Width = 400, Clicked = LeaveClicked,
+            },
+            new PlateButton("resume", Loc.Get("button_resume"), Theme.SunButton, 54, Icons.Play)
+            {
+                Width = 460, Clicked = ResumeClicked,
+            },
+        },
+    };
+
+    private Row NextMatch() => new(18)
+    {
+        Name = "next match", Left = 1220, Bottom = 14, Visible = false, Comes = From.Below.After(0.35f),
+        Children =
+        {
+            nextCrest,
+            new Column(0) { Align = Align.Start, Children = { new Text(Loc.Get("club_next_match"), Theme.Label(22), Theme.Aqua), nextName } },
+        },
+    };
 
     protected override void Start()
     {

@@ -78,7 +78,7 @@ public sealed class PracticeResultUI : GameWindow
             Solid = true, TakesKeys = true,
             Children =
             {
-                ground, (wedges = new Image(Backgrounds.Wedges) { Fill = 0, Covers = true, Comes = From.Here.Lasting }), panel,
+                ground, (wedges = new Wallpaper(Backgrounds.Wedges) { Comes = From.Here.Lasting }), panel,
                 (confetti = new Confetti { Fill = 0 }), content, soundSwitch, experience,
             },
         };

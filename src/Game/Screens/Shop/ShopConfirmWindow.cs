@@ -47,20 +47,6 @@ public sealed class ShopConfirmWindow : GameWindow
     public Wait Ask(string title, string kind, Widget picture, int price, string? why = null)
     {
         (IsUp, IsConfirmed) = (true, false);
-        var answers = new Row(28) { Height = 104, Align = Align.Stretch };
-        var value = new Row(16) { Right = 4 };
-        if (why == null)
-        {
-            answers.Children.Add(No("label_notnow", Theme.WhiteButton));
-            answers.Children.Add(new PlateButton("buy", Loc.Get("label_buy"), Theme.SunButton, 58) { Grow = 1.3f, Clicked = () => Answer(true) });
-            value.Children.Add(Widgets.Icon(Signs.Coin, 62));
-            value.Children.Add(new Text(CurrencyText.ConvertCoinsToText(price), Theme.Figures(58), Theme.Ink) { MaxWidth = 420 });
-        }
-        else
-        {
-            answers.Children.Add(No("label_back", Theme.SunButton));
-            value.Children.Add(new Text(why, Theme.Name(34, 800), Theme.Ink) { MaxWidth = 420 });
-        }
         stage.Children.Clear();
         stage.Children.Add(new Plate(Ground)
         {
@@ -87,16 +73,35 @@ public sealed class ShopConfirmWindow : GameWindow
                                         new Text(kind, Theme.Body(26), Theme.BodyOnWhite),
                                     },
                                 },
-                                value,
+                                why == null ? Price(price) : new Text(why, Theme.Name(34, 800), Theme.Ink) { Right = 4, MaxWidth = 420 },
                             },
                         },
-                        answers,
+                        Answers(canBuy: why == null),
                     },
                 },
             },
         });
         Show();
         return Wait.Until(() => !IsUp && !MainCanvas.Visible);
+    }
+
+    private static Row Price(int price) => new(16)
+    {
+        Right = 4,
+        Children =
+        {
+            Widgets.Icon(Signs.Coin, 62),
+            new Text(CurrencyText.ConvertCoinsToText(price), Theme.Figures(58), Theme.Ink) { MaxWidth = 420 },
+        },
+    };
+
+    private Row Answers(bool canBuy)
+    {
+        var answers = new Row(28) { Height = 104, Align = Align.Stretch };
+        answers.Children.Add(canBuy ? No("label_notnow", Theme.WhiteButton) : No("label_back", Theme.SunButton));
+        if (canBuy)
+            answers.Children.Add(new PlateButton("buy", Loc.Get("label_buy"), Theme.SunButton, 58) { Grow = 1.3f, Clicked = () => Answer(true) });
+        return answers;
     }
 
     private PlateButton No(string words, ButtonLook look) => new("not now", Loc.Get(words), look, 44) { Grow = 1, Clicked = () => Answer(false) };
