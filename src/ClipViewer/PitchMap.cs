@@ -1,4 +1,5 @@
 using System.Numerics;
+using Corvane.Dravolin.Ai;
 using Corvane.Dravolin.Match;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Pitch.Players;
@@ -6,7 +7,7 @@ using SkiaSharp;
 
 namespace Corvane.Dravolin.ClipViewer;
 
-/// <summary>The whole pitch from above, as a coach draws it: home red, away blue, each with the way he runs.</summary>
+/// <summary>The whole pitch from above, as a coach draws it: home red, away blue, each with the way he runs and the man he marks.</summary>
 internal static class PitchMap
 {
     public const int Width = 420, Height = 280;
@@ -31,6 +32,12 @@ internal static class PitchMap
             canvas.DrawCircle(at, Man, ink);
             (ink.Style, ink.Color) = (SKPaintStyle.Stroke, SKColors.White);
             if (man.IsPlayerControlled) canvas.DrawCircle(at, Man + 2, ink);
+            if (man is AiTestPlayer { MarkedPlayer: { } marked })
+            {
+                ink.Color = SKColors.Black;
+                canvas.DrawLine(at, At(marked.Position), ink);
+                ink.Color = SKColors.White;
+            }
             canvas.DrawLine(at, At(man.Position + man.Object.Forward * (man.Controller.RealAvgSpeed * Soon)), ink);
         }
         (ink.Style, ink.Color) = (SKPaintStyle.Fill, SKColors.Yellow);

@@ -104,8 +104,7 @@ internal sealed class FigureShader
         uniform mat4 viewProjection, model;
         uniform vec4 bones[96];
         uniform vec3 eye, boots, sun, sunColour, skyColour;
-        {{(small ? Outcome("out") : Means("out") + "out vec4 share;")}}
-        out vec2 uv;
+        {{(small ? Outcome($"{Flatly} out") + $"{Flatly} out vec2 uv;" : Means("out") + "out vec4 share; out vec2 uv;")}}
         void main() {
             {{(small ? Means("") + "vec4 share;" : "")}}
             {{Bend}}
@@ -119,6 +118,9 @@ internal sealed class FigureShader
             {{(small ? Shine + InFarClothes : "")}}
         }
         """;
+
+    /// <summary>PERF: within triangles of a few pixels nothing lies farther away than the rest, and a processor need not divide by it.</summary>
+    private const string Flatly = "noperspective";
 
     private const string InFarClothes = """
             light *= mix(vec3(1.0), boots, share.b);
@@ -150,8 +152,8 @@ internal sealed class FigureShader
     /// <param name="coarseness">How often the picture of a shirt is halved.</param>
     private static string SmallFragmentCode(int coarseness) => $$"""
         #version 330
-        {{Outcome("in")}}
-        in vec2 uv;
+        {{Outcome($"{Flatly} in")}}
+        {{Flatly}} in vec2 uv;
         uniform sampler2D clothes;
         out vec4 result;
         void main() {

@@ -23,6 +23,9 @@ public sealed partial class AiTestPlayer
     private const float ForwardsLead = 34, WingersLead = 20, GapStep = 7;
     private const int GapSteps = 2;
 
+    /// <summary>From the last defender: any nearer, and the two would drive each other back to the goal.</summary>
+    private const float AStepBefore = 3;
+
     private static readonly (float Careful, float Daring) JoinFrom = (70, 170);
     private const float JoinFully = 60, ForwardsDepth = 16, MidfieldersDepth = 38;
 
@@ -40,7 +43,7 @@ public sealed partial class AiTestPlayer
     /// <summary>Nobody waits behind the last defender while the ball is still in front of him.</summary>
     private Vector3 StayOnside(Vector3 place, Ball ball)
     {
-        float line = AiTeam!.GetEnemyPlayerClampX(true);
+        float line = AiTeam!.GetEnemyPlayerClampX(true) - AStepBefore * Ahead;
         return ball.HasOwner && (line - ball.Position.X) * Ahead > 0 && (place.X - line) * Ahead > 0 ? place with { X = line } : place;
     }
 

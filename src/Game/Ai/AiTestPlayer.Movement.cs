@@ -15,6 +15,8 @@ public sealed partial class AiTestPlayer
     private const float NearEnough = 2, WorthTheWay = 3.5f, LeftBehind = 3;
     private const float SprintPace = 14;
     private const float FollowStartRange = 5, FollowStopRange = 2;
+    /// <summary>From a man before the own goal, and when he goes after him there.</summary>
+    private const float AtHisSide = 2.8f, AfterHim = 1.5f;
     /// <summary>An opponent nearer than the first distance begins to shift him sideways, until beyond the second.</summary>
     private const float AvoidMinDistance = 15, AvoidMaxDistance = 18, BaseAvoidAmount = 5;
     /// <summary>Part of the way across to the ball by which everybody closes up.</summary>
@@ -129,7 +131,7 @@ public sealed partial class AiTestPlayer
             if (Stadium.Instance is { } stadium && !stadium.IsInsideField(followPos, out Vector3 inside)) followPos = inside;
             followPos.Y = Controller.DefaultY;
             float distance = Vector3.Distance(Spot, followPos);
-            isFollowing = Presses(man, dt) || distance > (isFollowing ? FollowStopRange : FollowStartRange);
+            isFollowing = Presses(man, dt) || distance > (AiTeam!.IsBeforeOurGoal(man) ? AfterHim : isFollowing ? FollowStopRange : FollowStartRange);
             if (IsTackling && man.HasBall && !leavesItToUser && AiTeam!.CanDoAction && Controller.CanTackle && man.MayBeTackledBy(this)) TryTackle(man, distance);
         }
         else if (AiTeam!.PlayerMarkingBall == this)
@@ -177,6 +179,11 @@ public sealed partial class AiTestPlayer
     {
         Ball ball = AiTeam!.Ball!;
         Vector3 way = (ball.Owner?.Position ?? ball.Position) - man.Spot;
+        if (AiTeam.IsBeforeOurGoal(man))
+        {
+            Vector3 toGoal = (AiTeam.BrankaPosition - man.Spot).Normalized();
+            return SoonAt(man) + (toGoal + way.Normalized()).Normalized() * AtHisSide;
+        }
         float deep = -man.Spot.X * ParentTeam!.FieldSide.Attack();
         float k = deep > 0 ? Math.Min(1, deep / 70) : 1;
         float most = Math.Min(EngageRange - TackleRange, Math.Max(TackleRange, way.Length() - TackleRange));

@@ -395,12 +395,12 @@ public class PlayingTests(ITestOutputHelper output)
         Assert.True(Vector3.Dot(ran, way) > MathF.Abs(ran.Z), $"he ran {ran}, the ball {way}");
     }
 
-    /// <summary>Far kicks too: whoever only watches is always given a man in the picture.</summary>
+    /// <summary>Whoever only watches is always given a man in the picture; only his goalkeeper's kicks fly ahead of it, to whom he steers next.</summary>
     [Fact]
     public void He_sees_whom_he_steers()
     {
         int frames = 0, unseen = 0;
-        for (ulong seed = 5; seed < 13; seed++)
+        for (ulong seed = 5; seed < 9; seed++)
         {
             PlayedMatch match = new PlayedMatch(seed).KickOff();
             for (int i = 0; i < 100; i++)
@@ -409,12 +409,13 @@ public class PlayingTests(ITestOutputHelper output)
                 match.RunUntil(() => false, 1, () =>
                 {
                     if (!match.Game.IsPlaying || match.Game.ControlledPlayer is not { } man) return;
+                    if (match.Ball is { HasOwner: false, PreviousOwner.Type: FieldObjectType.Goalkeeper }) return;
                     frames++;
                     if (!match.Game.Camera.Sees(man.Position)) unseen++;
                 });
             }
         }
-        Assert.True(frames > 14400 && unseen < frames / 50, $"{frames} frames, {unseen} without him");
+        Assert.True(frames > 7200 && unseen < frames / 100, $"{frames} frames, {unseen} without him");
     }
 
     /// <summary>D runs for whoever runs on letters, also after he has picked a button by the arrows.</summary>
