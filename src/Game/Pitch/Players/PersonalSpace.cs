@@ -102,7 +102,8 @@ public sealed partial class PersonalSpace : Component
     {
         Vector3 way = (other.Place - one.Place).Flat();
         float squared = way.LengthSquared();
-        if (squared is >= Sight * Sight or < 1e-4f) return;
+        if (squared >= Sight * Sight) return;
+        if (squared < 1e-4f) (way, squared) = (Vector3.UnitX * 0.02f, 4e-4f); // put on one spot
         bool oneLies = one.Player.Controller.IsDownForMates, otherLies = other.Player.Controller.IsDownForMates;
         if (!oneLies && !otherLies) SeeEachOther(ref one, ref other, way);
         const float reach = HalfLength + ClearOfKeeper; // a man's length counts too, or the others would meet it all at once

@@ -14,7 +14,7 @@ public sealed class PracticeResultUI : GameWindow
 {
     private const int Lines = 3;
     /// <summary>At the right edge, for whoever rejoices there.</summary>
-    private const float PhotoWidth = 590;
+    private const float PhotoWidth = 590, Breadth = 1140;
     /// <summary>A press that was still meant for the pitch must not wipe the stars away.</summary>
     private const float LeastSeen = 0.5f;
     /// <summary>After the stars.</summary>
@@ -23,8 +23,8 @@ public sealed class PracticeResultUI : GameWindow
     /// <summary>Seconds in which the figures count up.</summary>
     private const float Counts = 0.8f;
 
-    private readonly Text title = new("", Theme.Display(50), Colour.White.Fade(0.9f)) { Top = 36, Comes = From.Above };
-    private readonly Text verdict = new("", Theme.Display(120)) { Comes = From.Small };
+    private readonly Text title = new("", Theme.Display(50), Colour.White.Fade(0.9f)) { Top = 36, MaxWidth = Breadth, Comes = From.Above };
+    private readonly Text verdict = new("", Theme.Display(120)) { MaxWidth = Breadth, Comes = From.Small };
     private readonly Text difficulty = new("", Theme.Label(26), Theme.Aqua) { Top = 96, Comes = From.Above };
     private readonly Image[] stars = [.. Enumerable.Range(0, 3).Select(_ => new Image(Signs.MissingStar))];
     private readonly Line[] lines = [.. Enumerable.Range(0, Lines).Select(_ => new Line())];
