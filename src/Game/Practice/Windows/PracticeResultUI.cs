@@ -34,7 +34,9 @@ public sealed class PracticeResultUI : GameWindow
     private readonly LeaningPanel panel = new() { Left = 0, Right = PhotoWidth, Top = 0, Bottom = 0, Comes = From.Left.Lasting };
     private readonly Group content = new() { Left = 0, Top = 0, Bottom = 0 };
     private readonly SoundSwitch soundSwitch = new();
-    private readonly XpBar experience = new() { Right = Theme.MarginX, Top = Theme.MarginTop, Comes = From.Above };
+    private readonly XpBar experience = new() { Left = 22 };
+    /// <summary>Over the picture.</summary>
+    private readonly Plate gained = new(Theme.Plate(Theme.Ink.Fade(0.75f), 18)) { Right = 24, Top = 26, Width = 474, Height = 100, Comes = From.Above };
     private Widget confetti = null!, starRow = null!, wedges = null!;
     private PlateButton left = null!, right = null!;
     private PratciseGame? game;
@@ -55,6 +57,7 @@ public sealed class PracticeResultUI : GameWindow
     {
         var figures = new Column(14) { Top = 24, Width = 1000, Align = Align.Stretch, Comes = From.Below.OneByOne };
         foreach (Line line in lines) figures.Children.Add(line);
+        gained.Children.Add(experience);
         foreach (Widget part in (ReadOnlySpan<Widget>)
         [
             title, difficulty,
@@ -79,7 +82,7 @@ public sealed class PracticeResultUI : GameWindow
             Children =
             {
                 ground, (wedges = new Wallpaper(Backgrounds.Wedges) { Comes = From.Here.Lasting }), panel,
-                (confetti = new Confetti { Fill = 0 }), content, soundSwitch, experience,
+                (confetti = new Confetti { Fill = 0 }), content, soundSwitch, gained,
             },
         };
     }
@@ -112,7 +115,7 @@ public sealed class PracticeResultUI : GameWindow
         panel.Ground = won ? Won : Lost;
         content.Right = paused ? 0 : PhotoWidth;
         soundSwitch.Visible = paused;
-        experience.Visible = !paused && pratcise.HasEarnedXp;
+        gained.Visible = !paused && pratcise.HasEarnedXp;
         confetti.Visible = won && !paused;
         starRow.Visible = !paused && (level != null || reached > 0);
         MainCanvas.Back = paused ? pratcise.ResumeClicked : null;
@@ -178,13 +181,13 @@ public sealed class PracticeResultUI : GameWindow
         }
         counted = IsPause ? 1 : 0;
         CountUp(0);
-        if (experience.Visible)
+        if (gained.Visible)
         {
             experience.Withhold();
             experience.After(XpComes, experience.TakeIn);
         }
         if (challengeBar.Visible) challengeBar.StartLerp();
-        if (challengeBar.Visible || experience.Visible) AudioManager.Instance?.PlayRandomSoundOfType(SoundType.CareerXpProgress);
+        if (challengeBar.Visible || gained.Visible) AudioManager.Instance?.PlayRandomSoundOfType(SoundType.CareerXpProgress);
     }
 
     /// <summary>Large from above, with a spark where it hits.</summary>
