@@ -39,7 +39,7 @@ var measures = new Dictionary<string, (Func<MatchWatch, Action<Game, double, flo
 {
     ["match"] = (match => new BodyFaults(match, lists: false).Watch, BodyFaults.Tell),
     ["actions"] = (match => new BodyFaults(match, lists: true).Watch, static () => { }),
-    ["crowds"] = (Crowds, Crowding.Tell),
+    ["crowds"] = (match => new Crowding(match).Watch, Crowding.Tell),
     ["filming"] = (match => new Filming(match.Name).Watch, Filming.Tell),
     ["covering"] = (match => new Covering(match.Name).Watch, Covering.Tell),
     ["knots"] = (match => new Knots(match.Name).Watch, Knots.Tell),
@@ -126,16 +126,6 @@ for (int i = 0; i < frames; i++)
 Save(sheet, args[0]);
 Console.WriteLine(stage.Faults);
 return 0;
-
-static Action<Game, double, float> Crowds(MatchWatch match)
-{
-    var crowding = new Crowding();
-    return (game, now, dt) =>
-    {
-        match.LookAtAll();
-        crowding.Watch(game, [.. match.Men.Select(m => (m.Player, m.Animator, m.Name))], now, dt);
-    };
-}
 
 static IEnumerable<ulong> Seeds(string range)
 {
