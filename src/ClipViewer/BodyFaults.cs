@@ -40,6 +40,8 @@ internal sealed class BodyFaults(MatchWatch match, bool lists)
         public string State = "", From = "";
         /// <summary>For so many frames he has been seen without a break.</summary>
         public int Known;
+        /// <summary>Seconds that he has leant like a falling pole.</summary>
+        public float Leans;
         public double Since;
         /// <summary>Degrees that the hips have turned in each of the last frames.</summary>
         public readonly float[] Turns = new float[TurnFrames];
@@ -63,6 +65,7 @@ internal sealed class BodyFaults(MatchWatch match, bool lists)
         Floats = new("LOWEST JOINT OVER THE GRASS (cm)"),
         Duels = new("BODIES IN EACH OTHER (cm)"),
         Heads = new("ARMS IN THEIR OWN HEAD (cm)"),
+        Poles = new("LIKE A FALLING POLE (degrees that he leans from his feet up, not into his run, for longer than a moment)"),
         Seen = new("STATES (seconds)");
 
     private Body[] bodies = [];
@@ -73,7 +76,7 @@ internal sealed class BodyFaults(MatchWatch match, bool lists)
     public static void Tell()
     {
         foreach (Findings found in (Findings[])
-            [Slides, Glides, Paces, Spins, Jumps, Snaps, Sunk, Contacts, Behind, Through, Floats, Duels, Heads, Seen])
+            [Slides, Glides, Paces, Spins, Jumps, Snaps, Sunk, Contacts, Behind, Through, Floats, Duels, Heads, Poles, Seen])
             found.Print();
     }
 
@@ -113,6 +116,7 @@ internal sealed class BodyFaults(MatchWatch match, bool lists)
         }
         Vector3 hips = (man.Joint(Bone.ThighL) - man.Joint(Bone.ThighR)).Flat();
         WatchPace(man, hips, what, place, dt);
+        WatchLean(man, place, dt);
         man.Hips = hips;
         for (int i = 0; i < Watched.Length; i++)
         {
@@ -129,6 +133,16 @@ internal sealed class BodyFaults(MatchWatch match, bool lists)
         if (man.Known > 0 && lowest > 0.5f) Floats.Note(man.State, lowest / Skeleton.UnitsPerMetre * 100, now, man.Name);
         man.Known++;
         man.Place = place;
+    }
+
+    private void WatchLean(Body man, Vector3 place, float dt)
+    {
+        const float much = 17, moment = 0.25f, onHisFeet = 1.2f;
+        Vector3 feet = (man.Joint(Bone.FootL) + man.Joint(Bone.FootR)) / 2, body = man.Joint(Bone.Neck) - feet;
+        float leans = Mathx.Angle(body, Vector3.UnitY);
+        bool runs = Vector3.Dot(body.Flat().Normalized(), (place - man.Place).Flat().Normalized()) > 0.5f;
+        man.Leans = leans > much && !runs && man.Joint(Bone.Pelvis).Y > onHisFeet && man.Known > 0 ? man.Leans + dt : 0;
+        if (man.Leans > moment) Poles.Note(man.State, leans, now, man.Name);
     }
 
     private void WatchPace(Body man, Vector3 hips, string what, Vector3 place, float dt)

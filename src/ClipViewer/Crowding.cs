@@ -20,8 +20,7 @@ internal sealed class Crowding
     private const float Across = 1.2f, Tall = 3.4f, Covered = 0.3f;
     /// <summary>Farther behind he is plainly another man.</summary>
     private const float Touching = 3.6f;
-    /// <summary>Metres from the ball in which men are counted.</summary>
-    private static readonly float[] Rings = [1.5f, 3];
+    private static readonly NearTheBall Crowds = new(1.5f, 3);
     /// <summary>Metres: of one spine from another's shoulder to shoulder, and in each other; and so near the ball everybody sees it.</summary>
     private const float Shoulders = 0.5f, InEachOther = 0.3f, AtTheBall = 12;
     /// <summary>Metres between two on their feet who seem to stand on one spot; the ring round the user's man is as wide.</summary>
@@ -36,8 +35,6 @@ internal sealed class Crowding
 
     private static readonly SortedDictionary<string, Cause> Causes = [];
     private static double played, flesh, picture, inPlay, tooNear, inOne, onOneSpot, inTheRing;
-    /// <summary>Seconds with none, one, two ... men in each ring.</summary>
-    private static readonly double[,] Around = new double[Rings.Length, 23];
     /// <summary>Metres that were between two who changed sides.</summary>
     private static readonly List<(float Room, string When)> Through = [];
     private static int matches;
@@ -46,19 +43,26 @@ internal sealed class Crowding
     private readonly Crossings crossings = new();
     private long frame;
 
-    public Crowding() => matches++;
+    private readonly MatchWatch match;
 
-    /// <param name="men">With their animators and names.</param>
-    public void Watch(Game game, ReadOnlySpan<(SoccerPlayer Player, Animator Animator, string Name)> men, double now, float dt)
+    public Crowding(MatchWatch match)
     {
+        this.match = match;
+        matches++;
+    }
+
+    public void Watch(Game game, double now, float dt)
+    {
+        match.LookAtAll();
         if (game.State == GameState.MatchPreview) return; // the line-ups cover the pitch
+        IReadOnlyList<Man> men = match.Men;
         bool inFlesh = false, inPicture = false;
         float nearest = float.MaxValue;
         bool spot = false, users = false;
         played += dt;
         frame++;
-        for (int i = 0; i < men.Length; i++)
-            for (int k = i + 1; k < men.Length; k++)
+        for (int i = 0; i < men.Count; i++)
+            for (int k = i + 1; k < men.Count; k++)
             {
                 (SoccerPlayer one, SoccerPlayer other) = (men[i].Player, men[k].Player);
                 float distance = Vector3.Distance(one.Position, other.Position);
@@ -95,13 +99,7 @@ internal sealed class Crowding
         if (nearest < InEachOther) inOne += dt;
         if (spot) onOneSpot += dt;
         if (users) inTheRing += dt;
-        for (int ring = 0; ring < Rings.Length; ring++)
-        {
-            int count = 0;
-            foreach ((SoccerPlayer man, _, _) in men)
-                if ((man.Position - game.Ball.Position).Flat().Length() < Rings[ring] * Skeleton.UnitsPerMetre) count++;
-            Around[ring, count] += dt;
-        }
+        Crowds.Watch(game, dt);
     }
 
     private static bool IsAtTheBall(Game game, Vector3 place) => (place - game.Ball.Position).Flat().Length() < AtTheBall * Skeleton.UnitsPerMetre;
@@ -148,9 +146,7 @@ internal sealed class Crowding
         Console.WriteLine($"Of the play, within {AtTheBall} m of the ball: two spines nearer than {Shoulders} m {tooNear / inPlay:0.00%}, "
             + $"than {InEachOther} m {inOne / inPlay:0.00%}; "
             + $"two on their feet nearer than {Spot} m {onOneSpot / inPlay:0.0%}, one of them the user's {inTheRing / inPlay:0.0%}");
-        for (int ring = 0; ring < Rings.Length; ring++)
-            Console.WriteLine($"Men within {Rings[ring]} m of the ball: "
-                + string.Join(", ", Enumerable.Range(0, 7).Select(n => $"{n} {Around[ring, n] / inPlay:0.0%}")));
+        Crowds.Print();
         string closest = string.Join(", ", Through.OrderBy(t => t.Room).Take(12).Select(t => $"{t.Room:0.00} {t.When}"));
         Console.WriteLine($"Changed sides through each other: {(double)Through.Count / matches:0.0} a match, "
             + $"in the picture {(double)Causes.Values.Sum(c => c.Past) / matches:0.0}; closest {closest}");

@@ -3,7 +3,6 @@ using Corvane.Dravolin.Ai;
 using Corvane.Dravolin.Match;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Pitch.Players;
-using Corvane.Engine.Animation;
 using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.ClipViewer;
@@ -17,12 +16,10 @@ internal sealed class Knots(string match)
     /// <summary>Two men touch in the picture: so far beside each other, and so much of a body above each other.</summary>
     private const float Across = 1.3f, Tall = 3.4f, Overlap = 0.8f;
     private const float AtTheBall = 6, Knot = 3;
-    /// <summary>Metres.</summary>
-    private static readonly float[] Rings = [3, 5];
+    private static readonly NearTheBall Crowds = new(3, 5);
 
     private static double inPlay;
     private static readonly double[] Sizes = new double[23];
-    private static readonly double[,] Around = new double[Rings.Length, 23];
     private static readonly SortedDictionary<string, double> Causes = [];
     private static readonly List<(double Seconds, string When)> Longest = [];
 
@@ -38,9 +35,7 @@ internal sealed class Knots(string match)
         }
         inPlay += dt;
         SoccerPlayer[] men = [.. game.TeamA.Players.Concat(game.TeamB.Players).OfType<SoccerPlayer>()];
-        float[] metres = [.. men.Select(m => Vector3.Distance(m.Position.Flat(), game.Ball.Position.Flat()) / Skeleton.UnitsPerMetre)];
-        for (int ring = 0; ring < Rings.Length; ring++) Around[ring, metres.Count(m => m < Rings[ring])] += dt;
-
+        Crowds.Watch(game, dt);
         SoccerPlayer first = men.MinBy(m => Vector3.DistanceSquared(m.Position, game.Ball.Position))!;
         List<SoccerPlayer> knot = Vector3.Distance(first.Position.Flat(), game.Ball.Position.Flat()) < AtTheBall ? Grow(game, men, first) : [];
         Sizes[knot.Count] += dt;
@@ -92,9 +87,7 @@ internal sealed class Knots(string match)
         Console.WriteLine($"{inPlay:0} s of play; men who grow together round the ball: "
             + string.Join(", ", Enumerable.Range(0, 8).Select(n => $"{n} {Sizes[n] / inPlay:0.0%}"))
             + $"; three or more {Sizes.Skip(3).Sum() / inPlay:0.0%}, four or more {Sizes.Skip(4).Sum() / inPlay:0.0%}");
-        for (int ring = 0; ring < Rings.Length; ring++)
-            Console.WriteLine($"Men within {Rings[ring]} m of the ball: "
-                + string.Join(", ", Enumerable.Range(0, 8).Select(n => $"{n} {Around[ring, n] / inPlay:0.0%}")));
+        Crowds.Print();
         foreach ((string what, double seconds) in Causes.OrderByDescending(c => c.Value)) Console.WriteLine($"{seconds / inPlay,7:0.0%}  {what}");
         Console.WriteLine("Longest: "
             + string.Join(", ", Longest.OrderByDescending(l => l.Seconds).Take(16).Select(l => $"{l.When} ({l.Seconds:0.0} s)")));

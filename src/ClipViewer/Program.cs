@@ -17,6 +17,7 @@ using SkiaSharp;
 //       crowds      how long men stand in each other, and why
 //       knots       how long men hide each other round the ball, and what each does there
 //       touches     whether a foot is where the ball changes its way
+//       slipbys     which balls go past a man who could have touched them
 //       steering    whether the user has the man who gets to a loose ball first, in time
 //       filming     what the picture misses or cuts, how large men are and how calm it is
 //       play        what men without the ball do: back lines, runs ahead, crowds, and how often goals are in danger
@@ -38,12 +39,13 @@ var measures = new Dictionary<string, (Func<MatchWatch, Action<Game, double, flo
 {
     ["match"] = (match => new BodyFaults(match, lists: false).Watch, BodyFaults.Tell),
     ["actions"] = (match => new BodyFaults(match, lists: true).Watch, static () => { }),
-    ["crowds"] = (Crowds, Crowding.Tell),
+    ["crowds"] = (match => new Crowding(match).Watch, Crowding.Tell),
     ["filming"] = (match => new Filming(match.Name).Watch, Filming.Tell),
     ["covering"] = (match => new Covering(match.Name).Watch, Covering.Tell),
     ["knots"] = (match => new Knots(match.Name).Watch, Knots.Tell),
     ["play"] = (match => new TeamPlay(match.Name).Watch, TeamPlay.Tell),
     ["steering"] = (match => new Steering(match.Name).Watch, Steering.Tell),
+    ["slipbys"] = (match => new SlipBys(match).Watch, SlipBys.Tell),
     ["touches"] = (match => new Touches(match).Watch, Touches.Tell),
 };
 if (measures.TryGetValue(args[0], out var measure))
@@ -124,16 +126,6 @@ for (int i = 0; i < frames; i++)
 Save(sheet, args[0]);
 Console.WriteLine(stage.Faults);
 return 0;
-
-static Action<Game, double, float> Crowds(MatchWatch match)
-{
-    var crowding = new Crowding();
-    return (game, now, dt) =>
-    {
-        match.LookAtAll();
-        crowding.Watch(game, [.. match.Men.Select(m => (m.Player, m.Animator, m.Name))], now, dt);
-    };
-}
 
 static IEnumerable<ulong> Seeds(string range)
 {

@@ -1,8 +1,6 @@
 using System.Numerics;
-using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Pitch.Motion;
 using Corvane.Engine.Maths;
-using Corvane.Engine.Physics;
 
 namespace Corvane.Dravolin.Control;
 
@@ -228,32 +226,6 @@ public partial class NewPlayerController
         if (!movementPath.TryDequeue(out Vector3 next)) return;
         MovePlayerTo(next, sprintIsAllowed, false, movementPath.Count > 0 ? pathReached : pathFinishedCallback);
     }
-
-    // ---------------------------------------------------------------- the ball
-
-    /// <summary>It bounces away from him: from now on the user knows better.</summary>
-    private bool BallHasPassed => ball is { HriskoHit: true } && Vector3.Dot(ball.Movement.Body.Velocity, (Position - ball.Position).Flat()) < 0;
-
-    public override void LockOnBall(bool b)
-    {
-        bool released = lockedOnBall && !b;
-        lockedOnBall = b;
-        if (released && sprintsToBall) Sprint(sprintsToBall = false);
-        if (!released || !IsMoving) return;
-        hasTarget = false;
-        wasLockedOnBall = hadTarget = true;
-    }
-
-    /// <summary>Touching a free ball takes it. Asked as long as they touch: just after a kick the ball refuses.</summary>
-    protected override void OnTriggerStay(Collider other)
-    {
-        if (ball == null || player.HasBall || ball.HasOwner || other.Object.Layer != Layers.Ball) return;
-        if (!PlayRuns || Game is { State: GameState.MatchPreview } or { CanAcceptBall: false } || !ball.CanCatch(player)) return;
-        ball.Stop();
-        player.GiveBall(ball);
-    }
-
-    protected override void OnTriggerEnter(Collider other) => OnTriggerStay(other);
 
     // ---------------------------------------------------------------- stopping
 

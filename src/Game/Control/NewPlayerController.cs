@@ -113,6 +113,7 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
         if (!slowing && !IsWalking && !lockedMovement) maxSpeedAchieved = MathF.Max(maxSpeedAchieved, speed);
         HandleIsTackled();
         TouchBallInTackle();
+        StretchForBall();
         HandleTrickCooldown();
         UnlockIfForgotten();
         TellAnimator();

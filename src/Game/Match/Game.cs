@@ -44,7 +44,7 @@ public sealed partial class Game : GameBase, IControlledGame, IMatchFlow, IReady
     /// <summary>Open play, or all wait for the kick-off.</summary>
     public override bool HasTimeForNews => State == GameState.Match && !IsPaused && !isGoal && !isMatchFinishing && !Screens.Transition.IsAnimating;
     public bool MenMoveFreely => IsPlaying || isMatchFinishing || (isGoal && goalScorer != null);
-    public bool MenKeepApart => MenMoveFreely || (runs != null && mayBeTaken);
+    public bool MenKeepApart => MenMoveFreely || IsThrowIn || (runs != null && mayBeTaken);
     /// <summary>The first tap of this period has come.</summary>
     public bool GameIsRunning { get; private set; }
     /// <summary>What the next tap on the pitch leads to, if the match waits for one.</summary>

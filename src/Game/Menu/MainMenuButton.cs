@@ -9,6 +9,8 @@ namespace Corvane.Dravolin.Menu;
 public sealed class MainMenuButton : Button
 {
     private const float Radius = 30, Rises = 96, Waist = 130, ElbowRoom = 46, ShineEvery = 12, UsualHeight = 540;
+    /// <summary>So far down one sees a man who stands in a door of the usual height.</summary>
+    public const float Chest = 1.46f;
 
     private static readonly Face Glow = Theme.Plate(Colour.White.Fade(0.1f), Radius);
 
@@ -72,10 +74,12 @@ public sealed class MainMenuButton : Button
         MainMenu.Instance?.Wash(IsPressed ? Look.Dark : null);
     }
 
-    /// <summary>A portrait does not grow with a higher door: it would stand over the sides.</summary>
+    /// <summary>A portrait does not grow with a higher door, it would stand over the sides: one sees more of the man.</summary>
     protected override void ArrangeContent()
     {
-        if (figure is FigureView and not Juggler) figure.Bottom = Waist + MathF.Max(0, Frame.Height - UsualHeight);
+        const float Rest = Rises - Waist;
+        if (figure is FigureView portrait and not Juggler)
+            portrait.Low = portrait.High - (portrait.High - Chest) * MathF.Max(1, (Frame.Height + Rest) / (UsualHeight + Rest));
         base.ArrangeContent();
     }
 

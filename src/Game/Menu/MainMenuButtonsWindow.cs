@@ -82,7 +82,7 @@ public sealed class MainMenuButtonsWindow : MenuWindow
         };
 
     private MainMenuButton Portrait(string name, GameModeType mode, string title, DoorLook look, QuickMatchPlayerModel who) =>
-        new(name, title, look, new FigureView(who.Figure) { Low = 1.46f, High = 3.6f }, 60)
+        new(name, title, look, new FigureView(who.Figure) { Low = MainMenuButton.Chest, High = 3.6f }, 60)
         {
             Grow = 1, Approached = who.Greet, Clicked = () => Menu.GameModeClicked(mode),
         };

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Corvane.Engine.Maths;
 using Corvane.Engine.Physics;
 
 namespace Corvane.Dravolin.Pitch;
@@ -135,6 +136,16 @@ public partial class Ball
         else if (!HriskoHit && collision.Other.Object.Tag == Core.HriskoTag
             && Time.Frame - Movement.LastKinematicChange >= FramesAfterKinematicChange)
             TouchGrass();
+    }
+
+    /// <summary>It was kicked against somebody who stands right before the kicker, and drops to his side.</summary>
+    public void BounceOff(SoccerPlayer player)
+    {
+        const float back = 0.2f, aside = 0.3f;
+        if (WasReflected) return;
+        Vector3 way = body.Velocity, off = (Position - player.Position).Flat().Normalized();
+        body.Velocity = off * (way.Length() * aside) - way * back;
+        Deflect(player);
     }
 
     /// <summary>He counts as the last who had it, though nobody is told.</summary>

@@ -151,11 +151,12 @@ public sealed partial class PratciseGame
         Screens.ToggleGameUi(false);
         resultClicked = false;
         bool won = Result == LevelResult.Success;
-        if ((ControlledPlayer ?? Data?.TeamA.Players.OfType<SoccerPlayer>().FirstOrDefault()) is { } man)
+        SoccerPlayer[] team = [.. Data?.TeamA.Players.OfType<SoccerPlayer>() ?? []];
+        if ((ControlledPlayer ?? team.FirstOrDefault()) is { } man)
         {
             TurnOffControlledPlayer();
             PlayerSelector.SetAnchor(null);
-            photoCall.Take(man, won, Screens.Result.PhotoAt);
+            photoCall.Take(man, team, won, Screens.Result.PhotoAt);
         }
         Screens.Result.SetValues(this, ResultData, won, paused: false);
         Screens.Result.Show();

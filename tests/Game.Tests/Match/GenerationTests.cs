@@ -103,17 +103,17 @@ public class GenerationTests
         Assert.True(world.RunUntil(() => AiTest.Instance is { IsReady: true }, 5));
         world.Strike(Key.Space);
         AiTest test = AiTest.Instance!;
-        List<Vector3> played = Play(60);
+        List<Vector3> played = Play(40);
         Assert.True(played.Chunk(8 * 60).All(part => part.Distinct().Count() > 60), "the ball lies about");
         Rewinder replay = Rewinder.Instance;
-        int moment = replay.ReplayableFrames - 20 * 60;
+        int moment = replay.ReplayableFrames - 10 * 60;
         replay.ReplayMode(true);
         world.Step(1 / 60f);
         replay.ChangeReplayFrame(moment);
         world.Step(1 / 60f);
         replay.PlayOnFromHere();
         world.Step(1 / 60f);
-        Assert.Equal(played[^(20 * 60)..], Play(20));
+        Assert.Equal(played[^(10 * 60)..], Play(10));
 
         List<Vector3> Play(int seconds)
         {

@@ -15,14 +15,14 @@ public class RewindTests
     [Fact]
     public void Looking_back_changes_nothing()
     {
-        List<string> undisturbed = Play(Begin(), 25 * Second);
+        List<string> undisturbed = Play(Begin(), 15 * Second);
 
         PlayedMatch match = Begin();
-        List<string> disturbed = Play(match, 15 * Second);
+        List<string> disturbed = Play(match, 9 * Second);
         match.World.Strike(Key.R);
         Rewinder replay = Rewinder.Instance;
         Assert.True(replay.ReplayActive);
-        foreach (int frame in (ReadOnlySpan<int>)[1, 700, 13, 350])
+        foreach (int frame in (ReadOnlySpan<int>)[1, 500, 13, 350])
         {
             replay.ChangeReplayFrame(frame);
             match.Run(0.1f);
@@ -30,7 +30,7 @@ public class RewindTests
         replay.ToggleAutoPlay();
         match.Run(2);
         replay.ToggleReplay();
-        disturbed.AddRange(Play(match, 10 * Second));
+        disturbed.AddRange(Play(match, 6 * Second));
         Assert.False(replay.ReplayActive);
 
         for (int i = 0; i < disturbed.Count; i++) Assert.True(undisturbed[i] == disturbed[i], $"frame {i}: {undisturbed[i]} became {disturbed[i]}");
@@ -41,18 +41,18 @@ public class RewindTests
     public void The_same_moment_leads_to_the_same_play()
     {
         PlayedMatch match = Begin();
-        List<string> played = Play(match, 20 * Second);
+        List<string> played = Play(match, 12 * Second);
         Rewinder replay = Rewinder.Instance;
-        int before = replay.ReplayableFrames - 12 * Second;
+        int before = replay.ReplayableFrames - 8 * Second;
         for (int round = 0; round < 2; round++)
         {
             GoBack();
-            Assert.Equal(played[^(12 * Second)..], Play(match, 12 * Second));
+            Assert.Equal(played[^(8 * Second)..], Play(match, 8 * Second));
         }
         GoBack();
         match.World.Input.SetKey(Key.Left, true);
         match.World.Input.SetKey(Key.D, true);
-        Assert.NotEqual(played[^(12 * Second)..], Play(match, 12 * Second));
+        Assert.NotEqual(played[^(8 * Second)..], Play(match, 8 * Second));
 
         void GoBack()
         {

@@ -114,6 +114,11 @@ public class OverflowTests
             reader.Run(0.5f);
             reader.LookAt(why.Name);
         }
+        for (PratciseGame.Instance.PratciseFailed(); PratciseGame.Instance.Result == LevelResult.None; PratciseGame.Instance.PratciseFailed())
+            PratciseGame.Instance.Restart();
+        reader.Run(3);
+        Assert.False(PratciseGame.Instance.Screens.Result.IsHidden);
+        reader.LookAt("lost");
         reader.HasNothingToSay();
     }
 

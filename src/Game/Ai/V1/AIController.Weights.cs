@@ -11,7 +11,8 @@ public sealed partial class AIController
     /// <summary>His room as far as the lines of the team leave it to him, the way ahead in it, and his place.</summary>
     private void WeighOwnRoom()
     {
-        int n = grid.GetRegionsInDirection(here, Regions.AngleToHeading(Mathx.Repeat(ParentPlayer.Object.Yaw, 360)), cells, ViewDistance, ViewDistance);
+        int n = grid.GetRegionsInDirection(here,
+            Regions.AngleToHeading(Mathx.Repeat(ParentPlayer.Object.Yaw, 360)), cells, ViewDistance, ViewDistance);
         foreach (Region? seen in cells.AsSpan(0, n)) grid.SetFlag(seen!.Index, RegionFlags.MY_FOV);
 
         int upper = Team.GetFormationUpperY(ParentPlayer, !isAttacking), lower = Team.GetFormationLowerY(ParentPlayer, !isAttacking);
@@ -107,7 +108,8 @@ public sealed partial class AIController
         if (Team.Brankar is not { } keeper) return;
         bool isFar = !Has(at, RegionFlags.MOVESUBRANGE_FLAG) && Math.Abs(at.X - here.X) > 2;
         if (IsFree(at)) Add(at, isFar ? 50 : 125);
-        if (!isFar) AddMine(grid.GetRegionsInDirection(at, HeadingBetween(enemy.Position, keeper.Position), cells, 1, 1), 75, RegionFlags.ENEMYFOV_FLAG);
+        if (!isFar) AddMine(grid.GetRegionsInDirection(at, HeadingBetween(enemy.Position, keeper.Position), cells, 1, 1),
+            75, RegionFlags.ENEMYFOV_FLAG);
         else if (grid.WorldPosToRegion(keeper.Position) is { IsValid: true } goal)
             AddMine(grid.Trajectory(at, goal, cells), 50, RegionFlags.ENEMYTOGOALIE_FLAG);
     }

@@ -11,7 +11,10 @@ public sealed record FormationPosition(int AttackRegionIndex, int DefenseRegionI
 /// <summary>A formation as the first generation reads it: made from those of today through the grid.</summary>
 public sealed class FormationSO(FormationPosition[] positions)
 {
-    /// <summary>Cells around the way from one place to the other that belong to him: back, ahead and to each side. Forwards go up to the goal.</summary>
+    /// <summary>
+    /// Cells around the way from one place to the other that belong to him: back,
+    /// ahead and to each side. Forwards go up to the goal.
+    /// </summary>
     private const int Back = 3, Ahead = 5, ForwardsAhead = 14, Aside = 5;
 
     /// <summary>The goalkeeper first, then in the order of the squad.</summary>
@@ -26,10 +29,11 @@ public sealed class FormationSO(FormationPosition[] positions)
     private static FormationPosition From(TeamFormationPosition place, RegionFactory grid)
     {
         (int X, int Y) back = Cell(place.DefendingPosition), front = Cell(place.AttackingPosition);
+        (int X, int Y) least = (Math.Min(back.X, front.X), Math.Min(back.Y, front.Y)), most = (Math.Max(back.X, front.X), Math.Max(back.Y, front.Y));
+        int ahead = place.Type == TeamPositionType.Attacker ? ForwardsAhead : Ahead;
         bool keeper = place.Type == TeamPositionType.Goalkeeper;
         return new FormationPosition(Index(front, 0, 0), Index(back, 0, 0),
-            keeper ? Index(back, 0, 0) : Index((Math.Min(back.X, front.X), Math.Min(back.Y, front.Y)), -Back, -Aside),
-            keeper ? Index(back, 0, 0) : Index((Math.Max(back.X, front.X), Math.Max(back.Y, front.Y)), place.Type == TeamPositionType.Attacker ? ForwardsAhead : Ahead, Aside),
+            keeper ? Index(back, 0, 0) : Index(least, -Back, -Aside), keeper ? Index(back, 0, 0) : Index(most, ahead, Aside),
             new PlayerRole(place.Type.Role(), keeper ? PlayerRoleSide.Center : (PlayerRoleSide)place.Side));
 
         // Laid out for the right half: the left team has them the other way round.

@@ -109,7 +109,8 @@ public sealed partial class BrankarController : PlayerController, IBrankarContro
     /// <summary>His hands are at the ball, or at a carrier's feet.</summary>
     private void Grab()
     {
-        if (player.HasBall || !PlayRuns || ball == null || Vector3.DistanceSquared(ball.Position, Transform.Position) >= GrabReach * GrabReach) return;
+        if (player.HasBall || !PlayRuns || ball == null || Vector3.DistanceSquared(ball.Position, Transform.Position) >= GrabReach * GrabReach)
+            return;
         if (ball.Owner is { } carrier)
         {
             if (carrier.ParentTeam == player.ParentTeam || !carrier.Controller.CanBeTackled) return;

@@ -145,7 +145,8 @@ public partial class PlayerController : AbstractController
     protected override void OnTriggerStay(Collider other)
     {
         if (other.Object.Layer != Layers.Ball || ball is not { HasOwner: false } free || player.HasBall || !PlayRuns) return;
-        if (Type == FieldObjectType.Goalkeeper || Game is { State: GameState.MatchPreview } or { CanAcceptBall: false } || !free.CanCatch(player)) return;
+        if (Type == FieldObjectType.Goalkeeper
+            || Game is { State: GameState.MatchPreview } or { CanAcceptBall: false } || !free.CanCatch(player)) return;
         free.Stop();
         player.GiveBall(free);
     }

@@ -129,7 +129,8 @@ public sealed class PlayerMovement : Component
         if (!IsMoving || MaxSpeed <= 0) return;
         float dt = Time.DeltaTime;
         Vector3 place = Object.Position, facing = Object.Forward, direction = Direction(place, out float limit);
-        bool stepsAside = moveFocus != null && player.FocusTarget == null, keeps = controller.InGkMode, free = !stepsAside && !keeps && !isPenaltyMode;
+        bool stepsAside = moveFocus != null && player.FocusTarget == null,
+            keeps = controller.InGkMode, free = !stepsAside && !keeps && !isPenaltyMode;
 
         gathered = Math.Min(1, gathered + dt * Acceleration);
         Speed = Math.Min(limit, SpeedCurve.At(gathered) * MaxSpeed);

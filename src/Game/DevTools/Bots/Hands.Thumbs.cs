@@ -46,7 +46,8 @@ public abstract partial class Hands
 
     /// <summary>As the stick is meant: along the picture, which looks down at the grass.</summary>
     protected void PushStick(Vector3 way) =>
-        PushStick(Vector2.Transform(StickView.Towards(World, way), Matrix3x2.CreateRotation(Random.Range(-ThumbStrays, ThumbStrays) * Mathx.Deg2Rad)));
+        PushStick(Vector2.Transform(StickView.Towards(World, way),
+            Matrix3x2.CreateRotation(Random.Range(-ThumbStrays, ThumbStrays) * Mathx.Deg2Rad)));
 
     protected void PushStick(Vector2 axes)
     {

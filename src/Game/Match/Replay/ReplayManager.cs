@@ -64,7 +64,8 @@ public sealed class ReplayManager : GameWindow
         {
             new Plate(Theme.Plate(Theme.Coral, 12).Raised(10, 18))
             {
-                Left = Theme.MarginX, Top = Theme.MarginTop, Height = 72, Children = { new Text(Loc.Get("button_replay"), Theme.Display(42)) { Left = 34, Right = 38 } },
+                Left = Theme.MarginX, Top = Theme.MarginTop, Height = 72,
+                Children = { new Text(Loc.Get("button_replay"), Theme.Display(42)) { Left = 34, Right = 38 } },
             },
             new Plate(Theme.Panel(Theme.Ink.Fade(0.82f)))
             {
@@ -164,7 +165,8 @@ public sealed class ReplayManager : GameWindow
         weather = World.First<Weather>();
         people.AddRange(World.All<CrowdBlock>());
         IEnumerable<Renderer> arrows = World.All<PenaltyArrow>().SelectMany(arrow => arrow.Object.AllInChildren<Renderer>());
-        IEnumerable<Renderer> others = World.Stage.Renderers.Where(r => GroundPictures.IsMark(r) || (r is ParticleSystem && weather?.Drops(r) != true));
+        IEnumerable<Renderer> others = World.Stage.Renderers
+            .Where(r => GroundPictures.IsMark(r) || (r is ParticleSystem && weather?.Drops(r) != true));
         marks.AddRange(others.Concat(arrows).Where(r => r.Visible));
         foreach (Renderer mark in marks) mark.Visible = false;
     }

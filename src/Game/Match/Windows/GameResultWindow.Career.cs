@@ -120,7 +120,8 @@ public sealed partial class GameResultWindow
         private const float NameHeight = 132;
 
         private readonly Image portrait = new() { Bottom = NameHeight, Width = 450, Height = 450 };
-        private readonly Text name = new("", Theme.Display(46)) { MaxWidth = 320 }, rating = new("", Theme.Figures(56), Theme.Aqua) { Right = 34, Bottom = 34 };
+        private readonly Text name = new("", Theme.Display(46)) { MaxWidth = 320 },
+            rating = new("", Theme.Figures(56), Theme.Aqua) { Right = 34, Bottom = 34 };
         private readonly Beams beams = new(plateLean: 0);
         private Face ground = DarkPanel;
 

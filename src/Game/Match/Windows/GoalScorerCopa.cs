@@ -18,6 +18,7 @@ public sealed class GoalScorerCopa : GameWindow
     /// <summary>Crest and second line come while the band still opens.</summary>
     private const float MoreFrom = 0.5f;
 
+    private static readonly Gradient Sheen = Gradient.Across((0, Colour.White.Fade(0.2f)), (0.6f, Colour.White.Fade(0)));
     private static readonly Gradient Glint =
         Gradient.Across((0, Colour.White.Fade(0)), (0.5f, Colour.White.Fade(0.55f)), (1, Colour.White.Fade(0)));
     private static readonly Colour OwnGoalGrey = Colour.Hex("#5B6782");
@@ -56,7 +57,7 @@ public sealed class GoalScorerCopa : GameWindow
                                 Left = 24, Right = 24, Bottom = 84, Height = 172,
                                 Children =
                                 {
-                                    new Plate(Theme.Plate(Gradient.Across((0, Colour.White.Fade(0.2f)), (0.6f, Colour.White.Fade(0))), 20)) { Fill = 0 },
+                                    new Plate(Theme.Plate(Sheen, 20)) { Fill = 0 },
                                     (glint = new Plate(Theme.Plate(Glint, 4)) { Left = 0, Top = 0, Bottom = 0, Width = 160 }),
                                 },
                             }),

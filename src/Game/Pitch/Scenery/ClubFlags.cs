@@ -34,7 +34,8 @@ internal static class ClubFlags
     /// <param name="end">-1: behind the left goal.</param>
     public static MeshRenderer Build(SceneObject parent, CrowdLook crowd, int end)
     {
-        var (places, normals, texture, colours, indices) = (new List<Vector3>(), new List<Vector3>(), new List<Vector2>(), new List<Colour>(), new List<int>());
+        var (places, normals, texture, colours, indices) =
+            (new List<Vector3>(), new List<Vector3>(), new List<Vector2>(), new List<Colour>(), new List<int>());
         var random = new RandomSource(end < 0 ? 8u : 9u);
         for (int i = 0; i < EachEnd; i++)
         {

@@ -6,7 +6,10 @@ using static Corvane.Dravolin.Pitch.PitchMeasures;
 
 namespace Corvane.Dravolin.Pitch.Scenery;
 
-/// <summary>Everything one sees of a stadium but the goals: grass, boards, stands with their crowd, lights, tunnel, and who is beside the pitch.</summary>
+/// <summary>
+/// Everything one sees of a stadium but the goals: grass, boards, stands with
+/// their crowd, lights, tunnel, and who is beside the pitch.
+/// </summary>
 public sealed class StadiumScenery : Component
 {
     /// <summary>Length of the row of sponsors in the boards' picture.</summary>
@@ -14,7 +17,8 @@ public sealed class StadiumScenery : Component
     /// <summary>Of the boards' picture: from afar its two rows would run into each other.</summary>
     private const float Rim = 0.012f;
 
-    private static readonly Surface Sponsors = new("boards", PitchLight.Uniforms, "shade.rgb *= shadeAt(ground);", "result = texture(picture, uv) * shade;");
+    private static readonly Surface Sponsors =
+        new("boards", PitchLight.Uniforms, "shade.rgb *= shadeAt(ground);", "result = texture(picture, uv) * shade;");
 
     private static readonly (int X, int Z)[] Corners = [(-1, 1), (1, 1), (-1, -1), (1, -1)];
 
@@ -103,7 +107,10 @@ public sealed class StadiumScenery : Component
         back.Quad(from + up, from + up + behind, to + up + behind, to + up);
         back.Quad(to + behind, to + up + behind, from + up + behind, from + behind);
         SceneObject place = parent.AddChild("board");
-        var sponsors = new Material(Sponsors) { Texture = new Texture("Stadium/boards"), Colour = new Colour(0.94f, 0.94f, 0.96f), Values = Lawn.Values };
+        var sponsors = new Material(Sponsors)
+        {
+            Texture = new Texture("Stadium/boards"), Colour = new Colour(0.94f, 0.94f, 0.96f), Values = Lawn.Values,
+        };
         // Whoever films from behind a board looks over it.
         var before = new Vector4(-Vector3.Normalize(behind), Vector3.Dot(from, Vector3.Normalize(behind)));
         MeshRenderer board = place.Add(new MeshRenderer(front.Build(), sponsors) { Front = before });
@@ -128,7 +135,8 @@ public sealed class StadiumScenery : Component
         {
             if (Look.Masts) Mast(new(x * (HalfLength + 29), 0, z * (HalfWidth + 31)));
             // On television's side only: opposite, they would stand behind the score at the picture's edge.
-            if (z < 0) Screens.Put(Object, Look.Masts ? new(x * (HalfLength + 21), 14, z * (HalfWidth + 21)) : new(x * (HalfLength + 16), 15, z * (HalfWidth + 16)), legs: Look.Masts);
+            (float away, float high) = Look.Masts ? (21, 14) : (16, 15);
+            if (z < 0) Screens.Put(Object, new(x * (HalfLength + away), high, z * (HalfWidth + away)), legs: Look.Masts);
         }
         if (Look.Masts) return;
         // Groups of lamps along the edge of the roof.

@@ -77,7 +77,8 @@ internal sealed class Touchline : Component
             Box("#F2F5FF", new(x, 0.9f, Waiting + 1), new(1.36f, 0.18f, 0.86f));
             Box("#1B2238", new(x + side * 2.4f, 0, Waiting + 1.1f), new(1.7f, 0.6f, 0.7f)); // the doctor's bag
             Box("#FF4D5E", new(x + side * 2.4f, 0.2f, Waiting + 0.72f), new(0.35f, 0.2f, 0.06f));
-            for (int i = 0; i < 5; i++) Box(i % 2 == 0 ? "#83FFF4" : "#FFFFFF", new(side * (Bench + 5) + i * 0.42f, 0, Waiting + 1.2f), new(0.2f, 0.5f, 0.2f));
+            for (int i = 0; i < 5; i++)
+                Box(i % 2 == 0 ? "#83FFF4" : "#FFFFFF", new(side * (Bench + 5) + i * 0.42f, 0, Waiting + 1.2f), new(0.2f, 0.5f, 0.2f));
             Film(new(side * 47, 0, Waiting + 0.6f));
             Film(new(side * PhotographersX, 0, 52));
         }
@@ -118,7 +119,8 @@ internal sealed class Touchline : Component
         foreach (int side in (ReadOnlySpan<int>)[-1, 1])
         {
             for (int i = 0; i < Seats; i++)
-                if ((i * 7 + side) % 5 != 0) Add(bench[(i + (side > 0 ? 1 : 0)) % 3], side * Bench - HalfBench + 1.2f + i * Seat, BenchFront + 0.8f, Platform);
+                if ((i * 7 + side) % 5 != 0)
+                    Add(bench[(i + (side > 0 ? 1 : 0)) % 3], side * Bench - HalfBench + 1.2f + i * Seat, BenchFront + 0.8f, Platform);
             Add(steward, side * 36, Waiting);
             Add(steward, side * 84, Waiting);
             Add(boy, side * 41, Waiting);
@@ -126,7 +128,8 @@ internal sealed class Touchline : Component
             Add(stretches, side * 56, Waiting - 0.6f);
             Add(jogs, side * 60.5f, Waiting - 1.2f, mirrored: side > 0);
             Add(waits, side * 64, Waiting - 0.4f);
-            foreach (float z in (ReadOnlySpan<float>)[-33, -28.5f, -17, 15, 18.6f, 27, 36.5f]) Add(photographer, side * PhotographersX, z, mirrored: side < 0);
+            foreach (float z in (ReadOnlySpan<float>)[-33, -28.5f, -17, 15, 18.6f, 27, 36.5f])
+                Add(photographer, side * PhotographersX, z, mirrored: side < 0);
             Add(steward, side * PhotographersX, 46);
             Add(boy, side * PhotographersX, -42);
         }

@@ -25,7 +25,8 @@ internal static class Wear
 
     /// <summary>Whether anything is worn between these corners.</summary>
     public static bool Touches(Vector2 from, Vector2 to) =>
-        Array.Exists(Places, p => from.X < p.Middle.X + p.Reach.X && to.X > p.Middle.X - p.Reach.X && from.Y < p.Middle.Y + p.Reach.Y && to.Y > p.Middle.Y - p.Reach.Y);
+        Array.Exists(Places, p => from.X < p.Middle.X + p.Reach.X && to.X > p.Middle.X - p.Reach.X
+            && from.Y < p.Middle.Y + p.Reach.Y && to.Y > p.Middle.Y - p.Reach.Y);
 
     /// <summary>0: all is green.</summary>
     public static float At(Vector2 place)

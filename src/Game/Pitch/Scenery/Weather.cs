@@ -136,7 +136,8 @@ public sealed class Weather : Component
         for (int i = 0; i < 14; i++)
         {
             float x = (i % 7 - 3) * 30, z = (i < 7 ? 1 : -1) * (PitchMeasures.HalfWidth + 10.5f);
-            lights.AddChild("lamp", new Vector3(x, 4.4f, z)).Add(new SpriteRenderer(glow, new Vector2(5)) { FacesCamera = true, Order = 4, Front = z < 0 ? Stands.NearFront : null });
+            lights.AddChild("lamp", new Vector3(x, 4.4f, z))
+                .Add(new SpriteRenderer(glow, new Vector2(5)) { FacesCamera = true, Order = 4, Front = z < 0 ? Stands.NearFront : null });
         }
         return lights;
     }

@@ -46,6 +46,7 @@ public sealed class AITeamFormation
 }
 
 [JsonSourceGenerationOptions(JsonSerializerDefaults.Strict, PropertyNamingPolicy = JsonKnownNamingPolicy.CamelCase,
-    GenerationMode = JsonSourceGenerationMode.Metadata, UseStringEnumConverter = true, ReadCommentHandling = JsonCommentHandling.Skip, Converters = [typeof(VectorJson)])]
+    GenerationMode = JsonSourceGenerationMode.Metadata, UseStringEnumConverter = true,
+    ReadCommentHandling = JsonCommentHandling.Skip, Converters = [typeof(VectorJson)])]
 [JsonSerializable(typeof(AITeamFormation))]
 internal sealed partial class FormationJson : JsonSerializerContext;

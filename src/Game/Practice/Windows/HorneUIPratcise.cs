@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Numerics;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
@@ -79,7 +80,7 @@ public sealed class HorneUIPratcise : GameWindow
         {
             Height = HorneUIPratcise.Height;
             bool isClock = what.Length == 0;
-            value = new Text("", Theme.Figures(38), isClock ? Theme.Ink : Theme.White);
+            value = new Text("", Theme.Figures(38), isClock ? Theme.Ink : Theme.White) { Pivot = Vector2.Zero }; // grows away from sign and word
             Image sign = Widgets.Icon(icon, 38, isClock ? Theme.Ink : Theme.Aqua);
             Widget figure = isClock ? value
                 : new Column(0) { Align = Align.Start, Children = { new Text(Loc.Get(what), Theme.Label(22), Theme.Haze), value } };
@@ -90,7 +91,7 @@ public sealed class HorneUIPratcise : GameWindow
         {
             if (value.Value == text) return;
             value.Value = text;
-            value.Animate(Change.Scale, 1.35f, 1, Theme.Standard, Ease.Out);
+            value.Animate(Change.Scale, 1.25f, 1, Theme.Standard, Ease.Out);
         }
 
         public void Hurry(bool on) => Face = on ? Red : Light;

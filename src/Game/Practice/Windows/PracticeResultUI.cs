@@ -14,7 +14,7 @@ public sealed class PracticeResultUI : GameWindow
 {
     private const int Lines = 3;
     /// <summary>At the right edge, for whoever rejoices there.</summary>
-    private const float PhotoWidth = 590;
+    private const float PhotoWidth = 590, Breadth = 1140;
     /// <summary>A press that was still meant for the pitch must not wipe the stars away.</summary>
     private const float LeastSeen = 0.5f;
     /// <summary>After the stars.</summary>
@@ -23,8 +23,8 @@ public sealed class PracticeResultUI : GameWindow
     /// <summary>Seconds in which the figures count up.</summary>
     private const float Counts = 0.8f;
 
-    private readonly Text title = new("", Theme.Display(50), Colour.White.Fade(0.9f)) { Top = 36, Comes = From.Above };
-    private readonly Text verdict = new("", Theme.Display(120)) { Comes = From.Small };
+    private readonly Text title = new("", Theme.Display(50), Colour.White.Fade(0.9f)) { Top = 36, MaxWidth = Breadth, Comes = From.Above };
+    private readonly Text verdict = new("", Theme.Display(120)) { MaxWidth = Breadth, Comes = From.Small };
     private readonly Text difficulty = new("", Theme.Label(26), Theme.Aqua) { Top = 96, Comes = From.Above };
     private readonly Image[] stars = [.. Enumerable.Range(0, 3).Select(_ => new Image(Signs.MissingStar))];
     private readonly Line[] lines = [.. Enumerable.Range(0, Lines).Select(_ => new Line())];
@@ -34,7 +34,12 @@ public sealed class PracticeResultUI : GameWindow
     private readonly LeaningPanel panel = new() { Left = 0, Right = PhotoWidth, Top = 0, Bottom = 0, Comes = From.Left.Lasting };
     private readonly Group content = new() { Left = 0, Top = 0, Bottom = 0 };
     private readonly SoundSwitch soundSwitch = new();
-    private readonly XpBar experience = new() { Right = Theme.MarginX, Top = Theme.MarginTop, Comes = From.Above };
+    private readonly XpBar experience = new() { Left = 22 };
+    /// <summary>Over the picture.</summary>
+    private readonly Plate gained = new(Theme.Plate(Theme.Ink.Fade(0.75f), 18))
+    {
+        Right = 24, Top = 26, Width = 474, Height = 100, Comes = From.Above,
+    };
     private Widget confetti = null!, starRow = null!, wedges = null!;
     private PlateButton left = null!, right = null!;
     private PratciseGame? game;
@@ -55,6 +60,7 @@ public sealed class PracticeResultUI : GameWindow
     {
         var figures = new Column(14) { Top = 24, Width = 1000, Align = Align.Stretch, Comes = From.Below.OneByOne };
         foreach (Line line in lines) figures.Children.Add(line);
+        gained.Children.Add(experience);
         foreach (Widget part in (ReadOnlySpan<Widget>)
         [
             title, difficulty,
@@ -68,8 +74,8 @@ public sealed class PracticeResultUI : GameWindow
                 Bottom = 56, Comes = From.Below.After(0.15f),
                 Children =
                 {
-                    (left = new PlateButton("quit", "", Theme.WhiteButton, 54) { Width = 440, Clicked = LeftClicked }),
-                    (right = new PlateButton("continue", "", Theme.SunButton, 54, Icons.Right) { Width = 620, Clicked = RightClicked }),
+                    (left = new PlateButton("quit", "", Theme.WhiteButton, 54) { Width = 410, Clicked = LeftClicked }),
+                    (right = new PlateButton("continue", "", Theme.SunButton, 54, Icons.Right) { Width = 570, Clicked = RightClicked }),
                 },
             },
         ]) content.Children.Add(part);
@@ -79,7 +85,7 @@ public sealed class PracticeResultUI : GameWindow
             Children =
             {
                 ground, (wedges = new Wallpaper(Backgrounds.Wedges) { Comes = From.Here.Lasting }), panel,
-                (confetti = new Confetti { Fill = 0 }), content, soundSwitch, experience,
+                (confetti = new Confetti { Fill = 0 }), content, soundSwitch, gained,
             },
         };
     }
@@ -112,7 +118,7 @@ public sealed class PracticeResultUI : GameWindow
         panel.Ground = won ? Won : Lost;
         content.Right = paused ? 0 : PhotoWidth;
         soundSwitch.Visible = paused;
-        experience.Visible = !paused && pratcise.HasEarnedXp;
+        gained.Visible = !paused && pratcise.HasEarnedXp;
         confetti.Visible = won && !paused;
         starRow.Visible = !paused && (level != null || reached > 0);
         MainCanvas.Back = paused ? pratcise.ResumeClicked : null;
@@ -178,13 +184,13 @@ public sealed class PracticeResultUI : GameWindow
         }
         counted = IsPause ? 1 : 0;
         CountUp(0);
-        if (experience.Visible)
+        if (gained.Visible)
         {
             experience.Withhold();
             experience.After(XpComes, experience.TakeIn);
         }
         if (challengeBar.Visible) challengeBar.StartLerp();
-        if (challengeBar.Visible || experience.Visible) AudioManager.Instance?.PlayRandomSoundOfType(SoundType.CareerXpProgress);
+        if (challengeBar.Visible || gained.Visible) AudioManager.Instance?.PlayRandomSoundOfType(SoundType.CareerXpProgress);
     }
 
     /// <summary>Large from above, with a spark where it hits.</summary>

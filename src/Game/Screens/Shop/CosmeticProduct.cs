@@ -23,7 +23,7 @@ internal sealed class CosmeticProduct : LitCard
     public CosmeticDefinition Kit { get; }
     public bool IsOwned => CosmeticsProgress.Instance.IsPurchased(Kit.ID);
 
-    public CosmeticProduct(CosmeticDefinition kit) : base(Light, new Beams())
+    public CosmeticProduct(CosmeticDefinition kit) : base(Light, new Beams(plateLean: 0))
     {
         (Kit, Name, Width) = (kit, $"kit{kit.ID}", CardWidth);
         Colour colour = Brightest(kit.Kit.Kit);

@@ -122,7 +122,7 @@ public sealed class ShopConfirmWindow : GameWindow
 
     private sealed class Lights : Widget
     {
-        private readonly Beams beams = new();
+        private readonly Beams beams = new(plateLean: 0);
 
         public Lights() => Fill = 0;
 

@@ -17,7 +17,7 @@ internal sealed class RealCareerMyTeamButton : LitCard
     private static Face Ground(string above, string below) =>
         Theme.Panel(Gradient.Down((0, Colour.Hex(above)), (1, Colour.Hex(below))), Radius).Raised(22, 40, 0.4f);
 
-    public RealCareerMyTeamButton(RealCareerMyTeamCustomizationType look, string title, Texture? picture) : base(Light, new Beams())
+    public RealCareerMyTeamButton(RealCareerMyTeamCustomizationType look, string title, Texture? picture) : base(Light, new Beams(plateLean: 0))
     {
         Name = look.ToString();
         Face = look switch { RealCareerMyTeamCustomizationType.Logos => Red, RealCareerMyTeamCustomizationType.Balls => Green, _ => Blue };

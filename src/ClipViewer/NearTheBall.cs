@@ -1,0 +1,30 @@
+using Corvane.Dravolin.Match;
+using Corvane.Dravolin.Pitch.Players;
+using Corvane.Engine.Animation;
+using Corvane.Engine.Maths;
+
+namespace Corvane.Dravolin.ClipViewer;
+
+/// <summary>The share of play with none, one, two ... men within so many metres of the ball.</summary>
+internal sealed class NearTheBall(params float[] rings)
+{
+    private const int Told = 8;
+
+    private readonly double[,] seconds = new double[rings.Length, 23];
+    private double inPlay;
+
+    public void Watch(Game game, float dt)
+    {
+        inPlay += dt;
+        float[] metres = [.. game.TeamA.Players.Concat(game.TeamB.Players).OfType<SoccerPlayer>()
+            .Select(man => (man.Position - game.Ball.Position).Flat().Length() / Skeleton.UnitsPerMetre)];
+        for (int ring = 0; ring < rings.Length; ring++) seconds[ring, metres.Count(m => m < rings[ring])] += dt;
+    }
+
+    public void Print()
+    {
+        for (int ring = 0; ring < rings.Length; ring++)
+            Console.WriteLine($"Men within {rings[ring]} m of the ball: "
+                + string.Join(", ", Enumerable.Range(0, Told).Select(n => $"{n} {seconds[ring, n] / inPlay:0.0%}")));
+    }
+}

@@ -1,0 +1,126 @@
+using System.Numerics;
+using Corvane.Engine.Input;
+
+namespace Corvane.Dravolin.Tests;
+
+/// <summary>Keys pressed before the ball is there, or just after it has changed sides, do what was meant.</summary>
+public class EarlyKickTests
+{
+    /// <summary>Nobody lets go in the moment in which he wins the ball: until then he runs on with it, and the end of the press is no kick.</summary>
+    [Theory]
+    [InlineData(false, false), InlineData(false, true), InlineData(true, false)]
+    public void Who_still_holds_tackle_runs_on_with_the_ball_he_has_won(bool swipe, bool steers)
+    {
+        TrainingPitch pitch = TrainingPitch.Create(1, swipe: swipe);
+        SoccerPlayer player = pitch.ControlledPlayer!, carrier = pitch.Away.Players[1]!;
+        player.SetPosition(Vector3.Zero, true);
+        carrier.SetPosition(new Vector3(12, 0, 0), true);
+        carrier.GiveBall(pitch.Ball);
+        InputState input = pitch.World.Input;
+        Hold(true);
+        Assert.True(pitch.RunUntil(() => player.HasBall, 4));
+        input.SetKey(Key.W, steers);
+        pitch.Run(0.5f);
+        Vector3 before = player.Position;
+        pitch.Run(0.5f);
+        Vector3 way = player.Position - before;
+        Assert.True((steers ? way.Z : way.X) > 2.5f, $"he ran {way}");
+        Hold(false);
+        pitch.Run(0.5f);
+        Assert.True(player.HasBall);
+
+        void Hold(bool down)
+        {
+            if (swipe) input.SetFinger(1, new Vector2(900, 400), down); else input.SetKey(Key.L, down);
+        }
+    }
+
+    /// <summary>Eyes and fingers need a moment: pressed to tackle, the key must not boot away the ball that was won just before.</summary>
+    [Theory]
+    [InlineData(0.1f, false), InlineData(0.4f, true)]
+    public void A_tackle_that_comes_too_late_is_no_shot(float late, bool shoots)
+    {
+        TrainingPitch pitch = TrainingPitch.Create(1);
+        SoccerPlayer player = pitch.ControlledPlayer!, rival = pitch.Away.Players[1]!;
+        rival.GiveBall(pitch.Ball);
+        pitch.Run(0.5f);
+        rival.GiveBall(null);
+        player.GiveBall(pitch.Ball);
+        pitch.Run(late);
+        pitch.World.Strike(Key.L, 0.6f);
+        Assert.Equal(shoots, pitch.RunUntil(() => !player.HasBall, 0.5f));
+    }
+
+    /// <summary>A key pressed while a pass is on its way to him is meant for that ball, however early; a pass goes where the arrows point.</summary>
+    [Theory]
+    [InlineData(Key.K, 0.05f), InlineData(Key.K, 0.6f), InlineData(Key.L, 0.05f), InlineData(Key.L, 0.6f)]
+    [InlineData(Key.K, 0.05f, 27), InlineData(Key.K, 1.2f, 27), InlineData(Key.L, 0.05f, 27), InlineData(Key.L, 1.2f, 27)]
+    public void An_early_kick_waits_for_the_ball(Key kick, float held, float away = 9)
+    {
+        TrainingPitch pitch = TrainingPitch.Create(1);
+        SoccerPlayer passer = pitch.ControlledPlayer!, receiver = pitch.Home.Players[2]!, third = pitch.Home.Players[3]!;
+        foreach (SoccerPlayer? opponent in pitch.Away.Players) opponent!.SetPosition(new Vector3(90, 0, opponent.Position.Z), true);
+        passer.SetPosition(new Vector3(-30, 0, 0), true);
+        receiver.SetPosition(new Vector3(0, 0, 0), true);
+        third.SetPosition(new Vector3(0, 0, 25), true);
+        passer.GiveBall(pitch.Ball);
+        passer.PassBall(receiver, false, default);
+        Assert.True(pitch.RunUntil(() => pitch.ControlledPlayer == receiver && Vector3.Distance(pitch.Ball.Position, receiver.Position) < away, 3));
+
+        InputState input = pitch.World.Input;
+        input.SetKey(Key.W, true);
+        input.SetKey(kick, true);
+        pitch.Run(held);
+        input.SetKey(kick, false);
+        bool passedOn = pitch.RunUntil(() => pitch.Ball is { HasOwner: false, PreviousOwner: { } last } && last == receiver, 1.5f);
+        Assert.True(passedOn, $"he keeps it: {pitch.ControlledPlayer!.Object.Name}");
+        pitch.Run(0.2f);
+        Vector3 flight = pitch.Ball.Movement.Body.Velocity;
+        Assert.True(kick == Key.L ? flight.Length() > 25 : flight.Z > MathF.Max(10, MathF.Abs(flight.X)), $"it flies {flight}");
+    }
+
+    /// <summary>The key that was to play it goes for whoever has it now, and boots away nothing that comes later.</summary>
+    [Theory]
+    [InlineData(Key.K), InlineData(Key.L)]
+    public void A_kick_for_a_pass_that_was_cut_off_is_forgotten(Key kick)
+    {
+        TrainingPitch pitch = TrainingPitch.Create(1);
+        SoccerPlayer passer = pitch.ControlledPlayer!, receiver = pitch.Home.Players[2]!, thief = pitch.Away.Players[1]!;
+        passer.SetPosition(new Vector3(-30, 0, 0), true);
+        receiver.SetPosition(new Vector3(10, 0, 0), true);
+        passer.GiveBall(pitch.Ball);
+        passer.PassBall(receiver, false, default);
+        Assert.True(pitch.RunUntil(() => pitch.ControlledPlayer == receiver && Vector3.Distance(pitch.Ball.Position, receiver.Position) < 15, 2));
+        pitch.World.Input.SetKey(kick, true);
+        pitch.Run(0.1f);
+        pitch.Ball.Stop();
+        thief.SetPosition(pitch.Ball.Position, true);
+        thief.GiveBall(pitch.Ball);
+        pitch.Run(0.1f);
+        Assert.Equal(kick == Key.L, receiver.IsFocusing);
+        pitch.World.Input.SetKey(kick, false);
+        pitch.Run(0.3f);
+        thief.GiveBall(null);
+        receiver.GiveBall(pitch.Ball);
+        pitch.Run(0.8f);
+        Assert.True(receiver.HasBall);
+    }
+
+    /// <summary>Nobody may take him away from a loose ball that he is about to play.</summary>
+    [Theory]
+    [InlineData(Key.K, 0.05f), InlineData(Key.L, 0.05f), InlineData(Key.K, 0.3f), InlineData(Key.L, 0.3f)]
+    public void A_loose_ball_is_played_first_time_too(Key kick, float held)
+    {
+        TrainingPitch pitch = TrainingPitch.Create(1);
+        SoccerPlayer player = pitch.ControlledPlayer!;
+        foreach (SoccerPlayer? opponent in pitch.Away.Players) opponent!.SetPosition(new Vector3(90, 0, opponent.Position.Z), true);
+        pitch.PlaceBall(player.Position + new Vector3(9, 0, 0));
+        InputState input = pitch.World.Input;
+        input.SetKey(Key.Right, true);
+        Assert.True(pitch.RunUntil(() => Vector3.Distance(pitch.Ball.Position, player.Position) < 3, 2));
+        input.SetKey(kick, true);
+        pitch.Run(held);
+        input.SetKey(kick, false);
+        Assert.True(pitch.RunUntil(() => pitch.Ball is { HasOwner: false, PreviousOwner: { } last } && last == player, 0.7f));
+    }
+}

@@ -1,0 +1,196 @@
+using System.Numerics;
+using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Input;
+using Corvane.Engine.Maths;
+
+namespace Corvane.Dravolin.Tests;
+
+/// <summary>From a press to the ball: where it goes, and how soon.</summary>
+public class KickingTests
+{
+    [Fact]
+    public void He_picks_up_the_ball_passes_and_shoots()
+    {
+        TrainingPitch pitch = TrainingPitch.Create(1);
+        SoccerPlayer player = pitch.ControlledPlayer!;
+        foreach (SoccerPlayer? opponent in pitch.Away.Players) opponent!.SetPosition(new Vector3(90, 0, opponent.Position.Z), true);
+        pitch.Home.Players[2]!.SetPosition(new Vector3(25, 0, 20), true);
+        pitch.PlaceBall(player.Position + new Vector3(6, 0, 0));
+        pitch.Away.Players[1]!.SetPosition(new Vector3(12, 0, -40), true); // out of the way of the pass
+        pitch.Home.Players[2]!.SetPosition(new Vector3(24, 0, 17), true);
+        InputState input = pitch.World.Input;
+        input.SetKey(Key.Right, true);
+        Assert.True(pitch.RunUntil(() => player.HasBall, 2));
+        input.SetKey(Key.S, true);
+        pitch.Run(0.1f);
+        input.SetKey(Key.S, false);
+        Assert.True(pitch.RunUntil(() => !player.HasBall, 1));
+        input.SetKey(Key.Right, false);
+        Assert.True(pitch.RunUntil(() => pitch.Ball.HasOwner, 6), $"nobody got the pass: {pitch.Ball.Position}");
+        Assert.Equal(pitch.ControlledPlayer, pitch.Ball.Owner);
+        input.SetKey(Key.D, true);
+        pitch.Run(0.3f);
+        input.SetKey(Key.D, false);
+        Assert.True(pitch.RunUntil(() => !pitch.Ball.HasOwner, 1));
+    }
+
+    /// <summary>He looks at his own goal, and the user does not.</summary>
+    [Theory]
+    [InlineData(false, 1), InlineData(true, -1)]
+    public void A_shot_goes_for_their_goal_unless_the_arrows_say_otherwise(bool pointsBack, int way)
+    {
+        TrainingPitch pitch = TrainingPitch.Create(1);
+        SoccerPlayer player = pitch.ControlledPlayer!;
+        player.SetAngle(270);
+        player.GiveBall(pitch.Ball);
+        pitch.Run(0.5f);
+        pitch.World.Input.SetKey(Key.A, pointsBack);
+        pitch.World.Input.SetKey(Key.L, true);
+        pitch.Run(0.2f);
+        pitch.World.Input.SetKey(Key.L, false);
+        Assert.True(pitch.RunUntil(() => !player.HasBall, 1));
+        pitch.Run(0.1f);
+        Assert.True(pitch.Ball.Movement.Body.Velocity.X * way > 20, $"it flies {pitch.Ball.Movement.Body.Velocity}");
+    }
+
+    /// <summary>Far from every goal shots are meant to bring the ball away, where the arrows say, and not over the nearest line.</summary>
+    [Theory]
+    [InlineData(false, false), InlineData(false, true), InlineData(true, false), InlineData(true, true)]
+    public void In_his_own_half_he_clears_the_ball_ahead(bool keeper, bool slantwise)
+    {
+        for (ulong seed = 1; seed <= 8; seed++)
+        {
+            TrainingPitch pitch = TrainingPitch.Create(seed);
+            SoccerPlayer player = keeper ? pitch.Home.Players[0]! : pitch.ControlledPlayer!;
+            foreach (SoccerPlayer? other in pitch.Home.Players.Concat(pitch.Away.Players))
+                other!.SetPosition(new Vector3(80, 0, other.Position.Z), true);
+            player.SetPosition(new Vector3(-85, 0, 0), true);
+            player.SetAngle(90);
+            pitch.Steer(player);
+            player.GiveBall(pitch.Ball, toHands: keeper);
+            pitch.Run(0.5f);
+            pitch.World.Input.SetKey(Key.Right, slantwise);
+            pitch.World.Input.SetKey(Key.Up, slantwise);
+            pitch.World.Strike(Key.L, 0.3f);
+            Assert.True(pitch.RunUntil(() => !player.HasBall, 1.5f));
+            Vector3 from = pitch.Ball.Position;
+            pitch.Run(1);
+            Vector3 way = (pitch.Ball.Position - from).Flat();
+            Assert.InRange(way.Length(), 20, 70);
+            Assert.InRange(MathF.Atan2(way.Z, way.X) * 180 / MathF.PI, slantwise ? 25 : -15, slantwise ? 60 : 15);
+        }
+    }
+
+    /// <summary>However long the press: behind him is the goal.</summary>
+    [Theory]
+    [InlineData(-80, 0.05f), InlineData(-80, 0.6f), InlineData(-55, 0.05f), InlineData(-55, 0.6f)]
+    public void A_pass_back_reaches_the_goalkeeper(float x, float held)
+    {
+        TrainingPitch pitch = TrainingPitch.Create(1);
+        SoccerPlayer player = pitch.ControlledPlayer!, keeper = pitch.Home.Players[0]!;
+        keeper.SetPosition(new Vector3(-PitchMeasures.HalfLength + 4, 0, 0), true);
+        keeper.SetAngle(90);
+        player.SetPosition(new Vector3(x, 0, 8), true);
+        player.GiveBall(pitch.Ball);
+        pitch.World.Input.SetKey(Key.Left, true);
+        pitch.Run(0.1f);
+        pitch.World.Strike(Key.K, held);
+        pitch.World.Input.SetKey(Key.Left, false);
+        Assert.True(pitch.RunUntil(() => keeper.HasBall, 4), $"the ball is at {pitch.Ball.Position}");
+    }
+
+    /// <summary>Who has just been in a fight for the ball still pushes somewhere: his goalkeeper knows where the ball must not go.</summary>
+    [Theory]
+    [InlineData(false, false), InlineData(true, false), InlineData(false, true), InlineData(true, true)]
+    public void The_users_goalkeeper_never_brings_the_ball_behind_his_own_line(bool inHands, bool swipe)
+    {
+        for (int way = 0; way < 8; way++)
+        {
+            TrainingPitch pitch = TrainingPitch.Create(1, swipe: swipe);
+            SoccerPlayer keeper = pitch.Home.Players[0]!;
+            keeper.SetPosition(new Vector3(-PitchMeasures.HalfLength + 3, 0, 0), true);
+            keeper.SetAngle(90);
+            pitch.Steer(keeper);
+            keeper.GiveBall(pitch.Ball, toHands: inHands);
+            pitch.Run(0.5f);
+            Vector2 push = new(MathF.Cos(way * MathF.PI / 4), MathF.Sin(way * MathF.PI / 4));
+            pitch.World.Input.SetStick(push);
+            pitch.Run(0.7f);
+            if (!swipe) pitch.World.Strike(Key.L, 0.3f);
+            for (int i = 0; swipe && i < 12; i++)
+            {
+                pitch.World.Input.SetFinger(1, new Vector2(700, 360) + push * 25 * i, i < 11);
+                pitch.Run(1 / 60f);
+            }
+            pitch.World.Input.SetStick(default);
+            float last = 0;
+            pitch.Run(1.5f, () => last = MathF.Min(last, pitch.Ball.Position.X));
+            Assert.True(last > -PitchMeasures.HalfLength, $"{push}: it was at {last}");
+            Assert.False(keeper.HasBall);
+        }
+    }
+
+    /// <summary>Keys lead him past the post or along the line, but whoever shoots there means the goal.</summary>
+    [Theory]
+    [InlineData(80, 22, Key.D), InlineData(90, -26, Key.D), InlineData(85, -15, Key.W), InlineData(85, 18, Key.S)]
+    public void Before_the_goal_every_shot_goes_at_it(float x, float z, Key runs)
+    {
+        TrainingPitch pitch = TrainingPitch.Create(1);
+        SoccerPlayer player = pitch.ControlledPlayer!;
+        player.AimFault = 0;
+        player.SetPosition(new Vector3(x, 0, z), true);
+        pitch.Away.Brankar!.SetPosition(new Vector3(0, 0, 60), true);
+        player.GiveBall(pitch.Ball);
+        pitch.World.Input.SetKey(runs, true);
+        pitch.Run(0.1f);
+        pitch.World.Strike(Key.L, 0.1f);
+        Vector3 last = default;
+        Assert.True(pitch.RunUntil(() => (last = pitch.Ball.Position).X > PitchMeasures.HalfLength, 3), $"it ended at {last}");
+        Assert.True(MathF.Abs(last.Z) < PitchMeasures.GoalHalfWidth && last.Y < PitchMeasures.GoalHeight, $"it passed the line at {last}");
+    }
+
+    /// <summary>However long a finger takes to come up: he gets it who was marked when it came down.</summary>
+    [Theory]
+    [InlineData(0.03f), InlineData(0.12f)]
+    public void A_tap_passes_to_the_near_man(float held)
+    {
+        TrainingPitch pitch = TrainingPitch.Create(1);
+        SoccerPlayer player = pitch.ControlledPlayer!, near = pitch.Home.Players[2]!, far = pitch.Home.Players[3]!;
+        player.SetPosition(new Vector3(-30, 0, 0), true);
+        near.SetPosition(new Vector3(-20, 0, 2), true);
+        far.SetPosition(new Vector3(-8, 0, 0), true);
+        player.GiveBall(pitch.Ball);
+        pitch.World.Input.SetKey(Key.Right, true);
+        pitch.Run(0.1f);
+        pitch.World.Strike(Key.K, held);
+        Assert.True(pitch.RunUntil(() => near.HasBall || far.HasBall, 2));
+        Assert.True(near.HasBall);
+    }
+
+    /// <summary>Seconds from the key to the ball: longer, and he would not feel that it was he who played it.</summary>
+    [Theory]
+    [InlineData(Key.K, 0.21f, ""), InlineData(Key.L, 0.26f, ""), InlineData(Key.K, 0.21f, "trick"), InlineData(Key.L, 0.26f, "trick")]
+    [InlineData(Key.K, 0.21f, "turn"), InlineData(Key.L, 0.26f, "turn")]
+    public void A_tap_is_answered_at_once(Key kick, float soon, string during)
+    {
+        TrainingPitch pitch = TrainingPitch.Create(1);
+        SoccerPlayer player = pitch.ControlledPlayer!;
+        player.GiveBall(pitch.Ball);
+        pitch.Run(0.5f);
+        if (during == "trick")
+        {
+            pitch.World.Strike(Key.J, 0.2f);
+            Assert.True(player.Controller.IsSpecialMove);
+        }
+        else if (during == "turn")
+        {
+            pitch.World.Strike(Key.D, 1);
+            pitch.World.Input.SetKey(Key.A, true);
+            pitch.Run(0.1f);
+        }
+        pitch.World.Input.SetKey(kick, true);
+        pitch.Run(0.06f);
+        pitch.World.Input.SetKey(kick, false);
+        Assert.True(pitch.RunUntil(() => !player.HasBall, soon - 0.06f));
+    }
+}

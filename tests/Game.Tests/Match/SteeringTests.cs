@@ -1,0 +1,154 @@
+using System.Numerics;
+using Corvane.Dravolin.Control;
+using Corvane.Dravolin.UI;
+using Corvane.Engine.Input;
+using Corvane.Engine.Ui;
+
+namespace Corvane.Dravolin.Tests;
+
+/// <summary>From keys, sticks and fingers to the legs of the steered man.</summary>
+public class SteeringTests
+{
+    [Theory]
+    [InlineData(Key.Right), InlineData(Key.D)]
+    public void A_key_moves_him_in_the_next_frame(Key right)
+    {
+        TrainingPitch pitch = TrainingPitch.Create(1);
+        SoccerPlayer player = pitch.ControlledPlayer!;
+        pitch.World.Input.SetKey(right, true);
+        pitch.Run(1 / 60f);
+        Assert.True(player.Controller.Speed > 0);
+        Vector3 before = player.Position;
+        pitch.Run(1);
+        Assert.InRange(player.Position.X - before.X, 7, 11);
+
+        // A full turn takes a quarter of a second, a stop half a one.
+        pitch.World.Input.SetKey(right, false);
+        pitch.World.Input.SetKey(Key.Left, true);
+        pitch.Run(0.25f);
+        Assert.True(player.Object.Forward.X < -0.8f);
+        pitch.World.Input.SetKey(Key.Left, false);
+        pitch.Run(0.5f);
+        before = player.Position;
+        pitch.Run(1);
+        Assert.True(Vector3.Distance(before, player.Position) < 0.3f);
+    }
+
+    [Theory]
+    [InlineData(15), InlineData(70)]
+    public void Two_keys_lead_slantwise_however_high_the_camera_stands(float pitchDown)
+    {
+        TrainingPitch pitch = TrainingPitch.Create(1);
+        SoccerPlayer player = pitch.ControlledPlayer!;
+        pitch.World.Stage.Camera!.Object.Rotation = Quaternion.CreateFromAxisAngle(Vector3.UnitX, pitchDown * MathF.PI / 180);
+        pitch.World.Input.SetKey(Key.Right, true);
+        pitch.World.Input.SetKey(Key.Up, true);
+        pitch.Run(0.5f);
+        Vector3 before = player.Position;
+        pitch.Run(0.5f);
+        Vector3 way = player.Position - before;
+        Assert.InRange(way.Z / way.X, 0.85f, 1.15f);
+    }
+
+    [Theory]
+    [InlineData(false), InlineData(true)]
+    public void A_thumb_on_the_stick_moves_him(bool swipe)
+    {
+        TrainingPitch pitch = TrainingPitch.Create(1, swipe: swipe);
+        SoccerPlayer player = pitch.ControlledPlayer!;
+        Vector3 before = player.Position;
+        InputState input = pitch.World.Input;
+        input.SetFinger(1, new Vector2(160, 140), true);
+        pitch.Run(0.2f);
+        input.SetFinger(1, new Vector2(250, 140), true);
+        pitch.Run(1);
+        Assert.True(player.Position.X - before.X > 6, $"ran from {before} to {player.Position}");
+        input.SetFinger(1, new Vector2(250, 140), false);
+        pitch.Run(1);
+        Assert.False(player.Controller.IsMoving);
+    }
+
+    /// <summary>Nobody leads a thumb back exactly to where it came from.</summary>
+    [Theory]
+    [InlineData(false), InlineData(true)]
+    public void A_stick_led_back_to_its_middle_stops_him(bool swipe)
+    {
+        TrainingPitch pitch = TrainingPitch.Create(1, swipe: swipe);
+        SoccerPlayer player = pitch.ControlledPlayer!;
+        InputState input = pitch.World.Input;
+        input.SetFinger(1, new Vector2(153, 140), true);
+        pitch.Run(0.2f);
+        input.SetFinger(1, new Vector2(153, 230), true);
+        pitch.Run(1);
+        Vector3 before = player.Position;
+        input.SetFinger(1, new Vector2(163, 142), true);
+        pitch.Run(1);
+        Assert.False(player.Controller.IsMoving);
+        Assert.InRange(player.Position.X - before.X, -0.5f, 0.5f);
+    }
+
+    [Fact]
+    public void A_finger_held_on_the_pitch_sends_him_after_the_ball()
+    {
+        TrainingPitch pitch = TrainingPitch.Create(1, swipe: true);
+        pitch.PlaceBall(pitch.ControlledPlayer!.Position + new Vector3(0, 0, -15));
+        pitch.World.Input.SetFinger(1, new Vector2(900, 400), true);
+        Assert.True(pitch.RunUntil(() => pitch.ControlledPlayer!.HasBall, 3));
+        pitch.World.Input.SetFinger(1, new Vector2(900, 400), false);
+        pitch.Run(0.5f);
+        Assert.True(pitch.ControlledPlayer!.HasBall); // the end of the hold is no pass
+    }
+
+    /// <summary>He cannot run for a second, but he sways where the keys say: nobody thinks that they are dead.</summary>
+    [Fact]
+    public void Who_has_lost_the_ball_fights_for_his_balance_where_the_keys_say()
+    {
+        Assert.InRange((Swayed(Key.Right) - Swayed(Key.Left)).X, 0.6f, 4);
+
+        static Vector3 Swayed(Key key)
+        {
+            PlayedMatch match = new PlayedMatch().KickOff();
+            match.Run(1);
+            SoccerPlayer me = match.Game.ControlledPlayer!;
+            me.GiveBall(null);
+            me.Controller.Stagger(slide: false);
+            match.Run(0.15f);
+            Vector3 before = me.Position;
+            match.Press(key, 0.5f);
+            return me.Position - before;
+        }
+    }
+
+    /// <summary>The left hand on J K L or on A S D: the hints name the keys it uses, and do not change with every step.</summary>
+    [Fact]
+    public void Hints_name_the_keys_under_the_hand_that_plays()
+    {
+        TrainingPitch pitch = TrainingPitch.Create(1);
+        Assert.Equal("KKSSKKKSS", string.Concat(((Key[])[Key.K, Key.W, Key.Right, Key.S, Key.K, Key.Up, Key.J, Key.S, Key.Right]).Select(Told)));
+
+        string Told(Key key)
+        {
+            bool runsByArrow = key is Key.S; // otherwise it would run itself
+            pitch.World.Input.SetKey(Key.Left, runsByArrow);
+            pitch.World.Input.SetKey(key, true);
+            pitch.Run(0.1f);
+            pitch.World.Input.SetKey(key, false);
+            pitch.Run(0.1f);
+            return PlayerInputManager.Instance!.Keys.CapOf(ControlAction.Pass);
+        }
+    }
+
+    /// <summary>D runs for whoever runs on letters, also after he has picked a button by the arrows.</summary>
+    [Fact]
+    public void Arrows_in_a_window_do_not_change_which_keys_run()
+    {
+        TrainingPitch pitch = TrainingPitch.Create(1);
+        pitch.ControlledPlayer!.GiveBall(pitch.Ball);
+        pitch.World.Strike(Key.W, 0.2f);
+        Canvas window = pitch.World.Ui.Add(new Canvas(WindowLayers.Popup) { TakesKeys = true });
+        pitch.World.Strike(Key.Down, 0.1f);
+        window.Close();
+        pitch.World.Strike(Key.D, 0.6f);
+        Assert.True(pitch.ControlledPlayer.HasBall);
+    }
+}

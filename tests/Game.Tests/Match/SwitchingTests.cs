@@ -1,0 +1,164 @@
+using System.Numerics;
+using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Input;
+using Corvane.Engine.Maths;
+
+namespace Corvane.Dravolin.Tests;
+
+/// <summary>Whom the user steers.</summary>
+public class SwitchingTests
+{
+    [Theory]
+    [InlineData(false), InlineData(true)]
+    public void The_switch_key_finds_who_stands_in_the_way(bool passes)
+    {
+        TrainingPitch pitch = TrainingPitch.Create(1);
+        SoccerPlayer chaser = pitch.Home.Players[2]!, defender = pitch.Home.Players[3]!, carrier = pitch.Away.Players[1]!;
+        foreach ((SoccerPlayer man, float x) in new[] { (pitch.ControlledPlayer!, 20f), (chaser, 5), (defender, passes ? -30 : -7), (carrier, 0) })
+            man.SetPosition(new Vector3(x, 0, x / 2), true);
+        carrier.GiveBall(pitch.Ball);
+        if (passes)
+        {
+            carrier.PassBall(new Vector3(-35, 0, 0));
+            Assert.True(pitch.RunUntil(() => !pitch.Ball.HasOwner, 1));
+        }
+        Assert.Equal(defender, Switch());
+        if (passes) return;
+        Assert.Equal(chaser, Switch());
+        Assert.Equal(defender, Switch());
+
+        SoccerPlayer? Switch()
+        {
+            pitch.World.Input.SetKey(Key.K, true);
+            pitch.Run(0.1f);
+            pitch.World.Input.SetKey(Key.K, false);
+            pitch.Run(0.1f);
+            return pitch.ControlledPlayer;
+        }
+    }
+
+    /// <summary>Whom he would have chosen himself takes over; his own press at this moment means the same and takes nobody away.</summary>
+    [Fact]
+    public void When_an_opponent_gets_the_ball_far_away_somebody_near_takes_over()
+    {
+        PlayedMatch match = new PlayedMatch().KickOff();
+        SoccerPlayer mine = match.Game.ControlledPlayer!;
+        SoccerPlayer carrier = match.Theirs.Players.Skip(1).MaxBy(p => Vector3.Distance(p!.Position, mine.Position)
+            - match.Mine.Players.Skip(1).Min(mate => Vector3.Distance(p.Position, mate!.Position)))!;
+        match.GiveBall(carrier);
+        match.Run(0.05f);
+        SoccerPlayer now = match.Game.ControlledPlayer!;
+        Assert.NotEqual(mine, now);
+        Assert.True(Vector3.Distance(now.Position, carrier.Position) < Vector3.Distance(mine.Position, carrier.Position) - 10);
+        match.Press(Key.K);
+        Assert.Equal(now, match.Game.ControlledPlayer);
+    }
+
+    /// <summary>In time to run there himself.</summary>
+    [Fact]
+    public void A_loose_ball_is_for_the_man_who_gets_there_first()
+    {
+        PlayedMatch match = new PlayedMatch().KickOff();
+        match.Run(1);
+        SoccerPlayer mine = match.Game.ControlledPlayer!;
+        match.Ball.Owner?.GiveBall(null);
+        SoccerPlayer mate = match.Mine.Players.Skip(1).Where(p => p != mine && p != match.Ball.PreviousOwner && match.Game.Camera.Sees(p!.Position))
+            .MaxBy(p => match.Theirs.Players.Min(o => Vector3.Distance(o!.Position, p!.Position)))!;
+        match.Ball.Stop();
+        match.Ball.SetPosition((mate.Position + new Vector3(5, 0, 0)) with { Y = PitchMeasures.BallRadius }, true);
+        match.Run(0.1f);
+        Assert.Equal(mate, match.Game.ControlledPlayer);
+    }
+
+    /// <summary>
+    /// Held on one carrier and then the next: whoever stands beside him goes on
+    /// with the chase, at once and not the man who was passed.
+    /// </summary>
+    [Theory]
+    [InlineData(false), InlineData(true)]
+    public void A_held_tackle_goes_on_with_the_man_beside_the_new_carrier(bool swipe)
+    {
+        PlayedMatch match = new PlayedMatch(swipe: swipe).KickOff();
+        match.Run(1);
+        SoccerPlayer mine = match.Game.ControlledPlayer!, mate = match.Mine.Players.Skip(1).First(p => p != mine)!;
+        SoccerPlayer first = match.Theirs.Players[6]!, second = match.Theirs.Players[7]!;
+        int ahead = match.Theirs.FieldSide == FieldSide.Left ? 1 : -1;
+        foreach (SoccerPlayer? other in match.Mine.Players.Skip(1)) other!.SetPosition(new Vector3(-40 * ahead, 0, other.Position.Z), true);
+        mine.SetPosition(new Vector3(9 * ahead, 0, 0), true);
+        first.SetPosition(Vector3.Zero, true);
+        match.GiveBall(first);
+        Hold(true);
+        match.Run(0.35f);
+        Assert.Equal(mine, match.Game.ControlledPlayer);
+        match.Run(0.75f);
+
+        // Neither too far off nor left behind: by himself the user's man would keep his marker.
+        second.SetPosition(mine.Position + new Vector3(-2 * ahead, 0, 18), true);
+        mate.SetPosition(second.Position + new Vector3(5 * ahead, 0, 0), true);
+        match.GiveBall(second);
+        match.Run(0.1f);
+        Assert.Equal(mate, match.Game.ControlledPlayer);
+        Assert.True(mate.IsFocusing || mate.State == PlayerState.Tackling);
+        Hold(false);
+
+        void Hold(bool down)
+        {
+            if (swipe) match.World.Input.SetFinger(1, new Vector2(900, 400), down); else match.World.Input.SetKey(Key.L, down);
+        }
+    }
+
+    /// <summary>The stick is still held for the man before him: it neither sends him away from the pass nor takes his marker.</summary>
+    [Fact]
+    public void Who_waits_for_a_pass_stays_the_users_man_while_the_stick_is_held()
+    {
+        PlayedMatch match = new PlayedMatch().KickOff();
+        match.Run(1);
+        SoccerPlayer passer = match.Mine.Players[6]!, receiver = match.Mine.Players[9]!, mate = match.Mine.Players[8]!;
+        foreach (SoccerPlayer? other in match.Theirs.Players.Skip(1)) other!.SetPosition(new Vector3(70, 0, other.Position.Z), true);
+        passer.SetPosition(new Vector3(-50, 0, 0), true);
+        receiver.SetPosition(new Vector3(10, 0, 0), true);
+        match.GiveBall(passer);
+        match.World.Input.SetKey(Key.Up, true);
+        match.Run(0.1f);
+        passer.PassBall(receiver, true, passer.ToHisFeet(receiver.Position));
+        match.Until("the pass", () => !match.Ball.HasOwner, 1);
+        match.Run(0.9f);
+        Assert.Equal(receiver, match.Game.ControlledPlayer);
+
+        // It slips by him, towards somebody who would be there first.
+        Vector3 way = match.Ball.Movement.Body.Velocity.Flat().Normalized();
+        receiver.SetPosition((match.Ball.Position - way * 3).Flat(), true);
+        mate.SetPosition((match.Ball.Position + way * 12).Flat(), true);
+        Vector3 before = receiver.Position;
+        match.Run(0.5f);
+        Assert.Equal(receiver, match.Game.ControlledPlayer);
+        Vector3 ran = receiver.Position - before;
+        Assert.True(Vector3.Dot(ran, way) > MathF.Abs(ran.Z), $"he ran {ran}, the ball {way}");
+    }
+
+    /// <summary>
+    /// Whoever only watches is always given a man in the picture; only his
+    /// goalkeeper's kicks fly ahead of it, to whom he steers next.
+    /// </summary>
+    [Fact]
+    public void He_sees_whom_he_steers()
+    {
+        int frames = 0, unseen = 0;
+        for (ulong seed = 5; seed < 9; seed++)
+        {
+            PlayedMatch match = new PlayedMatch(seed).KickOff();
+            for (int i = 0; i < 100; i++)
+            {
+                if (!match.Game.IsPlaying) match.GoOn();
+                match.RunUntil(() => false, 1, () =>
+                {
+                    if (!match.Game.IsPlaying || match.Game.ControlledPlayer is not { } man) return;
+                    if (match.Ball is { HasOwner: false, PreviousOwner.Type: FieldObjectType.Goalkeeper }) return;
+                    frames++;
+                    if (!match.Game.Camera.Sees(man.Position)) unseen++;
+                });
+            }
+        }
+        Assert.True(frames > 7200 && unseen < frames / 100, $"{frames} frames, {unseen} without him");
+    }
+}
