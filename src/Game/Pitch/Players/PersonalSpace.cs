@@ -130,7 +130,8 @@ public sealed partial class PersonalSpace : Component
     /// steered does not shove away whoever waits for it.
     /// </summary>
     private float Share(in Man one, in Man other) =>
-        ballIsFree && one.IsAtTheBall && other.IsAtTheBall && one.Player.ParentTeam != other.Player.ParentTeam ? 0.5f : one.Yields / (one.Yields + other.Yields);
+        ballIsFree && one.IsAtTheBall && other.IsAtTheBall && one.Player.ParentTeam != other.Player.ParentTeam
+            ? 0.5f : one.Yields / (one.Yields + other.Yields);
 
     private static bool Tackles(in Man man, in Man other) =>
         man.Player.State == PlayerState.Tackling || ReferenceEquals(man.Player.FocusTarget, other.Player);
