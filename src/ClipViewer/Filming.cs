@@ -26,6 +26,8 @@ internal sealed class Filming
     private const float BareLawn = 0.3f;
     /// <summary>Whoever is steered should be as tall; pixels.</summary>
     private const float Small = 72;
+    /// <summary>Near the far touch line, and so high that it is seen before the stand.</summary>
+    private const float FarSide = 42, HighBall = 7;
 
     private static readonly Dictionary<string, (int Frames, List<(double From, double To, string Match)> When)> Faults = [];
     private static readonly Dictionary<string, List<float>> Sizes = [];
@@ -119,6 +121,15 @@ internal sealed class Filming
         var boards = new Vector3(game.Ball.Position.X, 0, PitchMeasures.HalfWidth + PitchMeasures.BoardDistance);
         Size("above the far boards, % of its height", 100 * MathF.Max(0, 1 - game.Camera.WorldToViewport(boards).Y));
         Size("height of who is nearest to the ball, pixels", tallest * PictureHeight);
+        Check("at the far touch line play in the upper third", now, game.Ball.Position is { Z: > FarSide, Y: < 3 } && seenBall.Y > 0.68f);
+        if (game.Ball.Position.Z > FarSide)
+        {
+            Size("at the far touch line: the ball's place, % from below", seenBall.Y * 100);
+            Size("at the far touch line: bare lawn below all men, %", lowest * 100);
+            Size("at the far touch line: height of a man, pixels", tallest * PictureHeight);
+        }
+        if (game.Ball is { HasOwner: false, IsMoving: true, Position.Y: > HighBall })
+            Check("high ball whose landing place is outside", now, Beyond(game.Camera.WorldToViewport(game.Ball.Target.Flat()), 0, 0));
     }
 
     /// <param name="lowest">Where the lowest man has his feet.</param>

@@ -2,6 +2,7 @@ using System.Numerics;
 using Corvane.Dravolin.Audio;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Pitch.Looks;
+using Corvane.Dravolin.UI;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 
@@ -76,6 +77,7 @@ public sealed partial class Game
         SetPlaying(false);
         CameraFollow.Freeze();
         Sounds?.PlayRandomSoundOfType(SoundType.WhistleShortLong);
+        Screens.Verdict.Say(Clock.IsHalfTime || Clock.IsFirstOverTimeEnd ? "game_halftime" : "game_fulltime", Theme.Azure);
         crowd?.Applaud();
         Stad?.FieldEntryBanner?.SetActive(false); // they go in
         foreach (Team team in BothTeams)

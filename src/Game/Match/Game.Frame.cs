@@ -12,8 +12,8 @@ public sealed partial class Game
     private const float NearGoalX = 13;
     /// <summary>How fast an aiming camera turns after the arrow, per second.</summary>
     private const float AimFollow = 1.95f;
-    /// <summary>Seconds after which nobody has to look at the opponents' joy any longer.</summary>
-    private const float OthersJoy = 6;
+    /// <summary>Seconds after which nobody has to look at the opponents' joy any longer, and until one has seen at all who scored.</summary>
+    private const float OthersJoy = 6, LeastJoy = 1.3f;
 
     private float seenFor;
     /// <summary>Pressed while the scorer's name still came: it counts as soon as one may go on.</summary>
@@ -111,6 +111,11 @@ public sealed partial class Game
     {
         if (afterTap is not { } goOn) return;
         seenFor += Time.DeltaTime;
+        if (goOn == LeaveGoalScene && seenFor < LeastJoy)
+        {
+            tappedEarly |= TapOnPitch();
+            return;
+        }
         bool isEnough = goOn == LeaveGoalScene && seenFor > OthersJoy && goalScorer?.ParentTeam is { } team
             && (wasOwnGoal ? team : Opponents(team)).IsPlayerControlled;
         if (!isEnough && !tappedEarly && !TapOnPitch() && !(goOn == KickOffAfterTap && PlaysTheBall)) return;

@@ -34,6 +34,8 @@ internal sealed class Cameraman
     private const float SizeCosts = 70;
     /// <summary>Play belongs in the middle and a little below it: above it is the stand, below it only grass.</summary>
     private const float PlayCosts = 5, Best = -0.1f;
+    /// <summary>At the far touch line too: in the upper third it would be small, over a picture full of grass. Before a goal that matters more.</summary>
+    private const float HighPlayCosts = 60, High = 0.35f;
     /// <summary>Lawn far from everybody. Many small pieces of it are nothing, a large one is a hole in the picture.</summary>
     private const float BareCosts = 45;
     private const int Rows = 5;
@@ -66,6 +68,8 @@ internal sealed class Cameraman
     public float UsualSize { get; set; }
     /// <summary>How much farther than the pitch.</summary>
     public float LooksUp { get; set; }
+    /// <summary>1: from there one crosses or shoots.</summary>
+    public float NearGoal { get; set; }
     /// <summary>Whoever shoots does not wait for him.</summary>
     public bool FollowsShot { get; set; }
     /// <summary>A word stands low in the middle of the picture.</summary>
@@ -140,9 +144,10 @@ internal sealed class Cameraman
             Vector2 at = eye.Sees(sight.Point);
             leftOut += sight.Matters * (MathF.Max(0, MathF.Abs(at.X) - Edge) + MathF.Max(0, MathF.Max(-at.Y - Edge, at.Y - TopEdge)));
         }
-        float aside = (eye.Sees(Play, out float scaleOfPlay) - new Vector2(0, Best)).LengthSquared(), strange = MathF.Log(scaleOfPlay * UsualSize);
-        return -BareCosts * BareLawn(eye, shape) - PlayCosts * aside - CutCosts * Vector256.Sum(cut) - LeftOutCosts * leftOut
-            - SizeCosts * strange * strange;
+        Vector2 play = eye.Sees(Play, out float scaleOfPlay);
+        float aside = (play - new Vector2(0, Best)).LengthSquared(), strange = MathF.Log(scaleOfPlay * UsualSize);
+        return -BareCosts * BareLawn(eye, shape) - PlayCosts * aside - (1 - NearGoal) * HighPlayCosts * MathF.Max(0, play.Y - High)
+            - CutCosts * Vector256.Sum(cut) - LeftOutCosts * leftOut - SizeCosts * strange * strange;
     }
 
     private static Vector256<float> Share(Vector256<float> number) => Vector256.Min(Vector256.Max(number, default), Vector256<float>.One);

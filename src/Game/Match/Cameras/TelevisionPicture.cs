@@ -67,6 +67,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> com
         cameraman.FollowsShot = IsShot;
         cameraman.LeavesRoomForWord = IsInTheNet;
         cameraman.LooksUp = MathF.Max(0, Highest.Y - Low) * Steep;
+        cameraman.NearGoal = IsShot ? 1 : Mathx.InverseLerp(GoalBegins, GoalIsSeen, MathF.Abs(goal.X - soon.X));
         WhatBelongs(soon, goal, danger.To(near, DangerTime, dt));
         return view = cameraman.Film(CollectionsMarshal.AsSpan(belongs), shape, begins, dt).FromMainStand();
     }

@@ -46,7 +46,7 @@ public static class BallPicture
         Material look = LookOf(paint);
         picture.Add(new MeshRenderer(Sphere, look));
         picture.Add(new InTheShade(look));
-        ball.AddChild("trail").Add(new BallTrail());
+        ball.AddChild("trail").Add(new BallTrail(picture));
     }
 
     /// <param name="paint">A map of the whole ball; null for the usual leather.</param>

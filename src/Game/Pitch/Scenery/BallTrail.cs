@@ -5,23 +5,31 @@ using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Pitch.Scenery;
 
-/// <summary>A high ball draws a white line behind it: a dot alone is lost before thousands of shirts.</summary>
-internal sealed class BallTrail : Component
+/// <summary>
+/// A dot alone is lost before thousands of shirts: a high ball draws a white line behind it, is larger, and darkens what is behind it.
+/// </summary>
+/// <param name="picture">Of the ball.</param>
+internal sealed class BallTrail(SceneObject picture) : Component
 {
     /// <summary>Where the line is so old, it ends.</summary>
     private const float Seconds = 0.28f;
     /// <summary>The line begins to show, and shows fully, at these heights.</summary>
     private const float Low = 2.5f, High = 6;
-    private const float Strength = 0.7f;
+    private const float Strength = 0.8f;
+    /// <summary>How much larger the highest ball looks, and how wide the dark round it is beside it.</summary>
+    private const float Grows = 0.4f, DarkWide = 3.6f;
 
     private readonly Queue<float> ages = [];
-    private LineRenderer line = null!;
-    private float now;
+    private readonly SpriteRenderer dark = new(GroundPictures.Shadow, default) { FacesCamera = true, Visible = false };
+    private readonly LineRenderer line = new(GroundPictures.Line) { Flat = false, StartWidth = 0.05f, StartColour = Colour.White.Fade(0), Visible = false };
+    private float usual, now;
 
-    protected override void Awake() => line = Object.Add(new LineRenderer(GroundPictures.Line)
+    protected override void Awake()
     {
-        Flat = false, StartWidth = 0.05f, EndWidth = PitchMeasures.BallRadius * 2, StartColour = Colour.White.Fade(0), Visible = false,
-    });
+        usual = picture.LocalScale.X;
+        Object.Add(dark);
+        Object.Add(line);
+    }
 
     protected override void LateUpdate()
     {
@@ -43,5 +51,10 @@ internal sealed class BallTrail : Component
         float shows = Mathx.InverseLerp(Low, High, ball.Y);
         line.Visible = shows > 0 && line.Points.Count > 1;
         line.EndColour = Colour.White.Fade(shows * Strength);
+        float size = usual * (1 + shows * Grows);
+        picture.LocalScale = new Vector3(size);
+        line.EndWidth = size * 2;
+        dark.Visible = shows > 0;
+        (dark.Size, dark.Colour) = (new Vector2(size * 2 * DarkWide), Colour.White.Fade(shows));
     }
 }
