@@ -33,6 +33,8 @@ public sealed partial class AiTestPlayer
 
     private Vector3 PlaceInAttack(Ball ball)
     {
+        if (PositionType == TeamPositionType.Defender && SideType == TeamPositionSide.Center)
+            return AiTeam!.AtMost(LeaveRoom(CloseUp(GetPositionByLerp(AiTeam.LerpPosition) + Offset, ball), ball), AiTeam.BackLine);
         Vector3 place = JoinAttack(CloseUp(GetPositionByLerp(AiTeam!.LerpPosition) + Offset, ball), ball);
         place.X += AiTeam.GetLerpRolePosition(this) * Ahead;
         if (AiTeam.Supports(this)) place = OfferHimself(place, AiTeam.BallSoon);

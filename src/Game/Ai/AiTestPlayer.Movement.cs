@@ -77,7 +77,8 @@ public sealed partial class AiTestPlayer
     }
 
     /// <summary>A defender whom the play has left behind.</summary>
-    private bool IsOutrun => PositionType == TeamPositionType.Defender && AiTeam!.FromOwnLine(Spot) - AiTeam.BackLine > LeftBehind;
+    private bool IsOutrun => PositionType == TeamPositionType.Defender && !ParentTeam!.HasBall
+        && AiTeam!.FromOwnLine(Spot) - AiTeam.BackLine > LeftBehind;
 
     /// <summary>The whole team moves over to where the ball is.</summary>
     private static Vector3 CloseUp(Vector3 place, Ball ball) => place with { Z = Mathx.Lerp(place.Z, ball.Position.Z, ClosingUp) };

@@ -4,8 +4,8 @@ using Corvane.Dravolin.Pitch;
 namespace Corvane.Dravolin.Ai;
 
 /// <summary>
-/// How deep the defenders stand while the opponents have the ball: always nearer to the goal than the foremost of them. The line drops in
-/// time while the carrier is free and looks up, holds while he is pressed, and steps up again together.
+/// How deep the defenders stand: always nearer to the goal than the foremost opponent. The line drops in time while the carrier is free and
+/// looks up, holds while he is pressed, and steps up again together. In attack the middle of it stays behind as well.
 /// </summary>
 public sealed partial class AiTestTeam
 {
@@ -30,19 +30,15 @@ public sealed partial class AiTestTeam
 
     private void UpdateBackLine(float dt)
     {
-        if (HasBall)
-        {
-            BackLine = 2 * PitchMeasures.HalfLength;
-            return;
-        }
         var carrier = ball!.Owner as AiTestPlayer;
-        bool isFree = carrier == null || (carrier.Room(carrier.Spot) > Pressed && carrier.Object.Forward.X * Side.Attack() < 0);
+        bool isFree = !HasBall && (carrier == null || (carrier.Room(carrier.Spot) > Pressed && carrier.Object.Forward.X * Side.Attack() < 0));
+        float foresight = HasBall ? 0 : isFree ? WhenFree : WhenPressed;
         float line = isFree ? FromOwnLine(BallSoon) - Cushion : float.MaxValue;
         foreach (AiTestPlayer enemy in opponents!.players)
         {
             if (enemy.Type == FieldObjectType.Goalkeeper) continue;
             float pace = -enemy.Object.Forward.X * Side.Attack() * enemy.Controller.RealAvgSpeed;
-            line = Math.Min(line, FromOwnLine(enemy.Spot) - Math.Max(0, pace) * (isFree ? WhenFree : WhenPressed) - GoalSide);
+            line = Math.Min(line, FromOwnLine(enemy.Spot) - Math.Max(0, pace) * foresight - GoalSide);
         }
         BackLine = Math.Min(Math.Max(line, Deepest), BackLine + StepsUp * dt);
     }

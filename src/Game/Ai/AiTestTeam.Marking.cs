@@ -20,7 +20,7 @@ public sealed partial class AiTestTeam
     /// <summary>A carrier farther out than the first pulls nobody out of the middle: there his cross comes down.</summary>
     private const float OutWide = 30, Middle = 18;
     /// <summary>From his own goal.</summary>
-    private const float DangerZone = 35, BeforeGoal = 42;
+    private const float BeforeGoal = 42;
 
     private const int BaseMaxThreat = 60, BallThreat = 40;
 
@@ -97,8 +97,6 @@ public sealed partial class AiTestTeam
             return;
         }
 
-        // Before his own goal nobody leaves it to the man to whose place it comes: corners would always find somebody free.
-        bool byPlace = onItsWay && Vector3.Distance(MarkedBallPos, BrankaPosition) > DangerZone;
         AiTestPlayer? runner = null;
         float least = float.MaxValue;
         foreach (AiTestPlayer p in markers)
@@ -114,7 +112,7 @@ public sealed partial class AiTestTeam
                 runner = p;
                 break;
             }
-            float distance = MathF.Round(Vector3.DistanceSquared(byPlace ? p.TargetPosition : p.Spot, MarkedBallPos), 3);
+            float distance = MathF.Round(Vector3.DistanceSquared(p.Spot, MarkedBallPos), 3);
             if (distance >= least) continue;
             (runner, least) = (p, distance);
         }

@@ -128,6 +128,7 @@ public sealed partial class AiTestTeam : TeamAIBase
     {
         opponents = game?.OtherTeam(ParentTeam)?.TeamAI as AiTestTeam;
         Train(); // the score may be another
+        BackLine = PitchMeasures.HalfLength;
         markers = [.. players.Where(p => p.Type != FieldObjectType.Goalkeeper)];
         marked = opponents == null ? [] : [.. opponents.players];
         ranks = new float[Math.Max(markers.Length, marked.Length)];

@@ -126,11 +126,16 @@ public sealed partial class PersonalSpace : Component
     }
 
     /// <summary>
-    /// Part of the way that the first of two goes when they make room for each other. Rivals for a ball that nobody has are equals: who is
-    /// steered does not shove away whoever waits for it.
+    /// Part of the way that the first of two goes when they make room for each other. Of rivals for a ball that nobody has, who waits for it
+    /// stands firm and who comes running is turned aside, whoever steers them.
     /// </summary>
-    private float Share(in Man one, in Man other) =>
-        ballIsFree && one.IsAtTheBall && other.IsAtTheBall && one.Player.ParentTeam != other.Player.ParentTeam ? 0.5f : one.Yields / (one.Yields + other.Yields);
+    private float Share(in Man one, in Man other)
+    {
+        const float sway = 1;
+        bool areRivals = ballIsFree && one.IsAtTheBall && other.IsAtTheBall && one.Player.ParentTeam != other.Player.ParentTeam;
+        (float first, float second) = areRivals ? (one.Pace.Length() + sway, other.Pace.Length() + sway) : (one.Yields, other.Yields);
+        return first / (first + second);
+    }
 
     private static bool Tackles(in Man man, in Man other) =>
         man.Player.State == PlayerState.Tackling || ReferenceEquals(man.Player.FocusTarget, other.Player);

@@ -17,7 +17,7 @@ public sealed class CornerKickFormation(params Vector3[] positions) : TeamPositi
     /// <summary>In squad order: full backs at the posts, centre backs before the goal, midfield at the edge, one striker stays forward.</summary>
     public static readonly CornerKickFormation Defense = new(
         new(96, 0, -10), new(90, 0, -6), new(90, 0, 4), new(96, 0, 10), new(86, 0, -16),
-        new(82, 0, -3), new(83, 0, 9), new(78, 0, 20), new(66, 0, 4), new(20, 0, 0));
+        new(82, 0, -3), new(83, 0, 9), new(78, 0, 20), new(73, 0, -4), new(20, 0, 0));
 
     /// <summary>Nine, as the last one takes the corner: two stay back, the tall ones meet the ball before the goal.</summary>
     public static readonly CornerKickFormation Attack = new(
