@@ -7,32 +7,38 @@ namespace Corvane.Engine.Desktop.Drawing;
 
 /// <summary>Blends away the steps along the edges of a finished picture.</summary>
 /// <remarks>PERF: what can be worked out for many pixels at once is; only the mixing itself goes one by one.</remarks>
-internal sealed class StepSmoother
+/// <param name="isCutOut">It shows something on an empty ground: also where that ends is an edge. Red is its first colour, and not blue.</param>
+internal sealed class StepSmoother(bool isCutOut = false)
 {
     /// <summary>So far from its rim a picture stays as it is.</summary>
     public const int Reach = 4;
     /// <summary>So many numbers behind the last pixel are read too, whatever they are.</summary>
     public const int Beyond = 4;
 
-    /// <summary>Of 255: a smaller difference between neighbours is no edge. Among bright ones it has to be a quarter of their light: grass has none.</summary>
-    private const byte Step = 15;
+    /// <summary>Neighbours that differ by a quarter of their light make an edge, but by no less (of 255), or grass would have some; and by no more.</summary>
+    private readonly byte least = (byte)(isCutOut ? 8 : 15), most = (byte)(isCutOut ? 8 : 255);
+
+    /// <summary>How much the eye makes of a pixel's colours and its alpha; 256 together.</summary>
+    private readonly uint first = isCutOut ? 39u : 28, second = isCutOut ? 75u : 151, third = isCutOut ? 14u : 77, alpha = isCutOut ? 128u : 0;
 
     private byte[] light = [];
 
-    /// <param name="from">Four bytes a pixel: blue, green, red, alpha.</param>
-    /// <param name="to">Gets the picture standing on its head.</param>
-    public void Smooth(ReadOnlySpan<uint> from, Span<uint> to, int width, int height)
+    /// <param name="from">Four bytes a pixel, alpha the last.</param>
+    /// <param name="isTurned">It comes out standing on its head.</param>
+    public void Smooth(ReadOnlySpan<uint> from, Span<uint> to, int width, int height, bool isTurned = false)
     {
         FindLight(from[..(width * height)]);
-        for (int y = 0; y < height; y++) from.Slice(y * width, width).CopyTo(to[((height - 1 - y) * width)..]);
+        for (int y = 0; y < height; y++) from.Slice(y * width, width).CopyTo(to[(Row(y) * width)..]);
         for (int y = Reach; y < height - Reach; y++)
             for (int x = Reach; x < width - Reach; x += Vector128<byte>.Count)
             {
                 uint edges = EdgesFrom(y * width + x, width);
                 if (x + Vector128<byte>.Count > width - Reach) edges &= (1u << (width - Reach - x)) - 1;
                 for (int first = x; edges != 0; first += Eight, edges >>= Eight)
-                    if ((edges & 0xFF) != 0) Blend(from, y * width + first, edges & 0xFF, to[((height - 1 - y) * width + first)..], width);
+                    if ((edges & 0xFF) != 0) Blend(from, y * width + first, edges & 0xFF, to[(Row(y) * width + first)..], width);
             }
+
+        int Row(int y) => isTurned ? height - 1 - y : y;
     }
 
     private const int Eight = 8;
@@ -49,22 +55,20 @@ internal sealed class StepSmoother
         }
         for (; i < pixels.Length; i++) light[i] = (byte)Four([pixels[i], 0, 0, 0])[0];
 
-        static Vector128<uint> Four(ReadOnlySpan<uint> pixels)
+        Vector128<uint> Four(ReadOnlySpan<uint> pixels)
         {
             Vector128<uint> p = Vector128.Create(pixels), one = Vector128.Create(0xFFu);
-            return ((p & one) * Blue + (p >>> 8 & one) * Green + (p >>> 16 & one) * Red) >>> 8;
+            return ((p & one) * first + (p >>> 8 & one) * second + (p >>> 16 & one) * third + (p >>> 24) * alpha) >>> 8;
         }
     }
-
-    /// <summary>As the eye weighs them; 256 together.</summary>
-    private const uint Blue = 28, Green = 151, Red = 77;
 
     /// <summary>A bit for each of the next pixels whose neighbours across its corners differ.</summary>
     private uint EdgesFrom(int i, int width)
     {
         Vector128<byte> a = At(i - width - 1), b = At(i - width + 1), c = At(i + width - 1), d = At(i + width + 1);
         Vector128<byte> low = Vector128.Min(Vector128.Min(a, b), Vector128.Min(c, d)), high = Vector128.Max(Vector128.Max(a, b), Vector128.Max(c, d));
-        return Vector128.GreaterThan(high - low, Vector128.Max(high >>> 2, Vector128.Create(Step))).ExtractMostSignificantBits();
+        Vector128<byte> step = Vector128.Max(Vector128.Min(high >>> 2, Vector128.Create(most)), Vector128.Create(least));
+        return Vector128.GreaterThan(high - low, step).ExtractMostSignificantBits();
 
         Vector128<byte> At(int place) => Vector128.Create(light, place);
     }
@@ -138,9 +142,10 @@ internal sealed class StepSmoother
         return (rows + Vector128.Shuffle(rows.AsUInt64(), Vector128.Create(1ul, 0)).AsUInt16()) >>> 8;
     }
 
-    private static int LightOf(Vector128<ushort> colours)
+    private int LightOf(Vector128<ushort> colours)
     {
-        const ulong Weights = Blue | Green << 16 | (ulong)Red << 32, Sum = 0x0001_0001_0001_0001; // multiplied by it, the highest part is the sum of all
-        return (int)((colours * Vector128.CreateScalarUnsafe(Weights).AsUInt16()).AsUInt64().ToScalar() * Sum >> 56);
+        const ulong Sum = 0x0001_0001_0001_0001; // multiplied by it, the highest part is the sum of all
+        ulong weights = first | (ulong)second << 16 | (ulong)third << 32 | (ulong)alpha << 48;
+        return (int)((colours * Vector128.CreateScalarUnsafe(weights).AsUInt16()).AsUInt64().ToScalar() * Sum >> 56);
     }
 }

@@ -168,7 +168,8 @@ public sealed partial class Game
             {
                 Type: FieldObjectType.FieldPlayer, PositionType: TeamPositionType.Defender, SideType: TeamPositionSide.Center,
             });
-            if ((stopper ?? own.Players[2]) is { } mate) return keeper is AiTestPlayer kicker && mate is AiTestPlayer receiver ? kicker.ShortKickTo(receiver) : mate.Position;
+            if ((stopper ?? own.Players[2]) is { } mate)
+                return keeper is AiTestPlayer kicker && mate is AiTestPlayer receiver ? kicker.ShortKickTo(receiver) : mate.Position;
         }
         if ((keeper as AiTestPlayer)?.FarMate() is { } far) return far;
         float x = fromGround ? Random.Range(0f, 15f) : Random.Range(-10f, 10f) + 20;

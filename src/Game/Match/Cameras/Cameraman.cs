@@ -98,7 +98,8 @@ internal sealed class Cameraman
         }
         Improve(shape, Steps[frames++ % Steps.Length] * Pace * dt);
         float wanted = MathF.Log(wish.Size);
-        return new Frame(middle.To(wish.Middle, FollowsShot ? ShotTime : FollowTime, dt), MathF.Exp(size.To(wanted, wanted > size.At.X ? OpenTime : ZoomTime, dt)));
+        return new Frame(middle.To(wish.Middle, FollowsShot ? ShotTime : FollowTime, dt),
+            MathF.Exp(size.To(wanted, wanted > size.At.X ? OpenTime : ZoomTime, dt)));
     }
 
     private void Improve(float shape, float step)
@@ -160,9 +161,11 @@ internal sealed class Cameraman
             float y = (row * 2 + 1f) / Rows - 1;
             (Vector256<float> groundX, Vector256<float> groundZ) = eye.GroundAt(x, y);
             // On television's side nothing is to be seen beyond the lawn.
-            Vector256<float> toBoards = Vector256.Min(Vector256.Create(PitchMeasures.HalfLength + PitchMeasures.BoardDistance) - Vector256.Abs(groundX),
+            Vector256<float> toBoards =
+                Vector256.Min(Vector256.Create(PitchMeasures.HalfLength + PitchMeasures.BoardDistance) - Vector256.Abs(groundX),
                 Vector256.Create(PitchMeasures.HalfWidth + PitchMeasures.BoardDistance) - Vector256.Max(groundZ, default));
-            Vector256<float> lawn = Vector256.Min(Vector256.Max(toBoards / LawnFades, default), Vector256<float>.One), nearest = ToNearest(x * shape, y);
+            Vector256<float> lawn = Vector256.Min(Vector256.Max(toBoards / LawnFades, default), Vector256<float>.One),
+                nearest = ToNearest(x * shape, y);
             bare += lawn * nearest * nearest * nearest;
         }
         return Vector256.Sum(bare) / (Columns * Rows);
@@ -214,7 +217,8 @@ internal sealed class Cameraman
         {
             Vector3 row = ahead + up * (y * half), aside = right * (shape * half);
             Vector256<float> far = Vector256.Create(place.Y) / Vector256.Min(x * aside.Y + Vector256.Create(row.Y), Vector256.Create(-0.001f));
-            return (Vector256.Create(place.X) - (x * aside.X + Vector256.Create(row.X)) * far, Vector256.Create(place.Z) - (x * aside.Z + Vector256.Create(row.Z)) * far);
+            return (Vector256.Create(place.X) - (x * aside.X + Vector256.Create(row.X)) * far,
+                Vector256.Create(place.Z) - (x * aside.Z + Vector256.Create(row.Z)) * far);
         }
     }
 }
