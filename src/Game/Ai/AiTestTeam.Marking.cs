@@ -97,6 +97,8 @@ public sealed partial class AiTestTeam
             return;
         }
 
+        // A goalkeeper's ball is left to the man to whose place it comes: nobody hunts it all over the pitch.
+        bool byPlace = onItsWay && ball.PreviousOwner is { Type: FieldObjectType.Goalkeeper };
         AiTestPlayer? runner = null;
         float least = float.MaxValue;
         foreach (AiTestPlayer p in markers)
@@ -112,7 +114,7 @@ public sealed partial class AiTestTeam
                 runner = p;
                 break;
             }
-            float distance = MathF.Round(Vector3.DistanceSquared(p.Spot, MarkedBallPos), 3);
+            float distance = MathF.Round(Vector3.DistanceSquared(byPlace ? p.TargetPosition : p.Spot, MarkedBallPos), 3);
             if (distance >= least) continue;
             (runner, least) = (p, distance);
         }
