@@ -109,11 +109,23 @@ public sealed partial class AiTestPlayer
         return true;
     }
 
-    /// <summary>He comes towards a goal kick that is meant for him, and gets it to his feet: in the air it would be anybody's.</summary>
-    public Vector3 ShortKickTo(AiTestPlayer mate)
+    /// <summary>
+    /// A goal kick to the centre back who has most room, if nobody stands in its way. He comes towards it and gets it to his feet: in the
+    /// air it would be anybody's.
+    /// </summary>
+    public Vector3? KickToFreeStopper()
     {
-        mate.SetIsPasee();
-        return ToHisFeet(SoonAt(mate, RunUp));
+        if (AiTeam?.Opponents == null) return null;
+        AiTestPlayer? stopper = null;
+        float most = PressureFrom;
+        foreach (AiTestPlayer mate in AiTeam.Players)
+        {
+            if (mate is not { PositionType: TeamPositionType.Defender, SideType: TeamPositionSide.Center }) continue;
+            float room = Room(mate.Spot);
+            if (room > most && Openness(Spot, mate.Spot) >= OpenEnough) (stopper, most) = (mate, room);
+        }
+        stopper?.SetIsPasee();
+        return stopper == null ? null : ToHisFeet(SoonAt(stopper, RunUp));
     }
 
     /// <summary>Is nobody free nearby, then he kicks it to whoever stands best far out, and that one waits for it.</summary>
