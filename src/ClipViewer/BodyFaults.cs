@@ -65,7 +65,7 @@ internal sealed class BodyFaults(MatchWatch match, bool lists)
         Floats = new("LOWEST JOINT OVER THE GRASS (cm)"),
         Duels = new("BODIES IN EACH OTHER (cm)"),
         Heads = new("ARMS IN THEIR OWN HEAD (cm)"),
-        Poles = new("LIKE A FALLING POLE (degrees that he leans from his feet up, not into his run, for longer than a moment)"),
+        Poles = new("LIKE A FALLING POLE (degrees that he leans from his feet up for longer than a moment, and not into a run)"),
         Seen = new("STATES (seconds)");
 
     private Body[] bodies = [];
@@ -137,10 +137,11 @@ internal sealed class BodyFaults(MatchWatch match, bool lists)
 
     private void WatchLean(Body man, Vector3 place, float dt)
     {
-        const float much = 17, moment = 0.25f, onHisFeet = 1.2f;
+        const float much = 17, moment = 0.2f, onHisFeet = 1.2f, fast = 8;
         Vector3 feet = (man.Joint(Bone.FootL) + man.Joint(Bone.FootR)) / 2, body = man.Joint(Bone.Neck) - feet;
         float leans = Mathx.Angle(body, Vector3.UnitY);
-        bool runs = Vector3.Dot(body.Flat().Normalized(), (place - man.Place).Flat().Normalized()) > 0.5f;
+        Vector3 way = (place - man.Place).Flat();
+        bool runs = way.Length() > fast * dt || Vector3.Dot(body.Flat().Normalized(), way.Normalized()) > 0.5f;
         man.Leans = leans > much && !runs && man.Joint(Bone.Pelvis).Y > onHisFeet && man.Known > 0 ? man.Leans + dt : 0;
         if (man.Leans > moment) Poles.Note(man.State, leans, now, man.Name);
     }

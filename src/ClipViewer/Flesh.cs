@@ -41,7 +41,8 @@ internal static class Flesh
     /// <summary>Metres between the spines of two men.</summary>
     public static float BetweenTrunks(Animator one, Animator other) => Distance(Trunk(one), Trunk(other)) / Skeleton.UnitsPerMetre;
 
-    private static (Vector3, Vector3) Trunk(Animator man) => (man.Object.ToWorld(man.Body.Joint(Bone.Pelvis)), man.Object.ToWorld(man.Body.Joint(Bone.Neck)));
+    private static (Vector3, Vector3) Trunk(Animator man) =>
+        (man.Object.ToWorld(man.Body.Joint(Bone.Pelvis)), man.Object.ToWorld(man.Body.Joint(Bone.Neck)));
 
     /// <summary>How deep a man's own arms are in his head, in centimetres.</summary>
     public static float ArmsInHead(Animator man)

@@ -47,9 +47,10 @@ internal sealed class SlipBys(MatchWatch match)
             if (last > Reach || distance <= last || ball.Position.Y > Overhead || open.Exists(c => c.Man == player)) continue;
             if (before.ContainsKey(player) && last == float.MaxValue) continue;
             bool sleeps = player.Controller is NewPlayerController { PlayerCollider.Enabled: false };
-            string what = $"{(last < LegAway ? "through him" : "past his leg")}, {(ball.Position.Y > 1 ? "high" : "low")}, "
-                + (player.Controller.IsOnTheGround ? "lies" : sleeps ? $"sleeps in {man.State}" : man.State)
-                + (player.IsPlayerControlled ? ", user" : ball.PreviousOwner?.ParentTeam == player.ParentTeam && !player.IsPasee ? ", mate's ball" : "");
+            string reach = last < LegAway ? "through him" : "past his leg", height = ball.Position.Y > 1 ? "high" : "low";
+            string does = player.Controller.IsOnTheGround ? "lies" : sleeps ? $"sleeps in {man.State}" : man.State;
+            bool isMates = ball.PreviousOwner?.ParentTeam == player.ParentTeam && !player.IsPasee;
+            string what = $"{reach}, {height}, {does}{(player.IsPlayerControlled ? ", user" : isMates ? ", mate's ball" : "")}";
             open.Add(new Chance(player, last, what, now, $"{man.Name}@{now:0.00}"));
             before[player] = float.MaxValue;
         }

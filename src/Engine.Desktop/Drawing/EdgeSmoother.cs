@@ -49,10 +49,11 @@ internal sealed partial class EdgeSmoother
         foreach (Vector4 where in areas)
         {
             int left = Math.Max((int)(where.X * width) - StepSmoother.Reach, 0), right = Math.Min((int)(where.Z * width) + StepSmoother.Reach, width);
-            int bottom = Math.Max((int)(where.Y * height) - StepSmoother.Reach, 0), top = Math.Min((int)(where.W * height) + StepSmoother.Reach, height);
+            int bottom = Math.Max((int)(where.Y * height) - StepSmoother.Reach, 0),
+                top = Math.Min((int)(where.W * height) + StepSmoother.Reach, height);
             Rlgl.BindFramebuffer(Source, 0);
             ProcessorGl.Read(before, left, bottom, right - left, top - bottom);
-            smoother.Smooth(before, after, right - left, top - bottom);
+            smoother.Smooth(before, after, right - left, top - bottom, isTurned: true);
             ProcessorGl.Write(after, picture.Texture.Id, left, height - top, right - left, top - bottom);
             Rlgl.BindFramebuffer(Source, picture.Id);
             BlitFramebuffer(left, height - bottom, right, height - top, left, bottom, right, top, Colours);

@@ -19,23 +19,24 @@ internal static partial class ProcessorGl
     /// </summary>
     public static void StoreLikeWindow(uint texture, int width, int height)
     {
-        const int Rgba = 0x1908;
         Rlgl.EnableTexture(texture);
         SetPicture(Flat, 0, Rgba, width, height, 0, Bgra, WholePixels, 0);
         Rlgl.DisableTexture();
     }
 
-    private const int Flat = 0xDE1, Bgra = 0x80E1, WholePixels = 0x8367;
+    /// <summary>How the window keeps its colours, and how other pictures do. PERF: in any other order each pixel would have to be turned.</summary>
+    public const int Bgra = 0x80E1, Rgba = 0x1908;
+    private const int Flat = 0xDE1, WholePixels = 0x8367;
 
-    /// <summary>A part of the picture that is open for reading, as the window keeps its pixels, from the lowest row up.</summary>
-    public static void Read(Span<uint> pixels, int x, int y, int width, int height) =>
-        ReadPixels(x, y, width, height, Bgra, WholePixels, ref MemoryMarshal.GetReference(pixels));
+    /// <summary>A part of the picture that is open for reading, from the lowest row up.</summary>
+    public static void Read(Span<uint> pixels, int x, int y, int width, int height, int order = Bgra) =>
+        ReadPixels(x, y, width, height, order, WholePixels, ref MemoryMarshal.GetReference(pixels));
 
-    /// <summary>Into a part of a texture that is stored like the window.</summary>
-    public static void Write(ReadOnlySpan<uint> pixels, uint texture, int x, int y, int width, int height)
+    /// <summary>Into a part of a texture.</summary>
+    public static void Write(ReadOnlySpan<uint> pixels, uint texture, int x, int y, int width, int height, int order = Bgra)
     {
         Rlgl.EnableTexture(texture);
-        WritePixels(Flat, 0, x, y, width, height, Bgra, WholePixels, ref MemoryMarshal.GetReference(pixels));
+        WritePixels(Flat, 0, x, y, width, height, order, WholePixels, ref MemoryMarshal.GetReference(pixels));
         Rlgl.DisableTexture();
     }
 

@@ -10,46 +10,47 @@ internal sealed class SmoothPicture
 {
     private const int Fine = 2;
 
-    private static readonly EdgeBlender? Blender = Display.HasGraphicsCard ? null : new EdgeBlender();
+    private static readonly StepSmoother? Smoother = Display.HasGraphicsCard ? null : new StepSmoother(isCutOut: true);
+    private static uint[] before = [], after = [];
 
-    private readonly RenderTexture2D painted;
-    /// <summary>The same when nothing has to be blended.</summary>
-    private readonly RenderTexture2D shown;
+    private readonly RenderTexture2D picture;
 
     public SmoothPicture(int width, int height)
     {
         (Width, Height) = (width, height);
-        int fine = Blender == null ? Fine : 1;
-        painted = Raylib.LoadRenderTexture(width * fine, height * fine);
-        Raylib.SetTextureFilter(painted.Texture, TextureFilter.Bilinear);
-        Raylib.SetTextureWrap(painted.Texture, TextureWrap.Clamp);
-        shown = Blender == null ? painted : FlatPicture.Load(width, height);
+        int fine = Smoother == null ? Fine : 1;
+        picture = Raylib.LoadRenderTexture(width * fine, height * fine);
+        Raylib.SetTextureFilter(picture.Texture, TextureFilter.Bilinear);
+        Raylib.SetTextureWrap(picture.Texture, TextureWrap.Clamp);
     }
 
     public int Width { get; }
     public int Height { get; }
-    public uint Texture => shown.Texture.Id;
-    public long Bytes => Width * Height * 12L;
+    public uint Texture => picture.Texture.Id;
+    public long Bytes => Width * Height * 8L;
 
     /// <summary>Empty and clear.</summary>
     public void Open()
     {
-        Raylib.BeginTextureMode(painted);
+        Raylib.BeginTextureMode(picture);
         Raylib.ClearBackground(new Color(0, 0, 0, 0));
     }
 
     public void Close()
     {
-        Raylib.EndTextureMode();
-        if (Blender == null) return;
-        Raylib.BeginTextureMode(shown);
-        Blender.Blend(painted.Texture);
+        Rlgl.DrawRenderBatchActive();
+        if (Smoother != null) Smooth(Smoother);
         Raylib.EndTextureMode();
     }
 
-    public void Unload()
+    private void Smooth(StepSmoother smoother)
     {
-        if (shown.Id != painted.Id) Raylib.UnloadRenderTexture(shown);
-        Raylib.UnloadRenderTexture(painted);
+        int pixels = Width * Height;
+        if (after.Length < pixels) (before, after) = (new uint[pixels + StepSmoother.Beyond], new uint[pixels]);
+        ProcessorGl.Read(before, 0, 0, Width, Height, ProcessorGl.Rgba);
+        smoother.Smooth(before, after, Width, Height);
+        ProcessorGl.Write(after, Texture, 0, 0, Width, Height, ProcessorGl.Rgba);
     }
+
+    public void Unload() => Raylib.UnloadRenderTexture(picture);
 }

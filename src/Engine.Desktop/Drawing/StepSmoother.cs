@@ -7,32 +7,41 @@ namespace Corvane.Engine.Desktop.Drawing;
 
 /// <summary>Blends away the steps along the edges of a finished picture.</summary>
 /// <remarks>PERF: what can be worked out for many pixels at once is; only the mixing itself goes one by one.</remarks>
-internal sealed class StepSmoother
+/// <param name="isCutOut">It shows something on an empty ground: also where that ends is an edge. Red is its first colour, and not blue.</param>
+internal sealed class StepSmoother(bool isCutOut = false)
 {
     /// <summary>So far from its rim a picture stays as it is.</summary>
     public const int Reach = 4;
     /// <summary>So many numbers behind the last pixel are read too, whatever they are.</summary>
     public const int Beyond = 4;
 
-    /// <summary>Of 255: a smaller difference between neighbours is no edge. Among bright ones it has to be a quarter of their light: grass has none.</summary>
-    private const byte Step = 15;
+    /// <summary>
+    /// Neighbours that differ by a quarter of their light make an edge, but by no
+    /// less (of 255), or grass would have some; and by no more.
+    /// </summary>
+    private readonly byte least = (byte)(isCutOut ? 8 : 15), most = (byte)(isCutOut ? 8 : 255);
+
+    /// <summary>How much the eye makes of a pixel's colours and its alpha; 256 together.</summary>
+    private readonly uint first = isCutOut ? 39u : 28, second = isCutOut ? 75u : 151, third = isCutOut ? 14u : 77, alpha = isCutOut ? 128u : 0;
 
     private byte[] light = [];
 
-    /// <param name="from">Four bytes a pixel: blue, green, red, alpha.</param>
-    /// <param name="to">Gets the picture standing on its head.</param>
-    public void Smooth(ReadOnlySpan<uint> from, Span<uint> to, int width, int height)
+    /// <param name="from">Four bytes a pixel, alpha the last.</param>
+    /// <param name="isTurned">It comes out standing on its head.</param>
+    public void Smooth(ReadOnlySpan<uint> from, Span<uint> to, int width, int height, bool isTurned = false)
     {
         FindLight(from[..(width * height)]);
-        for (int y = 0; y < height; y++) from.Slice(y * width, width).CopyTo(to[((height - 1 - y) * width)..]);
+        for (int y = 0; y < height; y++) from.Slice(y * width, width).CopyTo(to[(Row(y) * width)..]);
         for (int y = Reach; y < height - Reach; y++)
             for (int x = Reach; x < width - Reach; x += Vector128<byte>.Count)
             {
                 uint edges = EdgesFrom(y * width + x, width);
                 if (x + Vector128<byte>.Count > width - Reach) edges &= (1u << (width - Reach - x)) - 1;
                 for (int first = x; edges != 0; first += Eight, edges >>= Eight)
-                    if ((edges & 0xFF) != 0) Blend(from, y * width + first, edges & 0xFF, to[((height - 1 - y) * width + first)..], width);
+                    if ((edges & 0xFF) != 0) Blend(from, y * width + first, edges & 0xFF, to[(Row(y) * width + first)..], width);
             }
+
+        int Row(int y) => isTurned ? height - 1 - y : y;
     }
 
     private const int Eight = 8;
@@ -49,22 +58,20 @@ internal sealed class StepSmoother
         }
         for (; i < pixels.Length; i++) light[i] = (byte)Four([pixels[i], 0, 0, 0])[0];
 
-        static Vector128<uint> Four(ReadOnlySpan<uint> pixels)
+        Vector128<uint> Four(ReadOnlySpan<uint> pixels)
         {
             Vector128<uint> p = Vector128.Create(pixels), one = Vector128.Create(0xFFu);
-            return ((p & one) * Blue + (p >>> 8 & one) * Green + (p >>> 16 & one) * Red) >>> 8;
+            return ((p & one) * first + (p >>> 8 & one) * second + (p >>> 16 & one) * third + (p >>> 24) * alpha) >>> 8;
         }
     }
-
-    /// <summary>As the eye weighs them; 256 together.</summary>
-    private const uint Blue = 28, Green = 151, Red = 77;
 
     /// <summary>A bit for each of the next pixels whose neighbours across its corners differ.</summary>
     private uint EdgesFrom(int i, int width)
     {
         Vector128<byte> a = At(i - width - 1), b = At(i - width + 1), c = At(i + width - 1), d = At(i + width + 1);
         Vector128<byte> low = Vector128.Min(Vector128.Min(a, b), Vector128.Min(c, d)), high = Vector128.Max(Vector128.Max(a, b), Vector128.Max(c, d));
-        return Vector128.GreaterThan(high - low, Vector128.Max(high >>> 2, Vector128.Create(Step))).ExtractMostSignificantBits();
+        Vector128<byte> step = Vector128.Max(Vector128.Min(high >>> 2, Vector128.Create(most)), Vector128.Create(least));
+        return Vector128.GreaterThan(high - low, step).ExtractMostSignificantBits();
 
         Vector128<byte> At(int place) => Vector128.Create(light, place);
     }
@@ -98,17 +105,22 @@ internal sealed class StepSmoother
         }
 
         Vector256<int> At(int place) =>
-            Vector256.WidenLower(Vector256.WidenLower(Vector256.CreateScalarUnsafe(Unsafe.ReadUnaligned<ulong>(ref light[place])).AsByte())).AsInt32();
+            Vector256.WidenLower(Vector256.WidenLower(Vector256.CreateScalarUnsafe(Unsafe.ReadUnaligned<ulong>(ref light[place])).AsByte()))
+                .AsInt32();
         static int One(ref Vector256<int> eight, int k) => Unsafe.Add(ref Unsafe.As<Vector256<int>, int>(ref eight), k);
     }
 
     /// <summary>Of a pixel, in both directions: between them nothing is told apart.</summary>
     private const int Parts = 16;
 
-    /// <summary>For each of eight pixels a place near it: how many numbers farther on, and in the lowest byte which parts of a pixel remain, down and to the right.</summary>
+    /// <summary>
+    /// For each of eight pixels a place near it: how many numbers farther on, and in the
+    /// lowest byte which parts of a pixel remain, down and to the right.
+    /// </summary>
     private static Vector256<int> Ways(Vector256<float> x, Vector256<float> y, float length, int width)
     {
-        Vector256<int> right = Vector256.ConvertToInt32Native(x * length), down = Vector256.ConvertToInt32Native(y * length), rest = Vector256.Create(Parts - 1);
+        Vector256<int> right = Vector256.ConvertToInt32Native(x * length),
+            down = Vector256.ConvertToInt32Native(y * length), rest = Vector256.Create(Parts - 1);
         return ((down >> 4) * width + (right >> 4) << 8) | (down & rest) << 4 | right & rest;
     }
 
@@ -118,7 +130,8 @@ internal sealed class StepSmoother
     {
         ref uint first = ref Unsafe.Add(ref pixel, way >> 8);
         Vector128<ulong> pixels = Vector128.Create(
-            Unsafe.ReadUnaligned<ulong>(ref Unsafe.As<uint, byte>(ref first)), Unsafe.ReadUnaligned<ulong>(ref Unsafe.As<uint, byte>(ref Unsafe.Add(ref first, width))));
+            Unsafe.ReadUnaligned<ulong>(ref Unsafe.As<uint, byte>(ref first)),
+            Unsafe.ReadUnaligned<ulong>(ref Unsafe.As<uint, byte>(ref Unsafe.Add(ref first, width))));
         return Vector256.WidenLower(pixels.AsByte().ToVector256Unsafe()) * Unsafe.Add(ref MemoryMarshal.GetArrayDataReference(Shares), way & 0xFF);
     }
 
@@ -138,9 +151,10 @@ internal sealed class StepSmoother
         return (rows + Vector128.Shuffle(rows.AsUInt64(), Vector128.Create(1ul, 0)).AsUInt16()) >>> 8;
     }
 
-    private static int LightOf(Vector128<ushort> colours)
+    private int LightOf(Vector128<ushort> colours)
     {
-        const ulong Weights = Blue | Green << 16 | (ulong)Red << 32, Sum = 0x0001_0001_0001_0001; // multiplied by it, the highest part is the sum of all
-        return (int)((colours * Vector128.CreateScalarUnsafe(Weights).AsUInt16()).AsUInt64().ToScalar() * Sum >> 56);
+        const ulong Sum = 0x0001_0001_0001_0001; // multiplied by it, the highest part is the sum of all
+        ulong weights = first | (ulong)second << 16 | (ulong)third << 32 | (ulong)alpha << 48;
+        return (int)((colours * Vector128.CreateScalarUnsafe(weights).AsUInt16()).AsUInt64().ToScalar() * Sum >> 56);
     }
 }

@@ -90,8 +90,10 @@ internal sealed class FigureMirror(SceneRenderer things)
             Rlgl.EnableDepthTest();
             Rlgl.EnableBackfaceCulling();
             Rlgl.SetCullFace(SceneRenderer.FrontFace);
+            Rlgl.DisableColorBlend();
             if (figure != null) things.Figures.DrawAlone(figure, toCard, eye, light);
             else things.DrawAlone((MeshRenderer)look.Thing!, toCard, eye, light);
+            Rlgl.EnableColorBlend();
             Rlgl.SetCullFace(SceneRenderer.BackFace);
             Rlgl.DisableDepthTest();
         }

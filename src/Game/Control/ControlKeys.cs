@@ -89,7 +89,8 @@ public sealed class ControlKeys(InputState input)
     {
         Hands before = PlayerSettings.Hands;
         bool byArrow = AnyHeld(Key.Left, Key.Right, Key.Up, Key.Down);
-        if (AnyPressed(Key.J, Key.K, Key.L)) PlayerSettings.Hands = byArrow || before is Hands.OnArrows or Hands.Apart ? Hands.Apart : Hands.OnLetters;
+        if (AnyPressed(Key.J, Key.K, Key.L))
+            PlayerSettings.Hands = byArrow || before is Hands.OnArrows or Hands.Apart ? Hands.Apart : Hands.OnLetters;
         else if (AnyPressed(Key.W)) PlayerSettings.Hands = Hands.OnLetters;
         else if (AnyPressed(Key.A, Key.S, Key.D) && !RunsOnArrows) PlayerSettings.Hands = byArrow ? Hands.OnArrows : Hands.OnLetters;
         else if (AnyPressed(Key.Left, Key.Right, Key.Up, Key.Down) && before != Hands.Apart) PlayerSettings.Hands = Hands.OnArrows;

@@ -86,9 +86,13 @@ public sealed class JoystickEventHandler : OnScreenStick
     /// <summary>A locked stick stays in its place and is grabbed there.</summary>
     public void Lock(bool a) => SnapsToFinger = !a;
 
-    /// <summary>A thumb finds the stick without looking. A mouse that also taps and swipes takes it by its ring: elsewhere it means what is there.</summary>
+    /// <summary>
+    /// A thumb finds the stick without looking. A mouse that also taps and swipes
+    /// takes it by its ring: elsewhere it means what is there.
+    /// </summary>
     public bool IsInTouchZone(Vector2 position) => Visible && (!SnapsToFinger ? Covers(position)
-        : (isSwipe && Input.LastSource == InputSource.Mouse ? Covers(position) : IsInZone(position)) || (HasWholePitch && !World.Ui.Covers(position)));
+        : (isSwipe && Input.LastSource == InputSource.Mouse ? Covers(position) : IsInZone(position))
+            || (HasWholePitch && !World.Ui.Covers(position)));
     public bool IsInStickZone(Vector2 position) => Visible && Covers(position);
 
     // ---------------------------------------------------------------- every frame

@@ -38,7 +38,10 @@ public partial class NewPlayerController
         return way * (pace * Time.DeltaTime);
     }
 
-    /// <summary>The user presses when he is beside the carrier; the last step to the ball is his man's, who would else only run along with it.</summary>
+    /// <summary>
+    /// The user presses when he is beside the carrier; the last step to the ball
+    /// is his man's, who would else only run along with it.
+    /// </summary>
     private Vector3 Lunge()
     {
         const float pace = 13, farEnough = 0.8f * TackleTouch;

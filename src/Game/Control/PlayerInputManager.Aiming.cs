@@ -111,7 +111,8 @@ public sealed partial class PlayerInputManager
     /// <summary>In a match a goalkeeper's throw, too; some lessons ask him for a place.</summary>
     private bool PassesToAMan => SteersOutfield || (OpenPlay && game is { IsMatch: true });
     private Vector3 PassAim(Team team) => SteersOutfield ? Aim : OutOfTheGoal(Aim, team);
-    private static float LongestPassOf(SoccerPlayer player) => player is { Type: FieldObjectType.Goalkeeper, BallInHands: true } ? MaxPassDistanceGk : MaxPassDistance;
+    private static float LongestPassOf(SoccerPlayer player) =>
+        player is { Type: FieldObjectType.Goalkeeper, BallInHands: true } ? MaxPassDistanceGk : MaxPassDistance;
 
     /// <summary>To whom a pass would go now; while the bar fills it looks farther.</summary>
     public SoccerPlayer? LikelyReceiver
@@ -128,7 +129,10 @@ public sealed partial class PlayerInputManager
         }
     }
 
-    /// <summary>How far off the man is who is meant. A finger needs a moment to come up: until then it is whoever was marked when it came down.</summary>
+    /// <summary>
+    /// How far off the man is who is meant. A finger needs a moment to come up:
+    /// until then it is whoever was marked when it came down.
+    /// </summary>
     private static float MeantLength(SoccerPlayer passer, float power)
     {
         const float tap = 0.2f;

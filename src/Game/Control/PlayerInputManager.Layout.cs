@@ -56,7 +56,8 @@ public sealed partial class PlayerInputManager
     {
         bool canBeLost = ball is { Object.Active: true } && TeamB?.Players.Length > 0; // some levels have no ball, or no opponents
         bool kicksIn = State == GameState.BrankarKickIn && !SteersOutfield; // the ball lies there, and he runs up to it
-        bool withBall = !canBeLost || State == GameState.PenaltyAttacking || IsLevelFreeKick || kicksIn || owner?.ParentTeam is { IsPlayerControlled: true };
+        bool withBall = !canBeLost || State == GameState.PenaltyAttacking || IsLevelFreeKick
+            || kicksIn || owner?.ParentTeam is { IsPlayerControlled: true };
         PassButton.SetHasBall(withBall);
         ShootButton.SetHasBall(withBall);
         SpecialButton.SetHasBall(withBall);

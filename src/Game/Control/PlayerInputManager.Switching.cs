@@ -19,10 +19,16 @@ public sealed partial class PlayerInputManager
     private const float FitsIn = 60;
     /// <summary>Seconds for which the user keeps whom he chose or was given.</summary>
     private const float Rest = 0.8f;
-    /// <summary>Who holds to win the ball means whoever wins it first: so much nearer than one who is not in the duel yet, and he stays the one for so many seconds.</summary>
+    /// <summary>
+    /// Who holds to win the ball means whoever wins it first: so much nearer than one who is
+    /// not in the duel yet, and he stays the one for so many seconds.
+    /// </summary>
     private const float ClearlyNearer = 4, InTheDuel = 8, StaysOnHim = 1;
 
-    /// <summary>Seconds: who gets to a free ball so much sooner is the user's man, unless an opponent is there so long before him; and what a turn takes.</summary>
+    /// <summary>
+    /// Seconds: who gets to a free ball so much sooner is the user's man, unless an
+    /// opponent is there so long before him; and what a turn takes.
+    /// </summary>
     private const float ClearlySooner = 0.35f, Contested = 0.2f, TurnsRound = 0.2f;
     private const float ChasePace = 14;
 
@@ -50,7 +56,8 @@ public sealed partial class PlayerInputManager
     private bool HandsOverTheChase(SoccerPlayer? carrier, SoccerPlayer me)
     {
         if (ball?.PreviousOwner?.ParentTeam == me.ParentTeam && carrier == null) return false;
-        if (Vector3.Distance(me.Position, carrier?.Position ?? WhereItGoes) < InTheDuel || Time.Now - Math.Max(switched, handedOver) < StaysOnHim) return false;
+        if (Vector3.Distance(me.Position, carrier?.Position ?? WhereItGoes) < InTheDuel
+            || Time.Now - Math.Max(switched, handedOver) < StaysOnHim) return false;
         if (BestAgainst(carrier, me, ClearlyNearer) is not { } winner) return false;
         SwitchTo(winner);
         if (carrier == null) winner.RunToBall(WhereItGoes, AllowSprint);
@@ -100,11 +107,13 @@ public sealed partial class PlayerInputManager
     /// <summary>Who of the user's side gets to a ball that may be theirs, if that is not the man he steers.</summary>
     private SoccerPlayer? FirstAtFreeBall()
     {
-        if (ball is not { HasOwner: false } || Player is not { Type: FieldObjectType.FieldPlayer, IsLocked: false, ParentTeam: { } team } me) return null;
+        if (ball is not { HasOwner: false } || Player is not { Type: FieldObjectType.FieldPlayer, IsLocked: false, ParentTeam: { } team } me)
+            return null;
         if (AwaitsPass(me)) return null;
         float mine = TimeToBall(me);
         (SoccerPlayer? first, float ours) = FirstOf(team);
-        return first != null && first != me && Eyes?.Sees(first.Position) != false && ours < mine - ClearlySooner && ours < FirstOf(OtherTeam(team)).After + Contested ? first : null;
+        return first != null && first != me && Eyes?.Sees(first.Position) != false
+            && ours < mine - ClearlySooner && ours < FirstOf(OtherTeam(team)).After + Contested ? first : null;
     }
 
     /// <summary>It was played to him, and until it is well past him it is his, however he is steered.</summary>
@@ -116,7 +125,8 @@ public sealed partial class PlayerInputManager
     {
         (SoccerPlayer? first, float least) = (null, float.MaxValue);
         foreach (SoccerPlayer? man in team?.Players ?? [])
-            if (man is { Type: FieldObjectType.FieldPlayer } && man != ball!.PreviousOwner && TimeToBall(man) is var time && time < least) (first, least) = (man, time);
+            if (man is { Type: FieldObjectType.FieldPlayer } && man != ball!.PreviousOwner && TimeToBall(man) is var time && time < least)
+                (first, least) = (man, time);
         return (first, least);
     }
 

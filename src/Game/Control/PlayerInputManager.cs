@@ -14,7 +14,6 @@ public sealed partial class PlayerInputManager : Component, IPlayerInputManager
 {
     /// <summary>Squared push of the stick that sets a player in motion; once he runs he follows every push.</summary>
     private const float SpeedMagThreshold = 0.5f;
-    private const float OneTouchTimeout = 1.25f;
     private const float ButtonShotPower = 0.75f;
 
     private static PlayerInputManager? instance;
@@ -45,7 +44,10 @@ public sealed partial class PlayerInputManager : Component, IPlayerInputManager
 
     public bool AllowSprintDefault { get; set; }
     public bool IsSwipe { get; private set; }
-    /// <summary>Stick and buttons are on the screen: for fingers, and for a mouse that has no keys beside it or where he has chosen buttons.</summary>
+    /// <summary>
+    /// Stick and buttons are on the screen: for fingers, and for a mouse that has
+    /// no keys beside it or where he has chosen buttons.
+    /// </summary>
     public bool IsOnScreen => IsSwipe ? PlayerSettings.OnlyPoints(Input) : Input.IsByPointer;
     public AbstractController? CurrentController { get; private set; }
     public Team? TeamA { get; private set; }
@@ -284,48 +286,5 @@ public sealed partial class PlayerInputManager : Component, IPlayerInputManager
     {
         DropQueues();
         Player!.SetFocusTarget(ball, true);
-    }
-
-    // ---------------------------------------------------------------- the ball arrives
-
-    private void OnBallOwnerChanged(BallOwner? o)
-    {
-        PowerBooster?.Hide();
-        if (o != null && o == Player && Chases && TookItOffHisFoot) Player.CountTackle();
-        ShowFaces(o);
-        (Pass? pass, bool shot) = (oneTouchPass, oneTouchShotQueued);
-        (oneTouchPass, oneTouchShotQueued) = (null, false);
-        if ((pass != null || shot) && MayPlayFirstTime(o, shot)) PlayFirstTime(pass, o!);
-        if (CurrentController?.Type == FieldObjectType.FieldPlayer) CurrentController.LockOnBall(false);
-    }
-
-    /// <summary>The man he went for got rid of the ball, and no farther than to him.</summary>
-    private bool TookItOffHisFoot =>
-        OpenPlay && Time.Now - rivalsHadIt < JustNow && ball!.PreviousOwner?.ParentTeam is { IsPlayerControlled: false };
-
-    private const float JustNow = 0.4f;
-
-    private bool MayPlayFirstTime(BallOwner? o, bool shot)
-    {
-        if (!OpenPlay && State != GameState.BrankarKickIn) return false;
-        if (game is { IsMatch: false } && ball!.HriskoHit) return false; // lessons ask for it out of the air
-        if (shot && !IsFresh) return false;
-        return o is SoccerPlayer { ParentTeam.IsPlayerControlled: true };
-    }
-
-    private bool IsFresh => Time.Now - oneTouchTime < OneTouchTimeout;
-
-    private void PlayFirstTime(Pass? pass, BallOwner o)
-    {
-        if (pass is { } p)
-        {
-            if (p.Point == null) Player!.SetShotPower(p.Power);
-            if (p.Point == null || IsFresh || ball!.OneTouchPassIsValid) Play(p);
-        }
-        else if (o.Type == FieldObjectType.FieldPlayer)
-        {
-            if (oneTouchShotIsSwipe) SwipeShootImpl();
-            else ShootBall(new Shot(ButtonShotPower), isOneTouch: true);
-        }
     }
 }

@@ -139,7 +139,8 @@ public sealed partial class Game
         while (goalScorer == scorer && Vector3.Distance(mate.Position, scorer.Position + beside) is > there and var way)
         {
             legs.Haste = way < near ? gently : 1; // else he would run into his arms, and through them
-            if (way > near || scorer.Controller.RealAvgSpeed < slow) legs.MovePlayerTo(scorer.Position + beside, allowSprint: false, isDirection: false);
+            if (way > near || scorer.Controller.RealAvgSpeed < slow)
+                legs.MovePlayerTo(scorer.Position + beside, allowSprint: false, isDirection: false);
             else mate.StopAll(); // let him fly and slide first
             yield return Wait.Frame;
         }

@@ -34,7 +34,10 @@ internal sealed class Cameraman
     private const float SizeCosts = 70;
     /// <summary>Play belongs in the middle and a little below it: above it is the stand, below it only grass.</summary>
     private const float PlayCosts = 5, Best = -0.1f;
-    /// <summary>At the far touch line too: in the upper third it would be small, over a picture full of grass. Before a goal that matters more.</summary>
+    /// <summary>
+    /// At the far touch line too: in the upper third it would be small, over a
+    /// picture full of grass. Before a goal that matters more.
+    /// </summary>
     private const float HighPlayCosts = 60, High = 0.35f;
     /// <summary>Lawn far from everybody. Many small pieces of it are nothing, a large one is a hole in the picture.</summary>
     private const float BareCosts = 45;
@@ -98,7 +101,8 @@ internal sealed class Cameraman
         }
         Improve(shape, Steps[frames++ % Steps.Length] * Pace * dt);
         float wanted = MathF.Log(wish.Size);
-        return new Frame(middle.To(wish.Middle, FollowsShot ? ShotTime : FollowTime, dt), MathF.Exp(size.To(wanted, wanted > size.At.X ? OpenTime : ZoomTime, dt)));
+        return new Frame(middle.To(wish.Middle, FollowsShot ? ShotTime : FollowTime, dt),
+            MathF.Exp(size.To(wanted, wanted > size.At.X ? OpenTime : ZoomTime, dt)));
     }
 
     private void Improve(float shape, float step)
@@ -160,9 +164,11 @@ internal sealed class Cameraman
             float y = (row * 2 + 1f) / Rows - 1;
             (Vector256<float> groundX, Vector256<float> groundZ) = eye.GroundAt(x, y);
             // On television's side nothing is to be seen beyond the lawn.
-            Vector256<float> toBoards = Vector256.Min(Vector256.Create(PitchMeasures.HalfLength + PitchMeasures.BoardDistance) - Vector256.Abs(groundX),
+            Vector256<float> toBoards =
+                Vector256.Min(Vector256.Create(PitchMeasures.HalfLength + PitchMeasures.BoardDistance) - Vector256.Abs(groundX),
                 Vector256.Create(PitchMeasures.HalfWidth + PitchMeasures.BoardDistance) - Vector256.Max(groundZ, default));
-            Vector256<float> lawn = Vector256.Min(Vector256.Max(toBoards / LawnFades, default), Vector256<float>.One), nearest = ToNearest(x * shape, y);
+            Vector256<float> lawn = Vector256.Min(Vector256.Max(toBoards / LawnFades, default), Vector256<float>.One),
+                nearest = ToNearest(x * shape, y);
             bare += lawn * nearest * nearest * nearest;
         }
         return Vector256.Sum(bare) / (Columns * Rows);
@@ -214,7 +220,8 @@ internal sealed class Cameraman
         {
             Vector3 row = ahead + up * (y * half), aside = right * (shape * half);
             Vector256<float> far = Vector256.Create(place.Y) / Vector256.Min(x * aside.Y + Vector256.Create(row.Y), Vector256.Create(-0.001f));
-            return (Vector256.Create(place.X) - (x * aside.X + Vector256.Create(row.X)) * far, Vector256.Create(place.Z) - (x * aside.Z + Vector256.Create(row.Z)) * far);
+            return (Vector256.Create(place.X) - (x * aside.X + Vector256.Create(row.X)) * far,
+                Vector256.Create(place.Z) - (x * aside.Z + Vector256.Create(row.Z)) * far);
         }
     }
 }

@@ -18,7 +18,10 @@ internal readonly record struct Frame(Vector3 Middle, float Size)
     private const float MostTurn = 16, TurnsFrom = 10, TurnedAt = 95;
     private const float Smallest = 8, Largest = 19, Farthest = 95;
 
-    /// <summary>The next one that shows neither where the lawn ends on this side nor more stand than pitch; larger pictures reach both sooner.</summary>
+    /// <summary>
+    /// The next one that shows neither where the lawn ends on this side nor more
+    /// stand than pitch; larger pictures reach both sooner.
+    /// </summary>
     /// <param name="up">For a high ball so much more of the stand may be seen.</param>
     public Frame OnThePitch(float up)
     {

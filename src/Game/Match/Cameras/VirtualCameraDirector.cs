@@ -62,7 +62,8 @@ public sealed class VirtualCameraDirector : Component
     }
 
     /// <summary>A goalkeeper's throw goes too far for his receiver to be in the picture before it.</summary>
-    private SoccerPlayer? WhoCounts() => ControlledPlayer() is { Type: FieldObjectType.Goalkeeper } keeper ? keeper : LikelyReceiver() ?? ControlledPlayer();
+    private SoccerPlayer? WhoCounts() =>
+        ControlledPlayer() is { Type: FieldObjectType.Goalkeeper } keeper ? keeper : LikelyReceiver() ?? ControlledPlayer();
 
     // ---------------------------------------------------------------- who is on the air
 

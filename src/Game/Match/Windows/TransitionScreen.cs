@@ -133,7 +133,8 @@ public sealed class TransitionScreen : Component
             float wide = Wide(Frame.Size), x = Frame.Center.X - wide / 2 + Shift;
             Band(brush, main, x, wide);
             float lean = Frame.Height * Theme.Lean / 2;
-            brush.Picture(Backgrounds.Wedges, new Rect(x - lean, Frame.Y, wide + 2 * lean, Frame.Height), Colour.White, covers: true); // its corners lie under the narrow ones
+            // its corners lie under the narrow ones
+            brush.Picture(Backgrounds.Wedges, new Rect(x - lean, Frame.Y, wide + 2 * lean, Frame.Height), Colour.White, covers: true);
             Band(brush, third, x - 2 * Narrow, Narrow + 2);
             Band(brush, second, x - Narrow, Narrow + 2);
             Band(brush, second, x + wide - 2, Narrow + 2);

@@ -46,7 +46,8 @@ public sealed class Eyes : Component
         {
             body.Lunges = false;
             bool plays = ball.Parent?.Get<BallAnchor>() is { NeedsFoot: true };
-            (body.Meets, body.MeetsAt, body.MeetsIn) = (plays ? 1 : Mathx.InverseLerp(TakesItDown, 0.05f, sinceTaken), ball.Position, plays ? BallAnchor.Foresight : 0);
+            (body.Meets, body.MeetsAt, body.MeetsIn) =
+                (plays ? 1 : Mathx.InverseLerp(TakesItDown, 0.05f, sinceTaken), ball.Position, plays ? BallAnchor.Foresight : 0);
         }
         else if (body.Lunges = Array.IndexOf(Tackles, animator.NextState(2) is var next and not 0 ? next : animator.CurrentState(2)) >= 0)
             (body.Meets, body.MeetsAt, body.MeetsIn) = (Mathx.InverseLerp(LungesFrom, LungesFully, way.Flat().Length()), ball.Position, 0);

@@ -11,7 +11,8 @@ public sealed record FirstMove(string Name, string Clip, string ContactEvent = "
         PassIn = new("pass_in", "pass", "PassingBall"), PassOut = new("pass_out", "passOutside", "PassingBall"),
         Shoot = new("shoot", "shotR", "ShootingDoneEvent"), RunUp = new("penalta", "runUpR", "PenaltyDoneEvent"),
         Throw = new("throwin", "throw", "ThrowinDoneEvent"),
-        Tackle = new("tackle", "tackleL", "TackleDoneEvent"), Slide = new("slide_tackle", "slide", "SlideDoneEvent"), SlideUp = new("slide_up", "slideUp"),
+        Tackle = new("tackle", "tackleL", "TackleDoneEvent"),
+        Slide = new("slide_tackle", "slide", "SlideDoneEvent"), SlideUp = new("slide_up", "slideUp"),
         Stagger = new("stagger", "stagger"), Fall = new("slide_fall", "fall"), StandUp = new("standup", "standUp"),
         TurnLeft = new("otocka left", "pivotL"), TurnRight = new("otocka right", "pivotR");
 
@@ -34,8 +35,11 @@ public sealed record FirstMove(string Name, string Clip, string ContactEvent = "
 
     public int Trigger { get; } = Animator.Id(Name);
     public bool IsTrick => Array.IndexOf(Tricks, this) >= 0;
-    public bool IsOnTheGround => this == Slide || this == SlideUp || this == Fall || this == Zakrok || this == ZakrokUp || this == Dive || this == DiveGround;
-    public bool IsKick => this == PassIn || this == PassOut || this == Shoot || this == RunUp || this == Throw || this == ShootHands || this == ThrowHands;
+    public bool IsOnTheGround =>
+        this == Slide || this == SlideUp || this == Fall || this == Zakrok || this == ZakrokUp || this == Dive || this == DiveGround;
+    public bool IsKick => this == PassIn || this == PassOut || this == Shoot
+        || this == RunUp || this == Throw || this == ShootHands || this == ThrowHands;
     /// <summary>A body that has gone down gets up.</summary>
-    public FirstMove? Next => this == Slide ? SlideUp : this == Fall ? StandUp : this == Dive || this == DiveGround ? GetUp : this == Zakrok ? ZakrokUp : null;
+    public FirstMove? Next =>
+        this == Slide ? SlideUp : this == Fall ? StandUp : this == Dive || this == DiveGround ? GetUp : this == Zakrok ? ZakrokUp : null;
 }

@@ -49,7 +49,8 @@ public partial class SoccerPlayer
         if (!IsLocked)
         {
             Vector3 target = man == null ? WhereItWillBe((Ball)FocusTarget!) : PlaceOf(man, MeetingTime(man));
-            if (MovePlayerTo(target, allowSprint) && man != null && (IsPlayerControlled ? IsWorthATackle(man) : IsInReach(PlaceOf(man, TackleAnimTime))))
+            if (MovePlayerTo(target, allowSprint) && man != null
+                && (IsPlayerControlled ? IsWorthATackle(man) : IsInReach(PlaceOf(man, TackleAnimTime))))
             {
                 EndFocus();
                 if (man.Type == FieldObjectType.Goalkeeper && man.BallInHands) return false;

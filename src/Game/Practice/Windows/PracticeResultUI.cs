@@ -36,7 +36,10 @@ public sealed class PracticeResultUI : GameWindow
     private readonly SoundSwitch soundSwitch = new();
     private readonly XpBar experience = new() { Left = 22 };
     /// <summary>Over the picture.</summary>
-    private readonly Plate gained = new(Theme.Plate(Theme.Ink.Fade(0.75f), 18)) { Right = 24, Top = 26, Width = 474, Height = 100, Comes = From.Above };
+    private readonly Plate gained = new(Theme.Plate(Theme.Ink.Fade(0.75f), 18))
+    {
+        Right = 24, Top = 26, Width = 474, Height = 100, Comes = From.Above,
+    };
     private Widget confetti = null!, starRow = null!, wedges = null!;
     private PlateButton left = null!, right = null!;
     private PratciseGame? game;
@@ -71,8 +74,8 @@ public sealed class PracticeResultUI : GameWindow
                 Bottom = 56, Comes = From.Below.After(0.15f),
                 Children =
                 {
-                    (left = new PlateButton("quit", "", Theme.WhiteButton, 54) { Width = 440, Clicked = LeftClicked }),
-                    (right = new PlateButton("continue", "", Theme.SunButton, 54, Icons.Right) { Width = 620, Clicked = RightClicked }),
+                    (left = new PlateButton("quit", "", Theme.WhiteButton, 54) { Width = 410, Clicked = LeftClicked }),
+                    (right = new PlateButton("continue", "", Theme.SunButton, 54, Icons.Right) { Width = 570, Clicked = RightClicked }),
                 },
             },
         ]) content.Children.Add(part);

@@ -1,0 +1,126 @@
+using System.Numerics;
+using Corvane.Engine.Maths;
+using Corvane.Engine.Physics;
+
+namespace Corvane.Dravolin.Control;
+
+/// <summary>His body on the way to the ball.</summary>
+public sealed partial class NewBrankarController
+{
+    private const float HandsSeeBall = 14, HandsAtBall = 5, HandsLetGo = 2.5f;
+
+    public override void OnRootMotion(Vector3 move, Quaternion turn)
+    {
+        if (turnToFocus)
+        {
+            turnToFocus = false;
+            Vector3 aside = (focusPoint - Position).Flat();
+            // The clip dives to his side: turn that side to the ball.
+            if (!isPenaltyMode && aside.LengthSquared() > 1)
+                Transform.Rotation = Mathx.Turn(Mathx.YawOf(mirrored ? -aside : aside) - 90);
+        }
+        bool stepsToBall = procedural != null && (actionState == easyCatch || actionState == pickUp);
+        if (!IsInJumpFull && !stepsToBall)
+        {
+            TurnAtHome();
+            base.OnRootMotion(move, turn);
+            return;
+        }
+        Transform.Position += new Vector3(isPenaltyMode ? 0 : move.X * baseScale, move.Y, move.Z * baseScale * proceduralDistance);
+        if (procedural is { RotationChange: true }) Transform.Rotation = turn * Transform.Rotation;
+    }
+
+    protected override void LateUpdate()
+    {
+        base.LateUpdate();
+        ReachForBall();
+    }
+
+    /// <summary>Only for the eye: in a save the hands go to where the ball really is.</summary>
+    private void ReachForBall()
+    {
+        if (animator == null) return;
+        // One who stands where the ball comes is never past it.
+        bool saves = ball is { HasOwner: false } && (IsInJumpFull && !beaten || actionState == easyCatch || actionState == pickUp);
+        // Once he has it they come back to where his clip holds it, rather than jump there.
+        animator.Body.Reach = saves ? Mathx.InverseLerp(HandsSeeBall, HandsAtBall, Vector3.Distance(ball!.Position, Position))
+            : MathF.Max(0, animator.Body.Reach - Time.DeltaTime * HandsLetGo);
+        if (saves) animator.Body.HandsAt = WhereItPasses(Transform.ToWorld(animator.Body.BetweenHandsOfClips()));
+        else if (player.BallInHands) animator.Body.HandsAt = ball!.Position;
+    }
+
+    /// <summary>Nearest to his hands, as far as he can foresee it: hands that went for the ball itself would have to be as fast.</summary>
+    private Vector3 WhereItPasses(Vector3 hands)
+    {
+        const float foresees = 0.15f;
+        Vector3 at = ball!.Position, pace = ball.Movement.Body.Velocity;
+        return at + pace * Math.Clamp(Vector3.Dot(hands - at, pace) / MathF.Max(pace.LengthSquared(), 1), 0, foresees);
+    }
+
+    public override void ToggleDefaultCollider(bool t) => Toggle(DefaultCollider, t);
+
+    public override void ToggleColliders(bool t)
+    {
+        ToggleDefaultCollider(t);
+        if (!t) return;
+        Toggle(DiveCollider, false);
+        Toggle(MediumDiveCollider, false);
+        Toggle(DiveGroundCollider, false);
+        Toggle(SmotherCollider, false);
+        Toggle(JumpCollider, false);
+    }
+
+    private static void Toggle(Collider? collider, bool on)
+    {
+        if (collider != null) collider.Enabled = on;
+    }
+
+    private void CatchWith(Collider? collider, bool mirrors)
+    {
+        ToggleColliders(false);
+        if (collider == null || beaten) return;
+        if (mirrors) collider.Center = collider.Center with { X = MathF.Abs(collider.Center.X) * (mirrored ? -1 : 1) };
+        collider.Enabled = true;
+    }
+
+    public override void AnimatorStateEntered(int id)
+    {
+        if (IsKick(id) || id == failedJump) ToggleColliders(false);
+        else if (id == masterCatch) CatchWith(DiveCollider, true);
+        else if (id == mediumCatch) CatchWith(MediumDiveCollider, true);
+        else if (id == groundCatch) CatchWith(DiveGroundCollider, false);
+        else if (id == jumpCatch) CatchWith(JumpCollider, false);
+        else if (id == runOutCatch)
+        {
+            isDown = false;
+            beaten = LosesDuel(); // or he makes himself wide at the carrier's feet, and a shot from there meets him
+            CatchWith(SmotherCollider, false);
+        }
+        else base.AnimatorStateEntered(id);
+    }
+
+    public override void AnimatorStateExited(int id)
+    {
+        procedural = null;
+        Hurry(1);
+        if (id == runOutCatch) ToggleColliders(true);
+        if (id == runOutStandUp) isDown = false;
+        if (id == runOutStandUp && hasTarget) StopCharacter();
+        else if (IsKick(id))
+        {
+            isKickinFromGround = false;
+            ToggleColliders(true);
+        }
+        else if (In(id, jumps) || id == failedJump)
+        {
+            hasFocusPoint = false;
+            ToggleColliders(true);
+        }
+        else if (id == easyCatch || id == pickUp)
+        {
+            hasFocusPoint = false;
+            StopCharacter();
+        }
+        else base.AnimatorStateExited(id);
+    }
+}
