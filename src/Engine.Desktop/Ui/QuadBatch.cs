@@ -33,14 +33,15 @@ internal sealed class QuadBatch
     /// <summary>What lies behind the front window.</summary>
     private readonly List<Run> groundRuns = [];
     private int groundQuads;
+    /// <remarks>PERF: all of it is equally far away, but a processor would divide by that for each pixel.</remarks>
     private readonly GpuShader shader = new("interface", """
         #version 330
         layout(location = 0) in vec2 place;
         layout(location = 1) in vec2 texturePlace;
         layout(location = 3) in vec4 tint;
         uniform vec3 window; // and 1, or -1 for a picture that stands on its head
-        out vec2 uv;
-        out vec4 colour;
+        noperspective out vec2 uv;
+        noperspective out vec4 colour;
         void main() {
             uv = texturePlace;
             colour = tint;
@@ -48,8 +49,8 @@ internal sealed class QuadBatch
         }
         """, """
         #version 330
-        in vec2 uv;
-        in vec4 colour;
+        noperspective in vec2 uv;
+        noperspective in vec4 colour;
         uniform sampler2D page;
         out vec4 result;
         void main() { result = texture(page, uv) * colour; }

@@ -36,7 +36,9 @@ internal sealed class PhotoCall : Component
         Object.Rotation = Mathx.LookRotation(new Vector3(0, Aim - Height, Away));
         Ball.Instance?.LieAt(man.Position - Vector3.UnitZ * FarBall); // his eyes are on it, so he looks at us
         eye.Enabled = true;
-        if (joy) World.First<Crowd>()?.Rejoice(own: true, left: Stage.At.X < 0);
+        if (!joy) return;
+        World.First<Crowd>()?.Rejoice(own: true, left: Stage.At.X < 0);
+        World.First<Onlookers>()?.Applaud();
     }
 
     private void Pose(SoccerPlayer man, bool joy, Vector3 aside)

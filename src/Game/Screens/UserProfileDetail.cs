@@ -41,8 +41,8 @@ internal sealed class UserProfileDetail(Texture ground, GameType competition) : 
     /// <summary>Where the eleven stand, in the squad's order; shares of the pitch.</summary>
     private static readonly Vector2[] Places =
     [
-        new(0.5f, 0.91f), new(0.1f, 0.66f), new(0.35f, 0.74f), new(0.65f, 0.74f), new(0.9f, 0.66f),
-        new(0.1f, 0.38f), new(0.35f, 0.46f), new(0.65f, 0.46f), new(0.9f, 0.38f), new(0.33f, 0.16f), new(0.67f, 0.16f),
+        new(0.5f, 0.93f), new(0.12f, 0.62f), new(0.33f, 0.76f), new(0.67f, 0.76f), new(0.88f, 0.62f),
+        new(0.12f, 0.31f), new(0.33f, 0.45f), new(0.67f, 0.45f), new(0.88f, 0.31f), new(0.33f, 0.12f), new(0.67f, 0.12f),
     ];
 
     private static readonly Face

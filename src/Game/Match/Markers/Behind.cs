@@ -14,7 +14,7 @@ namespace Corvane.Dravolin.Match.Markers;
 internal static class Behind
 {
     /// <summary>Two teams and the ball.</summary>
-    public const int Most = 23;
+    private const int Most = 23;
     /// <summary>So little less hidden is no reason to choose another place.</summary>
     public const float Hardly = 0.05f;
     /// <summary>Of his height.</summary>
@@ -29,9 +29,9 @@ internal static class Behind
         return Hidden(place, seen);
     }
 
-    /// <summary>Where everybody is in the picture, for whoever compares several places.</summary>
+    /// <summary>Where everybody is in the picture.</summary>
     /// <param name="but">He may be hidden. As he runs, so does the place.</param>
-    public static void Look(World world, Span<Rect> seen, BallOwner? but = null, float soon = 0)
+    private static void Look(World world, Span<Rect> seen, BallOwner? but = null, float soon = 0)
     {
         seen.Clear();
         if (Game.Instance is not { } game || world.Stage.Camera is not { } camera) return;
@@ -56,7 +56,7 @@ internal static class Behind
         }
     }
 
-    public static float Hidden(Rect place, ReadOnlySpan<Rect> seen)
+    private static float Hidden(Rect place, ReadOnlySpan<Rect> seen)
     {
         float all = 0;
         foreach (Rect one in seen) all += one.HiddenBy(place);

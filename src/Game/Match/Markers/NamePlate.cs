@@ -50,7 +50,7 @@ internal sealed class NamePlate : Widget
     }
 
     /// <summary>Over the head, in the world, and then over the pointer, on the screen.</summary>
-    private const float HeadHeight = 4.1f, AbovePointer = 44, BelowFeet = 66;
+    private const float HeadHeight = 4.1f, AbovePointer = 44;
     /// <summary>To the edge of the picture.</summary>
     private const float Margin = 20;
     /// <summary>So far beyond the edge, as a share of the picture, he has left it.</summary>
@@ -74,84 +74,38 @@ internal sealed class NamePlate : Widget
         return new Vector2(MathF.Round(at.X), MathF.Round(at.Y));
     }
 
-    // ---------------------------------------------------------------- where it hides nobody
+    // ---------------------------------------------------------------- whom it hides
 
-    /// <summary>Over his head, there to one side, or at his feet.</summary>
-    private enum Place { Middle, Right, Left, Feet, Nowhere }
-
-    /// <summary>Seconds between two thoughts, how far they see, and how long it is gone at least.</summary>
-    private const float Thinks = 0.1f, Foresight = 1, StaysAway = 0.6f;
-    /// <summary>Eyes do not follow a name that jumps between head and feet: so many seconds it stays up or down.</summary>
-    private const float StaysUpOrDown = 4;
-    private const int Looks = 4;
-    /// <summary>Whom it hides already counts for more.</summary>
-    private const float Now = 3;
-    /// <summary>What it is worth to stay where it is, to go wholly and to leave the middle; in men whom it would hide.</summary>
-    private const float Stays = 0.35f, Goes = 0.5f, Aside = 0.02f;
+    /// <summary>Seconds between two thoughts, how far they see, and how long nobody must be behind it before it is whole again.</summary>
+    private const float Thinks = 0.1f, Foresight = 0.3f, Patience = 0.5f;
+    /// <summary>Over somebody it is so faint; and how much fainter it gets in a second.</summary>
+    private const float Faint = 0.2f, FadesBy = 6;
+    /// <summary>Less of a man nobody misses.</summary>
+    private const float Hardly = 0.12f;
     private const float HintsReach = Theme.MarginBottom + 96;
-    private const float Room = 8;
-    private const float StepsPerSecond = 6;
 
     private BallOwner? of;
-    /// <summary>None yet for a new man.</summary>
-    private Place? place;
-    private float thought, side, upOrDown;
+    private float thought, freeFor, strength;
 
-    /// <summary>Whoever stands behind it shall be seen: it makes way in time, and where men stand all around it goes.</summary>
-    public void MakeWay(World world, BallOwner? player)
+    /// <summary>Eyes look for it over his head and nowhere else. Whoever stands behind it is seen through it.</summary>
+    public void ShineThrough(World world, BallOwner? player)
     {
         if (player is null || player.Destroyed || !Visible) return;
         float dt = world.Time.DeltaTime;
-        if (player != of) (of, place) = (player, null);
-        bool isNew = place == null;
+        bool isNew = player != of;
         thought += dt;
-        upOrDown += dt;
+        freeFor += dt;
         if (isNew || thought > Thinks)
         {
-            Place? last = place;
-            place = BestPlace(world, player);
-            thought = place == Place.Nowhere ? -StaysAway : 0;
-            if (last == null || Jumps(last, place)) upOrDown = 0;
+            thought = 0;
+            var place = new Rect(Offset.X, Offset.Y, Frame.Width, Frame.Height);
+            if (IsTaken(world, place) || Behind.Men(world, place, player) + Behind.Men(world, place, player, Foresight) > Hardly) freeFor = 0;
+            else if (isNew) freeFor = Patience;
         }
-        side = isNew || place >= Place.Feet ? SideOf(place) : Mathx.MoveTowards(side, SideOf(place), StepsPerSecond * dt);
-        Offset = At(world, player, place, side);
-        if (place == Place.Nowhere) Alpha = 0; // at once: half-faded it would hide them all the same
-    }
-
-    private Place BestPlace(World world, BallOwner player)
-    {
-        Span<Rect> seen = stackalloc Rect[Looks * Behind.Most];
-        for (int i = 0; i < Looks; i++) Behind.Look(world, seen.Slice(i * Behind.Most, Behind.Most), player, Foresight * i / Looks);
-        Place best = Place.Nowhere;
-        float least = Goes - (place == Place.Nowhere ? Stays : 0);
-        for (Place next = Place.Middle; next < Place.Nowhere; next++)
-        {
-            if (upOrDown < StaysUpOrDown && Jumps(place, next)) continue;
-            Vector2 at = At(world, player, next, SideOf(next));
-            Rect ground = new Rect(at.X, at.Y, Frame.Width, Frame.Height).Grow(Room);
-            float cost = (IsTaken(world, ground) ? 1 : Hides(ground, seen)) + (next == Place.Middle ? 0 : Aside) - (next == place ? Stays : 0);
-            if (cost < least) (best, least) = (next, cost);
-        }
-        return best;
-    }
-
-    private static bool Jumps(Place? from, Place? to) => from is { } one && to is { } other
-        && one != Place.Nowhere && other != Place.Nowhere && (one == Place.Feet) != (other == Place.Feet);
-
-    private static float Hides(Rect ground, ReadOnlySpan<Rect> seen)
-    {
-        float all = 0;
-        for (int i = 0; i < Looks; i++)
-            all += Behind.Hidden(ground, seen.Slice(i * Behind.Most, Behind.Most)) * (i == 0 ? Now : (float)(Looks - i) / Looks);
-        return all;
-    }
-
-    private static float SideOf(Place? place) => place switch { Place.Right => 1, Place.Left => -1, _ => 0 };
-
-    private Vector2 At(World world, BallOwner player, Place? there, float aside)
-    {
-        if (there != Place.Feet || world.Stage.Camera is not { } camera) return Whole(world, Offset + new Vector2(aside * Frame.Width / 2, 0));
-        return Whole(world, world.Ui.FromViewport(camera.WorldToViewport(player.Position)) + new Vector2(-Frame.Width / 2, BelowFeet));
+        float wanted = freeFor < Patience ? Faint : 1;
+        strength = isNew ? wanted : Mathx.MoveTowards(strength, wanted, FadesBy * dt);
+        of = player;
+        Alpha *= strength;
     }
 
     /// <summary>By score, clock and pause at the top, or by hints at the foot of the picture.</summary>

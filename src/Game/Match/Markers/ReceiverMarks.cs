@@ -7,6 +7,11 @@ namespace Corvane.Dravolin.Match.Markers;
 /// <summary>Shows where a pass would go: an aqua ring under the chosen team-mate, a broken one under another possible one.</summary>
 public sealed class ReceiverMarks : Component
 {
+    /// <summary>Seconds that a possible receiver must stay the same: rings that flash up tell nothing.</summary>
+    private const float Calm = 0.2f;
+
+    private SoccerPlayer? possible;
+    private float since;
     private SpriteRenderer chosenRing = null!, possibleRing = null!;
     /// <summary>To whom the user's player would pass now.</summary>
     public Func<SoccerPlayer?> Likely { get; init; } = static () => null;
@@ -20,7 +25,10 @@ public sealed class ReceiverMarks : Component
     protected override void LateUpdate()
     {
         SoccerPlayer? chosen = Chosen();
-        Place(possibleRing, chosen is null ? Likely() : null);
+        SoccerPlayer? before = possible;
+        possible = chosen is null ? Likely() : null;
+        since = possible == before ? since + Time.DeltaTime : 0;
+        Place(possibleRing, since < Calm ? null : possible);
         Place(chosenRing, chosen);
     }
 
