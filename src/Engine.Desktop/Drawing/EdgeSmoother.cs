@@ -49,7 +49,8 @@ internal sealed partial class EdgeSmoother
         foreach (Vector4 where in areas)
         {
             int left = Math.Max((int)(where.X * width) - StepSmoother.Reach, 0), right = Math.Min((int)(where.Z * width) + StepSmoother.Reach, width);
-            int bottom = Math.Max((int)(where.Y * height) - StepSmoother.Reach, 0), top = Math.Min((int)(where.W * height) + StepSmoother.Reach, height);
+            int bottom = Math.Max((int)(where.Y * height) - StepSmoother.Reach, 0),
+                top = Math.Min((int)(where.W * height) + StepSmoother.Reach, height);
             Rlgl.BindFramebuffer(Source, 0);
             ProcessorGl.Read(before, left, bottom, right - left, top - bottom);
             smoother.Smooth(before, after, right - left, top - bottom, isTurned: true);

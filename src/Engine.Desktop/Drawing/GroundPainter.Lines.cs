@@ -32,7 +32,10 @@ internal sealed unsafe partial class GroundPainter
         }
     }
 
-    /// <summary>The rows of the window in which one sees a piece of ground between these corners; none when the last comes before the first.</summary>
+    /// <summary>
+    /// The rows of the window in which one sees a piece of ground between these
+    /// corners; none when the last comes before the first.
+    /// </summary>
     private static (int First, int Last) RowsOf(in View view, int height, params ReadOnlySpan<Vector2> corners)
     {
         Vector2 low = new(float.MaxValue), high = new(float.MinValue);
@@ -74,7 +77,8 @@ internal sealed unsafe partial class GroundPainter
         int last = Math.Min(end, (int)MathF.Ceiling(right));
         for (int x = Math.Max(first, (int)MathF.Ceiling(left)); x < last; x++)
         {
-            uint covers = (uint)(strength * Math.Clamp((line.Half - MathF.Abs(away + awayStep * x)) / soft + 0.5f, 0, 1)), rest = Whole - covers, under = row[x];
+            uint covers = (uint)(strength * Math.Clamp((line.Half - MathF.Abs(away + awayStep * x)) / soft + 0.5f, 0, 1)),
+                rest = Whole - covers, under = row[x];
             row[x] = ((under & RedAndBlue) * rest + redAndBlue * covers) >> 8 & RedAndBlue
                 | ((under & OnlyGreen) * rest + green * covers) >> 8 & OnlyGreen | 255u << 24;
         }

@@ -27,7 +27,8 @@ internal sealed unsafe partial class GroundPainter
     /// <param name="place">Leads from the mat to the map; its corners are at -1 and 1.</param>
     public void AddPlates(in View view, int height, in Matrix3x2 place, Vector2 count, Vector4 one, Vector4 other)
     {
-        (int first, int last) = RowsOf(view, height, Vector2.Transform(new(-1, -1), place), Vector2.Transform(new(1, -1), place), Vector2.Transform(new(-1, 1), place), Vector2.Transform(Vector2.One, place));
+        (int first, int last) = RowsOf(view, height, Vector2.Transform(new(-1, -1), place),
+            Vector2.Transform(new(1, -1), place), Vector2.Transform(new(-1, 1), place), Vector2.Transform(Vector2.One, place));
         if (first > last || !Matrix3x2.Invert(place, out Matrix3x2 back)) return;
         pavings.Add(new Mat(back * Matrix3x2.CreateTranslation(1, 1) * Matrix3x2.CreateScale(count / 2), count, one, other, null, first, last));
     }
@@ -37,7 +38,8 @@ internal sealed unsafe partial class GroundPainter
     {
         Vector2 middle = place.Translation, x = Vector2.TransformNormal(Vector2.UnitX, place), z = Vector2.TransformNormal(Vector2.UnitY, place);
         Vector2 alongX = Vector2.Normalize(x), alongZ = Vector2.Normalize(z);
-        Line[] sides = [Side(-x - z, alongX, alongZ, x.Length(), 0), Side(z - x, alongX, -alongZ, x.Length(), 0), Side(-x - z, alongZ, alongX, z.Length(), width), Side(x - z, alongZ, -alongX, z.Length(), width)];
+        Line[] sides = [Side(-x - z, alongX, alongZ, x.Length(), 0), Side(z - x, alongX, -alongZ, x.Length(), 0),
+            Side(-x - z, alongZ, alongX, z.Length(), width), Side(x - z, alongZ, -alongX, z.Length(), width)];
         (int first, int last) = RowsOf(view, height, middle - x - z, middle + x - z, middle - x + z, middle + x + z);
         if (first <= last) pavings.Add(new Mat(default, default, default, default, sides, first, last));
 
@@ -61,7 +63,8 @@ internal sealed unsafe partial class GroundPainter
     {
         const float Whole = 1 << PlateBits;
         Vector2 from = Vector2.Transform(walk.From, mat.Across), step = Vector2.TransformNormal(walk.Step, mat.Across);
-        Vector2 pixel = Vector2.Max(Vector2.Abs(step), Vector2.Abs(Vector2.TransformNormal(toNextRow, mat.Across))), under = pixel / 2; // the frame has soft edges
+        // the frame has soft edges
+        Vector2 pixel = Vector2.Max(Vector2.Abs(step), Vector2.Abs(Vector2.TransformNormal(toNextRow, mat.Across))), under = pixel / 2;
         (float left, float right) = (first, end);
         Cut(ref left, ref right, from.X, step.X, -under.X, mat.Plates.X + under.X);
         Cut(ref left, ref right, from.Y, step.Y, -under.Y, mat.Plates.Y + under.Y);
@@ -76,7 +79,8 @@ internal sealed unsafe partial class GroundPainter
         Vector256<uint> number = Vector256.Create(0u, 1, 2, 3, 4, 5, 6, 7);
         (uint stepX, uint stepZ) = ((uint)(int)(step.X * Whole), (uint)(int)(step.Y * Whole));
         from += step * start;
-        Vector256<uint> x = Vector256.Create((uint)(long)(from.X * Whole)) + number * stepX, z = Vector256.Create((uint)(long)(from.Y * Whole)) + number * stepZ;
+        Vector256<uint> x = Vector256.Create((uint)(long)(from.X * Whole)) + number * stepX,
+            z = Vector256.Create((uint)(long)(from.Y * Whole)) + number * stepZ;
         Vector256<byte> forAll = Vector256.Create(Vector128.Create((byte)0, 0, 0, 0, 4, 4, 4, 4, 8, 8, 8, 8, 12, 12, 12, 12));
         Vector256<uint> one = Vector256.Create(Covering(mat.One)), other = Vector256.Create(Covering(mat.Other));
         Vector256<ushort> rest = Vector256.Create((ushort)((255 - mat.One.W) * 257));
@@ -88,8 +92,10 @@ internal sealed unsafe partial class GroundPainter
                 Vector256<uint> isOther = Vector256<uint>.Zero - (x >>> PlateBits & Vector256<uint>.One);
                 Vector256<byte> colour = Vector256.ConditionalSelect(isOther, other, one).AsByte();
                 Vector256<uint> ground = Vector256.Load(row + i);
-                Vector256<ushort> low = Mix(Avx2.UnpackLow(default, ground.AsByte()), Avx2.UnpackLow(default, colour), Avx2.UnpackLow(default, tones), rest);
-                Vector256<ushort> high = Mix(Avx2.UnpackHigh(default, ground.AsByte()), Avx2.UnpackHigh(default, colour), Avx2.UnpackHigh(default, tones), rest);
+                Vector256<ushort> low = Mix(Avx2.UnpackLow(default, ground.AsByte()),
+                    Avx2.UnpackLow(default, colour), Avx2.UnpackLow(default, tones), rest);
+                Vector256<ushort> high = Mix(Avx2.UnpackHigh(default, ground.AsByte()),
+                    Avx2.UnpackHigh(default, colour), Avx2.UnpackHigh(default, tones), rest);
                 Vector256<uint> result = Avx2.PackUnsignedSaturate(low.AsInt16(), high.AsInt16()).AsUInt32();
                 Vector256<uint> inside = Vector256.LessThan(number.AsInt32(), Vector256.Create(last - i)).AsUInt32();
                 Vector256.ConditionalSelect(inside, result, ground).Store(row + i);

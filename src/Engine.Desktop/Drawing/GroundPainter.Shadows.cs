@@ -17,9 +17,11 @@ internal sealed unsafe partial class GroundPainter
     /// <param name="Dark">0..1.</param>
     private readonly record struct Limb(Vector2 From, Vector2 Way, Vector2 Share, float Reach, float Thick, float Sharp, float Dark);
 
-    /// <param name="Across">Leads from a place on the map to how far it is from the feet, seen along the light. Its last row: from the feet on the map.</param>
+    /// <param name="Across">Leads from a place on the map to how far it is from the feet, seen
+    /// along the light. Its last row: from the feet on the map.</param>
     /// <param name="Under">How dark the ground is between the feet.</param>
-    private readonly record struct Shadow(Matrix3x2 Across, Vector2 Low, Vector2 High, int FirstLimb, int Limbs, float Under, float Steep, int FromRow, int ToRow);
+    private readonly record struct Shadow(Matrix3x2 Across, Vector2 Low, Vector2 High,
+        int FirstLimb, int Limbs, float Under, float Steep, int FromRow, int ToRow);
 
     private readonly List<Limb> limbs = [];
     private readonly List<Shadow> shadows = [];
@@ -29,7 +31,8 @@ internal sealed unsafe partial class GroundPainter
     /// <param name="feet">On the map.</param>
     /// <param name="patch">How large a picture of grain is in the world.</param>
     /// <param name="length">1, or less for a weaker lamp on the other side: the same shadow, mirrored and shorter.</param>
-    public void AddShadow(in View view, int height, ReadOnlySpan<Vector3> ends, ReadOnlySpan<float> radii, Vector2 feet, float patch, Vector3 towardsLight,
+    public void AddShadow(in View view, int height, ReadOnlySpan<Vector3> ends,
+        ReadOnlySpan<float> radii, Vector2 feet, float patch, Vector3 towardsLight,
         float dark, float under, float length)
     {
         const float Soft = 0.07f, Softer = 0.06f, Fades = 0.06f;
@@ -42,15 +45,18 @@ internal sealed unsafe partial class GroundPainter
             Vector2 from = new(Vector3.Dot(a, aside), Vector3.Dot(a, along)), to = new(Vector3.Dot(b, aside), Vector3.Dot(b, along));
             float above = MathF.Max(0, (a.Y + b.Y) / 2), soft = Soft + Softer * above, reach = MathF.Sqrt(radii[i] * (radii[i] + soft));
             Vector2 way = to - from;
-            limbs.Add(new Limb(from, way, way / MathF.Max(way.LengthSquared(), 1e-4f), reach, radii[i] * radii[i], 1 / (2 * radii[i] * soft), dark * MathF.Max(0.3f, 1 - Fades * above)));
-            (low, high) = (Vector2.Min(low, Vector2.Min(from, to) - new Vector2(reach)), Vector2.Max(high, Vector2.Max(from, to) + new Vector2(reach)));
+            limbs.Add(new Limb(from, way, way / MathF.Max(way.LengthSquared(), 1e-4f), reach,
+                radii[i] * radii[i], 1 / (2 * radii[i] * soft), dark * MathF.Max(0.3f, 1 - Fades * above)));
+            (low, high) = (Vector2.Min(low, Vector2.Min(from, to) - new Vector2(reach)),
+                Vector2.Max(high, Vector2.Max(from, to) + new Vector2(reach)));
         }
         float size = length < 1 ? -patch / length : patch;
         var across = new Matrix3x2(aside.X * size, along.X * size, aside.Z * size, along.Z * size, 0, 0);
         across.Translation = -Vector2.Transform(feet, across);
         if (!Matrix3x2.Invert(across, out Matrix3x2 back)) return;
         (int fromRow, int toRow) = RowsOf(view, height,
-            Vector2.Transform(low, back), Vector2.Transform(new(high.X, low.Y), back), Vector2.Transform(new(low.X, high.Y), back), Vector2.Transform(high, back));
+            Vector2.Transform(low, back), Vector2.Transform(new(high.X, low.Y), back),
+            Vector2.Transform(new(low.X, high.Y), back), Vector2.Transform(high, back));
         if (fromRow <= toRow) shadows.Add(new Shadow(across, low, high, first, radii.Length, under, towardsLight.Y, fromRow, toRow));
     }
 

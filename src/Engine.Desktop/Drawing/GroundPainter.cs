@@ -26,7 +26,10 @@ internal sealed unsafe partial class GroundPainter
 
     /// <summary>Halved so many times along x, and so many along z: seen flat, ground is only coarse along the view.</summary>
     private readonly byte[,][] grains = new byte[Levels, Levels][];
-    /// <summary>Blue, green and red of the darkest grain, and behind them how much lighter the lightest is. The highest bit: all around is alike.</summary>
+    /// <summary>
+    /// Blue, green and red of the darkest grain, and behind them how much lighter
+    /// the lightest is. The highest bit: all around is alike.
+    /// </summary>
     private readonly ulong[] map = new ulong[MapSize * MapSize];
     private const ulong Even = 1ul << 63;
 
@@ -70,7 +73,8 @@ internal sealed unsafe partial class GroundPainter
         Vector128<byte> unseen = Vector128.Create((byte)2);
         for (int i = 0; i < map.Length; i++)
         {
-            uint more = Sse2.SubtractSaturate(Vector128.CreateScalar(lightest[i]).AsByte(), Vector128.CreateScalar(darkest[i]).AsByte()).AsUInt32().ToScalar();
+            uint more = Sse2.SubtractSaturate(Vector128.CreateScalar(lightest[i]).AsByte(), Vector128.CreateScalar(darkest[i]).AsByte())
+                .AsUInt32().ToScalar();
             map[i] = (darkest[i] | (ulong)more << 32) & Colours | Even;
         }
         for (int i = 0; i < map.Length - MapSize; i++)

@@ -48,7 +48,8 @@ internal sealed partial class SceneRenderer
     {
         // Larger than it is: from nearby its points would be seen.
         using SKBitmap small = TextureStore.Paint(world.Content, texture);
-        using SKBitmap grain = small.Resize(TextureStore.Plain(GroundPainter.GrainSize, GroundPainter.GrainSize), new SKSamplingOptions(SKCubicResampler.Mitchell));
+        using SKBitmap grain = small.Resize(TextureStore.Plain(GroundPainter.GrainSize, GroundPainter.GrainSize),
+            new SKSamplingOptions(SKCubicResampler.Mitchell));
         ReadOnlySpan<byte> colours = grain.GetPixelSpan();
         var red = new byte[colours.Length / 4];
         for (int i = 0; i < red.Length; i++) red[i] = colours[i * 4];
@@ -64,17 +65,7 @@ internal sealed partial class SceneRenderer
         foreach ((string name, Vector4 value) in look.Values) learntValues[name] = value;
         if (learntGrain != look.Texture) painter.Learn(GrainOf(learntGrain = look.Texture!));
 
-        Vector2 low = new(float.MaxValue), high = new(float.MinValue);
-        quads.Clear();
-        foreach (FloorRenderer.Tile tile in floor.Tiles)
-        {
-            (low, high) = (Vector2.Min(low, tile.From), Vector2.Max(high, tile.To));
-            AddTile(tile, floor.Object.Position.Y, floor.Patch);
-        }
-        quads.Send();
-        groundCorner = new Vector2(MathF.Floor(low.X / floor.Patch), MathF.Floor(low.Y / floor.Patch));
-        painter.Extent = (low / floor.Patch - groundCorner, high / floor.Patch - groundCorner);
-
+        Spread(painter, floor);
         RenderTexture2D map = FlatPicture.Load(GroundPainter.MapSize, GroundPainter.MapSize);
         float toMap = 2 / (GroundPainter.Farthest * floor.Patch);
         Vector2 move = -groundCorner * floor.Patch * toMap - Vector2.One;
@@ -87,7 +78,8 @@ internal sealed partial class SceneRenderer
             gleams[i] = Vector3.Max(default, Mean(LookAt(Textures.Grey, steep: i / (gleams.Length - 1f))) - gleams[^1]);
         gleams[^1] = default;
         // From so high up lines are broad enough for the map.
-        if (floor.Lines is { } lines) painter.Learn(Pieces(lines.Mesh, floor, LookDown(lines.Material, new Vector3(0, 450, 0), Textures.White, Load(lines.Mesh).Draw)));
+        if (floor.Lines is { } lines)
+            painter.Learn(Pieces(lines.Mesh, floor, LookDown(lines.Material, new Vector3(0, 450, 0), Textures.White, Load(lines.Mesh).Draw)));
         Raylib.UnloadRenderTexture(map);
 
         // From far away, in an angle with this sine.
@@ -113,20 +105,35 @@ internal sealed partial class SceneRenderer
             Raylib.EndTextureMode();
             return pixels;
         }
+    }
 
-        static Vector3 Mean(uint[] pixels)
+    /// <summary>Lays out all tiles, and notes how far they reach.</summary>
+    private void Spread(GroundPainter painter, FloorRenderer floor)
+    {
+        Vector2 low = new(float.MaxValue), high = new(float.MinValue);
+        quads.Clear();
+        foreach (FloorRenderer.Tile tile in floor.Tiles)
         {
-            const int Some = 37;
-            (Vector3 sum, int count) = (default, 0);
-            for (int i = 0; i < pixels.Length; i += Some)
-            {
-                uint p = pixels[i];
-                if (p >> 24 == 0) continue;
-                sum += new Vector3(p & 255, p >> 8 & 255, p >> 16 & 255);
-                count++;
-            }
-            return sum / Math.Max(1, count);
+            (low, high) = (Vector2.Min(low, tile.From), Vector2.Max(high, tile.To));
+            AddTile(tile, floor.Object.Position.Y, floor.Patch);
         }
+        quads.Send();
+        groundCorner = new Vector2(MathF.Floor(low.X / floor.Patch), MathF.Floor(low.Y / floor.Patch));
+        painter.Extent = (low / floor.Patch - groundCorner, high / floor.Patch - groundCorner);
+    }
+
+    private static Vector3 Mean(uint[] pixels)
+    {
+        const int Some = 37;
+        (Vector3 sum, int count) = (default, 0);
+        for (int i = 0; i < pixels.Length; i += Some)
+        {
+            uint p = pixels[i];
+            if (p >> 24 == 0) continue;
+            sum += new Vector3(p & 255, p >> 8 & 255, p >> 16 & 255);
+            count++;
+        }
+        return sum / Math.Max(1, count);
     }
 
     /// <summary>Each pair of corners goes on to the next, unless a line ends there.</summary>
@@ -144,7 +151,8 @@ internal sealed partial class SceneRenderer
             float bend = Vector3.Dot(lines.Normals[lines.Indices[i]], lines.Normals[lines.Indices[i + 2]]), length = way.Length();
             float more = MathF.Sqrt(MathF.Max(0, (1 - bend) / (1 + bend))) * floor.LineWidth / 2 / floor.Patch;
             way /= length;
-            pieces.Add(new(from - way * more, way, length + 2 * more, floor.LineWidth / 2 / floor.Patch, new Vector4(colour & 255, colour >> 8 & 255, colour >> 16 & 255, strength / 255)));
+            pieces.Add(new(from - way * more, way, length + 2 * more, floor.LineWidth / 2 / floor.Patch,
+                new Vector4(colour & 255, colour >> 8 & 255, colour >> 16 & 255, strength / 255)));
         }
         return pieces;
 
@@ -182,7 +190,10 @@ internal sealed partial class SceneRenderer
         Rlgl.DisableFramebuffer();
     }
 
-    /// <summary>PERF: before an upright camera each row of the sky has one colour: that costs less than to look for free pixels between the stands.</summary>
+    /// <summary>
+    /// PERF: before an upright camera each row of the sky has one colour: that costs
+    /// less than to look for free pixels between the stands.
+    /// </summary>
     /// <param name="row">From -1 to 1.</param>
     private uint SkyAt(float row)
     {
@@ -198,7 +209,10 @@ internal sealed partial class SceneRenderer
     private static Surface AsPainted(Surface surface) => surface with
     {
         Name = DarkerGround,
-        Fragment = "result = vec4(texelFetch(picture, ivec2(int(gl_FragCoord.x), textureSize(picture, 0).y - 1 - int(gl_FragCoord.y)), 0).rgb * shade.rgb, 1.0);",
+        Fragment = """
+            ivec2 pixel = ivec2(int(gl_FragCoord.x), textureSize(picture, 0).y - 1 - int(gl_FragCoord.y));
+            result = vec4(texelFetch(picture, pixel, 0).rgb * shade.rgb, 1.0);
+            """,
     };
 
     /// <summary>Mats of this frame, the lowest first.</summary>

@@ -55,15 +55,7 @@ internal sealed partial class SceneRenderer
     public void Draw((int From, int To) seen)
     {
         Textures.NextFrame(isMenu: world.Stage.Camera == null);
-        if (scene != world.Scenes.Current)
-        {
-            bool isFirst = scene == null;
-            scene = world.Scenes.Current;
-            Textures.NextScene();
-            meshes.NextScene();
-            Figures.NextScene();
-            if (!isFirst) SystemHeap.GiveBack();
-        }
+        if (scene != world.Scenes.Current) ForgetLastScene();
         if (world.Stage.Camera is not { } camera)
         {
             Clear();
@@ -91,6 +83,33 @@ internal sealed partial class SceneRenderer
         Rlgl.EnableBackfaceCulling();
         Rlgl.SetCullFace(FrontFace); // clockwise faces are the front ones here
         begun.Clear();
+        DrawAll();
+
+        // Back to what flat drawing expects.
+        Rlgl.SetBlendMode(BlendMode.Alpha);
+        Rlgl.DisableVertexArray();
+        Rlgl.DisableTexture();
+        Rlgl.DisableShader();
+        Rlgl.DisableDepthTest();
+        Rlgl.SetCullFace(BackFace);
+        Rlgl.DisableScissorTest();
+        if (smoother != null) SmoothEdges(smoother);
+        Rlgl.EnableBackfaceCulling();
+    }
+
+    private void ForgetLastScene()
+    {
+        bool isFirst = scene == null;
+        scene = world.Scenes.Current;
+        Textures.NextScene();
+        meshes.NextScene();
+        Figures.NextScene();
+        if (!isFirst) SystemHeap.GiveBack();
+    }
+
+    /// <summary>From the ground up: floors, men and things, and last what one sees through.</summary>
+    private void DrawAll()
+    {
         Rlgl.DisableColorBlend(); // PERF: else each pixel would first be read and mixed with the new one, which covers it
 
         // PERF: nothing is seen below the ground, so it needs no depth, which costs as much as its grass.
@@ -106,17 +125,6 @@ internal sealed partial class SceneRenderer
         Rlgl.DisableBackfaceCulling();
         DrawClear();
         Rlgl.EnableDepthMask();
-
-        // Back to what flat drawing expects.
-        Rlgl.SetBlendMode(BlendMode.Alpha);
-        Rlgl.DisableVertexArray();
-        Rlgl.DisableTexture();
-        Rlgl.DisableShader();
-        Rlgl.DisableDepthTest();
-        Rlgl.SetCullFace(BackFace);
-        Rlgl.DisableScissorTest();
-        if (smoother != null) SmoothEdges(smoother);
-        Rlgl.EnableBackfaceCulling();
     }
 
     private void Clear()
@@ -246,7 +254,8 @@ internal sealed partial class SceneRenderer
         shader.Begin(toCard, eye, world.Stage.Light, begun.Add(shader));
         shader.Use(material, place);
         Rlgl.ActiveTextureSlot(0);
-        Rlgl.EnableTexture(material == ShadowPainter.Look ? shadows.Picture : ShowsPainted(material) ? groundPicture.Texture.Id : Textures.Id(material.Texture));
+        Rlgl.EnableTexture(material == ShadowPainter.Look ? shadows.Picture
+            : ShowsPainted(material) ? groundPicture.Texture.Id : Textures.Id(material.Texture));
     }
 
     private void DrawMesh(MeshRenderer m)

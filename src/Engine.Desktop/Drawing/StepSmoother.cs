@@ -15,7 +15,10 @@ internal sealed class StepSmoother(bool isCutOut = false)
     /// <summary>So many numbers behind the last pixel are read too, whatever they are.</summary>
     public const int Beyond = 4;
 
-    /// <summary>Neighbours that differ by a quarter of their light make an edge, but by no less (of 255), or grass would have some; and by no more.</summary>
+    /// <summary>
+    /// Neighbours that differ by a quarter of their light make an edge, but by no
+    /// less (of 255), or grass would have some; and by no more.
+    /// </summary>
     private readonly byte least = (byte)(isCutOut ? 8 : 15), most = (byte)(isCutOut ? 8 : 255);
 
     /// <summary>How much the eye makes of a pixel's colours and its alpha; 256 together.</summary>
@@ -102,17 +105,22 @@ internal sealed class StepSmoother(bool isCutOut = false)
         }
 
         Vector256<int> At(int place) =>
-            Vector256.WidenLower(Vector256.WidenLower(Vector256.CreateScalarUnsafe(Unsafe.ReadUnaligned<ulong>(ref light[place])).AsByte())).AsInt32();
+            Vector256.WidenLower(Vector256.WidenLower(Vector256.CreateScalarUnsafe(Unsafe.ReadUnaligned<ulong>(ref light[place])).AsByte()))
+                .AsInt32();
         static int One(ref Vector256<int> eight, int k) => Unsafe.Add(ref Unsafe.As<Vector256<int>, int>(ref eight), k);
     }
 
     /// <summary>Of a pixel, in both directions: between them nothing is told apart.</summary>
     private const int Parts = 16;
 
-    /// <summary>For each of eight pixels a place near it: how many numbers farther on, and in the lowest byte which parts of a pixel remain, down and to the right.</summary>
+    /// <summary>
+    /// For each of eight pixels a place near it: how many numbers farther on, and in the
+    /// lowest byte which parts of a pixel remain, down and to the right.
+    /// </summary>
     private static Vector256<int> Ways(Vector256<float> x, Vector256<float> y, float length, int width)
     {
-        Vector256<int> right = Vector256.ConvertToInt32Native(x * length), down = Vector256.ConvertToInt32Native(y * length), rest = Vector256.Create(Parts - 1);
+        Vector256<int> right = Vector256.ConvertToInt32Native(x * length),
+            down = Vector256.ConvertToInt32Native(y * length), rest = Vector256.Create(Parts - 1);
         return ((down >> 4) * width + (right >> 4) << 8) | (down & rest) << 4 | right & rest;
     }
 
@@ -122,7 +130,8 @@ internal sealed class StepSmoother(bool isCutOut = false)
     {
         ref uint first = ref Unsafe.Add(ref pixel, way >> 8);
         Vector128<ulong> pixels = Vector128.Create(
-            Unsafe.ReadUnaligned<ulong>(ref Unsafe.As<uint, byte>(ref first)), Unsafe.ReadUnaligned<ulong>(ref Unsafe.As<uint, byte>(ref Unsafe.Add(ref first, width))));
+            Unsafe.ReadUnaligned<ulong>(ref Unsafe.As<uint, byte>(ref first)),
+            Unsafe.ReadUnaligned<ulong>(ref Unsafe.As<uint, byte>(ref Unsafe.Add(ref first, width))));
         return Vector256.WidenLower(pixels.AsByte().ToVector256Unsafe()) * Unsafe.Add(ref MemoryMarshal.GetArrayDataReference(Shares), way & 0xFF);
     }
 

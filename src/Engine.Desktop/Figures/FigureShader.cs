@@ -188,7 +188,10 @@ internal sealed class FigureShader
                 + m8 * m8 * m8 * (0.03 + 0.07 * share.r + 0.08 * share.g + 0.22 * share.b) * open;
         """;
 
-    /// <summary>Each triangle lies in one area of the cloth, so one look into the print is enough: at "printed", in the part "source". Its rim is clear.</summary>
+    /// <summary>
+    /// Each triangle lies in one area of the cloth, so one look into the print is
+    /// enough: at "printed", in the part "source". Its rim is clear.
+    /// </summary>
     /// <param name="at">The place on the cloth.</param>
     public static string PlaceInPrint(string at) => $$"""
             vec4 spot = {{Spot(FigurePrint.Front)}}, source = {{Source(FigurePrint.Front)}};

@@ -71,7 +71,8 @@ public sealed partial class AiTestPlayer
         (Vector3 low, Vector3 high) = ParentTeam!.FieldSide == FieldSide.Left
             ? (DefenseFormationPosition, OffenseFormationPosition)
             : (OffenseFormationPosition, DefenseFormationPosition);
-        Vector3 shape = ball.Position.X < 0 ? Vector3.Lerp(low, DefaultFormationPosition, block) : Vector3.Lerp(DefaultFormationPosition, high, block);
+        Vector3 shape = ball.Position.X < 0 ? Vector3.Lerp(low, DefaultFormationPosition, block)
+            : Vector3.Lerp(DefaultFormationPosition, high, block);
         shape = CloseUp(shape + Offset, ball);
         return PositionType == TeamPositionType.Defender ? AiTeam.AtMost(shape, AiTeam.BackLine) : shape;
     }
@@ -133,7 +134,8 @@ public sealed partial class AiTestPlayer
             followPos.Y = Controller.DefaultY;
             float distance = Vector3.Distance(Spot, followPos);
             isFollowing = Presses(man, dt) || distance > (AiTeam!.IsBeforeOurGoal(man) ? AfterHim : isFollowing ? FollowStopRange : FollowStartRange);
-            if (IsTackling && man.HasBall && !leavesItToUser && AiTeam!.CanDoAction && Controller.CanTackle && man.MayBeTackledBy(this)) TryTackle(man, distance);
+            if (IsTackling && man.HasBall && !leavesItToUser && AiTeam!.CanDoAction && Controller.CanTackle && man.MayBeTackledBy(this))
+                TryTackle(man, distance);
         }
         else if (AiTeam!.PlayerMarkingBall == this)
         {

@@ -51,7 +51,8 @@ public sealed partial class AiTestPlayer
     private Vector3 LeaveRoom(Vector3 place, Ball ball)
     {
         if (ball.Owner is not AiTestPlayer { Type: FieldObjectType.FieldPlayer } carrier
-            || MathF.Min(Vector3.Distance(Spot, carrier.Position), Vector3.Distance(Spot, SoonAt(carrier, ComesBy))) is not (< ElbowRoom and var distance))
+            || MathF.Min(Vector3.Distance(Spot, carrier.Position),
+                Vector3.Distance(Spot, SoonAt(carrier, ComesBy))) is not (< ElbowRoom and var distance))
         {
             elbowSide = 0;
             return place;
@@ -62,6 +63,7 @@ public sealed partial class AiTestPlayer
         if ((place.Z - z) * elbowSide >= ElbowRoom) return place;
         float near = Mathx.InverseLerp(ElbowRoom, ElbowRoom / 2, distance);
         // Straight out of his way: who runs on ahead of a sprinter is overrun.
-        return new Vector3(Mathx.Lerp(place.X, Mathx.Lerp(Spot.X, place.X, RunsOnAhead), near), place.Y, Mathx.Lerp(place.Z, z + elbowSide * ElbowRoom, near));
+        return new Vector3(Mathx.Lerp(place.X, Mathx.Lerp(Spot.X, place.X, RunsOnAhead), near),
+            place.Y, Mathx.Lerp(place.Z, z + elbowSide * ElbowRoom, near));
     }
 }

@@ -111,7 +111,8 @@ public sealed partial class AiTestPlayer : SoccerPlayer
         SoccerPlayer? passer = b?.PreviousOwner as SoccerPlayer;
         base.GiveBall(b, toHands, changeParent, callback);
         if (b == null) return;
-        bool isLongBall = passer != null && passer != this && passer.ParentTeam == ParentTeam && Vector3.Distance(passer.Position, Position) > LongBall;
+        bool isLongBall = passer != null && passer != this && passer.ParentTeam == ParentTeam
+            && Vector3.Distance(passer.Position, Position) > LongBall;
         (BallHandling, hadBallFor) = (0, isLongBall ? (SoloFrom + SoloFully) / 2 : 0);
         shootsFrom = Random.Range(NearestTry, FarthestTry + 1);
         feelsLucky = Random.Value < OftenLucky;

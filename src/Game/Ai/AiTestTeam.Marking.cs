@@ -12,7 +12,10 @@ public sealed partial class AiTestTeam
 {
     /// <summary>Seconds between two looks at the marks, however fast the screen; a change of owner looks at once.</summary>
     private const float MarkingUpdateTimeout = 1 / 6f, Rounding = 0.001f;
-    /// <summary>Whoever is farther from the ball is not marked anew, or no longer. A ball on the wing is near enough for those before the goal.</summary>
+    /// <summary>
+    /// Whoever is farther from the ball is not marked anew, or no longer. A ball
+    /// on the wing is near enough for those before the goal.
+    /// </summary>
     private const float MarkingStartDistanceToBall = 55, MarkingEndDistanceToBall = 60;
     private const float TeamForceMarkingTimeout = 2;
     /// <summary>Whoever already covers is let go only for somebody clearly nearer.</summary>
@@ -97,6 +100,8 @@ public sealed partial class AiTestTeam
             return;
         }
 
+        // A goalkeeper's ball is left to the man to whose place it comes: nobody hunts it all over the pitch.
+        bool byPlace = onItsWay && ball.PreviousOwner is { Type: FieldObjectType.Goalkeeper };
         AiTestPlayer? runner = null;
         float least = float.MaxValue;
         foreach (AiTestPlayer p in markers)
@@ -112,7 +117,7 @@ public sealed partial class AiTestTeam
                 runner = p;
                 break;
             }
-            float distance = MathF.Round(Vector3.DistanceSquared(p.Spot, MarkedBallPos), 3);
+            float distance = MathF.Round(Vector3.DistanceSquared(byPlace ? p.TargetPosition : p.Spot, MarkedBallPos), 3);
             if (distance >= least) continue;
             (runner, least) = (p, distance);
         }

@@ -15,10 +15,10 @@ public sealed record Strength
     /// </param>
     /// <param name="Pride">
     /// Whoever meets a better team rises to it: of each point that the user's is called better, so much is missing. The shorter the
-    /// match, the sooner a few chances would decide it.
+    /// match, the sooner a few chances would decide it. Below 0 he loses heart: in a long match so much is missing to him instead.
     /// </param>
     private readonly record struct Balance(float Edge, float Swing, float Pride);
-    private static readonly Balance[] ByLength = [new(9, 0, 0.4f), new(9, 6, 0.25f), new(12.5f, 16, 0), new(15, 20, 0), new(17, 25, 0)];
+    private static readonly Balance[] ByLength = [new(5, 0, 0.4f), new(9.5f, 6, 0.25f), new(13.5f, 16, -0.2f), new(17.5f, 28, -0.3f), new(17.5f, 32, -0.2f)];
     /// <summary>What a goal of a lead is worth of that: whoever leads spares himself, and whoever is behind gives all he has.</summary>
     private const float SparedByALead = 0.5f;
     /// <summary>More goals change nothing more.</summary>
@@ -37,7 +37,7 @@ public sealed record Strength
     /// <summary>How far shots stray in the shortest match, the computer's and the user's.</summary>
     private const float Spread = 0.4f, UsersSpread = 1.5f;
     /// <summary>Powers of the length. By them keepers err less in longer matches, and the user's shots stray more.</summary>
-    private const float LapsesByLength = -1.15f, UsersLapsesByLength = -0.6f, UsersSpreadByLength = 0.2f;
+    private const float LapsesByLength = -1.15f, UsersLapsesByLength = -0.6f, UsersSpreadByLength = 0.4f;
     /// <summary>How often they see too late who comes at them, and how much less so for each point: else no challenge would ever win the ball.</summary>
     private const float UsualDawdling = 0.3f, DawdlingOfAPoint = 0.015f;
     /// <summary>Seconds before they go for the user's ball with all they have, and before they may tackle him at all.</summary>

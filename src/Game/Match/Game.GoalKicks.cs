@@ -164,15 +164,19 @@ public sealed partial class Game
     {
         if (fromGround && Random.Range(0, 5) > 1)
         {
-            SoccerPlayer? stopper = Array.Find(own.Players, p => p is
+            if (keeper is AiTestPlayer kicker)
             {
-                Type: FieldObjectType.FieldPlayer, PositionType: TeamPositionType.Defender, SideType: TeamPositionSide.Center,
-            });
-            if ((stopper ?? own.Players[2]) is { } mate)
-                return keeper is AiTestPlayer kicker && mate is AiTestPlayer receiver ? kicker.ShortKickTo(receiver) : mate.Position;
+                if (kicker.KickToFreeStopper() is { } feet) return feet;
+            }
+            else if ((Array.Find(own.Players, IsStopper) ?? own.Players[2]) is { } mate) return mate.Position;
         }
         if ((keeper as AiTestPlayer)?.FarMate() is { } far) return far;
         float x = fromGround ? Random.Range(0f, 15f) : Random.Range(-10f, 10f) + 20;
         return new Vector3(own.FieldSide == FieldSide.Right ? x : -x, 0, 0);
     }
+
+    private static bool IsStopper(SoccerPlayer? player) => player is
+    {
+        Type: FieldObjectType.FieldPlayer, PositionType: TeamPositionType.Defender, SideType: TeamPositionSide.Center,
+    };
 }

@@ -34,7 +34,10 @@ internal sealed class Cameraman
     private const float SizeCosts = 70;
     /// <summary>Play belongs in the middle and a little below it: above it is the stand, below it only grass.</summary>
     private const float PlayCosts = 5, Best = -0.1f;
-    /// <summary>At the far touch line too: in the upper third it would be small, over a picture full of grass. Before a goal that matters more.</summary>
+    /// <summary>
+    /// At the far touch line too: in the upper third it would be small, over a
+    /// picture full of grass. Before a goal that matters more.
+    /// </summary>
     private const float HighPlayCosts = 60, High = 0.35f;
     /// <summary>Lawn far from everybody. Many small pieces of it are nothing, a large one is a hole in the picture.</summary>
     private const float BareCosts = 45;

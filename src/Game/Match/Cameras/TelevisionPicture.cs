@@ -19,7 +19,10 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> com
     private const float Low = 6, Steep = 2.5f;
     /// <summary>Half the height of the picture where play is: a little more near a goal, so that both fit in, and less when a shot flies.</summary>
     private const float UsualSize = 10.6f, GoalSize = 12, ShotSize = 10, GoalKickSize = 13, SizeTime = 0.5f;
-    /// <summary>So far the picture leads towards the goal that is attacked, and so much farther near it; a goalkeeper looks up the pitch for somebody to play to.</summary>
+    /// <summary>
+    /// So far the picture leads towards the goal that is attacked, and so much farther near
+    /// it; a goalkeeper looks up the pitch for somebody to play to.
+    /// </summary>
     private const float Lead = 5, LeadNearGoal = 12, KeepersLead = 22, GoalKickLead = 42, LeadTime = 1.2f;
     /// <summary>From so far an attacked goal begins to matter, and matters fully: whoever shoots from there sees where to.</summary>
     private const float GoalBegins = 78, GoalIsSeen = 57, DangerTime = 0.3f;
@@ -55,7 +58,8 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> com
         FollowBall(begins, dt);
 
         var goal = new Vector3(MathF.Sign(ball.X) * PitchMeasures.HalfLength, 0, 0);
-        float attack = AttackedEnd, near = attack * ball.X > 0 ? Mathx.InverseLerp(GoalBegins, GoalIsSeen, Vector3.Distance(ball.Flat() * new Vector3(1, 1, FromAside), goal)) : 0;
+        float attack = AttackedEnd, near = attack * ball.X > 0
+            ? Mathx.InverseLerp(GoalBegins, GoalIsSeen, Vector3.Distance(ball.Flat() * new Vector3(1, 1, FromAside), goal)) : 0;
         float wantedSize = IsShot ? ShotSize : IsGoalKick ? GoalKickSize : Mathx.Lerp(UsualSize, GoalSize, near);
         float wantedLead = attack * (IsGoalKick ? GoalKickLead
             : Ball.Instance?.Owner is { Type: FieldObjectType.Goalkeeper } ? KeepersLead : Lead + LeadNearGoal * near);
@@ -63,7 +67,8 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> com
 
         Vector3 soon = ball + WayIn(Cameraman.Foresight);
         cameraman.Play = (group.Middle(ball) + soon - ball).Flat() + new Vector3(lead.To(wantedLead, LeadTime, dt), 0, 0);
-        cameraman.UsualSize = size.To(wantedSize, SizeTime, dt) * MathF.Sqrt(MathF.Max(1, UsualShape / shape)); // a narrow window must not miss too much
+        // a narrow window must not miss too much
+        cameraman.UsualSize = size.To(wantedSize, SizeTime, dt) * MathF.Sqrt(MathF.Max(1, UsualShape / shape));
         cameraman.FollowsShot = IsShot;
         cameraman.LeavesRoomForWord = IsInTheNet;
         cameraman.LooksUp = MathF.Max(0, Highest.Y - Low) * Steep;
@@ -134,7 +139,8 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> com
     private bool IsShot => MathF.Abs(ball.X) > PitchMeasures.HalfLength ? IsInTheNet || shooter != null : FliesAtGoal || IsAboutToBeShot;
 
     /// <summary>The foot is on its way: when the ball leaves it, one sees where to.</summary>
-    private bool IsAboutToBeShot => Ball.Instance?.Owner is SoccerPlayer { State: PlayerState.Shooting } && AttackedEnd * ball.X > PitchMeasures.HalfLength - GoalBegins;
+    private bool IsAboutToBeShot =>
+        Ball.Instance?.Owner is SoccerPlayer { State: PlayerState.Shooting } && AttackedEnd * ball.X > PitchMeasures.HalfLength - GoalBegins;
 
     private bool FliesAtGoal
     {

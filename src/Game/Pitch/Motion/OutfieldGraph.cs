@@ -95,7 +95,8 @@ internal static class OutfieldGraph
                 ? legs.State("celebration0", new AnyOf(graph, "joyFists", "joyCrowd", "joyJumpPunch", "joyArmsWide", "joyCrowd"))
                 : legs.State($"celebration{i}", joys[i]);
             joy.StartsAt = "animationOffset";
-            Transition into = legs.GoFromAny($"celebration{i}", 0.2f).WhenOn("celebration").WhenIs("celebrationnum", i).WhenOff("blockGoalAnimations");
+            Transition into = legs.GoFromAny($"celebration{i}", 0.2f).WhenOn("celebration")
+                .WhenIs("celebrationnum", i).WhenOff("blockGoalAnimations");
             if (joys[i] is not ("joyKneeSlide" or "joyAeroplane")) into.WhenBelow("speed", OutOfTheRun);
             legs.Go($"celebration{i}", "Idle", 0.25f).WhenOff("celebration");
         }

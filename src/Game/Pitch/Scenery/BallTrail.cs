@@ -21,7 +21,10 @@ internal sealed class BallTrail(SceneObject picture) : Component
 
     private readonly Queue<float> ages = [];
     private readonly SpriteRenderer dark = new(GroundPictures.Shadow, default) { FacesCamera = true, Visible = false };
-    private readonly LineRenderer line = new(GroundPictures.Line) { Flat = false, StartWidth = 0.05f, StartColour = Colour.White.Fade(0), Visible = false };
+    private readonly LineRenderer line = new(GroundPictures.Line)
+    {
+        Flat = false, StartWidth = 0.05f, StartColour = Colour.White.Fade(0), Visible = false,
+    };
     private float usual, now;
 
     protected override void Awake()
