@@ -10,6 +10,8 @@ public sealed partial class PlayerInputManager
     // Shots by button, in units of the goal's mouth.
     private const float WidestAim = PitchMeasures.GoalHalfWidth - 1.5f, CornerAim = 8.2f, SafeAim = 6;
     private const float LowestShot = 0.8f, HighestShot = 5;
+    /// <summary>Sine of the angle in the picture from which a push is meant for one side of the goal.</summary>
+    private const float ClearlyAside = 0.2f;
     /// <summary>Cosine of the widest angle between where he looks and the goal at which he still means it.</summary>
     private const float MeansTheGoal = 0.5f;
     /// <summary>In a match, so near the goal, nobody who shoots means anything else: unless he turns his back on it.</summary>
@@ -60,11 +62,28 @@ public sealed partial class PlayerInputManager
         float height = Mathx.Lerp(LowestShot, HighestShot, player.ShotPower);
         if (game is { IsMatch: true } && way.Length() > PitchMeasures.HalfLength) return from + look * way.Length() + Vector3.UnitY * height;
 
-        float z = sideways ? MathF.CopySign(WidestAim, look.Z) : from.Z + look.Z / look.X * way.X;
+        float z = game is { IsMatch: true } ? PostMeant(stadium.Branka((int)other.FieldSide), from) : from.Z + look.Z / look.X * way.X;
         if (game is { AimsExactly: true }) return new Vector3(from.X + way.X, height, z);
         if (MathF.Abs(z) < CornerAim / 2) z = (other.Brankar is { } keeper ? keeper.Position.Z > 0 : z < 0) ? -CornerAim : CornerAim;
         z = InsideTheNearPost(Math.Clamp(z, -WidestAim, WidestAim), from, way.X);
         return new Vector3(from.X + way.X, height, z);
+    }
+
+    /// <summary>
+    /// In a match, near the goal, the camera looks slantwise over the pitch, and who pushes up and ahead means the post that he sees
+    /// higher up, not where that way would lead over the ground.
+    /// </summary>
+    /// <returns>How far that post is off the middle; 0 for whoever just pushes towards the goal.</returns>
+    private float PostMeant(Branka goal, Vector3 from)
+    {
+        if (!Points || Eyes is not { } eyes) return 0;
+        Vector2 ball = Flat(eyes.WorldToScreen(from)), push = StickView.Towards(World, pointed);
+        Vector3 near = goal.GetCorner(0), far = goal.GetCorner(1);
+        Vector2 middle = WayTo((near + far) / 2);
+        if (MathF.Abs(push.X * middle.Y - push.Y * middle.X) < ClearlyAside) return 0;
+        return (Vector2.Dot(push, WayTo(near)) > Vector2.Dot(push, WayTo(far)) ? near : far).Z;
+
+        Vector2 WayTo(Vector3 place) => Vector2.Normalize(Flat(eyes.WorldToScreen(place)) - ball);
     }
 
     /// <summary>Who shoots from beside the goal has the near post in his way.</summary>

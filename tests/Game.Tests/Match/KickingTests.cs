@@ -149,6 +149,29 @@ public class KickingTests
         Assert.True(MathF.Abs(last.Z) < PitchMeasures.GoalHalfWidth && last.Y < PitchMeasures.GoalHeight, $"it passed the line at {last}");
     }
 
+    /// <summary>Whichever way the camera looks over the pitch near the goal: up and ahead is the post that one sees higher up.</summary>
+    [Theory]
+    [InlineData(-10, Key.W, 1), InlineData(-10, Key.S, -1), InlineData(10, Key.W, 1), InlineData(10, Key.S, -1)]
+    public void A_shot_goes_to_the_side_of_the_goal_that_the_keys_point_at(float z, Key side, int post)
+    {
+        TrainingPitch pitch = TrainingPitch.Create(1);
+        SoccerPlayer player = pitch.ControlledPlayer!;
+        player.AimFault = 0;
+        player.SetPosition(new Vector3(70, 0, z), true);
+        pitch.Away.Brankar!.SetPosition(new Vector3(0, 0, 60 * post), true); // he leaves the other corner open
+        player.GiveBall(pitch.Ball);
+        var eyes = pitch.World.Stage.Camera!.Object;
+        eyes.Position = new Vector3(40, 50, -80);
+        eyes.Rotation = Mathx.LookRotation(new Vector3(80, 0, -5) - eyes.Position);
+        pitch.World.Input.SetKey(Key.D, true);
+        pitch.World.Input.SetKey(side, true);
+        pitch.Run(0.05f);
+        pitch.World.Strike(Key.L, 0.1f);
+        Vector3 last = default;
+        Assert.True(pitch.RunUntil(() => (last = pitch.Ball.Position).X > PitchMeasures.HalfLength, 3), $"it ended at {last}");
+        Assert.True(last.Z * post > 2, $"it passed the line at {last}");
+    }
+
     /// <summary>However long a finger takes to come up: he gets it who was marked when it came down.</summary>
     [Theory]
     [InlineData(0.03f), InlineData(0.12f)]
