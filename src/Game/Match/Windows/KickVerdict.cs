@@ -37,7 +37,8 @@ public sealed class KickVerdict : GameWindow
 
     /// <param name="low">Rather at the foot of the picture.</param>
     /// <param name="isSmall">Nothing to cheer or to mourn.</param>
-    public void Say(string key, Colour colour, bool low = false, bool isSmall = false)
+    /// <param name="seconds">How long it stays.</param>
+    public void Say(string key, Colour colour, bool low = false, bool isSmall = false, float seconds = Shown)
     {
         (word.Value, word.Style, band.Height) = (Loc.Get(key), isSmall ? Small : Large, isSmall ? 84 : 164);
         band.Face = Theme.Plate(colour, 26).Raised(20, 40);
@@ -46,7 +47,7 @@ public sealed class KickVerdict : GameWindow
         (band.Top, band.Offset) = FreePlace(low);
         band.Animate(Change.Scale, 1.8f, 1, Theme.Standard, Ease.Pop);
         leaving?.Stop();
-        leaving = Run(Leave());
+        leaving = Run(Leave(seconds));
     }
 
     /// <summary>In another picture a small word would hide others, and has been read.</summary>
@@ -55,9 +56,9 @@ public sealed class KickVerdict : GameWindow
         if (word.Style == Small) Hide();
     }
 
-    private IEnumerator<Wait> Leave()
+    private IEnumerator<Wait> Leave(float seconds)
     {
-        yield return Wait.Seconds(Shown);
+        yield return Wait.Seconds(seconds);
         Hide();
     }
 
