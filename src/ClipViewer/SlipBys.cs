@@ -61,6 +61,9 @@ internal sealed class SlipBys(MatchWatch match)
         Console.WriteLine($"{played:0} s of play; a ball goes past a man within {Reach / Skeleton.UnitsPerMetre:0.0} m "
             + $"every {played / Math.Max(1, Causes.Sum(c => c.Value.Count)):0.0} s");
         foreach ((string what, var all) in Causes.OrderByDescending(c => c.Value.Count))
-            Console.WriteLine($"{all.Count,5}  {what,-60} {string.Join(", ", all.OrderBy(a => a.Distance).Take(4).Select(a => $"{a.Distance:0.00} {a.Who}"))}");
+        {
+            string nearest = string.Join(", ", all.OrderBy(a => a.Distance).Take(4).Select(a => $"{a.Distance:0.00} {a.Who}"));
+            Console.WriteLine($"{all.Count,5}  {what,-60} {nearest}");
+        }
     }
 }

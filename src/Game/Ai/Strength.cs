@@ -18,7 +18,8 @@ public sealed record Strength
     /// match, the sooner a few chances would decide it. Below 0 he loses heart: in a long match so much is missing to him instead.
     /// </param>
     private readonly record struct Balance(float Edge, float Swing, float Pride);
-    private static readonly Balance[] ByLength = [new(5, 0, 0.4f), new(9.5f, 6, 0.25f), new(13.5f, 16, -0.2f), new(17.5f, 28, -0.3f), new(17.5f, 32, -0.2f)];
+    private static readonly Balance[] ByLength =
+        [new(6, 0, 0.4f), new(9.5f, 6, 0.25f), new(13.5f, 16, -0.2f), new(17.5f, 28, -0.3f), new(17.5f, 40, -0.2f)];
     /// <summary>What a goal of a lead is worth of that: whoever leads spares himself, and whoever is behind gives all he has.</summary>
     private const float SparedByALead = 0.5f;
     /// <summary>More goals change nothing more.</summary>
@@ -26,7 +27,10 @@ public sealed record Strength
     // What a point of rating is worth. Running and the duel between shooter and keeper decide most.
     private const float SavesOfAPoint = 0.06f, FinishingOfAPoint = 0.06f, AimOfAPoint = 0.05f, SurestAim = 0.2f;
     private const float UsualVision = 0.8f, VisionOfAPoint = 0.03f;
-    /// <summary>Of full speed. Where hands play all run a little faster, their opponents most: nobody just runs away from them. And nobody only trots.</summary>
+    /// <summary>
+    /// Of full speed. Where hands play all run a little faster, their opponents most:
+    /// nobody just runs away from them. And nobody only trots.
+    /// </summary>
     private const float UsualSpeed = 0.93f, SpeedOfAPoint = 0.013f, UsersLead = 0.03f, OpponentsLead = 0.1f, SlowestSpeed = 0.8f;
 
     /// <summary>
@@ -38,7 +42,10 @@ public sealed record Strength
     private const float Spread = 0.4f, UsersSpread = 1.5f;
     /// <summary>Powers of the length. By them keepers err less in longer matches, and the user's shots stray more.</summary>
     private const float LapsesByLength = -1.15f, UsersLapsesByLength = -0.6f, UsersSpreadByLength = 0.4f;
-    /// <summary>How often they see too late who comes at them, and how much less so for each point: else no challenge would ever win the ball.</summary>
+    /// <summary>
+    /// How often they see too late who comes at them, and how much less so for
+    /// each point: else no challenge would ever win the ball.
+    /// </summary>
     private const float UsualDawdling = 0.3f, DawdlingOfAPoint = 0.015f;
     /// <summary>Seconds before they go for the user's ball with all they have, and before they may tackle him at all.</summary>
     private const float LeaveHim = 2.3f, SpareHim = 1.6f;
@@ -86,7 +93,8 @@ public sealed record Strength
             // so it has hardly more goals, and the same winners.
             ShotSpread = 0.12f * (aim * MathF.Pow(length, 0.1f) * Spread),
             AimFault = aim * MathF.Pow(length, UsersSpreadByLength) * UsersSpread,
-            Lapses = MathF.Pow(length, user == UserSide.Own ? UsersLapsesByLength : LapsesByLength), // else nobody would beat a good user in a long match
+            // else nobody would beat a good user in a long match
+            Lapses = MathF.Pow(length, user == UserSide.Own ? UsersLapsesByLength : LapsesByLength),
             Finishing = attack * FinishingOfAPoint,
             ForcedMarkingTimeout = 1 - defence * 0.02f,
             Saves = rating * SavesOfAPoint + user switch { UserSide.Own => UsersSaves, UserSide.Opponents => OpponentsSaves, _ => UsualSaves },
