@@ -21,6 +21,7 @@ public sealed class CornerCamera(int end, int top) : VirtualCamera
         new(end * PitchMeasures.HalfLength, 0, -PitchMeasures.GoalHalfWidth),
         new(end * PitchMeasures.HalfLength, PitchMeasures.GoalHeight, PitchMeasures.GoalHalfWidth),
         new(end * 62, 0, 8), new(end * 66, 0, -15), new(end * 78, 0, -19), // who waits
+        new(end * 83, 25, top * 16), // a steep ball, still seen from here while the next camera takes over
         default, // the ball
     ];
     private bool IsBehindStand => top < 0;
