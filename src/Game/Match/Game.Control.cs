@@ -9,7 +9,7 @@ public sealed partial class Game
 {
     /// <summary>What the pause has hidden and the play after it needs again.</summary>
     private bool barWasShown, controlsWereOn;
-    /// <summary>Asked for during a wipe or a cut: it comes right after it.</summary>
+    /// <summary>Asked for during a wipe: it comes right after it.</summary>
     private bool pauseIsDue;
 
     // ---------------------------------------------------------------- the controlled player

@@ -105,11 +105,13 @@ public class MatchWindowsTests
 
     // ---------------------------------------------------------------- wipe, result, line-ups
 
-    [Fact]
-    public void The_wipe_reports_its_three_moments_once_and_takes_presses()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)] // the ball only went out: thumbs may come down already
+    public void The_wipe_reports_its_three_moments_once_and_only_the_long_one_takes_presses(bool quick)
     {
-        screens.Transition.Play();
-        Assert.True(world.Ui.Covers(new Vector2(600, 300)));
+        screens.Transition.Play(quick);
+        Assert.Equal(!quick, world.Ui.Covers(new Vector2(600, 300)));
         Pass(2);
         Assert.Equal(["pre", "peak", "end"], flow.Log);
         Assert.False(screens.Transition.IsAnimating);

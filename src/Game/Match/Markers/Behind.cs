@@ -26,12 +26,14 @@ internal static class Behind
     {
         Span<Rect> seen = stackalloc Rect[Most];
         Look(world, seen, but, soon);
-        return Hidden(place, seen);
+        float all = 0;
+        foreach (Rect one in seen) all += one.HiddenBy(place);
+        return all;
     }
 
     /// <summary>Where everybody is in the picture.</summary>
     /// <param name="but">He may be hidden. As he runs, so does the place.</param>
-    private static void Look(World world, Span<Rect> seen, BallOwner? but = null, float soon = 0)
+    private static void Look(World world, Span<Rect> seen, BallOwner? but, float soon)
     {
         seen.Clear();
         if (Game.Instance is not { } game || world.Stage.Camera is not { } camera) return;
@@ -54,13 +56,6 @@ internal static class Behind
             float tall = feet.Y - head.Y, wide = tall * halfWide;
             if (tall > 0 && count < seen.Length) seen[count++] = new Rect(feet.X - wide, head.Y, 2 * wide, tall);
         }
-    }
-
-    private static float Hidden(Rect place, ReadOnlySpan<Rect> seen)
-    {
-        float all = 0;
-        foreach (Rect one in seen) all += one.HiddenBy(place);
-        return all;
     }
 
     /// <summary>A control stays where its thumb is: while somebody runs under it one sees him through it.</summary>

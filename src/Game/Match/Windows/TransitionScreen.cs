@@ -62,7 +62,7 @@ public sealed class TransitionScreen : Component
     public void Play(bool quick = false)
     {
         canvas.Visible = IsAnimating = true;
-        result.Visible = !quick;
+        canvas.Solid = result.Visible = !quick; // a thumb may come down already, and who clicks on pause is heard
         (time, pace, told) = quick ? (-SeesBallGo * Quick, Quick, 0) : (0, 1, 0);
         Place();
     }
