@@ -56,8 +56,9 @@ public sealed partial class PlayerInputManager
     private bool HandsOverTheChase(SoccerPlayer? carrier, SoccerPlayer me)
     {
         if (ball?.PreviousOwner?.ParentTeam == me.ParentTeam && carrier == null) return false;
+        float stays = carrier != null && carrier != lastCarrier ? SameSwitch : StaysOnHim; // a pass has just left him behind
         if (Vector3.Distance(me.Position, carrier?.Position ?? WhereItGoes) < InTheDuel
-            || Time.Now - Math.Max(switched, handedOver) < StaysOnHim) return false;
+            || Time.Now - Math.Max(switched, handedOver) < stays) return false;
         if (BestAgainst(carrier, me, ClearlyNearer) is not { } winner) return false;
         SwitchTo(winner);
         if (carrier == null) winner.RunToBall(WhereItGoes, AllowSprint);

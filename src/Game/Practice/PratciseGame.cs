@@ -92,7 +92,7 @@ public sealed partial class PratciseGame : GameBase, IControlledGame, IReady
     public bool WaitForTap => phase is Phase.Ready or Phase.AttemptOver or Phase.LevelOver;
     public GameState State => Mode switch
     {
-        _ when phase >= Phase.LevelOver => GameState.Match, // a goalkeeper may leave his line
+        _ when phase >= Phase.LevelOver => GameState.Match, // a goalkeeper may leave his line: he has to know before the photo
         PratciseGameMode.Corner => GameState.Corner,
         PratciseGameMode.PenaltyAttacking => GameState.PenaltyAttacking,
         PratciseGameMode.PenaltyDefending => GameState.PenaltyDefending,

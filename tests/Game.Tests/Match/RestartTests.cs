@@ -263,4 +263,22 @@ public class RestartTests
             if (place == Place.TeamMate) match.Until("he gets it", () => match.Ball.Owner == mate, 3);
         }
     }
+
+    /// <summary>It comes down before him, where perhaps another stands.</summary>
+    [Fact]
+    public void A_throw_is_for_the_man_who_was_clicked()
+    {
+        PlayedMatch match = new PlayedMatch(swipe: true).KickOff();
+        match.KickOut(match.Theirs, new Vector3(10, 0, PitchMeasures.HalfWidth));
+        match.Until("the throw-in", () => match.Game.IsThrowIn && match.MyTurn);
+        SoccerPlayer meant = match.Mine.Players[7]!, between = match.Mine.Players[8]!;
+        Vector3 thrower = match.Ball.Owner!.Position;
+        meant.SetPosition(thrower + new Vector3(0, 0, -27), true);
+        between.SetPosition(thrower + new Vector3(4, 0, -20), true);
+        Vector3 body = match.World.Stage.Camera!.WorldToScreen(meant.Position with { Y = 2 });
+        match.Touch(new Vector2(body.X, body.Y) / match.World.Input.ScreenSize);
+        match.Until("the throw", () => !match.Game.IsThrowIn && !match.Ball.HasOwner, 3);
+        Assert.Equal(meant, match.Game.ControlledPlayer);
+        Assert.True(meant.Controller.IsLockedOnBall);
+    }
 }

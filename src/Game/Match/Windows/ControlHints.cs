@@ -37,6 +37,8 @@ internal sealed class ControlHints : Widget
 
     private readonly List<(Plate Key, Text Cap, ControlAction Action)> caps = [];
     private readonly List<Text> aims = [];
+    /// <summary>Whoever takes up the mouse beside the keys still runs by them.</summary>
+    private readonly List<(Plate Hint, Text Keys)> runs = [];
     private readonly List<Lesson> open = [];
     /// <summary>By what is to be done, defending last: with keys, by mouse or touch.</summary>
     private readonly (Row Keys, Row Touches)[] rows;
@@ -74,6 +76,7 @@ internal sealed class ControlHints : Widget
                 Line(Open(Can.Special, Sign(Icons.Drag, "control_slide")), Open(Can.Pass, Sign(Icons.Click, "control_switch")),
                     Open(Can.Shoot, Sign(Icons.Tackle, "hint_chase")))),
         ];
+        foreach (int row in (int[])[0, Defending]) rows[row].Touches.Children.Insert(0, Run());
         (Name, Visible) = ("control hints", false);
     }
 
@@ -108,6 +111,14 @@ internal sealed class ControlHints : Widget
         return Hint(Signs.KeyCap(keys, 36), "hint_aim");
     }
 
+    private Plate Run()
+    {
+        var keys = new Text("", new TextStyle(20, 800), Theme.Ink) { Left = 12, Right = 12 };
+        Plate hint = Open(Can.Move, Hint(Signs.KeyCap(keys, 36), "control_run"));
+        runs.Add((hint, keys));
+        return hint;
+    }
+
     private static Plate Hint(Widget sign, params string[] does)
     {
         var words = new Text(string.Join(" / ", does.Select(key => Loc.Get(key))), Theme.Body(26));
@@ -131,6 +142,7 @@ internal sealed class ControlHints : Widget
         bool onlyDefends = (controls.Allowed & (Can.AlwaysChase | Can.AlwaysSwipeSlide)) != 0; // also while the ball lies loose
         int row = task == SetPieceTask.None && (onlyDefends || !UsersTeamAttacks) ? Defending : (int)task;
         if (world.Input.LastSource == InputSource.Mouse) mouseUsed = world.Time.UnscaledNow;
+        if (world.Input.LastSource == InputSource.Gamepad) mouseUsed = double.NegativeInfinity; // both hands are on it
         bool byMouse = !touches && controls.IsSwipe && world.Time.UnscaledNow - mouseUsed < MouseRests;
         for (int i = 0; i < rows.Length; i++)
         {
@@ -143,6 +155,7 @@ internal sealed class ControlHints : Widget
         bool isAlone = controls.CurrentController?.GetPlayerComponent is SoccerPlayer { ParentTeam.Players.Length: 1 };
         (passes.Visible, places.Visible) = (passes.Visible && !isAlone, places.Visible && isAlone);
         foreach (Text keys in aims) keys.Value = controls.Keys.CapsThatAim;
+        foreach ((Plate hint, Text keys) in runs) (keys.Value, hint.Visible) = (controls.Keys.CapsThatRun, hint.Visible && !touches);
         foreach ((Plate key, Text cap, ControlAction action) in caps)
         {
             cap.Value = controls.Keys.CapOf(action);

@@ -98,8 +98,9 @@ public partial class SoccerPlayer
                 if (switchTarget is not null) match.SwitchControlledPlayer(switchTarget, false, false);
                 match.ThrowStart();
             }
+            // Thrown to a man it is his, though another may stand nearer to where it comes down.
+            if (IsUsersSide && (switchTarget ?? HandOverAt(ball.Target, this)) is { } receiver) receiver.RunToBall(ball.Target, allowSprint: true);
             switchTarget = null;
-            if (IsUsersSide && HandOverAt(ball.Target, this) is { } receiver) receiver.RunToBall(ball.Target, allowSprint: true);
         }
         ChangeState(PlayerState.Idle);
     }

@@ -7,6 +7,7 @@ namespace Corvane.Dravolin.Pitch.Scenery;
 
 /// <summary>
 /// A dot alone is lost before thousands of shirts: a high ball draws a white line behind it, is larger, and darkens what is behind it.
+/// In somebody's hands it is as large as it is.
 /// </summary>
 /// <param name="picture">Of the ball.</param>
 internal sealed class BallTrail(SceneObject picture) : Component
@@ -18,6 +19,8 @@ internal sealed class BallTrail(SceneObject picture) : Component
     private const float Strength = 0.8f;
     /// <summary>How much larger the highest ball looks, and how wide the dark round it is beside it.</summary>
     private const float Grows = 0.4f, DarkWide = 3.6f;
+    /// <summary>Parts of that in a second: it neither swells nor shrinks in a single frame.</summary>
+    private const float GrowsBy = 6;
 
     private readonly Queue<float> ages = [];
     private readonly SpriteRenderer dark = new(GroundPictures.Shadow, default) { FacesCamera = true, Visible = false };
@@ -25,7 +28,7 @@ internal sealed class BallTrail(SceneObject picture) : Component
     {
         Flat = false, StartWidth = 0.05f, StartColour = Colour.White.Fade(0), Visible = false,
     };
-    private float usual, now;
+    private float usual, now, grown;
 
     protected override void Awake()
     {
@@ -54,10 +57,11 @@ internal sealed class BallTrail(SceneObject picture) : Component
         float shows = Mathx.InverseLerp(Low, High, ball.Y);
         line.Visible = shows > 0 && line.Points.Count > 1;
         line.EndColour = Colour.White.Fade(shows * Strength);
-        float size = usual * (1 + shows * Grows);
+        grown = Mathx.MoveTowards(grown, Ball.Instance is { HasOwner: true } ? 0 : shows, Time.DeltaTime * GrowsBy);
+        float size = usual * (1 + grown * Grows);
         picture.LocalScale = new Vector3(size);
         line.EndWidth = size * 2;
-        dark.Visible = shows > 0;
-        (dark.Size, dark.Colour) = (new Vector2(size * 2 * DarkWide), Colour.White.Fade(shows));
+        dark.Visible = grown > 0;
+        (dark.Size, dark.Colour) = (new Vector2(size * 2 * DarkWide), Colour.White.Fade(grown));
     }
 }
