@@ -41,6 +41,7 @@ public sealed partial class PlayerInputManager
     {
         if (touch.Finger == winningFinger) winningFinger = -1;
         if (BlockInput) return TouchState.Unknown;
+        if (!tracking) pressedOn = MateUnder(touch.Position);
         bool stickBusy = Joystick.JoystickEvent && !Joystick.DelayedPointerUp;
         if (!stickBusy && !World.Ui.Covers(touch.Position))
         {
@@ -93,7 +94,7 @@ public sealed partial class PlayerInputManager
     private bool ClicksOnAMate(Touch touch) =>
         touch.Finger == MouseFinger && HasBall && OpenPlay && Time.Now - stickRequestTime < HoldToChase
         && Vector2.Distance(touch.Position, stickRequestPoint) < StillPart * Input.ScreenSize.Y
-        && Player!.ParentTeam!.Players.Any(mate => mate != null && mate != Player && IsOnBody(mate, touch.Position));
+        && pressedOn != null;
 
     private TouchState TouchCancelled(Touch touch)
     {

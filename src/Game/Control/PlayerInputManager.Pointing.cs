@@ -9,19 +9,28 @@ public sealed partial class PlayerInputManager
 {
     private static bool IsOnPitch(Vector3 point) => point is { X: > -100 and < 100, Z: > -65 and < 65 };
 
+    /// <summary>Who was under the finger when it came down: until it is lifted he has run on, and the camera with him.</summary>
+    private SoccerPlayer? pressedOn;
+
     /// <summary>
     /// The grass under a finger; a finger on one of his own men means him. Seen from so low the grass behind a man's chest lies
     /// a good pass farther away.
     /// </summary>
     private Vector3? PlaceUnder(Vector2 pixel)
     {
-        Vector3? place = PitchUnder(pixel), meant = null;
-        foreach (SoccerPlayer? mate in Player!.ParentTeam?.Players ?? [])
-            if (mate != null && mate != Player && IsOnBody(mate, pixel)
-                && (meant is not { } other || Far(mate.Position) < Far(other))) meant = mate.Position.Flat();
-        return meant ?? place;
+        bool isStill = !isSwiping && Vector2.Distance(swipeStart, pixel) < StillPart * Input.ScreenSize.Y;
+        return ((isStill ? pressedOn : null) ?? MateUnder(pixel))?.Position.Flat() ?? PitchUnder(pixel);
+    }
 
-        float Far(Vector3 man) => Vector3.DistanceSquared(man, place ?? default);
+    private SoccerPlayer? MateUnder(Vector2 pixel)
+    {
+        Vector3 place = PitchUnder(pixel) ?? default;
+        SoccerPlayer? meant = null;
+        foreach (SoccerPlayer? mate in Player?.ParentTeam?.Players ?? [])
+            if (mate != null && mate != Player && IsOnBody(mate, pixel) && (meant == null || Far(mate) < Far(meant))) meant = mate;
+        return meant;
+
+        float Far(SoccerPlayer man) => Vector3.DistanceSquared(man.Position, place);
     }
 
     private bool IsOnBody(SoccerPlayer man, Vector2 pixel)

@@ -80,6 +80,28 @@ public class SwipeTests(ITestOutputHelper output)
         Assert.Equal(runs, player.Position.X - before.X > 5);
     }
 
+    /// <summary>He has left the finger before it is lifted, and the grass there lies far behind him.</summary>
+    [Fact]
+    public void A_click_on_a_running_man_passes_to_him()
+    {
+        PlayedMatch match = new PlayedMatch(swipe: true).KickOff();
+        match.Run(1);
+        float ahead = match.Mine.FieldSide.Attack();
+        SoccerPlayer passer = match.Mine.Players[8]!, mate = match.Mine.Players[9]!;
+        foreach (SoccerPlayer? other in match.Theirs.Players.Skip(1)) other!.SetPosition(new Vector3(80 * ahead, 0, other.Position.Z), true);
+        passer.SetPosition(new Vector3(38 * ahead, 0, 5), true);
+        match.GiveBall(passer);
+        match.Run(1.5f);
+        mate.SetPosition(passer.Position + new Vector3(15 * ahead, 0, -5), true);
+        match.Run(0.4f);
+        Vector3 body = match.World.Stage.Camera!.WorldToScreen(mate.Position with { Y = 2 });
+        match.Touch(new Vector2(body.X, body.Y) / match.World.Input.ScreenSize);
+        match.Until("the pass", () => !match.Ball.HasOwner, 1);
+        match.Run(0.1f);
+        Assert.InRange(Mathx.Angle(match.Ball.Movement.Body.Velocity.Flat(), (mate.Position - match.Ball.Position).Flat()), 0, 25);
+        match.Until("he gets it", () => match.Ball.Owner == mate, 1.5f);
+    }
+
     /// <summary>Somebody stands under the drawn stick: a click is for him, a drag is for the stick.</summary>
     [Theory]
     [InlineData(false), InlineData(true)]
