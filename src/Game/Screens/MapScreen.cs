@@ -18,6 +18,8 @@ public abstract class MapScreen : GameMode
 {
     private readonly Dictionary<int, MapNode> nodes = [];
     private bool isBusy, isSuggested;
+    /// <summary>He has seen enough of what opens.</summary>
+    private bool wantsBack;
 
     protected MapView Map { get; private set; } = null!;
     protected SidePanel Panel { get; } = new();
@@ -186,6 +188,7 @@ public abstract class MapScreen : GameMode
 
     public override void BackClicked()
     {
+        wantsBack = isBusy;
         if (isBusy) return;
         if (Selected != 0 && !isSuggested) Deselect();
         else Leave();
@@ -204,7 +207,7 @@ public abstract class MapScreen : GameMode
     private IEnumerator<Wait> Performance(IEnumerator<Wait> steps, Action? then)
     {
         yield return Wait.Until(() => !Closed && !Menu.BlockButtons && !isBusy);
-        isBusy = true;
+        (isBusy, wantsBack) = (true, false);
         Menu.Block(this);
         yield return Wait.For(steps);
         Menu.Unblock(this);
@@ -221,24 +224,31 @@ public abstract class MapScreen : GameMode
         Perform(Reveal(ways, shown), () =>
         {
             ChooseNext();
-            if (opened.Length > 0) Suggest(opened[0]);
+            if (wantsBack) Leave();
+            else if (opened.Length > 0) Suggest(opened[0]);
         });
     }
 
-    /// <summary>Lines grow, then their nodes spring open, each with the look that it has now.</summary>
+    /// <summary>Lines grow, then their nodes spring open, each with the look that it has now; at once for whoever wants back.</summary>
     protected IEnumerator<Wait> Reveal(IReadOnlyCollection<MapLine> lines, IReadOnlyCollection<(MapNode Node, Action Refresh)> opened)
     {
         if (opened.Count == 0) yield break;
         Map.GlideTo(opened.First().Node);
-        yield return Map.Rest();
+        yield return Wait.Until(() => wantsBack || !Map.IsGliding);
         foreach (MapLine line in lines) line.Lengthen();
-        if (lines.Count > 0) yield return Wait.RealSeconds(MapLine.GrowsIn);
+        if (lines.Count > 0) yield return Watch(MapLine.GrowsIn);
         AudioManager.Instance?.PlaySoundOfType(SoundType.CareerOpenNode, 0);
         foreach ((MapNode node, Action refresh) in opened)
         {
             refresh();
             node.Pop();
         }
-        yield return Wait.RealSeconds(0.35f);
+        yield return Watch(0.35f);
+    }
+
+    private Wait Watch(float seconds)
+    {
+        double end = Time.UnscaledNow + seconds;
+        return Wait.Until(() => wantsBack || Time.UnscaledNow >= end);
     }
 }

@@ -116,4 +116,20 @@ public class LeavingTests : OpenedMenu
         Press(Key.Escape);
         Assert.Equal(MenuContext.Events, Menu.Here.Context);
     }
+
+    /// <summary>Back from a level, while what it has opened springs up on the map.</summary>
+    [Fact]
+    public void Who_wants_back_need_not_watch_what_opens()
+    {
+        OpenMenu();
+        Get<CareerProgress>().CompleteNode(1, out int[] opened);
+        Assert.NotEmpty(opened);
+        GameInfo.Instance.SetPratciseGame(1);
+        GameInfo.Instance.CareerAnim = true;
+        world.Scenes.Load(Core.SceneMainMenu);
+        Until("the map, and something happens on it", () => Menu is { IsReady: true, Current: { CanLeave: false } }, 6);
+        Run(0.2f);
+        Press(Key.Escape);
+        Assert.Equal(GameModeType.Unknown, Menu.Here.Mode);
+    }
 }
