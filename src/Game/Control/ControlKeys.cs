@@ -68,12 +68,15 @@ public sealed class ControlKeys(InputState input)
         input.Consume(Key.Enter);
     }
 
+    /// <summary>A gamepad's stick is pushed: it knows all ways.</summary>
+    public bool AreStick => input.Stick.LengthSquared() > DeadZone * DeadZone;
+
     /// <summary>−1..1, y away from the player of the game.</summary>
     public Vector2 Axes
     {
         get
         {
-            if (input.Stick.LengthSquared() > DeadZone * DeadZone) return input.Stick;
+            if (AreStick) return input.Stick;
             var way = new Vector2(
                 Side(Key.Right, Key.PadRight, Key.D) - Side(Key.Left, Key.PadLeft, Key.A),
                 Side(Key.Up, Key.PadUp, Key.W) - Side(Key.Down, Key.PadDown, Key.S));

@@ -28,6 +28,8 @@ public sealed partial class PlayerInputManager
     private const float ShortestMeant = 12, PassCone = 0.6f;
     /// <summary>Where aiming is the task: a third of the usual angle.</summary>
     private const float ExactCone = 0.95f;
+    /// <summary>So exactly a stick is pushed towards a man in the picture.</summary>
+    private const float SeenCone = 0.9f;
     /// <summary>A man beside the line counts as this many times farther off than one too near or too far on it.</summary>
     private const float AsideCounts = 1.6f;
     private const float ShortThrow = 15, LongThrow = 50, GoalKickFinds = 22;
@@ -38,6 +40,7 @@ public sealed partial class PlayerInputManager
     /// <summary>Fingers leave the direction a moment before they kick.</summary>
     private const float PointedRemains = 0.15f;
     private Vector3 pointed;
+    private bool pointedByStick;
     private double pointedTime = double.NegativeInfinity;
 
     private bool Points => !CurrentController!.LockedMovement && Time.Now - pointedTime < PointedRemains && pointed != Vector3.Zero;
@@ -178,16 +181,34 @@ public sealed partial class PlayerInputManager
         return mate != null && Vector3.Distance(keeper.Position + direction * reach, mate.Position) < GoalKickFinds ? mate : null;
     }
 
-    /// <summary>Who stands about in this direction and about so far away. The goalkeeper only when nobody else does.</summary>
+    /// <summary>
+    /// Who stands about in this direction and about so far away. The camera looks flat over the pitch, and whoever has a stick pushes
+    /// it towards the man as he sees him; keys have too few ways for that.
+    /// </summary>
     private SoccerPlayer? MeantReceiver(Team team, SoccerPlayer passer, Vector3 direction, float length)
     {
+        bool asSeen = pointedByStick && Points && OpenPlay && SteersOutfield && game is { IsMatch: true };
+        return (asSeen ? MeantReceiver(team, passer, length, SeenCone, AlongThePush) : null)
+            ?? MeantReceiver(team, passer, length, game is { AimsExactly: true } ? ExactCone : PassCone, way => Vector3.Dot(way, direction));
+
+        float AlongThePush(Vector3 way)
+        {
+            Vector3 from = Eyes!.WorldToScreen(passer.Position), to = Eyes.WorldToScreen(passer.Position + way);
+            return to.Z > 0 ? way.Length() * Vector2.Dot(Vector2.Normalize(Flat(to - from)), StickView.Towards(World, pointed)) : 0;
+        }
+    }
+
+    /// <summary>The goalkeeper only when nobody else does.</summary>
+    /// <param name="alongOf">How much of the way to a man leads where the user points.</param>
+    private static SoccerPlayer? MeantReceiver(Team team, SoccerPlayer passer, float length, float cone, Func<Vector3, float> alongOf)
+    {
         SoccerPlayer? best = null;
-        float least = float.MaxValue, cone = game is { AimsExactly: true } ? ExactCone : PassCone;
+        float least = float.MaxValue;
         foreach (SoccerPlayer? mate in team.Players)
         {
             if (mate == null || mate == passer || mate is { Type: FieldObjectType.Goalkeeper, IsDummy: true }) continue;
             Vector3 way = (mate.Position - passer.Position).Flat();
-            float along = Vector3.Dot(way, direction), distance = way.Length();
+            float along = alongOf(way), distance = way.Length();
             if (along <= distance * cone) continue;
             float aside = MathF.Sqrt(MathF.Max(0, distance * distance - along * along));
             float off = aside * AsideCounts + MathF.Abs(along - MathF.Max(length, ShortestMeant))
@@ -208,7 +229,7 @@ public sealed partial class PlayerInputManager
         Vector3 way = (receiver.Position - passer.Position).Flat();
         float distance = way.Length();
         Vector3 lead = receiver.Object.Forward * (receiver.Controller.RealAvgSpeed * distance * SecondsAUnit);
-        lead += direction * Math.Clamp((length - distance) / 2 - 5, 0, LongestLead);
+        lead += (pointedByStick ? way.Normalized() : direction) * Math.Clamp((length - distance) / 2 - 5, 0, LongestLead);
         if (lead.Length() > LongestLead) lead = lead.Normalized() * LongestLead;
         passer.PassBall(receiver, true, passer.ToHisFeet(receiver.Position + lead + Stray(passer, distance)));
     }

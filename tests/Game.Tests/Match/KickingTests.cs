@@ -99,6 +99,32 @@ public class KickingTests
         Assert.True(pitch.RunUntil(() => keeper.HasBall, 4), $"the ball is at {pitch.Ball.Position}");
     }
 
+    /// <summary>The picture is flat: a man who stands clearly nearer to the camera is seen only a little lower.</summary>
+    [Theory]
+    [InlineData(true), InlineData(false)]
+    public void A_stick_finds_the_man_towards_whom_it_is_pushed_in_the_picture(bool towardsNear)
+    {
+        PlayedMatch match = new PlayedMatch().KickOff();
+        match.Run(1);
+        float ahead = match.Mine.FieldSide.Attack();
+        SoccerPlayer passer = match.Mine.Players[7]!, near = match.Mine.Players[10]!, deep = match.Mine.Players[9]!;
+        foreach (SoccerPlayer? other in match.Mine.Players.Concat(match.Theirs.Players))
+            if (other!.Type == FieldObjectType.FieldPlayer) other.SetPosition(new Vector3(-70 * ahead, 0, other.Position.Z), true);
+        passer.SetPosition(new Vector3(45 * ahead, 0, 38), true);
+        match.GiveBall(passer);
+        match.Run(1.5f);
+        near.SetPosition(passer.Position + new Vector3(12 * ahead, 0, -22), true);
+        deep.SetPosition(passer.Position + new Vector3(26 * ahead, 0, -8), true);
+        SoccerPlayer meant = towardsNear ? near : deep;
+        Vector3 way = match.Game.Camera.WorldToScreen(meant.Position) - match.Game.Camera.WorldToScreen(passer.Position);
+        match.World.Input.SetStick(Vector2.Normalize(new Vector2(way.X, way.Y)));
+        match.Run(0.08f);
+        match.Press(Key.PadA, 0.08f);
+        match.Until("the pass", () => !match.Ball.HasOwner, 1);
+        match.Run(0.05f);
+        Assert.Equal(meant, match.Game.ControlledPlayer);
+    }
+
     /// <summary>Who has just been in a fight for the ball still pushes somewhere: his goalkeeper knows where the ball must not go.</summary>
     [Theory]
     [InlineData(false, false), InlineData(true, false), InlineData(false, true), InlineData(true, true)]
