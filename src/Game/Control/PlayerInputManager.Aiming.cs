@@ -49,23 +49,24 @@ public sealed partial class PlayerInputManager
     private Vector3 Aim => Points ? pointed : CurrentController!.LookDirection;
 
     /// <summary>
-    /// The corner towards which he looks; straight at the goal, the one that the keeper leaves open. Power lifts the ball and in
-    /// the end scatters it. Whoever shoots in a match and points nowhere means the goal, wherever his man looks; out of his own half he
-    /// clears the ball where he points.
+    /// The corner towards which he looks, or in a match the one at which the user points; straight at the goal, the one that the keeper
+    /// leaves open. Power lifts the ball and in the end scatters it. Whoever shoots in a match and points nowhere means the goal, wherever
+    /// his man looks; out of his own half he clears the ball where he points.
     /// </summary>
     /// <returns>None when he looks elsewhere: then the ball just goes there.</returns>
     private Vector3? GoalAim(SoccerPlayer player)
     {
         if (OtherTeam(player.ParentTeam) is not { } other || Stadium.Instance is not { } stadium) return null;
-        Vector3 from = ball!.Position;
-        Vector3 way = (stadium.Branka((int)other.FieldSide).GetCorner(0) with { Z = 0 } - from).Flat();
-        Vector3 look = (game is { IsMatch: true } && !Points ? way : Aim.Flat()).Normalized();
-        bool before = game is { IsMatch: true } && way.Length() < BeforeTheGoal, sideways = look.X * way.X <= 0;
+        bool inMatch = game is { IsMatch: true };
+        Branka goal = stadium.Branka((int)other.FieldSide);
+        Vector3 from = ball!.Position, way = (goal.GetCorner(0) with { Z = 0 } - from).Flat();
+        Vector3 look = (inMatch && !Points ? way : Aim.Flat()).Normalized();
+        bool before = inMatch && way.Length() < BeforeTheGoal, sideways = look.X * way.X <= 0;
         if (Vector3.Dot(way.Normalized(), look) < (before ? BackToTheGoal : MeansTheGoal) || (sideways && !before)) return null;
         float height = Mathx.Lerp(LowestShot, HighestShot, player.ShotPower);
-        if (game is { IsMatch: true } && way.Length() > PitchMeasures.HalfLength) return from + look * way.Length() + Vector3.UnitY * height;
+        if (inMatch && way.Length() > PitchMeasures.HalfLength) return from + look * way.Length() + Vector3.UnitY * height;
 
-        float z = game is { IsMatch: true } ? PostMeant(stadium.Branka((int)other.FieldSide), from) : from.Z + look.Z / look.X * way.X;
+        float z = inMatch ? PostMeant(goal, from) : from.Z + look.Z / look.X * way.X;
         if (game is { AimsExactly: true }) return new Vector3(from.X + way.X, height, z);
         if (MathF.Abs(z) < CornerAim / 2) z = (other.Brankar is { } keeper ? keeper.Position.Z > 0 : z < 0) ? -CornerAim : CornerAim;
         z = InsideTheNearPost(Math.Clamp(z, -WidestAim, WidestAim), from, way.X);

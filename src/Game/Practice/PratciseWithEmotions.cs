@@ -10,8 +10,6 @@ public abstract class PratciseWithEmotions : PratciseData
     /// <summary>The user's players, and their opponents.</summary>
     protected SoccerPlayer[] Mates { get; set; } = [];
     protected SoccerPlayer[] Rivals { get; set; } = [];
-    protected bool MatesFeel { get; set; } = true;
-    protected bool RivalsFeel { get; set; } = true;
 
     private static readonly int Standing = Animator.Id("Idle");
 
@@ -22,13 +20,11 @@ public abstract class PratciseWithEmotions : PratciseData
 
     public override void StartEmocie(bool winner)
     {
-        if (MatesFeel)
-            foreach (SoccerPlayer player in Mates) Feel(player, winner);
+        foreach (SoccerPlayer player in Mates) Feel(player, winner);
         if (winner)
             foreach (Vector3 place in sparks) Cheer(place);
-        if (RivalsFeel)
-            foreach (SoccerPlayer player in Rivals)
-                if (player is not { Type: FieldObjectType.Goalkeeper, HasBall: true }) Feel(player, !winner);
+        foreach (SoccerPlayer player in Rivals)
+            if (player is not { Type: FieldObjectType.Goalkeeper, HasBall: true }) Feel(player, !winner);
     }
 
     private static void Feel(SoccerPlayer player, bool joy)
@@ -38,8 +34,8 @@ public abstract class PratciseWithEmotions : PratciseData
 
     public override void StopEmocie()
     {
-        if (MatesFeel) Calm(Mates);
-        if (RivalsFeel) Calm(Rivals);
+        Calm(Mates);
+        Calm(Rivals);
 
         static void Calm(SoccerPlayer[] players)
         {
