@@ -35,7 +35,7 @@ public sealed partial class PlayerInputManager
     private const float ShortThrow = 15, LongThrow = 50, GoalKickFinds = 22;
     /// <summary>In matches: so far a pass is sure; how much it strays for each unit beyond that, and a soloist's for each unit.</summary>
     private const float SurePass = 45, PassStrays = 0.4f, SoloistStrays = 0.25f;
-    private const float PassFirmness = 0.8f, LongestLead = 16, SecondsAUnit = 0.03f;
+    private const float LessonFirmness = 0.8f, LongestLead = 16, SecondsAUnit = 0.03f, FullRun = 12;
 
     /// <summary>Fingers leave the direction a moment before they kick.</summary>
     private const float PointedRemains = 0.15f;
@@ -218,7 +218,7 @@ public sealed partial class PlayerInputManager
         return best;
     }
 
-    /// <summary>Into his run; a press that was clearly longer than the way to him sends him after it.</summary>
+    /// <summary>Into his run; a press that was clearly longer than the way to him sends him after it, if he is running that way.</summary>
     private void PassInto(SoccerPlayer passer, SoccerPlayer receiver, Vector3 direction, float length)
     {
         if (receiver.Type == FieldObjectType.Goalkeeper)
@@ -229,7 +229,9 @@ public sealed partial class PlayerInputManager
         Vector3 way = (receiver.Position - passer.Position).Flat();
         float distance = way.Length();
         Vector3 lead = receiver.Object.Forward * (receiver.Controller.RealAvgSpeed * distance * SecondsAUnit);
-        lead += (pointedByStick ? way.Normalized() : direction) * Math.Clamp((length - distance) / 2 - 5, 0, LongestLead);
+        Vector3 onwards = pointedByStick ? way.Normalized() : direction;
+        float runsOn = Mathx.Clamp01(Vector3.Dot(receiver.Object.Forward, onwards) * receiver.Controller.RealAvgSpeed / FullRun);
+        lead += onwards * (runsOn * Math.Clamp((length - distance) / 2 - 5, 0, LongestLead));
         if (lead.Length() > LongestLead) lead = lead.Normalized() * LongestLead;
         passer.PassBall(receiver, true, passer.ToHisFeet(receiver.Position + lead + Stray(passer, distance)));
     }

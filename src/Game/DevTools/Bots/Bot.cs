@@ -85,7 +85,7 @@ public abstract class Bot : Hands
         if (!((IControlledGame)Game).TakesInput) Run(default);
         else if (Game.State != GameState.Match || Game.IsThrowIn) SetPiece();
         else if (!Me.HasBall) WithoutBall();
-        else if (Me.IsReleasing || pointed != null || IsTouching) return; // nobody asks twice for the same kick
+        else if (Me.IsReleasing || pointed != null || IsTouching || IsPressing(PassKey)) return; // nobody asks twice for the same kick
         else if (Me.Type == FieldObjectType.Goalkeeper) ThrowOut();
         else WithBall();
     }

@@ -72,6 +72,9 @@ public abstract partial class Hands : Component
         letGoAt[(int)key] = seconds;
     }
 
+    /// <summary>Until he lets go he keeps pointing where the kick is to go.</summary>
+    protected bool IsPressing(Key key) => letGoAt[(int)key] > 0 || (HasScreen && thumbs[ButtonOf(key)] > 0);
+
     protected void Tap(Key key) => Hold(key, Touched);
 
     protected void Sprint()
