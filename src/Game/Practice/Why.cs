@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Numerics;
+using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Translations;
 using Corvane.Engine.Maths;
 
@@ -10,7 +11,8 @@ public static class Why
 {
     // Of the ball.
     public static string Out => Loc.Get("pratcise_failed_out");
-    public static string Wide => Loc.Get("pratcise_failed_wide");
+    /// <summary>Past the goal; over it, he is told what to do about it.</summary>
+    public static string Wide => Loc.Get(IsOverTheBar ? "pratcise_failed_high" : "pratcise_failed_wide");
     public static string Weak => Loc.Get("pratcise_failed_weak");
     public static string Strong => Loc.Get("pratcise_failed_strong");
     public static string Beside => Loc.Get("pratcise_failed_beside");
@@ -21,6 +23,10 @@ public static class Why
     public static string Saved => Loc.Get("pratcise_failed_saved");
     public static string Target => Loc.Get("pratcise_failed_target");
     public static string Lost => Loc.Get("pratcise_failed_lost");
+
+    private static bool IsOverTheBar =>
+        Ball.Instance is { Position: { Y: > PitchMeasures.GoalHeight } at }
+        && MathF.Abs(at.X) > PitchMeasures.HalfLength - 1 && MathF.Abs(at.Z) < PitchMeasures.GoalHalfWidth;
 
     /// <summary>Cosine of the angle to him within which a pass was only too strong.</summary>
     private const float StraightAtHim = 0.985f, Elsewhere = 0.94f;
