@@ -35,7 +35,7 @@ public sealed partial class PlayerInputManager
     private const float ShortThrow = 15, LongThrow = 50, GoalKickFinds = 22;
     /// <summary>In matches: so far a pass is sure; how much it strays for each unit beyond that, and a soloist's for each unit.</summary>
     private const float SurePass = 45, PassStrays = 0.4f, SoloistStrays = 0.25f;
-    private const float LessonFirmness = 0.8f, LongestLead = 16, SecondsAUnit = 0.03f, FullRun = 12;
+    private const float PassFirmness = 0.8f, LongestLead = 16, SecondsAUnit = 0.03f, FullRun = 12;
 
     /// <summary>Fingers leave the direction a moment before they kick.</summary>
     private const float PointedRemains = 0.15f;

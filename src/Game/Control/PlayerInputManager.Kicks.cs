@@ -89,7 +89,7 @@ public sealed partial class PlayerInputManager
         }
         Vector3 direction = PassAim(team);
         float power = float.IsNaN(player.ShotPower) ? 0 : Mathx.Clamp01(player.ShotPower);
-        player.SetShotPower(game is { IsMatch: true } ? 1 : LessonFirmness); // how far is settled: a limp pass would end halfway
+        player.SetShotPower(PassFirmness); // how far is settled: a limp pass would end halfway
         if (PassesToAMan && MeantReceiver(team, player, direction, MeantLength(player, power)) is { } receiver)
             PassInto(player, receiver, direction, MeantLength(player, power));
         else PassWrapper(origin + direction * Mathx.Lerp(MinPassDistance, LongestPassOf(player), power), isSwipe: false);

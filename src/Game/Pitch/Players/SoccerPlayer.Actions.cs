@@ -89,7 +89,7 @@ public partial class SoccerPlayer
 
     /// <summary>
     /// Where a pass must come down that is meant for this place: short ones halfway, to roll to his feet rather than fly at
-    /// his chest; the longer, the later, for what rolls far is anybody's. Lessons ask for exact passes.
+    /// his chest; long ones there. Lessons ask for exact passes.
     /// </summary>
     public Vector3 ToHisFeet(Vector3 place)
     {
@@ -98,7 +98,7 @@ public partial class SoccerPlayer
         return Vector3.Lerp(Position, place, flies) with { Y = place.Y };
     }
 
-    private const float ShortPass = 16, LongPass = 60, ShortFlight = 0.58f;
+    private const float ShortPass = 42, LongPass = 62, ShortFlight = 0.58f;
 
     // ---------------------------------------------------------------- shots
 
