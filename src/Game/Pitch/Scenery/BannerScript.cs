@@ -12,8 +12,8 @@ public sealed class BannerScript : Component
 {
     private const int NumberOfBanners = 2;
     /// <summary>Seconds for one picture, and for the lamps to go down or up.</summary>
-    private const float TimeCycle = 8, Dims = 0.2f;
-    private const float Darkest = 0.2f;
+    private const float TimeCycle = 8, Dims = 0.1f;
+    private const float Darkest = 0.4f;
 
     private float time;
     private Colour? lit;
