@@ -78,8 +78,8 @@ internal sealed class NamePlate : Widget
 
     /// <summary>Seconds between two thoughts, how far they see, and how long nobody must be behind it before it is whole again.</summary>
     private const float Thinks = 0.1f, Foresight = 0.3f, Patience = 0.5f;
-    /// <summary>Over somebody it is so faint; and how much fainter it gets in a second.</summary>
-    private const float Faint = 0.2f, FadesBy = 6;
+    /// <summary>How much fainter it gets in a second.</summary>
+    private const float FadesBy = 6;
     /// <summary>Less of a man nobody misses.</summary>
     private const float Hardly = 0.12f;
     private const float HintsReach = Theme.MarginBottom + 96;
@@ -87,8 +87,8 @@ internal sealed class NamePlate : Widget
     private BallOwner? of;
     private float thought, freeFor, strength;
 
-    /// <summary>Eyes look for it over his head and nowhere else. Whoever stands behind it is seen through it.</summary>
-    public void ShineThrough(World world, BallOwner? player)
+    /// <summary>Eyes look for it over his head and nowhere else. It goes while it would lie over somebody: a faint one looks like a smudge.</summary>
+    public void MakeWay(World world, BallOwner? player)
     {
         if (player is null || player.Destroyed || !Visible) return;
         float dt = world.Time.DeltaTime;
@@ -102,7 +102,7 @@ internal sealed class NamePlate : Widget
             if (IsTaken(world, place) || Behind.Men(world, place, player) + Behind.Men(world, place, player, Foresight) > Hardly) freeFor = 0;
             else if (isNew) freeFor = Patience;
         }
-        float wanted = freeFor < Patience ? Faint : 1;
+        float wanted = freeFor < Patience ? 0 : 1;
         strength = isNew ? wanted : Mathx.MoveTowards(strength, wanted, FadesBy * dt);
         of = player;
         Alpha *= strength;

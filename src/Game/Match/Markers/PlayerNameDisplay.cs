@@ -125,8 +125,8 @@ public sealed class PlayerNameDisplay : Component
         if (counting != timerCanvas.Visible) ToggleTimer(counting);
         own.StandOver(World, trackedPlayer);
         enemy.StandOver(World, trackedEnemy);
-        own.ShineThrough(World, trackedPlayer);
-        enemy.ShineThrough(World, trackedEnemy);
+        own.MakeWay(World, trackedPlayer);
+        enemy.MakeWay(World, trackedEnemy);
         isDuel = Meet(isDuel ? Parts : 1);
         alone = isDuel || trackedEnemy is null ? 0 : alone + Time.DeltaTime;
         if (alone < Calm) enemy.Alpha = 0;
