@@ -2,7 +2,6 @@ using System.Numerics;
 using Corvane.Dravolin.DevTools;
 using Corvane.Dravolin.DevTools.Bots;
 using Corvane.Dravolin.DevTools.Bots.Levels;
-using Corvane.Dravolin.Levels;
 using Corvane.Dravolin.Menu;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Practice;
