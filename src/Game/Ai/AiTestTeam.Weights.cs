@@ -161,7 +161,7 @@ public sealed partial class AiTestTeam
     {
         foreach (int i in Around(at, 1))
         {
-            if (!MarkAttack(i, attackLine)) continue;
+            if (!MayGetBall(ref grid.Flags[i], i % grid.NumRegionsX, attackLine)) continue;
             grid.Flags[i] |= RegionFlags.TEAMNEIGHBOURWITHBALL_FLAG;
             grid.Weights[i] = Graded(weight, NeighbouringRegionsTeam, RingOf(i, at));
         }
@@ -180,8 +180,8 @@ public sealed partial class AiTestTeam
         int toCarrier = carrier.IsValid ? Region.Manhattan(at, carrier) : 0, toGoal = Region.Manhattan(at, goal) - 1;
         foreach (int i in Around(at, radius))
         {
-            if (!MarkAttack(i, attackLine)) continue;
             int x = i % grid.NumRegionsX, y = i / grid.NumRegionsX, ring = Ring(x - at.X, y - at.Y);
+            if (!MayGetBall(ref flags[i], x, attackLine)) continue;
             bool closer = carrier.IsValid && (inPenaltyArea
                 ? Math.Abs(x - goal.X) + Math.Abs(y - goal.Y) < toGoal
                 : Math.Abs(x - carrier.X) + Math.Abs(y - carrier.Y) < toCarrier);
@@ -196,12 +196,11 @@ public sealed partial class AiTestTeam
         }
     }
 
-    /// <returns>False for a cell of a goal: nobody passes there.</returns>
-    private bool MarkAttack(int cell, int attackLine)
+    /// <summary>Nobody passes into a goal; a pass beyond the line is an attack.</summary>
+    private bool MayGetBall(ref RegionFlags cell, int x, int attackLine)
     {
-        ref RegionFlags flags = ref grid.Flags[cell];
-        if ((flags & RegionFlags.GOAL_FLAG) != 0) return false;
-        if (attackLine >= Ahead(cell % grid.NumRegionsX)) flags |= RegionFlags.TEAMONOFFENSEPOSITION;
+        if ((cell & RegionFlags.GOAL_FLAG) != 0) return false;
+        if (attackLine >= Ahead(x)) cell |= RegionFlags.TEAMONOFFENSEPOSITION;
         return true;
     }
 
