@@ -1,5 +1,6 @@
 using System.Numerics;
 using Corvane.Dravolin.Match;
+using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Input;
 
@@ -121,6 +122,20 @@ public class MatchFlowTests
         match.EndPeriod();
         match.Continue();
         Assert.True(game.IsPenaltyShootout);
+    }
+
+    /// <summary>He had the ball at the whistle, which took him out of the user's hands.</summary>
+    [Theory]
+    [InlineData(true), InlineData(false)]
+    public void Who_kicks_off_after_the_break_is_steered(bool userIsHome)
+    {
+        PlayedMatch match = new PlayedMatch(userIsHome: userIsHome).KickOff();
+        SoccerPlayer taker = match.Mine.GetKickoffPlayer()!;
+        taker.SetPosition(match.GoalLine(match.Mine) / 2, true);
+        match.EndPeriod(taker);
+        match.Continue();
+        match.Until("the flight ends", () => match.Game.State == GameState.Match);
+        Assert.True(taker.IsPlayerControlled && match.Game.ControlledPlayer == taker, $"{match}");
     }
 
     private static PlayedMatch FirstPenalty(ulong seed = 5)
