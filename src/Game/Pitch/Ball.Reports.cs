@@ -1,5 +1,4 @@
 using System.Numerics;
-using Corvane.Engine.Maths;
 using Corvane.Engine.Physics;
 
 namespace Corvane.Dravolin.Pitch;
