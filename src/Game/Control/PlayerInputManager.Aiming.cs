@@ -62,7 +62,7 @@ public sealed partial class PlayerInputManager
         Vector3 from = ball!.Position, way = (goal.GetCorner(0) with { Z = 0 } - from).Flat();
         Vector3 look = (inMatch && !Points ? way : Aim.Flat()).Normalized();
         bool before = inMatch && way.Length() < BeforeTheGoal, sideways = look.X * way.X <= 0;
-        if (Vector3.Dot(way.Normalized(), look) < (before ? BackToTheGoal : MeansTheGoal) || (sideways && !before)) return null;
+        if (!IsMeant(before ? BackToTheGoal : MeansTheGoal) || (sideways && !before)) return null;
         float height = Mathx.Lerp(LowestShot, HighestShot, player.ShotPower);
         if (inMatch && way.Length() > PitchMeasures.HalfLength) return from + look * way.Length() + Vector3.UnitY * height;
 
@@ -71,6 +71,10 @@ public sealed partial class PlayerInputManager
         if (MathF.Abs(z) < CornerAim / 2) z = (other.Brankar is { } keeper ? keeper.Position.Z > 0 : z < 0) ? -CornerAim : CornerAim;
         z = InsideTheNearPost(Math.Clamp(z, -WidestAim, WidestAim), from, way.X);
         return new Vector3(from.X + way.X, height, z);
+
+        // Arrows lead only straight or slantwise: from the side of the goal, past the post for which that is meant.
+        bool IsMeant(float cone) => Leads(0) >= cone || (!inMatch && MathF.Max(Leads(-WidestAim), Leads(WidestAim)) >= cone);
+        float Leads(float toZ) => Vector3.Dot((way with { Z = toZ - from.Z }).Normalized(), look);
     }
 
     /// <summary>
