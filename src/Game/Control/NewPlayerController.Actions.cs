@@ -16,6 +16,8 @@ public partial class NewPlayerController
     /// <summary>Who sprints pushes the ball farther ahead.</summary>
     private const float SprintersBall = 1.75f;
     private const int TrickCount = 5;
+    /// <summary>From his middle to that of an opponent whom his trick beats: bodies keep more than two units between them.</summary>
+    private const float BeatsWithin = 3.5f;
 
     private bool isTackled, tackleSlide, isSpecialMove, hasTrickCooldown;
     private float tackledTimer, trickCooldownTimer, lockedForNothing;
@@ -240,7 +242,7 @@ public partial class NewPlayerController
         if (game.OtherTeam(team)?.Players is not { } others) return;
         foreach (SoccerPlayer? opponent in others)
         {
-            if (opponent == null || Vector3.DistanceSquared(opponent.Position, player.Position) >= Core.TackleDist * Core.TackleDist) continue;
+            if (opponent == null || Vector3.DistanceSquared(opponent.Position, player.Position) >= BeatsWithin * BeatsWithin) continue;
             game.TrickShown(team.TeamSide);
             return;
         }
