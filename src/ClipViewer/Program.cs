@@ -18,6 +18,7 @@ using SkiaSharp;
 //       knots       how long men hide each other round the ball, and what each does there
 //       touches     whether a foot is where the ball changes its way
 //       slipbys     which balls go past a man who could have touched them
+//       throughs    which free balls fly through a body, as if nobody were there
 //       steering    whether the user has the man who gets to a loose ball first, in time
 //       filming     what the picture misses or cuts, how large men are and how calm it is
 //       play        what men without the ball do: back lines, runs ahead, crowds, and how often goals are in danger
@@ -47,6 +48,7 @@ var measures = new Dictionary<string, (Func<MatchWatch, Action<Game, double, flo
     ["play"] = (match => new TeamPlay(match.Name).Watch, TeamPlay.Tell),
     ["steering"] = (match => new Steering(match.Name).Watch, Steering.Tell),
     ["slipbys"] = (match => new SlipBys(match).Watch, SlipBys.Tell),
+    ["throughs"] = (match => new Throughs(match).Watch, Throughs.Tell),
     ["touches"] = (match => new Touches(match).Watch, Touches.Tell),
     ["marks"] = (match => new Marking(match).Watch, Marking.Tell),
 };

@@ -144,6 +144,17 @@ public partial class NewPlayerController
         else body.Poke(ball.Position, way);
     }
 
+    public override void MissesBall(Vector3 way)
+    {
+        const float again = 0.7f, ducks = 0.5f;
+        if (IsKeeper || ball == null || animator is not { Body: var body } || Time.Now - missedAt < again) return;
+        missedAt = Time.Now;
+        if (ball.IsInAir) body.Jolt((Position - ball.Position).Flat().Normalized() * ducks);
+        else body.Poke(ball.Position + way * 0.05f, way);
+    }
+
+    private double missedAt = double.NegativeInfinity;
+
     public override void SetIsTackled()
     {
         if (isTackled) return;

@@ -28,8 +28,8 @@ public sealed partial class PlayerInputManager
     private const float ShortestMeant = 12, PassCone = 0.6f;
     /// <summary>Where aiming is the task: a third of the usual angle.</summary>
     private const float ExactCone = 0.95f;
-    /// <summary>So exactly a stick is pushed towards a man in the picture.</summary>
-    private const float SeenCone = 0.9f;
+    /// <summary>So exactly a stick is pushed towards a man in the picture; arrows have only eight ways.</summary>
+    private const float SeenCone = 0.9f, SeenConeOfKeys = 0.8f;
     /// <summary>A man beside the line counts as this many times farther off than one too near or too far on it.</summary>
     private const float AsideCounts = 1.6f;
     private const float ShortThrow = 15, LongThrow = 50, GoalKickFinds = 22;
@@ -182,13 +182,13 @@ public sealed partial class PlayerInputManager
     }
 
     /// <summary>
-    /// Who stands about in this direction and about so far away. The camera looks flat over the pitch, and whoever has a stick pushes
-    /// it towards the man as he sees him; keys have too few ways for that.
+    /// Who stands about in this direction and about so far away. The camera looks flat over the pitch, and a user pushes towards the
+    /// man as he sees him.
     /// </summary>
     private SoccerPlayer? MeantReceiver(Team team, SoccerPlayer passer, Vector3 direction, float length)
     {
-        bool asSeen = pointedByStick && Points && OpenPlay && SteersOutfield && game is { IsMatch: true };
-        return (asSeen ? MeantReceiver(team, passer, length, SeenCone, AlongThePush) : null)
+        bool asSeen = Points && OpenPlay && SteersOutfield && game is { IsMatch: true };
+        return (asSeen ? MeantReceiver(team, passer, length, pointedByStick ? SeenCone : SeenConeOfKeys, AlongThePush) : null)
             ?? MeantReceiver(team, passer, length, game is { AimsExactly: true } ? ExactCone : PassCone, way => Vector3.Dot(way, direction));
 
         float AlongThePush(Vector3 way)

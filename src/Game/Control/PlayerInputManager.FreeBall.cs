@@ -16,8 +16,10 @@ public sealed partial class PlayerInputManager
     private const float MuchSooner = 0.9f;
     private const float ChasePace = 14;
 
-    /// <summary>No thumb is exact: who would run past the ball at so little is meant to take it, and whoever has it at his feet anyway.</summary>
-    private const float MeantFor = 4.5f, FromAfar = 20, AtHisFeet = 3.5f;
+    /// <summary>No thumb is exact: who would run past the ball at so little is meant to take it.</summary>
+    private const float MeantFor = 4.5f, FromAfar = 20;
+    /// <summary>Seconds: who has it so soon, and before any opponent, takes it first, and then goes where the stick leads.</summary>
+    private const float AsGoodAsHis = 0.9f;
 
     /// <summary>How the stick would be pushed by somebody who sees exactly where he meets the ball.</summary>
     private Vector2 AtFreeBall(Vector2 axes)
@@ -25,8 +27,16 @@ public sealed partial class PlayerInputManager
         if (game is not { IsMatch: true } || !OpenPlay || !SteersOutfield || ball is not { HasOwner: false }) return axes;
         Vector3 way = (ball.Movement.WhereToMeet(Player!.Position, ChasePace) - Player.Position).Flat();
         float far = way.Length(), along = Vector3.Dot(way, StickView.OnPitch(World, new Vector3(axes, 0)));
-        bool isMeant = far < AtHisFeet || (far < FromAfar && along > 0 && far * far - along * along < MeantFor * MeantFor);
-        return isMeant && far > 0.1f ? StickView.Towards(World, way) * axes.Length() : axes;
+        bool isMeant = far < FromAfar && along > 0 && far * far - along * along < MeantFor * MeantFor;
+        return isMeant ? StickView.Towards(World, way) * axes.Length() : axes;
+    }
+
+    /// <summary>Nobody has to steer to the ball at his feet, nor can he run past it.</summary>
+    private void TakeWhatIsHis()
+    {
+        if (ball is not { HasOwner: false, IsInAir: false } || !InputEnabled || !OpenPlay) return;
+        if (Player is not { Type: FieldObjectType.FieldPlayer, ParentTeam: { } team, Controller: { IsLockedOnBall: false, CanUpdateMovement: true } } me) return;
+        if (TimeToBall(me) is < AsGoodAsHis and var mine && mine < FirstOf(OtherTeam(team)).After) me.RunToBall(WhereItGoes, AllowSprint);
     }
 
     /// <summary>Who of the user's side gets to a ball that may be theirs, if that is not the man he steers.</summary>

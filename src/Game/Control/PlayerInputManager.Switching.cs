@@ -14,8 +14,8 @@ public sealed partial class PlayerInputManager
     /// <summary>Seconds for which the user may still catch up by himself, and in which his own press means the same switch.</summary>
     private const float MayCatchUp = 0.7f, Glimpse = 0.08f, SameSwitch = 0.35f;
     private const float OutOfSight = 1000;
-    /// <summary>A share of the picture: it turns to whom the user steers, and has him at once.</summary>
-    private const float JustOutside = 0.06f;
+    /// <summary>A share of the picture: nearer to its edge a man is cut.</summary>
+    private const float Cut = 0.015f;
     /// <summary>No picture has a man and a ball that are farther apart.</summary>
     private const float FitsIn = 60;
     /// <summary>Seconds for which the user keeps whom he chose or was given.</summary>
@@ -75,6 +75,7 @@ public sealed partial class PlayerInputManager
     /// <param name="isSeen">Nobody steers a man whom he does not see: then there is no time to lose.</param>
     public void KeepUseful(bool isSeen)
     {
+        TakeWhatIsHis();
         if (Time.Now - Math.Max(switched, handedOver) >= Rest && FirstAtFreeBall() is { } first)
         {
             SwitchTo(first);
@@ -124,7 +125,7 @@ public sealed partial class PlayerInputManager
     {
         if (Eyes is not { } eyes) return true;
         Vector3 at = eyes.WorldToViewport(man.Position);
-        return at.Z > 0 && MathF.Max(MathF.Abs(at.X - 0.5f), MathF.Abs(at.Y - 0.5f)) < 0.5f + JustOutside
+        return at.Z > 0 && MathF.Max(MathF.Abs(at.X - 0.5f), MathF.Abs(at.Y - 0.5f)) < 0.5f - Cut
             && Vector3.Distance(man.Position, ball!.Position) < FitsIn;
     }
 

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Corvane.Engine.Maths;
 using Corvane.Engine.Physics;
 
 namespace Corvane.Dravolin.Pitch;
@@ -138,13 +137,19 @@ public partial class Ball
             TouchGrass();
     }
 
-    /// <summary>It was kicked against somebody who stands right before the kicker, and drops to his side.</summary>
-    public void BounceOff(SoccerPlayer player)
+    /// <summary>Nobody plays it: neither he who has just kicked it, nor somebody who will take it when it comes to him.</summary>
+    internal bool IsFreeFor(SoccerPlayer player) =>
+        (WasReflected || PreviousOwner != player) && !(player.Controller.ReachesForBall
+            && (player.Type == FieldObjectType.Goalkeeper ? Time.Now - parriedAt > AfterParry : CanCatch(player)));
+
+    /// <summary>It has met his body and drops off it.</summary>
+    /// <param name="off">From his middle to where it touches him.</param>
+    public void BounceOff(SoccerPlayer player, Vector3 off)
     {
-        const float back = 0.2f, aside = 0.3f;
-        if (WasReflected) return;
-        Vector3 way = body.Velocity, off = (Position - player.Position).Flat().Normalized();
-        body.Velocity = off * (way.Length() * aside) - way * back;
+        const float back = 0.3f, along = 0.45f, spread = 0.12f, least = 2;
+        Vector3 way = body.Velocity, against = off * Vector3.Dot(way, off);
+        Vector3 aside = new Vector3(-off.Z, 0, off.X) * (way.Length() * Random.Range(-spread, spread));
+        body.Velocity = (way - against) * along + aside + off * MathF.Max(least, against.Length() * back);
         Deflect(player);
     }
 
