@@ -18,10 +18,12 @@ using SkiaSharp;
 //       knots       how long men hide each other round the ball, and what each does there
 //       touches     whether a foot is where the ball changes its way
 //       slipbys     which balls go past a man who could have touched them
+//       throughs    which free balls fly through a body, as if nobody were there
 //       steering    whether the user has the man who gets to a loose ball first, in time
 //       filming     what the picture misses or cuts, how large men are and how calm it is
 //       play        what men without the ball do: back lines, runs ahead, crowds, and how often goals are in danger
 //       covering    how often names, hints and the power bar lie over men
+//       marks       whether ring and pointer stay with the steered man, and how calm they are
 //
 //   dotnet run --project src/ClipViewer -- moments out.png 3:away5@132.6 3:home0@140/0.08 ...: what they did there, two rows each.
 //       "television" looks on from where the match is filmed.
@@ -46,13 +48,15 @@ var measures = new Dictionary<string, (Func<MatchWatch, Action<Game, double, flo
     ["play"] = (match => new TeamPlay(match.Name).Watch, TeamPlay.Tell),
     ["steering"] = (match => new Steering(match.Name).Watch, Steering.Tell),
     ["slipbys"] = (match => new SlipBys(match).Watch, SlipBys.Tell),
+    ["throughs"] = (match => new Throughs(match).Watch, Throughs.Tell),
     ["touches"] = (match => new Touches(match).Watch, Touches.Tell),
+    ["marks"] = (match => new Marking(match).Watch, Marking.Tell),
 };
 if (measures.TryGetValue(args[0], out var measure))
 {
     // The first number are the seeds, the second the seconds; a word is a style of play.
     string[] numbers = [.. args.Skip(1).Where(a => char.IsDigit(a[0]))];
-    string? player = args.Skip(1).FirstOrDefault(a => !char.IsDigit(a[0])) ?? (args[0] is "covering" or "steering" ? "good" : null);
+    string? player = args.Skip(1).FirstOrDefault(a => !char.IsDigit(a[0])) ?? (args[0] is "covering" or "steering" or "marks" ? "good" : null);
     foreach (ulong seed in Seeds(numbers.FirstOrDefault("1")))
     {
         using var match = new MatchWatch(seed, Spectator.UsualPatience, player);

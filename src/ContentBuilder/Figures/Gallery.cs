@@ -61,62 +61,53 @@ public static class Gallery
         }
     }
 
+    /// <summary>Five men side by side; twenty heads.</summary>
+    private static readonly (Vector3 Eye, Vector3 Target, float Lens)
+        Row = (new(0, 2.2f, 11.5f), new(0, 1.72f, 0), 20), Heads = (new(0, 3.2f, 12f), new(0, 3.2f, 0), 14.5f);
+
     public static void Take(string content, string result)
     {
         SkinRecipe[] people = Recipes.Read<SkinRecipe[]>(Path.Combine(content, "Skins/skins.json"));
         var model = new PhotoModel(new ContentFolder(result));
-        Dictionary<string, Clip> clips = ClipText.ReadFolder(new ContentFolder(content));
-        string folder = Path.Combine(result, "../gallery");
-        var kits = Kits.Select(k => KitPainter.Paint(k).Pixels).ToArray();
-        var boots = new[] { Colour.Hex("FFD60A"), Colour.Hex("2FE0D0"), Colour.Hex("FF4D5E"), Colour.Hex("FFFFFF") };
+        Clip pose = ClipText.ReadFolder(new ContentFolder(content))["pose-stand"];
+        Pixels[] kits = [.. Kits.Select(k => KitPainter.Paint(k).Pixels)];
+        Colour[] boots = [Colour.Hex("FFD60A"), Colour.Hex("2FE0D0"), Colour.Hex("FF4D5E"), Colour.Hex("FFFFFF")];
 
-        void Shot(string name, int width, int height, Vector3 eye, Vector3 target, float lens, Action<Photographer> fill)
+        void Shot(string name, (Vector3 Eye, Vector3 Target, float Lens) view, int count, Action<Photographer, int> add)
         {
-            var photographer = new Photographer(width, height, eye, target, lens);
-            fill(photographer);
-            Pixels picture = photographer.Take();
-            for (int i = 0; i < picture.Rgba.Length; i += 4) // on the game's blue
-            {
-                float a = picture.Rgba[i + 3] / 255f;
-                (float r, float g, float b) = (40, 96, 221);
-                picture.Rgba[i] = (byte)(picture.Rgba[i] * a + r * (1 - a));
-                picture.Rgba[i + 1] = (byte)(picture.Rgba[i + 1] * a + g * (1 - a));
-                picture.Rgba[i + 2] = (byte)(picture.Rgba[i + 2] * a + b * (1 - a));
-                picture.Rgba[i + 3] = 255;
-            }
-            Canvas.Save(Path.Combine(folder, name + ".png"), picture);
+            var photographer = new Photographer(1600, 900, view.Eye, view.Target, view.Lens);
+            for (int i = 0; i < count; i++) add(photographer, i);
+            Canvas.Save(Path.Combine(result, $"../gallery/{name}.png"), OnBlue(photographer.Take()));
         }
 
-        Wardrobe Wear(int person, int kit) =>
-            new(kits[kit], SkinPainter.Paint(people[person], 1024).Pixels, boots[(person + kit) % 4]);
-        Matrix4x4 At(float x, float turn, float z = 0) =>
-            Matrix4x4.CreateRotationY(turn) * Matrix4x4.CreateTranslation(x, 0, z);
+        void Add(Photographer p, int person, string parts, int kit, Matrix4x4 at, int level = 0) => model.Add(p, people[person].Parts(parts), pose, 0,
+            new Wardrobe(kits[kit], SkinPainter.Paint(people[person], 1024).Pixels, boots[(person + kit) % 4]), at, level);
 
-        Shot("turntable", 1600, 900, new(0, 2.2f, 11.5f), new(0, 1.72f, 0), 20, p =>
-        {
-            for (int i = 0; i < 5; i++) model.Add(p, people[2].Parts("outfield"), clips["pose-stand"], 0, Wear(2, 0),
-                At(3.1f - i * 1.55f, i * MathF.PI / 4));
-        });
-        Shot("squad", 1600, 900, new(0, 2.2f, 11.5f), new(0, 1.72f, 0), 20, p =>
-        {
-            for (int i = 0; i < 5; i++)
-                model.Add(p, people[i * 8 + i].Parts(i == 2 ? "goalkeeper" : "outfield+armband"), clips["pose-stand"],
-                    0, Wear(i * 8 + i, i + 1), At(3.1f - i * 1.55f, -0.4f + i * 0.2f));
-        });
+        Shot("turntable", Row, 5, (p, i) => Add(p, 2, "outfield", 0, At(3.1f - i * 1.55f, i * MathF.PI / 4)));
+        Shot("squad", Row, 5, (p, i) =>
+            Add(p, i * 9, i == 2 ? "goalkeeper" : "outfield+armband", i + 1, At(3.1f - i * 1.55f, -0.4f + i * 0.2f)));
         for (int sheet = 0; sheet < 2; sheet++)
-            Shot($"heads{sheet + 1}", 1600, 900, new(0, 3.2f, 12f), new(0, 3.2f, 0), 14.5f, p =>
-            {
-                for (int i = 0; i < 20; i++)
-                    model.Add(p, people[sheet * 20 + i].Parts(""), clips["pose-stand"], 0, Wear(sheet * 20 + i, 0),
-                        At(2.2f - i % 5 * 1.1f, 0.35f * (i % 3 - 1))
-                        * Matrix4x4.CreateTranslation(0, 1.02f - i / 5 * 0.74f, 0));
-            });
-        Shot("levels", 1600, 900, new(0, 2.2f, 11.5f), new(0, 1.72f, 0), 20, p =>
+            Shot($"heads{sheet + 1}", Heads, 20, (p, i) => Add(p, sheet * 20 + i, "", 0,
+                At(2.2f - i % 5 * 1.1f, 0.35f * (i % 3 - 1)) * Matrix4x4.CreateTranslation(0, 1.02f - i / 5 * 0.74f, 0)));
+        Shot("levels", Row, 4, (p, i) => Add(p, 10, "outfield", 2, At(2.4f - i * 1.6f, 0.4f), i));
+        foreach (FigureMesh level in FigureMesh.Load(new ContentFolder(result), people[10].Parts("outfield")))
+            Console.WriteLine($"{level.Triangles} triangles, {level.Vertices.Length} corners");
+    }
+
+    private static Matrix4x4 At(float x, float turn) => Matrix4x4.CreateRotationY(turn) * Matrix4x4.CreateTranslation(x, 0, 0);
+
+    /// <summary>The game's own ground.</summary>
+    private static Pixels OnBlue(Pixels picture)
+    {
+        (float r, float g, float b) = (40, 96, 221);
+        for (int i = 0; i < picture.Rgba.Length; i += 4)
         {
-            for (int i = 0; i < 4; i++) model.Add(p, people[10].Parts("outfield"), clips["pose-stand"], 0, Wear(10, 2),
-                At(2.4f - i * 1.6f, 0.4f), i);
-        });
-        FigureMesh[] whole = FigureMesh.Load(new ContentFolder(result), people[10].Parts("outfield"));
-        foreach (FigureMesh level in whole) Console.WriteLine($"{level.Triangles} triangles, {level.Vertices.Length} corners");
+            float a = picture.Rgba[i + 3] / 255f;
+            picture.Rgba[i] = (byte)(picture.Rgba[i] * a + r * (1 - a));
+            picture.Rgba[i + 1] = (byte)(picture.Rgba[i + 1] * a + g * (1 - a));
+            picture.Rgba[i + 2] = (byte)(picture.Rgba[i + 2] * a + b * (1 - a));
+            picture.Rgba[i + 3] = 255;
+        }
+        return picture;
     }
 }

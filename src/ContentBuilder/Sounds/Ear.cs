@@ -27,27 +27,7 @@ public static class Ear
 
     private static string Describe(string path, string pictures)
     {
-        float from = 0, to = 1e6f;
-        if (path.LastIndexOf('@') is > 0 and var at)
-        {
-            string[] part = path[(at + 1)..].Split('-');
-            (from, to) = (float.Parse(part[0], CultureInfo.InvariantCulture), float.Parse(part[1], CultureInfo.InvariantCulture));
-            path = path[..at];
-        }
-        byte[] file = File.ReadAllBytes(path);
-        int channels = file[22];
-        ReadOnlySpan<short> data = MemoryMarshal.Cast<byte, short>(file.AsSpan(44));
-        int first = Math.Min(data.Length, (int)(from * Wave.Rate) * channels), last = (int)Math.Min(data.Length, (long)(to * Wave.Rate) * channels);
-        data = data[first..last];
-        var x = new float[data.Length / channels];
-        int clipped = 0;
-        float peak = 0;
-        for (int i = 0; i < x.Length * channels; i++)
-        {
-            x[i / channels] += data[i] / 32767f / channels;
-            peak = MathF.Max(peak, MathF.Abs(data[i] / 32767f));
-            if (Math.Abs((int)data[i]) >= 32767) clipped++;
-        }
+        float[] x = Read(path, out string name, out float from, out int clipped, out float peak);
         double[] energy = EnergyByPitch(x, out double centre);
         double total = energy.Sum();
         // The step from the last sample to the first, against the usual step around it.
@@ -56,20 +36,47 @@ public static class Ear
         float seam = MathF.Abs(x[0] - x[^1]) / MathF.Max(usual, 1e-5f);
         (float attack, float decay) = Course(x);
         double rms = Math.Sqrt(x.Sum(s => (double)s * s) / x.Length);
-        string course = string.Concat(Enumerable.Range(0, 16).Select(part =>
-        {
-            ReadOnlySpan<float> piece = x.AsSpan(x.Length * part / 16, x.Length / 16);
-            float sum = 0;
-            foreach (float s in piece) sum += s * s;
-            return " .:-=+*#%@"[Math.Clamp((int)(MathF.Sqrt(sum / piece.Length) * 24), 0, 9)];
-        }));
-        string name = Path.GetFileNameWithoutExtension(path);
         string measures = FormattableString.Invariant($"{name,-16} {x.Length / (float)Wave.Rate,5:0.00} {peak,5:0.00} {rms,6:0.000} ")
             + FormattableString.Invariant($"{clipped,5} {seam,7:0.00} {attack * 1000,5:0} ms {decay * 1000,5:0} ms {centre,5:0} Hz   ")
-            + string.Join(' ', energy.Select(e => $"{e / total * 100,3:0}")) + $"   [{course}]";
+            + string.Join(' ', energy.Select(e => $"{e / total * 100,3:0}")) + $"   [{Outline(x)}]";
         SoundPicture.Draw(x, measures, Path.Combine(pictures, from > 0 ? FormattableString.Invariant($"{name}-{from}.png") : name + ".png"), from);
         return measures;
     }
+
+    /// <summary>A sound, or a part of it, with its channels mixed.</summary>
+    private static float[] Read(string path, out string name, out float from, out int clipped, out float peak)
+    {
+        (from, float to, clipped, peak) = (0, 1e6f, 0, 0);
+        if (path.LastIndexOf('@') is > 0 and var at)
+        {
+            string[] part = path[(at + 1)..].Split('-');
+            (from, to) = (float.Parse(part[0], CultureInfo.InvariantCulture), float.Parse(part[1], CultureInfo.InvariantCulture));
+            path = path[..at];
+        }
+        name = Path.GetFileNameWithoutExtension(path);
+        byte[] file = File.ReadAllBytes(path);
+        int channels = file[22];
+        ReadOnlySpan<short> data = MemoryMarshal.Cast<byte, short>(file.AsSpan(44));
+        int first = Math.Min(data.Length, (int)(from * Wave.Rate) * channels), last = (int)Math.Min(data.Length, (long)(to * Wave.Rate) * channels);
+        data = data[first..last];
+        var x = new float[data.Length / channels];
+        for (int i = 0; i < x.Length * channels; i++)
+        {
+            x[i / channels] += data[i] / 32767f / channels;
+            peak = MathF.Max(peak, MathF.Abs(data[i] / 32767f));
+            if (Math.Abs((int)data[i]) >= 32767) clipped++;
+        }
+        return x;
+    }
+
+    /// <summary>Its loudness from beginning to end, in letters.</summary>
+    private static string Outline(float[] x) => string.Concat(Enumerable.Range(0, 16).Select(part =>
+    {
+        ReadOnlySpan<float> piece = x.AsSpan(x.Length * part / 16, x.Length / 16);
+        float sum = 0;
+        foreach (float s in piece) sum += s * s;
+        return " .:-=+*#%@"[Math.Clamp((int)(MathF.Sqrt(sum / piece.Length) * 24), 0, 9)];
+    }));
 
     private static double[] EnergyByPitch(float[] x, out double centre)
     {
@@ -79,7 +86,7 @@ public static class Ear
         int step = Math.Max(512, x.Length / 400);
         for (int start = -2048; start < x.Length; start += step)
         {
-            SoundPicture.Spectrum(x, start, power);
+            Spectrum.At(x, start, power);
             for (int i = 1; i < power.Length; i++)
             {
                 float frequency = i * Wave.Rate / 4096f;

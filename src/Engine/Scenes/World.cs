@@ -1,5 +1,3 @@
-using System.Collections.Concurrent;
-using System.Reflection;
 using Corvane.Engine.Audio;
 using Corvane.Engine.Content;
 using Corvane.Engine.Graphics;
@@ -32,7 +30,6 @@ public sealed class World
         Random = new RandomSource(seed);
         Sequences = new SequenceRunner(Time);
         Scenes = new SceneDirector(this);
-        Physics = new PhysicsSpace(this);
         Audio = new AudioDirector(this);
         Ui = new UiRoot(this);
         Current = this;
@@ -48,7 +45,7 @@ public sealed class World
     public RandomSource Random { get; }
     public SequenceRunner Sequences { get; }
     public SceneDirector Scenes { get; }
-    public PhysicsSpace Physics { get; }
+    public PhysicsSpace Physics { get; } = new();
     public AudioDirector Audio { get; }
     public UiRoot Ui { get; }
     public Stage Stage { get; } = new();
@@ -225,69 +222,5 @@ public sealed class World
         foreach (Component c in lists.All.ToArray())
             if (!c.Destroyed) c.OnQuit();
         Vault.Flush();
-    }
-
-    /// <summary>Who takes part in which step, in order of creation. A hook that a type does not override costs nothing.</summary>
-    private sealed class ComponentLists
-    {
-        [Flags]
-        private enum Hooks { None = 0, Fixed = 1, Update = 2, Animate = 4, Late = 8, Follow = 16 }
-
-        /// <summary>For all worlds, also those that run side by side.</summary>
-        private static readonly ConcurrentDictionary<Type, Hooks> HooksOf = [];
-
-        public readonly List<Component> All = [], FixedUpdates = [], Updates = [], Animations = [], LateUpdates = [], Followers = [];
-        private readonly List<Component> fresh = [];
-        public bool Dirty;
-
-        public void Add(Component c)
-        {
-            All.Add(c);
-            fresh.Add(c);
-        }
-
-        public void StartNew()
-        {
-            // A start may create more: they start in the same round. One on an inactive object waits for its turn.
-            bool any = false;
-            for (int i = 0; i < fresh.Count; i++)
-            {
-                Component c = fresh[i];
-                if (!c.Running) continue;
-                any = true;
-                fresh[i] = null!;
-                c.Started = true;
-                Hooks hooks = Find(c.GetType());
-                if (hooks.HasFlag(Hooks.Fixed)) FixedUpdates.Add(c);
-                if (hooks.HasFlag(Hooks.Update)) Updates.Add(c);
-                if (hooks.HasFlag(Hooks.Animate)) Animations.Add(c);
-                if (hooks.HasFlag(Hooks.Late)) LateUpdates.Add(c);
-                if (hooks.HasFlag(Hooks.Follow)) Followers.Add(c);
-                c.Start();
-            }
-            if (any) fresh.RemoveAll(static c => c is null);
-        }
-
-        public void Sweep()
-        {
-            if (!Dirty) return;
-            Dirty = false;
-            foreach (List<Component> list in (ReadOnlySpan<List<Component>>)[All, fresh, FixedUpdates, Updates, Animations, LateUpdates, Followers])
-                list.RemoveAll(static c => c.Destroyed);
-        }
-
-        private static Hooks Find(Type type)
-        {
-            if (HooksOf.TryGetValue(type, out Hooks hooks)) return hooks;
-            if (Overrides(nameof(Component.FixedUpdate))) hooks |= Hooks.Fixed;
-            if (Overrides(nameof(Component.Update))) hooks |= Hooks.Update;
-            if (Overrides(nameof(Component.Animate))) hooks |= Hooks.Animate;
-            if (Overrides(nameof(Component.LateUpdate))) hooks |= Hooks.Late;
-            if (Overrides(nameof(Component.FollowPicture))) hooks |= Hooks.Follow;
-            return HooksOf[type] = hooks;
-
-            bool Overrides(string name) => type.GetMethod(name,
-                BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic, Type.EmptyTypes)!.DeclaringType != typeof(Component);
-        }
     }
 }

@@ -134,6 +134,9 @@ public sealed partial class UiRoot(World world)
         brush.Plate(around.Grow(FocusDistance), mark, Graphics.Colour.White);
     }
 
+    /// <summary>A window is open that lets no press through to what lies behind it.</summary>
+    public bool IsBlocked => canvases.Exists(static c => c is { IsOpen: true, Solid: true });
+
     // ---------------------------------------------------------------- by name
 
     /// <summary>The first widget of this name that is seen.</summary>

@@ -1,4 +1,5 @@
 using Corvane.Dravolin.DevTools.Rewind;
+using Corvane.Dravolin.DevTools.TestPitch;
 using Corvane.Dravolin.Match;
 using Corvane.Engine.Scenes;
 

@@ -162,7 +162,8 @@ public sealed partial class Game
             taker.SetPosition(spot.Position, useDefaultY: true);
             taker.SetAngle(0);
         }
-        if (UsersTeam is { IsPlayerControlled: true } mine && kicking != mine) SwitchControlledPlayer(mine.GetKickoffPlayer(), true, force: true);
+        // Forced: he may be the one whom the whistle released.
+        if (UsersTeam is { IsPlayerControlled: true } mine) SwitchControlledPlayer(mine.GetKickoffPlayer(), true, force: true);
         PaintOverlay();
         if (Clock.IsFirstOverTime) Score.BeforeDecider = (Score.HomeScore, Score.AwayScore);
         SwitchState(GameState.Kickoff);

@@ -24,6 +24,10 @@ public sealed partial class MainMenu
     private IEnumerator<Wait> TellNotEnough()
     {
         string title = string.Format(Loc.Get("not_enough"), Loc.Get("label_coins"));
-        yield return ConfirmWindow.Ask(title, Loc.Get("coins_from"), Loc.Get("label_back"));
+        // The nearest ones are often won already.
+        bool someWait = ProgressManager.Instance.Get<AchievementProgress>().Claimable > 0;
+        string[] answers = someWait ? [Loc.Get("menu_achievements"), Loc.Get("label_back")] : [Loc.Get("label_back")];
+        yield return ConfirmWindow.Ask(title, Loc.Get("coins_from"), answers);
+        if (ConfirmWindow.IsConfirmed) GoTo(new Spot(MenuContext.Achievements));
     }
 }

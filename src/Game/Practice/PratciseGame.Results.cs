@@ -49,7 +49,7 @@ public sealed partial class PratciseGame
 
     private void ChooseReferee(LevelLayout layout)
     {
-        referee = ChallengeDef is { } level ? new ChallengeReferee(level)
+        referee = ChallengeDef is { } level ? ChallengeReferee.Of(level)
             : new DrillReferee(Def!.NumObjectives, Def.NumAttempts, Def.NumObjectives == layout.Trial.Objectives ? layout.Trial.Ranks : []);
     }
 

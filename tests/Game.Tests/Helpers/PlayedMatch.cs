@@ -132,11 +132,11 @@ internal sealed class PlayedMatch
         return this;
     }
 
-    /// <summary>Time is up while a defender of the user has the ball, far from any attack.</summary>
-    public void EndPeriod()
+    /// <summary>Time is up while one of the user's men has the ball, far from any attack.</summary>
+    public void EndPeriod(SoccerPlayer? holder = null)
     {
         Until("open play", () => Game.IsPlaying && Game.State == GameState.Match, 20);
-        SoccerPlayer back = Mine.Players[2]!;
+        SoccerPlayer back = holder ?? Mine.Players[2]!;
         RunOut(() =>
         {
             if (Ball.Owner != back) GiveBall(back);

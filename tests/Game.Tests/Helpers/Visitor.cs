@@ -94,6 +94,18 @@ internal sealed class Visitor
         return NextNode is { } node && Press(node.Name);
     }
 
+    /// <summary>Presses what stands out in a mode until something is reached.</summary>
+    /// <param name="sitting">After so many presses he ends the game and starts it anew.</param>
+    public void PlayUntil(Func<bool> isReached, GameModeType mode, int sitting, int most)
+    {
+        for (int press = 1; !isReached(); press++)
+        {
+            if (press % sitting == 0) Start();
+            if (Menu.Current == null) Open(mode);
+            Assert.True(press <= most && Next(), $"no way on after {press}: {string.Join(", ", Log.TakeLast(12))}");
+        }
+    }
+
     public MapNode? NextNode => World.Ui.Canvases.Where(c => c.IsOpen).Select(Find).FirstOrDefault(n => n != null);
 
     private static MapNode? Find(Widget below)

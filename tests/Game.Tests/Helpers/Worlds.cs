@@ -1,3 +1,5 @@
+using Corvane.Dravolin.Levels;
+using Corvane.Dravolin.Practice;
 using Corvane.Engine.Input;
 using Corvane.Engine.Scenes;
 
@@ -32,6 +34,15 @@ internal static class Worlds
             world.Step(Frame);
         }
         return done();
+    }
+
+    /// <summary>A level by itself, as far as its first words: a press begins it.</summary>
+    public static PratciseGame OpenLevel(this World world, string level, float seconds = 2)
+    {
+        GameScenes.Register(world);
+        LevelEntry.Start(world, level);
+        world.Run(seconds);
+        return PratciseGame.Instance!;
     }
 
     /// <summary>Presses a key and lets it go.</summary>

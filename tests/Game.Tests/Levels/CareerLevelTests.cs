@@ -46,11 +46,8 @@ public class CareerLevelTests
     public void A_pass_that_dies_on_the_stand_of_its_man_is_fetched_by_him()
     {
         World world = Worlds.New(3);
-        GameScenes.Register(world);
-        LevelEntry.Start(world, "career-gate");
-        world.Run(2);
+        PratciseGame game = world.OpenLevel("career-gate");
         world.Strike(Key.Space, after: 0.2f);
-        PratciseGame game = PratciseGame.Instance!;
         game.ControlledPlayer!.GiveBall(null);
         Vector3 before = game.Data!.TeamA.Players[1]!.Position - new Vector3(3.6f, 0, 0);
         game.Ball.LieAt(before with { X = before.X - 3, Y = Core.BallZeroY });
@@ -112,17 +109,15 @@ public class CareerLevelTests
     public void A_sprint_button_held_since_before_the_attempt_counts()
     {
         World world = Worlds.New();
-        GameScenes.Register(world);
         PlayerSettings.SetSwipe(false);
-        LevelEntry.Start(world, "career-sprint");
-        world.Run(2);
+        PratciseGame game = world.OpenLevel("career-sprint");
         world.Input.SetKey(Key.J, true);
         world.Run(0.5f);
         world.Input.SetKey(Key.Space, true);
         world.Run(0.1f);
         world.Input.SetKey(Key.Space, false);
         world.Run(1.5f);
-        Assert.True(PratciseGame.Instance!.ControlledPlayer!.Controller.IsSprinting);
+        Assert.True(game.ControlledPlayer!.Controller.IsSprinting);
     }
 
     /// <summary>For fingers the pass itself is the task.</summary>

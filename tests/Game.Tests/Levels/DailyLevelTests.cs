@@ -144,10 +144,8 @@ public class DailyLevelTests
     private static (World World, PratciseGame Game) Begin(string level)
     {
         World world = Worlds.New(3);
-        GameScenes.Register(world);
-        LevelEntry.Start(world, level);
-        world.Run(2);
+        PratciseGame game = world.OpenLevel(level);
         world.Strike(Key.Space, after: 0.2f);
-        return (world, PratciseGame.Instance!);
+        return (world, game);
     }
 }

@@ -2,7 +2,6 @@ using System.Numerics;
 using Corvane.Dravolin.DevTools;
 using Corvane.Dravolin.DevTools.Bots;
 using Corvane.Dravolin.DevTools.Bots.Levels;
-using Corvane.Dravolin.Levels;
 using Corvane.Dravolin.Menu;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Practice;
@@ -56,10 +55,7 @@ public sealed class PracticeTests
     [Fact]
     public void A_goal_from_outside_the_field_says_why_it_does_not_count()
     {
-        GameScenes.Register(world);
-        LevelEntry.Start(world, "drill-attack");
-        Run(3);
-        PratciseGame game = PratciseGame.Instance!;
+        PratciseGame game = world.OpenLevel("drill-attack", 3);
         Tap();
         game.Data!.CheckFlags(goal: true, behindGoal: false, aut: false);
         Run(0.2f);
@@ -70,16 +66,32 @@ public sealed class PracticeTests
         Assert.True(game is { ActualAttempts: 1, ControlledPlayer.HasBall: true, Screens.FailBlock.IsHidden: true });
     }
 
+    /// <summary>Two arrows at once lead past the post from there, but mean that side of the goal.</summary>
+    [Fact]
+    public void Up_and_left_is_the_left_side_of_the_goal_also_from_beside_it()
+    {
+        PratciseGame game = world.OpenLevel("drill-shooting", 3);
+        Tap();
+        Vector3 left = -world.Stage.Camera!.Object.Right;
+        SoccerPlayer man = game.ControlledPlayer!;
+        man.SetPosition(new Vector3(MathF.CopySign(PitchMeasures.HalfLength - 26, man.Position.X), 0, MathF.Round(left.Z) * 8), true);
+        man.GiveBall(game.Ball);
+        Run(0.3f);
+        world.Input.SetKey(Key.W, true);
+        world.Input.SetKey(Key.A, true);
+        Run(0.1f);
+        world.Strike(Key.L, 0.2f);
+        for (int t = 0; t < 120 && MathF.Abs(game.Ball.Position.X) < PitchMeasures.HalfLength; t++) Run(1 / 60f);
+        Assert.InRange(game.Ball.Position.Z * left.Z, 2, PitchMeasures.GoalHalfWidth);
+    }
+
     /// <summary>After a slip and after a lost series he is back on the pitch before he can grow tired of it.</summary>
     [Theory]
     [InlineData("movement"), InlineData("dribbling"), InlineData("shooting"), InlineData("tackle"), InlineData("pass"), InlineData("attack")]
     [InlineData("defence"), InlineData("corner"), InlineData("free-kick"), InlineData("penalty"), InlineData("penalty-save")]
     public void To_begin_again_takes_under_half_a_second(string drill)
     {
-        GameScenes.Register(world);
-        LevelEntry.Start(world, $"drill-{drill}");
-        Run(3);
-        PratciseGame game = PratciseGame.Instance!;
+        PratciseGame game = world.OpenLevel($"drill-{drill}", 3);
         Tap();
         while (game.Result == LevelResult.None)
         {
@@ -99,11 +111,8 @@ public sealed class PracticeTests
     [Theory, InlineData("movement"), InlineData("defence"), InlineData("attack"), InlineData("corner")]
     public void The_man_one_steers_never_leaves_the_picture(string drill)
     {
-        GameScenes.Register(world);
-        LevelEntry.Start(world, $"drill-{drill}");
-        Run(3);
+        PratciseGame game = world.OpenLevel($"drill-{drill}", 3);
         world.Create("bot").Add(LevelBot.OfSkill("clumsy"));
-        PratciseGame game = PratciseGame.Instance!;
         for (int t = 0; t < 300 && game.Result == LevelResult.None; t++)
         {
             Run(0.2f);
@@ -116,11 +125,8 @@ public sealed class PracticeTests
     [Fact]
     public void Who_runs_to_the_wrong_field_is_told_which_comes_first()
     {
-        GameScenes.Register(world);
-        LevelEntry.Start(world, "drill-movement");
-        Run(3);
+        PratciseGame game = world.OpenLevel("drill-movement", 3);
         Tap();
-        PratciseGame game = PratciseGame.Instance!;
         SoccerPlayer man = game.ControlledPlayer!;
         Vector3 wrong = game.Data!.Object.AllInChildren<PratciseCheckpoint>().Last().Position, start = man.Position;
         foreach ((Vector3 place, float seconds) in ((Vector3, float)[])[(wrong, 0.1f), (start, 0.5f)]) // he only brushes it
@@ -140,10 +146,7 @@ public sealed class PracticeTests
     [Fact]
     public void The_straight_way_to_the_first_number_is_free()
     {
-        GameScenes.Register(world);
-        LevelEntry.Start(world, "drill-movement");
-        Run(3);
-        PratciseGame game = PratciseGame.Instance!;
+        PratciseGame game = world.OpenLevel("drill-movement", 3);
         Tap();
         for (int success = 0; success < 3; success++)
         {
@@ -280,18 +283,16 @@ public sealed class PracticeTests
     public void A_mouse_that_must_run_gets_a_stick(string level, bool runs)
     {
         World world = Worlds.New(3);
-        GameScenes.Register(world);
         PlayerSettings.SetSwipe(true);
         PlayerSettings.Hands = Foundation.Hands.OnLetters;
-        LevelEntry.Start(world, level);
-        world.Run(2);
+        PratciseGame game = world.OpenLevel(level);
         for (int i = 0; i < 8; i++)
         {
             world.Input.SetMouse(world.Input.ScreenSize * new Vector2(0.3f, 0.6f), i % 2 == 0);
             world.Run(0.3f);
         }
-        Assert.True(PratciseGame.Instance!.IsPlaying);
-        Assert.Equal(runs, PratciseGame.Instance.Controls.IsOnScreen);
+        Assert.True(game.IsPlaying);
+        Assert.Equal(runs, game.Controls.IsOnScreen);
     }
 
     /// <summary>Nobody lifts his hand only because the press that he is told to hold has also closed the words.</summary>
@@ -299,14 +300,12 @@ public sealed class PracticeTests
     public void Who_holds_on_what_began_the_lesson_chases_at_once(bool byMouse)
     {
         World world = Worlds.New(3);
-        GameScenes.Register(world);
         PlayerSettings.SetSwipe(true);
-        LevelEntry.Start(world, "drill-tackle");
-        world.Run(2);
+        PratciseGame game = world.OpenLevel("drill-tackle");
         if (byMouse) world.Input.SetMouse(world.Input.ScreenSize * new Vector2(0.7f, 0.6f), true);
         else world.Input.SetKey(Key.L, true);
         world.Run(0.6f);
-        Assert.True(PratciseGame.Instance!.ControlledPlayer!.IsFocusing);
+        Assert.True(game.ControlledPlayer!.IsFocusing);
     }
 
     /// <summary>The ball may roll on a little after the tackle: he fetches it, though nobody tells him to.</summary>
@@ -316,13 +315,10 @@ public sealed class PracticeTests
         for (ulong seed = 1; seed <= 12; seed++)
         {
             World world = Worlds.New(seed);
-            GameScenes.Register(world);
-            LevelEntry.Start(world, "drill-tackle");
-            world.Run(2);
+            PratciseGame game = world.OpenLevel("drill-tackle");
             world.Input.SetKey(Key.L, true);
             world.RunUntil(() => Ball.Instance is { HasOwner: false }, 15);
             world.Input.SetKey(Key.L, false);
-            PratciseGame game = PratciseGame.Instance!;
             world.RunUntil(() => game.ActualObjectives > 0, 6);
             Assert.True(game.ActualObjectives > 0, $"seed {seed}");
         }
@@ -332,11 +328,8 @@ public sealed class PracticeTests
     [Theory, InlineData(-9, false), InlineData(-5, true), InlineData(1, true), InlineData(14, true)]
     public void A_trick_counts_where_it_begins_and_a_step_before(float beyondTheEdge, bool counts)
     {
-        GameScenes.Register(world);
-        LevelEntry.Start(world, "drill-dribbling");
-        Run(2);
+        PratciseGame game = world.OpenLevel("drill-dribbling");
         Tap();
-        PratciseGame game = PratciseGame.Instance!;
         PratciseCheckpoint field = game.Data!.Object.AllInChildren<PratciseCheckpoint>().First();
         world.Input.SetKey(Key.Up, true);
         world.RunUntil(() => game.ControlledPlayer!.Position.X > field.Position.X - field.Size.X / 2 + beyondTheEdge, 5);
@@ -349,11 +342,8 @@ public sealed class PracticeTests
     [Theory, InlineData(Key.PadA), InlineData(Key.S)]
     public void What_answers_a_window_passes_no_ball(Key pass)
     {
-        GameScenes.Register(world);
         PlayerSettings.Hands = Foundation.Hands.OnArrows;
-        LevelEntry.Start(world, "drill-pass");
-        Run(3);
-        PratciseGame game = PratciseGame.Instance!;
+        PratciseGame game = world.OpenLevel("drill-pass", 3);
         for (int attempt = 0; attempt < 2; attempt++)
         {
             world.Strike(Key.PadA, after: 1); // play, and then continue

@@ -13,7 +13,7 @@ public class RefereeTests
     {
         var level = new BaseChallengeDefinition();
         level.Take(new LevelTrial { Ranks = [10, 5, 3] });
-        var referee = new ChallengeReferee(level);
+        var referee = ChallengeReferee.Of(level);
         foreach (char outcome in attempts)
         {
             Assert.Equal(Verdict.NextAttempt, referee.Judge(outcome == '+', 0, checkpoint: false, forced: false).Verdict);

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Corvane.Dravolin.Match;
+using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Input;
 
@@ -56,6 +57,19 @@ public class MatchFlowTests
         match.Until("banner", () => !match.Game.Screens.GoalScorer.IsHidden);
         Camera camera = match.World.Stage.Camera!;
         match.RunUntil(() => false, 6, () => Assert.DoesNotContain(match.Theirs.Players.Skip(1), p => camera.Sees(p!.Position + Vector3.UnitY * 2)));
+    }
+
+    /// <summary>A dummy would never find back, and his goal would stay empty.</summary>
+    [Fact]
+    public void The_dummies_of_a_match_without_goalkeepers_stay_in_their_goals()
+    {
+        var match = new PlayedMatch();
+        GameInfo.Instance.SetGameParams(1, 1, 1, SpecialMode.NoGoalies);
+        match.KickOff();
+        for (int goal = 0; goal < 40; goal++)
+            match.Mine.SetGoalPlayerPositions(match.Theirs, match.Mine.Players[1 + goal % 10]!, new GoalShot([], default, IsOwnGoal: false));
+        Assert.All([match.Mine, match.Theirs], team =>
+            Assert.True(team.Brankar!.IsDummy && Vector3.Distance(team.Brankar.Position, match.GoalLine(team)) < 8, $"{team.Brankar.Position:0}"));
     }
 
     [Fact]
@@ -121,6 +135,20 @@ public class MatchFlowTests
         match.EndPeriod();
         match.Continue();
         Assert.True(game.IsPenaltyShootout);
+    }
+
+    /// <summary>He had the ball at the whistle, which took him out of the user's hands.</summary>
+    [Theory]
+    [InlineData(true), InlineData(false)]
+    public void Who_kicks_off_after_the_break_is_steered(bool userIsHome)
+    {
+        PlayedMatch match = new PlayedMatch(userIsHome: userIsHome).KickOff();
+        SoccerPlayer taker = match.Mine.GetKickoffPlayer()!;
+        taker.SetPosition(match.GoalLine(match.Mine) / 2, true);
+        match.EndPeriod(taker);
+        match.Continue();
+        match.Until("the flight ends", () => match.Game.State == GameState.Match);
+        Assert.True(taker.IsPlayerControlled && match.Game.ControlledPlayer == taker, $"{match}");
     }
 
     private static PlayedMatch FirstPenalty(ulong seed = 5)

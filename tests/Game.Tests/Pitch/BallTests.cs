@@ -78,7 +78,6 @@ public class BallTests(ITestOutputHelper output)
     [Fact]
     public void Every_shot_gets_one_right_report_and_none_leaves_the_goal_through_its_net()
     {
-        const float overLine = PitchMeasures.HalfLength + PitchMeasures.BallRadius, overTouch = PitchMeasures.HalfWidth + PitchMeasures.BallRadius;
         var training = new Training();
         (Ball ball, RandomSource random) = (training.Ball, new RandomSource(21));
         var counts = new SortedDictionary<string, int>();
@@ -94,32 +93,37 @@ public class BallTests(ITestOutputHelper output)
             ball.Movement.SetShotHeightLerpValues(aim.Y * 0.5f, aim.Y * 0.8f);
             ball.SwipeShoot(way, random.Value, random.Range(100f, 4000f), false);
 
-            string expected = "";
-            for (int k = 0; k < 700 && ball.IsMoving; k++)
-            {
-                training.World.Step(Clock.DefaultFixedStep);
-                Vector3 p = ball.Position;
-                if (expected == "")
-                {
-                    if (MathF.Abs(p.X) > overLine)
-                        expected = MathF.Abs(p.Z) < PitchMeasures.GoalHalfWidth && p.Y < PitchMeasures.GoalHeight ? "goal" : "behind";
-                    else if (MathF.Abs(p.Z) > overTouch) expected = "touch line";
-                }
-                else if (expected == "goal" && MathF.Abs(p.X) > overLine)
-                    Assert.True(MathF.Abs(p.Z) < 10.7f && p.Y < 7.2f && MathF.Abs(p.X) < 104.6f, $"shot {i} went through the net at {p}");
-            }
-            string report = string.Join(", ", training.Game.Reports.Where(r => r != "stopped"));
-            string right = expected switch
+            string right = WhereItLeaves(training, $"shot {i}") switch
             {
                 "goal" => end > 0 ? "goal for Home" : "goal for Away",
                 "behind" => end > 0 ? "behind Right" : "behind Left",
-                _ => expected,
+                var elsewhere => elsewhere,
             };
+            string report = string.Join(", ", training.Game.Reports.Where(r => r != "stopped"));
             Assert.True(report == right, $"shot {i}: reported '{report}', was '{right}', ends at {ball.Position}");
-            if (expected == "goal" && MathF.Abs(ball.Position.X) < PitchMeasures.HalfLength) right = "out again";
+            if (right.StartsWith("goal") && MathF.Abs(ball.Position.X) < PitchMeasures.HalfLength) right = "out again";
             counts[right] = counts.GetValueOrDefault(right) + 1;
         }
         output.WriteLine(string.Join("; ", counts));
+    }
+
+    /// <summary>Follows the ball until it lies. By its place alone: over which line it goes first; from a goal it must not come out behind.</summary>
+    private static string WhereItLeaves(Training training, string shot)
+    {
+        const float overLine = PitchMeasures.HalfLength + PitchMeasures.BallRadius, overTouch = PitchMeasures.HalfWidth + PitchMeasures.BallRadius;
+        string left = "";
+        for (int k = 0; k < 700 && training.Ball.IsMoving; k++)
+        {
+            training.World.Step(Clock.DefaultFixedStep);
+            Vector3 p = training.Ball.Position;
+            bool isBehind = MathF.Abs(p.X) > overLine;
+            if (left == "" && isBehind)
+                left = MathF.Abs(p.Z) < PitchMeasures.GoalHalfWidth && p.Y < PitchMeasures.GoalHeight ? "goal" : "behind";
+            else if (left == "" && MathF.Abs(p.Z) > overTouch) left = "touch line";
+            else if (left == "goal" && isBehind)
+                Assert.True(MathF.Abs(p.Z) < 10.7f && p.Y < 7.2f && MathF.Abs(p.X) < 104.6f, $"{shot} went through the net at {p}");
+        }
+        return left;
     }
 
     [Theory]

@@ -10,7 +10,7 @@ namespace Corvane.Dravolin.DevTools.Bots;
 /// A pretended player of the game: sees the pitch and presses keys, a few times a second, like a hand. One class for each
 /// style; whole matches with them show whether the game is fair to it.
 /// </summary>
-public abstract class Bot : Hands
+public abstract partial class Bot : Hands
 {
     private static readonly Dictionary<string, Func<Bot>> Known = new()
     {
@@ -99,21 +99,22 @@ public abstract class Bot : Hands
     /// <summary>Runs to the ball or its carrier and tackles; takes over a better placed man.</summary>
     protected virtual void WithoutBall()
     {
-        Vector3 at = Ball.HasOwner || Ball.HriskoHit ? Ball.Position : Ball.Target;
         if (Ball.Owner?.ParentTeam == Me.ParentTeam) return;
+        Vector3 at = WhereBallCanBeHad;
         float mine = Vector3.Distance(Me.Position, at);
         if (mine > 9) Sprint();
         else Release(SpecialKey);
-        foreach (SoccerPlayer? mate in Mates)
-        {
-            if (IsMeantForMe || mate is not { Type: FieldObjectType.FieldPlayer }
-                || mate == Me || Vector3.Distance(mate.Position, at) > mine - 8) continue;
-            if (TakesOver()) return;
-            break;
-        }
+        if (MateWithin(mine - 8, at) != null && TakesOver()) return;
         Run(at - Me.Position);
         if (mine < 12 && Ball.HasOwner) Hold(ShootKey, 0.25f);
     }
+
+    protected Vector3 WhereBallCanBeHad => Ball.HasOwner || Ball.HriskoHit ? Ball.Position : Ball.Target;
+
+    /// <summary>Somebody as whom he would rather go on: the nearest to a place, when he is so near; none while a pass comes to himself.</summary>
+    protected SoccerPlayer? MateWithin(float distance, Vector3 at) =>
+        !IsMeantForMe && OtherMates.MinBy(m => Vector3.Distance(m.Position, at)) is { } mate && Vector3.Distance(mate.Position, at) < distance
+            ? mate : null;
 
     /// <summary>Whoever has just got another man plays him for a moment before he asks for the next one.</summary>
     protected bool TakesOver()
@@ -183,70 +184,6 @@ public abstract class Bot : Hands
         Sprint();
     }
 
-    // ---------------------------------------------------------------- by finger
-
-    protected override bool HasWonBall => Me is { HasBall: true };
-
-    /// <summary>Seconds until a hand is where the eyes are: whoever runs there is a little farther by then.</summary>
-    protected virtual float Pointing => 0.25f;
-    /// <summary>Pixels: a fingertip is no needle.</summary>
-    protected const float Fingertip = 15;
-    /// <summary>So far beside its end a quick stroke goes, as a part of its length.</summary>
-    protected virtual float StrokeMisses => 0.2f;
-    /// <summary>Seconds of a swipe at the goal.</summary>
-    private const float Flick = 0.2f;
-    private float pointsFor;
-    private Action? pointed;
-
-    /// <summary>His hand is on its way.</summary>
-    protected bool IsPointing => pointed != null;
-
-    private void Point(Action touch)
-    {
-        if (pointed == null) (pointed, pointsFor) = (touch, Pointing);
-    }
-
-    private void MoveHand()
-    {
-        if (pointed is not { } touch || (pointsFor -= Time.UnscaledDeltaTime) > 0) return;
-        pointed = null;
-        touch();
-    }
-
-    /// <param name="missesBy">Pixels.</param>
-    protected void TapAt(Vector3 place, float missesBy = Fingertip)
-    {
-        Vector2 at = Seen(place) + Scatter(missesBy);
-        Point(() => Stroke(at, at, 0.08f));
-    }
-
-    protected void SwipeTo(Vector3 place, float seconds)
-    {
-        (Vector2 from, Vector2 to) = (Seen(Ball.Position), Seen(place));
-        to += Scatter(Fingertip + StrokeMisses * Vector2.Distance(from, to));
-        Point(() => Stroke(from, to, seconds));
-    }
-
-    private Vector2 Scatter(float pixels) => new(Random.Range(-pixels, pixels), Random.Range(-pixels, pixels));
-
-    protected void ChaseByFinger(float seconds = 0.8f) => Stroke(Seen(Ball.Position), Seen(Ball.Position), seconds, chase: true);
-
-    protected void SetPieceByFinger()
-    {
-        if (Game.Controls is { IsSwipe: false }) // with buttons on the screen no gesture counts
-        {
-            SetPieceByKeys();
-            return;
-        }
-        if (Random.Value > 0.2f) return;
-        if (Game.IsThrowIn || Game.State == GameState.Corner)
-        {
-            // Out of the corner of the pitch he may see nobody: then into the open.
-            TapAt(Random.Value < 0.7f && FreeMate(60, -60) is { } mate ? mate.Position : Ball.Position * 0.7f);
-        }
-        else Stroke(Seen(Ball.Position), Seen(Goal with { Y = 3, Z = Random.Range(-7f, 7f) }), 0.25f);
-    }
-
     // ---------------------------------------------------------------- eyes
 
     protected SoccerPlayer? NearestOpponent(Vector3 to, out float distance)
@@ -283,7 +220,7 @@ public abstract class Bot : Hands
         if (HasFinger) TapAt(mate.Position);
         else
         {
-            Run(way);
+            PointAt(Me.Position, mate.Position);
             Hold(PassKey, Math.Clamp(way.Length() / 100 / 1.5f, 0.04f, 0.6f));
         }
         return true;

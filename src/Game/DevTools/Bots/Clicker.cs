@@ -36,7 +36,7 @@ public sealed class Clicker : Component, IObserver
     private readonly Dictionary<(Type?, string, Vector2), int> pressed = [];
     private readonly List<Button> buttons = [];
     private Vector2 from, to;
-    private float strokeLeft, strokeLasts, untilNext, stuck;
+    private float strokeLeft, strokeLasts, untilNext, untilLook, stuck;
     private Key key;
     private float keyLeft;
     private string place = "";
@@ -50,11 +50,14 @@ public sealed class Clicker : Component, IObserver
     {
         World.KeepAcrossScenes(Object);
         World.InsteadOfQuitting = BeginAnew;
+        World.FrameBegins += FrameBegins;
     }
 
-    protected override void Update()
+    protected override void OnDestroyed() => World.FrameBegins -= FrameBegins;
+
+    /// <summary>Not with the other components: they stand still during a replay, from which he must find out, too.</summary>
+    private void FrameBegins(float dt)
     {
-        float dt = Time.UnscaledDeltaTime;
         Watch(dt);
         if (keyLeft > 0 && (keyLeft -= dt) <= 0) Input.SetKey(key, false);
         if (strokeLeft > 0)
@@ -121,7 +124,8 @@ public sealed class Clicker : Component, IObserver
     {
         stuck += dt;
         stays -= dt;
-        if (Time.Frame % 30 != 0) return;
+        if ((untilLook -= dt) > 0) return;
+        untilLook = 0.5f;
         string now = Place();
         if (now != place)
         {

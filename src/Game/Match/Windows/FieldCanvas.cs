@@ -9,15 +9,20 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Match.Windows;
 
-/// <summary>Both crests and the score, painted on the grass beside the centre spot before a kick-off, and where the user's team attacks.</summary>
+/// <summary>
+/// Both crests and the score, painted on the grass before a kick-off, and where the user's team attacks: in one row behind
+/// the centre circle, between the wingers, where nobody stands.
+/// </summary>
 public sealed class FieldCanvas : Component
 {
     /// <summary>Units of the world.</summary>
-    private const float FromCentre = 13, LogoSize = 8.5f, LogoAhead = 8, ScoreSize = 9.5f, ScoreAhead = -6.5f, Stretch = 1.6f;
+    private const float Behind = 37, LogoAside = 13, LogoSize = 9, ScoreAside = 4.7f, ScoreSize = 8.5f;
+    /// <summary>Longer than wide, because the camera sees the pitch at a low angle.</summary>
+    private const float Stretch = 2.7f;
     /// <summary>Turned so far towards who looks at the kick-off, figures stand upright and crests are still level.</summary>
     private const float Upright = 0.7f;
     private const float FadeSpeed = 2;
-    private const float ArrowFromCentre = 22, ArrowSize = 8.5f;
+    private const float ArrowBehind = 29, ArrowAside = 25, ArrowSize = 8.5f, ArrowStretch = 1.9f;
 
     private static readonly Drawing Arrow = new("field-attack", 96, 48,
         [new Stroke("M4 6H22L34 24L22 42H4L16 24ZM34 6H52L64 24L52 42H34L46 24ZM64 6H82L94 24L82 42H64L76 24Z") { Fill = Colour.White }]);
@@ -49,24 +54,23 @@ public sealed class FieldCanvas : Component
 
     protected override void Awake()
     {
-        (home, away) = (Make("home", -FromCentre), Make("away", FromCentre));
-        arrowPlace = Object.AddChild("attack on the grass", new Vector3(0, GroundPictures.GroundHeight, 0));
+        (home, away) = (Make("home", -1), Make("away", 1));
+        arrowPlace = Object.AddChild("attack on the grass");
         arrow = arrowPlace.Lay("arrow", Paint(), ArrowSize, Colour.White, 0, 0);
         arrow.Material.Texture = Arrow;
-        arrow.Size = new Vector2(ArrowSize, ArrowSize / 2 * Stretch);
+        arrow.Size = new Vector2(ArrowSize, ArrowSize / 2 * ArrowStretch);
         Apply(0);
     }
 
-    private Half Make(string name, float x)
+    private Half Make(string name, int side)
     {
-        SceneObject place = Object.AddChild(name + " on the grass", new Vector3(x, GroundPictures.GroundHeight, 0));
-        place.Yaw = Mathx.YawOf(place.Position - CameraModes.KickOffPlace) * Upright;
-        return new Half(Lay("logo", LogoSize, LogoAhead), Lay("score", ScoreSize, ScoreAhead));
+        return new Half(Lay("crest", LogoAside, LogoSize), Lay("score", ScoreAside, ScoreSize));
 
-        // Longer than wide, because the camera sees the pitch at a low angle.
-        SpriteRenderer Lay(string part, float size, float ahead)
+        SpriteRenderer Lay(string part, float aside, float size)
         {
-            SpriteRenderer sprite = place.Lay(part, Paint(), size, Colour.White, 0, ahead);
+            SceneObject place = Object.AddChild($"{name} {part} on the grass", new Vector3(side * aside, GroundPictures.GroundHeight, Behind));
+            place.Yaw = Mathx.YawOf(place.Position - CameraModes.KickOffPlace) * Upright;
+            SpriteRenderer sprite = place.Lay(part, Paint(), size, Colour.White, 0, 0);
             sprite.Size = new Vector2(size, size * Stretch);
             return sprite;
         }
@@ -90,7 +94,7 @@ public sealed class FieldCanvas : Component
     public void SetAttack(float direction)
     {
         showsArrow = direction != 0;
-        arrowPlace.LocalPosition = arrowPlace.LocalPosition with { X = ArrowFromCentre * direction };
+        arrowPlace.LocalPosition = new Vector3(ArrowAside * direction, GroundPictures.GroundHeight, ArrowBehind);
         arrowPlace.Yaw = direction < 0 ? 180 : 0;
     }
 
@@ -115,9 +119,10 @@ public sealed class FieldCanvas : Component
     private void Apply(float to)
     {
         alpha = to;
-        home.SetAlpha(to);
-        away.SetAlpha(to);
+        float paint = to * to * to; // white shines through long: nothing of it is left when the ball moves
+        home.SetAlpha(paint);
+        away.SetAlpha(paint);
         arrow.Visible = showsArrow && to > 0;
-        arrow.Colour = Theme.Sun.Fade(to * 0.9f);
+        arrow.Colour = Theme.Sun.Fade(paint * 0.9f);
     }
 }

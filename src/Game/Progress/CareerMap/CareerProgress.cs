@@ -175,6 +175,23 @@ public sealed class CareerProgress : GameModeProgress<CareerProgressNode>
     /// <summary>The basics are over: the whole menu is open.</summary>
     public bool LastTrophyIsClaimed => IsTrophyClaimed(Core.LastBasicsTrophyId);
 
+    /// <summary>What is won, and what there is to win, on the short road to the trophy that opens the whole menu.</summary>
+    public (int Won, int Total) RoadToLastTrophy
+    {
+        get
+        {
+            var road = new HashSet<int>();
+            Walk(Database.Trophies?.GetTrophyById(Core.LastBasicsTrophyId)?.CareerId ?? 0);
+            return (road.Count(IsCompleted), road.Count);
+
+            void Walk(int to)
+            {
+                foreach (int before in Database.Career?.GetLevelDataById(to)?.PreviousNodes ?? [])
+                    if (road.Add(before)) Walk(before);
+            }
+        }
+    }
+
     /// <summary>The one thing to do now: a trophy to claim, else the next level of the road, else a special one.</summary>
     public CareerDefinition? Next => AllLevels.Where(l => l.At != null && NodeOf(l.Id) is { Open: true, Completed: false }).MaxBy(Urgency);
 

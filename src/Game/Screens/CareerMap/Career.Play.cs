@@ -32,8 +32,9 @@ public sealed partial class Career
                     [LevelCard.Sentence(Loc.Get("career_choose"))], Loc.Get("label_choose"), () => Play(id), record.Open, Icons.Shirt);
             case CareerNodeType.Reward:
                 string howItStands = record.Completed ? Loc.Get("label_completed") : level.LocalizedDescription;
-                return LevelCard.Make(LevelCard.Trophy(TrophyOf(level), record.Open), level.LocalizedTitle,
-                    record.Open ? [LevelCard.Sentence(howItStands)] : WhatOpens(level),
+                IEnumerable<Widget> lines = record.Open ? [LevelCard.Sentence(howItStands)] : WhatOpens(level);
+                if (!record.Completed && TrophyOf(level) == LastTrophy) lines = lines.Prepend(LevelCard.Sentence(Loc.Get("career_cup_opens")));
+                return LevelCard.Make(LevelCard.Trophy(TrophyOf(level), record.Open), level.LocalizedTitle, lines,
                     Loc.Get(record.Completed ? "career_trophy_again" : "mainmenu_reward_claim"), () => Play(id), record.Open,
                     record.Completed ? Icons.Eye : Icons.Gift);
             default:

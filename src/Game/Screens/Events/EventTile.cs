@@ -18,12 +18,16 @@ public sealed class EventTile : Button
 
     private static readonly Face Rim = new(Colour.Clear) { Radius = Radius, Lean = Theme.Lean, RimWidth = 7, Rim = Colour.White };
     private static readonly Face LineGround = Theme.Plate(Theme.Ink.Fade(0.34f), 14), DoneGround = Theme.Plate(Theme.Done, 14);
+    private static readonly Face RoadTrough = Theme.Plate(Theme.Ink.Fade(0.6f), 8), RoadFill = Theme.Plate(Theme.Sun, 5);
 
     private readonly EventLook look;
     private readonly Face ground, foot, dimmed;
     private readonly Image picture, lineSign;
     private readonly Text line, shortLine;
     private readonly Plate linePlate;
+    private readonly Bar road = new(RoadTrough, RoadFill) { Height = 22, Grow = 1 };
+    private readonly Text roadLeft = new("", Theme.Figures(26));
+    private readonly Row words, roadRow;
     private readonly Column told, brief;
     private readonly Widget padlock, lineRow;
     private readonly Group mark = new() { Right = -46, Top = -14 };
@@ -48,7 +52,10 @@ public sealed class EventTile : Button
         line = new Text("", Theme.Body(29, 700)) { MaxWidth = 290 };
         shortLine = new Text("", Letters) { Grow = 1, Wraps = true };
         lineSign = Widgets.Icon(look.Sign, 32);
-        linePlate.Children.Add(new Row(14) { Left = 24, Right = 20, Children = { lineSign, shortLine } });
+        roadRow = new Row(14) { Left = 30, Right = 22, Bottom = 16, Height = 30, Children = { road, roadLeft } };
+        words = new Row(14) { Left = 24, Right = 20, Top = 0, Children = { lineSign, shortLine } };
+        linePlate.Children.Add(words);
+        linePlate.Children.Add(roadRow);
         told = new Column(12)
         {
             Left = -42, Right = 72, Bottom = 30, Align = Align.Stretch, Visible = false,
@@ -86,7 +93,10 @@ public sealed class EventTile : Button
         linePlate.Face = news.IsComplete ? DoneGround : LineGround;
         lineSign.Texture = news.IsComplete ? Icons.Check : look.Sign;
         lineSign.Visible = !news.IsLocked;
-        (linePlate.Height, shortLine.Style) = news.Line.Length > ShortLine ? (124, SmallLetters) : (84, Letters);
+        (words.Height, shortLine.Style) = news.Line.Length > ShortLine ? (124, SmallLetters) : (84, Letters);
+        linePlate.Height = words.Height + (news.IsLocked ? 38 : 0);
+        roadRow.Visible = news.IsLocked;
+        (road.Value, roadLeft.Value) = ((float)news.Road.Won / Math.Max(1, news.Road.Total), $"{news.Road.Won} / {news.Road.Total}");
         padlock.Visible = news.IsLocked;
         picture.Tint = news.IsLocked ? new Colour(0.45f, 0.47f, 0.55f) : Colour.White;
         Enabled = !news.IsLocked;

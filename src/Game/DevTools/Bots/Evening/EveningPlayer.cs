@@ -32,7 +32,6 @@ public sealed class EveningPlayer(EveningPlayer.Wish[] wishes) : Component, IObs
     /// <summary>Seconds to look at a screen, and after so many presses without any effect he gives it up.</summary>
     private const float Looks = 1.2f, GivesUpLevel = 2, LooksOnFor = 8;
     private const int Presses = 6, Failures = 3;
-    private const int Finger = 0;
 
     /// <summary>What a curious beginner does.</summary>
     public static readonly Wish[] Usual =
@@ -54,6 +53,7 @@ public sealed class EveningPlayer(EveningPlayer.Wish[] wishes) : Component, IObs
     ];
 
     private readonly EveningDiary diary = new();
+    private MenuFinger finger = null!;
     /// <summary>Quests for which he has gone somewhere this evening.</summary>
     private readonly HashSet<int> tried = [];
     /// <summary>For which he is here.</summary>
@@ -63,8 +63,7 @@ public sealed class EveningPlayer(EveningPlayer.Wish[] wishes) : Component, IObs
     private (GameModeType Mode, int Games) lastVisit;
     private float looked, shown;
     private string seen = "";
-    private Vector2 at;
-    private bool pressing, wantsAway, goesHome, wasResult, hasItAll;
+    private bool wantsAway, goesHome, wasResult, hasItAll;
 
     public bool IsOver => Time.UnscaledNow > Evening || hasItAll;
 
@@ -79,15 +78,12 @@ public sealed class EveningPlayer(EveningPlayer.Wish[] wishes) : Component, IObs
         return him.Add(new EveningPlayer(only == GameModeType.Unknown ? Usual : [new(only, int.MaxValue)]));
     }
 
+    protected override void Awake() => finger = new MenuFinger(World);
+
     protected override void Update()
     {
         diary.Watch(World);
-        if (pressing)
-        {
-            Input.SetFinger(Finger, at, false);
-            pressing = false;
-            return;
-        }
+        if (finger.Lifts()) return;
         looked += Time.UnscaledDeltaTime;
         if (Game.Instance != null || PratciseGame.Instance != null) shown = 0;
         if (PratciseGame.Instance is { } level) LeaveHopelessLevel(level);
@@ -106,7 +102,7 @@ public sealed class EveningPlayer(EveningPlayer.Wish[] wishes) : Component, IObs
         if (!isResult || failures < Failures || looked < GivesUpLevel) return;
         diary.Note("gives up this level");
         (failures, wantsAway) = (0, true);
-        Press(World.Ui.Find("quit"));
+        finger.Press(World.Ui.Find("quit"));
     }
 
     // ---------------------------------------------------------------- in the menu
@@ -116,23 +112,23 @@ public sealed class EveningPlayer(EveningPlayer.Wish[] wishes) : Component, IObs
         looked = 0;
         wasResult = false;
         if (IsShownSomething(out MainMenu? menu)) return;
-        if (menu != null && (!SomethingLiesInFront || Errands.IsInShop(menu)) && Errands.Next(menu) is { } errand)
+        if (menu != null && (!World.Ui.IsBlocked || Errands.IsInShop(menu)) && Errands.Next(menu) is { } errand)
         {
-            Press(errand);
+            finger.Press(errand);
             return;
         }
-        if (menu != null && !SomethingLiesInFront && GoHome(menu)) return;
+        if (menu != null && !World.Ui.IsBlocked && GoHome(menu)) return;
         bool hasEnough = diary.Games - gamesBefore >= wish.Games || quest is { Completed: true };
         if (menu is { ConfirmWindow.IsUp: false } && (wantsAway || hasEnough) && WantsElse(menu)) return;
         if (menu?.Current is MapScreen && LooksForPlace(menu)) return;
         if (menu?.Current is TeamSelection && TakesAnotherTeam()) return;
         if (menu?.Current is QuickMatchNew && Errands.Setting(World.Ui) is { } arrow)
         {
-            Press(arrow);
+            finger.Press(arrow);
             return;
         }
         if (MainMenu.Instance is { IsReady: true, Here.Context: MenuContext.None or MenuContext.Events } hub && Enter(hub)) return;
-        Widget? next = NextThing();
+        Widget? next = finger.NextThing();
         string now = diary.Turns + diary.Place + next?.Name + next?.Seen.Center;
         vainPresses = now == seen ? vainPresses + 1 : 0;
         seen = now;
@@ -143,20 +139,18 @@ public sealed class EveningPlayer(EveningPlayer.Wish[] wishes) : Component, IObs
             vainPresses = 0;
         }
         if (next is InputField { IsEditing: true }) Input.AddTyped("Ada");
-        else Press(next);
+        else finger.Press(next);
     }
 
     /// <summary>The menu still comes, or moves something before his eyes: he looks on, but not for ever.</summary>
     private bool IsShownSomething(out MainMenu? menu)
     {
         menu = MainMenu.Instance;
-        bool looksOn = !LoadingScreen.Instance.IsHidden || menu is { IsReady: false } or { BlockButtons: true } && NextThing() is not PlateButton;
+        bool looksOn = !LoadingScreen.Instance.IsHidden || menu is { IsReady: false } or { BlockButtons: true } && finger.NextThing() is not PlateButton;
         shown = looksOn ? shown + Looks : 0;
         if (shown > LooksOnFor) diary.Lost($"has looked on for {shown:0} s");
         return looksOn;
     }
-
-    private bool SomethingLiesInFront => World.Ui.Canvases.Any(c => c is { IsOpen: true, Solid: true });
 
     /// <summary>Home, and then to the next wish: first what the day asks for.</summary>
     private bool WantsElse(MainMenu menu)
@@ -174,15 +168,15 @@ public sealed class EveningPlayer(EveningPlayer.Wish[] wishes) : Component, IObs
     {
         if (menu.ConfirmWindow.IsUp)
         {
-            Press(World.Ui.Find("answer0")); // yes, all anew
+            finger.Press(World.Ui.Find("answer0")); // yes, all anew
             return true;
         }
-        if (SomethingLiesInFront || wish.Place == null && Find<MapNode>(node => node.IsNext) != null) return false;
+        if (World.Ui.IsBlocked || wish.Place == null && finger.Find<MapNode>(node => node.IsNext) != null) return false;
         string place = wish.Place ?? $"node{CupRules.Of(ModeInfo.Of(wish.Mode).Game)?.Ladder[0]}";
-        if (Find<MapNode>(node => node.Name == place) is not { IsSelected: false, State: not NodeState.Locked } there) return false;
+        if (finger.Find<MapNode>(node => node.Name == place) is not { IsSelected: false, State: not NodeState.Locked } there) return false;
         Vector2 at = there.Seen.Center, size = World.Ui.Size;
-        if (at.X > 0 && at.X < size.X * 0.6f && at.Y > size.Y * 0.2f && at.Y < size.Y) Press(there);
-        else World.Sequences.Run(null, Drag(Vector2.Clamp(size * new Vector2(0.3f, 0.5f) - at, size * -0.25f, size * 0.25f)));
+        if (at.X > 0 && at.X < size.X * 0.6f && at.Y > size.Y * 0.2f && at.Y < size.Y) finger.Press(there);
+        else finger.Drag(Vector2.Clamp(size * new Vector2(0.3f, 0.5f) - at, size * -0.25f, size * 0.25f));
         return true;
     }
 
@@ -191,40 +185,29 @@ public sealed class EveningPlayer(EveningPlayer.Wish[] wishes) : Component, IObs
     {
         if (MainMenu.SelectedTeamID(wish.Mode) <= 0 || chose == diary.Turns) return false;
         chose = diary.Turns;
-        Press(Find<QuickMatchTeam>(team => IsInSight(team) && Random.Value < 0.2f));
+        finger.Press(finger.Find<QuickMatchTeam>(team => finger.IsInSight(team) && Random.Value < 0.2f));
         return true;
-    }
-
-    private IEnumerator<Wait> Drag(Vector2 way)
-    {
-        Vector2 from = World.Ui.Size * new Vector2(0.35f, 0.5f);
-        for (float done = 0; done < 1; done += 0.1f)
-        {
-            Input.SetFinger(Finger, World.Ui.ToPixel(from + way * done), true);
-            yield return Wait.Frame;
-        }
-        Input.SetFinger(Finger, World.Ui.ToPixel(from + way), false);
     }
 
     /// <summary>Again and again: while the menu still shows him something, it does not listen.</summary>
     private bool GoHome(MainMenu menu)
     {
         goesHome &= menu.Current != null;
-        if (goesHome) Press(World.Ui.Find("home"));
+        if (goesHome) finger.Press(World.Ui.Find("home"));
         return goesHome;
     }
 
     private bool Enter(MainMenu hub)
     {
         GameModeType mode = wish.Mode;
-        if (SomethingLiesInFront) return false;
+        if (World.Ui.IsBlocked) return false;
         if (mode == GameModeType.Career_Basics && wish.Place == null && ProgressManager.Instance.Get<CareerProgress>().IsFinished)
         {
             diary.Note("knows it all");
             if (wishes == Usual) (wishes, turn) = (Later, Random.Range(0, Later.Length));
             return HasEnough();
         }
-        Widget? door = hub.Here.Context == MenuContext.Events ? Find<EventTile>(t => t.Mode == mode) : World.Ui.Find(mode switch
+        Widget? door = hub.Here.Context == MenuContext.Events ? finger.Find<EventTile>(t => t.Mode == mode) : World.Ui.Find(mode switch
         {
             GameModeType.QuickMatch => "quick-match",
             GameModeType.Career_Basics when World.Ui.Find("career") != null => "career",
@@ -236,9 +219,9 @@ public sealed class EveningPlayer(EveningPlayer.Wish[] wishes) : Component, IObs
             diary.Note($"{mode} is {(tile.News.IsLocked ? "locked" : "won, with all its awards")}");
             return wantsAway = true;
         }
-        if (door is EventTile { IsMain: false } && Find<EventTile>(t => t.IsMain) is { } chosen)
+        if (door is EventTile { IsMain: false } && finger.Find<EventTile>(t => t.IsMain) is { } chosen)
         {
-            World.Sequences.Run(null, Tap(door.Frame.X > chosen.Frame.X ? Key.Right : Key.Left)); // through the row
+            finger.Tap(door.Frame.X > chosen.Frame.X ? Key.Right : Key.Left); // through the row
             return true;
         }
         if (door is EventTile && lastVisit == (mode, diary.Games))
@@ -247,7 +230,7 @@ public sealed class EveningPlayer(EveningPlayer.Wish[] wishes) : Component, IObs
             return HasEnough();
         }
         if (door is EventTile) lastVisit = (mode, diary.Games);
-        Press(door);
+        finger.Press(door);
         return door != null;
     }
 
@@ -256,52 +239,6 @@ public sealed class EveningPlayer(EveningPlayer.Wish[] wishes) : Component, IObs
     {
         hasItAll = wishes.Length == 1;
         return wantsAway = true;
-    }
-
-    private IEnumerator<Wait> Tap(Key key)
-    {
-        foreach (Key held in (ReadOnlySpan<Key>)[Key.Left, Key.Right]) Input.SetKey(held, false); // a match may have ended with a hand on them
-        Input.SetKey(key, true);
-        yield return Wait.Frame;
-        Input.SetKey(key, false);
-    }
-
-    private void Press(Widget? what)
-    {
-        if (what == null) return;
-        at = World.Ui.ToPixel(what.Seen.Center);
-        Input.SetFinger(Finger, at, true);
-        pressing = true;
-    }
-
-    /// <summary>In the foremost window the yellow button, or whatever else is marked as the next thing; the last of several lies in front.</summary>
-    private Widget? NextThing()
-    {
-        for (int i = World.Ui.Canvases.Count - 1; i >= 0; i--)
-        {
-            Canvas canvas = World.Ui.Canvases[i];
-            if (!canvas.IsOpen) continue;
-            if (Last<Widget>(canvas, w => StandsOut(w) && IsInSight(w)) is { } next) return next;
-            if (canvas.Solid) return null;
-        }
-        return null;
-    }
-
-    /// <summary>A long list goes on below the window.</summary>
-    private bool IsInSight(Widget widget) => widget.Seen.Center is var at && at.Y > 0 && at.Y < World.Ui.Size.Y && at.X > 0 && at.X < World.Ui.Size.X;
-
-    private static bool StandsOut(Widget widget) =>
-        widget is InputField { Value: "" } or TapPlate || widget.IsMain && widget is not (Card or Button { Enabled: false });
-
-    private T? Find<T>(Func<T, bool> fits) where T : Widget =>
-        World.Ui.Canvases.Where(c => c.IsOpen).Select(c => Last(c, fits)).FirstOrDefault(w => w != null);
-
-    private static T? Last<T>(Widget below, Func<T, bool> fits) where T : Widget
-    {
-        if (!below.Visible) return null;
-        for (int i = below.Children.Count - 1; i >= 0; i--)
-            if (Last(below.Children[i], fits) is { } found) return found;
-        return below is T widget && fits(widget) ? widget : null;
     }
 
     public void WriteInto(JsonObject report) => diary.WriteInto(report);

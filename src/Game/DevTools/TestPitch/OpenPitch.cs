@@ -3,7 +3,7 @@ using Corvane.Dravolin.Match;
 using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Scenes;
 
-namespace Corvane.Dravolin.DevTools;
+namespace Corvane.Dravolin.DevTools.TestPitch;
 
 /// <summary>A stadium with the game's own ball and the user's hands, but nobody who whistles: for tools that need no match.</summary>
 public abstract class OpenPitch : GameBase, IControlledGame

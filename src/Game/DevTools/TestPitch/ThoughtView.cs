@@ -1,9 +1,8 @@
-using Corvane.Dravolin.DevTools.TestPitch;
 using Corvane.Dravolin.Match;
 using Corvane.Engine.Input;
 using Corvane.Engine.Scenes;
 
-namespace Corvane.Dravolin.DevTools;
+namespace Corvane.Dravolin.DevTools.TestPitch;
 
 /// <summary>F9 colours the pitch by what it is worth to the home team, then to the away team, then no more.</summary>
 public sealed class ThoughtView : Component

@@ -79,6 +79,7 @@ public sealed partial class CryptoPrefsFile
     }
 
     // ---------------------------------------------------------------- loading
+
     /// <summary>The newest whole file. Damaged ones are set aside, locked ones left alone.</summary>
     public DataEncryptorResponse Load() => files.Load(Parse) switch
     {

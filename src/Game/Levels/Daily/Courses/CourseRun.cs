@@ -2,7 +2,7 @@ using Corvane.Dravolin.Levels.Pieces;
 using Corvane.Dravolin.Practice;
 using Corvane.Engine.Scenes;
 
-namespace Corvane.Dravolin.Levels.Daily;
+namespace Corvane.Dravolin.Levels.Daily.Courses;
 
 /// <summary>From start to finish with the ball at one's feet. What stands on the way has a code that says what it costs or brings.</summary>
 internal abstract class CourseRun : DailyChallengePratcise

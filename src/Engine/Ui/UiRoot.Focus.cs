@@ -1,0 +1,141 @@
+using System.Numerics;
+using Corvane.Engine.Input;
+
+namespace Corvane.Engine.Ui;
+
+/// <summary>Which widget the keys work on: where a window begins, and what lies beside it.</summary>
+public sealed partial class UiRoot
+{
+    private Widget? focus;
+    /// <summary>The focus of the last frame: a new window may have taken it already.</summary>
+    private Widget? worked;
+    private Rect workedAt;
+    private Canvas? lastWindow;
+
+    /// <summary>The widget that the keys work on; its ring is drawn while keys or a gamepad are used.</summary>
+    public Widget? Focus
+    {
+        get => focus is { IsShown: true, TakesFocus: true } ? focus : null;
+        set => focus = value;
+    }
+
+    public bool ShowsFocus => Focus != null && World.Input.LastSource is InputSource.Keyboard or InputSource.Gamepad;
+
+    /// <summary>
+    /// A new window begins at its own main thing, even after a press on a bar that stays; one that lay under a question where it was.
+    /// </summary>
+    private void KeepFocus(Canvas window)
+    {
+        bool isNew = window != lastWindow;
+        if (isNew && lastWindow is { IsOpen: true }) lastWindow.LeftAt = worked;
+        lastWindow = window;
+        bool isGone = !isNew && focus != null && Focus == null;
+        if (Focus is not { } now || now.Canvas != window && (isNew || !Joins(now.Canvas!, window)))
+            focus = (isGone ? Heir(window) : null) ?? LeftBehind(window) ?? MainAction(window) ?? MainActionBeside(window);
+        worked = focus;
+        if (worked != null) workedAt = worked.Seen;
+    }
+
+    private static Widget? LeftBehind(Canvas window) => window.LeftAt is { IsShown: true, TakesFocus: true } was ? was : null;
+
+    private void MoveFocus(Canvas window, int x, int y)
+    {
+        if (Focus is not { } from)
+        {
+            focus = MainAction(window) ?? Nearest(window, new Rect(0, 0, window.Frame.Width, 0), Vector2.UnitY, null);
+            return;
+        }
+        Widget? next = null;
+        for (Widget? w = from.Parent; w != null && next == null; w = w.Parent) next = w.FocusBeside(x, y);
+        next ??= Nearest(window, from.Seen, x != 0 ? new Vector2(x, 0) : new Vector2(0, y), from);
+        if (next == null) return;
+        ScrollView? scroll = ScrollAbove(next);
+        if (scroll != ScrollAbove(from)) next = scroll?.Entrance?.Invoke() ?? next;
+        focus = next;
+        scroll?.Reveal(next);
+        next.OnReached();
+    }
+
+    private bool IsBare(ScrollView list, Vector2 point)
+    {
+        if (!list.Seen.Contains(point)) return false;
+        Widget? hit = HitAt(point);
+        while (hit != null && hit != list) hit = hit.Parent;
+        return hit != null;
+    }
+
+    /// <summary>Where the focus begins.</summary>
+    private static Widget? MainAction(Widget below)
+    {
+        if (!below.Visible) return null;
+        if (below is { IsMain: true, TakesFocus: true }) return below;
+        for (int i = 0; i < below.Children.Count; i++)
+            if (MainAction(below.Children[i]) is { } found) return found;
+        return null;
+    }
+
+    private Widget? MainActionBeside(Canvas window)
+    {
+        foreach (Canvas canvas in canvases)
+            if (Joins(canvas, window) && MainAction(canvas) is { } found) return found;
+        return null;
+    }
+
+    /// <summary>
+    /// What the keys worked on has gone, or cannot be pressed any more: they go on at what is most worth a press, and of that at the
+    /// nearest.
+    /// </summary>
+    private Widget? Heir(Canvas window)
+    {
+        Widget? best = null;
+        (int Worth, float Near) most = default;
+        Look(window);
+        if (best != null) ScrollAbove(best)?.Reveal(best);
+        return best;
+
+        void Look(Widget w)
+        {
+            if (!w.Visible) return;
+            if (w.TakesFocus)
+            {
+                (int, float) its = ((w.TakesPointer ? 2 : 0) + (w.IsMain ? 1 : 0), -Vector2.DistanceSquared(w.Seen.Center, workedAt.Center));
+                if (best == null || its.CompareTo(most) > 0) (best, most) = (w, its);
+            }
+            for (int i = 0; i < w.Children.Count; i++) Look(w.Children[i]);
+        }
+    }
+
+    /// <summary>What lies farther aside than this for each step ahead, 60 degrees, is not that way.</summary>
+    private const float Steepest = 1.73f;
+
+    /// <summary>
+    /// The next one that way, from edge to edge: a large one is no farther than a small one. What lies straight ahead comes first;
+    /// what lies aside must begin beyond this one. What another list has scrolled out of sight, or lies under a panel, is not there.
+    /// A bar lies above a window and not beside it.
+    /// </summary>
+    private Widget? Nearest(Canvas window, Rect from, Vector2 way, Widget? but)
+    {
+        Widget? best = null;
+        float least = float.MaxValue;
+        ScrollView? list = but == null ? null : ScrollAbove(but);
+        foreach (Canvas canvas in canvases)
+            if (canvas == (but?.Canvas ?? window) || way.X == 0 && (canvas == window || but != null && Joins(canvas, window))) Look(canvas);
+        return best;
+
+        void Look(Widget w)
+        {
+            if (!w.Visible) return;
+            if (w.TakesFocus && w != but)
+            {
+                Rect to = w.Seen;
+                Vector2 d = to.Center - from.Center, reach = (to.Size + from.Size) / 2, larger = Vector2.Max(to.Size, from.Size);
+                (float along, float aside) = (Vector2.Dot(d, way), MathF.Abs(way.X != 0 ? d.Y : d.X));
+                (float room, float width, float length) = way.X != 0 ? (reach.X, reach.Y, larger.X) : (reach.Y, reach.X, larger.Y);
+                float gap = MathF.Max(0, aside - width), cost = MathF.Max(0, along - room) + 2 * gap + 0.3f * aside;
+                bool lies = along > 1 && (gap == 0 || along >= length / 2 && aside <= Steepest * along) && cost < least;
+                if (lies && (ScrollAbove(w) is not { } scroll || scroll == list || IsBare(scroll, to.Center))) (best, least) = (w, cost);
+            }
+            for (int i = 0; i < w.Children.Count; i++) Look(w.Children[i]);
+        }
+    }
+}

@@ -1,0 +1,70 @@
+using System.Numerics;
+using Corvane.Dravolin.Pitch;
+
+namespace Corvane.Dravolin.DevTools.Bots;
+
+/// <summary>How he taps and swipes on the pitch: later than a key, and never quite where he means.</summary>
+public abstract partial class Bot
+{
+    protected override bool HasWonBall => Me is { HasBall: true };
+
+    /// <summary>Seconds until a hand is where the eyes are: whoever runs there is a little farther by then.</summary>
+    protected virtual float Pointing => 0.25f;
+    /// <summary>Pixels: a fingertip is no needle.</summary>
+    protected const float Fingertip = 15;
+    /// <summary>So far beside its end a quick stroke goes, as a part of its length.</summary>
+    protected virtual float StrokeMisses => 0.2f;
+    /// <summary>Seconds of a swipe at the goal.</summary>
+    private const float Flick = 0.2f;
+    private float pointsFor;
+    private Action? pointed;
+
+    /// <summary>His hand is on its way.</summary>
+    protected bool IsPointing => pointed != null;
+
+    private void Point(Action touch)
+    {
+        if (pointed == null) (pointed, pointsFor) = (touch, Pointing);
+    }
+
+    private void MoveHand()
+    {
+        if (pointed is not { } touch || (pointsFor -= Time.UnscaledDeltaTime) > 0) return;
+        pointed = null;
+        touch();
+    }
+
+    /// <param name="missesBy">Pixels.</param>
+    protected void TapAt(Vector3 place, float missesBy = Fingertip)
+    {
+        Vector2 at = Seen(place) + Scatter(missesBy);
+        Point(() => Stroke(at, at, 0.08f));
+    }
+
+    protected void SwipeTo(Vector3 place, float seconds)
+    {
+        (Vector2 from, Vector2 to) = (Seen(Ball.Position), Seen(place));
+        to += Scatter(Fingertip + StrokeMisses * Vector2.Distance(from, to));
+        Point(() => Stroke(from, to, seconds));
+    }
+
+    private Vector2 Scatter(float pixels) => new(Random.Range(-pixels, pixels), Random.Range(-pixels, pixels));
+
+    protected void ChaseByFinger(float seconds = 0.8f) => Stroke(Seen(Ball.Position), Seen(Ball.Position), seconds, chase: true);
+
+    protected void SetPieceByFinger()
+    {
+        if (Game.Controls is { IsSwipe: false }) // with buttons on the screen no gesture counts
+        {
+            SetPieceByKeys();
+            return;
+        }
+        if (Random.Value > 0.2f) return;
+        if (Game.IsThrowIn || Game.State == GameState.Corner)
+        {
+            // Out of the corner of the pitch he may see nobody: then into the open.
+            TapAt(Random.Value < 0.7f && FreeMate(60, -60) is { } mate ? mate.Position : Ball.Position * 0.7f);
+        }
+        else Stroke(Seen(Ball.Position), Seen(Goal with { Y = 3, Z = Random.Range(-7f, 7f) }), 0.25f);
+    }
+}
