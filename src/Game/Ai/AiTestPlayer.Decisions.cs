@@ -80,8 +80,8 @@ public sealed partial class AiTestPlayer
     private bool PlayToFreeMate(float leastGain) => FreeMate(leastGain, LongestPass) is { } mate && Play(SoonAt(mate), mate);
 
     /// <summary>When the ball leaves.</summary>
-    private static Vector3 SoonAt(AiTestPlayer mate, float until = UntilKick) =>
-        mate.Spot + mate.Object.Forward * (mate.Controller.RealAvgSpeed * until);
+    private static Vector3 SoonAt(AiTestPlayer mate, float until = UntilKick) => mate.SoonAt(until);
+    internal Vector3 SoonAt(float after) => Spot + Object.Forward * (Controller.RealAvgSpeed * after);
 
     /// <summary>Who stands free, best ahead of him.</summary>
     private AiTestPlayer? FreeMate(float leastGain, float farthest)

@@ -41,6 +41,7 @@ public partial class Ball
     {
         behindGoalSpot = null;
         WasKickIn = locked = HriskoHit = WasReflected = deflects = caught = isBehindGoal = isOnItsWay = false;
+        pastKeeper = null;
         canReport = true;
         if (all) ResetGoalFlags();
     }
@@ -153,10 +154,15 @@ public partial class Ball
         Deflect(player);
     }
 
+    /// <summary>Who has beaten a goalkeeper though he got something to the ball, and the books as they stood: that is no own goal.</summary>
+    private (BallOwner By, int Scorer, int Assister)? pastKeeper;
+
     /// <summary>He counts as the last who had it, though nobody is told.</summary>
     private void Deflect(SoccerPlayer player)
     {
         WasReflected = true;
+        if (player.Type != FieldObjectType.Goalkeeper) pastKeeper = null;
+        else if (PreviousOwner is { } kicker && kicker.ParentTeam != player.ParentTeam) pastKeeper = (kicker, ScorerId, AssisterId);
         player.Controller.KnocksBall(body.Velocity);
         UpdateOwnership(player, force: true);
         UpdateOwnership(null, force: true);
@@ -249,6 +255,7 @@ public partial class Ball
     {
         if (goalHit is not { } goal) return;
         goalHit = null;
+        if (!HasOwner && pastKeeper is { } beaten) (PreviousOwner, ScorerId, AssisterId) = beaten;
         Team? defenders = goal.Brankar?.ParentTeam;
         if (GameStats.Instance is { } stats && SideOf(goal) is { } side)
         {
