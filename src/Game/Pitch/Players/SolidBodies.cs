@@ -52,6 +52,6 @@ public sealed class SolidBodies : Component
         bool fights = isUp && place.Y < Chest && (body.IsTackling || man.IsAtTheBall) && ball.PreviousOwner?.ParentTeam != man.ParentTeam;
         float reach = lies ? ThickLying : fights ? Leg : Thick;
         if (off.LengthSquared() < reach * reach) ball.BounceOff(man, off.Normalized());
-        else if (isUp && soon < Startles && (from + pace * soon).Flat().LengthSquared() < Close * Close) body.MissesBall(pace);
+        else if (isUp && soon < Startles && (from + pace * soon).Flat().LengthSquared() < Close * Close) body.MissesBall(place + pace * soon);
     }
 }
