@@ -152,7 +152,9 @@ public sealed partial class PlayerInputManager
             HideBooster();
             shootDown &= HasBall; // lost while the gauge was filling: what he wins back is not for this shot
             shootEarly &= BallArrives; // somebody else was quicker
-            if (!shootEarly) ChaseBall();
+            if (shootEarly) return;
+            heldToWin = Time.Frame;
+            ChaseBall();
             return;
         }
         if (shootEarly) ShootButtonDown();

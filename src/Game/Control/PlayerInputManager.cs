@@ -218,7 +218,7 @@ public sealed partial class PlayerInputManager : Component, IPlayerInputManager
     {
         if (!InputEnabled || CurrentController == null) return;
         if (SteersOutfield && (Allowed & (Can.Move | Can.Turn)) == 0) return; // keys do no more than the stick, which is hidden then
-        if (axes != Vector2.Zero) (pointed, pointedTime, pointedByStick) = (StickView.OnPitch(World, new Vector3(axes, 0)), Time.Now, Keys.AreStick);
+        if (axes != Vector2.Zero) (pointed, pointedTime, pointedByStick) = (StickView.OnPitch(World, new Vector3(axes, 0)), Time.Now, Keys.AreStick || Joystick.Axes != default);
         if (!CanMove) return;
         (x, y) = (axes.X, axes.Y);
         if (game != null && (game.IsThrowIn || State is GameState.PenaltyAttacking or GameState.FreeKick or GameState.BrankarKickIn
@@ -231,7 +231,7 @@ public sealed partial class PlayerInputManager : Component, IPlayerInputManager
         if (game is { IsMatch: true, IsPlaying: false } && State is not (GameState.PenaltyDefending or GameState.Corner)) return;
         if (HasBall || IsTurned(axes)) heldOver = default;
         if (heldOver != default && GoForBall()) return;
-        CurrentController.InputMovePlayerTo(new Vector3(x, y, 0), AllowSprint, true);
+        CurrentController.InputMovePlayerTo(new Vector3(AtFreeBall(axes), 0), AllowSprint, true);
         wasOverThreshold = true;
     }
 

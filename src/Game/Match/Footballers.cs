@@ -74,10 +74,11 @@ public static class Footballers
     /// <summary>The figure, and the marks that show who is steered or chased.</summary>
     public static void MakeSeen(SceneObject body, AbstractController controller, string figure)
     {
-        controller.SelectorTransform = body.AddChild("marker", Up(Height + 0.9f));
+        SceneObject marks = body.AddChild("marks");
+        controller.Indicators = marks.Add<TackleIndicators>();
+        controller.SelectorTransform = marks.AddChild("marker", Up(Height + 0.6f));
+        controller.SmeroveSipky = marks.AddChild("arrows").Add<Sipka>();
         controller.CameraTransform = body;
-        controller.Indicators = body.Add<TackleIndicators>();
-        controller.SmeroveSipky = body.AddChild("arrows").Add<Sipka>();
         controller.EnableArrow(false);
         body.Add<Eyes>();
         body.Add(new FigureRenderer(figure));

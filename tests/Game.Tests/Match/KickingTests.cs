@@ -1,4 +1,5 @@
 using System.Numerics;
+using Corvane.Dravolin.Control;
 using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Input;
 using Corvane.Engine.Maths;
@@ -104,17 +105,7 @@ public class KickingTests
     [InlineData(true), InlineData(false)]
     public void A_stick_finds_the_man_towards_whom_it_is_pushed_in_the_picture(bool towardsNear)
     {
-        PlayedMatch match = new PlayedMatch().KickOff();
-        match.Run(1);
-        float ahead = match.Mine.FieldSide.Attack();
-        SoccerPlayer passer = match.Mine.Players[7]!, near = match.Mine.Players[10]!, deep = match.Mine.Players[9]!;
-        foreach (SoccerPlayer? other in match.Mine.Players.Concat(match.Theirs.Players))
-            if (other!.Type == FieldObjectType.FieldPlayer) other.SetPosition(new Vector3(-70 * ahead, 0, other.Position.Z), true);
-        passer.SetPosition(new Vector3(45 * ahead, 0, 38), true);
-        match.GiveBall(passer);
-        match.Run(1.5f);
-        near.SetPosition(passer.Position + new Vector3(12 * ahead, 0, -22), true);
-        deep.SetPosition(passer.Position + new Vector3(26 * ahead, 0, -8), true);
+        (PlayedMatch match, SoccerPlayer passer, SoccerPlayer near, SoccerPlayer deep) = Three(new(45, 38), new(12, -22), new(26, -8));
         SoccerPlayer meant = towardsNear ? near : deep;
         Vector3 way = match.Game.Camera.WorldToScreen(meant.Position) - match.Game.Camera.WorldToScreen(passer.Position);
         match.World.Input.SetStick(Vector2.Normalize(new Vector2(way.X, way.Y)));
@@ -123,6 +114,64 @@ public class KickingTests
         match.Until("the pass", () => !match.Ball.HasOwner, 1);
         match.Run(0.05f);
         Assert.Equal(meant, match.Game.ControlledPlayer);
+    }
+
+    /// <summary>Over the ground the way to the man at the side leads up the pitch, too; but up is who is seen above.</summary>
+    [Fact]
+    public void The_arrow_up_means_the_man_above_in_the_picture_at_once()
+    {
+        (PlayedMatch match, _, _, SoccerPlayer above) = Three(new(5, -26), new(15, 22), new(-3, 50));
+        match.World.Input.SetKey(Key.W, true);
+        match.Run(0.02f);
+        Assert.Equal(above, PlayerInputManager.Instance!.LikelyReceiver);
+        match.Press(Key.K, 0.08f);
+        match.Until("the pass", () => !match.Ball.HasOwner, 1);
+        match.Run(0.05f);
+        Assert.Equal(above, match.Game.ControlledPlayer);
+    }
+
+    /// <summary>One with the ball, and two to whom he may pass; all others are far away.</summary>
+    /// <param name="place">Ahead and towards the far line; so are the ways from him to the two.</param>
+    private static (PlayedMatch Match, SoccerPlayer Passer, SoccerPlayer One, SoccerPlayer Other) Three(Vector2 place, Vector2 one, Vector2 other)
+    {
+        PlayedMatch match = new PlayedMatch().KickOff();
+        match.Run(1);
+        float ahead = match.Mine.FieldSide.Attack();
+        SoccerPlayer passer = match.Mine.Players[7]!, first = match.Mine.Players[10]!, second = match.Mine.Players[9]!;
+        foreach (SoccerPlayer? man in match.Mine.Players.Concat(match.Theirs.Players))
+            if (man!.Type == FieldObjectType.FieldPlayer) man.SetPosition(new Vector3(-70 * ahead, 0, man.Position.Z), true);
+        passer.SetPosition(On(place), true);
+        match.GiveBall(passer);
+        match.Run(1.5f);
+        first.SetPosition(passer.Position + On(one), true);
+        second.SetPosition(passer.Position + On(other), true);
+        return (match, passer, first, second);
+
+        Vector3 On(Vector2 at) => new(at.X * ahead, 0, at.Y);
+    }
+
+    /// <summary>Even if nobody but the man on the line is free: a little too hard, and it would be an own goal.</summary>
+    [Fact]
+    public void In_front_of_their_goal_rivals_do_not_pass_towards_it()
+    {
+        PlayedMatch match = new PlayedMatch().KickOff();
+        match.Run(1);
+        float ahead = match.Theirs.FieldSide.Attack();
+        SoccerPlayer carrier = match.Theirs.Players[3]!;
+        foreach (SoccerPlayer? man in match.Mine.Players.Concat(match.Theirs.Players))
+            if (man!.Type == FieldObjectType.FieldPlayer) man.SetPosition(new Vector3(20 * ahead, 0, man.Position.Z), true);
+        match.GiveBall(carrier);
+        match.RunUntil(() => !carrier.HasBall, 2, () =>
+        {
+            Put(carrier, 10, 6);
+            Put(match.Theirs.Players[4]!, 2, -7);
+            Put(match.Mine.Players[9]!, 18, 10);
+        });
+        match.Run(0.05f);
+        Vector3 way = match.Ball.Movement.Body.Velocity;
+        Assert.True(way.X * ahead > 0, $"it flies {way * ahead}");
+
+        void Put(SoccerPlayer man, float fromLine, float z) => man.SetPosition(new Vector3((fromLine - PitchMeasures.HalfLength) * ahead, 0, z), true);
     }
 
     /// <summary>Who has just been in a fight for the ball still pushes somewhere: his goalkeeper knows where the ball must not go.</summary>

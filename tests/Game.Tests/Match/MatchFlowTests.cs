@@ -59,6 +59,19 @@ public class MatchFlowTests
         match.RunUntil(() => false, 6, () => Assert.DoesNotContain(match.Theirs.Players.Skip(1), p => camera.Sees(p!.Position + Vector3.UnitY * 2)));
     }
 
+    /// <summary>A dummy would never find back, and his goal would stay empty.</summary>
+    [Fact]
+    public void The_dummies_of_a_match_without_goalkeepers_stay_in_their_goals()
+    {
+        var match = new PlayedMatch();
+        GameInfo.Instance.SetGameParams(1, 1, 1, SpecialMode.NoGoalies);
+        match.KickOff();
+        for (int goal = 0; goal < 40; goal++)
+            match.Mine.SetGoalPlayerPositions(match.Theirs, match.Mine.Players[1 + goal % 10]!, new GoalShot([], default, IsOwnGoal: false));
+        Assert.All([match.Mine, match.Theirs], team =>
+            Assert.True(team.Brankar!.IsDummy && Vector3.Distance(team.Brankar.Position, match.GoalLine(team)) < 8, $"{team.Brankar.Position:0}"));
+    }
+
     [Fact]
     public void Who_taps_while_the_ball_slips_from_the_keeper_still_sees_the_celebration()
     {

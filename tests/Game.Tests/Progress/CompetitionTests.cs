@@ -149,9 +149,10 @@ public class CompetitionTests
         Worlds.New();
         CareerProgress career = Get<CareerProgress>();
         Assert.Equal([1], career.Save!.Nodes.Where(n => n.Value.Open).Select(n => n.Key));
-        int steps = 1;
+        int steps = 1, promised = career.RoadToLastTrophy.Total;
         while (Simulator.PlayCareerNode(upTo: Core.BasicsLastTrophyNodeId)) steps++;
         Assert.True(career.LastTrophyIsClaimed);
+        Assert.Equal((promised, steps - 1), (career.RoadToLastTrophy.Won, promised)); // and then the trophy itself
         Assert.InRange(steps, 8, 14); // the way to the hub is short
         while (Simulator.PlayCareerNode()) { }
         foreach (CareerDefinition level in Database.Career!.AllLevels)

@@ -220,7 +220,7 @@ public abstract partial class Bot : Hands
         if (HasFinger) TapAt(mate.Position);
         else
         {
-            Run(way);
+            PointAt(Me.Position, mate.Position);
             Hold(PassKey, Math.Clamp(way.Length() / 100 / 1.5f, 0.04f, 0.6f));
         }
         return true;

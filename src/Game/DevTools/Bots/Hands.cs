@@ -47,12 +47,19 @@ public abstract partial class Hands : Component
     /// <summary>The nearest of the eight ways that arrows have; a stick knows them all.</summary>
     protected void Run(Vector3 way)
     {
-        if (HasScreen)
-        {
-            PushStick(way);
-            return;
-        }
-        Vector2 push = StickView.Towards(World, way);
+        if (HasScreen) PushStick(way); else PressArrows(StickView.Towards(World, way));
+    }
+
+    /// <summary>Towards a man as the picture shows him.</summary>
+    protected void PointAt(Vector3 from, Vector3 to)
+    {
+        Vector3 seen = World.Stage.Camera!.WorldToScreen(to) - World.Stage.Camera.WorldToScreen(from);
+        Vector2 push = Vector2.Normalize(new Vector2(seen.X, seen.Y));
+        if (HasScreen) PushStick(push); else PressArrows(push);
+    }
+
+    private void PressArrows(Vector2 push)
+    {
         const float eighth = 0.383f;
         Input.SetKey(Key.Right, push.X > eighth);
         Input.SetKey(Key.Left, push.X < -eighth);

@@ -88,7 +88,7 @@ public sealed class HumanBot(Skill skill) : Bot
             TapAt(mate.Position, good ? Fingertip : 2 * Fingertip);
             return;
         }
-        Run(way);
+        PointAt(Me.Position, mate.Position);
         Hold(PassKey, Math.Clamp(way.Length() / 150 * (good ? 1 : Random.Range(0.5f, 2f)), 0.04f, 0.6f));
     }
 

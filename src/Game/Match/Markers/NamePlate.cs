@@ -58,7 +58,8 @@ internal sealed class NamePlate : Widget
     public void StandOver(World world, BallOwner? player, float higher = 0)
     {
         if (player is null || player.Destroyed || world.Stage.Camera is not { } camera) return;
-        Vector3 seen = camera.WorldToViewport(player.Position + new Vector3(0, HeadHeight, 0));
+        Vector3 feet = player.Controller.Indicators?.Object.Position ?? player.Position;
+        Vector3 seen = camera.WorldToViewport(feet + new Vector3(0, HeadHeight, 0));
         var head = new Vector2(seen.X, seen.Y);
         Offset = Whole(world, world.Ui.FromViewport(seen) - new Vector2(Frame.Width / 2, AbovePointer + Frame.Height / 2 + higher));
         float beyond = Vector2.Distance(head, Vector2.Clamp(head, Vector2.Zero, Vector2.One));
@@ -76,7 +77,7 @@ internal sealed class NamePlate : Widget
     // ---------------------------------------------------------------- whom it hides
 
     /// <summary>Seconds between two thoughts, how far they see, and how long nobody must be behind it before it is whole again.</summary>
-    private const float Thinks = 0.1f, Foresight = 0.3f, Patience = 0.5f;
+    private const float Thinks = 0.1f, Foresight = 0.3f, Far = 0.8f, Patience = 0.6f;
     /// <summary>How much fainter it gets in a second.</summary>
     private const float FadesBy = 6;
     /// <summary>Less of a man nobody misses.</summary>
@@ -98,7 +99,9 @@ internal sealed class NamePlate : Widget
         {
             thought = 0;
             var place = new Rect(Offset.X, Offset.Y, Frame.Width, Frame.Height);
-            if (IsTaken(world, place) || Behind.Men(world, place, player) + Behind.Men(world, place, player, Foresight) > Hardly) freeFor = 0;
+            float hides = Behind.Men(world, place, player) + Behind.Men(world, place, player, Foresight);
+            if (freeFor < Patience || isNew) hides += Behind.Men(world, place, player, Far); // it would only flash up
+            if (IsTaken(world, place) || hides > Hardly) freeFor = 0;
             else if (isNew) freeFor = Patience;
         }
         float wanted = freeFor < Patience ? 0 : 1;

@@ -11,6 +11,8 @@ public sealed class PlayerSelector : Component
     private const float Size = 40, CoreSize = 23, EdgeGap = 10;
     /// <summary>The picture points upwards, the marker down to the player.</summary>
     private const float PointsDown = 180;
+    /// <summary>From the pointer down to the middle of the man: while that is seen, he is in the picture.</summary>
+    private const float ToMiddle = 2.4f;
 
     private readonly Canvas canvas = new(-5);
     private readonly Image image = new(GroundPictures.Pointer.Texture) { Width = Size, Height = Size, Left = 0, Top = 0, Visible = false };
@@ -26,6 +28,7 @@ public sealed class PlayerSelector : Component
 
     protected override void Awake()
     {
+        image.Name = Object.Name;
         canvas.Children.Add(image);
         canvas.Children.Add(core);
         World.Ui.Add(canvas, this);
@@ -46,13 +49,19 @@ public sealed class PlayerSelector : Component
     {
         if (anchor.Alive() is not { } followed || World.Stage.Camera is not { } camera || !canvas.Visible) return;
         Vector2 size = World.Ui.Size, low = new(Size / 2 + EdgeGap), high = size - low;
-        Vector3 seen = camera.WorldToViewport(followed.Position);
-        if (seen.Z < 0) seen = new Vector3(1 - seen.X, seen.Y > 0.5f ? -1 : 2, 0); // behind the camera everything is upside down
-        Vector2 p = World.Ui.FromViewport(seen);
-        low.Y += Math.Clamp(TopPanel.X + TopPanel.Y - p.X, 0, TopPanel.Y); // it slides round the corner
+        Vector2 p = Seen(followed.Position), man = Seen(followed.Position - new Vector3(0, ToMiddle, 0));
+        float panel = Math.Clamp(TopPanel.X + TopPanel.Y - p.X, 0, TopPanel.Y);
+        low.Y += panel; // it slides round the corner
         Vector2 at = Vector2.Clamp(p, low, high);
         (image.Offset, core.Offset) = (at - new Vector2(Size / 2), at - new Vector2(CoreSize / 2));
-        core.Rotation = image.Rotation = PointsDown + (p.X > high.X ? -90 : p.X < low.X ? 90 : p.Y < low.Y ? 180 : 0);
+        core.Rotation = image.Rotation = PointsDown + (man.X > size.X ? -90 : man.X < 0 ? 90 : man.Y < panel ? 180 : 0);
+
+        Vector2 Seen(Vector3 point)
+        {
+            Vector3 seen = camera.WorldToViewport(point);
+            if (seen.Z < 0) seen = new Vector3(1 - seen.X, seen.Y > 0.5f ? -1 : 2, 0); // behind the camera everything is upside down
+            return World.Ui.FromViewport(seen);
+        }
     }
 
     protected override void OnDestroyed() => World.Ui.Remove(canvas);

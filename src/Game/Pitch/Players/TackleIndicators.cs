@@ -1,12 +1,14 @@
 using System.Numerics;
+using Corvane.Engine.Animation;
 using Corvane.Engine.Graphics;
+using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Pitch.Players;
 
 /// <summary>
 /// Marks under a player: a sun ring for the one the user steers, filled with the colour of his shirt while the ball is his, and brackets
-/// for the opponent he goes for.
+/// for the opponent he goes for. Their object stays where the body is seen, and other marks hang from it.
 /// </summary>
 public sealed class TackleIndicators : Component
 {
@@ -15,7 +17,13 @@ public sealed class TackleIndicators : Component
 
     private const float Filled = 0.5f, Empty = 0.14f;
 
+    /// <summary>Seconds: marks follow the body, not every step of its feet.</summary>
+    private const float Calm = 0.15f;
+
     private BallOwner? man;
+    private Animator? body;
+    private Vector3 velocity;
+    private bool follows;
     private SpriteRenderer tackler = null!, shirt = null!, tacklee = null!;
 
     public bool IsTackler => tackler.Visible;
@@ -23,7 +31,7 @@ public sealed class TackleIndicators : Component
 
     protected override void Awake()
     {
-        man = Get<BallOwner>();
+        (man, body) = (Object.Parent?.Get<BallOwner>(), Object.Parent?.Get<Animator>());
         float ground = GroundPictures.GroundBelow(Object);
         tackler = Object.Lay("own player", GroundPictures.Ring, GroundPictures.RingSize, GroundPictures.Sun, ground);
         shirt = Object.Lay("his shirt's colour", GroundPictures.Disc, GroundPictures.RingSize * 0.76f, Colour.White, ground);
@@ -49,6 +57,19 @@ public sealed class TackleIndicators : Component
     {
         if (Worn is { } worn) shirt.Colour = worn.Fade(man!.HasBall ? Filled : Empty);
     }
+
+    /// <summary>Who leans into his run or reaches for the ball is seen up to a step ahead of where he stands for the game.</summary>
+    protected override void FollowPicture()
+    {
+        bool followed = follows;
+        follows = body != null && (IsTackler || IsTacklee || man is { HasBall: true });
+        if (follows) Object.LocalPosition = Mathx.SmoothDamp(Object.LocalPosition, Middle(body!.Body), ref velocity, followed ? Calm : 0, Time.DeltaTime);
+        else if (followed) Object.LocalPosition = default;
+    }
+
+    /// <summary>Of the body from above: half head, half feet.</summary>
+    private static Vector3 Middle(BodyPose pose) =>
+        (pose.Joint(Bone.Head) / 2 + (pose.Joint(Bone.ToeL) + pose.Joint(Bone.ToeR)) / 4).Flat();
 
     /// <summary>None in drills and levels: only a team that came for a match has a kit.</summary>
     private Colour? Worn => man?.ParentTeam?.ShirtOf(man);

@@ -60,12 +60,12 @@ public sealed partial class Team
 
     private void SendCompany(Team scorers, SoccerPlayer scorer, Vector3 camera, int ahead)
     {
-        SoccerPlayer?[] others = [.. scorers.players.Where(p => p != null && p != scorer)];
-        SoccerPlayer?[] field = [.. others.Where(p => p!.Type != FieldObjectType.Goalkeeper)];
-        if (field.Length == 0 || others.Length < 2) return;
-        SoccerPlayer first = field[Random.Range(0, field.Length)]!;
-        SoccerPlayer?[] rest = [.. others.Where(p => p != first)];
-        SoccerPlayer second = rest[Random.Range(0, rest.Length)]!;
+        // Nobody leaves a goal empty for it.
+        SoccerPlayer[] field = [.. scorers.players.OfType<SoccerPlayer>().Where(p => p.Type != FieldObjectType.Goalkeeper && p != scorer)];
+        if (field.Length < 2) return;
+        SoccerPlayer first = field[Random.Range(0, field.Length)];
+        SoccerPlayer[] rest = [.. field.Where(p => p != first)];
+        SoccerPlayer second = rest[Random.Range(0, rest.Length)];
         (Vector3 a, Vector3 b) = ahead > 0
             ? (new Vector3(25, 0, 21.5f), new Vector3(30, 0, 9))
             : (new Vector3(-25, 0, -22), new Vector3(-15, 0, -32));

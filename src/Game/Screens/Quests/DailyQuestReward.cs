@@ -59,7 +59,21 @@ internal sealed class DailyQuestReward : Row
             {
                 Width = 84, Height = 84, Children = { Widgets.Icon(Icons.Check, 50, Theme.Done) },
             });
-        else card.Children.Add(Widgets.Icon(Step.Type == DailyQuestRewardType.Kit ? Icons.Shirt : Signs.Coin, 92, Colour.White.Fade(0.62f)));
+        else if (Database.Shop?.GetKitById(Step.KitId) is { } kit)
+            card.Children.Add(new Clip
+            {
+                Left = 8, Right = 8, Top = 8, Bottom = 0,
+                Children = { new Image(kit.Kit.Worn) { Top = 8, Width = 230, Height = 260, Tint = new Colour(0.7f, 0.66f, 0.74f) } },
+            });
+        else
+            card.Children.Add(new Column(8)
+            {
+                Children =
+                {
+                    Widgets.Icon(Signs.Coin, 76, Colour.White.Fade(0.62f)),
+                    new Text($"+{CurrencyText.ConvertCoinsToText(progress.CoinsFor(Step))}", Theme.Figures(30), Colour.White.Fade(0.7f)),
+                },
+            });
         for (int i = 0; i < 3; i++)
             (arrows[i].Tint, arrows[i].Alpha) = isDone ? (Theme.Aqua, 0.45f + 0.2f * i) : (Theme.White, 0.12f + 0.2f * i);
     }

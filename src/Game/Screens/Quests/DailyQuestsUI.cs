@@ -19,15 +19,17 @@ public sealed class DailyQuestsUI : MenuWindow
     private static readonly Face Band = new(Colour.Hex("#28053C").Fade(0.38f));
 
     private readonly DailyQuestsProgress progress = ProgressManager.Instance.Get<DailyQuestsProgress>();
-    private readonly Row quests = new(28) { Left = 0, Right = 0, Top = 0, Height = CardHeight, Align = Align.Stretch, Comes = From.Below.OneByOne };
-    private readonly Row steps = new(0) { Padding = new(Theme.MarginX, 0), Left = 0, Top = HeadRoom, Height = LadderHeight };
+    private readonly Row quests = new(28) { Left = 0, Right = 0, Top = 0, Align = Align.Stretch, Comes = From.Below.OneByOne };
+    private readonly Row steps = new(0) { Padding = new(Theme.MarginX, 0), Left = 0, Top = HeadRoom };
     private readonly Text timer = new("", Theme.Figures(30));
     private ScrollView ladder = null!;
     private double untilTick;
 
     protected internal override bool HasOwnGround => true;
     /// <summary>Between the quests and what they lead to.</summary>
-    protected internal override float? RoomForWord => (Theme.BelowBar + CardHeight + LadderTop) / 2;
+    protected internal override float? RoomForWord => (Theme.BelowBar + CardHeight + LadderTop) / 2 * Stretch;
+    /// <summary>In a higher window all of it is higher.</summary>
+    private float Stretch => Theme.Growth(World.Ui.Size.Y);
     protected internal override Texture Backdrop => Backgrounds.Berry;
 
     protected internal override Widget? BarExtras => field ??= new Plate(Theme.DarkButton.Face)
@@ -39,20 +41,32 @@ public sealed class DailyQuestsUI : MenuWindow
     {
         ladder = new ScrollView
         {
-            Horizontal = true, Vertical = false, Left = 0, Right = 0,
-            Top = LadderTop - HeadRoom, Height = LadderHeight + HeadRoom, Comes = From.Below,
-            Children = { new Group { Children = { steps } } },
+            Horizontal = true, Vertical = false, Left = 0, Right = 0, Comes = From.Below, Children = { new Group { Children = { steps } } },
         };
-        return new(WindowLayers.Screen)
+        return new(WindowLayers.Screen) { Children = { new Wallpaper(Backdrop), new Room(this) } };
+    }
+
+    /// <summary>In a higher window all of it is higher.</summary>
+    private sealed class Room : Widget
+    {
+        private readonly DailyQuestsUI screen;
+        private readonly ContentRoom cards = new() { Bottom = Auto };
+        private readonly Plate band = new(Band) { Left = 0, Right = 0, Comes = From.Below };
+
+        public Room(DailyQuestsUI screen)
         {
-            Children =
-            {
-                new Wallpaper(Backdrop),
-                new ContentRoom { Bottom = Widget.Auto, Height = CardHeight, Children = { quests } },
-                new Plate(Band) { Left = 0, Right = 0, Top = LadderTop, Height = LadderHeight, Comes = From.Below },
-                ladder,
-            },
-        };
+            (Fill, this.screen) = (0, screen);
+            cards.Children.Add(screen.quests);
+            foreach (Widget part in (ReadOnlySpan<Widget>)[cards, band, screen.ladder]) Children.Add(part);
+        }
+
+        protected override void ArrangeContent()
+        {
+            cards.Height = screen.quests.Height = CardHeight * screen.Stretch;
+            (band.Top, band.Height) = (LadderTop * screen.Stretch, LadderHeight * screen.Stretch);
+            (screen.ladder.Top, screen.ladder.Height, screen.steps.Height) = (band.Top - HeadRoom, band.Height + HeadRoom, band.Height);
+            base.ArrangeContent();
+        }
     }
 
     // ---------------------------------------------------------------- what is seen
