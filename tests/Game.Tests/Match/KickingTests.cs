@@ -150,6 +150,30 @@ public class KickingTests
         Vector3 On(Vector2 at) => new(at.X * ahead, 0, at.Y);
     }
 
+    /// <summary>Even if nobody but the man on the line is free: a little too hard, and it would be an own goal.</summary>
+    [Fact]
+    public void In_front_of_their_goal_rivals_do_not_pass_towards_it()
+    {
+        PlayedMatch match = new PlayedMatch().KickOff();
+        match.Run(1);
+        float ahead = match.Theirs.FieldSide.Attack();
+        SoccerPlayer carrier = match.Theirs.Players[3]!;
+        foreach (SoccerPlayer? man in match.Mine.Players.Concat(match.Theirs.Players))
+            if (man!.Type == FieldObjectType.FieldPlayer) man.SetPosition(new Vector3(20 * ahead, 0, man.Position.Z), true);
+        match.GiveBall(carrier);
+        match.RunUntil(() => !carrier.HasBall, 2, () =>
+        {
+            Put(carrier, 10, 6);
+            Put(match.Theirs.Players[4]!, 2, -7);
+            Put(match.Mine.Players[9]!, 18, 10);
+        });
+        match.Run(0.05f);
+        Vector3 way = match.Ball.Movement.Body.Velocity;
+        Assert.True(way.X * ahead > 0, $"it flies {way * ahead}");
+
+        void Put(SoccerPlayer man, float fromLine, float z) => man.SetPosition(new Vector3((fromLine - PitchMeasures.HalfLength) * ahead, 0, z), true);
+    }
+
     /// <summary>Who has just been in a fight for the ball still pushes somewhere: his goalkeeper knows where the ball must not go.</summary>
     [Theory]
     [InlineData(false, false), InlineData(true, false), InlineData(false, true), InlineData(true, true)]
