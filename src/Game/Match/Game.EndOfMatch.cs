@@ -127,6 +127,7 @@ public sealed partial class Game
         Screens.Result.SetNext(hasRoom ? NextOpponent : null);
         Screens.Result.SetAward(hasRoom ? Awards : null);
         Screens.Result.SetValues(pause: false, IsOver ? outcome.Pay : null);
+        Screens.Result.ShowWinners(IsOver && Winners != null, isMine: Winners == UsersTeam);
         IsPenaltyShootout = false;
     }
 

@@ -130,6 +130,18 @@ public class KickingTests
         Assert.Equal(above, match.Game.ControlledPlayer);
     }
 
+    /// <summary>Whoever points nowhere wants to keep the ball: not into the legs of the opponent before him.</summary>
+    [Fact]
+    public void A_pass_without_a_direction_goes_where_nobody_is_in_the_way()
+    {
+        (PlayedMatch match, SoccerPlayer passer, _, SoccerPlayer free) = Three(new(0, 0), new(20, 0), new(2, -22));
+        float ahead = match.Mine.FieldSide.Attack();
+        passer.SetAngle(90 * ahead);
+        match.Theirs.Players[5]!.SetPosition(passer.Position + new Vector3(12 * ahead, 0, 0), true);
+        match.Run(0.1f);
+        Assert.Equal(free, PlayerInputManager.Instance!.LikelyReceiver);
+    }
+
     /// <summary>One with the ball, and two to whom he may pass; all others are far away.</summary>
     /// <param name="place">Ahead and towards the far line; so are the ways from him to the two.</param>
     private static (PlayedMatch Match, SoccerPlayer Passer, SoccerPlayer One, SoccerPlayer Other) Three(Vector2 place, Vector2 one, Vector2 other)
