@@ -47,7 +47,7 @@ internal sealed class FigurePainter(ContentFolder content, TextureStore textures
         {
             if (all[i] is not FigureRenderer { Visible: true, Pose: not null } f) continue;
             Vector3 middle = f.Object.Position + new Vector3(0, 1.6f, 0);
-            if (!SceneRenderer.Sees(planes, middle, BodyRadius)) continue;
+            if (!Sight.Reaches(planes, middle, BodyRadius)) continue;
             float height = BodyHeight / (Vector3.Distance(eye, middle) * lens);
             int level = 0;
             while (level < LevelHeights.Length && height < LevelHeights[level]) level++;

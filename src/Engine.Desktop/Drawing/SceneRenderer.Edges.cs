@@ -15,7 +15,7 @@ internal sealed partial class SceneRenderer
         IReadOnlyList<Renderer> all = world.Stage.Renderers;
         for (int i = 0; i < all.Count; i++)
         {
-            if (all[i] is not FigureRenderer { Visible: true, Pose: not null } body || !Sees(planes, body.Object.Position, 5)) continue;
+            if (all[i] is not FigureRenderer { Visible: true, Pose: not null } body || !Sight.Reaches(planes, body.Object.Position, 5)) continue;
             Outline.Of(body, outline);
             Add(outline, viewProjection, Outline.Flesh);
         }

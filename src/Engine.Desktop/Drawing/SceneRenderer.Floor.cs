@@ -13,7 +13,7 @@ internal sealed partial class SceneRenderer
         foreach (FloorRenderer.Tile tile in floor.Tiles)
         {
             var middle = new Vector3((tile.From.X + tile.To.X) / 2, height, (tile.From.Y + tile.To.Y) / 2);
-            if (Sees(planes, middle, Vector2.Distance(tile.From, tile.To) / 2)) AddTile(tile, height, floor.Patch);
+            if (Sight.Reaches(planes, middle, Vector2.Distance(tile.From, tile.To) / 2)) AddTile(tile, height, floor.Patch);
         }
         floors.Add(new Item(floor, floor.Order, 0, first, quads.Count - first));
     }

@@ -261,7 +261,7 @@ internal sealed partial class SceneRenderer
         IReadOnlyList<Renderer> all = world.Stage.Renderers;
         for (int i = 0; i < all.Count; i++)
         {
-            if (all[i] is not FigureRenderer { Visible: true, Pose: { } pose } body || !Sees(planes, body.Object.Position, 6)) continue;
+            if (all[i] is not FigureRenderer { Visible: true, Pose: { } pose } body || !Sight.Reaches(planes, body.Object.Position, 6)) continue;
             Vector3 feet = body.Object.Position with { Y = world.Stage.Ground };
             Matrix4x4 place = body.Object.Matrix;
             for (int k = 0; k < Limbs.Length; k++)

@@ -14,7 +14,6 @@ namespace Corvane.Engine.Desktop.Drawing;
 /// <summary>
 /// Draws all renderers of the stage as its camera sees them: the floor, then figures, then solid things from near to far, so that few
 /// pixels are painted twice, then the sky, then all that one can see through.
-/// The world is left-handed and the graphics card is not: the one mirror stands in <see cref="View(Vector3, Vector3)"/>.
 /// </summary>
 internal sealed partial class SceneRenderer
 {
@@ -35,7 +34,7 @@ internal sealed partial class SceneRenderer
 
     // The camera of this frame.
     /// <summary>The four sides of what it sees, and what is too near.</summary>
-    private readonly Vector4[] planes = new Vector4[5];
+    private readonly Vector4[] planes = new Vector4[Sight.Planes];
     private Matrix4x4 viewProjection, toCard;
     /// <summary>How much larger than the window something seems that is as large as its distance, in both directions.</summary>
     private Vector2 lens;
@@ -139,50 +138,11 @@ internal sealed partial class SceneRenderer
         SceneObject o = camera.Object;
         (eye, right, up, forward) = (o.Position, o.Right, o.Up, o.Forward);
         float aspect = world.Input.ScreenSize.X / world.Input.ScreenSize.Y;
-        Matrix4x4 projection = Projection(camera.FieldOfView * Mathx.Deg2Rad, aspect, camera.Near, camera.Far);
+        Matrix4x4 projection = Sight.Projection(camera.FieldOfView * Mathx.Deg2Rad, aspect, camera.Near, camera.Far);
         lens = new Vector2(projection.M11, projection.M22);
-        viewProjection = View(eye, right, up, forward) * projection;
+        viewProjection = Sight.View(eye, right, up, forward) * projection;
         toCard = Matrix4x4.Transpose(viewProjection);
-        Matrix4x4 m = viewProjection;
-        var w = new Vector4(m.M14, m.M24, m.M34, m.M44);
-        Span<Vector4> sides =
-        [
-            w + new Vector4(m.M11, m.M21, m.M31, m.M41), w - new Vector4(m.M11, m.M21, m.M31, m.M41),
-            w + new Vector4(m.M12, m.M22, m.M32, m.M42), w - new Vector4(m.M12, m.M22, m.M32, m.M42),
-            w + new Vector4(m.M13, m.M23, m.M33, m.M43),
-        ];
-        for (int i = 0; i < planes.Length; i++) planes[i] = sides[i] / new Vector3(sides[i].X, sides[i].Y, sides[i].Z).Length();
-    }
-
-    /// <param name="angle">From the lower to the upper edge of the picture.</param>
-    public static Matrix4x4 Projection(float angle, float aspect, float near, float far)
-    {
-        float f = 1 / MathF.Tan(angle / 2);
-        return new Matrix4x4(
-            f / aspect, 0, 0, 0,
-            0, f, 0, 0,
-            0, 0, -(far + near) / (far - near), -1,
-            0, 0, -2 * far * near / (far - near), 0);
-    }
-
-    /// <summary>Upright.</summary>
-    public static Matrix4x4 View(Vector3 eye, Vector3 forward)
-    {
-        Vector3 right = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, forward));
-        return View(eye, right, Vector3.Cross(forward, right), forward);
-    }
-
-    private static Matrix4x4 View(Vector3 eye, Vector3 right, Vector3 up, Vector3 forward) => new(
-        right.X, up.X, -forward.X, 0,
-        right.Y, up.Y, -forward.Y, 0,
-        right.Z, up.Z, -forward.Z, 0,
-        -Vector3.Dot(right, eye), -Vector3.Dot(up, eye), Vector3.Dot(forward, eye), 1);
-
-    public static bool Sees(ReadOnlySpan<Vector4> planes, Vector3 centre, float radius)
-    {
-        foreach (Vector4 p in planes)
-            if (p.X * centre.X + p.Y * centre.Y + p.Z * centre.Z + p.W < -radius) return false;
-        return true;
+        Sight.FindPlanes(viewProjection, planes);
     }
 
     /// <summary>What is seen, in the order in which it is painted.</summary>
@@ -206,7 +166,7 @@ internal sealed partial class SceneRenderer
                 GpuMesh mesh = Load(m.Mesh);
                 Vector3 scale = r.Object.Scale, centre = r.Object.ToWorld(mesh.Centre);
                 float radius = mesh.Radius * MathF.Max(MathF.Abs(scale.X), MathF.Max(MathF.Abs(scale.Y), MathF.Abs(scale.Z)));
-                if (!Sees(planes, centre, radius)) continue;
+                if (!Sight.Reaches(planes, centre, radius)) continue;
                 float distance = Vector3.Dot(centre - eye, forward);
                 if (m.Material.Blend == Blend.Solid) solid.Add(new Item(r, r.Order, distance - radius));
                 else clear.Add(new Item(r, r.Order, distance));

@@ -81,8 +81,8 @@ internal sealed class FigureMirror(SceneRenderer things)
         if (!isReady && !portrait.IsOfAnother) return; // he is still seen in his old clothes
         float middle = (look.Low + look.High) / 2, distance = (look.High - look.Low) / 2 / MathF.Tan(Lens / 2);
         Vector3 eye = new(0, middle + distance * 0.05f, distance), forward = Vector3.Normalize(new Vector3(0, middle, 0) - eye);
-        Matrix4x4 toCard = Matrix4x4.Transpose(SceneRenderer.View(eye, forward)
-            * SceneRenderer.Projection(Lens, (float)portrait.Picture.Width / portrait.Picture.Height, distance / 4, distance * 2));
+        Matrix4x4 toCard = Matrix4x4.Transpose(Sight.View(eye, forward)
+            * Sight.Projection(Lens, (float)portrait.Picture.Width / portrait.Picture.Height, distance / 4, distance * 2));
         portrait.Picture.Open();
         if (isReady)
         {

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Corvane.Engine.Scenes;
 
 namespace Corvane.Engine.Physics;
 
@@ -7,7 +6,7 @@ namespace Corvane.Engine.Physics;
 /// All solid things and trigger volumes of a world; moved once per fixed step, after the components: first the balls, then
 /// what falls, then the volumes look who has come and gone. What happened is told at the end, in the order of its time.
 /// </summary>
-public sealed class PhysicsSpace(World world)
+public sealed class PhysicsSpace
 {
     private readonly List<Collider> solids = [], triggers = [], movers = [], fresh = [];
     private readonly List<SphereBody> balls = [];
@@ -15,7 +14,6 @@ public sealed class PhysicsSpace(World world)
     private readonly List<Meeting> meetings = new(64);
     private FallingBodies? falling;
 
-    public World World { get; } = world;
     public Vector3 Gravity { get; set; } = new(0, -9.81f, 0);
 
     // ---------------------------------------------------------------- who is there

@@ -35,6 +35,8 @@ public sealed partial class SphereBody : Component
 
     public Vector3 Gravity => Physics.Gravity * GravityScale;
     public Vector3 AngularVelocity { get; set; }
+    /// <summary>Where it really is: pictures show it on its way there.</summary>
+    public Vector3 Place => position;
     /// <summary>Lies on something.</summary>
     public bool Grounded { get; private set; }
     public bool IsSleeping { get; private set; }

@@ -30,7 +30,6 @@ public sealed class World
         Random = new RandomSource(seed);
         Sequences = new SequenceRunner(Time);
         Scenes = new SceneDirector(this);
-        Physics = new PhysicsSpace(this);
         Audio = new AudioDirector(this);
         Ui = new UiRoot(this);
         Current = this;
@@ -46,7 +45,7 @@ public sealed class World
     public RandomSource Random { get; }
     public SequenceRunner Sequences { get; }
     public SceneDirector Scenes { get; }
-    public PhysicsSpace Physics { get; }
+    public PhysicsSpace Physics { get; } = new();
     public AudioDirector Audio { get; }
     public UiRoot Ui { get; }
     public Stage Stage { get; } = new();

@@ -7,9 +7,6 @@ public enum Align { Start, Center, End, Stretch }
 /// <summary>Children side by side or one below the other. Their own sides count as margins.</summary>
 public abstract class Stack(float gap) : Widget
 {
-    private float gap = gap;
-
-    public float Gap { get => gap; set { gap = value; Invalidate(); } }
     /// <summary>Free room inside, left and right, above and below.</summary>
     public Vector2 Padding { get; set; }
     /// <summary>Across the direction of the stack, for children that do not say it themselves.</summary>

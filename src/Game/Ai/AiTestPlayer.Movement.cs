@@ -197,7 +197,7 @@ public sealed partial class AiTestPlayer
     private Vector3 NearMyPlace(Vector3 point)
     {
         Vector3 way = point - TargetPosition;
-        return way.Length() <= EngageRange ? point : TargetPosition + way.Normalized() * EngageRange;
+        return StepsOut || way.Length() <= EngageRange ? point : TargetPosition + way.Normalized() * EngageRange;
     }
 
     private void TryTackle(AiTestPlayer man, float distance)

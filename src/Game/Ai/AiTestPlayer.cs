@@ -60,6 +60,8 @@ public sealed partial class AiTestPlayer : SoccerPlayer
     public bool IsTackling { get; private set; }
     /// <summary>Goes for the carrier at full speed.</summary>
     public bool IsForcedMarking { get; private set; }
+    /// <summary>He meets the carrier wherever that is, and not only round his own place.</summary>
+    public bool StepsOut { get; internal set; }
     /// <summary>Opponents who mark him.</summary>
     public List<AiTestPlayer> MarkedByPlayers { get; } = new(11);
     internal bool MarkingReset { get; set; }
@@ -68,7 +70,8 @@ public sealed partial class AiTestPlayer : SoccerPlayer
     /// <summary>How dangerous he is for the other team.</summary>
     public int Threat { get; internal set; }
 
-    public void ChangeMarkedPlayer(AiTestPlayer? enemy, bool tackling) => (MarkedPlayer, IsTackling) = (enemy, enemy != null && tackling);
+    public void ChangeMarkedPlayer(AiTestPlayer? enemy, bool tackling) =>
+        (MarkedPlayer, IsTackling, StepsOut) = (enemy, enemy != null && tackling, false);
 
     internal void ResetMarking(bool hasBall)
     {

@@ -70,6 +70,11 @@ public sealed partial class NewBrankarController
         Toggle(JumpCollider, false);
     }
 
+    public override bool ReachesForBall =>
+        IsOn(DefaultCollider) || IsOn(DiveCollider) || IsOn(MediumDiveCollider) || IsOn(DiveGroundCollider) || IsOn(SmotherCollider) || IsOn(JumpCollider);
+
+    private static bool IsOn(Collider? collider) => collider is { Enabled: true };
+
     private static void Toggle(Collider? collider, bool on)
     {
         if (collider != null) collider.Enabled = on;

@@ -144,6 +144,18 @@ public partial class NewPlayerController
         else body.Poke(ball.Position, way);
     }
 
+    public override void MissesBall(Vector3 at)
+    {
+        const float again = 0.7f, ducks = 0.5f, fallsShort = 1.9f;
+        if (IsKeeper || !CanUpdateMovement || animator is not { Body: var body } || Time.Now - missedAt < again) return;
+        missedAt = Time.Now;
+        Vector3 way = (at - Position).Flat().Normalized();
+        if (at.Y > HeadHeight / 2) body.Jolt(way * -ducks);
+        else body.Poke(at - way * fallsShort, way);
+    }
+
+    private double missedAt = double.NegativeInfinity;
+
     public override void SetIsTackled()
     {
         if (isTackled) return;
@@ -173,9 +185,21 @@ public partial class NewPlayerController
     {
         if (!isTackled) return;
         tackledTimer += Time.DeltaTime;
-        if (tackledTimer < (tackleSlide ? FallenTime : TackledTime)) return;
+        if (tackledTimer < (tackleSlide ? FallenTime : TackledTime) && !MayHaveItBack) return;
         isTackled = false;
         ToggleColliders(true);
+    }
+
+    /// <summary>Back on his feet, he need not run past a ball that lies there for nobody else.</summary>
+    private bool MayHaveItBack
+    {
+        get
+        {
+            const float atOnce = 0.5f, atHisFeet = 2.5f, wanted = 6;
+            if (tackledTimer < atOnce || IsStaggerFallFull || ball is not { HasOwner: false } free
+                || Vector3.Distance(free.Position, Position) > atHisFeet || player.ParentTeam is not { } team) return false;
+            return Game?.OtherTeam(team)?.GetClosestPlayer(free.Position) is not { } rival || Vector3.Distance(rival.Position, free.Position) > wanted;
+        }
     }
 
     // ---------------------------------------------------------------- tricks

@@ -37,20 +37,17 @@ public partial class NewPlayerController
         player.GiveBall(ball);
     }
 
-    /// <summary>
-    /// Whose ball it is lets none slip by at a hand's breadth: when it comes no nearer he stretches a leg. What is kicked right beside him
-    /// he cannot stop, but it does not go through him either.
-    /// </summary>
+    public override bool ReachesForBall => PlayerCollider is { Enabled: true };
+
+    /// <summary>Whose ball it is lets none slip by at a hand's breadth: when it comes no nearer he stretches a leg.</summary>
     private void StretchForBall()
     {
-        const float leg = 1.7f, surprised = 1.4f, trunk = 1.35f, chest = 2.4f;
-        if (IsKeeper || Game is not { IsMatch: true } || !player.IsAtTheBall || !CanUpdateMovement || PlayerCollider is not { Enabled: true }) return;
+        const float leg = 1.7f, surprised = 1.4f, chest = 2.4f;
+        if (IsKeeper || Game is not { IsMatch: true } || !player.IsAtTheBall || !CanUpdateMovement || !ReachesForBall) return;
         if (ball is not { HasOwner: false, IsMoving: true, PreviousOwner: { } kicker } || kicker == player || ball.Position.Y > chest) return;
         Vector3 way = (ball.Position - Position).Flat();
-        float away = way.Length();
         bool expectsIt = player.IsPlayerControlled || kicker.ParentTeam == player.ParentTeam;
-        if (away > (expectsIt ? leg : surprised) || Vector3.Dot(way, ball.Movement.Body.Velocity - Transform.Forward * RealAvgSpeed) < 0) return;
-        if (ball.CanCatch(player)) TakeBall();
-        else if (away < trunk && PlayRuns && kicker.ParentTeam != player.ParentTeam) ball.BounceOff(player);
+        if (way.Length() > (expectsIt ? leg : surprised) || Vector3.Dot(way, ball.Movement.Body.Velocity - Transform.Forward * RealAvgSpeed) < 0) return;
+        TakeBall();
     }
 }

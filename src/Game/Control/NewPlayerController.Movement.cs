@@ -9,7 +9,7 @@ public partial class NewPlayerController
 {
     private const float PivotAngle = 135, SharpTurn = 0.9f, TooNear = 0.1f;
     /// <summary>Players of the computer have weight: they turn at most so many degrees a second, and brake for it. The user's obey at once.</summary>
-    private const float TurnStanding = 430, TurnSprinting = 260, BrakeFrom = 35, BrakeFully = 140, SlowestTurn = 0.25f;
+    private const float TurnStanding = 430, TurnSprinting = 260, BrakeFrom = 35, BrakeFully = 140, SlowestTurn = 0.25f, NearTheBall = 5;
 
     /// <summary>How fast the user's wish to turn is taken up, per second.</summary>
     public float TurnSpeed { get; set; } = 8;
@@ -130,10 +130,18 @@ public partial class NewPlayerController
         MaxSpeed *= speedMul;
         if (MovementPenaltyWithBall > 0 && player.HasBall) MaxSpeed *= MovementPenaltyWithBall;
         float wanted = tempSpeed * (isWalking ? WalkingMaxSpeed : MaxSpeed) * Freedom;
-        if (HasWeight) wanted *= Haste * Patience * Mathx.Lerp(1, SlowestTurn, Mathx.InverseLerp(BrakeFrom, BrakeFully, MathF.Abs(angle)));
+        if (HasWeight) wanted *= Haste * Patience;
+        if (HasWeight || IsRoundTheBall) wanted *= Mathx.Lerp(1, SlowestTurn, Mathx.InverseLerp(BrakeFrom, BrakeFully, MathF.Abs(angle)));
         if (HasWeight) wanted = MathF.Min(wanted, RunningMix.ValueOf(MostPace));
+        if (HasWeight && wanted > speed) smoothTime *= Mathx.Lerp(FromStanding, 1, speed);
         speed = Mathx.SmoothDamp(speed, wanted, ref tempVelocity, smoothTime, orderTime);
     }
+
+    /// <summary>So many times as long a body with weight takes for its first steps.</summary>
+    private const float FromStanding = 2.2f;
+
+    /// <summary>A free ball is so near that at full speed he would run circles about it.</summary>
+    private bool IsRoundTheBall => !IsKeeper && ball is { HasOwner: false } && Vector3.DistanceSquared(ball.Position, Position) < NearTheBall * NearTheBall;
 
     private double jostledAt = double.NegativeInfinity;
 

@@ -94,7 +94,7 @@ public partial class NewPlayerController
     public bool IsShootingFull => In(ballState, kicks) || In(ballTransition, kickTransitions);
     public bool IsTrickFull => In(ballState, tricks) || In(ballTransition, trickTransitions);
 
-    public bool IsTackling => In(noBallState, tackles);
+    public override bool IsTackling => In(noBallState, tackles);
     public override bool IsSlideFull() => noBallState == Slide || noBallTransition == noneToSlide;
     private bool IsStaggering => noBallState == StaggerId;
     public bool IsStaggerFallFull => In(noBallState, falls) || In(noBallTransition, fallTransitions);

@@ -36,7 +36,8 @@ public abstract class OnScreenStick : Component
     private float Unit => MathF.Min(Input.ScreenSize.X / 1920, Input.ScreenSize.Y / 1080);
     public float BaseRadius => Radius * Unit;
     public Vector2 Centre => grabbed ?? new Vector2(RestX, RestY + Lift) * Unit;
-    public Vector2 Knob => Centre + thumb * BaseRadius;
+    /// <param name="reach">So many radii it follows the thumb.</param>
+    public Vector2 Knob(float reach) => Centre + AtMost(reach, thumb) * BaseRadius;
 
     protected void Grab(Vector2 finger)
     {
@@ -46,13 +47,12 @@ public abstract class OnScreenStick : Component
 
     protected void Drag(Vector2 finger)
     {
-        Vector2 push = (finger - Centre) / BaseRadius;
-        IsFarOut = push.Length() > FarOut;
-        thumb = AtMostOne(push);
-        Axes = push.Length() < Rest ? Vector2.Zero : AtMostOne(push / FullPush);
+        thumb = (finger - Centre) / BaseRadius;
+        IsFarOut = thumb.Length() > FarOut;
+        Axes = thumb.Length() < Rest ? Vector2.Zero : AtMost(1, thumb / FullPush);
     }
 
-    private static Vector2 AtMostOne(Vector2 v) => v.LengthSquared() > 1 ? Vector2.Normalize(v) : v;
+    private static Vector2 AtMost(float length, Vector2 v) => v.LengthSquared() > length * length ? Vector2.Normalize(v) * length : v;
 
     protected void LetGo() => (grabbed, thumb, Axes, IsFarOut) = (null, Vector2.Zero, Vector2.Zero, false);
 

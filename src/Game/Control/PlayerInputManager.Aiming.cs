@@ -32,6 +32,8 @@ public sealed partial class PlayerInputManager
     private const float SeenCone = 0.9f, SeenConeOfKeys = 0.8f;
     /// <summary>A man beside the line counts as this many times farther off than one too near or too far on it.</summary>
     private const float AsideCounts = 1.6f;
+    /// <summary>Of two who may be meant it is rather the one whom the ball reaches: an opponent right on the way counts as so many units.</summary>
+    private const float ShutOff = 6, LegsReach = 3.5f;
     private const float ShortThrow = 15, LongThrow = 50, GoalKickFinds = 22;
     /// <summary>In matches: so far a pass is sure; how much it strays for each unit beyond that, and a soloist's for each unit.</summary>
     private const float SurePass = 45, PassStrays = 0.4f, SoloistStrays = 0.25f;
@@ -62,7 +64,7 @@ public sealed partial class PlayerInputManager
         Vector3 from = ball!.Position, way = (goal.GetCorner(0) with { Z = 0 } - from).Flat();
         Vector3 look = (inMatch && !Points ? way : Aim.Flat()).Normalized();
         bool before = inMatch && way.Length() < BeforeTheGoal, sideways = look.X * way.X <= 0;
-        if (Vector3.Dot(way.Normalized(), look) < (before ? BackToTheGoal : MeansTheGoal) || (sideways && !before)) return null;
+        if (!IsMeant(before ? BackToTheGoal : MeansTheGoal) || (sideways && !before)) return null;
         float height = Mathx.Lerp(LowestShot, HighestShot, player.ShotPower);
         if (inMatch && way.Length() > PitchMeasures.HalfLength) return from + look * way.Length() + Vector3.UnitY * height;
 
@@ -71,6 +73,10 @@ public sealed partial class PlayerInputManager
         if (MathF.Abs(z) < CornerAim / 2) z = (other.Brankar is { } keeper ? keeper.Position.Z > 0 : z < 0) ? -CornerAim : CornerAim;
         z = InsideTheNearPost(Math.Clamp(z, -WidestAim, WidestAim), from, way.X);
         return new Vector3(from.X + way.X, height, z);
+
+        // Arrows lead only straight or slantwise: from the side of the goal, past the post for which that is meant.
+        bool IsMeant(float cone) => Leads(0) >= cone || (!inMatch && MathF.Max(Leads(-WidestAim), Leads(WidestAim)) >= cone);
+        float Leads(float toZ) => Vector3.Dot((way with { Z = toZ - from.Z }).Normalized(), look);
     }
 
     /// <summary>
@@ -187,8 +193,9 @@ public sealed partial class PlayerInputManager
     /// </summary>
     private SoccerPlayer? MeantReceiver(Team team, SoccerPlayer passer, Vector3 direction, float length)
     {
-        bool asSeen = Points && OpenPlay && SteersOutfield && game is { IsMatch: true };
-        return (asSeen ? MeantReceiver(team, passer, length, pointedByStick ? SeenCone : SeenConeOfKeys, AlongThePush) : null)
+        bool asSeen = OpenPlay && SteersOutfield && game is { IsMatch: true };
+        if (asSeen && !Points && Freest(team, passer, length) is { } free) return free;
+        return (asSeen && Points ? MeantReceiver(team, passer, length, pointedByStick ? SeenCone : SeenConeOfKeys, AlongThePush) : null)
             ?? MeantReceiver(team, passer, length, game is { AimsExactly: true } ? ExactCone : PassCone, way => Vector3.Dot(way, direction));
 
         float AlongThePush(Vector3 way)
@@ -200,8 +207,9 @@ public sealed partial class PlayerInputManager
 
     /// <summary>The goalkeeper only when nobody else does.</summary>
     /// <param name="alongOf">How much of the way to a man leads where the user points.</param>
-    private static SoccerPlayer? MeantReceiver(Team team, SoccerPlayer passer, float length, float cone, Func<Vector3, float> alongOf)
+    private SoccerPlayer? MeantReceiver(Team team, SoccerPlayer passer, float length, float cone, Func<Vector3, float> alongOf)
     {
+        Team? opponents = game is { IsMatch: true } ? OtherTeam(team) : null;
         SoccerPlayer? best = null;
         float least = float.MaxValue;
         foreach (SoccerPlayer? mate in team.Players)
@@ -213,9 +221,38 @@ public sealed partial class PlayerInputManager
             float aside = MathF.Sqrt(MathF.Max(0, distance * distance - along * along));
             float off = aside * AsideCounts + MathF.Abs(along - MathF.Max(length, ShortestMeant))
                 + (mate.Type == FieldObjectType.Goalkeeper ? 2 * PitchMeasures.HalfLength : 0);
+            if (off < least && opponents != null) off += ShutOff * InTheWay(opponents, passer.Position, way, distance);
             if (off < least) (best, least) = (mate, off);
         }
         return best;
+    }
+
+    /// <summary>Whoever points nowhere just wants to keep the ball: near him, rather ahead of him, and above all with a free way.</summary>
+    private SoccerPlayer? Freest(Team team, SoccerPlayer passer, float length)
+    {
+        const float turn = 10, shutOff = 30;
+        return OtherTeam(team) is not { } opponents ? null : team.Players
+            .Where(mate => mate is { Type: FieldObjectType.FieldPlayer } && mate != passer)
+            .MinBy(mate =>
+            {
+                Vector3 way = (mate!.Position - passer.Position).Flat();
+                float distance = way.Length(), ahead = Vector3.Dot(way, Aim) / distance;
+                return MathF.Abs(distance - MathF.Max(length, ShortestMeant)) - turn * ahead + shutOff * InTheWay(opponents, passer.Position, way, distance);
+            });
+    }
+
+    /// <returns>1 for an opponent in the middle of the way, 0 when they are all farther from it than a leg reaches.</returns>
+    private static float InTheWay(Team opponents, Vector3 from, Vector3 way, float length)
+    {
+        float nearest = LegsReach;
+        foreach (SoccerPlayer? man in opponents.Players)
+        {
+            if (man == null) continue;
+            Vector3 there = (man.Position - from).Flat();
+            float along = Vector3.Dot(there, way) / length;
+            if (along > 0 && along < length) nearest = MathF.Min(nearest, (there - way * (along / length)).Length());
+        }
+        return 1 - nearest / LegsReach;
     }
 
     /// <summary>Into his run; a press that was clearly longer than the way to him sends him after it, if he is running that way.</summary>

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.Control;
 
@@ -8,11 +9,11 @@ public sealed partial class PlayerInputManager
 {
     /// <summary>Farther from their carrier nobody helps, nor behind his back from beyond the second distance.</summary>
     private const float TooFar = 24, LeftBehind = 12;
-    /// <summary>So much nearer another one must be; who stands behind the carrier counts as farther away.</summary>
-    private const float WorthASwitch = 10, BehindCounts = 1.7f;
+    /// <summary>So much shorter another one's way must be.</summary>
+    private const float WorthASwitch = 10;
     /// <summary>Seconds for which the user may still catch up by himself, and in which his own press means the same switch.</summary>
     private const float MayCatchUp = 0.7f, Glimpse = 0.08f, SameSwitch = 0.35f;
-    private const float LooksAhead = 0.5f, OutOfSight = 1000;
+    private const float OutOfSight = 1000;
     /// <summary>A share of the picture: nearer to its edge a man is cut.</summary>
     private const float Cut = 0.015f;
     /// <summary>No picture has a man and a ball that are farther apart.</summary>
@@ -23,14 +24,7 @@ public sealed partial class PlayerInputManager
     /// Who holds to win the ball means whoever wins it first: so much nearer than one who is
     /// not in the duel yet, and he stays the one for so many seconds.
     /// </summary>
-    private const float ClearlyNearer = 4, InTheDuel = 8, StaysOnHim = 1;
-
-    /// <summary>
-    /// Seconds: who gets to a free ball so much sooner is the user's man, unless an
-    /// opponent is there so long before him; and what a turn takes.
-    /// </summary>
-    private const float ClearlySooner = 0.35f, Contested = 0.2f, TurnsRound = 0.2f;
-    private const float ChasePace = 14;
+    private const float ClearlyNearer = 4, InTheDuel = 8, AtHim = 6, StaysOnHim = 1;
 
     private float uselessFor;
     private SoccerPlayer? lastCarrier;
@@ -49,17 +43,19 @@ public sealed partial class PlayerInputManager
         (handedOver, heldOver) = (double.NegativeInfinity, default); // this one he chose himself: the next press means the next man
     }
 
-    /// <summary>A key or finger is down to win the ball from whoever has it, also while they pass.</summary>
-    private bool Chases => focusingBall || (shootKey && shootIsSpent);
+    /// <summary>A key, button or finger is down to win the ball from whoever has it, also while they pass.</summary>
+    private bool Chases => focusingBall || Time.Frame <= heldToWin + 1;
+    private long heldToWin = -2;
 
     /// <summary>After each of their passes the hold goes on with whoever can be at the new man first.</summary>
     private bool HandsOverTheChase(SoccerPlayer? carrier, SoccerPlayer me)
     {
         if (ball?.PreviousOwner?.ParentTeam == me.ParentTeam && carrier == null) return false;
-        float stays = carrier != null && carrier != lastCarrier ? SameSwitch : StaysOnHim; // a pass has just left him behind
-        if (Vector3.Distance(me.Position, carrier?.Position ?? WhereItGoes) < InTheDuel
-            || Time.Now - Math.Max(switched, handedOver) < stays) return false;
-        if (BestAgainst(carrier, me, ClearlyNearer) is not { } winner) return false;
+        double since = Time.Now - Math.Max(switched, handedOver);
+        if (Vector3.Distance(me.Position, carrier?.Position ?? WhereItGoes) < AtHim || (carrier != null && Way(me, carrier) < InTheDuel)
+            || since < SameSwitch) return false;
+        bool stays = since < StaysOnHim && (carrier == null || carrier == lastCarrier); // else a pass has just left him behind
+        if (BestAgainst(carrier, me, stays ? WorthASwitch : ClearlyNearer) is not { } winner) return false;
         SwitchTo(winner);
         if (carrier == null) winner.RunToBall(WhereItGoes, AllowSprint);
         return true;
@@ -80,6 +76,7 @@ public sealed partial class PlayerInputManager
     /// <param name="isSeen">Nobody steers a man whom he does not see: then there is no time to lose.</param>
     public void KeepUseful(bool isSeen)
     {
+        TakeWhatIsHis();
         if (Time.Now - Math.Max(switched, handedOver) >= Rest && FirstAtFreeBall() is { } first)
         {
             SwitchTo(first);
@@ -105,35 +102,6 @@ public sealed partial class PlayerInputManager
         SwitchTo(best);
     }
 
-    /// <summary>Who of the user's side gets to a ball that may be theirs, if that is not the man he steers.</summary>
-    private SoccerPlayer? FirstAtFreeBall()
-    {
-        if (ball is not { HasOwner: false } || Player is not { Type: FieldObjectType.FieldPlayer, IsLocked: false, ParentTeam: { } team } me)
-            return null;
-        if (AwaitsPass(me)) return null;
-        float mine = TimeToBall(me);
-        (SoccerPlayer? first, float ours) = FirstOf(team);
-        return first != null && first != me && Eyes?.Sees(first.Position) != false
-            && ours < mine - ClearlySooner && ours < FirstOf(OtherTeam(team)).After + Contested ? first : null;
-    }
-
-    /// <summary>It was played to him, and until it is well past him it is his, however he is steered.</summary>
-    private bool AwaitsPass(SoccerPlayer me) =>
-        awaitsPass = CurrentController!.IsLockedOnBall || (awaitsPass && Vector3.Distance(me.Position, ball!.Position) < ReceiverReach);
-
-    /// <summary>Who of a team gets to the free ball first, and after how many seconds.</summary>
-    public (SoccerPlayer? Man, float After) FirstOf(Team? team)
-    {
-        (SoccerPlayer? first, float least) = (null, float.MaxValue);
-        foreach (SoccerPlayer? man in team?.Players ?? [])
-            if (man is { Type: FieldObjectType.FieldPlayer } && man != ball!.PreviousOwner && TimeToBall(man) is var time && time < least)
-                (first, least) = (man, time);
-        return (first, least);
-    }
-
-    public float TimeToBall(SoccerPlayer man) =>
-        ball!.Movement.Meet(man.Position + man.Object.Forward * (man.Controller.RealAvgSpeed * TurnsRound), ChasePace).After;
-
     private bool Flies => ball is { HasOwner: false, IsBallMovingToTarget: true };
     private Vector3 WhereItGoes => Flies ? ball!.Target : ball!.Position;
 
@@ -150,24 +118,45 @@ public sealed partial class PlayerInputManager
         return best;
     }
 
-    /// <summary>Whoever is outside the picture counts as farther away than anybody in it: nobody can steer him.</summary>
-    private float WayToSteer(SoccerPlayer man, SoccerPlayer? carrier) =>
-        (carrier != null ? Way(man, carrier) : Vector3.Distance(man.Position, WhereItGoes)) + (IsSeen(man) ? 0 : OutOfSight);
+    /// <summary>
+    /// Whoever is outside the picture counts as farther away than anybody in it: nobody can steer him. But who
+    /// comes out to meet the carrier is in it with his next steps.
+    /// </summary>
+    private float WayToSteer(SoccerPlayer man, SoccerPlayer? carrier)
+    {
+        const float nextSteps = 6;
+        if (carrier == null) return Vector3.Distance(man.Position, WhereItGoes) + (IsSeen(man.Position) ? 0 : OutOfSight);
+        Vector3 soon = man.Position + (carrier.Position - man.Position).Normalized() * (IsBehind(man, carrier) ? 0 : nextSteps);
+        return Way(man, carrier) + (IsSeen(soon) ? 0 : OutOfSight);
+    }
 
-    private bool IsSeen(SoccerPlayer man)
+    private bool IsSeen(Vector3 place)
     {
         if (Eyes is not { } eyes) return true;
-        Vector3 at = eyes.WorldToViewport(man.Position);
-        return at.Z > 0 && MathF.Max(MathF.Abs(at.X - 0.5f), MathF.Abs(at.Y - 0.5f)) < 0.5f - Cut
-            && Vector3.Distance(man.Position, ball!.Position) < FitsIn;
+        Vector3 at = eyes.WorldToViewport(place);
+        return at.Z > 0 && MathF.Max(MathF.Abs(at.X - 0.5f), MathF.Abs(at.Y - 0.5f)) < 0.5f - Cut && Vector3.Distance(place, ball!.Position) < FitsIn;
     }
 
     private static bool IsBehind(SoccerPlayer man, SoccerPlayer carrier) =>
         (man.Position.X - carrier.Position.X) * carrier.ParentTeam!.FieldSide.Attack() < 0;
 
-    private static float Way(SoccerPlayer man, SoccerPlayer carrier) =>
-        Vector3.Distance(man.Position, Soon(carrier)) * (IsBehind(man, carrier) ? BehindCounts : 1);
+    /// <summary>
+    /// How far he runs until he meets the carrier, who goes on, and from a stand towards the goal: whoever has been passed meets him late.
+    /// </summary>
+    private static float Way(SoccerPlayer man, SoccerPlayer carrier)
+    {
+        const float slowest = 7, fastest = 12; // nobody runs away for ever
+        float pace = Math.Clamp(carrier.Controller.RealAvgSpeed, slowest, fastest);
+        Vector3 onwards = pace > slowest ? carrier.Object.Forward : new Vector3(carrier.ParentTeam!.FieldSide.Attack(), 0, 0);
+        Vector3 lead = (carrier.Position - man.Position).Flat();
+        float gains = ChasePace * ChasePace - pace * pace, away = Vector3.Dot(lead, onwards) * pace;
+        return ChasePace * (away + MathF.Sqrt(away * away + gains * lead.LengthSquared())) / gains;
+    }
 
     /// <summary>Where he will be in a moment.</summary>
-    private static Vector3 Soon(SoccerPlayer carrier) => SoccerPlayer.PlaceOf(carrier, LooksAhead);
+    private static Vector3 Soon(SoccerPlayer carrier)
+    {
+        const float moment = 0.5f;
+        return SoccerPlayer.PlaceOf(carrier, moment);
+    }
 }

@@ -231,7 +231,7 @@ public sealed partial class PlayerInputManager : Component, IPlayerInputManager
         if (game is { IsMatch: true, IsPlaying: false } && State is not (GameState.PenaltyDefending or GameState.Corner)) return;
         if (HasBall || IsTurned(axes)) heldOver = default;
         if (heldOver != default && GoForBall()) return;
-        CurrentController.InputMovePlayerTo(new Vector3(x, y, 0), AllowSprint, true);
+        CurrentController.InputMovePlayerTo(new Vector3(AtFreeBall(axes), 0), AllowSprint, true);
         wasOverThreshold = true;
     }
 

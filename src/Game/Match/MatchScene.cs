@@ -43,6 +43,7 @@ public static class MatchScene
         director.LikelyReceiver = () => game.Controls?.LikelyReceiver;
         world.Create("receivers").Add(new ReceiverMarks { Likely = director.LikelyReceiver });
         play.Root.Add(new PersonalSpace { Game = game, Teams = [game.TeamA, game.TeamB] });
+        play.Root.Add(new SolidBodies { Game = game, Teams = [game.TeamA, game.TeamB] });
         play.Root.Add(new PitchTalk { Game = game, Teams = [game.TeamA, game.TeamB] });
         return play.Root.Add(game);
     }

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Corvane.Engine.Maths;
 using Corvane.Engine.Physics;
 
 namespace Corvane.Dravolin.Pitch;
@@ -42,6 +41,7 @@ public partial class Ball
     {
         behindGoalSpot = null;
         WasKickIn = locked = HriskoHit = WasReflected = deflects = caught = isBehindGoal = isOnItsWay = false;
+        pastKeeper = null;
         canReport = true;
         if (all) ResetGoalFlags();
     }
@@ -138,20 +138,33 @@ public partial class Ball
             TouchGrass();
     }
 
-    /// <summary>It was kicked against somebody who stands right before the kicker, and drops to his side.</summary>
-    public void BounceOff(SoccerPlayer player)
+    /// <summary>Nobody plays it: neither he who has just kicked it, nor somebody who will take it when it comes to him.</summary>
+    internal bool IsFreeFor(SoccerPlayer player) =>
+        (WasReflected || PreviousOwner != player) && !(player.Controller.ReachesForBall
+            && (player.Type == FieldObjectType.Goalkeeper ? Time.Now - parriedAt > AfterParry : CanCatch(player)));
+
+    /// <summary>It has met his body and drops off it.</summary>
+    /// <param name="off">From his middle to where it touches him.</param>
+    /// <param name="wantsIt">He has put his leg there: it drops before his feet.</param>
+    public void BounceOff(SoccerPlayer player, Vector3 off, bool wantsIt)
     {
-        const float back = 0.2f, aside = 0.3f;
-        if (WasReflected) return;
-        Vector3 way = body.Velocity, off = (Position - player.Position).Flat().Normalized();
-        body.Velocity = off * (way.Length() * aside) - way * back;
+        const float spread = 0.12f, least = 2;
+        (float back, float along) = wantsIt ? (0.12f, 0.2f) : (0.3f, 0.45f);
+        Vector3 way = body.Velocity, against = off * Vector3.Dot(way, off);
+        Vector3 aside = new Vector3(-off.Z, 0, off.X) * (way.Length() * Random.Range(-spread, spread));
+        body.Velocity = (way - against) * along + aside + off * MathF.Max(least, against.Length() * back);
         Deflect(player);
     }
+
+    /// <summary>Who has beaten a goalkeeper though he got something to the ball, and the books as they stood: that is no own goal.</summary>
+    private (BallOwner By, int Scorer, int Assister)? pastKeeper;
 
     /// <summary>He counts as the last who had it, though nobody is told.</summary>
     private void Deflect(SoccerPlayer player)
     {
         WasReflected = true;
+        if (player.Type != FieldObjectType.Goalkeeper) pastKeeper = null;
+        else if (PreviousOwner is { } kicker && kicker.ParentTeam != player.ParentTeam) pastKeeper = (kicker, ScorerId, AssisterId);
         player.Controller.KnocksBall(body.Velocity);
         UpdateOwnership(player, force: true);
         UpdateOwnership(null, force: true);
@@ -244,6 +257,7 @@ public partial class Ball
     {
         if (goalHit is not { } goal) return;
         goalHit = null;
+        if (!HasOwner && pastKeeper is { } beaten) (PreviousOwner, ScorerId, AssisterId) = beaten;
         Team? defenders = goal.Brankar?.ParentTeam;
         if (GameStats.Instance is { } stats && SideOf(goal) is { } side)
         {

@@ -53,8 +53,9 @@ public sealed class BallSounds : Component
         bool wasMoved = Ball.WasMoved(lastPlace, place);
         if (!ReferenceEquals(owner, lastOwner) && !wasMoved) ChangeHands(owner, now);
         else if (owner is { BallInHands: false }) Dribble(owner, place);
-        // A hand that only turns it aside takes nothing, and nothing solid was met.
-        if (ball.WasReflected && !wasReflected && !metPlayer) Play(Cues.Catch, speed / Loud);
+        // A hand or a body that only turns it aside takes nothing, and no collider was met.
+        if (ball.WasReflected && !wasReflected && !metPlayer)
+            Play(ball.PreviousOwner is { Type: FieldObjectType.Goalkeeper } ? Cues.Catch : Cues.Tackle, speed / Loud);
         (lastOwner, lastPlace, speed, wasReflected, metPlayer) = (owner, place, now, ball.WasReflected, false);
     }
 

@@ -66,6 +66,25 @@ public sealed class PracticeTests
         Assert.True(game is { ActualAttempts: 1, ControlledPlayer.HasBall: true, Screens.FailBlock.IsHidden: true });
     }
 
+    /// <summary>Two arrows at once lead past the post from there, but mean that side of the goal.</summary>
+    [Fact]
+    public void Up_and_left_is_the_left_side_of_the_goal_also_from_beside_it()
+    {
+        PratciseGame game = world.OpenLevel("drill-shooting", 3);
+        Tap();
+        Vector3 left = -world.Stage.Camera!.Object.Right;
+        SoccerPlayer man = game.ControlledPlayer!;
+        man.SetPosition(new Vector3(MathF.CopySign(PitchMeasures.HalfLength - 26, man.Position.X), 0, MathF.Round(left.Z) * 8), true);
+        man.GiveBall(game.Ball);
+        Run(0.3f);
+        world.Input.SetKey(Key.W, true);
+        world.Input.SetKey(Key.A, true);
+        Run(0.1f);
+        world.Strike(Key.L, 0.2f);
+        for (int t = 0; t < 120 && MathF.Abs(game.Ball.Position.X) < PitchMeasures.HalfLength; t++) Run(1 / 60f);
+        Assert.InRange(game.Ball.Position.Z * left.Z, 2, PitchMeasures.GoalHalfWidth);
+    }
+
     /// <summary>After a slip and after a lost series he is back on the pitch before he can grow tired of it.</summary>
     [Theory]
     [InlineData("movement"), InlineData("dribbling"), InlineData("shooting"), InlineData("tackle"), InlineData("pass"), InlineData("attack")]

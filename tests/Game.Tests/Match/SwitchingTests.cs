@@ -107,6 +107,29 @@ public class SwitchingTests
         }
     }
 
+    /// <summary>Whoever pressed while nobody had the ball means the same as who presses now.</summary>
+    [Fact]
+    public void A_tackle_held_since_before_they_had_the_ball_picks_like_a_fresh_one()
+    {
+        PlayedMatch match = new PlayedMatch().KickOff();
+        match.Run(1);
+        SoccerPlayer mine = match.Game.ControlledPlayer!, mate = match.Mine.Players.Skip(1).First(p => p != mine)!, carrier = match.Theirs.Players[7]!;
+        int ahead = match.Theirs.FieldSide == FieldSide.Left ? 1 : -1;
+        match.Ball.Owner?.GiveBall(null);
+        match.Ball.Stop();
+        match.Ball.SetPosition(new Vector3(0, PitchMeasures.BallRadius, 40), true);
+        foreach (SoccerPlayer? other in match.Mine.Players.Skip(1).Concat(match.Theirs.Players.Skip(1)))
+            if (other != mine) other!.SetPosition(new Vector3(-60 * ahead, 0, -MathF.Abs(other.Position.Z)), true);
+        match.World.Input.SetKey(Key.L, true);
+        match.Run(0.9f);
+        Assert.Equal(mine, match.Game.ControlledPlayer);
+        carrier.SetPosition(mine.Position + new Vector3(-2 * ahead, 0, 18), true);
+        mate.SetPosition(carrier.Position + new Vector3(5 * ahead, 0, 0), true);
+        match.GiveBall(carrier);
+        match.Run(0.3f);
+        Assert.Equal(mate, match.Game.ControlledPlayer);
+    }
+
     /// <summary>The stick is still held for the man before him: it neither sends him away from the pass nor takes his marker.</summary>
     [Fact]
     public void Who_waits_for_a_pass_stays_the_users_man_while_the_stick_is_held()

@@ -74,10 +74,11 @@ public class PlayerTests
         Assert.Empty(training.Game.Reports);
     }
 
-    [Fact]
-    public void Who_turns_the_ball_into_his_own_goal_scores_an_own_goal()
+    [Theory, InlineData(FieldObjectType.FieldPlayer, "own goal for Home"), InlineData(FieldObjectType.Goalkeeper, "goal for Home")]
+    public void Who_turns_the_ball_into_his_own_goal_scores_an_own_goal_but_no_beaten_keeper_does(FieldObjectType type, string report)
     {
         SoccerPlayer defender = training.AddPlayer(away, 4, new Vector3(94, 0.2f, 0));
+        defender.Type = type;
         training.Place(new Vector3(75, 0, 0.25f));
         ball.ObtainCollider!.Enabled = false;
         ball.PreviousOwner = training.AddPlayer(home, 9, new Vector3(60, 0.2f, 40));
@@ -88,7 +89,7 @@ public class PlayerTests
         ball.Movement.Body.Velocity = new Vector3(40, 5, 0);
         ball.Position = new Vector3(97, 1, 3);
         training.Step(30);
-        Assert.Equal(["own goal for Home"], training.Game.Reports);
+        Assert.Equal([report], training.Game.Reports);
     }
 
     [Fact]

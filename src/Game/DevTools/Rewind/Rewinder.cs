@@ -27,15 +27,15 @@ public sealed class Rewinder : GameWindow, IOutOfTime
     private Tape tape = null!;
     /// <summary>Where the game was left.</summary>
     private Moment? present;
-    private int replayFrame, prevReplayKey;
+    /// <summary>From 1, the oldest, on.</summary>
+    private int replayFrame;
+    private int prevReplayKey;
     private bool wanted, autoPlay;
     private float autoPlaySpeed = 1, due;
 
     /// <summary>The game stands still and its past is seen.</summary>
     public bool ReplayActive { get; private set; }
     public int ReplayableFrames => tape.Count;
-    /// <summary>From 1, the oldest, on.</summary>
-    public int ReplayFrame => replayFrame;
     /// <summary>Another moment is seen.</summary>
     public event Action? FrameChanged;
 

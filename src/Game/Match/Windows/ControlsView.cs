@@ -208,7 +208,8 @@ internal sealed class StickView : Widget
     {
         (this.sprints, isFarOut) = (sprints && stick.JoystickEvent, stick.IsFarOut);
         Visible = stick.Visible;
-        (centre, knob, radius, isFaint) = (ui.ToCanvas(stick.Centre), ui.ToCanvas(stick.Knob), stick.BaseRadius / ui.Scale, swipe);
+        knob = ui.ToCanvas(stick.Knob(this.sprints ? OnScreenStick.FarOut : 1));
+        (centre, radius, isFaint) = (ui.ToCanvas(stick.Centre), stick.BaseRadius / ui.Scale, swipe);
         if (Visible) Behind.ShineThrough(ui.World, this, Around(centre, radius));
     }
 

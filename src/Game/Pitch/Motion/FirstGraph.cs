@@ -10,7 +10,7 @@ public static class FirstGraph
 {
     public static readonly int Speed = Animator.Id("speed"), Ahead = Animator.Id("xDot"), Aside = Animator.Id("zDot"),
         StepsAside = Animator.Id("strafing"), HasBall = Animator.Id("hasBall"), Mirror = Animator.Id("mirror"),
-        HoldsBall = Animator.Id("holdsBall"), Stop = Animator.Id("forcestop");
+        Stop = Animator.Id("forcestop");
 
     /// <summary>What lasts until it is switched off.</summary>
     private static readonly (string Name, string Clip)[] Moods =

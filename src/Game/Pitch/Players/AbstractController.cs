@@ -50,6 +50,7 @@ public abstract class AbstractController : Component
     public virtual bool IsAnimating => false;
     /// <summary>Has stood still too long.</summary>
     public virtual bool IsInactive => false;
+    public virtual bool IsTackling => false;
     /// <summary>A sliding tackle plays or begins.</summary>
     public virtual bool IsSlideFull() => false;
     /// <summary>Slides, or was brought down.</summary>
@@ -62,6 +63,8 @@ public abstract class AbstractController : Component
     public virtual Vector3 LiesAlong => Transform.Forward;
     /// <summary>Ready for a restart.</summary>
     public virtual bool IsReady => true;
+    /// <summary>A free ball that comes to him he takes.</summary>
+    public virtual bool ReachesForBall => false;
     /// <summary>A goalkeeper has something to face.</summary>
     public virtual bool HasFocus => false;
 
@@ -182,6 +185,8 @@ public abstract class AbstractController : Component
     public virtual void TackleWon(Vector3 way) { }
     /// <summary>It goes off him that way: won, or a shot or pass that has hit him. Only seen.</summary>
     public virtual void KnocksBall(Vector3 way) { }
+    /// <summary>It goes by there, a little too far for him: he stretches a leg in vain, or ducks. Only seen.</summary>
+    public virtual void MissesBall(Vector3 at) { }
     public virtual ProceduralAnimation? GetTackleAnimation => null;
     public virtual ProceduralAnimation? GetSlideAnimation => null;
     public virtual bool SpecialMoveAnim() => true;

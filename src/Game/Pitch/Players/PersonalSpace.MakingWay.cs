@@ -28,6 +28,9 @@ public sealed partial class PersonalSpace
     /// <summary>Whoever has somebody right ahead of him runs as fast as that one, and faster by so much for each unit of room between them.</summary>
     private const float BehindFrom = 4.5f, InHisWay = 1.7f, ClosesUp = 4;
 
+    /// <summary>Cosine between two who come at each other; units a second, and for each unit that is still between them.</summary>
+    private const float HeadOn = -0.1f, Waits = 4, Brakes = 1.8f;
+
     /// <summary>How each man bears away now.</summary>
     private readonly Vector3[] ways = new Vector3[22];
 
@@ -51,6 +54,8 @@ public sealed partial class PersonalSpace
         GoRoundInTime(ref one, ref other, way, closing);
         StayBehind(one, other, way);
         StayBehind(other, one, -way);
+        FaceCarrier(one, other, way);
+        FaceCarrier(other, one, -way);
         float share = Share(one, other);
         one.Wish -= wish * share;
         other.Wish += wish * (1 - share);
@@ -65,6 +70,14 @@ public sealed partial class PersonalSpace
         if (gap <= 0 || gap > BehindFrom || (way - ahead * gap).LengthSquared() > InHisWay * InHisWay) return;
         float pace = MathF.Max(0, Vector3.Dot(other.Pace, ahead)) + MathF.Max(0, way.Length() - Width) * ClosesUp;
         man.Player.Controller.MostPace = MathF.Min(man.Player.Controller.MostPace, pace);
+    }
+
+    /// <summary>Who meets the carrier head on brakes, so that he can turn with him, and does not run past him as if he were not there.</summary>
+    private static void FaceCarrier(in Man man, in Man carrier, Vector3 way)
+    {
+        if (!carrier.Player.HasBall || man.Player.IsPlayerControlled || man.Player.ParentTeam == carrier.Player.ParentTeam) return;
+        if (Vector3.Dot(man.Player.Object.Forward, carrier.Player.Object.Forward) > HeadOn || Vector3.Dot(way, man.Player.Object.Forward) < 0) return;
+        man.Player.Controller.MostPace = MathF.Min(man.Player.Controller.MostPace, MathF.Max(Waits, way.Length() * Brakes));
     }
 
     private static void GoRoundInTime(ref Man one, ref Man other, Vector3 way, Vector3 closing)

@@ -16,6 +16,8 @@ public sealed partial class PersonalSpace : Component
     /// would not reach it.
     /// </summary>
     private const float Width = 2.2f, WidthInTackle = 1.7f, WidthOfKeeper = 4;
+    /// <summary>So near, whoever runs past the man with the ball leans into him, and his foot goes for the ball.</summary>
+    private const float WidthInDuel = 2.8f, GoesForBall = 2.6f;
     /// <summary>
     /// Part of the overlap that is gone after one frame, and so many units a second faster than they close in at most: a shoulder, not a
     /// wall.
@@ -31,6 +33,9 @@ public sealed partial class PersonalSpace : Component
     private const float Lying = 0.2f;
     /// <summary>So near, each takes care of the other with his arms.</summary>
     private const float ArmLength = 2.4f;
+
+    /// <summary>Whoever jumps over a slide with the ball at his feet is thrown out of his step: as a push of so many units a second.</summary>
+    private const float Stumbles = 9;
 
     private readonly Man[] men = new Man[22];
 
@@ -144,12 +149,21 @@ public sealed partial class PersonalSpace : Component
     /// <returns>How fast they do, in units a second.</returns>
     private static float Collide(in Man one, in Man other, Vector3 way)
     {
-        if (way.LengthSquared() > Width * Width) return 0;
+        float shoulders = one.Player.HasBall || other.Player.HasBall ? WidthInDuel : Width;
+        if (way.LengthSquared() > shoulders * shoulders) return 0;
         Vector3 aside = way.Normalized();
         float force = MathF.Max(0, Vector3.Dot(one.Pace - other.Pace, aside));
         one.Player.Controller.Jostle(aside * -force);
         other.Player.Controller.Jostle(aside * force);
+        GoForBall(one, other);
+        GoForBall(other, one);
         return force;
+    }
+
+    private static void GoForBall(in Man man, in Man carrier)
+    {
+        if (carrier.Player.Ball is not { } ball || man.Player.ParentTeam == carrier.Player.ParentTeam) return;
+        if ((ball.Position - man.Place).Flat().LengthSquared() < GoesForBall * GoesForBall) man.Player.Controller.MissesBall(ball.Position);
     }
 
     /// <param name="way">From the lying man to the other.</param>
@@ -158,20 +172,26 @@ public sealed partial class PersonalSpace : Component
         AbstractController diver = lying.Player.Controller;
         Vector3 along = diver.LiesAlong, aside = Aside(way, along);
         // Who slides or dives for the ball glides past the legs of whoever has it or goes for it too, and does not push him off it.
-        if (WouldTread(lying, upright, way, along)) upright.Body?.Leap();
+        if (WouldTread(lying, upright, way, along))
+        {
+            upright.Body?.Leap();
+            if (upright.Player.HasBall) upright.Player.Controller.Jostle(aside.Normalized() * Stumbles);
+        }
         bool fights = upright.Player.HasBall && diver.IsSlideFull() || !diver.IsOnTheGround && lying.Player.ParentTeam != upright.Player.ParentTeam;
         if (!fights && lying.HasBallInHands) Part(ref lying, ref upright, aside, ClearOfKeeper, AsideFirmness, most: StepsAway * Time.DeltaTime);
         else if (!fights) Part(ref lying, ref upright, aside, Clear, AsideFirmness, Lying);
         else if (aside.Length() is > 0.01f and < Beside and var distance) lying.Move(aside * ((distance - Beside) / distance * AsideFirmness));
     }
 
-    /// <summary>In a moment he would stand in him: who runs jumps over him, unless he is getting up already.</summary>
+    /// <summary>In a moment one would be in the other: who runs jumps over him, unless he is getting up already; over a slide everybody does.</summary>
     private static bool WouldTread(in Man lying, in Man upright, Vector3 way, Vector3 along)
     {
-        const float takesOff = 0.12f, slow = 5, legs = 0.8f;
-        Vector3 pace = upright.Pace - lying.Pace, soon = way + pace * takesOff;
-        return upright.Pace.LengthSquared() > slow * slow && upright.Player.Controller.CanUpdateMovement
-            && !lying.Player.Controller.IsGettingUp && Aside(soon, along).LengthSquared() < legs * legs;
+        const float takesOff = 0.12f, slow = 5, legs = 0.8f, legsOfRival = 1.7f;
+        bool slides = lying.Player.Controller.IsSlideFull() && lying.Player.ParentTeam != upright.Player.ParentTeam;
+        float near = slides ? legsOfRival : legs;
+        Vector3 soon = way + (upright.Pace - lying.Pace) * takesOff;
+        return (slides || upright.Pace.LengthSquared() > slow * slow && upright.Player.Controller.CanUpdateMovement)
+            && !lying.Player.Controller.IsGettingUp && Aside(soon, along).LengthSquared() < near * near;
     }
 
     /// <summary>From the nearest point of somebody who lies there.</summary>

@@ -14,7 +14,7 @@ public partial class SoccerPlayer
     private const float TacklePower = 0.4f;
     /// <summary>Degrees of a step to either side, and how many a foot can turn it.</summary>
     private const float KnockTurn = 20;
-    private const int KnockTurns = 3;
+    private const int KnockTurns = 5;
 
     /// <summary>He passes, throws or shoots: the late end of an earlier movement, which a restart has cut short, must not break that off.</summary>
     public bool IsReleasing => IsLocked && State is (PlayerState.Passing or PlayerState.Shooting);
@@ -79,7 +79,7 @@ public partial class SoccerPlayer
         return point;
     }
 
-    /// <summary>About ahead, where his own side is first: a duel won is a ball won.</summary>
+    /// <summary>Past his man and about ahead, where his own side is first: a duel won is a ball won.</summary>
     private Vector3 WhereToKnockIt(SoccerPlayer victim, Ball ball)
     {
         Vector3 best = Object.Forward;
@@ -88,10 +88,19 @@ public partial class SoccerPlayer
         {
             Vector3 way = Vector3.Transform(Object.Forward, Mathx.Turn(turn * KnockTurn)), there = ball.Position + way * TackleLoosens;
             float lead = ToNearest(victim.ParentTeam, there, except: victim) - ToNearest(ParentTeam, there, except: null);
+            if (IsInTheWay(victim, ball, way)) lead -= PitchMeasures.HalfWidth;
             if (MathF.Abs(there.Z) > PitchMeasures.HalfWidth || MathF.Abs(there.X) > PitchMeasures.HalfLength || lead <= most) continue;
             (best, most) = (way, lead);
         }
         return best;
+    }
+
+    private static bool IsInTheWay(SoccerPlayer man, Ball ball, Vector3 way)
+    {
+        const float legs = 1.1f;
+        Vector3 to = (man.Position - ball.Position).Flat();
+        float ahead = Vector3.Dot(to, way);
+        return ahead > 0 && (to - way * ahead).LengthSquared() < legs * legs;
     }
 
     private static float ToNearest(Team? team, Vector3 point, SoccerPlayer? except)

@@ -13,7 +13,7 @@ internal sealed class CosmeticProduct : LitCard
 
     private static readonly Face
         Price = Theme.SunButton.Face, TooDear = Theme.LockedButton.Face, Dark = Theme.Panel(Theme.Ink.Fade(0.35f), 18),
-        Unsaved = new(Colour.Clear), Saved = Theme.Plate(Theme.SunEdge.Fade(0.75f), 18),
+        Trough = Theme.Plate(Theme.Ink.Fade(0.5f), 7), Saved = Theme.Plate(Theme.Sun, 4),
         Light = new(Colour.White.Fade(0.06f)) { Radius = Radius }, Flair = Theme.Plate(Theme.Coral, 10).Raised(8, 18, 0.3f);
 
     private readonly Group foot = new() { Left = 28, Right = 28, Bottom = 40, Height = FootHeight };
@@ -85,9 +85,14 @@ internal sealed class CosmeticProduct : LitCard
             Fill = 0,
             Children =
             {
-                new Bar(Unsaved, Saved) { Fill = 0, Inset = 0, Visible = isTooDear, Value = (float)Currency.Instance.Coins / Kit.Price },
+                new Bar(Trough, Saved)
+                {
+                    Left = 22, Right = 30, Bottom = 10, Height = 16, Inset = 3, Visible = isTooDear,
+                    Value = (float)Currency.Instance.Coins / Kit.Price,
+                },
                 new Row(14)
                 {
+                    Top = 0, Bottom = isTooDear ? 22 : 0,
                     Children =
                     {
                         Widgets.Icon(Signs.Coin, 48),

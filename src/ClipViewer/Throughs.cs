@@ -1,0 +1,82 @@
+using System.Numerics;
+using Corvane.Dravolin.Match;
+using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Maths;
+
+namespace Corvane.Dravolin.ClipViewer;
+
+/// <summary>
+/// Free balls that fly through a body, as drawn, and come out with their way unchanged; and for how much of its free way the ball is
+/// inside somebody.
+/// </summary>
+internal sealed class Throughs(MatchWatch match)
+{
+    /// <summary>Centimetres that the ball is in the flesh; steps of its way between two frames, in units.</summary>
+    private const float Deep = 5, Fine = 0.2f;
+    /// <summary>Units around a man; seconds until one can tell whether it was turned aside, and in which the kicker's leg may follow it.</summary>
+    private const float Near = 4, Aftermath = 0.1f, FollowThrough = 0.3f;
+    private const float Turned = 12, Slowed = 0.8f; // degrees; part of the pace that is left
+
+    private sealed class Passage(Man man, string what, Vector3 came, double time)
+    {
+        public readonly Man Man = man;
+        public readonly string What = what;
+        public readonly Vector3 Came = came;
+        public readonly double Began = time;
+        public double Last = time;
+    }
+
+    private static readonly SortedDictionary<string, List<string>> Causes = [];
+    private static double free, inside, turnedAside;
+
+    private readonly List<Passage> open = [];
+    private Vector3 before, way;
+    private double kickedAt;
+
+    public void Watch(Game game, double now, float step)
+    {
+        match.LookAtAll();
+        Ball ball = game.Ball;
+        float dt = match.World.Time.DeltaTime;
+        Vector3 from = before, last = way, at = before = ball.Position;
+        way = dt > 0 ? (at - from) / dt : default;
+        foreach (Passage p in open.Where(p => !game.IsPlaying || ball.HasOwner || now - p.Last > Aftermath).ToArray())
+        {
+            open.Remove(p);
+            bool isHis = !game.IsPlaying || ball.HasOwner || ReferenceEquals(ball.PreviousOwner, p.Man.Player);
+            if (isHis || Mathx.Angle(p.Came.Flat(), way.Flat()) > Turned || way.Flat().Length() < p.Came.Flat().Length() * Slowed) turnedAside++;
+            else (Causes.TryGetValue(p.What, out var all) ? all : Causes[p.What] = []).Add($"{p.Man.Name}@{p.Began:0.00}");
+        }
+        if (ball.HasOwner) kickedAt = now;
+        if (!game.IsPlaying || ball.HasOwner || !ball.IsMoving || dt <= 0 || Ball.WasMoved(from, at)) return;
+        free += dt;
+        bool isInside = false;
+        foreach (Man man in match.Men)
+        {
+            if (Vector3.DistanceSquared(man.Player.Position, at) > Near * Near) continue;
+            if (ReferenceEquals(ball.PreviousOwner, man.Player) && now - kickedAt < FollowThrough) continue;
+            (float depth, string limb) = Deepest(man, from, at);
+            if (depth < Deep) continue;
+            isInside = true;
+            if (open.Find(p => p.Man == man) is { } known) known.Last = now;
+            else open.Add(new Passage(man, $"{limb}, {man.State}{(man.Player.IsPlayerControlled ? ", user" : "")}", last == default ? way : last, now));
+        }
+        if (isInside) inside += dt;
+    }
+
+    private static (float Depth, string Limb) Deepest(Man man, Vector3 from, Vector3 to)
+    {
+        int steps = 1 + (int)(Vector3.Distance(from, to) / Fine);
+        return Enumerable.Range(1, steps)
+            .Select(i => Flesh.InBall(man.Animator, Vector3.Lerp(from, to, (float)i / steps), Stage.BallRadius)).MaxBy(d => d.Depth);
+    }
+
+    public static void Tell()
+    {
+        int through = Causes.Sum(c => c.Value.Count);
+        Console.WriteLine($"{free:0} s of free balls, {inside / free:0.0%} of it inside somebody; {through} go through a body with their way unchanged, "
+            + $"one in {free / Math.Max(1, through):0} s; {turnedAside} are turned aside or taken");
+        foreach ((string what, List<string> all) in Causes.OrderByDescending(c => c.Value.Count))
+            Console.WriteLine($"{all.Count,5}  {what,-50} {string.Join(" ", all.Take(5))}");
+    }
+}

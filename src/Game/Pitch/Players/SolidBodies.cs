@@ -1,0 +1,57 @@
+using System.Numerics;
+using Corvane.Engine.Maths;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Pitch.Players;
+
+/// <summary>
+/// Nobody is air to a free ball: it bounces off the legs, trunk or head of whoever is in its way and does not play it. His collider is
+/// there to take the ball and sleeps while he cannot; his body never does.
+/// </summary>
+public sealed class SolidBodies : Component
+{
+    /// <summary>No ball gets farther in a frame, no limb is longer.</summary>
+    private const float Sight = 4;
+    /// <summary>From the middle of the ball to the middle of a trunk that it touches, and of one that lies there.</summary>
+    private const float Thick = 0.75f, ThickLying = 0.6f;
+    /// <summary>Half of him, without the round ends.</summary>
+    private const float Half = 1.3f, LiesAt = 0.35f;
+    /// <summary>Who fights for the ball gets a leg to what is kicked right beside him, though it is too fast for him to keep.</summary>
+    private const float Leg = 1.35f, Chest = 2.4f;
+
+    /// <summary>What flies by so near makes him stretch a leg in vain, or duck, so many seconds before.</summary>
+    private const float Close = 2, Startles = 0.1f;
+
+    public required ITeamGame Game { get; init; }
+    public required Team[] Teams { get; init; }
+
+    /// <summary>Before each step of the ball: a kick beside somebody would else be past him already.</summary>
+    protected override void FixedUpdate()
+    {
+        if (!Game.IsPlaying || Ball.Instance is not { HasOwner: false, IsMoving: true } ball) return;
+        Vector3 place = ball.Movement.Body.Place;
+        foreach (Team team in Teams)
+            foreach (SoccerPlayer? man in team.Players)
+                if (man is { IsDummy: false } && Vector3.DistanceSquared(man.Position, place) < Sight * Sight && ball.IsFreeFor(man))
+                    Meet(ball, man, place, Time.FixedDeltaTime);
+    }
+
+    private static void Meet(Ball ball, SoccerPlayer man, Vector3 place, float dt)
+    {
+        AbstractController body = man.Controller;
+        bool lies = body.IsOnTheGround || body.IsDownForMates;
+        Vector3 axis = lies ? body.LiesAlong : Vector3.UnitY;
+        Vector3 from = place - man.Position - Vector3.UnitY * (lies ? LiesAt : Half);
+        Vector3 pace = ball.Movement.Body.Velocity - (lies ? default : man.Object.Forward * body.RealAvgSpeed);
+        Vector3 across = pace - axis * Vector3.Dot(pace, axis);
+        float soon = -Vector3.Dot(from, across) / MathF.Max(across.LengthSquared(), 1);
+        if (soon <= 0) return; // it has passed him
+        Vector3 off = from + pace * MathF.Min(soon, dt);
+        off -= axis * Math.Clamp(Vector3.Dot(off, axis), -Half, Half);
+        bool isUp = !lies && (body.IsTackling || body.CanUpdateMovement);
+        bool fights = isUp && place.Y < Chest && (body.IsTackling || man.IsAtTheBall) && ball.PreviousOwner?.ParentTeam != man.ParentTeam;
+        float reach = lies ? ThickLying : fights ? Leg : Thick;
+        if (off.LengthSquared() < reach * reach) ball.BounceOff(man, off.Normalized(), wantsIt: fights);
+        else if (isUp && soon < Startles && (from + pace * soon).Flat().LengthSquared() < Close * Close) body.MissesBall(place + pace * soon);
+    }
+}

@@ -1,0 +1,75 @@
+using System.Numerics;
+using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Input;
+
+namespace Corvane.Dravolin.Tests;
+
+/// <summary>A ball that nobody has is for the user's man if he can be there first.</summary>
+public class FreeBallTests
+{
+    [Theory]
+    [InlineData(12, 3.5f, true), InlineData(12, -3.5f, true), InlineData(12, 9, false), InlineData(-6, 1, false)]
+    public void Who_steers_about_at_it_takes_it(float ahead, float aside, bool takesIt)
+    {
+        TrainingPitch pitch = TrainingPitch.Create(1);
+        SoccerPlayer player = pitch.ControlledPlayer!;
+        player.SetPosition(Vector3.Zero, true);
+        player.SetAngle(90);
+        pitch.PlaceBall(new Vector3(ahead, 0, aside));
+        pitch.World.Input.SetKey(Key.Right, true);
+        pitch.World.Input.SetKey(Key.J, true);
+        Assert.Equal(takesIt, pitch.RunUntil(() => player.HasBall, 2));
+    }
+
+    /// <summary>Whatever he holds, or nothing: first he takes it.</summary>
+    [Theory]
+    [InlineData(null), InlineData(Key.Left), InlineData(Key.Right)]
+    public void He_takes_what_lies_beside_him(Key? held)
+    {
+        PlayedMatch match = Alone(out SoccerPlayer mine);
+        if (held is { } key) match.World.Input.SetKey(key, true);
+        match.Run(0.2f);
+        Put(match, mine.Position + new Vector3(2.5f, 0, 2.5f));
+        Assert.True(match.RunUntil(() => mine.HasBall, 1), $"{match}, he is at {mine.Position}");
+    }
+
+    /// <summary>A second has to pass before he may win it back, but not if it lies at his feet and nobody comes for it.</summary>
+    [Theory]
+    [InlineData(false), InlineData(true)]
+    public void Who_was_tackled_soon_has_a_ball_that_nobody_wants(bool isWanted)
+    {
+        PlayedMatch match = Alone(out SoccerPlayer mine);
+        SoccerPlayer rival = match.Theirs.Players[5]!;
+        match.GiveBall(mine);
+        match.Run(0.4f);
+        mine.SetIsTackled();
+        mine.GiveBall(null);
+        mine.Controller.Stagger(slide: false);
+        Put(match, mine.Position + mine.Object.Forward * 2);
+        double from = match.World.Time.Now, took = 0;
+        match.RunUntil(() => mine.HasBall, 2, () =>
+        {
+            if (isWanted) rival.SetPosition(match.Ball.Position + new Vector3(0, 0, 4), true);
+            if (!mine.HasBall) took = match.World.Time.Now - from;
+        });
+        Assert.InRange(took, isWanted ? 0.95 : 0.5, isWanted ? 2.1 : 0.94);
+    }
+
+    private static PlayedMatch Alone(out SoccerPlayer mine)
+    {
+        PlayedMatch match = new PlayedMatch().KickOff();
+        match.Run(1);
+        SoccerPlayer user = mine = match.Game.ControlledPlayer!;
+        match.Ball.Owner?.GiveBall(null);
+        foreach (SoccerPlayer? other in match.Mine.Players.Concat(match.Theirs.Players))
+            if (other != user && other!.Type == FieldObjectType.FieldPlayer) other.SetPosition(new Vector3(60, 0, other.Position.Z), true);
+        user.SetPosition(Vector3.Zero, true);
+        return match;
+    }
+
+    private static void Put(PlayedMatch match, Vector3 place)
+    {
+        match.Ball.Stop();
+        match.Ball.SetPosition(place with { Y = PitchMeasures.BallRadius }, true);
+    }
+}

@@ -1,0 +1,41 @@
+using System.Numerics;
+
+namespace Corvane.Dravolin.Tests;
+
+public class SolidBodiesTests
+{
+    private readonly TrainingPitch pitch = TrainingPitch.Create(1);
+    private SoccerPlayer Man => pitch.Away.Players[3]!;
+
+    public SolidBodiesTests() => pitch.Home.Object.Add(new SolidBodies { Game = pitch, Teams = [pitch.Home, pitch.Away] });
+
+    [Theory]
+    [InlineData(0.5f, 0, true), InlineData(2, 0.4f, true), InlineData(3, 0, true), InlineData(5, 0, false), InlineData(1, 3, false)]
+    public void A_ball_bounces_off_who_cannot_take_it_now(float high, float aside, bool meets)
+    {
+        Shoot(new Vector3(10, high, aside));
+        float farthest = 0;
+        pitch.Run(0.4f, () => farthest = MathF.Max(farthest, pitch.Ball.Position.X));
+        Assert.Equal(meets, pitch.Ball.WasReflected);
+        Assert.Equal(meets, farthest < 11);
+        Assert.False(Man.HasBall);
+    }
+
+    [Fact]
+    public void Whoever_kicks_does_not_hit_himself()
+    {
+        Man.SetPosition(new Vector3(0.8f, 0, 0), true);
+        Shoot(new Vector3(20, 1, 0), kicker: Man);
+        pitch.Run(0.3f, () => { });
+        Assert.False(pitch.Ball.WasReflected);
+    }
+
+    private void Shoot(Vector3 through, SoccerPlayer? kicker = null)
+    {
+        if (kicker == null) Man.SetPosition(new Vector3(10, 0, 0), true);
+        Man.Controller.ToggleDefaultCollider(false);
+        pitch.Ball.LieAt(new Vector3(0, 0.25f, 0));
+        pitch.Ball.PreviousOwner = kicker ?? pitch.Home.Players[2]!;
+        pitch.Ball.ShootThrough(through, 50, 1);
+    }
+}
