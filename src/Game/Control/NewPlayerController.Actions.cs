@@ -146,7 +146,7 @@ public partial class NewPlayerController
 
     public override void MissesBall(Vector3 at)
     {
-        const float again = 0.7f, ducks = 0.5f, fallsShort = 1.6f;
+        const float again = 0.7f, ducks = 0.5f, fallsShort = 1.9f;
         if (IsKeeper || !CanUpdateMovement || animator is not { Body: var body } || Time.Now - missedAt < again) return;
         missedAt = Time.Now;
         Vector3 way = (at - Position).Flat().Normalized();

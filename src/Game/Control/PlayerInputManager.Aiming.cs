@@ -193,8 +193,9 @@ public sealed partial class PlayerInputManager
     /// </summary>
     private SoccerPlayer? MeantReceiver(Team team, SoccerPlayer passer, Vector3 direction, float length)
     {
-        bool asSeen = Points && OpenPlay && SteersOutfield && game is { IsMatch: true };
-        return (asSeen ? MeantReceiver(team, passer, length, pointedByStick ? SeenCone : SeenConeOfKeys, AlongThePush) : null)
+        bool asSeen = OpenPlay && SteersOutfield && game is { IsMatch: true };
+        if (asSeen && !Points && Freest(team, passer, length) is { } free) return free;
+        return (asSeen && Points ? MeantReceiver(team, passer, length, pointedByStick ? SeenCone : SeenConeOfKeys, AlongThePush) : null)
             ?? MeantReceiver(team, passer, length, game is { AimsExactly: true } ? ExactCone : PassCone, way => Vector3.Dot(way, direction));
 
         float AlongThePush(Vector3 way)
@@ -224,6 +225,20 @@ public sealed partial class PlayerInputManager
             if (off < least) (best, least) = (mate, off);
         }
         return best;
+    }
+
+    /// <summary>Whoever points nowhere just wants to keep the ball: near him, rather ahead of him, and above all with a free way.</summary>
+    private SoccerPlayer? Freest(Team team, SoccerPlayer passer, float length)
+    {
+        const float turn = 10, shutOff = 30;
+        return OtherTeam(team) is not { } opponents ? null : team.Players
+            .Where(mate => mate is { Type: FieldObjectType.FieldPlayer } && mate != passer)
+            .MinBy(mate =>
+            {
+                Vector3 way = (mate!.Position - passer.Position).Flat();
+                float distance = way.Length(), ahead = Vector3.Dot(way, Aim) / distance;
+                return MathF.Abs(distance - MathF.Max(length, ShortestMeant)) - turn * ahead + shutOff * InTheWay(opponents, passer.Position, way, distance);
+            });
     }
 
     /// <returns>1 for an opponent in the middle of the way, 0 when they are all farther from it than a leg reaches.</returns>

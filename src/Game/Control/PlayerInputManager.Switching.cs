@@ -51,10 +51,11 @@ public sealed partial class PlayerInputManager
     private bool HandsOverTheChase(SoccerPlayer? carrier, SoccerPlayer me)
     {
         if (ball?.PreviousOwner?.ParentTeam == me.ParentTeam && carrier == null) return false;
-        float stays = carrier != null && carrier != lastCarrier ? SameSwitch : StaysOnHim; // a pass has just left him behind
+        double since = Time.Now - Math.Max(switched, handedOver);
         if (Vector3.Distance(me.Position, carrier?.Position ?? WhereItGoes) < AtHim || (carrier != null && Way(me, carrier) < InTheDuel)
-            || Time.Now - Math.Max(switched, handedOver) < stays) return false;
-        if (BestAgainst(carrier, me, ClearlyNearer) is not { } winner) return false;
+            || since < SameSwitch) return false;
+        bool stays = since < StaysOnHim && (carrier == null || carrier == lastCarrier); // else a pass has just left him behind
+        if (BestAgainst(carrier, me, stays ? WorthASwitch : ClearlyNearer) is not { } winner) return false;
         SwitchTo(winner);
         if (carrier == null) winner.RunToBall(WhereItGoes, AllowSprint);
         return true;
@@ -117,16 +118,23 @@ public sealed partial class PlayerInputManager
         return best;
     }
 
-    /// <summary>Whoever is outside the picture counts as farther away than anybody in it: nobody can steer him.</summary>
-    private float WayToSteer(SoccerPlayer man, SoccerPlayer? carrier) =>
-        (carrier != null ? Way(man, carrier) : Vector3.Distance(man.Position, WhereItGoes)) + (IsSeen(man) ? 0 : OutOfSight);
+    /// <summary>
+    /// Whoever is outside the picture counts as farther away than anybody in it: nobody can steer him. But who
+    /// comes out to meet the carrier is in it with his next steps.
+    /// </summary>
+    private float WayToSteer(SoccerPlayer man, SoccerPlayer? carrier)
+    {
+        const float nextSteps = 6;
+        if (carrier == null) return Vector3.Distance(man.Position, WhereItGoes) + (IsSeen(man.Position) ? 0 : OutOfSight);
+        Vector3 soon = man.Position + (carrier.Position - man.Position).Normalized() * (IsBehind(man, carrier) ? 0 : nextSteps);
+        return Way(man, carrier) + (IsSeen(soon) ? 0 : OutOfSight);
+    }
 
-    private bool IsSeen(SoccerPlayer man)
+    private bool IsSeen(Vector3 place)
     {
         if (Eyes is not { } eyes) return true;
-        Vector3 at = eyes.WorldToViewport(man.Position);
-        return at.Z > 0 && MathF.Max(MathF.Abs(at.X - 0.5f), MathF.Abs(at.Y - 0.5f)) < 0.5f - Cut
-            && Vector3.Distance(man.Position, ball!.Position) < FitsIn;
+        Vector3 at = eyes.WorldToViewport(place);
+        return at.Z > 0 && MathF.Max(MathF.Abs(at.X - 0.5f), MathF.Abs(at.Y - 0.5f)) < 0.5f - Cut && Vector3.Distance(place, ball!.Position) < FitsIn;
     }
 
     private static bool IsBehind(SoccerPlayer man, SoccerPlayer carrier) =>

@@ -116,6 +116,7 @@ public sealed partial class Game
         Screens.Result.SetNext(IsOver && outcome.Pay == null ? NextOpponent : null); // beside the pay there is no room; the hub tells it at once
         Screens.Result.SetAward(IsOver && outcome.Pay == null ? Awards : null);
         Screens.Result.SetValues(pause: false, IsOver ? outcome.Pay : null);
+        Screens.Result.ShowWinners(IsOver && Winners != null, isMine: Winners == UsersTeam);
         IsPenaltyShootout = false;
         CameraFollow.SwitchCameraMode(Core.CameraModeFulltime);
         if (IsOver && outcome.WonTrophy && HasTrophyToLift) Wipe(LiftTrophy, () => waitingForTapFinal = true, UsersTeam);

@@ -79,6 +79,24 @@ public class EarlyKickTests
         Assert.True(kick == Key.L ? flight.Length() > 25 : flight.Z > MathF.Max(10, MathF.Abs(flight.X)), $"it flies {flight}");
     }
 
+    /// <summary>Between two frames: it has come, and nobody has seen the key down since.</summary>
+    [Theory]
+    [InlineData(Key.K), InlineData(Key.L)]
+    public void A_key_let_go_as_the_ball_arrives_plays_it(Key kick)
+    {
+        TrainingPitch pitch = TrainingPitch.Create(1);
+        SoccerPlayer passer = pitch.ControlledPlayer!, receiver = pitch.Home.Players[2]!;
+        passer.SetPosition(new Vector3(-30, 0, 0), true);
+        receiver.SetPosition(new Vector3(0, 0, 0), true);
+        passer.GiveBall(pitch.Ball);
+        passer.PassBall(receiver, false, default);
+        Assert.True(pitch.RunUntil(() => pitch.ControlledPlayer == receiver && Vector3.Distance(pitch.Ball.Position, receiver.Position) < 9, 3));
+        pitch.World.Input.SetKey(kick, true);
+        Assert.True(pitch.RunUntil(() => receiver.HasBall, 2));
+        pitch.World.Input.SetKey(kick, false);
+        Assert.True(pitch.RunUntil(() => !receiver.HasBall, 0.5f));
+    }
+
     /// <summary>The key that was to play it goes for whoever has it now, and boots away nothing that comes later.</summary>
     [Theory]
     [InlineData(Key.K), InlineData(Key.L)]

@@ -130,6 +130,18 @@ public class KickingTests
         Assert.Equal(above, match.Game.ControlledPlayer);
     }
 
+    /// <summary>Whoever points nowhere wants to keep the ball: not into the legs of the opponent before him.</summary>
+    [Fact]
+    public void A_pass_without_a_direction_goes_where_nobody_is_in_the_way()
+    {
+        (PlayedMatch match, SoccerPlayer passer, _, SoccerPlayer free) = Three(new(0, 0), new(20, 0), new(2, -22));
+        float ahead = match.Mine.FieldSide.Attack();
+        passer.SetAngle(90 * ahead);
+        match.Theirs.Players[5]!.SetPosition(passer.Position + new Vector3(12 * ahead, 0, 0), true);
+        match.Run(0.1f);
+        Assert.Equal(free, PlayerInputManager.Instance!.LikelyReceiver);
+    }
+
     /// <summary>One with the ball, and two to whom he may pass; all others are far away.</summary>
     /// <param name="place">Ahead and towards the far line; so are the ways from him to the two.</param>
     private static (PlayedMatch Match, SoccerPlayer Passer, SoccerPlayer One, SoccerPlayer Other) Three(Vector2 place, Vector2 one, Vector2 other)
@@ -148,6 +160,30 @@ public class KickingTests
         return (match, passer, first, second);
 
         Vector3 On(Vector2 at) => new(at.X * ahead, 0, at.Y);
+    }
+
+    /// <summary>Even if nobody but the man on the line is free: a little too hard, and it would be an own goal.</summary>
+    [Fact]
+    public void In_front_of_their_goal_rivals_do_not_pass_towards_it()
+    {
+        PlayedMatch match = new PlayedMatch().KickOff();
+        match.Run(1);
+        float ahead = match.Theirs.FieldSide.Attack();
+        SoccerPlayer carrier = match.Theirs.Players[3]!;
+        foreach (SoccerPlayer? man in match.Mine.Players.Concat(match.Theirs.Players))
+            if (man!.Type == FieldObjectType.FieldPlayer) man.SetPosition(new Vector3(20 * ahead, 0, man.Position.Z), true);
+        match.GiveBall(carrier);
+        match.RunUntil(() => !carrier.HasBall, 2, () =>
+        {
+            Put(carrier, 10, 6);
+            Put(match.Theirs.Players[4]!, 2, -7);
+            Put(match.Mine.Players[9]!, 18, 10);
+        });
+        match.Run(0.05f);
+        Vector3 way = match.Ball.Movement.Body.Velocity;
+        Assert.True(way.X * ahead > 0, $"it flies {way * ahead}");
+
+        void Put(SoccerPlayer man, float fromLine, float z) => man.SetPosition(new Vector3((fromLine - PitchMeasures.HalfLength) * ahead, 0, z), true);
     }
 
     /// <summary>Who has just been in a fight for the ball still pushes somewhere: his goalkeeper knows where the ball must not go.</summary>

@@ -81,7 +81,7 @@ public class TelevisionTests
             for (int i = 0; i < 150 * 60; i++)
             {
                 world.Step(1 / 60f);
-                if (world.First<Game>() is not { IsPlaying: true } game
+                if (Game.Instance is not { IsPlaying: true } game
                     || game.Camera.Get<Engine.Cameras.CameraBlender>() is not { Current: TelevisionCamera, IsBlending: false })
                 {
                     before = default;

@@ -65,7 +65,7 @@ public class WardrobeTests
         player.Calm();
         Assert.True(player.Press($"kit{kits[1].ID}"));
         Assert.Null(player.World.Ui.Find("buy")); // 150 are missing, and he is told
-        Assert.True(player.Press("answer0"));
+        Assert.True(player.Press("answer1"));
         Assert.True(player.Press($"kit{kits[0].ID}") && player.Press("not now"));
         Assert.Equal((600, false), (Currency.Instance.Coins, CosmeticsProgress.Instance.IsPurchased(kits[0].ID)));
         Assert.True(player.Press($"kit{kits[0].ID}") && player.Press("buy"));
@@ -124,6 +124,21 @@ public class WardrobeTests
         Assert.Equal((team, KitType.Alternative, kit.ID), (chosen, type, worn));
     }
 
+    /// <summary>He has earned some that he has not claimed: one press leads to them, also from deep inside the club.</summary>
+    [Fact]
+    public void Whom_coins_are_missing_is_led_to_those_that_wait()
+    {
+        var player = new Visitor(profile: "club-running");
+        Currency.Instance.UpdateByValue(-Currency.Instance.Coins);
+        player.Open(GameModeType.RealCareer, (int)RealCareerSubscenes.TeamManagement);
+        Assert.True(player.Press("Logos") && player.Press("Logos2") && player.Press("answer0"));
+        player.Calm();
+        Assert.Equal(MenuContext.Achievements, player.Menu.Here.Context);
+        player.World.Ui.GoBack();
+        player.Calm();
+        Assert.True(player.Press("quick-match"));
+    }
+
     /// <summary>Through the screens of the club: bought, not yet worn, worn, and the same after a restart.</summary>
     [Fact]
     public void The_club_buys_a_crest_and_changes_its_kits()
@@ -134,7 +149,7 @@ public class WardrobeTests
         Assert.True(player.Press("Logos") && player.Press("Logos2") && player.Press("buy"));
         Assert.Equal((600, 1), (Currency.Instance.Coins, Career.Save!.UsedLogoId));
         Assert.True(player.Press("Logos2"));
-        Assert.True(player.Press("Logos4") && player.Press("answer0")); // 200 coins are missing
+        Assert.True(player.Press("Logos4") && player.Press("answer1")); // 200 coins are missing
         Assert.True(player.Press("Logos6"));
         Assert.Null(player.World.Ui.Find("buy")); // only for the eighth league, however many coins there are
         Assert.True(player.Press("not now"));

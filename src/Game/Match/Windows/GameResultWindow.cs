@@ -18,6 +18,16 @@ public sealed partial class GameResultWindow : GameWindow
     private const string OriginalScoreFormat = "({0} - {1})";
     private const float ButtonWidth = 560;
 
+    /// <summary>Over a match that stands still, and over men who rejoice: them one sees beside the figures.</summary>
+    private static readonly Face
+        Thick = new(Gradient.Down((0, Theme.Royal.Fade(0.88f)), (1, Theme.Night.Fade(0.95f)))),
+        Thin = new(Gradient.Down((0, Theme.Royal.Fade(0.84f)), (0.38f, Theme.Royal.Fade(0.76f)), (0.48f, Theme.Royal.Fade(0.24f)),
+            (0.76f, Theme.Night.Fade(0.3f)), (1, Theme.Night.Fade(0.9f)))),
+        Board = Theme.Panel(Theme.Night.Fade(0.78f), 30);
+
+    private readonly Plate veil = new(Thick) { Fill = 0, Comes = From.Here.Lasting };
+    private readonly Plate board = new(Board) { Width = 1312, Top = 410, Height = 446, Comes = From.Here };
+    private readonly Confetti confetti = new() { Fill = 0, Visible = false, Comes = From.Here };
     private readonly Text header = new("", Theme.Display(72), Theme.Aqua) { Top = 0, Comes = From.Above };
     private readonly TeamColumn homeTeam = new() { Comes = From.Left }, awayTeam = new() { Comes = From.Right };
     private readonly ScorePlate scoreValue = new() { Comes = From.Small };
@@ -52,12 +62,7 @@ public sealed partial class GameResultWindow : GameWindow
             Solid = true, TakesKeys = true,
             Children =
             {
-                new Plate(new Face(Gradient.Down((0, Theme.Royal.Fade(0.88f)), (1, Theme.Night.Fade(0.95f)))))
-                {
-                    Fill = 0, Comes = From.Here.Lasting,
-                },
-                new Wallpaper(Backgrounds.Wedges) { Comes = From.Here.Lasting },
-                soundSwitch,
+                veil, new Wallpaper(Backgrounds.Wedges) { Comes = From.Here.Lasting }, confetti, soundSwitch,
                 new Group
                 {
                     Width = 1808, Height = 986,
@@ -69,7 +74,7 @@ public sealed partial class GameResultWindow : GameWindow
                             Top = 88, Height = 300, Align = Align.Start,
                             Children = { homeTeam, new Group { Width = 440, Children = { scoreValue, penaltyScoreValue, kicksValue } }, awayTeam },
                         },
-                        normalResults, BuildCareer(), keys,
+                        board, normalResults, BuildCareer(), keys,
                         (pauseButtons = PauseButtons()),
                         (replay = new PlateButton("see again", Loc.Get("button_replay"), Theme.WhiteButton, 40, Icons.Repeat)
                         {
@@ -139,6 +144,11 @@ public sealed partial class GameResultWindow : GameWindow
         if (opponent != null) (nextCrest.Texture, nextName.Value) = (opponent.Flag, GetTeamName(opponent));
     }
 
+    /// <summary>Men who have won stand before the camera.</summary>
+    /// <param name="isMine">They are the user's.</param>
+    public void ShowWinners(bool areThere, bool isMine) =>
+        (veil.Face, board.Visible, confetti.Visible) = (areThere ? Thin : Thick, areThere && normalResults.Visible, areThere && isMine);
+
     /// <summary>What the match has brought: coins that wait, or that are nearer now.</summary>
     public void SetAward(AchievementProgress? progress)
     {
@@ -178,6 +188,7 @@ public sealed partial class GameResultWindow : GameWindow
         normalResults.Visible = !showsPay;
         careerResults.Visible = showsPay;
         (continueButton.Right, continueButton.Width) = showsPay ? (4, PayWidth - 8) : (Widget.Auto, ButtonWidth);
+        ShowWinners(areThere: false, isMine: false);
         Fill(showsPay ? careerStatistics : statistics);
         if (showsPay) ShowPay(pay!);
     }

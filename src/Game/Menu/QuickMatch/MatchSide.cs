@@ -56,7 +56,7 @@ internal sealed class MatchSide : Group
     {
         change.Top = shift + 168 * growth;
         (squad.Top, squad.RowHeight) = (shift + SquadTop * growth, RowHeight * growth);
-        Picker.Top = squad.Top - 22;
+        Picker.Top = squad.Top - 8;
         (Model.View.Top, Model.View.Width, Model.View.Height) = (shift + 92 * growth, 470 * growth, 800 * growth);
         Kits.Top = shift + 904 * growth;
     }

@@ -51,7 +51,7 @@ public sealed class SolidBodies : Component
         bool isUp = !lies && (body.IsTackling || body.CanUpdateMovement);
         bool fights = isUp && place.Y < Chest && (body.IsTackling || man.IsAtTheBall) && ball.PreviousOwner?.ParentTeam != man.ParentTeam;
         float reach = lies ? ThickLying : fights ? Leg : Thick;
-        if (off.LengthSquared() < reach * reach) ball.BounceOff(man, off.Normalized());
+        if (off.LengthSquared() < reach * reach) ball.BounceOff(man, off.Normalized(), wantsIt: fights);
         else if (isUp && soon < Startles && (from + pace * soon).Flat().LengthSquared() < Close * Close) body.MissesBall(place + pace * soon);
     }
 }

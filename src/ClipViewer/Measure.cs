@@ -1,0 +1,48 @@
+using Corvane.Dravolin.DevTools;
+using Corvane.Dravolin.Match;
+
+namespace Corvane.Dravolin.ClipViewer;
+
+/// <summary>Something that is counted over whole matches. A new one is a row here.</summary>
+/// <param name="Answers">Which question.</param>
+/// <param name="Begin">For each match: what looks at its frames.</param>
+/// <param name="Tell">After the last one.</param>
+internal sealed record Measure(string Name, string Answers, Func<MatchWatch, Action<Game, double, float>> Begin, Action Tell)
+{
+    /// <summary>Who plays when nobody is named; none: two computers.</summary>
+    private string? User { get; init; }
+
+    public static readonly Measure[] All =
+    [
+        new("match", "what bodies do wrong, and when", match => new BodyFaults(match, lists: false).Watch, BodyFaults.Tell),
+        new("actions", "who does what, and when", match => new BodyFaults(match, lists: true).Watch, static () => { }),
+        new("crowds", "how long men stand in each other, and why", match => new Crowding(match).Watch, Crowding.Tell),
+        new("knots", "how long men hide each other round the ball, and what each does there", match => new Knots(match.Name).Watch, Knots.Tell),
+        new("touches", "whether a foot is where the ball changes its way", match => new Touches(match).Watch, Touches.Tell),
+        new("slipbys", "which balls go past a man who could have touched them", match => new SlipBys(match).Watch, SlipBys.Tell),
+        new("throughs", "which free balls fly through a body, as if nobody were there", match => new Throughs(match).Watch, Throughs.Tell),
+        new("steering", "whether the user has the man who gets to a loose ball first, in time",
+            match => new Steering(match.Name).Watch, Steering.Tell) { User = "good" },
+        new("filming", "what the picture misses or cuts, how large men are and how calm it is",
+            match => new Filming(match.Name).Watch, Filming.Tell),
+        new("play", "what men without the ball do: back lines, runs ahead, crowds, and how often goals are in danger",
+            match => new TeamPlay(match.Name).Watch, TeamPlay.Tell),
+        new("covering", "how often names, hints and the power bar lie over men",
+            match => new Covering(match.Name).Watch, Covering.Tell) { User = "good" },
+        new("marks", "whether ring and pointer stay with the steered man, and how calm they are",
+            match => new Marking(match).Watch, Marking.Tell) { User = "good" },
+    ];
+
+    /// <param name="words">The first number are the seeds, the second the seconds; a word is a style of play.</param>
+    public void Take(string[] words)
+    {
+        string[] numbers = [.. words.Where(w => char.IsDigit(w[0]))];
+        string? user = words.FirstOrDefault(w => !char.IsDigit(w[0])) ?? User;
+        foreach (ulong seed in Wishes.Seeds(numbers.FirstOrDefault("1")))
+        {
+            using var match = new MatchWatch(seed, Spectator.UsualPatience, user);
+            match.Run(numbers.Length > 1 ? Wishes.Number(numbers[1]) : 600, Begin(match));
+        }
+        Tell();
+    }
+}
