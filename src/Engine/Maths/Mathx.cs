@@ -51,6 +51,9 @@ public static class Mathx
         return FromAxes(x, Vector3.Cross(z, x), z);
     }
 
+    /// <summary>Looks the same way, over a level horizon: what lies between two upright cameras may lean a little.</summary>
+    public static Quaternion Upright(Quaternion rotation) => LookRotation(Vector3.Transform(Vector3.UnitZ, rotation));
+
     /// <summary>The rotation that turns x, y and z to these three directions, square to each other and one unit long.</summary>
     public static Quaternion FromAxes(Vector3 x, Vector3 y, Vector3 z) =>
         Quaternion.CreateFromRotationMatrix(new Matrix4x4(x.X, x.Y, x.Z, 0, y.X, y.Y, y.Z, 0, z.X, z.Y, z.Z, 0, 0, 0, 0, 1));

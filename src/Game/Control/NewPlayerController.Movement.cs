@@ -133,8 +133,12 @@ public partial class NewPlayerController
         if (HasWeight) wanted *= Haste * Patience;
         if (HasWeight || IsRoundTheBall) wanted *= Mathx.Lerp(1, SlowestTurn, Mathx.InverseLerp(BrakeFrom, BrakeFully, MathF.Abs(angle)));
         if (HasWeight) wanted = MathF.Min(wanted, RunningMix.ValueOf(MostPace));
+        if (HasWeight && wanted > speed) smoothTime *= Mathx.Lerp(FromStanding, 1, speed);
         speed = Mathx.SmoothDamp(speed, wanted, ref tempVelocity, smoothTime, orderTime);
     }
+
+    /// <summary>So many times as long a body with weight takes for its first steps.</summary>
+    private const float FromStanding = 2.2f;
 
     /// <summary>A free ball is so near that at full speed he would run circles about it.</summary>
     private bool IsRoundTheBall => !IsKeeper && ball is { HasOwner: false } && Vector3.DistanceSquared(ball.Position, Position) < NearTheBall * NearTheBall;

@@ -145,9 +145,11 @@ public partial class Ball
 
     /// <summary>It has met his body and drops off it.</summary>
     /// <param name="off">From his middle to where it touches him.</param>
-    public void BounceOff(SoccerPlayer player, Vector3 off)
+    /// <param name="wantsIt">He has put his leg there: it drops before his feet.</param>
+    public void BounceOff(SoccerPlayer player, Vector3 off, bool wantsIt)
     {
-        const float back = 0.3f, along = 0.45f, spread = 0.12f, least = 2;
+        const float spread = 0.12f, least = 2;
+        (float back, float along) = wantsIt ? (0.12f, 0.2f) : (0.3f, 0.45f);
         Vector3 way = body.Velocity, against = off * Vector3.Dot(way, off);
         Vector3 aside = new Vector3(-off.Z, 0, off.X) * (way.Length() * Random.Range(-spread, spread));
         body.Velocity = (way - against) * along + aside + off * MathF.Max(least, against.Length() * back);

@@ -9,7 +9,7 @@ namespace Corvane.Dravolin.Practice;
 /// <summary>Makes the players of a level: the user's team in its own kit, or in blue before he has chosen one; opponents in red.</summary>
 public sealed partial class PratciseGame
 {
-    private const int DefaultTeamId = 3, Listed = 11;
+    private const int Listed = 11;
     /// <summary>Teams that wear plain blue and plain red: nobody gets lost on the grass, and nobody looks twice.</summary>
     private const int BlueTeamId = 102, RedTeamId = 149;
 
@@ -25,7 +25,7 @@ public sealed partial class PratciseGame
         if (Database.Teams is not { } teams) return;
         bool hasChosen = Competitions.KitKeeper(GameType) is not CareerProgress { HasChosenClub: false };
         TeamDefinition? chosen = hasChosen ? teams.GetTeamById(Competitions.MyTeam(GameType)) : null;
-        selectedTeam = chosen ?? teams.GetTeamById(DefaultTeamId);
+        selectedTeam = chosen ?? teams.GetTeamById(Core.RealCareerDefaultTeamID);
         if (selectedTeam is not { } team) return;
         jersey = (chosen == null ? null : TeamLooks.For(GameType).Worn(chosen)) ?? teams.GetTeamById(BlueTeamId)?.HomeJersey ?? team.HomeJersey;
         TeamJersey? red = teams.GetTeamById(RedTeamId)?.HomeJersey;

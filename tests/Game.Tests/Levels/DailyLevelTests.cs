@@ -141,6 +141,16 @@ public class DailyLevelTests
         Assert.Null(((LevelFrame)game.Data).HasWon);
     }
 
+    /// <summary>A leaning picture is ugly, and takes a machine without a graphics card a third longer to paint.</summary>
+    [Fact]
+    public void The_camera_that_follows_a_kick_keeps_the_horizon_level()
+    {
+        (World world, PratciseGame game) = Begin("daily-discs");
+        world.Create("player").Add(LevelBot.OfSkill("good"));
+        Assert.False(world.RunUntil(() => MathF.Abs(world.Stage.Camera!.Object.Right.Y) > 1e-5f, 14));
+        Assert.True(game.ActualObjectives > 1);
+    }
+
     private static (World World, PratciseGame Game) Begin(string level)
     {
         World world = Worlds.New(3);

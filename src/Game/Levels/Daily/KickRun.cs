@@ -69,7 +69,7 @@ internal abstract class KickRun : DailyChallengePratcise
         Vector3 at = Camera.Object.Position = Vector3.Lerp(stands, follows, near);
         float nearer = Vector3.Distance(stands, seen) / Vector3.Distance(at, seen) * Mathx.Lerp(1, Closer, near);
         Game.Camera.FieldOfView = 2 * MathF.Atan(MathF.Tan(View.Lens / 2 * Mathx.Deg2Rad) * nearer) * Mathx.Rad2Deg;
-        Camera.Object.Rotation = Quaternion.Slerp(look, Mathx.LookRotation(seen - at), near);
+        Camera.Object.Rotation = Mathx.Upright(Quaternion.Slerp(look, Mathx.LookRotation(seen - at), near));
     }
 
     private static Vector3 Middle(IEnumerable<Vector3> places)

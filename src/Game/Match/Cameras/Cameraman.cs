@@ -12,12 +12,12 @@ internal readonly record struct Sight(Vector3 Point, float Matters);
 
 /// <summary>
 /// Looks for the best picture of the game. He tries what he would see a little farther to each side, nearer and farther off, and goes
-/// where it is better: without haste, for he looks at where everybody will be by then.
+/// where it is better, also lower or higher: without haste, for he looks at where everybody will be by then.
 /// </summary>
 internal sealed class Cameraman
 {
     /// <summary>Seconds until he is there. Men who grow or shrink are noticed sooner than a picture that turns with play.</summary>
-    private const float FollowTime = 0.48f, ShotTime = 0.36f, OpenTime = 0.33f, ZoomTime = 0.8f;
+    private const float FollowTime = 0.46f, ShotTime = 0.36f, OpenTime = 0.33f, ZoomTime = 0.8f, HeightTime = 1.1f;
     /// <summary>He looks so many seconds ahead, for he comes later.</summary>
     public const float Foresight = 0.43f;
     /// <summary>So many units a second his wish may move, in steps from coarse to fine. PERF: one of them each frame.</summary>
@@ -32,6 +32,8 @@ internal sealed class Cameraman
     private const float LeftOutCosts = 6, Edge = 0.6f, TopEdge = 0.74f;
     /// <summary>Where play is, men keep the size one is used to.</summary>
     private const float SizeCosts = 70;
+    /// <summary>And nobody wants to feel the camera go up and down.</summary>
+    private const float HeightCosts = 6;
     /// <summary>Play belongs in the middle and a little below it: above it is the stand, below it only grass.</summary>
     private const float PlayCosts = 5, Best = -0.1f;
     /// <summary>
@@ -62,7 +64,7 @@ internal sealed class Cameraman
     private readonly float[] bodiesX = new float[Most], bodiesY = new float[Most];
     private Frame wish;
     private int frames;
-    private Glide middle, size;
+    private Glide middle, size, height;
 
     public Team[] Teams { get; set; } = [];
     /// <summary>Where the game is.</summary>
@@ -95,27 +97,49 @@ internal sealed class Cameraman
 
         if (begins)
         {
-            wish = new Frame(Play, UsualSize).OnThePitch(LooksUp);
+            wish = new Frame(Play, UsualSize, Frame.UsualHeight).OnThePitch(LooksUp);
+            height = new(new Vector3(Frame.UsualHeight, 0, 0));
             for (int i = 0; i < 60; i++) Improve(shape, 1.5f);
-            (middle, size) = (new(wish.Middle), new(new Vector3(MathF.Log(wish.Size), 0, 0)));
+            for (int i = 0; i < 20; i++) ImproveHeight(shape, 1.5f);
+            (middle, size, height) = (new(wish.Middle), new(new Vector3(MathF.Log(wish.Size), 0, 0)), new(new Vector3(wish.Height, 0, 0)));
         }
+        if (frames % 4 == 3) ImproveHeight(shape, Pace * dt);
         Improve(shape, Steps[frames++ % Steps.Length] * Pace * dt);
         float wanted = MathF.Log(wish.Size);
         return new Frame(middle.To(wish.Middle, FollowsShot ? ShotTime : FollowTime, dt),
-            MathF.Exp(size.To(wanted, wanted > size.At.X ? OpenTime : ZoomTime, dt)));
+            MathF.Exp(size.To(wanted, wanted > size.At.X ? OpenTime : ZoomTime, dt)), height.To(wish.Height, HeightTime, dt));
+    }
+
+    /// <summary>From lower down one sees less grass and more of the stand. PERF: not in every frame.</summary>
+    private void ImproveHeight(float shape, float step)
+    {
+        (Frame best, float most) = (wish, WorthFromThere(wish));
+        for (int sign = -1; sign <= 1; sign += 2)
+        {
+            Frame other = (wish with { Height = wish.Height + step * sign }).OnThePitch(LooksUp);
+            if (WorthFromThere(other) is var worth && worth > most) (best, most) = (other, worth);
+        }
+        wish = best;
+
+        float WorthFromThere(Frame frame)
+        {
+            float strange = MathF.Log(frame.Height / Frame.UsualHeight);
+            return Worth(frame, shape) - HeightCosts * strange * strange;
+        }
     }
 
     private void Improve(float shape, float step)
     {
-        Frame best = wish;
-        float most = Worth(wish, shape);
+        // He is there long before he has gone up or down.
+        Frame now = wish with { Height = height.At.X }, best = now;
+        float most = Worth(now, shape);
         for (int sign = -1; sign <= 1; sign += 2)
         {
-            Try(wish with { Middle = wish.Middle + new Vector3(step * sign, 0, 0) });
-            Try(wish with { Middle = wish.Middle + new Vector3(0, 0, step * sign) });
-            Try(wish with { Size = wish.Size * (1 + step * sign * Zoom) });
+            Try(now with { Middle = now.Middle + new Vector3(step * sign, 0, 0) });
+            Try(now with { Middle = now.Middle + new Vector3(0, 0, step * sign) });
+            Try(now with { Size = now.Size * (1 + step * sign * Zoom) });
         }
-        wish = best;
+        wish = best with { Height = wish.Height };
 
         void Try(Frame other)
         {

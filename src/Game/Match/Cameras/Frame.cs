@@ -4,18 +4,23 @@ using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.Match.Cameras;
 
-/// <summary>A picture of the pitch: its middle on the grass, and half its height there.</summary>
-internal readonly record struct Frame(Vector3 Middle, float Size)
+/// <summary>A picture of the pitch: its middle on the grass, half its height there, and how high the camera stands.</summary>
+internal readonly record struct Frame(Vector3 Middle, float Size, float Height)
 {
     /// <summary>
     /// Far away with a long lens, high in the main stand: who is near is hardly larger than who is far. And so low that men are seen
     /// upright, many of them one behind the other, and the far stand above them.
     /// </summary>
-    private const float Away = 240, Height = 48;
+    private const float Away = 240;
+    public const float UsualHeight = 48;
+    /// <summary>From lower down less of the picture is lawn, but men hide each other more.</summary>
+    private const float Lowest = 36, Highest = 64;
     /// <summary>Nearer than this there is nothing.</summary>
     private const float LawnEnds = -78;
     /// <summary>A few degrees towards the goal show its mouth instead of its post.</summary>
-    private const float MostTurn = 16, TurnsFrom = 10, TurnedAt = 95;
+    private const float MostTurn = 15, TurnedAt = 100;
+    /// <summary>So that from any height there is as much stand over the far boards.</summary>
+    private const float StandSeen = 70;
     private const float Smallest = 8, Largest = 19, Farthest = 95;
 
     /// <summary>
@@ -25,16 +30,16 @@ internal readonly record struct Frame(Vector3 Middle, float Size)
     /// <param name="up">For a high ball so much more of the stand may be seen.</param>
     public Frame OnThePitch(float up)
     {
-        float size = Math.Clamp(Size, Smallest, Largest);
-        float below = size * Away / (Height + size), corner = 1.7f * size * MathF.Sin(MathF.Abs(Turn) * Mathx.Deg2Rad);
-        return new(Vector3.Clamp(Middle, new(-Farthest, 0, LawnEnds + below + corner), new(Farthest, 0, 70.5f - 1.45f * size + up)), size);
+        float size = Math.Clamp(Size, Smallest, Largest), height = Math.Clamp(Height, Lowest, Highest);
+        float below = size * Away / (height + size), corner = 1.7f * size * MathF.Sin(MathF.Abs(Turn) * Mathx.Deg2Rad);
+        return new(Vector3.Clamp(Middle, new(-Farthest, 0, LawnEnds + below + corner), new(Farthest, 0, 70.5f - StandSeen * size / height + up)), size, height);
     }
 
     private float Turn
     {
         get
         {
-            float turn = Mathx.InverseLerp(TurnsFrom, TurnedAt, MathF.Abs(Middle.X));
+            float turn = MathF.Min(1, MathF.Abs(Middle.X) / TurnedAt);
             return turn * turn * (3 - 2 * turn) * MostTurn * MathF.Sign(Middle.X);
         }
     }

@@ -18,17 +18,17 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> com
     /// <summary>A ball below it is seen before the pitch; above it the eyes go up, so many units farther across for one upwards.</summary>
     private const float Low = 6, Steep = 2.5f;
     /// <summary>Half the height of the picture where play is: a little more near a goal, so that both fit in, and less when a shot flies.</summary>
-    private const float UsualSize = 10.6f, GoalSize = 12, ShotSize = 10, GoalKickSize = 13, SizeTime = 0.5f;
+    private const float UsualSize = 10.6f, GoalSize = 12, ShotSize = 10, SizeTime = 0.5f;
     /// <summary>
     /// So far the picture leads towards the goal that is attacked, and so much farther near
     /// it; a goalkeeper looks up the pitch for somebody to play to.
     /// </summary>
-    private const float Lead = 5, LeadNearGoal = 12, KeepersLead = 22, GoalKickLead = 42, LeadTime = 1.2f;
+    private const float Lead = 5, LeadNearGoal = 12, KeepersLead = 22, LeadTime = 1.2f;
     /// <summary>From so far an attacked goal begins to matter, and matters fully: whoever shoots from there sees where to.</summary>
     private const float GoalBegins = 78, GoalIsSeen = 57, DangerTime = 0.3f;
     /// <summary>At a touch line it is as if it were farther: nobody shoots there.</summary>
     private const float FromAside = 1.6f;
-    private const float BallMatters = 10, WaitingBallMatters = 0.67f, TargetMatters = 4, CompanionMatters = 12;
+    private const float BallMatters = 10, TargetMatters = 4, CompanionMatters = 12;
     private const float GoalMatters = 2.5f, ShotMatters = 30, ShooterMatters = 0.7f, ScorerMatters = 0.3f;
     /// <summary>Who shoots from so near stays in the picture until the ball is in or out.</summary>
     private const float ShotNearby = 40;
@@ -60,9 +60,8 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> com
         var goal = new Vector3(MathF.Sign(ball.X) * PitchMeasures.HalfLength, 0, 0);
         float attack = AttackedEnd, near = attack * ball.X > 0
             ? Mathx.InverseLerp(GoalBegins, GoalIsSeen, Vector3.Distance(ball.Flat() * new Vector3(1, 1, FromAside), goal)) : 0;
-        float wantedSize = IsShot ? ShotSize : IsGoalKick ? GoalKickSize : Mathx.Lerp(UsualSize, GoalSize, near);
-        float wantedLead = attack * (IsGoalKick ? GoalKickLead
-            : Ball.Instance?.Owner is { Type: FieldObjectType.Goalkeeper } ? KeepersLead : Lead + LeadNearGoal * near);
+        float wantedSize = IsShot ? ShotSize : Mathx.Lerp(UsualSize, GoalSize, near);
+        float wantedLead = attack * (Ball.Instance?.Owner is { Type: FieldObjectType.Goalkeeper } ? KeepersLead : Lead + LeadNearGoal * near);
         if (begins) (danger, size, lead) = (new(new Vector3(near)), new(new Vector3(wantedSize)), new(new Vector3(wantedLead)));
 
         Vector3 soon = ball + WayIn(Cameraman.Foresight);
@@ -80,10 +79,9 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> com
     private void WhatBelongs(Vector3 soon, Vector3 goal, float nearGoal)
     {
         belongs.Clear();
-        float ballMatters = IsGoalKick ? WaitingBallMatters : BallMatters;
-        Show(ball, ballMatters);
-        Show(soon, ballMatters);
-        Show(Highest, ballMatters);
+        Show(ball, BallMatters);
+        Show(soon, BallMatters);
+        Show(Highest, BallMatters);
         if (Ball.Instance is { HasOwner: false, IsMoving: true } free) Show(free.Target.Flat(), TargetMatters);
         // After a goal he runs off cheering, and others come into the picture.
         if (!IsInTheNet && companion() is { } man)
@@ -126,10 +124,6 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> com
             return ball + speed * rises + FootballMath.BallGravity * (rises * rises / 2);
         }
     }
-
-    /// <summary>Until the ball leaves the keeper's foot there is more to see where it will come down.</summary>
-    private static bool IsGoalKick => Ball.Instance?.Owner is { Type: FieldObjectType.Goalkeeper, BallInHands: false }
-        && Game.Instance is { IsKickIn: true } or { WasGoalkeeperKickIn: true };
 
     private static float AttackedEnd => (Ball.Instance?.Owner ?? Ball.Instance?.PreviousOwner)?.ParentTeam?.FieldSide.Attack() ?? 0;
 

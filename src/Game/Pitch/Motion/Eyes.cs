@@ -14,6 +14,8 @@ public sealed class Eyes : Component
     private const float Touch = 1.05f, TooHigh = 3.6f, FarAway = 14;
     /// <summary>For a ball that slips by so near he puts out a leg, and does not quite get there; only a pass to a mate he lets through.</summary>
     private const float SlipsBy = 2.4f, NotQuite = 0.6f;
+    /// <summary>So near an opponent's ball his foot goes for it, though he means to do no more than run beside him.</summary>
+    private const float RunsBy = 3, RunsByClose = 2;
     /// <summary>Beyond the first distance from the ball one may stand at ease, within the second nobody does.</summary>
     private const float AtEase = 50, OnHisToes = 32;
 
@@ -34,8 +36,9 @@ public sealed class Eyes : Component
         BodyPose body = animator.Body;
         body.InOwnStep = !own;
         Vector3 way = ball.Position - Object.Position;
-        bool inPlay = player is { Type: FieldObjectType.FieldPlayer, ParentTeam.Game.IsPlaying: true };
-        body.Alert = inPlay && !own ? Mathx.InverseLerp(AtEase, OnHisToes, way.Length()) : 0;
+        bool gameRuns = player is { ParentTeam.Game.IsPlaying: true }, inPlay = gameRuns && player!.Type == FieldObjectType.FieldPlayer;
+        body.ReadyOnTheMove = !inPlay;
+        body.Alert = gameRuns && !own ? Mathx.InverseLerp(AtEase, OnHisToes, way.Length()) : 0;
         body.LookAt = own ? Glances(1.3f, 0.45f) ? ball.Position : null // mostly he looks where his clips look
             : Glances(5.5f, 0.12f) && way.LengthSquared() > FarAway * FarAway ? Object.Position + Aside : ball.Position;
 
@@ -55,6 +58,8 @@ public sealed class Eyes : Component
         else if (!ball.HasOwner && inPlay && ball.PreviousOwner is { } passer && passer != player
             && (passer.ParentTeam != player!.ParentTeam || player.IsPlayerControlled || !ball.IsPassed)
             && SecondsUntil(SlipsBy, way, comes) is var late and < Foresight) Meet(late, NotQuite);
+        else if (inPlay && ball.Owner is { BallInHands: false } carrier && carrier.ParentTeam != player!.ParentTeam)
+            (body.Meets, body.MeetsAt, body.MeetsIn) = (NotQuite * Mathx.InverseLerp(RunsBy, RunsByClose, way.Flat().Length()), ball.Position, 0);
         else body.Meets = 0;
 
         void Meet(float time, float share)

@@ -4,9 +4,6 @@ namespace Corvane.Dravolin.Progress.Results;
 /// <param name="Level">The node of the career's map that it belongs to.</param>
 public sealed record ScriptedMatch(CareerDefinition Level, PratciseMatchDefinition Script, TeamDefinition Mine, TeamDefinition Rival)
 {
-    /// <summary>Whoever has chosen no club yet plays with this one.</summary>
-    private const int DefaultTeamId = 3;
-
     /// <summary>None: it is a level. A match names another opponent for whoever has chosen the first one as his own club.</summary>
     public static ScriptedMatch? Of(CareerDefinition? level)
     {
@@ -14,7 +11,7 @@ public sealed record ScriptedMatch(CareerDefinition Level, PratciseMatchDefiniti
         int id = practices.GetPratciseById(level.PratciseId)?.MatchId ?? 0;
         if (id < 1 || practices.GetPratciseMatchById(id) is not { AwayTeam: >= 1 } script || script.AwayTeamAlt == script.AwayTeam) return null;
         int my = Competitions.MyTeam(GameType.Pratcise);
-        if ((teams.GetTeamById(my) ?? teams.GetTeamById(DefaultTeamId)) is not { } mine) return null;
+        if ((teams.GetTeamById(my) ?? teams.GetTeamById(Core.RealCareerDefaultTeamID)) is not { } mine) return null;
         return teams.GetTeamById(script.AwayTeam == mine.ID ? script.AwayTeamAlt : script.AwayTeam) is { } rival
             ? new(level, script, mine, rival) : null;
     }

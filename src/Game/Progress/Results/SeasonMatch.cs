@@ -2,8 +2,6 @@ namespace Corvane.Dravolin.Progress.Results;
 
 internal sealed class SeasonMatch(GameInfo info) : ICompetition
 {
-    private static readonly int[] Streaks = [Core.AchievementSeasonConsecutiveCleanSheetWinsId, Core.AchievementSeasonWinningStreakId];
-
     public bool IsLostByLeaving => true;
 
     public MatchOutcome Record(MatchResult result)
@@ -15,10 +13,15 @@ internal sealed class SeasonMatch(GameInfo info) : ICompetition
         if (result.SavePlayerStats(table.GetStatsForTeam)) table.SaveProgress();
 
         IRewards rewards = IRewards.Current;
-        foreach (int streak in Streaks)
+        if (!result.Won)
         {
-            if (!result.Won) rewards.ResetAchievement(streak);
-            else if (streak == Core.AchievementSeasonWinningStreakId || result.Theirs.Goals == 0) rewards.Achievement(streak);
+            rewards.ResetAchievement(Core.AchievementSeasonConsecutiveCleanSheetWinsId);
+            rewards.ResetAchievement(Core.AchievementSeasonWinningStreakId);
+        }
+        else
+        {
+            if (result.Theirs.Goals == 0) rewards.Achievement(Core.AchievementSeasonConsecutiveCleanSheetWinsId);
+            rewards.Achievement(Core.AchievementSeasonWinningStreakId);
         }
         return schedule.SeasonEnded() ? RewardTheEnd(table.GetPosition(team), rewards) : default;
     }

@@ -111,23 +111,30 @@ public sealed class EveningPlayer(EveningPlayer.Wish[] wishes) : Component, IObs
     {
         looked = 0;
         wasResult = false;
-        if (IsShownSomething(out MainMenu? menu)) return;
-        if (menu != null && (!World.Ui.IsBlocked || Errands.IsInShop(menu)) && Errands.Next(menu) is { } errand)
-        {
-            finger.Press(errand);
-            return;
-        }
-        if (menu != null && !World.Ui.IsBlocked && GoHome(menu)) return;
+        if (!IsShownSomething(out MainMenu? menu) && (menu == null || !FollowsWish(menu))) PressNextThing();
+    }
+
+    /// <summary>False: he has none here, or does not know how, and takes what stands out.</summary>
+    private bool FollowsWish(MainMenu menu)
+    {
+        if ((!World.Ui.IsBlocked || Errands.IsInShop(menu)) && Taps(Errands.Next(menu))) return true;
+        if (!World.Ui.IsBlocked && GoHome(menu)) return true;
         bool hasEnough = diary.Games - gamesBefore >= wish.Games || quest is { Completed: true };
-        if (menu is { ConfirmWindow.IsUp: false } && (wantsAway || hasEnough) && WantsElse(menu)) return;
-        if (menu?.Current is MapScreen && LooksForPlace(menu)) return;
-        if (menu?.Current is TeamSelection && TakesAnotherTeam()) return;
-        if (menu?.Current is QuickMatchNew && Errands.Setting(World.Ui) is { } arrow)
-        {
-            finger.Press(arrow);
-            return;
-        }
-        if (MainMenu.Instance is { IsReady: true, Here.Context: MenuContext.None or MenuContext.Events } hub && Enter(hub)) return;
+        if (!menu.ConfirmWindow.IsUp && (wantsAway || hasEnough) && WantsElse(menu)) return true;
+        return menu.Current is MapScreen && LooksForPlace(menu)
+            || menu.Current is TeamSelection && TakesAnotherTeam()
+            || menu.Current is QuickMatchNew && Taps(Errands.Setting(World.Ui))
+            || menu is { IsReady: true, Here.Context: MenuContext.None or MenuContext.Events } && Enter(menu);
+    }
+
+    private bool Taps(Widget? what)
+    {
+        finger.Press(what);
+        return what != null;
+    }
+
+    private void PressNextThing()
+    {
         Widget? next = finger.NextThing();
         string now = diary.Turns + diary.Place + next?.Name + next?.Seen.Center;
         vainPresses = now == seen ? vainPresses + 1 : 0;
