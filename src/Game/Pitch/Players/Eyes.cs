@@ -1,9 +1,10 @@
 using System.Numerics;
+using Corvane.Dravolin.Pitch.Motion;
 using Corvane.Engine.Animation;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 
-namespace Corvane.Dravolin.Pitch.Motion;
+namespace Corvane.Dravolin.Pitch.Players;
 
 /// <summary>Everybody follows the ball with his eyes, and goes to meet it when it comes to him. Changes the picture only.</summary>
 public sealed class Eyes : Component
