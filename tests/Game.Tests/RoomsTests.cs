@@ -32,6 +32,18 @@ public class RoomsTests
         Assert.Empty(upwards);
     }
 
+    /// <summary>Nor need whoever reads one of two folders in a room first read the other. Only a man and his team make no sense alone.</summary>
+    [Fact]
+    public void Of_two_folders_side_by_side_only_one_knows_the_other()
+    {
+        HashSet<(string From, string To)> ways = [.. from type in Types
+                                                     from known in KnownTo(type)
+                                                     where known.Namespace != type.Namespace && Above(known) == Above(type) && Above(type) != Game
+                                                     select (type.Namespace, known.Namespace)];
+        (string, string) team = (typeof(SoccerPlayer).Namespace!, typeof(Team).Namespace!);
+        Assert.Equal([team], ways.Where(way => ways.Contains((way.To, way.From)) && way.From.CompareTo(way.To) < 0));
+    }
+
     /// <summary>
     /// An interface may answer by itself. When only a base class names it, that answer holds against the heir's own, silently:
     /// balls once stayed out of play on the test pitch.
@@ -53,6 +65,10 @@ public class RoomsTests
     }
 
     private static string Room(Type type) => type.Namespace?.Split('.') is ["Corvane", "Dravolin", var room, ..] ? room : "";
+    private static readonly string Game = typeof(GameScenes).Namespace!;
+    /// <summary>In what its folder lies.</summary>
+    private static string? Above(Type type) =>
+        type.Namespace is { } folder && folder.LastIndexOf('.') is > 0 and var end ? folder[..end] : null;
     private static int Storey(Type type) => Array.FindIndex(Storeys, rooms => rooms.Contains(Room(type)));
 
     private static IEnumerable<Type> KnownTo(Type type)
