@@ -36,12 +36,14 @@ public class RoomsTests
     [Fact]
     public void Of_two_folders_side_by_side_only_one_knows_the_other()
     {
-        HashSet<(string From, string To)> ways = [.. from type in Types
-                                                     from known in KnownTo(type)
-                                                     where known.Namespace != type.Namespace && Above(known) == Above(type) && Above(type) != Game
-                                                     select (type.Namespace, known.Namespace)];
-        (string, string) team = (typeof(SoccerPlayer).Namespace!, typeof(Team).Namespace!);
-        Assert.Equal([team], ways.Where(way => ways.Contains((way.To, way.From)) && way.From.CompareTo(way.To) < 0));
+        (Type Type, Type Known)[] neighbours = [.. from type in Types
+                                                   from known in KnownTo(type).Distinct()
+                                                   where known.Namespace != type.Namespace && Above(known) == Above(type) && Above(type) != House
+                                                   select (type, known)];
+        HashSet<(string?, string?)> ways = [.. neighbours.Select(n => (n.Type.Namespace, n.Known.Namespace))];
+        ways.Remove((typeof(SoccerPlayer).Namespace, typeof(Team).Namespace));
+        ways.Remove((typeof(Team).Namespace, typeof(SoccerPlayer).Namespace));
+        Assert.Empty(neighbours.Where(n => ways.Contains((n.Known.Namespace, n.Type.Namespace))).Select(n => $"{n.Type.FullName} knows {n.Known.FullName}"));
     }
 
     /// <summary>
@@ -65,7 +67,7 @@ public class RoomsTests
     }
 
     private static string Room(Type type) => type.Namespace?.Split('.') is ["Corvane", "Dravolin", var room, ..] ? room : "";
-    private static readonly string Game = typeof(GameScenes).Namespace!;
+    private static readonly string House = typeof(GameScenes).Namespace!;
     /// <summary>In what its folder lies.</summary>
     private static string? Above(Type type) =>
         type.Namespace is { } folder && folder.LastIndexOf('.') is > 0 and var end ? folder[..end] : null;
