@@ -190,6 +190,7 @@ public sealed partial class PlayerInputManager
         }
         else if (began || early)
         {
+            if (early) Player!.SetShotPower(ButtonShotPower); // no gauge was filled for it
             if (State == GameState.BrankarKickIn) KickOut(Player!);
             else ShootBall(new Shot(ButtonShotPower));
         }

@@ -79,10 +79,24 @@ public class EarlyKickTests
         Assert.True(kick == Key.L ? flight.Length() > 25 : flight.Z > MathF.Max(10, MathF.Abs(flight.X)), $"it flies {flight}");
     }
 
-    /// <summary>Between two frames: it has come, and nobody has seen the key down since.</summary>
+    /// <summary>In one and the same frame it comes and the key goes up: nobody has seen the two together.</summary>
     [Theory]
     [InlineData(Key.K), InlineData(Key.L)]
     public void A_key_let_go_as_the_ball_arrives_plays_it(Key kick)
+    {
+        (TrainingPitch pitch, SoccerPlayer receiver) = Receives(kick);
+        int frames = 0;
+        for (; !receiver.HasBall; frames++) pitch.World.Step(1 / 60f);
+        (pitch, receiver) = Receives(kick);
+        for (int i = 1; i < frames; i++) pitch.World.Step(1 / 60f);
+        pitch.World.Input.SetKey(kick, false);
+        pitch.World.Step(1 / 60f);
+        Assert.True(receiver.HasBall);
+        Assert.True(pitch.RunUntil(() => !receiver.HasBall, 0.5f));
+        if (kick == Key.L) Assert.True(pitch.Ball.Speed > 58, $"no gauge was filled for it, and it goes at only {pitch.Ball.Speed}");
+    }
+
+    private static (TrainingPitch Pitch, SoccerPlayer Receiver) Receives(Key held)
     {
         TrainingPitch pitch = TrainingPitch.Create(1);
         SoccerPlayer passer = pitch.ControlledPlayer!, receiver = pitch.Home.Players[2]!;
@@ -91,10 +105,8 @@ public class EarlyKickTests
         passer.GiveBall(pitch.Ball);
         passer.PassBall(receiver, false, default);
         Assert.True(pitch.RunUntil(() => pitch.ControlledPlayer == receiver && Vector3.Distance(pitch.Ball.Position, receiver.Position) < 9, 3));
-        pitch.World.Input.SetKey(kick, true);
-        Assert.True(pitch.RunUntil(() => receiver.HasBall, 2));
-        pitch.World.Input.SetKey(kick, false);
-        Assert.True(pitch.RunUntil(() => !receiver.HasBall, 0.5f));
+        pitch.World.Input.SetKey(held, true);
+        return (pitch, receiver);
     }
 
     /// <summary>The key that was to play it goes for whoever has it now, and boots away nothing that comes later.</summary>
