@@ -6,7 +6,6 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Engine.Desktop.Ui;
 
-
 /// <summary>Shows a world's widgets over the scene. What was painted once is only moved, tinted and faded.</summary>
 internal sealed partial class UiPainter(World world, SceneRenderer things) : Brush
 {

@@ -9,7 +9,7 @@ public partial class NewPlayerController
 {
     private const float PivotAngle = 135, SharpTurn = 0.9f, TooNear = 0.1f;
     /// <summary>Players of the computer have weight: they turn at most so many degrees a second, and brake for it. The user's obey at once.</summary>
-    private const float TurnStanding = 430, TurnSprinting = 260, BrakeFrom = 35, BrakeFully = 140, SlowestTurn = 0.25f, NearTheBall = 5;
+    private const float TurnStanding = 430, TurnSprinting = 260, BrakeFrom = 35, BrakeFully = 140, SlowestTurn = 0.25f;
 
     /// <summary>How fast the user's wish to turn is taken up, per second.</summary>
     public float TurnSpeed { get; set; } = 8;
@@ -139,6 +139,8 @@ public partial class NewPlayerController
 
     /// <summary>So many times as long a body with weight takes for its first steps.</summary>
     private const float FromStanding = 2.2f;
+
+    private const float NearTheBall = 5;
 
     /// <summary>A free ball is so near that at full speed he would run circles about it.</summary>
     private bool IsRoundTheBall => !IsKeeper && ball is { HasOwner: false } && Vector3.DistanceSquared(ball.Position, Position) < NearTheBall * NearTheBall;

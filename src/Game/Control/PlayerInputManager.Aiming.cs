@@ -193,21 +193,17 @@ public sealed partial class PlayerInputManager
     /// </summary>
     private SoccerPlayer? MeantReceiver(Team team, SoccerPlayer passer, Vector3 direction, float length)
     {
-        bool asSeen = OpenPlay && SteersOutfield && game is { IsMatch: true };
-        if (asSeen && !Points && Freest(team, passer, length) is { } free) return free;
-        return (asSeen && Points ? MeantReceiver(team, passer, length, pointedByStick ? SeenCone : SeenConeOfKeys, AlongThePush) : null)
-            ?? MeantReceiver(team, passer, length, game is { AimsExactly: true } ? ExactCone : PassCone, way => Vector3.Dot(way, direction));
-
-        float AlongThePush(Vector3 way)
+        if (OpenPlay && SteersOutfield && game is { IsMatch: true })
         {
-            Vector3 from = Eyes!.WorldToScreen(passer.Position), to = Eyes.WorldToScreen(passer.Position + way);
-            return to.Z > 0 ? way.Length() * Vector2.Dot(Vector2.Normalize(Flat(to - from)), StickView.Towards(World, pointed)) : 0;
+            SoccerPlayer? seen = Points ? MeantReceiver(team, passer, null, length, pointedByStick ? SeenCone : SeenConeOfKeys) : Freest(team, passer, length);
+            if (seen != null) return seen;
         }
+        return MeantReceiver(team, passer, direction, length, game is { AimsExactly: true } ? ExactCone : PassCone);
     }
 
-    /// <summary>The goalkeeper only when nobody else does.</summary>
-    /// <param name="alongOf">How much of the way to a man leads where the user points.</param>
-    private SoccerPlayer? MeantReceiver(Team team, SoccerPlayer passer, float length, float cone, Func<Vector3, float> alongOf)
+    /// <summary>The goalkeeper only when nobody else does. PERF: marks and cameras ask in every frame.</summary>
+    /// <param name="direction">Over the ground; none: as the user points in the picture.</param>
+    private SoccerPlayer? MeantReceiver(Team team, SoccerPlayer passer, Vector3? direction, float length, float cone)
     {
         Team? opponents = game is { IsMatch: true } ? OtherTeam(team) : null;
         SoccerPlayer? best = null;
@@ -216,7 +212,7 @@ public sealed partial class PlayerInputManager
         {
             if (mate == null || mate == passer || mate is { Type: FieldObjectType.Goalkeeper, IsDummy: true }) continue;
             Vector3 way = (mate.Position - passer.Position).Flat();
-            float along = alongOf(way), distance = way.Length();
+            float along = direction is { } d ? Vector3.Dot(way, d) : AlongThePush(passer, way), distance = way.Length();
             if (along <= distance * cone) continue;
             float aside = MathF.Sqrt(MathF.Max(0, distance * distance - along * along));
             float off = aside * AsideCounts + MathF.Abs(along - MathF.Max(length, ShortestMeant))
@@ -227,18 +223,29 @@ public sealed partial class PlayerInputManager
         return best;
     }
 
+    /// <summary>How much of the way to a man leads where the user points.</summary>
+    private float AlongThePush(SoccerPlayer passer, Vector3 way)
+    {
+        Vector3 from = Eyes!.WorldToScreen(passer.Position), to = Eyes.WorldToScreen(passer.Position + way);
+        return to.Z > 0 ? way.Length() * Vector2.Dot(Vector2.Normalize(Flat(to - from)), StickView.Towards(World, pointed)) : 0;
+    }
+
     /// <summary>Whoever points nowhere just wants to keep the ball: near him, rather ahead of him, and above all with a free way.</summary>
     private SoccerPlayer? Freest(Team team, SoccerPlayer passer, float length)
     {
         const float turn = 10, shutOff = 30;
-        return OtherTeam(team) is not { } opponents ? null : team.Players
-            .Where(mate => mate is { Type: FieldObjectType.FieldPlayer } && mate != passer)
-            .MinBy(mate =>
-            {
-                Vector3 way = (mate!.Position - passer.Position).Flat();
-                float distance = way.Length(), ahead = Vector3.Dot(way, Aim) / distance;
-                return MathF.Abs(distance - MathF.Max(length, ShortestMeant)) - turn * ahead + shutOff * InTheWay(opponents, passer.Position, way, distance);
-            });
+        if (OtherTeam(team) is not { } opponents) return null;
+        SoccerPlayer? best = null;
+        float least = float.MaxValue;
+        foreach (SoccerPlayer? mate in team.Players)
+        {
+            if (mate is not { Type: FieldObjectType.FieldPlayer } || mate == passer) continue;
+            Vector3 way = (mate.Position - passer.Position).Flat();
+            float distance = way.Length(), ahead = Vector3.Dot(way, Aim) / distance;
+            float off = MathF.Abs(distance - MathF.Max(length, ShortestMeant)) - turn * ahead + shutOff * InTheWay(opponents, passer.Position, way, distance);
+            if (off < least) (best, least) = (mate, off);
+        }
+        return best;
     }
 
     /// <returns>1 for an opponent in the middle of the way, 0 when they are all farther from it than a leg reaches.</returns>

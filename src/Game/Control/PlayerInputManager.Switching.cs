@@ -21,8 +21,8 @@ public sealed partial class PlayerInputManager
     /// <summary>Seconds for which the user keeps whom he chose or was given.</summary>
     private const float Rest = 0.8f;
     /// <summary>
-    /// Who holds to win the ball means whoever wins it first: so much nearer than one who is
-    /// not in the duel yet, and he stays the one for so many seconds.
+    /// Who holds to win the ball means whoever wins it first: so much nearer than one who is not in the duel yet, and he stays the one for
+    /// so many seconds. In the duel is who has so short a way to the carrier, or stands so near him.
     /// </summary>
     private const float ClearlyNearer = 4, InTheDuel = 8, AtHim = 6, StaysOnHim = 1;
 
@@ -45,6 +45,7 @@ public sealed partial class PlayerInputManager
 
     /// <summary>A key, button or finger is down to win the ball from whoever has it, also while they pass.</summary>
     private bool Chases => focusingBall || Time.Frame <= heldToWin + 1;
+    /// <summary>The last frame in which key or button was held without the ball.</summary>
     private long heldToWin = -2;
 
     /// <summary>After each of their passes the hold goes on with whoever can be at the new man first.</summary>

@@ -82,7 +82,7 @@ public class SwitchingTests
         match.Run(1);
         SoccerPlayer mine = match.Game.ControlledPlayer!, mate = match.Mine.Players.Skip(1).First(p => p != mine)!;
         SoccerPlayer first = match.Theirs.Players[6]!, second = match.Theirs.Players[7]!;
-        int ahead = match.Theirs.FieldSide == FieldSide.Left ? 1 : -1;
+        int ahead = match.Theirs.FieldSide.Attack();
         foreach (SoccerPlayer? other in match.Mine.Players.Skip(1)) other!.SetPosition(new Vector3(-40 * ahead, 0, other.Position.Z), true);
         mine.SetPosition(new Vector3(9 * ahead, 0, 0), true);
         first.SetPosition(Vector3.Zero, true);
@@ -114,7 +114,7 @@ public class SwitchingTests
         PlayedMatch match = new PlayedMatch().KickOff();
         match.Run(1);
         SoccerPlayer mine = match.Game.ControlledPlayer!, mate = match.Mine.Players.Skip(1).First(p => p != mine)!, carrier = match.Theirs.Players[7]!;
-        int ahead = match.Theirs.FieldSide == FieldSide.Left ? 1 : -1;
+        int ahead = match.Theirs.FieldSide.Attack();
         match.Ball.Owner?.GiveBall(null);
         match.Ball.Stop();
         match.Ball.SetPosition(new Vector3(0, PitchMeasures.BallRadius, 40), true);
