@@ -29,13 +29,17 @@ public sealed partial class BodyPose
     /// <summary>0..1: the game is close, and he who stands is on his toes.</summary>
     public float Alert { get; set; }
 
+    /// <summary>A goalkeeper has his hands free for the ball also while he shifts his place.</summary>
+    public bool ReadyOnTheMove { get; set; }
+
     private float alert, beat;
 
     /// <summary>Knees bent, hands free, and never quite still.</summary>
     private void StandReady(float dt)
     {
         const float wakes = 5, relaxes = 1.5f, bounce = 1.4f, bouncing = 1.3f; // 1/s, centimetres, 1/s
-        float wanted = IsActing ? 0 : Alert * (1 - Math.Clamp(animator.Values.Pace / 1.5f, 0, 1));
+        const float walks = 1.5f, runs = 5; // m/s
+        float wanted = IsActing ? 0 : Alert * (1 - Math.Clamp(animator.Values.Pace / (ReadyOnTheMove ? runs : walks), 0, 1));
         alert = dt < Forgotten ? alert + (wanted - alert) * (1 - MathF.Exp(-dt * (wanted > alert ? wakes : relaxes))) : wanted;
         if (alert < 0.01f) return;
         beat = (beat + dt * (bouncing + 0.4f * animator.Values.Offbeat)) % 1;

@@ -144,18 +144,6 @@ public partial class NewPlayerController
         else body.Poke(ball.Position, way);
     }
 
-    public override void MissesBall(Vector3 at)
-    {
-        const float again = 0.7f, ducks = 0.5f, fallsShort = 1.9f;
-        if (IsKeeper || !CanUpdateMovement || animator is not { Body: var body } || Time.Now - missedAt < again) return;
-        missedAt = Time.Now;
-        Vector3 way = (at - Position).Flat().Normalized();
-        if (at.Y > HeadHeight / 2) body.Jolt(way * -ducks);
-        else body.Poke(at - way * fallsShort, way);
-    }
-
-    private double missedAt = double.NegativeInfinity;
-
     public override void SetIsTackled()
     {
         if (isTackled) return;

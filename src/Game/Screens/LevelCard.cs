@@ -135,7 +135,9 @@ internal static class LevelCard
         Left = 0, Top = 0, Right = -50, Bottom = -50,
     };
 
-    /// <summary>A cup before the rays of its glory; dark while it cannot be had.</summary>
+    private static readonly Colour InShadow = new(0.34f, 0.34f, 0.48f);
+
+    /// <summary>A cup before the rays of its glory; in the shadow while it cannot be had.</summary>
     public static Widget Trophy(TrophyDefinition? trophy, bool isOpen) => new Group
     {
         Fill = 0,
@@ -145,7 +147,7 @@ internal static class LevelCard
             new Rays(0.3f) { Fill = 0 },
             new Image(trophy == null ? null : new Texture(trophy.Mesh))
             {
-                Top = 14, Width = 250, Height = 310, Tint = isOpen ? Colour.White : Theme.Ink.Fade(0.7f),
+                Top = 14, Width = 250, Height = 310, Tint = isOpen ? Colour.White : InShadow,
             },
         },
     };

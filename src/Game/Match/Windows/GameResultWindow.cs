@@ -144,10 +144,14 @@ public sealed partial class GameResultWindow : GameWindow
         if (opponent != null) (nextCrest.Texture, nextName.Value) = (opponent.Flag, GetTeamName(opponent));
     }
 
-    /// <summary>Men who have won stand before the camera.</summary>
+    /// <summary>Men who have won stand before the camera. Pay and figures of the club career leave no room to see them.</summary>
     /// <param name="isMine">They are the user's.</param>
-    public void ShowWinners(bool areThere, bool isMine) =>
-        (veil.Face, board.Visible, confetti.Visible) = (areThere ? Thin : Thick, areThere && normalResults.Visible, areThere && isMine);
+    public void ShowWinners(bool areThere, bool isMine)
+    {
+        board.Visible = areThere && normalResults.Visible;
+        veil.Face = board.Visible ? Thin : Thick;
+        confetti.Visible = areThere && isMine;
+    }
 
     /// <summary>What the match has brought: coins that wait, or that are nearer now.</summary>
     public void SetAward(AchievementProgress? progress)

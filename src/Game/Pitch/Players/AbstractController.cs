@@ -185,8 +185,6 @@ public abstract class AbstractController : Component
     public virtual void TackleWon(Vector3 way) { }
     /// <summary>It goes off him that way: won, or a shot or pass that has hit him. Only seen.</summary>
     public virtual void KnocksBall(Vector3 way) { }
-    /// <summary>It goes by there, a little too far for him: he stretches a leg in vain, or ducks. Only seen.</summary>
-    public virtual void MissesBall(Vector3 at) { }
     public virtual ProceduralAnimation? GetTackleAnimation => null;
     public virtual ProceduralAnimation? GetSlideAnimation => null;
     public virtual bool SpecialMoveAnim() => true;

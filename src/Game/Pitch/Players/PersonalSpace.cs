@@ -16,8 +16,8 @@ public sealed partial class PersonalSpace : Component
     /// would not reach it.
     /// </summary>
     private const float Width = 2.2f, WidthInTackle = 1.7f, WidthOfKeeper = 4;
-    /// <summary>So near, whoever runs past the man with the ball leans into him, and his foot goes for the ball.</summary>
-    private const float WidthInDuel = 2.8f, GoesForBall = 2.6f;
+    /// <summary>So near, whoever runs past the man with the ball leans into him.</summary>
+    private const float WidthInDuel = 2.8f;
     /// <summary>
     /// Part of the overlap that is gone after one frame, and so many units a second faster than they close in at most: a shoulder, not a
     /// wall.
@@ -155,15 +155,7 @@ public sealed partial class PersonalSpace : Component
         float force = MathF.Max(0, Vector3.Dot(one.Pace - other.Pace, aside));
         one.Player.Controller.Jostle(aside * -force);
         other.Player.Controller.Jostle(aside * force);
-        GoForBall(one, other);
-        GoForBall(other, one);
         return force;
-    }
-
-    private static void GoForBall(in Man man, in Man carrier)
-    {
-        if (carrier.Player.Ball is not { } ball || man.Player.ParentTeam == carrier.Player.ParentTeam) return;
-        if ((ball.Position - man.Place).Flat().LengthSquared() < GoesForBall * GoesForBall) man.Player.Controller.MissesBall(ball.Position);
     }
 
     /// <param name="way">From the lying man to the other.</param>

@@ -19,9 +19,6 @@ public sealed class SolidBodies : Component
     /// <summary>Who fights for the ball gets a leg to what is kicked right beside him, though it is too fast for him to keep.</summary>
     private const float Leg = 1.35f, Chest = 2.4f;
 
-    /// <summary>What flies by so near makes him stretch a leg in vain, or duck, so many seconds before.</summary>
-    private const float Close = 2, Startles = 0.1f;
-
     public required ITeamGame Game { get; init; }
     public required Team[] Teams { get; init; }
 
@@ -48,10 +45,9 @@ public sealed class SolidBodies : Component
         if (soon <= 0) return; // it has passed him
         Vector3 off = from + pace * MathF.Min(soon, dt);
         off -= axis * Math.Clamp(Vector3.Dot(off, axis), -Half, Half);
-        bool isUp = !lies && (body.IsTackling || body.CanUpdateMovement);
-        bool fights = isUp && place.Y < Chest && (body.IsTackling || man.IsAtTheBall) && ball.PreviousOwner?.ParentTeam != man.ParentTeam;
+        bool fights = place.Y < Chest && (body.IsTackling || man.IsAtTheBall && body.CanUpdateMovement)
+            && ball.PreviousOwner?.ParentTeam != man.ParentTeam;
         float reach = lies ? ThickLying : fights ? Leg : Thick;
         if (off.LengthSquared() < reach * reach) ball.BounceOff(man, off.Normalized(), wantsIt: fights);
-        else if (isUp && soon < Startles && (from + pace * soon).Flat().LengthSquared() < Close * Close) body.MissesBall(place + pace * soon);
     }
 }

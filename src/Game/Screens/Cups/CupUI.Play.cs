@@ -1,3 +1,4 @@
+using Corvane.Dravolin.Menu;
 using Corvane.Dravolin.Screens.Popups;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
@@ -31,8 +32,10 @@ public abstract partial class CupUI
         switch (KindOf(level))
         {
             case CupNodeType.Interactive:
-                string choose = Loc.Get("cup_choose");
-                return LevelCard.Make(LevelCard.Duel(MyTeam, null), Loc.Get("label_pickteam"), [LevelCard.Sentence(choose)],
+                // Who has not begun yet sees what it is all about.
+                Widget picture = MyTeam == null ? LevelCard.Trophy(progress.Trophy, isOpen: true) : LevelCard.Duel(MyTeam, null);
+                string[] words = MyTeam == null ? [ModeInfo.Of(Rules.Type).Look!.Sentence, "cup_choose"] : ["cup_choose"];
+                return LevelCard.Make(picture, Loc.Get("label_pickteam"), words.Select(key => LevelCard.Sentence(Loc.Get(key))),
                     Loc.Get("label_choose"), () => Play(id), record.Open, Icons.Shirt);
             case CupNodeType.Trophy:
                 string howItStands = Loc.Get(record.Completed ? "label_completed" : record.Open ? "career_claim" : "copa_match_desc");

@@ -62,9 +62,9 @@ public sealed class Trophies3 : MenuWindow
         Fill();
     }
 
-    /// <summary>Where something new stands, else where anything does.</summary>
+    /// <summary>Where something new stands, else where anything does; else where the first cups are won.</summary>
     private static int WorthSeeing() =>
-        Enumerable.Range(0, 2).MaxBy(tab =>
+        Enumerable.Range(0, 2).Reverse().MaxBy(tab =>
             On(tab).Max(t => NodeOf(t) switch { { Completed: true, Seen: false } => 2, { Completed: true } => 1, _ => 0 }));
 
     private static IEnumerable<TrophyDefinition> On(int tab) =>

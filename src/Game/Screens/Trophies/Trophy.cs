@@ -33,7 +33,8 @@ internal sealed class Trophy : Widget
         };
         static Vector2 At(float turn) => new(260 + 258 * MathF.Sin(turn * MathF.Tau / 16), 260 - 258 * MathF.Cos(turn * MathF.Tau / 16));
     })]);
-    private static readonly Colour Shadow = new(0.01f, 0.02f, 0.08f, 0.62f);
+    /// <summary>Behind blue glass: one sees what is to be won, and that it is not.</summary>
+    private static readonly Colour Shadow = new(0.30f, 0.42f, 0.90f, 0.72f);
 
     private readonly TrophyDefinition trophy;
     private readonly Action<TrophyDefinition> goThere;

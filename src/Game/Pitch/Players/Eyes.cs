@@ -1,0 +1,104 @@
+using System.Numerics;
+using Corvane.Dravolin.Pitch.Motion;
+using Corvane.Engine.Animation;
+using Corvane.Engine.Maths;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Pitch.Players;
+
+/// <summary>Everybody follows the ball with his eyes, and goes to meet it when it comes to him. Changes the picture only.</summary>
+public sealed class Eyes : Component
+{
+    /// <summary>Seconds before the touch in which he gets ready, and after it in which he takes the ball down.</summary>
+    private const float Foresight = 0.32f, TakesItDown = 0.25f;
+    /// <summary>So near the ball is his.</summary>
+    private const float Touch = 1.05f, TooHigh = 3.6f, FarAway = 14;
+    /// <summary>For a ball that slips by so near he puts out a leg, and does not quite get there; only a pass to a mate he lets through.</summary>
+    private const float SlipsBy = 2.4f, NotQuite = 0.6f;
+    /// <summary>So near an opponent's ball his foot goes for it, though he means to do no more than run beside him.</summary>
+    private const float RunsBy = 3, RunsByClose = 2;
+    /// <summary>Beyond the first distance from the ball one may stand at ease, within the second nobody does.</summary>
+    private const float AtEase = 50, OnHisToes = 32;
+
+    private static readonly int[] Tackles = [Animator.Id("tackle_R_move_L"), Animator.Id("tackle_L_move_R"), Animator.Id("slide")];
+    private const float LungesFrom = 4, LungesFully = 2.8f;
+
+    private Animator animator = null!;
+    private BallOwner? player;
+    private Vector3 wayBefore;
+    private float sinceTaken;
+
+    protected override void Awake() => (animator, player) = (Get<Animator>()!, Get<BallOwner>());
+
+    protected override void LateUpdate()
+    {
+        if (Ball.Instance is not { } ball) return;
+        bool own = ball.Owner is { } owner && owner.Object == Object;
+        bool gameRuns = player is { ParentTeam.Game.IsPlaying: true }, inPlay = gameRuns && player!.Type == FieldObjectType.FieldPlayer;
+        BodyPose body = animator.Body;
+        Vector3 way = ball.Position - Object.Position, comes = (way - wayBefore) / MathF.Max(Time.DeltaTime, 1e-3f);
+        wayBefore = way;
+        sinceTaken = own ? sinceTaken + Time.DeltaTime : 0;
+
+        body.InOwnStep = !own;
+        body.ReadyOnTheMove = !inPlay;
+        body.Alert = gameRuns && !own ? Mathx.InverseLerp(AtEase, OnHisToes, way.Length()) : 0;
+        body.LookAt = own ? Glances(1.3f, 0.45f) ? ball.Position : null // mostly he looks where his clips look
+            : Glances(5.5f, 0.12f) && way.LengthSquared() > FarAway * FarAway ? Object.Position + Aside : ball.Position;
+        body.Lunges = !own && IsTackling;
+        if ((own ? TakesDown(ball) : body.Lunges ? LungesAt(ball, way) : GoesToMeet(ball, way, comes, inPlay)) is { } leg)
+            (body.Meets, body.MeetsAt, body.MeetsIn) = leg;
+        else body.Meets = 0;
+    }
+
+    // ---------------------------------------------------------------- where his leg goes: how far, and when it must be there
+
+    private (float Share, Vector3 At, float In)? TakesDown(Ball ball)
+    {
+        bool plays = ball.Parent?.Get<BallAnchor>() is { NeedsFoot: true };
+        return (plays ? 1 : Mathx.InverseLerp(TakesItDown, 0.05f, sinceTaken), ball.Position, plays ? BallAnchor.Foresight : 0);
+    }
+
+    private bool IsTackling => Array.IndexOf(Tackles, animator.NextState(2) is var next and not 0 ? next : animator.CurrentState(2)) >= 0;
+
+    private static (float, Vector3, float)? LungesAt(Ball ball, Vector3 way) =>
+        (Mathx.InverseLerp(LungesFrom, LungesFully, way.Flat().Length()), ball.Position, 0);
+
+    private (float, Vector3, float)? GoesToMeet(Ball ball, Vector3 way, Vector3 comes, bool inPlay)
+    {
+        if (!ball.HasOwner && ball.IsMoving && SecondsUntil(Touch, way, comes) is var time and < Foresight) return Soon(way, comes, time, 1);
+        if (!inPlay) return null;
+        if (!ball.HasOwner && !LetsThrough(ball) && SecondsUntil(SlipsBy, way, comes) is var late and < Foresight)
+            return Soon(way, comes, late, NotQuite);
+        return ball.Owner is { BallInHands: false } carrier && carrier.ParentTeam != player!.ParentTeam
+            ? (NotQuite * Mathx.InverseLerp(RunsBy, RunsByClose, way.Flat().Length()), ball.Position, 0) : null;
+    }
+
+    /// <summary>His own kick, or a pass of his side to somebody else.</summary>
+    private bool LetsThrough(Ball ball) => ball.PreviousOwner is not { } passer || passer == player
+        || (passer.ParentTeam == player!.ParentTeam && !player.IsPlayerControlled && ball.IsPassed);
+
+    private (float, Vector3, float)? Soon(Vector3 way, Vector3 comes, float time, float share)
+    {
+        Vector3 there = Object.Position + way + comes * time;
+        there.Y = MathF.Max(Core.BallZeroY, there.Y + FootballMath.BallGravity.Y * time * time / 2);
+        return (there.Y < TooHigh ? share * (1 - time / Foresight) : 0, there, time);
+    }
+
+    // ---------------------------------------------------------------- where he looks
+
+    /// <summary>Now and then, each at his own time.</summary>
+    private bool Glances(float every, float share) => (Time.Now / every + animator.Offbeat * 17) % 1 < share;
+
+    /// <summary>Over one shoulder, then over the other: who is coming?</summary>
+    private Vector3 Aside => (Object.Right * ((int)(Time.Now / 5.5f) % 2 == 0 ? 6 : -6)) + Object.Forward * 2 + Vector3.UnitY * 2;
+
+    /// <summary>Until a ball at <paramref name="way"/> from him, moving past him like <paramref name="comes"/>, is so near.</summary>
+    private static float SecondsUntil(float near, Vector3 way, Vector3 comes)
+    {
+        (way, comes) = (way.Flat(), comes.Flat());
+        float pace = comes.LengthSquared(), nearest = -Vector3.Dot(way, comes) / MathF.Max(pace, 1e-3f);
+        float miss = (way + comes * nearest).LengthSquared();
+        return pace < 4 || nearest < 0 || miss > near * near ? float.MaxValue : MathF.Max(0, nearest - MathF.Sqrt((near * near - miss) / pace));
+    }
+}
