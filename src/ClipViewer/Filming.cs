@@ -1,8 +1,8 @@
 using System.Numerics;
+using Corvane.Dravolin.Foundation;
 using Corvane.Dravolin.Match;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Pitch.Players;
-using Corvane.Dravolin.Pitch.Teams;
 using Corvane.Engine.Cameras;
 using Corvane.Engine.Input;
 using Corvane.Engine.Maths;
