@@ -32,6 +32,20 @@ public class RoomsTests
         Assert.Empty(upwards);
     }
 
+    /// <summary>Nor need whoever reads one of two folders in a room first read the other. Only a man and his team make no sense alone.</summary>
+    [Fact]
+    public void Of_two_folders_side_by_side_only_one_knows_the_other()
+    {
+        (Type Type, Type Known)[] neighbours = [.. from type in Types
+                                                   from known in KnownTo(type).Distinct()
+                                                   where known.Namespace != type.Namespace && Above(known) == Above(type) && Above(type) != House
+                                                   select (type, known)];
+        HashSet<(string?, string?)> ways = [.. neighbours.Select(n => (n.Type.Namespace, n.Known.Namespace))];
+        ways.Remove((typeof(SoccerPlayer).Namespace, typeof(Team).Namespace));
+        ways.Remove((typeof(Team).Namespace, typeof(SoccerPlayer).Namespace));
+        Assert.Empty(neighbours.Where(n => ways.Contains((n.Known.Namespace, n.Type.Namespace))).Select(n => $"{n.Type.FullName} knows {n.Known.FullName}"));
+    }
+
     /// <summary>
     /// An interface may answer by itself. When only a base class names it, that answer holds against the heir's own, silently:
     /// balls once stayed out of play on the test pitch.
@@ -53,6 +67,10 @@ public class RoomsTests
     }
 
     private static string Room(Type type) => type.Namespace?.Split('.') is ["Corvane", "Dravolin", var room, ..] ? room : "";
+    private static readonly string House = typeof(GameScenes).Namespace!;
+    /// <summary>In what its folder lies.</summary>
+    private static string? Above(Type type) =>
+        type.Namespace is { } folder && folder.LastIndexOf('.') is > 0 and var end ? folder[..end] : null;
     private static int Storey(Type type) => Array.FindIndex(Storeys, rooms => rooms.Contains(Room(type)));
 
     private static IEnumerable<Type> KnownTo(Type type)

@@ -111,7 +111,7 @@ public sealed partial class AiTestPlayer
     }
 
     /// <summary>A goalkeeper with the ball in his hands throws it to a free man.</summary>
-    public bool ThrowToFreeMate()
+    public override bool ThrowToFreeMate()
     {
         if (AiTeam?.Opponents == null || FreeMate(0, LongestThrow) is not { } mate) return false;
         Vector3 point = SoonAt(mate);
@@ -121,17 +121,17 @@ public sealed partial class AiTestPlayer
     }
 
     /// <summary>
-    /// A goal kick to the centre back who has most room, if nobody stands in its way. He comes towards it and gets it to his feet: in the
+    /// To the centre back who has most room, if nobody stands in the ball's way. He comes towards it and gets it to his feet: in the
     /// air it would be anybody's.
     /// </summary>
-    public Vector3? KickToFreeStopper()
+    public override Vector3? ShortGoalKick()
     {
         if (AiTeam?.Opponents == null) return null;
         AiTestPlayer? stopper = null;
         float most = PressureFrom;
         foreach (AiTestPlayer mate in AiTeam.Players)
         {
-            if (mate is not { PositionType: TeamPositionType.Defender, SideType: TeamPositionSide.Center }) continue;
+            if (!IsCentreBack(mate)) continue;
             float room = Room(mate.Spot);
             if (room > most && Openness(Spot, mate.Spot) >= OpenEnough) (stopper, most) = (mate, room);
         }
@@ -140,7 +140,7 @@ public sealed partial class AiTestPlayer
     }
 
     /// <summary>Is nobody free nearby, then he kicks it to whoever stands best far out, and that one waits for it.</summary>
-    public Vector3? FarMate()
+    public override Vector3? LongGoalKick()
     {
         if (AiTeam?.Opponents == null) return null;
         AiTestPlayer? best = null;

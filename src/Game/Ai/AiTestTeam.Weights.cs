@@ -129,61 +129,59 @@ public sealed partial class AiTestTeam
         }
     }
 
-    /// <summary>
-    /// A team-mate makes his own cell and those around him worth a pass: fully where the ball comes nearer to the carrier or
-    /// into the run ahead of a distant team-mate, less the farther from him elsewhere.
-    /// </summary>
     private void WeighTeammate(AiTestPlayer player, Region carrier, Vector3 carrierAt)
     {
         if (grid.WorldPosToRegion(player.Spot) is not { IsValid: true } at) return;
-        Span<int> weights = grid.Weights;
-        Span<RegionFlags> flags = grid.Flags;
-        bool hasBall = player.HasBall, inPenaltyArea = false;
-        int toCarrier = 0, toGoal = 0, radius = NeighbouringRegionsTeam, weight;
-        Region goal = opponents!.OwnGoal;
-
-        if (hasBall)
-        {
-            weight = CarrierWeight;
-            radius = 1;
-            flags[at.Index] |= RegionFlags.TEAMWITHBALLON_FLAG;
-        }
-        else
-        {
-            weight = TeammateWeight(player.PositionType);
-            flags[at.Index] |= RegionFlags.TEAMON_FLAG;
-            if (carrier.IsValid)
-            {
-                toCarrier = Region.Manhattan(at, carrier);
-                toGoal = Region.Manhattan(at, goal) - 1;
-                inPenaltyArea = grid.IsInPenaltyArea(at, Side.Other());
-                if (Vector3.Distance(carrierAt, player.Spot) <= TeammateTooCloseDistance) radius--;
-            }
-        }
-
         // Only from his place in attack on is a pass to him an attack; defenders never get one that way.
         int attackLine = player.PositionType != TeamPositionType.Defender && player.AttackRegion is { IsValid: true } attack
             ? Ahead(attack.X) : -1;
-        if ((flags[at.Index] & RegionFlags.GOAL_FLAG) == 0)
+        if (player.HasBall) WeighAroundCarrier(at, WeighOwnCell(player, at, CarrierWeight, RegionFlags.TEAMWITHBALLON_FLAG, attackLine), attackLine);
+        else
         {
-            if ((flags[at.Index] & RegionFlags.ENEMYON_FLAG) != 0)
-                weight += EnemyOnTeammateWeight * (player.PositionType == TeamPositionType.Defender ? 2 : 1);
-            weights[at.Index] += weight;
-            if (attackLine >= Ahead(at.X)) flags[at.Index] |= RegionFlags.TEAMONOFFENSEPOSITION;
+            int weight = WeighOwnCell(player, at, TeammateWeight(player.PositionType), RegionFlags.TEAMON_FLAG, attackLine);
+            bool isClose = carrier.IsValid && Vector3.Distance(carrierAt, player.Spot) <= TeammateTooCloseDistance;
+            WeighAroundMate(at, weight, isClose ? NeighbouringRegionsTeam - 1 : NeighbouringRegionsTeam, carrier, attackLine);
         }
+    }
 
+    /// <returns>What he is worth there, for the cells around him.</returns>
+    private int WeighOwnCell(AiTestPlayer player, Region at, int weight, RegionFlags who, int attackLine)
+    {
+        ref RegionFlags flags = ref grid.Flags[at.Index];
+        flags |= who;
+        if ((flags & RegionFlags.GOAL_FLAG) != 0) return weight;
+        if ((flags & RegionFlags.ENEMYON_FLAG) != 0)
+            weight += EnemyOnTeammateWeight * (player.PositionType == TeamPositionType.Defender ? 2 : 1);
+        grid.Weights[at.Index] += weight;
+        if (attackLine >= Ahead(at.X)) flags |= RegionFlags.TEAMONOFFENSEPOSITION;
+        return weight;
+    }
+
+    private void WeighAroundCarrier(Region at, int weight, int attackLine)
+    {
+        foreach (int i in Around(at, 1))
+        {
+            if (!MayGetBall(ref grid.Flags[i], i % grid.NumRegionsX, attackLine)) continue;
+            grid.Flags[i] |= RegionFlags.TEAMNEIGHBOURWITHBALL_FLAG;
+            grid.Weights[i] = Graded(weight, NeighbouringRegionsTeam, RingOf(i, at));
+        }
+    }
+
+    /// <summary>
+    /// The cells around a team-mate are worth a pass: fully where the ball comes nearer to the carrier or into the run ahead of a
+    /// distant team-mate, less the farther from him elsewhere.
+    /// </summary>
+    private void WeighAroundMate(Region at, int weight, int radius, Region carrier, int attackLine)
+    {
+        Span<int> weights = grid.Weights;
+        Span<RegionFlags> flags = grid.Flags;
+        Region goal = opponents!.OwnGoal;
+        bool inPenaltyArea = carrier.IsValid && grid.IsInPenaltyArea(at, Side.Other());
+        int toCarrier = carrier.IsValid ? Region.Manhattan(at, carrier) : 0, toGoal = Region.Manhattan(at, goal) - 1;
         foreach (int i in Around(at, radius))
         {
-            if ((flags[i] & RegionFlags.GOAL_FLAG) != 0) continue;
             int x = i % grid.NumRegionsX, y = i / grid.NumRegionsX, ring = Ring(x - at.X, y - at.Y);
-            if (attackLine >= Ahead(x)) flags[i] |= RegionFlags.TEAMONOFFENSEPOSITION;
-            if (hasBall)
-            {
-                flags[i] |= RegionFlags.TEAMNEIGHBOURWITHBALL_FLAG;
-                weights[i] = Graded(weight, NeighbouringRegionsTeam, ring);
-                continue;
-            }
-
+            if (!MayGetBall(ref flags[i], x, attackLine)) continue;
             bool closer = carrier.IsValid && (inPenaltyArea
                 ? Math.Abs(x - goal.X) + Math.Abs(y - goal.Y) < toGoal
                 : Math.Abs(x - carrier.X) + Math.Abs(y - carrier.Y) < toCarrier);
@@ -196,6 +194,14 @@ public sealed partial class AiTestTeam
             if (inner && (intoTheRun || closer)) weights[i] = weight;
             else weights[i] = ring == 2 && inPenaltyArea && toCarrier < 7 ? graded / 2 : graded;
         }
+    }
+
+    /// <summary>Nobody passes into a goal; a pass beyond the line is an attack.</summary>
+    private bool MayGetBall(ref RegionFlags cell, int x, int attackLine)
+    {
+        if ((cell & RegionFlags.GOAL_FLAG) != 0) return false;
+        if (attackLine >= Ahead(x)) cell |= RegionFlags.TEAMONOFFENSEPOSITION;
+        return true;
     }
 
     /// <summary>An opponent in the way makes a corner of the goal worth less.</summary>

@@ -221,10 +221,9 @@ public sealed partial class PlayerInputManager : Component, IPlayerInputManager
         if (axes != Vector2.Zero) (pointed, pointedTime, pointedByStick) = (StickView.OnPitch(World, new Vector3(axes, 0)), Time.Now, Keys.AreStick || Joystick.Axes != default);
         if (!CanMove) return;
         (x, y) = (axes.X, axes.Y);
-        if (game != null && (game.IsThrowIn || State is GameState.PenaltyAttacking or GameState.FreeKick or GameState.BrankarKickIn
-                || (State == GameState.Corner && (!game.IsMatch || Player!.ParentTeam is { HasBall: true }))))
+        if (TurnsArrow)
         {
-            if (!wasOverThreshold) game.UpdateShootingArrow(x, y); // a push that still comes from running is no aim
+            if (!wasOverThreshold) game!.UpdateShootingArrow(x, y); // a push that still comes from running is no aim
             return;
         }
         if (axes.LengthSquared() <= SpeedMagThreshold && !wasOverThreshold) return;
@@ -234,6 +233,10 @@ public sealed partial class PlayerInputManager : Component, IPlayerInputManager
         CurrentController.InputMovePlayerTo(new Vector3(AtFreeBall(axes), 0), AllowSprint, true);
         wasOverThreshold = true;
     }
+
+    /// <summary>The user takes a set piece: his stick aims.</summary>
+    private bool TurnsArrow => game != null && (game.IsThrowIn || State is GameState.PenaltyAttacking or GameState.FreeKick or GameState.BrankarKickIn
+        || (State == GameState.Corner && (!game.IsMatch || Player!.ParentTeam is { HasBall: true })));
 
     /// <summary>How the stick was held when the game gave him another man: until it moves it says nothing about the new one.</summary>
     private Vector2 heldOver;

@@ -22,6 +22,14 @@ public enum KitType { Home, Away, Alternative }
 /// <summary>The half a team defends: left is -x.</summary>
 public enum FieldSide { Left, Right }
 
+public static class FieldSides
+{
+    public static FieldSide Other(this FieldSide side) => side == FieldSide.Left ? FieldSide.Right : FieldSide.Left;
+
+    /// <summary>Where this side attacks along x: +1 for the team that defends the left goal.</summary>
+    public static int Attack(this FieldSide side) => side == FieldSide.Left ? 1 : -1;
+}
+
 public enum TeamSide { Home, Away }
 
 /// <summary>Which family of controllers moves a player.</summary>

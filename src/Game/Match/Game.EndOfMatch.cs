@@ -100,6 +100,16 @@ public sealed partial class Game
         foreach (Team team in BothTeams) team.Brankar?.StopAll();
         ToggleGameUi(false);
 
+        EndPeriod();
+        CameraFollow.SwitchCameraMode(Core.CameraModeFulltime);
+        if (IsOver && outcome.WonTrophy && HasTrophyToLift) Wipe(LiftTrophy, () => waitingForTapFinal = true, UsersTeam);
+        else if (IsOver && Winners is { } winners) Wipe(FilmWinners, () => Run(ThenTheTable()), winners);
+        else Screens.Result.Show();
+    }
+
+    /// <summary>Is it over, or what comes next? The clock and the result window learn it.</summary>
+    private void EndPeriod()
+    {
         bool endOfRegularTime = Clock.IsFullTime, endOfExtraTime = Clock.IsSecondOverTimeEnd;
         bool needsWinner = !IsPenaltyShootout && (endOfRegularTime || endOfExtraTime)
             && competition.NeedsWinner(Score.HomeScore, Score.AwayScore);
@@ -113,15 +123,12 @@ public sealed partial class Game
         else if (Clock.IsFirstOverTimeEnd) Clock.SetFirstOverTimeEnd();
         else if (!shootoutDue) Clock.SetHalfTime();
 
-        Screens.Result.SetNext(IsOver && outcome.Pay == null ? NextOpponent : null); // beside the pay there is no room; the hub tells it at once
-        Screens.Result.SetAward(IsOver && outcome.Pay == null ? Awards : null);
+        bool hasRoom = IsOver && outcome.Pay == null; // beside the pay there is none; the hub tells it at once
+        Screens.Result.SetNext(hasRoom ? NextOpponent : null);
+        Screens.Result.SetAward(hasRoom ? Awards : null);
         Screens.Result.SetValues(pause: false, IsOver ? outcome.Pay : null);
         Screens.Result.ShowWinners(IsOver && Winners != null, isMine: Winners == UsersTeam);
         IsPenaltyShootout = false;
-        CameraFollow.SwitchCameraMode(Core.CameraModeFulltime);
-        if (IsOver && outcome.WonTrophy && HasTrophyToLift) Wipe(LiftTrophy, () => waitingForTapFinal = true, UsersTeam);
-        else if (IsOver && Winners is { } winners) Wipe(FilmWinners, () => Run(ThenTheTable()), winners);
-        else Screens.Result.Show();
     }
 
     private void AnnouncePeriod(bool shootoutDue, bool extraTimeDue)

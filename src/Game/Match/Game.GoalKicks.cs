@@ -1,5 +1,4 @@
 using System.Numerics;
-using Corvane.Dravolin.Ai;
 using Corvane.Dravolin.Control;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch;
@@ -155,28 +154,16 @@ public sealed partial class Game
         if (fromGround) StartPlaying();
         if (!byHimself) return;
         WasGoalkeeperKickIn = true;
-        if (!fromGround && keeper is { BallInHands: true, IsDummy: false } and AiTestPlayer thrower && thrower.ThrowToFreeMate()) return;
+        if (!fromGround && keeper is { BallInHands: true, IsDummy: false } && keeper.ThrowToFreeMate()) return;
         keeper.ShootBall(KeepersTarget(own, keeper, fromGround), fromGround);
         KeeperKicksOut(own.FieldSide);
     }
 
     private Vector3 KeepersTarget(Team own, SoccerPlayer keeper, bool fromGround)
     {
-        if (fromGround && Random.Range(0, 5) > 1)
-        {
-            if (keeper is AiTestPlayer kicker)
-            {
-                if (kicker.KickToFreeStopper() is { } feet) return feet;
-            }
-            else if ((Array.Find(own.Players, IsStopper) ?? own.Players[2]) is { } mate) return mate.Position;
-        }
-        if ((keeper as AiTestPlayer)?.FarMate() is { } far) return far;
+        if (fromGround && Random.Range(0, 5) > 1 && keeper.ShortGoalKick() is { } near) return near;
+        if (keeper.LongGoalKick() is { } far) return far;
         float x = fromGround ? Random.Range(0f, 15f) : Random.Range(-10f, 10f) + 20;
         return new Vector3(own.FieldSide == FieldSide.Right ? x : -x, 0, 0);
     }
-
-    private static bool IsStopper(SoccerPlayer? player) => player is
-    {
-        Type: FieldObjectType.FieldPlayer, PositionType: TeamPositionType.Defender, SideType: TeamPositionSide.Center,
-    };
 }

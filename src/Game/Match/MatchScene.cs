@@ -18,7 +18,11 @@ public static class MatchScene
         PlayerNameDisplay names = world.Create<PlayerNameDisplay>("names");
         var director = world.Create("cameras").Add(new VirtualCameraDirector
         {
-            MainCamera = play.Camera, PlayerSelector = play.PlayerSelector, PlayerNames = names,
+            MainCamera = play.Camera, ShowMarks = shown =>
+            {
+                play.PlayerSelector.Show(shown);
+                names.NamesEnabled = shown;
+            },
         });
         var game = new Game
         {
@@ -36,7 +40,7 @@ public static class MatchScene
             BrankarTemplate = cast.Goalkeeper,
             DummyBrankarTemplate = dummy == null ? Footballers.Dummy : body => dummy(body),
         };
-        play.PlayerSelector.TopPanel = play.EnemyPlayerSelector.TopPanel = new Vector2(GameTime.End, GameScore.Bottom);
+        play.PlayerSelector.TopPanel = play.EnemyPlayerSelector.TopPanel = new Vector2(HudReach.FromLeft, HudReach.FromTop);
         play.CameraFollow.IsFirstHalf = () => game.Clock.IsFirstHalf;
         director.Teams = [game.TeamA, game.TeamB];
         director.ControlledPlayer = () => game.ControlledPlayer;

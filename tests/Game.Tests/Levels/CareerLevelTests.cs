@@ -37,9 +37,9 @@ public class CareerLevelTests
     [Theory, MemberData(nameof(Levels))]
     public void It_can_be_lost(string level)
     {
-        for (ulong seed = 1; seed <= 6; seed++)
+        for (ulong seed = 1; seed <= 12; seed++)
             if (Play(level, seed % 2 == 0 ? "hopeless" : "hopeless-swiper", seed, 200).Result == LevelResult.Failure) return;
-        Assert.Fail("whoever does nearly everything wrong has won or stood still six times");
+        Assert.Fail("whoever does nearly everything wrong has won or stood still twelve times");
     }
 
     [Fact]

@@ -88,10 +88,10 @@ public class SwipeTests(ITestOutputHelper output)
         match.Run(1);
         float ahead = match.Mine.FieldSide.Attack();
         SoccerPlayer passer = match.Mine.Players[8]!, mate = match.Mine.Players[9]!;
-        foreach (SoccerPlayer? other in match.Theirs.Players.Skip(1)) other!.SetPosition(new Vector3(80 * ahead, 0, other.Position.Z), true);
         passer.SetPosition(new Vector3(38 * ahead, 0, 5), true);
         match.GiveBall(passer);
         match.Run(1.5f);
+        foreach (SoccerPlayer? other in match.Theirs.Players.Skip(1)) other!.SetPosition(new Vector3(80 * ahead, 0, other.Position.Z), true);
         mate.SetPosition(passer.Position + new Vector3(15 * ahead, 0, -5), true);
         match.Run(0.4f);
         Vector3 body = match.World.Stage.Camera!.WorldToScreen(mate.Position with { Y = 2 });

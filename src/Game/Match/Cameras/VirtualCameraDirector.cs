@@ -1,5 +1,4 @@
 using System.Numerics;
-using Corvane.Dravolin.Match.Markers;
 using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Cameras;
 using Corvane.Engine.Graphics;
@@ -26,8 +25,8 @@ public sealed class VirtualCameraDirector : Component
 
     /// <summary>The main camera, which carries blender and follow camera.</summary>
     public required Camera MainCamera { get; init; }
-    public PlayerSelector? PlayerSelector { get; set; }
-    public PlayerNameDisplay? PlayerNames { get; set; }
+    /// <summary>The marker of the user's man and the names come and go with the cameras.</summary>
+    public Action<bool>? ShowMarks { get; init; }
     public Team[] Teams { set => television.Teams = value; }
     /// <summary>Whom the user steers.</summary>
     public Func<SoccerPlayer?> ControlledPlayer { get; set; } = static () => null;
@@ -106,8 +105,7 @@ public sealed class VirtualCameraDirector : Component
             ToggleBrain(true);
             ToggleOldCamFollow(true);
         }
-        PlayerSelector.Alive()?.Show(!t);
-        if (PlayerNames.Alive() is { } names) names.NamesEnabled = !t;
+        ShowMarks?.Invoke(!t);
     }
 
     public void SwitchToNormalCamera()

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Maths;
@@ -112,6 +111,6 @@ internal sealed class NamePlate : Widget
     }
 
     /// <summary>By score, clock and pause at the top, or by hints at the foot of the picture.</summary>
-    private static bool IsTaken(World world, Rect ground) => ground.Bottom > world.Ui.Size.Y - HintsReach
-        || (ground.Y < GameScore.Bottom && (ground.X < GameTime.End || ground.Right > world.Ui.Size.X - PauseButton.Reach));
+    private static bool IsTaken(World world, Rect ground) =>
+        ground.Bottom > world.Ui.Size.Y - HintsReach || HudReach.Covers(ground, world.Ui.Size);
 }

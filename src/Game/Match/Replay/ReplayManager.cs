@@ -1,5 +1,4 @@
 using Corvane.Dravolin.Match.Markers;
-using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch.Scenery;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
@@ -52,7 +51,7 @@ public sealed class ReplayManager : GameWindow
         {
             new PlateButton("replay", Loc.Get("button_replay"), Theme.DarkButton, 36, Icons.Repeat)
             {
-                Right = PauseButton.Reach + 14, Top = Theme.MarginTop, Height = 88, Comes = From.Above, Clicked = ToggleReplay,
+                Right = HudReach.FromRight + 14, Top = Theme.MarginTop, Height = 88, Comes = From.Above, Clicked = ToggleReplay,
             },
         },
     };

@@ -139,21 +139,45 @@ internal sealed class ControlHints : Widget
         SetPieceTask task = controls.Task;
         Visible = !isQuiet && controls.InputEnabled && (task != SetPieceTask.None || controls.IsOpenPlay);
         if (!Visible) return;
+        int row = RowFor(controls);
+        ShowRow(world, row, touches, controls.IsSwipe);
+        ShowLessons(controls);
+        ShowKeys(controls, touches);
+        MakeWay(world, (touches ? rows[row].Touches : rows[row].Keys).Seen.Grow(Room), isNew: row != told);
+        told = row;
+        if (task == SetPieceTask.None && clear == 1) Teach(world);
+    }
+
+    private static int RowFor(PlayerInputManager controls)
+    {
         bool onlyDefends = (controls.Allowed & (Can.AlwaysChase | Can.AlwaysSwipeSlide)) != 0; // also while the ball lies loose
-        int row = task == SetPieceTask.None && (onlyDefends || !UsersTeamAttacks) ? Defending : (int)task;
+        return controls.Task == SetPieceTask.None && (onlyDefends || !UsersTeamAttacks) ? Defending : (int)controls.Task;
+    }
+
+    /// <summary>For the hand that plays now; a mouse and the keys beside it both have theirs.</summary>
+    private void ShowRow(World world, int row, bool touches, bool swipes)
+    {
         if (world.Input.LastSource == InputSource.Mouse) mouseUsed = world.Time.UnscaledNow;
         if (world.Input.LastSource == InputSource.Gamepad) mouseUsed = double.NegativeInfinity; // both hands are on it
-        bool byMouse = !touches && controls.IsSwipe && world.Time.UnscaledNow - mouseUsed < MouseRests;
+        bool byMouse = !touches && swipes && world.Time.UnscaledNow - mouseUsed < MouseRests;
         for (int i = 0; i < rows.Length; i++)
         {
             rows[i].Keys.Visible = i == row && !touches;
-            rows[i].Touches.Visible = i == row && controls.IsSwipe && (touches || byMouse);
+            rows[i].Touches.Visible = i == row && swipes && (touches || byMouse);
             rows[i].Touches.Bottom = byMouse ? LineHeight : 0;
         }
+    }
+
+    private void ShowLessons(PlayerInputManager controls)
+    {
         foreach (Lesson lesson in open) lesson.Hint.Visible = controls.Allowed.HasFlag(lesson.Needs) && !lesson.IsLearnt;
         sprint.Visible &= !controls.Allowed.HasFlag(Can.ForTricks); // one key, one hint: the trick's names both
         bool isAlone = controls.CurrentController?.GetPlayerComponent is SoccerPlayer { ParentTeam.Players.Length: 1 };
         (passes.Visible, places.Visible) = (passes.Visible && !isAlone, places.Visible && isAlone);
+    }
+
+    private void ShowKeys(PlayerInputManager controls, bool touches)
+    {
         foreach (Text keys in aims) keys.Value = controls.Keys.CapsThatAim;
         foreach ((Plate hint, Text keys) in runs) (keys.Value, hint.Visible) = (controls.Keys.CapsThatRun, hint.Visible && !touches);
         foreach ((Plate key, Text cap, ControlAction action) in caps)
@@ -161,9 +185,6 @@ internal sealed class ControlHints : Widget
             cap.Value = controls.Keys.CapOf(action);
             key.Tint = controls.IsDown(action) ? Theme.Sun : Colour.White; // who waits for his man's foot sees that he was heard
         }
-        MakeWay(world, (touches ? rows[row].Touches : rows[row].Keys).Seen.Grow(Room), isNew: row != told);
-        told = row;
-        if (task == SetPieceTask.None && clear == 1) Teach(world);
     }
 
     /// <param name="isNew">Something else is to be done now: they are needed.</param>

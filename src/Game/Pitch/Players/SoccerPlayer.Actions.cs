@@ -192,6 +192,22 @@ public partial class SoccerPlayer
 
     private static Vector2 KickInAngle(IPitchGame game) => new(game.ShootingAngle.X - 180, game.ShootingAngle.Y);
 
+    // ---------------------------------------------------------------- whom a goalkeeper finds
+
+    /// <summary>Out of his hands to a free man. False: there is none.</summary>
+    public virtual bool ThrowToFreeMate() => false;
+
+    /// <summary>To a centre back; null: he kicks it far.</summary>
+    public virtual Vector3? ShortGoalKick() => ParentTeam is { Players: var mates } ? (Array.Find(mates, IsCentreBack) ?? mates[2])?.Position : null;
+
+    /// <summary>To somebody far out; null: anywhere.</summary>
+    public virtual Vector3? LongGoalKick() => null;
+
+    protected static bool IsCentreBack(SoccerPlayer? player) => player is
+    {
+        Type: FieldObjectType.FieldPlayer, PositionType: TeamPositionType.Defender, SideType: TeamPositionSide.Center,
+    };
+
     // ---------------------------------------------------------------- tackles and tricks
 
     public virtual void TacklePlayer(bool slide)

@@ -35,11 +35,3 @@ public static class Roles
         _ => PlayerRolePosition.None,
     };
 }
-
-public static class FieldSides
-{
-    public static FieldSide Other(this FieldSide side) => side == FieldSide.Left ? FieldSide.Right : FieldSide.Left;
-
-    /// <summary>Where this side attacks along x: +1 for the team that defends the left goal.</summary>
-    public static int Attack(this FieldSide side) => side == FieldSide.Left ? 1 : -1;
-}

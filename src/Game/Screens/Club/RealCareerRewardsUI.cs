@@ -1,4 +1,6 @@
 using System.Numerics;
+using Corvane.Dravolin.Menu;
+using Corvane.Dravolin.Screens.Popups;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Graphics;
@@ -30,6 +32,8 @@ internal sealed class RealCareerRewardsUI : GameWindow
 
     private readonly Row leagues = new(20) { Top = 160, Height = HeadHeight + 8 * RowHeight + Foot };
 
+    private readonly Group company = new() { Fill = 0 };
+
     /// <summary>Only its own button leads on.</summary>
     protected override Canvas Build() => new(WindowLayers.Popup)
     {
@@ -42,7 +46,7 @@ internal sealed class RealCareerRewardsUI : GameWindow
                 Width = UiRoot.ReferenceWidth, Height = UiRoot.ReferenceHeight,
                 Children =
                 {
-                    new Text(Loc.Get("coins_title"), Theme.Display(72)) { Top = 44, Comes = From.Above },
+                    company, new Text(Loc.Get("coins_title"), Theme.Display(72)) { Top = 44, Comes = From.Above },
                     leagues,
                     new PlateButton("continue", Loc.Get("label_continue"), Theme.SunButton, 60, Icons.Play)
                     {
@@ -53,15 +57,17 @@ internal sealed class RealCareerRewardsUI : GameWindow
         },
     };
 
-    /// <summary>In the same league again there is only one list.</summary>
+    /// <summary>In the same league again, and at the very beginning, there is only one list: two of the team stand beside it.</summary>
     public void Show(RealCareerProgress tables, int oldLeague, int newLeague)
     {
         leagues.Children.Clear();
+        company.Children.Clear();
         if (oldLeague != newLeague)
         {
             leagues.Children.Add(Panel(tables, oldLeague, isNew: false));
             leagues.Children.Add(Arrows(newLeague < oldLeague ? Rises : Falls));
         }
+        else company.Children.Add(Winners.Beside(CupFinished.Shirt(GameModeType.RealCareer)));
         leagues.Children.Add(Panel(tables, newLeague, isNew: true));
         Show();
     }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Corvane.Dravolin.Menu;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Ui;
 

@@ -1,5 +1,4 @@
 using Corvane.Dravolin.Menu;
-using Corvane.Dravolin.Screens.Cups;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Graphics;

@@ -1,9 +1,10 @@
 using System.Numerics;
+using Corvane.Dravolin.Pitch.Motion;
 using Corvane.Engine.Animation;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 
-namespace Corvane.Dravolin.Pitch.Motion;
+namespace Corvane.Dravolin.Pitch.Players;
 
 /// <summary>Everybody follows the ball with his eyes, and goes to meet it when it comes to him. Changes the picture only.</summary>
 public sealed class Eyes : Component
@@ -33,42 +34,58 @@ public sealed class Eyes : Component
     {
         if (Ball.Instance is not { } ball) return;
         bool own = ball.Owner is { } owner && owner.Object == Object;
-        BodyPose body = animator.Body;
-        body.InOwnStep = !own;
-        Vector3 way = ball.Position - Object.Position;
         bool gameRuns = player is { ParentTeam.Game.IsPlaying: true }, inPlay = gameRuns && player!.Type == FieldObjectType.FieldPlayer;
+        BodyPose body = animator.Body;
+        Vector3 way = ball.Position - Object.Position, comes = (way - wayBefore) / MathF.Max(Time.DeltaTime, 1e-3f);
+        wayBefore = way;
+        sinceTaken = own ? sinceTaken + Time.DeltaTime : 0;
+
+        body.InOwnStep = !own;
         body.ReadyOnTheMove = !inPlay;
         body.Alert = gameRuns && !own ? Mathx.InverseLerp(AtEase, OnHisToes, way.Length()) : 0;
         body.LookAt = own ? Glances(1.3f, 0.45f) ? ball.Position : null // mostly he looks where his clips look
             : Glances(5.5f, 0.12f) && way.LengthSquared() > FarAway * FarAway ? Object.Position + Aside : ball.Position;
-
-        Vector3 comes = (way - wayBefore) / MathF.Max(Time.DeltaTime, 1e-3f);
-        wayBefore = way;
-        sinceTaken = own ? sinceTaken + Time.DeltaTime : 0;
-        if (own)
-        {
-            body.Lunges = false;
-            bool plays = ball.Parent?.Get<BallAnchor>() is { NeedsFoot: true };
-            (body.Meets, body.MeetsAt, body.MeetsIn) =
-                (plays ? 1 : Mathx.InverseLerp(TakesItDown, 0.05f, sinceTaken), ball.Position, plays ? BallAnchor.Foresight : 0);
-        }
-        else if (body.Lunges = Array.IndexOf(Tackles, animator.NextState(2) is var next and not 0 ? next : animator.CurrentState(2)) >= 0)
-            (body.Meets, body.MeetsAt, body.MeetsIn) = (Mathx.InverseLerp(LungesFrom, LungesFully, way.Flat().Length()), ball.Position, 0);
-        else if (!ball.HasOwner && ball.IsMoving && SecondsUntil(Touch, way, comes) is var time and < Foresight) Meet(time, 1);
-        else if (!ball.HasOwner && inPlay && ball.PreviousOwner is { } passer && passer != player
-            && (passer.ParentTeam != player!.ParentTeam || player.IsPlayerControlled || !ball.IsPassed)
-            && SecondsUntil(SlipsBy, way, comes) is var late and < Foresight) Meet(late, NotQuite);
-        else if (inPlay && ball.Owner is { BallInHands: false } carrier && carrier.ParentTeam != player!.ParentTeam)
-            (body.Meets, body.MeetsAt, body.MeetsIn) = (NotQuite * Mathx.InverseLerp(RunsBy, RunsByClose, way.Flat().Length()), ball.Position, 0);
+        body.Lunges = !own && IsTackling;
+        if ((own ? TakesDown(ball) : body.Lunges ? LungesAt(ball, way) : GoesToMeet(ball, way, comes, inPlay)) is { } leg)
+            (body.Meets, body.MeetsAt, body.MeetsIn) = leg;
         else body.Meets = 0;
-
-        void Meet(float time, float share)
-        {
-            Vector3 there = Object.Position + way + comes * time;
-            there.Y = MathF.Max(Core.BallZeroY, there.Y + FootballMath.BallGravity.Y * time * time / 2);
-            (body.Meets, body.MeetsAt, body.MeetsIn) = (there.Y < TooHigh ? share * (1 - time / Foresight) : 0, there, time);
-        }
     }
+
+    // ---------------------------------------------------------------- where his leg goes: how far, and when it must be there
+
+    private (float Share, Vector3 At, float In)? TakesDown(Ball ball)
+    {
+        bool plays = ball.Parent?.Get<BallAnchor>() is { NeedsFoot: true };
+        return (plays ? 1 : Mathx.InverseLerp(TakesItDown, 0.05f, sinceTaken), ball.Position, plays ? BallAnchor.Foresight : 0);
+    }
+
+    private bool IsTackling => Array.IndexOf(Tackles, animator.NextState(2) is var next and not 0 ? next : animator.CurrentState(2)) >= 0;
+
+    private static (float, Vector3, float)? LungesAt(Ball ball, Vector3 way) =>
+        (Mathx.InverseLerp(LungesFrom, LungesFully, way.Flat().Length()), ball.Position, 0);
+
+    private (float, Vector3, float)? GoesToMeet(Ball ball, Vector3 way, Vector3 comes, bool inPlay)
+    {
+        if (!ball.HasOwner && ball.IsMoving && SecondsUntil(Touch, way, comes) is var time and < Foresight) return Soon(way, comes, time, 1);
+        if (!inPlay) return null;
+        if (!ball.HasOwner && !LetsThrough(ball) && SecondsUntil(SlipsBy, way, comes) is var late and < Foresight)
+            return Soon(way, comes, late, NotQuite);
+        return ball.Owner is { BallInHands: false } carrier && carrier.ParentTeam != player!.ParentTeam
+            ? (NotQuite * Mathx.InverseLerp(RunsBy, RunsByClose, way.Flat().Length()), ball.Position, 0) : null;
+    }
+
+    /// <summary>His own kick, or a pass of his side to somebody else.</summary>
+    private bool LetsThrough(Ball ball) => ball.PreviousOwner is not { } passer || passer == player
+        || (passer.ParentTeam == player!.ParentTeam && !player.IsPlayerControlled && ball.IsPassed);
+
+    private (float, Vector3, float)? Soon(Vector3 way, Vector3 comes, float time, float share)
+    {
+        Vector3 there = Object.Position + way + comes * time;
+        there.Y = MathF.Max(Core.BallZeroY, there.Y + FootballMath.BallGravity.Y * time * time / 2);
+        return (there.Y < TooHigh ? share * (1 - time / Foresight) : 0, there, time);
+    }
+
+    // ---------------------------------------------------------------- where he looks
 
     /// <summary>Now and then, each at his own time.</summary>
     private bool Glances(float every, float share) => (Time.Now / every + animator.Offbeat * 17) % 1 < share;

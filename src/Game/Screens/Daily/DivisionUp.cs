@@ -1,13 +1,13 @@
 using Corvane.Dravolin.Audio;
 using Corvane.Dravolin.Menu;
-using Corvane.Dravolin.Screens.Daily;
+using Corvane.Dravolin.Screens.Popups;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Scenes;
 using Corvane.Engine.Ui;
 
-namespace Corvane.Dravolin.Screens.Popups;
+namespace Corvane.Dravolin.Screens.Daily;
 
 /// <summary>A day of challenges is over: up a division, or simply on to the next ring.</summary>
 public static class DivisionUp

@@ -1,11 +1,10 @@
 using System.Numerics;
-using Corvane.Dravolin.Menu;
 using Corvane.Dravolin.UI;
 using Corvane.Dravolin.UI.Maps;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Ui;
 
-namespace Corvane.Dravolin.Screens.Cups;
+namespace Corvane.Dravolin.Menu;
 
 /// <summary>What the eye and the menu need to know of a cup; its rules stand in <see cref="CupRules"/>. Four worlds, one screen.</summary>
 public sealed record CupLook(CupRules Rules, GameModeType Mode, MapLook Map, Texture Ground)

@@ -4,7 +4,7 @@ using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 using Corvane.Engine.Ui;
 
-namespace Corvane.Dravolin.Screens;
+namespace Corvane.Dravolin.Screens.Trophies;
 
 /// <summary>A trophy that can be walked round: it turns in the light, or stands in the dark.</summary>
 internal sealed class TrophyView : ModelView

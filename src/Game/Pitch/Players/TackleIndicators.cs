@@ -4,7 +4,7 @@ using Corvane.Engine.Graphics;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 
-namespace Corvane.Dravolin.Pitch.Marks;
+namespace Corvane.Dravolin.Pitch.Players;
 
 /// <summary>
 /// Marks under a player: a sun ring for the one the user steers, filled with the colour of his shirt while the ball is his, and brackets
