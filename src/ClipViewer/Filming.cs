@@ -1,4 +1,5 @@
 using System.Numerics;
+using Corvane.Dravolin.Foundation;
 using Corvane.Dravolin.Match;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Pitch.Players;
@@ -31,7 +32,7 @@ internal sealed class Filming
 
     private static readonly Dictionary<string, (int Frames, List<(double From, double To, string Match)> When)> Faults = [];
     private static readonly Dictionary<string, List<float>> Sizes = [];
-    private static int frames, matches, shotFrames, goalFrames;
+    private static int frames, matches, shotFrames, goalFrames, withMate, mateSeen;
 
     private readonly string match;
     private View before;
@@ -65,6 +66,11 @@ internal sealed class Filming
             if (game.Ball is { HasOwner: false, IsPassed: true, PreviousOwner.ParentTeam.IsPlayerControlled: true } && !game.WasGoalkeeperKickIn)
                 Check("who gets his pass outside", now, Beyond(feet, 0, 0));
             Check("user's man at the edge", now, Beyond(feet, 0.04f, 0.02f) || Beyond(head, 0.04f, 0.02f));
+            if (game.Ball.Owner == man && man.Type == FieldObjectType.FieldPlayer && MateAhead(man) is { } mate)
+            {
+                withMate++;
+                if (game.Camera.Sees(mate.Position)) mateSeen++;
+            }
             if (man != steered)
             {
                 if (now - steeredSince < Hop) Check("ring hops", now, true);
@@ -79,6 +85,11 @@ internal sealed class Filming
         }
         WatchMen(game, now);
     }
+
+    /// <summary>To whom he could pass forwards.</summary>
+    private static SoccerPlayer? MateAhead(SoccerPlayer man) => man.ParentTeam!.Players.OfType<SoccerPlayer>()
+        .Where(mate => (mate.Position.X - man.Position.X) * man.ParentTeam.FieldSide.Attack() > NearBall / 5)
+        .OrderBy(mate => Vector3.Distance(mate.Position, man.Position)).FirstOrDefault(mate => Vector3.Distance(mate.Position, man.Position) < 2 * NearBall);
 
     private void WatchMen(Game game, double now)
     {
@@ -235,7 +246,8 @@ internal sealed class Filming
     public static void Tell()
     {
         Console.WriteLine($"{matches} matches, {frames / 60} s of play; "
-            + $"the goal is seen in {100f * goalFrames / shotFrames:0} % of the time that shots fly at it");
+            + $"the goal is seen in {100f * goalFrames / shotFrames:0} % of the time that shots fly at it; "
+            + $"with the ball the user sees the nearest mate ahead in {100f * mateSeen / Math.Max(1, withMate):0} %");
         foreach ((string what, (int count, var when)) in Faults)
         {
             string longest = string.Join(", ",

@@ -19,7 +19,7 @@ public sealed record Strength
     /// </param>
     private readonly record struct Balance(float Edge, float Swing, float Pride);
     private static readonly Balance[] ByLength =
-        [new(8, 0, 0.4f), new(10.5f, 6, 0.25f), new(14.5f, 16, -0.4f), new(17.5f, 28, -0.6f), new(17.5f, 40, -0.7f)];
+        [new(10, 0, 0.4f), new(15, 6, -0.1f), new(17.5f, 16, -0.4f), new(17.5f, 20, -0.9f), new(17.5f, 40, -0.7f)];
     /// <summary>What a goal of a lead is worth of that: whoever leads spares himself, and whoever is behind gives all he has.</summary>
     private const float SparedByALead = 0.5f;
     /// <summary>More goals change nothing more.</summary>
@@ -41,7 +41,7 @@ public sealed record Strength
     /// <summary>How far shots stray in the shortest match, the computer's and the user's.</summary>
     private const float Spread = 0.4f, UsersSpread = 1.5f;
     /// <summary>Powers of the length. By them keepers err less in longer matches, and the user's shots stray more.</summary>
-    private const float LapsesByLength = -1.15f, UsersLapsesByLength = -0.6f, UsersSpreadByLength = 0.4f;
+    private const float LapsesByLength = -1.15f, UsersLapsesByLength = -0.45f, UsersSpreadByLength = 0.4f;
     /// <summary>
     /// How often they see too late who comes at them, and how much less so for
     /// each point: else no challenge would ever win the ball.

@@ -23,4 +23,23 @@ public class PersonalSpaceTests
         Assert.True(Vector3.Distance(one.Position, way) < 2.5f, $"he stands at {one.Position}");
         Assert.True(Vector3.Distance(other.Position, -way) < 2.5f, $"the other stands at {other.Position}");
     }
+
+    /// <summary>From two sides they would else keep their distance, and the ball would lie between them for good.</summary>
+    [Theory]
+    [InlineData(0), InlineData(35), InlineData(60), InlineData(90)]
+    public void Of_two_rivals_for_a_ball_that_lies_there_one_takes_it(float yaw)
+    {
+        TrainingPitch pitch = TrainingPitch.Create(1);
+        pitch.Home.Object.Add(new PersonalSpace { Game = pitch, Teams = [pitch.Home, pitch.Away] });
+        SoccerPlayer one = pitch.Home.Players[2]!, other = pitch.Away.Players[3]!;
+        Vector3 way = Mathx.Direction(yaw) * 1.55f;
+        pitch.Ball.LieAt(new Vector3(0, 0.25f, 0));
+        one.SetPosition(-way, true);
+        other.SetPosition(way, true);
+        Assert.True(pitch.RunUntil(() => pitch.Ball.HasOwner, 4, () =>
+        {
+            one.SetFocusTarget(pitch.Ball, indicators: false);
+            other.SetFocusTarget(pitch.Ball, indicators: false);
+        }), $"they stand at {one.Position:0.0} and {other.Position:0.0}");
+    }
 }

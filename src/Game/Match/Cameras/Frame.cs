@@ -16,9 +16,9 @@ internal readonly record struct Frame(Vector3 Middle, float Size, float Height)
     /// <summary>From lower down less of the picture is lawn, but men hide each other more.</summary>
     private const float Lowest = 36, Highest = 64;
     /// <summary>Nearer than this there is nothing.</summary>
-    private const float LawnEnds = -78;
+    private const float LawnEnds = -75;
     /// <summary>A few degrees towards the goal show its mouth instead of its post.</summary>
-    private const float MostTurn = 15, TurnedAt = 100;
+    private const float MostTurn = 14, TurnedAt = 100;
     /// <summary>So that from any height there is as much stand over the far boards.</summary>
     private const float StandSeen = 70;
     private const float Smallest = 8, Largest = 19, Farthest = 95;
@@ -30,9 +30,10 @@ internal readonly record struct Frame(Vector3 Middle, float Size, float Height)
     /// <param name="up">For a high ball so much more of the stand may be seen.</param>
     public Frame OnThePitch(float up)
     {
-        float size = Math.Clamp(Size, Smallest, Largest), height = Math.Clamp(Height, Lowest, Highest);
+        float size = Math.Clamp(Size, Smallest, Largest);
+        float height = Math.Clamp(Height, MathF.Min(UsualHeight, Lowest + up), Highest); // from below a high ball leaves the picture sooner
         float below = size * Away / (height + size), corner = 1.7f * size * MathF.Sin(MathF.Abs(Turn) * Mathx.Deg2Rad);
-        return new(Vector3.Clamp(Middle, new(-Farthest, 0, LawnEnds + below + corner), new(Farthest, 0, 70.5f - StandSeen * size / height + up)), size, height);
+        return new(Vector3.Clamp(Middle, new(-Farthest, 0, LawnEnds + below + corner), new(Farthest, 0, 70.5f + (up * UsualHeight - StandSeen * size) / height)), size, height);
     }
 
     private float Turn

@@ -28,7 +28,9 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> com
     private const float GoalBegins = 78, GoalIsSeen = 57, DangerTime = 0.3f;
     /// <summary>At a touch line it is as if it were farther: nobody shoots there.</summary>
     private const float FromAside = 1.6f;
-    private const float BallMatters = 10, TargetMatters = 4, CompanionMatters = 12;
+    private const float BallMatters = 10, TargetMatters = 4, CompanionMatters = 12, MateMatters = 8;
+    /// <summary>A mate counts from so far before him, and until so far away.</summary>
+    private const float JustAhead = 4, FarAhead = 45;
     private const float GoalMatters = 2.5f, ShotMatters = 30, ShooterMatters = 0.7f, ScorerMatters = 0.3f;
     /// <summary>Who shoots from so near stays in the picture until the ball is in or out.</summary>
     private const float ShotNearby = 40;
@@ -90,12 +92,26 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> com
             Show(feet, CompanionMatters);
             Show(feet + new Vector3(0, PitchMeasures.BodyHeight, 0), CompanionMatters);
         }
+        if (MateAhead() is { } mate) Show(SoccerPlayer.PlaceOf(mate, Cameraman.Foresight).Flat(), MateMatters);
         if (IsShot && shooter.Alive() is { } kicker) Show(kicker.Position, IsInTheNet ? ScorerMatters : ShooterMatters);
         float matters = IsShot ? ShotMatters : nearGoal * GoalMatters;
         Show(goal + new Vector3(0, 0, -PitchMeasures.GoalHalfWidth), matters);
         Show(goal + new Vector3(0, PitchMeasures.GoalHeight, PitchMeasures.GoalHalfWidth), matters);
 
         void Show(Vector3 point, float matters) => belongs.Add(new Sight(point, matters));
+    }
+
+    /// <summary>The nearest one between the user's man with the ball and the goal: whom one does not see one cannot pass to.</summary>
+    private static SoccerPlayer? MateAhead()
+    {
+        if (Ball.Instance?.Owner is not SoccerPlayer { IsPlayerControlled: true, Type: FieldObjectType.FieldPlayer, ParentTeam: { } team } me) return null;
+        (SoccerPlayer? nearest, float least) = (null, FarAhead);
+        foreach (SoccerPlayer? mate in team.Players)
+        {
+            if (mate is null || (mate.Position.X - me.Position.X) * team.FieldSide.Attack() < JustAhead) continue;
+            if (Vector3.Distance(mate.Position, me.Position) is var away && away < least) (nearest, least) = (mate, away);
+        }
+        return nearest;
     }
 
     private void FollowBall(bool begins, float dt)

@@ -110,7 +110,8 @@ public sealed partial class PersonalSpace : Component
         if (squared >= Sight * Sight) return;
         if (squared < 1e-4f) (way, squared) = (Vector3.UnitX * 0.02f, 4e-4f); // put on one spot
         bool oneLies = one.Player.Controller.IsDownForMates, otherLies = other.Player.Controller.IsDownForMates;
-        if (!oneLies && !otherLies) SeeEachOther(ref one, ref other, way);
+        bool reachForBall = ReachForBall(one, other);
+        if (!oneLies && !otherLies && !reachForBall) SeeEachOther(ref one, ref other, way);
         const float reach = HalfLength + ClearOfKeeper; // a man's length counts too, or the others would meet it all at once
         if (squared >= reach * reach) return;
         one.Notice(other, squared);
@@ -124,7 +125,7 @@ public sealed partial class PersonalSpace : Component
         else if (otherLies) GoRound(ref other, ref one, -way);
         else
         {
-            float closing = Collide(one, other, way), width = Tackles(one, other) || Tackles(other, one) ? WidthInTackle : Width;
+            float closing = Collide(one, other, way), width = reachForBall || Tackles(one, other) || Tackles(other, one) ? WidthInTackle : Width;
             if (one.HasBallInHands || other.HasBallInHands) Part(ref one, ref other, way, WidthOfKeeper, Firmness, most: StepsAway * Time.DeltaTime);
             else Part(ref one, ref other, way, width, Firmness, Share(one, other), (closing + Shoves) * Time.DeltaTime);
         }
@@ -140,6 +141,14 @@ public sealed partial class PersonalSpace : Component
         bool areRivals = ballIsFree && one.IsAtTheBall && other.IsAtTheBall && one.Player.ParentTeam != other.Player.ParentTeam;
         (float first, float second) = areRivals ? (one.Pace.Length() + sway, other.Pace.Length() + sway) : (one.Yields, other.Yields);
         return first / (first + second);
+    }
+
+    /// <summary>Rivals on two sides of a free ball make no way for each other, or neither would ever get to it.</summary>
+    private bool ReachForBall(in Man one, in Man other)
+    {
+        const float near = 2.5f;
+        return ballIsFree && one.Player.ParentTeam != other.Player.ParentTeam
+            && Vector3.DistanceSquared(one.Place, ball) < near * near && Vector3.DistanceSquared(other.Place, ball) < near * near;
     }
 
     private static bool Tackles(in Man man, in Man other) =>
