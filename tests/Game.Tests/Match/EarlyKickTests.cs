@@ -86,7 +86,7 @@ public class EarlyKickTests
     {
         (TrainingPitch pitch, SoccerPlayer receiver) = Receives(kick);
         int frames = 0;
-        for (; !receiver.HasBall; frames++) pitch.World.Step(1 / 60f);
+        for (; !receiver.HasBall && frames < 120; frames++) pitch.World.Step(1 / 60f);
         (pitch, receiver) = Receives(kick);
         for (int i = 1; i < frames; i++) pitch.World.Step(1 / 60f);
         pitch.World.Input.SetKey(kick, false);
