@@ -169,7 +169,8 @@ public sealed class MainMenuButtonsWindow : MenuWindow
         bool isDone = Basics.GetStats(out int total, out int done);
         (int won, int all) = Basics.RoadToLastTrophy;
         career.Caption = isDone ? Loc.Get("label_completed")
-            : forBeginner == true ? string.Format(Loc.Get("door_cup"), all - won) : string.Format(Loc.Get("door_career"), done + 1, total);
+            : forBeginner != true ? string.Format(Loc.Get("door_career"), done + 1, total)
+            : won < all ? string.Format(Loc.Get("door_cup"), all - won) : Loc.Get("career_claim");
         way.Value = (float)won / all;
         if (Basics.Next is not { } next) return;
         levelName.Value = next.LocalizedTitle;
