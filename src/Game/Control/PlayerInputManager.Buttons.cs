@@ -288,7 +288,8 @@ public sealed partial class PlayerInputManager
             if (early) oneTouchPass = meant;
             return;
         }
-        if (early) Player.SetShotPower(meant.Power); // let go in the very moment in which it came
-        if (began || early) PassToBest();
+        if (early) Play(meant); // let go in the very moment in which it came
+        else if (began && !CurrentController!.CanPass) queuedPass = new Pass(); // no gauge was filled for it
+        else if (began) PassToBest();
     }
 }

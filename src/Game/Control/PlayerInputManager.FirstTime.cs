@@ -38,7 +38,6 @@ public sealed partial class PlayerInputManager
     {
         if (pass is { } p)
         {
-            if (p.Point == null) Player!.SetShotPower(p.Power);
             if (p.Point == null || IsFresh || ball!.OneTouchPassIsValid) Play(p);
         }
         else if (o.Type == FieldObjectType.FieldPlayer)

@@ -76,7 +76,7 @@ public sealed partial class PlayerInputManager
         if (CurrentController == null || Player is not { HasBall: true } player) return;
         if (!CurrentController.CanPass)
         {
-            queuedPass = new Pass();
+            queuedPass = new Pass(Power: player.ShotPower);
             return;
         }
         queuedShot = null;

@@ -161,13 +161,9 @@ public sealed partial class PlayerInputManager : Component, IPlayerInputManager
 
     private void Play(Pass pass)
     {
-        if (pass.Point is not { } point)
-        {
-            PassToBest();
-            return;
-        }
         Player!.SetShotPower(pass.Power);
-        PassWrapper(point, isSwipe: true);
+        if (pass.Point is { } point) PassWrapper(point, isSwipe: true);
+        else PassToBest();
     }
 
     private void PlayQueuedShot()

@@ -86,7 +86,7 @@ public class EarlyKickTests
     {
         (TrainingPitch pitch, SoccerPlayer receiver) = Receives(kick);
         int frames = 0;
-        for (; !receiver.HasBall; frames++) pitch.World.Step(1 / 60f);
+        for (; !receiver.HasBall && frames < 120; frames++) pitch.World.Step(1 / 60f);
         (pitch, receiver) = Receives(kick);
         for (int i = 1; i < frames; i++) pitch.World.Step(1 / 60f);
         pitch.World.Input.SetKey(kick, false);
@@ -107,6 +107,26 @@ public class EarlyKickTests
         Assert.True(pitch.RunUntil(() => pitch.ControlledPlayer == receiver && Vector3.Distance(pitch.Ball.Position, receiver.Position) < 9, 3));
         pitch.World.Input.SetKey(held, true);
         return (pitch, receiver);
+    }
+
+    /// <summary>How firm his last pass was says nothing about how far this one is meant to go.</summary>
+    [Fact]
+    public void A_tap_while_he_cannot_pass_yet_finds_the_near_man()
+    {
+        TrainingPitch pitch = TrainingPitch.Create(1);
+        SoccerPlayer passer = pitch.ControlledPlayer!, near = pitch.Home.Players[2]!, far = pitch.Home.Players[3]!;
+        passer.SetPosition(new Vector3(-50, 0, 0), true);
+        near.SetPosition(new Vector3(-35, 0, 3), true);
+        far.SetPosition(new Vector3(30, 0, 0), true);
+        passer.GiveBall(pitch.Ball);
+        passer.SetAngle(90);
+        pitch.Run(0.5f);
+        passer.SetShotPower(0.8f);
+        passer.Lock(true);
+        pitch.World.Strike(Key.K);
+        passer.Lock(false);
+        Assert.True(pitch.RunUntil(() => !passer.HasBall, 1));
+        Assert.Equal(near, pitch.ControlledPlayer);
     }
 
     /// <summary>The key that was to play it goes for whoever has it now, and boots away nothing that comes later.</summary>
