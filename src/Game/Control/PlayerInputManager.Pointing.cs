@@ -22,24 +22,27 @@ public sealed partial class PlayerInputManager
         return ((isStill ? pressedOn : null) ?? MateUnder(pixel))?.Position.Flat() ?? PitchUnder(pixel);
     }
 
+    /// <summary>Everybody runs, and a hand comes a little late: a finger beside a man still means him, and not the grass behind him.</summary>
     private SoccerPlayer? MateUnder(Vector2 pixel)
     {
-        Vector3 place = PitchUnder(pixel) ?? default;
+        const float stillMeansHim = 0.7f;
         SoccerPlayer? meant = null;
+        float least = stillMeansHim;
         foreach (SoccerPlayer? mate in Player?.ParentTeam?.Players ?? [])
-            if (mate != null && mate != Player && IsOnBody(mate, pixel) && (meant == null || Far(mate) < Far(meant))) meant = mate;
+            if (mate != null && mate != Player && Beside(mate, pixel) is var off && off < least) (meant, least) = (mate, off);
         return meant;
-
-        float Far(SoccerPlayer man) => Vector3.DistanceSquared(man.Position, place);
     }
 
-    private bool IsOnBody(SoccerPlayer man, Vector2 pixel)
+    private bool IsOnBody(SoccerPlayer man, Vector2 pixel) => Beside(man, pixel) < 0.2f;
+
+    /// <returns>How far off his middle in the picture, as a part of his height.</returns>
+    private float Beside(SoccerPlayer man, Vector2 pixel)
     {
-        const float halfBody = 0.2f; // of his height, with the room that a finger needs
-        if (Eyes is not { } eyes) return false;
+        if (Eyes is not { } eyes) return float.MaxValue;
         Vector3 feet = eyes.WorldToScreen(man.Position.Flat()),
             head = eyes.WorldToScreen(man.Position.Flat() + new Vector3(0, PitchMeasures.BodyHeight, 0));
-        return feet.Z > 0 && pixel.Y > feet.Y && pixel.Y < head.Y && MathF.Abs(pixel.X - feet.X) < (head.Y - feet.Y) * halfBody;
+        if (feet.Z <= 0) return float.MaxValue;
+        return Vector2.Distance(pixel, new Vector2(feet.X, Math.Clamp(pixel.Y, feet.Y, head.Y))) / (head.Y - feet.Y);
     }
 
     private Vector3? PitchUnder(Vector2 pixel) => OnPlane(pixel, Vector3.UnitY, Vector3.Zero);
