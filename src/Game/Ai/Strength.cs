@@ -19,7 +19,7 @@ public sealed record Strength
     /// </param>
     private readonly record struct Balance(float Edge, float Swing, float Pride);
     private static readonly Balance[] ByLength =
-        [new(10, 0, 0.4f), new(15, 6, -0.1f), new(17.5f, 16, -0.4f), new(17.5f, 20, -0.9f), new(17.5f, 40, -0.7f)];
+        [new(10, 0, 0.4f), new(15, 6, -0.6f), new(17.5f, 16, -0.4f), new(17.5f, 20, -0.75f), new(17.5f, 40, -0.7f)];
     /// <summary>What a goal of a lead is worth of that: whoever leads spares himself, and whoever is behind gives all he has.</summary>
     private const float SparedByALead = 0.5f;
     /// <summary>More goals change nothing more.</summary>
@@ -40,8 +40,10 @@ public sealed record Strength
     private const float UsualSaves = -1.05f, OpponentsSaves = -0.85f, UsersSaves = -0.35f;
     /// <summary>How far shots stray in the shortest match, the computer's and the user's.</summary>
     private const float Spread = 0.4f, UsersSpread = 1.5f;
+    /// <summary>However poor they are: whoever never hits the goal frightens nobody, and a beginner wants to see his keeper save.</summary>
+    private const float WidestSpread = 0.16f;
     /// <summary>Powers of the length. By them keepers err less in longer matches, and the user's shots stray more.</summary>
-    private const float LapsesByLength = -1.15f, UsersLapsesByLength = -0.45f, UsersSpreadByLength = 0.4f;
+    private const float LapsesByLength = -1.15f, UsersLapsesByLength = -0.13f, UsersSpreadByLength = 0.55f;
     /// <summary>
     /// How often they see too late who comes at them, and how much less so for
     /// each point: else no challenge would ever win the ball.
@@ -105,7 +107,7 @@ public sealed record Strength
         {
             ForcedMarkingTimeout = Math.Max(0.3f, LeaveHim - defence * 0.15f),
             GraceForUser = Math.Clamp(SpareHim - defence * 0.15f, 0.3f, 3),
-            ShotSpread = strength.ShotSpread * Math.Clamp(1.7f - attack * 0.1f, 1, 4.5f),
+            ShotSpread = MathF.Min(WidestSpread, strength.ShotSpread * Math.Max(1, 1.7f - attack * 0.1f)),
             Dawdling = Math.Clamp(UsualDawdling - midfield * DawdlingOfAPoint, 0.1f, 0.7f),
         };
     }
