@@ -41,7 +41,7 @@ public sealed partial class PlayerInputManager
         if (Eyes is not { } eyes) return float.MaxValue;
         Vector3 feet = eyes.WorldToScreen(man.Position.Flat()),
             head = eyes.WorldToScreen(man.Position.Flat() + new Vector3(0, PitchMeasures.BodyHeight, 0));
-        if (feet.Z <= 0) return float.MaxValue;
+        if (feet.Z <= 0 || head.Y <= feet.Y) return float.MaxValue; // behind the eye, or right below it
         return Vector2.Distance(pixel, new Vector2(feet.X, Math.Clamp(pixel.Y, feet.Y, head.Y))) / (head.Y - feet.Y);
     }
 
