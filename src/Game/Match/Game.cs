@@ -42,7 +42,8 @@ public sealed partial class Game : GameBase, IControlledGame, IMatchFlow, IReady
     private bool isPlaying;
     public override bool IsPlaying => isPlaying && !Screens.Transition.IsAnimating;
     /// <summary>Open play, or all wait for the kick-off.</summary>
-    public override bool HasTimeForNews => State == GameState.Match && !IsPaused && !isGoal && !isMatchFinishing && !Screens.Transition.IsAnimating;
+    public override bool HasTimeForNews =>
+        State == GameState.Match && !IsPaused && !isGoal && !isMatchFinishing && !Screens.Transition.IsAnimating && Screens.Result.IsHidden;
     public bool MenMoveFreely => IsPlaying || isMatchFinishing || (isGoal && goalScorer != null);
     public bool MenKeepApart => MenMoveFreely || IsThrowIn || (runs != null && mayBeTaken);
     /// <summary>The first tap of this period has come.</summary>
