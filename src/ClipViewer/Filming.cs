@@ -89,7 +89,8 @@ internal sealed class Filming
     /// <summary>To whom he could pass forwards.</summary>
     private static SoccerPlayer? MateAhead(SoccerPlayer man) => man.ParentTeam!.Players.OfType<SoccerPlayer>()
         .Where(mate => (mate.Position.X - man.Position.X) * man.ParentTeam.FieldSide.Attack() > NearBall / 5)
-        .OrderBy(mate => Vector3.Distance(mate.Position, man.Position)).FirstOrDefault(mate => Vector3.Distance(mate.Position, man.Position) < 2 * NearBall);
+        .OrderBy(mate => Vector3.Distance(mate.Position, man.Position))
+        .FirstOrDefault(mate => Vector3.Distance(mate.Position, man.Position) < 2 * NearBall);
 
     private void WatchMen(Game game, double now)
     {

@@ -48,7 +48,8 @@ internal sealed class Marking(MatchWatch match)
 
         bool LiesOn(Man other, Rect place)
         {
-            Vector2 top = game.World.Ui.FromViewport(Seen(other.Joint(Bone.Head))), soles = game.World.Ui.FromViewport(Seen(other.Player.Position.Flat()));
+            Vector2 top = game.World.Ui.FromViewport(Seen(other.Joint(Bone.Head))),
+                soles = game.World.Ui.FromViewport(Seen(other.Player.Position.Flat()));
             float wide = (soles.Y - top.Y) * 0.15f;
             return place.HiddenBy(new Rect(top.X - wide, top.Y, 2 * wide, soles.Y - top.Y)) > 0.25f;
         }

@@ -27,7 +27,8 @@ internal sealed class DesktopPlatform(string? folder, DateTime? begin) : IPlatfo
     }
 
     public static string DataFolderFor(string? folder) => folder
-        ?? Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.ApplicationData, Environment.SpecialFolderOption.DoNotVerify), "Dravolin");
+        ?? Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.ApplicationData,
+            Environment.SpecialFolderOption.DoNotVerify), "Dravolin");
 
     /// <summary>Milliseconds: so soon a desktop without a browser gives up.</summary>
     private const int GivesUp = 700;

@@ -43,7 +43,8 @@ public class RoomsTests
         HashSet<(string?, string?)> ways = [.. neighbours.Select(n => (n.Type.Namespace, n.Known.Namespace))];
         ways.Remove((typeof(SoccerPlayer).Namespace, typeof(Team).Namespace));
         ways.Remove((typeof(Team).Namespace, typeof(SoccerPlayer).Namespace));
-        Assert.Empty(neighbours.Where(n => ways.Contains((n.Known.Namespace, n.Type.Namespace))).Select(n => $"{n.Type.FullName} knows {n.Known.FullName}"));
+        Assert.Empty(neighbours.Where(n => ways.Contains((n.Known.Namespace, n.Type.Namespace)))
+            .Select(n => $"{n.Type.FullName} knows {n.Known.FullName}"));
     }
 
     /// <summary>

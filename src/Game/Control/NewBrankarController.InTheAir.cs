@@ -71,7 +71,8 @@ public sealed partial class NewBrankarController
     }
 
     public override bool ReachesForBall =>
-        IsOn(DefaultCollider) || IsOn(DiveCollider) || IsOn(MediumDiveCollider) || IsOn(DiveGroundCollider) || IsOn(SmotherCollider) || IsOn(JumpCollider);
+        IsOn(DefaultCollider) || IsOn(DiveCollider) || IsOn(MediumDiveCollider)
+        || IsOn(DiveGroundCollider) || IsOn(SmotherCollider) || IsOn(JumpCollider);
 
     private static bool IsOn(Collider? collider) => collider is { Enabled: true };
 

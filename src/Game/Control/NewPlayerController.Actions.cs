@@ -186,7 +186,8 @@ public partial class NewPlayerController
             const float atOnce = 0.5f, atHisFeet = 2.5f, wanted = 6;
             if (tackledTimer < atOnce || IsStaggerFallFull || ball is not { HasOwner: false } free
                 || Vector3.Distance(free.Position, Position) > atHisFeet || player.ParentTeam is not { } team) return false;
-            return Game?.OtherTeam(team)?.GetClosestPlayer(free.Position) is not { } rival || Vector3.Distance(rival.Position, free.Position) > wanted;
+            return Game?.OtherTeam(team)?.GetClosestPlayer(free.Position) is not { } rival
+                || Vector3.Distance(rival.Position, free.Position) > wanted;
         }
     }
 

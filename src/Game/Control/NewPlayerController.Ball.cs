@@ -47,7 +47,8 @@ public partial class NewPlayerController
         if (ball is not { HasOwner: false, IsMoving: true, PreviousOwner: { } kicker } || kicker == player || ball.Position.Y > chest) return;
         Vector3 way = (ball.Position - Position).Flat();
         bool expectsIt = player.IsPlayerControlled || kicker.ParentTeam == player.ParentTeam;
-        if (way.Length() > (expectsIt ? leg : surprised) || Vector3.Dot(way, ball.Movement.Body.Velocity - Transform.Forward * RealAvgSpeed) < 0) return;
+        if (way.Length() > (expectsIt ? leg : surprised)
+            || Vector3.Dot(way, ball.Movement.Body.Velocity - Transform.Forward * RealAvgSpeed) < 0) return;
         TakeBall();
     }
 }

@@ -143,7 +143,8 @@ public partial class NewPlayerController
     private const float NearTheBall = 5;
 
     /// <summary>A free ball is so near that at full speed he would run circles about it.</summary>
-    private bool IsRoundTheBall => !IsKeeper && ball is { HasOwner: false } && Vector3.DistanceSquared(ball.Position, Position) < NearTheBall * NearTheBall;
+    private bool IsRoundTheBall => !IsKeeper && ball is { HasOwner: false }
+        && Vector3.DistanceSquared(ball.Position, Position) < NearTheBall * NearTheBall;
 
     private double jostledAt = double.NegativeInfinity;
 

@@ -195,7 +195,8 @@ public sealed partial class PlayerInputManager
     {
         if (OpenPlay && SteersOutfield && game is { IsMatch: true })
         {
-            SoccerPlayer? seen = Points ? MeantReceiver(team, passer, null, length, pointedByStick ? SeenCone : SeenConeOfKeys) : Freest(team, passer, length);
+            SoccerPlayer? seen = Points
+                ? MeantReceiver(team, passer, null, length, pointedByStick ? SeenCone : SeenConeOfKeys) : Freest(team, passer, length);
             if (seen != null) return seen;
         }
         return MeantReceiver(team, passer, direction, length, game is { AimsExactly: true } ? ExactCone : PassCone);
@@ -242,7 +243,8 @@ public sealed partial class PlayerInputManager
             if (mate is not { Type: FieldObjectType.FieldPlayer } || mate == passer) continue;
             Vector3 way = (mate.Position - passer.Position).Flat();
             float distance = way.Length(), ahead = Vector3.Dot(way, Aim) / distance;
-            float off = MathF.Abs(distance - MathF.Max(length, ShortestMeant)) - turn * ahead + shutOff * InTheWay(opponents, passer.Position, way, distance);
+            float off = MathF.Abs(distance - MathF.Max(length, ShortestMeant)) - turn * ahead
+                + shutOff * InTheWay(opponents, passer.Position, way, distance);
             if (off < least) (best, least) = (mate, off);
         }
         return best;

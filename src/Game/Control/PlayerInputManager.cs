@@ -214,7 +214,11 @@ public sealed partial class PlayerInputManager : Component, IPlayerInputManager
     {
         if (!InputEnabled || CurrentController == null) return;
         if (SteersOutfield && (Allowed & (Can.Move | Can.Turn)) == 0) return; // keys do no more than the stick, which is hidden then
-        if (axes != Vector2.Zero) (pointed, pointedTime, pointedByStick) = (StickView.OnPitch(World, new Vector3(axes, 0)), Time.Now, Keys.AreStick || Joystick.Axes != default);
+        if (axes != Vector2.Zero)
+        {
+            (pointed, pointedTime) = (StickView.OnPitch(World, new Vector3(axes, 0)), Time.Now);
+            pointedByStick = Keys.AreStick || Joystick.Axes != default;
+        }
         if (!CanMove) return;
         (x, y) = (axes.X, axes.Y);
         if (TurnsArrow)

@@ -77,7 +77,8 @@ public sealed partial class Game
         SetPlaying(false);
         CameraFollow.Freeze();
         Sounds?.PlayRandomSoundOfType(SoundType.WhistleShortLong);
-        Screens.Verdict.Say(Clock.IsHalfTime || Clock.IsFirstOverTimeEnd ? "game_halftime" : "game_fulltime", Theme.Azure, seconds: MatchFinishingTimeout);
+        Screens.Verdict.Say(Clock.IsHalfTime || Clock.IsFirstOverTimeEnd ? "game_halftime" : "game_fulltime",
+            Theme.Azure, seconds: MatchFinishingTimeout);
         crowd?.Applaud();
         Stad?.FieldEntryBanner?.SetActive(false); // they go in
         foreach (Team team in BothTeams)

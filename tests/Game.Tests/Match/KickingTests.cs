@@ -183,7 +183,8 @@ public class KickingTests
         Vector3 way = match.Ball.Movement.Body.Velocity;
         Assert.True(way.X * ahead > 0, $"it flies {way * ahead}");
 
-        void Put(SoccerPlayer man, float fromLine, float z) => man.SetPosition(new Vector3((fromLine - PitchMeasures.HalfLength) * ahead, 0, z), true);
+        void Put(SoccerPlayer man, float fromLine, float z) =>
+            man.SetPosition(new Vector3((fromLine - PitchMeasures.HalfLength) * ahead, 0, z), true);
     }
 
     /// <summary>Who has just been in a fight for the ball still pushes somewhere: his goalkeeper knows where the ball must not go.</summary>

@@ -113,7 +113,8 @@ public class SwitchingTests
     {
         PlayedMatch match = new PlayedMatch().KickOff();
         match.Run(1);
-        SoccerPlayer mine = match.Game.ControlledPlayer!, mate = match.Mine.Players.Skip(1).First(p => p != mine)!, carrier = match.Theirs.Players[7]!;
+        SoccerPlayer mine = match.Game.ControlledPlayer!, mate = match.Mine.Players.Skip(1).First(p => p != mine)!,
+            carrier = match.Theirs.Players[7]!;
         int ahead = match.Theirs.FieldSide.Attack();
         match.Ball.Owner?.GiveBall(null);
         match.Ball.Stop();

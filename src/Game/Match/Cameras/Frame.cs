@@ -33,7 +33,8 @@ internal readonly record struct Frame(Vector3 Middle, float Size, float Height)
         float size = Math.Clamp(Size, Smallest, Largest);
         float height = Math.Clamp(Height, MathF.Min(UsualHeight, Lowest + up), Highest); // from below a high ball leaves the picture sooner
         float below = size * Away / (height + size), corner = 1.7f * size * MathF.Sin(MathF.Abs(Turn) * Mathx.Deg2Rad);
-        return new(Vector3.Clamp(Middle, new(-Farthest, 0, LawnEnds + below + corner), new(Farthest, 0, 70.5f + (up * UsualHeight - StandSeen * size) / height)), size, height);
+        return new(Vector3.Clamp(Middle, new(-Farthest, 0, LawnEnds + below + corner),
+            new(Farthest, 0, 70.5f + (up * UsualHeight - StandSeen * size) / height)), size, height);
     }
 
     private float Turn

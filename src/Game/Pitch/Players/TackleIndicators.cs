@@ -63,7 +63,8 @@ public sealed class TackleIndicators : Component
     {
         bool followed = follows;
         follows = body != null && (IsTackler || IsTacklee || man is { HasBall: true });
-        if (follows) Object.LocalPosition = Mathx.SmoothDamp(Object.LocalPosition, Middle(body!.Body), ref velocity, followed ? Calm : 0, Time.DeltaTime);
+        if (follows) Object.LocalPosition = Mathx.SmoothDamp(Object.LocalPosition, Middle(body!.Body),
+            ref velocity, followed ? Calm : 0, Time.DeltaTime);
         else if (followed) Object.LocalPosition = default;
     }
 

@@ -153,7 +153,8 @@ public sealed class EveningPlayer(EveningPlayer.Wish[] wishes) : Component, IObs
     private bool IsShownSomething(out MainMenu? menu)
     {
         menu = MainMenu.Instance;
-        bool looksOn = !LoadingScreen.Instance.IsHidden || menu is { IsReady: false } or { BlockButtons: true } && finger.NextThing() is not PlateButton;
+        bool looksOn = !LoadingScreen.Instance.IsHidden
+            || menu is { IsReady: false } or { BlockButtons: true } && finger.NextThing() is not PlateButton;
         shown = looksOn ? shown + Looks : 0;
         if (shown > LooksOnFor) diary.Lost($"has looked on for {shown:0} s");
         return looksOn;
