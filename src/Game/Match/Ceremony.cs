@@ -1,5 +1,4 @@
 using System.Numerics;
-using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Pitch.Looks;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;

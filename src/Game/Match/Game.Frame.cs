@@ -1,4 +1,3 @@
-using Corvane.Dravolin.Control;
 using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Input;
 

@@ -1,5 +1,4 @@
 using Corvane.Dravolin.Audio;
-using Corvane.Dravolin.Match.Cameras;
 using Corvane.Dravolin.Pitch;
 
 namespace Corvane.Dravolin.Match;

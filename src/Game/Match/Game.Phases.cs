@@ -1,7 +1,6 @@
 using System.Numerics;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch;
-using Corvane.Dravolin.UI;
 
 namespace Corvane.Dravolin.Match;
 

@@ -1,6 +1,5 @@
 using System.Numerics;
 using Corvane.Dravolin.Audio;
-using Corvane.Dravolin.Control;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Maths;

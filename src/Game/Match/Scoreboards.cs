@@ -1,11 +1,13 @@
 using Corvane.Dravolin.Match.Windows;
-using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Pitch.Scenery;
 using Corvane.Dravolin.Translations;
 
 namespace Corvane.Dravolin.Match;
 
-/// <summary>Wherever the score is written round the pitch: on the grass before a kick-off, on the stadium's screens, and who scored below the result.</summary>
+/// <summary>
+/// Wherever the score is written: on the grass before a kick-off, on the screens of the stadium, and below the result with the names of
+/// those who scored.
+/// </summary>
 internal sealed class Scoreboards(Game game) : MatchPart(game)
 {
     private MatchScore Score => Game.Score;

@@ -1,4 +1,3 @@
-using Corvane.Dravolin.Control;
 using Corvane.Dravolin.Pitch;
 
 namespace Corvane.Dravolin.Match;
@@ -14,8 +13,8 @@ internal enum Restart
 }
 
 /// <summary>
-/// What throw-ins, corners, goal kicks and penalties have in common. All run alike: the whistle stops play, a wipe covers the pitch, behind it everybody
-/// is placed, and when it has gone the taker may play the ball.
+/// What throw-ins, corners, goal kicks and penalties have in common. All run alike: the whistle stops play, a wipe covers the pitch,
+/// behind it everybody is placed, and when it has gone the taker may play the ball.
 /// </summary>
 internal sealed class SetPiece(Game game) : MatchPart(game)
 {

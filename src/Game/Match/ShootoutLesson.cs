@@ -1,5 +1,4 @@
 using System.Numerics;
-using Corvane.Dravolin.Control;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Input;

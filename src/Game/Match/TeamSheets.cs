@@ -1,5 +1,3 @@
-using Corvane.Dravolin.Pitch;
-using Corvane.Dravolin.Pitch.Looks;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Graphics;
 
