@@ -39,12 +39,11 @@ public sealed partial class PlayerInputManager
     {
         if (Player is not { ParentTeam: { } team } me || ball == null || Time.Now - handedOver < SameSwitch) return;
         SoccerPlayer? carrier = ball.Owner is SoccerPlayer { Type: FieldObjectType.FieldPlayer } man && man.ParentTeam != team ? man : null;
-        left = null;
         SoccerPlayer? next = BestAgainst(carrier, me, float.NegativeInfinity);
         if (next == null && carrier != null && team.Players.Length > 2) return; // nobody can do more than he
         SwitchTo(next ?? team.Players[0]);
         (handedOver, heldOver) = (double.NegativeInfinity, default); // this one he chose himself: the next press means the next man
-        (left, leftFor) = (me, carrier);
+        (left, leftFor) = (carrier == null ? null : me, carrier);
     }
 
     /// <summary>Whom he gave up by his own press, and against whom: that man is not forced on him again.</summary>
@@ -120,8 +119,8 @@ public sealed partial class PlayerInputManager
         float least = WayToSteer(me, carrier) - gain;
         foreach (SoccerPlayer? mate in me.ParentTeam!.Players)
         {
-            if (mate is not { Type: FieldObjectType.FieldPlayer } || mate == me || (mate == left && carrier == leftFor)) continue;
-            if (gain < 0 && carrier != null && !MayHelp(mate, carrier, Way(me, carrier))) continue;
+            if (mate is not { Type: FieldObjectType.FieldPlayer } || mate == me || (mate == left && carrier == leftFor && gain > 0)) continue;
+            if (gain < 0 && carrier != null && !MayHelp(mate, carrier, me)) continue;
             if (WayToSteer(mate, carrier) >= least) continue;
             (best, least) = (mate, WayToSteer(mate, carrier));
         }
@@ -141,8 +140,8 @@ public sealed partial class PlayerInputManager
     }
 
     /// <summary>He stands between the carrier and the goal, and the camera can take in both; or he is nearer than the man who runs after him now.</summary>
-    private static bool MayHelp(SoccerPlayer man, SoccerPlayer carrier, float ways) =>
-        IsBehind(man, carrier) ? Way(man, carrier) < ways : Vector3.Distance(man.Position, carrier.Position) < FitsIn;
+    private static bool MayHelp(SoccerPlayer man, SoccerPlayer carrier, SoccerPlayer now) =>
+        Vector3.Distance(man.Position, carrier.Position) < (IsBehind(man, carrier) ? Vector3.Distance(now.Position, carrier.Position) : FitsIn);
 
     private bool IsSeen(Vector3 place)
     {
