@@ -113,7 +113,7 @@ public sealed partial class AiTestTeam
                 DropRunner(); // the user's pass is for the user's man
                 return;
             }
-            if (p.IsPlayerControlled || (onItsWay && p == ball.PreviousOwner)) continue;
+            if (p.IsPlayerControlled || (onItsWay && ball.IsPassed && p == ball.PreviousOwner)) continue; // who has won it runs after it
             if (p.IsPasee)
             {
                 runner = p;
