@@ -29,6 +29,21 @@ public sealed partial class BodyPose
         objectYaw = yaw;
     }
 
+    /// <summary>
+    /// In the world: so far from where the game has him he is to be seen. His feet step there. Said anew for every picture.
+    /// </summary>
+    public Vector3 Aside { get; set; }
+
+    private Vector3 aside, stepping;
+
+    private void StepAside(float dt)
+    {
+        const float time = 0.08f, quickest = 9; // seconds, units a second
+        if (dt < Forgotten) aside = Mathx.SmoothDamp(aside, Aside, ref stepping, time, dt, quickest);
+        else (aside, stepping) = (Aside, default);
+        Aside = default;
+    }
+
     /// <summary>What the clips have turned by themselves looks right as it is.</summary>
     private float TurnedByClips
     {

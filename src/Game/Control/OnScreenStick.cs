@@ -16,8 +16,8 @@ public abstract class OnScreenStick : Component
     /// <summary>So near the middle it rests: nobody leads a thumb back there exactly.</summary>
     private const float Rest = 0.16f;
 
-    /// <summary>In radii: beyond it the ring is left.</summary>
-    public const float FarOut = 1.45f;
+    /// <summary>In radii: beyond it the ring is left. On all sides that is well inside the screen.</summary>
+    public const float FarOut = 1.25f;
 
     private Vector2? grabbed;
     private Vector2 thumb;

@@ -92,7 +92,7 @@ public sealed partial class PlayerInputManager
 
     /// <summary>The stick is drawn over the pitch: a drag takes it, a short click means the man who stands under it.</summary>
     private bool ClicksOnAMate(Touch touch) =>
-        touch.Finger == MouseFinger && HasBall && OpenPlay && Time.Now - stickRequestTime < HoldToChase
+        touch.Finger == MouseFinger && (HasBall || BallArrives) && OpenPlay && Time.Now - stickRequestTime < HoldToChase
         && Vector2.Distance(touch.Position, stickRequestPoint) < StillPart * Input.ScreenSize.Y
         && pressedOn != null;
 

@@ -22,14 +22,35 @@ public sealed partial class PlayerInputManager
         return ((isStill ? pressedOn : null) ?? MateUnder(pixel))?.Position.Flat() ?? PitchUnder(pixel);
     }
 
-    /// <summary>Everybody runs, and a hand comes a little late: a finger beside a man still means him, and not the grass behind him.</summary>
+    /// <summary>
+    /// Where the eye has its own men: a moment behind, while they run and the camera turns. By their places in the team.
+    /// </summary>
+    private Vector2[] trails = [];
+
+    private void FollowByEye()
+    {
+        const float behind = 0.2f; // seconds
+        if (Eyes is not { } eyes || Player?.ParentTeam is not { } team) return;
+        if (trails.Length < team.Players.Length) trails = new Vector2[team.Players.Length];
+        for (int i = 0; i < team.Players.Length; i++)
+            if (team.Players[i] is { } man)
+                trails[i] = Vector2.Lerp(Flat(eyes.WorldToScreen(man.Position.Flat())), trails[i], MathF.Exp(-Time.UnscaledDeltaTime / behind));
+    }
+
+    /// <summary>A finger beside a man, or where he was a moment ago, still means him, and not the grass behind him.</summary>
     private SoccerPlayer? MateUnder(Vector2 pixel)
     {
-        const float stillMeansHim = 0.7f;
+        const float stillMeansHim = 0.7f, steps = 4, ratherNow = 0.2f;
         SoccerPlayer? meant = null;
         float least = stillMeansHim;
-        foreach (SoccerPlayer? mate in Player?.ParentTeam?.Players ?? [])
-            if (mate != null && mate != Player && Beside(mate, pixel) is var off && off < least) (meant, least) = (mate, off);
+        SoccerPlayer?[] team = Player?.ParentTeam?.Players ?? [];
+        for (int i = 0; i < Math.Min(team.Length, trails.Length); i++)
+        {
+            if (team[i] is not { } mate || mate == Player || Eyes is not { } eyes) continue;
+            Vector2 sinceThen = Flat(eyes.WorldToScreen(mate.Position.Flat())) - trails[i];
+            for (float ago = 0; ago <= 1; ago += 1 / steps)
+                if (Beside(mate, pixel + sinceThen * ago) + ago * ratherNow is var off && off < least) (meant, least) = (mate, off);
+        }
         return meant;
     }
 

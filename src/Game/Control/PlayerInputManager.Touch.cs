@@ -65,6 +65,7 @@ public sealed partial class PlayerInputManager
     private void TapInput()
     {
         Trail.Fade(Time.UnscaledDeltaTime);
+        FollowByEye();
         if (!InputEnabled || !GameIsPlaying || CurrentController == null || ball == null || game is { IsPaused: true } or { LockedByKickoff: true })
         {
             DropGesture();

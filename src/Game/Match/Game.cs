@@ -1,17 +1,18 @@
 using Corvane.Dravolin.Control;
 using Corvane.Dravolin.Match.Cameras;
 using Corvane.Dravolin.Match.Markers;
+using Corvane.Dravolin.Match.Replay;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.UI;
+using Corvane.Engine.Graphics;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Match;
 
 /// <summary>
-/// The match: leads two teams through the phases of <see cref="GameState"/>, from the walk-out to the result, and decides
-/// what the ball, the players and the windows report. One file for each concern: start-up, states, frame, control,
-/// restarts and the wipe before them, goals, shoot-out, end of match.
+/// The match: leads two teams through the phases of <see cref="GameState"/>, from the walk-out to the result. It knows which
+/// phase it is and whose turn comes; each thing that can happen in one, from a throw-in to the last whistle, is a <see cref="MatchPart"/>.
 /// </summary>
 public sealed partial class Game : GameBase, IControlledGame, IMatchFlow, IReady
 {
@@ -19,6 +20,15 @@ public sealed partial class Game : GameBase, IControlledGame, IMatchFlow, IReady
     public static Game? Instance => instance.Alive();
 
     public const int NumPlayersPerTeam = 11;
+
+    public Game()
+    {
+        (TeamSheets, WalkOut, Surroundings, Scoreboards) = (new(this), new(this), new(this), new(this));
+        (PlayCamera, Wipe, NextTap, KickOff) = (new(this), new(this), new(this), new(this));
+        (SetPiece, ThrowIns, Corners, GoalKicks, KeepersBall) = (new(this), new(this), new(this), new(this), new(this));
+        (GoalScene, Shootout, ShootoutLesson) = (new(this), new(this), new(this));
+        (LastPlay, Whistle, Report, Ceremony) = (new(this), new(this), new(this), new(this));
+    }
 
     // ---------------------------------------------------------------- what the scene gives
 
@@ -30,45 +40,74 @@ public sealed partial class Game : GameBase, IControlledGame, IMatchFlow, IReady
     public required GameStats Stats { get; init; }
     /// <summary>Moved onto the ball or its holder every frame: what the cameras look at.</summary>
     public required SceneObject CamBallTarget { get; init; }
+    public MatchTrophyHolder? TrophyHolder { get; init; }
+    /// <summary>None where nobody looks.</summary>
+    public ReplayManager? ReplayManager { get; set; }
+    /// <summary>How players are made; keepers too, and the dummies of matches without them.</summary>
+    public required PlayerTemplate PlayerTemplate { get; init; }
+    public required PlayerTemplate BrankarTemplate { get; init; }
+    public required PlayerTemplate DummyBrankarTemplate { get; init; }
 
     public MatchClock Clock { get; } = new();
     public MatchScore Score { get; } = new();
     public PowerBooster PowerBooster => Screens.PowerBooster;
+    /// <summary>Who scored, in the order of the goals: home side, player, own goal.</summary>
+    public MatchStats MatchStats => Report.Players;
+
+    // ---------------------------------------------------------------- what it consists of
+
+    internal TeamSheets TeamSheets { get; }
+    internal WalkOut WalkOut { get; }
+    internal Surroundings Surroundings { get; }
+    internal Scoreboards Scoreboards { get; }
+    internal PlayCamera PlayCamera { get; }
+    internal Wipe Wipe { get; }
+    internal NextTap NextTap { get; }
+    internal KickOff KickOff { get; }
+    internal SetPiece SetPiece { get; }
+    internal ThrowIns ThrowIns { get; }
+    internal Corners Corners { get; }
+    internal GoalKicks GoalKicks { get; }
+    internal KeepersBall KeepersBall { get; }
+    internal GoalScene GoalScene { get; }
+    internal Shootout Shootout { get; }
+    internal ShootoutLesson ShootoutLesson { get; }
+    internal LastPlay LastPlay { get; }
+    internal Whistle Whistle { get; }
+    internal MatchReport Report { get; }
+    internal Ceremony Ceremony { get; }
 
     // ---------------------------------------------------------------- the present moment
 
     public GameState State { get; private set; }
-    /// <summary>The ball is in play, whatever covers the pitch.</summary>
-    private bool isPlaying;
-    public override bool IsPlaying => isPlaying && !Screens.Transition.IsAnimating;
+    /// <summary>Whatever covers the pitch.</summary>
+    internal bool BallIsInPlay { get; private set; }
+    public override bool IsPlaying => BallIsInPlay && !Wipe.IsOn;
     /// <summary>Open play, or all wait for the kick-off.</summary>
     public override bool HasTimeForNews =>
-        State == GameState.Match && !IsPaused && !isGoal && !isMatchFinishing && !Screens.Transition.IsAnimating && Screens.Result.IsHidden;
-    public bool MenMoveFreely => IsPlaying || isMatchFinishing || (isGoal && goalScorer != null);
-    public bool MenKeepApart => MenMoveFreely || IsThrowIn || (runs != null && mayBeTaken);
-    /// <summary>The first tap of this period has come.</summary>
-    public bool GameIsRunning { get; private set; }
-    /// <summary>What the next tap on the pitch leads to, if the match waits for one.</summary>
-    private Action? afterTap;
-    public bool IsWaitingForTap => afterTap != null || KeeperPlaysAlone || waitingForTapFinal;
-    /// <summary>A kick-off is being played: pass and shoot buttons wait.</summary>
-    public bool LockedByKickoff { get; private set; }
-    private bool kickOffStart = true;
-    private bool nearGoalCamera;
+        State == GameState.Match && !IsPaused && !GoalScene.IsOn && !Whistle.HasGone && !Wipe.IsOn && Screens.Result.IsHidden;
+    public bool MenMoveFreely => IsPlaying || Whistle.HasGone || GoalScene is { IsOn: true, Scorer: not null };
+    public bool MenKeepApart => MenMoveFreely || IsThrowIn || SetPiece is { Runs: not null, MayBeTaken: true };
+    public bool IsWaitingForTap => NextTap.IsAwaited || KeepersBall.IsPlayedAlone || Ceremony.WaitsForTap;
+    public bool IsOver => Whistle.IsOver;
+    public bool IsMatch => true;
 
     public float BaseAnimSpeed { get; private set; } = 1;
 
+    // ---------------------------------------------------------------- the two sides
+
+    internal Team[] BothTeams => field ??= [TeamA, TeamB];
     public Team HomeTeam => TeamA.TeamSide == TeamSide.Home ? TeamA : TeamB;
     public Team AwayTeam => TeamA.TeamSide == TeamSide.Home ? TeamB : TeamA;
-    public bool IsMatch => true;
+    internal Team UsersTeam => TeamB.IsPlayerControlled ? TeamB : TeamA;
+    internal Team? Winners => Score.Lead switch { > 0 => HomeTeam, < 0 => AwayTeam, _ => null };
+    internal Team Opponents(Team team) => team == TeamA ? TeamB : TeamA;
     public override Team? OtherTeam(Team team) => team == TeamA ? TeamB : team == TeamB ? TeamA : null;
     public int LeadOf(Team team) => (Score.HomeScore - Score.AwayScore) * (team.TeamSide == TeamSide.Home ? 1 : -1);
-    private Team Opponents(Team team) => team == TeamA ? TeamB : TeamA;
     /// <summary>Ends are changed in the second half of each pair of periods.</summary>
-    private bool EndsAreChanged => Clock.IsSecondHalf || Clock.IsSecondOverTime;
-
-    /// <summary>Nobody may touch the ball as he likes: a goal or a restart is being prepared.</summary>
-    public bool BallIsLocked => isGoal || restart != Restart.None || (State == GameState.Corner && behindWipe != null);
+    internal bool EndsAreChanged => Clock.IsSecondHalf || Clock.IsSecondOverTime;
+    internal Texture LogoOf(Team team) => TeamSheets.LogoOf(TeamSheets.Of(team));
+    public SoccerPlayer? GetPlayerByID(int id) => TeamA.GetPlayerByID(id) ?? TeamB.GetPlayerByID(id);
 
     // ---------------------------------------------------------------- life
 
@@ -102,18 +141,5 @@ public sealed partial class Game : GameBase, IControlledGame, IMatchFlow, IReady
     {
         if (mode == Core.CameraModeMatchKickoff) KickoffCameraFinished();
         else if (mode == Core.CameraModeMatchPreview) MatchPreviewFinished(tap: false);
-    }
-
-    private void SetPlaying(bool playing)
-    {
-        if (isPlaying == playing) return;
-        isPlaying = playing;
-        if (!playing)
-        {
-            Stats.StopLogging();
-            return;
-        }
-        if (Ball.Owner is { } holder) Stats.UpdatePosession(holder);
-        Stats.StartLogging(Ball.PreviousOwner);
     }
 }

@@ -90,7 +90,7 @@ public abstract class GameBase : Component, INewsStage
     protected override void OnDestroyed() => Time.RunAt(Core.BaseTimeScale);
 
     /// <summary>A press on the pitch, not on a button.</summary>
-    protected bool TapOnPitch()
+    protected internal bool TapOnPitch()
     {
         if (IsPaused) return false;
         for (int i = 0; i < Input.Touches.Count; i++)
@@ -133,7 +133,7 @@ public abstract class GameBase : Component, INewsStage
     }
 
     /// <summary>He runs by himself again. The reference stays, so that only a forced switch gives him back.</summary>
-    protected void TurnOffControlledPlayer()
+    protected internal void TurnOffControlledPlayer()
     {
         if (ControlledPlayer is not { Destroyed: false } player) return;
         player.ClearFocus();
@@ -153,6 +153,18 @@ public abstract class GameBase : Component, INewsStage
         }
         bool outfield = holder.Type == FieldObjectType.FieldPlayer;
         EnemyPlayerSelector.SetAnchor(outfield ? holder.Controller.SelectorTransform ?? holder.Object : null, holder.ParentTeam?.ShirtOf(holder));
+    }
+
+    // ---------------------------------------------------------------- the aiming arrow
+
+    public SceneObject? ShootingArrow => PenaltyArrow.Object;
+    public void SetShootingArrow(float x, float y, bool noClamp = false) => PenaltyArrow.Aim(x, y, noClamp);
+
+    /// <summary>By a push of the stick.</summary>
+    protected void TurnArrow(float x, float y)
+    {
+        Vector2 angle = PenaltyArrow.Angle + new Vector2(x, y) * (Time.DeltaTime * Core.ShootingArrowMovementSpeed);
+        PenaltyArrow.Aim(angle.X, angle.Y);
     }
 
     // ---------------------------------------------------------------- the way out

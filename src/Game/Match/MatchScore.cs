@@ -36,6 +36,16 @@ public sealed class MatchScore
         AwayPenalties.ClearAttempts();
     }
 
+    /// <summary>After five kicks each, or as soon as one side can no longer catch up; from then on whenever one leads after a full round.</summary>
+    /// <param name="round">The one that is being kicked, from 1.</param>
+    public bool IsShootoutDecided(int round)
+    {
+        int lead = HomePenalties.Scored - AwayPenalties.Scored, left = PenaltyAttempts.Regular - round;
+        if (BothHadPenaltyAttempt) return left <= 0 ? lead != 0 : Math.Abs(lead) > left;
+        // The home side has kicked and the away side has not: it still has this round's kick too.
+        return left >= 0 && (lead > left + 1 || -lead >= left + 1);
+    }
+
     /// <summary>Goals, and one more for the winner of the shoot-out.</summary>
     public (int Home, int Away) Final => (HomeScore + Won(HomePenalties, AwayPenalties), AwayScore + Won(AwayPenalties, HomePenalties));
 

@@ -10,6 +10,8 @@ namespace Corvane.Dravolin.Menu;
 public sealed record CupLook(CupRules Rules, GameModeType Mode, MapLook Map, Texture Ground)
 {
     public required ConfirmWindowContext RestartQuestion { get; init; }
+    /// <summary>Why an older run begins anew; may name two years.</summary>
+    public string UpdateText { get; init; } = "gamemode_copa_update";
     /// <summary>What is said to the winners.</summary>
     public required string WonText { get; init; }
     /// <summary>What waits for whoever has lost.</summary>
@@ -28,13 +30,14 @@ public sealed record CupLook(CupRules Rules, GameModeType Mode, MapLook Map, Tex
     public static readonly CupLook Euro = new(CupRules.Euro, GameModeType.Euro, Colours("#6FE0FF", "#1E8FD0", "#081B70"),
         Backgrounds.Make("euro", "#2E7BFF", "#1440C8", "#0A1F7A", [.. RingOfStars()]))
     {
-        RestartQuestion = ConfirmWindowContext.EuroTeam, WonText = "euro_playoff_won",
+        RestartQuestion = ConfirmWindowContext.EuroTeam, WonText = "euro_playoff_won", UpdateText = "gamemode_euro_update",
     };
 
     public static readonly CupLook LoC = new(CupRules.LoC, GameModeType.LOC, Colours("#FF8CF0", "#B03FA8", "#1A0A52"),
         Backgrounds.Make("loc", "#7A3CFF", "#4116A8", "#1D0A5C", [.. Beams()]))
     {
         RestartQuestion = ConfirmWindowContext.LoCTeam, WonText = "loc_playoff_won", LostText = "loc_msg_lost", IsSilentAboutFinal = true,
+        UpdateText = "gamemode_loc_update",
     };
 
     public static readonly CupLook Qatar = new(CupRules.Qatar, GameModeType.Qatar, Colours("#FFD9A0", "#C98A4A", "#3D0819"),

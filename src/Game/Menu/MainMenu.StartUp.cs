@@ -38,14 +38,14 @@ public sealed partial class MainMenu
     /// <summary>Teams and levels of a cup change with the years: the player is told before his old run goes.</summary>
     private IEnumerator<Wait> RestartOutdatedCups()
     {
-        foreach (CupRules rules in CupRules.All)
+        foreach (CupLook look in CupLook.All)
         {
-            CupProgress cup = rules.Progress;
+            CupProgress cup = look.Rules.Progress;
             if (!cup.WasUpdated) continue;
-            string news = rules.Type == GameType.LoC ? string.Format(Loc.Get("gamemode_loc_update"), 2022, 2023) : Loc.Get("gamemode_copa_update");
+            string news = string.Format(Loc.Get(look.UpdateText), 2022, 2023);
             IsReady = true; // the question is seen
             yield return ConfirmWindow.Ask(
-                Loc.Get(ModeInfo.Of(rules.Type).Title),
+                Loc.Get(ModeInfo.Of(look.Mode).Title),
                 $"{news}. {Loc.Get("gamemode_progress_reset")}", Loc.Get("label_continue"));
             cup.Restart();
         }

@@ -41,6 +41,7 @@ public sealed partial class PratciseGame
         yield return Wait.Frame;
         IsReady = true;
         PracticeScreens.Loading.Hide();
+        if (ChallengeDef is { } level) Screens.Top.ChallengeStars.IconAnimation(level);
     }
 
     private void ShowMyName()

@@ -22,7 +22,6 @@ public sealed partial class PratciseGame : GameBase, IControlledGame, IReady
 
     private bool showsArrow = true;
     /// <summary>Degrees sideways and upwards at which a dead ball is aimed.</summary>
-    private float shootingArrowX, shootingArrowY = 25;
     /// <summary>A kick stands that is aimed; whether the arrow shows for it.</summary>
     private bool isAiming, arrowShows;
 
@@ -126,21 +125,9 @@ public sealed partial class PratciseGame : GameBase, IControlledGame, IReady
 
     // ---------------------------------------------------------------- aiming
 
-    public SceneObject? ShootingArrow => PenaltyArrow.Object;
     /// <summary>Corners count from their own direction, all other kicks from the pitch.</summary>
-    public Vector2 ShootingAngle => new(shootingArrowX + (Mode == PratciseGameMode.Corner ? 0 : PenaltyArrow.Object.Yaw), shootingArrowY);
-
-    public void SetShootingArrow(float x, float y, bool noClamp = false)
-    {
-        (shootingArrowX, shootingArrowY) = noClamp ? (x, y) : (PenaltyArrow.ClampX(x), PenaltyArrow.ClampY(y));
-        PenaltyArrow.SetValues(shootingArrowX, shootingArrowY);
-    }
-
-    public void UpdateShootingArrow(float x, float y)
-    {
-        float step = Time.DeltaTime * Core.ShootingArrowMovementSpeed;
-        SetShootingArrow(shootingArrowX + step * x, shootingArrowY + step * y);
-    }
+    public Vector2 ShootingAngle => PenaltyArrow.Angle + new Vector2(Mode == PratciseGameMode.Corner ? 0 : PenaltyArrow.Object.Yaw, 0);
+    public void UpdateShootingArrow(float x, float y) => TurnArrow(x, y);
 
     /// <summary>Swiping hands aim without it; keys always need it.</summary>
     public bool AimsWithArrow => !IsSwipe;

@@ -84,7 +84,7 @@ public sealed class FollowCameraTests : IDisposable
     public void The_shadow_of_the_aiming_arrow_tells_the_elevation(float elevation, float length)
     {
         PenaltyArrow arrow = world.Create<PenaltyArrow>("arrow");
-        arrow.SetValues(10, elevation);
+        arrow.Aim(10, elevation);
         SceneObject shadow = arrow.Object.Children.Single(c => c.Name == "shadow").Children[0];
         Assert.Equal(length, shadow.LocalScale.Y, 0.001f);
     }

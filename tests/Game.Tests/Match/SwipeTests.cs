@@ -80,9 +80,10 @@ public class SwipeTests(ITestOutputHelper output)
         Assert.Equal(runs, player.Position.X - before.X > 5);
     }
 
-    /// <summary>He has left the finger before it is lifted, and the grass there lies far behind him.</summary>
-    [Fact]
-    public void A_click_on_a_running_man_passes_to_him()
+    /// <summary>He has left the finger before it is lifted, perhaps before it came down, and the grass there lies far behind him.</summary>
+    [Theory]
+    [InlineData(0), InlineData(0.2f)]
+    public void A_click_on_a_running_man_passes_to_him(float late)
     {
         PlayedMatch match = new PlayedMatch(swipe: true).KickOff();
         match.Run(1);
@@ -95,11 +96,30 @@ public class SwipeTests(ITestOutputHelper output)
         mate.SetPosition(passer.Position + new Vector3(15 * ahead, 0, -5), true);
         match.Run(0.4f);
         Vector3 body = match.World.Stage.Camera!.WorldToScreen(mate.Position with { Y = 2 });
+        match.Run(late);
         match.Touch(new Vector2(body.X, body.Y) / match.World.Input.ScreenSize);
+        match.Until("the pass is his", () => passer.PassTarget == mate, 1);
         match.Until("the pass", () => !match.Ball.HasOwner, 1);
         match.Run(0.1f);
         Assert.InRange(Mathx.Angle(match.Ball.Movement.Body.Velocity.Flat(), (mate.Position - match.Ball.Position).Flat()), 0, 25);
-        match.Until("he gets it", () => match.Ball.Owner == mate, 1.5f);
+        if (late == 0) match.Until("he gets it", () => match.Ball.Owner == mate, 1.5f);
+    }
+
+    /// <summary>The window ends not far from the stick: nobody must pull the mouse out of it.</summary>
+    [Theory]
+    [InlineData(-1, 0), InlineData(0, -1), InlineData(1, 0)]
+    public void A_mouse_that_pulls_the_stick_out_of_its_ring_sprints(float x, float y)
+    {
+        TrainingPitch pitch = TrainingPitch.Create(5, playersASide: 2, swipe: true);
+        PlayerSettings.Hands = Hands.OnMouse;
+        InputState input = pitch.World.Input;
+        Vector2 stick = pitch.Controls.Joystick.Centre, room = new(15);
+        input.SetMouse(stick, false);
+        pitch.Run(0.1f);
+        input.SetMouse(stick, true);
+        pitch.Run(0.1f);
+        input.SetMouse(Vector2.Clamp(stick + new Vector2(x, y) * 150, room, input.ScreenSize - room), true);
+        Assert.True(pitch.RunUntil(() => pitch.ControlledPlayer!.Controller.IsSprinting, 1));
     }
 
     /// <summary>Somebody stands under the drawn stick: a click is for him, a drag is for the stick.</summary>

@@ -1,6 +1,8 @@
 using Corvane.Dravolin.Match;
 using Corvane.Dravolin.Menu;
+using Corvane.Dravolin.Screens.Cups;
 using Corvane.Dravolin.Screens.Events;
+using Corvane.Dravolin.UI.Maps;
 using Corvane.Engine.Input;
 
 namespace Corvane.Dravolin.Tests;
@@ -181,6 +183,30 @@ public class MenuTests : OpenedMenu
         Run(1.5f);
         Assert.True(League() is { News.IsLocked: false, Enabled: true });
         Assert.False(League().News.IsLocked);
+    }
+
+    /// <summary>A new cup's first node springs open, once. Later its map marks stars left behind, and at last the way to begin anew.</summary>
+    [Fact]
+    public void A_cups_map_marks_what_can_be_done()
+    {
+        OpenMenu();
+        MapNode Node(int level)
+        {
+            Menu.GoTo(new Spot(GameModeType.Copa));
+            Until("its map", () => Menu.Current is CopaUI { IsHidden: false }, 2);
+            return (MapNode)world.Ui.Find("node" + level)!;
+        }
+        Assert.Equal(NodeState.Locked, Node(1).State);
+        Run(1.5f);
+        Assert.True(Node(1) is { State: NodeState.Open, IsNext: true, IsCalling: false });
+        foreach ((string profile, int level, bool isCalling) in ((string, int, bool)[])[("cup-ladder", 7, false), ("cup-won", 1, true)])
+        {
+            DevTools.ProfileMaker.Prepare(world, profile);
+            world.Scenes.Load(Core.SceneMainMenu);
+            Run(1);
+            MapNode node = Node(level);
+            Assert.True(node.State != NodeState.Locked && node.IsCalling == isCalling && node.IsRepeatable, profile);
+        }
     }
 
     /// <summary>One step back from each screen, as Escape, the pad's B and the arrow in the bar take it.</summary>

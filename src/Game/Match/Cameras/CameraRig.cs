@@ -85,9 +85,8 @@ internal sealed class CameraRig(SceneObject parent, CameraBlender blender, Telev
     /// </summary>
     private void Corner(int id, string name, int end, int top)
     {
-        // The near ones from far away, through the main stand and a long lens: the box is hardly smaller than the taker before it.
-        (Vector3 look, float lens) = top > 0 ? (new Vector3(17, end * 48, 0), 27) : (new(13, end * 9, 0), 12);
-        Put(id, name, new CornerCamera(end, top), default, look, lens, blend: 0);
+        // From far away through a long lens, the taker before or behind the box: so they are close together, and all men are large.
+        Put(id, name, new CornerCamera(end, top), default, new Vector3(12, end * (top > 0 ? 12 : 4), 0), lens: 12, blend: 0);
     }
 
     /// <summary>Over the thrower's shoulder; it walks along the line with the ball.</summary>

@@ -18,6 +18,8 @@ internal sealed class Cameraman
 {
     /// <summary>Seconds until he is there. Men who grow or shrink are noticed sooner than a picture that turns with play.</summary>
     private const float FollowTime = 0.475f, ShotTime = 0.36f, OpenTime = 0.33f, ZoomTime = 0.8f, HeightTime = 1.1f;
+    /// <summary>In a second he gets faster by so many units a second: more would be a jerk.</summary>
+    private const float Hardest = 260;
     /// <summary>He looks so many seconds ahead, for he comes later.</summary>
     public const float Foresight = 0.43f;
     /// <summary>So many units a second his wish may move, in steps from coarse to fine. PERF: one of them each frame.</summary>
@@ -106,7 +108,9 @@ internal sealed class Cameraman
         if (frames % 4 == 3) ImproveHeight(shape, Pace * dt);
         Improve(shape, Steps[frames++ % Steps.Length] * Pace * dt);
         float wanted = MathF.Log(wish.Size);
-        return new Frame(middle.To(wish.Middle, FollowsShot ? ShotTime : FollowTime, dt),
+        // The picture gets smaller more slowly than it goes on: until then it must not reach beyond the lawn.
+        Frame now = (wish with { Size = MathF.Exp(MathF.Max(wanted, size.At.X)), Height = height.At.X }).OnThePitch(LooksUp);
+        return new Frame(middle.To(now.Middle, FollowsShot ? ShotTime : FollowTime, dt, Hardest),
             MathF.Exp(size.To(wanted, wanted > size.At.X ? OpenTime : ZoomTime, dt)), height.To(wish.Height, HeightTime, dt));
     }
 
@@ -131,14 +135,12 @@ internal sealed class Cameraman
     private void Improve(float shape, float step)
     {
         // He is there long before he has gone up or down.
-        Frame now = wish with { Height = height.At.X }, best = now;
-        float most = Worth(now, shape);
-        for (int sign = -1; sign <= 1; sign += 2)
-        {
-            Try(now with { Middle = now.Middle + new Vector3(step * sign, 0, 0) });
-            Try(now with { Middle = now.Middle + new Vector3(0, 0, step * sign) });
-            Try(now with { Size = now.Size * (1 + step * sign * Zoom) });
-        }
+        Frame best = wish with { Height = height.At.X };
+        float most = Worth(best, shape);
+        // Each way for itself: while he must go to the side, he also has to go farther off.
+        for (int sign = -1; sign <= 1; sign += 2) Try(best with { Middle = best.Middle + new Vector3(step * sign, 0, 0) });
+        for (int sign = -1; sign <= 1; sign += 2) Try(best with { Middle = best.Middle + new Vector3(0, 0, step * sign) });
+        for (int sign = -1; sign <= 1; sign += 2) Try(best with { Size = best.Size * (1 + step * sign * Zoom) });
         wish = best with { Height = wish.Height };
 
         void Try(Frame other)

@@ -13,15 +13,15 @@ namespace Corvane.Dravolin.Match.Cameras;
 /// <param name="top">1 for the far touch line, -1 for the near one.</param>
 public sealed class CornerCamera(int end, int top) : VirtualCamera
 {
-    private const float Margin = 0.88f, Widest = 16 / 9f;
+    private const float Margin = 0.9f, Widest = 16 / 9f;
 
     private readonly Vector3[] points =
     [
         new(end * 103, 0, top * 71), new(end * 102, top < 0 ? 6 : end > 0 ? 13 : 10, top * 71), // the taker, with his name below the score
         new(end * PitchMeasures.HalfLength, 0, -PitchMeasures.GoalHalfWidth),
         new(end * PitchMeasures.HalfLength, PitchMeasures.GoalHeight, PitchMeasures.GoalHalfWidth),
-        new(end * 62, 0, 8), new(end * 66, 0, -15), new(end * 78, 0, -19), // who waits
-        new(end * 83, 25, top * 16), // a steep ball, still seen from here while the next camera takes over
+        new(end * 60, 0, -7), new(end * 66, 0, -15), new(end * 78, 0, -19), // who waits
+        new(end * 83, top > 0 ? 25 : 10, top * 16), // a steep ball, still seen from here while the next camera takes over
         default, // the ball
     ];
     private bool IsBehindStand => top < 0;

@@ -8,6 +8,8 @@ namespace Corvane.Dravolin.Match.Markers;
 /// <summary>The arrow that aims set pieces. It points along the right (+x) of its object.</summary>
 public sealed class PenaltyArrow : Component
 {
+    /// <summary>Degrees, as all its angles.</summary>
+    public const float UsualElevation = 25;
     private const float UsualMinX = -30, UsualMaxX = 30, UsualMinY = 5, UsualMaxY = 40;
 
     private static readonly Mesh Shape = ArrowShape.Build();
@@ -19,7 +21,9 @@ public sealed class PenaltyArrow : Component
 
     public TackleLine? AimLine { get; set; }
     /// <summary>To where the ball would come down. 0: no line.</summary>
-    public float AimLineLength { get; set; } = 50;
+    public float AimLineLength { get; private set; } = 50;
+    /// <summary>To the side, and upwards.</summary>
+    public Vector2 Angle { get; private set; } = new(0, UsualElevation);
     public Vector3 Landing => landing.Object.Position;
     public Vector3 GetParentForward => Object.Forward;
 
@@ -49,9 +53,21 @@ public sealed class PenaltyArrow : Component
     public float ClampX(float xAngle) => Math.Clamp(xAngle, minX, maxX);
     public float ClampY(float yAngle) => Math.Clamp(yAngle, minY, maxY);
 
-    /// <param name="xAngle">To the side, degrees.</param>
-    /// <param name="yAngle">Upwards, degrees.</param>
-    public void SetValues(float xAngle, float yAngle)
+    /// <param name="noClamp">It may also point where nobody could turn it.</param>
+    public void Aim(float x, float y, bool noClamp = false)
+    {
+        Angle = noClamp ? new Vector2(x, y) : new Vector2(ClampX(x), ClampY(y));
+        SetValues(Angle.X, Angle.Y);
+    }
+
+    /// <summary>The line on the grass ends where the ball will come down.</summary>
+    public void ShowReach(float length)
+    {
+        AimLineLength = length;
+        SetValues(Angle.X, Angle.Y);
+    }
+
+    private void SetValues(float xAngle, float yAngle)
     {
         float t = maxY > minY ? MathF.Max(0, (yAngle - minY) / (maxY - minY)) : 1;
         arrow.LocalRotation = Mathx.Turn(xAngle) * Quaternion.CreateFromAxisAngle(Vector3.UnitZ, yAngle * Mathx.Deg2Rad);

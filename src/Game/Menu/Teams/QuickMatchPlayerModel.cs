@@ -135,7 +135,7 @@ public sealed class QuickMatchPlayerModel : Component
 
     public void CycleKitType()
     {
-        if (!CanChangeKit) return;
+        if (!CanChangeKit || IsGoalkeeper) return;
         AudioManager.Instance?.PlayRandomSoundOfType(SoundType.ButtonClick);
         ChooseKit((Kits.Index + 1) % Kits.All.Count);
     }

@@ -59,6 +59,8 @@ public sealed partial class PersonalSpace : Component
         public bool IsAtTheBall;
         /// <summary>See <see cref="AbstractController.Detour"/>.</summary>
         public Vector3 Detour;
+        /// <summary>To the right in the picture, from his place to where he is drawn.</summary>
+        public float Aside;
 
         /// <summary>A goalkeeper whom nobody may touch.</summary>
         public readonly bool HasBallInHands => Player is { Type: FieldObjectType.Goalkeeper, HasBall: true, BallInHands: true };
@@ -82,6 +84,7 @@ public sealed partial class PersonalSpace : Component
             for (int k = i + 1; k < here.Length; k++)
                 KeepApart(ref here[i], ref here[k]);
         for (int i = 0; i < here.Length; i++) MakeWay(ref here[i], ref ways[i]);
+        ShowApart(here);
     }
 
     private Span<Man> Gather()

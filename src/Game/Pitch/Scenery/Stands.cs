@@ -87,6 +87,9 @@ internal sealed class Stands(StadiumLook look, CrowdLook crowd, List<MeshRendere
         Side(new(-HalfX, 0, -near), new(-HalfX, 0, far), -Vector3.UnitX);
         foreach ((int, int) corner in (ReadOnlySpan<(int, int)>)[(1, 1), (1, -1), (-1, -1), (-1, 1)])
             Draw(parent, look.Bowl ? section : Terrace, Corner(corner.Item1, corner.Item2), corner.Item2 < 0 ? NearFront : null);
+        // Who films through the main stand would see the others end beside it: for him they go on.
+        Draw(parent, section, [new(new(HalfX, 0, -near), Vector3.UnitX), new(new(HalfX, 0, -near - BlockWidth), Vector3.UnitX)], -NearFront);
+        Draw(parent, section, [new(new(-HalfX, 0, -near - BlockWidth), -Vector3.UnitX), new(new(-HalfX, 0, -near), -Vector3.UnitX)], -NearFront);
 
         void Side(Vector3 from, Vector3 to, Vector3 out_)
         {

@@ -98,14 +98,20 @@ public sealed class HorneUIPratcise : GameWindow
     }
 }
 
-/// <summary>Three stars on a bar: how many can still be had. It leaves the middle free, where courses end.</summary>
+/// <summary>
+/// Three stars on a bar: how many can still be had, and the sign of what earns them. It leaves the middle free, where courses end.
+/// </summary>
 public sealed class PratciseChallengeStars : Widget
 {
     private const int Count = 3;
     private const float Size = 60, Length = 270, RightOfIt = 330;
+    /// <summary>Over the pitch, between the counters and what is to be done.</summary>
+    private const float FirstSeenAt = 210, Large = 2.6f, Larger = 3.4f, Beat = 0.36f, Beats = 0.9f, Flies = 0.35f;
 
     private readonly Image[] icons = [.. Enumerable.Range(0, Count).Select(_ => new Image(Signs.StarToEarn) { Width = Size, Height = Size })];
     private readonly Bar bar = new(Theme.Plate(Theme.Ink, 8), Theme.Filling(5)) { Left = 0, Right = 0, Top = 24, Height = 28 };
+    private readonly Image type = Widgets.Icon(Icons.Clock, 36, Theme.Aqua);
+    private readonly Plate typePlate = new(Theme.Disc(Theme.Ink)) { Left = -Size / 2, Top = 6, Width = Size, Height = Size };
     private int shown;
 
     public PratciseChallengeStars()
@@ -117,6 +123,25 @@ public sealed class PratciseChallengeStars : Widget
             (icons[i].Left, icons[i].Top) = (Length * (i + 1) / Count - Size / 2, 6);
             Children.Add(icons[i]);
         }
+        typePlate.Children.Add(type);
+        Children.Add(typePlate);
+    }
+
+    /// <summary>Time, points or attempts: for a moment large over the pitch, then at the head of the stars.</summary>
+    public void IconAnimation(BaseChallengeDefinition level)
+    {
+        type.Texture = level.HasType(LevelChallengeTypeFlag.Goals) ? Icons.Ball : level.Type switch
+        {
+            LevelChallengeType.Time => Icons.Clock, LevelChallengeType.Score => Icons.Medal, _ => Icons.Repeat,
+        };
+        if (Canvas?.Root is not { } root) return;
+        root.Layout();
+        Vector2 way = new Vector2(root.Size.X / 2, FirstSeenAt) - typePlate.Frame.Center;
+        typePlate.Offset = way;
+        typePlate.Swing(Change.Scale, Large, Larger, Beat).After(Beats, () => typePlate
+            .Animate(Change.Scale, Large, 1, Flies, Ease.Sine)
+            .Animate(Change.X, way.X, 0, Flies, Ease.Sine)
+            .Animate(Change.Y, way.Y, 0, Flies, Ease.Sine));
     }
 
     public void UpdateIcons(int stars)

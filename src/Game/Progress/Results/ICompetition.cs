@@ -32,7 +32,11 @@ public interface ICompetition
 
 /// <summary>Where a match begins. From minute 120 on it is only the shoot-out.</summary>
 /// <param name="Length">1 to 5; 0 leaves it to <see cref="GameInfo.MatchLength"/>.</param>
-public readonly record struct MatchOpening(int Minute, int HomeGoals, int AwayGoals, int Length);
+public readonly record struct MatchOpening(int Minute, int HomeGoals, int AwayGoals, int Length)
+{
+    /// <summary>Nothing is left of the match but its penalties.</summary>
+    public bool IsShootout => Minute >= 120;
+}
 
 /// <param name="WonTrophy">The trophy is handed over on the pitch.</param>
 /// <param name="Pay">What the match has earned; already booked.</param>

@@ -108,6 +108,7 @@ public sealed partial class Career : MapScreen
             (node.Label, node.Picture) = (chosen?.ShortName ?? Loc.Get("label_pickteam"), chosen?.Flag);
         }
         if (level.Type == CareerNodeType.Reward) node.Caption = FamilyOf(level);
+        node.IsCalling = !record.Completed && level.Type is (CareerNodeType.Reward or CareerNodeType.Special);
     }
 
     /// <summary>What has been learned on the road to a trophy.</summary>

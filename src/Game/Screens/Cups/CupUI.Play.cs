@@ -158,6 +158,7 @@ public abstract partial class CupUI
         Perform(RewardScreen.Present(World, progress.Trophy!), () =>
         {
             Paint(Rules.Trophy);
+            Paint(Rules.Ladder[0]);
             Widget champions = Champions();
             Map.Ground.Children.Add(champions);
             champions.Animate(Change.Alpha, 0, 1, Theme.Standard);

@@ -17,6 +17,7 @@ public abstract partial class CupUI
         GameInfo info = GameInfo.Instance;
         if (info.GameType != Rules.Type || NodeOf(info.PratciseId) is not { } played)
         {
+            Welcome();
             Celebrate();
             OpenFirstMatch();
             return;
@@ -39,6 +40,15 @@ public abstract partial class CupUI
         Unfold(opened);
         OpenFirstMatch();
         if (opened.Length == 0 && !lost) Perform(ShowNext());
+    }
+
+    /// <summary>The cup is new: its first node springs open.</summary>
+    private void Welcome()
+    {
+        if (Record(Rules.Ladder[0]) is not { Open: true, Completed: false, Seen: false } first) return;
+        first.Seen = true;
+        progress.SaveProgress();
+        Unfold([first.LevelId]);
     }
 
     /// <summary>What the last round has changed.</summary>

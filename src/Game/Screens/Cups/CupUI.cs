@@ -61,13 +61,16 @@ public abstract partial class CupUI(CupLook look, CupProgress progress) : MapScr
             case CupNodeType.Interactive:
                 (node.Sign, node.Picture) = (Icons.Shirt, record.Completed ? MyTeam?.Flag : null);
                 node.Label = MyTeam?.ShortName ?? "";
+                node.IsCalling = progress.TrophyIsClaimed; // with another team all begins anew
                 break;
             case CupNodeType.NormalMode:
                 node.Sign = new Texture("Icons/" + (level!.Icon ?? IconOf(level.PratciseId)));
                 node.Stars = record.NumStars;
+                node.IsRepeatable = record is { Completed: true, NumStars: < 3 };
                 break;
             case CupNodeType.Trophy:
                 node.Picture = progress.Trophy is { } trophy ? new Texture(trophy.Mesh) : null;
+                node.IsCalling = !record.Completed;
                 break;
             case CupNodeType.GroupMatch or CupNodeType.PlayoffMatch when record is CupMatchProgressNode match:
                 node.Sign = Icons.Ball;

@@ -162,6 +162,7 @@ public sealed partial class DailyChallengesUI : MapScreen
         if (Special is not { } special || NodeOf(special.LevelId) is not { } node) return;
         node.State = !special.Open ? NodeState.Locked : special.Completed ? NodeState.Done : NodeState.Open;
         node.Sign = new Texture("Icons/" + (Database.DailyChallenges?.GetSpecialModeById(special.LevelId)?.Icon ?? "ball"));
+        (node.IsCalling, node.IsRepeatable) = (!special.Seen, special.Completed);
     }
 
     /// <summary>A level, then the special match; for whoever does not lead yet, the points he has left behind. 0: all is done.</summary>

@@ -23,6 +23,7 @@ public sealed class MapNode : Button
     private readonly Widget rings;
     private readonly Plate badge, plate;
     private readonly Image badgeSign = new() { Width = 28, Height = 28 };
+    private readonly Widget call = Signs.Badge("!");
     private readonly Text name = new("", new TextStyle(25, 800) { LineHeight = 1 }) { Left = 20, Right = 20, MaxWidth = LongestName };
     private readonly Text caption = new("", new TextStyle(23, 800) { LineHeight = 1 }) { Visible = false };
     private readonly StarRow stars = new(46) { Visible = false };
@@ -49,6 +50,8 @@ public sealed class MapNode : Button
         Children.Add(picture = new Image());
         Children.Add(number);
         Children.Add(badge);
+        (call.Right, call.Top) = (-4, -4);
+        Children.Add(call);
         Children.Add(plate);
         Children.Add(caption);
         Children.Add(stars);
@@ -71,6 +74,8 @@ public sealed class MapNode : Button
     public bool IsSelected { get => isSelected; set { isSelected = value; Refresh(); } }
     /// <summary>Done, and yet worth another try.</summary>
     public bool IsRepeatable { get; set { field = value; Refresh(); } }
+    /// <summary>Something besides the usual way waits here: a trophy, a special level, a new beginning.</summary>
+    public bool IsCalling { get; set { field = value; Refresh(); } }
     /// <summary>No tick or lock in the corner: stars say it.</summary>
     public bool HidesBadge { get; init; }
     /// <summary>Stars and name stand above the disc.</summary>
@@ -103,7 +108,8 @@ public sealed class MapNode : Button
         picture.Height = isCup ? size * 0.92f : picture.Width;
         picture.Top = isCup ? -size * 0.1f : Auto;
         picture.Tint = Picture == null ? SignInk : isLocked ? Theme.Ink.Fade(0.55f) : Colour.White;
-        badge.Visible = !HidesBadge && state != NodeState.Open;
+        call.Visible = IsCalling && !isLocked;
+        badge.Visible = !call.Visible && state != NodeState.Open && (!HidesBadge || IsRepeatable && !isLocked);
         badge.Face = isLocked ? LockBadge : IsRepeatable ? AgainBadge : DoneBadge;
         (badgeSign.Texture, badgeSign.Tint) = isLocked ? (Icons.Lock, Theme.Haze) : (IsRepeatable ? Icons.Repeat : Icons.Check, Colour.White);
         float beside = size + (isNext || isSelected ? 44 : 20);

@@ -6,55 +6,53 @@ namespace Corvane.Dravolin.Match;
 /// Between two scenes of a match everybody is placed, behind a wipe: with the score after goals and breaks, a quick one where the ball only
 /// went out.
 /// </summary>
-public sealed partial class Game
+internal sealed class Wipe(Game game) : MatchPart(game)
 {
-    private Action? behindWipe, afterWipe;
+    private Action? behind, after;
+
+    public bool IsOn => Screens.Transition.IsAnimating;
+    /// <summary>The pitch is not covered yet: nobody has been placed.</summary>
+    public bool IsAhead => behind != null;
 
     /// <param name="behind">Done while the pitch is covered.</param>
     /// <param name="after">Done when it is seen again.</param>
     /// <param name="scorers">After a goal it comes in their colours.</param>
-    private void Wipe(Action behind, Action after, Team? scorers = null)
+    public void WithScore(Action behind, Action after, Team? scorers = null)
     {
         if (scorers?.Jersey?.Kit is { } kit) Screens.Transition.SetColours(kit.First, kit.Second);
         else Screens.Transition.SetColours(Theme.Azure, Theme.Sun);
-        Screens.Transition.SetResult(LogoOf(DefinitionOf(TeamA)), Screens.Score.Goals, LogoOf(DefinitionOf(TeamB)));
-        Change(behind, after);
+        Screens.Transition.SetResult(Game.LogoOf(Game.TeamA), Screens.Score.Goals, Game.LogoOf(Game.TeamB));
+        Play(behind, after);
     }
 
     /// <summary>Says at once what comes, and for whom by the colour: one has seen the ball go out.</summary>
-    private void WipeToRestart(string name, Team? takers, Action behind, Action after)
+    public void ToRestart(string name, Team? takers, Action behind, Action after)
     {
         Screens.Verdict.Say(name, takers?.Jersey?.Kit?.Ground() ?? Theme.Azure, isSmall: true);
         Screens.Transition.SetColours(Theme.Azure, Theme.Sun);
-        Change(behind, after, quick: true);
+        Play(behind, after, quick: true);
     }
 
-    private void Change(Action behind, Action after, bool quick = false)
+    private void Play(Action behind, Action after, bool quick = false)
     {
-        (behindWipe, afterWipe, mayBeTaken) = (behind, after, false);
+        (this.behind, this.after) = (behind, after);
+        Game.SetPiece.MayBeTaken = false;
         Screens.Transition.Play(quick);
     }
 
-    public void TransitionPrePeaked()
+    public void Covers()
     {
-        if (restart != Restart.ThrowInAhead || isMatchFinishing || thrower is null) return;
-        thrower.StopAll();
-        thrower.Controller.ForceStopAnimations();
-    }
-
-    public void TransitionPeaked()
-    {
-        Action? place = behindWipe;
-        behindWipe = null;
+        Action? place = behind;
+        behind = null;
         place?.Invoke();
-        VirtualCameraDirector.Cut();
+        Cameras.Cut();
         Screens.Verdict.PictureChanges();
     }
 
-    public void TransitionEnded()
+    public void HasGone()
     {
-        Action? goOn = afterWipe;
-        afterWipe = null;
+        Action? goOn = after;
+        after = null;
         goOn?.Invoke();
     }
 }

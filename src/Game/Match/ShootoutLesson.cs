@@ -1,6 +1,7 @@
 using System.Numerics;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Input;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Match;
@@ -9,7 +10,7 @@ namespace Corvane.Dravolin.Match;
 /// A level of the career that is nothing but a shoot-out teaches it: words before the first kick and the first save. Who swipes
 /// is also shown a hand, and meets a keeper who errs until he has scored.
 /// </summary>
-public sealed partial class Game
+internal sealed class ShootoutLesson(Game game) : MatchPart(game)
 {
     /// <summary>The practices whose instructions say how to score and how to save a penalty.</summary>
     private const int KickPractice = 10, SavePractice = 40;
@@ -17,16 +18,16 @@ public sealed partial class Game
 
     private bool kickIsTaught, saveIsTaught;
 
-    public bool IsPratciseShootout => IsPenaltyShootout && competition.Opening.Minute >= 120;
-    public bool IsPratciseShootoutTutorialAttack => TeachesSwipes && State == GameState.PenaltyAttacking && Score.HomePenalties.Scored == 0;
+    public bool IsOn => Game.IsPenaltyShootout && Game.Report.Competition.Opening.IsShootout;
+    public bool TeachesKick => TeachesSwipes && Game.State == GameState.PenaltyAttacking && Game.Score.HomePenalties.Scored == 0;
     /// <summary>So far every ball of theirs went in: they go on shooting on target.</summary>
-    public bool IsPratciseShootoutTutorialDefend =>
-        TeachesSwipes && State == GameState.PenaltyDefending && currentPenaltyAttempt == Score.AwayPenalties.Scored + 1;
+    public bool TeachesSave =>
+        TeachesSwipes && Game.State == GameState.PenaltyDefending && Game.Shootout.Round == Game.Score.AwayPenalties.Scored + 1;
 
-    private bool TeachesSwipes => IsPratciseShootout && !AimsWithArrow;
+    private bool TeachesSwipes => IsOn && !Game.SetPiece.AimsWithArrow;
 
     /// <summary>The two hours that nobody has played: a shoot-out does not fall from the sky.</summary>
-    private void InventMatchBefore()
+    public void InventMatchBefore()
     {
         float share = Random.Range(4f, 6f);
         Invent(0, share);
@@ -34,7 +35,7 @@ public sealed partial class Game
 
         void Invent(int side, float possession)
         {
-            GameTeamStats team = Stats.Stats(side);
+            GameTeamStats team = Game.Stats.Stats(side);
             for (int shots = Random.Range(3, 7), i = 0; i < shots; i++) team.Shot(onTarget: i % 2 == 0);
             for (int passes = Random.Range(3, 7); passes > 0; passes--) team.Pass(completed: true);
             for (int throws = Random.Range(2, 4); throws > 0; throws--) team.ThrowIn();
@@ -44,21 +45,21 @@ public sealed partial class Game
     }
 
     /// <param name="kick">It may be taken: at once, or when the words have been read.</param>
-    private void ExplainPenalty(Action kick)
+    public void Explain(Action kick)
     {
-        bool attacks = State == GameState.PenaltyAttacking;
-        if (!IsPratciseShootout || (attacks ? kickIsTaught : saveIsTaught)
+        bool attacks = Game.State == GameState.PenaltyAttacking;
+        if (!IsOn || (attacks ? kickIsTaught : saveIsTaught)
             || Database.Pratcises?.GetPratciseById(attacks ? KickPractice : SavePractice) is not { } practice)
         {
             kick();
             return;
         }
         if (attacks) kickIsTaught = true; else saveIsTaught = true;
-        if (Controls is { } locked) locked.InputEnabled = false;
-        Screens.Lesson.Say(practice.Title, AimsWithArrow ? practice.DescriptionLong : practice.DescriptionLongSwipe);
+        Game.HideControls();
+        Screens.Lesson.Say(practice.Title, Game.SetPiece.AimsWithArrow ? practice.DescriptionLong : practice.DescriptionLongSwipe);
         Screens.TapToContinue.Aside = true;
         Screens.TapToContinue.Show();
-        afterTap = () =>
+        Game.NextTap.Await(() =>
         {
             Screens.Lesson.Hide();
             Screens.TapToContinue.Hide();
@@ -68,26 +69,32 @@ public sealed partial class Game
                 controls.UseUpPress(); // it was for the words
             }
             kick();
-        };
+        });
     }
 
-    private void ShowHandForKick()
+    public void ShowHandForKick()
     {
-        if (!IsPratciseShootoutTutorialAttack || Stad is not { } stadium) return;
-        Vector3 corner = stadium.Branka((int)standardSide).BrankarSpot + new Vector3(0, 2, BesideTheKeeper);
+        if (!TeachesKick || Stad is not { } stadium) return;
+        Vector3 corner = stadium.Branka((int)Game.SetPiece.Side).BrankarSpot + new Vector3(0, 2, BesideTheKeeper);
         Screens.Hand.Setup(HandState.Swipe, Ball.Position, corner, isWorldPos: true, 0.15f, 1);
     }
 
+    public void ShowHandForSave()
+    {
+        if (TeachesSave) Run(StopBallForSave());
+    }
+
     /// <summary>The ball hangs in the air until the finger has shown where to dive.</summary>
-    private IEnumerator<Wait> ShowHandForSave()
+    private IEnumerator<Wait> StopBallForSave()
     {
         while (Ball.HasOwner || !Ball.IsMoving) yield return Wait.Frame;
         yield return Wait.Frame;
-        if (!IsPratciseShootoutTutorialDefend || ControlledPlayer?.Controller is not IBrankarController keeper) yield break;
+        if (!TeachesSave || Game.ControlledPlayer?.Controller is not IBrankarController keeper) yield break;
         Screens.Hand.Setup(HandState.Tap, keeper.FocusPointRaw, isWorldPos: true);
         Time.Stop(Screens.Hand);
-        while (IsPaused || !Input.AnyPressed) yield return Wait.Frame;
-        while (Input.Touches.Count > 0) yield return Wait.Frame; // a tap means its place when the finger is lifted
+        InputState input = Game.World.Input;
+        while (Game.IsPaused || !input.AnyPressed) yield return Wait.Frame;
+        while (input.Touches.Count > 0) yield return Wait.Frame; // a tap means its place when the finger is lifted
         Time.Go(Screens.Hand);
         Screens.Hand.DisableHand();
     }

@@ -1,0 +1,129 @@
+using System.Numerics;
+using Corvane.Dravolin.Match.Markers;
+using Corvane.Dravolin.Match.Windows;
+using Corvane.Dravolin.Pitch;
+
+namespace Corvane.Dravolin.Match;
+
+/// <summary>The defenders have put the ball behind their own goal line.</summary>
+internal sealed class Corners(Game game) : MatchPart(game)
+{
+    private const float NearTheGoal = 45, WidestAim = 22.5f;
+
+    private SetPiece SetPiece => Game.SetPiece;
+
+    /// <summary>Which end of the goal line: 0 bottom, 1 top.</summary>
+    public int Side { get; private set; }
+    /// <summary>Kicked, and nobody has met the ball yet.</summary>
+    public bool IsInTheAir { get; private set; }
+
+    public void Call(Team defenders)
+    {
+        SetPiece.Side = defenders.FieldSide;
+        Side = Ball.Position.Z < 0 ? 0 : 1;
+        Game.Stats.Corner((int)Game.Opponents(defenders).TeamSide);
+        Game.SwitchState(GameState.Corner);
+    }
+
+    public void Enter()
+    {
+        if (Ball.Owner is SoccerPlayer holder)
+        {
+            if (holder.Type == FieldObjectType.Goalkeeper) holder.StopMovement(); else holder.Controller.ForceStopAnimations();
+        }
+        Game.PowerBooster.SetMode(PowerBoosterMode.Corner);
+        foreach (Team team in BothTeams) team.StopAllPlayers();
+        Game.Clock.PausePlaying();
+        Controls?.LockJoystick(true);
+        Game.SetPlaying(false);
+        Game.Stats.ResetPassFlag();
+        Game.Wipe.ToRestart("game_corner", Game.Opponents(Defenders), Place, Allow);
+    }
+
+    private Team Defenders => Game.TeamA.FieldSide == SetPiece.Side ? Game.TeamA : Game.TeamB;
+
+    public void Update()
+    {
+        ShowReach();
+        SetPiece.RunFree();
+        if (SetPiece.ComputerKicks()) Game.LastPlay.Restart();
+    }
+
+    private void Place()
+    {
+        if (Stad is not { } stadium) return;
+        foreach (Team team in BothTeams)
+        {
+            team.Brankar?.StopAll();
+            team.Brankar?.Controller.ResetPosition();
+        }
+        StadiumCorner corner = stadium.Corner((int)SetPiece.Side, Side);
+        Vector3 spot = corner.BallPosition.Position;
+        Game.PlaceBall(spot);
+        Team defending = Defenders;
+        defending.ApplyCornerFormation(stadium.DefenseCornerFormation, spot, false, SetPiece.Side, (StadiumCornerSide)Side);
+        SetPiece.Taker = Game.Opponents(defending).ApplyCornerFormation(
+            stadium.AttackCornerFormation, spot, true, SetPiece.Side, (StadiumCornerSide)Side);
+        defending.Brankar?.Controller.LookAt(spot);
+        if (SetPiece.Taker is not { } taker) return;
+
+        IEnumerable<SoccerPlayer> inTheBox = BothTeams.SelectMany(team => team.Players).OfType<SoccerPlayer>()
+            .Where(p => p.Type == FieldObjectType.FieldPlayer && p != taker && MathF.Abs(p.Position.X - spot.X) < NearTheGoal);
+        SetPiece.Runs = new SetPieceRuns(inTheBox, [], SetPieceRuns.OfACorner, Random);
+        taker.GiveBall(Ball);
+        Ball.LieAt(spot);
+        taker.SetPosition(corner.PlayerPosition.Position, useDefaultY: true);
+        taker.SetAngle(corner.PlayerPosition.Yaw);
+        Film(taker, spot);
+        if (taker.ParentTeam!.IsPlayerControlled) PrepareUser(taker, spot);
+        else Game.SwitchControlledPlayer(defending.GetClosestPlayer(spot), ignoreTimer: true, force: true);
+        Game.SwitchControls();
+    }
+
+    private void Film(SoccerPlayer taker, Vector3 spot)
+    {
+        bool top = taker.Position.Z > 0;
+        Cameras.SwitchCamera(taker.ParentTeam!.FieldSide == FieldSide.Right
+            ? top ? Core.VirtualCamera_CornerTopRight : Core.VirtualCamera_CornerBottomRight
+            : top ? Core.VirtualCamera_CornerTopLeft : Core.VirtualCamera_CornerBottomLeft);
+        if (!top) Stad?.ToggleBanner(spot, false); // it would hide the taker
+    }
+
+    private void PrepareUser(SoccerPlayer taker, Vector3 spot)
+    {
+        Game.SwitchControlledPlayer(taker, ignoreTimer: true, force: true);
+        PenaltyArrow arrow = Game.PenaltyArrow;
+        arrow.SetConstraintsX(-WidestAim, WidestAim);
+        float yaw = SetPiece.Side == FieldSide.Right ? Core.CornerKickRightAngle : Core.CornerKickLeftAngle;
+        arrow.Setup(spot, Side == 1 ? -yaw : yaw);
+        arrow.Aim(0, PenaltyArrow.UsualElevation);
+        if (SetPiece.AimsWithArrow) arrow.Show(true, true);
+        Game.PlayerNames.NamesEnabled = false;
+    }
+
+    /// <summary>The aiming line grows with the charge: it ends where the ball will come down.</summary>
+    private void ShowReach()
+    {
+        if (!SetPiece.MayBeTaken || SetPiece.Taker is not { IsPlayerControlled: true, IsLocked: false }) return;
+        float power = Game.PowerBooster.IsHidden ? 0 : Game.PowerBooster.ShotPower;
+        PenaltyArrow arrow = Game.PenaltyArrow;
+        arrow.ShowReach(PhysicsBallMovement.AngleKickReach(arrow.Angle.Y, power, Ball.Movement.DragKoef));
+    }
+
+    private void Allow()
+    {
+        SetPiece.MayBeTaken = true;
+        SetPiece.Taker?.Controller.LookAt(Ball.Position);
+        SetPiece.WaitForComputer(SetPiece.Taker);
+    }
+
+    public void HasBeenKicked() => IsInTheAir = true;
+
+    /// <summary>The camera glides to play with the ball. Boards that it looked through come back when somebody meets it.</summary>
+    public void UpdateInTheAir()
+    {
+        if (!Ball.HasOwner && !Ball.HriskoHit && !Ball.WasReflected) return;
+        IsInTheAir = false;
+        Stad?.ToggleBanner(true);
+    }
+}

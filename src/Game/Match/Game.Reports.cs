@@ -1,0 +1,193 @@
+using System.Numerics;
+using Corvane.Dravolin.Audio;
+using Corvane.Dravolin.Match.Cameras;
+using Corvane.Dravolin.Pitch;
+using Corvane.Dravolin.Pitch.Scenery;
+using Corvane.Dravolin.UI;
+
+namespace Corvane.Dravolin.Match;
+
+/// <summary>What the ball, the footballers, the stands and the windows tell the match, and who of it sees to that.</summary>
+public sealed partial class Game
+{
+    // ---------------------------------------------------------------- the ball
+
+    /// <summary>Nobody may touch the ball as he likes: a goal or a restart is being prepared.</summary>
+    public bool BallIsLocked => GoalScene.IsOn || SetPiece.Restart != Restart.None || (State == GameState.Corner && Wipe.IsAhead);
+    /// <summary>Time is up and the present play allows the whistle.</summary>
+    public bool GameShouldFinish => Clock.ShouldFinish && LastPlay.MayEnd;
+
+    private void OnBallOwnerChanged(BallOwner? owner)
+    {
+        if (owner != null) LastPlay.SomebodyHasBall();
+        if (owner is not SoccerPlayer player)
+        {
+            KeepersBall.Release();
+            EnemyPlayerSelector.SetAnchor(null);
+            return;
+        }
+        if (State != GameState.MatchPreview) FollowTheBall(player);
+    }
+
+    /// <param name="scorerTeam">The team that gets the goal.</param>
+    /// <param name="ownGoal">The last to touch the ball defends this goal.</param>
+    public void Goal(Team scorerTeam, bool ownGoal)
+    {
+        if (GoalScene.IsOn) return;
+        LastPlay.End();
+        if (IsPenaltyShootout) Shootout.Scored(); else GoalScene.Begin(scorerTeam, ownGoal);
+    }
+
+    /// <summary>A corner, or a goal kick.</summary>
+    /// <param name="b">Which goal line.</param>
+    /// <param name="previousOwner">Who touched the ball last.</param>
+    public void BehindGoal(BehindGoal b, BallOwner? previousOwner)
+    {
+        LastPlay.End();
+        Sounds?.PlayRandomSoundOfType(SoundType.WhistleShort);
+        if (IsPenaltyShootout)
+        {
+            Shootout.HasFailed();
+            return;
+        }
+        SoccerPlayer? keeper = b.Branka.Brankar;
+        if (previousOwner?.ParentTeam is { } last && (keeper?.ParentTeam is not { } defenders || defenders == last))
+        {
+            Corners.Call(last);
+            return;
+        }
+        bool isMissed = previousOwner?.ParentTeam is { IsPlayerControlled: true } && Ball.IsJustWide;
+        GoalkeeperKickin(keeper);
+        if (isMissed) Screens.Verdict.Say("game_kick_missed", Theme.Ink);
+    }
+
+    /// <summary>The ball has crossed a touch line.</summary>
+    public void Aut()
+    {
+        if (!IsPlaying) return;
+        LastPlay.End();
+        ThrowIns.Call();
+    }
+
+    public void BallStopped() => Shootout.BallStopped();
+
+    // ---------------------------------------------------------------- set pieces
+
+    public bool IsThrowIn => SetPiece.Restart == Restart.ThrowIn;
+    public bool IsKickIn => SetPiece.Restart == Restart.GoalKick;
+    public FieldSide StandardSide => SetPiece.Side;
+    public int CornerSide => Corners.Side;
+    public bool IsStandardTaker(SoccerPlayer player) => SetPiece.Taker is { } taker && taker == player;
+    public bool CanShootSetPiece => SetPiece.MayBeTaken
+        || !(IsThrowIn || State is GameState.Corner or GameState.PenaltyAttacking or GameState.PenaltyDefending);
+
+    public Vector2 ShootingAngle => PenaltyArrow.Angle;
+    public void HideShootingArrow() => PenaltyArrow.Hide();
+
+    public void UpdateShootingArrow(float x, float y)
+    {
+        if (State == GameState.Corner) TurnArrow(CornerSide == 1 ? -x : x, y);
+        else if (IsThrowIn || State is GameState.PenaltyAttacking or GameState.FreeKick or GameState.BrankarKickIn) TurnArrow(x, y);
+    }
+
+    /// <summary>The ball has left his hands.</summary>
+    public void ThrowStart()
+    {
+        SetPiece.MayBeTaken = false;
+        Stad?.ToggleBanner(true);
+        PlayOn();
+    }
+
+    /// <summary>The corner has been kicked.</summary>
+    public void CornerKickStart()
+    {
+        SetPiece.MayBeTaken = false;
+        PlayOn();
+    }
+
+    // ---------------------------------------------------------------- penalties
+
+    public bool IsPenaltyShootout => Shootout.IsOn;
+    public bool IsPratciseShootout => ShootoutLesson.IsOn;
+    public bool IsPratciseShootoutTutorialAttack => ShootoutLesson.TeachesKick;
+    public bool IsPratciseShootoutTutorialDefend => ShootoutLesson.TeachesSave;
+    public void PenaltyShootout() => Shootout.Begin();
+    public void PenaltyShotStart(bool attacking) => Shootout.HasBeenKicked(attacking);
+
+    // ---------------------------------------------------------------- goalkeepers
+
+    public bool WasGoalkeeperKickIn => KeepersBall.IsOnItsWayOut;
+    public void GoalkeeperKickin(SoccerPlayer? keeper) => GoalKicks.Call(keeper);
+    public void BrankarKickinFinish() => PlayOn();
+    public void KeeperHasKicked() => StartClock();
+    public void ShowKeeperCountdown(int? seconds) => (PlayerNames.TimerEnable, PlayerNames.BrankarTimer) = (seconds != null, seconds ?? 0);
+
+    /// <summary>Once for each time that a goalkeeper holds it.</summary>
+    public void SetGoalKeeperHasBall()
+    {
+        if (KeepersBall.Take() && State is GameState.PenaltyAttacking or GameState.PenaltyDefending) Shootout.Saved();
+    }
+
+    public void KickInTaken()
+    {
+        if (IsKickIn) SetPiece.Restart = Restart.None;
+    }
+
+    /// <summary>The user's keeper runs up: the camera follows the ball up the pitch until it is played on.</summary>
+    public void KickInStarted()
+    {
+        KeepersBall.IsOnItsWayOut = true;
+        if (ControlledPlayer?.ParentTeam is { } team) KeeperKicksOut(team.FieldSide);
+    }
+
+    /// <summary>Only a goal kick that was aimed from behind is filmed from there. In full play a swing round the goal would lose the ball.</summary>
+    public void KeeperKicksOut(FieldSide side)
+    {
+        if (State == GameState.BrankarKickIn) GoalKicks.FilmFlight(side);
+    }
+
+    // ---------------------------------------------------------------- what play itself earns
+
+    public void SetupPlayer(SoccerPlayer player, int teamId, TeamPlayerDefinition? entry)
+    {
+        if (entry != null) PlayerNames.RegisterPlayer(entry);
+    }
+
+    /// <summary>The user's men report what they did; passes and shots, also the opponents', come from the statistics.</summary>
+    public void StatUpdated(int side, GameStatType type, bool complete)
+    {
+        bool counts = type != GameStatType.Pass || (State == GameState.Match && (side == 0 ? HomeTeam : AwayTeam).IsPlayerControlled);
+        if (complete && counts) Deed.Of(type)?.Tell();
+    }
+
+    public void TrickShown(TeamSide side) => StatUpdated((int)side, GameStatType.Trick, true);
+
+    public void RanWithBall(float distance)
+    {
+        float metres = distance * Core.MetersToPixels;
+        if (metres > 0.0001f && GameInfo.Instance.GameType != GameType.Pratcise) Deed.Metres.Tell(metres);
+    }
+
+    // ---------------------------------------------------------------- stands, cameras, windows
+
+    /// <summary>The stands have filled.</summary>
+    public void AssignCrowd(Crowd people)
+    {
+        Surroundings.Welcome(people);
+        Scoreboards.ShowInStadium();
+    }
+
+    private void OnCameraChanged(CameraMode mode, int index)
+    {
+        PlayerSelector.Show(index == Core.CameraModeDefault);
+        EnemyPlayerSelector.Show(index == Core.CameraModeDefault);
+    }
+
+    public void TransitionPrePeaked()
+    {
+        if (!Whistle.HasGone) ThrowIns.HoldThrower();
+    }
+
+    public void TransitionPeaked() => Wipe.Covers();
+    public void TransitionEnded() => Wipe.HasGone();
+}

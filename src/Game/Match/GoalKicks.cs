@@ -1,0 +1,123 @@
+using System.Numerics;
+using Corvane.Dravolin.Control;
+using Corvane.Dravolin.Match.Markers;
+using Corvane.Dravolin.Match.Windows;
+using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Maths;
+
+namespace Corvane.Dravolin.Match;
+
+/// <summary>The attackers have put the ball behind the goal line: the goalkeeper kicks it off the ground.</summary>
+internal sealed class GoalKicks(Game game) : MatchPart(game)
+{
+    private const float WidestAim = 26.5f, ArrowLength = 1.65f;
+    /// <summary>Degrees.</summary>
+    private const float RunUpAside = 35;
+    /// <summary>Where the opponents wait, as a share of the pitch from its left end.</summary>
+    private const float OpponentsLeft = 0.72f, OpponentsRight = 0.28f;
+
+    private SoccerPlayer? keeper;
+
+    private SetPiece SetPiece => Game.SetPiece;
+
+    public void Call(SoccerPlayer? taker)
+    {
+        if (SetPiece.Restart == Restart.GoalKickAhead || taker is null || Game.IsPenaltyShootout || !Game.BallIsInPlay) return;
+        Game.StopPlay();
+        (keeper, SetPiece.Restart) = (taker, Restart.GoalKickAhead);
+        Game.Wipe.ToRestart("game_goalkick", taker.ParentTeam, Place, Allow);
+    }
+
+    private void Place()
+    {
+        SetPiece.Restart = Restart.None;
+        if (Game.Whistle.HasGone) return;
+        Game.PlaceBall(Ball.Position);
+        SetPiece.Restart = Restart.GoalKick;
+        if (keeper is not { } taker || Stad is not { } stadium) return;
+        keeper = null;
+
+        Team own = taker.ParentTeam!, others = Game.Opponents(own);
+        int side = (int)own.FieldSide;
+        own.ResetAllPlayers();
+        others.ResetAllPlayers(true, others.FieldSide == FieldSide.Left ? OpponentsLeft : OpponentsRight);
+        taker.GiveBall(Ball);
+        (taker.Controller as IBrankarController)?.KickinFromGround();
+        Ball.LieAt(stadium.KickinPositionBall(side));
+        if (!taker.IsDummy)
+        {
+            taker.SetPosition(stadium.KickinPositionGoalie(side), useDefaultY: true);
+            taker.SetAngle(stadium.Side(side).KickinPositionGoalie.Yaw);
+        }
+        foreach (Team team in BothTeams) team.LookAt(Ball.Position, skipGk: true);
+        if (own.IsPlayerControlled) PrepareUser(taker, own.FieldSide);
+    }
+
+    private void Allow()
+    {
+        if (Game.IsKickIn) Game.SetGoalKeeperHasBall();
+    }
+
+    private void PrepareUser(SoccerPlayer taker, FieldSide side)
+    {
+        Game.SwitchControlledPlayer(taker, ignoreTimer: true, force: true);
+        taker.Controller.EnableArrow(false);
+        taker.Controller.Indicators?.Hide();
+        PenaltyArrow arrow = Game.PenaltyArrow;
+        arrow.SetLength(ArrowLength);
+        arrow.SetConstraintsX(-WidestAim, WidestAim);
+        arrow.Setup(Ball.Position, side == FieldSide.Left ? 0 : 180);
+        arrow.Aim(0, PenaltyArrow.UsualElevation);
+        if (SetPiece.AimsWithArrow) arrow.Show(); else Controls?.SetSwipeClampType(SwipeClampType.DownUp);
+        taker.Controller.ForceStopAnimations();
+        // Straight behind the ball he would hide it.
+        taker.SetPosition(Ball.Position + Vector3.Transform(taker.Position - Ball.Position, Mathx.Turn(RunUpAside)), useDefaultY: true);
+        taker.Controller.LookAt(Ball.Position);
+        SetPiece.Taker = taker;
+        Game.SwitchState(GameState.BrankarKickIn);
+    }
+
+    /// <summary>The user goes where the ball comes down.</summary>
+    public void HandOver()
+    {
+        if (Game.ControlledPlayer is not { } taker || taker.ParentTeam!.GetClosestPlayer(Ball.Target, taker) is not { } receiver) return;
+        Game.SwitchControlledPlayer(receiver, ignoreTimer: true, force: false);
+        receiver.Controller.LockOnBall(true);
+        receiver.MovePlayerTo(Ball.Target, true);
+    }
+
+    // ---------------------------------------------------------------- the picture
+
+    public void Enter()
+    {
+        Game.PowerBooster.SetMode(PowerBoosterMode.GoalKick);
+        Controls?.SwitchByState(GameState.Corner, true);
+        Game.PlayerNames.TimerEnable = Game.PlayerNames.NamesEnabled = false;
+        Game.PlayerSelector.Show(false);
+        FieldSide side = Game.ControlledPlayer?.ParentTeam?.FieldSide ?? FieldSide.Left;
+        if (GameInfo.Instance.SpecialMode == SpecialMode.NoGoalies)
+        {
+            Game.PenaltyArrow.Hide();
+            FilmFlight(side);
+            return;
+        }
+        int camera = CameraBehind(side);
+        Cameras.SetvCamFollow(camera, Game.ControlledPlayer?.Object);
+        Cameras.vCameras[camera].SetAngle(side == FieldSide.Right ? -90 : 90);
+        Cameras.SwitchCamera(camera);
+    }
+
+    /// <summary>The camera behind the taker turns with the arrow.</summary>
+    public void Follow(BallOwner taker)
+    {
+        const float share = 0.8f; // of the arrow's angle
+        FieldSide side = taker.ParentTeam?.FieldSide ?? FieldSide.Right;
+        Game.PlayCamera.Turn(CameraBehind(side), share * Game.PenaltyArrow.Angle.X + (side == FieldSide.Left ? 90 : 270));
+    }
+
+    private static int CameraBehind(FieldSide side) => side == FieldSide.Right ? Core.VirtualCamera_5kaRight : Core.VirtualCamera_5kaLeft;
+
+    /// <summary>Up the pitch with the ball, until it is played on.</summary>
+    public void FilmFlight(FieldSide side) =>
+        Cameras.SwitchCamera(side == FieldSide.Right ? Core.VirtualCamera_GK_KickOff_Right : Core.VirtualCamera_GK_KickOff_Left);
+}

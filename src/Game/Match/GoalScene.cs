@@ -1,0 +1,249 @@
+using System.Numerics;
+using Corvane.Dravolin.Audio;
+using Corvane.Dravolin.Pitch;
+using Corvane.Dravolin.UI;
+using Corvane.Engine.Maths;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Match;
+
+/// <summary>A goal: cheer, celebration in front of the goal cameras, the scorer's name, and back to the centre spot.</summary>
+internal sealed class GoalScene(Game game) : MatchPart(game)
+{
+    /// <summary>Seconds after which nobody has to look at the opponents' joy any longer, and until one has seen at all who scored.</summary>
+    private const float OthersJoy = 6, LeastJoy = 1.3f;
+    /// <summary>Of whoever has no name of his own.</summary>
+    private const string SomeName = "TAVORN";
+    private const int SomeNumber = 9;
+
+    private bool wasOwnGoal;
+    private int scorerId, assisterId;
+
+    /// <summary>From the moment in which the ball is in until all stand for the kick-off.</summary>
+    public bool IsOn { get; private set; }
+    public SoccerPlayer? Scorer { get; private set; }
+
+    /// <param name="lucky">The team that gets the goal.</param>
+    public void Begin(Team lucky, bool ownGoal)
+    {
+        Sounds?.PlayRandomSoundOfType(SoundType.GoalCheer);
+        Game.Surroundings.CheerFor(lucky);
+        Cameras.Jolt();
+        Game.Score.AddGoal(lucky.TeamSide);
+        Game.Scoreboards.ShowInStadium();
+        Game.StopPlay();
+        Game.ReplayManager?.Mark();
+        Game.KeepersBall.Release(); // it slipped through his hands
+        Remember((Ball.Owner ?? Ball.PreviousOwner) as SoccerPlayer, Ball.ScorerId, ownGoal);
+        if (scorerId > 0 && !ownGoal) assisterId = Ball.AssisterId;
+        if (Ball.Owner is { } dribbler)
+        {
+            dribbler.GiveBall(null);
+            Ball.PassTo(dribbler.Position + dribbler.Object.Forward * 4, 0.25f, isThrow: false, updateMarker: false, updateStats: false);
+        }
+        // From the edge of the picture they would point at whoever runs off cheering.
+        Game.PlayerSelector.Show(false);
+        Game.EnemyPlayerSelector.Show(false);
+        Game.PlayerNames.NamesEnabled = false;
+        if (ownGoal) Lament(lucky); else Celebrate(lucky);
+    }
+
+    public void Remember(SoccerPlayer? scorer, int id, bool ownGoal) =>
+        (IsOn, Scorer, scorerId, assisterId, wasOwnGoal) = (true, scorer, id, 0, ownGoal);
+
+    public void End() => IsOn = false;
+
+    private void Lament(Team lucky)
+    {
+        lucky.Celebrate(true);
+        Game.Opponents(lucky).Cry(true);
+        Film();
+        Scorer?.Controller.Cry(true, true, 4);
+        AwaitTap();
+        Game.HideControls();
+        ShowInfo();
+    }
+
+    private void Celebrate(Team scorers)
+    {
+        Screens.Verdict.Say("game_goal", scorers.Jersey?.Kit?.Ground() ?? Theme.Azure, low: true);
+        Game.TurnOffControlledPlayer();
+        scorers.Celebrate(true, Stad?.CelebrationSpot((int)scorers.FieldSide.Other()), Scorer);
+        if (scorers.IsPlayerControlled)
+        {
+            Deed.Goal.Tell();
+            Deed.GoalIn(GameInfo.Instance.GameType).Tell();
+        }
+        Game.Opponents(scorers).Cry(true);
+        Run(WatchTheNet(scorers));
+    }
+
+    /// <summary>The ball in the net is what everybody has come for: time holds its breath there, and the wipe waits for it.</summary>
+    private IEnumerator<Wait> WatchTheNet(Team scorers)
+    {
+        const float seen = 1.5f, slowest = 0.3f, breath = 0.5f;
+        ZadnaSiet? net = Stad?.Branka((int)scorers.FieldSide.Other()).ZadnaSiet;
+        float struck = 0;
+        for (double scored = Time.Now; Time.Now - scored < seen;)
+        {
+            if (struck > 0 || net is { MoveNet: true })
+            {
+                Time.RunAt(Core.BaseTimeScale * Mathx.Lerp(slowest, 1, Mathx.Clamp01(struck / breath)));
+                struck += Time.UnscaledDeltaTime;
+            }
+            yield return Wait.Frame;
+        }
+        Time.RunAt(Core.BaseTimeScale); // a ball may reach the net late
+        Game.Wipe.WithScore(ShowCelebration, ShowScorer, scorers);
+    }
+
+    // ---------------------------------------------------------------- the picture of it
+
+    private void ShowCelebration()
+    {
+        Game.HideControls();
+        Game.Surroundings.TurnLight(Scorer?.ParentTeam?.FieldSide == FieldSide.Right ? 210 : 30);
+        Film();
+        if (wasOwnGoal || Scorer is not { ParentTeam: { } team } scorer) return;
+        // Beside and behind him, as the last camera sees it.
+        Vector3 eye = Cameras.vCameras[Cameras.vCamerasUsed[^1]].FollowOffset.Flat().Normalized();
+        Vector3 aside = new(-eye.Z, 0, eye.X), meeting = Stad?.CelebrationSpot((int)team.FieldSide.Other()) ?? scorer.Position;
+        SoccerPlayer? first = team.NearestTo(scorer, except: null), second = team.NearestTo(scorer, except: first);
+        foreach (SoccerPlayer? p in BothTeams.SelectMany(t => t.Players))
+            if (p is { Type: FieldObjectType.FieldPlayer } && p != scorer && p != first && p != second) LeavePicture(p, team);
+        Join(first, 1);
+        Join(second, -1);
+
+        void Join(SoccerPlayer? mate, int side)
+        {
+            const float near = 15;
+            if (mate == null) return;
+            if (Vector3.Distance(mate.Position, meeting) > near) mate.Position = meeting + (aside * side - eye * 0.3f) * near;
+            Run(Congratulate(mate, scorer, aside * side * 2.6f - eye * 0.8f));
+        }
+    }
+
+    /// <summary>The cameras look from the scorers' half to the other goal: behind them nobody is in the way, wherever the scorer runs.</summary>
+    private static void LeavePicture(SoccerPlayer player, Team scorers) =>
+        player.Position = player.Position with { X = -scorers.FieldSide.Attack() * (PitchMeasures.HalfLength - 7) };
+
+    private IEnumerator<Wait> Congratulate(SoccerPlayer mate, SoccerPlayer scorer, Vector3 beside)
+    {
+        AbstractController legs = mate.Controller;
+        legs.Celebrate(false);
+        mate.StopAll(true);
+        const float there = 0.8f, near = 6, gently = 0.5f, slow = 2;
+        while (Scorer == scorer && Vector3.Distance(mate.Position, scorer.Position + beside) is > there and var way)
+        {
+            legs.Haste = way < near ? gently : 1; // else he would run into his arms, and through them
+            if (way > near || scorer.Controller.RealAvgSpeed < slow)
+                legs.MovePlayerTo(scorer.Position + beside, allowSprint: false, isDirection: false);
+            else mate.StopAll(); // let him fly and slide first
+            yield return Wait.Frame;
+        }
+        if (Scorer != scorer) yield break;
+        mate.StopAll();
+        legs.LookAt(scorer.Position);
+        legs.Celebrate(true, run: false, Random.Range(0, 0.12f));
+    }
+
+    private void Film()
+    {
+        if (Scorer is not { ParentTeam: { } team } scorer) return;
+        Game.Surroundings.ShowScreens(false);
+        if (wasOwnGoal) Cameras.GoalOwn(team.FieldSide, scorer.Object, scorer.Object);
+        else Cameras.GoalNormal(team.FieldSide, scorer.Object, scorer.Object);
+        team.SetGoalPlayerPositions(Game.Opponents(team), scorer, new GoalShot(
+            [.. Cameras.vCamerasUsed.Select(id => Cameras.vCameras[id].Transform!.Position)],
+            Game.Camera.Object.Position, wasOwnGoal));
+    }
+
+    // ---------------------------------------------------------------- who it was
+
+    private void ShowScorer()
+    {
+        ShowInfo();
+        Game.ReplayManager?.ToggleCanvas(true);
+        AwaitTap();
+    }
+
+    public void ShowInfo()
+    {
+        Team side = Scorer?.ParentTeam ?? Game.TeamA;
+        TeamPlayerDefinition? scorer = scorerId > 0 ? Game.GetPlayerByID(scorerId)?.Definition : null;
+        if (scorer == null) Screens.GoalScorer.SetScorer(Game.LogoOf(side), SomeNumber, SomeName, wasOwnGoal);
+        else
+        {
+            int goals = Game.IsPenaltyShootout ? 0 : Count(scorer);
+            Screens.GoalScorer.SetScorer(Game.LogoOf(side), scorer, goals, wasOwnGoal, Scorer?.ParentTeam?.TeamSide ?? TeamSide.Home);
+            bool hattrick = !wasOwnGoal && goals > 0 && goals % 3 == 0;
+            if (hattrick && Scorer?.ParentTeam is { IsPlayerControlled: true }) Deed.Hattrick.Tell();
+            if (!hattrick) ShowAssister();
+        }
+        Screens.GoalScorer.Show();
+        scorerId = 0;
+    }
+
+    /// <returns>His goals so far.</returns>
+    private int Count(TeamPlayerDefinition scorer)
+    {
+        (int full, _, string added) = Game.Clock.Shown;
+        // The minute that is being played, as reports count.
+        Game.MatchStats.AddGoal(scorer.PlayerId, wasOwnGoal, added == "" ? full + 1 : full);
+        return Game.MatchStats.GetGoals(scorer.PlayerId);
+    }
+
+    private void ShowAssister()
+    {
+        if (wasOwnGoal || assisterId <= 0 || Game.State != GameState.Match
+            || Scorer?.ParentTeam?.GetPlayerByID(assisterId)?.Definition is not { } assister) return;
+        Screens.GoalScorer.SetAssister(assister);
+        Game.MatchStats.AddAssist(assister.PlayerId);
+    }
+
+    // ---------------------------------------------------------------- and on
+
+    private void AwaitTap() => Game.NextTap.Await(Leave, LeastJoy, without: seenFor => seenFor > OthersJoy && IsOthersJoy);
+
+    private bool IsOthersJoy =>
+        Scorer?.ParentTeam is { } team && (wasOwnGoal ? team : Game.Opponents(team)).IsPlayerControlled;
+
+    private void Leave()
+    {
+        Sounds?.Stop();
+        Game.ControlledPlayer?.Controller.ForceStopAnimations();
+        Cameras.vCamerasUsed.Clear();
+        foreach (Team team in BothTeams) team.ResetAnimSpeed();
+        Screens.GoalScorer.Hide();
+        Game.ReplayManager?.ToggleCanvas(false);
+        Game.Wipe.WithScore(PlaceForKickOff, AllowKickOff);
+    }
+
+    private void PlaceForKickOff()
+    {
+        foreach (Team team in BothTeams) team.Brankar?.StopAll();
+        Game.Surroundings.TurnLight(0);
+        Game.Surroundings.ShowScreens(true);
+        Game.Surroundings.EndFireworks();
+        if (Controls is { } controls) controls.InputEnabled = true;
+        Screens.TapToPlay.Show();
+        Game.Scoreboards.ShowOnGrass();
+        Game.PlayCamera.FilmKickOff();
+        foreach (Team team in BothTeams)
+        {
+            team.BlockGoalPlayerAnimations(true);
+            team.ForceStopAllPlayers();
+        }
+        Game.PlayerNames.NamesEnabled = true;
+        Game.PlayerSelector.Show(true);
+        Team scorers = Scorer?.ParentTeam is { } his ? wasOwnGoal ? Game.Opponents(his) : his : Game.TeamA;
+        Game.KickOff.TakePositionsAfterGoal(scorers);
+        Scorer = null;
+    }
+
+    private void AllowKickOff()
+    {
+        wasOwnGoal = IsOn = false;
+        Game.KickOff.Await();
+    }
+}

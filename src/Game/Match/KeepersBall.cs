@@ -1,0 +1,67 @@
+using System.Numerics;
+using Corvane.Dravolin.Pitch;
+
+namespace Corvane.Dravolin.Match;
+
+/// <summary>A goalkeeper has the ball, in his hands or before a goal kick. One whom nobody steers plays it by himself.</summary>
+internal sealed class KeepersBall(Game game) : MatchPart(game)
+{
+    /// <summary>Seconds that the computer's keeper takes, and the user's, who may also be told by a tap.</summary>
+    private const float ComputerWaits = 1, UsersWaits = 4;
+
+    private bool nobodySteersHim;
+    private float heldFor;
+
+    public bool IsHeld { get; private set; }
+    /// <summary>After a moment, or a tap, he plays the ball by himself.</summary>
+    public bool IsPlayedAlone => IsHeld && nobodySteersHim;
+    /// <summary>He has played it out, and nobody has played it on yet.</summary>
+    public bool IsOnItsWayOut { get; set; }
+
+    /// <returns>Once for each time that a goalkeeper holds it.</returns>
+    public bool Take()
+    {
+        if (IsHeld) return false;
+        nobodySteersHim = Ball.Owner is { } holder && holder != Game.ControlledPlayer;
+        (IsHeld, heldFor) = (true, 0);
+        return true;
+    }
+
+    public void Release() => IsHeld = false;
+
+    public void Update()
+    {
+        if (Ball.Owner is not SoccerPlayer { Type: FieldObjectType.Goalkeeper } keeper)
+        {
+            Release();
+            return;
+        }
+        if (!keeper.IsDummy && !keeper.Controller.IsReady) return;
+        heldFor += Time.DeltaTime;
+        Team own = keeper.ParentTeam!;
+        bool ready = !own.IsPlayerControlled || own.Players[0] is { IsDummy: true }
+            ? heldFor >= ComputerWaits : heldFor >= UsersWaits || Game.TapOnPitch();
+        if (ready) PlayOut(keeper);
+    }
+
+    private void PlayOut(SoccerPlayer keeper)
+    {
+        Game.LastPlay.Restart();
+        Release();
+        bool byHimself = keeper != Game.ControlledPlayer, fromGround = Game.IsKickIn;
+        if (fromGround) Game.StartPlaying();
+        if (!byHimself) return;
+        IsOnItsWayOut = true;
+        if (!fromGround && keeper is { BallInHands: true, IsDummy: false } && keeper.ThrowToFreeMate()) return;
+        keeper.ShootBall(Target(keeper, fromGround), fromGround);
+        Game.KeeperKicksOut(keeper.ParentTeam!.FieldSide);
+    }
+
+    private Vector3 Target(SoccerPlayer keeper, bool fromGround)
+    {
+        if (fromGround && Random.Range(0, 5) > 1 && keeper.ShortGoalKick() is { } near) return near;
+        if (keeper.LongGoalKick() is { } far) return far;
+        float x = fromGround ? Random.Range(0f, 15f) : Random.Range(-10f, 10f) + 20;
+        return new Vector3(keeper.ParentTeam!.FieldSide == FieldSide.Right ? x : -x, 0, 0);
+    }
+}

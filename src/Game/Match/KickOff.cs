@@ -1,0 +1,136 @@
+using Corvane.Dravolin.Audio;
+using Corvane.Dravolin.Control;
+using Corvane.Dravolin.Match.Windows;
+using Corvane.Dravolin.Pitch;
+using Corvane.Dravolin.UI;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Match;
+
+/// <summary>A period or a match goes on from the centre spot, as soon as the user wants it.</summary>
+internal sealed class KickOff(Game game) : MatchPart(game)
+{
+    /// <summary>The whistle has gone and the ball is not passed yet: pass and shoot buttons wait.</summary>
+    public bool IsBeingPlayed { get; private set; }
+
+    /// <summary>Team A kicks off the first and third period.</summary>
+    private Team Kicking => Game.EndsAreChanged ? Game.TeamB : Game.TeamA;
+
+    /// <summary>Before a period: the camera flies to the centre spot.</summary>
+    public void Enter()
+    {
+        Cameras.SwitchCamera(Core.VirtualCameraKickOff);
+        Cameras.ToggleBrain(false);
+        Game.CameraFollow.Enabled = true;
+        foreach (Team team in BothTeams) team.StartPlaying();
+        Game.TrophyHolder?.Clear();
+        Stad?.FieldEntryBanner?.SetActive(true);
+        Game.WalkOut.End();
+        TakePositions(Kicking, giveBall: true);
+        Game.Scoreboards.ShowOnGrass();
+        Game.CameraFollow.SwitchCameraMode(Core.CameraModeMatchKickoff);
+    }
+
+    public void TakePositions() => TakePositions(Kicking, giveBall: false);
+
+    private void TakePositions(Team kicking, bool giveBall)
+    {
+        if (Stad is not { } stadium) return;
+        stadium.ApplyKickOffPositions(kicking, true);
+        stadium.ApplyKickOffPositions(Game.Opponents(kicking), false);
+        if (kicking.GetKickoffPlayer() is not { } taker) return;
+        taker.SetPosition(stadium.KickoffPosition!.Position, useDefaultY: true);
+        taker.SetAngle(0);
+        if (!giveBall || taker.HasBall) return;
+        taker.GiveBall(Ball);
+        Game.CameraFollow.ForceUpdate();
+    }
+
+    /// <summary>After a goal both teams stand as at the beginning, and the one that conceded has the ball.</summary>
+    public void TakePositionsAfterGoal(Team scorers)
+    {
+        foreach (Team team in BothTeams) team.ResetAllPlayers();
+        Team kicking = Game.Opponents(scorers);
+        if (kicking.GetKickoffPlayer() is not { } taker) return;
+        taker.GiveBall(Ball);
+        Game.CameraFollow.ForceUpdate();
+        TakePositions(kicking, giveBall: false);
+        // Forced: he may be the one who was released for the celebration.
+        Team mine = kicking.IsPlayerControlled ? kicking : scorers;
+        if (mine.IsPlayerControlled) Game.SwitchControlledPlayer(mine.GetKickoffPlayer(), true, force: true);
+    }
+
+    /// <summary>The flight has ended, and the user is offered the ball.</summary>
+    public void Offer()
+    {
+        Game.PowerBooster.SetMode(PowerBoosterMode.Open);
+        Screens.TapToPlay.Show();
+        Game.ToggleGameUi(true);
+        Game.SwitchControls();
+        Await();
+        if (Game.ControlledPlayer is null && Ball.Owner?.ParentTeam is { IsPlayerControlled: false } others)
+            Game.SwitchControlledPlayer(Game.Opponents(others).GetKickoffPlayer(), ignoreTimer: true, force: true);
+        Game.CameraFollow.SwitchCameraMode(Core.CameraModeDefault);
+        Cameras.ToggleOldCamFollow(false);
+        Cameras.ToggleBrain(true); // it sees what the flight ended with
+    }
+
+    public void Await() => Game.NextTap.Await(Begin, without: _ => PlaysTheBall);
+
+    /// <summary>Who stands over the ball and plays it needs no other key for the kick-off.</summary>
+    private bool PlaysTheBall =>
+        !Game.IsPaused && Controls?.Keys is { } keys && (keys.IsPressed(ControlAction.Pass) || keys.IsPressed(ControlAction.Shoot));
+
+    private void Begin()
+    {
+        Screens.FieldOverlay.HideAlphaOut();
+        IsBeingPlayed = true;
+        Run(Play());
+    }
+
+    private IEnumerator<Wait> Play()
+    {
+        Game.PlayerSelector.Show(true);
+        Cameras.SetTargetInMatchCamGroup(0, Game.CamBallTarget);
+        for (int i = 1; i < Game.TeamA.PlayerCount; i++) Cameras.SetTargetInMatchCamGroup(i, Game.TeamA.Players[i]?.Object);
+        Cameras.SetLastMatchCamGroupTarget(Game.TeamB.Players[0]?.Object);
+
+        Sounds?.PlayRandomSoundOfType(SoundType.WhistleShort);
+        Screens.TapToPlay.Hide();
+        Game.BeginPeriod();
+        yield return Wait.Seconds(0.3f);
+
+        foreach (Team team in BothTeams)
+        {
+            team.TeamAI?.StartPlaying();
+            team.BlockGoalPlayerAnimations(false);
+        }
+        Game.PlayCamera.FilmMiddle();
+        if (Ball.Owner is SoccerPlayer { Type: FieldObjectType.FieldPlayer } taker
+            && taker.ParentTeam!.GetClosestPlayer(Ball.Position, taker) is { } mate)
+        {
+            taker.SetShotPower(1);
+            taker.PassBall(mate, false, default);
+        }
+        IsBeingPlayed = false;
+    }
+
+    /// <summary>After the break the other team kicks off, towards the other goal.</summary>
+    public IEnumerator<Wait> ChangeEnds()
+    {
+        foreach (Team team in BothTeams) team.SwitchSide();
+        Screens.Result.Hide();
+        if (Stad?.KickoffPosition is { } spot && Kicking.GetKickoffPlayer() is { } taker)
+        {
+            taker.SetPosition(spot.Position, useDefaultY: true);
+            taker.SetAngle(0);
+        }
+        // Forced: he may be the one whom the whistle released.
+        if (Game.UsersTeam is { IsPlayerControlled: true } mine) Game.SwitchControlledPlayer(mine.GetKickoffPlayer(), true, force: true);
+        Game.Scoreboards.PaintGrass();
+        if (Game.Clock.IsFirstOverTime) Game.Score.BeforeDecider = (Game.Score.HomeScore, Game.Score.AwayScore);
+        Game.SwitchState(GameState.Kickoff);
+        yield return Wait.Seconds(Theme.Standard); // the board leaves first
+        Screens.Verdict.Say("game_ends", Theme.Azure);
+    }
+}

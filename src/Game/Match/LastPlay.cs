@@ -1,0 +1,53 @@
+using Corvane.Dravolin.Pitch;
+
+namespace Corvane.Dravolin.Match;
+
+/// <summary>Time is up: may the referee whistle? Nobody is whistled off during an attack, nor before a restart has found its man.</summary>
+internal sealed class LastPlay(Game game) : MatchPart(game)
+{
+    /// <summary>So long a ball that was under way at the end must have been held before the whistle.</summary>
+    private const float HeldBeforeWhistle = 0.5f;
+
+    private enum Stage { None, Restarted, OnItsWay, Arrived }
+
+    /// <summary>A restart has brought the ball back after the end: it must still find its man.</summary>
+    private Stage stage;
+    /// <summary>Seconds since it has.</summary>
+    private float heldFor;
+
+    public void Restart() => stage = Game.Clock.ShouldFinish ? Stage.Restarted : Stage.None;
+    public void End() => stage = Stage.None;
+
+    public void SomebodyHasBall()
+    {
+        if (stage == Stage.OnItsWay) (stage, heldFor) = (Stage.Arrived, 0);
+    }
+
+    /// <returns>Whether the whistle may come in this frame.</returns>
+    public bool Update()
+    {
+        if (stage == Stage.Arrived && Ball.HasOwner) heldFor += Time.DeltaTime;
+        if (stage == Stage.Restarted && Ball is { HasOwner: false, IsMoving: true }) stage = Stage.OnItsWay;
+        return MayEnd;
+    }
+
+    public bool MayEnd
+    {
+        get
+        {
+            if (!Game.BallIsInPlay || Game.LockedByKickoff) return false;
+            if (Ball.Owner is SoccerPlayer holder)
+            {
+                if (stage == Stage.Arrived) return heldFor > HeldBeforeWhistle;
+                if (holder.IsLocked) return false;
+                if (holder.Type == FieldObjectType.Goalkeeper) return true;
+                if (Stad is not { } stadium || holder.ParentTeam is not { } team) return stage != Stage.Restarted;
+                if (!stadium.IsInAttackingPosition(holder.Position, (int)team.FieldSide)) return true;
+                return holder.Controller.IsInactive && stage != Stage.Restarted;
+            }
+            if (Ball.IsMoving) return false;
+            bool attacked = Stad?.IsInAttackingPosition(Ball.Position) ?? false;
+            return (!attacked || Ball.IsInactive) && stage != Stage.Restarted;
+        }
+    }
+}

@@ -1,0 +1,29 @@
+using Corvane.Dravolin.Audio;
+using Corvane.Dravolin.Control;
+using Corvane.Dravolin.Match.Cameras;
+using Corvane.Dravolin.Match.Windows;
+using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Maths;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Match;
+
+/// <summary>
+/// Something in a match that has a state of its own, such as its corners or its last whistle. The <see cref="Game"/> knows when
+/// its turn comes, and whatever all of them share is asked there.
+/// </summary>
+internal abstract class MatchPart(Game game)
+{
+    protected Game Game => game;
+    protected Ball Ball => game.Ball;
+    protected Stadium? Stad => game.Stad;
+    protected Team[] BothTeams => game.BothTeams;
+    protected MatchScreens Screens => game.Screens;
+    protected VirtualCameraDirector Cameras => game.VirtualCameraDirector;
+    protected PlayerInputManager? Controls => game.Controls;
+    protected AudioManager? Sounds => AudioManager.Instance;
+
+    protected Clock Time => game.World.Time;
+    protected RandomSource Random => game.World.Random;
+    protected void Run(IEnumerator<Wait> steps) => game.Run(steps);
+}

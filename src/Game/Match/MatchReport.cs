@@ -1,0 +1,85 @@
+using Corvane.Dravolin.Audio;
+
+namespace Corvane.Dravolin.Match;
+
+/// <summary>What the competition learns about its match, and what the user learns in return: pay, awards, the next opponent.</summary>
+internal sealed class MatchReport(Game game) : MatchPart(game)
+{
+    /// <summary>So many minutes of a match that no competition waits for are soon played again.</summary>
+    private const int HardlyBegun = 10;
+
+    private ICompetition competition = null!;
+    private MatchOutcome outcome;
+
+    /// <summary>Of what the match is a part.</summary>
+    public ICompetition Competition => competition;
+    /// <summary>Who scored, in the order of the goals: home side, player, own goal.</summary>
+    public MatchStats Players { get; } = new();
+    public bool WonTrophy => outcome.WonTrophy;
+    public bool NeedsWinner => competition.NeedsWinner(Game.Score.HomeScore, Game.Score.AwayScore);
+
+    public void Open(GameInfo info)
+    {
+        competition = Competitions.Of(info);
+        _ = IRewards.Current; // is read now, and not at the first pass
+        Awards.Moved.Clear();
+    }
+
+    private MatchResult Result => new()
+    {
+        Home = SideOf(Game.HomeTeam, Game.Score.Final.Home),
+        Away = SideOf(Game.AwayTeam, Game.Score.Final.Away),
+        UserIsHome = GameInfo.Instance.HomeTeamIsPc,
+        Shootout = Game.IsPenaltyShootout ? Game.Score.Kicks : null,
+        Weather = (int)Game.Surroundings.Sky,
+        Players = Players,
+    };
+
+    private MatchSide SideOf(Team team, int goals) => new(team.ID, goals, Game.Stats.Stats((int)team.TeamSide).GetGkSavesTotal,
+        [.. team.Players.OfType<SoccerPlayer>().Where(p => p.ID > 0).Select(p => new PlayedBy(p.ID, p.PositionType.Role()))]);
+
+    // ---------------------------------------------------------------- at the end
+
+    public void HandIn()
+    {
+        MatchResult result = Result;
+        foreach (Team team in BothTeams) team.StopAllPlayers(force: false, includeGoalkeeper: true);
+        Game.PenaltyArrow.Hide();
+        outcome = competition.Record(result);
+        (int my, int their) = (result.Mine.Goals, result.Theirs.Goals);
+        if (competition.OpponentsEase == null) Form.Learn(my - their);
+        if (Game.Winners is { } winners) Game.Surroundings.CheerFor(winners);
+        if (my > 0 && DailyQuestsProgress.GetNodePoolIndex(GameInfo.Instance.GameType) is >= 0 and var pool)
+            IRewards.Current.Quest(Core.QuestSingleMatchGoals, my, pool);
+        if (!result.Won) return;
+        if (their == 0) IRewards.Current.Quest(Core.QuestCleanSheetMatches);
+        Sounds?.PlayRandomSoundOfType(SoundType.GoalCheer);
+    }
+
+    /// <summary>Beside the score, on the result window.</summary>
+    public void Show(bool isOver)
+    {
+        bool hasRoom = isOver && outcome.Pay == null; // beside the pay there is none; the hub tells it at once
+        Screens.Result.SetNext(hasRoom ? NextOpponent : null);
+        Screens.Result.SetAward(hasRoom ? Awards : null);
+        Screens.Result.SetValues(pause: false, isOver ? outcome.Pay : null);
+        Screens.Result.ShowWinners(isOver && Game.Winners != null, isMine: Game.Winners == Game.UsersTeam);
+    }
+
+    private static AchievementProgress Awards => ProgressManager.Instance.Get<AchievementProgress>();
+
+    private static TeamDefinition? NextOpponent => Competitions.Next(GameInfo.Instance.GameType) is { } next
+        ? Database.Teams?.GetTeamById(next.Home == next.Mine ? next.Away : next.Home) : null;
+
+    // ---------------------------------------------------------------- before it
+
+    private bool IsLostByLeaving => competition.IsLostByLeaving && Result.Lost;
+
+    public string? LeavingMeans => IsLostByLeaving ? "leave_lost"
+        : Competitions.Next(GameInfo.Instance.GameType) != null ? "leave_anew" : Game.Clock.GameMinutes >= HardlyBegun ? "leave_over" : null;
+
+    public void LeaveEarly()
+    {
+        if (IsLostByLeaving) competition.Record(Result);
+    }
+}

@@ -1,0 +1,57 @@
+using Corvane.Dravolin.Match.Windows;
+using Corvane.Dravolin.Pitch.Scenery;
+using Corvane.Dravolin.Translations;
+
+namespace Corvane.Dravolin.Match;
+
+/// <summary>
+/// Wherever the score is written: on the grass before a kick-off, on the screens of the stadium, and below the result with the names of
+/// those who scored.
+/// </summary>
+internal sealed class Scoreboards(Game game) : MatchPart(game)
+{
+    private MatchScore Score => Game.Score;
+
+    /// <summary>Crests and score lie on the grass before the goal that each side defends.</summary>
+    public void PaintGrass()
+    {
+        (Team left, Team right) = Game.EndsAreChanged ? (Game.TeamB, Game.TeamA) : (Game.TeamA, Game.TeamB);
+        Screens.FieldOverlay.SetHomeTeam(Game.LogoOf(left), GoalsOf(left));
+        Screens.FieldOverlay.SetAwayTeam(Game.LogoOf(right), GoalsOf(right));
+        bool isHome = GameInfo.Instance.HomeTeamIsPc;
+        float attack = isHome == !Game.EndsAreChanged ? 1 : -1;
+        if (!isHome && !GameInfo.Instance.AwayTeamIsPc) attack = 0;
+        Screens.FieldOverlay.SetAttack(attack);
+        Screens.Score.SetAttack(isHome ? TeamSide.Home : TeamSide.Away, attack);
+    }
+
+    /// <summary>Before each kick-off it appears anew.</summary>
+    public void ShowOnGrass()
+    {
+        Screens.FieldOverlay.ShowDefault();
+        Screens.FieldOverlay.SetHomeScore(GoalsOf(Game.EndsAreChanged ? Game.TeamB : Game.TeamA));
+        Screens.FieldOverlay.SetAwayScore(GoalsOf(Game.EndsAreChanged ? Game.TeamA : Game.TeamB));
+    }
+
+    public void ShowInStadium() => Game.World.First<StadiumScenery>()?.Screens.Show(
+        Game.LogoOf(Game.TeamA), FieldCanvas.Figure(Score.HomeScore), FieldCanvas.Figure(Score.AwayScore), Game.LogoOf(Game.TeamB));
+
+    private int GoalsOf(Team team) => team == Game.TeamA ? Score.HomeScore : Score.AwayScore;
+
+    public void NameScorers() => Screens.Result.SetScorers(ScorersOf(Game.HomeTeam), ScorersOf(Game.AwayTeam));
+
+    /// <summary>Of one side's goals, in their order: "Almagro 12', 71'  Own goal 80'".</summary>
+    private string ScorersOf(Team team)
+    {
+        var lines = new List<(int Id, string Words)>();
+        foreach ((int id, bool ownGoal, int minute) in Game.MatchStats.Scorers)
+        {
+            Team? his = Game.TeamA.GetPlayerByID(id) != null ? Game.TeamA : Game.TeamB;
+            if (his == team == ownGoal || his.GetPlayerByID(id)?.Definition is not { } man) continue;
+            string name = ownGoal ? Loc.Get("own_goal") : TeamCustomizationProgress.Instance.NameOf(man).Last;
+            int at = lines.FindIndex(line => line.Id == id);
+            if (at < 0) lines.Add((id, $"{name} {minute}'")); else lines[at] = (id, $"{lines[at].Words}, {minute}'");
+        }
+        return string.Join("   ", lines.Select(line => line.Words));
+    }
+}

@@ -1,0 +1,70 @@
+using Corvane.Dravolin.Pitch;
+
+namespace Corvane.Dravolin.Match;
+
+/// <summary>How a ball that went out comes back. Corners and penalties are states of the match.</summary>
+internal enum Restart
+{
+    None,
+    /// <summary>Called; whoever takes it is on his way there.</summary>
+    ThrowInAhead, GoalKickAhead,
+    /// <summary>He stands with the ball.</summary>
+    ThrowIn, GoalKick,
+}
+
+/// <summary>
+/// What throw-ins, corners, goal kicks and penalties have in common. All run alike: the whistle stops play, a wipe covers the pitch,
+/// behind it everybody is placed, and when it has gone the taker may play the ball.
+/// </summary>
+internal sealed class SetPiece(Game game) : MatchPart(game)
+{
+    private bool waitingForAI;
+    private float computerTimer;
+
+    public Restart Restart { get; set; }
+    /// <summary>The goal line at which it is taken.</summary>
+    public FieldSide Side { get; set; }
+    public SoccerPlayer? Taker { get; set; }
+    /// <summary>The pitch is seen again: throw-in, corner or penalty may be taken.</summary>
+    public bool MayBeTaken { get; set; }
+    /// <summary>Who runs free, and who goes with him, while somebody aims.</summary>
+    public SetPieceRuns? Runs { get; set; }
+
+    public bool ComputerIsToKick => waitingForAI;
+    /// <summary>Fingers swipe at the place itself; keys and sticks turn an arrow.</summary>
+    public bool AimsWithArrow => !PlayerSettings.Swipe || !PlayerSettings.OnlyPoints(Game.World.Input);
+
+    public void End() => (Restart, Taker) = (Restart.None, null);
+
+    public void RunFree()
+    {
+        if (MayBeTaken) Runs?.Tick(Ball.Position, Time.DeltaTime);
+    }
+
+    // ---------------------------------------------------------------- the computer's
+
+    public void WaitForComputer(SoccerPlayer? taker)
+    {
+        if (taker?.ParentTeam is { IsPlayerControlled: false }) (waitingForAI, computerTimer) = (true, 0);
+    }
+
+    /// <summary>Once, when he has waited so long.</summary>
+    public bool ComputerActs(float after)
+    {
+        if (!waitingForAI) return false;
+        computerTimer += Time.DeltaTime;
+        if (computerTimer < after) return false;
+        waitingForAI = false;
+        return true;
+    }
+
+    /// <summary>A corner or penalty, after a moment. A run-up that the end of an earlier movement has cut short begins again.</summary>
+    /// <returns>Whether the run-up begins now.</returns>
+    public bool ComputerKicks()
+    {
+        if (!waitingForAI && Game.CanShootSetPiece && Taker is { IsLocked: false, HasBall: true } idle) WaitForComputer(idle);
+        if (!ComputerActs(Core.AIPenaltyTimeout)) return false;
+        Taker?.ShootBall();
+        return true;
+    }
+}

@@ -1,0 +1,321 @@
+using Corvane.Dravolin.Audio;
+using Corvane.Dravolin.Control;
+using Corvane.Dravolin.Match.Markers;
+using Corvane.Dravolin.Match.Windows;
+using Corvane.Dravolin.Pitch;
+using Corvane.Dravolin.UI;
+using Corvane.Engine.Maths;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Match;
+
+/// <summary>
+/// Penalties decide: the sides take turns, home first, each at its own end. Best of five, then kick by kick.
+/// </summary>
+internal sealed class Shootout(Game game) : MatchPart(game)
+{
+    /// <summary>From the spot the usual elevation strikes the bar; this one goes in, whatever the power.</summary>
+    private const float Elevation = 14;
+    /// <summary>Just inside the post: whoever holds the key down to the end has aimed at the corner, not beside it.</summary>
+    private const float WidestAim = 24;
+    /// <summary>Just under the bar: whoever pushes towards the goal as he shoots does not send it over.</summary>
+    private const float LowestAim = 5, HighestAim = 20;
+    /// <summary>So long everybody sees what became of a kick, also when the goalkeeper only had to stand there.</summary>
+    private const float TimeToRead = 1.4f;
+
+    private bool outcomeIsSaid, isHeld;
+    private float heldFor;
+
+    public bool IsOn { get; private set; }
+    /// <summary>From 1; both sides kick in each.</summary>
+    public int Round { get; private set; }
+
+    private SetPiece SetPiece => Game.SetPiece;
+    private SoccerPlayer? Taker => SetPiece.Taker;
+    private MatchScore Score => Game.Score;
+    private GoalScene Goal => Game.GoalScene;
+    private ShootoutLesson Lesson => Game.ShootoutLesson;
+
+    public void Begin()
+    {
+        (IsOn, Round) = (true, 1);
+        Screens.Result.Hide();
+        Game.SwitchState(Game.TeamA.IsPlayerControlled ? GameState.PenaltyAttacking : GameState.PenaltyDefending);
+    }
+
+    public void Enter()
+    {
+        Game.PowerBooster.SetMode(PowerBoosterMode.Penalty);
+        foreach (Team team in BothTeams) team.ResetPenaltyShooters();
+        Score.BeforeDecider = (Score.HomeScore, Score.AwayScore);
+        Screens.Clock.Show(false);
+        SetPiece.Taker = Game.TeamA.GetPenaltyShooter();
+        SetPiece.Side = FieldSide.Left;
+        Controls?.LockJoystick(true);
+        Goal.End();
+        // After the last whistle the cameras of the match stood still; a shoot-out is filmed by them again.
+        Cameras.ToggleOldCamFollow(false);
+        Cameras.ToggleBrain(true);
+        Game.Wipe.WithScore(Place, Allow);
+    }
+
+    public void Update()
+    {
+        if (Game.NextTap.IsAwaited)
+        {
+            if (Screens.GoalScorer.IsShowing) Game.NextTap.KeepForLater(); else Game.NextTap.Update();
+        }
+        else if (isHeld)
+        {
+            heldFor += Time.DeltaTime;
+            if (heldFor < TimeToRead || Ball.Owner is not SoccerPlayer { Controller.IsReady: true }) return;
+            isHeld = false;
+            GoOn();
+        }
+        else if (SetPiece.ComputerKicks()) Lesson.ShowHandForSave();
+        else if (!SetPiece.MayBeTaken && !Game.Wipe.IsOn && ComesBack) HasFailed();
+    }
+
+    /// <summary>The result is known; what comes after it is no shoot-out any more.</summary>
+    public void End()
+    {
+        IsOn = false;
+        Game.CameraFollow.BlurEffect(false);
+    }
+
+    // ---------------------------------------------------------------- a kick
+
+    private void Place()
+    {
+        foreach (Team team in BothTeams)
+        {
+            team.Brankar?.StopAll();
+            team.StopAllPlayers(force: true, includeGoalkeeper: false);
+        }
+        Game.CameraFollow.BlurEffect(true);
+        Game.CameraFollow.SwitchCameraMode(SetPiece.Side == FieldSide.Right ? Core.CameraModePenaltyAway : Core.CameraModePenaltyHome);
+        Game.CameraFollow.ForceUpdate();
+        if (!Screens.Score.IsPenaltyMode)
+        {
+            Screens.Score.SetPenaltyMode(true);
+            Screens.ToggleGameUi(true);
+            Score.ClearPenaltyAttempts();
+        }
+        foreach (Team team in BothTeams)
+        {
+            team.PenaltyPosition((int)SetPiece.Side, true);
+            WaitBehindCamera(team);
+        }
+        Game.Surroundings.ShowScreens(true);
+        if (Taker is { } taker && Stad is { } stadium) PlaceTaker(taker, stadium);
+        Game.Surroundings.SeatSupporters(); // each behind the goal that their team shoots at
+        Game.KeepersBall.Release();
+    }
+
+    /// <summary>Whoever stood between the area and the camera would put his head into the picture.</summary>
+    private void WaitBehindCamera(Team team)
+    {
+        const float camera = 34;
+        float end = SetPiece.Side == FieldSide.Left ? -1 : 1;
+        foreach (SoccerPlayer? p in team.Players)
+        {
+            if (p is { Type: FieldObjectType.FieldPlayer } && p.Position.X * end is > camera and var x)
+                p.Position = p.Position with { X = end * (2 * camera - x) };
+        }
+    }
+
+    private void Allow()
+    {
+        outcomeIsSaid = false;
+        Lesson.Explain(() =>
+        {
+            SetPiece.MayBeTaken = true;
+            if (Game.State == GameState.PenaltyDefending) SetPiece.WaitForComputer(Taker); else Lesson.ShowHandForKick();
+        });
+    }
+
+    private void PlaceTaker(SoccerPlayer taker, Stadium stadium)
+    {
+        FieldSide end = SetPiece.Side;
+        int side = (int)end;
+        Team own = taker.ParentTeam!, others = Game.Opponents(own);
+        // Whichever half his team defended before: the other keeper now stands in the goal that is shot at.
+        if (others.FieldSide != end)
+        {
+            foreach (Team team in BothTeams)
+            {
+                team.FieldSide = team.FieldSide.Other();
+                team.SetupBrankarByFieldSide();
+            }
+        }
+        Game.Surroundings.TurnLight(end == FieldSide.Right ? -25 : 155);
+        Cameras.SwitchCamera(end == FieldSide.Right ? Core.VirtualCamera_PenaltyRight : Core.VirtualCamera_PenaltyLeft);
+        Game.PlaceBall(stadium.BallPenaltyPoint(side));
+        taker.SetPosition(stadium.PlayerPenaltyPoint(side), useDefaultY: true);
+        taker.SetAngle(stadium.Side(side).PlayerPenaltyPoint.Yaw);
+        taker.GiveBall(Ball);
+        Ball.LieAt(stadium.BallPenaltyPoint(side));
+        if (Controls is { } controls) LayControls(controls, own.IsPlayerControlled);
+        if (own.IsPlayerControlled)
+        {
+            Game.SwitchControlledPlayer(taker, ignoreTimer: true, force: true);
+            PenaltyArrow arrow = Game.PenaltyArrow;
+            arrow.Setup(stadium.BallPenaltyPoint(side), end == FieldSide.Left ? 180 : 0);
+            arrow.SetConstraintsX(-WidestAim, WidestAim);
+            arrow.SetConstraintsY(LowestAim, HighestAim);
+            arrow.Aim(0, Elevation);
+            if (SetPiece.AimsWithArrow) arrow.Show();
+        }
+        else Game.SwitchControlledPlayer(others.Brankar, ignoreTimer: true, force: true);
+        Game.ControlledPlayer?.Controller.EnableArrow(false);
+    }
+
+    private void LayControls(PlayerInputManager controls, bool userKicks)
+    {
+        controls.InputEnabled = true;
+        Game.SwitchControls();
+        bool arrow = SetPiece.AimsWithArrow;
+        if (userKicks) controls.SetupControls(Can.Shoot | Can.AlwaysSwipeSlide | (arrow ? Can.Move : Can.None));
+        else controls.SetupControls(Can.Jump | Can.Move | Can.AlwaysSwipeSlide);
+        if (userKicks && !arrow) controls.SetSwipeClampType(SwipeClampType.DownUp); else controls.ResetSwipeClampType();
+    }
+
+    /// <summary>The ball has left the spot.</summary>
+    public void HasBeenKicked(bool byUser)
+    {
+        SetPiece.MayBeTaken = false;
+        Game.PenaltyArrow.Hide();
+        if (!byUser) return;
+        Screens.Hand.DisableHand();
+        Game.HideControls();
+    }
+
+    // ---------------------------------------------------------------- what becomes of it
+
+    private void Mark(bool success) => (Taker?.ParentTeam == Game.HomeTeam ? Score.HomePenalties : Score.AwayPenalties).AddAttempt(success);
+
+    public void Scored()
+    {
+        Goal.Remember(Taker, Taker?.ID ?? 0, ownGoal: false);
+        Sounds?.PlayRandomSoundOfType(SoundType.PratciseCheckpoint);
+        Game.Surroundings.CheerFor(Taker?.ParentTeam == Game.HomeTeam ? Game.HomeTeam : Game.AwayTeam);
+        Game.HideControls();
+        if (Taker is not { ParentTeam: { } team } scorer) return;
+        Run(ShowScorer(scorer, team));
+        Mark(true);
+        if (team.IsPlayerControlled) (Lesson.IsOn ? Deed.LessonGoal : Deed.PenaltyGoal).Tell();
+    }
+
+    /// <summary>First the ball in the net, then the man who put it there.</summary>
+    private IEnumerator<Wait> ShowScorer(SoccerPlayer scorer, Team team)
+    {
+        yield return Wait.Seconds(0.6f);
+        Game.Surroundings.ShowScreens(false);
+        Cameras.GoalInShootout(team.FieldSide, scorer.Object);
+        scorer.Controller.LookAt(scorer.Position + Cameras.vCameras[Cameras.vCamerasUsed[^1]].FollowOffset.Flat());
+        scorer.Controller.Celebrate(true, run: false, 0);
+        Goal.ShowInfo();
+        Game.NextTap.Await(LeaveScorer);
+    }
+
+    private void LeaveScorer()
+    {
+        Screens.GoalScorer.Hide();
+        GoOn();
+    }
+
+    /// <summary>A goalkeeper has the ball in his hands.</summary>
+    public void Saved()
+    {
+        heldFor = 0;
+        if (Goal.IsOn || isHeld || Game.Wipe.IsOn) return;
+        if (Game.State == GameState.PenaltyDefending) (Lesson.IsOn ? Deed.LessonSave : Deed.PenaltySave).Tell();
+        Taker?.Controller.Cry(true, true, 0);
+        Say("game_kick_saved");
+        Mark(false);
+        isHeld = true;
+    }
+
+    /// <summary>A kick that was neither scored nor caught counts once the ball rests, or once everybody has read what became of it.</summary>
+    public void BallStopped()
+    {
+        if (!IsOn || Goal.IsOn || SetPiece.MayBeTaken || SetPiece.ComputerIsToKick || isHeld || Game.Whistle.HasGone
+            || Game.Wipe.IsOn || Ball.HasOwner) return;
+        if (!outcomeIsSaid)
+        {
+            HasFailed();
+            return;
+        }
+        Mark(false);
+        GoOn();
+    }
+
+    public void HasFailed()
+    {
+        if (outcomeIsSaid || Goal.IsOn) return;
+        Say(Ball.WasReflected ? "game_kick_saved" : "game_kick_missed");
+        Taker?.Controller.Cry(true, true, 0);
+        Run(GoOnSoon());
+    }
+
+    private IEnumerator<Wait> GoOnSoon()
+    {
+        yield return Wait.Seconds(TimeToRead);
+        BallStopped();
+    }
+
+    /// <summary>Off the keeper or the woodwork, back into the field.</summary>
+    private bool ComesBack => Ball is { HasOwner: false, IsMoving: true } && MathF.Abs(Ball.Position.X) < PitchMeasures.HalfLength
+        && Ball.Movement.Body.Velocity.X * Ball.Position.X < 0;
+
+    /// <summary>Once for each kick. Good news for the user are green.</summary>
+    private void Say(string key)
+    {
+        if (outcomeIsSaid || Goal.IsOn) return;
+        outcomeIsSaid = true;
+        Screens.Verdict.Say(key, Taker?.ParentTeam is { IsPlayerControlled: true } ? Theme.Failure : Theme.Success);
+    }
+
+    // ---------------------------------------------------------------- who is next
+
+    private void GoOn()
+    {
+        if (Game.Whistle.HasGone || Game.Wipe.IsOn) return;
+        if (Score.IsShootoutDecided(Round))
+        {
+            Finish();
+            return;
+        }
+        if (Score.BothHadPenaltyAttempt)
+        {
+            if (Round % PenaltyAttempts.Regular == 0) Score.ClearPenaltyAttempts();
+            Round++;
+        }
+        NextKick();
+    }
+
+    private void NextKick()
+    {
+        if (!Goal.IsOn) Sounds?.PlayRandomSoundOfType(SoundType.PratciseCheckpointFail);
+        Goal.End();
+        if (Taker is { } last)
+        {
+            last.Controller.Celebrate(false);
+            last.Controller.Cry(false);
+            last.ParentTeam!.Brankar?.Controller.ResetPosition();
+            SetPiece.Taker = Game.Opponents(last.ParentTeam).GetPenaltyShooter();
+        }
+        Game.GoOnIn(Taker?.ParentTeam is { IsPlayerControlled: true } ? GameState.PenaltyAttacking : GameState.PenaltyDefending);
+        SetPiece.Side = SetPiece.Side.Other();
+        Game.Wipe.WithScore(Place, Allow);
+    }
+
+    private void Finish()
+    {
+        Goal.End();
+        int lead = Score.HomePenalties.Scored - Score.AwayPenalties.Scored;
+        if (!Lesson.IsOn) (lead > 0 == Game.TeamA.IsPlayerControlled ? Deed.ShootoutWon : Deed.ShootoutLost).Tell();
+        Game.Whistle.BeginEnd();
+        Sounds?.PlayRandomSoundOfType(SoundType.WhistleShortLong);
+    }
+}

@@ -1,0 +1,89 @@
+using Corvane.Dravolin.Pitch;
+using Corvane.Dravolin.Pitch.Scenery;
+using Corvane.Engine.Graphics;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Match;
+
+/// <summary>Weather, light and people round the match. Nothing of it acts on play, and a match without a window has none of them.</summary>
+internal sealed class Surroundings(Game game) : MatchPart(game)
+{
+    private const int Weathers = 3;
+
+    private Weather? weather;
+    private Crowd? crowd;
+
+    /// <summary>Known without a window too: some victories count only in the snow.</summary>
+    public WeatherType Sky { get; private set; }
+
+    /// <param name="wish">From 1; without one it is drawn.</param>
+    public void SetupWeather(int wish)
+    {
+        // Drawn in any case: the same seed must give the same match with and without a window.
+        int drawn = Random.Range(0, Weathers);
+        Sky = Weather.GetWeatherTypeByID(wish > 0 ? wish - 1 : drawn);
+        weather = Game.World.First<Weather>();
+        weather?.SetWeather(Sky, pratcise: false);
+    }
+
+    /// <summary>Lamps and greetings belong to the time before the kick-off.</summary>
+    public void Follow(GameState state)
+    {
+        if (state is not (GameState.Kickoff or GameState.Match)) return;
+        weather?.SetNightLights(state == GameState.Kickoff);
+        if (state == GameState.Kickoff) SeatSupporters();
+        if (state == GameState.Match) EndFireworks();
+    }
+
+    /// <summary>Whoever the camera looks at is lit from its side.</summary>
+    public void TurnLight(float yaw) => Stad?.SetLightRotation(yaw);
+
+    public void ShowScreens(bool shown)
+    {
+        if (Game.World.First<StadiumScenery>() is { } scenery) scenery.Screens.Visible = shown;
+    }
+
+    // ---------------------------------------------------------------- the people
+
+    /// <summary>The stands have filled.</summary>
+    public void Welcome(Crowd people)
+    {
+        crowd = people;
+        people.Show();
+        SeatSupporters();
+        if (Game.State is GameState.MatchPreview or GameState.Kickoff) LightFireworks();
+        people.ToggleSounds(PlayerSettings.Sounds);
+        if (Game.State == GameState.MatchPreview) people.Applaud();
+    }
+
+    /// <summary>Supporters stand behind the goal that their team attacks and change ends with it: who scores runs to his own.</summary>
+    public void SeatSupporters()
+    {
+        if (crowd.Alive() is not { } people) return;
+        bool homeAttacksRight = Game.TeamA.FieldSide == FieldSide.Left;
+        people.OwnAreLeft = !homeAttacksRight;
+        (Team left, Team right) = homeAttacksRight ? (Game.TeamB, Game.TeamA) : (Game.TeamA, Game.TeamB);
+        people.SetupParticles(ClubColour(left), ClubColour(right));
+    }
+
+    public void Applaud() => crowd?.Applaud();
+
+    /// <summary>The house is the home team's, but who plays for the visitors has brought enough friends.</summary>
+    public void CheerFor(Team team)
+    {
+        bool home = team.TeamSide == TeamSide.Home;
+        crowd?.Rejoice(home || Game.AwayTeam.IsPlayerControlled, left: home == (Game.TeamA.FieldSide == FieldSide.Right));
+    }
+
+    public void LightFireworks() => crowd?.PlayParticles(true, true, true);
+    public void EndFireworks() => crowd?.StopParticles(true, true, true);
+
+    /// <summary>The stronger of a kit's two colours: scarves are never plain white.</summary>
+    private static Colour ClubColour(Team team)
+    {
+        if (team.Jersey?.Kit is not { } kit) return Colour.White;
+        return Strength(kit.First) >= Strength(kit.Second) ? kit.First : kit.Second;
+
+        static float Strength(Colour c) => MathF.Max(c.R, MathF.Max(c.G, c.B)) - MathF.Min(c.R, MathF.Min(c.G, c.B));
+    }
+}

@@ -1,0 +1,69 @@
+using Corvane.Dravolin.UI;
+using Corvane.Engine.Graphics;
+
+namespace Corvane.Dravolin.Match;
+
+/// <summary>Which clubs meet, who leads them, and what they wear.</summary>
+internal sealed class TeamSheets(Game game) : MatchPart(game)
+{
+    private (TeamJersey Home, TeamJersey Away) keeperKits;
+
+    public TeamDefinition Home { get; private set; } = null!;
+    public TeamDefinition Away { get; private set; } = null!;
+    public (Colour Home, Colour Away) KeeperColours => (keeperKits.Home.Kit.First, keeperKits.Away.Kit.First);
+
+    public TeamDefinition Of(Team team) => team == Game.TeamA ? Home : Away;
+    public static Texture LogoOf(TeamDefinition team) => TeamLooks.Here.Crest(team);
+    public static int Captain(Team team) => Database.Players?.GetTeamCaptainId(team.ID) ?? 0;
+
+    public void Read(GameInfo info)
+    {
+        (Home, Away) = (Find(info.HomeTeamId), Find(info.AwayTeamId));
+        Screens.Score.SetHomeTeam(Home);
+        Screens.Score.SetAwayTeam(Away);
+        Screens.Score.SetTeamRectWidth();
+        Screens.Result.SetTeams(Home, Away, LogoOf(Home), LogoOf(Away));
+        Screens.Pause.SetTeams(Home, Away);
+        Game.Scoreboards.PaintGrass();
+
+        TeamDefinition Find(int id) => Competitions.Team(info.GameType, id) ?? throw new InvalidOperationException($"there is no team {id}");
+    }
+
+    /// <summary>Who has a kit of his own comes in it, as long as nobody looks twice; the other one takes what is left.</summary>
+    private void ChooseKeeperKits()
+    {
+        TeamDatabase teams = Database.Teams!;
+        (KitRecipe home, KitRecipe away) = (Home.Worn(TeamSide.Home), Away.Worn(TeamSide.Away));
+        TeamJersey first = teams.GetRandomGoalieJersey(out int drawn, -1, PlayerGeneration.Second);
+        TeamJersey second = teams.GetRandomGoalieJersey(out _, drawn, PlayerGeneration.Second);
+        TeamJersey? guest = TeamLooks.Here.KeeperKit(Away);
+        first = teams.DistinctGoalieJersey(TeamLooks.Here.KeeperKit(Home) ?? first, guest, home, away);
+        keeperKits = (first, teams.DistinctGoalieJersey(guest ?? second, first, home, away));
+    }
+
+    /// <param name="created">Called once for each team.</param>
+    public void CreateTeams(GameInfo info, Action created)
+    {
+        Game.TeamA.SetIsPlayerControlled(info.HomeTeamIsPc); // both first: each side asks whom it plays against
+        Game.TeamB.SetIsPlayerControlled(info.AwayTeamIsPc);
+        ChooseKeeperKits();
+        foreach (Team team in BothTeams) Create(team, info, created);
+    }
+
+    private void Create(Team team, GameInfo info, Action created)
+    {
+        bool home = team == Game.TeamA;
+        TeamDefinition definition = Of(team);
+        FieldSide half = home == Game.EndsAreChanged ? FieldSide.Right : FieldSide.Left;
+        team.Setup(definition.ID, home ? TeamSide.Home : TeamSide.Away, half);
+        team.SetBranka(Stad?.Branka((int)half));
+        team.CreatePlayers(new SquadOrder(definition, Stad?.StadiumEntryPosition((int)half) ?? default)
+        {
+            Player = Game.PlayerTemplate,
+            Goalkeeper = info.SpecialMode == SpecialMode.NoGoalies ? Game.DummyBrankarTemplate : Game.BrankarTemplate,
+            GoalieJersey = home ? keeperKits.Home : keeperKits.Away,
+            Jersey = TeamLooks.Here.Kit(definition, team.TeamSide),
+            CaptainId = Captain(team),
+        }, _ => created());
+    }
+}

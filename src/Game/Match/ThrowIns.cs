@@ -1,0 +1,161 @@
+using System.Numerics;
+using Corvane.Dravolin.Audio;
+using Corvane.Dravolin.Match.Markers;
+using Corvane.Dravolin.Match.Windows;
+using Corvane.Dravolin.Pitch;
+
+namespace Corvane.Dravolin.Match;
+
+/// <summary>The ball has crossed a touch line: whoever did not put it out throws it in.</summary>
+internal sealed class ThrowIns(Game game) : MatchPart(game)
+{
+    /// <summary>The thrower stands this far outside the touch line, whoever put the ball out this far inside.</summary>
+    private const float ThrowerOutside = 3, CulpritInside = 10;
+    /// <summary>The camera looks over his shoulder: nearer he would hide the arrow that aims.</summary>
+    private const float ArrowAhead = 5;
+
+    private SoccerPlayer? thrower, culprit;
+    private Vector3 place;
+
+    private SetPiece SetPiece => Game.SetPiece;
+
+    public void Call()
+    {
+        Game.StopPlay();
+        place = Ball.Position;
+        Team throwing = Game.Opponents((Ball.Owner ?? Ball.PreviousOwner)?.ParentTeam ?? Game.TeamA);
+        culprit = Ball.Owner as SoccerPlayer;
+        culprit?.GiveBall(null);
+
+        float line = Stad?.Field?.Height ?? PitchMeasures.HalfWidth;
+        int side = place.Z < 0 ? -1 : 1;
+        place.Z = side * (line + ThrowerOutside);
+        thrower = throwing.GetClosestPlayer(place);
+        if (thrower != null)
+        {
+            place.Y = thrower.Controller.DefaultY;
+            thrower.MoveAndChangeState(place, false);
+        }
+        culprit?.MoveAndChangeState(place with { Z = side * (line - CulpritInside) }, false);
+
+        Sounds?.PlayRandomSoundOfType(SoundType.WhistleShort);
+        Game.PowerBooster.SetMode(PowerBoosterMode.ThrowIn);
+        Controls?.LockJoystick(true);
+        SetPiece.Restart = Restart.ThrowInAhead;
+        Game.Wipe.ToRestart("game_throwin", throwing, Place, Allow);
+        Game.Stats.ThrowIn((int)throwing.TeamSide);
+    }
+
+    /// <summary>The picture is about to change: whatever he still does ends here.</summary>
+    public void HoldThrower()
+    {
+        if (SetPiece.Restart != Restart.ThrowInAhead || thrower is null) return;
+        thrower.StopAll();
+        thrower.Controller.ForceStopAnimations();
+    }
+
+    private void Place()
+    {
+        Ball.Stop();
+        SetPiece.Restart = Restart.None;
+        if (Game.Whistle.HasGone) return;
+        bool bottom = place.Z < 0;
+        Game.PlaceBall(place with { Y = Core.BallZeroY });
+        if (thrower is { } man)
+        {
+            PlaceMen(man);
+            man.SetAngle(bottom ? 0 : 180);
+            man.SafeUnlock(); // the wipe may have cut a tackle or a kick short, and he stands acting already
+            man.GiveBall(Ball, toHands: true);
+            man.Controller.ThrowAnim(default, start: true);
+            if (man.ParentTeam!.IsPlayerControlled) PrepareUser(man, bottom);
+        }
+        if (culprit is { } sinner)
+        {
+            sinner.StopAll();
+            sinner.SetAngle(bottom ? 180 : 0);
+        }
+        (thrower, culprit, SetPiece.Restart) = (null, null, Restart.ThrowIn);
+    }
+
+    private void PlaceMen(SoccerPlayer man)
+    {
+        Team own = man.ParentTeam!, others = Game.Opponents(own);
+        own.EnsureNobodyInAut(man);
+        others.EnsureNobodyInAut(null);
+        SetPiece.Runs = new SetPieceRuns(
+            own.ComeForThrowIn(place, man), others.ComeForThrowIn(place, null), SetPieceRuns.OfAThrow, Random);
+        man.SetPosition(place, useDefaultY: true);
+        foreach (Team team in BothTeams)
+            foreach (SoccerPlayer? p in team.Players)
+                if (p is { IsDummy: false } && p != man) p.Controller.LookAt(man.Position);
+    }
+
+    private void Allow()
+    {
+        if (!Game.IsThrowIn) return;
+        SetPiece.MayBeTaken = true;
+        SetPiece.WaitForComputer(Ball.Owner as SoccerPlayer);
+    }
+
+    // ---------------------------------------------------------------- the user's
+
+    private void PrepareUser(SoccerPlayer man, bool bottom)
+    {
+        Game.SwitchControlledPlayer(man, ignoreTimer: true, force: true);
+        Controls?.SwitchByState(GameState.Corner, true);
+        man.Controller.EnableArrow(false);
+        man.Controller.Indicators?.Hide();
+        PenaltyArrow arrow = Game.PenaltyArrow;
+        arrow.Setup(man.Position + new Vector3(0, 0, bottom ? ArrowAhead : -ArrowAhead), man.Object.Yaw - 90);
+        arrow.Aim(0, PenaltyArrow.UsualElevation);
+        if (!SetPiece.AimsWithArrow)
+        {
+            Game.CameraFollow.SwitchCameraMode(Core.CameraModeDefault);
+            if (bottom) Film(man, bottom); // television looks down on him there and shows no team-mates
+            return;
+        }
+        arrow.Show();
+        Game.Surroundings.TurnLight(bottom ? 0 : 180);
+        Game.CameraFollow.SwitchCameraMode(Core.CameraModeCorner);
+        Game.CameraFollow.SetPositionAndRotation(
+            man.Position + new Vector3(0, -20, bottom ? -20 : 20), Game.Camera.Object.Yaw - (bottom ? 0 : 180));
+        Film(man, bottom);
+    }
+
+    private void Film(SoccerPlayer man, bool bottom)
+    {
+        int camera = bottom ? Core.VirtualCamera_ThrowinBottom : Core.VirtualCamera_ThrowinTop;
+        Cameras.SetvCamFollow(camera, man.Object);
+        Cameras.vCameras[camera].SetAngle(bottom ? 0 : 180);
+        Cameras.SwitchCamera(camera);
+        Stad?.ToggleBanner(man.Position, false); // the camera stands behind it
+    }
+
+    /// <summary>Until it is thrown.</summary>
+    public void Update()
+    {
+        if (!SetPiece.ComputerIsToKick)
+        {
+            if (SetPiece.AimsWithArrow && Ball.Owner is { IsPlayerControlled: true }) TurnCamera();
+            return;
+        }
+        if (!SetPiece.ComputerActs(Core.AIThrowinTimeout)) return;
+        Game.LastPlay.Restart();
+        SetPiece.Restart = Restart.None;
+        if (Ball.Owner is SoccerPlayer man && man.ParentTeam!.GetClosestPlayer(man.Position, man) is { } receiver)
+        {
+            receiver.SetIsPasee();
+            man.ThrowBall(receiver);
+        }
+        Game.StartPlaying();
+    }
+
+    private void TurnCamera()
+    {
+        const float share = 0.83f; // of the arrow's angle
+        bool bottom = Ball.Position.Z < 0;
+        Game.PlayCamera.Turn(bottom ? Core.VirtualCamera_ThrowinBottom : Core.VirtualCamera_ThrowinTop,
+            share * Game.PenaltyArrow.Angle.X + (bottom ? 0 : 180));
+    }
+}

@@ -1,0 +1,43 @@
+using System.Numerics;
+using Corvane.Dravolin.Match.Windows;
+using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Match;
+
+/// <summary>Both teams run out of the tunnel, and their line-ups are read.</summary>
+internal sealed class WalkOut(Game game) : MatchPart(game)
+{
+    private MatchDay? window;
+
+    public bool ShowsLineUps => window is { IsHidden: false };
+
+    public void Begin(MatchDay lineUps)
+    {
+        window = lineUps;
+        TeamSheets sheets = Game.TeamSheets;
+        lineUps.KeeperColours = sheets.KeeperColours;
+        lineUps.SetTeams(sheets.Home, sheets.Away, TeamSheets.Captain(Game.TeamA), TeamSheets.Captain(Game.TeamB));
+        lineUps.Init();
+        Run(RunOut(lineUps));
+    }
+
+    private IEnumerator<Wait> RunOut(MatchDay lineUps)
+    {
+        yield return Wait.Seconds(0.5f);
+        if (Game.State != GameState.MatchPreview) yield break;
+        foreach (Team team in BothTeams) team.Vybeh(Stad?.FieldEntryPosition((int)team.FieldSide) ?? Vector3.Zero);
+        yield return Wait.Seconds(2.7f);
+        if (Game.State == GameState.MatchPreview) lineUps.ShowWindow();
+    }
+
+    /// <returns>Whether there is nothing more to see.</returns>
+    public bool Tap() => window?.Tap() == true;
+
+    public void End()
+    {
+        window?.HideWindow();
+        window = null;
+        Game.World.Scenes.Unload(Core.SceneMatchDay);
+    }
+}

@@ -1,0 +1,97 @@
+using Corvane.Dravolin.Audio;
+using Corvane.Dravolin.Pitch;
+using Corvane.Dravolin.UI;
+
+namespace Corvane.Dravolin.Match;
+
+/// <summary>The whistle that ends a period, and what comes next: the other half, extra time, penalties or the result.</summary>
+internal sealed class Whistle(Game game) : MatchPart(game)
+{
+    private const float SecondsToTheResult = 2;
+
+    private float goneFor;
+
+    /// <summary>Everybody goes in; the result is about to come.</summary>
+    public bool HasGone { get; private set; }
+    /// <summary>The match is over and its result has been handed on.</summary>
+    public bool IsOver { get; private set; }
+
+    private MatchClock Clock => Game.Clock;
+
+    public void Blow()
+    {
+        Game.EndPeriod();
+        Game.CameraFollow.Freeze();
+        Sounds?.PlayRandomSoundOfType(SoundType.WhistleShortLong);
+        Screens.Verdict.Say(Clock.IsHalfTime || Clock.IsFirstOverTimeEnd ? "game_halftime" : "game_fulltime",
+            Theme.Azure, seconds: SecondsToTheResult);
+        Game.Surroundings.Applaud();
+        Stad?.FieldEntryBanner?.SetActive(false); // they go in
+        foreach (Team team in BothTeams)
+        {
+            team.StopAllPlayers(force: false, includeGoalkeeper: true);
+            team.DoSatne();
+        }
+        Ball.Movement.Drop(); // whoever had it lets it lie: it must not roll into a goal that no longer counts
+        Ball.HideTargetMarker();
+        Game.TurnOffControlledPlayer();
+        BeginEnd();
+    }
+
+    /// <summary>Also without a sound: the last penalty has decided.</summary>
+    public void BeginEnd() => (HasGone, goneFor) = (true, 0);
+
+    public void Update()
+    {
+        goneFor += Time.DeltaTime;
+        if (goneFor < SecondsToTheResult) return;
+        HasGone = false;
+        Game.LastPlay.End();
+        foreach (Team team in BothTeams) team.Brankar?.StopAll();
+        Game.ToggleGameUi(false);
+
+        Decide();
+        Game.CameraFollow.SwitchCameraMode(Core.CameraModeFulltime);
+        if (!IsOver || !Game.Ceremony.Begin(Game.Report.WonTrophy)) Screens.Result.Show();
+    }
+
+    /// <summary>Is it over, or what comes next? The clock and the result window learn it.</summary>
+    private void Decide()
+    {
+        bool isShootout = Game.IsPenaltyShootout, endOfRegularTime = Clock.IsFullTime, endOfExtraTime = Clock.IsSecondOverTimeEnd;
+        bool needsWinner = !isShootout && (endOfRegularTime || endOfExtraTime) && Game.Report.NeedsWinner;
+        bool extraTimeDue = needsWinner && endOfRegularTime, shootoutDue = needsWinner && endOfExtraTime;
+        Announce(shootoutDue, extraTimeDue);
+        ShowScore();
+
+        IsOver = isShootout || (!needsWinner && (endOfRegularTime || endOfExtraTime));
+        if (IsOver) Game.Report.HandIn();
+        else if (extraTimeDue) Clock.SetFullTime();
+        else if (Clock.IsFirstOverTimeEnd) Clock.SetFirstOverTimeEnd();
+        else if (!shootoutDue) Clock.SetHalfTime();
+        Game.Report.Show(IsOver);
+        Game.Shootout.End();
+    }
+
+    private void Announce(bool shootoutDue, bool extraTimeDue)
+    {
+        if (Clock.IsHalfTime) Screens.Result.SetHalfTime();
+        else if (Clock.IsFirstOverTimeEnd) Screens.Result.SetOverTime(false, false);
+        else if (Clock.IsSecondOverTimeEnd && !Game.IsPenaltyShootout) Screens.Result.SetOverTime(shootoutDue, true);
+        else Screens.Result.SetFullTime(shootoutDue, extraTimeDue);
+        Screens.Result.ResetValues();
+    }
+
+    private void ShowScore()
+    {
+        Game.Scoreboards.NameScorers();
+        MatchScore score = Game.Score;
+        bool isShootout = Game.IsPenaltyShootout, isLesson = Game.IsPratciseShootout;
+        // After a second leg one more goal would not tell who has won the tie, and a lesson has no goals; the kicks tell it.
+        bool showsKicks = (isShootout && score.FirstLeg != null) || isLesson;
+        (int home, int away) = showsKicks ? score.Kicks : score.Final;
+        bool overTime = !isShootout && (Clock.IsFirstOverTimeEnd || Clock.IsSecondOverTimeEnd);
+        Screens.Result.SetScore(home, away, score.BeforeDecider.Home, score.BeforeDecider.Away, isShootout, isLesson, overTime);
+        Screens.Result.SetKicks(isShootout && !showsKicks ? score.Kicks : null);
+    }
+}
