@@ -267,7 +267,7 @@ public sealed partial class PlayerInputManager : Component, IPlayerInputManager
             before.UpdateSprint(false); // the new man begins fresh, the old one is no longer driven
             handedOver = Time.Now;
         }
-        CurrentController = c;
+        (CurrentController, left) = (c, null);
         (heldOver, awaitsPass) = (wasOverThreshold && game is { IsMatch: true } ? new Vector2(x, y) : default, false);
         ShowSpecialButton();
     }
