@@ -37,6 +37,8 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> com
     /// <summary>Seconds before the goal line from which a ball that would pass near the goal is a shot.</summary>
     private const float ShotFrom = 1.4f;
 
+    private const float LongPass = 25;
+
     private readonly Cameraman cameraman = new();
     private readonly List<Sight> belongs = [];
     private Team[] teams = [];
@@ -71,7 +73,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> com
         cameraman.Play = (group.Middle(ball) + soon - ball).Flat() + new Vector3(lead.To(wantedLead, LeadTime, dt), 0, 0);
         // a narrow window must not miss too much
         cameraman.UsualSize = size.To(wantedSize, SizeTime, dt) * MathF.Sqrt(MathF.Max(1, UsualShape / shape));
-        cameraman.FollowsShot = IsShot;
+        cameraman.ComesIn = IsShot ? Cameraman.ShotTime : IsLongPass ? Cameraman.PassTime : Cameraman.FollowTime;
         cameraman.LeavesRoomForWord = IsInTheNet;
         cameraman.LooksUp = MathF.Max(0, Highest.Y - Low) * Steep;
         cameraman.NearGoal = IsShot ? 1 : Mathx.InverseLerp(GoalBegins, GoalIsSeen, MathF.Abs(goal.X - soon.X));
@@ -156,6 +158,14 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> com
         && MathF.Abs(ball.Z) < PitchMeasures.GoalHalfWidth && ball.Y < PitchMeasures.GoalHeight;
 
     private bool IsShot => MathF.Abs(ball.X) > PitchMeasures.HalfLength ? IsInTheNet || shooter != null : FliesAtGoal || IsAboutToBeShot;
+
+    /// <summary>On its way, or the foot is: he who gets it may be outside.</summary>
+    private static bool IsLongPass => Ball.Instance switch
+    {
+        { HasOwner: false, IsPassed: true } free => free.PreviousOwner is { } passer && Vector3.Distance(passer.Position, free.Target) > LongPass,
+        { Owner: SoccerPlayer { PassTarget: { } target } passer } => Vector3.Distance(passer.Position, target.Position) > LongPass,
+        _ => false,
+    };
 
     /// <summary>The foot is on its way: when the ball leaves it, one sees where to.</summary>
     private bool IsAboutToBeShot =>
