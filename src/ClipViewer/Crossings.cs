@@ -34,12 +34,13 @@ internal sealed class Crossings
         tracks.TryGetValue((one, other), out Track? track) ? track : tracks[(one, other)] = new Track();
 
     /// <summary>Metres that were between them when they have just changed sides in the flesh; otherwise none.</summary>
-    public float? Through(SoccerPlayer one, SoccerPlayer other, long frame)
+    /// <param name="apart">From one to the other, as they are drawn.</param>
+    public float? Through(SoccerPlayer one, SoccerPlayer other, Vector3 apart, long frame)
     {
         Track track = Of(one, other);
         if (track.Frame != frame - 1) track.Known = 0;
         track.Frame = frame;
-        Vector3 way = (other.Position - one.Position).Flat(), before = track.Ways[track.Known % Moment];
+        Vector3 way = apart.Flat(), before = track.Ways[track.Known % Moment];
         track.Ways[track.Known++ % Moment] = way;
         if (track.Known <= Moment || Mathx.Angle(before, way) < Round) return null;
         float nearest = track.Ways.Min(w => w.Length()) / Skeleton.UnitsPerMetre;

@@ -26,6 +26,9 @@ internal sealed class Crowding
     /// <summary>Metres between two on their feet who seem to stand on one spot; the ring round the user's man is as wide.</summary>
     private const float Spot = 1;
 
+    /// <summary>Two so near cover each other a little while they pass; after so many seconds they look like one man.</summary>
+    private const float GrownTogether = 0.15f, AtHisSide = 4.2f, Passing = 0.35f;
+
     private sealed class Cause
     {
         public double Flesh, Picture, Trunks;
@@ -37,9 +40,11 @@ internal sealed class Crowding
     private static double played, flesh, picture, inPlay, tooNear, inOne, onOneSpot, inTheRing;
     /// <summary>Metres that were between two who changed sides.</summary>
     private static readonly List<(float Room, string When)> Through = [];
+    private static readonly List<(double Seconds, string When)> OneMan = [];
     private static int matches;
 
     private readonly Dictionary<(SoccerPlayer, SoccerPlayer), (double From, double Last)> merged = [];
+    private readonly Dictionary<(SoccerPlayer, SoccerPlayer), (double From, double Last)> oneMan = [];
     private readonly Crossings crossings = new();
     private long frame;
 
@@ -59,21 +64,23 @@ internal sealed class Crowding
         bool inFlesh = false, inPicture = false;
         float nearest = float.MaxValue;
         bool spot = false, users = false;
+        Vector3[] places = [.. men.Select(m => m.Place)];
         played += dt;
         frame++;
         for (int i = 0; i < men.Count; i++)
             for (int k = i + 1; k < men.Count; k++)
             {
                 (SoccerPlayer one, SoccerPlayer other) = (men[i].Player, men[k].Player);
-                float distance = Vector3.Distance(one.Position, other.Position);
-                if (distance > Crossings.Sight || !game.Camera.Sees(one.Position)) continue;
+                (Vector3 here, Vector3 there) = (places[i], places[k]);
+                float distance = Vector3.Distance(here, there);
+                if (distance > Crossings.Sight || !game.Camera.Sees(here)) continue;
                 string who = $"{men[i].Name}+{men[k].Name.Split(':')[1]}";
-                if (crossings.Through(one, other, frame) is { } room)
+                if (crossings.Through(one, other, there - here, frame) is { } room)
                 {
                     Of(What(game, one, other)).Through++;
                     Through.Add((room, $"{who}@{now:0.00}"));
                 }
-                if (distance < Near && game.IsPlaying && IsAtTheBall(game, one.Position))
+                if (distance < Near && game.IsPlaying && IsAtTheBall(game, here))
                 {
                     float trunks = Flesh.BetweenTrunks(men[i].Animator, men[k].Animator);
                     nearest = MathF.Min(nearest, trunks);
@@ -82,7 +89,9 @@ internal sealed class Crowding
                     if (trunks < Shoulders) Of(What(game, one, other)).Trunks += dt;
                 }
                 bool deep = distance < Near && Flesh.Between(men[i].Animator, men[k].Animator).Depth > Skin;
-                bool hidden = Hides(game.Camera, one.Position, other.Position, out float side);
+                float covered = Covers(game.Camera, here, there, out float side);
+                bool hidden = covered > Covered && distance < Touching;
+                if (covered > GrownTogether && distance < AtHisSide && game.IsPlaying) LookLikeOne((one, other), now, who);
                 if (crossings.InPicture(one, other, hidden, side)) Of(What(game, one, other)).Past++;
                 if (!deep && !hidden) continue;
                 Cause cause = Of(What(game, one, other));
@@ -106,9 +115,7 @@ internal sealed class Crowding
 
     private void Remember(Cause cause, (SoccerPlayer, SoccerPlayer) pair, double now, string who)
     {
-        const double pause = 0.1;
-        double from = merged.TryGetValue(pair, out var last) && now - last.Last < pause ? last.From : now;
-        merged[pair] = (from, now);
+        double from = Since(merged, pair, now);
         cause.Longest.RemoveAll(l => l.From == from && l.Who == who);
         cause.Longest.Add((now - from, from, who));
         if (cause.Longest.Count <= 40) return;
@@ -116,13 +123,31 @@ internal sealed class Crowding
         cause.Longest.RemoveRange(12, cause.Longest.Count - 12);
     }
 
-    private static bool Hides(Camera eye, Vector3 one, Vector3 other, out float side)
+    private void LookLikeOne((SoccerPlayer, SoccerPlayer) pair, double now, string who)
     {
-        Vector3 way = Vector3.Transform(other - one, Quaternion.Inverse(eye.Object.Rotation));
+        double from = Since(oneMan, pair, now);
+        if (now - from < Passing) return;
+        string when = $"{who}@{from:0.00}";
+        OneMan.RemoveAll(o => o.When == when);
+        OneMan.Add((now - from, when));
+    }
+
+    private static double Since(Dictionary<(SoccerPlayer, SoccerPlayer), (double From, double Last)> known, (SoccerPlayer, SoccerPlayer) pair, double now)
+    {
+        const double pause = 0.1;
+        double from = known.TryGetValue(pair, out var last) && now - last.Last < pause ? last.From : now;
+        known[pair] = (from, now);
+        return from;
+    }
+
+    /// <summary>Part of the one behind that the other one covers.</summary>
+    private static float Covers(Camera eye, Vector3 one, Vector3 other, out float side)
+    {
+        (Vector3 feet, Vector3 his) = (eye.WorldToScreen(one), eye.WorldToScreen(other));
+        float tall = eye.WorldToScreen(one + Vector3.UnitY * Tall).Y - feet.Y;
+        Vector2 way = new Vector2(his.X - feet.X, his.Y - feet.Y) * (Tall / tall);
         side = way.X;
-        float upright = Tall * Vector3.Transform(Vector3.UnitY, Quaternion.Inverse(eye.Object.Rotation)).Y;
-        float share = Mathx.Clamp01(1 - MathF.Abs(way.X) / Across) * Mathx.Clamp01(1 - MathF.Abs(way.Y) / upright);
-        return share > Covered && (other - one).Length() < Touching;
+        return Mathx.Clamp01(1 - MathF.Abs(way.X) / Across) * Mathx.Clamp01(1 - MathF.Abs(way.Y) / Tall);
     }
 
     private static Cause Of(string what) => Causes.TryGetValue(what, out Cause? cause) ? cause : Causes[what] = new Cause();
@@ -146,6 +171,9 @@ internal sealed class Crowding
         Console.WriteLine($"Of the play, within {AtTheBall} m of the ball: two spines nearer than {Shoulders} m {tooNear / inPlay:0.00%}, "
             + $"than {InEachOther} m {inOne / inPlay:0.00%}; "
             + $"two on their feet nearer than {Spot} m {onOneSpot / inPlay:0.0%}, one of them the user's {inTheRing / inPlay:0.0%}");
+        Console.WriteLine($"Like one man for more than {Passing} s: {(double)OneMan.Count / matches:0.0} times a match, "
+            + $"{OneMan.Sum(o => o.Seconds) / matches:0.00} s; "
+            + string.Join(", ", OneMan.OrderByDescending(o => o.Seconds).Take(16).Select(o => $"{o.When} ({o.Seconds:0.0} s)")));
         Crowds.Print();
         string closest = string.Join(", ", Through.OrderBy(t => t.Room).Take(12).Select(t => $"{t.Room:0.00} {t.When}"));
         Console.WriteLine($"Changed sides through each other: {(double)Through.Count / matches:0.0} a match, "

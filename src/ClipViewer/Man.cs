@@ -17,6 +17,9 @@ internal sealed class Man(SoccerPlayer player, string name)
 
     public Vector3 Joint(Bone bone) => Animator.Object.ToWorld(Animator.Body.Joint(bone));
 
+    /// <summary>On the grass, below the middle of the trunk that one sees.</summary>
+    public Vector3 Place => ((Joint(Bone.Pelvis) + Joint(Bone.Neck)) / 2) with { Y = player.Position.Y };
+
     /// <summary>What one sees depends on what was seen before: bodies are moved only when somebody looks.</summary>
     public void LookAt() => Animator.Body.Joint(Bone.Pelvis);
 

@@ -18,6 +18,8 @@ public sealed partial class PlayerInputManager
     private const float BeforeTheGoal = 45, BackToTheGoal = -0.3f;
     /// <summary>How far shots go astray: always, and growing with the cube of the distance; and for a man with an opponent at his feet.</summary>
     private const float SureSpread = 0.4f, SpreadGrowth = 7500, HurriedSpread = 0.6f;
+    /// <summary>However hard it is, whoever shoots at the goal hits it or sees the ball pass near it: at most so far, growing with the square.</summary>
+    private const float WidestSpread = 4, WidestGrowth = 450;
     /// <summary>Out of the own half it is no shot but a clearance, and goes as surely where it was sent as a shot from here.</summary>
     private const float SureAsFrom = 40;
     private const float HurriedFrom = 8;
@@ -108,8 +110,10 @@ public sealed partial class PlayerInputManager
     private Vector3 Scatter(Vector3 aim, SoccerPlayer shooter, float power, float fault)
     {
         if (game is not { IsMatch: true }) return aim; // levels reward those who aim well
-        float spread = SpreadOf(aim, shooter, fault) * (1 + 3 * Mathx.InverseLerp(ControlledPower, 1, power));
-        return aim with { Y = MathF.Max(LowestShot, aim.Y + Random.Range(-0.6f, 0.6f) * spread), Z = aim.Z + Random.Range(-spread, spread) };
+        const float upAndDown = 0.4f, overTheBar = 6;
+        float spread = SpreadOf(aim, shooter, fault), tooHard = Mathx.InverseLerp(ControlledPower, 1, power);
+        float higher = Random.Range(-upAndDown, upAndDown) * spread + Random.Range(0, overTheBar) * tooHard;
+        return aim with { Y = MathF.Max(LowestShot, aim.Y + higher), Z = aim.Z + Random.Range(-spread, spread) * (1 + tooHard) };
     }
 
     private float SpreadOf(Vector3 aim, SoccerPlayer shooter, float fault)
@@ -119,7 +123,8 @@ public sealed partial class PlayerInputManager
         if (OtherTeam(shooter.ParentTeam) is { } others)
             foreach (SoccerPlayer? o in others.Players)
                 if (o is { Type: FieldObjectType.FieldPlayer }) near = MathF.Min(near, Vector3.Distance(o.Position, shooter.Position));
-        return (SureSpread + distance * distance * distance / SpreadGrowth) * (1 + HurriedSpread * (1 - near / HurriedFrom)) * fault;
+        float spread = (SureSpread + distance * distance * distance / SpreadGrowth) * (1 + HurriedSpread * (1 - near / HurriedFrom)) * fault;
+        return MathF.Min(spread, WidestSpread + distance * distance / WidestGrowth);
     }
 
     /// <summary>Keys only say which corner: nobody means it so exactly that he misses from nearby, unless he strikes too hard.</summary>

@@ -29,6 +29,9 @@ public sealed class TeamCustomizationProgress : IGameModeProgressNoKit
     protected override object? Record => save;
     public override int CurrentVersion => Format;
 
+    /// <summary>In this run of the game; 0: none.</summary>
+    public int LastEditedTeam { get; set; }
+
     // ---------------------------------------------------------------- asking
 
     /// <summary>Player edits count in every mode.</summary>

@@ -237,6 +237,36 @@ public class KickingTests
         Assert.True(MathF.Abs(last.Z) < PitchMeasures.GoalHalfWidth && last.Y < PitchMeasures.GoalHeight, $"it passed the line at {last}");
     }
 
+    /// <summary>However poor a shot he has: straight ahead and not too hard it goes at the goal or passes near it. Keepers are there to hold it.</summary>
+    [Theory]
+    [InlineData(30), InlineData(38)]
+    public void Nobody_shoots_far_beside_the_goal(float distance)
+    {
+        const int shots = 12;
+        int onGoal = 0;
+        for (ulong seed = 1; seed <= shots; seed++)
+        {
+            TrainingPitch pitch = TrainingPitch.Create(seed, playersASide: 2);
+            SoccerPlayer player = pitch.ControlledPlayer!;
+            player.AimFault = 4;
+            player.SetPosition(new Vector3(PitchMeasures.HalfLength - distance, 0, 5), true);
+            player.SetAngle(90);
+            pitch.Away.Brankar!.SetPosition(new Vector3(0, 0, 60), true);
+            player.GiveBall(pitch.Ball);
+            pitch.World.Input.SetKey(Key.D, true);
+            pitch.Run(0.1f);
+            pitch.World.Input.SetKey(Key.L, true);
+            pitch.Run(0.35f);
+            pitch.World.Input.SetKey(Key.L, false);
+            Vector3 last = default;
+            const float beforeThePost = PitchMeasures.HalfLength - 2;
+            Assert.True(pitch.RunUntil(() => (last = pitch.Ball.Position).X > beforeThePost, 4), $"it ended at {last}");
+            Assert.InRange(MathF.Abs(last.Z), 0, PitchMeasures.GoalHalfWidth + 6);
+            if (MathF.Abs(last.Z) < PitchMeasures.GoalHalfWidth && last.Y < PitchMeasures.GoalHeight) onGoal++;
+        }
+        Assert.InRange(onGoal, shots * 2 / 3, shots);
+    }
+
     /// <summary>Whichever way the camera looks over the pitch near the goal: up and ahead is the post that one sees higher up.</summary>
     [Theory]
     [InlineData(-10, Key.W, 1), InlineData(-10, Key.S, -1), InlineData(10, Key.W, 1), InlineData(10, Key.S, -1)]

@@ -57,6 +57,10 @@ public sealed class AdvertTests : IDisposable
                 promo.ChangeIndex(increase: false);
                 promo.ChangeIndex(increase: true);
                 Assert.Equal(first[^1], promo.Shown[promo.CurrentPage]);
+                world.Run(1);
+                Assert.True(world.Ui.Press("promo3")); // the dot of the third page
+                Assert.Equal(2, promo.CurrentPage);
+                promo.Hide();
             }
             world.Vault.Flush();
         }

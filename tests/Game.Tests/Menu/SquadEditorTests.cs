@@ -60,6 +60,21 @@ public sealed class SquadEditorTests
         Assert.Equal(2, quest.CurrentProgress);
     }
 
+    /// <summary>"Edit players, each time in another team": to leave and come back is not enough.</summary>
+    [Fact]
+    public void The_award_for_editing_asks_for_another_team_each_time()
+    {
+        AchievementProgress awards = Get<AchievementProgress>();
+        AchievementDefinition award = Database.Achievements!.GetAchievementById(Core.AchievementTeamManagementAnyTeamId)!;
+        foreach ((int id, int counted) in ((int, int)[])[(3, 1), (3, 1), (12, 2), (3, 3)])
+        {
+            var visit = new SquadEditor(Database.Teams!.GetTeamById(id)!);
+            visit.SetSurname(visit.Players[1], visit.Players[1].Surname + "a");
+            visit.SetCaptain(9 - counted);
+            Assert.Equal(counted, awards.StepsOf(award));
+        }
+    }
+
     /// <summary>The team editor knows nothing of it, and must not take it away.</summary>
     [Fact]
     public void What_the_club_career_calls_its_club_survives_the_team_editor()

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Corvane.Engine.Animation;
 using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.Tests;
@@ -41,5 +42,27 @@ public class PersonalSpaceTests
             one.SetFocusTarget(pitch.Ball, indicators: false);
             other.SetFocusTarget(pitch.Ball, indicators: false);
         }), $"they stand at {one.Position:0.0} and {other.Position:0.0}");
+    }
+
+    /// <summary>The camera looks along z, so one would cover the other.</summary>
+    [Fact]
+    public void Who_stands_right_behind_the_man_with_the_ball_is_drawn_beside_him()
+    {
+        TrainingPitch pitch = TrainingPitch.Create(1);
+        pitch.Home.Object.Add(new PersonalSpace { Game = pitch, Teams = [pitch.Home, pitch.Away] });
+        SoccerPlayer carrier = pitch.Home.Players[2]!, other = pitch.Away.Players[3]!;
+        carrier.SetPosition(default, true);
+        carrier.GiveBall(pitch.Ball);
+        pitch.Run(1, () =>
+        {
+            carrier.SetPosition(default, true);
+            other.SetPosition(new Vector3(0.1f, 0, 2.6f), true);
+            (_, _) = (Seen(carrier), Seen(other));
+        });
+        Assert.InRange(Seen(carrier), -0.4f, 0.4f);
+        Assert.InRange(Seen(other) - Seen(carrier), 1, 1.8f);
+        Assert.Equal(0.1f, other.Position.X, 0.2f);
+
+        static float Seen(SoccerPlayer man) => man.Object.ToWorld(man.Object.Get<Animator>()!.Body.Joint(Bone.Pelvis)).X;
     }
 }

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Corvane.Dravolin.Ai;
 using Corvane.Dravolin.DevTools.Rewind;
 using Corvane.Dravolin.UI;
@@ -8,12 +9,14 @@ namespace Corvane.Dravolin.DevTools.TestPitch;
 /// <summary>
 /// What one can do on the test pitch: Space plays and pauses, T shows what the pitch is worth to one team, to the other, to the man with the ball
 /// or to nobody, U takes the home team into your hands, N gives you another man, B passes to the best man ahead; whoever is clicked
-/// gets the ball.
+/// gets the ball. Below stands what is known of the cell under the mouse.
 /// </summary>
 public sealed class AiTestPanel : GameWindow, IOutOfTime
 {
     private enum View { Home, Away, Player, Nothing }
 
+    /// <summary>Of the cell under the mouse.</summary>
+    private readonly Text known = new("", Theme.Figures(26)) { Left = 24, Right = 24 };
     private RegionsUI regions = null!;
     private View view;
 
@@ -34,6 +37,7 @@ public sealed class AiTestPanel : GameWindow, IOutOfTime
                     Key("pass", Icons.Pass, "B", () => Test.PassToBest()),
                 },
             },
+            new Plate(Theme.Panel(Theme.Ink.Fade(0.7f))) { Right = Theme.MarginX, Top = Theme.MarginTop, Height = 56, Children = { known } },
         },
     };
 
@@ -51,17 +55,19 @@ public sealed class AiTestPanel : GameWindow, IOutOfTime
         base.Awake();
         regions = Object.Add<RegionsUI>();
         Rewinder.Instance.FrameChanged += ShowThoughts;
-        World.FrameBegins += ReadViewKey;
+        World.FrameBegins += BeforeFrame;
         Show();
         if (Test.TestPlayer != null) view = View.Nothing;
         ShowThoughts();
     }
 
-    protected override void OnDestroyed() => World.FrameBegins -= ReadViewKey;
+    protected override void OnDestroyed() => World.FrameBegins -= BeforeFrame;
 
     /// <summary>In the replay, too; and a press of the past is none.</summary>
-    private void ReadViewKey(float dt)
+    private void BeforeFrame(float dt)
     {
+        (Vector3 eye, Vector3 way) = Test.Camera.ScreenRay(Input.Pointer);
+        known.Value = way.Y < 0 ? regions.WordsOf(eye - way * (eye.Y / way.Y)) : "";
         if (Input.IsPressed(Engine.Input.Key.T)) ShowNext();
     }
 

@@ -93,6 +93,10 @@ public sealed class RegionsUI : Component
         _ => RegionLevel.VeryHigh,
     };
 
+    /// <summary>What a cell is worth, and why; nothing while no grid is shown.</summary>
+    public string WordsOf(Vector3 place) =>
+        Grid is { } grid && grid.WorldPosToIndex(place) is >= 0 and var cell ? $"{grid.Weights[cell]}   {grid.FlagsFor(cell)}" : "";
+
     public void UpdateRegionLevel(Region cell, RegionLevel level)
     {
         if (cell.IsValid) cells[cell.Index].Level = level;

@@ -1,7 +1,9 @@
 using System.Globalization;
 using System.Text.Json.Nodes;
 using Corvane.Dravolin.Menu.Teams;
+using Corvane.Dravolin.Pitch.Looks;
 using Corvane.Dravolin.UI;
+using Corvane.Engine.Graphics;
 using Corvane.Engine.Input;
 using Corvane.Engine.Scenes;
 using Corvane.Engine.Ui;
@@ -9,21 +11,23 @@ using Corvane.Engine.Ui;
 namespace Corvane.Dravolin.DevTools.Workshop;
 
 /// <summary>
-/// All kits, those first on which name and number are hardest to read. Up and Down try them on, T turns the man round. The pictures that the
-/// build has painted of them are laid into the folder.
+/// All kits, those first on which name and number are hardest to read. Up and Down try them on, Left and Right change the face, T turns the man
+/// round. The pictures that the build has painted of them are laid into the folder.
 /// </summary>
 public sealed class KitsTool : GameWindow, IObserver
 {
     /// <param name="Readable">How far name and number stand out from the shirt, 0 to 1.</param>
-    private sealed record Shirt(string Name, TeamJersey Jersey, float Readable, TeamDefinition? Team = null, KitType Type = KitType.Home);
+    /// <param name="Team">None: any may wear it.</param>
+    private sealed record Shirt(string Name, string File, TeamJersey Jersey, float Readable, TeamDefinition? Team, bool Keeps);
 
-    private const int Rows = 16;
+    private const int Rows = 16, FirstExclusive = 1000;
 
     private readonly Text list = new("", Theme.Name(28)) { Wraps = false }, marks = new("", Theme.Figures(28)) { Align = Align.End };
     private readonly Image picture = new(null) { Width = 420, Height = 420, Right = 80, Top = 80 };
     private QuickMatchPlayerModel model = null!;
     private Shirt[] shirts = [];
-    private int worn;
+    private Texture[] faces = [];
+    private int worn, face;
 
     public bool IsOver => shirts.Length > 0;
 
@@ -64,23 +68,27 @@ public sealed class KitsTool : GameWindow, IObserver
     {
         base.Awake();
         Show();
+        faces = [.. Database.Faces!.AllLevels.SelectMany(f => f.FaceTextures).Distinct()];
+        ShopDatabase shop = Database.Shop!;
         shirts =
         [
             .. ((Shirt[])[
-                .. from team in Database.Teams!.Clubs
-                   from kit in (KitType[])[KitType.Home, KitType.Away]
-                   select Of($"{team.ShortName} {kit}", kit == KitType.Home ? team.HomeJersey : team.AwayJersey, team, kit),
-                .. Database.Shop!.AllCosmetics.Concat(Database.Shop.AllExclusives).Select(c => Of(c.Name, c.Kit)),
-                .. Database.Teams.GoalieJerseys.Select((jersey, i) => Of($"goalkeeper {i + 1}", jersey)),
+                .. from team in Database.Teams!.Clubs select Of($"{team.ShortName} Home", $"{team.ShortName}_home_r", team.HomeJersey, team),
+                .. from team in Database.Teams.Clubs select Of($"{team.ShortName} Away", $"{team.ShortName}_away_r", team.AwayJersey, team),
+                .. from kit in shop.AllCosmetics select Of(kit.Name, $"{kit.ID}-{kit.Name}_shop_r", kit.Kit),
+                .. from kit in shop.AllExclusives select Of(kit.Name, $"DQ-{kit.ID - FirstExclusive}-{kit.Name}_shop_exclusive_r", kit.Kit),
+                .. from kit in Database.RealCareerCosmetics!.AllCosmeticsByType(RealCareerCosmeticDefinitionType.GoalieKits) where kit.Kit != null
+                   select Of($"goalkeeper {kit.ID}", $"goalkeeper_{kit.ID}_goalie_r", kit.Kit!, keeps: true),
+                .. Database.Teams.GoalieJerseys.Select((kit, i) => Of($"any goalkeeper {i + 1}", $"goalkeeper_any{i + 1}", kit, keeps: true)),
             ]).OrderBy(s => s.Readable),
         ];
-        TryOn(Array.FindIndex(shirts, s => s.Team != null));
+        TryOn(0);
     }
 
-    private static Shirt Of(string name, TeamJersey jersey, TeamDefinition? team = null, KitType type = KitType.Home)
+    private static Shirt Of(string name, string file, TeamJersey jersey, TeamDefinition? team = null, bool keeps = false)
     {
         var letters = new KitRecipe(KitPattern.Plain, jersey.NameColor, jersey.NameColor, jersey.NameColor, jersey.NameColor);
-        return new Shirt(name, jersey, MathF.Abs(letters.Lightness - jersey.Kit.Lightness), team, type);
+        return new Shirt(name, file, jersey, MathF.Abs(letters.Lightness - jersey.Kit.Lightness), team, keeps);
     }
 
     private void Write(string folder)
@@ -88,7 +96,7 @@ public sealed class KitsTool : GameWindow, IObserver
         foreach (Shirt shirt in shirts)
         {
             string painted = World.Content.FullPath(shirt.Jersey.RenderSprite.Path + ".png");
-            if (File.Exists(painted)) File.Copy(painted, Workbench.FileIn(folder, shirt.Name, ".png"), overwrite: true);
+            if (File.Exists(painted)) File.Copy(painted, Workbench.FileIn(folder, shirt.File, ".png"), overwrite: true);
         }
         Console.WriteLine($"written: {shirts.Length} kits in {folder}");
     }
@@ -97,6 +105,8 @@ public sealed class KitsTool : GameWindow, IObserver
     {
         if (Input.IsPressed(Key.Down)) TryOn(worn + 1);
         if (Input.IsPressed(Key.Up)) TryOn(worn - 1);
+        if (Input.IsPressed(Key.Right)) TakeFace(face + 1);
+        if (Input.IsPressed(Key.Left)) TakeFace(face - 1);
         if (Input.IsPressed(Key.T)) model.ShowsBack = !model.ShowsBack;
     }
 
@@ -105,15 +115,21 @@ public sealed class KitsTool : GameWindow, IObserver
         worn = (index + shirts.Length) % shirts.Length;
         Shirt shirt = shirts[worn];
         picture.Texture = shirt.Jersey.RenderSprite;
-        model.View.Visible = shirt.Team != null;
-        if (shirt.Team is { } team)
-        {
-            model.TeamChanged(team);
-            model.SetCurrentKit(shirt.Type);
-        }
+        TeamDefinition team = shirt.Team ?? model.Team ?? Database.Teams!.Clubs.First();
+        model.TeamChanged(team);
+        if (shirt.Keeps) model.ChangeMesh(Database.Players!.GetPlayersByTeamId(team.ID).First(), isGoalkeeper: true, isCaptain: false);
+        model.TriedOn = shirt.Jersey;
+        TakeFace(face);
         int first = Math.Clamp(worn - Rows / 2, 0, shirts.Length - Rows);
         Shirt[] seen = shirts[first..(first + Rows)];
         list.Value = string.Join('\n', seen.Select(s => (s == shirt ? "> " : "   ") + s.Name));
         marks.Value = string.Join('\n', seen.Select(s => s.Readable.ToString("0.00", CultureInfo.InvariantCulture)));
+    }
+
+    private void TakeFace(int index)
+    {
+        face = (index + faces.Length) % faces.Length;
+        model.Figure.Skin.Texture = faces[face];
+        model.Figure.Parts = Person.Of(faces[face]).Figure(shirts[worn].Keeps, captain: false);
     }
 }

@@ -64,7 +64,7 @@ public sealed class ModesUI : MenuWindow
     /// <summary>When the player saw it last it was locked.</summary>
     private bool HasOpened(EventTile tile)
     {
-        string key = "unlock" + tile.Mode;
+        string key = "unlock" + ModeInfo.Of(tile.Mode).Game;
         bool isLocked = tile.News.IsLocked, wasLocked = World.Preferences.GetInt(key) == 1;
         if (wasLocked != isLocked) World.Preferences.SetInt(key, isLocked ? 1 : 0);
         return wasLocked && !isLocked;

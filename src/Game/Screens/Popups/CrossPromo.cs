@@ -35,6 +35,9 @@ public sealed class CrossPromo(IReadOnlyList<Texture?> pictures) : GameWindow
         {
             canvas.Children.Add(new PlateButton("promo-back", Icons.Left) { Left = Theme.MarginX, Clicked = () => ChangeIndex(false) });
             canvas.Children.Add(new PlateButton("promo-on", Icons.Right) { Right = Theme.MarginX, Clicked = () => ChangeIndex(true) });
+            var dots = new Row(25) { Bottom = 100, Height = 30 };
+            for (int i = 0; i < Shown.Length; i++) dots.Children.Add(new Dot(pages, i));
+            canvas.Children.Add(dots);
         }
         return canvas;
     }
@@ -59,4 +62,20 @@ public sealed class CrossPromo(IReadOnlyList<Texture?> pictures) : GameWindow
 
     /// <summary>From the last on to the first, and back.</summary>
     public void ChangeIndex(bool increase) => pages.Choose((pages.Chosen + (increase ? 1 : Shown.Length - 1)) % Shown.Length);
+
+    /// <summary>Stands for a page, and leads to it.</summary>
+    private sealed class Dot : Button
+    {
+        private static readonly Face Disc = Theme.Disc(Theme.White);
+        private readonly Carousel pages;
+        private readonly int page;
+
+        public Dot(Carousel pages, int page)
+        {
+            (Name, Width, Height, this.pages, this.page) = ($"promo{page + 1}", 30, 30, pages, page);
+            Clicked = () => pages.Choose(page);
+        }
+
+        protected override void Draw(Brush brush) => brush.Plate(Frame, Disc, Colour.White.Fade(pages.Chosen == page ? 0.5f : 0.1f));
+    }
 }

@@ -18,7 +18,6 @@ public sealed class SquadEditor
     private readonly TeamDefinition team;
     private readonly bool ofClubCareer;
     private readonly int usualCaptain;
-    private bool isCounted;
 
     /// <param name="ofClubCareer">There the team itself can be renamed; elsewhere its own name is left alone.</param>
     public SquadEditor(TeamDefinition team, bool ofClubCareer = false)
@@ -164,11 +163,11 @@ public sealed class SquadEditor
         return null;
     }
 
-    /// <summary>The first change of a visit, and of a team at all, count towards awards.</summary>
+    /// <summary>A change counts towards awards when the last one was made to another team, and the first one to a team at all.</summary>
     private void Count()
     {
-        if (isCounted) return;
-        isCounted = true;
+        if (Edits.LastEditedTeam == team.ID) return;
+        Edits.LastEditedTeam = team.ID;
         IRewards rewards = IRewards.Current;
         rewards.Achievement(Core.AchievementTeamManagementAnyTeamId);
         GameData.GetString(EditedTeamsKey, out string known);
