@@ -119,7 +119,8 @@ internal sealed class Cameraman
     /// <summary>From lower down one sees less grass and more of the stand. PERF: not in every frame.</summary>
     private void ImproveHeight(float shape, float step)
     {
-        (Frame best, float most) = (wish, WorthFromThere(wish));
+        Frame best = wish.OnThePitch(LooksUp);
+        float most = WorthFromThere(best);
         for (int sign = -1; sign <= 1; sign += 2)
         {
             Frame other = (wish with { Height = wish.Height + step * sign }).OnThePitch(LooksUp);
@@ -137,7 +138,7 @@ internal sealed class Cameraman
     private void Improve(float shape, float step)
     {
         // He is there long before he has gone up or down.
-        Frame best = wish with { Height = height.At.X };
+        Frame best = (wish with { Height = height.At.X }).OnThePitch(LooksUp);
         float most = Worth(best, shape);
         // Each way for itself: while he must go to the side, he also has to go farther off.
         for (int sign = -1; sign <= 1; sign += 2) Try(best with { Middle = best.Middle + new Vector3(step * sign, 0, 0) });
