@@ -18,7 +18,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> com
     /// <summary>A ball below it is seen before the pitch; above it the eyes go up, so many units farther across for one upwards.</summary>
     private const float Low = 6, Steep = 2.5f;
     /// <summary>Half the height of the picture where play is: a little more near a goal, so that both fit in, and less when a shot flies.</summary>
-    private const float UsualSize = 10.6f, GoalSize = 12, ShotSize = 10, SizeTime = 0.5f;
+    private const float UsualSize = 10.2f, GoalSize = 11.6f, ShotSize = 10, SizeTime = 0.5f;
     /// <summary>
     /// So far the picture leads towards the goal that is attacked, and so much farther near
     /// it; a goalkeeper looks up the pitch for somebody to play to.
