@@ -26,6 +26,9 @@ public sealed partial class PlayerInputManager
     private const float Reaction = 0.25f;
     private double rivalsHadIt = double.NegativeInfinity;
     private double earlySince, passed = double.NegativeInfinity;
+    /// <summary>In a duel the ball slips off his foot and back to it: so soon the pass that he was pressing for is still meant.</summary>
+    private const float ComesBack = 0.6f;
+    private double knockedOff = double.NegativeInfinity;
     /// <summary>Some press twice to be sure: the second press is for nobody.</summary>
     private const float SecondTap = 0.35f;
     /// <summary>Chosen before the ball was struck.</summary>
@@ -260,8 +263,9 @@ public sealed partial class PlayerInputManager
         if (!CanPressPassButton || !HasBall)
         {
             HideBooster();
+            if (passDown && !HasBall && ball is { HasOwner: false }) (passEarly, earlySince, knockedOff) = (true, Time.Now, Time.Now);
             passDown &= HasBall;
-            passEarly &= BallArrives;
+            passEarly &= BallArrives || Time.Now - knockedOff < ComesBack;
             return;
         }
         if (passEarly) PassButtonDown();

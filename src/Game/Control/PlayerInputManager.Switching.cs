@@ -39,9 +39,15 @@ public sealed partial class PlayerInputManager
     {
         if (Player is not { ParentTeam: { } team } me || ball == null || Time.Now - handedOver < SameSwitch) return;
         SoccerPlayer? carrier = ball.Owner is SoccerPlayer { Type: FieldObjectType.FieldPlayer } man && man.ParentTeam != team ? man : null;
-        SwitchTo(BestAgainst(carrier, me, float.NegativeInfinity) ?? team.Players[0]);
+        SoccerPlayer? next = BestAgainst(carrier, me, float.NegativeInfinity);
+        if (next == null && carrier != null && team.Players.Length > 2) return; // nobody can do more than he
+        SwitchTo(next ?? team.Players[0]);
         (handedOver, heldOver) = (double.NegativeInfinity, default); // this one he chose himself: the next press means the next man
+        (left, leftFor) = (carrier == null ? null : me, carrier);
     }
+
+    /// <summary>Whom he gave up by his own press, and against whom: that man is not forced on him again.</summary>
+    private SoccerPlayer? left, leftFor;
 
     /// <summary>A key, button or finger is down to win the ball from whoever has it, also while they pass.</summary>
     private bool Chases => focusingBall || Time.Frame <= heldToWin + 1;
@@ -113,7 +119,9 @@ public sealed partial class PlayerInputManager
         float least = WayToSteer(me, carrier) - gain;
         foreach (SoccerPlayer? mate in me.ParentTeam!.Players)
         {
-            if (mate is not { Type: FieldObjectType.FieldPlayer } || mate == me || WayToSteer(mate, carrier) >= least) continue;
+            if (mate is not { Type: FieldObjectType.FieldPlayer } || mate == me || (mate == left && carrier == leftFor && gain > 0)) continue;
+            if (gain < 0 && carrier != null && !MayHelp(mate, carrier, me)) continue;
+            if (WayToSteer(mate, carrier) >= least) continue;
             (best, least) = (mate, WayToSteer(mate, carrier));
         }
         return best;
@@ -130,6 +138,10 @@ public sealed partial class PlayerInputManager
         Vector3 soon = man.Position + (carrier.Position - man.Position).Normalized() * (IsBehind(man, carrier) ? 0 : nextSteps);
         return Way(man, carrier) + (IsSeen(soon) ? 0 : OutOfSight);
     }
+
+    /// <summary>He stands between the carrier and the goal, and the camera can take in both; or he is nearer than the man who runs after him now.</summary>
+    private static bool MayHelp(SoccerPlayer man, SoccerPlayer carrier, SoccerPlayer now) =>
+        Vector3.Distance(man.Position, carrier.Position) < (IsBehind(man, carrier) ? Vector3.Distance(now.Position, carrier.Position) : FitsIn);
 
     private bool IsSeen(Vector3 place)
     {

@@ -223,7 +223,8 @@ public sealed partial class PlayerInputManager : Component, IPlayerInputManager
         (x, y) = (axes.X, axes.Y);
         if (TurnsArrow)
         {
-            if (!wasOverThreshold) game!.UpdateShootingArrow(x, y); // a push that still comes from running is no aim
+            float fine = axes.Length(); // half a push turns it a quarter as fast: a thumb has to find a corner too
+            if (!wasOverThreshold) game!.UpdateShootingArrow(x * fine, y * fine); // a push that still comes from running is no aim
             return;
         }
         if (axes.LengthSquared() <= SpeedMagThreshold && !wasOverThreshold) return;
@@ -266,7 +267,7 @@ public sealed partial class PlayerInputManager : Component, IPlayerInputManager
             before.UpdateSprint(false); // the new man begins fresh, the old one is no longer driven
             handedOver = Time.Now;
         }
-        CurrentController = c;
+        (CurrentController, left) = (c, null);
         (heldOver, awaitsPass) = (wasOverThreshold && game is { IsMatch: true } ? new Vector2(x, y) : default, false);
         ShowSpecialButton();
     }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Corvane.Dravolin.Control;
 using Corvane.Dravolin.DevTools.Bots.Levels;
 using Corvane.Dravolin.Levels;
 using Corvane.Dravolin.Practice;
@@ -180,6 +181,34 @@ public class CareerLevelTests
             });
         Assert.True(saves > 0);
         Assert.InRange(longest, 0, 1);
+    }
+
+    /// <summary>A whole push finds the other post in time, a gentle one the corner.</summary>
+    [Theory]
+    [InlineData(0.2f, 0.2f, 2.5f)]
+    [InlineData(0.8f, 10, 20)]
+    public void A_thumb_turns_the_arrow_finely_and_fast(float push, float least, float most)
+    {
+        World world = Worlds.New(1);
+        GameScenes.Register(world);
+        PlayerSettings.SetSwipe(false);
+        LevelEntry.Start(world, "career-penalty");
+        world.RunUntil(() => PratciseGame.Instance is { IsReady: true }, 5);
+        PratciseGame game = PratciseGame.Instance!;
+        Touch(world.Input.ScreenSize / 2, 0.1f);
+        world.Run(1);
+        float before = game.ShootingAngle.X;
+        OnScreenStick stick = PlayerInputManager.Instance!.Joystick;
+        Touch(stick.Centre + new Vector2(push * stick.BaseRadius, 0), 0.2f);
+        Assert.InRange(MathF.Abs(game.ShootingAngle.X - before), least, most);
+
+        void Touch(Vector2 at, float seconds)
+        {
+            world.Input.SetFinger(1, at, true);
+            world.Run(seconds);
+            world.Input.SetFinger(1, at, false);
+            world.Run(0.1f);
+        }
     }
 
     private static PratciseGame Play(string level, string skill, ulong seed, float seconds, Action<PratciseGame>? watch = null,

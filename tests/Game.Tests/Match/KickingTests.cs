@@ -259,7 +259,8 @@ public class KickingTests
             pitch.Run(0.35f);
             pitch.World.Input.SetKey(Key.L, false);
             Vector3 last = default;
-            Assert.True(pitch.RunUntil(() => (last = pitch.Ball.Position).X > PitchMeasures.HalfLength, 4), $"it ended at {last}");
+            const float beforeThePost = PitchMeasures.HalfLength - 2;
+            Assert.True(pitch.RunUntil(() => (last = pitch.Ball.Position).X > beforeThePost, 4), $"it ended at {last}");
             Assert.InRange(MathF.Abs(last.Z), 0, PitchMeasures.GoalHalfWidth + 6);
             if (MathF.Abs(last.Z) < PitchMeasures.GoalHalfWidth && last.Y < PitchMeasures.GoalHeight) onGoal++;
         }

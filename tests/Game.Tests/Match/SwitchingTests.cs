@@ -37,6 +37,21 @@ public class SwitchingTests
         }
     }
 
+    /// <summary>All others run after the carrier from farther away: then nobody can do more than the user's man.</summary>
+    [Theory]
+    [InlineData(12, false), InlineData(-20, true)]
+    public void The_switch_key_gives_nobody_who_is_of_less_use(float other, bool switches)
+    {
+        TrainingPitch pitch = TrainingPitch.Create(1);
+        SoccerPlayer mine = pitch.ControlledPlayer!, carrier = pitch.Away.Players[1]!;
+        foreach ((SoccerPlayer man, float x) in new[] { (mine, 5f), (pitch.Home.Players[2]!, 25), (pitch.Home.Players[3]!, other), (carrier, 0) })
+            man.SetPosition(new Vector3(x, 0, x / 2), true);
+        carrier.GiveBall(pitch.Ball);
+        pitch.Run(0.5f);
+        pitch.World.Strike(Key.K);
+        Assert.Equal(switches ? pitch.Home.Players[3] : mine, pitch.ControlledPlayer);
+    }
+
     /// <summary>Whom he would have chosen himself takes over; his own press at this moment means the same and takes nobody away.</summary>
     [Fact]
     public void When_an_opponent_gets_the_ball_far_away_somebody_near_takes_over()

@@ -61,7 +61,7 @@ internal sealed class ObstacleRunCareer2 : CourseRun, IHasCourse
         base.Tick(dt);
         if (IsBlocked) return;
         ShowPacer();
-        if (Gone >= 1) TimeUp();
+        if (Gone >= 1) Fail(Why.Time);
     }
 
     protected override void Touched(PratciseCheckpoint zone) => Course.Owner(zone)?.PanakHit(zone, Me.Position);

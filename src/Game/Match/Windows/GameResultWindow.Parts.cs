@@ -44,6 +44,8 @@ public sealed partial class GameResultWindow
         private readonly Text words = new("", Theme.Body(25, 700)) { Width = Room, Wraps = true };
         private readonly Text steps = new("", Theme.Figures(28)), coins = new("", Theme.Figures(28), Theme.Sun);
         private readonly Bar bar = new(Theme.Plate(Theme.Ink.Fade(0.6f), 7), Theme.Filling(7)) { Width = 190, Height = 24 };
+        /// <summary>The coins are not in the purse yet.</summary>
+        private readonly Text waits = new(Loc.Get("menu_tutorial_3"), Theme.Body(25, 700), Theme.Sun);
 
         public AwardLine()
         {
@@ -55,7 +57,7 @@ public sealed partial class GameResultWindow
                     disc,
                     new Column(8)
                     {
-                        Align = Align.Start, Children = { words, new Row(16) { Children = { bar, steps, Widgets.Icon(Signs.Coin, 32), coins } } },
+                        Align = Align.Start, Children = { words, new Row(16) { Children = { bar, steps, waits, Widgets.Icon(Signs.Coin, 32), coins } } },
                     },
                 },
             });
@@ -68,6 +70,7 @@ public sealed partial class GameResultWindow
             double done = Math.Min(progress.StepsOf(achievement), achievement.Stages[stage].Goal);
             (disc.Face, sign.Texture) = isWon ? (Won, Icons.Check) : (Going, new Texture("Icons/" + achievement.Icon));
             words.Value = achievement.WordsOf(stage);
+            (bar.Visible, steps.Visible, waits.Visible) = (!isWon, !isWon, isWon);
             bar.Value = (float)(done / achievement.Stages[stage].Goal);
             steps.Value = achievement.CountOf(stage, done);
             coins.Value = $"+{achievement.Stages[stage].Coins}";

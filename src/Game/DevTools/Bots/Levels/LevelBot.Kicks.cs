@@ -110,7 +110,8 @@ public sealed partial class LevelBot
     {
         if (HasScreen)
         {
-            PushStick(new Vector2(right, up) / (Core.ShootingArrowMovementSpeed * Reaction));
+            Vector2 speed = new Vector2(right, up) / (Core.ShootingArrowMovementSpeed * Reaction);
+            PushStick(speed == Vector2.Zero ? speed : speed / MathF.Sqrt(speed.Length())); // a gentle push turns it even more gently
             return;
         }
         if (right != 0) Hold(right < 0 ? Key.Left : Key.Right, MathF.Abs(right) / Core.ShootingArrowMovementSpeed);
