@@ -8,7 +8,7 @@ using Texture = Corvane.Engine.Graphics.Texture;
 namespace Corvane.Engine.Desktop.Ui;
 
 /// <summary>Paints the bodies and things of the interface beside the window, one picture each, before the widgets are put together.</summary>
-internal sealed class FigureMirror(SceneRenderer things)
+internal sealed class FigureMirror(SceneRenderer scene)
 {
     /// <summary>A long lens: nobody gets a big nose.</summary>
     private const float Lens = 18 * MathF.PI / 180;
@@ -77,7 +77,7 @@ internal sealed class FigureMirror(SceneRenderer things)
     {
         Look look = portrait.Asked;
         var figure = look.Thing as FigureRenderer;
-        bool isReady = figure == null || things.Figures.IsReady(figure);
+        bool isReady = figure == null || scene.Figures.IsReady(figure);
         if (!isReady && !portrait.IsOfAnother) return; // he is still seen in his old clothes
         float middle = (look.Low + look.High) / 2, distance = (look.High - look.Low) / 2 / MathF.Tan(Lens / 2);
         Vector3 eye = new(0, middle + distance * 0.05f, distance), forward = Vector3.Normalize(new Vector3(0, middle, 0) - eye);
@@ -91,8 +91,8 @@ internal sealed class FigureMirror(SceneRenderer things)
             Rlgl.EnableBackfaceCulling();
             Rlgl.SetCullFace(SceneRenderer.FrontFace);
             Rlgl.DisableColorBlend();
-            if (figure != null) things.Figures.DrawAlone(figure, toCard, eye, light);
-            else things.DrawAlone((MeshRenderer)look.Thing!, toCard, eye, light);
+            if (figure != null) scene.Figures.DrawAlone(figure, toCard, eye, light);
+            else scene.Things.DrawAlone((MeshRenderer)look.Thing!, toCard, eye, light);
             Rlgl.EnableColorBlend();
             Rlgl.SetCullFace(SceneRenderer.BackFace);
             Rlgl.DisableDepthTest();

@@ -22,6 +22,8 @@ public sealed partial class AiTestTeam
     private const float CoverRange = 50, StaysCover = 0.7f;
     /// <summary>Seconds that he needs for it: who stands beside a sprinter now is behind him then.</summary>
     private const float ComesOut = 0.7f;
+    /// <summary>Whoever has come so far alone, from 0 to 1, meets two: a pass would leave both behind.</summary>
+    private const float SecondMan = 0.3f;
     /// <summary>A carrier farther out than the first pulls nobody out of the middle: there his cross comes down.</summary>
     private const float OutWide = 30, Middle = 18;
     /// <summary>From his own goal.</summary>
@@ -113,7 +115,7 @@ public sealed partial class AiTestTeam
                 DropRunner(); // the user's pass is for the user's man
                 return;
             }
-            if (p.IsPlayerControlled || (onItsWay && p == ball.PreviousOwner)) continue;
+            if (p.IsPlayerControlled || (onItsWay && ball.IsPassed && p == ball.PreviousOwner)) continue; // who has won it runs after it
             if (p.IsPasee)
             {
                 runner = p;
@@ -150,6 +152,7 @@ public sealed partial class AiTestTeam
         if (enemy.Type == FieldObjectType.Goalkeeper && !(enemy.HasBall && !enemy.BallInHands)) return;
 
         SortByCost(enemy);
+        if (!enemy.HasBall && IsBehindUs(enemy) && DropTo(enemy)) return;
         foreach (AiTestPlayer p in markers)
         {
             if (p.IsPlayerControlled || !p.MarkingReset) continue;
@@ -158,12 +161,35 @@ public sealed partial class AiTestTeam
                 : SwitchesTo(p, enemy, p.MarkedPlayer);
             if (tackling is not { } t) continue;
             Mark(p, enemy, t);
-            if (enemy.HasBall && !IsGoalSide(p, enemy)) SendCover(enemy);
+            if (enemy.HasBall && (!IsGoalSide(p, enemy) || enemy.Solo > SecondMan)) SendCover(enemy);
             return;
         }
         if (!enemy.HasBall) return;
         if (ComesAtUs(enemy)) SendCover(enemy);
         else if (!teamForceMarking) PressUnmarkedCarrier(enemy);
+    }
+
+    /// <summary>Nobody waits there alone for a pass.</summary>
+    private bool IsBehindUs(AiTestPlayer enemy)
+    {
+        if (!ComesAtUs(enemy)) return false;
+        float soon = FromOwnLine(enemy.SoonAt(ComesOut));
+        foreach (AiTestPlayer p in markers)
+            if (FromOwnLine(p.Spot) < soon) return false;
+        return true;
+    }
+
+    /// <summary>The nearest who is free goes with him, however far from his own place.</summary>
+    private bool DropTo(AiTestPlayer enemy)
+    {
+        foreach (AiTestPlayer p in markers)
+        {
+            if (p.IsPlayerControlled) continue;
+            if (!p.MarkingReset || p.PositionType == TeamPositionType.Attacker) return false;
+            Mark(p, enemy, false);
+            return p.StepsOut = true;
+        }
+        return false;
     }
 
     private static void Mark(AiTestPlayer p, AiTestPlayer enemy, bool tackling)
@@ -227,8 +253,8 @@ public sealed partial class AiTestTeam
     private bool ComesAtUs(AiTestPlayer enemy) => FromOwnLine(enemy.Spot) < StepsOutFrom;
 
     /// <summary>
-    /// Nobody marks the carrier, or he has got past his man: the next one between him and the goal leaves his own and his place, and comes
-    /// out to bar the way.
+    /// Nobody marks the carrier, he has got past his man or runs on alone: the next one between him and the goal leaves his own and his
+    /// place, and comes out to bar the way.
     /// </summary>
     private void SendCover(AiTestPlayer enemy)
     {

@@ -17,14 +17,15 @@ internal readonly record struct Sight(Vector3 Point, float Matters);
 internal sealed class Cameraman
 {
     /// <summary>Seconds until he is there. Men who grow or shrink are noticed sooner than a picture that turns with play.</summary>
-    private const float FollowTime = 0.475f, ShotTime = 0.36f, OpenTime = 0.33f, ZoomTime = 0.8f, HeightTime = 1.1f;
+    public const float FollowTime = 0.475f, PassTime = 0.42f, ShotTime = 0.36f;
+    private const float OpenTime = 0.33f, ZoomTime = 0.8f, HeightTime = 1.1f;
     /// <summary>In a second he gets faster by so many units a second: more would be a jerk.</summary>
-    private const float Hardest = 260;
+    private const float Hardest = 215;
     /// <summary>He looks so many seconds ahead, for he comes later.</summary>
     public const float Foresight = 0.43f;
     /// <summary>So many units a second his wish may move, in steps from coarse to fine. PERF: one of them each frame.</summary>
     private const float Pace = 120;
-    private static readonly float[] Steps = [1.2f, 0.6f, 0.2f];
+    private static readonly float[] Steps = [1.4f, 0.7f, 0.2f];
     /// <summary>A step nearer, as a share of what he sees, for one unit to the side.</summary>
     private const float Zoom = 0.03f;
 
@@ -77,8 +78,8 @@ internal sealed class Cameraman
     public float LooksUp { get; set; }
     /// <summary>1: from there one crosses or shoots.</summary>
     public float NearGoal { get; set; }
-    /// <summary>Whoever shoots does not wait for him.</summary>
-    public bool FollowsShot { get; set; }
+    /// <summary>Seconds until he is there: whoever shoots does not wait for him.</summary>
+    public float ComesIn { get; set; } = FollowTime;
     /// <summary>A word stands low in the middle of the picture.</summary>
     public bool LeavesRoomForWord { get; set; }
 
@@ -107,10 +108,11 @@ internal sealed class Cameraman
         }
         if (frames % 4 == 3) ImproveHeight(shape, Pace * dt);
         Improve(shape, Steps[frames++ % Steps.Length] * Pace * dt);
-        float wanted = MathF.Log(wish.Size);
-        // The picture gets smaller more slowly than it goes on: until then it must not reach beyond the lawn.
-        Frame now = (wish with { Size = MathF.Exp(MathF.Max(wanted, size.At.X)), Height = height.At.X }).OnThePitch(LooksUp);
-        return new Frame(middle.To(now.Middle, FollowsShot ? ShotTime : FollowTime, dt, Hardest),
+        // Size and place come at different times, and on the way, too, the picture must not reach beyond the lawn.
+        var now = new Frame(middle.At, MathF.Exp(size.At.X), height.At.X);
+        float wanted = MathF.Log(MathF.Min(wish.Size, now.LargestHere));
+        Vector3 goal = (now with { Middle = wish.Middle, Size = MathF.Max(wish.Size, now.Size) }).OnThePitch(LooksUp).Middle;
+        return new Frame(middle.To(goal, ComesIn, dt, Hardest),
             MathF.Exp(size.To(wanted, wanted > size.At.X ? OpenTime : ZoomTime, dt)), height.To(wish.Height, HeightTime, dt));
     }
 

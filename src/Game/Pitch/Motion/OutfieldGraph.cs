@@ -190,7 +190,7 @@ internal static class OutfieldGraph
 
     // ---------------------------------------------------------------- layer 2
 
-    private const float MissedSlidePace = 0.33f;
+    private const float MissedSlidePace = 0.33f, TackleWonBy = 0.5f;
 
     public static void WithoutBall(AnimationGraph graph)
     {
@@ -213,8 +213,11 @@ internal static class OutfieldGraph
         duel.Go("None", "tackle_L_move_R", 0.06f).When("tackle").WhenAbove("direction", 0.05f);
         duel.Go("None", "tackle_R_move_L", 0.06f).When("tackle");
         duel.Go("None", "slide", 0.06f).When("slide");
-        duel.Go("tackle_L_move_R", "None", 0.15f).After(0.95f);
-        duel.Go("tackle_R_move_L", "None", 0.15f).After(0.95f);
+        foreach (string tackle in (string[])["tackle_L_move_R", "tackle_R_move_L"])
+        {
+            duel.Go(tackle, "None", 0.2f).WhenOn("slidewon").After(TackleWonBy); // and after the ball, before the man who has lost it
+            duel.Go(tackle, "None", 0.15f).After(0.95f);
+        }
         // Who has missed the ball lies there for a moment: a slide is the last resort.
         duel.State("slideUp", "slideUp");
         duel.State("slideMissed", "slideUp").Speed = MissedSlidePace;

@@ -29,6 +29,8 @@ public sealed partial class PersonalSpace : Component
     private const float LyingWidth = 2.8f, LyingFirmness = 0.15f;
     /// <summary>Of a man on his feet from the long axis of one who lies or slides, and how far that reaches from his middle.</summary>
     private const float Clear = 1.5f, ClearOfKeeper = 3, Beside = 1.25f, HalfLength = 1.6f, AsideFirmness = 0.4f;
+    /// <summary>A man's length counts too, or the others would meet it all at once.</summary>
+    private const float Close = HalfLength + ClearOfKeeper;
     /// <summary>Of the way that the two must part, he who lies goes so much.</summary>
     private const float Lying = 0.2f;
     /// <summary>So near, each takes care of the other with his arms.</summary>
@@ -38,6 +40,7 @@ public sealed partial class PersonalSpace : Component
     private const float Stumbles = 9;
 
     private readonly Man[] men = new Man[22];
+    private readonly List<(int, int)> closePairs = [];
 
     private Vector3 ball;
     private bool ballIsFree;
@@ -80,9 +83,10 @@ public sealed partial class PersonalSpace : Component
         if (!Game.MenKeepApart) return;
         (ball, ballIsFree) = (Ball.Instance?.Position ?? default, Ball.Instance is { HasOwner: false });
         Span<Man> here = Gather();
+        closePairs.Clear();
         for (int i = 0; i < here.Length; i++)
             for (int k = i + 1; k < here.Length; k++)
-                KeepApart(ref here[i], ref here[k]);
+                if (KeepApart(ref here[i], ref here[k])) closePairs.Add((i, k));
         for (int i = 0; i < here.Length; i++) MakeWay(ref here[i], ref ways[i]);
         ShowApart(here);
     }
@@ -106,17 +110,17 @@ public sealed partial class PersonalSpace : Component
         return men.AsSpan(0, count);
     }
 
-    private void KeepApart(ref Man one, ref Man other)
+    /// <returns>Whether they are close.</returns>
+    private bool KeepApart(ref Man one, ref Man other)
     {
         Vector3 way = (other.Place - one.Place).Flat();
         float squared = way.LengthSquared();
-        if (squared >= Sight * Sight) return;
+        if (squared >= Sight * Sight) return false;
         if (squared < 1e-4f) (way, squared) = (Vector3.UnitX * 0.02f, 4e-4f); // put on one spot
         bool oneLies = one.Player.Controller.IsDownForMates, otherLies = other.Player.Controller.IsDownForMates;
         bool reachForBall = ReachForBall(one, other);
         if (!oneLies && !otherLies && !reachForBall) SeeEachOther(ref one, ref other, way);
-        const float reach = HalfLength + ClearOfKeeper; // a man's length counts too, or the others would meet it all at once
-        if (squared >= reach * reach) return;
+        if (squared >= Close * Close) return false;
         one.Notice(other, squared);
         other.Notice(one, squared);
         if (oneLies && otherLies)
@@ -132,6 +136,7 @@ public sealed partial class PersonalSpace : Component
             if (one.HasBallInHands || other.HasBallInHands) Part(ref one, ref other, way, WidthOfKeeper, Firmness, most: StepsAway * Time.DeltaTime);
             else Part(ref one, ref other, way, width, Firmness, Share(one, other), (closing + Shoves) * Time.DeltaTime);
         }
+        return true;
     }
 
     /// <summary>

@@ -1,0 +1,154 @@
+using System.Numerics;
+using Corvane.Engine.Graphics;
+using Corvane.Engine.Scenes;
+using Raylib_cs;
+using SkiaSharp;
+using Material = Corvane.Engine.Graphics.Material;
+
+namespace Corvane.Engine.Desktop.Drawing;
+
+/// <summary>Teaches the painter of the ground how a floor looks: it is seen from above, as a graphics card would paint it.</summary>
+internal sealed class GroundStudy(GroundPainter painter, MeshPainter things, FlatThings flat, World world)
+{
+    /// <summary>How it looked when the painter learnt it.</summary>
+    private (FloorRenderer Floor, Surface? Surface, Colour Colour) learnt;
+    private readonly Dictionary<string, Vector4> learntValues = [];
+    private Texture? grain, plate;
+
+    /// <summary>Of the floor, in patches of grass: there the painter's map begins.</summary>
+    public Vector2 Corner { get; private set; }
+
+    public void Know(FloorRenderer floor)
+    {
+        if (!IsLearnt(floor)) Learn(floor);
+    }
+
+    public void KnowPlate(Texture? texture)
+    {
+        if (plate != texture) painter.LearnPlate(GrainOf(plate = texture!));
+    }
+
+    private bool IsLearnt(FloorRenderer floor)
+    {
+        Material look = floor.Material;
+        if (learnt != (floor, look.Surface, look.Colour)) return false;
+        foreach ((string name, Vector4 value) in look.Values)
+            if (!learntValues.TryGetValue(name, out Vector4 known) || known != value) return false;
+        return true;
+    }
+
+    private byte[] GrainOf(Texture texture)
+    {
+        // Larger than it is: from nearby its points would be seen.
+        using SKBitmap small = TextureStore.Paint(world.Content, texture);
+        using SKBitmap grain = small.Resize(TextureStore.Plain(GroundPainter.GrainSize, GroundPainter.GrainSize),
+            new SKSamplingOptions(SKCubicResampler.Mitchell));
+        ReadOnlySpan<byte> colours = grain.GetPixelSpan();
+        var red = new byte[colours.Length / 4];
+        for (int i = 0; i < red.Length; i++) red[i] = colours[i * 4];
+        return red;
+    }
+
+    /// <summary>Looks at the floor from above, painted as a graphics card would: all light and colours come from its own surface.</summary>
+    private void Learn(FloorRenderer floor)
+    {
+        Material look = floor.Material;
+        learnt = (floor, look.Surface, look.Colour);
+        learntValues.Clear();
+        foreach ((string name, Vector4 value) in look.Values) learntValues[name] = value;
+        if (grain != look.Texture) painter.Learn(GrainOf(grain = look.Texture!));
+
+        Spread(floor);
+        RenderTexture2D map = FlatPicture.Load(GroundPainter.MapSize, GroundPainter.MapSize);
+        float toMap = 2 / (GroundPainter.Farthest * floor.Patch);
+        Vector2 move = -Corner * floor.Patch * toMap - Vector2.One;
+        var seenBy = Matrix4x4.Transpose(new Matrix4x4(toMap, 0, 0, 0, 0, 0, 0, 0, 0, toMap, 0, 0, move.X, move.Y, 0, 1));
+        painter.Learn(LookAt(things.Textures.Black, steep: 1), LookAt(things.Textures.White, steep: 1));
+        Vector3[] gleams = painter.Gleams;
+        Array.Clear(gleams);
+        bool isSeenDifferently = look.Surface?.Vertex.Contains("eye") == true; // flat or steeply
+        for (int i = gleams.Length - 1; i >= 0 && isSeenDifferently; i--)
+            gleams[i] = Vector3.Max(default, Mean(LookAt(things.Textures.Grey, steep: i / (gleams.Length - 1f))) - gleams[^1]);
+        gleams[^1] = default;
+        // From so high up lines are broad enough for the map.
+        if (floor.Lines is { } lines)
+            painter.Learn(Pieces(lines.Mesh, floor, LookDown(lines.Material, new Vector3(0, 450, 0), things.Textures.White, things.Load(lines.Mesh).Draw)));
+        Raylib.UnloadRenderTexture(map);
+
+        // From far away, in an angle with this sine.
+        uint[] LookAt(uint grain, float steep) =>
+            LookDown(look, new Vector3(MathF.Sqrt(1 - steep * steep), steep, 0) * 1e5f, grain, () => flat.Draw(0, flat.Count));
+
+        // The whole map.
+        uint[] LookDown(Material material, Vector3 from, uint grain, Action draw)
+        {
+            var pixels = new uint[GroundPainter.MapSize * GroundPainter.MapSize];
+            Raylib.BeginTextureMode(map);
+            Raylib.ClearBackground(new Color(0, 0, 0, 0));
+            Rlgl.DisableBackfaceCulling();
+            Rlgl.DisableColorBlend();
+            things.PrepareAlone(material, Matrix4x4.Identity, seenBy, from, world.Stage.Light, grain);
+            draw();
+            Rlgl.DisableVertexArray();
+            Rlgl.DisableTexture();
+            Rlgl.DisableShader();
+            ProcessorGl.Read(pixels, 0, 0, GroundPainter.MapSize, GroundPainter.MapSize);
+            Rlgl.EnableColorBlend();
+            Rlgl.EnableBackfaceCulling();
+            Raylib.EndTextureMode();
+            return pixels;
+        }
+    }
+
+    /// <summary>Lays out all tiles, and notes how far they reach.</summary>
+    private void Spread(FloorRenderer floor)
+    {
+        Vector2 low = new(float.MaxValue), high = new(float.MinValue);
+        flat.Clear();
+        foreach (FloorRenderer.Tile tile in floor.Tiles)
+        {
+            (low, high) = (Vector2.Min(low, tile.From), Vector2.Max(high, tile.To));
+            flat.AddTile(tile, floor.Object.Position.Y, floor.Patch);
+        }
+        flat.Send();
+        Corner = new Vector2(MathF.Floor(low.X / floor.Patch), MathF.Floor(low.Y / floor.Patch));
+        painter.Extent = (low / floor.Patch - Corner, high / floor.Patch - Corner);
+    }
+
+    private static Vector3 Mean(uint[] pixels)
+    {
+        const int Some = 37;
+        (Vector3 sum, int count) = (default, 0);
+        for (int i = 0; i < pixels.Length; i += Some)
+        {
+            uint p = pixels[i];
+            if (p >> 24 == 0) continue;
+            sum += new Vector3(p & 255, p >> 8 & 255, p >> 16 & 255);
+            count++;
+        }
+        return sum / Math.Max(1, count);
+    }
+
+    /// <summary>Each pair of corners goes on to the next, unless a line ends there.</summary>
+    /// <param name="map">Shows what colour they have.</param>
+    private List<GroundPainter.Line> Pieces(Corvane.Engine.Graphics.Mesh lines, FloorRenderer floor, uint[] map)
+    {
+        var pieces = new List<GroundPainter.Line>();
+        float strength = map.Max() >> 24;
+        for (int i = 0; i < lines.Indices.Length; i += 6)
+        {
+            Vector2 from = Place(lines.Indices[i]), way = Place(lines.Indices[i + 2]) - from;
+            Vector2 middle = (from + way / 2) * (GroundPainter.MapSize / GroundPainter.Farthest);
+            uint colour = map[(int)middle.Y * GroundPainter.MapSize + (int)middle.X];
+            // Where a line bends, its pieces reach a little over each other, up to its outer edge.
+            float bend = Vector3.Dot(lines.Normals[lines.Indices[i]], lines.Normals[lines.Indices[i + 2]]), length = way.Length();
+            float more = MathF.Sqrt(MathF.Max(0, (1 - bend) / (1 + bend))) * floor.LineWidth / 2 / floor.Patch;
+            way /= length;
+            pieces.Add(new(from - way * more, way, length + 2 * more, floor.LineWidth / 2 / floor.Patch,
+                new Vector4(colour & 255, colour >> 8 & 255, colour >> 16 & 255, strength / 255)));
+        }
+        return pieces;
+
+        Vector2 Place(int corner) => new Vector2(lines.Positions[corner].X, lines.Positions[corner].Z) / floor.Patch - Corner;
+    }
+}

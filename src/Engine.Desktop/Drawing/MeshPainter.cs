@@ -1,0 +1,94 @@
+using System.Numerics;
+using Corvane.Engine.Desktop.Figures;
+using Corvane.Engine.Graphics;
+using Raylib_cs;
+using Material = Corvane.Engine.Graphics.Material;
+using Mesh = Corvane.Engine.Graphics.Mesh;
+
+namespace Corvane.Engine.Desktop.Drawing;
+
+/// <summary>Knows every surface and every mesh on the graphics card, and draws the one with the other.</summary>
+internal sealed class MeshPainter(Viewpoint view, Stage stage, TextureStore textures, ShadowPainter shadows)
+{
+    private readonly Dictionary<string, SurfaceShader> shaders = SurfaceShader.All();
+    /// <summary>Those that know this frame's camera and light.</summary>
+    private readonly HashSet<SurfaceShader> begun = [];
+    private readonly SceneCache<Mesh, GpuMesh> meshes = new(m => m.Unload());
+
+    /// <summary>Its picture, when a processor has painted it for this frame; else 0.</summary>
+    public uint PaintedGround { get; set; }
+
+    public TextureStore Textures => textures;
+
+    public void NextFrame() => begun.Clear();
+    public void NextScene() => meshes.NextScene();
+
+    public GpuMesh Load(Mesh mesh) => meshes.TryGet(mesh, out GpuMesh? known) ? known : meshes.Add(mesh, new GpuMesh(mesh));
+
+    private SurfaceShader ShaderOf(Material material)
+    {
+        string kind = ShowsPainted(material) ? DarkerGround : material.Kind;
+        if (kind == "unlit" && material.Texture == null) kind = "unlit, without a texture";
+        if (!shaders.TryGetValue(kind, out SurfaceShader? shader))
+        {
+            Surface surface = material.Surface ?? throw new InvalidOperationException($"no shader is called '{kind}'");
+            shaders[kind] = shader = new SurfaceShader(kind == DarkerGround ? AsPainted(surface) : surface);
+        }
+        return shader;
+    }
+
+    public void Prepare(Material material, in Matrix4x4 place)
+    {
+        SurfaceShader shader = ShaderOf(material);
+        shader.Begin(view.ToCard, view.Eye, stage.Light, begun.Add(shader));
+        shader.Use(material, place);
+        Rlgl.ActiveTextureSlot(0);
+        Rlgl.EnableTexture(material == ShadowPainter.Look ? shadows.Picture
+            : ShowsPainted(material) ? PaintedGround : textures.Id(material.Texture));
+    }
+
+    public void Draw(MeshRenderer m)
+    {
+        Prepare(m.Material, m.Object.Matrix);
+        if (m.Material.TwoSided) Rlgl.DisableBackfaceCulling();
+        Load(m.Mesh).Draw();
+        if (m.Material.TwoSided) Rlgl.EnableBackfaceCulling();
+    }
+
+    /// <summary>Outside the scene, with a light of its own; only its turn counts, not its place.</summary>
+    public void DrawAlone(MeshRenderer m, in Matrix4x4 seenBy, Vector3 from, Light light)
+    {
+        PrepareAlone(m.Material, Matrix4x4.CreateFromQuaternion(m.Object.Rotation), seenBy, from, light, textures.Id(m.Material.Texture));
+        Load(m.Mesh).Draw();
+        Rlgl.DisableVertexArray();
+        Rlgl.DisableTexture();
+        Rlgl.DisableShader();
+    }
+
+    /// <summary>For whoever looks at it from elsewhere than this frame's camera.</summary>
+    public void PrepareAlone(Material material, in Matrix4x4 place, in Matrix4x4 seenBy, Vector3 from, Light light, uint texture)
+    {
+        SurfaceShader shader = ShaderOf(material);
+        shader.Begin(seenBy, from, light, firstInFrame: true);
+        begun.Remove(shader);
+        shader.Use(material, place);
+        Rlgl.ActiveTextureSlot(0);
+        Rlgl.EnableTexture(texture);
+    }
+
+    // ---------------------------------------------------------------- on painted ground
+
+    private const string DarkerGround = "ground as painted, darker";
+
+    /// <summary>Shadows of things need no grass of their own: they darken the picture of the ground, with its lines and mats.</summary>
+    private bool ShowsPainted(Material material) => material.IsGround && PaintedGround != 0;
+
+    private static Surface AsPainted(Surface surface) => surface with
+    {
+        Name = DarkerGround,
+        Fragment = """
+            ivec2 pixel = ivec2(int(gl_FragCoord.x), textureSize(picture, 0).y - 1 - int(gl_FragCoord.y));
+            result = vec4(texelFetch(picture, pixel, 0).rgb * shade.rgb, 1.0);
+            """,
+    };
+}

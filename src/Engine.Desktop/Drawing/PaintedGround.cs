@@ -1,0 +1,147 @@
+using System.Numerics;
+using Corvane.Engine.Animation;
+using Corvane.Engine.Graphics;
+using Raylib_cs;
+
+namespace Corvane.Engine.Desktop.Drawing;
+
+/// <summary>Where a processor paints, the ground is made in its own memory and laid into the window before all else.</summary>
+internal sealed class PaintedGround(Viewpoint camera, Stage stage, GroundPainter painter, GroundStudy study)
+{
+    /// <summary>PERF: so many stay in the processor's own memory until they are handed over.</summary>
+    private const int RowsAtOnce = 32;
+
+    private readonly List<MeshRenderer> pavings = [];
+    private uint[] pixels = [];
+    private RenderTexture2D picture;
+
+    /// <summary>What it paints in this frame; nothing when the camera leans.</summary>
+    public FloorRenderer? Floor { get; private set; }
+    /// <summary>Those of bodies lie on it; over a covered floor they are laid like any other.</summary>
+    private bool PaintsShadows => Floor is { IsCovered: false };
+
+    /// <summary>Before anything else is gathered or painted.</summary>
+    public void Choose()
+    {
+        Floor = null;
+        pavings.Clear();
+        if (MathF.Abs(camera.Right.Y) > 1e-4f) return;
+        IReadOnlyList<Renderer> all = stage.Renderers;
+        for (int i = 0; i < all.Count && Floor == null; i++) Floor = all[i] as FloorRenderer;
+        if (Floor != null) study.Know(Floor);
+    }
+
+    /// <summary>Part of the painting: nobody else draws them.</summary>
+    public bool Shows(Renderer thing) =>
+        Floor is { } floor && (thing == floor || thing == floor.Lines || (thing is FigureRenderer && PaintsShadows));
+
+    /// <returns>Its picture; 0 when there is none in this frame.</returns>
+    public uint Paint(Vector2 window)
+    {
+        if (Floor is not { } floor) return 0;
+        int width = (int)window.X, height = (int)window.Y;
+        if (picture.Texture.Width != width || picture.Texture.Height != height)
+        {
+            if (picture.Id != 0) Raylib.UnloadRenderTexture(picture);
+            picture = FlatPicture.Load(width, height);
+            ProcessorGl.StoreLikeWindow(picture.Texture.Id, width, height);
+            pixels = new uint[width * RowsAtOnce + 8];
+        }
+        Vector3 from = (camera.Eye with { Y = camera.Eye.Y - floor.Object.Position.Y }) / floor.Patch - new Vector3(study.Corner.X, 0, study.Corner.Y);
+        var view = new GroundPainter.View(from, camera.Forward, camera.Up / camera.Lens.Y, camera.Right / camera.Lens.X);
+        Colour back = stage.Sky.Horizon;
+        uint beyond = new Colour(back.B, back.G, back.R).Packed;
+        int first = painter.FirstRow(view, width, height);
+        painter.Clear();
+        painter.FindLines(view, height);
+        AddPavings(floor, view, height);
+        if (PaintsShadows) AddShadows(floor, view, height);
+        for (int y = 0; y < height; y += RowsAtOnce)
+        {
+            int end = Math.Min(y + RowsAtOnce, height), sky = Math.Clamp(first, y, end);
+            for (int row = y; row < sky; row++) pixels.AsSpan((row - y) * width, width).Fill(SkyAt(1 - (2 * row + 1f) / height));
+            painter.Paint(view, pixels.AsSpan((sky - y) * width), sky, end, width, height, beyond);
+            ProcessorGl.Write(pixels, picture.Texture.Id, 0, y, width, end - y);
+        }
+        EdgeSmoother.Copy(picture.Id, 0, width, height, turned: true);
+        Rlgl.DisableFramebuffer();
+        return picture.Texture.Id;
+    }
+
+    /// <summary>
+    /// PERF: before an upright camera each row of the sky has one colour: that costs
+    /// less than to look for free pixels between the stands.
+    /// </summary>
+    /// <param name="row">From -1 to 1.</param>
+    private uint SkyAt(float row)
+    {
+        Colour colour = stage.Sky.At(camera.Forward.Y + camera.Up.Y / camera.Lens.Y * row);
+        return new Colour(colour.B, colour.G, colour.R).Packed;
+    }
+
+    // ---------------------------------------------------------------- what lies on it
+
+    /// <summary>A mat or a pavement; the lowest comes first.</summary>
+    public void Add(MeshRenderer mat)
+    {
+        int at = pavings.Count;
+        while (at > 0 && pavings[at - 1].Order > mat.Order) at--;
+        pavings.Insert(at, mat);
+    }
+
+    private void AddPavings(FloorRenderer floor, in GroundPainter.View view, int height)
+    {
+        Matrix3x2 toMap = Matrix3x2.CreateScale(1 / floor.Patch) * Matrix3x2.CreateTranslation(-study.Corner);
+        foreach (MeshRenderer one in pavings)
+        {
+            Paving shows = one.Paving!;
+            Matrix4x4 m = one.Object.Matrix;
+            Matrix3x2 place = Matrix3x2.CreateScale(shows.Size / 2) * new Matrix3x2(m.M11, m.M13, m.M31, m.M33, m.M41, m.M43) * toMap;
+            if (shows.Frame > 0)
+            {
+                painter.AddFrame(view, height, place, shows.Frame / floor.Patch, Bytes(shows.One) with { W = shows.One.A });
+                continue;
+            }
+            study.KnowPlate(one.Material.Texture);
+            painter.AddPlates(view, height, place, new Vector2(shows.Plates.X, shows.Plates.Z), Bytes(shows.One), Bytes(shows.Other));
+        }
+
+        static Vector4 Bytes(Colour c) => new Vector4(c.B, c.G, c.R, c.A) * 255;
+    }
+
+    private static readonly (Bone From, Bone To, float Radius)[] Limbs =
+    [
+        (Bone.Pelvis, Bone.Chest, 0.42f), (Bone.UpperArmL, Bone.UpperArmR, 0.24f), (Bone.Neck, Bone.Head, 0.2f),
+        (Bone.UpperArmL, Bone.ElbowL, 0.2f), (Bone.ElbowL, Bone.HandL, 0.15f), (Bone.UpperArmR, Bone.ElbowR, 0.2f), (Bone.ElbowR, Bone.HandR, 0.15f),
+        (Bone.ThighL, Bone.KneeL, 0.29f), (Bone.KneeL, Bone.FootL, 0.18f), (Bone.ThighR, Bone.KneeR, 0.29f), (Bone.KneeR, Bone.FootR, 0.18f),
+    ];
+
+    private void AddShadows(FloorRenderer floor, in GroundPainter.View view, int height)
+    {
+        const float HeadSize = 0.42f;
+        Light light = stage.Light;
+        Span<Vector3> ends = stackalloc Vector3[2 * Limbs.Length + 2];
+        Span<float> radii = stackalloc float[Limbs.Length + 1];
+        IReadOnlyList<Renderer> all = stage.Renderers;
+        for (int i = 0; i < all.Count; i++)
+        {
+            if (all[i] is not FigureRenderer { Visible: true, Pose: { } pose } body || !camera.Reaches(body.Object.Position, 6)) continue;
+            Vector3 feet = body.Object.Position with { Y = stage.Ground };
+            Matrix4x4 place = body.Object.Matrix;
+            for (int k = 0; k < Limbs.Length; k++)
+            {
+                ends[2 * k] = Vector3.Transform(pose.Joint(Limbs[k].From), place) - feet;
+                ends[2 * k + 1] = Vector3.Transform(pose.Joint(Limbs[k].To), place) - feet;
+                radii[k] = Limbs[k].Radius;
+            }
+            // A head is a ball above its joint.
+            Vector3 neck = ends[4], head = ends[5];
+            ends[^2] = ends[^1] = head + Vector3.Normalize(head - neck) * (HeadSize * 0.6f);
+            radii[^1] = HeadSize;
+            Vector2 at = new Vector2(feet.X, feet.Z) / floor.Patch - study.Corner;
+            float dark = 0.64f * light.At(feet) * light.Sharpness, above = MathF.Max(0, body.Object.Position.Y - feet.Y - 0.3f);
+            painter.AddShadow(view, height, ends, radii, at, floor.Patch, light.Direction, dark, 0.56f / (1 + above), 1);
+            if (light.IsDouble) painter.AddShadow(view, height, ends, radii, at, floor.Patch, light.Direction, dark * 0.7f, 0, 0.85f);
+        }
+    }
+}
