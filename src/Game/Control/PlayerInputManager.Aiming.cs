@@ -284,7 +284,19 @@ public sealed partial class PlayerInputManager
         float runsOn = Mathx.Clamp01(Vector3.Dot(receiver.Object.Forward, onwards) * receiver.Controller.RealAvgSpeed / FullRun);
         lead += onwards * (runsOn * Math.Clamp((length - distance) / 2 - 5, 0, LongestLead));
         if (lead.Length() > LongestLead) lead = lead.Normalized() * LongestLead;
-        passer.PassBall(receiver, true, passer.ToHisFeet(receiver.Position + lead + Stray(passer, distance)));
+        Vector3 place = receiver.Position + lead + Stray(passer, distance);
+        bool lifted = MustGoOver(passer, place);
+        passer.PassBall(receiver, true, lifted ? place : passer.ToHisFeet(place), lifted);
+    }
+
+    /// <summary>Somebody stands on the way, and far enough from both that the ball can rise over him and come down again.</summary>
+    private bool MustGoOver(SoccerPlayer passer, Vector3 place)
+    {
+        const float rises = 5, onTheWay = 0.5f;
+        if (game is not { IsMatch: true } || OtherTeam(passer.ParentTeam) is not { } opponents) return false;
+        Vector3 way = (place - passer.Position).Flat(), start = way.Normalized() * rises;
+        float over = way.Length() - 2 * rises;
+        return over > 0 && InTheWay(opponents, passer.Position + start, way - 2 * start, over) > onTheWay;
     }
 
     /// <summary>Long passes are hard, and so are those of a man who has run long with his head down.</summary>

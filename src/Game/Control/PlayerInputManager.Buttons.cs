@@ -224,12 +224,13 @@ public sealed partial class PlayerInputManager
     }
 
     /// <summary>
-    /// Whoever won the ball by a button or finger that is still down has not had time to steer: he takes it towards their goal and
-    /// does not stand there with it.
+    /// Whoever won the ball by a button or finger that is still down has not had time to steer: he takes it out of the duel,
+    /// towards their goal. Then he waits for the next press.
     /// </summary>
     private void CarryOn()
     {
-        if (wasOverThreshold || !InputEnabled || !OpenPlay || game is not { IsMatch: true } || !SteersOutfield || !CanMove) return;
+        const float outOfTheDuel = 0.7f;
+        if (Time.Now - ownerSince > outOfTheDuel || wasOverThreshold || !InputEnabled || !OpenPlay || game is not { IsMatch: true } || !SteersOutfield || !CanMove) return;
         if (GoalSpotAgainst(Player!) is not { } goal) return;
         CurrentController!.InputMovePlayerTo(new Vector3(StickView.Towards(World, goal - Player!.Position), 0), AllowSprint, true);
     }

@@ -7,8 +7,11 @@ public sealed partial class PlayerInputManager
 {
     private const float OneTouchTimeout = 1.25f;
 
+    private double ownerSince;
+
     private void OnBallOwnerChanged(BallOwner? o)
     {
+        ownerSince = Time.Now;
         PowerBooster?.Hide();
         if (o != null && o == Player && Chases && TookItOffHisFoot) Player.CountTackle();
         ShowFaces(o);
