@@ -10,7 +10,7 @@ namespace Corvane.Dravolin.Pitch.Players;
 public sealed partial class PersonalSpace
 {
     /// <summary>Across the picture from spine to spine; and from how much deeper in it one is plainly behind the other.</summary>
-    private const float Shoulders = 1.4f, Behind = 3.8f;
+    private const float Shoulders = 1.4f, Behind = 6, FarBehind = 7.5f;
     /// <summary>Seconds: who runs past another is soon on his other side, if there is so much room to go round him.</summary>
     private const float Soon = 0.1f, Round = 2;
     /// <summary>Nobody changes sides for a trifle.</summary>
@@ -33,7 +33,7 @@ public sealed partial class PersonalSpace
         float beside = Vector3.Dot(way, across), deep = MathF.Sqrt(MathF.Max(0, way.LengthSquared() - beside * beside));
         float side = beside + Vector3.Dot(other.Body.Aside - one.Body.Aside, across) * Stays;
         if (deep > Round) side += Vector3.Dot(other.Pace - one.Pace, across) * Soon;
-        float apart = MathF.CopySign(Shoulders * Mathx.InverseLerp(Close, Behind, deep), side), lacks = apart - beside;
+        float apart = MathF.CopySign(Shoulders * Mathx.InverseLerp(FarBehind, Behind, deep), side), lacks = apart - beside;
         if (lacks * side <= 0) return;
         float steps = StepsAside(one), share = steps / (steps + StepsAside(other));
         one.Aside -= lacks * share;

@@ -110,7 +110,7 @@ public sealed partial class PersonalSpace : Component
         return men.AsSpan(0, count);
     }
 
-    /// <returns>Whether they are close.</returns>
+    /// <returns>Whether one may cover the other in the picture.</returns>
     private bool KeepApart(ref Man one, ref Man other)
     {
         Vector3 way = (other.Place - one.Place).Flat();
@@ -120,7 +120,7 @@ public sealed partial class PersonalSpace : Component
         bool oneLies = one.Player.Controller.IsDownForMates, otherLies = other.Player.Controller.IsDownForMates;
         bool reachForBall = ReachForBall(one, other);
         if (!oneLies && !otherLies && !reachForBall) SeeEachOther(ref one, ref other, way);
-        if (squared >= Close * Close) return false;
+        if (squared >= Close * Close) return squared < FarBehind * FarBehind;
         one.Notice(other, squared);
         other.Notice(one, squared);
         if (oneLies && otherLies)
@@ -145,6 +145,8 @@ public sealed partial class PersonalSpace : Component
     /// </summary>
     private float Share(in Man one, in Man other)
     {
+        if (GivesWayToUser(one.Player, other.Player)) return 1;
+        if (GivesWayToUser(other.Player, one.Player)) return 0;
         const float sway = 1;
         bool areRivals = ballIsFree && one.IsAtTheBall && other.IsAtTheBall && one.Player.ParentTeam != other.Player.ParentTeam;
         (float first, float second) = areRivals ? (one.Pace.Length() + sway, other.Pace.Length() + sway) : (one.Yields, other.Yields);
