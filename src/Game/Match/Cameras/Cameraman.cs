@@ -25,7 +25,7 @@ internal sealed class Cameraman
     public const float Foresight = 0.43f;
     /// <summary>So many units a second his wish may move, in steps from coarse to fine. PERF: one of them each frame.</summary>
     private const float Pace = 120;
-    private static readonly float[] Steps = [1.4f, 0.7f, 0.2f];
+    private static readonly float[] Steps = [1.2f, 0.6f, 0.2f];
     /// <summary>A step nearer, as a share of what he sees, for one unit to the side.</summary>
     private const float Zoom = 0.03f;
 
@@ -34,7 +34,7 @@ internal sealed class Cameraman
     private const float CutCosts = 28, CutBySide = 0.4f;
     private const float LeftOutCosts = 6, Edge = 0.6f, TopEdge = 0.74f;
     /// <summary>Where play is, men keep the size one is used to.</summary>
-    private const float SizeCosts = 70;
+    private const float SizeCosts = 80;
     /// <summary>And nobody wants to feel the camera go up and down.</summary>
     private const float HeightCosts = 6;
     /// <summary>Play belongs in the middle and a little below it: above it is the stand, below it only grass.</summary>
@@ -45,7 +45,7 @@ internal sealed class Cameraman
     /// </summary>
     private const float HighPlayCosts = 60, High = 0.35f;
     /// <summary>Lawn far from everybody. Many small pieces of it are nothing, a large one is a hole in the picture.</summary>
-    private const float BareCosts = 45;
+    private const float BareCosts = 55;
     private const int Rows = 5;
     private static readonly int Columns = Vector256<float>.Count;
     /// <summary>Where the lawn ends the eye finds something else.</summary>
@@ -119,7 +119,8 @@ internal sealed class Cameraman
     /// <summary>From lower down one sees less grass and more of the stand. PERF: not in every frame.</summary>
     private void ImproveHeight(float shape, float step)
     {
-        (Frame best, float most) = (wish, WorthFromThere(wish));
+        Frame best = wish.OnThePitch(LooksUp);
+        float most = WorthFromThere(best);
         for (int sign = -1; sign <= 1; sign += 2)
         {
             Frame other = (wish with { Height = wish.Height + step * sign }).OnThePitch(LooksUp);
@@ -137,18 +138,26 @@ internal sealed class Cameraman
     private void Improve(float shape, float step)
     {
         // He is there long before he has gone up or down.
-        Frame best = wish with { Height = height.At.X };
+        Frame best = (wish with { Height = height.At.X }).OnThePitch(LooksUp);
         float most = Worth(best, shape);
         // Each way for itself: while he must go to the side, he also has to go farther off.
-        for (int sign = -1; sign <= 1; sign += 2) Try(best with { Middle = best.Middle + new Vector3(step * sign, 0, 0) });
-        for (int sign = -1; sign <= 1; sign += 2) Try(best with { Middle = best.Middle + new Vector3(0, 0, step * sign) });
-        for (int sign = -1; sign <= 1; sign += 2) Try(best with { Size = best.Size * (1 + step * sign * Zoom) });
+        Go(new Vector3(step, 0, 0), 0);
+        Go(new Vector3(0, 0, step), 0);
+        Go(default, step * Zoom);
         wish = best with { Height = wish.Height };
 
-        void Try(Frame other)
+        // Where it got better he goes on at once.
+        void Go(Vector3 way, float zoom)
         {
-            other = other.OnThePitch(LooksUp);
-            if (Worth(other, shape) is var worth && worth > most) (best, most) = (other, worth);
+            if (Try(way, zoom)) Try(way, zoom); else Try(-way, -zoom);
+        }
+
+        bool Try(Vector3 way, float zoom)
+        {
+            Frame other = (best with { Middle = best.Middle + way, Size = best.Size * (1 + zoom) }).OnThePitch(LooksUp);
+            if (Worth(other, shape) is var worth && worth <= most) return false;
+            (best, most) = (other, worth);
+            return true;
         }
     }
 

@@ -18,12 +18,12 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> com
     /// <summary>A ball below it is seen before the pitch; above it the eyes go up, so many units farther across for one upwards.</summary>
     private const float Low = 6, Steep = 2.5f;
     /// <summary>Half the height of the picture where play is: a little more near a goal, so that both fit in, and less when a shot flies.</summary>
-    private const float UsualSize = 10.6f, GoalSize = 12, ShotSize = 10, SizeTime = 0.5f;
+    private const float UsualSize = 10.2f, GoalSize = 11.6f, ShotSize = 10, SizeTime = 0.5f;
     /// <summary>
     /// So far the picture leads towards the goal that is attacked, and so much farther near
     /// it; a goalkeeper looks up the pitch for somebody to play to.
     /// </summary>
-    private const float Lead = 5, LeadNearGoal = 12, KeepersLead = 22, LeadTime = 1.2f;
+    private const float Lead = 5, LeadNearGoal = 12, KeepersLead = 22, LeadAgainstUser = 14, LeadTime = 1.2f;
     /// <summary>From so far an attacked goal begins to matter, and matters fully: whoever shoots from there sees where to.</summary>
     private const float GoalBegins = 78, GoalIsSeen = 57, DangerTime = 0.3f;
     /// <summary>At a touch line it is as if it were farther: nobody shoots there.</summary>
@@ -66,7 +66,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> com
         float attack = AttackedEnd, near = attack * ball.X > 0
             ? Mathx.InverseLerp(GoalBegins, GoalIsSeen, Vector3.Distance(ball.Flat() * new Vector3(1, 1, FromAside), goal)) : 0;
         float wantedSize = IsShot ? ShotSize : Mathx.Lerp(UsualSize, GoalSize, near);
-        float wantedLead = attack * (Ball.Instance?.Owner is { Type: FieldObjectType.Goalkeeper } ? KeepersLead : Lead + LeadNearGoal * near);
+        float wantedLead = attack * (Ball.Instance?.Owner is { Type: FieldObjectType.Goalkeeper } ? KeepersLead : IsUserAttacked ? LeadAgainstUser : Lead + LeadNearGoal * near);
         if (begins) (danger, size, lead) = (new(new Vector3(near)), new(new Vector3(wantedSize)), new(new Vector3(wantedLead)));
 
         Vector3 soon = ball + WayIn(Cameraman.Foresight);
@@ -153,6 +153,10 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> com
     }
 
     private static float AttackedEnd => (Ball.Instance?.Owner ?? Ball.Instance?.PreviousOwner)?.ParentTeam?.FieldSide.Attack() ?? 0;
+
+    /// <summary>Then he wants to see who waits for them.</summary>
+    private static bool IsUserAttacked =>
+        (Ball.Instance?.Owner ?? Ball.Instance?.PreviousOwner) is { ParentTeam.IsPlayerControlled: false } && Game.Instance?.ControlledPlayer != null;
 
     private bool IsInTheNet => MathF.Abs(ball.X) > PitchMeasures.HalfLength
         && MathF.Abs(ball.Z) < PitchMeasures.GoalHalfWidth && ball.Y < PitchMeasures.GoalHeight;

@@ -72,6 +72,8 @@ public sealed class PlayerSelector : Component
         (image.Offset, core.Offset) = (at - new Vector2(Size / 2), at - new Vector2(CoreSize / 2));
         core.Rotation = image.Rotation = PointsDown + (man.X > size.X ? -90 : man.X < 0 ? 90 : man.Y < panel ? 180 : 0);
         MakeWay(followed, at, isAtEdge: at != p);
+        bool comesIn = since < AtFirst && Vector2.Clamp(man, Vector2.Zero, size) != man;
+        if (comesIn) image.Alpha = core.Alpha = 0; // the camera is on its way: a pointer that flashes up at the edge tells nothing
 
         Vector2 Seen(Vector3 point)
         {
