@@ -55,6 +55,8 @@ public sealed partial class BodyPose(Animator animator)
 
     /// <summary>World point where somebody else stands so close that arms would go through him. Said anew for every picture.</summary>
     public Vector3? Beside { get; set; }
+    /// <summary>That one wants the same ball: he holds his shoulder against him.</summary>
+    public bool Struggles { get; set; }
 
     /// <summary>The next picture begins a new scene: he has stood as he stands then for a while.</summary>
     public void Cut() => isCut = true;
@@ -140,6 +142,7 @@ public sealed partial class BodyPose(Animator animator)
         HoldHimself();
         Breathe(dt);
         KeepOff();
+        HoldOff();
         SwayBack(dt);
         Look();
         Hold();

@@ -284,9 +284,20 @@ public sealed partial class PlayerInputManager
         float runsOn = Mathx.Clamp01(Vector3.Dot(receiver.Object.Forward, onwards) * receiver.Controller.RealAvgSpeed / FullRun);
         lead += onwards * (runsOn * Math.Clamp((length - distance) / 2 - 5, 0, LongestLead));
         if (lead.Length() > LongestLead) lead = lead.Normalized() * LongestLead;
-        Vector3 place = receiver.Position + lead + Stray(passer, distance);
+        Vector3 place = Inside(receiver.Position + lead) + Stray(passer, distance);
         bool lifted = MustGoOver(passer, place);
         passer.PassBall(receiver, true, lifted ? place : passer.ToHisFeet(place), lifted);
+    }
+
+    /// <summary>Who runs towards a line stops before it: nobody means to play him the ball out of play.</summary>
+    private static Vector3 Inside(Vector3 place)
+    {
+        const float room = 5;
+        return place with
+        {
+            X = Math.Clamp(place.X, room - PitchMeasures.HalfLength, PitchMeasures.HalfLength - room),
+            Z = Math.Clamp(place.Z, room - PitchMeasures.HalfWidth, PitchMeasures.HalfWidth - room),
+        };
     }
 
     /// <summary>Somebody stands on the way, and far enough from both that the ball can rise over him and come down again.</summary>

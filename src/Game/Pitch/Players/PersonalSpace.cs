@@ -33,8 +33,8 @@ public sealed partial class PersonalSpace : Component
     private const float Close = HalfLength + ClearOfKeeper;
     /// <summary>Of the way that the two must part, he who lies goes so much.</summary>
     private const float Lying = 0.2f;
-    /// <summary>So near, each takes care of the other with his arms.</summary>
-    private const float ArmLength = 2.4f;
+    /// <summary>So near, each takes care of the other with his arms; and so near a ball they struggle for it.</summary>
+    private const float ArmLength = 3.2f, AtTheBall = 3.5f;
 
     /// <summary>Whoever jumps over a slide with the ball at his feet is thrown out of his step: as a push of so many units a second.</summary>
     private const float Stumbles = 9;
@@ -68,11 +68,11 @@ public sealed partial class PersonalSpace : Component
         /// <summary>A goalkeeper whom nobody may touch.</summary>
         public readonly bool HasBallInHands => Player is { Type: FieldObjectType.Goalkeeper, HasBall: true, BallInHands: true };
 
-        public void Notice(in Man other, float squared)
+        public void Notice(in Man other, float squared, bool struggles)
         {
             if (squared >= Nearest) return;
             Nearest = squared;
-            if (Body != null) Body.Beside = other.Place;
+            if (Body != null) (Body.Beside, Body.Struggles) = (other.Place + (other.Body?.Aside ?? default), struggles);
         }
 
         public void Move(Vector3 by) => Player.Position = Place += by;
@@ -121,8 +121,10 @@ public sealed partial class PersonalSpace : Component
         bool reachForBall = ReachForBall(one, other);
         if (!oneLies && !otherLies && !reachForBall) SeeEachOther(ref one, ref other, way);
         if (squared >= Close * Close) return squared < FarBehind * FarBehind;
-        one.Notice(other, squared);
-        other.Notice(one, squared);
+        bool struggle = one.Player.ParentTeam != other.Player.ParentTeam && !one.HasBallInHands && !other.HasBallInHands
+            && Vector3.DistanceSquared(one.Place + way / 2, ball) < AtTheBall * AtTheBall;
+        one.Notice(other, squared, struggle);
+        other.Notice(one, squared, struggle);
         if (oneLies && otherLies)
         {
             bool rest = one.Player.Controller.IsOnTheGround && other.Player.Controller.IsOnTheGround;
