@@ -32,7 +32,7 @@ internal sealed class Filming
 
     private static readonly Dictionary<string, (int Frames, List<(double From, double To, string Match)> When)> Faults = [];
     private static readonly Dictionary<string, List<float>> Sizes = [];
-    private static int frames, matches, shotFrames, goalFrames, withMate, mateSeen;
+    private static int frames, matches, shotFrames, goalFrames, withMate, mateSeen, attacked, defenderSeen;
 
     private readonly string match;
     private View before;
@@ -71,6 +71,12 @@ internal sealed class Filming
                 withMate++;
                 if (game.Camera.Sees(mate.Position)) mateSeen++;
             }
+            if (game.Ball.Owner is SoccerPlayer { Type: FieldObjectType.FieldPlayer, ParentTeam: { } theirs } carrier && theirs != man.ParentTeam
+                && WaitsAhead(man, carrier, theirs.FieldSide.Attack()) is { } defender)
+            {
+                attacked++;
+                if (game.Camera.Sees(defender.Position)) defenderSeen++;
+            }
             if (man != steered)
             {
                 if (now - steeredSince < Hop) Check("ring hops", now, true);
@@ -87,10 +93,13 @@ internal sealed class Filming
     }
 
     /// <summary>To whom he could pass forwards.</summary>
-    private static SoccerPlayer? MateAhead(SoccerPlayer man) => man.ParentTeam!.Players.OfType<SoccerPlayer>()
-        .Where(mate => (mate.Position.X - man.Position.X) * man.ParentTeam.FieldSide.Attack() > NearBall / 5)
-        .OrderBy(mate => Vector3.Distance(mate.Position, man.Position))
-        .FirstOrDefault(mate => Vector3.Distance(mate.Position, man.Position) < 2 * NearBall);
+    private static SoccerPlayer? MateAhead(SoccerPlayer man) => WaitsAhead(man, man, man.ParentTeam!.FieldSide.Attack());
+
+    /// <summary>The nearest mate of the steered man between the ball and the attacked goal.</summary>
+    private static SoccerPlayer? WaitsAhead(SoccerPlayer steered, SoccerPlayer carrier, float attack) => steered.ParentTeam!.Players.OfType<SoccerPlayer>()
+        .Where(man => man != steered && man.Type == FieldObjectType.FieldPlayer && (man.Position.X - carrier.Position.X) * attack > NearBall / 5)
+        .OrderBy(man => Vector3.Distance(man.Position, carrier.Position))
+        .FirstOrDefault(man => Vector3.Distance(man.Position, carrier.Position) < 2 * NearBall);
 
     private void WatchMen(Game game, double now)
     {
@@ -248,7 +257,8 @@ internal sealed class Filming
     {
         Console.WriteLine($"{matches} matches, {frames / 60} s of play; "
             + $"the goal is seen in {100f * goalFrames / shotFrames:0} % of the time that shots fly at it; "
-            + $"with the ball the user sees the nearest mate ahead in {100f * mateSeen / Math.Max(1, withMate):0} %");
+            + $"with the ball the user sees the nearest mate ahead in {100f * mateSeen / Math.Max(1, withMate):0} %, "
+            + $"against it the next defender in {100f * defenderSeen / Math.Max(1, attacked):0} %");
         foreach ((string what, (int count, var when)) in Faults)
         {
             string longest = string.Join(", ",

@@ -17,7 +17,7 @@ internal sealed class Marking(MatchWatch match)
     private static readonly List<float> RingBeside = [], PointerBeside = [];
     private static readonly SortedDictionary<string, int> Changes = [];
     private static readonly List<string> RestlessAt = [];
-    private static int frames, onOthers;
+    private static int frames, onOthers, away;
 
     private readonly List<(double When, string What)> changes = [];
     private SoccerPlayer? steered;
@@ -36,7 +36,8 @@ internal sealed class Marking(MatchWatch match)
             RingBeside.Add(MathF.Abs(Seen(ring.Object.Position).X - (head.X + feet.X) / 2) * PixelsWide);
             PointerBeside.Add(MathF.Abs(pointer.Seen.Center.X / game.World.Ui.Size.X - head.X) * PixelsWide);
         }
-        if (match.Men.Any(other => other != man && LiesOn(other, pointer.Seen))) onOthers++;
+        if (pointer.Alpha > 0.3f && match.Men.Any(other => other != man && LiesOn(other, pointer.Seen))) onOthers++;
+        if (pointer.Alpha <= 0.3f) away++;
 
         bool isNamed = name.IsShown && name.Alpha > 0.3f;
         if (me != steered) Change("another man"); // all of it goes with him
@@ -68,7 +69,8 @@ internal sealed class Marking(MatchWatch match)
     public static void Tell()
     {
         float minutes = frames / 3600f;
-        Console.WriteLine($"{minutes:0.0} minutes; the pointer lies on somebody else {100f * onOthers / frames:0.0} % of the time");
+        Console.WriteLine($"{minutes:0.0} minutes; the pointer lies on somebody else {100f * onOthers / frames:0.0} % of the time, "
+            + $"and makes way {100f * away / frames:0.0} %");
         Console.WriteLine($"pixels beside him: ring {Of(RingBeside)}, pointer {Of(PointerBeside)}");
         Console.WriteLine($"a minute: {string.Join(", ", Changes.Select(c => $"{c.Key} {c.Value / minutes:0.0}"))}; "
             + $"{Restless} changes within a second {RestlessAt.Count / minutes:0.0}: {string.Join("; ", RestlessAt.Take(20))}");

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Input;
 using Corvane.Engine.Ui;
@@ -129,6 +130,27 @@ public class KeyboardTests : OnScreen
         world.Step(1 / 60f);
         Strike(Key.D);
         Assert.Equal("second", world.Ui.Focus?.Name);
+    }
+
+    /// <summary>A thumb rolls over to the next direction without letting the stick come to rest.</summary>
+    [Fact]
+    public void A_stick_that_turns_chooses_the_next_thing()
+    {
+        world.Input.SetStick(new Vector2(-0.7f, -0.7f)); // he runs
+        world.Step(1 / 60f);
+        var first = new Button { Name = "first", IsMain = true, Width = 90, Height = 90 };
+        Show(new Row(20) { Children = { first, new Button { Name = "second", Width = 90, Height = 90 } } }).TakesKeys = true;
+        Push(-0.5f, -0.8f, "first");
+        Push(0.9f, -0.1f, "second");
+        Push(0.8f, 0, "second");
+        Push(-0.9f, 0, "first");
+
+        void Push(float x, float y, string leadsTo)
+        {
+            world.Input.SetStick(new Vector2(x, y));
+            for (int i = 0; i < 5; i++) world.Step(1 / 60f);
+            Assert.Equal(leadsTo, world.Ui.Focus?.Name);
+        }
     }
 
     private void Strike(Key key)

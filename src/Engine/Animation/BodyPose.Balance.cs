@@ -29,19 +29,20 @@ public sealed partial class BodyPose
         objectYaw = yaw;
     }
 
-    /// <summary>
-    /// In the world: so far from where the game has him he is to be seen. His feet step there. Said anew for every picture.
-    /// </summary>
-    public Vector3 Aside { get; set; }
+    /// <summary>In the world: so far from where the game has him he is seen now.</summary>
+    public Vector3 Aside { get; private set; }
 
-    private Vector3 aside, stepping;
+    /// <summary>Where he shall be seen, as <see cref="Aside"/>; his feet step there. Said anew for every picture.</summary>
+    public Vector3 StepsTo { get; set; }
+
+    private Vector3 stepping;
 
     private void StepAside(float dt)
     {
         const float time = 0.08f, quickest = 9; // seconds, units a second
-        if (dt < Forgotten) aside = Mathx.SmoothDamp(aside, Aside, ref stepping, time, dt, quickest);
-        else (aside, stepping) = (Aside, default);
-        Aside = default;
+        if (dt < Forgotten) Aside = Mathx.SmoothDamp(Aside, StepsTo, ref stepping, time, dt, quickest);
+        else (Aside, stepping) = (StepsTo, default);
+        StepsTo = default;
     }
 
     /// <summary>What the clips have turned by themselves looks right as it is.</summary>

@@ -9,6 +9,9 @@ internal struct KeyRepeat(float every)
 
     /// <summary>What is down now was meant for something else: it strikes once it has been let go and pressed anew.</summary>
     public void Forget() => held = float.NegativeInfinity;
+    public readonly bool IsForgotten => held < 0;
+    /// <summary>Another one has taken its place without a pause.</summary>
+    public void BeginAnew() => held = 0;
 
     public bool Strikes(bool isHeld, float dt)
     {

@@ -41,6 +41,7 @@ public sealed partial class UiRoot
         {
             focus = null;
             arrows.Forget(); // whoever still runs when a window opens has not chosen anything there
+            pushed = Pushed(input);
             return;
         }
         if (written != null && Focus != written)
@@ -101,12 +102,29 @@ public sealed partial class UiRoot
         return false;
     }
 
-    /// <summary>Whoever runs by W A S D goes through the menu by them too.</summary>
+    private (int X, int Y) pushed;
+
+    /// <summary>A stick may go from one direction to the next without a rest between them, also from the one in which he ran.</summary>
     private (int X, int Y) Arrow(InputState input)
+    {
+        (int x, int y) = Pushed(input);
+        bool turnsX = x != 0 && x != pushed.X, turnsY = y != 0 && y != pushed.Y;
+        bool isNext = arrows.IsForgotten ? turnsX || turnsY : (turnsX && pushed.X != 0) || (turnsY && pushed.Y != 0);
+        pushed = (x, y);
+        if (isNext)
+        {
+            arrows.BeginAnew();
+            (x, y) = (turnsX ? x : 0, turnsY ? y : 0);
+        }
+        return arrows.Strikes(x != 0 || y != 0, World.Time.UnscaledDeltaTime) ? (x, y) : (0, 0);
+    }
+
+    /// <summary>Whoever runs by W A S D goes through the menu by them too.</summary>
+    private static (int X, int Y) Pushed(InputState input)
     {
         int x = Way(input, Key.Right, Key.D, Key.PadRight, input.Stick.X) - Way(input, Key.Left, Key.A, Key.PadLeft, -input.Stick.X);
         int y = Way(input, Key.Down, Key.S, Key.PadDown, -input.Stick.Y) - Way(input, Key.Up, Key.W, Key.PadUp, input.Stick.Y);
-        return arrows.Strikes(x != 0 || y != 0, World.Time.UnscaledDeltaTime) ? (x, y) : (0, 0);
+        return (x, y);
 
         static int Way(InputState input, Key arrow, Key letter, Key pad, float stick) =>
             input.IsHeld(arrow) || input.IsHeld(letter) || input.IsHeld(pad) || stick > 0.6f ? 1 : 0;

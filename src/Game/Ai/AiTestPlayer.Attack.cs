@@ -42,11 +42,11 @@ public sealed partial class AiTestPlayer
         return StayOnside(LeaveRoom(place, ball), ball);
     }
 
-    /// <summary>Nobody waits behind the last defender while the ball is still in front of him.</summary>
+    /// <summary>Nobody waits behind the last defender, or ahead of the ball once it is past him: there one pass would be a goal.</summary>
     private Vector3 StayOnside(Vector3 place, Ball ball)
     {
-        float line = AiTeam!.GetEnemyPlayerClampX(true) - AStepBefore * Ahead;
-        return ball.HasOwner && (line - ball.Position.X) * Ahead > 0 && (place.X - line) * Ahead > 0 ? place with { X = line } : place;
+        float most = Math.Max(AiTeam!.GetEnemyPlayerClampX(true) * Ahead - AStepBefore, ball.Position.X * Ahead);
+        return ball.HasOwner && place.X * Ahead > most ? place with { X = most * Ahead } : place;
     }
 
     /// <summary>So far ahead of the ball that a pass is worth it, where there is a gap.</summary>

@@ -24,7 +24,7 @@ public sealed partial class AiTestTeam : TeamAIBase
     private RouletteRandom? goalChoice;
 
     private AiTestPlayer[] players = [];
-    private float formationMinX, formationMaxX, minAllowedX;
+    private float formationMinX, formationMaxX;
     private float lastEnemyDefenderX, lastEnemyAttackerX;
     private float actionCooldown, form;
 
@@ -144,7 +144,6 @@ public sealed partial class AiTestTeam : TeamAIBase
 
     private void ResetFormationX()
     {
-        minAllowedX = Stadium.Instance?.Branka((int)Side).BrankarSpot.X ?? -95 * Side.Attack();
         (formationMinX, formationMaxX) = (float.MaxValue, float.MinValue);
         foreach (AiTestPlayer player in players)
         {
@@ -261,10 +260,7 @@ public sealed partial class AiTestTeam : TeamAIBase
             low = Math.Min(low, enemy.Spot.X);
             high = Math.Max(high, enemy.Spot.X);
         }
-        bool enemyRight = opponents.Side == FieldSide.Right;
-        (float from, float to) = enemyRight ? (minAllowedX, formationMaxX) : (formationMinX, minAllowedX);
-        lastEnemyDefenderX = Between(enemyRight ? high : low, from, to);
-        lastEnemyAttackerX = Between(enemyRight ? low : high, from, to);
+        (lastEnemyDefenderX, lastEnemyAttackerX) = opponents.Side == FieldSide.Right ? (high, low) : (low, high);
     }
 
     public float GetEnemyPlayerClampX(bool defender) => defender ? lastEnemyDefenderX : lastEnemyAttackerX;

@@ -19,7 +19,7 @@ public sealed record Strength
     /// </param>
     private readonly record struct Balance(float Edge, float Swing, float Pride);
     private static readonly Balance[] ByLength =
-        [new(10, 0, 0.4f), new(12.5f, 6, -0.6f), new(17.5f, 16, -0.4f), new(17.5f, 20, -0.75f), new(17.5f, 40, -0.7f)];
+        [new(12.5f, 0, 0.4f), new(12.5f, 6, -0.6f), new(17.5f, 16, -0.4f), new(17.5f, 20, -0.75f), new(17.5f, 40, -0.7f)];
     /// <summary>What a goal of a lead is worth of that: whoever leads spares himself, and whoever is behind gives all he has.</summary>
     private const float SparedByALead = 0.5f;
     /// <summary>More goals change nothing more.</summary>

@@ -88,10 +88,10 @@ public sealed class JoystickEventHandler : OnScreenStick
 
     /// <summary>
     /// A thumb finds the stick without looking. A mouse that also taps and swipes
-    /// takes it by its ring: elsewhere it means what is there.
+    /// takes it in or near its ring: elsewhere it means what is there.
     /// </summary>
     public bool IsInTouchZone(Vector2 position) => Visible && (!SnapsToFinger ? Covers(position)
-        : (isSwipe && Input.LastSource == InputSource.Mouse ? Covers(position) : IsInZone(position))
+        : (isSwipe && Input.LastSource == InputSource.Mouse ? IsNear(position) : IsInZone(position))
             || (HasWholePitch && !World.Ui.Covers(position)));
     public bool IsInStickZone(Vector2 position) => Visible && Covers(position);
 

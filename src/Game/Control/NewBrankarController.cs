@@ -14,7 +14,7 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
 {
     /// <summary>How far he strays from the middle of his goal before a penalty, and the last place for him with the ball.</summary>
     private const float PenaltyRoom = 17.5f, CatchersLine = PitchMeasures.HalfLength - 3;
-    private const float HomeReach = 2.5f, RunOutReach = 11, GrabReach = 4, RunAtBall = 5;
+    private const float HomeReach = 2.5f, RunOutReach = 11, GrabReach = 4, RunAtBall = 5, NearPost = 0.4f;
 
     // Hands and bodies for every kind of dive; one is on at a time.
     public SceneObject? BallAnchorLeftHand { get; set; }
@@ -151,9 +151,11 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
             RunTo(inFront);
             return;
         }
-        // The farther away the carrier, the nearer to home he waits on the line between them.
+        // The farther away the carrier, the nearer to home he waits on the line between them; and the more from the side he comes, for
+        // the ball may come across.
         float far = toIt < 25 ? 0 : Mathx.Clamp01((MathF.Min(toIt, 1600) - 25) / 1575);
-        Vector3 guard = basePosition + outwards.Normalized() * MathF.Min(outwards.Length(), 25 - 13 * far);
+        Vector3 way = outwards.Normalized();
+        Vector3 guard = basePosition + way * MathF.Min(outwards.Length(), (25 - 13 * far) * MathF.Max(MathF.Abs(way.X), NearPost));
         if (Vector3.DistanceSquared(Position, guard) > 16) MovePlayerTo(guard, false, false);
         else (hasTarget, hadTarget) = (false, true);
     }

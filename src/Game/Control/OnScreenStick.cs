@@ -58,6 +58,13 @@ public abstract class OnScreenStick : Component
 
     protected bool Covers(Vector2 finger) => Vector2.DistanceSquared(finger, Centre) <= BaseRadius * BaseRadius;
 
+    /// <summary>Who presses here means the ring and has not looked.</summary>
+    protected bool IsNear(Vector2 finger)
+    {
+        const float near = 1.7f; // in radii
+        return Vector2.Distance(finger, Centre) < near * BaseRadius;
+    }
+
     /// <summary>The lower left of the screen.</summary>
     protected bool IsInZone(Vector2 finger) => finger.X < Input.ScreenSize.X * 0.35f && finger.Y < Input.ScreenSize.Y * 0.55f;
 }

@@ -20,6 +20,8 @@ public sealed partial class PlayerInputManager
     private const float SureSpread = 0.4f, SpreadGrowth = 7500, HurriedSpread = 0.6f;
     /// <summary>However hard it is, whoever shoots at the goal hits it or sees the ball pass near it: at most so far, growing with the square.</summary>
     private const float WidestSpread = 4, WidestGrowth = 450;
+    /// <summary>Nobody strikes a ball as surely that he has not taken first: else every corner would be a goal.</summary>
+    private const float FirstTimeSpread = 7;
     /// <summary>Out of the own half it is no shot but a clearance, and goes as surely where it was sent as a shot from here.</summary>
     private const float SureAsFrom = 40;
     private const float HurriedFrom = 8;
@@ -111,7 +113,7 @@ public sealed partial class PlayerInputManager
     {
         if (game is not { IsMatch: true }) return aim; // levels reward those who aim well
         const float upAndDown = 0.4f, overTheBar = 6;
-        float spread = SpreadOf(aim, shooter, fault), tooHard = Mathx.InverseLerp(ControlledPower, 1, power);
+        float spread = SpreadOf(aim, shooter, fault) + (IsFirstTouch ? FirstTimeSpread : 0), tooHard = Mathx.InverseLerp(ControlledPower, 1, power);
         float higher = Random.Range(-upAndDown, upAndDown) * spread + Random.Range(0, overTheBar) * tooHard;
         return aim with { Y = MathF.Max(LowestShot, aim.Y + higher), Z = aim.Z + Random.Range(-spread, spread) * (1 + tooHard) };
     }
@@ -284,7 +286,30 @@ public sealed partial class PlayerInputManager
         float runsOn = Mathx.Clamp01(Vector3.Dot(receiver.Object.Forward, onwards) * receiver.Controller.RealAvgSpeed / FullRun);
         lead += onwards * (runsOn * Math.Clamp((length - distance) / 2 - 5, 0, LongestLead));
         if (lead.Length() > LongestLead) lead = lead.Normalized() * LongestLead;
-        passer.PassBall(receiver, true, passer.ToHisFeet(receiver.Position + lead + Stray(passer, distance)));
+        Vector3 place = Inside(receiver.Position + lead) + Stray(passer, distance);
+        bool lifted = MustGoOver(passer, place);
+        passer.PassBall(receiver, true, lifted ? place : passer.ToHisFeet(place), lifted);
+    }
+
+    /// <summary>Who runs towards a line stops before it: nobody means to play him the ball out of play.</summary>
+    private static Vector3 Inside(Vector3 place)
+    {
+        const float room = 5;
+        return place with
+        {
+            X = Math.Clamp(place.X, room - PitchMeasures.HalfLength, PitchMeasures.HalfLength - room),
+            Z = Math.Clamp(place.Z, room - PitchMeasures.HalfWidth, PitchMeasures.HalfWidth - room),
+        };
+    }
+
+    /// <summary>Somebody stands on the way, and far enough from both that the ball can rise over him and come down again.</summary>
+    private bool MustGoOver(SoccerPlayer passer, Vector3 place)
+    {
+        const float rises = 5, onTheWay = 0.5f;
+        if (game is not { IsMatch: true } || OtherTeam(passer.ParentTeam) is not { } opponents) return false;
+        Vector3 way = (place - passer.Position).Flat(), start = way.Normalized() * rises;
+        float over = way.Length() - 2 * rises;
+        return over > 0 && InTheWay(opponents, passer.Position + start, way - 2 * start, over) > onTheWay;
     }
 
     /// <summary>Long passes are hard, and so are those of a man who has run long with his head down.</summary>

@@ -24,6 +24,10 @@ public sealed partial class PlayerInputManager
     private bool shootIsSpent;
     /// <summary>Eyes and finger need so long: who pressed within this time after a rival had the ball still meant to win it.</summary>
     private const float Reaction = 0.25f;
+    /// <summary>Where nobody shoots the press of a duel is for the ball even later.</summary>
+    private const float FarReaction = 0.5f, NobodyShootsFrom = 75;
+    private bool IsFarFromGoal => game is { IsMatch: true } && Player is { } me && GoalSpotAgainst(me) is { } goal
+        && Vector3.Distance(goal, me.Position) > NobodyShootsFrom;
     private double rivalsHadIt = double.NegativeInfinity;
     private double earlySince, passed = double.NegativeInfinity;
     /// <summary>In a duel the ball slips off his foot and back to it: so soon the pass that he was pressing for is still meant.</summary>
@@ -130,7 +134,7 @@ public sealed partial class PlayerInputManager
     private void ShootButtonDown()
     {
         shootEarly = false;
-        shootIsSpent = (ball is { HasOwner: true } && !HasBall) || (OpenPlay && Time.Now - rivalsHadIt < Reaction);
+        shootIsSpent = (ball is { HasOwner: true } && !HasBall) || (OpenPlay && Time.Now - rivalsHadIt < (IsFarFromGoal ? FarReaction : Reaction));
         if (shootIsSpent || !GameIsPlaying || CurrentController == null || !CanPressShootButton) return;
         if (!HasBall)
         {
@@ -224,12 +228,13 @@ public sealed partial class PlayerInputManager
     }
 
     /// <summary>
-    /// Whoever won the ball by a button or finger that is still down has not had time to steer: he takes it towards their goal and
-    /// does not stand there with it.
+    /// Whoever won the ball by a button or finger that is still down has not had time to steer: he takes it out of the duel,
+    /// towards their goal. Then he waits for the next press.
     /// </summary>
     private void CarryOn()
     {
-        if (wasOverThreshold || !InputEnabled || !OpenPlay || game is not { IsMatch: true } || !SteersOutfield || !CanMove) return;
+        const float outOfTheDuel = 0.7f;
+        if (Time.Now - ownerSince > outOfTheDuel || wasOverThreshold || !InputEnabled || !OpenPlay || game is not { IsMatch: true } || !SteersOutfield || !CanMove) return;
         if (GoalSpotAgainst(Player!) is not { } goal) return;
         CurrentController!.InputMovePlayerTo(new Vector3(StickView.Towards(World, goal - Player!.Position), 0), AllowSprint, true);
     }

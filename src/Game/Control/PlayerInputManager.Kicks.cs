@@ -37,7 +37,7 @@ public sealed partial class PlayerInputManager
             // Keepers would stand no chance against a hard ball that also goes where the finger points.
             float speed = game is { IsMatch: true } ? PhysicsBallMovement.KickSpeed(power * FlickStrikes)
                 : ball.Movement.SwipeSpeed(power, shot.ReferenceDistance);
-            player.ShootAtGoal(Scatter(point, player, 0, player.AimFault * SwipesAstray), speed, power);
+            player.ShootAtGoal(Scatter(WellInside(point, player), player, 0, player.AimFault * SwipesAstray), speed, power);
         }
         else if (shot.IsSwipe) player.SwipeShootBall(shot.Direction, 0, power, shot.ReferenceDistance);
         else if (OpenPlay && SteersOutfield && GoalAim(player) is { } aim)

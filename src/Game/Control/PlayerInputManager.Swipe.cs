@@ -49,7 +49,7 @@ public sealed partial class PlayerInputManager
         Vector3? exact = null;
         if (SteersOutfield && OpenPlay && ball.Movement.ShotHeightsAreUsual)
         {
-            exact = PointedAt(goal, aim);
+            exact = PointedAt(goal, aim, from);
             Vector3 ahead = AlongTheGrass(start, way);
             if (FingerOn(goal) == null && !IsNearGoal(exact.Value, from, ahead))
                 exact = aim = from + ahead * ClearedTo + Vector3.UnitY * (1 + 3 * strength);
@@ -99,12 +99,16 @@ public sealed partial class PlayerInputManager
         ShootBall(new Shot(power, IsSwipe: false, way.Flat().Normalized()));
     }
 
-    /// <summary>The point under the finger when it ended on the goal, else the one on its line. On the frame means just inside it.</summary>
-    private Vector3 PointedAt(Branka goal, Vector3 onLine)
+    /// <summary>
+    /// The point under the finger when it ended on the goal, else the one on its line. On the frame means just inside it; and the nearer
+    /// the goal, the less exactly anybody draws who means it.
+    /// </summary>
+    private Vector3 PointedAt(Branka goal, Vector3 onLine, Vector3 from)
     {
         const float halfWidth = PitchMeasures.GoalHalfWidth, bar = PitchMeasures.GoalHeight;
+        float beside = Mathx.Lerp(12, 0.5f, MathF.Abs(goal.BrankarSpot.X - from.X) / BeforeTheGoal);
         onLine = FingerOn(goal) ?? onLine;
-        if (MathF.Abs(onLine.Z) < halfWidth + 0.5f && onLine.Y < bar + 0.5f)
+        if (MathF.Abs(onLine.Z) < halfWidth + beside && onLine.Y < bar + beside)
         {
             onLine.Y = MathF.Min(onLine.Y, bar - FrameMargin);
             onLine.Z = Math.Clamp(onLine.Z, FrameMargin - halfWidth, halfWidth - FrameMargin);

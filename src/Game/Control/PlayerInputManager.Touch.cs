@@ -70,6 +70,7 @@ public sealed partial class PlayerInputManager
         {
             DropGesture();
             if (Joystick.JoystickEvent) Joystick.DoOnPointerUp(force: true);
+            WatchEarlyStick();
             return;
         }
         switch (SortTouches())

@@ -125,6 +125,7 @@ internal sealed class KickOff(Game game) : MatchPart(game)
             taker.SetPosition(spot.Position, useDefaultY: true);
             taker.SetAngle(0);
         }
+        Game.PlayerNames.NamesEnabled = true;
         // Forced: he may be the one whom the whistle released.
         if (Game.UsersTeam is { IsPlayerControlled: true } mine) Game.SwitchControlledPlayer(mine.GetKickoffPlayer(), true, force: true);
         Game.Scoreboards.PaintGrass();

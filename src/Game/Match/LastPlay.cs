@@ -38,8 +38,7 @@ internal sealed class LastPlay(Game game) : MatchPart(game)
             if (!Game.BallIsInPlay || Game.LockedByKickoff) return false;
             if (Ball.Owner is SoccerPlayer holder)
             {
-                if (stage == Stage.Arrived) return heldFor > HeldBeforeWhistle;
-                if (holder.IsLocked) return false;
+                if (holder.IsLocked || (stage == Stage.Arrived && heldFor <= HeldBeforeWhistle)) return false;
                 if (holder.Type == FieldObjectType.Goalkeeper) return true;
                 if (Stad is not { } stadium || holder.ParentTeam is not { } team) return stage != Stage.Restarted;
                 if (!stadium.IsInAttackingPosition(holder.Position, (int)team.FieldSide)) return true;

@@ -33,6 +33,7 @@ public sealed class PlayScene
         PlayerSelector = world.Create<PlayerSelector>("marker of the controlled player");
         EnemyPlayerSelector = world.Create<PlayerSelector>("marker of the opponent with the ball");
         EnemyPlayerSelector.Colour = Colour.Hex("#FF4D5E");
+        EnemyPlayerSelector.LayRing();
         SceneObject arrow = world.Create("aiming arrow");
         PenaltyArrow = arrow.Add(new PenaltyArrow { AimLine = world.Create("aim line").Add(new TackleLine { Strong = true }) });
         TackleLine = world.Create<TackleLine>("tackle line");

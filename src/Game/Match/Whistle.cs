@@ -35,6 +35,9 @@ internal sealed class Whistle(Game game) : MatchPart(game)
         Ball.Movement.Drop(); // whoever had it lets it lie: it must not roll into a goal that no longer counts
         Ball.HideTargetMarker();
         Game.TurnOffControlledPlayer();
+        Game.PlayerNames.NamesEnabled = false; // nobody is steered any more
+        Game.PlayerSelector.SetAnchor(null);
+        Game.EnemyPlayerSelector.SetAnchor(null);
         BeginEnd();
     }
 

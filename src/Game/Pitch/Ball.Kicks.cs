@@ -16,12 +16,13 @@ public partial class Ball
     /// <summary>Who has asked for a throw-in sees it coming, his marker only now.</summary>
     public bool WasJustThrown => Time.Now - thrownAt < 0.4;
 
-    public void PassTo(Vector3 target, float passPower, bool isThrow, bool updateMarker, bool updateStats)
+    public void PassTo(Vector3 target, float passPower, bool isThrow, bool updateMarker, bool updateStats, bool lifted = false)
     {
         BeginKick();
         if (updateStats && !isThrow && PreviousOwner is { } passer) GameStats.Instance?.PassStart((int)passer.TeamSide);
         if (isThrow) thrownAt = Time.Now;
         if (isThrow) Movement.ThrowTo(target);
+        else if (lifted) Movement.LiftTo(target);
         else Movement.PassTo(target, passPower);
         EndKick(updateMarker, isThrow);
     }

@@ -27,7 +27,7 @@ public sealed class PhysicsBallMovement : Component
     private const float LeastPower = 0.2f;
     /// <summary>Rise for each unit of the way.</summary>
     private const float SteepestFarShot = 0.45f;
-    private const float ThrowPower = 0.8f, ThrowAngle = 40;
+    private const float ThrowPower = 0.8f, ThrowAngle = 40, LiftAngle = 38;
     private const float AngleKickLeast = 45, AngleKickMost = 75, FreeKickMultiplier = 1;
 
     // Swipes: aimed at a height over a fixed distance; harder the farther the goal.
@@ -63,10 +63,12 @@ public sealed class PhysicsBallMovement : Component
 
     // ---------------------------------------------------------------- kicks at a point
 
-    private enum Kick { Pass, Shot, Throw }
+    private enum Kick { Pass, Lift, Shot, Throw }
 
     public void ShootTo(Vector3 target, float shotPower, float angleMult = 1) => KickTo(target, Kick.Shot, shotPower, angleMult);
     public void PassTo(Vector3 target, float shotPower) => KickTo(target, Kick.Pass, shotPower);
+    /// <summary>Over whoever stands on the way.</summary>
+    public void LiftTo(Vector3 target) => KickTo(target, Kick.Lift, 1);
     public void ThrowTo(Vector3 target) => KickTo(target, Kick.Throw, ThrowPower);
 
     private void KickTo(Vector3 target, Kick kick, float power, float angleMult = 1)
@@ -78,6 +80,7 @@ public sealed class PhysicsBallMovement : Component
         float elevation = kick switch
         {
             Kick.Throw => ThrowAngle,
+            Kick.Lift => LiftAngle,
             Kick.Shot => Elevation(distance, NearShot, FarShot, NearShotAngle, FarShotAngle),
             _ => Elevation(distance, NearPass, FarPass, NearPassAngle, FarPassAngle),
         };

@@ -35,13 +35,17 @@ public class EarlyKickTests
         }
     }
 
-    /// <summary>Eyes and fingers need a moment: pressed to tackle, the key must not boot away the ball that was won just before.</summary>
+    /// <summary>
+    /// Eyes and fingers need a moment: pressed to tackle, the key must not boot away the ball that was won just before. Least of all where
+    /// nobody shoots.
+    /// </summary>
     [Theory]
-    [InlineData(0.1f, false), InlineData(0.4f, true)]
-    public void A_tackle_that_comes_too_late_is_no_shot(float late, bool shoots)
+    [InlineData(60, 0.1f, false), InlineData(60, 0.4f, true), InlineData(-12, 0.4f, false), InlineData(-12, 0.7f, true)]
+    public void A_tackle_that_comes_too_late_is_no_shot(float x, float late, bool shoots)
     {
         TrainingPitch pitch = TrainingPitch.Create(1);
         SoccerPlayer player = pitch.ControlledPlayer!, rival = pitch.Away.Players[1]!;
+        player.SetPosition(new Vector3(x, 0, -15), true);
         rival.GiveBall(pitch.Ball);
         pitch.Run(0.5f);
         rival.GiveBall(null);

@@ -1,4 +1,5 @@
 using Corvane.Dravolin.DevTools;
+using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.DevTools.Bots;
 using Corvane.Engine.Scenes;
 using Xunit.Abstractions;
@@ -56,7 +57,26 @@ public class StylesTests(ITestOutputHelper output)
         Assert.InRange(difference, worst, best);
     }
 
-    private static (int, int) Play(string style, ulong seed)
+    /// <summary>There one pass would be a goal.</summary>
+    [Fact]
+    public void Nobody_waits_behind_the_defence_while_a_soloist_draws_it_out()
+    {
+        const float alone = 4; // units ahead of the last defender and of the ball
+        int frames = 0, waiting = 0;
+        for (ulong seed = 1; seed <= Matches; seed++)
+            Play("walk-in", seed, game =>
+            {
+                if (!game.IsPlaying || game.ControlledPlayer is not { HasBall: true, Type: FieldObjectType.FieldPlayer, ParentTeam: { } team } me) return;
+                float Ahead(SoccerPlayer p) => p.Position.X * team.FieldSide.Attack();
+                float Foremost(Team of) => of.Players.OfType<SoccerPlayer>().Where(p => p.Type == FieldObjectType.FieldPlayer).Max(Ahead);
+                frames++;
+                if (Foremost(team) > MathF.Max(Foremost(game.OtherTeam(team)!), Ahead(me)) + alone) waiting++;
+            });
+        output.WriteLine($"{waiting} of {frames} frames");
+        Assert.InRange(waiting, 0, frames / 33);
+    }
+
+    private static (int, int) Play(string style, ulong seed, Action<Match.Game>? look = null)
     {
         World world = Worlds.New(seed);
         GameScenes.Register(world);
@@ -70,6 +90,7 @@ public class StylesTests(ITestOutputHelper output)
         {
             Assert.True(frame < 60 * 600, "the match does not end");
             world.Step(1 / 60f);
+            if (Match.Game.Instance is { IsReady: true } game) look?.Invoke(game);
         }
         return observer.Score;
     }

@@ -122,6 +122,28 @@ public class SwipeTests(ITestOutputHelper output)
         Assert.True(pitch.RunUntil(() => pitch.ControlledPlayer!.Controller.IsSprinting, 1));
     }
 
+    /// <summary>Who has the stick in hand before the whistle runs with it; who has dragged it anew, too.</summary>
+    [Theory]
+    [InlineData(true), InlineData(false)]
+    public void A_stick_held_since_before_play_counts(bool early)
+    {
+        TrainingPitch pitch = TrainingPitch.Create(5, playersASide: 2, swipe: true);
+        PlayerSettings.Hands = Hands.OnMouse;
+        InputState input = pitch.World.Input;
+        Vector2 stick = pitch.Controls.Joystick.Centre;
+        input.SetMouse(stick, false);
+        pitch.Run(0.1f);
+        pitch.IsPlaying = !early;
+        input.SetMouse(stick, true);
+        pitch.Run(0.1f);
+        input.SetMouse(stick + new Vector2(90, 0), true);
+        pitch.Run(0.3f);
+        pitch.IsPlaying = true;
+        Vector3 before = pitch.ControlledPlayer!.Position;
+        pitch.Run(1);
+        Assert.True(pitch.ControlledPlayer.Position.X - before.X > 4);
+    }
+
     /// <summary>Somebody stands under the drawn stick: a click is for him, a drag is for the stick.</summary>
     [Theory]
     [InlineData(false), InlineData(true)]

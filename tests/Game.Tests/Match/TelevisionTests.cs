@@ -144,10 +144,10 @@ public class TelevisionTests
         public void IsContent()
         {
             Assert.True(frames > 1000 * Matches, $"only {frames} frames of open play");
-            Assert.True(ballSeen > frames * 0.985, $"the ball was seen in {ballSeen} of {frames} frames");
+            Assert.True(ballSeen > frames * 0.99, $"the ball was seen in {ballSeen} of {frames} frames");
             // Who comes out to meet a carrier may be taken while he is still a few steps outside.
-            Assert.True(userSeen > frames * 0.95, $"the user's man was seen in {userSeen} of {frames} frames");
-            Assert.True(receiverSeen >= passed * 0.85, $"whoever should get the user's pass was seen in {receiverSeen} of {passed} frames");
+            Assert.True(userSeen > frames * 0.96, $"the user's man was seen in {userSeen} of {frames} frames");
+            Assert.True(receiverSeen >= passed * 0.86, $"whoever should get the user's pass was seen in {receiverSeen} of {passed} frames");
             Assert.True(goalSeen > shot * 0.97, $"the goal was seen in {goalSeen} of {shot} frames in which a shot came down on it");
             Assert.True(sky < frames * 0.01, $"the pitch filled less than half of the picture in {sky} of {frames} frames");
             Assert.True(empty < frames * (width < 1280 ? 0.06 : 0.025), $"there was hardly more than grass in {empty} of {frames} frames");

@@ -1,5 +1,6 @@
 using Corvane.Dravolin.DevTools;
 using Corvane.Dravolin.Menu;
+using Corvane.Engine.Input;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Tests;
@@ -84,6 +85,21 @@ public class QuestTests
         Store.Save!.Progress[0] = new DailyQuestProgressItem { Id = id, MaxProgress = 1, VariableOne = one, VariableTwo = two };
         IRewards.Current.Quest(id, first, second);
         Assert.Equal(counts, Store.Save.Progress[0].IsClaimable);
+    }
+
+    [Theory]
+    [InlineData(Core.QuestEditPlayers, 12, 0, GameModeType.Unknown, 12)]
+    [InlineData(Core.QuestMaxNode, 3, 0, GameModeType.Qatar, 1)]
+    [InlineData(Core.QuestSingleMatchGoals, 3, 1, GameModeType.Euro, 1)]
+    public void An_open_quest_leads_to_the_team_or_cup_that_it_names(int id, int one, int two, GameModeType mode, int at)
+    {
+        var player = new Visitor();
+        Store.Save!.Progress[0] = new DailyQuestProgressItem { Id = id, MaxProgress = 2, VariableOne = one, VariableTwo = two };
+        player.Menu.GoTo(new Spot(MenuContext.DailyQuests));
+        player.Calm();
+        player.World.Strike(Key.Enter);
+        player.Calm();
+        Assert.Equal((mode, at), (player.Menu.Here.Mode, player.Menu.Here.Id));
     }
 
     [Fact]

@@ -142,6 +142,31 @@ public class SavingTests : SavedGame
         Assert.Equal((850, 800), (Load().Coins, Load().Number));
     }
 
+    /// <summary>A member that is written but not read again would be lost with the next start.</summary>
+    [Fact]
+    public void All_that_is_saved_is_read_again()
+    {
+        Assert.True(ProfileMaker.Prepare(Restart(), "everything"));
+        Restart();
+        IGameModeProgressNoKit[] all =
+        [
+            Get<CareerProgress>(), Get<CopaProgress>(), Get<EuroProgress>(), Get<LoCProgress>(), Get<QatarProgress>(), Get<SeasonProgress>(),
+            Get<SeasonSchedule>(), Get<TournamentProgress>(), Get<RealCareerProgress>(), Get<RealCareerSchedule>(), Get<DailyChallengeProgress>(),
+            Get<DailyQuestsProgress>(), Get<AchievementProgress>(), Get<CosmeticsProgress>(),
+        ];
+        Assert.All(all, progress => Assert.True(progress.SaveProgress()));
+        Assert.True(ProgressManager.Instance.SaveDirty());
+        foreach (string file in Directory.GetFiles(Folder, "*Progress.save").Concat(Directory.GetFiles(Folder, "*Schedule.save")))
+            Assert.Equal(Words(file), Words(file.Replace(".save", "-1.save", StringComparison.Ordinal)));
+        Assert.Equal(2 * all.Length, Directory.GetFiles(Folder, "*.save").Length);
+
+        static string Words(string file)
+        {
+            Core.Base64JsonLoad(File.ReadAllBytes(file), out string json, out _);
+            return json[..json.LastIndexOf(',')]; // behind it stands the number of the save
+        }
+    }
+
     /// <summary>Back to this release from a later one: its files are never written over, and set aside only when the player wants that.</summary>
     [Fact]
     public void What_a_later_release_has_saved_stays_as_it_is()

@@ -17,9 +17,10 @@ internal readonly record struct Sight(Vector3 Point, float Matters);
 internal sealed class Cameraman
 {
     /// <summary>Seconds until he is there. Men who grow or shrink are noticed sooner than a picture that turns with play.</summary>
-    private const float FollowTime = 0.475f, ShotTime = 0.36f, OpenTime = 0.33f, ZoomTime = 0.8f, HeightTime = 1.1f;
+    public const float FollowTime = 0.475f, PassTime = 0.42f, ShotTime = 0.36f;
+    private const float OpenTime = 0.33f, ZoomTime = 0.8f, HeightTime = 1.1f;
     /// <summary>In a second he gets faster by so many units a second: more would be a jerk.</summary>
-    private const float Hardest = 260;
+    private const float Hardest = 215;
     /// <summary>He looks so many seconds ahead, for he comes later.</summary>
     public const float Foresight = 0.43f;
     /// <summary>So many units a second his wish may move, in steps from coarse to fine. PERF: one of them each frame.</summary>
@@ -33,7 +34,7 @@ internal sealed class Cameraman
     private const float CutCosts = 28, CutBySide = 0.4f;
     private const float LeftOutCosts = 6, Edge = 0.6f, TopEdge = 0.74f;
     /// <summary>Where play is, men keep the size one is used to.</summary>
-    private const float SizeCosts = 70;
+    private const float SizeCosts = 80;
     /// <summary>And nobody wants to feel the camera go up and down.</summary>
     private const float HeightCosts = 6;
     /// <summary>Play belongs in the middle and a little below it: above it is the stand, below it only grass.</summary>
@@ -44,7 +45,7 @@ internal sealed class Cameraman
     /// </summary>
     private const float HighPlayCosts = 60, High = 0.35f;
     /// <summary>Lawn far from everybody. Many small pieces of it are nothing, a large one is a hole in the picture.</summary>
-    private const float BareCosts = 45;
+    private const float BareCosts = 80;
     private const int Rows = 5;
     private static readonly int Columns = Vector256<float>.Count;
     /// <summary>Where the lawn ends the eye finds something else.</summary>
@@ -77,8 +78,8 @@ internal sealed class Cameraman
     public float LooksUp { get; set; }
     /// <summary>1: from there one crosses or shoots.</summary>
     public float NearGoal { get; set; }
-    /// <summary>Whoever shoots does not wait for him.</summary>
-    public bool FollowsShot { get; set; }
+    /// <summary>Seconds until he is there: whoever shoots does not wait for him.</summary>
+    public float ComesIn { get; set; } = FollowTime;
     /// <summary>A word stands low in the middle of the picture.</summary>
     public bool LeavesRoomForWord { get; set; }
 
@@ -107,17 +108,19 @@ internal sealed class Cameraman
         }
         if (frames % 4 == 3) ImproveHeight(shape, Pace * dt);
         Improve(shape, Steps[frames++ % Steps.Length] * Pace * dt);
-        float wanted = MathF.Log(wish.Size);
-        // The picture gets smaller more slowly than it goes on: until then it must not reach beyond the lawn.
-        Frame now = (wish with { Size = MathF.Exp(MathF.Max(wanted, size.At.X)), Height = height.At.X }).OnThePitch(LooksUp);
-        return new Frame(middle.To(now.Middle, FollowsShot ? ShotTime : FollowTime, dt, Hardest),
+        // Size and place come at different times, and on the way, too, the picture must not reach beyond the lawn.
+        var now = new Frame(middle.At, MathF.Exp(size.At.X), height.At.X);
+        float wanted = MathF.Log(MathF.Min(wish.Size, now.LargestHere));
+        Vector3 goal = (now with { Middle = wish.Middle, Size = MathF.Max(wish.Size, now.Size) }).OnThePitch(LooksUp).Middle;
+        return new Frame(middle.To(goal, ComesIn, dt, Hardest),
             MathF.Exp(size.To(wanted, wanted > size.At.X ? OpenTime : ZoomTime, dt)), height.To(wish.Height, HeightTime, dt));
     }
 
     /// <summary>From lower down one sees less grass and more of the stand. PERF: not in every frame.</summary>
     private void ImproveHeight(float shape, float step)
     {
-        (Frame best, float most) = (wish, WorthFromThere(wish));
+        Frame best = wish.OnThePitch(LooksUp);
+        float most = WorthFromThere(best);
         for (int sign = -1; sign <= 1; sign += 2)
         {
             Frame other = (wish with { Height = wish.Height + step * sign }).OnThePitch(LooksUp);
@@ -135,18 +138,26 @@ internal sealed class Cameraman
     private void Improve(float shape, float step)
     {
         // He is there long before he has gone up or down.
-        Frame best = wish with { Height = height.At.X };
+        Frame best = (wish with { Height = height.At.X }).OnThePitch(LooksUp);
         float most = Worth(best, shape);
         // Each way for itself: while he must go to the side, he also has to go farther off.
-        for (int sign = -1; sign <= 1; sign += 2) Try(best with { Middle = best.Middle + new Vector3(step * sign, 0, 0) });
-        for (int sign = -1; sign <= 1; sign += 2) Try(best with { Middle = best.Middle + new Vector3(0, 0, step * sign) });
-        for (int sign = -1; sign <= 1; sign += 2) Try(best with { Size = best.Size * (1 + step * sign * Zoom) });
+        Go(new Vector3(step, 0, 0), 0);
+        Go(new Vector3(0, 0, step), 0);
+        Go(default, step * Zoom);
         wish = best with { Height = wish.Height };
 
-        void Try(Frame other)
+        // Where it got better he goes on at once.
+        void Go(Vector3 way, float zoom)
         {
-            other = other.OnThePitch(LooksUp);
-            if (Worth(other, shape) is var worth && worth > most) (best, most) = (other, worth);
+            if (Try(way, zoom)) Try(way, zoom); else Try(-way, -zoom);
+        }
+
+        bool Try(Vector3 way, float zoom)
+        {
+            Frame other = (best with { Middle = best.Middle + way, Size = best.Size * (1 + zoom) }).OnThePitch(LooksUp);
+            if (Worth(other, shape) is var worth && worth <= most) return false;
+            (best, most) = (other, worth);
+            return true;
         }
     }
 

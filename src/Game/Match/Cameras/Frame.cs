@@ -32,10 +32,15 @@ internal readonly record struct Frame(Vector3 Middle, float Size, float Height)
     {
         float size = Math.Clamp(Size, Smallest, Largest);
         float height = Math.Clamp(Height, MathF.Min(UsualHeight, Lowest + up), Highest); // from below a high ball leaves the picture sooner
-        float below = size * Away / (height + size), corner = 1.7f * size * MathF.Sin(MathF.Abs(Turn) * Mathx.Deg2Rad);
-        return new(Vector3.Clamp(Middle, new(-Farthest, 0, LawnEnds + below + corner),
+        return new(Vector3.Clamp(Middle, new(-Farthest, 0, LawnEnds + size * Below(height, size)),
             new(Farthest, 0, 70.5f + (up * UsualHeight - StandSeen * size) / height)), size, height);
     }
+
+    /// <summary>While a picture gets larger faster than it moves: so large it may be here.</summary>
+    public float LargestHere => (Middle.Z - LawnEnds + 4) / Below(Height, Size);
+
+    /// <summary>So far below its middle it reaches, for each unit of its size. Turned, one of its corners reaches farther.</summary>
+    private float Below(float height, float size) => Away / (height + size) + 1.7f * MathF.Sin(MathF.Abs(Turn) * Mathx.Deg2Rad);
 
     private float Turn
     {

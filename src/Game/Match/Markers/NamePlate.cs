@@ -79,7 +79,7 @@ internal sealed class NamePlate : Widget
     /// <summary>Seconds between two thoughts, how far they see, and how long nobody must be behind it before it is whole again.</summary>
     private const float Thinks = 0.1f, Foresight = 0.3f, Far = 0.8f, Patience = 0.6f;
     /// <summary>How much fainter it gets in a second.</summary>
-    private const float FadesBy = 6;
+    private const float FadesBy = 25;
     /// <summary>Less of a man nobody misses.</summary>
     private const float Hardly = 0.12f;
     private const float HintsReach = Theme.MarginBottom + 96;

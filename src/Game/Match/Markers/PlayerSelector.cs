@@ -1,5 +1,6 @@
 using System.Numerics;
 using Corvane.Engine.Graphics;
+using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 using Corvane.Engine.Ui;
 
@@ -14,17 +15,29 @@ public sealed class PlayerSelector : Component
     /// <summary>From the pointer down to the middle of the man: while that is seen, he is in the picture.</summary>
     private const float ToMiddle = 2.4f;
 
+    /// <summary>Seconds that it is seen in any case, and until it comes back; how much fainter it gets in one.</summary>
+    private const float AtFirst = 0.6f, Patience = 0.2f, FadesBy = 15;
+    /// <summary>PERF: seconds between two looks at who stands there.</summary>
+    private const float Thinks = 0.08f;
+    /// <summary>Less of a man nobody misses.</summary>
+    private const float Hardly = 0.1f;
+
     private readonly Canvas canvas = new(-5);
     private readonly Image image = new(GroundPictures.Pointer.Texture) { Width = Size, Height = Size, Left = 0, Top = 0, Visible = false };
     /// <summary>Inside the marker: the shirt of whom it marks.</summary>
     private readonly Image core = new(GroundPictures.Pointer.Texture) { Width = CoreSize, Height = CoreSize, Left = 0, Top = 0, Visible = false };
     private SceneObject? anchor;
+    private SpriteRenderer? ring;
+    private float since, freeFor, thought;
 
     public Colour Colour { get => image.Tint; set => image.Tint = value; }
     /// <summary>How far a panel at the top left reaches, which would cover it; canvas units.</summary>
     public Vector2 TopPanel { get; set; }
 
     public PlayerSelector() => Colour = GroundPictures.Sun;
+
+    /// <summary>On the grass, too: there it lies on nobody else.</summary>
+    public void LayRing() => ring = Object.Lay("ring", GroundPictures.Ring, GroundPictures.RingSize * 0.8f, Colour, 0);
 
     protected override void Awake()
     {
@@ -39,6 +52,7 @@ public sealed class PlayerSelector : Component
     public void SetAnchor(SceneObject? a, Colour? shirt = null)
     {
         if (a != null) canvas.Visible = true;
+        if (a != anchor) (since, freeFor) = (0, Patience);
         anchor = a;
         image.Visible = a != null;
         core.Visible = a != null && shirt != null;
@@ -47,7 +61,9 @@ public sealed class PlayerSelector : Component
 
     protected override void FollowPicture()
     {
+        if (ring != null) ring.Visible = anchor.Alive() != null && canvas.Visible;
         if (anchor.Alive() is not { } followed || World.Stage.Camera is not { } camera || !canvas.Visible) return;
+        if (ring != null) ring.Object.Position = followed.Position with { Y = GroundPictures.GroundHeight };
         Vector2 size = World.Ui.Size, low = new(Size / 2 + EdgeGap), high = size - low;
         Vector2 p = Seen(followed.Position), man = Seen(followed.Position - new Vector3(0, ToMiddle, 0));
         float panel = Math.Clamp(TopPanel.X + TopPanel.Y - p.X, 0, TopPanel.Y);
@@ -55,6 +71,9 @@ public sealed class PlayerSelector : Component
         Vector2 at = Vector2.Clamp(p, low, high);
         (image.Offset, core.Offset) = (at - new Vector2(Size / 2), at - new Vector2(CoreSize / 2));
         core.Rotation = image.Rotation = PointsDown + (man.X > size.X ? -90 : man.X < 0 ? 90 : man.Y < panel ? 180 : 0);
+        MakeWay(followed, at, isAtEdge: at != p);
+        bool comesIn = since < AtFirst && Vector2.Clamp(man, Vector2.Zero, size) != man;
+        if (comesIn) image.Alpha = core.Alpha = 0; // the camera is on its way: a pointer that flashes up at the edge tells nothing
 
         Vector2 Seen(Vector3 point)
         {
@@ -62,6 +81,25 @@ public sealed class PlayerSelector : Component
             if (seen.Z < 0) seen = new Vector3(1 - seen.X, seen.Y > 0.5f ? -1 : 2, 0); // behind the camera everything is upside down
             return World.Ui.FromViewport(seen);
         }
+    }
+
+    /// <summary>
+    /// Over his head somebody else may stand farther off, and would seem to be meant: until he is gone the ring tells enough. At first
+    /// it shows whom to look for.
+    /// </summary>
+    private void MakeWay(SceneObject followed, Vector2 at, bool isAtEdge)
+    {
+        float dt = World.Time.DeltaTime;
+        since += dt;
+        freeFor += dt;
+        thought += dt;
+        if (thought > Thinks)
+        {
+            thought = 0;
+            var place = new Rect(at.X - Size / 2, at.Y - Size / 2, Size, Size);
+            if (since > AtFirst && !isAtEdge && Behind.Men(World, place, followed.GetInParents<BallOwner>()) > Hardly) freeFor = 0;
+        }
+        image.Alpha = core.Alpha = Mathx.MoveTowards(image.Alpha, freeFor < Patience ? 0 : 1, FadesBy * dt);
     }
 
     protected override void OnDestroyed() => World.Ui.Remove(canvas);

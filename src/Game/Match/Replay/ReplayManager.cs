@@ -24,6 +24,8 @@ public sealed class ReplayManager : GameWindow
     private readonly List<Canvas> screens = [];
     private readonly List<CrowdBlock> people = [];
     private Weather? weather;
+    private readonly Text key = new("", new TextStyle(26, 800), Theme.Ink) { Left = 15, Right = 15 };
+    private Widget cap = null!;
     private Canvas replayCanvas = null!;
     private Timeline replayKeySlider = null!;
     private PlateButton autoPlayImg = null!, speedButton = null!;
@@ -49,9 +51,17 @@ public sealed class ReplayManager : GameWindow
     {
         Children =
         {
-            new PlateButton("replay", Loc.Get("button_replay"), Theme.DarkButton, 36, Icons.Repeat)
+            new PlateButton("replay", Theme.DarkButton)
             {
                 Right = HudReach.FromRight + 14, Top = Theme.MarginTop, Height = 88, Comes = From.Above, Clicked = ToggleReplay,
+                Children =
+                {
+                    new Row(20)
+                    {
+                        Padding = new(36, 0),
+                        Children = { (cap = Signs.KeyCap(key, 46)), new Text(Loc.Get("button_replay"), Theme.Display(36)), Widgets.Icon(Icons.Repeat, 40) },
+                    },
+                },
             },
         },
     };
@@ -121,6 +131,13 @@ public sealed class ReplayManager : GameWindow
         ball = men.Length;
         film = new Film([.. men, new ReplayObject(game.Ball.Object), .. World.All<FollowShadowBall>().Select(s => new ReplayObject(s.Object)),
             .. World.All<GoalPicture>().Select(g => new ReplayNet(g)), .. World.All<StadiumScenery>().Select(s => new ReplayCrowd(s)), asItWas]);
+    }
+
+    protected override void Update()
+    {
+        if (IsHidden) return;
+        cap.Visible = !PlayerSettings.OnlyPoints(Input);
+        key.Value = Input.LastSource == InputSource.Gamepad ? "Y" : "R";
     }
 
     /// <summary>Last of all, when everybody stands as he is painted.</summary>

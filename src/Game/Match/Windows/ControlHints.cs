@@ -25,7 +25,7 @@ internal sealed class ControlHints : Widget
     private const float Enough = 45;
     /// <summary>So long they stand firm, whoever runs under them: he has never played with these keys.</summary>
     private const float AtFirst = 8;
-    /// <summary>A mouse that has played is told of for so many seconds: keys beside it run all the time.</summary>
+    /// <summary>A mouse that has played is told of for so many seconds, if no key kicks: those beside it run all the time.</summary>
     private const double MouseRests = 20;
 
     /// <summary>Of open play. Levels do not allow everything.</summary>
@@ -49,7 +49,6 @@ internal sealed class ControlHints : Widget
     /// <summary>They go before a man runs under them, and come back when nobody has for a while; seconds.</summary>
     private const float Ahead = 0.4f, ComesBack = 2;
     private const float Room = 24;
-    private const float LineHeight = 78;
     private string learntBy = "";
     private double mouseUsed = double.NegativeInfinity;
     private float clear = 1, freeFor = ComesBack;
@@ -140,10 +139,10 @@ internal sealed class ControlHints : Widget
         Visible = !isQuiet && controls.InputEnabled && (task != SetPieceTask.None || controls.IsOpenPlay);
         if (!Visible) return;
         int row = RowFor(controls);
-        ShowRow(world, row, touches, controls.IsSwipe);
+        Row shown = ShowRow(row, byKeys: !touches && !KicksByMouse(controls), controls.IsSwipe);
         ShowLessons(controls);
         ShowKeys(controls, touches);
-        MakeWay(world, (touches ? rows[row].Touches : rows[row].Keys).Seen.Grow(Room), isNew: row != told);
+        MakeWay(world, shown.Seen.Grow(Room), isNew: row != told);
         told = row;
         if (task == SetPieceTask.None && clear == 1) Teach(world);
     }
@@ -154,18 +153,21 @@ internal sealed class ControlHints : Widget
         return controls.Task == SetPieceTask.None && (onlyDefends || !UsersTeamAttacks) ? Defending : (int)controls.Task;
     }
 
-    /// <summary>For the hand that plays now; a mouse and the keys beside it both have theirs.</summary>
-    private void ShowRow(World world, int row, bool touches, bool swipes)
+    /// <summary>One row, for the hand that kicks: the keys by which the other one runs stand in that of the mouse.</summary>
+    /// <returns>The one that is shown.</returns>
+    private Row ShowRow(int row, bool byKeys, bool swipes)
     {
-        if (world.Input.LastSource == InputSource.Mouse) mouseUsed = world.Time.UnscaledNow;
-        if (world.Input.LastSource == InputSource.Gamepad) mouseUsed = double.NegativeInfinity; // both hands are on it
-        bool byMouse = !touches && swipes && world.Time.UnscaledNow - mouseUsed < MouseRests;
-        for (int i = 0; i < rows.Length; i++)
-        {
-            rows[i].Keys.Visible = i == row && !touches;
-            rows[i].Touches.Visible = i == row && swipes && (touches || byMouse);
-            rows[i].Touches.Bottom = byMouse ? LineHeight : 0;
-        }
+        for (int i = 0; i < rows.Length; i++) (rows[i].Keys.Visible, rows[i].Touches.Visible) = (i == row && byKeys, i == row && !byKeys && swipes);
+        return byKeys ? rows[row].Keys : rows[row].Touches;
+    }
+
+    private bool KicksByMouse(PlayerInputManager controls)
+    {
+        double now = controls.World.Time.UnscaledNow;
+        InputSource last = controls.World.Input.LastSource;
+        if (last == InputSource.Mouse) mouseUsed = now;
+        if (last == InputSource.Gamepad || controls.Keys.IsHeld(ControlAction.Pass) || controls.Keys.IsHeld(ControlAction.Shoot)) mouseUsed = double.NegativeInfinity;
+        return controls.IsSwipe && now - mouseUsed < MouseRests;
     }
 
     private void ShowLessons(PlayerInputManager controls)
@@ -206,7 +208,7 @@ internal sealed class ControlHints : Widget
             if (lesson.Hint.IsShown)
             {
                 lesson.Seen += world.Time.DeltaTime;
-                lesson.Hint.Alpha = Math.Clamp((Enough - lesson.Seen) / 2, 0, 1);
+                lesson.Hint.Alpha = Math.Clamp((Enough - lesson.Seen) * 6, 0, 1);
                 isNews |= lesson.IsLearnt;
             }
             if (lesson.IsLearnt) learnt |= 1 << i;

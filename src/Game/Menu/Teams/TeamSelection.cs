@@ -27,7 +27,7 @@ public sealed class TeamSelection : TeamWindow
         {
             Right = 58, Bottom = 70, Width = 412, Height = 112, Clicked = Accept,
         });
-        Picker.Confirmed = Accept;
+        Picker.Confirmed = PressedOnceMore;
         return canvas;
     }
 
@@ -64,6 +64,13 @@ public sealed class TeamSelection : TeamWindow
         kits.Refresh();
         Recolour();
         accept.Enabled = !Model.IsOnLockedKit;
+    }
+
+    /// <summary>Nobody binds himself for a whole career by a press too many: that takes the button.</summary>
+    private void PressedOnceMore()
+    {
+        if (Model.IsRealCareer && accept.Enabled) World.Ui.Focus = accept;
+        else Accept();
     }
 
     private void Accept()

@@ -10,6 +10,8 @@ public sealed partial class PersonalSpace
     private const float Sight = 14;
     /// <summary>So much room they leave each other: less to who is fought for the ball, more to a mate, for nobody gains at his elbow.</summary>
     private const float Room = 3, RoomInDuel = 2.2f, RoomForMates = 3.2f, RoomForKeeper = 3.4f;
+    /// <summary>Nobody of his side runs into the user's ring, or pushes the man in it aside.</summary>
+    private const float RoomForUser = 7;
     /// <summary>Seconds that they look ahead, and in which they want to be out of the way of somebody who is there already.</summary>
     private const float Foresight = 0.5f, NoHaste = 0.25f;
     /// <summary>From the touch line a man right behind another grows together with him: then they want to be so far beside each other.</summary>
@@ -107,8 +109,12 @@ public sealed partial class PersonalSpace
 
     private static float RoomBetween(SoccerPlayer one, SoccerPlayer other) =>
         one.Type == FieldObjectType.Goalkeeper || other.Type == FieldObjectType.Goalkeeper ? RoomForKeeper
+        : GivesWayToUser(one, other) || GivesWayToUser(other, one) ? RoomForUser
         : one.ParentTeam == other.ParentTeam ? RoomForMates
         : one.HasBall || other.HasBall ? RoomInDuel : Room;
+
+    private static bool GivesWayToUser(SoccerPlayer man, SoccerPlayer user) =>
+        user.IsPlayerControlled && man.ParentTeam == user.ParentTeam && man.Type != FieldObjectType.Goalkeeper && !man.IsAtTheBall;
 
     private void MakeWay(ref Man man, ref Vector3 way)
     {

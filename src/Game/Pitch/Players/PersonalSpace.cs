@@ -29,15 +29,18 @@ public sealed partial class PersonalSpace : Component
     private const float LyingWidth = 2.8f, LyingFirmness = 0.15f;
     /// <summary>Of a man on his feet from the long axis of one who lies or slides, and how far that reaches from his middle.</summary>
     private const float Clear = 1.5f, ClearOfKeeper = 3, Beside = 1.25f, HalfLength = 1.6f, AsideFirmness = 0.4f;
+    /// <summary>A man's length counts too, or the others would meet it all at once.</summary>
+    private const float Close = HalfLength + ClearOfKeeper;
     /// <summary>Of the way that the two must part, he who lies goes so much.</summary>
     private const float Lying = 0.2f;
-    /// <summary>So near, each takes care of the other with his arms.</summary>
-    private const float ArmLength = 2.4f;
+    /// <summary>So near, each takes care of the other with his arms; and so near a ball they struggle for it.</summary>
+    private const float ArmLength = 3.2f, AtTheBall = 3.5f;
 
     /// <summary>Whoever jumps over a slide with the ball at his feet is thrown out of his step: as a push of so many units a second.</summary>
     private const float Stumbles = 9;
 
     private readonly Man[] men = new Man[22];
+    private readonly List<(int, int)> closePairs = [];
 
     private Vector3 ball;
     private bool ballIsFree;
@@ -65,11 +68,11 @@ public sealed partial class PersonalSpace : Component
         /// <summary>A goalkeeper whom nobody may touch.</summary>
         public readonly bool HasBallInHands => Player is { Type: FieldObjectType.Goalkeeper, HasBall: true, BallInHands: true };
 
-        public void Notice(in Man other, float squared)
+        public void Notice(in Man other, float squared, bool struggles)
         {
             if (squared >= Nearest) return;
             Nearest = squared;
-            if (Body != null) Body.Beside = other.Place;
+            if (Body != null) (Body.Beside, Body.Struggles) = (other.Place + (other.Body?.Aside ?? default), struggles);
         }
 
         public void Move(Vector3 by) => Player.Position = Place += by;
@@ -80,9 +83,10 @@ public sealed partial class PersonalSpace : Component
         if (!Game.MenKeepApart) return;
         (ball, ballIsFree) = (Ball.Instance?.Position ?? default, Ball.Instance is { HasOwner: false });
         Span<Man> here = Gather();
+        closePairs.Clear();
         for (int i = 0; i < here.Length; i++)
             for (int k = i + 1; k < here.Length; k++)
-                KeepApart(ref here[i], ref here[k]);
+                if (KeepApart(ref here[i], ref here[k])) closePairs.Add((i, k));
         for (int i = 0; i < here.Length; i++) MakeWay(ref here[i], ref ways[i]);
         ShowApart(here);
     }
@@ -106,19 +110,21 @@ public sealed partial class PersonalSpace : Component
         return men.AsSpan(0, count);
     }
 
-    private void KeepApart(ref Man one, ref Man other)
+    /// <returns>Whether one may cover the other in the picture.</returns>
+    private bool KeepApart(ref Man one, ref Man other)
     {
         Vector3 way = (other.Place - one.Place).Flat();
         float squared = way.LengthSquared();
-        if (squared >= Sight * Sight) return;
+        if (squared >= Sight * Sight) return false;
         if (squared < 1e-4f) (way, squared) = (Vector3.UnitX * 0.02f, 4e-4f); // put on one spot
         bool oneLies = one.Player.Controller.IsDownForMates, otherLies = other.Player.Controller.IsDownForMates;
         bool reachForBall = ReachForBall(one, other);
         if (!oneLies && !otherLies && !reachForBall) SeeEachOther(ref one, ref other, way);
-        const float reach = HalfLength + ClearOfKeeper; // a man's length counts too, or the others would meet it all at once
-        if (squared >= reach * reach) return;
-        one.Notice(other, squared);
-        other.Notice(one, squared);
+        if (squared >= Close * Close) return squared < FarBehind * FarBehind;
+        bool struggle = one.Player.ParentTeam != other.Player.ParentTeam && !one.HasBallInHands && !other.HasBallInHands
+            && Vector3.DistanceSquared(one.Place + way / 2, ball) < AtTheBall * AtTheBall;
+        one.Notice(other, squared, struggle);
+        other.Notice(one, squared, struggle);
         if (oneLies && otherLies)
         {
             bool rest = one.Player.Controller.IsOnTheGround && other.Player.Controller.IsOnTheGround;
@@ -132,6 +138,7 @@ public sealed partial class PersonalSpace : Component
             if (one.HasBallInHands || other.HasBallInHands) Part(ref one, ref other, way, WidthOfKeeper, Firmness, most: StepsAway * Time.DeltaTime);
             else Part(ref one, ref other, way, width, Firmness, Share(one, other), (closing + Shoves) * Time.DeltaTime);
         }
+        return true;
     }
 
     /// <summary>
@@ -140,6 +147,8 @@ public sealed partial class PersonalSpace : Component
     /// </summary>
     private float Share(in Man one, in Man other)
     {
+        if (GivesWayToUser(one.Player, other.Player)) return 1;
+        if (GivesWayToUser(other.Player, one.Player)) return 0;
         const float sway = 1;
         bool areRivals = ballIsFree && one.IsAtTheBall && other.IsAtTheBall && one.Player.ParentTeam != other.Player.ParentTeam;
         (float first, float second) = areRivals ? (one.Pace.Length() + sway, other.Pace.Length() + sway) : (one.Yields, other.Yields);

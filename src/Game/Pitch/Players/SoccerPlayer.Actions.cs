@@ -21,7 +21,7 @@ public partial class SoccerPlayer
 
     /// <summary>Target of the pending pass or throw, and of the pending shot.</summary>
     private Vector3 passPosition, shootPosition;
-    private bool isThrowIn, throwsWhereArrowPoints, isSwipeShot, kickInIsPass;
+    private bool liftsPass, isThrowIn, throwsWhereArrowPoints, isSwipeShot, kickInIsPass;
     private Vector3 shotDirection;
     private float shotRefDistance;
     /// <summary>Where the user's shot shall pass the goal line, and how fast it leaves.</summary>
@@ -44,10 +44,11 @@ public partial class SoccerPlayer
 
     // ---------------------------------------------------------------- passes and throws
 
-    public void PassBall(Vector3 point)
+    /// <param name="lifted">Over whoever stands on the way.</param>
+    public void PassBall(Vector3 point, bool lifted = false)
     {
         LockWithBall();
-        passPosition = point;
+        (passPosition, liftsPass) = (point, lifted);
         GameBall?.SetIsPassed(true);
         Vector3 way = (point - Position).Normalized(), ahead = Object.Forward;
         float angle = Mathx.Angle(way, ahead);
@@ -55,11 +56,11 @@ public partial class SoccerPlayer
         ChangeState(PlayerState.Passing);
     }
 
-    public void PassBall(SoccerPlayer? receiver, bool overridePassPosition, Vector3 point)
+    public void PassBall(SoccerPlayer? receiver, bool overridePassPosition, Vector3 point, bool lifted = false)
     {
         if (receiver is null || !HasBall) return;
         PrepareReceiver(receiver);
-        PassBall(AtBallHeight(overridePassPosition ? point : receiver.Position));
+        PassBall(AtBallHeight(overridePassPosition ? point : receiver.Position), lifted);
     }
 
     public void ThrowBall(Vector3 point)

@@ -45,7 +45,7 @@ public partial class SoccerPlayer
         {
             ball.Unlock(this);
             GiveBall(null);
-            ball.PassTo(passPosition, IsPlayerControlled ? ShotPower : 1, isThrow: false, updateMarker: true, updateStats: true);
+            ball.PassTo(passPosition, IsPlayerControlled ? ShotPower : 1, isThrow: false, updateMarker: true, updateStats: true, liftsPass);
             HandleSwitchTarget();
         }
         ChangeState(PlayerState.Idle);

@@ -30,9 +30,10 @@ internal static class QuestWords
     /// <summary>Where one can work on it.</summary>
     public static Spot PlaceOf(DailyQuestProgressItem quest) => quest.Id switch
     {
-        Core.QuestEditPlayers => new(MenuContext.Customization),
+        Core.QuestEditPlayers => new(MenuContext.Customization, Id: quest.VariableOne),
         Core.QuestDailyChallengesCycle => new(GameModeType.DailyChallenges),
-        Core.QuestMaxNode or Core.QuestSingleMatchGoals => new(MenuContext.Events),
+        Core.QuestMaxNode => new(ModeOf(quest.VariableOne)),
+        Core.QuestSingleMatchGoals => new(ModeOf(quest.VariableTwo)),
         Core.QuestPenaltyGoals or Core.QuestPenaltyDefend => new(MenuContext.Pratcise, Id: MayShootOut ? ShootOut : 0),
         _ => new(GameModeType.QuickMatch),
     };
@@ -48,7 +49,8 @@ internal static class QuestWords
         return string.Format(CultureInfo.InvariantCulture, "{0:0.#}km / {1}km", run, quest.MaxProgress / Kilometre);
     }
 
-    private static string Cup(int pool) => Loc.Get(ModeInfo.Of(CupRules.All[pool].Type).Title);
+    private static GameModeType ModeOf(int pool) => ModeInfo.PlayedAs(CupRules.All[pool].Type);
+    private static string Cup(int pool) => Loc.Get(ModeInfo.Of(ModeOf(pool)).Title);
     private static string Weather(int sky) => Loc.Get(sky switch { 2 => "label_rainy", 3 => "label_snowy", _ => "label_sunny" });
     private static string City(int stadium) => stadium == 1 ? "Rio" : "London";
 }
