@@ -2,7 +2,7 @@ using Corvane.Engine.Graphics;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 
-namespace Corvane.Dravolin.Pitch.Marks;
+namespace Corvane.Dravolin.Pitch.Scenery;
 
 /// <summary>A soft dark blot on the grass below the ball, fainter the higher that is. Players cast real shadows.</summary>
 public sealed class FollowShadowBall : Component

@@ -3,7 +3,7 @@ using Corvane.Dravolin.UI;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Ui;
 
-namespace Corvane.Dravolin.Screens.Club;
+namespace Corvane.Dravolin.Screens.Club.Common;
 
 /// <summary>How a match has ended for a club, as a letter on a colour.</summary>
 internal sealed class RealCareerForm : Plate

@@ -1,7 +1,7 @@
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Ui;
 
-namespace Corvane.Dravolin.Screens.Club;
+namespace Corvane.Dravolin.Screens.Club.Common;
 
 /// <summary>What the club's hub leads to; the numbers are remembered places.</summary>
 public enum RealCareerSubscenes { None, Main, TeamManagement, Statistics, SeasonObjectives }

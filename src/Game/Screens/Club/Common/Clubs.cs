@@ -1,6 +1,6 @@
 using Corvane.Engine.Graphics;
 
-namespace Corvane.Dravolin.Screens.Club;
+namespace Corvane.Dravolin.Screens.Club.Common;
 
 /// <summary>What the clubs are called on the screens of the career, and what they wear there.</summary>
 internal static class Clubs
