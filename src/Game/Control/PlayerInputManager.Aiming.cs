@@ -20,6 +20,8 @@ public sealed partial class PlayerInputManager
     private const float SureSpread = 0.4f, SpreadGrowth = 7500, HurriedSpread = 0.6f;
     /// <summary>However hard it is, whoever shoots at the goal hits it or sees the ball pass near it: at most so far, growing with the square.</summary>
     private const float WidestSpread = 4, WidestGrowth = 450;
+    /// <summary>Nobody strikes a ball as surely that he has not taken first: else every corner would be a goal.</summary>
+    private const float FirstTimeSpread = 7;
     /// <summary>Out of the own half it is no shot but a clearance, and goes as surely where it was sent as a shot from here.</summary>
     private const float SureAsFrom = 40;
     private const float HurriedFrom = 8;
@@ -111,7 +113,7 @@ public sealed partial class PlayerInputManager
     {
         if (game is not { IsMatch: true }) return aim; // levels reward those who aim well
         const float upAndDown = 0.4f, overTheBar = 6;
-        float spread = SpreadOf(aim, shooter, fault), tooHard = Mathx.InverseLerp(ControlledPower, 1, power);
+        float spread = SpreadOf(aim, shooter, fault) + (IsFirstTouch ? FirstTimeSpread : 0), tooHard = Mathx.InverseLerp(ControlledPower, 1, power);
         float higher = Random.Range(-upAndDown, upAndDown) * spread + Random.Range(0, overTheBar) * tooHard;
         return aim with { Y = MathF.Max(LowestShot, aim.Y + higher), Z = aim.Z + Random.Range(-spread, spread) * (1 + tooHard) };
     }

@@ -8,6 +8,7 @@ public sealed partial class PlayerInputManager
     private const float OneTouchTimeout = 1.25f;
 
     private double ownerSince;
+    private bool IsFirstTouch => Time.Now - ownerSince < 0.1f;
 
     private void OnBallOwnerChanged(BallOwner? o)
     {

@@ -10,7 +10,7 @@ namespace Corvane.Dravolin.Pitch.Players;
 public sealed partial class PersonalSpace
 {
     /// <summary>Across the picture from spine to spine; and from how much deeper in it one is plainly behind the other.</summary>
-    private const float Shoulders = 1.4f, Behind = 6, FarBehind = 7.5f;
+    private const float Shoulders = 1.6f, Behind = 6, FarBehind = 7.5f;
     /// <summary>Seconds: who runs past another is soon on his other side, if there is so much room to go round him.</summary>
     private const float Soon = 0.1f, Round = 2.5f;
     /// <summary>Nobody changes sides for a trifle.</summary>
