@@ -67,7 +67,7 @@ internal sealed class FlatThings(Viewpoint view, Stage stage, ShadowPainter shad
         // PERF: the other lamp throws the same shadow, mirrored and a little shorter. Who runs has one foot before him and one
         // behind: it fits both.
         const float Length = 0.85f, Strength = 0.7f;
-        Vector3 feet = body.Object.Position with { Y = at.Y }, mirror = new(-Length, 1, Length);
+        Vector3 feet = body.Feet with { Y = at.Y }, mirror = new(-Length, 1, Length);
         AddPlate(feet + (at - feet) * mirror, x * mirror, y * mirror, light.Sharpness * Strength, 0);
 
         void AddPlate(Vector3 at, Vector3 x, Vector3 y, float sharpness, float under)

@@ -75,7 +75,7 @@ internal sealed class ShadowPainter
         bodies.Add(body);
         // Only as much as the shadow covers, with the dark spot under the body.
         Vector2 low = new(-0.9f), high = new(0.9f);
-        Vector3 feet = body.Object.Position with { Y = ground };
+        Vector3 feet = body.Feet with { Y = ground };
         Span<Vector3> places = stackalloc Vector3[Outline.Count];
         Outline.Of(body, places);
         foreach (Vector3 place in places)
@@ -116,7 +116,7 @@ internal sealed class ShadowPainter
             FigureRenderer body = bodies[number];
             GpuShader.Set(bones, figures.Pose(body));
             Rlgl.SetUniformMatrix(model, Matrix4x4.Transpose(body.Object.Matrix));
-            Vector3 feet = body.Object.Position;
+            Vector3 feet = body.Feet;
             // Two rows: from the ground into the field of this body.
             float wide = 2f / Columns / (Behind + Ahead), tall = 1f / rows / Aside;
             float left = -1 + 2f * (number % Columns) / Columns + Behind * wide, middle = -1 + (2f * (number / Columns) + 1) / rows;

@@ -39,7 +39,8 @@ public sealed partial class BodyPose
 
     private void StepAside(float dt)
     {
-        const float time = 0.08f, quickest = 9; // seconds, units a second
+        const float there = 0.08f, back = 0.2f, quickest = 9; // seconds, units a second
+        float time = StepsTo.LengthSquared() < Aside.LengthSquared() ? back : there;
         if (dt < Forgotten) Aside = Mathx.SmoothDamp(Aside, StepsTo, ref stepping, time, dt, quickest);
         else (Aside, stepping) = (StepsTo, default);
         StepsTo = default;

@@ -27,4 +27,7 @@ public sealed class FigureRenderer(string parts) : Renderer
     public Colour Boots { get; set; } = Colour.White;
     /// <summary>Set only while the body is to look otherwise than it stands; null gives it back its own.</summary>
     public IBodyPose? Pose { get => field ??= Object.Get<IBodyPose>(); set; }
+
+    /// <summary>On the level of its object, below the hips that one sees: a body may be drawn beside its object.</summary>
+    public Vector3 Feet => Pose == null ? Object.Position : Object.ToWorld(Pose.Joint(Bone.Pelvis)) with { Y = Object.Position.Y };
 }

@@ -38,6 +38,7 @@ public static class ProfileMaker
         ["tournament-lost"] = static () => Tournament(4, goals: 0),
         ["daily-running"] = static () => Daily(2),
         ["daily-won"] = static () => Daily(5),
+        ["daily-behind"] = static () => Daily(5, points: 80),
         ["daily-won-twice"] = static () =>
         {
             Daily(5);
@@ -163,10 +164,10 @@ public static class ProfileMaker
                 && club.Buy(best)) club.Use(best, home: true);
     }
 
-    private static void Daily(int levels)
+    private static void Daily(int levels, int points = 240)
     {
         Get<DailyChallengeProgress>().Begin("Ada");
-        Times(levels, () => Simulator.PlayDailyLevel());
+        Times(levels, () => Simulator.PlayDailyLevel(points));
     }
 
     /// <summary>The next deed of any kind finishes a stage.</summary>

@@ -21,7 +21,6 @@ public sealed partial class PratciseGame : GameBase, IControlledGame, IReady
     private static PratciseGame? instance;
 
     private bool showsArrow = true;
-    /// <summary>Degrees sideways and upwards at which a dead ball is aimed.</summary>
     /// <summary>A kick stands that is aimed; whether the arrow shows for it.</summary>
     private bool isAiming, arrowShows;
 

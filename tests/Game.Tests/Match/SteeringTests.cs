@@ -119,6 +119,22 @@ public class SteeringTests
         }
     }
 
+    /// <summary>A key that runs beside the mouse does not count.</summary>
+    [Fact]
+    public void One_row_of_hints_tells_the_hand_that_kicks()
+    {
+        PlayedMatch match = new PlayedMatch(swipe: true).KickOff();
+        match.Press(Key.K);
+        Widget byKeys = Told();
+        match.World.Input.SetMouse(match.World.Input.ScreenSize / 2, true);
+        match.Run(0.05f);
+        match.World.Input.SetMouse(match.World.Input.ScreenSize / 2, false);
+        match.Press(Key.D, 0.3f);
+        Assert.NotSame(byKeys, Told());
+
+        Widget Told() => Assert.Single(match.World.Ui.Find("control hints")!.Children.Cast<Widget>(), row => row.Visible);
+    }
+
     /// <summary>The left hand on J K L or on A S D: the hints name the keys it uses, and do not change with every step.</summary>
     [Fact]
     public void Hints_name_the_keys_under_the_hand_that_plays()

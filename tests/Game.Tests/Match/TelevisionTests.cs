@@ -144,7 +144,7 @@ public class TelevisionTests
         public void IsContent()
         {
             Assert.True(frames > 1000 * Matches, $"only {frames} frames of open play");
-            Assert.True(ballSeen > frames * 0.985, $"the ball was seen in {ballSeen} of {frames} frames");
+            Assert.True(ballSeen > frames * 0.99, $"the ball was seen in {ballSeen} of {frames} frames");
             // Who comes out to meet a carrier may be taken while he is still a few steps outside.
             Assert.True(userSeen > frames * 0.96, $"the user's man was seen in {userSeen} of {frames} frames");
             Assert.True(receiverSeen >= passed * 0.86, $"whoever should get the user's pass was seen in {receiverSeen} of {passed} frames");

@@ -242,7 +242,8 @@ public class JourneyTests
         Assert.NotNull(player.World.Ui.Find("kit"));
     }
 
-    private static bool Says(Visitor player, string key) => player.World.Ui.Canvases.Where(c => c.IsOpen).Any(c => Has(c, Loc.Get(key)));
+    private static bool Says(Visitor player, string key, string gap = "") =>
+        player.World.Ui.Canvases.Where(c => c.IsOpen).Any(c => Has(c, Loc.Get(key).Replace("{0}", gap, StringComparison.Ordinal)));
 
     private static bool Has(Widget widget, string words)
     {
@@ -250,6 +251,16 @@ public class JourneyTests
         foreach (Widget child in widget.Children)
             if (Has(child, words)) return true;
         return false;
+    }
+
+    /// <summary>All five are won, and still the special match is locked: its place says why.</summary>
+    [Theory]
+    [InlineData("daily-running", false), InlineData("daily-behind", true), InlineData("daily-won", false)]
+    public void Whoever_does_not_lead_reads_what_opens_the_special_match(string profile, bool reads)
+    {
+        var player = new Visitor(profile: profile);
+        player.Open(GameModeType.DailyChallenges);
+        Assert.Equal(reads, Says(player, "challenge_unlock_firstplace", Loc.Get("challenge_unlock_firstplace_param")));
     }
 
     [Fact]

@@ -45,7 +45,7 @@ internal sealed class Cameraman
     /// </summary>
     private const float HighPlayCosts = 60, High = 0.35f;
     /// <summary>Lawn far from everybody. Many small pieces of it are nothing, a large one is a hole in the picture.</summary>
-    private const float BareCosts = 55;
+    private const float BareCosts = 80;
     private const int Rows = 5;
     private static readonly int Columns = Vector256<float>.Count;
     /// <summary>Where the lawn ends the eye finds something else.</summary>

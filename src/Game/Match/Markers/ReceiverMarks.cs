@@ -1,4 +1,6 @@
+using System.Numerics;
 using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Animation;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Scenes;
 
@@ -45,6 +47,8 @@ public sealed class ReceiverMarks : Component
     private static void Place(SpriteRenderer ring, SoccerPlayer? player)
     {
         ring.Visible = player is { Destroyed: false };
-        if (ring.Visible) ring.Object.Position = player!.Position with { Y = GroundPictures.GroundHeight };
+        if (!ring.Visible) return;
+        Vector3 aside = player!.Object.Get<Animator>()?.Body.Aside ?? default; // one looks for it where the man is drawn
+        ring.Object.Position = (player.Position + aside) with { Y = GroundPictures.GroundHeight };
     }
 }

@@ -12,7 +12,7 @@ public sealed partial class GameResultWindow
 {
     private sealed class TeamColumn : Widget
     {
-        private readonly Image logo = new() { Width = 180, Height = 180 };
+        private readonly Image logo = new() { Width = 156, Height = 156 }; // two lines of scorers end above the figures
         private readonly Text teamName = new("", Type) { Width = Room, Align = Align.Center };
         private readonly Text scorers = new("", Theme.Body(29), Theme.Mist) { Width = Room + 50, Align = Align.Center, Wraps = true };
 

@@ -204,7 +204,7 @@ public partial class SoccerPlayer
     /// <summary>To somebody far out; null: anywhere.</summary>
     public virtual Vector3? LongGoalKick() => null;
 
-    protected static bool IsCentreBack(SoccerPlayer? player) => player is
+    public static bool IsCentreBack(SoccerPlayer? player) => player is
     {
         Type: FieldObjectType.FieldPlayer, PositionType: TeamPositionType.Defender, SideType: TeamPositionSide.Center,
     };

@@ -22,6 +22,8 @@ public sealed partial class DailyChallengesUI
             Loc.Get("pratcise_play"), () => Play(id), item!.Open);
     }
 
+    private static string HowToOpen => string.Format(Loc.Get("challenge_unlock_firstplace"), Loc.Get("challenge_unlock_firstplace_param"));
+
     private Widget? DescribeSpecial()
     {
         if (Special is not { } item || Database.DailyChallenges?.GetSpecialModeById(item.LevelId) is not { } mode) return null;
@@ -29,11 +31,7 @@ public sealed partial class DailyChallengesUI
             return LevelCard.Make(LevelCard.Trophy(DivisionTrophy, true), Loc.Get(DivisionTrophy!.Title), [],
                 Loc.Get("mainmenu_reward_claim"), () => Play(item.LevelId), true, Icons.Gift);
         List<Widget> lines = [LevelCard.Sentence(mode.LocalizedLongDescription)];
-        if (!item.Open)
-        {
-            string howToOpen = string.Format(Loc.Get("challenge_unlock_firstplace"), Loc.Get("challenge_unlock_firstplace_param"));
-            lines.Add(LevelCard.Fact(Icons.Lock, howToOpen));
-        }
+        if (!item.Open) lines.Add(LevelCard.Fact(Icons.Lock, HowToOpen));
         return LevelCard.Make(LevelPictures.Special, mode.LocalizedTitle, lines,
             Loc.Get("pratcise_play"), () => Play(item.LevelId), item.Open);
     }

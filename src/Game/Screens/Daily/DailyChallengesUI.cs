@@ -163,6 +163,7 @@ public sealed partial class DailyChallengesUI : MapScreen
         node.State = !special.Open ? NodeState.Locked : special.Completed ? NodeState.Done : NodeState.Open;
         node.Sign = new Texture("Icons/" + (Database.DailyChallenges?.GetSpecialModeById(special.LevelId)?.Icon ?? "ball"));
         (node.IsCalling, node.IsRepeatable) = (!special.Seen, special.Completed);
+        node.Condition = progress.CycleIsComplete && !special.Open ? HowToOpen : "";
     }
 
     /// <summary>A level, then the special match; for whoever does not lead yet, the points he has left behind. 0: all is done.</summary>

@@ -28,6 +28,10 @@ public sealed class MapNode : Button
     private readonly Text caption = new("", new TextStyle(23, 800) { LineHeight = 1 }) { Visible = false };
     private readonly StarRow stars = new(46) { Visible = false };
     private readonly Text number = new("", Theme.Figures(56), Colour.White.Fade(0.45f)) { Visible = false };
+    private readonly Text condition = new("", new TextStyle(22, 800) { LineHeight = 1 }, Colour.White.Fade(0.9f))
+    {
+        Width = 150, Wraps = true, Align = Align.Center,
+    };
     private Texture? sign;
     private NodeState state;
     private bool isNext, isSelected, above;
@@ -49,6 +53,7 @@ public sealed class MapNode : Button
         Children.Add(rings);
         Children.Add(picture = new Image());
         Children.Add(number);
+        Children.Add(condition);
         Children.Add(badge);
         (call.Right, call.Top) = (-4, -4);
         Children.Add(call);
@@ -83,6 +88,8 @@ public sealed class MapNode : Button
     public string Label { set { name.Value = value; plate.Visible = value.Length > 0; Refresh(); } }
     /// <summary>Its place in a round, as long as it is locked; then it shows what it is about.</summary>
     public int Number { init { number.Value = $"{value}"; Refresh(); } }
+    /// <summary>What is still missing, as long as it is locked; empty: that goes without saying.</summary>
+    public string Condition { set { condition.Value = value; Refresh(); } }
     /// <summary>A second word, on the other side of the disc.</summary>
     public string Caption { set => (caption.Value, caption.Visible) = (value, value.Length > 0); }
     /// <summary>Null: none are shown.</summary>
@@ -102,7 +109,8 @@ public sealed class MapNode : Button
         bool isLocked = state == NodeState.Locked;
         picture.Texture = Picture ?? sign;
         number.Visible = isLocked && number.Value.Length > 0;
-        picture.Visible = !number.Visible;
+        condition.Visible = isLocked && condition.Value.Length > 0;
+        picture.Visible = !number.Visible && !condition.Visible;
         bool isCup = IsPrize && Picture != null; // taller than wide, and a little above the disc
         picture.Width = size * (Picture == null ? 0.46f : 0.72f);
         picture.Height = isCup ? size * 0.92f : picture.Width;
@@ -110,6 +118,7 @@ public sealed class MapNode : Button
         picture.Tint = Picture == null ? SignInk : isLocked ? Theme.Ink.Fade(0.55f) : Colour.White;
         call.Visible = IsCalling && !isLocked;
         badge.Visible = !call.Visible && state != NodeState.Open && (!HidesBadge || IsRepeatable && !isLocked);
+        badge.Right = badge.Top = condition.Visible ? -14 : -4; // beside the words
         badge.Face = isLocked ? LockBadge : IsRepeatable ? AgainBadge : DoneBadge;
         (badgeSign.Texture, badgeSign.Tint) = isLocked ? (Icons.Lock, Theme.Haze) : (IsRepeatable ? Icons.Repeat : Icons.Check, Colour.White);
         float beside = size + (isNext || isSelected ? 44 : 20);

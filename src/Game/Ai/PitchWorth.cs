@@ -4,7 +4,7 @@ using Corvane.Dravolin.Pitch;
 namespace Corvane.Dravolin.Ai;
 
 /// <summary>What each cell of the pitch is worth to the team: where to shoot, to whom to pass, where the loose ball is.</summary>
-public sealed partial class AiTestTeam
+internal sealed class PitchWorth(AiTestTeam team) : TeamThought(team)
 {
     // Goal: worth more the nearer the carrier is to it, from this many columns on.
     private const int GoalWeight = 75, GoalWeightDecrease = 5, EnemyGoalDistance = 8, BlockedShot = -20;
@@ -21,16 +21,16 @@ public sealed partial class AiTestTeam
     private const RegionFlags Occupied = RegionFlags.TEAMON_FLAG | RegionFlags.TEAMNEIGHBOUR_FLAG;
     private const RegionFlags NearEnemy = RegionFlags.ENEMYGOALKEEPER_FLAG | RegionFlags.ENEMYON_FLAG | RegionFlags.ENEMYNEIGHBOUR_FLAG;
 
-    private Regions grid = null!;
-    private Region homeGoal = Region.Invalid, awayGoal = Region.Invalid;
+    public Regions Grid { get; set; } = null!;
+    public Region HomeGoal { get; set; } = Region.Invalid;
+    public Region AwayGoal { get; set; } = Region.Invalid;
     private readonly Region?[] line = new Region?[256];
     private Region?[] bestRegions = [];
 
-    private Region OwnGoal => Side == FieldSide.Left ? homeGoal : awayGoal;
-    private Region AttackedGoal => Side == FieldSide.Left ? awayGoal : homeGoal;
+    public Region OwnGoal => Side == FieldSide.Left ? HomeGoal : AwayGoal;
+    private Region AttackedGoal => Side == FieldSide.Left ? AwayGoal : HomeGoal;
 
     public Region? BestRegion { get; private set; }
-    public ReadOnlySpan<Region?> BestRegions => bestRegions;
 
     private static int TeammateWeight(TeamPositionType role) => role switch
     {
@@ -47,7 +47,7 @@ public sealed partial class AiTestTeam
     };
 
     /// <summary>Columns between a cell and the end line that the team attacks.</summary>
-    private int Ahead(int x) => Side == FieldSide.Left ? grid.NumRegionsX - 1 - x : x;
+    public int Ahead(int x) => Side == FieldSide.Left ? Grid.NumRegionsX - 1 - x : x;
 
     /// <summary>A weight that fades in n steps over the rings around its cell.</summary>
     private static int Graded(int weight, int n, int ring) => weight - weight / n * ring;
@@ -56,22 +56,22 @@ public sealed partial class AiTestTeam
 
     public void DoWeights()
     {
-        if (grid.Count == 0) return;
-        grid.ClearAll();
-        BallOwner? owner = ball!.Owner;
+        if (Grid.Count == 0) return;
+        Grid.ClearAll();
+        BallOwner? owner = Ball!.Owner;
         Vector3 carrierAt = owner?.Position ?? default;
-        Region carrier = HasBall && owner != null ? grid.WorldPosToRegion(carrierAt) : Region.Invalid;
+        Region carrier = HasBall && owner != null ? Grid.WorldPosToRegion(carrierAt) : Region.Invalid;
 
         bool goalInReach = carrier.IsValid && WeighGoal(carrier);
         if (carrier.IsValid) WeighGoalkeeper();
         WeighOpponents();
-        foreach (AiTestPlayer player in players)
+        foreach (AiTestPlayer player in Men)
             if (player.Type != FieldObjectType.Goalkeeper) WeighTeammate(player, carrier, carrierAt);
         if (goalInReach) WeighShotLines(carrier);
-        if (owner == null) WeighLooseBall(ball);
+        if (owner == null) WeighLooseBall(Ball);
 
-        if (HasBall) grid.DistRegionWeights(AttackedGoal.X, DistRegionMult, Side, NeighbouringRegionFree);
-        OnRegionsChanged(this);
+        if (HasBall) Grid.DistRegionWeights(AttackedGoal.X, DistRegionMult, Side, NeighbouringRegionFree);
+        Team.OnRegionsChanged(Team);
     }
 
     /// <summary>False while the carrier is too far away to think of the goal.</summary>
@@ -79,38 +79,38 @@ public sealed partial class AiTestTeam
     {
         // From the wing the goal is farther away than it looks.
         int distance = Ahead(carrier.X) + Math.Max(0, Math.Abs(carrier.Y - AttackedGoal.Y) - WingRows);
-        if (distance > EnemyGoalDistance || (ball!.Owner is AiTestPlayer shooter && !shooter.TriesFrom(distance))) return false;
+        if (distance > EnemyGoalDistance || (Ball!.Owner is AiTestPlayer shooter && !shooter.TriesFrom(distance))) return false;
         float near = 1 - (float)distance / EnemyGoalDistance;
         int weight = GoalWeight + (int)MathF.Round(6 * EnemyGoalDistance * MathF.Sin(near * MathF.PI / 2));
-        int[] goal = grid.GoalIndexes(Side);
+        int[] goal = Grid.GoalIndexes(Side);
         for (int i = 0; i < goal.Length; i++)
         {
             if (i % 2 == 1) weight -= GoalWeightDecrease;
-            grid.Weights[goal[i]] += weight;
-            grid.Flags[goal[i]] |= RegionFlags.GOAL_FLAG;
+            Grid.Weights[goal[i]] += weight;
+            Grid.Flags[goal[i]] |= RegionFlags.GOAL_FLAG;
         }
         return true;
     }
 
     private void WeighGoalkeeper()
     {
-        if (opponents!.GoalKeeper is not { } keeper || grid.WorldPosToRegion(keeper.Spot) is not { IsValid: true } at) return;
-        grid.Flags[at.Index] |= RegionFlags.ENEMYON_FLAG | RegionFlags.ENEMYGOALKEEPER_FLAG;
-        grid.Weights[at.Index] += GoalkeeperWeight;
+        if (Opponents!.GoalKeeper is not { } keeper || Grid.WorldPosToRegion(keeper.Spot) is not { IsValid: true } at) return;
+        Grid.Flags[at.Index] |= RegionFlags.ENEMYON_FLAG | RegionFlags.ENEMYGOALKEEPER_FLAG;
+        Grid.Weights[at.Index] += GoalkeeperWeight;
         foreach (int i in Around(at, NeighbouringRegionsEnemy))
         {
-            grid.Flags[i] |= RegionFlags.ENEMYGOALKEEPER_FLAG;
-            grid.Weights[i] += Graded(GoalkeeperWeight, NeighbouringRegionsEnemy + 1, RingOf(i, at));
+            Grid.Flags[i] |= RegionFlags.ENEMYGOALKEEPER_FLAG;
+            Grid.Weights[i] += Graded(GoalkeeperWeight, NeighbouringRegionsEnemy + 1, RingOf(i, at));
         }
     }
 
     private void WeighOpponents()
     {
-        Span<int> weights = grid.Weights;
-        Span<RegionFlags> flags = grid.Flags;
-        foreach (AiTestPlayer enemy in opponents!.players)
+        Span<int> weights = Grid.Weights;
+        Span<RegionFlags> flags = Grid.Flags;
+        foreach (AiTestPlayer enemy in Opponents!.Men)
         {
-            if (enemy.Type == FieldObjectType.Goalkeeper || grid.WorldPosToRegion(enemy.Spot) is not { IsValid: true } at) continue;
+            if (enemy.Type == FieldObjectType.Goalkeeper || Grid.WorldPosToRegion(enemy.Spot) is not { IsValid: true } at) continue;
             if (enemy.HasBall)
             {
                 flags[at.Index] |= RegionFlags.ENEMYWITHBALL_FLAG;
@@ -131,7 +131,7 @@ public sealed partial class AiTestTeam
 
     private void WeighTeammate(AiTestPlayer player, Region carrier, Vector3 carrierAt)
     {
-        if (grid.WorldPosToRegion(player.Spot) is not { IsValid: true } at) return;
+        if (Grid.WorldPosToRegion(player.Spot) is not { IsValid: true } at) return;
         // Only from his place in attack on is a pass to him an attack; defenders never get one that way.
         int attackLine = player.PositionType != TeamPositionType.Defender && player.AttackRegion is { IsValid: true } attack
             ? Ahead(attack.X) : -1;
@@ -147,12 +147,12 @@ public sealed partial class AiTestTeam
     /// <returns>What he is worth there, for the cells around him.</returns>
     private int WeighOwnCell(AiTestPlayer player, Region at, int weight, RegionFlags who, int attackLine)
     {
-        ref RegionFlags flags = ref grid.Flags[at.Index];
+        ref RegionFlags flags = ref Grid.Flags[at.Index];
         flags |= who;
         if ((flags & RegionFlags.GOAL_FLAG) != 0) return weight;
         if ((flags & RegionFlags.ENEMYON_FLAG) != 0)
             weight += EnemyOnTeammateWeight * (player.PositionType == TeamPositionType.Defender ? 2 : 1);
-        grid.Weights[at.Index] += weight;
+        Grid.Weights[at.Index] += weight;
         if (attackLine >= Ahead(at.X)) flags |= RegionFlags.TEAMONOFFENSEPOSITION;
         return weight;
     }
@@ -161,9 +161,9 @@ public sealed partial class AiTestTeam
     {
         foreach (int i in Around(at, 1))
         {
-            if (!MayGetBall(ref grid.Flags[i], i % grid.NumRegionsX, attackLine)) continue;
-            grid.Flags[i] |= RegionFlags.TEAMNEIGHBOURWITHBALL_FLAG;
-            grid.Weights[i] = Graded(weight, NeighbouringRegionsTeam, RingOf(i, at));
+            if (!MayGetBall(ref Grid.Flags[i], i % Grid.NumRegionsX, attackLine)) continue;
+            Grid.Flags[i] |= RegionFlags.TEAMNEIGHBOURWITHBALL_FLAG;
+            Grid.Weights[i] = Graded(weight, NeighbouringRegionsTeam, RingOf(i, at));
         }
     }
 
@@ -173,14 +173,14 @@ public sealed partial class AiTestTeam
     /// </summary>
     private void WeighAroundMate(Region at, int weight, int radius, Region carrier, int attackLine)
     {
-        Span<int> weights = grid.Weights;
-        Span<RegionFlags> flags = grid.Flags;
-        Region goal = opponents!.OwnGoal;
-        bool inPenaltyArea = carrier.IsValid && grid.IsInPenaltyArea(at, Side.Other());
+        Span<int> weights = Grid.Weights;
+        Span<RegionFlags> flags = Grid.Flags;
+        Region goal = Opponents!.PitchWorth.OwnGoal;
+        bool inPenaltyArea = carrier.IsValid && Grid.IsInPenaltyArea(at, Side.Other());
         int toCarrier = carrier.IsValid ? Region.Manhattan(at, carrier) : 0, toGoal = Region.Manhattan(at, goal) - 1;
         foreach (int i in Around(at, radius))
         {
-            int x = i % grid.NumRegionsX, y = i / grid.NumRegionsX, ring = Ring(x - at.X, y - at.Y);
+            int x = i % Grid.NumRegionsX, y = i / Grid.NumRegionsX, ring = Ring(x - at.X, y - at.Y);
             if (!MayGetBall(ref flags[i], x, attackLine)) continue;
             bool closer = carrier.IsValid && (inPenaltyArea
                 ? Math.Abs(x - goal.X) + Math.Abs(y - goal.Y) < toGoal
@@ -189,7 +189,7 @@ public sealed partial class AiTestTeam
             if ((flags[i] & Occupied) != 0 && weights[i] >= (closer ? weight : graded)) continue;
             flags[i] |= RegionFlags.TEAMNEIGHBOUR_FLAG;
 
-            bool inner = y >= 3 && y <= grid.NumRegionsY - 4 && x >= 1 && x <= grid.NumRegionsX - 2;
+            bool inner = y >= 3 && y <= Grid.NumRegionsY - 4 && x >= 1 && x <= Grid.NumRegionsX - 2;
             bool intoTheRun = !inPenaltyArea && carrier.IsValid && toCarrier >= DistanceFromBallOwner && Ahead(x) < Ahead(at.X);
             if (inner && (intoTheRun || closer)) weights[i] = weight;
             else weights[i] = ring == 2 && inPenaltyArea && toCarrier < 7 ? graded / 2 : graded;
@@ -207,15 +207,15 @@ public sealed partial class AiTestTeam
     /// <summary>An opponent in the way makes a corner of the goal worth less.</summary>
     private void WeighShotLines(Region carrier)
     {
-        foreach (int goal in grid.GoalIndexes(Side))
+        foreach (int goal in Grid.GoalIndexes(Side))
         {
-            if (grid.CheckFlag(goal, RegionFlags.ENEMYNEIGHBOUR_FLAG)) continue;
-            int n = grid.Trajectory(carrier, grid.IndexToRegion(goal, FieldSide.Left), line);
+            if (Grid.CheckFlag(goal, RegionFlags.ENEMYNEIGHBOUR_FLAG)) continue;
+            int n = Grid.Trajectory(carrier, Grid.IndexToRegion(goal, FieldSide.Left), line);
             for (int i = 0; i < n; i++)
             {
-                if (!grid.CheckFlag(line[i]!.Index, RegionFlags.ENEMYON_FLAG)) continue;
-                grid.Flags[goal] |= RegionFlags.ENEMYFOV_FLAG;
-                grid.Weights[goal] += BlockedShot;
+                if (!Grid.CheckFlag(line[i]!.Index, RegionFlags.ENEMYON_FLAG)) continue;
+                Grid.Flags[goal] |= RegionFlags.ENEMYFOV_FLAG;
+                Grid.Weights[goal] += BlockedShot;
                 break;
             }
         }
@@ -223,22 +223,22 @@ public sealed partial class AiTestTeam
 
     private void WeighLooseBall(Ball ball)
     {
-        if (grid.WorldPosToRegion(ball.Position) is not { IsValid: true } at) return;
+        if (Grid.WorldPosToRegion(ball.Position) is not { IsValid: true } at) return;
         bool moving = ball.IsMovingAI;
         int weight = BallWeight + (HasBall ? ball.IsPassed ? 50 : 0 : ball.IsPassed ? 0 : 25);
-        Region target = grid.WorldPosToRegion(ball.Target);
+        Region target = Grid.WorldPosToRegion(ball.Target);
         if (!moving || ball.HriskoHit || !target.IsValid || target.Index == at.Index)
         {
-            grid.Flags[at.Index] |= RegionFlags.BALL_CURRENT;
-            grid.Weights[at.Index] += moving ? weight : weight + 25;
+            Grid.Flags[at.Index] |= RegionFlags.BALL_CURRENT;
+            Grid.Weights[at.Index] += moving ? weight : weight + 25;
             return;
         }
-        int n = grid.Trajectory(at, target, line);
+        int n = Grid.Trajectory(at, target, line);
         for (int i = 0; i < n; i++)
         {
             bool last = i == n - 1;
-            grid.Flags[line[i]!.Index] |= last ? RegionFlags.BALL_TARGET : RegionFlags.BALL_TRAJECTORY;
-            grid.Weights[line[i]!.Index] += last ? weight + 25 : weight;
+            Grid.Flags[line[i]!.Index] |= last ? RegionFlags.BALL_TARGET : RegionFlags.BALL_TRAJECTORY;
+            Grid.Weights[line[i]!.Index] += last ? weight + 25 : weight;
         }
     }
 
@@ -250,12 +250,12 @@ public sealed partial class AiTestTeam
         if (bestRegions.Length != count) bestRegions = new Region?[count];
         BestRegion = null;
         int column = (HasBall ? AttackedGoal : OwnGoal).X;
-        if (!grid.GetBestRegions(column, current.Y, Side, current, player.BallHandling, bestRegions)) return null;
+        if (!Grid.GetBestRegions(column, current.Y, Side, current, player.BallHandling, bestRegions)) return null;
 
         int found = 0;
         while (found < count && bestRegions[found] != null) found++;
         for (int i = 0; i < found && BestRegion == null; i++)
-            if ((grid.FlagsFor(bestRegions[i]!.Index) & (RegionFlags.GOAL_FLAG | RegionFlags.TEAMONOFFENSEPOSITION)) != 0)
+            if ((Grid.FlagsFor(bestRegions[i]!.Index) & (RegionFlags.GOAL_FLAG | RegionFlags.TEAMONOFFENSEPOSITION)) != 0)
                 BestRegion = bestRegions[i];
         return BestRegion ??= bestRegions[Random.Range(0, found)];
     }
@@ -263,19 +263,19 @@ public sealed partial class AiTestTeam
     /// <summary>A cell of the attacked goal, the likelier the more it is worth; −1 when none is.</summary>
     public int ChooseGoalCell()
     {
-        goalChoice!.Clear();
-        foreach (int i in grid.GoalIndexes(Side))
-            if (grid.Weights[i] >= 1) goalChoice.AddItem(i, grid.Weights[i]);
-        goalChoice.AfterClear();
-        return goalChoice.GetRandomItem();
+        Team.GoalChoice!.Clear();
+        foreach (int i in Grid.GoalIndexes(Side))
+            if (Grid.Weights[i] >= 1) Team.GoalChoice.AddItem(i, Grid.Weights[i]);
+        Team.GoalChoice.AfterClear();
+        return Team.GoalChoice.GetRandomItem();
     }
 
     // ---------------------------------------------------------------- cells around a cell
 
-    private int RingOf(int index, Region centre) => Ring(index % grid.NumRegionsX - centre.X, index / grid.NumRegionsX - centre.Y);
+    private int RingOf(int index, Region centre) => Ring(index % Grid.NumRegionsX - centre.X, index / Grid.NumRegionsX - centre.Y);
 
     /// <summary>Indexes of the square block around a cell, without the cell itself.</summary>
-    private BlockOfCells Around(Region centre, int radius) => new(centre, radius, grid.NumRegionsX, grid.NumRegionsY);
+    private BlockOfCells Around(Region centre, int radius) => new(centre, radius, Grid.NumRegionsX, Grid.NumRegionsY);
 
     private ref struct BlockOfCells
     {

@@ -5,10 +5,10 @@ using Corvane.Engine.Maths;
 namespace Corvane.Dravolin.Ai;
 
 /// <summary>Round the ball there is room for those who fight for it: everybody else keeps out of it, and goes round it on his way.</summary>
-public sealed partial class AiTestPlayer
+internal sealed class ElbowRoom(AiTestPlayer man) : PlayerThought(man)
 {
     /// <summary>Nobody runs beside the carrier: a team-mate this near opens the game to his side.</summary>
-    private const float ElbowRoom = 18, ComesBy = 0.6f, RunsOnAhead = 0.6f;
+    private const float ArmsLength = 18, ComesBy = 0.6f, RunsOnAhead = 0.6f;
     /// <summary>Who is not at the ball keeps so far from it, and a little farther where he goes round it.</summary>
     private const float RoomForTheBall = 12, GoesRound = 1.2f;
     /// <summary>From the touch line men behind each other grow together: across the pitch they need so much more room than along it.</summary>
@@ -17,24 +17,24 @@ public sealed partial class AiTestPlayer
     /// <summary>On which side of the carrier he stays, −1 or 1 along z; 0 while he is far.</summary>
     private int elbowSide;
     /// <summary>Where he runs now, and whether he is too near to the ball to stay where he is.</summary>
-    private Vector3 runsTo;
-    private bool isInTheWay;
+    public Vector3 RunsTo { get; set; }
+    public bool IsInTheWay { get; private set; }
     /// <summary>Two of a side in one duel hinder each other: the one whom the user steers there has it, and he covers him.</summary>
-    private bool leavesItToUser;
+    public bool LeavesItToUser { get; set; }
 
     /// <summary>Where he runs to get to his place: past the ball if it is on his way, off it if he stands there.</summary>
-    private Vector3 PastTheBall(Vector3 place)
+    public Vector3 PastTheBall(Vector3 place)
     {
-        isInTheWay = false;
-        if (IsAtTheBall || (MarkedPlayer is { HasBall: true } && !leavesItToUser) || AiTeam!.Ball is not { } ball) return place;
-        if (!ball.HasOwner && ball.PreviousOwner == this) return place; // it leaves him
-        Vector3 middle = ball.Owner is AiTestPlayer carrier ? Nearest(carrier.Spot, SoonAt(carrier, ComesBy)) : AiTeam.BallSoon;
+        IsInTheWay = false;
+        if (Man.IsAtTheBall || (MarkedPlayer is { HasBall: true } && !LeavesItToUser) || AiTeam!.Ball is not { } ball) return place;
+        if (!ball.HasOwner && ball.PreviousOwner == Man) return place; // it leaves him
+        Vector3 middle = ball.Owner is AiTestPlayer carrier ? Nearest(carrier.Spot, OnTheBall.SoonAt(carrier, ComesBy)) : AiTeam.BallSoon;
         var asSeen = new Vector3(1, 0, 1 / Across);
         Vector3 way = (place - Spot) * asSeen, there = (middle - Spot) * asSeen;
         Vector3 aside = way * Math.Clamp(Vector3.Dot(there, way) / Math.Max(way.LengthSquared(), 1), 0, 1) - there;
         float near = aside.Length();
         if (near >= RoomForTheBall) return place;
-        isInTheWay = there.Length() < RoomForTheBall;
+        IsInTheWay = there.Length() < RoomForTheBall;
         aside = near > 0.1f ? aside / near : new Vector3(-Ahead, 0, 0);
         Vector3 past = middle + aside * new Vector3(1, 0, Across) * (RoomForTheBall * GoesRound);
         return new Vector3(past.X, place.Y, Math.Clamp(past.Z, -PitchMeasures.HalfWidth, PitchMeasures.HalfWidth));
@@ -48,22 +48,22 @@ public sealed partial class AiTestPlayer
     }
 
     /// <summary>His place while a team-mate near him has the ball.</summary>
-    private Vector3 LeaveRoom(Vector3 place, Ball ball)
+    public Vector3 LeaveRoom(Vector3 place, Ball ball)
     {
         if (ball.Owner is not AiTestPlayer { Type: FieldObjectType.FieldPlayer } carrier
             || MathF.Min(Vector3.Distance(Spot, carrier.Position),
-                Vector3.Distance(Spot, SoonAt(carrier, ComesBy))) is not (< ElbowRoom and var distance))
+                Vector3.Distance(Spot, OnTheBall.SoonAt(carrier, ComesBy))) is not (< ArmsLength and var distance))
         {
             elbowSide = 0;
             return place;
         }
         float z = carrier.Position.Z;
         if (elbowSide == 0) elbowSide = Spot.Z < z ? -1 : 1;
-        if (z * elbowSide > PitchMeasures.HalfWidth - ElbowRoom) elbowSide = -elbowSide; // there is only the touch line
-        if ((place.Z - z) * elbowSide >= ElbowRoom) return place;
-        float near = Mathx.InverseLerp(ElbowRoom, ElbowRoom / 2, distance);
+        if (z * elbowSide > PitchMeasures.HalfWidth - ArmsLength) elbowSide = -elbowSide; // there is only the touch line
+        if ((place.Z - z) * elbowSide >= ArmsLength) return place;
+        float near = Mathx.InverseLerp(ArmsLength, ArmsLength / 2, distance);
         // Straight out of his way: who runs on ahead of a sprinter is overrun.
         return new Vector3(Mathx.Lerp(place.X, Mathx.Lerp(Spot.X, place.X, RunsOnAhead), near),
-            place.Y, Mathx.Lerp(place.Z, z + elbowSide * ElbowRoom, near));
+            place.Y, Mathx.Lerp(place.Z, z + elbowSide * ArmsLength, near));
     }
 }

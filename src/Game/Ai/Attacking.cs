@@ -8,10 +8,10 @@ namespace Corvane.Dravolin.Ai;
 /// His place while his team has the ball: the next to the carrier offer themselves, forwards run ahead of him between the defenders, the
 /// others keep their places.
 /// </summary>
-public sealed partial class AiTestPlayer
+internal sealed class Attacking(AiTestPlayer man) : PlayerThought(man)
 {
     /// <summary>How readily a carrier runs on to his place in attack, per second.</summary>
-    private const float AttackSpeed = 2;
+    public const float AttackSpeed = 2;
     private const float DodgeFrom = 14, DodgeStep = 30;
     /// <summary>The carrier's next team-mates stand within a short pass of him, apart from each other, and look all round in such steps.</summary>
     private const float SupportFrom = 16, SupportDistance = 23, SupportTurn = 25, ApartFrom = 15, Laziness = 0.5f;
@@ -31,15 +31,16 @@ public sealed partial class AiTestPlayer
 
     // ---------------------------------------------------------------- without the ball
 
-    private Vector3 PlaceInAttack(Ball ball)
+    public Vector3 PlaceInAttack(Ball ball)
     {
-        if (PositionType == TeamPositionType.Defender && SideType == TeamPositionSide.Center)
-            return AiTeam!.AtMost(LeaveRoom(CloseUp(GetPositionByLerp(AiTeam.LerpPosition) + Offset, ball), ball), AiTeam.BackLine);
-        Vector3 place = JoinAttack(CloseUp(GetPositionByLerp(AiTeam!.LerpPosition) + Offset, ball), ball);
-        place.X += AiTeam.GetLerpRolePosition(this) * Ahead;
-        if (AiTeam.Supports(this)) place = OfferHimself(place, AiTeam.BallSoon);
-        else if (PositionType != TeamPositionType.Defender) place = RunAhead(place, AiTeam.BallSoon);
-        return StayOnside(LeaveRoom(place, ball), ball);
+        if (Man.PositionType == TeamPositionType.Defender && Man.SideType == TeamPositionSide.Center)
+            return AiTeam!.AtMost(ElbowRoom.LeaveRoom(OffTheBall.CloseUp(OffTheBall.GetPositionByLerp(AiTeam.LerpPosition) + Man.Offset,
+                ball), ball), AiTeam.BackLine);
+        Vector3 place = JoinAttack(OffTheBall.CloseUp(OffTheBall.GetPositionByLerp(AiTeam!.LerpPosition) + Man.Offset, ball), ball);
+        place.X += AiTeam.GetLerpRolePosition(Man) * Ahead;
+        if (AiTeam.Supports(Man)) place = OfferHimself(place, AiTeam.BallSoon);
+        else if (Man.PositionType != TeamPositionType.Defender) place = RunAhead(place, AiTeam.BallSoon);
+        return StayOnside(ElbowRoom.LeaveRoom(place, ball), ball);
     }
 
     /// <summary>Nobody waits behind the last defender, or ahead of the ball once it is past him: there one pass would be a goal.</summary>
@@ -52,7 +53,7 @@ public sealed partial class AiTestPlayer
     /// <summary>So far ahead of the ball that a pass is worth it, where there is a gap.</summary>
     private Vector3 RunAhead(Vector3 place, Vector3 ball)
     {
-        float lead = PositionType == TeamPositionType.Attacker ? ForwardsLead : WingersLead;
+        float lead = Man.PositionType == TeamPositionType.Attacker ? ForwardsLead : WingersLead;
         float most = PitchMeasures.HalfLength - ForwardsDepth;
         place.X = Ahead * Math.Max(place.X * Ahead, Math.Min(ball.X * Ahead + lead, most));
         place = StayOnside(place, AiTeam!.Ball!);
@@ -84,8 +85,9 @@ public sealed partial class AiTestPlayer
     }
 
     /// <summary>Can the ball come there, and what could he do with it?</summary>
-    private float WorthOffering(Vector3 point, Vector3 ball) => Math.Min(Room(point), PressureFrom) + Math.Min(RoomFromMates(point), ApartFrom)
-        + OpenWay * Openness(ball, point) - Vector3.Distance(point, Spot) * Laziness;
+    private float WorthOffering(Vector3 point, Vector3 ball) =>
+        Math.Min(OnTheBall.Room(point), OnTheBall.PressureFrom) + Math.Min(RoomFromMates(point), ApartFrom)
+        + OnTheBall.OpenWay * OnTheBall.Openness(ball, point) - Vector3.Distance(point, Spot) * Laziness;
 
     /// <summary>Also from where they are going, or they would all run to the same place.</summary>
     private float RoomFromMates(Vector3 point)
@@ -93,7 +95,7 @@ public sealed partial class AiTestPlayer
         float least = float.MaxValue;
         foreach (AiTestPlayer mate in AiTeam!.Players)
         {
-            if (ReferenceEquals(mate, this)) continue;
+            if (Object.ReferenceEquals(mate, Man)) continue;
             float now = Vector3.DistanceSquared(point, mate.Spot), soon = Vector3.DistanceSquared(point, mate.TargetPosition);
             least = Math.Min(least, Math.Min(now, soon));
         }
@@ -103,30 +105,31 @@ public sealed partial class AiTestPlayer
     /// <summary>The nearer the ball to the goal, the more the others go with it: forwards into the box, midfielders to its edge.</summary>
     private Vector3 JoinAttack(Vector3 place, Ball ball)
     {
-        if (PositionType is not (TeamPositionType.Attacker or TeamPositionType.Midfielder)) return place;
+        if (Man.PositionType is not (TeamPositionType.Attacker or TeamPositionType.Midfielder)) return place;
         float joinFrom = Mathx.Lerp(JoinFrom.Careful, JoinFrom.Daring, AiTeam!.Daring);
         float close = Mathx.InverseLerp(joinFrom, JoinFully, PitchMeasures.HalfLength - ball.Position.X * Ahead);
-        float depth = PitchMeasures.HalfLength - (PositionType == TeamPositionType.Attacker ? ForwardsDepth : MidfieldersDepth);
+        float depth = PitchMeasures.HalfLength - (Man.PositionType == TeamPositionType.Attacker ? ForwardsDepth : MidfieldersDepth);
         if (place.X * Ahead >= depth) return place;
-        bool keepsWide = PositionType == TeamPositionType.Midfielder && SideType != TeamPositionSide.Center;
+        bool keepsWide = Man.PositionType == TeamPositionType.Midfielder && Man.SideType != TeamPositionSide.Center;
         return new Vector3(Mathx.Lerp(place.X, depth * Ahead, close), place.Y, place.Z * (keepsWide ? 1 : Mathx.Lerp(1, 0.7f, close)));
     }
 
     // ---------------------------------------------------------------- with it
 
     /// <summary>To his place in attack; one who has come as far neither waits there nor turns back, but goes for the goal.</summary>
-    private Vector3 WhereToCarry()
+    public Vector3 WhereToCarry()
     {
-        Vector3 place = OffenseFormationPosition, goal = AiTeam!.Opponents!.BrankaPosition;
-        if ((place.X - Spot.X) * Ahead > SpringStartRange) return place;
+        Vector3 place = Man.OffenseFormationPosition, goal = AiTeam!.Opponents!.BrankaPosition;
+        if ((place.X - Spot.X) * Ahead > OffTheBall.SpringStartRange) return place;
         goal.X -= GoalRoom * Ahead;
         // Down the line while nobody bars it, for a cross.
-        if (IsOnWing && ToGoalLine > 2 * GoalRoom && Room(Spot + new Vector3(WingRoom * Ahead, 0, 0)) > WingRoom) goal.Z = Spot.Z;
+        if (OnTheBall.IsOnWing && OnTheBall.ToGoalLine > 2 * GoalRoom
+            && OnTheBall.Room(Spot + new Vector3(WingRoom * Ahead, 0, 0)) > WingRoom) goal.Z = Spot.Z;
         return goal;
     }
 
     /// <summary>With the ball he goes round whoever bars his way, on the side that is open.</summary>
-    private float Dodge()
+    public float Dodge()
     {
         AiTestPlayer? man = null;
         float nearest = DodgeFrom;

@@ -1,0 +1,31 @@
+using System.Numerics;
+using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Maths;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Ai;
+
+/// <summary>One thing that a footballer thinks about. What all of them ask lies with the <see cref="AiTestPlayer"/>.</summary>
+internal abstract class PlayerThought(AiTestPlayer man)
+{
+    protected AiTestPlayer Man => man;
+
+    protected int Ahead => man.Ahead;
+    protected AiTestTeam? AiTeam => man.AiTeam;
+    protected AiTestPlayer? MarkedPlayer => man.MarkedPlayer;
+    protected Vector3 Spot => man.Spot;
+    protected Strength Strength => man.Strength;
+    protected Vector3 TargetPosition => man.TargetPosition;
+
+    protected OnTheBall OnTheBall => man.OnTheBall;
+    protected OffTheBall OffTheBall => man.OffTheBall;
+    protected Attacking Attacking => man.Attacking;
+    protected ElbowRoom ElbowRoom => man.ElbowRoom;
+    protected Clock Time => man.World.Time;
+    protected RandomSource Random => man.World.Random;
+    protected AbstractController Controller => man.Controller;
+    protected Team? ParentTeam => man.ParentTeam;
+    protected bool HasBall => man.HasBall;
+    protected bool IsPlayerControlled => man.IsPlayerControlled;
+    protected FieldObjectType Type => man.Type;
+}

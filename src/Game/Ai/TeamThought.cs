@@ -1,0 +1,23 @@
+using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Maths;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Ai;
+
+/// <summary>One thing that a team thinks about. What all of them ask lies with the <see cref="AiTestTeam"/>.</summary>
+internal abstract class TeamThought(AiTestTeam team)
+{
+    protected AiTestTeam Team => team;
+
+    protected Ball? Ball => team.Ball;
+    protected ITeamGame? Game => team.Game;
+    protected bool HasBall => team.HasBall;
+    protected AiTestTeam? Opponents => team.Opponents;
+    protected Team ParentTeam => team.ParentTeam;
+    protected AiTestPlayer[] Men => team.Men;
+    protected FieldSide Side => team.Side;
+
+    protected PitchWorth PitchWorth => team.PitchWorth;
+    protected Clock Time => team.World.Time;
+    protected RandomSource Random => team.World.Random;
+}
