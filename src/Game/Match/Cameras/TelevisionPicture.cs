@@ -27,8 +27,9 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> com
     /// <summary>From so far an attacked goal begins to matter, and matters fully: whoever shoots from there sees where to.</summary>
     private const float GoalBegins = 78, GoalIsSeen = 57, DangerTime = 0.3f;
     /// <summary>At a touch line it is as if it were farther: nobody shoots there.</summary>
-    private const float FromAside = 1.6f;
+    private const float FromAside = 1.2f;
     private const float BallMatters = 10, TargetMatters = 4, CompanionMatters = 12, MateMatters = 8;
+    private const float WayAhead = 20, WayMatters = 8;
     /// <summary>A mate counts from so far before him, and until so far away.</summary>
     private const float JustAhead = 4, FarAhead = 45;
     private const float GoalMatters = 2.5f, ShotMatters = 30, ShooterMatters = 0.7f, ScorerMatters = 0.3f;
@@ -95,6 +96,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> com
             Show(feet, CompanionMatters);
             Show(feet + new Vector3(0, PitchMeasures.BodyHeight, 0), CompanionMatters);
         }
+        if (Ball.Instance?.Owner is { Type: FieldObjectType.FieldPlayer } && AttackedEnd * ball.X > 0) Show(HisWay, WayMatters);
         if (WhoWaitsAhead() is { } mate) Show(SoccerPlayer.PlaceOf(mate, Cameraman.Foresight).Flat(), MateMatters);
         if (IsShot && shooter.Alive() is { } kicker) Show(kicker.Position, IsInTheNet ? ScorerMatters : ShooterMatters);
         float matters = IsShot ? ShotMatters : nearGoal * GoalMatters;
@@ -103,6 +105,9 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> com
 
         void Show(Vector3 point, float matters) => belongs.Add(new Sight(point, matters));
     }
+
+    /// <summary>Before whoever attacks: on a wing, too, one sees where he runs and not where he has been.</summary>
+    private Vector3 HisWay => ball.Flat() with { X = Math.Clamp(ball.X + AttackedEnd * WayAhead, -PitchMeasures.HalfLength, PitchMeasures.HalfLength) };
 
     /// <summary>
     /// The nearest of the user's men between whoever has the ball and the goal he attacks, beside the one he steers: whom one does not see
