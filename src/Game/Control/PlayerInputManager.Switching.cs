@@ -19,7 +19,7 @@ public sealed partial class PlayerInputManager
     /// <summary>No picture has a man and a ball that are farther apart.</summary>
     private const float FitsIn = 60;
     /// <summary>Seconds for which the user keeps whom he chose or was given.</summary>
-    private const float Rest = 0.8f;
+    private const float Rest = 0.8f, ReboundRest = 0.15f;
     /// <summary>
     /// Who holds to win the ball means whoever wins it first: so much nearer than one who is not in the duel yet, and he stays the one for
     /// so many seconds. In the duel is who has so short a way to the carrier, or stands so near him.
@@ -84,7 +84,8 @@ public sealed partial class PlayerInputManager
     public void KeepUseful(bool isSeen)
     {
         TakeWhatIsHis();
-        if (Time.Now - Math.Max(switched, handedOver) >= Rest && FirstAtFreeBall() is { } first)
+        // A shot that comes back is for whoever stands there, and that is mostly he who shot.
+        if (Time.Now - Math.Max(switched, handedOver) >= (ball is { WasReflected: true } ? ReboundRest : Rest) && FirstAtFreeBall() is { } first)
         {
             SwitchTo(first);
             first.RunToBall(WhereItGoes, AllowSprint); // the stick still means the man before him
