@@ -117,10 +117,7 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
         if (IsSwipe) Gestures.Read();
         Buttons.Read();
         Player?.Controller.Indicators?.Answer(Buttons.AnyKeyIsDown || Gestures.Tracking);
-        if (Special.QueuedDive != null)
-        {
-            if (Situation.IsPenaltyDefend) Special.Dive(); else Special.QueuedDive = null;
-        }
+        Special.PlayDive();
         if (!Situation.GameIsPlaying || Game is { LockedByKickoff: true }) return;
         if (!Kicks.PlayPass()) Kicks.PlayShot();
     }
@@ -139,14 +136,10 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
     public void SetCurrentController(AbstractController? c, bool ignoreTimer)
     {
         if (c == CurrentController) return;
-        if (CurrentController is { } before)
-        {
-            before.UpdateSprint(false); // the new man begins fresh, the old one is no longer driven
-            Switching.HandedOver = Time.Now;
-        }
-        (CurrentController, Switching.Left) = (c, null);
-        (Steering.HeldOver, Switching.HisPass) = (Steering.WasOverThreshold && Game is { IsMatch: true }
-            ? new Vector2(Steering.X, Steering.Y) : default, false);
+        CurrentController?.UpdateSprint(false); // the new man begins fresh, the old one is no longer driven
+        Switching.Begin(insteadOf: CurrentController);
+        CurrentController = c;
+        Steering.HoldOver();
         ShowSpecialButton();
     }
 
