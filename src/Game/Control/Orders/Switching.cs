@@ -218,7 +218,9 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
         return Way(man, carrier) + (IsSeen(soon) ? 0 : OutOfSight);
     }
 
-    /// <summary>He stands between the carrier and the goal, and the camera can take in both; or he is nearer than the man who runs after him now.</summary>
+    /// <summary>
+    /// He stands between the carrier and the goal, and the camera can take in both; or he is nearer than the man who runs after him now.
+    /// </summary>
     private static bool MayHelp(SoccerPlayer man, SoccerPlayer carrier, SoccerPlayer now) =>
         Vector3.Distance(man.Position, carrier.Position) < (IsBehind(man, carrier) ? Vector3.Distance(now.Position, carrier.Position) : FitsIn);
 
