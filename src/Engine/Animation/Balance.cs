@@ -40,7 +40,7 @@ internal sealed class Balance(BodyPose body) : BodyPart(body)
 
     public void StepAside(float dt)
     {
-        const float there = 0.08f, back = 0.2f, quickest = 9; // seconds, units a second
+        const float there = 0.08f, back = 0.2f, quickest = 14; // seconds, units a second
         float time = StepsTo.LengthSquared() < Aside.LengthSquared() ? back : there;
         if (dt < BodyPose.Forgotten) Aside = Mathx.SmoothDamp(Aside, StepsTo, ref stepping, time, dt, quickest);
         else (Aside, stepping) = (StepsTo, default);

@@ -10,9 +10,15 @@ namespace Corvane.Dravolin.Pitch.Players;
 public sealed partial class PersonalSpace
 {
     /// <summary>Across the picture from spine to spine; and from how much deeper in it one is plainly behind the other.</summary>
-    private const float Shoulders = 1.6f, Behind = 6, FarBehind = 7.5f;
+    private const float Shoulders = 1.8f, Behind = 6, FarBehind = 7.5f;
     /// <summary>Seconds: who runs past another is soon on his other side, if there is so much room to go round him.</summary>
     private const float Soon = 0.1f, Round = 2.5f;
+    /// <summary>
+    /// Whoever changes sides, or stays right before or behind the other, goes round him: so far from him across the picture and into it.
+    /// </summary>
+    private const float GoesRound = 2.1f, GoesBehind = 4;
+    /// <summary>Farther from his place nobody is drawn.</summary>
+    private const float Farthest = 2.2f;
     /// <summary>Nobody changes sides for a trifle.</summary>
     private const float Stays = 0.2f;
     /// <summary>How readily they are drawn elsewhere: hardly with the ball at their feet or lying, little with the user's ring.</summary>
@@ -22,23 +28,29 @@ public sealed partial class PersonalSpace
     {
         Vector3 across = World.Stage.Camera?.Object.Right.Flat().Normalized() ?? Vector3.UnitX;
         foreach ((int one, int other) in closePairs) ShowApart(ref here[one], ref here[other], across);
-        foreach (ref Man man in here) man.Body?.StepsTo = across * Math.Clamp(man.Aside, -Shoulders, Shoulders);
+        foreach (ref Man man in here) man.Body?.StepsTo = man.Aside * MathF.Min(1, Farthest / MathF.Max(man.Aside.Length(), 0.01f));
     }
 
     private static void ShowApart(ref Man one, ref Man other, Vector3 across)
     {
-        if (one.Body == null || other.Body == null) return;
-        if (one.Player.Controller.IsSlideFull() || other.Player.Controller.IsSlideFull()) return; // to the ball, and nowhere else
+        if (one.Body == null || other.Body == null || SlidesForBallOf(one, other) || SlidesForBallOf(other, one)) return;
         Vector3 way = (other.Place - one.Place).Flat();
-        float beside = Vector3.Dot(way, across), deep = MathF.Sqrt(MathF.Max(0, way.LengthSquared() - beside * beside));
-        float side = beside + Vector3.Dot(other.Body.Aside - one.Body.Aside, across) * Stays;
+        float beside = Vector3.Dot(way, across), seen = beside + Vector3.Dot(other.Body.Aside - one.Body.Aside, across);
+        Vector3 behind = way - across * beside;
+        float deep = behind.Length(), side = beside + (seen - beside) * Stays;
         if (deep > Round) side += Vector3.Dot(other.Pace - one.Pace, across) * Soon;
         float apart = MathF.CopySign(Shoulders * Mathx.InverseLerp(FarBehind, Behind, deep), side), lacks = apart - beside;
-        if (lacks * side <= 0) return;
-        float steps = StepsAside(one), share = steps / (steps + StepsAside(other));
-        one.Aside -= lacks * share;
-        other.Aside += lacks * (1 - share);
+        Vector3 steps = lacks * side > 0 ? across * lacks : default;
+        float lacksBehind = GoesBehind * MathF.Sqrt(Mathx.Clamp01(1 - seen * seen / (GoesRound * GoesRound))) - deep;
+        if (lacksBehind > 0 && deep > 0.01f) steps += behind * (lacksBehind / deep);
+        float first = StepsAside(one), share = first / (first + StepsAside(other));
+        one.Aside -= steps * share;
+        other.Aside += steps * (1 - share);
     }
+
+    /// <summary>His foot must meet the ball where the other has it; everybody else makes room for him.</summary>
+    private static bool SlidesForBallOf(in Man man, in Man other) =>
+        man.Player.Controller.IsSlideFull() && (other.Player.HasBall || other.IsAtTheBall || other.Player.Controller.IsSlideFull());
 
     private static float StepsAside(in Man man) =>
         man.Player.HasBall || man.Player.Controller.IsDownForMates ? StaysPut

@@ -62,8 +62,8 @@ public sealed partial class PersonalSpace : Component
         public bool IsAtTheBall;
         /// <summary>See <see cref="AbstractController.Detour"/>.</summary>
         public Vector3 Detour;
-        /// <summary>To the right in the picture, from his place to where he is drawn.</summary>
-        public float Aside;
+        /// <summary>From his place to where he is drawn.</summary>
+        public Vector3 Aside;
 
         /// <summary>A goalkeeper whom nobody may touch.</summary>
         public readonly bool HasBallInHands => Player is { Type: FieldObjectType.Goalkeeper, HasBall: true, BallInHands: true };
