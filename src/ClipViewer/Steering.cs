@@ -1,4 +1,4 @@
-using Corvane.Dravolin.Control;
+using Corvane.Dravolin.Control.Orders;
 using Corvane.Dravolin.Match;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Pitch.Players;

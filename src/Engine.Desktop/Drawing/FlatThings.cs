@@ -115,7 +115,7 @@ internal sealed class FlatThings(Viewpoint view, Stage stage, ShadowPainter shad
 
     private void AddParticles(ParticleSystem system)
     {
-        const float TooNear = 7, Clear = 18; // a flake before the view.Lens would hide the game
+        const float TooNear = 7, Clear = 18; // a flake before the lens would hide the game
         foreach (ref readonly Particle p in system.Particles)
         {
             float t = system.Fills ? 0 : p.Age / p.Life;

@@ -52,6 +52,15 @@ public sealed class AiTestPlayer : SoccerPlayer
     private const float LongBall = 28;
     internal bool MayBeTackledBy(AiTestPlayer enemy) => !IsPlayerControlled || hadBallFor >= enemy.Strength.GraceForUser;
 
+    // ---------------------------------------------------------------- what he thinks about
+
+    internal OnTheBall OnTheBall { get; }
+    internal OffTheBall OffTheBall { get; }
+    internal Attacking Attacking { get; }
+    internal ElbowRoom ElbowRoom { get; }
+
+    public AiTestPlayer() => (OnTheBall, OffTheBall, Attacking, ElbowRoom) = (new(this), new(this), new(this), new(this));
+
     // ---------------------------------------------------------------- marks, written by the teams
 
     public AiTestPlayer? MarkedPlayer { get; private set; }
@@ -160,21 +169,6 @@ public sealed class AiTestPlayer : SoccerPlayer
     internal Vector3 Offset { get; set; }
 
     internal int Ahead => ParentTeam!.FieldSide.Attack();
-
-    // ---------------------------------------------------------------- what it consists of
-
-    internal OnTheBall OnTheBall { get; }
-    internal OffTheBall OffTheBall { get; }
-    internal Attacking Attacking { get; }
-    internal ElbowRoom ElbowRoom { get; }
-
-    public AiTestPlayer()
-    {
-        OnTheBall = new(this);
-        OffTheBall = new(this);
-        Attacking = new(this);
-        ElbowRoom = new(this);
-    }
 
     // ---------------------------------------------------------------- passed on
 

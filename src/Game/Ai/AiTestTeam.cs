@@ -41,6 +41,14 @@ public sealed class AiTestTeam : TeamAIBase
 
     internal FieldSide Side => ParentTeam.FieldSide;
 
+    // ---------------------------------------------------------------- what it consists of
+
+    internal TeamBlock TeamBlock { get; }
+    internal Marking Marking { get; }
+    internal PitchWorth PitchWorth { get; }
+
+    public AiTestTeam() => (TeamBlock, Marking, PitchWorth) = (new(this), new(this), new(this));
+
     // ---------------------------------------------------------------- set-up
 
     protected override void Awake() => PitchWorth.Grid = Get<Regions>() ?? Object.Add<Regions>();
@@ -54,9 +62,7 @@ public sealed class AiTestTeam : TeamAIBase
 
     public void SetupRegions(RegionFactory factory)
     {
-        PitchWorth.Grid.Setup(factory);
-        PitchWorth.HomeGoal = PitchWorth.Grid.IndexToRegion(factory.HomeGoalRefPoint, FieldSide.Left);
-        PitchWorth.AwayGoal = PitchWorth.Grid.IndexToRegion(factory.AwayGoalRefPoint, FieldSide.Left);
+        PitchWorth.Divide(factory);
         UpdateRegions();
     }
 
@@ -113,10 +119,7 @@ public sealed class AiTestTeam : TeamAIBase
     {
         Opponents = Game?.OtherTeam(ParentTeam)?.TeamAI as AiTestTeam;
         Train(); // the score may be another
-        Marking.BackLine = PitchMeasures.HalfLength;
-        Marking.Markers = [.. Men.Where(p => p.Type != FieldObjectType.Goalkeeper)];
-        Marking.Marked = Opponents == null ? [] : [.. Opponents.Men];
-        Marking.Ranks = new float[Math.Max(Marking.Markers.Length, Marking.Marked.Length)];
+        Marking.Begin();
         foreach (AiTestPlayer player in Men)
             player.Offset = new Vector3(Random.Range(-MostStray, MostStray), 0, Random.Range(-MostStray, MostStray));
     }
@@ -162,7 +165,7 @@ public sealed class AiTestTeam : TeamAIBase
     private void BallOwnerChanged(BallOwner? owner)
     {
         if (owner == null) return;
-        Marking.SinceMarking = Marking.MarkingUpdateTimeout; // look anew at once
+        Marking.LookAnewAtOnce();
         if (owner.ParentTeam == ParentTeam
             && (!HasBall || (owner.Type == FieldObjectType.Goalkeeper && !owner.BallInHands))) TeamBlock.ResetLerpPosition();
         HasBall = ParentTeam.HasBall;
@@ -185,19 +188,6 @@ public sealed class AiTestTeam : TeamAIBase
             if (mate is { HasBall: false, PositionType: TeamPositionType.Defender or TeamPositionType.Midfielder }
                 && Vector3.DistanceSquared(mate.Spot, at) < distance) nearer++;
         return nearer < Supporters;
-    }
-
-    // ---------------------------------------------------------------- what it consists of
-
-    internal Marking Marking { get; }
-    internal PitchWorth PitchWorth { get; }
-    internal TeamBlock TeamBlock { get; }
-
-    public AiTestTeam()
-    {
-        Marking = new(this);
-        PitchWorth = new(this);
-        TeamBlock = new(this);
     }
 
     // ---------------------------------------------------------------- passed on

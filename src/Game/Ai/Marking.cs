@@ -11,7 +11,7 @@ namespace Corvane.Dravolin.Ai;
 internal sealed class Marking(AiTestTeam team) : TeamThought(team)
 {
     /// <summary>Seconds between two looks at the marks, however fast the screen; a change of owner looks at once.</summary>
-    public const float MarkingUpdateTimeout = 1 / 6f, Rounding = 0.001f;
+    private const float MarkingUpdateTimeout = 1 / 6f, Rounding = 0.001f;
     /// <summary>
     /// Whoever is farther from the ball is not marked anew, or no longer. A ball
     /// on the wing is near enough for those before the goal.
@@ -31,17 +31,26 @@ internal sealed class Marking(AiTestTeam team) : TeamThought(team)
 
     private const int BaseMaxThreat = 60, BallThreat = 40;
 
-    public AiTestPlayer[] Markers { get; set; } = [];
-    public AiTestPlayer[] Marked { get; set; } = [];
-    public float[] Ranks { get; set; } = [];
+    private AiTestPlayer[] markers = [], marked = [];
+    private float[] ranks = [];
     private readonly List<AiTestPlayer> previousMarkers = new(11);
     private bool teamForceMarking;
-    public float SinceMarking { get; set; }
-    private float teamForceMarkingTimer;
+    private float sinceMarking, teamForceMarkingTimer;
 
     /// <summary>The one who runs for the loose ball, and where he runs.</summary>
     public AiTestPlayer? PlayerMarkingBall { get; private set; }
     public Vector3 MarkedBallPos { get; private set; }
+
+    /// <summary>Whoever plays now, at each start of play.</summary>
+    public void Begin()
+    {
+        BackLine = PitchMeasures.HalfLength;
+        markers = [.. Men.Where(p => p.Type != FieldObjectType.Goalkeeper)];
+        marked = Opponents == null ? [] : [.. Opponents.Men];
+        ranks = new float[Math.Max(markers.Length, marked.Length)];
+    }
+
+    public void LookAnewAtOnce() => sinceMarking = MarkingUpdateTimeout;
 
     public void Update()
     {
@@ -65,7 +74,7 @@ internal sealed class Marking(AiTestTeam team) : TeamThought(team)
     {
         (teamForceMarking, teamForceMarkingTimer) = (false, 0);
         if (hasBall) DropRunner();
-        foreach (AiTestPlayer p in Markers) p.ResetMarking(hasBall);
+        foreach (AiTestPlayer p in markers) p.ResetMarking(hasBall);
     }
 
     private void DropRunner()
@@ -82,12 +91,12 @@ internal sealed class Marking(AiTestTeam team) : TeamThought(team)
             return;
         }
         DropRunner();
-        if ((SinceMarking += Time.DeltaTime) < MarkingUpdateTimeout - Rounding) return;
-        SinceMarking = 0;
-        foreach (AiTestPlayer p in Markers) p.MarkingReset = true;
+        if ((sinceMarking += Time.DeltaTime) < MarkingUpdateTimeout - Rounding) return;
+        sinceMarking = 0;
+        foreach (AiTestPlayer p in markers) p.MarkingReset = true;
         SortByThreat();
-        foreach (AiTestPlayer enemy in Marked) MarkOpponent(enemy);
-        foreach (AiTestPlayer p in Markers)
+        foreach (AiTestPlayer enemy in marked) MarkOpponent(enemy);
+        foreach (AiTestPlayer p in markers)
         {
             if (p.MarkingReset) p.ChangeMarkedPlayer(null, false);
             p.MarkingReset = false;
@@ -110,7 +119,7 @@ internal sealed class Marking(AiTestTeam team) : TeamThought(team)
         bool byPlace = onItsWay && ball.PreviousOwner is { Type: FieldObjectType.Goalkeeper };
         AiTestPlayer? runner = null;
         float least = float.MaxValue;
-        foreach (AiTestPlayer p in Markers)
+        foreach (AiTestPlayer p in markers)
         {
             if (p is { IsPlayerControlled: true, Controller.IsLockedOnBall: true })
             {
@@ -136,7 +145,7 @@ internal sealed class Marking(AiTestTeam team) : TeamThought(team)
     {
         const float toCarrier = 10, toFreeBall = 25, goesThere = 0.3f;
         if (!ParentTeam.IsPlayerControlled || (HasBall && Ball!.HasOwner)) return false;
-        if (Array.Find(Markers, p => p.IsPlayerControlled) is not { Controller.IsMoving: true } user) return false;
+        if (Array.Find(markers, p => p.IsPlayerControlled) is not { Controller.IsMoving: true } user) return false;
         if (!Ball!.HasOwner && !user.Controller.CanUpdateMovement) return false; // he has just knocked it there, and needs a moment himself
         Vector3 way = (Ball.Position - user.Spot).Flat();
         float far = way.Length();
@@ -155,7 +164,7 @@ internal sealed class Marking(AiTestTeam team) : TeamThought(team)
 
         SortByCost(enemy);
         if (!enemy.HasBall && IsBehindUs(enemy) && DropTo(enemy)) return;
-        foreach (AiTestPlayer p in Markers)
+        foreach (AiTestPlayer p in markers)
         {
             if (p.IsPlayerControlled || !p.MarkingReset) continue;
             bool? tackling = p.MarkedPlayer == null ? TakesUp(p, enemy)
@@ -176,7 +185,7 @@ internal sealed class Marking(AiTestTeam team) : TeamThought(team)
     {
         if (!ComesAtUs(enemy)) return false;
         float soon = FromOwnLine(enemy.SoonAt(ComesOut));
-        foreach (AiTestPlayer p in Markers)
+        foreach (AiTestPlayer p in markers)
             if (FromOwnLine(p.Spot) < soon) return false;
         return true;
     }
@@ -184,7 +193,7 @@ internal sealed class Marking(AiTestTeam team) : TeamThought(team)
     /// <summary>The nearest who is free goes with him, however far from his own place.</summary>
     private bool DropTo(AiTestPlayer enemy)
     {
-        foreach (AiTestPlayer p in Markers)
+        foreach (AiTestPlayer p in markers)
         {
             if (p.IsPlayerControlled) continue;
             if (!p.MarkingReset || p.PositionType == TeamPositionType.Attacker) return false;
@@ -264,7 +273,7 @@ internal sealed class Marking(AiTestTeam team) : TeamThought(team)
         float least = CoverRange * CoverRange;
         bool wide = MathF.Abs(enemy.Spot.Z) > OutWide;
         Vector3 soon = enemy.SoonAt(ComesOut);
-        foreach (AiTestPlayer p in Markers)
+        foreach (AiTestPlayer p in markers)
         {
             bool his = p.MarkedPlayer == enemy;
             float distance = Vector3.DistanceSquared(p.Spot, soon) * (his ? StaysCover : 1);
@@ -283,7 +292,7 @@ internal sealed class Marking(AiTestTeam team) : TeamThought(team)
         teamForceMarkingTimer += MarkingUpdateTimeout; // asked only that often
         if (teamForceMarkingTimer <= TeamForceMarkingTimeout) return;
         (teamForceMarking, teamForceMarkingTimer) = (true, 0);
-        foreach (AiTestPlayer p in Markers)
+        foreach (AiTestPlayer p in markers)
         {
             if (p.IsPlayerControlled) continue;
             if (!p.MarkingReset) p.MarkedPlayer?.MarkedByPlayers.Remove(p);
@@ -308,34 +317,34 @@ internal sealed class Marking(AiTestTeam team) : TeamThought(team)
     private void SortByThreat()
     {
         float goal = Opponents!.BrankaPosition.X;
-        for (int i = 0; i < Marked.Length; i++)
+        for (int i = 0; i < marked.Length; i++)
         {
-            AiTestPlayer e = Marked[i];
-            Ranks[i] = e.HasBall ? -1e6f : e.Type == FieldObjectType.Goalkeeper ? 1e6f : -1000 * e.Threat + Math.Abs(goal - e.Spot.X);
+            AiTestPlayer e = marked[i];
+            ranks[i] = e.HasBall ? -1e6f : e.Type == FieldObjectType.Goalkeeper ? 1e6f : -1000 * e.Threat + Math.Abs(goal - e.Spot.X);
         }
-        Sort(Marked);
+        Sort(marked);
     }
 
     /// <summary>Players already placed last, attackers before them, else the cost.</summary>
     private void SortByCost(AiTestPlayer enemy)
     {
-        for (int i = 0; i < Markers.Length; i++)
+        for (int i = 0; i < markers.Length; i++)
         {
-            AiTestPlayer p = Markers[i];
-            Ranks[i] = !p.MarkingReset ? 1e9f : p.PositionType == TeamPositionType.Attacker ? 1e8f : MarkingCost(p, enemy);
+            AiTestPlayer p = markers[i];
+            ranks[i] = !p.MarkingReset ? 1e9f : p.PositionType == TeamPositionType.Attacker ? 1e8f : MarkingCost(p, enemy);
         }
-        Sort(Markers);
+        Sort(markers);
     }
 
-    /// <summary>By <see cref="Ranks"/>, equals in their old order: the same on every machine, and nothing is allocated.</summary>
+    /// <summary>By <see cref="ranks"/>, equals in their old order: the same on every machine, and nothing is allocated.</summary>
     private void Sort(AiTestPlayer[] list)
     {
         for (int i = 1; i < list.Length; i++)
         {
-            (AiTestPlayer p, float rank) = (list[i], Ranks[i]);
+            (AiTestPlayer p, float rank) = (list[i], ranks[i]);
             int k = i;
-            for (; k > 0 && Ranks[k - 1] > rank; k--) (list[k], Ranks[k]) = (list[k - 1], Ranks[k - 1]);
-            (list[k], Ranks[k]) = (p, rank);
+            for (; k > 0 && ranks[k - 1] > rank; k--) (list[k], ranks[k]) = (list[k - 1], ranks[k - 1]);
+            (list[k], ranks[k]) = (p, rank);
         }
     }
 
@@ -355,7 +364,7 @@ internal sealed class Marking(AiTestTeam team) : TeamThought(team)
     private const float StepsUp = 7;
 
     /// <summary>From the own goal line.</summary>
-    public float BackLine { get; set; }
+    public float BackLine { get; private set; }
 
     public float FromOwnLine(Vector3 at) => PitchMeasures.HalfLength + at.X * Side.Attack();
     public Vector3 AtMost(Vector3 place, float fromOwnLine) =>

@@ -22,15 +22,22 @@ internal sealed class PitchWorth(AiTestTeam team) : TeamThought(team)
     private const RegionFlags NearEnemy = RegionFlags.ENEMYGOALKEEPER_FLAG | RegionFlags.ENEMYON_FLAG | RegionFlags.ENEMYNEIGHBOUR_FLAG;
 
     public Regions Grid { get; set; } = null!;
-    public Region HomeGoal { get; set; } = Region.Invalid;
-    public Region AwayGoal { get; set; } = Region.Invalid;
+    private Region homeGoal = Region.Invalid, awayGoal = Region.Invalid;
     private readonly Region?[] line = new Region?[256];
     private Region?[] bestRegions = [];
 
-    public Region OwnGoal => Side == FieldSide.Left ? HomeGoal : AwayGoal;
-    private Region AttackedGoal => Side == FieldSide.Left ? AwayGoal : HomeGoal;
+    public Region OwnGoal => Side == FieldSide.Left ? homeGoal : awayGoal;
+    private Region AttackedGoal => Side == FieldSide.Left ? awayGoal : homeGoal;
 
     public Region? BestRegion { get; private set; }
+
+    /// <summary>Into cells, as the stadium says.</summary>
+    public void Divide(RegionFactory factory)
+    {
+        Grid.Setup(factory);
+        homeGoal = Grid.IndexToRegion(factory.HomeGoalRefPoint, FieldSide.Left);
+        awayGoal = Grid.IndexToRegion(factory.AwayGoalRefPoint, FieldSide.Left);
+    }
 
     private static int TeammateWeight(TeamPositionType role) => role switch
     {

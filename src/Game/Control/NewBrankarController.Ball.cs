@@ -27,9 +27,9 @@ public sealed partial class NewBrankarController
 
     public override void ChangeBallAnchor(bool inHands)
     {
-        if (!player.HasBall) return;
-        ball ??= player.Ball;
-        ball!.Parent = GetBallAnchor(inHands);
+        if (!Player.HasBall) return;
+        Ball ??= Player.Ball;
+        Ball!.Parent = GetBallAnchor(inHands);
         Hold(inHands);
     }
 
@@ -43,7 +43,7 @@ public sealed partial class NewBrankarController
     /// <summary>Nobody may keep the ball for ever: an idle user sees his keeper throw it out.</summary>
     private void CountTimeInHands()
     {
-        if (!ballIsInHands || !player.IsPlayerControlled || Game is not { } game) return;
+        if (!ballIsInHands || !Player.IsPlayerControlled || Game is not { } game) return;
         if (!IsAnimating) inHandsTime -= Time.DeltaTime;
         game.ShowKeeperCountdown((int)MathF.Max(0, inHandsTime));
         if (inHandsTime >= 0) return;
@@ -53,10 +53,10 @@ public sealed partial class NewBrankarController
     private void ForcedThrow()
     {
         bool left = Side == FieldSide.Left;
-        player.SetAngle(left ? 90 : -90);
-        player.SetShotPower(0.75f);
+        Player.SetAngle(left ? 90 : -90);
+        Player.SetShotPower(0.75f);
         float far = 20 + Random.Range(-10f, 10f);
-        player.ShootBall(new Vector3(left ? -far : far, 0, 0), false);
+        Player.ShootBall(new Vector3(left ? -far : far, 0, 0), false);
         Game?.KeeperWasForced();
         Hold(false);
     }
@@ -67,19 +67,19 @@ public sealed partial class NewBrankarController
 
     public override void ShootAnim(Vector3 target)
     {
-        if (!player.BallInHands)
+        if (!Player.BallInHands)
         {
             if (isKickinFromGround) PenaltyAnim(); // the ball lies a run-up away
             else base.ShootAnim(target);
             return;
         }
-        if (player.IsPlayerControlled) Game?.KeeperKicksOut(Side);
+        if (Player.IsPlayerControlled) Game?.KeeperKicksOut(Side);
         ShootBall(target, false);
     }
 
     public override void ShootBall(Vector3 target, bool fromGround)
     {
-        if (player.IsDummy)
+        if (Player.IsDummy)
         {
             if (fromGround) PenaltyDoneEvent(); else ShootHands();
         }
@@ -89,7 +89,7 @@ public sealed partial class NewBrankarController
 
     public override void PassAnim(Vector3 target, float angle)
     {
-        if (!player.BallInHands)
+        if (!Player.BallInHands)
         {
             base.PassAnim(target, angle);
             return;
@@ -102,17 +102,17 @@ public sealed partial class NewBrankarController
         ClearStops();
         LookAt(target);
         ChangeBallAnchor(false);
-        animator?.SetTrigger(action);
+        Animator?.SetTrigger(action);
     }
 
     protected override void PenaltyDoneEvent()
     {
-        bool isAimedByNobody = player is { HasBall: true, IsDummy: false };
-        if (isAimedByNobody && Game is not { IsMatch: true, State: GameState.Match }) player.FinishShooting();
-        else player.ShootFinished(fromGround: true, pass: false);
+        bool isAimedByNobody = Player is { HasBall: true, IsDummy: false };
+        if (isAimedByNobody && Game is not { IsMatch: true, State: GameState.Match }) Player.FinishShooting();
+        else Player.ShootFinished(fromGround: true, pass: false);
     }
 
-    private void ShootHands() => player.ShootFinished(fromGround: false, pass: false);
+    private void ShootHands() => Player.ShootFinished(fromGround: false, pass: false);
 
     public override void OnClipEvent(string name, int value)
     {
@@ -122,7 +122,7 @@ public sealed partial class NewBrankarController
                 ShootHands();
                 break;
             case "PassHands":
-                player.FinishPassing();
+                Player.FinishPassing();
                 break;
             case "Zakrok":
                 Zakrok();

@@ -16,7 +16,7 @@ public sealed partial class NewBrankarController
             turnToFocus = false;
             Vector3 aside = (focusPoint - Position).Flat();
             // The clip dives to his side: turn that side to the ball.
-            if (!isPenaltyMode && aside.LengthSquared() > 1)
+            if (!IsPenaltyMode && aside.LengthSquared() > 1)
                 Transform.Rotation = Mathx.Turn(Mathx.YawOf(mirrored ? -aside : aside) - 90);
         }
         bool stepsToBall = procedural != null && (actionState == easyCatch || actionState == pickUp);
@@ -26,7 +26,7 @@ public sealed partial class NewBrankarController
             base.OnRootMotion(move, turn);
             return;
         }
-        Transform.Position += new Vector3(isPenaltyMode ? 0 : move.X * baseScale, move.Y, move.Z * baseScale * proceduralDistance);
+        Transform.Position += new Vector3(IsPenaltyMode ? 0 : move.X * baseScale, move.Y, move.Z * baseScale * proceduralDistance);
         if (procedural is { RotationChange: true }) Transform.Rotation = turn * Transform.Rotation;
     }
 
@@ -39,21 +39,21 @@ public sealed partial class NewBrankarController
     /// <summary>Only for the eye: in a save the hands go to where the ball really is.</summary>
     private void ReachForBall()
     {
-        if (animator == null) return;
+        if (Animator == null) return;
         // One who stands where the ball comes is never past it.
-        bool saves = ball is { HasOwner: false } && (IsInJumpFull && !beaten || actionState == easyCatch || actionState == pickUp);
+        bool saves = Ball is { HasOwner: false } && (IsInJumpFull && !beaten || actionState == easyCatch || actionState == pickUp);
         // Once he has it they come back to where his clip holds it, rather than jump there.
-        animator.Body.Reach = saves ? Mathx.InverseLerp(HandsSeeBall, HandsAtBall, Vector3.Distance(ball!.Position, Position))
-            : MathF.Max(0, animator.Body.Reach - Time.DeltaTime * HandsLetGo);
-        if (saves) animator.Body.HandsAt = WhereItPasses(Transform.ToWorld(animator.Body.BetweenHandsOfClips()));
-        else if (player.BallInHands) animator.Body.HandsAt = ball!.Position;
+        Animator.Body.Reach = saves ? Mathx.InverseLerp(HandsSeeBall, HandsAtBall, Vector3.Distance(Ball!.Position, Position))
+            : MathF.Max(0, Animator.Body.Reach - Time.DeltaTime * HandsLetGo);
+        if (saves) Animator.Body.HandsAt = WhereItPasses(Transform.ToWorld(Animator.Body.BetweenHandsOfClips()));
+        else if (Player.BallInHands) Animator.Body.HandsAt = Ball!.Position;
     }
 
     /// <summary>Nearest to his hands, as far as he can foresee it: hands that went for the ball itself would have to be as fast.</summary>
     private Vector3 WhereItPasses(Vector3 hands)
     {
         const float foresees = 0.15f;
-        Vector3 at = ball!.Position, pace = ball.Movement.Body.Velocity;
+        Vector3 at = Ball!.Position, pace = Ball.Movement.Body.Velocity;
         return at + pace * Math.Clamp(Vector3.Dot(hands - at, pace) / MathF.Max(pace.LengthSquared(), 1), 0, foresees);
     }
 
@@ -111,7 +111,7 @@ public sealed partial class NewBrankarController
         Hurry(1);
         if (id == runOutCatch) ToggleColliders(true);
         if (id == runOutStandUp) isDown = false;
-        if (id == runOutStandUp && hasTarget) StopCharacter();
+        if (id == runOutStandUp && HasTarget) Strides.StopCharacter();
         else if (IsKick(id))
         {
             isKickinFromGround = false;
@@ -125,7 +125,7 @@ public sealed partial class NewBrankarController
         else if (id == easyCatch || id == pickUp)
         {
             hasFocusPoint = false;
-            StopCharacter();
+            Strides.StopCharacter();
         }
         else base.AnimatorStateExited(id);
     }

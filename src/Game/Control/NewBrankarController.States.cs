@@ -46,8 +46,8 @@ public sealed partial class NewBrankarController
     public override bool IsInVybehFull => In(actionState, runOuts) || In(actionTransition, runOutTransitions);
     public override bool IsInJumpFull => In(actionState, jumps) || In(actionTransition, jumpTransitions);
     /// <summary>Others make room for him as soon as that cannot cost them the ball.</summary>
-    public override bool IsOnTheGround => base.IsOnTheGround || ((player.HasBall || !PlayRuns || BallIsGone) && IsDownForMates);
-    private bool BallIsGone => ball != null && Vector3.DistanceSquared(ball.Position, Position) > OutOfReach * OutOfReach;
+    public override bool IsOnTheGround => base.IsOnTheGround || ((Player.HasBall || !PlayRuns || BallIsGone) && IsDownForMates);
+    private bool BallIsGone => Ball != null && Vector3.DistanceSquared(Ball.Position, Position) > OutOfReach * OutOfReach;
     public override bool IsDownForMates => In(actionState, sideways) || In(actionState, runOuts);
     public override bool IsGettingUp => base.IsGettingUp || actionState == runOutStandUp || actionState == getUp || actionState == standWithBall;
     public override Vector3 LiesAlong => In(actionState, sideways) ? Transform.Right : base.LiesAlong;

@@ -42,16 +42,16 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
     public override bool CanShoot => !IsAnimating && base.CanShoot;
     public override bool CanChangeSpeed => !IsInJumpFull;
 
-    public override bool IsReady => IsInIdleFull || (isPenaltyMode && IsInStrafing && !IsMoving && !IsAnimating);
+    public override bool IsReady => IsInIdleFull || (IsPenaltyMode && IsInStrafing && !IsMoving && !IsAnimating);
 
-    private FieldSide Side => player.ParentTeam?.FieldSide ?? (basePosition.X < 0 ? FieldSide.Left : FieldSide.Right);
+    private FieldSide Side => Player.ParentTeam?.FieldSide ?? (basePosition.X < 0 ? FieldSide.Left : FieldSide.Right);
 
     /// <summary>The area's own line may have missed it: a ball that was put somewhere else.</summary>
-    private bool BallHasLeft => ball != null && stadium != null && !stadium.IsInPenaltyArea(ball.Position, (int)Side, out Vector3 edge)
-        && (edge - ball.Position).Flat().LengthSquared() > 9;
+    private bool BallHasLeft => Ball != null && stadium != null && !stadium.IsInPenaltyArea(Ball.Position, (int)Side, out Vector3 edge)
+        && (edge - Ball.Position).Flat().LengthSquared() > 9;
     /// <summary>A level's keeper minds his line and nothing else.</summary>
     private bool IsLevelPenalty => Game is { IsMatch: false, State: GameState.PenaltyAttacking };
-    private bool MateHasBall => ball?.Owner is { } owner && owner != player && owner.ParentTeam == player.ParentTeam;
+    private bool MateHasBall => Ball?.Owner is { } owner && owner != Player && owner.ParentTeam == Player.ParentTeam;
     private bool IsWithinPenalty(Vector3 point) => stadium?.IsWithinPenalty(point, (int)Side) ?? true;
 
     // ---------------------------------------------------------------- home
@@ -81,25 +81,25 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
 
     protected override void Update()
     {
-        if (animator == null) return;
+        if (Animator == null) return;
         turnBeforeZakrok = turnWithBackToGoal = false;
         CountTimeInHands();
         GuardWhileDown();
-        (actionState, actionTransition) = (animator.CurrentState(ActionLayer), animator.CurrentTransition(ActionLayer));
+        (actionState, actionTransition) = (Animator.CurrentState(ActionLayer), Animator.CurrentTransition(ActionLayer));
 
-        if (hasFocus && (!PlayRuns || hasFocusPoint || player.HasBall || MateHasBall || BallHasLeft))
+        if (hasFocus && (!PlayRuns || hasFocusPoint || Player.HasBall || MateHasBall || BallHasLeft))
         {
             RemoveTarget();
             return;
         }
-        if (!PlayRuns || ball is { HasOwner: true }) hasFocusPoint = false;
+        if (!PlayRuns || Ball is { HasOwner: true }) hasFocusPoint = false;
 
-        bool sprints = sprintIsAllowed && hasTarget && !player.IsPlayerControlled && !player.HasBall;
+        bool sprints = Strides.SprintIsAllowed && HasTarget && !Player.IsPlayerControlled && !Player.HasBall;
         if (sprints || IsSprinting) UpdateSprint(sprints);
 
-        if (!hasFocus && !hasFocusPoint && !isKickinFromGround && !player.HasBall && !player.IsPlayerControlled && !IsAnimating)
+        if (!hasFocus && !hasFocusPoint && !isKickinFromGround && !Player.HasBall && !Player.IsPlayerControlled && !IsAnimating)
         {
-            if (ball is { HasOwner: false } && IsWithinPenalty(ball.Position)) AddTarget();
+            if (Ball is { HasOwner: false } && IsWithinPenalty(Ball.Position)) AddTarget();
             else if (PlayRuns) CheckBasePosition();
         }
         base.Update();
@@ -109,32 +109,32 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
 
     public void AddTarget()
     {
-        if (player.IsDummy || hasFocus || hasFocusPoint || !PlayRuns || isPenaltyMode || player.HasBall || MateHasBall) return;
+        if (Player.IsDummy || hasFocus || hasFocusPoint || !PlayRuns || IsPenaltyMode || Player.HasBall || MateHasBall) return;
         hasFocus = true;
-        hadTarget = false;
+        HadTarget = false;
     }
 
     public void RemoveTarget()
     {
         if (!hasFocus || IsLevelPenalty) return;
         hasFocus = false;
-        if (player.HasBall)
+        if (Player.HasBall)
         {
-            StopCharacter();
-            hadTarget = true;
+            Strides.StopCharacter();
+            HadTarget = true;
         }
-        if (player.IsPlayerControlled || CheckBasePosition()) return;
-        hadTarget = true;
+        if (Player.IsPlayerControlled || CheckBasePosition()) return;
+        HadTarget = true;
     }
 
     protected override void FaceDanger()
     {
-        if (ball == null) return;
-        if (ball.Owner is not { } carrier)
+        if (Ball == null) return;
+        if (Ball.Owner is not { } carrier)
         {
-            defenseTarget = ball;
+            defenseTarget = Ball;
             isFocused = false;
-            RunTo(ball.Position);
+            RunTo(Ball.Position);
             return;
         }
         defenseTarget = carrier;
@@ -157,7 +157,7 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
         Vector3 way = outwards.Normalized();
         Vector3 guard = basePosition + way * MathF.Min(outwards.Length(), (25 - 13 * far) * MathF.Max(MathF.Abs(way.X), NearPost));
         if (Vector3.DistanceSquared(Position, guard) > 16) MovePlayerTo(guard, false, false);
-        else (hasTarget, hadTarget) = (false, true);
+        else (HasTarget, HadTarget) = (false, true);
     }
 
     /// <summary>A carrier who runs, and runs at him, is met from farther away.</summary>
@@ -177,7 +177,7 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
     /// <summary>Throws himself at the carrier's feet, unless his place between the posts is worth more.</summary>
     private void Intervene(BallOwner carrier)
     {
-        (hasTarget, isFocused, hadTarget) = (false, false, true);
+        (HasTarget, isFocused, HadTarget) = (false, false, true);
         bool behindHome = Side == FieldSide.Left ? Position.X < basePosition.X : Position.X > basePosition.X;
         Vector3 ahead = Transform.Forward.Flat().Normalized();
         float toHomeLine = MathF.Abs(ahead.X) < 0.01f ? -1 : (basePosition.X - Position.X) / ahead.X;
@@ -192,8 +192,8 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
     /// <summary>Walks home with his eyes on the pitch while the ball is far.</summary>
     protected override bool TakesDefendingStance()
     {
-        if (isFocused || hasFocus || player.HasBall || !PlayRuns || !IsMoving || !IsWithinPenalty(Position)
-            || (ball != null && IsWithinPenalty(ball.Position))) return isFocused;
+        if (isFocused || hasFocus || Player.HasBall || !PlayRuns || !IsMoving || !IsWithinPenalty(Position)
+            || (Ball != null && IsWithinPenalty(Ball.Position))) return isFocused;
         Vector3 home = (basePosition - Position).Flat();
         if (home.LengthSquared() > 16 && Vector3.Dot(Transform.Forward, home.Normalized()) > -0.9f) turnWithBackToGoal = true;
         return true;
@@ -204,15 +204,15 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
     private void DoVybeh(int num)
     {
         if (!PlayRuns) return;
-        animator!.SetInteger(RunOutNum, num);
-        animator.SetTrigger(RunOut);
+        Animator!.SetInteger(RunOutNum, num);
+        Animator.SetTrigger(RunOut);
     }
 
     /// <summary>His hands are at the carrier's feet, unless the carrier was quicker.</summary>
     private void Zakrok()
     {
-        if (player.HasBall || ball == null) return;
-        StopCharacter();
+        if (Player.HasBall || Ball == null) return;
+        Strides.StopCharacter();
         isDown = true;
         if (!beaten) Grab();
     }
@@ -220,22 +220,22 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
     /// <summary>Nobody runs through a goalkeeper who lies in front of him.</summary>
     private void GuardWhileDown()
     {
-        if (!isDown || !IsInVybehFull || beaten || player.HasBall || ball == null) return;
-        if (ball.HasOwner) Grab();
+        if (!isDown || !IsInVybehFull || beaten || Player.HasBall || Ball == null) return;
+        if (Ball.HasOwner) Grab();
         // It has gone past: up again, as fast as he can.
-        if (Game is { IsMatch: true } && !player.HasBall && Vector3.Distance(ball.Position, Position) > GrabReach) Hurry(FastestDive);
+        if (Game is { IsMatch: true } && !Player.HasBall && Vector3.Distance(Ball.Position, Position) > GrabReach) Hurry(FastestDive);
     }
 
     private void Grab()
     {
-        if (!PlayRuns || Vector3.DistanceSquared(ball!.Position, Position) >= GrabReach * GrabReach) return;
-        if (ball.Owner is { } carrier)
+        if (!PlayRuns || Vector3.DistanceSquared(Ball!.Position, Position) >= GrabReach * GrabReach) return;
+        if (Ball.Owner is { } carrier)
         {
-            if (carrier.ParentTeam == player.ParentTeam || !carrier.CanBeTackled) return;
+            if (carrier.ParentTeam == Player.ParentTeam || !carrier.CanBeTackled) return;
             carrier.GiveBall(null);
             carrier.Controller.Stagger(false);
         }
-        player.GiveBall(ball, toHands: true);
+        Player.GiveBall(Ball, toHands: true);
     }
 
     public override bool StopCharacter(bool stopNav, bool force = false)
@@ -247,7 +247,7 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
 
     // ---------------------------------------------------------------- how he moves otherwise than the others
 
-    protected override bool StepsAside => isFocused || (!player.HasBall && !IsAnimating);
+    protected override bool StepsAside => isFocused || (!Player.HasBall && !IsAnimating);
     protected override bool CanFaceTarget => turnBeforeZakrok || (isFocused && !IsInVybehFull && !IsInJumpFull);
 
     protected override void Rest()
@@ -269,18 +269,18 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
 
     public override void RotatePlayer(float angle, float rotationSpeed = 4.23f)
     {
-        if (animator?.GetBool(Defending) != true && !IsInVybehFull && !IsInJumpFull) base.RotatePlayer(angle, rotationSpeed);
+        if (Animator?.GetBool(Defending) != true && !IsInVybehFull && !IsInJumpFull) base.RotatePlayer(angle, rotationSpeed);
     }
 
     protected override Vector3 WhereHeMayBe(Vector3 place)
     {
-        if (isPenaltyMode)
+        if (IsPenaltyMode)
         {
             place.X = Position.X;
             if (CanChangeSpeed) place.Z = Math.Clamp(place.Z, -PenaltyRoom, PenaltyRoom);
         }
-        if (!player.HasBall || stadium == null) return place;
-        if (player.BallInHands && !stadium.IsInPenaltyArea(place, (int)Side, out Vector3 inside)) place = inside;
+        if (!Player.HasBall || stadium == null) return place;
+        if (Player.BallInHands && !stadium.IsInPenaltyArea(place, (int)Side, out Vector3 inside)) place = inside;
         // A user who still pushes towards his own goal must not carry the ball over the line.
         float last = MathF.Max(CatchersLine, MathF.Abs(Position.X));
         return place with { X = Math.Clamp(place.X, -last, last) };

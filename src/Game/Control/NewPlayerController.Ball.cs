@@ -9,16 +9,16 @@ namespace Corvane.Dravolin.Control;
 public partial class NewPlayerController
 {
     /// <summary>It bounces away from him: from now on the user knows better.</summary>
-    private bool BallHasPassed => ball is { HriskoHit: true } && Vector3.Dot(ball.Movement.Body.Velocity, (Position - ball.Position).Flat()) < 0;
+    internal bool BallHasPassed => Ball is { HriskoHit: true } && Vector3.Dot(Ball.Movement.Body.Velocity, (Position - Ball.Position).Flat()) < 0;
 
     public override void LockOnBall(bool b)
     {
-        bool released = lockedOnBall && !b;
-        lockedOnBall = b;
-        if (released && sprintsToBall) Sprint(sprintsToBall = false);
+        bool released = Strides.LockedOnBall && !b;
+        Strides.LockedOnBall = b;
+        if (released && SprintsToBall) Sprint(SprintsToBall = false);
         if (!released || !IsMoving) return;
-        hasTarget = false;
-        wasLockedOnBall = hadTarget = true;
+        HasTarget = false;
+        Strides.WasLockedOnBall = HadTarget = true;
     }
 
     /// <summary>Touching a free ball takes it. Asked as long as they touch: just after a kick the ball refuses.</summary>
@@ -31,10 +31,10 @@ public partial class NewPlayerController
 
     private void TakeBall()
     {
-        if (ball is not { HasOwner: false } || player.HasBall) return;
-        if (!PlayRuns || Game is { State: GameState.MatchPreview } or { CanAcceptBall: false } || !ball.CanCatch(player)) return;
-        ball.Stop();
-        player.GiveBall(ball);
+        if (Ball is not { HasOwner: false } || Player.HasBall) return;
+        if (!PlayRuns || Game is { State: GameState.MatchPreview } or { CanAcceptBall: false } || !Ball.CanCatch(Player)) return;
+        Ball.Stop();
+        Player.GiveBall(Ball);
     }
 
     public override bool ReachesForBall => PlayerCollider is { Enabled: true };
@@ -43,12 +43,12 @@ public partial class NewPlayerController
     private void StretchForBall()
     {
         const float leg = 1.7f, surprised = 1.4f, chest = 2.4f;
-        if (IsKeeper || Game is not { IsMatch: true } || !player.IsAtTheBall || !CanUpdateMovement || !ReachesForBall) return;
-        if (ball is not { HasOwner: false, IsMoving: true, PreviousOwner: { } kicker } || kicker == player || ball.Position.Y > chest) return;
-        Vector3 way = (ball.Position - Position).Flat();
-        bool expectsIt = player.IsPlayerControlled || kicker.ParentTeam == player.ParentTeam;
+        if (IsKeeper || Game is not { IsMatch: true } || !Player.IsAtTheBall || !CanUpdateMovement || !ReachesForBall) return;
+        if (Ball is not { HasOwner: false, IsMoving: true, PreviousOwner: { } kicker } || kicker == Player || Ball.Position.Y > chest) return;
+        Vector3 way = (Ball.Position - Position).Flat();
+        bool expectsIt = Player.IsPlayerControlled || kicker.ParentTeam == Player.ParentTeam;
         if (way.Length() > (expectsIt ? leg : surprised)
-            || Vector3.Dot(way, ball.Movement.Body.Velocity - Transform.Forward * RealAvgSpeed) < 0) return;
+            || Vector3.Dot(way, Ball.Movement.Body.Velocity - Transform.Forward * RealAvgSpeed) < 0) return;
         TakeBall();
     }
 }

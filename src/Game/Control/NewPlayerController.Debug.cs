@@ -32,10 +32,10 @@ public partial class NewPlayerController
 
     private float DebugNumber(DebugAnimatorParam param) => param switch
     {
-        DebugAnimatorParam.Direction => animator?.GetFloat(DirectionId) ?? 0,
-        DebugAnimatorParam.Speed => animator?.GetFloat(SpeedId) ?? 0,
-        DebugAnimatorParam.Angle => animator?.GetFloat(AngleId) ?? 0,
-        DebugAnimatorParam.TurnDot => turnDot,
+        DebugAnimatorParam.Direction => Animator?.GetFloat(DirectionId) ?? 0,
+        DebugAnimatorParam.Speed => Animator?.GetFloat(SpeedId) ?? 0,
+        DebugAnimatorParam.Angle => Animator?.GetFloat(AngleId) ?? 0,
+        DebugAnimatorParam.TurnDot => Strides.TurnDot,
         DebugAnimatorParam.XDot => xDot,
         DebugAnimatorParam.ZDot => zDot,
         _ => 0,

@@ -7,7 +7,7 @@ namespace Corvane.Dravolin.Control;
 public partial class NewPlayerController
 {
     // Parameters.
-    protected static readonly int AnimationSpeed = Animator.Id("animationSpeed"), AnimationOffset = Animator.Id("animationOffset"),
+    protected internal static readonly int AnimationSpeed = Animator.Id("animationSpeed"), AnimationOffset = Animator.Id("animationOffset"),
         SpeedId = Animator.Id("speed"), DirectionId = Animator.Id("direction"), AngleId = Animator.Id("angle"),
         StopId = Animator.Id("stop"), ForceStopId = Animator.Id("forcestop"), WaitForTurn = Animator.Id("waitForTurn"),
         XDot = Animator.Id("xDot"), ZDot = Animator.Id("zDot"), Defending = Animator.Id("defending"), Strafing = Animator.Id("strafing"),
@@ -27,7 +27,7 @@ public partial class NewPlayerController
         tackleState = Animator.Id("tackle_R_move_L"), noneToSlide = Animator.Id("None -> slide"),
         slideUp = Animator.Id("slideUp"), slideMissed = Animator.Id("slideMissed"), fallen = Animator.Id("fall");
     protected static readonly int RunUpRight = Animator.Id("roh_R");
-    private static readonly int outWait = Animator.Id("out_wait");
+    internal static readonly int OutWait = Animator.Id("out_wait");
 
     private static readonly int[]
         idlePivots = Ids("IdleTurnLeft", "IdleTurnRight"),
@@ -58,19 +58,20 @@ public partial class NewPlayerController
 
     protected static bool In(int id, int[] set) => id != 0 && Array.IndexOf(set, id) >= 0;
 
-    private int baseState, baseTransition, ballState, ballTransition, noBallState, noBallTransition;
+    internal int NoBallState { get; private set; }
+    private int baseState, baseTransition, ballState, ballTransition, noBallTransition;
 
     /// <summary>Once a frame: every question of the frame is answered from these.</summary>
     private void ReadStates()
     {
-        (baseState, baseTransition) = (animator!.CurrentState(0), animator.CurrentTransition(0));
-        (ballState, ballTransition) = (animator.CurrentState(1), animator.CurrentTransition(1));
-        (noBallState, noBallTransition) = (animator.CurrentState(2), animator.CurrentTransition(2));
+        (baseState, baseTransition) = (Animator!.CurrentState(0), Animator.CurrentTransition(0));
+        (ballState, ballTransition) = (Animator.CurrentState(1), Animator.CurrentTransition(1));
+        (NoBallState, noBallTransition) = (Animator.CurrentState(2), Animator.CurrentTransition(2));
     }
 
     public virtual bool IsInIdle => baseState == 0 || baseState == idle;
     public virtual bool IsInIdleBallAction => ballState == 0 || ballState == None;
-    public virtual bool IsInIdleNoBallAction => noBallState == 0 || noBallState == None;
+    public virtual bool IsInIdleNoBallAction => NoBallState == 0 || NoBallState == None;
     public virtual bool IsInIdleFull => IsInIdle && IsInIdleBallAction && IsInIdleNoBallAction;
 
     public bool IsInLocomotion => baseState == locomotion;
@@ -94,13 +95,13 @@ public partial class NewPlayerController
     public bool IsShootingFull => In(ballState, kicks) || In(ballTransition, kickTransitions);
     public bool IsTrickFull => In(ballState, tricks) || In(ballTransition, trickTransitions);
 
-    public override bool IsTackling => In(noBallState, tackles);
-    public override bool IsSlideFull() => noBallState == Slide || noBallTransition == noneToSlide;
-    private bool IsStaggering => noBallState == StaggerId;
-    public bool IsStaggerFallFull => In(noBallState, falls) || In(noBallTransition, fallTransitions);
+    public override bool IsTackling => In(NoBallState, tackles);
+    public override bool IsSlideFull() => NoBallState == Slide || noBallTransition == noneToSlide;
+    internal bool IsStaggering => NoBallState == StaggerId;
+    public bool IsStaggerFallFull => In(NoBallState, falls) || In(noBallTransition, fallTransitions);
 
-    public override bool IsOnTheGround => IsSlideFull() || noBallState == fallen || noBallState == slideUp || noBallState == slideMissed;
-    public override bool IsGettingUp => noBallState == slideUp;
+    public override bool IsOnTheGround => IsSlideFull() || NoBallState == fallen || NoBallState == slideUp || NoBallState == slideMissed;
+    public override bool IsGettingUp => NoBallState == slideUp;
 
     public virtual bool IsActionTransition => ballTransition != 0 || noBallTransition != 0;
     public bool IsAnyTransition => baseTransition != 0 || IsActionTransition;
@@ -120,18 +121,12 @@ public partial class NewPlayerController
 
     public virtual void AnimatorStateExited(int id)
     {
-        if (In(id, idlePivots) || In(id, pivots))
-        {
-            animator!.SetFloat(AngleId, angle);
-            animator.SetFloat(DirectionId, direction = 0);
-            RotatePlayer(angle, RotSpeed);
-            animator.SetBool(WaitForTurn, false);
-        }
+        if (In(id, idlePivots) || In(id, pivots)) Strides.EndTurn();
         else if (In(id, kicks) || IsPassing(id) || In(id, throwIns)) ToggleColliders(true);
         else if (In(id, runUps))
         {
             ToggleColliders(true);
-            animator!.SetFloat(RunUpSpeed, 0);
+            Animator!.SetFloat(RunUpSpeed, 0);
         }
     }
 
@@ -152,12 +147,12 @@ public partial class NewPlayerController
     /// <summary>When the clips of the records reach their event, at the speed they play now.</summary>
     public void UpdateAnimationEventTimes(bool force = false)
     {
-        if (animator == null) return;
+        if (Animator == null) return;
         foreach (ProceduralAnimation record in ProceduralAnimations)
         {
             if (record.HasEventTime && !force) continue;
             float pace = AnimSpeed * record.Speed;
-            float time = animator.EventTime(record.StateHash, record.EventName.Length > 0 ? record.EventName : "Dummy");
+            float time = Animator.EventTime(record.StateHash, record.EventName.Length > 0 ? record.EventName : "Dummy");
             if (pace > 0) record.SetEventTime(MathF.Max(0, time) / pace);
         }
     }

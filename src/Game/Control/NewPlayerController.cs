@@ -35,32 +35,37 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
     /// <summary>How far and when the clips of single states carry the body.</summary>
     public ProceduralAnimation[] ProceduralAnimations { get; set; } = [];
 
-    protected Animator? animator;
-    protected SoccerPlayer player = null!;
-    protected Ball? ball;
+    protected internal Animator? Animator { get; protected set; }
+    protected internal SoccerPlayer Player { get; protected set; } = null!;
+    protected internal Ball? Ball { get; protected set; }
     protected Stadium? stadium;
 
-    protected bool isPenaltyMode, isFocused, hadTarget, hasTarget;
-    private bool wasFocusing;
+    protected internal bool IsPenaltyMode { get; protected set; }
+    protected internal bool HadTarget { get; set; }
+    protected internal bool HasTarget { get; set; }
+    protected bool isFocused;
+    internal bool WasFocusing { get; set; }
     protected FieldObject? defenseTarget;
     protected float xDot, zDot;
-    private float inactivityTimer, maxSpeedAchieved;
-    private bool canFocus = true, sprintsToBall;
+    internal float InactivityTimer { get; set; }
+    internal float MaxSpeedAchieved { get; set; }
+    internal bool SprintsToBall { get; set; }
+    private bool canFocus = true;
 
     /// <summary>None on an empty training pitch.</summary>
-    protected IControlledGame? Game => player.ParentTeam?.Game as IControlledGame;
+    protected internal IControlledGame? Game => Player.ParentTeam?.Game as IControlledGame;
 
     public override FieldObjectType Type => FieldObjectType.FieldPlayer;
-    public override BallOwner GetPlayerComponent => player;
+    public override BallOwner GetPlayerComponent => Player;
     public override float DefaultY => 0.2f;
-    public override float Speed => speed;
-    public override bool IsMoving => speed > StandingSpeed;
-    public override bool IsInactive => inactivityTimer > InactiveAfter;
+    public override float Speed => Strides.Speed;
+    public override bool IsMoving => Strides.Speed > StandingSpeed;
+    public override bool IsInactive => InactivityTimer > InactiveAfter;
     public override bool CanFocus => canFocus;
     public override void SetCanFocus(bool f) => canFocus = f;
     public override SceneObject? GetBallAnchor(bool hands) => BallAnchorRootMotion;
 
-    private bool IsKeeper => Type == FieldObjectType.Goalkeeper;
+    internal bool IsKeeper => Type == FieldObjectType.Goalkeeper;
 
     /// <summary>On the pitch; writing it keeps the feet on the grass.</summary>
     public virtual Vector3 Position
@@ -70,162 +75,163 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
     }
 
     public override Vector3 LookDirection =>
-        !lockedMovement && (hasInput || hadInput) && desiredDir != Vector3.Zero ? desiredDir : Transform.Forward;
+        !Strides.FeetAreFixed && (Strides.HasInput || Strides.HadInput) && Strides.DesiredDir != Vector3.Zero
+            ? Strides.DesiredDir : Transform.Forward;
 
     // ---------------------------------------------------------------- life
 
     /// <summary>Else the last stride would carry him on for ever.</summary>
-    protected override void OnDisabled() => animator?.SetFloat(SpeedId, 0);
+    protected override void OnDisabled() => Animator?.SetFloat(SpeedId, 0);
 
     protected override void Awake()
     {
-        animator = Get<Animator>();
-        player = Get<SoccerPlayer>()!;
-        animator?.SetInteger(Other, -1);
+        Animator = Get<Animator>();
+        Player = Get<SoccerPlayer>()!;
+        Animator?.SetInteger(Other, -1);
     }
 
     protected override void Start()
     {
-        player ??= Get<SoccerPlayer>()!;
-        ball = Ball.Instance;
+        Player ??= Get<SoccerPlayer>()!;
+        Ball = Ball.Instance;
         stadium = Stadium.Instance;
         ResetSprintStamina();
-        canRecharge = false;
-        if (!IsKeeper) animator?.SetBool(GoalAnimationsBlocked, false);
+        Breath.CanRecharge = false;
+        if (!IsKeeper) Animator?.SetBool(GoalAnimationsBlocked, false);
         foreach (ProceduralAnimation record in ProceduralAnimations) record.UpdateHash();
         UpdateAnimationEventTimes();
     }
 
     protected override void Update()
     {
-        RechargeStamina();
-        if (animator == null) return;
+        Breath.RechargeStamina();
+        if (Animator == null) return;
         ReadStates();
-        if (lockedOnBall && (ball is { HasOwner: true } || (!hasTarget && !BallIsOnItsWay))) LockOnBall(false);
+        if (Strides.LockedOnBall && (Ball is { HasOwner: true } || (!HasTarget && !BallIsOnItsWay))) LockOnBall(false);
 
-        isPenaltyMode = IsKeeper && Game?.State is GameState.PenaltyAttacking or GameState.PenaltyDefending;
-        if (!IsKeeper && !player.IsPlayerControlled && !sprintIsAllowed && IsSprinting) UpdateSprint(false);
+        IsPenaltyMode = IsKeeper && Game?.State is GameState.PenaltyAttacking or GameState.PenaltyDefending;
+        if (!IsKeeper && !Player.IsPlayerControlled && !Strides.SprintIsAllowed && IsSprinting) UpdateSprint(false);
 
         FollowTarget();
         Focus();
         bool slowing = KeepInputBooks();
-        if (hadTarget && speed < StandingSpeed) Rest();
-        if (!slowing && !IsWalking && !lockedMovement) maxSpeedAchieved = MathF.Max(maxSpeedAchieved, speed);
-        HandleIsTackled();
-        TouchBallInTackle();
+        if (HadTarget && Strides.Speed < StandingSpeed) Rest();
+        if (!slowing && !IsWalking && !Strides.FeetAreFixed) MaxSpeedAchieved = MathF.Max(MaxSpeedAchieved, Strides.Speed);
+        Duels.HandleIsTackled();
+        Duels.TouchBallInTackle();
         StretchForBall();
-        HandleTrickCooldown();
+        Tricks.HandleTrickCooldown();
         UnlockIfForgotten();
         TellAnimator();
         if (Tien != null) Tien.Rotation = Quaternion.CreateFromAxisAngle(Vector3.UnitX, MathF.PI / 2);
-        if (!IsMoving) inactivityTimer += Time.DeltaTime;
+        if (!IsMoving) InactivityTimer += Time.DeltaTime;
     }
 
-    protected override void LateUpdate() => (hadInput, hasInput) = (hasInput, false);
+    protected override void LateUpdate() => (Strides.HadInput, Strides.HasInput) = (Strides.HasInput, false);
 
     // ---------------------------------------------------------------- every frame
 
     /// <summary>An order to a point is given anew in every frame: that keeps direction, speed and turn fresh.</summary>
     private void FollowTarget()
     {
-        bool meetsBall = lockedOnBall && BallIsOnItsWay; // also who stands where it comes down: there somebody would run in front of him
+        bool meetsBall = Strides.LockedOnBall && BallIsOnItsWay; // also who stands where it comes down: there somebody would run in front of him
         // What a goalkeeper guards against leads him; but the user's goes where he is sent.
-        if ((!hasTarget && !meetsBall) || (HasFocus && !player.IsPlayerControlled)) return;
+        if ((!HasTarget && !meetsBall) || (HasFocus && !Player.IsPlayerControlled)) return;
         if (meetsBall)
         {
             MeetBall();
             return;
         }
-        float distance = Vector3.DistanceSquared(Transform.LocalPosition, moveTarget);
-        float reach = lockedOnBall ? BallReach : IsSprinting ? SprintReach : IsWalking ? WalkReach : IsKeeper ? KeeperReach : Reach;
-        if (distance < reach) TargetReached();
-        if (!hasTarget) return;
-        if (lockedOnBall && ball != null) MovePlayerTo(ball.Position, false, false);
-        else MovePlayerTo(moveTarget, !IsKeeper, false);
+        float distance = Vector3.DistanceSquared(Transform.LocalPosition, Strides.MoveTarget);
+        float reach = Strides.LockedOnBall ? BallReach : IsSprinting ? SprintReach : IsWalking ? WalkReach : IsKeeper ? KeeperReach : Reach;
+        if (distance < reach) Strides.TargetReached();
+        if (!HasTarget) return;
+        if (Strides.LockedOnBall && Ball != null) MovePlayerTo(Ball.Position, false, false);
+        else MovePlayerTo(Strides.MoveTarget, !IsKeeper, false);
     }
 
-    private bool BallIsOnItsWay => ball is { HasOwner: false, IsMoving: true };
+    private bool BallIsOnItsWay => Ball is { HasOwner: false, IsMoving: true };
 
     /// <summary>Comes towards a pass, to where he can first have it, and waits there if he is early.</summary>
     private void MeetBall()
     {
-        Vector3 point = ball!.Movement.WhereToMeet(Position, RunningPace);
+        Vector3 point = Ball!.Movement.WhereToMeet(Position, RunningPace);
         float far = (point - Position).Flat().Length();
         // Under a high ball he steps back and aside with his eyes on it: else he would turn to each new step.
-        if (ball.Movement.InAir && far < Math.Min(StepsUnderIt, (point - ball.Position).Flat().Length())) KeepFacing(ball.Position);
+        if (Ball.Movement.InAir && far < Math.Min(StepsUnderIt, (point - Ball.Position).Flat().Length())) KeepFacing(Ball.Position);
         if (far > WaitingReach)
         {
-            if (far > SprintsFrom && !IsSprinting && Stamina > 0 && CanSprint) Sprint(sprintsToBall = true);
+            if (far > SprintsFrom && !IsSprinting && Breath.Stamina > 0 && CanSprint) Sprint(SprintsToBall = true);
             MovePlayerTo(point, false, false);
             return;
         }
-        speed = Mathx.SmoothDamp(speed, 0, ref tempVelocity, Decceleration, Time.DeltaTime);
-        if (speed < 1 && !FacesPoint) LookAt(ball.Position);
+        Strides.SlowDown();
+        if (Strides.Speed < 1 && !FacesPoint) LookAt(Ball.Position);
     }
 
     /// <summary>Near an opponent with the ball the user's player faces him; a goalkeeper faces what threatens his goal.</summary>
     private void Focus()
     {
         (defenseTarget, xDot, zDot) = (null, 0, 0);
-        isFocused = player.IsPlayerControlled && !isPenaltyMode ? IsNearCarrier() : HasFocus;
+        isFocused = Player.IsPlayerControlled && !IsPenaltyMode ? IsNearCarrier() : HasFocus;
         if (isFocused) FaceDanger();
         isFocused |= FacesPoint;
-        if (isPenaltyMode)
+        if (IsPenaltyMode)
         {
-            float side = Vector3.Dot(Transform.Right, desiredDir);
-            zDot = side > 0 ? speed : side < 0 ? -speed : 0;
+            float side = Vector3.Dot(Transform.Right, Strides.DesiredDir);
+            zDot = side > 0 ? Strides.Speed : side < 0 ? -Strides.Speed : 0;
             return;
         }
         if (!StepsAside) return;
-        zDot = Vector3.Dot(Transform.Right, desiredDir);
-        float ahead = Vector3.Dot(Transform.Forward, desiredDir);
-        xDot = ahead > 0 ? speed : ahead < 0 ? -speed : 0;
+        zDot = Vector3.Dot(Transform.Right, Strides.DesiredDir);
+        float ahead = Vector3.Dot(Transform.Forward, Strides.DesiredDir);
+        xDot = ahead > 0 ? Strides.Speed : ahead < 0 ? -Strides.Speed : 0;
     }
 
     private bool IsNearCarrier()
     {
-        if (!canFocus || ball?.Owner is not { } carrier || carrier.Type == FieldObjectType.Goalkeeper || carrier.ParentTeam == player.ParentTeam)
+        if (!canFocus || Ball?.Owner is not { } carrier || carrier.Type == FieldObjectType.Goalkeeper || carrier.ParentTeam == Player.ParentTeam)
             return false;
-        return wasFocusing = Vector3.Distance(Position, carrier.Position) < (wasFocusing ? KeepFocusDistance : FocusDistance);
+        return WasFocusing = Vector3.Distance(Position, carrier.Position) < (WasFocusing ? KeepFocusDistance : FocusDistance);
     }
 
     /// <summary>Lets the speed run out once nobody asks for any.</summary>
     /// <returns>True while he slows down.</returns>
     private bool KeepInputBooks()
     {
-        if (hasInput) return false;
-        if (IsTrickFull) hasInput = true;
-        if (player.IsPlayerControlled && !hadInput) timedDir = Transform.Forward;
-        if (hasInput || hadInput || hasTarget || !(player.IsPlayerControlled || hadTarget || IsMoving)) return false;
+        if (Strides.HasInput) return false;
+        if (IsTrickFull) Strides.HasInput = true;
+        if (Player.IsPlayerControlled && !Strides.HadInput) Strides.TimedDir = Transform.Forward;
+        if (Strides.HasInput || Strides.HadInput || HasTarget || !(Player.IsPlayerControlled || HadTarget || IsMoving)) return false;
 
-        speed = Mathx.SmoothDamp(speed, 0, ref tempVelocity, Decceleration, Time.DeltaTime);
-        if (hadTarget || maxSpeedAchieved <= 0) return true;
-        bool tapped = maxSpeedAchieved < TapTopSpeed && !isPenaltyMode && !lockedMovement && !(player.IsPlayerControlled && IsAnimating);
-        if (tapped && animator != null)
+        Strides.SlowDown();
+        if (HadTarget || MaxSpeedAchieved <= 0) return true;
+        bool tapped = MaxSpeedAchieved < TapTopSpeed && !IsPenaltyMode && !Strides.FeetAreFixed && !(Player.IsPlayerControlled && IsAnimating);
+        if (tapped && Animator != null)
         {
-            LookAt(Position + desiredDir * 5);
-            animator.SetFloat(AngleId, 0);
-            animator.SetBool(WaitForTurn, false);
+            LookAt(Position + Strides.DesiredDir * 5);
+            Animator.SetFloat(AngleId, 0);
+            Animator.SetBool(WaitForTurn, false);
         }
-        maxSpeedAchieved = 0;
+        MaxSpeedAchieved = 0;
         return true;
     }
 
     private void TellAnimator()
     {
-        if (isRunning) animator!.SetFloat(SpeedId, speed);
-        else animator!.SetFloat(SpeedId, 0, Game is { IsPlaying: false, MenMoveFreely: true } && !IsKeeper ? RunsOut : 0, Time.DeltaTime);
-        animator.SetBool(Strafing, isPenaltyMode);
-        animator.SetBool(Defending, !isPenaltyMode && TakesDefendingStance());
-        if (isPenaltyMode)
+        if (Strides.PushesOn) Animator!.SetFloat(SpeedId, Strides.Speed);
+        else Animator!.SetFloat(SpeedId, 0, Game is { IsPlaying: false, MenMoveFreely: true } && !IsKeeper ? RunsOut : 0, Time.DeltaTime);
+        Animator.SetBool(Strafing, IsPenaltyMode);
+        Animator.SetBool(Defending, !IsPenaltyMode && TakesDefendingStance());
+        if (IsPenaltyMode)
         {
-            animator.SetFloat(XDot, 0);
-            animator.SetFloat(ZDot, zDot);
+            Animator.SetFloat(XDot, 0);
+            Animator.SetFloat(ZDot, zDot);
         }
         else
         {
-            animator.SetFloat(XDot, xDot);
-            animator.SetFloat(ZDot, zDot, 0.1f, Time.DeltaTime);
+            Animator.SetFloat(XDot, xDot);
+            Animator.SetFloat(ZDot, zDot, 0.1f, Time.DeltaTime);
         }
     }
 
@@ -239,46 +245,205 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
     /// <summary>Only whom he stands in the way of.</summary>
     protected virtual void FaceDanger()
     {
-        BallOwner carrier = ball!.Owner!;
+        BallOwner carrier = Ball!.Owner!;
         isFocused = Vector3.Dot((Position - carrier.Position).Normalized(), carrier.Transform.Forward) > 0;
         if (isFocused) defenseTarget = carrier;
     }
 
     /// <summary>He has come to where he was told to be, and stands.</summary>
-    protected virtual void Rest() => hadTarget = false;
+    protected virtual void Rest() => HadTarget = false;
 
     /// <summary>The ball may be taken; always so on an empty training pitch.</summary>
     protected bool PlayRuns => Game is not { IsPlaying: false };
 
     // ---------------------------------------------------------------- small things
 
-    public override float AnimSpeed => animator?.GetFloat(AnimationSpeed) ?? 0;
+    public override float AnimSpeed => Animator?.GetFloat(AnimationSpeed) ?? 0;
 
     public override void SetAnimSpeed(float s)
     {
-        if (animator == null) return;
+        if (Animator == null) return;
         s = Math.Clamp(s, 0.1f, 2);
-        animator.SetFloat(AnimationSpeed, s);
+        Animator.SetFloat(AnimationSpeed, s);
         UpdateAnimationEventTimes(true);
     }
 
     public override void SetIsPlayerControlled(bool c)
     {
         base.SetIsPlayerControlled(c);
-        if (c && hasTarget && !hasInput) TargetReached();
+        if (c && HasTarget && !Strides.HasInput) Strides.TargetReached();
     }
 
-    public override void GiveBall(bool b, bool inHands) => inactivityTimer = 0;
+    public override void GiveBall(bool b, bool inHands) => InactivityTimer = 0;
 
     public override void ChangeBallAnchor(bool inHands)
     {
-        if (!player.HasBall) return;
-        ball ??= player.Ball;
-        if (ball != null) ball.Parent = BallAnchorRootMotion;
+        if (!Player.HasBall) return;
+        Ball ??= Player.Ball;
+        if (Ball != null) Ball.Parent = BallAnchorRootMotion;
     }
 
     public override void ToggleDefaultCollider(bool t)
     {
         if (PlayerCollider != null) PlayerCollider.Enabled = t;
     }
+
+    public bool IsRunning => Strides.PushesOn;
+
+    private const int SpeedHistoryLength = 30;
+
+    private readonly float[] speedHistory = new float[SpeedHistoryLength];
+    private int speedsKept, nextSpeed;
+    private float speedSum;
+
+    public override float RealAvgSpeed => speedsKept == 0 ? 0 : speedSum / speedsKept;
+
+    public virtual void OnRootMotion(Vector3 move, Quaternion turn)
+    {
+        Face(turn);
+        move += Struggle() + Lunge();
+        if (IsInIdleFull && Strides.Speed < StandingSpeed)
+        {
+            UpdateSpeedHistory(0);
+            return;
+        }
+        Position = WhereHeMayBe(Position + move);
+        UpdateSpeedHistory(move.Length() / Time.DeltaTime);
+    }
+
+    /// <summary>Whoever has just lost the ball cannot run yet, but he fights for his balance the way the user wants him to go.</summary>
+    private Vector3 Struggle()
+    {
+        const float pace = 1.3f, turning = 3.5f;
+        Vector3 way = Strides.Struggle;
+        Strides.Struggle = default;
+        if (way == default || Time.DeltaTime <= 0) return default;
+        Transform.Rotation = Mathx.LookRotation(Strides.TurnTowards(Transform.Forward, way, turning * Time.DeltaTime));
+        return way * (pace * Time.DeltaTime);
+    }
+
+    /// <summary>
+    /// The user presses when he is beside the carrier; the last step to the ball
+    /// is his man's, who would else only run along with it.
+    /// </summary>
+    private Vector3 Lunge()
+    {
+        const float pace = 13, farEnough = 0.8f * Duels.TackleTouch;
+        bool lunges = Player.IsPlayerControlled && Player.IsLocked && IsTackling && NoBallState != Slide;
+        if (!lunges || Ball?.Owner is not { } carrier || carrier.ParentTeam == Player.ParentTeam) return default;
+        Vector3 way = (Ball.Position - Position).Flat();
+        return way.Normalized() * Math.Clamp(way.Length() - farEnough, 0, pace * Time.DeltaTime);
+    }
+
+    /// <summary>Nobody runs off the pitch; a thrower, who stands outside, comes back on his own feet.</summary>
+    protected virtual Vector3 WhereHeMayBe(Vector3 place)
+    {
+        if (Player.HasBall || stadium == null || stadium.IsInsideField(place, out Vector3 onPitch)) return place;
+        stadium.IsInsideField(Position, out Vector3 nearest);
+        float was = Vector3.Distance(Position, nearest), would = Vector3.Distance(place, onPitch);
+        return Vector3.Lerp(onPitch, place, MathF.Min(1, was / would));
+    }
+
+    private void Face(Quaternion turn)
+    {
+        if (Strides.FeetAreFixed)
+        {
+            if (Strides.HasInput || Strides.HadInput) LookAt(Position + Strides.TimedDir * 5);
+        }
+        else if (defenseTarget != null && CanFaceTarget) LookAt(defenseTarget.Position);
+        else if (FacesPoint) TurnTo((faced - Position).Flat());
+        else if (turn != Quaternion.Identity)
+        {
+            Vector3 ahead = Vector3.Transform(Transform.Forward, turn).Flat();
+            if (ahead.LengthSquared() > 1e-6f) Transform.Rotation = Mathx.LookRotation(ahead);
+        }
+    }
+
+    private Vector3 faced;
+    private long facedAt = -2;
+
+    /// <summary>Told in the last frame or in this one.</summary>
+    internal bool FacesPoint => Time.Frame <= facedAt + 1;
+
+    public override void KeepFacing(Vector3 point) => (faced, facedAt) = (point, Time.Frame);
+
+    private void UpdateSpeedHistory(float measured)
+    {
+        if (Time.DeltaTime <= 0) return; // whoever runs into a pause runs on after it
+        if (speedsKept == SpeedHistoryLength) speedSum -= speedHistory[nextSpeed];
+        else speedsKept++;
+        speedHistory[nextSpeed] = measured;
+        speedSum += measured;
+        nextSpeed = (nextSpeed + 1) % SpeedHistoryLength;
+    }
+
+    // ---------------------------------------------------------------- what it consists of
+
+    internal Breath Breath { get; }
+    internal Feelings Feelings { get; }
+    internal Tricks Tricks { get; }
+    internal Duels Duels { get; }
+    internal Kicking Kicking { get; }
+    internal Strides Strides { get; }
+
+    public NewPlayerController()
+    {
+        Breath = new(this);
+        Feelings = new(this);
+        Tricks = new(this);
+        Duels = new(this);
+        Kicking = new(this);
+        Strides = new(this);
+    }
+
+    // ---------------------------------------------------------------- passed on
+
+    public override bool IsSprinting => Breath.IsSprinting;
+    public override bool CanSprint => Breath.CanSprint;
+    public override void ResetSprintStamina() => Breath.ResetSprintStamina();
+    public override void Sprint(bool s) => Breath.Sprint(s);
+    public override void UpdateSprint(bool on) => Breath.UpdateSprint(on);
+    public float MaxSpeed => Strides.MaxSpeed;
+    public override bool IsWalking => Strides.IsWalking;
+    public override bool IsLockedOnBall => Strides.IsLockedOnBall;
+    public override bool LockedMovement => Strides.LockedMovement;
+    public override void LockMovement(bool m) => Strides.LockMovement(m);
+    public override void SetLockedTurnSpeed(float f) => Strides.SetLockedTurnSpeed(f);
+    public override void SetMaxSpeed(float m) => Strides.SetMaxSpeed(m);
+    public override bool InputMovePlayerTo(Vector3 dest, bool allowSprint, bool isDirection, Action? callback = null) =>
+        Strides.InputMovePlayerTo(dest, allowSprint, isDirection, callback);
+    public override bool MovePlayerTo(Vector3 dest, bool allowSprint, bool isDirection, Action? callback = null) =>
+        Strides.MovePlayerTo(dest, allowSprint, isDirection, callback);
+    public override void Jostle(Vector3 push) => Strides.Jostle(push);
+    public override void RotatePlayer(float angle, float rotationSpeed = 4.23f) => Strides.RotatePlayer(angle, rotationSpeed);
+    public override bool Walk() => Strides.Walk();
+    public override bool MovePlayerOnPath(Vector3[] path, bool allowSprint = false, Action? callback = null) =>
+        Strides.MovePlayerOnPath(path, allowSprint, callback);
+    public override void ForceStop() => Strides.ForceStop();
+    public override void ForceStopAnimations() => Strides.ForceStopAnimations();
+    public override void StopCharacterAfter(bool force = false) => Strides.StopCharacterAfter(force);
+    public override void StopCharacterAfter(float time, bool force = false) => Strides.StopCharacterAfter(time, force);
+    public void StopCharacter() => Strides.StopCharacter();
+    public override bool StopCharacter(bool stopNav, bool force = false) => Strides.StopCharacter(stopNav, force);
+    public override void Celebrate(bool c, bool run = false, float offset = 0) => Feelings.Celebrate(c, run, offset);
+    public override void CelebrateRun(Vector3 target) => Feelings.CelebrateRun(target);
+    public override void Cry(bool c, bool rootMotion = true, int animId = 0, float offset = 0) => Feelings.Cry(c, rootMotion, animId, offset);
+    public override void Stretch(bool s) => Feelings.Stretch(s);
+    public override void HoldTrophy(bool s) => Feelings.HoldTrophy(s);
+    public override void GiveTrophy(SceneObject t) => Feelings.GiveTrophy(t);
+    public override void PlayUpperBodyAnim(int animId) => Feelings.PlayUpperBodyAnim(animId);
+    public override void BlockGoalAnimations(bool t) => Feelings.BlockGoalAnimations(t);
+    public override bool CanSpecialMove => Tricks.CanSpecialMove;
+    public override bool IsSpecialMove => Tricks.IsSpecialMove;
+    public override void PassAnim(Vector3 target, float angle) => Kicking.PassAnim(target, angle);
+    public override void ShootAnim(Vector3 target) => Kicking.ShootAnim(target);
+    public override void PenaltyAnim() => Kicking.PenaltyAnim();
+    public override void ThrowAnim(Vector3 target, bool start = false) => Kicking.ThrowAnim(target, start);
+    public override void TackleAnim(bool slide) => Duels.TackleAnim(slide);
+    public override void TackleWon(Vector3 way) => Duels.TackleWon(way);
+    public override void KnocksBall(Vector3 way) => Duels.KnocksBall(way);
+    public override void SetIsTackled() => Duels.SetIsTackled();
+    public override void Stagger(bool slide) => Duels.Stagger(slide);
+    public override bool SpecialMoveAnim() => Tricks.SpecialMoveAnim();
+    public override void BreakOffTrick() => Tricks.BreakOffTrick();
 }

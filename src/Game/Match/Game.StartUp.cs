@@ -25,7 +25,7 @@ public sealed partial class Game
         yield return Wait.For(World.Scenes.Load(StadiumScene(info.StadiumID), additive: true));
         SetupStadium();
         Surroundings.SetupWeather(info.WeatherID);
-        Controls = Control.Controls.Create(World);
+        Controls = Control.Orders.Controls.Create(World);
         Controls.PowerBooster = PowerBooster;
         Controls.SetTeams(TeamA, TeamB);
         BeginAt(Report.Competition.Opening, info);

@@ -1,5 +1,5 @@
 using Corvane.Dravolin.Audio;
-using Corvane.Dravolin.Control;
+using Corvane.Dravolin.Control.Orders;
 using Corvane.Dravolin.Match.Cameras;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch;

@@ -1,5 +1,5 @@
 using Corvane.Dravolin.Audio;
-using Corvane.Dravolin.Control;
+using Corvane.Dravolin.Control.Orders;
 using Corvane.Engine.Input;
 using Corvane.Engine.Scenes;
 

@@ -1,4 +1,4 @@
-using Corvane.Dravolin.Control;
+using Corvane.Dravolin.Control.Orders;
 
 namespace Corvane.Dravolin.Practice;
 

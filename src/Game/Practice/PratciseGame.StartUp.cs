@@ -26,7 +26,7 @@ public sealed partial class PratciseGame
         if (Stad is { CrowdSceneId: > 0 } stadium) yield return Wait.For(World.Scenes.Load(stadium.CrowdSceneId, additive: true));
         SetupStadium();
         World.Create<Onlookers>("onlookers");
-        base.Controls = Control.Controls.Create(World);
+        base.Controls = Control.Orders.Controls.Create(World);
         Controls.PowerBooster = Screens.PowerBooster;
         Controls.LockJoystick(true);
         yield return Wait.Frame; // now they know how the user plays: levels ask for it

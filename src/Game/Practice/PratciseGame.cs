@@ -1,6 +1,7 @@
 using System.Numerics;
 using Corvane.Dravolin.Audio;
 using Corvane.Dravolin.Control;
+using Corvane.Dravolin.Control.Orders;
 using Corvane.Dravolin.Match;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Practice.Windows;

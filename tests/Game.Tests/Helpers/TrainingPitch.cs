@@ -1,5 +1,6 @@
 using System.Numerics;
 using Corvane.Dravolin.Control;
+using Corvane.Dravolin.Control.Orders;
 using Corvane.Dravolin.Match;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch;
@@ -45,7 +46,7 @@ internal sealed class TrainingPitch : Component, IControlledGame
         SceneObject root = world.Create("training");
         var pitch = new TrainingPitch
         {
-            Ball = ball, Controls = Control.Controls.Create(world),
+            Ball = ball, Controls = Control.Orders.Controls.Create(world),
             Home = Side("home", TeamSide.Home, FieldSide.Left), Away = Side("away", TeamSide.Away, FieldSide.Right),
         };
         root.Add(pitch);

@@ -1,4 +1,4 @@
-using Corvane.Dravolin.Screens.Club;
+using Corvane.Dravolin.Screens.Club.Common;
 using Corvane.Dravolin.Screens.Club.Tour;
 using Corvane.Engine.Input;
 using Corvane.Engine.Scenes;

@@ -4,7 +4,7 @@ using Corvane.Dravolin.DevTools;
 using Corvane.Dravolin.Levels;
 using Corvane.Dravolin.Menu;
 using Corvane.Dravolin.Practice;
-using Corvane.Dravolin.Screens.Club;
+using Corvane.Dravolin.Screens.Club.Common;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Scenes;

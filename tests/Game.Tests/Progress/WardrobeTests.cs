@@ -2,7 +2,7 @@ using Corvane.Dravolin.DevTools;
 using Corvane.Dravolin.Match;
 using Corvane.Dravolin.Menu;
 using Corvane.Dravolin.Menu.Teams;
-using Corvane.Dravolin.Screens.Club;
+using Corvane.Dravolin.Screens.Club.Common;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Scenes;
 using Corvane.Engine.Ui;

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Corvane.Dravolin.Control;
+using Corvane.Dravolin.Control.Orders;
 using Corvane.Dravolin.DevTools.Rewind;
 using Corvane.Dravolin.Match;
 using Corvane.Dravolin.Pitch;

@@ -1,4 +1,5 @@
 using Corvane.Dravolin.Control;
+using Corvane.Dravolin.Control.Orders;
 using Corvane.Dravolin.Match;
 using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Scenes;
@@ -20,7 +21,7 @@ public abstract class OpenPitch : GameBase, IControlledGame
         yield return Wait.For(World.Scenes.Load(Core.SceneStadionKingdom, additive: true));
         SetupStadium();
         Ball.Init();
-        Controls = Control.Controls.Create(World);
+        Controls = Control.Orders.Controls.Create(World);
         yield return Wait.For(Open(Controls));
     }
 

@@ -1,6 +1,6 @@
 using System.Numerics;
 using System.Text.Json.Nodes;
-using Corvane.Dravolin.Control;
+using Corvane.Dravolin.Control.Orders;
 using Corvane.Dravolin.DevTools.TestPitch;
 using Corvane.Dravolin.Match;
 using Corvane.Dravolin.Pitch;

@@ -1,5 +1,5 @@
 using System.Numerics;
-using Corvane.Dravolin.Control;
+using Corvane.Dravolin.Control.Orders;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Practice;
 using Corvane.Engine.Scenes;

@@ -1,6 +1,6 @@
 using System.Numerics;
 using Corvane.Dravolin.Audio;
-using Corvane.Dravolin.Control;
+using Corvane.Dravolin.Control.Orders;
 using Corvane.Dravolin.Levels.Pieces;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch;

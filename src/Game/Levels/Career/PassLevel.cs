@@ -1,5 +1,5 @@
 using System.Numerics;
-using Corvane.Dravolin.Control;
+using Corvane.Dravolin.Control.Orders;
 using Corvane.Dravolin.Levels.Pieces;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Practice;

@@ -1,5 +1,5 @@
 using System.Globalization;
-using Corvane.Dravolin.Control;
+using Corvane.Dravolin.Control.Orders;
 using Corvane.Dravolin.Match.Replay;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Translations;

@@ -1,5 +1,5 @@
 using System.Numerics;
-using Corvane.Dravolin.Control;
+using Corvane.Dravolin.Control.Orders;
 using Corvane.Dravolin.Match.Markers;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Maths;

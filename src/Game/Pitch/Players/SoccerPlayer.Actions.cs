@@ -20,21 +20,26 @@ public partial class SoccerPlayer
     public virtual float Solo => 0;
 
     /// <summary>Target of the pending pass or throw, and of the pending shot.</summary>
-    private Vector3 passPosition, shootPosition;
-    private bool liftsPass, isThrowIn, throwsWhereArrowPoints, isSwipeShot, kickInIsPass;
-    private Vector3 shotDirection;
-    private float shotRefDistance;
+    internal Vector3 PassPosition { get; private set; }
+    internal Vector3 ShootPosition { get; private set; }
+    internal bool LiftsPass { get; private set; }
+    internal bool IsThrowIn { get; set; }
+    internal bool ThrowsWhereArrowPoints { get; set; }
+    internal bool IsSwipeShot { get; set; }
+    internal bool KickInIsPass { get; private set; }
+    internal Vector3 ShotDirection { get; private set; }
+    internal float ShotRefDistance { get; private set; }
     /// <summary>Where the user's shot shall pass the goal line, and how fast it leaves.</summary>
-    private (Vector3 Point, float Speed)? goalAim;
+    internal (Vector3 Point, float Speed)? GoalAim { get; private set; }
     /// <summary>The team-mate who gets the user's control when the ball has left.</summary>
-    private SoccerPlayer? switchTarget;
+    internal SoccerPlayer? SwitchTarget { get; set; }
     /// <summary>To whom he is about to play the ball: the foot is on its way.</summary>
-    public SoccerPlayer? PassTarget => State == PlayerState.Passing ? switchTarget : null;
-    private bool? missOverride;
+    public SoccerPlayer? PassTarget => State == PlayerState.Passing ? SwitchTarget : null;
+    internal bool? MissOverride { get; private set; }
 
     /// <summary>A career level decides whether the computer's penalty misses.</summary>
-    public void SetMissOverride(bool o) => missOverride = o;
-    public void ResetMissOverride() => missOverride = null;
+    public void SetMissOverride(bool o) => MissOverride = o;
+    public void ResetMissOverride() => MissOverride = null;
 
     private void LockWithBall()
     {
@@ -48,7 +53,7 @@ public partial class SoccerPlayer
     public void PassBall(Vector3 point, bool lifted = false)
     {
         LockWithBall();
-        (passPosition, liftsPass) = (point, lifted);
+        (PassPosition, LiftsPass) = (point, lifted);
         GameBall?.SetIsPassed(true);
         Vector3 way = (point - Position).Normalized(), ahead = Object.Forward;
         float angle = Mathx.Angle(way, ahead);
@@ -65,9 +70,9 @@ public partial class SoccerPlayer
 
     public void ThrowBall(Vector3 point)
     {
-        isThrowIn = true;
+        IsThrowIn = true;
         LockWithBall();
-        passPosition = point;
+        PassPosition = point;
         Controller.ThrowAnim(point);
         ChangeState(PlayerState.Passing);
         if (IsPlayerControlled) Game?.HideShootingArrow();
@@ -82,7 +87,7 @@ public partial class SoccerPlayer
 
     private void PrepareReceiver(SoccerPlayer receiver)
     {
-        switchTarget = receiver;
+        SwitchTarget = receiver;
         receiver.SetIsPasee();
     }
 
@@ -114,21 +119,21 @@ public partial class SoccerPlayer
 
     public void ShootBall(Vector3 target)
     {
-        (isSwipeShot, goalAim) = (false, null);
+        (IsSwipeShot, GoalAim) = (false, null);
         BeginShot(target);
     }
 
     /// <summary>Through a point of the goal's mouth.</summary>
     public void ShootAtGoal(Vector3 point, float speed, float power)
     {
-        (ShotPower, isSwipeShot, goalAim) = (power, false, (point, speed));
+        (ShotPower, IsSwipeShot, GoalAim) = (power, false, (point, speed));
         BeginShot(OnGround(point));
     }
 
     /// <param name="refDistance">Squared, from the ball to the goalkeeper's spot.</param>
     public void SwipeShootBall(Vector3 dir, float angle, float power, float refDistance)
     {
-        (shotDirection, shotRefDistance, ShotPower, isSwipeShot, goalAim) = (dir, refDistance, power, true, null);
+        (ShotDirection, ShotRefDistance, ShotPower, IsSwipeShot, GoalAim) = (dir, refDistance, power, true, null);
         if (GameBall is { } ball) BeginShot(OnGround(ball.Position + dir.Flat() * 5));
     }
 
@@ -138,7 +143,7 @@ public partial class SoccerPlayer
         bool isPenalty = state is GameState.PenaltyAttacking or GameState.PenaltyDefending;
         bool isSetPiece = isPenalty || state is GameState.Corner or GameState.FreeKick;
         if ((!HasBall && !isSetPiece) || (isSetPiece && !Game!.CanShootSetPiece)) return;
-        shootPosition = target;
+        ShootPosition = target;
         if (isSetPiece)
         {
             if (!isPenalty) GameBall?.SetIsPassed(true);
@@ -147,7 +152,7 @@ public partial class SoccerPlayer
         }
         else if (Game is { IsThrowIn: true })
         {
-            throwsWhereArrowPoints = IsPlayerControlled; // by button; a tap names the place itself
+            ThrowsWhereArrowPoints = IsPlayerControlled; // by button; a tap names the place itself
             ThrowBall(target);
         }
         else Controller.ShootAnim(target);
@@ -165,12 +170,12 @@ public partial class SoccerPlayer
         if (!IsPlayerControlled && !IsDummy && HasBall && !BallInHands)
         {
             Controller.ResetRotation();
-            (ShotPower, isSwipeShot) = (1, false);
+            (ShotPower, IsSwipeShot) = (1, false);
             BeginShot(target);
             return;
         }
         LockWithBall();
-        shootPosition = target;
+        ShootPosition = target;
         Controller.ShootBall(target, fromGround);
     }
 
@@ -182,7 +187,7 @@ public partial class SoccerPlayer
         if (GameBall == null) return;
         if (HasBall) GiveBall(null);
         LockWithBall();
-        (kickInIsPass, passPosition) = (pass, point);
+        (KickInIsPass, PassPosition) = (pass, point);
         Game?.KickInStarted();
         Controller.PenaltyAnim();
         if (Game is not { IsMatch: true } match) return;
@@ -191,7 +196,7 @@ public partial class SoccerPlayer
         ParentTeam?.GetClosestPlayer(there)?.MoveAndChangeState(OnGround(there), allowSprint: true);
     }
 
-    private static Vector2 KickInAngle(IPitchGame game) => new(game.ShootingAngle.X - 180, game.ShootingAngle.Y);
+    internal static Vector2 KickInAngle(IPitchGame game) => new(game.ShootingAngle.X - 180, game.ShootingAngle.Y);
 
     // ---------------------------------------------------------------- whom a goalkeeper finds
 
@@ -213,7 +218,7 @@ public partial class SoccerPlayer
 
     public virtual void TacklePlayer(bool slide)
     {
-        if (!slide && tackleTarget is null) return;
+        if (!slide && TackleTarget is null) return;
         Lock(true);
         Controller.TackleAnim(slide);
         if (slide) AudioManager.Instance?.Play(Cues.Slide, 1, Position);

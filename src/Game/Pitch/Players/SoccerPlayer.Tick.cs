@@ -59,7 +59,7 @@ public partial class SoccerPlayer
                 return false;
             }
         }
-        bool beside = IsPlayerControlled && man != null && DistanceOverGround(man) < Beside;
+        bool beside = IsPlayerControlled && man != null && Tackling.DistanceOverGround(man) < Beside;
         if (focusTimer < (beside ? StaysAtHim : FocusTimeout)) return true;
         // From here on he runs by himself. A direction is given reversed, as from a stick.
         MovePlayerTowards(-(FocusTarget!.Position - Position).Normalized(), allowSprint);
@@ -83,7 +83,7 @@ public partial class SoccerPlayer
     {
         if (man.Ball is not { } ball) return true;
         Vector3 soon = ball.Position + man.Object.Forward * (man.Controller.RealAvgSpeed * TackleAnimTime);
-        bool reaches = DistanceOverGround(ball) < AtHisFoot || (soon - Position).Flat().Length() < TackleAnimDistance + Core.TackleDist / 2;
+        bool reaches = Tackling.DistanceOverGround(ball) < AtHisFoot || (soon - Position).Flat().Length() < TackleAnimDistance + Core.TackleDist / 2;
         if (!man.CanBeTackled || !reaches) return false;
         Controller.LookAt(soon);
         return true;

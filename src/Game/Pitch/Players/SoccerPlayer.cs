@@ -7,8 +7,9 @@ namespace Corvane.Dravolin.Pitch.Players;
 public enum PlayerState { Idle = 0, Moving = 1, Passing = 2, Shooting = 3, Tackling = 4 }
 
 /// <summary>
-/// A footballer or goalkeeper: what he is doing, where he runs and whom he is after. How he kicks and tackles stands in
-/// Actions and Releases, his place in the team in Formation, his step in every frame of play in Tick.
+/// A footballer or goalkeeper: what he is doing, where he runs and whom he is after. How he begins to kick or tackle stands in
+/// Actions, his place in the team in Formation, his step in every frame of play in Tick; what comes of it is for <see cref="Releases"/> and
+/// <see cref="Tackling"/>.
 /// </summary>
 public partial class SoccerPlayer : BallOwner
 {
@@ -35,25 +36,25 @@ public partial class SoccerPlayer : BallOwner
     public Vector2 Forward => new(Object.Forward.X, Object.Forward.Z);
 
     // What is played on this pitch; none on an empty one.
-    private IPitchGame? Game => game is Component { Destroyed: false } ? game : game = ParentTeam?.Game as IPitchGame ?? World.First<IPitchGame>();
-    private Ball? GameBall => gameBall ??= Pitch.Ball.Instance;
+    internal IPitchGame? Game => game is Component { Destroyed: false } ? game : game = ParentTeam?.Game as IPitchGame ?? World.First<IPitchGame>();
+    internal Ball? GameBall => gameBall ??= Pitch.Ball.Instance;
     private Stadium? Stad => stadium ??= Stadium.Instance;
 
-    private bool AllowSprint => Game is { IsMatch: true, GameSettings.AllowSprint: true };
+    internal bool AllowSprint => Game is { IsMatch: true, GameSettings.AllowSprint: true };
 
     protected override void Awake() => SetIsPlayerControlled(false);
 
     // ---------------------------------------------------------------- what he may do now
 
-    public override bool CanTackle => !IsLocked && !isThrowIn;
+    public override bool CanTackle => !IsLocked && !IsThrowIn;
     /// <summary>At a penalty the keeper stays where he caught the ball.</summary>
     public override bool CanMove => !IsLocked && !(Type == FieldObjectType.Goalkeeper && HasBall && Game?.State == GameState.PenaltyDefending);
     public override bool CanPass => !IsLocked;
     public override bool CanShoot => !IsLocked;
     public bool CanSpecialMove => !IsLocked;
     public override bool IsFocusing => FocusTarget != null;
-    public override bool CanBeFocused => !isThrowIn;
-    public override bool CanBeTackled => !IsLocked && !isThrowIn && sinceReceived >= TackleTimeout;
+    public override bool CanBeFocused => !IsThrowIn;
+    public override bool CanBeTackled => !IsLocked && !IsThrowIn && sinceReceived >= TackleTimeout;
 
     // ---------------------------------------------------------------- set-up
 
@@ -139,7 +140,7 @@ public partial class SoccerPlayer : BallOwner
         Controller.MovePlayerOnPath([gate, OnGround(pitch.StadiumEntryPosition(side))]);
     }
 
-    private Vector3 OnGround(Vector3 p) => p with { Y = Controller.DefaultY };
+    internal Vector3 OnGround(Vector3 p) => p with { Y = Controller.DefaultY };
 
     public void SafeUnlock()
     {
@@ -150,7 +151,7 @@ public partial class SoccerPlayer : BallOwner
 
     // ---------------------------------------------------------------- whom he is after
 
-    private SoccerPlayer? tackleTarget;
+    internal SoccerPlayer? TackleTarget { get; set; }
 
     /// <summary>The player or the ball that he runs at by himself.</summary>
     public FieldObject? FocusTarget { get; private set; }
@@ -185,7 +186,7 @@ public partial class SoccerPlayer : BallOwner
     }
 
     /// <summary>The first one counts until the tackle is over.</summary>
-    public void SetTackleTarget(SoccerPlayer? t) => tackleTarget ??= t;
+    public void SetTackleTarget(SoccerPlayer? t) => TackleTarget ??= t;
 
     // ---------------------------------------------------------------- receiving the ball
 
@@ -195,10 +196,10 @@ public partial class SoccerPlayer : BallOwner
         if (!keeper)
         {
             sinceReceived = 0;
-            isThrowIn = canDoOneTimeShot = false;
+            IsThrowIn = canDoOneTimeShot = false;
             if (!IsPlayerControlled && b != null)
             {
-                switchTarget = null;
+                SwitchTarget = null;
                 canDoOneTimeShot = b.IsPassed && !b.HriskoHit;
             }
         }
@@ -217,4 +218,29 @@ public partial class SoccerPlayer : BallOwner
         bool isPenalty = match.State is GameState.PenaltyAttacking or GameState.PenaltyDefending;
         if (callback && HasBall && (isPenalty || (match.IsPlaying && ParentTeam is not { IsPlayerControlled: true }))) match.SetGoalKeeperHasBall();
     }
+
+    // ---------------------------------------------------------------- what it consists of
+
+    internal Tackling Tackling { get; }
+    internal Releases Releases { get; }
+
+    public SoccerPlayer()
+    {
+        Tackling = new(this);
+        Releases = new(this);
+    }
+
+    // ---------------------------------------------------------------- passed on
+
+    public bool IsReleasing => Tackling.IsReleasing;
+    public void FinishTackling(bool slide) => Tackling.FinishTackling(slide);
+    public void CountTackle() => Tackling.CountTackle();
+    public void FinishMoving() => Releases.FinishMoving();
+    public void SetIsTackled() => Releases.SetIsTackled();
+    public void FinishPassing() => Releases.FinishPassing();
+    public void RunToBall(Vector3 point, bool allowSprint) => Releases.RunToBall(point, allowSprint);
+    public void FinishThrowing() => Releases.FinishThrowing();
+    public void FinishShooting() => Releases.FinishShooting();
+    public void ShootFinished(bool fromGround, bool pass) => Releases.ShootFinished(fromGround, pass);
+    public void FinishGoalKeeperKickin() => Releases.FinishGoalKeeperKickin();
 }

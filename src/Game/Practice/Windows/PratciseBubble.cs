@@ -58,7 +58,7 @@ public sealed class PratciseBubble : GameWindow
 
     /// <param name="text">A bar begins a new line.</param>
     /// <param name="at">In the world; none: below the hint button.</param>
-    public void Setup(string heading, string text, Control.Can can, Vector3? at = null)
+    public void Setup(string heading, string text, Control.Orders.Can can, Vector3? at = null)
     {
         title.Value = heading;
         title.Visible = heading.Length > 0;

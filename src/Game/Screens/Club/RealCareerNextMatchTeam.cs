@@ -1,3 +1,4 @@
+using Corvane.Dravolin.Screens.Club.Common;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Ui;
 

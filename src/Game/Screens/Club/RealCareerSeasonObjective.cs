@@ -1,3 +1,4 @@
+using Corvane.Dravolin.Screens.Club.Common;
 using Corvane.Dravolin.Screens.Club.Statistics;
 using Corvane.Dravolin.Screens.Popups;
 using Corvane.Dravolin.Translations;

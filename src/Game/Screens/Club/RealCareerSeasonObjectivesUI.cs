@@ -1,5 +1,6 @@
 using Corvane.Dravolin.Audio;
 using Corvane.Dravolin.Menu;
+using Corvane.Dravolin.Screens.Club.Common;
 using Corvane.Dravolin.Screens.Club.Statistics;
 using Corvane.Engine.Ui;
 

@@ -1,5 +1,6 @@
 using Corvane.Dravolin.Menu;
 using Corvane.Dravolin.Menu.Teams;
+using Corvane.Dravolin.Screens.Club.Common;
 using Corvane.Dravolin.Screens.Club.MyTeam;
 using Corvane.Dravolin.Screens.Club.Statistics;
 using Corvane.Dravolin.Screens.Club.Tour;

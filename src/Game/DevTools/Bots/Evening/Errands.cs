@@ -1,6 +1,6 @@
 using Corvane.Dravolin.Menu;
 using Corvane.Dravolin.Menu.QuickMatch;
-using Corvane.Dravolin.Screens.Club;
+using Corvane.Dravolin.Screens.Club.Common;
 using Corvane.Dravolin.Translations;
 using Corvane.Engine.Ui;
 

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Corvane.Dravolin.Menu.Teams;
+using Corvane.Dravolin.Screens.Club.Common;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Graphics;

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Corvane.Dravolin.Screens.Club.Common;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Graphics;

@@ -1,3 +1,4 @@
+using Corvane.Dravolin.Screens.Club.Common;
 using Corvane.Dravolin.Screens.Club.Statistics;
 
 namespace Corvane.Dravolin.Screens.Club.Tour;

@@ -1,0 +1,90 @@
+using System.Numerics;
+using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Maths;
+
+namespace Corvane.Dravolin.Control;
+
+/// <summary>?</summary>
+internal sealed class Duels(NewPlayerController legs) : LegsPart(legs)
+{
+    private const float TackledTime = 1, FallenTime = 4;
+    /// <summary>How near the foot must come to the ball. A slide reaches far by itself; learners are forgiven more.</summary>
+    public const float SlideTouch = 1.4f, LearnersSlideTouch = 1.5f, TackleTouch = 1.1f;
+    /// <summary>Who sprints pushes the ball farther ahead.</summary>
+    private const float SprintersBall = 1.75f;
+
+    private bool isTackled, tackleSlide;
+    public float LockedForNothing { get; set; }
+    private float tackledTimer;
+
+    // ---------------------------------------------------------------- tackles
+
+    public void TackleAnim(bool slide)
+    {
+        Legs.TackleStartPos = Position;
+        Animator?.ResetTrigger(NewPlayerController.ForceStopId);
+        Animator?.SetBool(NewPlayerController.SlideWon, Game is not { IsMatch: true }); // lessons forgive
+        Animator?.SetTrigger(slide ? NewPlayerController.Slide : NewPlayerController.Tackle);
+    }
+
+    public void TackleWon(Vector3 way)
+    {
+        Animator?.SetBool(NewPlayerController.SlideWon, true);
+        Legs.KnocksBall(way);
+    }
+
+    public void KnocksBall(Vector3 way)
+    {
+        if (Legs.IsKeeper || Legs.IsOnTheGround || Ball == null || Animator is not { Body: var body }) return;
+        if (Ball.IsInAir) body.Jolt(-way.Flat().Normalized());
+        else body.Poke(Ball.Position, way);
+    }
+
+    public void SetIsTackled()
+    {
+        if (isTackled) return;
+        (isTackled, tackledTimer) = (true, 0);
+        Legs.ToggleColliders(false);
+    }
+
+    public void Stagger(bool slide)
+    {
+        Animator?.ResetTrigger(NewPlayerController.ForceStopId);
+        tackleSlide = slide;
+        if (slide) Legs.StopCharacter(true, true);
+        Animator?.SetTrigger(slide ? NewPlayerController.Fall : NewPlayerController.StaggerId);
+    }
+
+    /// <summary>A tackle wins the ball when the foot gets there, not when the clip thinks it should.</summary>
+    public void TouchBallInTackle()
+    {
+        if (!Player.IsLocked || !Legs.IsTackling || Ball?.Owner is not { CanBeTackled: true } carrier
+            || carrier.ParentTeam == Player.ParentTeam) return;
+        bool slides = Legs.NoBallState == NewPlayerController.Slide;
+        float reach = !slides ? TackleTouch : Game is { IsMatch: true } ? SlideTouch : LearnersSlideTouch;
+        if (carrier is SoccerPlayer { Controller.IsSprinting: true }) reach *= SprintersBall;
+        if ((Ball.Position - Position).Flat().LengthSquared() < reach * reach) Player.FinishTackling(slides);
+    }
+
+    public void HandleIsTackled()
+    {
+        if (!isTackled) return;
+        tackledTimer += Time.DeltaTime;
+        if (tackledTimer < (tackleSlide ? FallenTime : TackledTime) && !MayHaveItBack) return;
+        isTackled = false;
+        Legs.ToggleColliders(true);
+    }
+
+    /// <summary>Back on his feet, he need not run past a ball that lies there for nobody else.</summary>
+    private bool MayHaveItBack
+    {
+        get
+        {
+            const float atOnce = 0.5f, atHisFeet = 2.5f, wanted = 6;
+            if (tackledTimer < atOnce || Legs.IsStaggerFallFull || Ball is not { HasOwner: false } free
+                || Vector3.Distance(free.Position, Position) > atHisFeet || Player.ParentTeam is not { } team) return false;
+            return Game?.OtherTeam(team)?.GetClosestPlayer(free.Position) is not { } rival
+                || Vector3.Distance(rival.Position, free.Position) > wanted;
+        }
+    }
+}

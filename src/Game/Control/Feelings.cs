@@ -1,0 +1,94 @@
+using System.Numerics;
+using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Animation;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Control;
+
+/// <summary>Joy, sorrow and the minutes before and after play.</summary>
+internal sealed class Feelings(NewPlayerController legs) : LegsPart(legs)
+{
+    private const int NoGesture = -1, TrophyInHands = 5;
+
+    public bool WaitToCelebrate { get; set; }
+
+    public void Celebrate(bool c, bool run = false, float offset = 0)
+    {
+        if (!c)
+        {
+            Animator?.SetBool(NewPlayerController.Celebration, false);
+            Animator?.SetInteger(NewPlayerController.CelebrationNum, NoGesture);
+            Animator?.SetFloat(NewPlayerController.AnimationOffset, 0);
+            return;
+        }
+        if (Player.HasBall) Player.GiveBall(null);
+        if (run || !Legs.IsSlideFull()) DoCelebration(run, offset);
+        else
+        {
+            WaitToCelebrate = true;
+            Legs.Run(CelebrateAfterSlide(offset));
+        }
+    }
+
+    private IEnumerator<Wait> CelebrateAfterSlide(float offset)
+    {
+        do yield return Wait.Frame; while (WaitToCelebrate && Legs.IsSlideFull());
+        if (WaitToCelebrate) DoCelebration(false, offset);
+        WaitToCelebrate = false;
+    }
+
+    private void DoCelebration(bool run, float offset)
+    {
+        Animator?.SetBool(NewPlayerController.Celebration, true);
+        Animator?.SetFloat(NewPlayerController.AnimationOffset, offset);
+        Animator?.SetInteger(NewPlayerController.CelebrationNum, !run ? 0 : Legs.IsKeeper ? 1 : Random.Range(1, 5));
+    }
+
+    public void CelebrateRun(Vector3 target)
+    {
+        Legs.Sprint(true);
+        Legs.MovePlayerOnPath([target], true, () =>
+        {
+            Legs.UpdateSprint(false);
+            Legs.Celebrate(true, true);
+        });
+    }
+
+    public void Cry(bool c, bool rootMotion = true, int animId = 0, float offset = 0)
+    {
+        if (Animator == null) return;
+        if (!c)
+        {
+            Animator.SetInteger(NewPlayerController.Other, NoGesture);
+            return;
+        }
+        if (Player.HasBall) Player.GiveBall(null);
+        if (animId <= 0)
+        {
+            if (Player.Type == FieldObjectType.Goalkeeper) animId = Random.Range(0, 10) < 4 ? 4 : 3;
+            else
+            {
+                Animator.SetFloat(NewPlayerController.AnimationOffset, offset);
+                animId = Random.Value switch { > 0.8f => 3, > 0.6f => 4, >= 0.4f => 10, _ => 11 };
+            }
+        }
+        Animator.SetInteger(NewPlayerController.Other, animId);
+    }
+
+    public void Stretch(bool s) => Animator?.SetInteger(NewPlayerController.Other, s ? Random.Range(0, 3) : NoGesture);
+    public void HoldTrophy(bool s) => Animator?.SetInteger(NewPlayerController.Other, s ? TrophyInHands : NoGesture);
+
+    /// <summary>The trophy keeps its own small offset, now from the hand.</summary>
+    public void GiveTrophy(SceneObject t)
+    {
+        if (Legs.TrophyLocator != null) t.SetParent(Legs.TrophyLocator, keepWorldPlace: false);
+    }
+
+    public void PlayUpperBodyAnim(int animId)
+    {
+        Animator?.SetInteger(NewPlayerController.GestureNum, animId);
+        Animator?.SetTrigger(NewPlayerController.Gesture);
+    }
+
+    public void BlockGoalAnimations(bool t) => Animator?.SetBool(NewPlayerController.GoalAnimationsBlocked, t);
+}

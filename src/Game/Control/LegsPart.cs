@@ -1,0 +1,26 @@
+using System.Numerics;
+using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Animation;
+using Corvane.Engine.Maths;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Control;
+
+/// <summary>One thing that the body of a footballer does. What all of them ask lies with the <see cref="NewPlayerController"/>.</summary>
+internal abstract class LegsPart(NewPlayerController legs)
+{
+    protected NewPlayerController Legs => legs;
+
+    protected Animator? Animator => legs.Animator;
+    protected Ball? Ball => legs.Ball;
+    protected IControlledGame? Game => legs.Game;
+    protected SoccerPlayer Player => legs.Player;
+    protected Vector3 Position => legs.Position;
+
+    protected Breath Breath => legs.Breath;
+    protected Feelings Feelings => legs.Feelings;
+    protected Tricks Tricks => legs.Tricks;
+    protected Strides Strides => legs.Strides;
+    protected Clock Time => legs.World.Time;
+    protected RandomSource Random => legs.World.Random;
+}

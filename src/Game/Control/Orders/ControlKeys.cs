@@ -1,0 +1,113 @@
+using System.Numerics;
+using Corvane.Engine.Input;
+
+namespace Corvane.Dravolin.Control.Orders;
+
+public enum ControlAction { Pass, Shoot, Special }
+
+/// <summary>
+/// Keys and gamepad as a footballer understands them. Two ways to lay one's hands: arrows with A S D, or W A S D with
+/// J K L. A, S and D mean running until an arrow is used, and again once W is. J K L play wherever the other hand is, and
+/// whoever uses them beside the arrows is told of them. How his hands lay last time is remembered.
+/// </summary>
+public sealed class ControlKeys(InputState input)
+{
+    private const float DeadZone = 0.2f;
+
+    private static readonly Key[][] WithArrows =
+    [
+        [Key.S, Key.K, Key.PadA],
+        [Key.D, Key.L, Key.PadB, Key.PadX],
+        [Key.A, Key.J, Key.LeftShift, Key.PadRightTrigger, Key.PadRightShoulder],
+    ];
+
+    private static readonly Key[][] WithLetters =
+    [
+        [Key.K, Key.PadA],
+        [Key.L, Key.PadB, Key.PadX],
+        [Key.J, Key.LeftShift, Key.PadRightTrigger, Key.PadRightShoulder],
+    ];
+
+    private static readonly string[] ArrowCaps = Caps(WithArrows), LetterCaps = Caps(WithLetters);
+    private static string[] Caps(Key[][] actions) => [.. actions.Select(keys => keys[0].ToString())];
+
+    /// <summary>The right hand runs on the arrows, the left one plays on A S D.</summary>
+    private bool RunsOnArrows => PlayerSettings.Hands == Hands.OnArrows;
+
+    /// <summary>The keys that run; both ways for whoever has not run yet.</summary>
+    public string CapsThatRun => PlayerSettings.Hands switch
+    {
+        Hands.OnArrows or Hands.Apart => "← ↑ ↓ →",
+        Hands.OnLetters => "W A S D",
+        _ => "W A S D  /  ← ↑ ↓ →",
+    };
+
+    /// <summary>The two that turn the arrow at a set piece; a gamepad's stick is pushed the same ways.</summary>
+    public string CapsThatAim => PlayerSettings.Hands == Hands.OnLetters && input.LastSource != InputSource.Gamepad ? "A D" : "← →";
+
+    private Key[][] Actions => RunsOnArrows ? WithArrows : WithLetters;
+
+    /// <summary>What stands on the cap beside a button.</summary>
+    public string CapOf(ControlAction action) => input.LastSource == InputSource.Gamepad
+        ? action switch { ControlAction.Pass => "A", ControlAction.Shoot => "B", _ => "RT" }
+        : (RunsOnArrows ? ArrowCaps : LetterCaps)[(int)action];
+
+    /// <summary>The match waits for a kick or a throw: the keys that go on wherever else it waits pass the ball as well.</summary>
+    public bool GoesOnByPass { get; set; }
+
+    public bool IsPressed(ControlAction action) => AnyPressed(Actions[(int)action]) || (GoesOnBy(action) && AnyPressed(Key.Space, Key.Enter));
+    public bool IsHeld(ControlAction action) => AnyHeld(Actions[(int)action]) || (GoesOnBy(action) && AnyHeld(Key.Space, Key.Enter));
+    private bool GoesOnBy(ControlAction action) => GoesOnByPass && action == ControlAction.Pass;
+
+    /// <summary>What was pressed in this frame was meant for something else; held on it still runs, sprints and chases.</summary>
+    public void UseUp()
+    {
+        foreach (Key[] keys in Actions)
+            foreach (Key key in keys) input.Consume(key);
+        input.Consume(Key.Space);
+        input.Consume(Key.Enter);
+    }
+
+    /// <summary>A gamepad's stick is pushed: it knows all ways.</summary>
+    public bool AreStick => input.Stick.LengthSquared() > DeadZone * DeadZone;
+
+    /// <summary>−1..1, y away from the player of the game.</summary>
+    public Vector2 Axes
+    {
+        get
+        {
+            if (AreStick) return input.Stick;
+            var way = new Vector2(
+                Side(Key.Right, Key.PadRight, Key.D) - Side(Key.Left, Key.PadLeft, Key.A),
+                Side(Key.Up, Key.PadUp, Key.W) - Side(Key.Down, Key.PadDown, Key.S));
+            return way.LengthSquared() > 1 ? Vector2.Normalize(way) : way;
+        }
+    }
+
+    private int Side(Key arrow, Key pad, Key letter) =>
+        input.IsHeld(arrow) || input.IsHeld(pad) || (!RunsOnArrows && input.IsHeld(letter)) ? 1 : 0;
+
+    /// <summary>Once a frame, before anybody asks.</summary>
+    public void WatchHands()
+    {
+        Hands before = PlayerSettings.Hands;
+        bool byArrow = AnyHeld(Key.Left, Key.Right, Key.Up, Key.Down);
+        if (AnyPressed(Key.J, Key.K, Key.L))
+            PlayerSettings.Hands = byArrow || before is Hands.OnArrows or Hands.Apart ? Hands.Apart : Hands.OnLetters;
+        else if (AnyPressed(Key.W)) PlayerSettings.Hands = Hands.OnLetters;
+        else if (AnyPressed(Key.A, Key.S, Key.D) && !RunsOnArrows) PlayerSettings.Hands = byArrow ? Hands.OnArrows : Hands.OnLetters;
+        else if (AnyPressed(Key.Left, Key.Right, Key.Up, Key.Down) && before != Hands.Apart) PlayerSettings.Hands = Hands.OnArrows;
+    }
+
+    private bool AnyPressed(params ReadOnlySpan<Key> keys)
+    {
+        foreach (Key key in keys) if (input.IsPressed(key)) return true;
+        return false;
+    }
+
+    private bool AnyHeld(params ReadOnlySpan<Key> keys)
+    {
+        foreach (Key key in keys) if (input.IsHeld(key)) return true;
+        return false;
+    }
+}

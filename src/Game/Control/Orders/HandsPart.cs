@@ -1,0 +1,51 @@
+using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Graphics;
+using Corvane.Engine.Input;
+using Corvane.Engine.Maths;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Control.Orders;
+
+/// <summary>One thing that hands can do. What all of them ask lies with the <see cref="PlayerInputManager"/>, and is asked here by its name.</summary>
+internal abstract class HandsPart(PlayerInputManager hands)
+{
+    protected PlayerInputManager Hands => hands;
+
+    protected bool AllowSprint => hands.Situation.AllowSprint;
+    protected Ball? Ball => hands.Ball;
+    protected bool CanPressPassButton => hands.Situation.CanPressPassButton;
+    protected bool CanPressShootButton => hands.Situation.CanPressShootButton;
+    protected bool CanThrowIn => hands.Situation.CanThrowIn;
+    protected AbstractController? CurrentController => hands.CurrentController;
+    protected Camera? Eyes => hands.Eyes;
+    protected IControlledGame? Game => hands.Game;
+    protected bool GameIsPlaying => hands.Situation.GameIsPlaying;
+    protected bool HasBall => hands.Situation.HasBall;
+    protected bool InputEnabled => hands.InputEnabled;
+    protected bool IsLevelFreeKick => hands.Situation.IsLevelFreeKick;
+    protected bool IsPenaltyDefend => hands.Situation.IsPenaltyDefend;
+    protected ControlKeys Keys => hands.Keys;
+    protected bool MayPress(Can button) => hands.Situation.MayPress(button);
+    protected bool OpenPlay => hands.Situation.OpenPlay;
+    protected Team? OtherTeam(Team? t) => hands.OtherTeam(t);
+    protected SoccerPlayer? Player => hands.Player;
+    protected IPowerBar? PowerBooster => hands.PowerBooster;
+    protected GameState State => hands.Situation.State;
+    protected bool SteersOutfield => hands.Situation.SteersOutfield;
+
+    protected Situation Situation => hands.Situation;
+    protected Steering Steering => hands.Steering;
+    protected Pointing Pointing => hands.Pointing;
+    protected Switching Switching => hands.Switching;
+    protected Aiming Aiming => hands.Aiming;
+    protected Kicks Kicks => hands.Kicks;
+    protected Buttons Buttons => hands.Buttons;
+    protected Special Special => hands.Special;
+    protected Gestures Gestures => hands.Gestures;
+    protected SwipeShots SwipeShots => hands.SwipeShots;
+    protected SetPieceTaps SetPieceTaps => hands.SetPieceTaps;
+    protected World World => hands.World;
+    protected Clock Time => hands.World.Time;
+    protected InputState Input => hands.World.Input;
+    protected RandomSource Random => hands.World.Random;
+}

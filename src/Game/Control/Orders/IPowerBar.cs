@@ -1,0 +1,17 @@
+using System.Numerics;
+
+namespace Corvane.Dravolin.Control.Orders;
+
+/// <summary>Fills while a button is held; its share is the power of the kick.</summary>
+public interface IPowerBar
+{
+    float ShotPower { get; }
+    void ResetShotPower();
+    /// <summary>Called while the button is held; true once the bar is full.</summary>
+    bool UpdateShotPower();
+    /// <summary>Shows the bar at this player's feet.</summary>
+    void SetTarget(BallOwner? owner);
+    /// <summary>A place instead of a player; the origin means none.</summary>
+    void SetTarget(Vector3 point);
+    void Hide();
+}

@@ -1,0 +1,214 @@
+using System.Numerics;
+using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Maths;
+
+namespace Corvane.Dravolin.Control.Orders;
+
+/// <summary>Passes and shots of the user, whichever way he asked for them.</summary>
+internal sealed class Kicks(PlayerInputManager hands) : HandsPart(hands)
+{
+    public const float MinPassDistance = 4, MaxPassDistance = 100, MaxPassDistanceGk = 65;
+
+    public const float BallHeight = PitchMeasures.BallRadius;
+    /// <summary>So near a point means the man who stands there.</summary>
+    private const float OnHisShirt = 5;
+    /// <summary>Who swipes has to hit the corner himself: less of what makes shots by key stray counts for his.</summary>
+    private const float SwipesAstray = 0.8f;
+    /// <summary>A flick is over before a press: in a match the usual one strikes the ball as hard as the usual press does.</summary>
+    private const float FlickStrikes = 0.65f;
+
+    /// <summary>Strikes the ball, or remembers the shot until the player can.</summary>
+    public void ShootBall(Shot shot, bool isOneTouch = false)
+    {
+        if (CurrentController == null || Ball == null || !CanPressShootButton || !HasBall) return;
+        if (!CurrentController.CanShoot)
+        {
+            queuedShot = shot;
+            return;
+        }
+        QueuedPass = null;
+        SoccerPlayer player = Player!;
+        if (isOneTouch) player.SetShotPower(ButtonShotPower);
+        float power = Math.Clamp(shot.Power, 0, ShootMaxPower);
+        if (OpenPlay && Game?.SmallGoal(shot.IsSwipe ? shot.Direction : Aiming.Aim) is { } mouth)
+            player.ShootAtGoal(mouth, PhysicsBallMovement.KickSpeed(power), power);
+        else if (shot.Aim is { } point)
+        {
+            // Keepers would stand no chance against a hard ball that also goes where the finger points.
+            float speed = Game is { IsMatch: true } ? PhysicsBallMovement.KickSpeed(power * FlickStrikes)
+                : Ball.Movement.SwipeSpeed(power, shot.ReferenceDistance);
+            player.ShootAtGoal(Aiming.Scatter(Aiming.WellInside(point, player), player, 0, player.AimFault * SwipesAstray), speed, power);
+        }
+        else if (shot.IsSwipe) player.SwipeShootBall(shot.Direction, 0, power, shot.ReferenceDistance);
+        else if (OpenPlay && SteersOutfield && Aiming.GoalAim(player) is { } aim)
+            player.ShootAtGoal(Aiming.Scatter(Aiming.WellInside(aim, player), player, player.ShotPower, player.AimFault),
+                PhysicsBallMovement.KickSpeed(player.ShotPower), player.ShotPower);
+        else if (CanThrowIn && Aiming.ThrowReceiver(player.ParentTeam!, player, player.ShotPower) is { } mate) player.ThrowBall(mate);
+        else player.ShootBall(ShotTarget(player, isOneTouch) with { Y = BallHeight });
+    }
+
+    private Vector3 ShotTarget(SoccerPlayer player, bool isOneTouch)
+    {
+        SoccerPlayer? keeper = Game is { IsMatch: false, State: GameState.PenaltyAttacking }
+            ? Stadium.Instance?.Branka((int)FieldSide.Right).Brankar
+            : OtherTeam(player.ParentTeam)?.Brankar;
+        // At a set piece the arrow decides; the keeper only gives the direction of the run-up.
+        if (Situation.IsSetKick && keeper != null) return keeper.Position;
+
+        Vector3? aim = keeper?.Position ?? GoalSpotAgainst(player);
+        float distance = Ball!.Movement.ClampMultDistance(aim is { } a ? Vector3.Distance(a, player.Position) : 30);
+        Vector3 direction = Aiming.Aim;
+        if (!SteersOutfield && player.ParentTeam is { } keepers) direction = Aiming.OutOfTheGoal(direction, keepers);
+        if (isOneTouch && aim is { } goal)
+        {
+            Vector3 toGoal = (goal with { Y = BallHeight } - player.Position).Normalized();
+            if (Vector3.Dot(toGoal, direction) >= 0) direction = toGoal;
+        }
+        return player.Position + direction.Flat() * distance;
+    }
+
+    public Vector3? GoalSpotAgainst(SoccerPlayer player) =>
+        OtherTeam(player.ParentTeam) is { } other ? Stadium.Instance?.Branka((int)other.FieldSide).BrankarSpot : null;
+
+    /// <summary>In the direction he faces, as far as the power says: to the man who was meant, else into the open.</summary>
+    public void PassToBest()
+    {
+        if (CurrentController == null || Player is not { HasBall: true } player) return;
+        if (!CurrentController.CanPass)
+        {
+            QueuedPass = new Pass(Power: player.ShotPower);
+            return;
+        }
+        queuedShot = null;
+        Buttons.Passed = Time.Now;
+        Vector3 origin = CurrentController.Transform.Position;
+        if (player.ParentTeam is not { } team)
+        {
+            player.PassBall(origin + Aiming.Aim * 30);
+            return;
+        }
+        Vector3 direction = Aiming.PassAim(team);
+        float power = float.IsNaN(player.ShotPower) ? 0 : Mathx.Clamp01(player.ShotPower);
+        player.SetShotPower(Aiming.PassFirmness); // how far is settled: a limp pass would end halfway
+        if (Aiming.PassesToAMan && Aiming.MeantReceiver(team, player, direction, Aiming.MeantLength(player, power)) is { } receiver)
+            Aiming.PassInto(player, receiver, direction, Aiming.MeantLength(player, power));
+        else PassWrapper(origin + direction * Mathx.Lerp(MinPassDistance, Aiming.LongestPassOf(player), power), isSwipe: false);
+    }
+
+    /// <summary>Towards a point, to the man nearest to it.</summary>
+    private void PassWrapper(Vector3 passPoint, bool isSwipe)
+    {
+        if (CurrentController == null || Player is not { HasBall: true } player) return;
+        bool keeper = CurrentController.Type == FieldObjectType.Goalkeeper;
+        SoccerPlayer? receiver = player.ParentTeam?.GetClosestPlayer(passPoint, null, isSwipe && keeper);
+        if (receiver != null && receiver != player)
+        {
+            // Who must not leave his place gets it there: a finger on his shirt points at the grass behind him.
+            if (receiver.Controller.LockedMovement && Vector3.Distance(receiver.Position, passPoint) < OnHisShirt) passPoint = receiver.Position;
+            // A tap on a man means him, and he runs on while the finger comes down.
+            if (isSwipe && Aiming.PassesToAMan && Game is { IsMatch: true }
+                && Vector3.Distance(receiver.Position, passPoint) < Gestures.ReceiverReach)
+                Aiming.PassInto(player, receiver, default, 0);
+            else player.PassBall(receiver, true, passPoint);
+            return;
+        }
+        if (isSwipe && Vector3.DistanceSquared(player.Position, passPoint) < 5)
+        {
+            Vector3 ahead = !keeper ? CurrentController.LookDirection.Flat()
+                : player.ParentTeam?.FieldSide == FieldSide.Right ? -Vector3.UnitX : Vector3.UnitX;
+            passPoint = (player.Position + ahead * 50) with { Y = CurrentController.DefaultY };
+        }
+        player.PassBall(passPoint);
+    }
+
+    private const float OneTouchTimeout = 1.25f;
+
+    public double OwnerSince { get; private set; }
+    public bool IsFirstTouch => Time.Now - OwnerSince < 0.1f;
+
+    public void OnBallOwnerChanged(BallOwner? o)
+    {
+        OwnerSince = Time.Now;
+        PowerBooster?.Hide();
+        if (o != null && o == Player && Switching.Chases && TookItOffHisFoot) Player.CountTackle();
+        Hands.ShowFaces(o);
+        (Pass? pass, bool shot) = (OneTouchPass, OneTouchShotQueued);
+        (OneTouchPass, OneTouchShotQueued) = (null, false);
+        if ((pass != null || shot) && MayPlayFirstTime(o, shot)) PlayFirstTime(pass, o!);
+        if (CurrentController?.Type == FieldObjectType.FieldPlayer) CurrentController.LockOnBall(false);
+    }
+
+    /// <summary>The man he went for got rid of the ball, and no farther than to him.</summary>
+    private bool TookItOffHisFoot =>
+        OpenPlay && Time.Now - Buttons.RivalsHadIt < JustNow && Ball!.PreviousOwner?.ParentTeam is { IsPlayerControlled: false };
+
+    private const float JustNow = 0.4f;
+
+    private bool MayPlayFirstTime(BallOwner? o, bool shot)
+    {
+        if (!OpenPlay && State != GameState.BrankarKickIn) return false;
+        if (Game is { IsMatch: false } && Ball!.HriskoHit) return false; // lessons ask for it out of the air
+        if (shot && !IsFresh) return false;
+        return o is SoccerPlayer { ParentTeam.IsPlayerControlled: true };
+    }
+
+    private bool IsFresh => Time.Now - OneTouchTime < OneTouchTimeout;
+
+    private void PlayFirstTime(Pass? pass, BallOwner o)
+    {
+        if (pass is { } p)
+        {
+            if (p.Point == null || IsFresh || Ball!.OneTouchPassIsValid) Play(p);
+        }
+        else if (o.Type == FieldObjectType.FieldPlayer)
+        {
+            if (OneTouchShotIsSwipe) SwipeShots.Shoot();
+            else ShootBall(new Shot(ButtonShotPower), isOneTouch: true);
+        }
+    }
+
+    public const float ButtonShotPower = 0.75f;
+    public float ShootMaxPower { get; private set; } = 1;
+
+    // What came before the player was ready for it, and what he shall do with a ball that is on its way.
+    private Shot? queuedShot;
+    public Pass? QueuedPass { get; set; }
+    public Pass? OneTouchPass { get; set; }
+    public bool OneTouchShotQueued { get; set; }
+    public bool OneTouchShotIsSwipe { get; set; }
+    public double OneTouchTime { get; set; }
+
+    public bool PlayPass()
+    {
+        if (QueuedPass is not { } pass) return false;
+        if (Player is not { HasBall: true }) QueuedPass = null;
+        if (QueuedPass == null || !CurrentController!.CanPass) return false;
+        QueuedPass = null;
+        Play(pass);
+        return true;
+    }
+
+    public void Play(Pass pass)
+    {
+        Player!.SetShotPower(pass.Power);
+        if (pass.Point is { } point) PassWrapper(point, isSwipe: true);
+        else PassToBest();
+    }
+
+    public void PlayShot()
+    {
+        if (queuedShot is not { } shot) return;
+        if (!HasBall) queuedShot = null;
+        else if (CurrentController!.CanShoot)
+        {
+            queuedShot = null;
+            ShootBall(shot);
+        }
+    }
+
+    public void DropQueues() => (QueuedPass, queuedShot) = (null, null);
+
+    /// <summary>Cap on the power of every shot of the user.</summary>
+    public void SetShootMaxPower(float p) => ShootMaxPower = Mathx.Clamp01(p);
+    public void ResetShootMaxPower() => ShootMaxPower = 1;
+}

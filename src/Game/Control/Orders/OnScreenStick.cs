@@ -1,0 +1,70 @@
+using System.Numerics;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Control.Orders;
+
+/// <summary>
+/// A thumb stick drawn on the screen: where it is, how far it is pushed, and which part of the screen belongs to it.
+/// All in pixels, y upwards, so that a picture of it only has to follow.
+/// </summary>
+public abstract class OnScreenStick : Component
+{
+    private const float Radius = 144, RestX = 229, RestY = 210; // canvas units from the lower left corner
+
+    /// <summary>Part of the radius that counts as a full push: a thumb travels little.</summary>
+    private const float FullPush = 0.6f;
+    /// <summary>So near the middle it rests: nobody leads a thumb back there exactly.</summary>
+    private const float Rest = 0.16f;
+
+    /// <summary>In radii: beyond it the ring is left. On all sides that is well inside the screen.</summary>
+    public const float FarOut = 1.25f;
+
+    private Vector2? grabbed;
+    private Vector2 thumb;
+
+    /// <summary>Pulled well out of its ring.</summary>
+    public bool IsFarOut { get; private set; }
+
+    /// <summary>Jumps to the finger anywhere in its zone, instead of waiting to be grabbed.</summary>
+    public bool SnapsToFinger { get; set; } = true;
+    /// <summary>So far above its usual place it rests when something there must be seen.</summary>
+    public float Lift { get; set; }
+    /// <summary>−1..1, y upwards.</summary>
+    public Vector2 Axes { get; private set; }
+
+    /// <summary>Pixels to a canvas unit.</summary>
+    private float Unit => MathF.Min(Input.ScreenSize.X / 1920, Input.ScreenSize.Y / 1080);
+    public float BaseRadius => Radius * Unit;
+    public Vector2 Centre => grabbed ?? new Vector2(RestX, RestY + Lift) * Unit;
+    /// <param name="reach">So many radii it follows the thumb.</param>
+    public Vector2 Knob(float reach) => Centre + AtMost(reach, thumb) * BaseRadius;
+
+    protected void Grab(Vector2 finger)
+    {
+        grabbed = SnapsToFinger && !Covers(finger) ? finger : Centre;
+        Drag(finger);
+    }
+
+    protected void Drag(Vector2 finger)
+    {
+        thumb = (finger - Centre) / BaseRadius;
+        IsFarOut = thumb.Length() > FarOut;
+        Axes = thumb.Length() < Rest ? Vector2.Zero : AtMost(1, thumb / FullPush);
+    }
+
+    private static Vector2 AtMost(float length, Vector2 v) => v.LengthSquared() > length * length ? Vector2.Normalize(v) * length : v;
+
+    protected void LetGo() => (grabbed, thumb, Axes, IsFarOut) = (null, Vector2.Zero, Vector2.Zero, false);
+
+    protected bool Covers(Vector2 finger) => Vector2.DistanceSquared(finger, Centre) <= BaseRadius * BaseRadius;
+
+    /// <summary>Who presses here means the ring and has not looked.</summary>
+    protected bool IsNear(Vector2 finger)
+    {
+        const float near = 1.7f; // in radii
+        return Vector2.Distance(finger, Centre) < near * BaseRadius;
+    }
+
+    /// <summary>The lower left of the screen.</summary>
+    protected bool IsInZone(Vector2 finger) => finger.X < Input.ScreenSize.X * 0.35f && finger.Y < Input.ScreenSize.Y * 0.55f;
+}

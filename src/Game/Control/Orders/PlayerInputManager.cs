@@ -1,0 +1,278 @@
+using System.Numerics;
+using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Graphics;
+using Corvane.Engine.Input;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Control.Orders;
+
+/// <summary>A throw-in or corner finds its man, a penalty or goal kick is struck, a penalty is saved.</summary>
+public enum SetPieceTask { None, Throw, Corner, Kick, Save, GoalKick }
+
+/// <summary>
+/// Turns hands into orders for the one footballer the user steers. Keys and gamepad always work; mouse and touch follow
+/// the stored scheme: buttons on the screen, or taps and swipes on the pitch.
+/// </summary>
+public sealed class PlayerInputManager : Component, IPlayerInputManager
+{
+    private static PlayerInputManager? instance;
+    public static PlayerInputManager? Instance => instance.Alive();
+
+    // Parts on the screen, made together with this.
+    public required ControlButton PassButton { get; init; }
+    public required ControlButton ShootButton { get; init; }
+    public required ControlButton SpecialButton { get; init; }
+    public required ControlButton SwipeSpecialButton { get; init; }
+    public required ControlButton JumpLeftButton { get; init; }
+    public required ControlButton JumpRightButton { get; init; }
+    public required JoystickEventHandler Joystick { get; init; }
+    public SwipeTrail Trail { get; } = new();
+    public ControlKeys Keys { get; private set; } = null!;
+    public IPowerBar? PowerBooster { get; set; }
+
+    /// <summary>Off: the user's hands move nothing, and what they held is let go.</summary>
+    public bool InputEnabled
+    {
+        get;
+        set
+        {
+            if (field && !value) LetGoOfEverything();
+            field = value;
+        }
+    } = true;
+
+    public bool AllowSprintDefault { get; set; }
+    public bool IsSwipe { get; private set; }
+    /// <summary>
+    /// Stick and buttons are on the screen: for fingers, and for a mouse that has
+    /// no keys beside it or where he has chosen buttons.
+    /// </summary>
+    public bool IsOnScreen => IsSwipe ? PlayerSettings.OnlyPoints(Input) : Input.IsByPointer;
+    public AbstractController? CurrentController { get; private set; }
+    public Team? TeamA { get; private set; }
+    public Team? TeamB { get; private set; }
+
+    internal IControlledGame? Game { get; private set; }
+    internal Ball? Ball { get; private set; }
+    internal bool MaxPowerMode { get; private set; }
+    internal bool RandomPowerMode { get; private set; }
+    private float mouseAlone;
+
+    internal SoccerPlayer? Player => CurrentController?.GetPlayerComponent as SoccerPlayer;
+    internal Camera? Eyes => World.Stage.Camera;
+
+    // ---------------------------------------------------------------- life
+
+    protected override void Awake()
+    {
+        instance = this;
+        Keys = new ControlKeys(Input);
+    }
+
+    protected override void OnEnabled()
+    {
+        Ball ??= Ball.Instance;
+        if (Ball != null) Ball.OwnerChanged += Kicks.OnBallOwnerChanged;
+    }
+
+    protected override void OnDisabled()
+    {
+        if (Ball != null) Ball.OwnerChanged -= Kicks.OnBallOwnerChanged;
+        LetGoOfEverything();
+    }
+
+    protected override void Start()
+    {
+        Game = World.First<IControlledGame>();
+        if (Ball == null && (Ball = Ball.Instance) != null) Ball.OwnerChanged += Kicks.OnBallOwnerChanged;
+        PowerBooster ??= World.First<IPowerBar>();
+        PowerBooster?.Hide();
+        IsSwipe = PlayerSettings.Swipe;
+        MaxPowerMode = GameInfo.Instance.SpecialMode == SpecialMode.MaxPower;
+        RandomPowerMode = GameInfo.Instance.SpecialMode == SpecialMode.RandomPower;
+        Joystick.Setup(this, Keys, IsSwipe);
+        Buttons.Wire();
+    }
+
+    /// <summary>The window has lost the player's attention: nothing may stay pressed.</summary>
+    protected override void OnFocus(bool focused)
+    {
+        if (!focused) LetGoOfEverything();
+    }
+
+    private void LetGoOfEverything()
+    {
+        Buttons.Forget();
+        Gestures.Drop();
+        Joystick.DoOnPointerUp(force: true);
+        PowerBooster?.Hide();
+    }
+
+    // ---------------------------------------------------------------- a frame
+
+    protected override void Update()
+    {
+        if (!World.Ui.TakesKeys) Keys.WatchHands(); // whoever picks a button by the arrows still runs as he ran before
+        WatchMouse();
+        if (IsSwipe) Gestures.Read();
+        Buttons.Read();
+        Player?.Controller.Indicators?.Answer(Buttons.AnyKeyIsDown || Gestures.Tracking);
+        if (Special.QueuedDive != null)
+        {
+            if (Situation.IsPenaltyDefend) Special.Dive(); else Special.QueuedDive = null;
+        }
+        if (!Situation.GameIsPlaying || Game is { LockedByKickoff: true }) return;
+        if (!Kicks.PlayPass()) Kicks.PlayShot();
+    }
+
+    /// <summary>Whoever ran by keys yesterday and plays by mouse alone today could not run: after some seconds he is given the stick.</summary>
+    private void WatchMouse()
+    {
+        const float alone = 4;
+        mouseAlone = Input.LastSource != InputSource.Mouse || Keys.Axes != default ? 0
+            : Situation.IsOpenPlay && Situation.GameIsPlaying && Situation.SteersOutfield ? mouseAlone + Time.DeltaTime : mouseAlone;
+        if (mouseAlone > alone) PlayerSettings.Hands = Hands.OnMouse;
+    }
+
+    // ---------------------------------------------------------------- whom he steers
+
+    public void SetCurrentController(AbstractController? c, bool ignoreTimer)
+    {
+        if (c == CurrentController) return;
+        if (CurrentController is { } before)
+        {
+            before.UpdateSprint(false); // the new man begins fresh, the old one is no longer driven
+            Switching.HandedOver = Time.Now;
+        }
+        (CurrentController, Switching.Left) = (c, null);
+        (Steering.HeldOver, Switching.HisPass) = (Steering.WasOverThreshold && Game is { IsMatch: true }
+            ? new Vector2(Steering.X, Steering.Y) : default, false);
+        ShowSpecialButton();
+    }
+
+    public void SetTeams(Team a, Team b) => (TeamA, TeamB) = (a, b);
+    public Team? OtherTeam(Team? t) => t is null ? null : t == TeamA ? TeamB : t == TeamB ? TeamA : null;
+
+    /// <summary>Runs after the carrier and tackles him.</summary>
+    internal void TacklePlayer()
+    {
+        if (!Situation.CanTackle || !Ball!.Owner!.CanBeFocused) return;
+        Kicks.DropQueues();
+        Player!.SetFocusTarget(Ball.Owner, true);
+    }
+
+    /// <summary>Runs to the free ball.</summary>
+    internal void FocusBall()
+    {
+        Kicks.DropQueues();
+        Player!.SetFocusTarget(Ball, true);
+    }
+
+    public void SwitchByState(GameState s, bool hasBall)
+    {
+        bool open = s == GameState.Match, save = s == GameState.PenaltyDefending;
+        bool kick = s is GameState.PenaltyAttacking or GameState.FreeKick || (s == GameState.Corner && hasBall); // at theirs he waits
+        SetupControls(Can.Run | (open ? Can.Play : kick ? Can.Shoot : save ? Can.Jump : Can.None));
+        if (save && IsSwipe) Joystick.Wanted = false; // a tap is a dive, there too
+        if (hasBall || kick || (s == GameState.BrankarKickIn && Ball?.Owner is { IsPlayerControlled: true })) ShootButton.SetHasBall(true);
+    }
+
+    /// <summary>What he may do now.</summary>
+    public Can Allowed { get; private set; } = Can.Play;
+
+    public void SetupControls(Can can)
+    {
+        Allowed = can;
+        bool move = (can & (Can.Move | Can.Turn)) != 0;
+        Show(PassButton, can.HasFlag(Can.Pass) && !IsSwipe);
+        Show(ShootButton, can.HasFlag(Can.Shoot) && !IsSwipe);
+        Show(SpecialButton, can.HasFlag(Can.Special) && !IsSwipe);
+        Show(SwipeSpecialButton, can.HasFlag(Can.Special) && IsSwipe);
+        Show(JumpLeftButton, can.HasFlag(Can.JumpLeft) && !IsSwipe);
+        Show(JumpRightButton, can.HasFlag(Can.JumpRight) && !IsSwipe);
+        Joystick.Wanted = can.HasFlag(Can.Move) || (move && !IsSwipe); // a finger shows where to, and needs no turning
+        Joystick.HasWholePitch = (can & ~Can.Legs) == 0;
+        if (!IsSwipe && !move && Joystick.JoystickEvent) Joystick.DoOnPointerUp(force: true);
+        if (Situation.IsLevelFreeKick) ShootButton.SetHasBall(true); // the ball lies there and is nobody's
+    }
+
+    private static void Show(ControlButton button, bool on) => button.Object.SetActive(on);
+
+    /// <summary>A goalkeeper neither sprints nor slides.</summary>
+    private void ShowSpecialButton()
+    {
+        if (Situation.State != GameState.Match || CurrentController == null) return;
+        Show(SpecialButton, Situation.SteersOutfield && Situation.MayPress(Can.Special) && !IsSwipe);
+        Show(SwipeSpecialButton, Situation.SteersOutfield && Situation.MayPress(Can.Special) && IsSwipe);
+    }
+
+    /// <summary>The buttons say what they would do: "pass" and "shoot", or "switch" and "tackle".</summary>
+    internal void ShowFaces(BallOwner? owner)
+    {
+        bool canBeLost = Ball is { Object.Active: true } && TeamB?.Players.Length > 0; // some levels have no ball, or no opponents
+        bool kicksIn = Situation.State == GameState.BrankarKickIn && !Situation.SteersOutfield; // the ball lies there, and he runs up to it
+        bool withBall = !canBeLost || Situation.State == GameState.PenaltyAttacking || Situation.IsLevelFreeKick
+            || kicksIn || owner?.ParentTeam is { IsPlayerControlled: true };
+        PassButton.SetHasBall(withBall);
+        ShootButton.SetHasBall(withBall);
+        SpecialButton.SetHasBall(withBall);
+        SwipeSpecialButton.SetHasBall(withBall);
+    }
+
+    public void CanPressButtons(bool active)
+    {
+        const Can Buttons = Can.Pass | Can.Shoot | Can.Special | Can.Jump;
+        Allowed = active ? Allowed | Buttons : Allowed & ~Buttons;
+    }
+
+    public void LockJoystick(bool a) => Joystick.Lock(a);
+
+    // ---------------------------------------------------------------- what it consists of
+
+    internal Situation Situation { get; }
+    internal Steering Steering { get; }
+    internal Pointing Pointing { get; }
+    internal Switching Switching { get; }
+    internal Aiming Aiming { get; }
+    internal Kicks Kicks { get; }
+    internal Buttons Buttons { get; }
+    internal Special Special { get; }
+    internal Gestures Gestures { get; }
+    internal SwipeShots SwipeShots { get; }
+    internal SetPieceTaps SetPieceTaps { get; }
+
+    public PlayerInputManager()
+    {
+        Situation = new(this);
+        Steering = new(this);
+        Pointing = new(this);
+        Switching = new(this);
+        Aiming = new(this);
+        Kicks = new(this);
+        Buttons = new(this);
+        Special = new(this);
+        Gestures = new(this);
+        SwipeShots = new(this);
+        SetPieceTaps = new(this);
+    }
+
+    // ---------------------------------------------------------------- passed on
+
+    public void UseUpPress() => Gestures.UseUpPress();
+    public void SetSwipeClampType(SwipeClampType t) => Gestures.SetSwipeClampType(t);
+    public void ResetSwipeClampType() => Gestures.ResetSwipeClampType();
+    public SoccerPlayer? LikelyReceiver => Aiming.LikelyReceiver;
+    public bool WantsToChase => Buttons.WantsToChase;
+    public bool IsDown(ControlAction action) => Special.IsDown(action);
+    public (SoccerPlayer? Man, float After) FirstOf(Team? team) => Switching.FirstOf(team);
+    public float TimeToBall(SoccerPlayer man) => Switching.TimeToBall(man);
+    public void KeepUseful(bool isSeen) => Switching.KeepUseful(isSeen);
+    public void JoyStickEvent() => Steering.JoyStickEvent();
+    public void GamepadEvent() => Steering.GamepadEvent();
+    public void ControllerUp() => Steering.ControllerUp();
+    public bool SprintsByStick => Steering.SprintsByStick;
+    public void SetShootMaxPower(float p) => Kicks.SetShootMaxPower(p);
+    public void ResetShootMaxPower() => Kicks.ResetShootMaxPower();
+    public SetPieceTask Task => Situation.Task;
+    public bool IsOpenPlay => Situation.IsOpenPlay;
+}

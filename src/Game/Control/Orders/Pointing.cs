@@ -1,0 +1,82 @@
+using System.Numerics;
+using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Maths;
+
+namespace Corvane.Dravolin.Control.Orders;
+
+/// <summary>What lies under a finger.</summary>
+internal sealed class Pointing(PlayerInputManager hands) : HandsPart(hands)
+{
+    public static bool IsOnPitch(Vector3 point) => point is { X: > -100 and < 100, Z: > -65 and < 65 };
+
+    /// <summary>Who was under the finger when it came down: until it is lifted he has run on, and the camera with him.</summary>
+    public SoccerPlayer? PressedOn { get; set; }
+
+    /// <summary>
+    /// The grass under a finger; a finger on one of his own men means him. Seen from so low the grass behind a man's chest lies
+    /// a good pass farther away.
+    /// </summary>
+    public Vector3? PlaceUnder(Vector2 pixel)
+    {
+        bool isStill = !Gestures.IsSwiping && Vector2.Distance(Gestures.SwipeStart, pixel) < Gestures.StillPart * Input.ScreenSize.Y;
+        return ((isStill ? PressedOn : null) ?? MateUnder(pixel))?.Position.Flat() ?? PitchUnder(pixel);
+    }
+
+    /// <summary>
+    /// Where the eye has its own men: a moment behind, while they run and the camera turns. By their places in the team.
+    /// </summary>
+    private Vector2[] trails = [];
+
+    public void FollowByEye()
+    {
+        const float behind = 0.2f; // seconds
+        if (Eyes is not { } eyes || Player?.ParentTeam is not { } team) return;
+        if (trails.Length < team.Players.Length) trails = new Vector2[team.Players.Length];
+        for (int i = 0; i < team.Players.Length; i++)
+            if (team.Players[i] is { } man)
+                trails[i] = Vector2.Lerp(SwipeShots.Flat(eyes.WorldToScreen(man.Position.Flat())), trails[i],
+                    MathF.Exp(-Time.UnscaledDeltaTime / behind));
+    }
+
+    /// <summary>A finger beside a man, or where he was a moment ago, still means him, and not the grass behind him.</summary>
+    public SoccerPlayer? MateUnder(Vector2 pixel)
+    {
+        const float stillMeansHim = 0.7f, steps = 4, ratherNow = 0.2f;
+        SoccerPlayer? meant = null;
+        float least = stillMeansHim;
+        SoccerPlayer?[] team = Player?.ParentTeam?.Players ?? [];
+        for (int i = 0; i < Math.Min(team.Length, trails.Length); i++)
+        {
+            if (team[i] is not { } mate || mate == Player || Eyes is not { } eyes) continue;
+            Vector2 sinceThen = SwipeShots.Flat(eyes.WorldToScreen(mate.Position.Flat())) - trails[i];
+            for (float ago = 0; ago <= 1; ago += 1 / steps)
+                if (Beside(mate, pixel + sinceThen * ago) + ago * ratherNow is var off && off < least) (meant, least) = (mate, off);
+        }
+        return meant;
+    }
+
+    public bool IsOnBody(SoccerPlayer man, Vector2 pixel) => Beside(man, pixel) < 0.2f;
+
+    /// <returns>How far off his middle in the picture, as a part of his height.</returns>
+    private float Beside(SoccerPlayer man, Vector2 pixel)
+    {
+        if (Eyes is not { } eyes) return float.MaxValue;
+        Vector3 feet = eyes.WorldToScreen(man.Position.Flat()),
+            head = eyes.WorldToScreen(man.Position.Flat() + new Vector3(0, PitchMeasures.BodyHeight, 0));
+        if (feet.Z <= 0 || head.Y <= feet.Y) return float.MaxValue; // behind the eye, or right below it
+        return Vector2.Distance(pixel, new Vector2(feet.X, Math.Clamp(pixel.Y, feet.Y, head.Y))) / (head.Y - feet.Y);
+    }
+
+    public Vector3? PitchUnder(Vector2 pixel) => OnPlane(pixel, Vector3.UnitY, Vector3.Zero);
+
+    /// <summary>Where the line of sight through a pixel meets a plane; none behind the eye.</summary>
+    public Vector3? OnPlane(Vector2 pixel, Vector3 normal, Vector3 point)
+    {
+        if (Eyes is not { } eyes) return null;
+        (Vector3 from, Vector3 way) = eyes.ScreenRay(pixel);
+        float slope = Vector3.Dot(way, normal);
+        if (MathF.Abs(slope) < 1e-5f) return null;
+        float far = Vector3.Dot(point - from, normal) / slope;
+        return far > 0 ? from + way * far : null;
+    }
+}

@@ -1,0 +1,65 @@
+using Corvane.Dravolin.Pitch;
+
+namespace Corvane.Dravolin.Control.Orders;
+
+/// <summary>What the user may do at this moment, and what the match waits for.</summary>
+internal sealed class Situation(PlayerInputManager hands)
+{
+    public bool MayPress(Can button) => hands.Allowed.HasFlag(button);
+    public bool MayChase => hands.Allowed.HasFlag(Can.AlwaysChase)
+        || (hands.Allowed.HasFlag(Can.Shoot) && (hands.Allowed & (Can.Move | Can.Turn)) != 0);
+    public bool MaySwipeSlide => hands.Allowed.HasFlag(Can.AlwaysSwipeSlide) || hands.Allowed.HasFlag(Can.SwipeSlide | Can.Special);
+
+    // ---------------------------------------------------------------- may he now
+
+    public GameState State => hands.Game?.State ?? GameState.Match;
+    public bool IsLevelFreeKick => hands.Game is { IsMatch: false, State: GameState.FreeKick };
+    public bool GameIsPlaying => hands.Game?.TakesInput ?? true;
+
+    public bool CanMove => hands.Player is { CanMove: true, IsFocusing: false };
+    public bool AllowSprint => hands.Game?.GameSettings.AllowSprint ?? hands.AllowSprintDefault;
+
+    public bool CanPressShootButton => hands.InputEnabled && MayPress(Can.Shoot) && hands.Game is not { LockedByKickoff: true } && State switch
+    {
+        GameState.Match or GameState.BrankarKickIn => hands.Game is not { IsMatch: false, CanShootSetPiece: false },
+        GameState.PenaltyAttacking or GameState.Corner or GameState.FreeKick => hands.Game!.CanShootSetPiece,
+        _ => false,
+    };
+
+    public bool CanPressPassButton => MayPress(Can.Pass) && hands.Game is not { LockedByKickoff: true };
+
+    /// <summary>Also true for the man who stands behind a ball that waits to be kicked.</summary>
+    public bool HasBall => hands.Player is { } player && (player.HasBall || (IsSetKick && hands.Game!.IsStandardTaker(player)));
+    public bool IsSetKick => State is GameState.PenaltyAttacking or GameState.Corner or GameState.FreeKick or GameState.BrankarKickIn;
+
+    public bool SteersOutfield => hands.CurrentController?.Type == FieldObjectType.FieldPlayer;
+    public bool CanTackle => SteersOutfield && hands.Ball?.Owner is { } owner && owner.ParentTeam != hands.Player!.ParentTeam
+        && hands.CurrentController!.CanTackle;
+    public bool CanSlide => SteersOutfield && hands.Ball != null
+        && (hands.Ball.Owner is not { } owner || owner.ParentTeam != hands.Player!.ParentTeam) && hands.CurrentController!.CanTackle;
+
+    public bool IsPenaltyDefend => hands.InputEnabled && State == GameState.PenaltyDefending;
+    private bool UserHasBall => hands.Ball?.Owner is { IsPlayerControlled: true };
+    public bool CanThrowIn => hands.InputEnabled && hands.Game is { IsThrowIn: true } && UserHasBall;
+    public bool IsCorner => hands.InputEnabled && UserHasBall && hands.Game is { State: GameState.Corner, CanShootSetPiece: true };
+    public bool IsKickIn => State is GameState.PenaltyAttacking or GameState.BrankarKickIn || (IsLevelFreeKick && !SteersOutfield);
+
+    /// <summary>What the match waits for the user to do, if anything.</summary>
+    public SetPieceTask Task
+    {
+        get
+        {
+            if (IsPenaltyDefend) return SetPieceTask.Save;
+            if (OpenPlay || !CanPressShootButton || !HasBall) return SetPieceTask.None;
+            if (IsLevelFreeKick && !SteersOutfield) return SetPieceTask.Corner; // there, too, a tap says where to
+            if (IsKickIn) return State == GameState.BrankarKickIn ? SetPieceTask.GoalKick : SetPieceTask.Kick;
+            if (CanThrowIn) return SetPieceTask.Throw;
+            return State == GameState.Corner ? SetPieceTask.Corner : SetPieceTask.None;
+        }
+    }
+
+    /// <summary>Neither a set piece nor a break.</summary>
+    public bool IsOpenPlay => OpenPlay;
+    public bool OpenPlay => hands.Game == null || (hands.Game.State == GameState.Match && hands.Game.IsPlaying);
+    public bool BallFlies => hands.Ball is { HasOwner: false, IsMoving: true, HriskoHit: false };
+}

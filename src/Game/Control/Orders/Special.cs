@@ -1,0 +1,107 @@
+using System.Numerics;
+using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Maths;
+
+namespace Corvane.Dravolin.Control.Orders;
+
+/// <summary>One key for tricks, slides and sprints; and the two that dive at a penalty.</summary>
+internal sealed class Special(PlayerInputManager hands) : HandsPart(hands)
+{
+    public bool IsHeld { get; set; }
+    private bool specialSprinted;
+    private double specialSince;
+    /// <summary>Whoever holds longer wanted to run, even if he was too busy for a sprint. Lessons stop the time.</summary>
+    private const float LongestTap = 0.2f;
+    private ControlAction diveKey;
+
+    // ---------------------------------------------------------------- special: trick or slide by a tap, sprint by holding
+
+    public bool MaySprint => InputEnabled && MayPress(Can.Special) && CurrentController != null
+        && Game is not { IsPlaying: false } && State is not (GameState.PenaltyAttacking or GameState.PenaltyDefending);
+
+    public void Press()
+    {
+        if (!MaySprint) return;
+        (IsHeld, specialSprinted, specialSince) = (true, false, Time.Now);
+    }
+
+    public void Hold()
+    {
+        if (!MaySprint || !SteersOutfield) return;
+        if (!IsHeld) IsHeld = specialSprinted = true; // went down before it counted: letting go is no trick
+        CurrentController!.UpdateSprint(true);
+        specialSprinted |= CurrentController.IsSprinting;
+    }
+
+    public void Release(bool maySlide)
+    {
+        bool isTap = IsHeld && !specialSprinted && Time.Now - specialSince < LongestTap;
+        IsHeld = false;
+        if (SteersOutfield) CurrentController!.UpdateSprint(false); // whatever else holds: a sprint ends with its button
+        if (!isTap || !InputEnabled || !MayPress(Can.Special) || CurrentController == null || !GameIsPlaying) return;
+        if (HasBall)
+        {
+            if (Hands.Allowed.HasFlag(Can.Trick) && CurrentController.CanSpecialMove) Player!.SpecialMove();
+        }
+        else if (maySlide && Situation.CanSlide) SlideTackle(Aiming.Aim);
+    }
+
+    /// <summary>Into the carrier's way, if that is about where he points: at full stretch nobody can correct it any more.</summary>
+    public void SlideTackle(Vector3 direction)
+    {
+        SoccerPlayer player = Player!;
+        if (Ball?.Owner is SoccerPlayer carrier && carrier.ParentTeam != player.ParentTeam)
+        {
+            Vector3 soon = Ball.Position + carrier.Object.Forward * (carrier.Controller.RealAvgSpeed * player.SlideAnimTime);
+            Vector3 way = (soon - player.Position).Flat();
+            if (Vector3.Dot(way.Normalized(), direction.Flat().Normalized()) > MeansHisBall) direction = way;
+        }
+        CurrentController!.LookAt(player.Position + direction);
+        player.TacklePlayer(slide: true);
+    }
+
+    private const float MeansHisBall = 0.5f;
+
+    public void LetGo()
+    {
+        if (SteersOutfield && CurrentController!.IsSprinting) CurrentController.UpdateSprint(false);
+    }
+
+    /// <summary>Down, or pressed for a dive that waits for the kick.</summary>
+    public bool IsDown(ControlAction action) => Keys.IsHeld(action) || (QueuedDive != null && diveKey == action);
+
+    // ---------------------------------------------------------------- the goalkeeper at a penalty
+
+    public void DiveLeft()
+    {
+        if (!MayPress(Can.JumpLeft) || !MayJump) return;
+        diveKey = ControlAction.Pass;
+        DiveAtTheKick(static keeper => keeper.JumpLeft());
+    }
+
+    public void DiveRight()
+    {
+        if (!MayPress(Can.JumpRight) || !MayJump) return;
+        diveKey = ControlAction.Shoot;
+        DiveAtTheKick(static keeper => keeper.JumpRight());
+    }
+
+    /// <summary>Who has made up his mind early would lie on the ground when the ball is struck: he waits for it.</summary>
+    public void DiveAtTheKick(Action<IBrankarController> dive)
+    {
+        QueuedDive = dive;
+        Dive();
+    }
+
+    public void Dive()
+    {
+        if (QueuedDive is not { } dive || Ball is { HasOwner: true } or { IsMoving: false }) return;
+        QueuedDive = null;
+        if (MayJump) dive((IBrankarController)CurrentController!);
+    }
+
+    private bool MayJump => IsPenaltyDefend && CurrentController is IBrankarController;
+
+    /// <summary>Chosen before the ball was struck.</summary>
+    public Action<IBrankarController>? QueuedDive { get; set; }
+}

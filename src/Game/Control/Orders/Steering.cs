@@ -1,0 +1,99 @@
+using System.Numerics;
+using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Input;
+
+namespace Corvane.Dravolin.Control.Orders;
+
+/// <summary>The stick: his man runs where it leads, and at a set piece it turns the arrow.</summary>
+internal sealed class Steering(PlayerInputManager hands) : HandsPart(hands)
+{
+    /// <summary>Squared push of the stick that sets a player in motion; once he runs he follows every push.</summary>
+    private const float SpeedMagThreshold = 0.5f;
+
+    public bool WasOverThreshold { get; private set; }
+    private bool isFarOut;
+    public float X { get; private set; }
+    public float Y { get; private set; }
+
+    // ---------------------------------------------------------------- running and aiming
+
+    public void JoyStickEvent()
+    {
+        if (Hands.Joystick.Axes == Vector2.Zero)
+        {
+            ControllerUp();
+            return;
+        }
+        Steer(Hands.Joystick.Axes);
+        if (SprintsByStick) SprintFarOut(Hands.Joystick.IsFarOut);
+    }
+
+    public void GamepadEvent() => Steer(Keys.Axes);
+    public void ControllerUp()
+    {
+        WasOverThreshold = false;
+        HeldOver = default;
+        SprintFarOut(false);
+    }
+
+    /// <summary>A mouse that holds the stick cannot hold a button too: it pulls the stick out of its ring.</summary>
+    public bool SprintsByStick => Hands.IsSwipe && Input.LastSource == InputSource.Mouse && Special.MaySprint && SteersOutfield;
+
+    private void SprintFarOut(bool isFar)
+    {
+        if ((isFar || isFarOut) && !Special.IsHeld) CurrentController?.UpdateSprint(isFar);
+        isFarOut = isFar;
+    }
+
+    private void Steer(Vector2 axes)
+    {
+        if (!InputEnabled || CurrentController == null) return;
+        if (SteersOutfield && (Hands.Allowed & (Can.Move | Can.Turn)) == 0) return; // keys do no more than the stick, which is hidden then
+        if (axes != Vector2.Zero)
+        {
+            (Pointed, PointedTime) = (StickView.OnPitch(World, new Vector3(axes, 0)), Time.Now);
+            PointedByStick = Keys.AreStick || Hands.Joystick.Axes != default;
+        }
+        if (!Situation.CanMove) return;
+        (X, Y) = (axes.X, axes.Y);
+        if (TurnsArrow)
+        {
+            float fine = axes.Length(); // half a push turns it a quarter as fast: a thumb has to find a corner too
+            if (!WasOverThreshold) Game!.UpdateShootingArrow(X * fine, Y * fine); // a push that still comes from running is no aim
+            return;
+        }
+        if (axes.LengthSquared() <= SpeedMagThreshold && !WasOverThreshold) return;
+        if (Game is { IsMatch: true, IsPlaying: false } && State is not (GameState.PenaltyDefending or GameState.Corner)) return;
+        if (HasBall || IsTurned(axes)) HeldOver = default;
+        if (HeldOver != default && GoForBall()) return;
+        CurrentController.InputMovePlayerTo(new Vector3(Switching.AtFreeBall(axes), 0), AllowSprint, true);
+        WasOverThreshold = true;
+    }
+
+    /// <summary>The user takes a set piece: his stick aims.</summary>
+    private bool TurnsArrow => Game != null && (Game.IsThrowIn || State is GameState.PenaltyAttacking or GameState.FreeKick or GameState.BrankarKickIn
+        || (State == GameState.Corner && (!Game.IsMatch || Player!.ParentTeam is { HasBall: true })));
+
+    /// <summary>How the stick was held when the game gave him another man: until it moves it says nothing about the new one.</summary>
+    public Vector2 HeldOver { get; set; }
+
+    private bool IsTurned(Vector2 axes)
+    {
+        const float sameWay = 0.9f;
+        return HeldOver != default && Vector2.Dot(Vector2.Normalize(axes), Vector2.Normalize(HeldOver)) < sameWay;
+    }
+
+    /// <summary>What anybody would do with the new man first.</summary>
+    private bool GoForBall()
+    {
+        if (!OpenPlay || !SteersOutfield || Ball is not { Owner: null or SoccerPlayer { Type: FieldObjectType.FieldPlayer } }) return false;
+        if (CurrentController!.IsLockedOnBall || Player!.IsFocusing) return true; // he is on his way
+        Player.MovePlayerTo(Ball.Owner is SoccerPlayer carrier
+            ? Switching.Soon(carrier) : Ball.Movement.WhereToMeet(Player.Position, Switching.ChasePace), AllowSprint);
+        return true;
+    }
+
+    public Vector3 Pointed { get; private set; }
+    public bool PointedByStick { get; private set; }
+    public double PointedTime { get; private set; } = double.NegativeInfinity;
+}

@@ -1,0 +1,181 @@
+using System.Numerics;
+using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Graphics;
+using Corvane.Engine.Maths;
+
+namespace Corvane.Dravolin.Control.Orders;
+
+/// <summary>
+/// A swipe becomes a shot: its speed is the power, its direction on the screen picks the goal, and where its line crosses
+/// the goal as the camera sees it is where the ball shall go.
+/// </summary>
+internal sealed class SwipeShots(PlayerInputManager hands) : HandsPart(hands)
+{
+    private const float UsualLeastPower = 0.5f, InstantPower = 0.75f;
+    /// <summary>Aims on the line stay so far inside the posts.</summary>
+    private const float FrameMargin = 0.8f;
+    /// <summary>A hand flicks a mouse faster than a thumb crosses a screen.</summary>
+    private const float MouseHaste = 1.7f;
+    /// <summary>On the screen this clearly towards a goal: no need to look closer.</summary>
+    private const float ClearlyTowards = 0.707f;
+    /// <summary>So far away a cleared ball is a little above the grass.</summary>
+    private const float ClearedTo = 50;
+    /// <summary>Cosine: from here on the camera looks from goal to goal.</summary>
+    private const float AlongThePitch = 0.7f;
+
+    public void Shoot()
+    {
+        if (CurrentController == null || Eyes is not { } eyes || Stadium.Instance is not { } stadium) return;
+        Vector3 from = Ball!.Position with { Y = CurrentController.DefaultY };
+        // The line is moved so that it begins at the ball.
+        Vector2 start = Flat(eyes.WorldToScreen(from)), way = Gestures.SwipeEnd - Gestures.SwipeStart;
+        Vector2 direction = way.Length() < 1e-5f ? Vector2.Zero : Vector2.Normalize(way);
+
+        float basePower = Game?.LeastSwipePower ?? UsualLeastPower;
+        float power = SwipePower(Gestures.ByMouse ? way.Length() / MouseHaste : way.Length(), Gestures.TimeHeld >= 0
+            ? 1 - MathF.Min(Gestures.TimeHeld, 1) : 1, basePower);
+        float strength = Kicks.ShootMaxPower > basePower ? Mathx.Clamp01((power - basePower) / (Kicks.ShootMaxPower - basePower)) : 0;
+
+        if (IsLevelFreeKick && SteersOutfield && MeantTarget(eyes) is { } target)
+        {
+            KickThrough(target, strength);
+            return;
+        }
+        Branka goal = ChooseGoal(stadium, eyes, start, direction, strength, from);
+        float reference = 1;
+        if (Game == null || !Game.HasLocalRefDistance(from, out reference)) reference = (goal.BrankarSpot - from).Flat().LengthSquared();
+        Vector3 aim = FindRefPoint(eyes, goal, start, direction, strength);
+        if (!SteersOutfield) power *= Player!.BallInHands ? 0.5f : 0.8f;
+        // Levels with heights of their own, and kicks out of the hand, only take the direction.
+        Vector3? exact = null;
+        if (SteersOutfield && OpenPlay && Ball.Movement.ShotHeightsAreUsual)
+        {
+            exact = PointedAt(goal, aim, from);
+            Vector3 ahead = AlongTheGrass(start, way);
+            if (FingerOn(goal) == null && !IsNearGoal(exact.Value, from, ahead))
+                exact = aim = from + ahead * ClearedTo + Vector3.UnitY * (1 + 3 * strength);
+        }
+        Vector3 flight = (aim - from).Flat().Normalized();
+        if (!SteersOutfield && Game is { IsMatch: true } && Player!.ParentTeam is { } keepers) flight = Aiming.OutOfTheGoal(flight, keepers);
+        Kicks.ShootBall(new Shot(power, IsSwipe: true, flight, reference, exact));
+    }
+
+    /// <summary>
+    /// Whoever swipes past every goal clears the ball that way. Where his line would meet the plane of a goal tells nothing then: it may
+    /// be in the clouds, or behind him.
+    /// </summary>
+    private static bool IsNearGoal(Vector3 aim, Vector3 from, Vector3 ahead) =>
+        MathF.Abs(aim.Z) < 2 * PitchMeasures.GoalHalfWidth && aim.Y < 2 * PitchMeasures.GoalHeight
+        && Vector3.Dot((aim - from).Flat().Normalized(), ahead) > ClearlyTowards;
+
+    private Vector3 AlongTheGrass(Vector2 start, Vector2 way)
+    {
+        const float step = 20; // pixels: a longer way might end above the horizon
+        Vector3 seen = way.Length() < 1 || Pointing.PitchUnder(start) is not { } a
+            || Pointing.PitchUnder(start + Vector2.Normalize(way) * step) is not { } b
+            ? default : (b - a).Flat().Normalized();
+        return seen == default ? CurrentController!.LookDirection.Flat().Normalized() : seen;
+    }
+
+    /// <summary>Where the finger ended, as deep in the picture as whatever stands nearest to it.</summary>
+    private Vector3? MeantTarget(Camera eyes)
+    {
+        (Vector3? nearest, float least) = (null, float.MaxValue);
+        foreach (Vector3 target in Game!.Targets)
+        {
+            float off = Vector2.DistanceSquared(Flat(eyes.WorldToScreen(target)), Gestures.SwipeEnd);
+            if (off < least) (nearest, least) = (target, off);
+        }
+        return nearest is { } place && Pointing.OnPlane(Gestures.SwipeEnd, Vector3.UnitX, place) is { } point
+            ? point with { Y = MathF.Max(point.Y, Kicks.BallHeight) } : null;
+    }
+
+    /// <summary>The swipe sets arrow and power as a key would.</summary>
+    private void KickThrough(Vector3 point, float power)
+    {
+        if (!CanPressShootButton || !CurrentController!.CanShoot) return;
+        power = Math.Clamp(power, 0, Kicks.ShootMaxPower);
+        Vector3 way = Ball!.Movement.FreeKickThrough(point, power);
+        Game!.SetShootingArrow(SetPieceTaps.ArrowYaw(SetPieceTaps.ToArrow(way.Flat())), MathF.Asin(way.Normalized().Y) * Mathx.Rad2Deg,
+            noClamp: true);
+        Player!.SetShotPower(power);
+        Kicks.ShootBall(new Shot(power, IsSwipe: false, way.Flat().Normalized()));
+    }
+
+    /// <summary>
+    /// The point under the finger when it ended on the goal, else the one on its line. On the frame means just inside it; and the nearer
+    /// the goal, the less exactly anybody draws who means it.
+    /// </summary>
+    private Vector3 PointedAt(Branka goal, Vector3 onLine, Vector3 from)
+    {
+        const float halfWidth = PitchMeasures.GoalHalfWidth, bar = PitchMeasures.GoalHeight;
+        float beside = Mathx.Lerp(12, 0.5f, MathF.Abs(goal.BrankarSpot.X - from.X) / Aiming.BeforeTheGoal);
+        onLine = FingerOn(goal) ?? onLine;
+        if (MathF.Abs(onLine.Z) < halfWidth + beside && onLine.Y < bar + beside)
+        {
+            onLine.Y = MathF.Min(onLine.Y, bar - FrameMargin);
+            onLine.Z = Math.Clamp(onLine.Z, FrameMargin - halfWidth, halfWidth - FrameMargin);
+        }
+        return onLine with { Y = MathF.Max(onLine.Y, Kicks.BallHeight) };
+    }
+
+    private Vector3? FingerOn(Branka goal)
+    {
+        const float halfWidth = PitchMeasures.GoalHalfWidth + 1, bar = PitchMeasures.GoalHeight + 1;
+        Vector3 line = new(MathF.CopySign(PitchMeasures.HalfLength, goal.BrankarSpot.X), 0, 0);
+        return Pointing.OnPlane(Gestures.SwipeEnd, Vector3.UnitX, line) is { Y: > -1 and < bar, Z: > -halfWidth and < halfWidth } finger
+            ? finger : null;
+    }
+
+    /// <summary>Half a screen width a second is the slowest that counts, 3⅓ the fastest.</summary>
+    private float SwipePower(float length, float seconds, float basePower)
+    {
+        if (seconds <= 0) return InstantPower;
+        float slow = Input.ScreenSize.X > 0 ? Input.ScreenSize.X * 0.5f : 960;
+        return Mathx.Lerp(basePower, Kicks.ShootMaxPower, Mathx.InverseLerp(slow, slow / 0.15f, length / seconds));
+    }
+
+    private Branka ChooseGoal(Stadium stadium, Camera eyes, Vector2 start, Vector2 direction, float strength, Vector3 from)
+    {
+        Branka left = stadium.Branka((int)FieldSide.Left), right = stadium.Branka((int)FieldSide.Right);
+        bool freeKick = State is GameState.FreeKick or GameState.BrankarKickIn;
+        float facing = Vector3.Dot(eyes.Object.Forward.Flat(), right.Forward);
+        float towardsRight;
+        if (freeKick) towardsRight = facing > 0 ? -1 : 1;
+        else if (MathF.Abs(facing) > AlongThePitch) towardsRight = facing * direction.Y > 0 ? -1 : 1; // the middle of the pitch may lie behind him
+        else
+        {
+            Vector2 wayRight = Flat(eyes.WorldToScreen(right.BrankarSpot)) - Flat(eyes.WorldToScreen(Vector3.Zero));
+            towardsRight = wayRight.Length() < 1e-5f ? 0 : Vector2.Dot(direction, Vector2.Normalize(wayRight));
+        }
+        if (towardsRight > ClearlyTowards) return right;
+        if (towardsRight < -ClearlyTowards) return left;
+        // Across the pitch: the right goal, if its crossing lies on the way the finger went.
+        float across = FindRefPoint(eyes, right, start, direction, strength).Z - from.Z;
+        return (direction.Y > 0 ? across >= 0 : across <= 0) ? right : left;
+    }
+
+    /// <summary>Where the swiped line crosses the mouth of a goal: from its nearer edge at no power to the farther one at full.</summary>
+    private Vector3 FindRefPoint(Camera eyes, Branka goal, Vector2 start, Vector2 direction, float strength)
+    {
+        Vector3 lowNear = goal.GetCorner(0), lowFar = goal.GetCorner(1), topNear = goal.GetCorner(2), topFar = goal.GetCorner(3);
+        Vector3 top = Crossing(eyes, topNear, topFar, start, direction), bottom = Crossing(eyes, lowNear, lowFar, start, direction);
+        bool freeKick = State == GameState.FreeKick && (SteersOutfield || !IsLevelFreeKick);
+        if (freeKick) return Vector3.Lerp(bottom, top, strength);
+        Span<Vector3> crossings = [top, bottom, Crossing(eyes, topFar, lowFar, start, direction), Crossing(eyes, topNear, lowNear, start, direction)];
+        crossings.Sort(static (a, b) => a.Y.CompareTo(b.Y)); // the middle two lie on the frame, the others on its extensions
+        return Vector3.Lerp(crossings[1], crossings[2], strength);
+    }
+
+    /// <summary>Where the line on the screen crosses the picture of an edge, brought back into the plane of the goal.</summary>
+    private Vector3 Crossing(Camera eyes, Vector3 edgeFrom, Vector3 edgeTo, Vector2 start, Vector2 direction)
+    {
+        Vector2 a = Flat(eyes.WorldToScreen(edgeFrom)), edge = Flat(eyes.WorldToScreen(edgeTo)) - a;
+        float cross = direction.X * edge.Y - direction.Y * edge.X;
+        if (MathF.Abs(cross) < 1e-4f) return Vector3.Zero;
+        float along = ((a.X - start.X) * edge.Y - (a.Y - start.Y) * edge.X) / cross;
+        return Pointing.OnPlane(start + direction * along, Vector3.UnitX, edgeFrom) ?? Vector3.Zero;
+    }
+
+    public static Vector2 Flat(Vector3 screen) => new(screen.X, screen.Y);
+}

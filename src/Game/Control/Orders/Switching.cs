@@ -1,0 +1,247 @@
+using System.Numerics;
+using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Maths;
+
+namespace Corvane.Dravolin.Control.Orders;
+
+/// <summary>A ball that nobody has: who gets it first is the user's man, and he gets it though he is steered only roughly at it.</summary>
+internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
+{
+    /// <summary>
+    /// Seconds: who gets to a free ball so much sooner is the user's man, unless an
+    /// opponent is there so long before him; and what a turn takes.
+    /// </summary>
+    private const float ClearlySooner = 0.35f, Contested = 0.2f, TurnsRound = 0.2f;
+    /// <summary>The same while the ball lies beside the man he steers: nobody is taken out of a duel for less.</summary>
+    private const float MuchSooner = 0.9f;
+    public const float ChasePace = 14;
+
+    /// <summary>No thumb is exact: who would run past the ball at so little is meant to take it.</summary>
+    private const float MeantFor = 4.5f, FromAfar = 20;
+    /// <summary>Seconds: who has it so soon, and before any opponent, takes it first, and then goes where the stick leads.</summary>
+    private const float AsGoodAsHis = 0.9f;
+
+    /// <summary>How the stick would be pushed by somebody who sees exactly where he meets the ball.</summary>
+    public Vector2 AtFreeBall(Vector2 axes)
+    {
+        if (Game is not { IsMatch: true } || !OpenPlay || !SteersOutfield || Ball is not { HasOwner: false }) return axes;
+        Vector3 way = (Ball.Movement.WhereToMeet(Player!.Position, ChasePace) - Player.Position).Flat();
+        float far = way.Length(), along = Vector3.Dot(way, StickView.OnPitch(World, new Vector3(axes, 0)));
+        bool isMeant = far < FromAfar && along > 0 && far * far - along * along < MeantFor * MeantFor;
+        return isMeant ? StickView.Towards(World, way) * axes.Length() : axes;
+    }
+
+    /// <summary>Nobody has to steer to the ball at his feet, nor can he run past it.</summary>
+    private void TakeWhatIsHis()
+    {
+        if (Ball is not { HasOwner: false, IsInAir: false } || !InputEnabled || !OpenPlay) return;
+        if (Player is not { Type: FieldObjectType.FieldPlayer, ParentTeam: { } team,
+            Controller: { IsLockedOnBall: false, CanUpdateMovement: true } } me) return;
+        if (TimeToBall(me) is < AsGoodAsHis and var mine && mine < FirstOf(OtherTeam(team)).After) me.RunToBall(WhereItGoes, AllowSprint);
+    }
+
+    /// <summary>Who of the user's side gets to a ball that may be theirs, if that is not the man he steers.</summary>
+    private SoccerPlayer? FirstAtFreeBall()
+    {
+        if (Ball is not { HasOwner: false } || Player is not { Type: FieldObjectType.FieldPlayer, IsLocked: false, ParentTeam: { } team } me)
+            return null;
+        if (AwaitsPass(me)) return null;
+        float mine = TimeToBall(me);
+        (SoccerPlayer? first, float ours) = FirstOf(team);
+        return first != null && first != me && Eyes?.Sees(first.Position) != false
+            && ours < mine - (StaysBeside(me) ? MuchSooner : ClearlySooner) && ours < FirstOf(OtherTeam(team)).After + Contested ? first : null;
+    }
+
+    private bool StaysBeside(SoccerPlayer me)
+    {
+        const float aMoment = 0.3f;
+        return Vector3.Distance(me.Position, Ball!.Position + Ball.Movement.Body.Velocity * aMoment) < InTheDuel;
+    }
+
+    /// <summary>It was played to him, and until it is well past him it is his, however he is steered.</summary>
+    private bool AwaitsPass(SoccerPlayer me) =>
+        HisPass = CurrentController!.IsLockedOnBall || (HisPass && Vector3.Distance(me.Position, Ball!.Position) < Gestures.ReceiverReach);
+
+    /// <summary>Who of a team gets to the free ball first, and after how many seconds. Nobody runs after his own kick.</summary>
+    public (SoccerPlayer? Man, float After) FirstOf(Team? team)
+    {
+        SoccerPlayer? kicker = Ball!.Speed > ChasePace ? Ball.PreviousOwner as SoccerPlayer : null;
+        (SoccerPlayer? first, float least) = (null, float.MaxValue);
+        foreach (SoccerPlayer? man in team?.Players ?? [])
+            if (man is { Type: FieldObjectType.FieldPlayer } && man != kicker && TimeToBall(man) is var time && time < least)
+                (first, least) = (man, time);
+        return (first, least);
+    }
+
+    public float TimeToBall(SoccerPlayer man) =>
+        Ball!.Movement.Meet(man.Position + man.Object.Forward * (man.Controller.RealAvgSpeed * TurnsRound), ChasePace).After;
+
+    /// <summary>Farther from their carrier nobody helps, nor behind his back from beyond the second distance.</summary>
+    private const float TooFar = 24, LeftBehind = 12;
+    /// <summary>So much shorter another one's way must be.</summary>
+    private const float WorthASwitch = 10;
+    /// <summary>Seconds for which the user may still catch up by himself, and in which his own press means the same switch.</summary>
+    private const float MayCatchUp = 0.7f, Glimpse = 0.08f, SameSwitch = 0.35f;
+    private const float OutOfSight = 1000;
+    /// <summary>A share of the picture: nearer to its edge a man is cut.</summary>
+    private const float Cut = 0.015f;
+    /// <summary>No picture has a man and a ball that are farther apart.</summary>
+    private const float FitsIn = 60;
+    /// <summary>Seconds for which the user keeps whom he chose or was given.</summary>
+    private const float Rest = 0.8f, ReboundRest = 0.15f;
+    /// <summary>
+    /// Who holds to win the ball means whoever wins it first: so much nearer than one who is not in the duel yet, and he stays the one for
+    /// so many seconds. In the duel is who has so short a way to the carrier, or stands so near him.
+    /// </summary>
+    private const float ClearlyNearer = 4, InTheDuel = 8, AtHim = 6, StaysOnHim = 1;
+
+    private float uselessFor;
+    private SoccerPlayer? lastCarrier;
+    public bool HisPass { get; set; }
+    public double HandedOver { get; set; } = double.NegativeInfinity;
+    private double switched = double.NegativeInfinity;
+
+    /// <summary>
+    /// The man nearest to the ball or to where it flies, without the one he steers and the goalkeeper. Against a carrier the
+    /// nearest one who is not merely running after him.
+    /// </summary>
+    public void ChangePlayer()
+    {
+        if (Player is not { ParentTeam: { } team } me || Ball == null || Time.Now - HandedOver < SameSwitch) return;
+        SoccerPlayer? carrier = Ball.Owner is SoccerPlayer { Type: FieldObjectType.FieldPlayer } man && man.ParentTeam != team ? man : null;
+        SoccerPlayer? next = BestAgainst(carrier, me, float.NegativeInfinity);
+        if (next == null && carrier != null && team.Players.Length > 2) return; // nobody can do more than he
+        SwitchTo(next ?? team.Players[0]);
+        (HandedOver, Steering.HeldOver) = (double.NegativeInfinity, default); // this one he chose himself: the next press means the next man
+        (Left, leftFor) = (carrier == null ? null : me, carrier);
+    }
+
+    /// <summary>Whom he gave up by his own press, and against whom: that man is not forced on him again.</summary>
+    public SoccerPlayer? Left { get; set; }
+    private SoccerPlayer? leftFor;
+
+    /// <summary>A key, button or finger is down to win the ball from whoever has it, also while they pass.</summary>
+    public bool Chases => Gestures.FocusingBall || Time.Frame <= HeldToWin + 1;
+    /// <summary>The last frame in which key or button was held without the ball.</summary>
+    public long HeldToWin { get; set; } = -2;
+
+    /// <summary>After each of their passes the hold goes on with whoever can be at the new man first.</summary>
+    private bool HandsOverTheChase(SoccerPlayer? carrier, SoccerPlayer me)
+    {
+        if (Ball?.PreviousOwner?.ParentTeam == me.ParentTeam && carrier == null) return false;
+        double since = Time.Now - Math.Max(switched, HandedOver);
+        if (Vector3.Distance(me.Position, carrier?.Position ?? WhereItGoes) < AtHim || (carrier != null && Way(me, carrier) < InTheDuel)
+            || since < SameSwitch) return false;
+        bool stays = since < StaysOnHim && (carrier == null || carrier == lastCarrier); // else a pass has just left him behind
+        if (BestAgainst(carrier, me, stays ? WorthASwitch : ClearlyNearer) is not { } winner) return false;
+        SwitchTo(winner);
+        if (carrier == null) winner.RunToBall(WhereItGoes, AllowSprint);
+        return true;
+    }
+
+    public void SwitchTo(SoccerPlayer? to)
+    {
+        Kicks.DropQueues();
+        if (to == null) return;
+        switched = Time.Now;
+        Game?.SwitchControlledPlayer(to, false, false);
+    }
+
+    /// <summary>
+    /// In every frame of a match: when an opponent gets the ball far from the user's man, or has left him behind, somebody
+    /// takes over who stands better.
+    /// </summary>
+    /// <param name="isSeen">Nobody steers a man whom he does not see: then there is no time to lose.</param>
+    public void KeepUseful(bool isSeen)
+    {
+        TakeWhatIsHis();
+        // A shot that comes back is for whoever stands there, and that is mostly he who shot.
+        if (Time.Now - Math.Max(switched, HandedOver) >= (Ball is { WasReflected: true } ? ReboundRest : Rest) && FirstAtFreeBall() is { } first)
+        {
+            SwitchTo(first);
+            first.RunToBall(WhereItGoes, AllowSprint); // the stick still means the man before him
+            return;
+        }
+        if (Player is not { Type: FieldObjectType.FieldPlayer, IsLocked: false, ParentTeam: { HasBall: false } team } me)
+        {
+            (uselessFor, lastCarrier) = (0, null);
+            return;
+        }
+        SoccerPlayer? carrier = Ball?.Owner is SoccerPlayer { Type: FieldObjectType.FieldPlayer } man ? man : null;
+        if (Chases && HandsOverTheChase(carrier, me)) return;
+        bool helps = isSeen && (carrier != null
+            ? Vector3.Distance(me.Position, carrier.Position) < (IsBehind(me, carrier) ? LeftBehind : TooFar)
+            : !Flies || Vector3.Distance(me.Position, Ball!.Target) < TooFar);
+        bool justReceived = carrier != null && carrier != lastCarrier;
+        uselessFor = helps ? 0 : uselessFor + Time.DeltaTime;
+        lastCarrier = carrier ?? lastCarrier;
+        if (helps || (!justReceived && uselessFor < (isSeen ? MayCatchUp : Glimpse)) || Time.Now - switched < Rest) return;
+        uselessFor = 0;
+        if (BestAgainst(carrier, me, isSeen ? WorthASwitch : 0) is not { } best) return;
+        SwitchTo(best);
+    }
+
+    private bool Flies => Ball is { HasOwner: false, IsBallMovingToTarget: true };
+    private Vector3 WhereItGoes => Flies ? Ball!.Target : Ball!.Position;
+
+    /// <param name="carrier">Nobody: who gets the free ball?</param>
+    private SoccerPlayer? BestAgainst(SoccerPlayer? carrier, SoccerPlayer me, float gain)
+    {
+        SoccerPlayer? best = null;
+        float least = WayToSteer(me, carrier) - gain;
+        foreach (SoccerPlayer? mate in me.ParentTeam!.Players)
+        {
+            if (mate is not { Type: FieldObjectType.FieldPlayer } || mate == me || (mate == Left && carrier == leftFor && gain > 0)) continue;
+            if (gain < 0 && carrier != null && !MayHelp(mate, carrier, me)) continue;
+            if (WayToSteer(mate, carrier) >= least) continue;
+            (best, least) = (mate, WayToSteer(mate, carrier));
+        }
+        return best;
+    }
+
+    /// <summary>
+    /// Whoever is outside the picture counts as farther away than anybody in it: nobody can steer him. But who
+    /// comes out to meet the carrier is in it with his next steps.
+    /// </summary>
+    private float WayToSteer(SoccerPlayer man, SoccerPlayer? carrier)
+    {
+        const float nextSteps = 6;
+        if (carrier == null) return Vector3.Distance(man.Position, WhereItGoes) + (IsSeen(man.Position) ? 0 : OutOfSight);
+        Vector3 soon = man.Position + (carrier.Position - man.Position).Normalized() * (IsBehind(man, carrier) ? 0 : nextSteps);
+        return Way(man, carrier) + (IsSeen(soon) ? 0 : OutOfSight);
+    }
+
+    /// <summary>He stands between the carrier and the goal, and the camera can take in both; or he is nearer than the man who runs after him now.</summary>
+    private static bool MayHelp(SoccerPlayer man, SoccerPlayer carrier, SoccerPlayer now) =>
+        Vector3.Distance(man.Position, carrier.Position) < (IsBehind(man, carrier) ? Vector3.Distance(now.Position, carrier.Position) : FitsIn);
+
+    private bool IsSeen(Vector3 place)
+    {
+        if (Eyes is not { } eyes) return true;
+        Vector3 at = eyes.WorldToViewport(place);
+        return at.Z > 0 && MathF.Max(MathF.Abs(at.X - 0.5f), MathF.Abs(at.Y - 0.5f)) < 0.5f - Cut && Vector3.Distance(place, Ball!.Position) < FitsIn;
+    }
+
+    private static bool IsBehind(SoccerPlayer man, SoccerPlayer carrier) =>
+        (man.Position.X - carrier.Position.X) * carrier.ParentTeam!.FieldSide.Attack() < 0;
+
+    /// <summary>
+    /// How far he runs until he meets the carrier, who goes on, and from a stand towards the goal: whoever has been passed meets him late.
+    /// </summary>
+    private static float Way(SoccerPlayer man, SoccerPlayer carrier)
+    {
+        const float slowest = 7, fastest = 12; // nobody runs away for ever
+        float pace = Math.Clamp(carrier.Controller.RealAvgSpeed, slowest, fastest);
+        Vector3 onwards = pace > slowest ? carrier.Object.Forward : new Vector3(carrier.ParentTeam!.FieldSide.Attack(), 0, 0);
+        Vector3 lead = (carrier.Position - man.Position).Flat();
+        float gains = ChasePace * ChasePace - pace * pace, away = Vector3.Dot(lead, onwards) * pace;
+        return ChasePace * (away + MathF.Sqrt(away * away + gains * lead.LengthSquared())) / gains;
+    }
+
+    /// <summary>Where he will be in a moment.</summary>
+    public static Vector3 Soon(SoccerPlayer carrier)
+    {
+        const float moment = 0.5f;
+        return SoccerPlayer.PlaceOf(carrier, moment);
+    }
+}

@@ -1,0 +1,75 @@
+using System.Numerics;
+
+namespace Corvane.Dravolin.Control;
+
+/// <summary>?</summary>
+internal sealed class Tricks(NewPlayerController legs) : LegsPart(legs)
+{
+    private const int TrickCount = 5;
+    /// <summary>From his middle to that of an opponent whom his trick beats: bodies keep more than two units between them.</summary>
+    private const float BeatsWithin = 3.5f;
+
+    private bool isSpecialMove, hasTrickCooldown;
+    private float trickCooldownTimer;
+    private int lastTrick;
+    public bool CanSpecialMove => !isSpecialMove && Player.CanSpecialMove;
+    public bool IsSpecialMove => isSpecialMove;
+
+    // ---------------------------------------------------------------- tricks
+
+    public bool SpecialMoveAnim()
+    {
+        if (hasTrickCooldown || isSpecialMove) return false;
+        isSpecialMove = true;
+        lastTrick = GetRandomTrick(lastTrick);
+        Animator?.ResetTrigger(NewPlayerController.ForceStopId);
+        Animator?.SetInteger(NewPlayerController.TrickNum, lastTrick);
+        Animator?.SetTrigger(NewPlayerController.Trick);
+        return true;
+    }
+
+    /// <summary>Never the same twice in a row.</summary>
+    private int GetRandomTrick(int last)
+    {
+        int next = Random.Range(0, TrickCount - 1);
+        return next >= last ? next + 1 : next;
+    }
+
+    public void BreakOffTrick()
+    {
+        if (!isSpecialMove || Player.IsReleasing || Game is not { IsMatch: true }) return; // in a lesson the trick is the task
+        Animator?.SetTrigger(NewPlayerController.EndTrick);
+        StopTrick();
+        Player.SafeUnlock();
+    }
+
+    public void StopTrick()
+    {
+        if (isSpecialMove)
+        {
+            isSpecialMove = false;
+            hasTrickCooldown |= Game is { IsMatch: true };
+        }
+        trickCooldownTimer = 0;
+    }
+
+    public void HandleTrickCooldown()
+    {
+        if (!hasTrickCooldown) return;
+        trickCooldownTimer += Time.DeltaTime;
+        hasTrickCooldown = trickCooldownTimer < Core.TrickCooldown;
+    }
+
+    /// <summary>A trick in front of an opponent is worth telling.</summary>
+    public void CountTrick()
+    {
+        if (!Player.IsPlayerControlled || !Player.HasBall || Game is not { } game || Player.ParentTeam is not { } team) return;
+        if (game.OtherTeam(team)?.Players is not { } others) return;
+        foreach (SoccerPlayer? opponent in others)
+        {
+            if (opponent == null || Vector3.DistanceSquared(opponent.Position, Player.Position) >= BeatsWithin * BeatsWithin) continue;
+            game.TrickShown(team.TeamSide);
+            return;
+        }
+    }
+}

@@ -1,0 +1,26 @@
+using System.Numerics;
+using Corvane.Engine.Maths;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Pitch.Players;
+
+/// <summary>One thing that a footballer does with the ball. What all of them ask lies with the <see cref="SoccerPlayer"/>.</summary>
+internal abstract class PlayerPart(SoccerPlayer player)
+{
+    protected SoccerPlayer Player => player;
+
+    protected IPitchGame? Game => player.Game;
+    protected Ball? GameBall => player.GameBall;
+
+    protected Tackling Tackling => player.Tackling;
+    protected Releases Releases => player.Releases;
+    protected Clock Time => player.World.Time;
+    protected RandomSource Random => player.World.Random;
+    protected AbstractController Controller => player.Controller;
+    protected Team? ParentTeam => player.ParentTeam;
+    protected Vector3 Position => player.Position;
+    protected Ball? Ball => player.Ball;
+    protected bool HasBall => player.HasBall;
+    protected bool IsPlayerControlled => player.IsPlayerControlled;
+    protected bool IsLocked => player.IsLocked;
+}

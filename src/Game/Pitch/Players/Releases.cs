@@ -1,0 +1,272 @@
+using System.Numerics;
+
+namespace Corvane.Dravolin.Pitch.Players;
+
+/// <summary>The moment of contact: called when an animation reaches it, frees player and ball and sends the ball on its way.</summary>
+internal sealed class Releases(SoccerPlayer player) : PlayerPart(player)
+{
+    private const int BaseHitChance = 75, ShootoutHitChance = 65, LeastHitChance = 25;
+    /// <summary>Arms are weaker than legs: a throw reaches a third of the pitch, not the other touch line.</summary>
+    private const float ArmPower = 0.2f;
+    public const float SwipePenaltyPower = 0.2f;
+    private const float LeastComputerPower = 0.4f;
+    /// <summary>A weaker shot is a touch ahead: the user stays with the shooter.</summary>
+    private const float ShotThatHandsOver = 0.25f;
+
+    private void UnlockWithBall()
+    {
+        Player.Lock(false);
+        GameBall?.Unlock(Player);
+    }
+
+    /// <summary>A ball that lay ready for a set piece: whoever had it gives it up, and the taker was the last to touch it.</summary>
+    private Ball? FreeSetPieceBall()
+    {
+        if (GameBall is not { } ball) return null;
+        ball.Unlock(Player);
+        ball.Owner?.GiveBall(null);
+        if (ball.PreviousOwner == Player) return ball;
+        ball.UpdateOwnership(Player, force: true);
+        ball.UpdateOwnership(null, force: true);
+        return ball;
+    }
+
+    private bool IsUsersSide => ParentTeam is { IsPlayerControlled: true };
+
+    public void FinishMoving() => Player.ChangeState(PlayerState.Idle);
+    public void SetIsTackled() => Controller.SetIsTackled();
+
+    // ---------------------------------------------------------------- pass and throw
+
+    public void FinishPassing()
+    {
+        Player.Lock(false);
+        if (Ball is { } ball)
+        {
+            ball.Unlock(Player);
+            Player.GiveBall(null);
+            ball.PassTo(Player.PassPosition, IsPlayerControlled
+                ? Player.ShotPower : 1, isThrow: false, updateMarker: true, updateStats: true, Player.LiftsPass);
+            HandleSwitchTarget();
+        }
+        Player.ChangeState(PlayerState.Idle);
+    }
+
+    /// <summary>The user's control goes to whom the ball is meant for, and he runs to meet it.</summary>
+    private bool HandleSwitchTarget()
+    {
+        SoccerPlayer? target = Player.SwitchTarget;
+        Player.SwitchTarget = null;
+        if (target is null || Game is not { } game || GameBall is not { } ball) return false;
+        game.SwitchControlledPlayer(target, false, false);
+        target.Releases.RunToBall(ball.HriskoHit ? ball.Position : ball.Target, Player.AllowSprint);
+        return true;
+    }
+
+    /// <summary>By himself, until he has it or it has passed him.</summary>
+    public void RunToBall(Vector3 point, bool allowSprint)
+    {
+        Controller.MovePlayerTo(Player.OnGround(point), allowSprint, isDirection: false);
+        Controller.LockOnBall(true);
+    }
+
+    /// <summary>The user takes over whoever is nearest to where the ball comes down.</summary>
+    public SoccerPlayer? HandOverAt(Vector3 point, SoccerPlayer? except)
+    {
+        SoccerPlayer? next = ParentTeam?.GetClosestPlayer(point, except);
+        if (next is not null) Game?.SwitchControlledPlayer(next, false, false);
+        return next;
+    }
+
+    public void FinishThrowing()
+    {
+        // The end of a movement that was cut short is no throw: he keeps ball and user, and may throw again.
+        if (IsLocked && GameBall is { } ball)
+        {
+            UnlockWithBall();
+            ball.WasAut();
+            Player.GiveBall(null);
+            if (Player.ThrowsWhereArrowPoints && Game is { } aimed)
+            {
+                float intoThePitch = ball.Position.Z < 0 ? 90 : 270;
+                ball.PenaltyShoot(aimed.ShootingAngle + new Vector2(intoThePitch, 0), Player.ShotPower * ArmPower, left: true);
+            }
+            else ball.PassTo(Player.PassPosition, 1, isThrow: true, updateMarker: true, updateStats: true);
+            Player.IsThrowIn = Player.ThrowsWhereArrowPoints = false;
+            if (Game is { IsMatch: true } match)
+            {
+                if (IsPlayerControlled) Tackling.Count(GameStatType.Aut);
+                if (Player.SwitchTarget is not null) match.SwitchControlledPlayer(Player.SwitchTarget, false, false);
+                match.ThrowStart();
+            }
+            // Thrown to a man it is his, though another may stand nearer to where it comes down.
+            if (IsUsersSide && (Player.SwitchTarget ?? HandOverAt(ball.Target, Player)) is { } receiver)
+                receiver.Releases.RunToBall(ball.Target, allowSprint: true);
+            Player.SwitchTarget = null;
+        }
+        Player.ChangeState(PlayerState.Idle);
+    }
+
+    // ---------------------------------------------------------------- shots
+
+    public void FinishShooting()
+    {
+        Player.Lock(false);
+        if (Game is { IsMatch: true } match)
+        {
+            if (match.State is GameState.PenaltyAttacking or GameState.PenaltyDefending or GameState.BrankarKickIn) ShootPenalty(match);
+            else if (match.State == GameState.Corner) ShootCorner(match);
+            else ShootInPlay();
+        }
+        else if (Game is { State: GameState.Corner or GameState.PenaltyAttacking or GameState.PenaltyDefending or GameState.FreeKick } level)
+            ShootSetPieceOfLevel(level);
+        else ShootInPlay();
+        Player.IsSwipeShot = false;
+        Player.ChangeState(PlayerState.Idle);
+    }
+
+    private void ShootPenalty(IPitchGame match)
+    {
+        match.PenaltyShotStart(match.State == GameState.PenaltyAttacking);
+        bool left = match.StandardSide == FieldSide.Left;
+        if (IsUsersSide) FreeSetPieceBall()?.PenaltyShoot(match.ShootingAngle, PenaltyPower, left);
+        else
+        {
+            int roll = match.IsPratciseShootoutTutorialDefend ? 0 : Random.Range(0, 100);
+            int hitChance = match.IsPenaltyShootout
+                ? Math.Max(LeastHitChance, ShootoutHitChance - 2 * GameInfo.Instance.OpponentsEase)
+                : BaseHitChance;
+            ShootRandomPenalty(miss: roll > hitChance, left);
+        }
+    }
+
+    /// <summary>Swipes are harder than the charge of a button.</summary>
+    private float PenaltyPower => Player.IsSwipeShot ? Player.ShotPower * SwipePenaltyPower : Player.ShotPower;
+
+    private void ShootRandomPenalty(bool miss, bool left)
+    {
+        float power = Random.Range(LeastComputerPower, 1f);
+        (float sideways, float up) = Player.MissOverride == false ? Utils.SurePenaltyShootingAngle() : Utils.RandomPenaltyShootingAngle(miss);
+        FreeSetPieceBall()?.PenaltyShoot(new Vector2(sideways, up), power, left);
+    }
+
+    private void ShootCorner(IPitchGame match)
+    {
+        bool left = match.StandardSide == FieldSide.Left, top = match.CornerSide == 1;
+        Ball? ball = FreeSetPieceBall();
+        if (IsUsersSide)
+        {
+            Tackling.Count(GameStatType.Corner);
+            ball?.CornerShoot(match.ShootingAngle, Player.ShotPower, left, top);
+            if (ball != null) Player.SwitchTarget = ParentTeam!.GetClosestPlayer(ball.Target, Player);
+            HandleSwitchTarget();
+        }
+        else
+        {
+            bool miss = Random.Range(0, 100) > BaseHitChance;
+            float power = Random.Range(LeastComputerPower, 1f);
+            (float sideways, float up) = Utils.RandomCornerShootingAngle(miss);
+            ball?.CornerShoot(new Vector2(sideways, up), power, left, top);
+        }
+        match.CornerKickStart();
+    }
+
+    private void ShootSetPieceOfLevel(IPitchGame level)
+    {
+        switch (level.State)
+        {
+            case GameState.Corner:
+                FreeSetPieceBall()?.CornerShoot(level.ShootingAngle, Player.ShotPower, level.StandardSide == FieldSide.Left, level.CornerSide == 1);
+                break;
+            case GameState.PenaltyAttacking:
+                FreeSetPieceBall()?.PenaltyShoot(level.ShootingAngle, PenaltyPower, left: false);
+                break;
+            case GameState.PenaltyDefending:
+                ShootRandomPenalty(Player.MissOverride ?? Random.Range(0, 100) > BaseHitChance, left: false);
+                break;
+            default:
+                if (Player.IsSwipeShot) FreeSetPieceBall()?.SwipeShoot(Player.ShotDirection, Player.ShotPower, Player.ShotRefDistance, gkMode: false);
+                else FreeSetPieceBall()?.FreeKickShoot(level.ShootingAngle, Player.ShotPower);
+                level.HideShootingArrow();
+                break;
+        }
+        level.NextStage();
+    }
+
+    private void ShootInPlay()
+    {
+        if (Ball is not { } ball) return;
+        ball.Unlock(Player);
+        Player.GiveBall(null);
+        if (Player.GoalAim is var (point, speed)) ball.ShootThrough(point, speed, Player.ShotPower);
+        else if (Player.IsSwipeShot) ball.SwipeShoot(Player.ShotDirection, Player.ShotPower, Player.ShotRefDistance, gkMode: false);
+        else ball.ShootTo(Player.ShootPosition, Player.ShotPower);
+        if (Game is { IsMatch: false } level) level.NextStage();
+        else if (Player.ShotPower >= ShotThatHandsOver && IsUsersSide) HandOverAt(ball.Target, Player);
+    }
+
+    // ---------------------------------------------------------------- goalkeepers
+
+    /// <param name="fromGround">A goal kick; else out of the hands.</param>
+    public void ShootFinished(bool fromGround, bool pass)
+    {
+        UnlockWithBall();
+        if (GameBall is not { } ball) return;
+        // The ball went out before his foot was there: it is in the hands of who throws it in.
+        if (Game is { IsMatch: true } && ball.Owner is SoccerPlayer taker && taker != Player) return;
+        if (fromGround) FreeSetPieceBall();
+        else Player.GiveBall(null);
+
+        if (!fromGround && IsPlayerControlled)
+        {
+            Game?.KeeperHasKicked();
+            if (pass) ball.PassTo(Player.ShootPosition, Player.ShotPower, isThrow: false, updateMarker: true, updateStats: true);
+            else if (Player.IsSwipeShot) ball.SwipeShoot(Player.ShotDirection, Player.ShotPower, Player.ShotRefDistance, gkMode: true);
+            else ball.ShootTo(Player.ShootPosition, Player.ShotPower);
+        }
+        else if (Game is { } game && (game.IsMatch ? game.State == GameState.BrankarKickIn : game.State == GameState.FreeKick)) KickIn(ball, game);
+        else ball.PassTo(Player.ShootPosition, 1, isThrow: false, updateMarker: true, updateStats: true);
+
+        Player.IsSwipeShot = false;
+        if (pass) HandleSwitchTarget();
+        else GiveControlAfterKick(ball);
+    }
+
+    private void KickIn(Ball ball, IPitchGame game)
+    {
+        bool left = ParentTeam?.FieldSide == FieldSide.Left;
+        if (Player.KickInIsPass)
+        {
+            ball.PassTo(Player.PassPosition, 1, isThrow: false, updateMarker: true, updateStats: true);
+            Player.SwitchTarget = ParentTeam?.GetClosestPlayer(Player.PassPosition);
+        }
+        else if (game.IsMatch && Player.IsDummy) ball.PassTo(Player.ShootPosition, 1, isThrow: false, updateMarker: true, updateStats: true);
+        else if (!game.IsMatch && Player.IsSwipeShot) ball.SwipeShoot(Player.ShotDirection, Player.ShotPower, Player.ShotRefDistance, gkMode: false);
+        else ball.PenaltyShoot(SoccerPlayer.KickInAngle(game), Player.ShotPower, left);
+        if (game.IsMatch) game.BrankarKickinFinish(); else game.NextStage();
+    }
+
+    private void GiveControlAfterKick(Ball ball)
+    {
+        if (Game is not { IsMatch: true } match) return;
+        if (IsUsersSide) HandOverAt(ball.Target, null);
+        else if (match.ControlledPlayer is { } user) user.Releases.HandOverAt(ball.Target, user);
+    }
+
+    public void FinishGoalKeeperKickin()
+    {
+        if (IsLocked && GameBall is { } ball)
+        {
+            UnlockWithBall();
+            ball.BlockAut(false);
+            Player.GiveBall(null);
+        }
+        if (IsPlayerControlled && Game is { } game && FreeSetPieceBall() is { } free)
+        {
+            bool left = ParentTeam?.FieldSide == FieldSide.Left;
+            free.PenaltyShoot(SoccerPlayer.KickInAngle(game), Player.ShotPower, left);
+            game.BrankarKickinFinish();
+        }
+        HandleSwitchTarget();
+    }
+}

@@ -1,0 +1,118 @@
+using System.Numerics;
+using Corvane.Dravolin.Audio;
+using Corvane.Engine.Maths;
+
+namespace Corvane.Dravolin.Pitch.Players;
+
+/// <summary>What comes of a tackle.</summary>
+internal sealed class Tackling(SoccerPlayer player) : PlayerPart(player)
+{
+    /// <summary>Nobody can press as exactly as the computer: the user's man gets his toe to balls a little farther off.</summary>
+    private const float UsersTackleDist = 2.6f;
+    private const float SlideDist = 3, TackleLoosens = 15, SlideLoosens = 20;
+    /// <summary>A won ball comes to rest about there; with a full pass it would roll on to the next opponent.</summary>
+    private const float TacklePower = 0.4f;
+    /// <summary>Degrees of a step to either side, and how many a foot can turn it.</summary>
+    private const float KnockTurn = 20;
+    private const int KnockTurns = 5;
+
+    /// <summary>He passes, throws or shoots: the late end of an earlier movement, which a restart has cut short, must not break that off.</summary>
+    public bool IsReleasing => IsLocked && Player.State is (PlayerState.Passing or PlayerState.Shooting);
+
+    public void FinishTackling(bool slide)
+    {
+        if (IsReleasing) return;
+        Player.Lock(false);
+        if (slide) FinishSlideTackle(); else FinishNormalTackle();
+        Player.ChangeState(PlayerState.Idle);
+    }
+
+    public float DistanceOverGround(FieldObject o) => (o.Position - Position).Flat().Length();
+
+    private void FinishNormalTackle()
+    {
+        SoccerPlayer? victim = Player.TackleTarget;
+        Player.TackleTarget = null;
+        if (victim is not { Ball: { } ball } || (victim.Type == FieldObjectType.Goalkeeper && victim.BallInHands)) return;
+        if (DistanceOverGround(ball) >= (IsPlayerControlled ? UsersTackleDist : Core.TackleDist)) return;
+        if (victim.Controller.CanBeTackled)
+        {
+            Game?.TackleLine?.Show(false);
+            if (IsPlayerControlled) Count(GameStatType.Tackle);
+            victim.Controller.Indicators?.SetIsTacklee(false);
+            WinBall(victim, ball, slide: false);
+        }
+        else if (victim is { IsPlayerControlled: true, Controller.IsSpecialMove: true }) Count(GameStatType.TrickTackle);
+    }
+
+    /// <summary>Takes the ball off whoever has it, whomever he was after.</summary>
+    private void FinishSlideTackle()
+    {
+        if (GameBall is not { Owner: SoccerPlayer victim } ball || victim.ParentTeam == ParentTeam || !victim.CanBeTackled) return;
+        if ((victim.Type != FieldObjectType.FieldPlayer && victim.BallInHands) || DistanceOverGround(ball) >= SlideDist) return;
+        if (IsPlayerControlled) Count(GameStatType.SlideTackle);
+        bool wasUsers = victim.IsPlayerControlled;
+        Vector3 point = WinBall(victim, ball, slide: true);
+        if (wasUsers) victim.Releases.HandOverAt(point, victim);
+    }
+
+    /// <summary>He went for the carrier and has the ball, though no tackle was needed for it.</summary>
+    public void CountTackle()
+    {
+        GameStats.Instance?.Tackle((int)Player.TeamSide);
+        Count(GameStatType.Tackle);
+    }
+
+    /// <returns>Where the ball is knocked to.</returns>
+    private Vector3 WinBall(SoccerPlayer victim, Ball ball, bool slide)
+    {
+        GameStats.Instance?.Tackle((int)Player.TeamSide);
+        AudioManager.Instance?.Play(Cues.Tackle, 1, Position);
+        victim.Releases.SetIsTackled();
+        victim.GiveBall(null);
+        victim.Controller.Stagger(slide);
+        ball.UpdateOwnership(Player, force: true);
+        ball.UpdateOwnership(null, force: true);
+        Vector3 point = ball.Position + WhereToKnockIt(victim, ball) * (slide ? SlideLoosens : TackleLoosens);
+        Controller.TackleWon(point - ball.Position);
+        ball.PassTo(point, TacklePower, isThrow: false, updateMarker: true, updateStats: false);
+        return point;
+    }
+
+    /// <summary>Past his man and about ahead, where his own side is first: a duel won is a ball won.</summary>
+    private Vector3 WhereToKnockIt(SoccerPlayer victim, Ball ball)
+    {
+        Vector3 best = Player.Object.Forward;
+        float most = float.MinValue;
+        for (int turn = -KnockTurns; turn <= KnockTurns; turn++)
+        {
+            Vector3 way = Vector3.Transform(Player.Object.Forward, Mathx.Turn(turn * KnockTurn)), there = ball.Position + way * TackleLoosens;
+            float lead = ToNearest(victim.ParentTeam, there, except: victim) - ToNearest(ParentTeam, there, except: null);
+            if (IsInTheWay(victim, ball, way)) lead -= PitchMeasures.HalfWidth;
+            if (MathF.Abs(there.Z) > PitchMeasures.HalfWidth || MathF.Abs(there.X) > PitchMeasures.HalfLength || lead <= most) continue;
+            (best, most) = (way, lead);
+        }
+        return best;
+    }
+
+    private static bool IsInTheWay(SoccerPlayer man, Ball ball, Vector3 way)
+    {
+        const float legs = 1.1f;
+        Vector3 to = (man.Position - ball.Position).Flat();
+        float ahead = Vector3.Dot(to, way);
+        return ahead > 0 && (to - way * ahead).LengthSquared() < legs * legs;
+    }
+
+    private static float ToNearest(Team? team, Vector3 point, SoccerPlayer? except)
+    {
+        float least = PitchMeasures.HalfWidth;
+        foreach (SoccerPlayer? p in team?.Players ?? [])
+            if (p is { IsDummy: false } && p != except) least = MathF.Min(least, Vector3.Distance(p.Position, point));
+        return least;
+    }
+
+    public void Count(GameStatType what)
+    {
+        if (Game is { IsMatch: true } match) match.StatUpdated((int)Player.TeamSide, what, complete: true);
+    }
+}

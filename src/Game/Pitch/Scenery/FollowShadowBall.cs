@@ -1,0 +1,31 @@
+using Corvane.Engine.Graphics;
+using Corvane.Engine.Maths;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Pitch.Scenery;
+
+/// <summary>A soft dark blot on the grass below the ball, fainter the higher that is. Players cast real shadows.</summary>
+public sealed class FollowShadowBall : Component
+{
+    private const float Size = 1.15f;
+
+    private SpriteRenderer sprite = null!;
+    private Ball? ball;
+
+    /// <summary>Also while somebody has the ball.</summary>
+    public bool ShowIfOwnerByPlayer { get; set; } = true;
+    public float MaxHeight { get; set; } = 15;
+    public float MinAlpha { get; set; } = 0.25f;
+    public float DefaultY { get; set; } = 0.01f;
+
+    protected override void Awake() => sprite = Object.Lay("shadow", GroundPictures.Shadow, Size, Colour.White, 0);
+
+    protected override void LateUpdate()
+    {
+        if (ball.Alive() == null) ball = Ball.Instance;
+        sprite.Visible = ball is { Object.Active: true } && (ShowIfOwnerByPlayer || !ball.HasOwner);
+        if (!sprite.Visible) return;
+        Object.Position = ball!.Position with { Y = DefaultY };
+        sprite.Colour = Colour.White.Fade(1 + Mathx.Clamp01(ball.Position.Y / MaxHeight) * (MinAlpha - 1));
+    }
+}

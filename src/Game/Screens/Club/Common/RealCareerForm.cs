@@ -1,0 +1,31 @@
+using Corvane.Dravolin.Translations;
+using Corvane.Dravolin.UI;
+using Corvane.Engine.Graphics;
+using Corvane.Engine.Ui;
+
+namespace Corvane.Dravolin.Screens.Club.Common;
+
+/// <summary>How a match has ended for a club, as a letter on a colour.</summary>
+internal sealed class RealCareerForm : Plate
+{
+    private static readonly (string Letter, Face Face, Colour Ink)[] Results =
+    [
+        ("label_d", Theme.Panel(Colour.Hex("#8E9CCB"), 10), Theme.Ink), ("label_w", Theme.Panel(Theme.Success, 10), Theme.White),
+        ("label_l", Theme.Panel(Theme.Failure, 10), Theme.White),
+    ];
+
+    /// <param name="result">0 drawn, 1 won, 2 lost.</param>
+    public RealCareerForm(int result, float size = 46) : base(Results[result].Face)
+    {
+        (Width, Height) = (size, size);
+        Children.Add(new Text(Loc.Get(Results[result].Letter), Theme.Figures(size * 0.56f), Results[result].Ink));
+    }
+
+    /// <summary>The last matches of a club, the newest first; at most so many.</summary>
+    public static Row Of(RealCareerProgressTeam club, float size = 46, int matches = 5)
+    {
+        var row = new Row(8) { Height = size };
+        foreach (int result in club.Form(matches)) row.Children.Add(new RealCareerForm(result, size));
+        return row;
+    }
+}
