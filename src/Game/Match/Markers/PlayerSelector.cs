@@ -17,6 +17,8 @@ public sealed class PlayerSelector : Component
 
     /// <summary>Seconds that it is seen in any case, and until it comes back; how much fainter it gets in one.</summary>
     private const float AtFirst = 0.6f, Patience = 0.2f, FadesBy = 15;
+    /// <summary>Seconds in which the camera may still bring him into the picture: a pointer that flashes up at the edge tells nothing.</summary>
+    private const float ComesIn = 0.25f;
     /// <summary>PERF: seconds between two looks at who stands there.</summary>
     private const float Thinks = 0.08f;
     /// <summary>Less of a man nobody misses.</summary>
@@ -67,8 +69,7 @@ public sealed class PlayerSelector : Component
         image.Offset = at - new Vector2(Size / 2);
         image.Rotation = PointsDown + (man.X > size.X ? -90 : man.X < 0 ? 90 : man.Y < panel ? 180 : 0);
         MakeWay(followed, at, isAtEdge: at != p);
-        bool comesIn = since < AtFirst && Vector2.Clamp(man, Vector2.Zero, size) != man;
-        if (comesIn) image.Alpha = 0; // the camera is on its way: a pointer that flashes up at the edge tells nothing
+        if (since < ComesIn && Vector2.Clamp(man, Vector2.Zero, size) != man) image.Alpha = 0;
 
         Vector2 Seen(Vector3 point)
         {
