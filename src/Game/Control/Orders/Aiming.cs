@@ -18,7 +18,9 @@ internal sealed class Aiming(PlayerInputManager hands) : HandsPart(hands)
     public const float BeforeTheGoal = 45, BackToTheGoal = -0.3f;
     /// <summary>How far shots go astray: always, and growing with the cube of the distance; and for a man with an opponent at his feet.</summary>
     private const float SureSpread = 0.4f, SpreadGrowth = 7500, HurriedSpread = 0.6f;
-    /// <summary>However hard it is, whoever shoots at the goal hits it or sees the ball pass near it: at most so far, growing with the square.</summary>
+    /// <summary>
+    /// However hard it is, whoever shoots at the goal hits it or sees the ball pass near it: at most so far, growing with the square.
+    /// </summary>
     private const float WidestSpread = 4, WidestGrowth = 450;
     /// <summary>Nobody strikes a ball as surely that he has not taken first: else every corner would be a goal.</summary>
     private const float FirstTimeSpread = 7;

@@ -196,7 +196,7 @@ internal sealed class Buttons(PlayerInputManager hands) : HandsPart(hands)
         if (!HasBall)
         {
             bool comesToHim = SteersOutfield && Situation.BallFlies && !shootIsSpent && Ball!.PreviousOwner != Player && OpenPlay;
-            if (early || comesToHim) QueueOneTouchShot(isSwipe: false);
+            if (early || comesToHim) Kicks.ShootFirstTime(isSwipe: false);
         }
         else if (began || early)
         {
@@ -211,9 +211,6 @@ internal sealed class Buttons(PlayerInputManager hands) : HandsPart(hands)
         if (Aiming.GoalKickReceiver(keeper.ShotPower) is { } mate) keeper.BrankarKickinShootBall(true, keeper.ToHisFeet(mate.Position));
         else keeper.BrankarKickinShootBall();
     }
-
-    public void QueueOneTouchShot(bool isSwipe) =>
-        (Kicks.OneTouchShotQueued, Kicks.OneTouchShotIsSwipe, Kicks.OneTouchTime) = (true, isSwipe, Time.Now);
 
     /// <summary>Without the ball a held button or finger sends the player after it.</summary>
     public bool ChaseBall()
@@ -299,11 +296,11 @@ internal sealed class Buttons(PlayerInputManager hands) : HandsPart(hands)
         Pass meant = new Pass(Power: (float)(Time.Now - earlySince) * GaugeSpeed);
         if (!Player!.HasBall)
         {
-            if (early) Kicks.OneTouchPass = meant;
+            if (early) Kicks.PassFirstTime(meant);
             return;
         }
         if (early) Kicks.Play(meant); // let go in the very moment in which it came
-        else if (began && !CurrentController!.CanPass) Kicks.QueuedPass = new Pass(); // no gauge was filled for it
+        else if (began && !CurrentController!.CanPass) Kicks.PassWhenReady(new Pass()); // no gauge was filled for it
         else if (began) Kicks.PassToBest();
     }
 }

@@ -196,7 +196,7 @@ internal sealed class Gestures(PlayerInputManager hands) : HandsPart(hands)
         }
         bool mineArrives = Buttons.BallArrives
             || (Ball is { HasOwner: false, IsMoving: true } && Ball.PreviousOwner is { } passer && passer.ParentTeam == Player!.ParentTeam);
-        if (mineArrives && SteersOutfield && OpenPlay && CanPressShootButton) Buttons.QueueOneTouchShot(isSwipe: true);
+        if (mineArrives && SteersOutfield && OpenPlay && CanPressShootButton) Kicks.ShootFirstTime(isSwipe: true);
         else if (Situation.MaySwipeSlide && SteersOutfield && CurrentController!.CanTackle && !CurrentController.IsSlideFull())
         {
             CurrentController.UpdateSprint(false);
@@ -214,13 +214,13 @@ internal sealed class Gestures(PlayerInputManager hands) : HandsPart(hands)
             Pass pass = new Pass(hit, Game?.TapPassPower ?? 1);
             CurrentController!.BreakOffTrick();
             if (CurrentController.CanPass) Kicks.Play(pass);
-            else Kicks.QueuedPass = pass;
+            else Kicks.PassWhenReady(pass);
         }
         else if (Buttons.BallArrives)
         {
             // Who taps the running man once more means him, not a pass to where he is.
-            if (Kicks.OneTouchPass == null && Vector3.Distance(hit, Player!.Position) > ReceiverReach)
-                (Kicks.OneTouchPass, Kicks.OneTouchTime) = (new Pass(hit, MathF.Min(Vector3.Distance(hit, Ball.Position) / 70, 0.8f)), Time.Now);
+            if (!Kicks.PassesFirstTime && Vector3.Distance(hit, Player!.Position) > ReceiverReach)
+                Kicks.PassFirstTime(new Pass(hit, MathF.Min(Vector3.Distance(hit, Ball.Position) / 70, 0.8f)));
         }
         else if (Player!.ParentTeam?.GetClosestPlayer(hit, null, false) is { } mate && Vector3.Distance(mate.Position, hit) < TapReach)
             Switching.SwitchTo(mate);

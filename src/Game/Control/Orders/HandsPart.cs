@@ -6,7 +6,7 @@ using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Control.Orders;
 
-/// <summary>One thing that hands can do. What all of them ask lies with the <see cref="PlayerInputManager"/>, and is asked here by its name.</summary>
+/// <summary>One thing that hands can do. What all of them ask lies with the <see cref="PlayerInputManager"/>.</summary>
 internal abstract class HandsPart(PlayerInputManager hands)
 {
     protected PlayerInputManager Hands => hands;

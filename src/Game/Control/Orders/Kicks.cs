@@ -26,7 +26,7 @@ internal sealed class Kicks(PlayerInputManager hands) : HandsPart(hands)
             queuedShot = shot;
             return;
         }
-        QueuedPass = null;
+        queuedPass = null;
         SoccerPlayer player = Player!;
         if (isOneTouch) player.SetShotPower(ButtonShotPower);
         float power = Math.Clamp(shot.Power, 0, ShootMaxPower);
@@ -76,7 +76,7 @@ internal sealed class Kicks(PlayerInputManager hands) : HandsPart(hands)
         if (CurrentController == null || Player is not { HasBall: true } player) return;
         if (!CurrentController.CanPass)
         {
-            QueuedPass = new Pass(Power: player.ShotPower);
+            queuedPass = new Pass(Power: player.ShotPower);
             return;
         }
         queuedShot = null;
@@ -132,8 +132,8 @@ internal sealed class Kicks(PlayerInputManager hands) : HandsPart(hands)
         PowerBooster?.Hide();
         if (o != null && o == Player && Switching.Chases && TookItOffHisFoot) Player.CountTackle();
         Hands.ShowFaces(o);
-        (Pass? pass, bool shot) = (OneTouchPass, OneTouchShotQueued);
-        (OneTouchPass, OneTouchShotQueued) = (null, false);
+        (Pass? pass, bool shot) = (oneTouchPass, oneTouchShotQueued);
+        (oneTouchPass, oneTouchShotQueued) = (null, false);
         if ((pass != null || shot) && MayPlayFirstTime(o, shot)) PlayFirstTime(pass, o!);
         if (CurrentController?.Type == FieldObjectType.FieldPlayer) CurrentController.LockOnBall(false);
     }
@@ -152,7 +152,7 @@ internal sealed class Kicks(PlayerInputManager hands) : HandsPart(hands)
         return o is SoccerPlayer { ParentTeam.IsPlayerControlled: true };
     }
 
-    private bool IsFresh => Time.Now - OneTouchTime < OneTouchTimeout;
+    private bool IsFresh => Time.Now - oneTouchTime < OneTouchTimeout;
 
     private void PlayFirstTime(Pass? pass, BallOwner o)
     {
@@ -162,7 +162,7 @@ internal sealed class Kicks(PlayerInputManager hands) : HandsPart(hands)
         }
         else if (o.Type == FieldObjectType.FieldPlayer)
         {
-            if (OneTouchShotIsSwipe) SwipeShots.Shoot();
+            if (oneTouchShotIsSwipe) SwipeShots.Shoot();
             else ShootBall(new Shot(ButtonShotPower), isOneTouch: true);
         }
     }
@@ -172,18 +172,28 @@ internal sealed class Kicks(PlayerInputManager hands) : HandsPart(hands)
 
     // What came before the player was ready for it, and what he shall do with a ball that is on its way.
     private Shot? queuedShot;
-    public Pass? QueuedPass { get; set; }
-    public Pass? OneTouchPass { get; set; }
-    public bool OneTouchShotQueued { get; set; }
-    public bool OneTouchShotIsSwipe { get; set; }
-    public double OneTouchTime { get; set; }
+    private Pass? queuedPass, oneTouchPass;
+    private bool oneTouchShotQueued, oneTouchShotIsSwipe;
+    private double oneTouchTime;
+
+    public bool PassesFirstTime => oneTouchPass != null;
+
+    public void PassFirstTime(Pass pass)
+    {
+        oneTouchPass = pass;
+        if (pass.Point != null) oneTouchTime = Time.Now; // a place is soon the wrong one
+    }
+
+    public void ShootFirstTime(bool isSwipe) => (oneTouchShotQueued, oneTouchShotIsSwipe, oneTouchTime) = (true, isSwipe, Time.Now);
+
+    public void PassWhenReady(Pass pass) => queuedPass = pass;
 
     public bool PlayPass()
     {
-        if (QueuedPass is not { } pass) return false;
-        if (Player is not { HasBall: true }) QueuedPass = null;
-        if (QueuedPass == null || !CurrentController!.CanPass) return false;
-        QueuedPass = null;
+        if (queuedPass is not { } pass) return false;
+        if (Player is not { HasBall: true }) queuedPass = null;
+        if (queuedPass == null || !CurrentController!.CanPass) return false;
+        queuedPass = null;
         Play(pass);
         return true;
     }
@@ -206,7 +216,7 @@ internal sealed class Kicks(PlayerInputManager hands) : HandsPart(hands)
         }
     }
 
-    public void DropQueues() => (QueuedPass, queuedShot) = (null, null);
+    public void DropQueues() => (queuedPass, queuedShot) = (null, null);
 
     /// <summary>Cap on the power of every shot of the user.</summary>
     public void SetShootMaxPower(float p) => ShootMaxPower = Mathx.Clamp01(p);

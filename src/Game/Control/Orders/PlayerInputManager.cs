@@ -1,4 +1,3 @@
-using System.Numerics;
 using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Input;
@@ -61,6 +60,27 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
     internal SoccerPlayer? Player => CurrentController?.GetPlayerComponent as SoccerPlayer;
     internal Camera? Eyes => World.Stage.Camera;
 
+    // ---------------------------------------------------------------- what it consists of
+
+    internal Situation Situation { get; }
+    internal Steering Steering { get; }
+    internal Pointing Pointing { get; }
+    internal Switching Switching { get; }
+    internal Aiming Aiming { get; }
+    internal Kicks Kicks { get; }
+    internal Buttons Buttons { get; }
+    internal Special Special { get; }
+    internal Gestures Gestures { get; }
+    internal SwipeShots SwipeShots { get; }
+    internal SetPieceTaps SetPieceTaps { get; }
+
+    public PlayerInputManager()
+    {
+        (Situation, Steering, Pointing, Switching) = (new(this), new(this), new(this), new(this));
+        (Aiming, Kicks, Buttons, Special) = (new(this), new(this), new(this), new(this));
+        (Gestures, SwipeShots, SetPieceTaps) = (new(this), new(this), new(this));
+    }
+
     // ---------------------------------------------------------------- life
 
     protected override void Awake()
@@ -117,10 +137,7 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
         if (IsSwipe) Gestures.Read();
         Buttons.Read();
         Player?.Controller.Indicators?.Answer(Buttons.AnyKeyIsDown || Gestures.Tracking);
-        if (Special.QueuedDive != null)
-        {
-            if (Situation.IsPenaltyDefend) Special.Dive(); else Special.QueuedDive = null;
-        }
+        Special.PlayDive();
         if (!Situation.GameIsPlaying || Game is { LockedByKickoff: true }) return;
         if (!Kicks.PlayPass()) Kicks.PlayShot();
     }
@@ -139,14 +156,10 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
     public void SetCurrentController(AbstractController? c, bool ignoreTimer)
     {
         if (c == CurrentController) return;
-        if (CurrentController is { } before)
-        {
-            before.UpdateSprint(false); // the new man begins fresh, the old one is no longer driven
-            Switching.HandedOver = Time.Now;
-        }
-        (CurrentController, Switching.Left) = (c, null);
-        (Steering.HeldOver, Switching.HisPass) = (Steering.WasOverThreshold && Game is { IsMatch: true }
-            ? new Vector2(Steering.X, Steering.Y) : default, false);
+        CurrentController?.UpdateSprint(false); // the new man begins fresh, the old one is no longer driven
+        Switching.Begin(insteadOf: CurrentController);
+        CurrentController = c;
+        Steering.HoldOver();
         ShowSpecialButton();
     }
 
@@ -226,35 +239,6 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
     }
 
     public void LockJoystick(bool a) => Joystick.Lock(a);
-
-    // ---------------------------------------------------------------- what it consists of
-
-    internal Situation Situation { get; }
-    internal Steering Steering { get; }
-    internal Pointing Pointing { get; }
-    internal Switching Switching { get; }
-    internal Aiming Aiming { get; }
-    internal Kicks Kicks { get; }
-    internal Buttons Buttons { get; }
-    internal Special Special { get; }
-    internal Gestures Gestures { get; }
-    internal SwipeShots SwipeShots { get; }
-    internal SetPieceTaps SetPieceTaps { get; }
-
-    public PlayerInputManager()
-    {
-        Situation = new(this);
-        Steering = new(this);
-        Pointing = new(this);
-        Switching = new(this);
-        Aiming = new(this);
-        Kicks = new(this);
-        Buttons = new(this);
-        Special = new(this);
-        Gestures = new(this);
-        SwipeShots = new(this);
-        SetPieceTaps = new(this);
-    }
 
     // ---------------------------------------------------------------- passed on
 

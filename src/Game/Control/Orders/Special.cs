@@ -68,7 +68,7 @@ internal sealed class Special(PlayerInputManager hands) : HandsPart(hands)
     }
 
     /// <summary>Down, or pressed for a dive that waits for the kick.</summary>
-    public bool IsDown(ControlAction action) => Keys.IsHeld(action) || (QueuedDive != null && diveKey == action);
+    public bool IsDown(ControlAction action) => Keys.IsHeld(action) || (queuedDive != null && diveKey == action);
 
     // ---------------------------------------------------------------- the goalkeeper at a penalty
 
@@ -89,19 +89,20 @@ internal sealed class Special(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>Who has made up his mind early would lie on the ground when the ball is struck: he waits for it.</summary>
     public void DiveAtTheKick(Action<IBrankarController> dive)
     {
-        QueuedDive = dive;
-        Dive();
+        queuedDive = dive;
+        PlayDive();
     }
 
-    public void Dive()
+    public void PlayDive()
     {
-        if (QueuedDive is not { } dive || Ball is { HasOwner: true } or { IsMoving: false }) return;
-        QueuedDive = null;
+        if (!IsPenaltyDefend) queuedDive = null;
+        if (queuedDive is not { } dive || Ball is { HasOwner: true } or { IsMoving: false }) return;
+        queuedDive = null;
         if (MayJump) dive((IBrankarController)CurrentController!);
     }
 
     private bool MayJump => IsPenaltyDefend && CurrentController is IBrankarController;
 
     /// <summary>Chosen before the ball was struck.</summary>
-    public Action<IBrankarController>? QueuedDive { get; set; }
+    private Action<IBrankarController>? queuedDive;
 }

@@ -32,7 +32,7 @@ internal sealed class Steering(PlayerInputManager hands) : HandsPart(hands)
     public void ControllerUp()
     {
         WasOverThreshold = false;
-        HeldOver = default;
+        heldOver = default;
         SprintFarOut(false);
     }
 
@@ -64,8 +64,8 @@ internal sealed class Steering(PlayerInputManager hands) : HandsPart(hands)
         }
         if (axes.LengthSquared() <= SpeedMagThreshold && !WasOverThreshold) return;
         if (Game is { IsMatch: true, IsPlaying: false } && State is not (GameState.PenaltyDefending or GameState.Corner)) return;
-        if (HasBall || IsTurned(axes)) HeldOver = default;
-        if (HeldOver != default && GoForBall()) return;
+        if (HasBall || IsTurned(axes)) heldOver = default;
+        if (heldOver != default && GoForBall()) return;
         CurrentController.InputMovePlayerTo(new Vector3(Switching.AtFreeBall(axes), 0), AllowSprint, true);
         WasOverThreshold = true;
     }
@@ -75,12 +75,15 @@ internal sealed class Steering(PlayerInputManager hands) : HandsPart(hands)
         || (State == GameState.Corner && (!Game.IsMatch || Player!.ParentTeam is { HasBall: true })));
 
     /// <summary>How the stick was held when the game gave him another man: until it moves it says nothing about the new one.</summary>
-    public Vector2 HeldOver { get; set; }
+    private Vector2 heldOver;
+
+    public void HoldOver() => heldOver = WasOverThreshold && Game is { IsMatch: true } ? new Vector2(X, Y) : default;
+    public void MeansTheNewMan() => heldOver = default;
 
     private bool IsTurned(Vector2 axes)
     {
         const float sameWay = 0.9f;
-        return HeldOver != default && Vector2.Dot(Vector2.Normalize(axes), Vector2.Normalize(HeldOver)) < sameWay;
+        return heldOver != default && Vector2.Dot(Vector2.Normalize(axes), Vector2.Normalize(heldOver)) < sameWay;
     }
 
     /// <summary>What anybody would do with the new man first.</summary>

@@ -60,7 +60,7 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
 
     /// <summary>It was played to him, and until it is well past him it is his, however he is steered.</summary>
     private bool AwaitsPass(SoccerPlayer me) =>
-        HisPass = CurrentController!.IsLockedOnBall || (HisPass && Vector3.Distance(me.Position, Ball!.Position) < Gestures.ReceiverReach);
+        hisPass = CurrentController!.IsLockedOnBall || (hisPass && Vector3.Distance(me.Position, Ball!.Position) < Gestures.ReceiverReach);
 
     /// <summary>Who of a team gets to the free ball first, and after how many seconds. Nobody runs after his own kick.</summary>
     public (SoccerPlayer? Man, float After) FirstOf(Team? team)
@@ -97,9 +97,16 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
 
     private float uselessFor;
     private SoccerPlayer? lastCarrier;
-    public bool HisPass { get; set; }
-    public double HandedOver { get; set; } = double.NegativeInfinity;
-    private double switched = double.NegativeInfinity;
+    private bool hisPass;
+    private double handedOver = double.NegativeInfinity, switched = double.NegativeInfinity;
+
+    /// <summary>The user steers somebody, whoever has brought that about.</summary>
+    /// <param name="insteadOf">Nobody: it is the first one.</param>
+    public void Begin(AbstractController? insteadOf)
+    {
+        if (insteadOf != null) handedOver = Time.Now;
+        (givenUp, hisPass) = (null, false);
+    }
 
     /// <summary>
     /// The man nearest to the ball or to where it flies, without the one he steers and the goalkeeper. Against a carrier the
@@ -107,18 +114,18 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     /// </summary>
     public void ChangePlayer()
     {
-        if (Player is not { ParentTeam: { } team } me || Ball == null || Time.Now - HandedOver < SameSwitch) return;
+        if (Player is not { ParentTeam: { } team } me || Ball == null || Time.Now - handedOver < SameSwitch) return;
         SoccerPlayer? carrier = Ball.Owner is SoccerPlayer { Type: FieldObjectType.FieldPlayer } man && man.ParentTeam != team ? man : null;
         SoccerPlayer? next = BestAgainst(carrier, me, float.NegativeInfinity);
         if (next == null && carrier != null && team.Players.Length > 2) return; // nobody can do more than he
         SwitchTo(next ?? team.Players[0]);
-        (HandedOver, Steering.HeldOver) = (double.NegativeInfinity, default); // this one he chose himself: the next press means the next man
-        (Left, leftFor) = (carrier == null ? null : me, carrier);
+        handedOver = double.NegativeInfinity; // this one he chose himself: the next press means the next man
+        Steering.MeansTheNewMan();
+        (givenUp, givenUpAgainst) = (carrier == null ? null : me, carrier);
     }
 
     /// <summary>Whom he gave up by his own press, and against whom: that man is not forced on him again.</summary>
-    public SoccerPlayer? Left { get; set; }
-    private SoccerPlayer? leftFor;
+    private SoccerPlayer? givenUp, givenUpAgainst;
 
     /// <summary>A key, button or finger is down to win the ball from whoever has it, also while they pass.</summary>
     public bool Chases => Gestures.FocusingBall || Time.Frame <= HeldToWin + 1;
@@ -129,7 +136,7 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     private bool HandsOverTheChase(SoccerPlayer? carrier, SoccerPlayer me)
     {
         if (Ball?.PreviousOwner?.ParentTeam == me.ParentTeam && carrier == null) return false;
-        double since = Time.Now - Math.Max(switched, HandedOver);
+        double since = Time.Now - Math.Max(switched, handedOver);
         if (Vector3.Distance(me.Position, carrier?.Position ?? WhereItGoes) < AtHim || (carrier != null && Way(me, carrier) < InTheDuel)
             || since < SameSwitch) return false;
         bool stays = since < StaysOnHim && (carrier == null || carrier == lastCarrier); // else a pass has just left him behind
@@ -156,7 +163,7 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     {
         TakeWhatIsHis();
         // A shot that comes back is for whoever stands there, and that is mostly he who shot.
-        if (Time.Now - Math.Max(switched, HandedOver) >= (Ball is { WasReflected: true } ? ReboundRest : Rest) && FirstAtFreeBall() is { } first)
+        if (Time.Now - Math.Max(switched, handedOver) >= (Ball is { WasReflected: true } ? ReboundRest : Rest) && FirstAtFreeBall() is { } first)
         {
             SwitchTo(first);
             first.RunToBall(WhereItGoes, AllowSprint); // the stick still means the man before him
@@ -191,7 +198,7 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
         float least = WayToSteer(me, carrier) - gain;
         foreach (SoccerPlayer? mate in me.ParentTeam!.Players)
         {
-            if (mate is not { Type: FieldObjectType.FieldPlayer } || mate == me || (mate == Left && carrier == leftFor && gain > 0)) continue;
+            if (mate is not { Type: FieldObjectType.FieldPlayer } || mate == me || (mate == givenUp && carrier == givenUpAgainst && gain > 0)) continue;
             if (gain < 0 && carrier != null && !MayHelp(mate, carrier, me)) continue;
             if (WayToSteer(mate, carrier) >= least) continue;
             (best, least) = (mate, WayToSteer(mate, carrier));
@@ -211,7 +218,9 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
         return Way(man, carrier) + (IsSeen(soon) ? 0 : OutOfSight);
     }
 
-    /// <summary>He stands between the carrier and the goal, and the camera can take in both; or he is nearer than the man who runs after him now.</summary>
+    /// <summary>
+    /// He stands between the carrier and the goal, and the camera can take in both; or he is nearer than the man who runs after him now.
+    /// </summary>
     private static bool MayHelp(SoccerPlayer man, SoccerPlayer carrier, SoccerPlayer now) =>
         Vector3.Distance(man.Position, carrier.Position) < (IsBehind(man, carrier) ? Vector3.Distance(now.Position, carrier.Position) : FitsIn);
 

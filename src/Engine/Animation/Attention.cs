@@ -5,16 +5,16 @@ using static Corvane.Engine.Animation.Channels;
 namespace Corvane.Engine.Animation;
 
 /// <summary>Eyes that follow something and hands that go for it.</summary>
-public sealed partial class BodyPose
+internal sealed class Attention(BodyPose body) : BodyPart(body)
 {
     private float lookTurn, lookNod, lookShare;
 
-    private void Look()
+    public void Look()
     {
-        float ease = 1 - MathF.Exp(-lastDt * 9), share = 0;
-        if (LookAt is { } point)
+        float ease = 1 - MathF.Exp(-Body.LastDt * 9), share = 0;
+        if (Body.LookAt is { } point)
         {
-            Vector3 p = Local(point) - frames[(int)Bone.Head].Translation;
+            Vector3 p = Local(point) - Frames[(int)Bone.Head].Translation;
             float turn = MathF.Atan2(p.X, p.Z) * 180 / MathF.PI;
             float nod = -MathF.Atan2(p.Y, MathF.Sqrt(p.X * p.X + p.Z * p.Z)) * 180 / MathF.PI;
             if (MathF.Abs(turn) < 130)
@@ -25,57 +25,57 @@ public sealed partial class BodyPose
             }
         }
         lookShare += (share - lookShare) * ease;
-        float by = lookShare * (1 - Math.Clamp(pose[HeadFree], 0, 1));
-        pose[HeadTurn] += (lookTurn - pose[HeadTurn]) * by;
-        pose[HeadNod] += (lookNod - pose[HeadNod]) * by;
+        float by = lookShare * (1 - Math.Clamp(Values[HeadFree], 0, 1));
+        Values[HeadTurn] += (lookTurn - Values[HeadTurn]) * by;
+        Values[HeadNod] += (lookNod - Values[HeadNod]) * by;
     }
 
     /// <summary>Towards whoever stands close, the longer the closer: up to 1.</summary>
-    private Vector3 crowd;
-    /// <summary>As <see cref="crowd"/>, to whom he struggles with.</summary>
+    public Vector3 Crowd { get; private set; }
+    /// <summary>As <see cref="Crowd"/>, to whom he struggles with.</summary>
     private Vector3 rival;
 
-    private void FeelNeighbour(float dt)
+    public void FeelNeighbour(float dt)
     {
         const float touches = 0.7f, begins = 1.25f; // metres
-        Vector3 way = Beside is { } point ? Local(point).Flat() : default;
-        Vector3 wanted = Beside == null ? default : way.Normalized() * Mathx.InverseLerp(begins, touches, way.Length());
-        crowd = dt < Forgotten ? Vector3.Lerp(crowd, wanted, 1 - MathF.Exp(-dt * 16)) : wanted;
+        Vector3 way = Body.Beside is { } point ? Local(point).Flat() : default;
+        Vector3 wanted = Body.Beside == null ? default : way.Normalized() * Mathx.InverseLerp(begins, touches, way.Length());
+        Crowd = dt < BodyPose.Forgotten ? Vector3.Lerp(Crowd, wanted, 1 - MathF.Exp(-dt * 16)) : wanted;
         const float shoulder = 1.05f, arm = 1.65f;
-        wanted = Beside == null || !Struggles ? default : way.Normalized() * Mathx.InverseLerp(arm, shoulder, way.Length());
-        rival = dt < Forgotten ? Vector3.Lerp(rival, wanted, 1 - MathF.Exp(-dt * 11)) : wanted;
-        Beside = null;
+        wanted = Body.Beside == null || !Body.Struggles ? default : way.Normalized() * Mathx.InverseLerp(arm, shoulder, way.Length());
+        rival = dt < BodyPose.Forgotten ? Vector3.Lerp(rival, wanted, 1 - MathF.Exp(-dt * 11)) : wanted;
+        Body.Beside = null;
     }
 
     /// <summary>Hips give way, the arm on whose side somebody stands comes to the body, and nobody bends into him.</summary>
-    private void KeepOff()
+    public void KeepOff()
     {
         const float givesWay = 13; // centimetres
-        float close = crowd.Length();
+        float close = Crowd.Length();
         if (close < 0.01f) return;
-        pose[PelvisX] -= crowd.X * givesWay;
-        pose[PelvisZ] -= crowd.Z * givesWay;
+        Values[PelvisX] -= Crowd.X * givesWay;
+        Values[PelvisZ] -= Crowd.Z * givesWay;
         for (int side = 0; side < 2; side++)
         {
-            float outwards = side == 0 ? 1 : -1, by = Mathx.Clamp01(0.6f * close + crowd.X * outwards);
-            pose[ArmOut + side] += (MathF.Min(pose[ArmOut + side], 2) - pose[ArmOut + side]) * by;
-            pose[ArmSwing + side] += (Math.Clamp(pose[ArmSwing + side], -22, 4) - pose[ArmSwing + side]) * by;
-            pose[ArmElbow + side] += (MathF.Max(pose[ArmElbow + side], 75) - pose[ArmElbow + side]) * by;
+            float outwards = side == 0 ? 1 : -1, by = Mathx.Clamp01(0.6f * close + Crowd.X * outwards);
+            Values[ArmOut + side] += (MathF.Min(Values[ArmOut + side], 2) - Values[ArmOut + side]) * by;
+            Values[ArmSwing + side] += (Math.Clamp(Values[ArmSwing + side], -22, 4) - Values[ArmSwing + side]) * by;
+            Values[ArmElbow + side] += (MathF.Max(Values[ArmElbow + side], 75) - Values[ArmElbow + side]) * by;
         }
-        if (IsActing || crowd.Z <= 0) return;
-        pose[PelvisPitch] -= MathF.Max(pose[PelvisPitch], 0) * crowd.Z;
-        pose[SpineBend] -= MathF.Max(pose[SpineBend], 0) * crowd.Z;
+        if (Balance.IsActing || Crowd.Z <= 0) return;
+        Values[PelvisPitch] -= MathF.Max(Values[PelvisPitch], 0) * Crowd.Z;
+        Values[SpineBend] -= MathF.Max(Values[SpineBend], 0) * Crowd.Z;
     }
 
     /// <summary>Low and wide, the weight against the other's shoulder; the free arm keeps his balance, the other one holds him off.</summary>
-    private void HoldOff()
+    public void HoldOff()
     {
         const float leans = 13, sinks = 7, freeArm = 62, guard = 34, elbow = 58; // degrees, centimetres
         float much = rival.Length();
-        if (much < 0.02f || IsActing) return;
-        pose[PelvisTilt] += rival.X * leans;
-        pose[PelvisPitch] += rival.Z * leans / 2;
-        pose[PelvisY] -= sinks * much;
+        if (much < 0.02f || Balance.IsActing) return;
+        Values[PelvisTilt] += rival.X * leans;
+        Values[PelvisPitch] += rival.Z * leans / 2;
+        Values[PelvisY] -= sinks * much;
         for (int side = 0; side < 2; side++)
         {
             bool isFree = rival.X * (side == 0 ? 1 : -1) < 0;
@@ -84,36 +84,36 @@ public sealed partial class BodyPose
         }
     }
 
-    private static Vector3 Palm(Matrix4x4[] frames, Bone hand) => Vector3.Transform(new Vector3(0, -0.09f, 0), frames[(int)hand]);
+    public static Vector3 Palm(Matrix4x4[] frames, Bone hand) => Vector3.Transform(new Vector3(0, -0.09f, 0), frames[(int)hand]);
 
     private float grip;
 
-    private void Hold()
+    public void Hold()
     {
         const float quickest = 13; // 1/s: arms have weight
-        if (Reach <= 0)
+        if (Body.Reach <= 0)
         {
             grip = 0;
             return;
         }
         // Hands do not grow: they go for a ball that comes near where they are anyway.
-        Vector3 p = Local(HandsAt);
-        Vector3 palms = (Palm(frames, Bone.HandL) + Palm(frames, Bone.HandR)) / 2;
+        Vector3 p = Local(Body.HandsAt);
+        Vector3 palms = (Palm(Frames, Bone.HandL) + Palm(Frames, Bone.HandR)) / 2;
         float gap = (palms - p).Length();
-        float wish = grip += Math.Clamp(Reach * Math.Clamp(2.2f - gap / 0.7f, 0, 1) - grip, -quickest * lastDt, quickest * lastDt);
+        float wish = grip += Math.Clamp(Body.Reach * Math.Clamp(2.2f - gap / 0.7f, 0, 1) - grip, -quickest * Body.LastDt, quickest * Body.LastDt);
         if (wish <= 0) return;
         const float arm = 0.5f; // metres; a ball that has gone would keep them stretched to the last
         p = (gap > arm ? Vector3.Lerp(palms, p, arm / gap) : p) * 100;
         for (int side = 0; side < 2; side++)
         {
-            float outwards = side == 0 ? 1 : -1, was = Math.Clamp(pose[HandReach + side], 0, 1), share = Math.Max(wish, was);
+            float outwards = side == 0 ? 1 : -1, was = Math.Clamp(Values[HandReach + side], 0, 1), share = Math.Max(wish, was);
             float by = wish / share;
             Toward(HandX + side, p.X * outwards + 10);
             Toward(HandY + side, p.Y);
             Toward(HandZ + side, p.Z - 4);
-            pose[HandReach + side] = share;
+            Values[HandReach + side] = share;
 
-            void Toward(int channel, float value) => pose[channel] += (value - pose[channel]) * by;
+            void Toward(int channel, float value) => Values[channel] += (value - Values[channel]) * by;
         }
     }
 
@@ -123,16 +123,16 @@ public sealed partial class BodyPose
     private float meets;
     private Vector3 meetsBefore;
 
-    private void MeetBall(float dt)
+    public void MeetBall(float dt)
     {
         const float radius = 13, breast = 100, knee = 50, quickest = 9, letsGo = 6;
-        float wanted = IsPoking || IsActing && !Lunges ? 0 : Meets;
-        Vector3 ball = Local(MeetsAt) * 100;
+        float wanted = Jolts.IsPoking || Balance.IsActing && !Body.Lunges ? 0 : Body.Meets;
+        Vector3 ball = Local(Body.MeetsAt) * 100;
         if (readiness.Max() > 0.01f) ball = Vector3.Lerp(meetsBefore, ball, 1 - MathF.Exp(-dt * 20)); // it may bounce, a leg may not
         meetsBefore = ball;
         if (wanted < 0.01f || reaching == Chest && ball.Y < knee) reaching = -1;
-        if (wanted >= 0.01f && reaching < 0) reaching = ball.Y > breast && !Lunges ? Chest : NearerFoot(ball);
-        float stride = InOwnStep || reaching == Chest ? 0 : Mathx.Clamp01(animator.Values.Pace / 2.5f);
+        if (wanted >= 0.01f && reaching < 0) reaching = ball.Y > breast && !Body.Lunges ? Chest : NearerFoot(ball);
+        float stride = Body.InOwnStep || reaching == Chest ? 0 : Mathx.Clamp01(Animator.Values.Pace / 2.5f);
         float left = Mathx.Lerp(reaching == 0 ? 1 : 0, SwingsAt(0, ball), stride),
             right = Mathx.Lerp(reaching == 1 ? 1 : 0, SwingsAt(1, ball), stride);
         if (IsReady(0, left)) ReachWithFoot(0, ball, radius);
@@ -152,9 +152,9 @@ public sealed partial class BodyPose
     private float SwingsAt(int foot, Vector3 ball)
     {
         const float from = -45, fully = 0, lifted = 3; // centimetres
-        var place = new Vector3(foot == 0 ? pose[FootX] : -pose[FootX + 1], 0, pose[FootZ + foot]);
+        var place = new Vector3(foot == 0 ? Values[FootX] : -Values[FootX + 1], 0, Values[FootZ + foot]);
         float ahead = Mathx.InverseLerp(from, fully, Vector3.Dot(place, ball.Flat().Normalized()));
-        return ahead * Mathx.Clamp01(pose[FootY + foot] / lifted);
+        return ahead * Mathx.Clamp01(Values[FootY + foot] / lifted);
     }
 
     private float hop, falling;
@@ -169,11 +169,11 @@ public sealed partial class BodyPose
         if (wanted > hop) (hop, falling) = (hop + (wanted - hop) * (1 - MathF.Exp(-dt * jumps)), 0);
         else hop = MathF.Max(wanted, hop - (falling += gravity * dt) * dt); // the ball drops faster off a chest than he does
         way *= Math.Clamp(away - touches, 0, farthest) / MathF.Max(away, 1) * meets;
-        pose[PelvisX] += way.X * inStep;
-        pose[PelvisZ] += way.Z * inStep;
-        pose[PelvisTilt] += MathF.Atan(way.X * (1 - inStep) / backLength) * Mathx.Rad2Deg;
-        pose[PelvisPitch] += MathF.Atan(way.Z * (1 - inStep) / backLength) * Mathx.Rad2Deg;
-        pose[PelvisY] += hop;
+        Values[PelvisX] += way.X * inStep;
+        Values[PelvisZ] += way.Z * inStep;
+        Values[PelvisTilt] += MathF.Atan(way.X * (1 - inStep) / backLength) * Mathx.Rad2Deg;
+        Values[PelvisPitch] += MathF.Atan(way.Z * (1 - inStep) / backLength) * Mathx.Rad2Deg;
+        Values[PelvisY] += hop;
         float off = Mathx.Clamp01(hop / hangs) * 0.85f; // legs that nothing carries hang, rather than run on in the air
         for (int side = 0; side < 2; side++)
         {
@@ -181,11 +181,11 @@ public sealed partial class BodyPose
             Toward(FootZ + side, side == 0 ? -6 : -16, off);
             Toward(FootY + side, -0.6f * MathF.Min(hop, 18), off);
             Toward(FootPitch + side, 42, off);
-            pose[FootY + side] += hop;
+            Values[FootY + side] += hop;
         }
-        pose[SpineBend] -= 24 * meets;
-        pose[PelvisY] -= 5 * meets;
-        pose[HeadNod] += 14 * meets;
+        Values[SpineBend] -= 24 * meets;
+        Values[PelvisY] -= 5 * meets;
+        Values[HeadNod] += 14 * meets;
         for (int side = 0; side < 2; side++)
         {
             Toward(ArmSwing + side, 14, meets * 0.7f);
@@ -193,7 +193,7 @@ public sealed partial class BodyPose
         }
     }
 
-    private void Toward(int channel, float value, float by) => pose[channel] += (value - pose[channel]) * by;
+    public void Toward(int channel, float value, float by) => Values[channel] += (value - Values[channel]) * by;
 
     /// <summary>With the inside of the nearer foot, as far as a leg can without falling over.</summary>
     private void ReachWithFoot(int side, Vector3 ball, float radius)
@@ -201,31 +201,31 @@ public sealed partial class BodyPose
         const float farthest = 62, step = 20, slides = 55;
         float outwards = side == 0 ? 1 : -1;
         var place = new Vector2(ball.X * outwards, ball.Z);
-        float away = place.Length(), lunge = Math.Clamp(away - radius - farthest, 0, Lunges ? slides : step);
+        float away = place.Length(), lunge = Math.Clamp(away - radius - farthest, 0, Body.Lunges ? slides : step);
         place /= MathF.Max(away, 1);
-        pose[PelvisX] += place.X * outwards * lunge * meets;
-        pose[PelvisZ] += place.Y * lunge * meets;
+        Values[PelvisX] += place.X * outwards * lunge * meets;
+        Values[PelvisZ] += place.Y * lunge * meets;
         place *= MathF.Min(away - radius, farthest + lunge);
         Toward(FootX + side, place.X, meets);
         Toward(FootZ + side, place.Y - 8, meets);
         Toward(FootY + side, Math.Clamp(ball.Y - radius + 4, 3, 50), meets);
         Toward(FootPitch + side, -6, meets);
         Toward(FootTurn + side, 50, meets);
-        Toward(FootY + 1 - side, MathF.Min(pose[FootY + 1 - side], 2), meets * 0.8f); // something must carry him
+        Toward(FootY + 1 - side, MathF.Min(Values[FootY + 1 - side], 2), meets * 0.8f); // something must carry him
     }
 
     /// <summary>Rather the one that will be in the air anyway when the ball is there, if there is time: the other one carries him.</summary>
     private int NearerFoot(Vector3 ball)
     {
-        float patience = 3 * Mathx.Clamp01(MeetsIn / 0.2f);
-        Compose(-MeetsIn, ahead, unseen);
+        float patience = 3 * Mathx.Clamp01(Body.MeetsIn / 0.2f);
+        Body.Compose(-Body.MeetsIn, Life.Ahead, Body.Unseen);
         return Distance(0) < Distance(1) ? 0 : 1;
 
         float Distance(int foot)
         {
             float outwards = foot == 0 ? 1 : -1;
-            return MathF.Abs(unseen[FootX + foot] * outwards - ball.X)
-                + MathF.Abs(unseen[FootZ + foot] - ball.Z) - patience * MathF.Min(unseen[FootY + foot], 20);
+            return MathF.Abs(Body.Unseen[FootX + foot] * outwards - ball.X)
+                + MathF.Abs(Body.Unseen[FootZ + foot] - ball.Z) - patience * MathF.Min(Body.Unseen[FootY + foot], 20);
         }
     }
 }

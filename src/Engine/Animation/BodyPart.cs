@@ -1,0 +1,21 @@
+using System.Numerics;
+
+namespace Corvane.Engine.Animation;
+
+/// <summary>One thing that a body does by itself, beside its clips. What all of them ask lies with the <see cref="BodyPose"/>.</summary>
+internal abstract class BodyPart(BodyPose body)
+{
+    protected BodyPose Body => body;
+
+    protected Animator Animator => body.Animator;
+    protected Matrix4x4[] Frames => body.Frames;
+    protected Vector3 Local(Vector3 world) => body.Local(world);
+    protected float[] Values => body.Values;
+    protected Skeleton Skeleton => body.Skeleton;
+    protected Vector3 World(Vector3 figure) => body.World(figure);
+
+    protected Life Life => body.Life;
+    protected Jolts Jolts => body.Jolts;
+    protected Attention Attention => body.Attention;
+    protected Balance Balance => body.Balance;
+}

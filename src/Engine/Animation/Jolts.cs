@@ -1,0 +1,115 @@
+using System.Numerics;
+using Corvane.Engine.Maths;
+using static Corvane.Engine.Animation.Channels;
+
+namespace Corvane.Engine.Animation;
+
+/// <summary>
+/// What happens to a body: a shoulder runs into it, something to jump over comes along, a ball is won and leaves with a swing of the foot.
+/// </summary>
+internal sealed class Jolts(BodyPose body) : BodyPart(body)
+{
+    /// <summary>Degrees by which the trunk hangs out of its balance, and degrees a second.</summary>
+    private Vector3 sway, swaying;
+
+    /// <param name="push">In the world; as long as 1 is a hard one.</param>
+    public void Jolt(Vector3 push)
+    {
+        const float hard = 330;
+        swaying += Vector3.Transform(push, Quaternion.Inverse(Animator.Object.Rotation)) * hard;
+    }
+
+    public void SwayBack(float dt)
+    {
+        const float stiff = 160, calms = 15, step = 0.02f, over = 0.05f; // over: degrees too small to be seen
+        if (dt >= BodyPose.Forgotten) sway = swaying = default;
+        if (sway.LengthSquared() + swaying.LengthSquared() < over * over) return;
+        for (float left = dt; left > 0; left -= step)
+        {
+            float now = MathF.Min(left, step);
+            swaying -= (sway * stiff + swaying * calms) * now;
+            sway += swaying * now;
+        }
+        const float hips = 0.5f, arms = 2.2f; // centimetres and degrees for each degree of the trunk
+        Values[PelvisX] += sway.X * hips;
+        Values[PelvisZ] += sway.Z * hips;
+        Values[PelvisTilt] += sway.X;
+        Values[PelvisPitch] += sway.Z;
+        float balance = sway.Length() * arms;
+        for (int side = 0; side < 2; side++) Values[ArmOut + side] += balance;
+    }
+
+    /// <summary>Seconds.</summary>
+    private const float PokeLasts = 0.44f;
+
+    private double poked = double.NegativeInfinity;
+    private Vector3 pokedBall, pokedWay, pokedFrom;
+    private int pokes = -1;
+
+    public bool IsPoking => Animator.World.Time.Now - poked < PokeLasts;
+
+    /// <param name="ball">In the world, as is the way that it takes from now on.</param>
+    public void Poke(Vector3 ball, Vector3 way) =>
+        (poked, pokedBall, pokedWay, pokes) = (Animator.World.Time.Now, ball, way.Flat().Normalized(), -1);
+
+    public void PokeBall()
+    {
+        const float behind = -10, through = 72, high = 28, leg = 84, toesDown = 14, inwards = -25, outwardsMost = 60; // centimetres, degrees
+        const float hips = 7, leans = 13, turns = 22, balance = 58;
+        const float struck = 0.34f, back = 0.5f, atOnce = 0.45f, soon = 0.12f; // parts of the swing
+        float part = (float)(Animator.World.Time.Now - poked) / PokeLasts;
+        if (part is < 0 or >= 1) return;
+        if (pokes < 0)
+        {
+            pokedFrom = Local(pokedBall).Flat() * 100; // goes along with him: a leg does not stay behind
+            pokes = Away(0) < Away(1) ? 0 : 1;
+        }
+        int side = pokes;
+        float outwards = side == 0 ? 1 : -1, swung = Mathx.Clamp01(part / struck), gone = Mathx.Clamp01((part - back) / (1 - back));
+        float by = Mathx.Clamp01(atOnce + part / soon) * (1 - gone * gone * (3 - 2 * gone));
+        Vector3 here = Animator.Object.Position, way = (Local(here + pokedWay) - Local(here)).Flat().Normalized();
+        Vector3 foot = pokedFrom + way * Mathx.Lerp(behind, through, swung * (2 - swung));
+        foot *= MathF.Min(1, leg / MathF.Max(foot.Length(), 1));
+        Attention.Toward(FootX + side, foot.X * outwards, by);
+        Attention.Toward(FootZ + side, foot.Z, by);
+        Attention.Toward(FootY + side, 4 + high * swung * swung, by);
+        Attention.Toward(FootPitch + side, toesDown, by);
+        Attention.Toward(FootTurn + side, Math.Clamp(Mathx.YawOf(way) * outwards, inwards, outwardsMost), by);
+        Values[PelvisX] += way.X * hips * by;
+        Values[PelvisZ] += way.Z * hips * by;
+        Values[PelvisTilt] -= way.X * leans * by; // the trunk stays behind
+        Values[PelvisTurn] += Math.Clamp(Mathx.YawOf(way), -turns, turns) * by;
+        for (int arm = 0; arm < 2; arm++) Attention.Toward(ArmOut + arm, balance, by * 0.6f);
+        Attention.Toward(FootY + 1 - side, MathF.Min(Values[FootY + 1 - side], 2), by * 0.8f); // something must carry him
+
+        float Away(int one) => (new Vector3(one == 0 ? Values[FootX] : -Values[FootX + 1], 0, Values[FootZ + one]) - pokedFrom).Length();
+    }
+
+    /// <summary>Seconds; and so long he stands on the grass before he jumps again: he would hang in the air over who lies there.</summary>
+    private const float InAir = 0.52f, OnGround = 0.8f;
+
+    private double leapt = double.NegativeInfinity;
+
+    /// <summary>Now, unless he has just done so.</summary>
+    public void Leap()
+    {
+        double now = Animator.World.Time.Now;
+        if (now - leapt > InAir + OnGround) leapt = now;
+    }
+
+    public void LeapOver()
+    {
+        const float high = 32, tucked = 17, stride = 20, toesDown = 30, spread = 48; // centimetres, degrees
+        float part = (float)(Animator.World.Time.Now - leapt) / InAir;
+        if (part is <= 0 or >= 1) return;
+        float up = 4 * part * (1 - part), off = MathF.Min(1, up * 1.6f);
+        Values[PelvisY] += high * up;
+        for (int side = 0; side < 2; side++)
+        {
+            Attention.Toward(FootZ + side, side == 0 ? stride : -stride, off * 0.7f);
+            Attention.Toward(FootPitch + side, toesDown, off);
+            Values[FootY + side] = MathF.Max(Values[FootY + side], 0) * (1 - off / 2) + (high + tucked) * up;
+            Attention.Toward(ArmOut + side, spread, off * 0.7f);
+        }
+    }
+}
