@@ -151,8 +151,8 @@ public abstract class GameBase : Component, INewsStage
             SwitchControlledPlayer(holder, ignoreTimer: true, force: false);
             return;
         }
-        bool outfield = holder.Type == FieldObjectType.FieldPlayer;
-        EnemyPlayerSelector.SetAnchor(outfield ? holder.Controller.SelectorTransform ?? holder.Object : null);
+        bool isMarked = holder.Type == FieldObjectType.FieldPlayer && GetsMarker(holder);
+        EnemyPlayerSelector.SetAnchor(isMarked ? holder.Controller.SelectorTransform ?? holder.Object : null);
     }
 
     // ---------------------------------------------------------------- the aiming arrow
