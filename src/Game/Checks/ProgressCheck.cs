@@ -1,4 +1,3 @@
-using Corvane.Engine.Content;
 using static Corvane.Dravolin.Checks.ContentCheck;
 
 namespace Corvane.Dravolin.Checks;
