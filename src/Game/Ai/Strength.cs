@@ -17,11 +17,18 @@ public sealed record Strength
     /// Whoever meets a better team rises to it: of each point that the user's is called better, so much is missing. The shorter the
     /// match, the sooner a few chances would decide it. Below 0 he loses heart: in a long match so much is missing to him instead.
     /// </param>
-    private readonly record struct Balance(float Edge, float Swing, float Pride);
+    /// <param name="Slips">
+    /// How often the user's keeper errs, compared with the shortest match. Hands make many more chances than the computer, and the
+    /// longer they play the less luck it needs: so more of its few go in.
+    /// </param>
+    private readonly record struct Balance(float Edge, float Swing, float Pride, float Slips);
     private static readonly Balance[] ByLength =
-        [new(12.5f, 0, 0.4f), new(12.5f, 6, -0.6f), new(17.5f, 16, -0.4f), new(17.5f, 20, -0.75f), new(17.5f, 40, -0.7f)];
+    [
+        new(12.5f, 0, 0.4f, 1), new(12.5f, 6, -0.6f, 0.95f), new(17.5f, 16, -0.4f, 1.05f), new(17.5f, 20, -0.75f, 1.5f),
+        new(17.5f, 40, -0.7f, 1.8f),
+    ];
     /// <summary>What a goal of a lead is worth of that: whoever leads spares himself, and whoever is behind gives all he has.</summary>
-    private const float SparedByALead = 0.5f;
+    private const float SparedByALead = 0.2f;
     /// <summary>More goals change nothing more.</summary>
     private const int ClearLead = 2;
     // What a point of rating is worth. Running and the duel between shooter and keeper decide most.
@@ -43,7 +50,7 @@ public sealed record Strength
     /// <summary>However poor they are: whoever never hits the goal frightens nobody, and a beginner wants to see his keeper save.</summary>
     private const float WidestSpread = 0.16f;
     /// <summary>Powers of the length. By them keepers err less in longer matches, and the user's shots stray more.</summary>
-    private const float LapsesByLength = -1.15f, UsersLapsesByLength = -0.13f, UsersSpreadByLength = 0.55f;
+    private const float LapsesByLength = -1.15f, UsersSpreadByLength = 0.55f;
     /// <summary>
     /// How often they see too late who comes at them, and how much less so for
     /// each point: else no challenge would ever win the ball.
@@ -95,8 +102,7 @@ public sealed record Strength
             // so it has hardly more goals, and the same winners.
             ShotSpread = 0.12f * (aim * MathF.Pow(length, 0.1f) * Spread),
             AimFault = aim * MathF.Pow(length, UsersSpreadByLength) * UsersSpread,
-            // else nobody would beat a good user in a long match
-            Lapses = MathF.Pow(length, user == UserSide.Own ? UsersLapsesByLength : LapsesByLength),
+            Lapses = user == UserSide.Own ? BalanceOf(match).Slips : MathF.Pow(length, LapsesByLength),
             Finishing = attack * FinishingOfAPoint,
             ForcedMarkingTimeout = 1 - defence * 0.02f,
             Saves = rating * SavesOfAPoint + user switch { UserSide.Own => UsersSaves, UserSide.Opponents => OpponentsSaves, _ => UsualSaves },
@@ -112,10 +118,12 @@ public sealed record Strength
         };
     }
 
+    private static Balance BalanceOf(Occasion match) => ByLength[Math.Clamp(match.Length, 1, ByLength.Length) - 1];
+
     /// <summary>So many points the user's opponents play worse than they are called.</summary>
     private static float Handicap(Occasion match)
     {
-        Balance balance = ByLength[Math.Clamp(match.Length, 1, ByLength.Length) - 1];
+        Balance balance = BalanceOf(match);
         return match.Ease - balance.Edge - balance.Pride * Math.Max(0, match.Worse)
             + balance.Swing * (match.Form + SparedByALead * Math.Clamp(match.Lead, -ClearLead, ClearLead));
     }

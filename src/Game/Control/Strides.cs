@@ -15,22 +15,16 @@ internal sealed class Strides(NewPlayerController legs) : LegsPart(legs)
     private const float TurnStanding = 430, TurnSprinting = 260, BrakeFrom = 35, BrakeFully = 140, SlowestTurn = 0.25f;
 
     /// <summary>How fast the user's wish to turn is taken up, per second.</summary>
-    private float TurnSpeed { get; set; } = 8;
+    private const float TurnSpeed = 8;
     /// <summary>The wider his curves, the more passes he misses: at 4 every third that would have arrived.</summary>
-    private float RotSpeed { get; set; } = 10;
+    private const float RotSpeed = 10;
     /// <summary>Seconds in which the lean into a turn settles.</summary>
-    private float LocomotionDirectionSpeed { get; set; } = 0.1f;
-    private float LocomotionDirectionSpeedWBall { get; set; } = 0.25f;
+    private const float LocomotionDirectionSpeed = 0.1f, LocomotionDirectionSpeedWBall = 0.25f;
     /// <summary>Seconds to reach the wanted speed.</summary>
-    private float Acceleration { get; set; } = 0.15f;
-    private float AccelerationWBall { get; set; } = 0.25f;
-    private float AccelerationPenaltyMode { get; set; } = 0.15f;
-    private float Decceleration { get; set; } = 0.25f;
-    private float WalkingMaxSpeed { get; set; } = 0.15f;
-    private float SprintMovementMult { get; set; } = 2;
+    private const float Acceleration = 0.15f, AccelerationWBall = 0.25f, AccelerationPenaltyMode = 0.15f, Decceleration = 0.25f;
+    private const float WalkingMaxSpeed = 0.15f, SprintMovementMult = 2;
     /// <summary>Defenders are a little faster while their side is without the ball.</summary>
-    private float DefenderMovementMult { get; set; } = 1.1f;
-    private float MovementPenaltyWithBall { get; set; } = 1;
+    private const float DefenderMovementMult = 1.1f;
 
     private readonly Queue<Vector3> movementPath = [];
     private Action? movementCallback, pathFinishedCallback;
@@ -137,11 +131,10 @@ internal sealed class Strides(NewPlayerController legs) : LegsPart(legs)
     private void Accelerate()
     {
         float smoothTime = Legs.IsPenaltyMode ? AccelerationPenaltyMode : Player.HasBall ? AccelerationWBall : Acceleration;
-        MaxSpeed = SprintMovementMult > 0 && Breath.Hurries && Breath.Stamina > 0 ? SprintMovementMult : 1;
-        if (DefenderMovementMult > 0 && Player.ParentTeam is { HasBall: false } && Player.PositionType == TeamPositionType.Defender)
+        MaxSpeed = Breath.Hurries && Breath.Stamina > 0 ? SprintMovementMult : 1;
+        if (Player.ParentTeam is { HasBall: false } && Player.PositionType == TeamPositionType.Defender)
             MaxSpeed *= DefenderMovementMult;
         MaxSpeed *= speedMul;
-        if (MovementPenaltyWithBall > 0 && Player.HasBall) MaxSpeed *= MovementPenaltyWithBall;
         float wanted = tempSpeed * (isWalking ? WalkingMaxSpeed : MaxSpeed) * Legs.Freedom;
         if (HasWeight) wanted *= Legs.Haste * Legs.Patience;
         if (HasWeight || IsRoundTheBall) wanted *= Mathx.Lerp(1, SlowestTurn, Mathx.InverseLerp(BrakeFrom, BrakeFully, MathF.Abs(angle)));

@@ -126,7 +126,7 @@ public abstract class GameBase : Component, INewsStage
         player.SetIsPlayerControlled(true);
         player.Controller.EnableArrow(GetsArrow(player));
         player.Controller.Indicators?.SetIsTackler(true);
-        if (GetsMarker(player)) PlayerSelector.SetAnchor(player.Controller.SelectorTransform ?? player.Object, player.ParentTeam.ShirtOf(player));
+        if (GetsMarker(player)) PlayerSelector.SetAnchor(player.Controller.SelectorTransform ?? player.Object);
         Controls?.SetCurrentController(player.Controller, ignoreTimer);
         ControlledPlayer = player;
         PlayerSwitched?.Invoke(player);
@@ -151,8 +151,8 @@ public abstract class GameBase : Component, INewsStage
             SwitchControlledPlayer(holder, ignoreTimer: true, force: false);
             return;
         }
-        bool outfield = holder.Type == FieldObjectType.FieldPlayer;
-        EnemyPlayerSelector.SetAnchor(outfield ? holder.Controller.SelectorTransform ?? holder.Object : null, holder.ParentTeam?.ShirtOf(holder));
+        bool isMarked = holder.Type == FieldObjectType.FieldPlayer && GetsMarker(holder);
+        EnemyPlayerSelector.SetAnchor(isMarked ? holder.Controller.SelectorTransform ?? holder.Object : null);
     }
 
     // ---------------------------------------------------------------- the aiming arrow

@@ -164,7 +164,11 @@ public partial class Ball
     {
         WasReflected = true;
         if (player.Type != FieldObjectType.Goalkeeper) pastKeeper = null;
-        else if (PreviousOwner is { } kicker && kicker.ParentTeam != player.ParentTeam) pastKeeper = (kicker, ScorerId, AssisterId);
+        else if (PreviousOwner is { } kicker && kicker.ParentTeam != player.ParentTeam)
+        {
+            pastKeeper = (kicker, ScorerId, AssisterId);
+            GameStats.Instance?.ShotMetKeeper((int)player.TeamSide);
+        }
         player.Controller.KnocksBall(body.Velocity);
         UpdateOwnership(player, force: true);
         UpdateOwnership(null, force: true);

@@ -20,6 +20,8 @@ public sealed class GameStats : Component
     private bool hasPossession;
     private bool shotStarted, passStarted;
     private int shotSide, passSide;
+    /// <summary>Whose goalkeeper the shot has bounced off.</summary>
+    private int? metKeeperOf;
 
     protected override void Awake() => instance = Instance ?? this;
 
@@ -64,6 +66,7 @@ public sealed class GameStats : Component
             else if (side != currentPossession) AddPossessionOnPause();
             (hasPossession, currentPossession) = (true, side);
         }
+        if (metKeeperOf is { } saved) ShotOnTarget(saved, keeperSave: true);
         shotStarted = false;
     }
 
@@ -80,7 +83,13 @@ public sealed class GameStats : Component
 
     public void ResetPassFlag() => passStarted = false;
 
-    public void ShotStart(int side) => (shotStarted, shotSide) = (true, side);
+    public void ShotStart(int side) => (shotStarted, shotSide, metKeeperOf) = (true, side, null);
+
+    /// <summary>He did not hold it, but his body stopped it: that is a save, unless it goes in all the same.</summary>
+    public void ShotMetKeeper(int goalSide)
+    {
+        if (shotStarted) metKeeperOf = goalSide;
+    }
 
     /// <param name="goalSide">Whose goal it was aimed at; a shot towards the own goal counts for nobody.</param>
     public void ShotOnTarget(int goalSide, bool keeperSave)
@@ -88,13 +97,17 @@ public sealed class GameStats : Component
         if (EndShot(goalSide, onTarget: true) && keeperSave) Stats(goalSide).GkSave();
     }
 
-    public void ShotOffTarget(int goalSide) => EndShot(goalSide, onTarget: false);
+    public void ShotOffTarget(int goalSide)
+    {
+        if (metKeeperOf == goalSide) ShotOnTarget(goalSide, keeperSave: true);
+        else EndShot(goalSide, onTarget: false);
+    }
 
     private bool EndShot(int goalSide, bool onTarget)
     {
         bool counts = shotStarted && goalSide != shotSide;
         if (counts) Stats(shotSide).Shot(onTarget);
-        shotStarted = false;
+        (shotStarted, metKeeperOf) = (false, null);
         return counts;
     }
 

@@ -1,6 +1,8 @@
+using System.Numerics;
 using Corvane.Dravolin.Control;
 using Corvane.Dravolin.Match;
 using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.Tests;
 
@@ -95,6 +97,26 @@ public class StatisticsTests
             Assert.InRange(share, seen - unclear, seen + unclear);
             Assert.Equal(scribe.Tackles[side], stats.Tackles);
         }
+    }
+
+    /// <summary>Most shots he holds or turns aside with his hands; some just hit him.</summary>
+    [Theory, InlineData(false), InlineData(true)]
+    public void What_bounces_off_a_goalkeeper_was_saved_unless_it_goes_in(bool goesIn)
+    {
+        PlayedMatch match = new PlayedMatch().KickOff();
+        GameStats stats = match.Game.Stats;
+        int mine = (int)match.Mine.TeamSide, theirs = (int)match.Theirs.TeamSide;
+        Vector3 towardsGoal = match.GoalLine(match.Theirs).Normalized();
+        match.KickIn(match.Mine, match.Theirs);
+        match.Ball.BounceOff(match.Theirs.Brankar!, goesIn ? towardsGoal : -towardsGoal, wantsIt: false);
+        if (goesIn)
+        {
+            match.Ball.Position = match.GoalLine(match.Theirs) + new Vector3(0, 1, 8.5f); // before it somebody would still take it
+            match.Until("goal", () => match.Score != (0, 0), 4);
+        }
+        else match.GiveBall(match.Theirs.Players[3]!);
+        Assert.Equal((1, 1, goesIn ? 0 : 1),
+            (stats.Stats(mine).GetShotsTotal, stats.Stats(mine).GetShotsOnTargetTotal, stats.Stats(theirs).GetGkSavesTotal));
     }
 
     private static float Share(float mine, float theirs) => 100 * mine / (mine + theirs);

@@ -15,7 +15,7 @@ internal sealed class Kicks(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>Who swipes has to hit the corner himself: less of what makes shots by key stray counts for his.</summary>
     private const float SwipesAstray = 0.8f;
     /// <summary>A flick is over before a press: in a match the usual one strikes the ball as hard as the usual press does.</summary>
-    private const float FlickStrikes = 0.65f;
+    private const float FlickStrikes = 0.55f;
 
     /// <summary>Strikes the ball, or remembers the shot until the player can.</summary>
     public void ShootBall(Shot shot, bool isOneTouch = false)

@@ -60,6 +60,27 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
     internal SoccerPlayer? Player => CurrentController?.GetPlayerComponent as SoccerPlayer;
     internal Camera? Eyes => World.Stage.Camera;
 
+    // ---------------------------------------------------------------- what it consists of
+
+    internal Situation Situation { get; }
+    internal Steering Steering { get; }
+    internal Pointing Pointing { get; }
+    internal Switching Switching { get; }
+    internal Aiming Aiming { get; }
+    internal Kicks Kicks { get; }
+    internal Buttons Buttons { get; }
+    internal Special Special { get; }
+    internal Gestures Gestures { get; }
+    internal SwipeShots SwipeShots { get; }
+    internal SetPieceTaps SetPieceTaps { get; }
+
+    public PlayerInputManager()
+    {
+        (Situation, Steering, Pointing, Switching) = (new(this), new(this), new(this), new(this));
+        (Aiming, Kicks, Buttons, Special) = (new(this), new(this), new(this), new(this));
+        (Gestures, SwipeShots, SetPieceTaps) = (new(this), new(this), new(this));
+    }
+
     // ---------------------------------------------------------------- life
 
     protected override void Awake()
@@ -218,35 +239,6 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
     }
 
     public void LockJoystick(bool a) => Joystick.Lock(a);
-
-    // ---------------------------------------------------------------- what it consists of
-
-    internal Situation Situation { get; }
-    internal Steering Steering { get; }
-    internal Pointing Pointing { get; }
-    internal Switching Switching { get; }
-    internal Aiming Aiming { get; }
-    internal Kicks Kicks { get; }
-    internal Buttons Buttons { get; }
-    internal Special Special { get; }
-    internal Gestures Gestures { get; }
-    internal SwipeShots SwipeShots { get; }
-    internal SetPieceTaps SetPieceTaps { get; }
-
-    public PlayerInputManager()
-    {
-        Situation = new(this);
-        Steering = new(this);
-        Pointing = new(this);
-        Switching = new(this);
-        Aiming = new(this);
-        Kicks = new(this);
-        Buttons = new(this);
-        Special = new(this);
-        Gestures = new(this);
-        SwipeShots = new(this);
-        SetPieceTaps = new(this);
-    }
 
     // ---------------------------------------------------------------- passed on
 

@@ -9,7 +9,7 @@ namespace Corvane.Dravolin.Match.Markers;
 /// <summary>The pointer over a player. When he is out of the picture it waits at the edge and shows where he is.</summary>
 public sealed class PlayerSelector : Component
 {
-    private const float Size = 40, CoreSize = 23, EdgeGap = 10;
+    private const float Size = 40, EdgeGap = 10;
     /// <summary>The picture points upwards, the marker down to the player.</summary>
     private const float PointsDown = 180;
     /// <summary>From the pointer down to the middle of the man: while that is seen, he is in the picture.</summary>
@@ -17,6 +17,8 @@ public sealed class PlayerSelector : Component
 
     /// <summary>Seconds that it is seen in any case, and until it comes back; how much fainter it gets in one.</summary>
     private const float AtFirst = 0.6f, Patience = 0.2f, FadesBy = 15;
+    /// <summary>Seconds in which the camera may still bring him into the picture: a pointer that flashes up at the edge tells nothing.</summary>
+    private const float ComesIn = 0.25f;
     /// <summary>PERF: seconds between two looks at who stands there.</summary>
     private const float Thinks = 0.08f;
     /// <summary>Less of a man nobody misses.</summary>
@@ -24,8 +26,6 @@ public sealed class PlayerSelector : Component
 
     private readonly Canvas canvas = new(-5);
     private readonly Image image = new(GroundPictures.Pointer.Texture) { Width = Size, Height = Size, Left = 0, Top = 0, Visible = false };
-    /// <summary>Inside the marker: the shirt of whom it marks.</summary>
-    private readonly Image core = new(GroundPictures.Pointer.Texture) { Width = CoreSize, Height = CoreSize, Left = 0, Top = 0, Visible = false };
     private SceneObject? anchor;
     private SpriteRenderer? ring;
     private float since, freeFor, thought;
@@ -43,20 +43,17 @@ public sealed class PlayerSelector : Component
     {
         image.Name = Object.Name;
         canvas.Children.Add(image);
-        canvas.Children.Add(core);
         World.Ui.Add(canvas, this);
     }
 
     public void Show(bool s) => canvas.Visible = s;
 
-    public void SetAnchor(SceneObject? a, Colour? shirt = null)
+    public void SetAnchor(SceneObject? a)
     {
         if (a != null) canvas.Visible = true;
         if (a != anchor) (since, freeFor) = (0, Patience);
         anchor = a;
         image.Visible = a != null;
-        core.Visible = a != null && shirt != null;
-        core.Tint = shirt ?? Colour;
     }
 
     protected override void FollowPicture()
@@ -69,11 +66,10 @@ public sealed class PlayerSelector : Component
         float panel = Math.Clamp(TopPanel.X + TopPanel.Y - p.X, 0, TopPanel.Y);
         low.Y += panel; // it slides round the corner
         Vector2 at = Vector2.Clamp(p, low, high);
-        (image.Offset, core.Offset) = (at - new Vector2(Size / 2), at - new Vector2(CoreSize / 2));
-        core.Rotation = image.Rotation = PointsDown + (man.X > size.X ? -90 : man.X < 0 ? 90 : man.Y < panel ? 180 : 0);
+        image.Offset = at - new Vector2(Size / 2);
+        image.Rotation = PointsDown + (man.X > size.X ? -90 : man.X < 0 ? 90 : man.Y < panel ? 180 : 0);
         MakeWay(followed, at, isAtEdge: at != p);
-        bool comesIn = since < AtFirst && Vector2.Clamp(man, Vector2.Zero, size) != man;
-        if (comesIn) image.Alpha = core.Alpha = 0; // the camera is on its way: a pointer that flashes up at the edge tells nothing
+        if (since < ComesIn && Vector2.Clamp(man, Vector2.Zero, size) != man) image.Alpha = 0;
 
         Vector2 Seen(Vector3 point)
         {
@@ -99,7 +95,7 @@ public sealed class PlayerSelector : Component
             var place = new Rect(at.X - Size / 2, at.Y - Size / 2, Size, Size);
             if (since > AtFirst && !isAtEdge && Behind.Men(World, place, followed.GetInParents<BallOwner>()) > Hardly) freeFor = 0;
         }
-        image.Alpha = core.Alpha = Mathx.MoveTowards(image.Alpha, freeFor < Patience ? 0 : 1, FadesBy * dt);
+        image.Alpha = Mathx.MoveTowards(image.Alpha, freeFor < Patience ? 0 : 1, FadesBy * dt);
     }
 
     protected override void OnDestroyed() => World.Ui.Remove(canvas);

@@ -25,7 +25,7 @@ public sealed class GameScore : GameWindow
     private readonly Text homeValue = new("0", ScoreType), awayValue = new("0", ScoreType);
     private readonly Text prevMatchScoreValue = new("", Theme.Figures(30));
     private Widget attempts = null!, prevMatchScore = null!;
-    private readonly AttackSign attack = new();
+    private readonly AttackSign attack = new() { Comes = From.Above };
     private readonly PenaltyMarks homeMarks = new(), awayMarks = new();
     private (int Home, int Away) shown;
     private (int Home, int Away)? shownTotal;

@@ -1,22 +1,23 @@
 using System.Text.Json;
+using static Corvane.Dravolin.Checks.ContentCheck;
 
 namespace Corvane.Dravolin.Checks;
 
 /// <summary>What is sold and won can be told apart, paid for and worn.</summary>
-public partial class ContentCheck
+internal sealed class CosmeticsCheck(ContentCheck check) : CheckPart(check)
 {
     private const int FirstKitOfShop = 3, FirstExclusive = 1001;
-    private const string Emblems = "Emblems/crests.json";
+    public const string Emblems = "Emblems/crests.json";
 
-    private void CheckCosmetics()
+    public void CheckCosmetics()
     {
-        if (data.Shop is { } shop)
+        if (Data.Shop is { } shop)
         {
             const string path = "Databases/shopDatabase";
             CheckKits(In(path, "cosmetics"), shop.Cosmetics, FirstKitOfShop, FirstExclusive - 1);
             CheckKits(In(path, "exclusives"), shop.Exclusives, FirstExclusive, int.MaxValue);
         }
-        if (data.RealCareerCosmetics is not { } club) return;
+        if (Data.RealCareerCosmetics is not { } club) return;
         JsonElement? emblems = Recipes(Emblems);
         Check("logos", club.Logos, item => item.Crest is { } crest ? FaultOf(crest, emblems) : "it needs a crest");
         Check("balls", club.Balls, item => item.Ball == null ? "it needs a ball: pattern and three colours" : null);
@@ -38,7 +39,7 @@ public partial class ContentCheck
     }
 
     /// <param name="emblems">What crests are put together from.</param>
-    private static string? FaultOf(CrestRecipe crest, JsonElement? emblems)
+    public static string? FaultOf(CrestRecipe crest, JsonElement? emblems)
     {
         if (emblems is not { } known) return null;
         JsonElement charges = known.GetProperty("charges");

@@ -1,19 +1,21 @@
 using System.Text.Json;
+using static Corvane.Dravolin.Checks.ContentCheck;
 
 namespace Corvane.Dravolin.Checks;
 
-public partial class ContentCheck
+/// <summary>Clubs, nations and their players: everybody can be put on the pitch.</summary>
+internal sealed class TeamsCheck(ContentCheck check) : CheckPart(check)
 {
     /// <summary>Clubs that the game itself sends onto the pitch.</summary>
     private static readonly int[] NeededClubs = [Core.RealCareerDefaultTeamID, 4, 5, 7, 9, 19, 32, 62, 63, 65, 76, 84, 96, 97, 117, 133];
 
-    private void CheckNationalities()
+    public void CheckNationalities()
     {
-        if (data.Nationalities is not { } nationalities) return;
+        if (Data.Nationalities is not { } nationalities) return;
         Entries list = In("Databases/nationalities", "nationalities");
         UniqueIds(list, "nationality", nationalities.Nationalities, n => n.ID);
         JsonElement? flags = Recipes("Emblems/flags.json");
-        NameDictionary? names = files.Read("Databases/nameDictionary", GameJson.Default.NameDictionary);
+        NameDictionary? names = Files.Read("Databases/nameDictionary", GameJson.Default.NameDictionary);
         for (int i = 0; i < nationalities.Nationalities.Length; i++)
         {
             NationalityDefinition nation = nationalities.Nationalities[i];
@@ -25,20 +27,20 @@ public partial class ContentCheck
         }
     }
 
-    private static string Who(TeamDefinition team) => $"team {team.ID} {team.RawName}";
+    public static string Who(TeamDefinition team) => $"team {team.ID} {team.RawName}";
 
-    private void CheckTeams()
+    public void CheckTeams()
     {
-        if (data.Teams is not { } teams) return;
+        if (Data.Teams is not { } teams) return;
         Entries list = In("Databases/teams_v3", "teams");
         UniqueIds(list, "team", teams.Teams, t => t.ID);
         Unique(teams.Teams, t => t.ShortestName, (i, name) => list.Wrong(i, Who(teams.Teams[i]), $"the letters {name} are taken: choose others"));
-        JsonElement? emblems = Recipes(Emblems);
+        JsonElement? emblems = Recipes(CosmeticsCheck.Emblems);
         for (int i = 0; i < teams.Teams.Length; i++)
         {
             TeamDefinition team = teams.Teams[i];
             foreach (string fault in Faults(team)) list.Wrong(i, Who(team), fault);
-            if (team.Crest is { } crest && FaultOf(crest, emblems) is { } ofCrest) list.Wrong(i, Who(team), ofCrest);
+            if (team.Crest is { } crest && CosmeticsCheck.FaultOf(crest, emblems) is { } ofCrest) list.Wrong(i, Who(team), ofCrest);
         }
         for (int id = 1; id <= teams.Size; id++)
             if (teams.GetTeamById(id) == null) list.Wrong(0, "teams", $"there is no team {id}: number the teams from 1 without gaps");
@@ -54,14 +56,14 @@ public partial class ContentCheck
         const TeamTypeFlag regions = TeamTypeFlag.Europe | TeamTypeFlag.America | TeamTypeFlag.Other;
         if (team.ShortestName.Length != 3 || !team.ShortestName.All(char.IsAsciiLetterUpper))
             yield return $"'{team.ShortestName}' must be three capital letters from A to Z";
-        if (data.Nationalities is { } nationalities && nationalities.GetNationalityById(team.Nationality) == null)
+        if (Data.Nationalities is { } nationalities && nationalities.GetNationalityById(team.Nationality) == null)
             yield return $"there is no nationality {team.Nationality}: choose one of nationalities.json";
-        if (team.FaceId > 0 && data.Faces is { } faces && faces.GetLevelDataById(team.FaceId) == null)
+        if (team.FaceId > 0 && Data.Faces is { } faces && faces.GetLevelDataById(team.FaceId) == null)
             yield return $"there is no face {team.FaceId}: choose one of faces.json";
         if (!System.Numerics.BitOperations.IsPow2((int)(team.TypeFlag & regions)))
             yield return "give it exactly one of the flags europe, america and other";
         if (team.Type == TeamType.Club && (team.RawName.Length == 0 || team.Crest == null)) yield return "a club needs a name and a crest";
-        string[] flags = [.. data.Nationalities?.Nationalities.Select(n => n.FlagCode) ?? []];
+        string[] flags = [.. Data.Nationalities?.Nationalities.Select(n => n.FlagCode) ?? []];
         if (team.Type == TeamType.Nation && flags.Length > 0 && !flags.Contains(team.FlagCode))
             yield return $"there is no flag '{team.FlagCode}'{Nearest(team.FlagCode ?? "", flags)}";
         foreach (int value in (int[])[team.Stats.Attack, team.Stats.Midfield, team.Stats.Defense])
@@ -99,9 +101,9 @@ public partial class ContentCheck
         static KitRecipe[] KitsOf(TeamDefinition team) => [team.HomeJersey.Kit, team.AwayJersey.Kit];
     }
 
-    private void CheckPlayers()
+    public void CheckPlayers()
     {
-        if (data.Players is not { } players || data.Teams is not { } teams) return;
+        if (Data.Players is not { } players || Data.Teams is not { } teams) return;
         Entries people = In("Databases/players_v2", "players"), places = In("Databases/players_v2", "playersToTeams");
         UniqueIds(people, "player", players.Persons, p => p.ID);
         for (int i = 0; i < players.Persons.Length; i++)
@@ -109,9 +111,9 @@ public partial class ContentCheck
             PlayerDefinition p = players.Persons[i];
             string who = $"player {p.ID} {p.FirstName} {p.LastName}";
             if (p.LastName.Length == 0) people.Wrong(i, who, "he needs a last name for his shirt");
-            if (data.Nationalities is { } nationalities && nationalities.GetNationalityById(p.Nationality) == null)
+            if (Data.Nationalities is { } nationalities && nationalities.GetNationalityById(p.Nationality) == null)
                 people.Wrong(i, who, $"there is no nationality {p.Nationality}: choose one of nationalities.json");
-            if (p.FaceId > 0 && data.Faces is { } faces && faces.GetLevelDataById(p.FaceId) == null)
+            if (p.FaceId > 0 && Data.Faces is { } faces && faces.GetLevelDataById(p.FaceId) == null)
                 people.Wrong(i, who, $"there is no face {p.FaceId}: choose one of faces.json");
         }
 

@@ -1,17 +1,18 @@
 using Corvane.Dravolin.Levels;
 using Corvane.Dravolin.Practice;
 using Corvane.Dravolin.Practice.Props;
+using static Corvane.Dravolin.Checks.ContentCheck;
 
 namespace Corvane.Dravolin.Checks;
 
 /// <summary>Each level's file is held against what its rules need.</summary>
-public partial class ContentCheck
+internal sealed class LevelsCheck(ContentCheck check) : CheckPart(check)
 {
-    private void CheckLevels()
+    public void CheckLevels()
     {
         string[] names = FilesOf("Levels");
         foreach (string name in names) CheckLevel(name);
-        if (names.Length == 0 || data.Pratcises is not { } levels) return;
+        if (names.Length == 0 || Data.Pratcises is not { } levels) return;
         Entries list = In("Databases/careerPratcises", "pratcises");
         UniqueIds(list, "practice", levels.Pratcises, p => p.Id);
         HashSet<string?>? pictures = Recipes("Posters/levels.json")?.EnumerateArray().Select(p => p.GetProperty("name").GetString()).ToHashSet();
@@ -27,7 +28,7 @@ public partial class ContentCheck
     private void CheckLevel(string name)
     {
         string path = "Levels/" + name;
-        if (files.Read(path, LevelJson.Default.LevelLayout) is not { } level) return;
+        if (Files.Read(path, LevelJson.Default.LevelLayout) is not { } level) return;
         if (LevelScripts.Find(level.Script) is not { } script)
         {
             Complain("script", $"there are no rules '{level.Script}'{Nearest(level.Script, LevelScripts.All.Keys)}");
@@ -46,6 +47,6 @@ public partial class ContentCheck
         if (level.Trial is { Type: not LevelChallengeType.Unknown, Ranks.Length: not 3 })
             Complain("trial", "ranks are three: for one, two and three stars");
 
-        void Complain(string entry, string text) => problems.Add(new Engine.Content.ContentProblem(path + ".json", 1, entry, text));
+        void Complain(string entry, string text) => Problems.Add(new Engine.Content.ContentProblem(path + ".json", 1, entry, text));
     }
 }

@@ -4,45 +4,46 @@ using Corvane.Engine.Content;
 
 namespace Corvane.Dravolin.Checks;
 
-public sealed partial class ContentCheck
+/// <summary>What the build has made: motions, pictures, figures and sounds, all there and whole.</summary>
+internal sealed class MotionCheck(ContentCheck check) : CheckPart(check)
 {
     /// <summary>Every motion that a body is asked for.</summary>
-    private void CheckClips()
+    public void CheckClips()
     {
         try
         {
-            FootballerAnimation.CheckAll(files.Folder);
+            FootballerAnimation.CheckAll(Files.Folder);
         }
         catch (Exception e) when (e is FormatException or KeyNotFoundException)
         {
-            problems.Add(new ContentProblem("Clips", 1, "", e.Message));
+            Problems.Add(new ContentProblem("Clips", 1, "", e.Message));
         }
     }
 
     /// <summary>Pictures, figures, meshes and sounds as the content build has made them: all there, and whole.</summary>
-    private void CheckMade()
+    public void CheckMade()
     {
         const string list = "made.txt", cure = "delete artifacts/content and build again";
         const int most = 3;
-        if (!files.Folder.Exists(list))
+        if (!Files.Folder.Exists(list))
         {
-            problems.Add(new ContentProblem(list, 1, "", $"the list of all that was made is missing: {cure}"));
+            Problems.Add(new ContentProblem(list, 1, "", $"the list of all that was made is missing: {cure}"));
             return;
         }
-        string[][] made = [.. files.Folder.ReadText(list)
+        string[][] made = [.. Files.Folder.ReadText(list)
             .Split('\n', StringSplitOptions.RemoveEmptyEntries).Select(line => line.Trim().Split(' ', 2))];
         foreach (IGrouping<string, string[]> folder in made.Where(file => !IsWhole(file)).GroupBy(file => file[^1].Split('/')[0]))
         {
-            foreach (string[] file in folder.Take(most)) problems.Add(new ContentProblem(file[^1], 1, "", $"it is missing or damaged: {cure}"));
-            if (folder.Count() > most) problems.Add(new ContentProblem(folder.Key, 1, "", $"{folder.Count() - most} more are missing or damaged"));
+            foreach (string[] file in folder.Take(most)) Problems.Add(new ContentProblem(file[^1], 1, "", $"it is missing or damaged: {cure}"));
+            if (folder.Count() > most) Problems.Add(new ContentProblem(folder.Key, 1, "", $"{folder.Count() - most} more are missing or damaged"));
         }
         HashSet<string> sounds = [.. made.Select(file => file[^1])];
         foreach (string name in Cues.Recordings)
             if (!sounds.Contains($"Sounds/{name}.wav"))
-                problems.Add(new ContentProblem(list, 1, name,
+                Problems.Add(new ContentProblem(list, 1, name,
                     "a cue wants this sound: write its recipe in Sounds/effects.json or Sounds/crowd.json"));
 
         bool IsWhole(string[] file) =>
-            new FileInfo(files.Folder.FullPath(file[^1])) is { Exists: true, Length: var length } && $"{length}" == file[0];
+            new FileInfo(Files.Folder.FullPath(file[^1])) is { Exists: true, Length: var length } && $"{length}" == file[0];
     }
 }

@@ -1,17 +1,19 @@
+using static Corvane.Dravolin.Checks.ContentCheck;
+
 namespace Corvane.Dravolin.Checks;
 
 /// <summary>What would stop a player for ever: a level that nothing opens, a match without an opponent, a trophy nobody can claim.</summary>
-public partial class ContentCheck
+internal sealed class ProgressCheck(ContentCheck check) : CheckPart(check)
 {
     private const int RanksOfALevel = 3, LevelsOfAllCycles = 15;
     private const int FirstReservedNode = 1000;
 
-    private void CheckProgress()
+    public void CheckProgress()
     {
-        CheckCupLevels("Databases/copaLevels2020", data.Copa, CupRules.Copa);
-        CheckCupLevels("Databases/euroLevels", data.Euro, CupRules.Euro);
-        CheckCupLevels("Databases/LocLevels", data.LoC, CupRules.LoC);
-        CheckCupLevels("Databases/qatarLevels", data.Qatar, CupRules.Qatar);
+        CheckCupLevels("Databases/copaLevels2020", Data.Copa, CupRules.Copa);
+        CheckCupLevels("Databases/euroLevels", Data.Euro, CupRules.Euro);
+        CheckCupLevels("Databases/LocLevels", Data.LoC, CupRules.LoC);
+        CheckCupLevels("Databases/qatarLevels", Data.Qatar, CupRules.Qatar);
         CheckCareer();
         CheckDaily();
         CheckRegions();
@@ -65,7 +67,7 @@ public partial class ContentCheck
         CheckPractice(list, i, who, level.PratciseId);
         CheckStadium(list, i, who, level.StadiumId);
         // How it is scored may stand in the level's own file: without those there is nothing to hold it against.
-        if (data.Pratcises == null || !Directory.Exists(files.Folder.FullPath("Levels"))) return;
+        if (Data.Pratcises == null || !Directory.Exists(Files.Folder.FullPath("Levels"))) return;
         if (level.Type == LevelChallengeType.Unknown) list.Wrong(i, who, "nothing is counted: set type to time, score or attempts");
         if (level.NumRanks != RanksOfALevel)
         {
@@ -82,19 +84,19 @@ public partial class ContentCheck
 
     private void CheckPractice(Entries list, int i, string who, int id)
     {
-        if (data.Pratcises is { } levels && levels.GetPratciseById(id) == null)
+        if (Data.Pratcises is { } levels && levels.GetPratciseById(id) == null)
             list.Wrong(i, who, $"there is no practice level {id} in careerPratcises.json: correct pratciseId");
     }
 
     private void CheckMatch(Entries list, int i, string who, int id)
     {
-        if (data.Pratcises is { } levels && levels.GetPratciseMatchById(id) == null)
+        if (Data.Pratcises is { } levels && levels.GetPratciseMatchById(id) == null)
             list.Wrong(i, who, $"there is no match {id} in careerPratcises.json, so it cannot begin: correct matchId");
     }
 
     private void CheckStadium(Entries list, int i, string who, int id)
     {
-        if (data.Stadiums is { } stadiums && stadiums.GetLevelDataById(id) == null)
+        if (Data.Stadiums is { } stadiums && stadiums.GetLevelDataById(id) == null)
             list.Wrong(i, who, $"there is no stadium {id}: correct stadiumId");
     }
 
@@ -102,7 +104,7 @@ public partial class ContentCheck
 
     private void CheckCareer()
     {
-        if (data.Career is not { } career) return;
+        if (Data.Career is not { } career) return;
         Entries list = In("Databases/career", "levels");
         UniqueIds(list, "node", career.Levels, l => l.Id);
         HashSet<int> open = [1];
@@ -123,16 +125,16 @@ public partial class ContentCheck
                 if (career.GetLevelDataById(id) == null) list.Wrong(i, who, $"there is no node {id}: correct previousNodes");
             if (!open.Contains(level.Id)) list.Wrong(i, who, "no way leads here: mend its previousNodes");
             if (level.Type is CareerNodeType.Pratcise or CareerNodeType.Special) CheckPractice(list, i, who, level.PratciseId);
-            if (level.Type == CareerNodeType.Reward && data.Trophies?.GetTrophyByCareerId(level.Id, GameType.Pratcise) == null)
+            if (level.Type == CareerNodeType.Reward && Data.Trophies?.GetTrophyByCareerId(level.Id, GameType.Pratcise) == null)
                 list.Wrong(i, who, "trophies.json has no trophy with this careerId: give it one");
         }
         if (career.Levels.Count(l => l.Type == CareerNodeType.Interactive) != 1)
             list.Wrong(0, "levels", "exactly one node of type interactive lets the player choose his club: keep one");
-        foreach (TrophyDefinition trophy in data.Trophies?.AllTrophies.Where(t => t.Type == GameType.Pratcise) ?? [])
+        foreach (TrophyDefinition trophy in Data.Trophies?.AllTrophies.Where(t => t.Type == GameType.Pratcise) ?? [])
             if (career.GetLevelDataById(trophy.CareerId) is not { Type: CareerNodeType.Reward })
                 list.Wrong(0, "levels", $"trophy {trophy.ID} can never be claimed: add a node {trophy.CareerId} of type reward");
         bool beginsWithALevel = career.GetLevelDataById(1) is { Type: CareerNodeType.Pratcise } first
-            && !(data.Pratcises?.GetPratciseById(first.PratciseId)?.MatchId > 0);
+            && !(Data.Pratcises?.GetPratciseById(first.PratciseId)?.MatchId > 0);
         if (!beginsWithALevel)
             list.Wrong(0, "levels", "node 1 is played at the very first start: make it a practice level that is no match");
     }
@@ -141,7 +143,7 @@ public partial class ContentCheck
 
     private void CheckDaily()
     {
-        if (data.DailyChallenges is not { } daily) return;
+        if (Data.DailyChallenges is not { } daily) return;
         Entries list = In("Databases/dailyChallenges", "levels"), specials = In("Databases/dailyChallenges", "specialModes");
         UniqueIds(list, "level", daily.Levels, l => l.Id);
         for (int id = 1; id <= LevelsOfAllCycles; id++)
@@ -156,7 +158,7 @@ public partial class ContentCheck
             DailyChallengeSpecialDefinition special = daily.Specials[i];
             string who = $"special mode {special.Id}";
             if (special.Id <= LevelsOfAllCycles) specials.Wrong(i, who, $"ids up to {LevelsOfAllCycles} belong to levels: choose a higher one");
-            if (special.UniqueID < FirstReservedNode || data.Trophies?.AllTrophies.Any(t => t.CareerId == special.UniqueID) == true)
+            if (special.UniqueID < FirstReservedNode || Data.Trophies?.AllTrophies.Any(t => t.CareerId == special.UniqueID) == true)
                 specials.Wrong(i, who,
                     $"the uniqueID {special.UniqueID} is a node of the career or a trophy: choose another from {FirstReservedNode} on");
             CheckMatch(specials, i, who, special.MatchId);
@@ -164,7 +166,7 @@ public partial class ContentCheck
         for (int division = 0; division <= DailyChallengeProgressLadder.MaxDivision; division++)
         {
             if (daily.SpecialModeByDivision(division) == null) specials.Wrong(0, "specialModes", $"division {division} has no special mode: add one");
-            if (data.Trophies is { } trophies && trophies.GetTrophyByChallengeDivision(division) == null)
+            if (Data.Trophies is { } trophies && trophies.GetTrophyByChallengeDivision(division) == null)
                 In("Databases/trophies", "trophies").Wrong(0, "trophies",
                     $"division {division} has no trophy: add one with the careerId {TrophyDatabase.DivisionStartId + division}");
         }
@@ -174,7 +176,7 @@ public partial class ContentCheck
 
     private void CheckRegions()
     {
-        if (data.Teams is not { } teams) return;
+        if (Data.Teams is not { } teams) return;
         foreach (TeamTypeFlag region in (TeamTypeFlag[])[TeamTypeFlag.Europe, TeamTypeFlag.America, TeamTypeFlag.America | TeamTypeFlag.Other])
             if (teams.GetTeamsByType(TeamType.Club, region).Count() < NewCompetition.Clubs)
                 In("Databases/teams_v3", "teams").Wrong(0, "teams", $"a season needs {NewCompetition.Clubs} clubs with the flag {region}: add some");

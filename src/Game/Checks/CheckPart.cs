@@ -1,0 +1,17 @@
+using System.Text.Json;
+using Corvane.Engine.Content;
+
+namespace Corvane.Dravolin.Checks;
+
+/// <summary>One part of the content, held against all that refers to it. Files and complaints lie with the <see cref="ContentCheck"/>.</summary>
+internal abstract class CheckPart(ContentCheck check)
+{
+    protected ContentCheck Check => check;
+
+    protected Databases Data => check.Data;
+    protected ContentReader Files => check.Files;
+    protected string[] FilesOf(string folder) => check.FilesOf(folder);
+    protected Entries In(string path, string list) => check.In(path, list);
+    protected List<ContentProblem> Problems => check.Problems;
+    protected JsonElement? Recipes(string file) => check.Recipes(file);
+}

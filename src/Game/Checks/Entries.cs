@@ -1,0 +1,10 @@
+using Corvane.Engine.Content;
+
+namespace Corvane.Dravolin.Checks;
+
+/// <summary>The list of one file, whose entries can be complained about.</summary>
+internal readonly struct Entries(ContentCheck check, string path, string list)
+{
+    public void Wrong(int index, string entry, string text) =>
+        check.Problems.Add(new ContentProblem(path + ".json", check.Files.LineOf(path, list, index), entry, text));
+}
