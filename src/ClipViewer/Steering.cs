@@ -1,3 +1,4 @@
+using System.Numerics;
 using Corvane.Dravolin.Control.Orders;
 using Corvane.Dravolin.Match;
 using Corvane.Dravolin.Pitch;
@@ -13,6 +14,8 @@ internal sealed class Steering(string match)
     private const float Shortest = 0.3f, Alike = 0.25f, InTime = 0.3f;
     /// <summary>Who is given up so soon was never steered.</summary>
     private const float Hop = 0.8f;
+    /// <summary>Seconds in which nobody's eye follows two changes, and metres from their carrier at which a man is needed.</summary>
+    private const float Unrest = 0.7f, Duel = 9;
 
     private static double played, free, winnable, farther;
     private static int balls, won, wonByOther, wonLate, lost, lostByFarther, switches;
@@ -20,7 +23,7 @@ internal sealed class Steering(string match)
     private static readonly List<(double From, double Last, string What)> When = [];
     /// <summary>Who played the ball, and how often the user's side got it.</summary>
     private static readonly SortedDictionary<string, (int Won, int Of)> Fates = [];
-    private static readonly List<string> Hops = [], Wrong = [];
+    private static readonly List<string> Hops = [], Wrong = [], Restless = [], Torn = [];
 
     private SoccerPlayer? steered, before;
     private double steeredSince, freeSince = -1;
@@ -67,6 +70,7 @@ internal sealed class Steering(string match)
             if (steered != null)
             {
                 if (!Presses) switches++;
+                if (!Presses && game.Ball.Owner != me && !Passes(game, steered)) WatchRest(game, steered, me, now);
                 if (now - steeredSince < Hop && !hasTouched && before != null && !Presses)
                     Hops.Add($"{match}@{now:0.0} {Name(before)}-{Name(steered)}-{Name(me)}");
             }
@@ -74,6 +78,19 @@ internal sealed class Steering(string match)
         }
         hasTouched |= game.Ball.Owner == me;
     }
+
+    /// <summary>The ring moved, and neither to a man who got the ball nor by a kick of the user.</summary>
+    private void WatchRest(Game game, SoccerPlayer from, SoccerPlayer to, double now)
+    {
+        string what = $"{match}@{now:0.0} {Name(from)}>{Name(to)}";
+        if (before != null && now - steeredSince < Unrest) Restless.Add(what);
+        if (game.Ball.Owner is not { } carrier) return;
+        float near = Vector3.Distance(from.Position, carrier.Position);
+        if (near < Duel && near < Vector3.Distance(to.Position, carrier.Position)) Torn.Add($"{what} ({near:0} m)");
+    }
+
+    private static bool Passes(Game game, SoccerPlayer man) =>
+        game.Ball is { HasOwner: false, WasReflected: false } ball && ball.PreviousOwner == man;
 
     private static bool Presses =>
         PlayerInputManager.Instance is { } hands && (hands.Keys.IsHeld(ControlAction.Pass) || hands.Keys.IsPressed(ControlAction.Pass));
@@ -114,6 +131,9 @@ internal sealed class Steering(string match)
         Console.WriteLine($"lost {lost}: with a nearer man than the steered one {lostByFarther} ({(float)lostByFarther / lost:0%})");
         Console.WriteLine($"switches {switches / played * 60:0.0} a minute; "
             + $"hops {Hops.Count / played * 600:0.0} in ten minutes: {string.Join(", ", Hops.Take(20))}");
+        Console.WriteLine($"in ten minutes {Restless.Count / played * 600:0.0} changes within {Unrest} s of another: "
+            + string.Join(", ", Restless.Take(30)));
+        Console.WriteLine($"in ten minutes {Torn.Count / played * 600:0.0} taken out of a duel: {string.Join(", ", Torn.Take(30))}");
         Console.WriteLine($"not in time: {string.Join(", ", Wrong.Take(40))}");
     }
 }

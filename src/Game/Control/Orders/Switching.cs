@@ -90,6 +90,11 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>Seconds for which the user keeps whom he chose or was given.</summary>
     private const float Rest = 0.8f, ReboundRest = 0.15f;
     /// <summary>
+    /// Seconds for which the ring stays where it came, whoever brought it there: no eye follows two changes in one moment. Only who has a
+    /// rebound at his feet so soon gets it earlier.
+    /// </summary>
+    private const float Calm = 0.7f, AllButHis = 0.3f;
+    /// <summary>
     /// Who holds to win the ball means whoever wins it first: so much nearer than one who is not in the duel yet, and he stays the one for
     /// so many seconds. In the duel is who has so short a way to the carrier, or stands so near him.
     /// </summary>
@@ -136,10 +141,9 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     private bool HandsOverTheChase(SoccerPlayer? carrier, SoccerPlayer me)
     {
         if (Ball?.PreviousOwner?.ParentTeam == me.ParentTeam && carrier == null) return false;
-        double since = Time.Now - Math.Max(switched, handedOver);
         if (Vector3.Distance(me.Position, carrier?.Position ?? WhereItGoes) < AtHim || (carrier != null && Way(me, carrier) < InTheDuel)
-            || since < SameSwitch) return false;
-        bool stays = since < StaysOnHim && (carrier == null || carrier == lastCarrier); // else a pass has just left him behind
+            || SinceChange < Calm) return false;
+        bool stays = SinceChange < StaysOnHim && (carrier == null || carrier == lastCarrier); // else a pass has just left him behind
         if (BestAgainst(carrier, me, stays ? WorthASwitch : ClearlyNearer) is not { } winner) return false;
         SwitchTo(winner);
         if (carrier == null) winner.RunToBall(WhereItGoes, AllowSprint);
@@ -162,8 +166,7 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     public void KeepUseful(bool isSeen)
     {
         TakeWhatIsHis();
-        // A shot that comes back is for whoever stands there, and that is mostly he who shot.
-        if (Time.Now - Math.Max(switched, handedOver) >= (Ball is { WasReflected: true } ? ReboundRest : Rest) && FirstAtFreeBall() is { } first)
+        if (SinceChange >= ReboundRest && FirstAtFreeBall() is { } first && SinceChange >= RestBefore(first))
         {
             SwitchTo(first);
             first.RunToBall(WhereItGoes, AllowSprint); // the stick still means the man before him
@@ -180,13 +183,19 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
             ? Vector3.Distance(me.Position, carrier.Position) < (IsBehind(me, carrier) ? LeftBehind : TooFar)
             : !Flies || Vector3.Distance(me.Position, Ball!.Target) < TooFar);
         bool justReceived = carrier != null && carrier != lastCarrier;
-        uselessFor = helps ? 0 : uselessFor + Time.DeltaTime;
+        uselessFor = helps ? 0 : justReceived ? MayCatchUp : uselessFor + Time.DeltaTime;
         lastCarrier = carrier ?? lastCarrier;
-        if (helps || (!justReceived && uselessFor < (isSeen ? MayCatchUp : Glimpse)) || Time.Now - switched < Rest) return;
+        if (helps || uselessFor < (isSeen ? MayCatchUp : Glimpse) || Time.Now - switched < Rest || SinceChange < Calm) return;
         uselessFor = 0;
         if (BestAgainst(carrier, me, isSeen ? WorthASwitch : 0) is not { } best) return;
         SwitchTo(best);
     }
+
+    private double SinceChange => Time.Now - Math.Max(switched, handedOver);
+
+    /// <summary>A shot that comes back is for whoever stands there, and that is mostly he who shot.</summary>
+    private float RestBefore(SoccerPlayer first) =>
+        Ball is not { WasReflected: true } ? Rest : TimeToBall(first) < AllButHis ? ReboundRest : Calm;
 
     private bool Flies => Ball is { HasOwner: false, IsBallMovingToTarget: true };
     private Vector3 WhereItGoes => Flies ? Ball!.Target : Ball!.Position;
