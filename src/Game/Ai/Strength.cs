@@ -24,11 +24,11 @@ public sealed record Strength
     private readonly record struct Balance(float Edge, float Swing, float Pride, float Slips);
     private static readonly Balance[] ByLength =
     [
-        new(12.5f, 0, 0.4f, 1), new(12.5f, 6, -0.6f, 0.95f), new(17.5f, 16, -0.4f, 1.05f), new(17.5f, 20, -0.75f, 1.5f),
-        new(17.5f, 40, -0.7f, 1.8f),
+        new(11.5f, 0, 0.25f, 1), new(11.5f, 6, -0.35f, 0.95f), new(16.5f, 16, -0.4f, 1.05f), new(17.5f, 20, -0.45f, 1.5f),
+        new(17.5f, 40, -0.65f, 1.8f),
     ];
     /// <summary>What a goal of a lead is worth of that: whoever leads spares himself, and whoever is behind gives all he has.</summary>
-    private const float SparedByALead = 0.2f;
+    private const float SparedByALead = 0.3f;
     /// <summary>More goals change nothing more.</summary>
     private const int ClearLead = 2;
     // What a point of rating is worth. Running and the duel between shooter and keeper decide most.
