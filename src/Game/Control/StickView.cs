@@ -2,7 +2,7 @@ using System.Numerics;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 
-namespace Corvane.Dravolin.Control.Orders;
+namespace Corvane.Dravolin.Control;
 
 /// <summary>
 /// A stick is meant as the camera sees the pitch. How steeply it looks down counts for nothing: else two keys at once would lead
