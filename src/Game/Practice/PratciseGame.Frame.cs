@@ -9,7 +9,7 @@ namespace Corvane.Dravolin.Practice;
 public sealed partial class PratciseGame
 {
     /// <summary>So long the end of an attempt is looked at before keys that run lead on to the next; what went wrong is also read.</summary>
-    private const float Seen = 0.5f, Read = 1;
+    private const float Seen = 0.5f, Read = 1.7f;
     private const float GetsUp = 0.35f;
 
     private enum Phase
