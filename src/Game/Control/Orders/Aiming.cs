@@ -20,8 +20,9 @@ internal sealed class Aiming(PlayerInputManager hands) : HandsPart(hands)
     private const float SureSpread = 0.4f, SpreadGrowth = 7500, HurriedSpread = 0.6f;
     /// <summary>
     /// However hard it is, whoever shoots at the goal hits it or sees the ball pass near it: at most so far, growing with the square.
+    /// From farther away than before the goal it grows so much more for each unit: shooting from anywhere must not pay.
     /// </summary>
-    private const float WidestSpread = 4, WidestGrowth = 450;
+    private const float WidestSpread = 4, WidestGrowth = 450, FarGrowth = 2;
     /// <summary>Nobody strikes a ball as surely that he has not taken first: else every corner would be a goal.</summary>
     private const float FirstTimeSpread = 7;
     /// <summary>Out of the own half it is no shot but a clearance, and goes as surely where it was sent as a shot from here.</summary>
@@ -126,7 +127,7 @@ internal sealed class Aiming(PlayerInputManager hands) : HandsPart(hands)
             foreach (SoccerPlayer? o in others.Players)
                 if (o is { Type: FieldObjectType.FieldPlayer }) near = MathF.Min(near, Vector3.Distance(o.Position, shooter.Position));
         float spread = (SureSpread + distance * distance * distance / SpreadGrowth) * (1 + HurriedSpread * (1 - near / HurriedFrom)) * fault;
-        return MathF.Min(spread, WidestSpread + distance * distance / WidestGrowth);
+        return MathF.Min(spread, WidestSpread + distance * distance / WidestGrowth + MathF.Max(0, distance - BeforeTheGoal) * FarGrowth);
     }
 
     /// <summary>Keys only say which corner: nobody means it so exactly that he misses from nearby, unless he strikes too hard.</summary>
