@@ -179,6 +179,20 @@ public class SwitchingTests
     /// Whoever only watches is always given a man in the picture; only his
     /// goalkeeper's kicks fly ahead of it, to whom he steers next.
     /// </summary>
+    /// <summary>The eye is on the ball: a ring that leaves him in that moment would only be lost.</summary>
+    [Fact]
+    public void Who_shoots_at_the_goal_stays_the_users_man_until_somebody_touches_the_ball()
+    {
+        PlayedMatch match = new PlayedMatch().KickOff();
+        SoccerPlayer striker = match.Mine.Players[10]!;
+        striker.SetPosition(match.GoalLine(match.Theirs) * 0.65f, useDefaultY: true);
+        match.GiveBall(striker);
+        match.Press(Key.L, 0.3f);
+        match.Until("the ball flies", () => !match.Ball.HasOwner, 2);
+        match.RunUntil(() => match.Ball.HasOwner || match.Ball.WasReflected || !match.Game.IsPlaying, 3,
+            () => Assert.True(match.Ball.HasOwner || match.Ball.WasReflected || match.Game.ControlledPlayer == striker));
+    }
+
     [Fact]
     public void He_sees_whom_he_steers()
     {

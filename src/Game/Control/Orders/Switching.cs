@@ -166,6 +166,7 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     public void KeepUseful(bool isSeen)
     {
         TakeWhatIsHis();
+        if (WatchesHisShot) return;
         if (SinceChange >= ReboundRest && FirstAtFreeBall() is { } first && SinceChange >= RestBefore(first))
         {
             SwitchTo(first);
@@ -190,6 +191,10 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
         if (BestAgainst(carrier, me, isSeen ? WorthASwitch : 0) is not { } best) return;
         SwitchTo(best);
     }
+
+    /// <summary>Until somebody touches it he who shot stays the user's man: the eye is on the ball, and a rebound is mostly his.</summary>
+    private bool WatchesHisShot =>
+        Ball is { HasOwner: false, WasReflected: false, IsPassed: false } && Ball.PreviousOwner == Player && Ball.Speed > ChasePace;
 
     private double SinceChange => Time.Now - Math.Max(switched, handedOver);
 

@@ -202,8 +202,12 @@ internal sealed class Releases(SoccerPlayer player) : PlayerPart(player)
         else if (Player.IsSwipeShot) ball.SwipeShoot(Player.ShotDirection, Player.ShotPower, Player.ShotRefDistance, gkMode: false);
         else ball.ShootTo(Player.ShootPosition, Player.ShotPower);
         if (Game is { IsMatch: false } level) level.NextStage();
-        else if (Player.ShotPower >= ShotThatHandsOver && IsUsersSide) HandOverAt(ball.Target, Player);
+        else if (Player.ShotPower >= ShotThatHandsOver && IsUsersSide && !ShootsAtGoal) HandOverAt(ball.Target, Player);
     }
+
+    /// <summary>The eye stays with him until somebody has the ball; after a clearance it goes to whoever will get it.</summary>
+    private bool ShootsAtGoal =>
+        Player.GoalAim != null && Stadium.Instance?.IsInAttackingPosition(Player.Position, (int)ParentTeam!.FieldSide) == true;
 
     // ---------------------------------------------------------------- goalkeepers
 
