@@ -30,12 +30,15 @@ internal sealed class OffTheBall(AiTestPlayer man) : PlayerThought(man)
     public float ForcedMarkingTimer { get; set; }
     private Vector3 followPos;
 
+    /// <summary>His places in defence and attack, from the left of the pitch to the right.</summary>
+    private (Vector3 Low, Vector3 High) OuterPlaces => ParentTeam!.FieldSide == FieldSide.Left
+        ? (Man.DefenseFormationPosition, Man.OffenseFormationPosition)
+        : (Man.OffenseFormationPosition, Man.DefenseFormationPosition);
+
     /// <summary>From his place in defence over the default one to the one in attack; for the right team the other way round.</summary>
     public Vector3 GetPositionByLerp(float teamLerp)
     {
-        (Vector3 low, Vector3 high) = ParentTeam!.FieldSide == FieldSide.Left
-            ? (Man.DefenseFormationPosition, Man.OffenseFormationPosition)
-            : (Man.OffenseFormationPosition, Man.DefenseFormationPosition);
+        (Vector3 low, Vector3 high) = OuterPlaces;
         float t = 2 * Mathx.Clamp01(teamLerp);
         return t < 1 ? Vector3.Lerp(low, Man.DefaultFormationPosition, t) : Vector3.Lerp(Man.DefaultFormationPosition, high, t - 1);
     }
@@ -66,9 +69,7 @@ internal sealed class OffTheBall(AiTestPlayer man) : PlayerThought(man)
         if (teamHasBall) return Attacking.PlaceInAttack(ball);
         float block = AiTeam!.LerpPosition;
         // Without the ball the block's position counts along the half of the pitch that holds the ball.
-        (Vector3 low, Vector3 high) = ParentTeam!.FieldSide == FieldSide.Left
-            ? (Man.DefenseFormationPosition, Man.OffenseFormationPosition)
-            : (Man.OffenseFormationPosition, Man.DefenseFormationPosition);
+        (Vector3 low, Vector3 high) = OuterPlaces;
         Vector3 shape = ball.Position.X < 0 ? Vector3.Lerp(low, Man.DefaultFormationPosition, block)
             : Vector3.Lerp(Man.DefaultFormationPosition, high, block);
         shape = CloseUp(shape + Man.Offset, ball);

@@ -4,7 +4,7 @@ using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.Control;
 
-/// <summary>?</summary>
+/// <summary>Tackles, and what they do to whoever is tackled.</summary>
 internal sealed class Duels(NewPlayerController legs) : LegsPart(legs)
 {
     private const float TackledTime = 1, FallenTime = 4;
@@ -14,7 +14,6 @@ internal sealed class Duels(NewPlayerController legs) : LegsPart(legs)
     private const float SprintersBall = 1.75f;
 
     private bool isTackled, tackleSlide;
-    public float LockedForNothing { get; set; }
     private float tackledTimer;
 
     // ---------------------------------------------------------------- tackles

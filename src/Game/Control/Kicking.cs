@@ -5,7 +5,7 @@ using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.Control;
 
-/// <summary>?</summary>
+/// <summary>The movements that send a ball on its way: passes, shots, penalties and throws.</summary>
 internal sealed class Kicking(NewPlayerController legs) : LegsPart(legs)
 {
     /// <summary>Share of a kick's clip in which the foot swings back: the user's has done so while the key was down.</summary>

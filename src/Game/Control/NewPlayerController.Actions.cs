@@ -28,11 +28,13 @@ public partial class NewPlayerController
     /// <summary>Some clip of an action plays, or one of its transitions.</summary>
     protected virtual bool IsActing => !IsInIdleBallAction || !IsInIdleNoBallAction || IsActionTransition || IsInRoh;
 
+    private float lockedForNothing;
+
     /// <summary>An action that was cut short never reaches the event that frees him.</summary>
     private void UnlockIfForgotten()
     {
-        Duels.LockedForNothing = Player.IsLocked && !IsActing ? Duels.LockedForNothing + Time.DeltaTime : 0;
-        if (Duels.LockedForNothing < 0.3f) return;
+        lockedForNothing = Player.IsLocked && !IsActing ? lockedForNothing + Time.DeltaTime : 0;
+        if (lockedForNothing < 0.3f) return;
         Tricks.StopTrick();
         Player.SafeUnlock();
         Ball?.Unlock(Player);

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Corvane.Dravolin.Control;
 
-/// <summary>?</summary>
+/// <summary>Feints with the ball: when he may, how long they last, and before whom they count.</summary>
 internal sealed class Tricks(NewPlayerController legs) : LegsPart(legs)
 {
     private const int TrickCount = 5;

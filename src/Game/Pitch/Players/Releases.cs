@@ -45,8 +45,8 @@ internal sealed class Releases(SoccerPlayer player) : PlayerPart(player)
         {
             ball.Unlock(Player);
             Player.GiveBall(null);
-            ball.PassTo(Player.PassPosition, IsPlayerControlled
-                ? Player.ShotPower : 1, isThrow: false, updateMarker: true, updateStats: true, Player.LiftsPass);
+            float power = IsPlayerControlled ? Player.ShotPower : 1;
+            ball.PassTo(Player.PassPosition, power, isThrow: false, updateMarker: true, updateStats: true, Player.LiftsPass);
             HandleSwitchTarget();
         }
         Player.ChangeState(PlayerState.Idle);
