@@ -39,6 +39,7 @@ internal sealed class OnTheBall(AiTestPlayer man) : PlayerThought(man)
     /// <summary>Of goalkeepers.</summary>
     private const float LongestThrow = 60, NearestKick = 55, FarthestKick = 120;
     private const float ClearanceZone = 42, ClearanceLength = 75, IntoTouch = 80;
+    private const float HeaderLength = 34, HeaderPower = 0.4f;
     /// <summary>Crosses come from this near to the goal line and this far from the middle.</summary>
     private const float CrossFrom = 50, WingFrom = 24;
     /// <summary>Who waits for a cross: near enough to the goal, with some room around him.</summary>
@@ -238,6 +239,15 @@ internal sealed class OnTheBall(AiTestPlayer man) : PlayerThought(man)
     /// <summary>Far and to the nearer side, often out of play.</summary>
     private bool ClearBall() => Play(new Vector3(
         Spot.X + ClearanceLength * Ahead, 0, MathF.CopySign(Random.Range(30f, IntoTouch), Spot.Z)));
+
+    /// <summary>To a free man in front of him, or just out of the danger.</summary>
+    public void HeadAway()
+    {
+        Vector3 to = FreeMate(0, HeaderLength, PressureFrom) is { } mate ? SoonAt(mate)
+            : Spot + new Vector3(HeaderLength * Ahead, 0, MathF.CopySign(Random.Range(0, HeaderLength / 2), Spot.Z));
+        Man.SetShotPower(HeaderPower);
+        Man.ShootBall(to with { Y = Controller.DefaultY });
+    }
 
     private bool Cross()
     {
