@@ -99,7 +99,7 @@ public sealed partial class NewBrankarController
         else if (id == runOutCatch)
         {
             isDown = false;
-            beaten = LosesDuel(); // or he makes himself wide at the carrier's feet, and a shot from there meets him
+            beaten = reading.LosesDuel(); // or he makes himself wide at the carrier's feet, and a shot from there meets him
             CatchWith(SmotherCollider, false);
         }
         else base.AnimatorStateEntered(id);

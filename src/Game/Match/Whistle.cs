@@ -1,4 +1,5 @@
 using Corvane.Dravolin.Audio;
+using Corvane.Dravolin.Match.Rules;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.UI;
 
