@@ -54,7 +54,7 @@ public sealed partial class NewBrankarController
         if (isJumping || IsInJumpFull || IsInVybehFull) return;
         if (!canMiss) ResetRotation();
         hasFocusPoint = cezBranu;
-        if (HasTarget) (HasTarget, HadTarget) = (false, true);
+        if (Errand.HasTarget) Errand.End();
         FocusPointRaw = point;
         focusPoint = point with { Y = DefaultY };
         float aside = point.Z - Position.Z;
@@ -136,7 +136,7 @@ public sealed partial class NewBrankarController
 
     private void JumpAnimation(int num, bool right, bool turn)
     {
-        if (turn) Strides.StopCharacter();
+        if (turn) StopCharacter(true);
         turnToFocus = turn;
         Mirror(right);
         Animator!.SetInteger(JumpNum, num);
@@ -174,7 +174,7 @@ public sealed partial class NewBrankarController
         if (GetAnimationByHash(MathF.Abs(zDot) > 0.5f ? masterCatch : groundCatch) is not { } record) return;
         Prepare(record, record.MaxDistance > 0 ? record.MaxDistance : 1);
         beaten = false;
-        Strides.StopCharacter();
+        StopCharacter(true);
         JumpAnimation(record.TypeParam, right, turn: false);
     }
 }
