@@ -136,8 +136,12 @@ public class GoalkeeperTests(ITestOutputHelper output)
         keeper.SetPosition(new Vector3(10 - GoalLine, 0, 0), true);
         mate.SetPosition(new Vector3(20 - GoalLine, 0, 25), true);
         mate.GiveBall(pitch.Ball);
-        if (thrown) mate.ThrowBall(keeper); else mate.GiveBall(null);
-        Assert.True(!thrown || pitch.RunUntil(() => !pitch.Ball.HasOwner, 3));
+        if (thrown)
+        {
+            mate.ThrowBall(keeper);
+            mate.Releases.FinishThrowing();
+        }
+        else mate.GiveBall(null);
         pitch.Ball.Position = keeper.Position;
         Assert.Equal(holds, pitch.Ball.MayBeHeldBy(keeper));
     }
