@@ -22,6 +22,8 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
     /// <summary>Seconds that legs need to come to rest after a goal; else an order to stop is obeyed at once.</summary>
     private const float RunsOut = 0.7f;
     private const float FocusDistance = 20, KeepFocusDistance = 25;
+    /// <summary>Seconds that an opponent keeps the ball before the user's man squares up to him; for a first-time pass he would only twitch.</summary>
+    private const float SquaresUpAfter = 0.35f;
     private const float TapTopSpeed = 0.5f, StandingSpeed = 0.01f, InactiveAfter = 2;
 
     // The body, given by whoever builds the player.
@@ -51,6 +53,7 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
     internal float MaxSpeedAchieved { get; set; }
     internal bool SprintsToBall { get; set; }
     private bool canFocus = true;
+    private float besideCarrier;
 
     /// <summary>None on an empty training pitch.</summary>
     protected internal IControlledGame? Game => Player.ParentTeam?.Game as IControlledGame;
@@ -112,6 +115,7 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
         IsPenaltyMode = IsKeeper && Game?.State is GameState.PenaltyAttacking or GameState.PenaltyDefending;
         if (!IsKeeper && !Player.IsPlayerControlled && !Strides.SprintIsAllowed && IsSprinting) UpdateSprint(false);
 
+        CatchersRoom.Leave();
         FollowTarget();
         Focus();
         bool slowing = KeepInputBooks();
@@ -175,6 +179,8 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
         (defenseTarget, xDot, zDot) = (null, 0, 0);
         isFocused = Player.IsPlayerControlled && !IsPenaltyMode ? IsNearCarrier() : HasFocus;
         if (isFocused) FaceDanger();
+        besideCarrier = isFocused ? besideCarrier + Time.DeltaTime : 0;
+        if (besideCarrier < SquaresUpAfter && !IsKeeper) (isFocused, defenseTarget) = (false, null);
         isFocused |= FacesPoint;
         if (IsPenaltyMode)
         {
@@ -385,6 +391,7 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
     internal Duels Duels { get; }
     internal Kicking Kicking { get; }
     internal Strides Strides { get; }
+    internal CatchersRoom CatchersRoom { get; }
 
     public NewPlayerController()
     {
@@ -394,6 +401,7 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
         Duels = new(this);
         Kicking = new(this);
         Strides = new(this);
+        CatchersRoom = new(this);
     }
 
     // ---------------------------------------------------------------- passed on
