@@ -21,7 +21,7 @@ internal sealed class CatchersRoom(NewPlayerController legs) : LegsPart(legs)
     /// <summary>Nobody told him where to go: he jogs out of the way.</summary>
     public void Leave()
     {
-        if (!Player.IsPlayerControlled || Legs.HasTarget || Strides.HasInput || Strides.HadInput || Catcher is not { } catcher) return;
+        if (!Player.IsPlayerControlled || Errand.HasTarget || Strides.IsSteered || Catcher is not { } catcher) return;
         Vector3 way = (Legs.Position - catcher.Position).Flat();
         if (way.Length() < Room - 1) Legs.MovePlayerTo(catcher.Position + way.Normalized() * (Room + 1), false, false);
     }

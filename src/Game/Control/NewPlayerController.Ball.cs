@@ -8,19 +8,6 @@ namespace Corvane.Dravolin.Control;
 /// <summary>How he comes by a free ball.</summary>
 public partial class NewPlayerController
 {
-    /// <summary>It bounces away from him: from now on the user knows better.</summary>
-    internal bool BallHasPassed => Ball is { HriskoHit: true } && Vector3.Dot(Ball.Movement.Body.Velocity, (Position - Ball.Position).Flat()) < 0;
-
-    public override void LockOnBall(bool b)
-    {
-        bool released = Strides.LockedOnBall && !b;
-        Strides.LockedOnBall = b;
-        if (released && SprintsToBall) Sprint(SprintsToBall = false);
-        if (!released || !IsMoving) return;
-        HasTarget = false;
-        Strides.WasLockedOnBall = HadTarget = true;
-    }
-
     /// <summary>Touching a free ball takes it. Asked as long as they touch: just after a kick the ball refuses.</summary>
     protected override void OnTriggerStay(Collider other)
     {

@@ -1,3 +1,4 @@
+using Corvane.Dravolin.Match.Rules;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch.Scenery;
 using Corvane.Dravolin.Translations;

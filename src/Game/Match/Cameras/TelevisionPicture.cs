@@ -11,8 +11,9 @@ namespace Corvane.Dravolin.Match.Cameras;
 /// What television shows of open play: it tells the cameraman where the game is and what matters in it. Asked twice in a frame it says
 /// the same; after a while off the air it begins anew.
 /// </summary>
+/// <param name="controlled">The user's man; none where the computer plays both sides.</param>
 /// <param name="companion">Whom the user wants to see beside the ball: to whom he would pass, or his own man on the way to it.</param>
-public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> companion)
+public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> controlled, Func<SoccerPlayer?> companion)
 {
     private const float UsualShape = 16 / 9f;
     /// <summary>A ball below it is seen before the pitch; above it the eyes go up, so many units farther across for one upwards.</summary>
@@ -160,8 +161,8 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> com
     private static float AttackedEnd => (Ball.Instance?.Owner ?? Ball.Instance?.PreviousOwner)?.ParentTeam?.FieldSide.Attack() ?? 0;
 
     /// <summary>Then he wants to see who waits for them.</summary>
-    private static bool IsUserAttacked =>
-        (Ball.Instance?.Owner ?? Ball.Instance?.PreviousOwner) is { ParentTeam.IsPlayerControlled: false } && Game.Instance?.ControlledPlayer != null;
+    private bool IsUserAttacked =>
+        (Ball.Instance?.Owner ?? Ball.Instance?.PreviousOwner) is { ParentTeam.IsPlayerControlled: false } && controlled() != null;
 
     private bool IsInTheNet => MathF.Abs(ball.X) > PitchMeasures.HalfLength
         && MathF.Abs(ball.Z) < PitchMeasures.GoalHalfWidth && ball.Y < PitchMeasures.GoalHeight;

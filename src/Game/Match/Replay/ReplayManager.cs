@@ -1,4 +1,5 @@
 using Corvane.Dravolin.Match.Markers;
+using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Pitch.Scenery;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
@@ -123,13 +124,12 @@ public sealed class ReplayManager : GameWindow
     }
 
     /// <summary>Both teams stand: from now on they are filmed.</summary>
-    public void Init(Game game)
+    public void Init(Camera camera, Ball played, IEnumerable<SoccerPlayer?> players)
     {
-        asItWas = new ReplayEye(game.Camera);
-        ReplayObject[] men = [.. game.TeamA.Players.Concat(game.TeamB.Players)
-            .Select(p => p?.Get<FigureRenderer>()).OfType<FigureRenderer>().Select(f => new ReplayMan(f))];
+        asItWas = new ReplayEye(camera);
+        ReplayObject[] men = [.. players.Select(p => p?.Get<FigureRenderer>()).OfType<FigureRenderer>().Select(f => new ReplayMan(f))];
         ball = men.Length;
-        film = new Film([.. men, new ReplayObject(game.Ball.Object), .. World.All<FollowShadowBall>().Select(s => new ReplayObject(s.Object)),
+        film = new Film([.. men, new ReplayObject(played.Object), .. World.All<FollowShadowBall>().Select(s => new ReplayObject(s.Object)),
             .. World.All<GoalPicture>().Select(g => new ReplayNet(g)), .. World.All<StadiumScenery>().Select(s => new ReplayCrowd(s)), asItWas]);
     }
 

@@ -79,7 +79,7 @@ public sealed class ControlsView : GameWindow
         foreach (ThumbButton button in buttons) button.Follow(touches, isRare);
         (special.Right, special.Bottom) = now.ShootButton.Visible ? (252, 250) : (72, 70); // the corner is the thumb's, if nothing else is there
         // At the near corners button or stick rises above the taker, where only boards are; but never under the thumb that holds it.
-        float corner = Game.Instance is { State: GameState.Corner, Ball.Position: { Z: < 0, X: var x } } ? x : 0;
+        float corner = now is { Game: { IsMatch: true, State: GameState.Corner }, Ball.Position: { Z: < 0, X: var x } } ? x : 0;
         if (!shoot.IsDown) shoot.Bottom = AtFoot + (corner > 0 ? AboveTaker : 0);
         if (!now.Joystick.JoystickEvent) now.Joystick.Lift = corner < 0 ? AboveTaker : 0;
         stick.Follow(now.Joystick, now.IsSwipe, now.SprintsByStick, World.Ui);
