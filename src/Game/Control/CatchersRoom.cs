@@ -1,6 +1,5 @@
 using System.Numerics;
 using Corvane.Dravolin.Pitch;
-using Corvane.Dravolin.Pitch.Players;
 using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.Control;
@@ -15,8 +14,8 @@ internal sealed class CatchersRoom(NewPlayerController legs) : LegsPart(legs)
     private const float Room = 8.5f, NearlyThere = 6.5f, BacksOff = 0.8f;
 
     private BallOwner? Catcher =>
-        Game is { IsMatch: true, IsPlaying: true } && !Legs.IsKeeper && Ball?.Owner is { Type: FieldObjectType.Goalkeeper, BallInHands: true } catcher
-        && catcher.ParentTeam != Player.ParentTeam ? catcher : null;
+        Game is { IsMatch: true, IsPlaying: true } && !Legs.IsKeeper
+        && Ball?.Owner is { Type: FieldObjectType.Goalkeeper, BallInHands: true } catcher && catcher.ParentTeam != Player.ParentTeam ? catcher : null;
 
     /// <summary>Nobody told him where to go: he jogs out of the way.</summary>
     public void Leave()

@@ -17,7 +17,7 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
     /// <summary>Seconds that legs need to come to rest after a goal; else an order to stop is obeyed at once.</summary>
     private const float RunsOut = 0.7f;
     private const float FocusDistance = 20, KeepFocusDistance = 25;
-    /// <summary>Seconds that an opponent keeps the ball before the user's man squares up to him; for a first-time pass he would only twitch.</summary>
+    /// <summary>Seconds that an opponent keeps the ball before the user's man squares up to him: for a first-time pass he would only twitch.</summary>
     private const float SquaresUpAfter = 0.35f;
     private const float StandingSpeed = 0.01f, InactiveAfter = 2;
 
