@@ -236,7 +236,7 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
             carrier.GiveBall(null);
             carrier.Controller.Stagger(false);
         }
-        Player.GiveBall(Ball, toHands: true);
+        Player.GiveBall(Ball, toHands: Ball.MayBeHeldBy(Player));
     }
 
     public override bool StopCharacter(bool stopNav, bool force = false)
@@ -281,7 +281,11 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
             if (CanChangeSpeed) place.Z = Math.Clamp(place.Z, -PenaltyRoom, PenaltyRoom);
         }
         if (!Player.HasBall || stadium == null) return place;
-        if (Player.BallInHands && !stadium.IsInPenaltyArea(place, (int)Side, out Vector3 inside)) place = inside;
+        if (Player.BallInHands)
+        {
+            Vector3 held = (Ball!.Position - Position).Flat(); // it is the ball that must not leave the area, and he holds it before him
+            if (!stadium.IsInPenaltyArea(place + held, (int)Side, out Vector3 inside)) place = inside - held;
+        }
         // A user who still pushes towards his own goal must not carry the ball over the line.
         float last = MathF.Max(CatchersLine, MathF.Abs(Position.X));
         return place with { X = Math.Clamp(place.X, -last, last) };

@@ -331,6 +331,7 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
     // ---------------------------------------------------------------- passed on
 
     public override bool IsSprinting => Breath.IsSprinting;
+    public override bool IsHurrying => Breath.Hurries;
     public override bool CanSprint => Breath.CanSprint;
     public override void ResetSprintStamina() => Breath.ResetSprintStamina();
     public override void Sprint(bool s) => Breath.Sprint(s);

@@ -9,7 +9,7 @@ namespace Corvane.Dravolin.Control;
 /// <summary>How he runs: by stick or towards a place, how soon he turns and speeds up, and how it runs out.</summary>
 internal sealed class Strides(NewPlayerController legs) : LegsPart(legs)
 {
-    private const float PivotAngle = 135, SharpTurn = 0.9f, TooNear = 0.1f;
+    private const float MinAngleToPivot = 135, SharpTurn = 0.9f, TooNear = 0.1f;
     /// <summary>Players of the computer have weight: they turn at most so many degrees a second, and brake for it. The user's obey at once.</summary>
     private const float TurnStanding = 430, TurnSprinting = 260, BrakeFrom = 35, BrakeFully = 140, SlowestTurn = 0.25f;
 
@@ -174,7 +174,7 @@ internal sealed class Strides(NewPlayerController legs) : LegsPart(legs)
         {
             bool pivoting = Legs.IsInPivotFull;
             if (!pivoting) Animator!.SetFloat(NewPlayerController.AngleId, angle);
-            if (pivoting || MathF.Abs(angle) > PivotAngle)
+            if (pivoting || MathF.Abs(angle) > MinAngleToPivot)
             {
                 wait = !pivoting && !Player.IsLocked; // a kick brings its own turn
                 Animator!.SetFloat(NewPlayerController.DirectionId, 0);

@@ -23,7 +23,7 @@ public sealed partial class Game
         if (info.SpecialMode == SpecialMode.FastPlayers) BaseAnimSpeed *= 2;
 
         yield return Wait.For(World.Scenes.Load(StadiumScene(info.StadiumID), additive: true));
-        SetupStadium();
+        SetupStadion();
         Surroundings.SetupWeather(info.WeatherID);
         Controls = Control.Orders.Controls.Create(World);
         Controls.PowerBooster = PowerBooster;

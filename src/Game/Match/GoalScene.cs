@@ -61,7 +61,7 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
         Scorer?.Controller.Cry(true, true, 4);
         AwaitTap();
         Game.HideControls();
-        ShowInfo();
+        ShowGoalInfo();
     }
 
     private void Celebrate(Team scorers)
@@ -162,12 +162,12 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
 
     private void ShowScorer()
     {
-        ShowInfo();
+        ShowGoalInfo();
         Game.ReplayManager?.ToggleCanvas(true);
         AwaitTap();
     }
 
-    public void ShowInfo()
+    public void ShowGoalInfo()
     {
         Team side = Scorer?.ParentTeam ?? Game.TeamA;
         TeamPlayerDefinition? scorer = scorerId > 0 ? Game.GetPlayerByID(scorerId)?.Definition : null;

@@ -215,7 +215,7 @@ internal sealed class Shootout(Game game) : MatchPart(game)
         Cameras.GoalInShootout(team.FieldSide, scorer.Object);
         scorer.Controller.LookAt(scorer.Position + Cameras.vCameras[Cameras.vCamerasUsed[^1]].FollowOffset.Flat());
         scorer.Controller.Celebrate(true, run: false, 0);
-        Goal.ShowInfo();
+        Goal.ShowGoalInfo();
         Game.NextTap.Await(LeaveScorer);
     }
 

@@ -105,10 +105,15 @@ public partial class Ball
         }
         caught = true;
         Stop();
-        // What a team-mate has won or turned aside he did not play to him.
-        bool backPass = IsPassed && !WasReflected && team != null && PreviousOwner?.ParentTeam == team;
-        bool mayUseHands = IsPenalty || stadium == null || team == null || stadium.IsInPenaltyArea(Position, (int)team.FieldSide);
-        keeper.GiveBall(this, toHands: !backPass && mayUseHands);
+        keeper.GiveBall(this, toHands: MayBeHeldBy(keeper));
+    }
+
+    /// <summary>In his area, and not when a team-mate has passed or thrown it to him. What one has won or turned aside he did not play to him.</summary>
+    internal bool MayBeHeldBy(SoccerPlayer keeper)
+    {
+        if (keeper.ParentTeam is not { } team) return true;
+        bool backPass = IsPassed && !WasReflected && PreviousOwner?.ParentTeam == team;
+        return !backPass && (IsPenalty || stadium == null || stadium.IsInPenaltyArea(Position, (int)team.FieldSide));
     }
 
     private void EnterGoal(Branka? goal)

@@ -31,8 +31,8 @@ public sealed class PhysicsBallMovement : Component
     private const float AngleKickLeast = 45, AngleKickMost = 75, FreeKickMultiplier = 1;
 
     // Swipes: aimed at a height over a fixed distance; harder the farther the goal.
-    private const float SwipeAimDistance = 17.5f, KeeperSwipeHeight = 10.5f;
-    private const float SwipeNear = 11 * 11, SwipeFar = 100 * 100;
+    private const float ShootRefDistance = 17.5f, KeeperSwipeHeight = 10.5f;
+    private const float BaseRefDistance = 11 * 11, MaxRefDistance = 100 * 100;
     private const float DefaultLow = 1.5f, DefaultHigh = 7.7f;
 
     private float swipeLow = DefaultLow, swipeHigh = DefaultHigh;
@@ -98,14 +98,14 @@ public sealed class PhysicsBallMovement : Component
     public void SwipeShootByDir(Vector3 swipeDir, float shotPower, float refDistanceMag, bool gkMode = false, bool freeKick = false)
     {
         float height = gkMode ? KeeperSwipeHeight : swipeLow + Mathx.Clamp01((MathF.Min(shotPower, 1) - 0.5f) * 2) * (swipeHigh - swipeLow);
-        var aim = new Vector3(SwipeAimDistance * swipeDir.X, height - Core.BallZeroY, SwipeAimDistance * swipeDir.Z);
+        var aim = new Vector3(ShootRefDistance * swipeDir.X, height - Core.BallZeroY, ShootRefDistance * swipeDir.Z);
         float elevation = Mathx.Angle(aim, aim.Flat()) * (aim.Y < 0 ? -1 : 1);
         Launch(aim.Normalized() * SwipeSpeed(shotPower, refDistanceMag) * (freeKick ? FreeKickMultiplier : 1), elevation, shotPower);
     }
 
     public float SwipeSpeed(float shotPower, float refDistanceMag)
     {
-        float far = Mathx.InverseLerp(SwipeNear, SwipeFar, refDistanceMag);
+        float far = Mathx.InverseLerp(BaseRefDistance, MaxRefDistance, refDistanceMag);
         return Mathx.Lerp(50 + 10 * far, 95 + 20 * far, Mathx.Clamp01(shotPower)) * _shotAnglePowerMod;
     }
 

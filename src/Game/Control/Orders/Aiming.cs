@@ -40,7 +40,9 @@ internal sealed class Aiming(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>A man beside the line counts as this many times farther off than one too near or too far on it.</summary>
     private const float AsideCounts = 1.6f;
     /// <summary>Of two who may be meant it is rather the one whom the ball reaches: an opponent right on the way counts as so many units.</summary>
-    private const float ShutOff = 6, LegsReach = 3.5f;
+    private const float ShutOff = 12, LegsReach = 3.5f;
+    /// <summary>In matches nobody means a man who is so much farther away than the press was long.</summary>
+    private const float OutOfMind = 45;
     private const float ShortThrow = 15, LongThrow = 50, GoalKickFinds = 22;
     /// <summary>In matches: so far a pass is sure; how much it strays for each unit beyond that, and a soloist's for each unit.</summary>
     private const float SurePass = 45, PassStrays = 0.4f, SoloistStrays = 0.25f;
@@ -205,10 +207,18 @@ internal sealed class Aiming(PlayerInputManager hands) : HandsPart(hands)
         if (OpenPlay && SteersOutfield && Game is { IsMatch: true })
         {
             SoccerPlayer? seen = Points
-                ? MeantReceiver(team, passer, null, length, Steering.PointedByStick ? SeenCone : SeenConeOfKeys) : Freest(team, passer, length);
-            if (seen != null) return seen;
+                ? MeantReceiver(team, passer, null, length, Steering.PointedByStick ? SeenCone : SeenConeOfKeys) : null;
+            // Nobody there: he has run to the edge of the pitch, say, and still wants one of his men to have the ball.
+            return seen ?? (Points ? MeantReceiver(team, passer, direction, length, PassCone) : null) ?? Freest(team, passer, Aim, length);
         }
         return MeantReceiver(team, passer, direction, length, Game is { AimsExactly: true } ? ExactCone : PassCone);
+    }
+
+    /// <summary>A tap on the grass near the passer himself: nobody is there, but he wants one of his men to have the ball.</summary>
+    public SoccerPlayer? ReceiverTowards(Team team, SoccerPlayer passer, Vector3 place)
+    {
+        Vector3 way = (place - passer.Position).Flat();
+        return MeantReceiver(team, passer, way.Normalized(), way.Length(), PassCone) ?? Freest(team, passer, way.Normalized(), way.Length());
     }
 
     /// <summary>The goalkeeper only when nobody else does. PERF: marks and cameras ask in every frame.</summary>
@@ -216,6 +226,7 @@ internal sealed class Aiming(PlayerInputManager hands) : HandsPart(hands)
     private SoccerPlayer? MeantReceiver(Team team, SoccerPlayer passer, Vector3? direction, float length, float cone)
     {
         Team? opponents = Game is { IsMatch: true } ? OtherTeam(team) : null;
+        float farthest = opponents == null ? float.MaxValue : MathF.Max(length, ShortestMeant) + OutOfMind;
         SoccerPlayer? best = null;
         float least = float.MaxValue;
         foreach (SoccerPlayer? mate in team.Players)
@@ -223,7 +234,8 @@ internal sealed class Aiming(PlayerInputManager hands) : HandsPart(hands)
             if (mate == null || mate == passer || mate is { Type: FieldObjectType.Goalkeeper, IsDummy: true }) continue;
             Vector3 way = (mate.Position - passer.Position).Flat();
             float along = direction is { } d ? Vector3.Dot(way, d) : AlongThePush(passer, way), distance = way.Length();
-            if (along <= distance * cone) continue;
+            if (along <= distance * cone || distance > farthest) continue;
+            if (opponents != null && OpenPlay && IsBlocked(opponents, passer.Position, way, distance)) continue;
             float aside = MathF.Sqrt(MathF.Max(0, distance * distance - along * along));
             float off = aside * AsideCounts + MathF.Abs(along - MathF.Max(length, ShortestMeant))
                 + (mate.Type == FieldObjectType.Goalkeeper ? 2 * PitchMeasures.HalfLength : 0);
@@ -240,8 +252,10 @@ internal sealed class Aiming(PlayerInputManager hands) : HandsPart(hands)
         return to.Z > 0 ? way.Length() * Vector2.Dot(Vector2.Normalize(SwipeShots.Flat(to - from)), StickView.Towards(World, Steering.Pointed)) : 0;
     }
 
-    /// <summary>Whoever points nowhere just wants to keep the ball: near him, rather ahead of him, and above all with a free way.</summary>
-    private SoccerPlayer? Freest(Team team, SoccerPlayer passer, float length)
+    /// <summary>
+    /// Whoever points nowhere, or where nobody is, just wants to keep the ball: near him, rather ahead of him, and above all with a free way.
+    /// </summary>
+    private SoccerPlayer? Freest(Team team, SoccerPlayer passer, Vector3 direction, float length)
     {
         const float turn = 10, shutOff = 30;
         if (OtherTeam(team) is not { } opponents) return null;
@@ -251,12 +265,26 @@ internal sealed class Aiming(PlayerInputManager hands) : HandsPart(hands)
         {
             if (mate is not { Type: FieldObjectType.FieldPlayer } || mate == passer) continue;
             Vector3 way = (mate.Position - passer.Position).Flat();
-            float distance = way.Length(), ahead = Vector3.Dot(way, Aim) / distance;
+            float distance = way.Length(), ahead = Vector3.Dot(way, direction) / distance;
             float off = MathF.Abs(distance - MathF.Max(length, ShortestMeant)) - turn * ahead
                 + shutOff * InTheWay(opponents, passer.Position, way, distance);
             if (off < least) (best, least) = (mate, off);
         }
         return best;
+    }
+
+    /// <summary>An opponent at the passer's feet, right before the ball: nothing gets past him that way.</summary>
+    private static bool IsBlocked(Team opponents, Vector3 from, Vector3 way, float length)
+    {
+        const float atHisFeet = 4, shoulders = 1.3f;
+        foreach (SoccerPlayer? man in opponents.Players)
+        {
+            if (man == null) continue;
+            Vector3 there = (man.Position - from).Flat();
+            float along = Vector3.Dot(there, way) / length;
+            if (along is > 0 and < atHisFeet && (there - way * (along / length)).Length() < shoulders) return true;
+        }
+        return false;
     }
 
     /// <returns>1 for an opponent in the middle of the way, 0 when they are all farther from it than a leg reaches.</returns>
@@ -288,7 +316,13 @@ internal sealed class Aiming(PlayerInputManager hands) : HandsPart(hands)
         float runsOn = Mathx.Clamp01(Vector3.Dot(receiver.Object.Forward, onwards) * receiver.Controller.RealAvgSpeed / FullRun);
         lead += onwards * (runsOn * Math.Clamp((length - distance) / 2 - 5, 0, LongestLead));
         if (lead.Length() > LongestLead) lead = lead.Normalized() * LongestLead;
-        Vector3 place = Inside(receiver.Position + lead) + Stray(passer, distance);
+        PassTo(passer, receiver, receiver.Position + lead);
+    }
+
+    /// <summary>So that it rolls on to this place, where his man comes to meet it; over whoever stands on the way.</summary>
+    public void PassTo(SoccerPlayer passer, SoccerPlayer receiver, Vector3 place)
+    {
+        place = Inside(place) + Stray(passer, Vector3.Distance(receiver.Position, passer.Position));
         bool lifted = MustGoOver(passer, place);
         passer.PassBall(receiver, true, lifted ? place : passer.ToHisFeet(place), lifted);
     }

@@ -99,17 +99,18 @@ internal sealed class Kicks(PlayerInputManager hands) : HandsPart(hands)
     private void PassWrapper(Vector3 passPoint, bool isSwipe)
     {
         if (CurrentController == null || Player is not { HasBall: true } player) return;
-        bool keeper = CurrentController.Type == FieldObjectType.Goalkeeper;
+        bool keeper = CurrentController.Type == FieldObjectType.Goalkeeper, toAMan = isSwipe && Aiming.PassesToAMan && Game is { IsMatch: true };
         SoccerPlayer? receiver = player.ParentTeam?.GetClosestPlayer(passPoint, null, isSwipe && keeper);
+        if (toAMan && receiver == player) receiver = Aiming.ReceiverTowards(player.ParentTeam!, player, passPoint);
         if (receiver != null && receiver != player)
         {
             // Who must not leave his place gets it there: a finger on his shirt points at the grass behind him.
             if (receiver.Controller.LockedMovement && Vector3.Distance(receiver.Position, passPoint) < OnHisShirt) passPoint = receiver.Position;
-            // A tap on a man means him, and he runs on while the finger comes down.
-            if (isSwipe && Aiming.PassesToAMan && Game is { IsMatch: true }
-                && Vector3.Distance(receiver.Position, passPoint) < Gestures.ReceiverReach)
-                Aiming.PassInto(player, receiver, default, 0);
-            else player.PassBall(receiver, true, passPoint);
+            if (!toAMan) player.PassBall(receiver, true, passPoint);
+            // A tap on a man means him, and he runs on while the finger comes down; one beside the passer only the direction.
+            else if (Vector3.Distance(receiver.Position, passPoint) is var off && (off < Gestures.ReceiverReach
+                || off > Vector3.Distance(player.Position, passPoint))) Aiming.PassInto(player, receiver, default, 0);
+            else Aiming.PassTo(player, receiver, passPoint);
             return;
         }
         if (isSwipe && Vector3.DistanceSquared(player.Position, passPoint) < 5)

@@ -112,7 +112,7 @@ internal sealed class SetPieceTaps(PlayerInputManager hands) : HandsPart(hands)
     private float PenaltyElevation(Vector3 aim, float power)
     {
         PhysicsBallMovement flight = Ball!.Movement;
-        float speed = PhysicsBallMovement.KickSpeed(power * Releases.SwipePenaltyPower);
+        float speed = PhysicsBallMovement.KickSpeed(power * Releases.PenaltyShootPowerMult);
         Vector3 way = FootballMath.VelocityThrough(Ball.Position, aim, speed, flight.DragKoef);
         return MathF.Asin(way.Normalized().Y) * Mathx.Rad2Deg;
     }
