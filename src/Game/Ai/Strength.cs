@@ -24,7 +24,7 @@ public sealed record Strength
     private readonly record struct Balance(float Edge, float Swing, float Pride, float Slips);
     private static readonly Balance[] ByLength =
     [
-        new(11.5f, 0, 0.25f, 1), new(10, 6, -0.15f, 0.95f), new(16.5f, 16, -0.4f, 1.05f), new(17.5f, 20, -0.45f, 1.5f),
+        new(9.5f, 0, 0.25f, 1), new(10, 6, -0.15f, 0.95f), new(16.5f, 16, -0.4f, 1.05f), new(17.5f, 20, -0.45f, 1.5f),
         new(17.5f, 40, -0.65f, 1.8f),
     ];
     /// <summary>What a goal of a lead is worth of that: whoever leads spares himself, and whoever is behind gives all he has.</summary>
