@@ -106,6 +106,7 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
         Duels.HandleIsTackled();
         Duels.TouchBallInTackle();
         StretchForBall();
+        LeapForBall();
         Tricks.HandleTrickCooldown();
         UnlockIfForgotten();
         TellAnimator();
