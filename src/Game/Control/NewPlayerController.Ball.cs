@@ -26,6 +26,16 @@ public partial class NewPlayerController
 
     public override bool ReachesForBall => PlayerCollider is { Enabled: true };
 
+    /// <summary>A high ball of the opponents is not left to whoever waits below it: he leaps, and heads it away.</summary>
+    private void LeapForBall()
+    {
+        const float arm = 1.5f, head = 3.2f;
+        if (IsKeeper || Player.IsPlayerControlled || !Player.IsAtTheBall || !CanUpdateMovement || !ReachesForBall) return;
+        if (Ball is not { IsPassed: true, HriskoHit: false, PreviousOwner: { } kicker } || kicker.ParentTeam == Player.ParentTeam) return;
+        if (Ball.Position.Y is < head or > PhysicsBallMovement.LeapHigh || Ball.Movement.Body.Velocity.Y > 0) return;
+        if ((Ball.Position - Position).Flat().Length() < arm) TakeBall();
+    }
+
     /// <summary>Whose ball it is lets none slip by at a hand's breadth: when it comes no nearer he stretches a leg.</summary>
     private void StretchForBall()
     {

@@ -164,13 +164,17 @@ public sealed class PhysicsBallMovement : Component
     /// <summary>Foretells the landing point, also again after a deflection.</summary>
     public void UpdateTargetPosition() => Target = FootballMath.KamDopadne(Object.Position, Body.Velocity, DragKoef) with { Y = Core.BallZeroY };
 
+    /// <summary>So high somebody takes a ball down, and so high he gets his forehead to it when he leaps.</summary>
+    private const float ChestHigh = 2.6f;
+    public const float LeapHigh = 4.3f;
+
     /// <summary>The first place on its way where somebody who runs this fast can have it.</summary>
-    public Vector3 WhereToMeet(Vector3 runner, float pace) => Meet(runner, pace).At;
+    public Vector3 WhereToMeet(Vector3 runner, float pace, float height = ChestHigh) => Meet(runner, pace, height).At;
 
     /// <summary>Also, after how many seconds.</summary>
-    public (Vector3 At, float After) Meet(Vector3 runner, float pace)
+    public (Vector3 At, float After) Meet(Vector3 runner, float pace, float height = ChestHigh)
     {
-        const float step = 1 / 30f, patience = 3, chestHigh = 2.6f;
+        const float step = 1 / 30f, patience = 3;
         Vector3 at = Object.Position, velocity = Body.Velocity, gravity = FootballMath.BallGravity;
         for (float t = step; t < patience; t += step)
         {
@@ -182,7 +186,7 @@ public sealed class PhysicsBallMovement : Component
                 velocity = speed > brake ? velocity.Flat() * (1 - brake / speed) : default;
                 at.Y = Core.BallZeroY;
             }
-            if (at.Y < chestHigh && (at - runner).Flat().Length() < pace * t + 0.3f) return (at, t);
+            if (at.Y < height && (at - runner).Flat().Length() < pace * t + 0.3f) return (at, t);
         }
         return (at, (at - runner).Flat().Length() / pace);
     }
