@@ -17,6 +17,8 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
     /// <summary>Seconds that legs need to come to rest after a goal; else an order to stop is obeyed at once.</summary>
     private const float RunsOut = 0.7f;
     private const float FocusDistance = 20, KeepFocusDistance = 25;
+    /// <summary>Seconds that an opponent keeps the ball before the user's man squares up to him: for a first-time pass he would only twitch.</summary>
+    private const float SquaresUpAfter = 0.35f;
     private const float StandingSpeed = 0.01f, InactiveAfter = 2;
 
     // The body, given by whoever builds the player.
@@ -40,6 +42,7 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
     protected FieldObject? defenseTarget;
     protected float xDot, zDot;
     private bool canFocus = true, wasFocusing;
+    private float besideCarrier;
 
     /// <summary>None on an empty training pitch.</summary>
     protected internal IControlledGame? Game => Player.ParentTeam?.Game as IControlledGame;
@@ -99,6 +102,7 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
         IsPenaltyMode = IsKeeper && Game?.State is GameState.PenaltyAttacking or GameState.PenaltyDefending;
         if (!IsKeeper && !Player.IsPlayerControlled && !Strides.SprintIsAllowed && IsSprinting) UpdateSprint(false);
 
+        CatchersRoom.Leave();
         Errand.Follow();
         Focus();
         Strides.RunOut();
@@ -124,6 +128,8 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
         (defenseTarget, xDot, zDot) = (null, 0, 0);
         isFocused = Player.IsPlayerControlled && !IsPenaltyMode ? IsNearCarrier() : HasFocus;
         if (isFocused) FaceDanger();
+        besideCarrier = isFocused ? besideCarrier + Time.DeltaTime : 0;
+        if (besideCarrier < SquaresUpAfter && !IsKeeper) (isFocused, defenseTarget) = (false, null);
         isFocused |= FacesPoint;
         if (IsPenaltyMode)
         {
@@ -322,10 +328,11 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
     internal Tricks Tricks { get; }
     internal Duels Duels { get; }
     internal Kicking Kicking { get; }
+    internal CatchersRoom CatchersRoom { get; }
 
     public NewPlayerController()
     {
-        (Errand, Strides, Breath) = (new(this), new(this), new(this));
+        (Errand, Strides, Breath, CatchersRoom) = (new(this), new(this), new(this), new(this));
         (Duels, Tricks, Kicking, Feelings) = (new(this), new(this), new(this), new(this));
     }
 

@@ -269,7 +269,7 @@ internal sealed class Shootout(Game game) : MatchPart(game)
     private bool ComesBack => Ball is { HasOwner: false, IsMoving: true } && MathF.Abs(Ball.Position.X) < PitchMeasures.HalfLength
         && Ball.Movement.Body.Velocity.X * Ball.Position.X < 0;
 
-    /// <summary>Once for each kick. Good news for the user are green.</summary>
+    /// <summary>Once for each kick. Good news for the user is green.</summary>
     private void Say(string key)
     {
         if (outcomeIsSaid || Goal.IsOn) return;

@@ -104,7 +104,7 @@ public partial class Ball
     {
         SoundKick(isThrow);
         SetBallTargetVariables(changePos: true);
-        if (showTarget) UpdateTargetMarker();
+        if (showTarget) marks.ShowTarget(Target);
         sinceKick = 0;
     }
 

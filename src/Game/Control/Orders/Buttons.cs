@@ -166,7 +166,7 @@ internal sealed class Buttons(PlayerInputManager hands) : HandsPart(hands)
             ShootDown &= HasBall; // lost while the gauge was filling: what he wins back is not for this shot
             shootEarly &= BallArrives; // somebody else was quicker
             if (shootEarly) return;
-            Switching.HeldToWin = Time.Frame;
+            Switching.HoldsToWin();
             ChaseBall();
             return;
         }
@@ -211,7 +211,7 @@ internal sealed class Buttons(PlayerInputManager hands) : HandsPart(hands)
 
     private void KickOut(SoccerPlayer keeper)
     {
-        if (Aiming.GoalKickReceiver(keeper.ShotPower) is { } mate) keeper.BrankarKickinShootBall(true, keeper.ToHisFeet(mate.Position));
+        if (Receivers.GoalKickReceiver(keeper.ShotPower) is { } mate) keeper.BrankarKickinShootBall(true, keeper.ToHisFeet(mate.Position));
         else keeper.BrankarKickinShootBall();
     }
 

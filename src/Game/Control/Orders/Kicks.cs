@@ -43,7 +43,7 @@ internal sealed class Kicks(PlayerInputManager hands) : HandsPart(hands)
         else if (OpenPlay && SteersOutfield && Aiming.GoalAim(player) is { } aim)
             player.ShootAtGoal(Aiming.Scatter(Aiming.WellInside(aim, player), player, player.ShotPower, player.AimFault),
                 PhysicsBallMovement.KickSpeed(player.ShotPower), player.ShotPower);
-        else if (CanThrowIn && Aiming.ThrowReceiver(player.ParentTeam!, player, player.ShotPower) is { } mate) player.ThrowBall(mate);
+        else if (CanThrowIn && Receivers.ThrowReceiver(player.ParentTeam!, player, player.ShotPower) is { } mate) player.ThrowBall(mate);
         else player.ShootBall(ShotTarget(player, isOneTouch) with { Y = BallHeight });
     }
 
@@ -87,21 +87,21 @@ internal sealed class Kicks(PlayerInputManager hands) : HandsPart(hands)
             player.PassBall(origin + Aiming.Aim * 30);
             return;
         }
-        Vector3 direction = Aiming.PassAim(team);
+        Vector3 direction = Receivers.PassAim(team);
         float power = float.IsNaN(player.ShotPower) ? 0 : Mathx.Clamp01(player.ShotPower);
-        player.SetShotPower(Aiming.PassFirmness); // how far is settled: a limp pass would end halfway
-        if (Aiming.PassesToAMan && Aiming.MeantReceiver(team, player, direction, Aiming.MeantLength(player, power)) is { } receiver)
-            Aiming.PassInto(player, receiver, direction, Aiming.MeantLength(player, power));
-        else PassWrapper(origin + direction * Mathx.Lerp(MinPassDistance, Aiming.LongestPassOf(player), power), isSwipe: false);
+        player.SetShotPower(Receivers.PassFirmness); // how far is settled: a limp pass would end halfway
+        if (Receivers.PassesToAMan && Receivers.MeantReceiver(team, player, direction, Receivers.MeantLength(player, power)) is { } receiver)
+            Receivers.PassInto(player, receiver, direction, Receivers.MeantLength(player, power));
+        else PassWrapper(origin + direction * Mathx.Lerp(MinPassDistance, Receivers.LongestPassOf(player), power), isSwipe: false);
     }
 
     /// <summary>Towards a point, to the man nearest to it.</summary>
     private void PassWrapper(Vector3 passPoint, bool isSwipe)
     {
         if (CurrentController == null || Player is not { HasBall: true } player) return;
-        bool keeper = CurrentController.Type == FieldObjectType.Goalkeeper, toAMan = isSwipe && Aiming.PassesToAMan && Game is { IsMatch: true };
+        bool keeper = CurrentController.Type == FieldObjectType.Goalkeeper, toAMan = isSwipe && Receivers.PassesToAMan && Game is { IsMatch: true };
         SoccerPlayer? receiver = player.ParentTeam?.GetClosestPlayer(passPoint, null, isSwipe && keeper);
-        if (toAMan && receiver == player) receiver = Aiming.ReceiverTowards(player.ParentTeam!, player, passPoint);
+        if (toAMan && receiver == player) receiver = Receivers.ReceiverTowards(player.ParentTeam!, player, passPoint);
         if (receiver != null && receiver != player)
         {
             // Who must not leave his place gets it there: a finger on his shirt points at the grass behind him.
@@ -109,8 +109,8 @@ internal sealed class Kicks(PlayerInputManager hands) : HandsPart(hands)
             if (!toAMan) player.PassBall(receiver, true, passPoint);
             // A tap on a man means him, and he runs on while the finger comes down; one beside the passer only the direction.
             else if (Vector3.Distance(receiver.Position, passPoint) is var off && (off < Gestures.ReceiverReach
-                || off > Vector3.Distance(player.Position, passPoint))) Aiming.PassInto(player, receiver, default, 0);
-            else Aiming.PassTo(player, receiver, passPoint);
+                || off > Vector3.Distance(player.Position, passPoint))) Receivers.PassInto(player, receiver, default, 0);
+            else Receivers.PassTo(player, receiver, passPoint);
             return;
         }
         if (isSwipe && Vector3.DistanceSquared(player.Position, passPoint) < 5)
