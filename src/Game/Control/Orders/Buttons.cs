@@ -34,7 +34,8 @@ internal sealed class Buttons(PlayerInputManager hands) : HandsPart(hands)
     public double RivalsHadIt { get; private set; } = double.NegativeInfinity;
     /// <summary>The press that came too late for the duel is often one more of several.</summary>
     private double WonIt => HasBall && HeldToWinLately && Kicks.OwnerSince - RivalsHadIt < Loose ? Kicks.OwnerSince : RivalsHadIt;
-    private bool HeldToWinLately => Time.Frame - Switching.HeldToWin < Loose * 60;
+    private bool HeldToWinLately => Time.Now - heldToWin < Loose;
+    private double heldToWin = double.NegativeInfinity;
     public double Passed { get; set; } = double.NegativeInfinity;
     private double earlySince;
     /// <summary>In a duel the ball slips off his foot and back to it: so soon the pass that he was pressing for is still meant.</summary>
@@ -169,6 +170,7 @@ internal sealed class Buttons(PlayerInputManager hands) : HandsPart(hands)
             shootEarly &= BallArrives; // somebody else was quicker
             if (shootEarly) return;
             Switching.HoldsToWin();
+            heldToWin = Time.Now;
             ChaseBall();
             return;
         }
