@@ -1,4 +1,3 @@
-using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Menu;
 using Corvane.Dravolin.Menu.QuickMatch;
 using Corvane.Dravolin.Screens;
@@ -11,7 +10,6 @@ using Corvane.Dravolin.Screens.Club.Statistics;
 using Corvane.Dravolin.Screens.Cups;
 using Corvane.Dravolin.Screens.Daily;
 using Corvane.Dravolin.Screens.Events;
-using Corvane.Dravolin.Screens.Older;
 using Corvane.Dravolin.Screens.Popups;
 using Corvane.Dravolin.Screens.Practice;
 using Corvane.Dravolin.Screens.Quests;
@@ -145,17 +143,6 @@ public static partial class GameScenes
                 .Show(ProgressManager.Instance.Get<RealCareerProgress>(), league + 1, Math.Max(1, league))),
         new("club-about", (menu, _) => menu.World.Create("about").Add<RealCareerAboutUI>().Show()),
         new("rating", (menu, _) => menu.World.Create("rating").Add<RateWindow>().Setup(null)),
-        new("first-quick-match", (menu, _) => menu.Visit<QuickMatch>("menu_quickmatch")),
-        new("first-team-choice", (menu, _) => menu.Visit<SelectTeamWindow>("label_pickteam")),
-        new("first-preview", (menu, id) => menu.Visit<MatchPreview>("match_preview", id)),
-        new("first-scorer", (menu, _) =>
-        {
-            TeamPlayerDefinition[] players = [.. Database.Players!.GetPlayersByTeamId(Database.Teams!.Clubs[0].ID)];
-            GoalScorer banner = menu.World.Create("scorer").Add<GoalScorer>();
-            banner.SetScorer(Database.Teams.Clubs[0].Flag, players[^1], ownGoal: false);
-            banner.SetAssister(players[^2]);
-            banner.Show();
-        }),
         new("widgets", (menu, page) => menu.Visit<WidgetsPage>("Widgets", page)),
         new("quit", (menu, _) => menu.ShowQuitConfirmWindow()),
     ];

@@ -198,8 +198,8 @@ public partial class Ball
         if (Game is { IsMatch: false } level) ReportToLevel(level);
         else if (Game is { } match && ReportToMatch(match)) return;
         if (!IsMoving) return;
-        if (sinceKick <= CannotCatchTimeout) sinceKick += Time.DeltaTime;
-        else body.Ignored = null;
+        if (sinceKick > CannotCatchTimeout) body.Ignored = null;
+        sinceKick += Time.DeltaTime;
         deflects = true;
     }
 

@@ -133,6 +133,8 @@ public partial class Ball : FieldObject
         if (Owner is null || Owner == p) locked = false;
     }
 
+    /// <summary>Seconds.</summary>
+    public float SinceKick => sinceKick;
     public bool CanCatch(BallOwner o) => !locked && (!IsMoving || sinceKick > CannotCatchTimeout);
 
     // ---------------------------------------------------------------- where it is

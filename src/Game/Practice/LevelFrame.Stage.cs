@@ -183,7 +183,7 @@ public abstract partial class LevelFrame
             return;
         }
         Vector3 man = (Game.ControlledPlayer ?? Me).Position;
-        bool hasButtons = Input.IsByPointer && !Game.Controls.IsSwipe;
+        bool hasButtons = Game.Controls.IsOnScreen; // a stick, at least
         if (HasWon == false) frame.Begin(failedAt?.Nearest(ballAtEnd) ?? ballAtEnd, man, hasButtons); // what the banner speaks of
         else frame.Begin(man, Ball.Object.Active ? BallSeen : man, hasButtons);
         Compose(frame);

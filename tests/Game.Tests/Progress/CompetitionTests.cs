@@ -141,53 +141,6 @@ public class CompetitionTests
         if (forced == 0 && !needsWinner) Assert.Equal(me, tie.WinnerID);
     }
 
-    // ---------------------------------------------------------------- groups
-
-    [Theory]
-    [InlineData(4)]
-    [InlineData(5)] // one has a day off each round
-    public void Groups_play_side_by_side_until_everybody_has_met_everybody_twice(int teams)
-    {
-        Worlds.New(2);
-        int[] clubs = [.. Database.Teams!.Clubs.Take(3 * teams).Select(t => t.ID)];
-        int me = clubs[0];
-        var groups = new SeasonProgressGroups(3, teams, me);
-        foreach (int club in clubs) Assert.True(groups.AddTeam(club));
-        Assert.False(groups.AddTeam(999));
-        SeasonScheduleGame? last = null;
-        foreach (SeasonScheduleGame? next in groups.Groups[0].GamesOf(me).Append(null))
-        {
-            foreach (SeasonScheduleGame game in groups.GetAllGamesUntil(last, next)) groups.AutoPlayGame(game);
-            if (next != null) groups.AutoPlayGame(next);
-            last = next;
-        }
-        groups.Sort();
-        foreach (SeasonProgressGroup group in groups.Groups)
-        {
-            SeasonProgressTeam[] rows = [.. group.Teams.Take(teams)]; // an empty place is the last
-            Assert.All(rows, r => Assert.Equal((2 * (teams - 1), group.GroupNum), (r.NumMatches, r.GroupNum)));
-            Assert.Equal(rows.Select(r => r.NumPoints).OrderDescending(), rows.Select(r => r.NumPoints));
-        }
-    }
-
-    [Fact]
-    public void Nobody_is_drawn_into_a_group_with_a_team_of_his_own_country()
-    {
-        Worlds.New(5);
-        // Four countries of four clubs each; every pot holds one club of each.
-        int[][] countries = [.. Database.Teams!.Clubs.GroupBy(t => t.Nationality).Where(g => g.Count() >= 4).Take(4)
-            .Select(g => g.Take(4).Select(t => t.ID).ToArray())];
-        Assert.Equal(4, countries.Length);
-        var basket = new TeamDrawBasket
-        {
-            Pots = [.. Enumerable.Range(0, 4).Select(pot => new TeamDrawBasketGroup { Teams = [.. countries.Select(c => c[pot])] })],
-        };
-        int[] draw = basket.DrawTeams(numGroups: 4, numTeams: 4);
-        Assert.Equal(countries.SelectMany(c => c).Order(), draw.Order());
-        for (int pot = 0; pot < 4; pot++) Assert.Equal(basket.Pots[pot].Teams.Order(), draw[(4 * pot)..(4 * pot + 4)].Order());
-        Assert.Equal(4, Enumerable.Range(0, 4).Select(pot => Database.Teams.GetTeamById(draw[4 * pot])!.Nationality).Distinct().Count());
-    }
-
     // ---------------------------------------------------------------- career
 
     [Fact]

@@ -32,7 +32,10 @@ internal sealed class Buttons(PlayerInputManager hands) : HandsPart(hands)
     private bool IsFarFromGoal => Game is { IsMatch: true } && Player is { } me && Kicks.GoalSpotAgainst(me) is { } goal
         && Vector3.Distance(goal, me.Position) > NobodyShootsFrom;
     public double RivalsHadIt { get; private set; } = double.NegativeInfinity;
-    private double WonIt => HasBall && Kicks.OwnerSince - RivalsHadIt < Loose ? Kicks.OwnerSince : RivalsHadIt;
+    /// <summary>The press that came too late for the duel is often one more of several.</summary>
+    private double WonIt => HasBall && HeldToWinLately && Kicks.OwnerSince - RivalsHadIt < Loose ? Kicks.OwnerSince : RivalsHadIt;
+    private bool HeldToWinLately => Time.Now - heldToWin < Loose;
+    private double heldToWin = double.NegativeInfinity;
     public double Passed { get; set; } = double.NegativeInfinity;
     private double earlySince;
     /// <summary>In a duel the ball slips off his foot and back to it: so soon the pass that he was pressing for is still meant.</summary>
@@ -167,6 +170,7 @@ internal sealed class Buttons(PlayerInputManager hands) : HandsPart(hands)
             shootEarly &= BallArrives; // somebody else was quicker
             if (shootEarly) return;
             Switching.HoldsToWin();
+            heldToWin = Time.Now;
             ChaseBall();
             return;
         }

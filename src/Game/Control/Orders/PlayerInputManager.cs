@@ -147,7 +147,7 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
     /// <summary>Whoever ran by keys yesterday and plays by mouse alone today could not run: after some seconds he is given the stick.</summary>
     private void WatchMouse()
     {
-        const float alone = 4;
+        const float alone = 2.5f;
         mouseAlone = Input.LastSource != InputSource.Mouse || Keys.Axes != default ? 0
             : Situation.IsOpenPlay && Situation.GameIsPlaying && Situation.SteersOutfield ? mouseAlone + Time.DeltaTime : mouseAlone;
         if (mouseAlone > alone) PlayerSettings.Hands = Hands.OnMouse;

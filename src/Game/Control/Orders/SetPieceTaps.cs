@@ -83,6 +83,11 @@ internal sealed class SetPieceTaps(PlayerInputManager hands) : HandsPart(hands)
         bool keeperInLevel = IsLevelFreeKick && !SteersOutfield;
         bool keeperKick = State == GameState.BrankarKickIn || IsLevelFreeKick;
         float power = Mathx.Clamp01(Gestures.SwipeTravel);
+        if (Gestures.IsSwiping && State == GameState.BrankarKickIn)
+        {
+            KickOutTowards(PlaceMeant(Gestures.SwipeEnd));
+            return;
+        }
         if (Gestures.IsSwiping)
         {
             if (keeperInLevel || GoalOrPitchUnder(Gestures.SwipeEnd) is not { } aim) return;
@@ -106,6 +111,15 @@ internal sealed class SetPieceTaps(PlayerInputManager hands) : HandsPart(hands)
         if (pass.Length() > LongestKeeperPass) pass = Vector3.Normalize(pass) * LongestKeeperPass;
         Player.SetShotPower(power);
         Player.BrankarKickinShootBall(true, (from + pass) with { Y = CurrentController.DefaultY });
+    }
+
+    /// <summary>As far as he has drawn, also when the stroke ends in the sky: who flicks it there wants it far away.</summary>
+    private void KickOutTowards(Vector3 place)
+    {
+        (float elevation, float power) = Lob(Vector3.Distance(place, ArrowPlace));
+        AimArrow(place, elevation, noClamp: false);
+        Player!.SetShotPower(power);
+        Player.BrankarKickinShootBall();
     }
 
     /// <summary>So that the ball passes the goal line where the finger ended.</summary>

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Corvane.Dravolin.Control.Orders;
 using Corvane.Dravolin.Match.Cameras;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Graphics;
@@ -103,7 +104,7 @@ public sealed class PratciseBubble : GameWindow
             var below = new Rect(room.X - EdgeX - size.X, EdgeTop + Tail, size.X, size.Y);
             Rect corner = below with { X = EdgeX, Y = room.Y - EdgeX - size.Y }, aside = below with { Y = room.Y - OverPrompt - size.Y };
             Rect free = !HidesSomebody(below) && !HidesField(below) ? below
-                : !HidesSomebody(corner.Grow(UnderFeet)) ? corner : !HidesSomebody(aside) ? aside : below;
+                : !HidesSomebody(corner.Grow(UnderFeet)) && PlayerInputManager.Instance is not { IsOnScreen: true } ? corner : !HidesSomebody(aside) ? aside : below;
             (tail.Visible, plate.Offset) = (free == below, new Vector2(free.X, free.Y));
             PointWith(Up, new Vector2(size.X / 2 - 190, -size.Y / 2 - 23));
             return;

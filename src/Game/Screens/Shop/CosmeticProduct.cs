@@ -69,13 +69,13 @@ internal sealed class CosmeticProduct : LitCard
         if (IsOwned)
         {
             check = new Plate(Theme.Disc(Theme.White)) { Width = 60, Height = 60, Children = { Widgets.Icon(Icons.Check, 36, Theme.Done) } };
-            var words = new Column(2)
+            var words = new Column(0)
             {
                 Align = Align.Start,
                 Children =
                 {
                     new Text(Loc.Get("label_yours"), Theme.Name(34, 900)),
-                    new Text(Loc.Get("worn_before_match"), Theme.Body(22)) { MaxWidth = CardWidth - 130 },
+                    new Text(Loc.Get("worn_before_match"), Theme.Body(22)) { Wraps = true, MaxWidth = CardWidth - 130 },
                 },
             };
             foot.Children.Add(new Row(14) { Children = { check, words } });
