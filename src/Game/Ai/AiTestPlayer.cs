@@ -50,6 +50,8 @@ public sealed class AiTestPlayer : SoccerPlayer
     /// Everybody has seen a ball from farther away come, as they see a soloist: else hitting every ball far ahead would be the best way to play.
     /// </summary>
     private const float LongBall = 28;
+    /// <summary>Who gets an opponents' ball up there has leapt for it.</summary>
+    private const float OverHead = 3;
     internal bool MayBeTackledBy(AiTestPlayer enemy) => !IsPlayerControlled || hadBallFor >= enemy.Strength.GraceForUser;
 
     // ---------------------------------------------------------------- what he thinks about
@@ -120,6 +122,8 @@ public sealed class AiTestPlayer : SoccerPlayer
     public override void GiveBall(Ball? b, bool toHands = false, bool changeParent = true, bool callback = true)
     {
         SoccerPlayer? passer = b?.PreviousOwner as SoccerPlayer;
+        bool leapt = b is { IsPassed: true, Position.Y: > OverHead } && passer?.ParentTeam != ParentTeam && !IsPlayerControlled
+            && Type == FieldObjectType.FieldPlayer;
         base.GiveBall(b, toHands, changeParent, callback);
         if (b == null) return;
         bool isLongBall = passer != null && passer != this && passer.ParentTeam == ParentTeam
@@ -131,6 +135,7 @@ public sealed class AiTestPlayer : SoccerPlayer
         Dawdles = Random.Value < Strength.Dawdling;
         Observe();
         TargetPosition = Spot; // on from here, not first back to where he belonged without the ball
+        if (leapt) OnTheBall.HeadAway();
     }
 
     public override void ResetPosition(bool useLerp = false, float lerp = 0)

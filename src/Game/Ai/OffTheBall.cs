@@ -139,11 +139,16 @@ internal sealed class OffTheBall(AiTestPlayer man) : PlayerThought(man)
         else if (AiTeam!.PlayerMarkingBall == Man)
         {
             Ball ball = AiTeam.Ball!;
-            followPos = (ball.IsMoving ? ball.Movement.WhereToMeet(Spot, SprintPace) : AiTeam.MarkedBallPos) with { Y = Controller.DefaultY };
+            followPos = (!ball.IsMoving ? AiTeam.MarkedBallPos
+                : IsTheirHighBall(ball) ? ball.Movement.WhereToMeet(Spot, SprintPace, PhysicsBallMovement.LeapHigh)
+                : ball.Movement.WhereToMeet(Spot, SprintPace)) with { Y = Controller.DefaultY };
             isFollowing = wasRunner = true;
         }
         else isFollowing = false;
     }
+
+    /// <summary>Whoever waits until it comes down leaves it to their man: he attacks it.</summary>
+    private bool IsTheirHighBall(Ball ball) => ball is { IsPassed: true, HriskoHit: false } && ball.PreviousOwner?.ParentTeam != ParentTeam;
 
     /// <summary>He runs after his shot: a parried ball may be his.</summary>
     private bool HasJustShot => AiTeam!.Ball is { HasOwner: false, IsPassed: false } ball && ball.PreviousOwner == Man;

@@ -16,11 +16,14 @@ internal sealed class Duels(NewPlayerController legs) : LegsPart(legs)
     private bool isTackled, tackleSlide;
     private float tackledTimer;
 
+    /// <summary>Where the last tackle began.</summary>
+    public Vector3 TackleStartPos { get; private set; }
+
     // ---------------------------------------------------------------- tackles
 
     public void TackleAnim(bool slide)
     {
-        Legs.TackleStartPos = Position;
+        TackleStartPos = Position;
         Animator?.ResetTrigger(NewPlayerController.ForceStopId);
         Animator?.SetBool(NewPlayerController.SlideWon, Game is not { IsMatch: true }); // lessons forgive
         Animator?.SetTrigger(slide ? NewPlayerController.Slide : NewPlayerController.Tackle);
@@ -63,6 +66,19 @@ internal sealed class Duels(NewPlayerController legs) : LegsPart(legs)
         float reach = !slides ? TackleTouch : Game is { IsMatch: true } ? SlideTouch : LearnersSlideTouch;
         if (carrier is SoccerPlayer { Controller.IsSprinting: true }) reach *= SprintersBall;
         if ((Ball.Position - Position).Flat().LengthSquared() < reach * reach) Player.FinishTackling(slides);
+    }
+
+    /// <summary>
+    /// The user presses when he is beside the carrier; the last step to the ball is his man's, who would else only run along with it.
+    /// </summary>
+    /// <returns>How far he comes in this frame.</returns>
+    public Vector3 Lunge()
+    {
+        const float pace = 13, farEnough = 0.8f * TackleTouch;
+        bool lunges = Player.IsPlayerControlled && Player.IsLocked && Legs.IsTackling && Legs.NoBallState != NewPlayerController.Slide;
+        if (!lunges || Ball?.Owner is not { } carrier || carrier.ParentTeam == Player.ParentTeam) return default;
+        Vector3 way = (Ball.Position - Position).Flat();
+        return way.Normalized() * Math.Clamp(way.Length() - farEnough, 0, pace * Time.DeltaTime);
     }
 
     public void HandleIsTackled()

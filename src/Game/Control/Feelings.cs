@@ -10,7 +10,7 @@ internal sealed class Feelings(NewPlayerController legs) : LegsPart(legs)
 {
     private const int NoGesture = -1, TrophyInHands = 5;
 
-    public bool WaitToCelebrate { get; set; }
+    private bool waitToCelebrate;
 
     public void Celebrate(bool c, bool run = false, float offset = 0)
     {
@@ -25,17 +25,20 @@ internal sealed class Feelings(NewPlayerController legs) : LegsPart(legs)
         if (run || !Legs.IsSlideFull()) DoCelebration(run, offset);
         else
         {
-            WaitToCelebrate = true;
+            waitToCelebrate = true;
             Legs.Run(CelebrateAfterSlide(offset));
         }
     }
 
     private IEnumerator<Wait> CelebrateAfterSlide(float offset)
     {
-        do yield return Wait.Frame; while (WaitToCelebrate && Legs.IsSlideFull());
-        if (WaitToCelebrate) DoCelebration(false, offset);
-        WaitToCelebrate = false;
+        do yield return Wait.Frame; while (waitToCelebrate && Legs.IsSlideFull());
+        if (waitToCelebrate) DoCelebration(false, offset);
+        waitToCelebrate = false;
     }
+
+    /// <summary>He has something else to do when he is up again.</summary>
+    public void CallOffCelebration() => waitToCelebrate = false;
 
     private void DoCelebration(bool run, float offset)
     {

@@ -17,10 +17,10 @@ internal abstract class LegsPart(NewPlayerController legs)
     protected SoccerPlayer Player => legs.Player;
     protected Vector3 Position => legs.Position;
 
+    protected Errand Errand => legs.Errand;
+    protected Strides Strides => legs.Strides;
     protected Breath Breath => legs.Breath;
     protected Feelings Feelings => legs.Feelings;
-    protected Tricks Tricks => legs.Tricks;
-    protected Strides Strides => legs.Strides;
     protected Clock Time => legs.World.Time;
     protected RandomSource Random => legs.World.Random;
 }

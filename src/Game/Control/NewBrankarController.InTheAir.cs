@@ -99,7 +99,7 @@ public sealed partial class NewBrankarController
         else if (id == runOutCatch)
         {
             isDown = false;
-            beaten = LosesDuel(); // or he makes himself wide at the carrier's feet, and a shot from there meets him
+            beaten = reading.LosesDuel(); // or he makes himself wide at the carrier's feet, and a shot from there meets him
             CatchWith(SmotherCollider, false);
         }
         else base.AnimatorStateEntered(id);
@@ -111,7 +111,7 @@ public sealed partial class NewBrankarController
         Hurry(1);
         if (id == runOutCatch) ToggleColliders(true);
         if (id == runOutStandUp) isDown = false;
-        if (id == runOutStandUp && HasTarget) Strides.StopCharacter();
+        if (id == runOutStandUp && Errand.HasTarget) StopCharacter(true);
         else if (IsKick(id))
         {
             isKickinFromGround = false;
@@ -125,7 +125,7 @@ public sealed partial class NewBrankarController
         else if (id == easyCatch || id == pickUp)
         {
             hasFocusPoint = false;
-            Strides.StopCharacter();
+            StopCharacter(true);
         }
         else base.AnimatorStateExited(id);
     }

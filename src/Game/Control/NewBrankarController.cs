@@ -94,7 +94,7 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
         }
         if (!PlayRuns || Ball is { HasOwner: true }) hasFocusPoint = false;
 
-        bool sprints = Strides.SprintIsAllowed && HasTarget && !Player.IsPlayerControlled && !Player.HasBall;
+        bool sprints = Strides.SprintIsAllowed && Errand.HasTarget && !Player.IsPlayerControlled && !Player.HasBall;
         if (sprints || IsSprinting) UpdateSprint(sprints);
 
         if (!hasFocus && !hasFocusPoint && !isKickinFromGround && !Player.HasBall && !Player.IsPlayerControlled && !IsAnimating)
@@ -111,7 +111,7 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
     {
         if (Player.IsDummy || hasFocus || hasFocusPoint || !PlayRuns || IsPenaltyMode || Player.HasBall || MateHasBall) return;
         hasFocus = true;
-        HadTarget = false;
+        Errand.HadTarget = false;
     }
 
     public void RemoveTarget()
@@ -120,11 +120,11 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
         hasFocus = false;
         if (Player.HasBall)
         {
-            Strides.StopCharacter();
-            HadTarget = true;
+            StopCharacter(true);
+            Errand.HadTarget = true;
         }
         if (Player.IsPlayerControlled || CheckBasePosition()) return;
-        HadTarget = true;
+        Errand.HadTarget = true;
     }
 
     protected override void FaceDanger()
@@ -157,7 +157,7 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
         Vector3 way = outwards.Normalized();
         Vector3 guard = basePosition + way * MathF.Min(outwards.Length(), (25 - 13 * far) * MathF.Max(MathF.Abs(way.X), NearPost));
         if (Vector3.DistanceSquared(Position, guard) > 16) MovePlayerTo(guard, false, false);
-        else (HasTarget, HadTarget) = (false, true);
+        else Errand.End();
     }
 
     /// <summary>A carrier who runs, and runs at him, is met from farther away.</summary>
@@ -177,7 +177,8 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
     /// <summary>Throws himself at the carrier's feet, unless his place between the posts is worth more.</summary>
     private void Intervene(BallOwner carrier)
     {
-        (HasTarget, isFocused, HadTarget) = (false, false, true);
+        isFocused = false;
+        Errand.End();
         bool behindHome = Side == FieldSide.Left ? Position.X < basePosition.X : Position.X > basePosition.X;
         Vector3 ahead = Transform.Forward.Flat().Normalized();
         float toHomeLine = MathF.Abs(ahead.X) < 0.01f ? -1 : (basePosition.X - Position.X) / ahead.X;
@@ -212,7 +213,7 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
     private void Zakrok()
     {
         if (Player.HasBall || Ball == null) return;
-        Strides.StopCharacter();
+        StopCharacter(true);
         isDown = true;
         if (!beaten) Grab();
     }
@@ -235,7 +236,7 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
             carrier.GiveBall(null);
             carrier.Controller.Stagger(false);
         }
-        Player.GiveBall(Ball, toHands: true);
+        Player.GiveBall(Ball, toHands: Ball.MayBeHeldBy(Player));
     }
 
     public override bool StopCharacter(bool stopNav, bool force = false)
@@ -280,7 +281,11 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
             if (CanChangeSpeed) place.Z = Math.Clamp(place.Z, -PenaltyRoom, PenaltyRoom);
         }
         if (!Player.HasBall || stadium == null) return place;
-        if (Player.BallInHands && !stadium.IsInPenaltyArea(place, (int)Side, out Vector3 inside)) place = inside;
+        if (Player.BallInHands)
+        {
+            Vector3 held = (Ball!.Position - Position).Flat(); // it is the ball that must not leave the area, and he holds it before him
+            if (!stadium.IsInPenaltyArea(place + held, (int)Side, out Vector3 inside)) place = inside - held;
+        }
         // A user who still pushes towards his own goal must not carry the ball over the line.
         float last = MathF.Max(CatchersLine, MathF.Abs(Position.X));
         return place with { X = Math.Clamp(place.X, -last, last) };

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Corvane.Dravolin.Pitch;
 
 namespace Corvane.Dravolin.Control;
@@ -9,9 +8,6 @@ namespace Corvane.Dravolin.Control;
 /// </summary>
 public partial class NewPlayerController
 {
-    /// <summary>Where the last tackle began.</summary>
-    public Vector3 TackleStartPos { get; internal set; }
-
     public override bool CanPass => Player.CanPass;
     public override bool CanShoot => Player.CanShoot;
     public override bool CanTackle => !IsTackling && Player.CanTackle;
@@ -50,14 +46,14 @@ public partial class NewPlayerController
                 Player.FinishPassing();
                 break;
             case "Pass":
-                Strides.StopCharacter();
+                StopCharacter(true);
                 Player.FinishPassing();
                 break;
             case "ShootingDoneEvent" or "DoPenaltyKick":
                 Player.FinishShooting();
                 break;
             case "Shoot":
-                if (Player.HasBall) Strides.StopCharacter();
+                if (Player.HasBall) StopCharacter(true);
                 Player.FinishShooting();
                 if (Ball is { HasOwner: true }) Ball.GiveTo(null); // a ball in flight would stop
                 break;
@@ -87,8 +83,7 @@ public partial class NewPlayerController
                 Tricks.StopTrick();
                 break;
             case "StoppingDone":
-                Strides.Speed = 0;
-                Animator!.SetFloat(SpeedId, 0);
+                Strides.HasStopped();
                 break;
         }
     }

@@ -8,19 +8,6 @@ namespace Corvane.Dravolin.Control;
 /// <summary>How he comes by a free ball.</summary>
 public partial class NewPlayerController
 {
-    /// <summary>It bounces away from him: from now on the user knows better.</summary>
-    internal bool BallHasPassed => Ball is { HriskoHit: true } && Vector3.Dot(Ball.Movement.Body.Velocity, (Position - Ball.Position).Flat()) < 0;
-
-    public override void LockOnBall(bool b)
-    {
-        bool released = Strides.LockedOnBall && !b;
-        Strides.LockedOnBall = b;
-        if (released && SprintsToBall) Sprint(SprintsToBall = false);
-        if (!released || !IsMoving) return;
-        HasTarget = false;
-        Strides.WasLockedOnBall = HadTarget = true;
-    }
-
     /// <summary>Touching a free ball takes it. Asked as long as they touch: just after a kick the ball refuses.</summary>
     protected override void OnTriggerStay(Collider other)
     {
@@ -38,6 +25,16 @@ public partial class NewPlayerController
     }
 
     public override bool ReachesForBall => PlayerCollider is { Enabled: true };
+
+    /// <summary>A high ball of the opponents is not left to whoever waits below it: he leaps, and heads it away.</summary>
+    private void LeapForBall()
+    {
+        const float arm = 1.5f, head = 3.2f;
+        if (IsKeeper || Player.IsPlayerControlled || !Player.IsAtTheBall || !CanUpdateMovement || !ReachesForBall) return;
+        if (Ball is not { IsPassed: true, HriskoHit: false, PreviousOwner: { } kicker } || kicker.ParentTeam == Player.ParentTeam) return;
+        if (Ball.Position.Y is < head or > PhysicsBallMovement.LeapHigh || Ball.Movement.Body.Velocity.Y > 0) return;
+        if ((Ball.Position - Position).Flat().Length() < arm) TakeBall();
+    }
 
     /// <summary>Whose ball it is lets none slip by at a hand's breadth: when it comes no nearer he stretches a leg.</summary>
     private void StretchForBall()

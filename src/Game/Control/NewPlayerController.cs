@@ -14,15 +14,12 @@ namespace Corvane.Dravolin.Control;
 /// </summary>
 public partial class NewPlayerController : AbstractController, IAnimationListener, IAnimatorDispatcherClient, IProceduralTestClient
 {
-    private const float SprintReach = 15, WalkReach = 5, Reach = 2.25f, KeeperReach = 4; // squared
-    /// <summary>To a ball he runs until he has it.</summary>
-    private const float BallReach = 0.04f, WaitingReach = 0.25f, StepsUnderIt = 3;
-    /// <summary>Units a second without sprinting.</summary>
-    private const float RunningPace = 10, SprintsFrom = 5;
     /// <summary>Seconds that legs need to come to rest after a goal; else an order to stop is obeyed at once.</summary>
     private const float RunsOut = 0.7f;
     private const float FocusDistance = 20, KeepFocusDistance = 25;
-    private const float TapTopSpeed = 0.5f, StandingSpeed = 0.01f, InactiveAfter = 2;
+    /// <summary>Seconds that an opponent keeps the ball before the user's man squares up to him: for a first-time pass he would only twitch.</summary>
+    private const float SquaresUpAfter = 0.35f;
+    private const float StandingSpeed = 0.01f, InactiveAfter = 2;
 
     // The body, given by whoever builds the player.
     public Collider? PlayerCollider { get; set; }
@@ -41,16 +38,11 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
     protected Stadium? stadium;
 
     protected internal bool IsPenaltyMode { get; protected set; }
-    protected internal bool HadTarget { get; set; }
-    protected internal bool HasTarget { get; set; }
     protected bool isFocused;
-    internal bool WasFocusing { get; set; }
     protected FieldObject? defenseTarget;
     protected float xDot, zDot;
-    internal float InactivityTimer { get; set; }
-    internal float MaxSpeedAchieved { get; set; }
-    internal bool SprintsToBall { get; set; }
-    private bool canFocus = true;
+    private bool canFocus = true, wasFocusing;
+    private float besideCarrier;
 
     /// <summary>None on an empty training pitch.</summary>
     protected internal IControlledGame? Game => Player.ParentTeam?.Game as IControlledGame;
@@ -60,7 +52,7 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
     public override float DefaultY => 0.2f;
     public override float Speed => Strides.Speed;
     public override bool IsMoving => Strides.Speed > StandingSpeed;
-    public override bool IsInactive => InactivityTimer > InactiveAfter;
+    public override bool IsInactive => Strides.StoodFor > InactiveAfter;
     public override bool CanFocus => canFocus;
     public override void SetCanFocus(bool f) => canFocus = f;
     public override SceneObject? GetBallAnchor(bool hands) => BallAnchorRootMotion;
@@ -75,7 +67,7 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
     }
 
     public override Vector3 LookDirection =>
-        !Strides.FeetAreFixed && (Strides.HasInput || Strides.HadInput) && Strides.DesiredDir != Vector3.Zero
+        !Strides.FeetAreFixed && Strides.IsSteered && Strides.DesiredDir != Vector3.Zero
             ? Strides.DesiredDir : Transform.Forward;
 
     // ---------------------------------------------------------------- life
@@ -95,8 +87,6 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
         Player ??= Get<SoccerPlayer>()!;
         Ball = Ball.Instance;
         stadium = Stadium.Instance;
-        ResetSprintStamina();
-        Breath.CanRecharge = false;
         if (!IsKeeper) Animator?.SetBool(GoalAnimationsBlocked, false);
         foreach (ProceduralAnimation record in ProceduralAnimations) record.UpdateHash();
         UpdateAnimationEventTimes();
@@ -107,67 +97,30 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
         Breath.RechargeStamina();
         if (Animator == null) return;
         ReadStates();
-        if (Strides.LockedOnBall && (Ball is { HasOwner: true } || (!HasTarget && !BallIsOnItsWay))) LockOnBall(false);
+        Errand.ForgetLostBall();
 
         IsPenaltyMode = IsKeeper && Game?.State is GameState.PenaltyAttacking or GameState.PenaltyDefending;
         if (!IsKeeper && !Player.IsPlayerControlled && !Strides.SprintIsAllowed && IsSprinting) UpdateSprint(false);
 
-        FollowTarget();
+        CatchersRoom.Leave();
+        Errand.Follow();
         Focus();
-        bool slowing = KeepInputBooks();
-        if (HadTarget && Strides.Speed < StandingSpeed) Rest();
-        if (!slowing && !IsWalking && !Strides.FeetAreFixed) MaxSpeedAchieved = MathF.Max(MaxSpeedAchieved, Strides.Speed);
+        Strides.RunOut();
+        if (Errand.HadTarget && Strides.Speed < StandingSpeed) Rest();
         Duels.HandleIsTackled();
         Duels.TouchBallInTackle();
         StretchForBall();
+        LeapForBall();
         Tricks.HandleTrickCooldown();
         UnlockIfForgotten();
         TellAnimator();
         if (Tien != null) Tien.Rotation = Quaternion.CreateFromAxisAngle(Vector3.UnitX, MathF.PI / 2);
-        if (!IsMoving) InactivityTimer += Time.DeltaTime;
+        if (!IsMoving) Strides.Rest();
     }
 
-    protected override void LateUpdate() => (Strides.HadInput, Strides.HasInput) = (Strides.HasInput, false);
+    protected override void LateUpdate() => Strides.EndFrame();
 
     // ---------------------------------------------------------------- every frame
-
-    /// <summary>An order to a point is given anew in every frame: that keeps direction, speed and turn fresh.</summary>
-    private void FollowTarget()
-    {
-        bool meetsBall = Strides.LockedOnBall && BallIsOnItsWay; // also who stands where it comes down: there somebody would run in front of him
-        // What a goalkeeper guards against leads him; but the user's goes where he is sent.
-        if ((!HasTarget && !meetsBall) || (HasFocus && !Player.IsPlayerControlled)) return;
-        if (meetsBall)
-        {
-            MeetBall();
-            return;
-        }
-        float distance = Vector3.DistanceSquared(Transform.LocalPosition, Strides.MoveTarget);
-        float reach = Strides.LockedOnBall ? BallReach : IsSprinting ? SprintReach : IsWalking ? WalkReach : IsKeeper ? KeeperReach : Reach;
-        if (distance < reach) Strides.TargetReached();
-        if (!HasTarget) return;
-        if (Strides.LockedOnBall && Ball != null) MovePlayerTo(Ball.Position, false, false);
-        else MovePlayerTo(Strides.MoveTarget, !IsKeeper, false);
-    }
-
-    private bool BallIsOnItsWay => Ball is { HasOwner: false, IsMoving: true };
-
-    /// <summary>Comes towards a pass, to where he can first have it, and waits there if he is early.</summary>
-    private void MeetBall()
-    {
-        Vector3 point = Ball!.Movement.WhereToMeet(Position, RunningPace);
-        float far = (point - Position).Flat().Length();
-        // Under a high ball he steps back and aside with his eyes on it: else he would turn to each new step.
-        if (Ball.Movement.InAir && far < Math.Min(StepsUnderIt, (point - Ball.Position).Flat().Length())) KeepFacing(Ball.Position);
-        if (far > WaitingReach)
-        {
-            if (far > SprintsFrom && !IsSprinting && Breath.Stamina > 0 && CanSprint) Sprint(SprintsToBall = true);
-            MovePlayerTo(point, false, false);
-            return;
-        }
-        Strides.SlowDown();
-        if (Strides.Speed < 1 && !FacesPoint) LookAt(Ball.Position);
-    }
 
     /// <summary>Near an opponent with the ball the user's player faces him; a goalkeeper faces what threatens his goal.</summary>
     private void Focus()
@@ -175,6 +128,8 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
         (defenseTarget, xDot, zDot) = (null, 0, 0);
         isFocused = Player.IsPlayerControlled && !IsPenaltyMode ? IsNearCarrier() : HasFocus;
         if (isFocused) FaceDanger();
+        besideCarrier = isFocused ? besideCarrier + Time.DeltaTime : 0;
+        if (besideCarrier < SquaresUpAfter && !IsKeeper) (isFocused, defenseTarget) = (false, null);
         isFocused |= FacesPoint;
         if (IsPenaltyMode)
         {
@@ -192,29 +147,7 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
     {
         if (!canFocus || Ball?.Owner is not { } carrier || carrier.Type == FieldObjectType.Goalkeeper || carrier.ParentTeam == Player.ParentTeam)
             return false;
-        return WasFocusing = Vector3.Distance(Position, carrier.Position) < (WasFocusing ? KeepFocusDistance : FocusDistance);
-    }
-
-    /// <summary>Lets the speed run out once nobody asks for any.</summary>
-    /// <returns>True while he slows down.</returns>
-    private bool KeepInputBooks()
-    {
-        if (Strides.HasInput) return false;
-        if (IsTrickFull) Strides.HasInput = true;
-        if (Player.IsPlayerControlled && !Strides.HadInput) Strides.TimedDir = Transform.Forward;
-        if (Strides.HasInput || Strides.HadInput || HasTarget || !(Player.IsPlayerControlled || HadTarget || IsMoving)) return false;
-
-        Strides.SlowDown();
-        if (HadTarget || MaxSpeedAchieved <= 0) return true;
-        bool tapped = MaxSpeedAchieved < TapTopSpeed && !IsPenaltyMode && !Strides.FeetAreFixed && !(Player.IsPlayerControlled && IsAnimating);
-        if (tapped && Animator != null)
-        {
-            LookAt(Position + Strides.DesiredDir * 5);
-            Animator.SetFloat(AngleId, 0);
-            Animator.SetBool(WaitForTurn, false);
-        }
-        MaxSpeedAchieved = 0;
-        return true;
+        return wasFocusing = Vector3.Distance(Position, carrier.Position) < (wasFocusing ? KeepFocusDistance : FocusDistance);
     }
 
     private void TellAnimator()
@@ -251,10 +184,43 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
     }
 
     /// <summary>He has come to where he was told to be, and stands.</summary>
-    protected virtual void Rest() => HadTarget = false;
+    protected virtual void Rest() => Errand.HadTarget = false;
 
     /// <summary>The ball may be taken; always so on an empty training pitch.</summary>
     protected bool PlayRuns => Game is not { IsPlaying: false };
+
+    // ---------------------------------------------------------------- stopping
+
+    public override void ForceStop() => Animator?.SetTrigger(ForceStopId);
+    public override void ForceStopAnimations() => ForceStop();
+
+    public override void StopCharacterAfter(bool force = false) => StopCharacter(true, force);
+    /// <summary>There is nothing to wait for: he stops at once.</summary>
+    public override void StopCharacterAfter(float time, bool force = false) => StopCharacter(true, force);
+
+    public override bool StopCharacter(bool stopNav, bool force = false)
+    {
+        if (Player.IsDummy) return false;
+        Errand.ForgetPath();
+        if (IsFullStopping) return false;
+        Player.FinishMoving();
+        Strides.Stop();
+        Errand.GiveUp();
+        (wasFocusing, Haste) = (false, 1);
+        if (Animator == null) return false;
+        if (force && !IsInIdleFull)
+        {
+            Feelings.CallOffCelebration();
+            Animator.SetTrigger(stopNav ? ForceStopId : StopId);
+            Tricks.StopTrick();
+            Player.SafeUnlock();
+            return true;
+        }
+        Animator.SetFloat(AngleId, 0);
+        Animator.SetFloat(DirectionId, 0);
+        Animator.SetBool(WaitForTurn, false);
+        return false;
+    }
 
     // ---------------------------------------------------------------- small things
 
@@ -271,10 +237,10 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
     public override void SetIsPlayerControlled(bool c)
     {
         base.SetIsPlayerControlled(c);
-        if (c && HasTarget && !Strides.HasInput) Strides.TargetReached();
+        if (c && Errand.HasTarget && !Strides.IsSteeredNow) Errand.TargetReached();
     }
 
-    public override void GiveBall(bool b, bool inHands) => InactivityTimer = 0;
+    public override void GiveBall(bool b, bool inHands) => Strides.Wake();
 
     public override void ChangeBallAnchor(bool inHands)
     {
@@ -301,7 +267,7 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
     public virtual void OnRootMotion(Vector3 move, Quaternion turn)
     {
         Face(turn);
-        move += Struggle() + Lunge();
+        move += Strides.StruggleOn() + Duels.Lunge();
         if (IsInIdleFull && Strides.Speed < StandingSpeed)
         {
             UpdateSpeedHistory(0);
@@ -309,30 +275,6 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
         }
         Position = WhereHeMayBe(Position + move);
         UpdateSpeedHistory(move.Length() / Time.DeltaTime);
-    }
-
-    /// <summary>Whoever has just lost the ball cannot run yet, but he fights for his balance the way the user wants him to go.</summary>
-    private Vector3 Struggle()
-    {
-        const float pace = 1.3f, turning = 3.5f;
-        Vector3 way = Strides.Struggle;
-        Strides.Struggle = default;
-        if (way == default || Time.DeltaTime <= 0) return default;
-        Transform.Rotation = Mathx.LookRotation(Strides.TurnTowards(Transform.Forward, way, turning * Time.DeltaTime));
-        return way * (pace * Time.DeltaTime);
-    }
-
-    /// <summary>
-    /// The user presses when he is beside the carrier; the last step to the ball
-    /// is his man's, who would else only run along with it.
-    /// </summary>
-    private Vector3 Lunge()
-    {
-        const float pace = 13, farEnough = 0.8f * Duels.TackleTouch;
-        bool lunges = Player.IsPlayerControlled && Player.IsLocked && IsTackling && NoBallState != Slide;
-        if (!lunges || Ball?.Owner is not { } carrier || carrier.ParentTeam == Player.ParentTeam) return default;
-        Vector3 way = (Ball.Position - Position).Flat();
-        return way.Normalized() * Math.Clamp(way.Length() - farEnough, 0, pace * Time.DeltaTime);
     }
 
     /// <summary>Nobody runs off the pitch; a thrower, who stands outside, comes back on his own feet.</summary>
@@ -348,7 +290,7 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
     {
         if (Strides.FeetAreFixed)
         {
-            if (Strides.HasInput || Strides.HadInput) LookAt(Position + Strides.TimedDir * 5);
+            if (Strides.IsSteered) LookAt(Position + Strides.TimedDir * 5);
         }
         else if (defenseTarget != null && CanFaceTarget) LookAt(defenseTarget.Position);
         else if (FacesPoint) TurnTo((faced - Position).Flat());
@@ -379,34 +321,34 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
 
     // ---------------------------------------------------------------- what it consists of
 
+    internal Errand Errand { get; }
+    internal Strides Strides { get; }
     internal Breath Breath { get; }
     internal Feelings Feelings { get; }
     internal Tricks Tricks { get; }
     internal Duels Duels { get; }
     internal Kicking Kicking { get; }
-    internal Strides Strides { get; }
+    internal CatchersRoom CatchersRoom { get; }
 
     public NewPlayerController()
     {
-        Breath = new(this);
-        Feelings = new(this);
-        Tricks = new(this);
-        Duels = new(this);
-        Kicking = new(this);
-        Strides = new(this);
+        (Errand, Strides, Breath, CatchersRoom) = (new(this), new(this), new(this), new(this));
+        (Duels, Tricks, Kicking, Feelings) = (new(this), new(this), new(this), new(this));
     }
 
     // ---------------------------------------------------------------- passed on
 
     public override bool IsSprinting => Breath.IsSprinting;
+    public override bool IsHurrying => Breath.Hurries;
     public override bool CanSprint => Breath.CanSprint;
     public override void ResetSprintStamina() => Breath.ResetSprintStamina();
     public override void Sprint(bool s) => Breath.Sprint(s);
     public override void UpdateSprint(bool on) => Breath.UpdateSprint(on);
     public float MaxSpeed => Strides.MaxSpeed;
     public override bool IsWalking => Strides.IsWalking;
-    public override bool IsLockedOnBall => Strides.IsLockedOnBall;
-    public override bool LockedMovement => Strides.LockedMovement;
+    public override bool IsLockedOnBall => Errand.LockedOnBall;
+    public override void LockOnBall(bool b) => Errand.LockOnBall(b);
+    public override bool LockedMovement => Strides.FeetAreFixed;
     public override void LockMovement(bool m) => Strides.LockMovement(m);
     public override void SetLockedTurnSpeed(float f) => Strides.SetLockedTurnSpeed(f);
     public override void SetMaxSpeed(float m) => Strides.SetMaxSpeed(m);
@@ -418,13 +360,7 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
     public override void RotatePlayer(float angle, float rotationSpeed = 4.23f) => Strides.RotatePlayer(angle, rotationSpeed);
     public override bool Walk() => Strides.Walk();
     public override bool MovePlayerOnPath(Vector3[] path, bool allowSprint = false, Action? callback = null) =>
-        Strides.MovePlayerOnPath(path, allowSprint, callback);
-    public override void ForceStop() => Strides.ForceStop();
-    public override void ForceStopAnimations() => Strides.ForceStopAnimations();
-    public override void StopCharacterAfter(bool force = false) => Strides.StopCharacterAfter(force);
-    public override void StopCharacterAfter(float time, bool force = false) => Strides.StopCharacterAfter(time, force);
-    public void StopCharacter() => Strides.StopCharacter();
-    public override bool StopCharacter(bool stopNav, bool force = false) => Strides.StopCharacter(stopNav, force);
+        Errand.MovePlayerOnPath(path, allowSprint, callback);
     public override void Celebrate(bool c, bool run = false, float offset = 0) => Feelings.Celebrate(c, run, offset);
     public override void CelebrateRun(Vector3 target) => Feelings.CelebrateRun(target);
     public override void Cry(bool c, bool rootMotion = true, int animId = 0, float offset = 0) => Feelings.Cry(c, rootMotion, animId, offset);
@@ -439,6 +375,7 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
     public override void ShootAnim(Vector3 target) => Kicking.ShootAnim(target);
     public override void PenaltyAnim() => Kicking.PenaltyAnim();
     public override void ThrowAnim(Vector3 target, bool start = false) => Kicking.ThrowAnim(target, start);
+    public Vector3 TackleStartPos => Duels.TackleStartPos;
     public override void TackleAnim(bool slide) => Duels.TackleAnim(slide);
     public override void TackleWon(Vector3 way) => Duels.TackleWon(way);
     public override void KnocksBall(Vector3 way) => Duels.KnocksBall(way);

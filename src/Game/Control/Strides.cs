@@ -6,10 +6,10 @@ using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.Control;
 
-/// <summary>Where he is told to run, and how he stops.</summary>
+/// <summary>How he runs: by stick or towards a place, how soon he turns and speeds up, and how it runs out.</summary>
 internal sealed class Strides(NewPlayerController legs) : LegsPart(legs)
 {
-    private const float PivotAngle = 135, SharpTurn = 0.9f, TooNear = 0.1f;
+    private const float MinAngleToPivot = 135, SharpTurn = 0.9f, TooNear = 0.1f;
     /// <summary>Players of the computer have weight: they turn at most so many degrees a second, and brake for it. The user's obey at once.</summary>
     private const float TurnStanding = 430, TurnSprinting = 260, BrakeFrom = 35, BrakeFully = 140, SlowestTurn = 0.25f;
 
@@ -25,33 +25,28 @@ internal sealed class Strides(NewPlayerController legs) : LegsPart(legs)
     /// <summary>Defenders are a little faster while their side is without the ball.</summary>
     private const float DefenderMovementMult = 1.1f;
 
-    private readonly Queue<Vector3> movementPath = [];
-    private Action? movementCallback, pathFinishedCallback;
-    private Action? pathReached; // kept, so that the legs of a path make no garbage
-
-    public Vector3 MoveTarget { get; private set; }
-    public Vector3 DesiredDir { get; private set; }
-    public Vector3 TimedDir { get; set; }
-    public Vector3 Struggle { get; set; }
-    public float Speed { get; set; }
-    public float TurnDot { get; private set; }
     private float tempVelocity, tempSpeed, direction, angle, speedMul = 1, lockedTurnSpeed = 1;
-    public bool SprintIsAllowed { get; private set; }
     private float orderTime;
     private long orderFrame = -1;
-    public bool PushesOn { get; private set; }
-    public bool FeetAreFixed { get; private set; }
-    public bool LockedOnBall { get; set; }
-    public bool WasLockedOnBall { get; set; }
-    public bool HasInput { get; set; }
-    public bool HadInput { get; set; }
-    private bool isWalking;
+    private bool hasInput, hadInput, takesAnyWay;
 
+    public Vector3 DesiredDir { get; private set; }
+    /// <summary>The same as the user's man takes it up.</summary>
+    public Vector3 TimedDir { get; private set; }
+    public float TurnDot { get; private set; }
+    public float Speed { get; private set; }
     /// <summary>The cap that the last order ran under.</summary>
     public float MaxSpeed { get; private set; }
-    public bool IsWalking => isWalking;
-    public bool IsLockedOnBall => LockedOnBall;
-    public bool LockedMovement => FeetAreFixed;
+    public bool SprintIsAllowed { get; private set; }
+    /// <summary>He was told to run and not yet to stop.</summary>
+    public bool PushesOn { get; private set; }
+    public bool IsWalking { get; private set; }
+    /// <summary>He turns and aims, and stays where he is.</summary>
+    public bool FeetAreFixed { get; private set; }
+    /// <summary>By stick, in this frame or the last one.</summary>
+    public bool IsSteered => hasInput || hadInput;
+    public bool IsSteeredNow => hasInput;
+
     public void LockMovement(bool m) => FeetAreFixed = m;
     public void SetLockedTurnSpeed(float f) => lockedTurnSpeed = Math.Clamp(f, 0, 10);
     public void SetMaxSpeed(float m) => speedMul = Mathx.Clamp01(m);
@@ -62,11 +57,11 @@ internal sealed class Strides(NewPlayerController legs) : LegsPart(legs)
     /// <summary>The stick is meant as the camera sees the pitch.</summary>
     public bool InputMovePlayerTo(Vector3 dest, bool allowSprint, bool isDirection, Action? callback = null)
     {
-        if (isDirection && Legs.IsStaggering) Struggle = StickView.OnPitch(Legs.World, dest);
-        if ((LockedOnBall && !Legs.BallHasPassed) || (!Legs.IsKeeper && (Legs.IsSlideFull() || Legs.IsStaggerFallFull))) return false;
-        Legs.LockOnBall(false);
-        HasInput = true;
-        return Legs.MovePlayerTo(-StickView.OnPitch(Legs.World, dest), allowSprint, isDirection, callback);
+        if (isDirection && Legs.IsStaggering) struggle = StickView.OnPitch(Legs.World, dest);
+        if (Errand.IsBoundToBall || (!Legs.IsKeeper && (Legs.IsSlideFull() || Legs.IsStaggerFallFull))) return false;
+        Errand.LockOnBall(false);
+        hasInput = true;
+        return MovePlayerTo(-StickView.OnPitch(Legs.World, dest), allowSprint, isDirection, callback);
     }
 
     public bool MovePlayerTo(Vector3 dest, bool allowSprint, bool isDirection, Action? callback = null)
@@ -76,19 +71,21 @@ internal sealed class Strides(NewPlayerController legs) : LegsPart(legs)
             dest.Y = Legs.DefaultY;
             if (Vector3.DistanceSquared(Player.Position, dest) < TooNear * TooNear) return false;
         }
-        Legs.InactivityTimer = 0;
+        StoodFor = 0;
         PushesOn = !FeetAreFixed;
         angle = direction = tempSpeed = 0;
-        Legs.HasTarget = !isDirection;
-        if (isDirection) DesiredDir = -dest.Flat();
+        if (isDirection)
+        {
+            Errand.Drop();
+            DesiredDir = -dest.Flat();
+        }
         else
         {
-            MoveTarget = dest;
-            if (callback != null) movementCallback = callback;
-            Legs.HadTarget = false;
+            Errand.Begin(dest, callback);
             DesiredDir = (dest - Legs.Transform.LocalPosition).Normalized().Flat();
             if (HasWeight) DesiredDir = (DesiredDir + Legs.Detour).Normalized();
         }
+        DesiredDir = Legs.CatchersRoom.Respect(DesiredDir);
 
         TakeUpDirection(allowSprint);
         if (Animator == null) return true;
@@ -111,10 +108,10 @@ internal sealed class Strides(NewPlayerController legs) : LegsPart(legs)
             SprintIsAllowed = allowSprint;
             return;
         }
-        if (WasLockedOnBall)
+        if (takesAnyWay)
         {
-            WasLockedOnBall = false;
-            if (Vector3.Dot(TimedDir, DesiredDir) < SharpTurn && Legs.IsSprinting) Legs.UpdateSprint(false);
+            takesAnyWay = false;
+            if (Vector3.Dot(TimedDir, DesiredDir) < SharpTurn && Breath.IsSprinting) Breath.UpdateSprint(false);
             TimedDir = DesiredDir;
             TurnDot = 1;
             return;
@@ -122,10 +119,11 @@ internal sealed class Strides(NewPlayerController legs) : LegsPart(legs)
         TimedDir = TurnTowards(TimedDir, DesiredDir, (FeetAreFixed ? lockedTurnSpeed : TurnSpeed) * Time.DeltaTime);
         TurnDot = Vector3.Dot(TimedDir, DesiredDir);
         bool turns = Time.DeltaTime > 0; // while a lesson stands still no key that he leans on may end the sprint it asks for
-        if (!turns || TurnDot >= SharpTurn || !Legs.IsSprinting) return;
-        Legs.UpdateSprint(false);
-        Breath.SprintTimer = -Breath.TurnCosts;
+        if (turns && TurnDot < SharpTurn && Breath.IsSprinting) Breath.EndSprintInTurn();
     }
+
+    /// <summary>He has run to the ball by himself: the user's first order after it may lead anywhere.</summary>
+    public void TakesAnyWay() => takesAnyWay = true;
 
     private void Accelerate()
     {
@@ -134,7 +132,7 @@ internal sealed class Strides(NewPlayerController legs) : LegsPart(legs)
         if (Player.ParentTeam is { HasBall: false } && Player.PositionType == TeamPositionType.Defender)
             MaxSpeed *= DefenderMovementMult;
         MaxSpeed *= speedMul;
-        float wanted = tempSpeed * (isWalking ? WalkingMaxSpeed : MaxSpeed) * Legs.Freedom;
+        float wanted = tempSpeed * (IsWalking ? WalkingMaxSpeed : MaxSpeed) * Legs.Freedom;
         if (HasWeight) wanted *= Legs.Haste * Legs.Patience;
         if (HasWeight || IsRoundTheBall) wanted *= Mathx.Lerp(1, SlowestTurn, Mathx.InverseLerp(BrakeFrom, BrakeFully, MathF.Abs(angle)));
         if (HasWeight) wanted = MathF.Min(wanted, RunningMix.ValueOf(Legs.MostPace));
@@ -177,7 +175,7 @@ internal sealed class Strides(NewPlayerController legs) : LegsPart(legs)
         {
             bool pivoting = Legs.IsInPivotFull;
             if (!pivoting) Animator!.SetFloat(NewPlayerController.AngleId, angle);
-            if (pivoting || MathF.Abs(angle) > PivotAngle)
+            if (pivoting || MathF.Abs(angle) > MinAngleToPivot)
             {
                 wait = !pivoting && !Player.IsLocked; // a kick brings its own turn
                 Animator!.SetFloat(NewPlayerController.DirectionId, 0);
@@ -214,7 +212,7 @@ internal sealed class Strides(NewPlayerController legs) : LegsPart(legs)
         this.angle = 0;
     }
 
-    public bool Walk() => isWalking = !Player.IsDummy;
+    public bool Walk() => IsWalking = !Player.IsDummy;
 
     public void SlowDown() => Speed = Mathx.SmoothDamp(Speed, 0, ref tempVelocity, Decceleration, Time.DeltaTime);
 
@@ -227,69 +225,77 @@ internal sealed class Strides(NewPlayerController legs) : LegsPart(legs)
         Animator.SetBool(NewPlayerController.WaitForTurn, false);
     }
 
-    // ---------------------------------------------------------------- arriving
+    // ---------------------------------------------------------------- running out
 
-    public void TargetReached()
+    /// <summary>So slow a push was a tap on the stick: he only turns that way.</summary>
+    private const float TapTopSpeed = 0.5f;
+
+    private float topSpeed;
+
+    /// <summary>Seconds.</summary>
+    public float StoodFor { get; private set; }
+
+    /// <summary>Once nobody asks for speed it runs out.</summary>
+    public void RunOut()
     {
-        Player.FinishMoving();
-        (Legs.HasTarget, Legs.HadTarget) = (false, true);
-        Action? callback = movementCallback;
-        movementCallback = null;
-        callback?.Invoke();
-    }
-
-    public bool MovePlayerOnPath(Vector3[] path, bool allowSprint = false, Action? callback = null)
-    {
-        if (path.Length == 0) return false;
-        if (path.Length == 1) return Legs.MovePlayerTo(path[0], allowSprint, false, callback);
-        movementPath.Clear();
-        foreach (Vector3 point in path) movementPath.Enqueue(point);
-        pathFinishedCallback = callback;
-        return Legs.MovePlayerTo(movementPath.Dequeue(), allowSprint, false, pathReached ??= MovementPathReached);
-    }
-
-    private void MovementPathReached()
-    {
-        if (!movementPath.TryDequeue(out Vector3 next)) return;
-        Legs.MovePlayerTo(next, SprintIsAllowed, false, movementPath.Count > 0 ? pathReached : pathFinishedCallback);
-    }
-
-    // ---------------------------------------------------------------- stopping
-
-    public void ForceStop() => Animator?.SetTrigger(NewPlayerController.ForceStopId);
-    public void ForceStopAnimations() => Animator?.SetTrigger(NewPlayerController.ForceStopId);
-
-    public void StopCharacterAfter(bool force = false) => Legs.StopCharacter(true, force);
-    /// <summary>There is nothing to wait for: he stops at once.</summary>
-    public void StopCharacterAfter(float time, bool force = false) => Legs.StopCharacter(true, force);
-    public void StopCharacter() => Legs.StopCharacter(true);
-
-    public bool StopCharacter(bool stopNav, bool force = false)
-    {
-        if (Player.IsDummy) return false;
-        movementPath.Clear();
-        if (Legs.IsFullStopping) return false;
-        Player.FinishMoving();
-        PushesOn = SprintIsAllowed = false;
-        Legs.UpdateSprint(false);
-        isWalking = Legs.WasFocusing = false;
-        direction = angle = Legs.MaxSpeedAchieved = 0;
-        Legs.HasTarget = false;
-        Legs.Haste = 1;
-        Legs.LockOnBall(false);
-        movementCallback = null;
-        if (Animator == null) return false;
-        if (force && !Legs.IsInIdleFull)
+        if (IsDriven())
         {
-            Feelings.WaitToCelebrate = false;
-            Animator.SetTrigger(stopNav ? NewPlayerController.ForceStopId : NewPlayerController.StopId);
-            Tricks.StopTrick();
-            Player.SafeUnlock();
-            return true;
+            if (!IsWalking && !FeetAreFixed) topSpeed = MathF.Max(topSpeed, Speed);
+            return;
         }
-        Animator.SetFloat(NewPlayerController.AngleId, 0);
-        Animator.SetFloat(NewPlayerController.DirectionId, 0);
-        Animator.SetBool(NewPlayerController.WaitForTurn, false);
-        return false;
+        SlowDown();
+        if (Errand.HadTarget || topSpeed <= 0) return;
+        bool tapped = topSpeed < TapTopSpeed && !Legs.IsPenaltyMode && !FeetAreFixed && !(Player.IsPlayerControlled && Legs.IsAnimating);
+        if (tapped && Animator != null)
+        {
+            Legs.LookAt(Position + DesiredDir * 5);
+            Animator.SetFloat(NewPlayerController.AngleId, 0);
+            Animator.SetBool(NewPlayerController.WaitForTurn, false);
+        }
+        topSpeed = 0;
+    }
+
+    /// <summary>Somebody steers him, or he has somewhere to go.</summary>
+    private bool IsDriven()
+    {
+        if (hasInput) return true;
+        hasInput = Legs.IsTrickFull;
+        if (Player.IsPlayerControlled && !hadInput) TimedDir = Legs.Transform.Forward;
+        return IsSteered || Errand.HasTarget || !(Player.IsPlayerControlled || Errand.HadTarget || Legs.IsMoving);
+    }
+
+    public void EndFrame() => (hadInput, hasInput) = (hasInput, false);
+
+    public void Rest() => StoodFor += Time.DeltaTime;
+    public void Wake() => StoodFor = 0;
+
+    public void Stop()
+    {
+        PushesOn = SprintIsAllowed = IsWalking = false;
+        Breath.UpdateSprint(false);
+        direction = angle = topSpeed = 0;
+    }
+
+    /// <summary>The clip that brakes him is over.</summary>
+    public void HasStopped()
+    {
+        Speed = 0;
+        Animator!.SetFloat(NewPlayerController.SpeedId, 0);
+    }
+
+    // ---------------------------------------------------------------- out of balance
+
+    private Vector3 struggle;
+
+    /// <summary>Whoever has just lost the ball cannot run yet, but he fights for his balance the way the user wants him to go.</summary>
+    /// <returns>How far he comes in this frame.</returns>
+    public Vector3 StruggleOn()
+    {
+        const float pace = 1.3f, turning = 3.5f;
+        Vector3 way = struggle;
+        struggle = default;
+        if (way == default || Time.DeltaTime <= 0) return default;
+        Legs.Transform.Rotation = Mathx.LookRotation(TurnTowards(Legs.Transform.Forward, way, turning * Time.DeltaTime));
+        return way * (pace * Time.DeltaTime);
     }
 }

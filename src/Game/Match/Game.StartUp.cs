@@ -23,7 +23,7 @@ public sealed partial class Game
         if (info.SpecialMode == SpecialMode.FastPlayers) BaseAnimSpeed *= 2;
 
         yield return Wait.For(World.Scenes.Load(StadiumScene(info.StadiumID), additive: true));
-        SetupStadium();
+        SetupStadion();
         Surroundings.SetupWeather(info.WeatherID);
         Controls = Control.Orders.Controls.Create(World);
         Controls.PowerBooster = PowerBooster;
@@ -40,7 +40,7 @@ public sealed partial class Game
         PenaltyArrow.Hide();
         ToggleGameUi(false);
         if (Stad is { CrowdSceneId: > 0 } stadium) World.Scenes.Load(stadium.CrowdSceneId, additive: true);
-        ReplayManager?.Init(this);
+        ReplayManager?.Init(Camera, Ball, TeamA.Players.Concat(TeamB.Players));
         IsReady = true;
         Screens.Loading.Hide();
         if (Report.Competition.Opening.Minute > 0)

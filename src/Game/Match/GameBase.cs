@@ -99,7 +99,7 @@ public abstract class GameBase : Component, INewsStage
     }
 
     /// <summary>Once it stands: the room of the camera, and the ground of the teams' thinking.</summary>
-    protected void SetupStadium()
+    protected void SetupStadion()
     {
         if (Stad is not { Field: { } field }) return;
         CameraFollow.SetupClampByField(field.CameraClampMin, field.CameraClampMax);

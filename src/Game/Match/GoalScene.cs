@@ -61,7 +61,7 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
         Scorer?.Controller.Cry(true, true, 4);
         AwaitTap();
         Game.HideControls();
-        ShowInfo();
+        ShowGoalInfo();
     }
 
     private void Celebrate(Team scorers)
@@ -132,13 +132,20 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
         AbstractController legs = mate.Controller;
         legs.Celebrate(false);
         mate.StopAll(true);
-        const float there = 0.8f, near = 6, gently = 0.5f, slow = 2;
+        const float there = 0.8f, near = 6, gently = 0.5f, slow = 2, breath = 1.3f;
+        const int joy = 4;
+        double cheersAt = Time.Now + Random.Range(0, breath / 2);
         while (Scorer == scorer && Vector3.Distance(mate.Position, scorer.Position + beside) is > there and var way)
         {
             legs.Haste = way < near ? gently : 1; // else he would run into his arms, and through them
             if (way > near || scorer.Controller.RealAvgSpeed < slow)
                 legs.MovePlayerTo(scorer.Position + beside, allowSprint: false, isDirection: false);
             else mate.StopAll(); // let him fly and slide first
+            if (Time.Now > cheersAt)
+            {
+                legs.PlayUpperBodyAnim(joy);
+                cheersAt = Time.Now + breath;
+            }
             yield return Wait.Frame;
         }
         if (Scorer != scorer) yield break;
@@ -162,12 +169,12 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
 
     private void ShowScorer()
     {
-        ShowInfo();
+        ShowGoalInfo();
         Game.ReplayManager?.ToggleCanvas(true);
         AwaitTap();
     }
 
-    public void ShowInfo()
+    public void ShowGoalInfo()
     {
         Team side = Scorer?.ParentTeam ?? Game.TeamA;
         TeamPlayerDefinition? scorer = scorerId > 0 ? Game.GetPlayerByID(scorerId)?.Definition : null;

@@ -7,7 +7,7 @@ namespace Corvane.Dravolin.Match;
 internal sealed class KeepersBall(Game game) : MatchPart(game)
 {
     /// <summary>Seconds that the computer's keeper takes, and the user's, who may also be told by a tap.</summary>
-    private const float ComputerWaits = 1, UsersWaits = 4;
+    private const float GoalKeeperTimeoutAI = 1, GoalKeeperTimeout = 4;
 
     private bool nobodySteersHim;
     private float heldFor;
@@ -40,7 +40,7 @@ internal sealed class KeepersBall(Game game) : MatchPart(game)
         heldFor += Time.DeltaTime;
         Team own = keeper.ParentTeam!;
         bool ready = !own.IsPlayerControlled || own.Players[0] is { IsDummy: true }
-            ? heldFor >= ComputerWaits : heldFor >= UsersWaits || Game.TapOnPitch();
+            ? heldFor >= GoalKeeperTimeoutAI : heldFor >= GoalKeeperTimeout || Game.TapOnPitch();
         if (ready) PlayOut(keeper);
     }
 

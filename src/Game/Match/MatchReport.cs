@@ -8,19 +8,18 @@ internal sealed class MatchReport(Game game) : MatchPart(game)
     /// <summary>So many minutes of a match that no competition waits for are soon played again.</summary>
     private const int HardlyBegun = 10;
 
-    private ICompetition competition = null!;
     private MatchOutcome outcome;
 
     /// <summary>Of what the match is a part.</summary>
-    public ICompetition Competition => competition;
+    public ICompetition Competition { get; private set; } = null!;
     /// <summary>Who scored, in the order of the goals: home side, player, own goal.</summary>
     public MatchStats Players { get; } = new();
     public bool WonTrophy => outcome.WonTrophy;
-    public bool NeedsWinner => competition.NeedsWinner(Game.Score.HomeScore, Game.Score.AwayScore);
+    public bool NeedsWinner => Competition.NeedsWinner(Game.Score.HomeScore, Game.Score.AwayScore);
 
     public void Open(GameInfo info)
     {
-        competition = Competitions.Of(info);
+        Competition = Competitions.Of(info);
         _ = IRewards.Current; // is read now, and not at the first pass
         Awards.Moved.Clear();
     }
@@ -45,9 +44,9 @@ internal sealed class MatchReport(Game game) : MatchPart(game)
         MatchResult result = Result;
         foreach (Team team in BothTeams) team.StopAllPlayers(force: false, includeGoalkeeper: true);
         Game.PenaltyArrow.Hide();
-        outcome = competition.Record(result);
+        outcome = Competition.Record(result);
         (int my, int their) = (result.Mine.Goals, result.Theirs.Goals);
-        if (competition.OpponentsEase == null) Form.Learn(my - their);
+        if (Competition.OpponentsEase == null) Form.Learn(my - their);
         if (Game.Winners is { } winners) Game.Surroundings.CheerFor(winners);
         if (my > 0 && DailyQuestsProgress.GetNodePoolIndex(GameInfo.Instance.GameType) is >= 0 and var pool)
             IRewards.Current.Quest(Core.QuestSingleMatchGoals, my, pool);
@@ -73,13 +72,13 @@ internal sealed class MatchReport(Game game) : MatchPart(game)
 
     // ---------------------------------------------------------------- before it
 
-    private bool IsLostByLeaving => competition.IsLostByLeaving && Result.Lost;
+    private bool IsLostByLeaving => Competition.IsLostByLeaving && Result.Lost;
 
     public string? LeavingMeans => IsLostByLeaving ? "leave_lost"
         : Competitions.Next(GameInfo.Instance.GameType) != null ? "leave_anew" : Game.Clock.GameMinutes >= HardlyBegun ? "leave_over" : null;
 
     public void LeaveEarly()
     {
-        if (IsLostByLeaving) competition.Record(Result);
+        if (IsLostByLeaving) Competition.Record(Result);
     }
 }

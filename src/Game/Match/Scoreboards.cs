@@ -1,3 +1,4 @@
+using Corvane.Dravolin.Match.Rules;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch.Scenery;
 using Corvane.Dravolin.Translations;
@@ -18,6 +19,7 @@ internal sealed class Scoreboards(Game game) : MatchPart(game)
         (Team left, Team right) = Game.EndsAreChanged ? (Game.TeamB, Game.TeamA) : (Game.TeamA, Game.TeamB);
         Screens.FieldOverlay.SetHomeTeam(Game.LogoOf(left), GoalsOf(left));
         Screens.FieldOverlay.SetAwayTeam(Game.LogoOf(right), GoalsOf(right));
+        Screens.FieldOverlay.SetLetters(LettersOf(left), LettersOf(right));
         bool isHome = GameInfo.Instance.HomeTeamIsPc;
         float attack = isHome == !Game.EndsAreChanged ? 1 : -1;
         if (!isHome && !GameInfo.Instance.AwayTeamIsPc) attack = 0;
@@ -36,6 +38,7 @@ internal sealed class Scoreboards(Game game) : MatchPart(game)
     public void ShowInStadium() => Game.World.First<StadiumScenery>()?.Screens.Show(
         Game.LogoOf(Game.TeamA), FieldCanvas.Figure(Score.HomeScore), FieldCanvas.Figure(Score.AwayScore), Game.LogoOf(Game.TeamB));
 
+    private string LettersOf(Team team) => TeamNames.Here.Letters(Game.TeamSheets.Of(team));
     private int GoalsOf(Team team) => team == Game.TeamA ? Score.HomeScore : Score.AwayScore;
 
     public void NameScorers() => Screens.Result.SetScorers(ScorersOf(Game.HomeTeam), ScorersOf(Game.AwayTeam));

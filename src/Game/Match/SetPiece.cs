@@ -18,7 +18,6 @@ internal enum Restart
 /// </summary>
 internal sealed class SetPiece(Game game) : MatchPart(game)
 {
-    private bool waitingForAI;
     private float computerTimer;
 
     public Restart Restart { get; set; }
@@ -30,7 +29,8 @@ internal sealed class SetPiece(Game game) : MatchPart(game)
     /// <summary>Who runs free, and who goes with him, while somebody aims.</summary>
     public SetPieceRuns? Runs { get; set; }
 
-    public bool ComputerIsToKick => waitingForAI;
+    /// <summary>One of the computer's men takes it, and has not begun.</summary>
+    public bool ComputerIsToKick { get; private set; }
     /// <summary>Fingers swipe at the place itself; keys and sticks turn an arrow.</summary>
     public bool AimsWithArrow => !PlayerSettings.Swipe || !PlayerSettings.OnlyPoints(Game.World.Input);
 
@@ -45,16 +45,16 @@ internal sealed class SetPiece(Game game) : MatchPart(game)
 
     public void WaitForComputer(SoccerPlayer? taker)
     {
-        if (taker?.ParentTeam is { IsPlayerControlled: false }) (waitingForAI, computerTimer) = (true, 0);
+        if (taker?.ParentTeam is { IsPlayerControlled: false }) (ComputerIsToKick, computerTimer) = (true, 0);
     }
 
     /// <summary>Once, when he has waited so long.</summary>
     public bool ComputerActs(float after)
     {
-        if (!waitingForAI) return false;
+        if (!ComputerIsToKick) return false;
         computerTimer += Time.DeltaTime;
         if (computerTimer < after) return false;
-        waitingForAI = false;
+        ComputerIsToKick = false;
         return true;
     }
 
@@ -62,7 +62,7 @@ internal sealed class SetPiece(Game game) : MatchPart(game)
     /// <returns>Whether the run-up begins now.</returns>
     public bool ComputerKicks()
     {
-        if (!waitingForAI && Game.CanShootSetPiece && Taker is { IsLocked: false, HasBall: true } idle) WaitForComputer(idle);
+        if (!ComputerIsToKick && Game.CanShootSetPiece && Taker is { IsLocked: false, HasBall: true } idle) WaitForComputer(idle);
         if (!ComputerActs(Core.AIPenaltyTimeout)) return false;
         Taker?.ShootBall();
         return true;

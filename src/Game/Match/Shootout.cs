@@ -1,6 +1,7 @@
 using Corvane.Dravolin.Audio;
 using Corvane.Dravolin.Control.Orders;
 using Corvane.Dravolin.Match.Markers;
+using Corvane.Dravolin.Match.Rules;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.UI;
@@ -214,7 +215,7 @@ internal sealed class Shootout(Game game) : MatchPart(game)
         Cameras.GoalInShootout(team.FieldSide, scorer.Object);
         scorer.Controller.LookAt(scorer.Position + Cameras.vCameras[Cameras.vCamerasUsed[^1]].FollowOffset.Flat());
         scorer.Controller.Celebrate(true, run: false, 0);
-        Goal.ShowInfo();
+        Goal.ShowGoalInfo();
         Game.NextTap.Await(LeaveScorer);
     }
 
@@ -268,7 +269,7 @@ internal sealed class Shootout(Game game) : MatchPart(game)
     private bool ComesBack => Ball is { HasOwner: false, IsMoving: true } && MathF.Abs(Ball.Position.X) < PitchMeasures.HalfLength
         && Ball.Movement.Body.Velocity.X * Ball.Position.X < 0;
 
-    /// <summary>Once for each kick. Good news for the user are green.</summary>
+    /// <summary>Once for each kick. Good news for the user is green.</summary>
     private void Say(string key)
     {
         if (outcomeIsSaid || Goal.IsOn) return;

@@ -78,11 +78,12 @@ internal sealed class Surroundings(Game game) : MatchPart(game)
     public void LightFireworks() => crowd?.PlayParticles(true, true, true);
     public void EndFireworks() => crowd?.StopParticles(true, true, true);
 
-    /// <summary>The stronger of a kit's two colours: scarves are never plain white.</summary>
+    /// <summary>That of the shirts, as far as it is one: scarves are never plain white.</summary>
     private static Colour ClubColour(Team team)
     {
+        const float colourful = 0.3f;
         if (team.Jersey?.Kit is not { } kit) return Colour.White;
-        return Strength(kit.First) >= Strength(kit.Second) ? kit.First : kit.Second;
+        return Strength(kit.First) >= MathF.Min(colourful, Strength(kit.Second)) ? kit.First : kit.Second;
 
         static float Strength(Colour c) => MathF.Max(c.R, MathF.Max(c.G, c.B)) - MathF.Min(c.R, MathF.Min(c.G, c.B));
     }

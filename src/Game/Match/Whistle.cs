@@ -1,4 +1,5 @@
 using Corvane.Dravolin.Audio;
+using Corvane.Dravolin.Match.Rules;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.UI;
 
@@ -7,7 +8,7 @@ namespace Corvane.Dravolin.Match;
 /// <summary>The whistle that ends a period, and what comes next: the other half, extra time, penalties or the result.</summary>
 internal sealed class Whistle(Game game) : MatchPart(game)
 {
-    private const float SecondsToTheResult = 2;
+    private const float MatchFinishingTimeout = 2;
 
     private float goneFor;
 
@@ -24,7 +25,7 @@ internal sealed class Whistle(Game game) : MatchPart(game)
         Game.CameraFollow.Freeze();
         Sounds?.PlayRandomSoundOfType(SoundType.WhistleShortLong);
         Screens.Verdict.Say(Clock.IsHalfTime || Clock.IsFirstOverTimeEnd ? "game_halftime" : "game_fulltime",
-            Theme.Azure, seconds: SecondsToTheResult);
+            Theme.Azure, seconds: MatchFinishingTimeout);
         Game.Surroundings.Applaud();
         Stad?.FieldEntryBanner?.SetActive(false); // they go in
         foreach (Team team in BothTeams)
@@ -47,7 +48,7 @@ internal sealed class Whistle(Game game) : MatchPart(game)
     public void Update()
     {
         goneFor += Time.DeltaTime;
-        if (goneFor < SecondsToTheResult) return;
+        if (goneFor < MatchFinishingTimeout) return;
         HasGone = false;
         Game.LastPlay.End();
         foreach (Team team in BothTeams) team.Brankar?.StopAll();

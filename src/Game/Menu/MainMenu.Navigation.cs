@@ -70,14 +70,37 @@ public sealed partial class MainMenu
         Current?.GiveWay();
         chooseKitWindow?.Close();
         tutorial.Hide();
-        (Here, Current, cameByPoster) = (default, null, false);
+        (Here, Current, cameByPoster, sentBy) = (default, null, false, null);
         TopLeftMenu.HideHeader();
         ShowBackground();
         hub.Show();
     }
 
     /// <summary>What every window does by itself when the player wants back.</summary>
-    public void BackClicked() => ResetWindows();
+    public void BackClicked()
+    {
+        if (!BackToList()) ResetWindows();
+    }
+
+    /// <summary>The list of aims that has sent the player where he is; back leads to it again.</summary>
+    private Spot? sentBy;
+
+    /// <summary>From an aim to the place where one can work on it.</summary>
+    public void WorkOn(Spot place)
+    {
+        if (BlockButtons) return;
+        Spot list = Here;
+        GoTo(place);
+        sentBy = list;
+    }
+
+    private bool BackToList()
+    {
+        if (BlockButtons || sentBy is not { } list) return false;
+        sentBy = null;
+        GoTo(list);
+        return true;
+    }
 
     /// <summary>Also from a mode's screen; one comes back to it.</summary>
     public void SettingsClicked() => GoTo(new Spot(MenuContext.Settings, Here.Mode));
@@ -103,7 +126,17 @@ public sealed partial class MainMenu
     }
 
     /// <summary>From a mode's screen one comes back to its tile.</summary>
-    public void EventsClicked() => GoTo(new Spot(MenuContext.Events, Here.Mode));
+    public void EventsClicked()
+    {
+        if (!BlockButtons) sentBy = null;
+        GoTo(new Spot(MenuContext.Events, Here.Mode));
+    }
+
+    /// <summary>Out of a competition: to the row of them, or to the list that has sent the player into it.</summary>
+    public void BackToEvents()
+    {
+        if (!BackToList()) EventsClicked();
+    }
 
     public void ShowQuitConfirmWindow() => Run(AskToQuit());
 

@@ -39,7 +39,7 @@ public sealed partial class MainMenu
     /// </summary>
     public void BackToDoor()
     {
-        if (cameByPoster) EventsClicked(); else ResetWindows();
+        if (cameByPoster) BackToEvents(); else BackClicked();
     }
 
     private void OpenLeague(GameModeType mode, bool level)
@@ -76,7 +76,7 @@ public sealed partial class MainMenu
         {
             if (!info.NeedsTeam || SelectedTeamID(mode) != 0) Return(here, asking);
             else if (mode == GameModeType.RealCareer) BackToDoor();
-            else EventsClicked();
+            else BackToEvents();
         }
     }
 

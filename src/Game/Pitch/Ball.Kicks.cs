@@ -56,7 +56,6 @@ public partial class Ball
         BeginKick();
         Movement.ShootByAngle(angle, shotPower, left);
         SoundKick();
-        sinceKick = 0;
     }
 
     /// <summary>Where <see cref="PenaltyShoot"/> would send it.</summary>
@@ -83,6 +82,7 @@ public partial class Ball
 
     private void BeginKick()
     {
+        sinceKick = 0;
         ResetFlags(all: true);
         deflects = true;
         body.Ignored = PreviousOwner?.Object.Get<Collider>(); // it must not bounce off the kicker's own shin
@@ -104,8 +104,7 @@ public partial class Ball
     {
         SoundKick(isThrow);
         SetBallTargetVariables(changePos: true);
-        if (showTarget) UpdateTargetMarker();
-        sinceKick = 0;
+        if (showTarget) marks.ShowTarget(Target);
     }
 
     // ---------------------------------------------------------------- is a pass still on its way?

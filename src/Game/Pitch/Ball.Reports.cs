@@ -105,10 +105,15 @@ public partial class Ball
         }
         caught = true;
         Stop();
-        // What a team-mate has won or turned aside he did not play to him.
-        bool backPass = IsPassed && !WasReflected && team != null && PreviousOwner?.ParentTeam == team;
-        bool mayUseHands = IsPenalty || stadium == null || team == null || stadium.IsInPenaltyArea(Position, (int)team.FieldSide);
-        keeper.GiveBall(this, toHands: !backPass && mayUseHands);
+        keeper.GiveBall(this, toHands: MayBeHeldBy(keeper));
+    }
+
+    /// <summary>In his area, and not when a team-mate has passed or thrown it to him. What one has won or turned aside he did not play to him.</summary>
+    internal bool MayBeHeldBy(SoccerPlayer keeper)
+    {
+        if (keeper.ParentTeam is not { } team) return true;
+        bool backPass = IsPassed && !WasReflected && PreviousOwner?.ParentTeam == team;
+        return !backPass && (IsPenalty || stadium == null || stadium.IsInPenaltyArea(Position, (int)team.FieldSide));
     }
 
     private void EnterGoal(Branka? goal)
@@ -174,7 +179,7 @@ public partial class Ball
         UpdateOwnership(null, force: true);
         Movement.UpdateTargetPosition();
         SetBallTargetVariables(changePos: false);
-        UpdateTargetMarker();
+        marks.ShowTarget(Target);
     }
 
     private void TouchGrass()
@@ -193,8 +198,8 @@ public partial class Ball
         if (Game is { IsMatch: false } level) ReportToLevel(level);
         else if (Game is { } match && ReportToMatch(match)) return;
         if (!IsMoving) return;
-        if (sinceKick <= CannotCatchTimeout) sinceKick += Time.DeltaTime;
-        else body.Ignored = null;
+        if (sinceKick > CannotCatchTimeout) body.Ignored = null;
+        sinceKick += Time.DeltaTime;
         deflects = true;
     }
 
@@ -276,32 +281,46 @@ public partial class Ball
 
     private static int? SideOf(Branka? goal) => goal?.Brankar?.ParentTeam is { } team ? (int)team.TeamSide : null;
 
-    /// <summary>The roof of a goal, too: a penalty that ends up there is over.</summary>
-    private const int CanLieOn = 1 << Layers.Ground | 1 << Layers.GoalFrame | 1 << Layers.Net | 1 << Layers.Obstacle;
-
-    /// <summary>On the edge of the bar nothing is straight below it, and still it lies.</summary>
-    private const float BalancedFor = 1;
-    /// <summary>Between two boxes it can tremble for ever: whoever has not left his place for so long lies there.</summary>
-    private const float TremblesFor = 2, Tremble = 0.3f;
-    private float sleptFor, trembled;
-    private Vector3 trembles;
+    private Rest rest = null!;
 
     protected override void FixedUpdate()
     {
         if (!IsMoving)
         {
             inactiveTime += Time.FixedDeltaTime;
-            trembled = 0;
+            rest.Begin();
             return;
         }
-        bool fellThrough = Position.Y < -1;
-        sleptFor = body.IsSleeping ? sleptFor + Time.FixedDeltaTime : 0;
-        bool liesStill = body.IsSleeping && (sleptFor > BalancedFor || Physics.Raycast(Position, -Vector3.UnitY, 0.5f, CanLieOn, out _));
-        trembled += Time.FixedDeltaTime;
-        if (Vector3.DistanceSquared(trembles, Position) > Tremble * Tremble) (trembles, trembled) = (Position, 0);
-        if (!fellThrough && !liesStill && trembled < TremblesFor) return;
+        bool fellThrough = Position.Y < -1, hasComeToRest = rest.HasCome(Time.FixedDeltaTime);
+        if (!fellThrough && !hasComeToRest) return;
         Stop();
         if (fellThrough) SetPosition(Position, useDefaultY: true);
         Game?.BallStopped();
+    }
+
+    /// <summary>When does a free ball lie? It may also balance on an edge, or tremble between two boxes.</summary>
+    private sealed class Rest(SphereBody body, PhysicsSpace physics)
+    {
+        /// <summary>The roof of a goal, too: a penalty that ends up there is over.</summary>
+        private const int CanLieOn = 1 << Layers.Ground | 1 << Layers.GoalFrame | 1 << Layers.Net | 1 << Layers.Obstacle;
+        /// <summary>On the edge of the bar nothing is straight below it, and still it lies.</summary>
+        private const float BalancedFor = 1;
+        /// <summary>Whoever has not left his place for so long lies there.</summary>
+        private const float TremblesFor = 2, Tremble = 0.3f;
+
+        private float sleptFor, trembled;
+        private Vector3 trembles;
+
+        public void Begin() => trembled = 0;
+
+        public bool HasCome(float dt)
+        {
+            Vector3 at = body.Object.Position;
+            sleptFor = body.IsSleeping ? sleptFor + dt : 0;
+            trembled += dt;
+            if (Vector3.DistanceSquared(trembles, at) > Tremble * Tremble) (trembles, trembled) = (at, 0);
+            return trembled >= TremblesFor
+                || (body.IsSleeping && (sleptFor > BalancedFor || physics.Raycast(at, -Vector3.UnitY, 0.5f, CanLieOn, out _)));
+        }
     }
 }

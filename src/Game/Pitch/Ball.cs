@@ -1,6 +1,5 @@
 using System.Numerics;
 using Corvane.Dravolin.Pitch.Motion;
-using Corvane.Engine.Graphics;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Physics;
 using Corvane.Engine.Scenes;
@@ -52,7 +51,8 @@ public partial class Ball : FieldObject
         body = Get<SphereBody>()!;
         Movement = Get<PhysicsBallMovement>()!;
         home = Object.Parent;
-        LayMarks();
+        marks = new BallMarks(World);
+        rest = new Rest(body, Physics);
     }
 
     /// <summary>Once the stadium stands.</summary>
@@ -133,6 +133,8 @@ public partial class Ball : FieldObject
         if (Owner is null || Owner == p) locked = false;
     }
 
+    /// <summary>Seconds.</summary>
+    public float SinceKick => sinceKick;
     public bool CanCatch(BallOwner o) => !locked && (!IsMoving || sinceKick > CannotCatchTimeout);
 
     // ---------------------------------------------------------------- where it is
@@ -207,7 +209,7 @@ public partial class Ball : FieldObject
     {
         Vector3 now = Position, way = (now - lastPlace).Flat();
         lastPlace = now;
-        if (ring.Visible) ring.Object.Position = now with { Y = GroundPictures.GroundHeight };
+        marks.Follow(now);
         if (Owner is null or { BallInHands: true })
         {
             roll = Object.Rotation;
@@ -234,22 +236,9 @@ public partial class Ball : FieldObject
 
     // ---------------------------------------------------------------- marks on the pitch
 
-    private SpriteRenderer ring = null!, landing = null!;
+    private BallMarks marks = null!;
 
-    private void LayMarks()
-    {
-        SceneObject marks = World.Create("marks of the ball");
-        ring = marks.Lay("ball in focus", GroundPictures.Ring, 2.4f, GroundPictures.Sun, GroundPictures.GroundHeight);
-        landing = marks.Lay("landing point", GroundPictures.BrokenRing, 2, Colour.White.Fade(0.75f), GroundPictures.GroundHeight);
-    }
-
-    /// <summary>The ring around a ball that a player runs for.</summary>
-    public void IsFocused(bool b) => ring.Visible = b;
-    public void HideTargetMarker() => landing.Visible = false;
-
-    private void UpdateTargetMarker()
-    {
-        landing.Visible = true;
-        landing.Object.Position = Target with { Y = GroundPictures.GroundHeight };
-    }
+    /// <summary>A player runs for it.</summary>
+    public void IsFocused(bool b) => marks.IsFocused(b);
+    public void HideTargetMarker() => marks.HideTarget();
 }

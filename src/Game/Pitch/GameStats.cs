@@ -67,6 +67,7 @@ public sealed class GameStats : Component
             (hasPossession, currentPossession) = (true, side);
         }
         if (metKeeperOf is { } saved) ShotOnTarget(saved, keeperSave: true);
+        else if (owner is { Type: FieldObjectType.Goalkeeper }) ShotOnTarget((int)owner.TeamSide, keeperSave: true); // picked up at a shooter's feet, say
         shotStarted = false;
     }
 

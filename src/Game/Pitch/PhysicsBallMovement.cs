@@ -31,8 +31,8 @@ public sealed class PhysicsBallMovement : Component
     private const float AngleKickLeast = 45, AngleKickMost = 75, FreeKickMultiplier = 1;
 
     // Swipes: aimed at a height over a fixed distance; harder the farther the goal.
-    private const float SwipeAimDistance = 17.5f, KeeperSwipeHeight = 10.5f;
-    private const float SwipeNear = 11 * 11, SwipeFar = 100 * 100;
+    private const float ShootRefDistance = 17.5f, KeeperSwipeHeight = 10.5f;
+    private const float BaseRefDistance = 11 * 11, MaxRefDistance = 100 * 100;
     private const float DefaultLow = 1.5f, DefaultHigh = 7.7f;
 
     private float swipeLow = DefaultLow, swipeHigh = DefaultHigh;
@@ -98,14 +98,14 @@ public sealed class PhysicsBallMovement : Component
     public void SwipeShootByDir(Vector3 swipeDir, float shotPower, float refDistanceMag, bool gkMode = false, bool freeKick = false)
     {
         float height = gkMode ? KeeperSwipeHeight : swipeLow + Mathx.Clamp01((MathF.Min(shotPower, 1) - 0.5f) * 2) * (swipeHigh - swipeLow);
-        var aim = new Vector3(SwipeAimDistance * swipeDir.X, height - Core.BallZeroY, SwipeAimDistance * swipeDir.Z);
+        var aim = new Vector3(ShootRefDistance * swipeDir.X, height - Core.BallZeroY, ShootRefDistance * swipeDir.Z);
         float elevation = Mathx.Angle(aim, aim.Flat()) * (aim.Y < 0 ? -1 : 1);
         Launch(aim.Normalized() * SwipeSpeed(shotPower, refDistanceMag) * (freeKick ? FreeKickMultiplier : 1), elevation, shotPower);
     }
 
     public float SwipeSpeed(float shotPower, float refDistanceMag)
     {
-        float far = Mathx.InverseLerp(SwipeNear, SwipeFar, refDistanceMag);
+        float far = Mathx.InverseLerp(BaseRefDistance, MaxRefDistance, refDistanceMag);
         return Mathx.Lerp(50 + 10 * far, 95 + 20 * far, Mathx.Clamp01(shotPower)) * _shotAnglePowerMod;
     }
 
@@ -164,13 +164,17 @@ public sealed class PhysicsBallMovement : Component
     /// <summary>Foretells the landing point, also again after a deflection.</summary>
     public void UpdateTargetPosition() => Target = FootballMath.KamDopadne(Object.Position, Body.Velocity, DragKoef) with { Y = Core.BallZeroY };
 
+    /// <summary>So high somebody takes a ball down, and so high he gets his forehead to it when he leaps.</summary>
+    private const float ChestHigh = 2.6f;
+    public const float LeapHigh = 4.3f;
+
     /// <summary>The first place on its way where somebody who runs this fast can have it.</summary>
-    public Vector3 WhereToMeet(Vector3 runner, float pace) => Meet(runner, pace).At;
+    public Vector3 WhereToMeet(Vector3 runner, float pace, float height = ChestHigh) => Meet(runner, pace, height).At;
 
     /// <summary>Also, after how many seconds.</summary>
-    public (Vector3 At, float After) Meet(Vector3 runner, float pace)
+    public (Vector3 At, float After) Meet(Vector3 runner, float pace, float height = ChestHigh)
     {
-        const float step = 1 / 30f, patience = 3, chestHigh = 2.6f;
+        const float step = 1 / 30f, patience = 3;
         Vector3 at = Object.Position, velocity = Body.Velocity, gravity = FootballMath.BallGravity;
         for (float t = step; t < patience; t += step)
         {
@@ -182,7 +186,7 @@ public sealed class PhysicsBallMovement : Component
                 velocity = speed > brake ? velocity.Flat() * (1 - brake / speed) : default;
                 at.Y = Core.BallZeroY;
             }
-            if (at.Y < chestHigh && (at - runner).Flat().Length() < pace * t + 0.3f) return (at, t);
+            if (at.Y < height && (at - runner).Flat().Length() < pace * t + 0.3f) return (at, t);
         }
         return (at, (at - runner).Flat().Length() / pace);
     }

@@ -5,6 +5,7 @@ using Corvane.Dravolin.Practice.Props;
 using Corvane.Dravolin.Translations;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Maths;
+using Corvane.Engine.Physics;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Practice;
@@ -64,12 +65,25 @@ public abstract partial class LevelFrame
         foreach (LevelMark mark in Layout.Marks) Paint(mark);
         foreach (LevelProp prop in Layout.Props)
             for (int i = 0; i < prop.Count; i++)
-                Toys.Put(Object, prop.Kind, prop.At + i * prop.Step, prop.Yaw, prop.Solid);
+                things.Add((Toys.Put(Object, prop.Kind, prop.At + i * prop.Step, prop.Yaw, prop.Solid), prop.At + i * prop.Step, prop.Yaw));
         foreach (LevelZone zone in Layout.Zones) zones.Add(MakeZone(zone));
         Mates = [.. Spots(UserPlaces).Select(place => Spawn(TeamA, place))];
         Rivals = [.. Spots(RivalPlaces).Select(place => Spawn(TeamB, place))];
         (TeamA.Players, TeamB.Players) = (Mates, Rivals);
         InitParticles([.. Spots(SparkPlaces).Select(place => place.At)]);
+    }
+
+    private readonly List<(SceneObject Thing, Vector3 At, float Yaw)> things = [];
+
+    /// <summary>What a ball has knocked over stands again.</summary>
+    private void StandThingsUp()
+    {
+        foreach ((SceneObject thing, Vector3 at, float yaw) in things)
+        {
+            if (thing.Get<RigidBody>() is not { } body) continue;
+            (thing.LocalPosition, thing.LocalRotation) = (at, Mathx.Turn(yaw));
+            body.Sleep();
+        }
     }
 
     protected PratciseCheckpoint MakeZone(LevelZone zone) => Object.AddChild(zone.Name, zone.At).Add(new PratciseCheckpoint
@@ -169,7 +183,7 @@ public abstract partial class LevelFrame
             return;
         }
         Vector3 man = (Game.ControlledPlayer ?? Me).Position;
-        bool hasButtons = Input.IsByPointer && !Game.Controls.IsSwipe;
+        bool hasButtons = Game.Controls.IsOnScreen; // a stick, at least
         if (HasWon == false) frame.Begin(failedAt?.Nearest(ballAtEnd) ?? ballAtEnd, man, hasButtons); // what the banner speaks of
         else frame.Begin(man, Ball.Object.Active ? BallSeen : man, hasButtons);
         Compose(frame);
@@ -190,6 +204,7 @@ public abstract partial class LevelFrame
 
     private void BackToTheirPlaces()
     {
+        StandThingsUp();
         Back(Mates, UserPlaces);
         Back(Rivals, RivalPlaces);
         for (int i = 0; i < zones.Count; i++) Reset(zones[i], Layout.Zones[i]);

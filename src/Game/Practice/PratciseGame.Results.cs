@@ -91,12 +91,16 @@ public sealed partial class PratciseGame
         else
         {
             Sound(SoundType.PratciseCheckpointFail);
-            if (!checkpoint) Screens.FailBlock.Show(WhyFailed.Length > 0 ? WhyFailed : Loc.Get("pratcise_failed"));
+            if (!checkpoint) Screens.FailBlock.Show(WhyFailed.Length > 0 ? WhyFailed : success ? TooFew((int)result) : Loc.Get("pratcise_failed"));
         }
         Data?.StartEmocie(ruling.Joy);
         (handsRested, looksUntil) = (false, Time.UnscaledNow + (ruling.Joy ? Seen : Read));
         Screens.TapToContinue.Show();
     }
+
+    /// <summary>He has come to the end, and not with enough: so many of how many.</summary>
+    private string TooFew(int points) => ChallengeDef is { Type: LevelChallengeType.Score } level && level.GetRank(0) is { } easiest
+        ? $"{points} / {easiest.Threshold}" : Loc.Get("pratcise_failed");
 
     /// <summary>On the career's map, or a drill from the practice screen.</summary>
     private bool IsLesson => GameType == GameType.Pratcise || (!countsForProgress && Def!.Drill != BasicsPracticeType.Unknown);

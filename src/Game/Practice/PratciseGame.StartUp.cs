@@ -24,7 +24,7 @@ public sealed partial class PratciseGame
 
         yield return Wait.For(World.Scenes.Load(StadiumScene(), additive: true));
         if (Stad is { CrowdSceneId: > 0 } stadium) yield return Wait.For(World.Scenes.Load(stadium.CrowdSceneId, additive: true));
-        SetupStadium();
+        SetupStadion();
         World.Create<Onlookers>("onlookers");
         base.Controls = Control.Orders.Controls.Create(World);
         Controls.PowerBooster = Screens.PowerBooster;

@@ -47,6 +47,7 @@ public static class Why
     public static string Red => Loc.Get("pratcise_failed_red");
     public static string Keep => Loc.Get("pratcise_failed_keep");
     public static string Cone => Loc.Get("pratcise_failed_cone");
+    public static string Barrier => Loc.Get("pratcise_failed_barrier");
     public static string Rest => Loc.Get("pratcise_failed_rest");
     public static string Points => Loc.Get("pratcise_failed_points");
     public static string Goal => Loc.Get("pratcise_failed_goal");

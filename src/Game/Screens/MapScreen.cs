@@ -194,7 +194,7 @@ public abstract class MapScreen : GameMode
         else Leave();
     }
 
-    protected virtual void Leave() => Menu.EventsClicked();
+    protected virtual void Leave() => Menu.BackToEvents();
 
     // ---------------------------------------------------------------- what has changed
 

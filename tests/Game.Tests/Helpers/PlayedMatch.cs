@@ -1,5 +1,6 @@
 using System.Numerics;
 using Corvane.Dravolin.Match;
+using Corvane.Dravolin.Match.Rules;
 using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Input;
 using Corvane.Engine.Scenes;

@@ -152,7 +152,7 @@ public class GenerationTests
     {
         World world = Worlds.New();
         PitchBuilder.Build(world);
-        RegionFactory grid = world.Create<RegionFactory>("regions");
+        RegionFactory grid = world.Create("regions").Add(new RegionFactory { FieldCollider = Stadium.Instance!.Field!.FieldCollider });
         FormationSO formation = FormationSO.From(AITeamFormation.Load("4-4-2"), grid);
         Assert.Equal(11, formation.Positions.Length);
         FormationPosition left = formation.GetPositionByRole(PlayerRolePosition.Midfielder, PlayerRoleSide.Left)!;

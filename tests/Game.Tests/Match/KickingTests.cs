@@ -142,6 +142,21 @@ public class KickingTests
         Assert.Equal(free, PlayerInputManager.Instance!.LikelyReceiver);
     }
 
+    /// <summary>He runs at the line, or into a rival's legs, and taps: he wants one of his men to have the ball, and not nobody.</summary>
+    [Theory]
+    [InlineData(true), InlineData(false)]
+    public void A_pass_goes_to_a_man_also_where_none_can_get_it(bool rivalBeforeHim)
+    {
+        (PlayedMatch match, SoccerPlayer passer, SoccerPlayer beside, SoccerPlayer ahead) =
+            Three(new(rivalBeforeHim ? 10 : 75, 0), new(-4, -16), new(rivalBeforeHim ? 25 : -20, 2));
+        float attack = match.Mine.FieldSide.Attack();
+        if (rivalBeforeHim) match.Theirs.Players[5]!.SetPosition(passer.Position + new Vector3(2.5f * attack, 0, 0), true);
+        match.World.Input.SetKey(attack > 0 ? Key.D : Key.A, true);
+        match.Run(0.02f);
+        SoccerPlayer? meant = PlayerInputManager.Instance!.LikelyReceiver;
+        Assert.True(meant == beside || (meant == ahead && !rivalBeforeHim), $"it would go to {meant?.Object.Name}");
+    }
+
     /// <summary>One with the ball, and two to whom he may pass; all others are far away.</summary>
     /// <param name="place">Ahead and towards the far line; so are the ways from him to the two.</param>
     private static (PlayedMatch Match, SoccerPlayer Passer, SoccerPlayer One, SoccerPlayer Other) Three(Vector2 place, Vector2 one, Vector2 other)

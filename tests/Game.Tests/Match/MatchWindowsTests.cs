@@ -1,5 +1,5 @@
 using System.Numerics;
-using Corvane.Dravolin.Match;
+using Corvane.Dravolin.Match.Rules;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Translations;

@@ -231,6 +231,22 @@ public class RestartTests
         return match.Ball.Owner!.ParentTeam == taking;
     }
 
+    /// <summary>Quick and up to the top of the window, or slow and short: the kick goes about as far as the stroke, and none is lost.</summary>
+    [Theory]
+    [InlineData(0.95f, 60, 140), InlineData(0.6f, 25, 110)]
+    public void A_swiped_goal_kick_goes_as_far_as_the_stroke(float to, float least, float most)
+    {
+        PlayedMatch match = new PlayedMatch(swipe: true).KickOff();
+        match.KickOut(match.Theirs, match.GoalLine(match.Mine) with { Z = 30 });
+        match.Until("the goal kick", () => match.MyTurn);
+        match.Run(0.5f);
+        Vector3 from = match.Ball.Position;
+        match.Touch(new Vector2(0.5f, 0.3f), new Vector2(0.5f, to));
+        match.Until("the kick", () => match.Ball.IsMoving, 3);
+        match.Run(0.05f);
+        Assert.InRange(Vector3.Distance(match.Ball.Target, from), least, most);
+    }
+
     public enum Place { Thrower, Stand, Sky, TeamMate, Grass }
 
     /// <summary>The match waits for him, so no touch may be lost: on the thrower himself, in the stand, above it, tapped or swiped.</summary>

@@ -57,10 +57,10 @@ public class SwipeTests(ITestOutputHelper output)
         Assert.InRange(Vector3.Distance(pitch.Ball.Target, mate.Position), 0, 8);
     }
 
-    /// <summary>Beside keys the mouse only aims; whoever has no keys, or leaves them alone, runs by it.</summary>
+    /// <summary>Beside keys the mouse only aims; whoever has no keys, or has let go of them, runs by it from the first press on and kicks nothing.</summary>
     [Theory]
-    [InlineData(Hands.OnLetters, 0, false), InlineData(Hands.OnMouse, 0, true), InlineData(Hands.OnLetters, 6, true)]
-    public void A_mouse_pushes_the_stick_where_there_are_no_keys(Hands hands, float playedAlone, bool runs)
+    [InlineData(Hands.OnLetters, 0, false), InlineData(Hands.OnMouse, 0, true), InlineData(Hands.OnLetters, 1.5f, true)]
+    public void A_mouse_pushes_the_stick_where_there_are_no_keys(Hands hands, float sinceKeys, bool runs)
     {
         TrainingPitch pitch = TrainingPitch.Create(5, playersASide: 2, swipe: true);
         PlayerSettings.Hands = hands;
@@ -68,16 +68,15 @@ public class SwipeTests(ITestOutputHelper output)
         player.GiveBall(pitch.Ball);
         pitch.Run(0.3f);
         InputState input = pitch.World.Input;
-        input.SetMouse(default, true);
-        input.SetMouse(default, false);
-        pitch.Run(playedAlone);
+        if (hands == Hands.OnLetters) pitch.World.Strike(Key.W);
+        pitch.Run(sinceKeys);
         Vector3 before = player.Position;
         for (int i = 0; i < 60; i++)
         {
             input.SetMouse(input.ScreenSize * new Vector2(0.12f + MathF.Min(i, 10) * 0.005f, 0.24f), true);
             pitch.Run(1 / 60f);
         }
-        Assert.Equal(runs, player.Position.X - before.X > 5);
+        Assert.Equal(runs, player.Position.X - before.X > 5 && player.HasBall);
     }
 
     /// <summary>He has left the finger before it is lifted, perhaps before it came down, and the grass there lies far behind him.</summary>
@@ -100,9 +99,7 @@ public class SwipeTests(ITestOutputHelper output)
         match.Touch(new Vector2(body.X, body.Y) / match.World.Input.ScreenSize);
         match.Until("the pass is his", () => passer.PassTarget == mate, 1);
         match.Until("the pass", () => !match.Ball.HasOwner, 1);
-        match.Run(0.1f);
-        Assert.InRange(Mathx.Angle(match.Ball.Movement.Body.Velocity.Flat(), (mate.Position - match.Ball.Position).Flat()), 0, 25);
-        if (late == 0) match.Until("he gets it", () => match.Ball.Owner == mate, 1.5f);
+        match.Until("he gets it", () => match.Ball.Owner == mate, 1.5f);
     }
 
     /// <summary>The window ends not far from the stick: nobody must pull the mouse out of it.</summary>

@@ -40,7 +40,7 @@ public class TelevisionTests
         SoccerPlayer man = match.Mine.Players[5]!;
         man.SetPosition(new Vector3(30, 0, -58), useDefaultY: true);
         match.Ball.SetPosition(new Vector3(30, 0, 10), useDefaultY: true);
-        var picture = new TelevisionPicture(new Engine.Cameras.TargetGroup(0), () => man);
+        var picture = new TelevisionPicture(new Engine.Cameras.TargetGroup(0), () => match.Game.ControlledPlayer, () => man);
         Engine.Cameras.View view = default;
         for (int frame = 0; frame < 180; frame++) view = picture.Film(frame, 1 / 60f);
         Vector3 seen = Vector3.Transform(match.Ball.Position - view.Position, Quaternion.Inverse(view.Rotation));

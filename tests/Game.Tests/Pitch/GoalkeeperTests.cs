@@ -104,4 +104,45 @@ public class GoalkeeperTests(ITestOutputHelper output)
         Assert.True(pitch.RunUntil(() => pitch.Ball.Position.X > -70, 3), $"the ball went to {pitch.Ball.Position}");
         Assert.False(keeper.IsLocked);
     }
+
+    /// <summary>Whichever way the user pushes, the ball in his hands does not leave the area, not even by its own width.</summary>
+    [Theory]
+    [InlineData(Key.Right), InlineData(Key.Up), InlineData(Key.Down)]
+    public void The_ball_in_his_hands_stays_in_the_area(Key way)
+    {
+        TrainingPitch pitch = TrainingPitch.Create(1);
+        SoccerPlayer keeper = pitch.Home.Brankar!;
+        pitch.Steer(keeper);
+        keeper.GiveBall(pitch.Ball, toHands: true);
+        pitch.World.Input.SetKey(way, true);
+        float farthest = 0;
+        pitch.RunUntil(() =>
+        {
+            Vector3 ball = pitch.Ball.Position;
+            farthest = MathF.Max(farthest, MathF.Max(MathF.Abs(ball.Z) - PitchMeasures.PenaltyAreaHalfWidth,
+                ball.X + GoalLine - PitchMeasures.PenaltyAreaDepth));
+            return !keeper.HasBall;
+        }, 5.5f);
+        Assert.InRange(farthest, -3, 0.05f); // he has come to the line, and no farther
+    }
+
+    /// <summary>What a team-mate passes or throws to him he plays with his feet; what one has only turned aside he may hold.</summary>
+    [Theory]
+    [InlineData(true, false), InlineData(false, true)]
+    public void His_own_sides_throw_is_not_for_his_hands(bool thrown, bool holds)
+    {
+        TrainingPitch pitch = TrainingPitch.Create(1);
+        SoccerPlayer keeper = pitch.Home.Brankar!, mate = pitch.Home.Players[1]!;
+        keeper.SetPosition(new Vector3(10 - GoalLine, 0, 0), true);
+        mate.SetPosition(new Vector3(20 - GoalLine, 0, 25), true);
+        mate.GiveBall(pitch.Ball);
+        if (thrown)
+        {
+            mate.ThrowBall(keeper);
+            mate.Releases.FinishThrowing();
+        }
+        else mate.GiveBall(null);
+        pitch.Ball.Position = keeper.Position;
+        Assert.Equal(holds, pitch.Ball.MayBeHeldBy(keeper));
+    }
 }

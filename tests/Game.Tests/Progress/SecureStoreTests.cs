@@ -17,6 +17,24 @@ public class SecureStoreTests : SavedGame
         Assert.Equal(2, Directory.GetFiles(Folder, "*.cpt.damaged*").Length);
     }
 
+    [Fact]
+    public void When_the_game_has_ended_either_file_alone_tells_the_coins()
+    {
+        World world = Restart();
+        Save(700);
+        Save(800);
+        world.Close();
+        string[] files = Directory.GetFiles(Folder, "*.cpt");
+        Assert.Equal(2, files.Length);
+        foreach (string lost in files)
+        {
+            byte[] kept = File.ReadAllBytes(lost);
+            File.Delete(lost);
+            Assert.Equal(800, Load().Coins);
+            File.WriteAllBytes(lost, kept);
+        }
+    }
+
     [Theory]
     [InlineData(int.MaxValue, 1, int.MaxValue)]
     [InlineData(500, -800, -300)]

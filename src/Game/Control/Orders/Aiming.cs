@@ -4,10 +4,12 @@ using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.Control.Orders;
 
-/// <summary>Keys know eight directions and thumbs not many more: here the game guesses what was meant.</summary>
+/// <summary>
+/// Where the user aims, and where his shots go. Keys know eight directions and thumbs not many more: here the game guesses what was meant.
+/// </summary>
 internal sealed class Aiming(PlayerInputManager hands) : HandsPart(hands)
 {
-    // Shots by button, in units of the goal's mouth.
+    /// <summary>Of shots by button, along and up the goal.</summary>
     private const float WidestAim = PitchMeasures.GoalHalfWidth - 1.5f, CornerAim = 8.2f, SafeAim = 6;
     private const float LowestShot = 0.8f, HighestShot = 5;
     /// <summary>Sine of the angle in the picture from which a push is meant for one side of the goal.</summary>
@@ -31,25 +33,11 @@ internal sealed class Aiming(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>Beyond this power the ball goes where it likes.</summary>
     private const float ControlledPower = 0.8f;
 
-    // Passes.
-    private const float ShortestMeant = 12, PassCone = 0.6f;
-    /// <summary>Where aiming is the task: a third of the usual angle.</summary>
-    private const float ExactCone = 0.95f;
-    /// <summary>So exactly a stick is pushed towards a man in the picture; arrows have only eight ways.</summary>
-    private const float SeenCone = 0.9f, SeenConeOfKeys = 0.8f;
-    /// <summary>A man beside the line counts as this many times farther off than one too near or too far on it.</summary>
-    private const float AsideCounts = 1.6f;
-    /// <summary>Of two who may be meant it is rather the one whom the ball reaches: an opponent right on the way counts as so many units.</summary>
-    private const float ShutOff = 6, LegsReach = 3.5f;
-    private const float ShortThrow = 15, LongThrow = 50, GoalKickFinds = 22;
-    /// <summary>In matches: so far a pass is sure; how much it strays for each unit beyond that, and a soloist's for each unit.</summary>
-    private const float SurePass = 45, PassStrays = 0.4f, SoloistStrays = 0.25f;
-    public const float PassFirmness = 0.8f, LongestLead = 16, SecondsAUnit = 0.03f, FullRun = 12;
-
     /// <summary>Fingers leave the direction a moment before they kick.</summary>
     private const float PointedRemains = 0.15f;
 
-    private bool Points => !CurrentController!.LockedMovement && Time.Now - Steering.PointedTime < PointedRemains && Steering.Pointed != Vector3.Zero;
+    /// <summary>He has just pushed somewhere.</summary>
+    public bool Points => !CurrentController!.LockedMovement && Time.Now - Steering.PointedTime < PointedRemains && Steering.Pointed != Vector3.Zero;
 
     /// <summary>Where the user points, also while his player cannot follow yet; else where the player looks.</summary>
     public Vector3 Aim => Points ? Steering.Pointed : CurrentController!.LookDirection;
@@ -90,14 +78,14 @@ internal sealed class Aiming(PlayerInputManager hands) : HandsPart(hands)
     /// <returns>How far that post is off the middle; 0 for whoever just pushes towards the goal.</returns>
     private float PostMeant(Branka goal, Vector3 from)
     {
-        if (!Points || Eyes is not { } eyes) return 0;
-        Vector2 ball = SwipeShots.Flat(eyes.WorldToScreen(from)), push = StickView.Towards(World, Steering.Pointed);
+        if (!Points || Eyes == null) return 0;
+        Vector2 ball = Pointing.PixelOf(from), push = StickView.Towards(World, Steering.Pointed);
         Vector3 near = goal.GetCorner(0), far = goal.GetCorner(1);
         Vector2 middle = WayTo((near + far) / 2);
         if (MathF.Abs(push.X * middle.Y - push.Y * middle.X) < ClearlyAside) return 0;
         return (Vector2.Dot(push, WayTo(near)) > Vector2.Dot(push, WayTo(far)) ? near : far).Z;
 
-        Vector2 WayTo(Vector3 place) => Vector2.Normalize(SwipeShots.Flat(eyes.WorldToScreen(place)) - ball);
+        Vector2 WayTo(Vector3 place) => Vector2.Normalize(Pointing.PixelOf(place) - ball);
     }
 
     /// <summary>Who shoots from beside the goal has the near post in his way.</summary>
@@ -143,182 +131,5 @@ internal sealed class Aiming(PlayerInputManager hands) : HandsPart(hands)
     {
         float ahead = team.FieldSide.Attack();
         return direction.X * ahead > 0.3f ? direction : new Vector3(ahead, 0, Math.Clamp(direction.Z, -0.7f, 0.7f)).Normalized();
-    }
-
-    /// <summary>In a match a goalkeeper's throw, too; some lessons ask him for a place.</summary>
-    public bool PassesToAMan => SteersOutfield || (OpenPlay && Game is { IsMatch: true });
-    public Vector3 PassAim(Team team) => SteersOutfield ? Aim : OutOfTheGoal(Aim, team);
-    public static float LongestPassOf(SoccerPlayer player) =>
-        player is { Type: FieldObjectType.Goalkeeper, BallInHands: true } ? Kicks.MaxPassDistanceGk : Kicks.MaxPassDistance;
-
-    /// <summary>To whom a pass would go now; while the bar fills it looks farther.</summary>
-    public SoccerPlayer? LikelyReceiver
-    {
-        get
-        {
-            if (State == GameState.BrankarKickIn) return GoalKickReceiver(Buttons.ShootDown && PowerBooster != null ? PowerBooster.ShotPower : 0);
-            if (!PassesToAMan || Player is not { HasBall: true, ParentTeam: { } team } player) return null;
-            if (player.PassTarget is { } chosen) return chosen;
-            if (CanThrowIn) return ThrowReceiver(team, player, Buttons.ShootDown && PowerBooster != null ? PowerBooster.ShotPower : 0);
-            if (!OpenPlay) return null;
-            float power = Buttons.PassDown && PowerBooster != null ? PowerBooster.ShotPower : 0;
-            return MeantReceiver(team, player, PassAim(team), MeantLength(player, power));
-        }
-    }
-
-    /// <summary>
-    /// How far off the man is who is meant. A finger needs a moment to come up:
-    /// until then it is whoever was marked when it came down.
-    /// </summary>
-    public static float MeantLength(SoccerPlayer passer, float power)
-    {
-        const float tap = 0.2f;
-        return Mathx.Lerp(Kicks.MinPassDistance, LongestPassOf(passer), MathF.Min(power, MathF.Max(0, 2 * (power - tap))));
-    }
-
-    /// <summary>Who stands where the arrow points; the longer the key is held, the farther away. Nobody: the ball just goes there.</summary>
-    public SoccerPlayer? ThrowReceiver(Team team, SoccerPlayer thrower, float power)
-    {
-        if (AlongArrow is not { } direction) return null;
-        SoccerPlayer? mate = MeantReceiver(team, thrower, direction, Mathx.Lerp(ShortThrow, LongThrow, power));
-        return mate != null && Vector3.Distance(thrower.Position, mate.Position) < LongThrow ? mate : null;
-    }
-
-    private Vector3? AlongArrow => SetPieceTaps.Arrow is { } arrow
-        ? Vector3.Transform(arrow.Right, Mathx.Turn(Game!.ShootingAngle.X)).Flat().Normalized() : null;
-
-    /// <summary>The same for a goal kick: whoever stands about where it would come down.</summary>
-    public SoccerPlayer? GoalKickReceiver(float power)
-    {
-        if (Player is not { ParentTeam: { } team } keeper || AlongArrow is not { } direction) return null;
-        float reach = PhysicsBallMovement.AngleKickReach(Game!.ShootingAngle.Y, power, Ball!.Movement.DragKoef);
-        SoccerPlayer? mate = MeantReceiver(team, keeper, direction, reach);
-        return mate != null && Vector3.Distance(keeper.Position + direction * reach, mate.Position) < GoalKickFinds ? mate : null;
-    }
-
-    /// <summary>
-    /// Who stands about in this direction and about so far away. The camera looks flat over the pitch, and a user pushes towards the
-    /// man as he sees him.
-    /// </summary>
-    public SoccerPlayer? MeantReceiver(Team team, SoccerPlayer passer, Vector3 direction, float length)
-    {
-        if (OpenPlay && SteersOutfield && Game is { IsMatch: true })
-        {
-            SoccerPlayer? seen = Points
-                ? MeantReceiver(team, passer, null, length, Steering.PointedByStick ? SeenCone : SeenConeOfKeys) : Freest(team, passer, length);
-            if (seen != null) return seen;
-        }
-        return MeantReceiver(team, passer, direction, length, Game is { AimsExactly: true } ? ExactCone : PassCone);
-    }
-
-    /// <summary>The goalkeeper only when nobody else does. PERF: marks and cameras ask in every frame.</summary>
-    /// <param name="direction">Over the ground; none: as the user points in the picture.</param>
-    private SoccerPlayer? MeantReceiver(Team team, SoccerPlayer passer, Vector3? direction, float length, float cone)
-    {
-        Team? opponents = Game is { IsMatch: true } ? OtherTeam(team) : null;
-        SoccerPlayer? best = null;
-        float least = float.MaxValue;
-        foreach (SoccerPlayer? mate in team.Players)
-        {
-            if (mate == null || mate == passer || mate is { Type: FieldObjectType.Goalkeeper, IsDummy: true }) continue;
-            Vector3 way = (mate.Position - passer.Position).Flat();
-            float along = direction is { } d ? Vector3.Dot(way, d) : AlongThePush(passer, way), distance = way.Length();
-            if (along <= distance * cone) continue;
-            float aside = MathF.Sqrt(MathF.Max(0, distance * distance - along * along));
-            float off = aside * AsideCounts + MathF.Abs(along - MathF.Max(length, ShortestMeant))
-                + (mate.Type == FieldObjectType.Goalkeeper ? 2 * PitchMeasures.HalfLength : 0);
-            if (off < least && opponents != null) off += ShutOff * InTheWay(opponents, passer.Position, way, distance);
-            if (off < least) (best, least) = (mate, off);
-        }
-        return best;
-    }
-
-    /// <summary>How much of the way to a man leads where the user points.</summary>
-    private float AlongThePush(SoccerPlayer passer, Vector3 way)
-    {
-        Vector3 from = Eyes!.WorldToScreen(passer.Position), to = Eyes.WorldToScreen(passer.Position + way);
-        return to.Z > 0 ? way.Length() * Vector2.Dot(Vector2.Normalize(SwipeShots.Flat(to - from)), StickView.Towards(World, Steering.Pointed)) : 0;
-    }
-
-    /// <summary>Whoever points nowhere just wants to keep the ball: near him, rather ahead of him, and above all with a free way.</summary>
-    private SoccerPlayer? Freest(Team team, SoccerPlayer passer, float length)
-    {
-        const float turn = 10, shutOff = 30;
-        if (OtherTeam(team) is not { } opponents) return null;
-        SoccerPlayer? best = null;
-        float least = float.MaxValue;
-        foreach (SoccerPlayer? mate in team.Players)
-        {
-            if (mate is not { Type: FieldObjectType.FieldPlayer } || mate == passer) continue;
-            Vector3 way = (mate.Position - passer.Position).Flat();
-            float distance = way.Length(), ahead = Vector3.Dot(way, Aim) / distance;
-            float off = MathF.Abs(distance - MathF.Max(length, ShortestMeant)) - turn * ahead
-                + shutOff * InTheWay(opponents, passer.Position, way, distance);
-            if (off < least) (best, least) = (mate, off);
-        }
-        return best;
-    }
-
-    /// <returns>1 for an opponent in the middle of the way, 0 when they are all farther from it than a leg reaches.</returns>
-    private static float InTheWay(Team opponents, Vector3 from, Vector3 way, float length)
-    {
-        float nearest = LegsReach;
-        foreach (SoccerPlayer? man in opponents.Players)
-        {
-            if (man == null) continue;
-            Vector3 there = (man.Position - from).Flat();
-            float along = Vector3.Dot(there, way) / length;
-            if (along > 0 && along < length) nearest = MathF.Min(nearest, (there - way * (along / length)).Length());
-        }
-        return 1 - nearest / LegsReach;
-    }
-
-    /// <summary>Into his run; a press that was clearly longer than the way to him sends him after it, if he is running that way.</summary>
-    public void PassInto(SoccerPlayer passer, SoccerPlayer receiver, Vector3 direction, float length)
-    {
-        if (receiver.Type == FieldObjectType.Goalkeeper)
-        {
-            passer.PassBall(receiver, true, passer.ToHisFeet(receiver.Position)); // neither too short nor, behind him is the goal, too long
-            return;
-        }
-        Vector3 way = (receiver.Position - passer.Position).Flat();
-        float distance = way.Length();
-        Vector3 lead = receiver.Object.Forward * (receiver.Controller.RealAvgSpeed * distance * SecondsAUnit);
-        Vector3 onwards = Steering.PointedByStick ? way.Normalized() : direction;
-        float runsOn = Mathx.Clamp01(Vector3.Dot(receiver.Object.Forward, onwards) * receiver.Controller.RealAvgSpeed / FullRun);
-        lead += onwards * (runsOn * Math.Clamp((length - distance) / 2 - 5, 0, LongestLead));
-        if (lead.Length() > LongestLead) lead = lead.Normalized() * LongestLead;
-        Vector3 place = Inside(receiver.Position + lead) + Stray(passer, distance);
-        bool lifted = MustGoOver(passer, place);
-        passer.PassBall(receiver, true, lifted ? place : passer.ToHisFeet(place), lifted);
-    }
-
-    /// <summary>Who runs towards a line stops before it: nobody means to play him the ball out of play.</summary>
-    private static Vector3 Inside(Vector3 place)
-    {
-        const float room = 5;
-        return place with
-        {
-            X = Math.Clamp(place.X, room - PitchMeasures.HalfLength, PitchMeasures.HalfLength - room),
-            Z = Math.Clamp(place.Z, room - PitchMeasures.HalfWidth, PitchMeasures.HalfWidth - room),
-        };
-    }
-
-    /// <summary>Somebody stands on the way, and far enough from both that the ball can rise over him and come down again.</summary>
-    private bool MustGoOver(SoccerPlayer passer, Vector3 place)
-    {
-        const float rises = 5, onTheWay = 0.5f;
-        if (Game is not { IsMatch: true } || OtherTeam(passer.ParentTeam) is not { } opponents) return false;
-        Vector3 way = (place - passer.Position).Flat(), start = way.Normalized() * rises;
-        float over = way.Length() - 2 * rises;
-        return over > 0 && InTheWay(opponents, passer.Position + start, way - 2 * start, over) > onTheWay;
-    }
-
-    /// <summary>Long passes are hard, and so are those of a man who has run long with his head down.</summary>
-    private Vector3 Stray(SoccerPlayer passer, float distance)
-    {
-        if (Game is not { IsMatch: true }) return default;
-        float stray = MathF.Max(0, distance - SurePass) * PassStrays + distance * SoloistStrays * passer.Solo;
-        return new Vector3(Random.Range(-stray, stray), 0, Random.Range(-stray, stray));
     }
 }

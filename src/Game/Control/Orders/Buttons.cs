@@ -23,13 +23,19 @@ internal sealed class Buttons(PlayerInputManager hands) : HandsPart(hands)
     private bool passEarly, shootEarly;
     /// <summary>Pressed to win the ball, or the gauge was full and he has shot: letting go must not boot away what he gets next.</summary>
     private bool shootIsSpent;
-    /// <summary>Eyes and finger need so long: who pressed within this time after a rival had the ball still meant to win it.</summary>
+    /// <summary>Eyes and finger need so long: who pressed within this time after he won the ball still meant to win it.</summary>
     private const float Reaction = 0.25f;
+    /// <summary>So long a ball may lie between the rival's foot and his own.</summary>
+    private const float Loose = 1;
     /// <summary>Where nobody shoots the press of a duel is for the ball even later.</summary>
     private const float FarReaction = 0.5f, NobodyShootsFrom = 75;
     private bool IsFarFromGoal => Game is { IsMatch: true } && Player is { } me && Kicks.GoalSpotAgainst(me) is { } goal
         && Vector3.Distance(goal, me.Position) > NobodyShootsFrom;
     public double RivalsHadIt { get; private set; } = double.NegativeInfinity;
+    /// <summary>The press that came too late for the duel is often one more of several.</summary>
+    private double WonIt => HasBall && HeldToWinLately && Kicks.OwnerSince - RivalsHadIt < Loose ? Kicks.OwnerSince : RivalsHadIt;
+    private bool HeldToWinLately => Time.Now - heldToWin < Loose;
+    private double heldToWin = double.NegativeInfinity;
     public double Passed { get; set; } = double.NegativeInfinity;
     private double earlySince;
     /// <summary>In a duel the ball slips off his foot and back to it: so soon the pass that he was pressing for is still meant.</summary>
@@ -137,7 +143,7 @@ internal sealed class Buttons(PlayerInputManager hands) : HandsPart(hands)
     private void ShootButtonDown()
     {
         shootEarly = false;
-        shootIsSpent = (Ball is { HasOwner: true } && !HasBall) || (OpenPlay && Time.Now - RivalsHadIt < (IsFarFromGoal ? FarReaction : Reaction));
+        shootIsSpent = (Ball is { HasOwner: true } && !HasBall) || (OpenPlay && Time.Now - WonIt < (IsFarFromGoal ? FarReaction : Reaction));
         if (shootIsSpent || !GameIsPlaying || CurrentController == null || !CanPressShootButton) return;
         if (!HasBall)
         {
@@ -163,7 +169,8 @@ internal sealed class Buttons(PlayerInputManager hands) : HandsPart(hands)
             ShootDown &= HasBall; // lost while the gauge was filling: what he wins back is not for this shot
             shootEarly &= BallArrives; // somebody else was quicker
             if (shootEarly) return;
-            Switching.HeldToWin = Time.Frame;
+            Switching.HoldsToWin();
+            heldToWin = Time.Now;
             ChaseBall();
             return;
         }
@@ -208,7 +215,7 @@ internal sealed class Buttons(PlayerInputManager hands) : HandsPart(hands)
 
     private void KickOut(SoccerPlayer keeper)
     {
-        if (Aiming.GoalKickReceiver(keeper.ShotPower) is { } mate) keeper.BrankarKickinShootBall(true, keeper.ToHisFeet(mate.Position));
+        if (Receivers.GoalKickReceiver(keeper.ShotPower) is { } mate) keeper.BrankarKickinShootBall(true, keeper.ToHisFeet(mate.Position));
         else keeper.BrankarKickinShootBall();
     }
 

@@ -52,6 +52,10 @@ public sealed class ControlKeys(InputState input)
         ? action switch { ControlAction.Pass => "A", ControlAction.Shoot => "B", _ => "RT" }
         : (RunsOnArrows ? ArrowCaps : LetterCaps)[(int)action];
 
+    /// <summary>In a lesson: who ran on the arrows once may yet lay his hands on the letters, and S would be no pass there.</summary>
+    public string CapsOf(ControlAction action) => input.LastSource != InputSource.Gamepad && RunsOnArrows
+        ? $"{ArrowCaps[(int)action]}  /  {LetterCaps[(int)action]}" : CapOf(action);
+
     /// <summary>The match waits for a kick or a throw: the keys that go on wherever else it waits pass the ball as well.</summary>
     public bool GoesOnByPass { get; set; }
 

@@ -287,7 +287,7 @@ internal sealed class Gestures(PlayerInputManager hands) : HandsPart(hands)
         bool stickBusy = Hands.Joystick.JoystickEvent && !Hands.Joystick.DelayedPointerUp;
         if (!stickBusy && !World.Ui.Covers(touch.Position))
         {
-            if (Hands.Joystick.IsInStickZone(touch.Position))
+            if (Hands.Joystick.IsInStickZone(touch.Position) || (HasLeftKeys(touch) && Hands.Joystick.ComeUpFor(touch.Position)))
             {
                 (stickFinger, stickRequestTime, stickRequestPoint) = (touch.Finger, Time.Now, touch.Position);
                 Hands.Joystick.DoOnPointerDown(touch.Position);
@@ -303,6 +303,9 @@ internal sealed class Gestures(PlayerInputManager hands) : HandsPart(hands)
         (gestureFinger, SwipeStart, ByMouse) = (touch.Finger, touch.Position, touch.Finger == MouseFinger);
         return TouchState.Begin;
     }
+
+    /// <summary>Who lets go of the keys and takes the mouse looks for the stick where he knows it, though it is not drawn yet.</summary>
+    private bool HasLeftKeys(Touch touch) => touch.Finger == MouseFinger && Keys.Axes == default && !Buttons.AnyKeyIsDown;
 
     private TouchState TouchEnded(Touch touch)
     {

@@ -37,7 +37,9 @@ internal abstract class HandsPart(PlayerInputManager hands)
     protected Steering Steering => hands.Steering;
     protected Pointing Pointing => hands.Pointing;
     protected Switching Switching => hands.Switching;
+    protected LooseBall LooseBall => hands.LooseBall;
     protected Aiming Aiming => hands.Aiming;
+    protected Receivers Receivers => hands.Receivers;
     protected Kicks Kicks => hands.Kicks;
     protected Buttons Buttons => hands.Buttons;
     protected Special Special => hands.Special;

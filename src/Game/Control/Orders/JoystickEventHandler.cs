@@ -95,6 +95,18 @@ public sealed class JoystickEventHandler : OnScreenStick
             || (HasWholePitch && !World.Ui.Covers(position)));
     public bool IsInStickZone(Vector2 position) => Visible && Covers(position);
 
+    /// <summary>Hidden from who ran by keys, it is there at once when he reaches for it with the mouse.</summary>
+    /// <returns>Whether he does.</returns>
+    public bool ComeUpFor(Vector2 position)
+    {
+        const float handsMove = 1; // seconds: until then the mouse only helps the keys
+        if (Visible || !Wanted || Input.LastSource != InputSource.Mouse || Time.UnscaledNow - lastKeys < handsMove
+            || !(IsNear(position) || IsInZone(position))) return false;
+        PlayerSettings.Hands = Hands.OnMouse;
+        lastKeys = double.NegativeInfinity;
+        return true;
+    }
+
     // ---------------------------------------------------------------- every frame
 
     protected override void Update()

@@ -43,7 +43,7 @@ internal sealed class Kicks(PlayerInputManager hands) : HandsPart(hands)
         else if (OpenPlay && SteersOutfield && Aiming.GoalAim(player) is { } aim)
             player.ShootAtGoal(Aiming.Scatter(Aiming.WellInside(aim, player), player, player.ShotPower, player.AimFault),
                 PhysicsBallMovement.KickSpeed(player.ShotPower), player.ShotPower);
-        else if (CanThrowIn && Aiming.ThrowReceiver(player.ParentTeam!, player, player.ShotPower) is { } mate) player.ThrowBall(mate);
+        else if (CanThrowIn && Receivers.ThrowReceiver(player.ParentTeam!, player, player.ShotPower) is { } mate) player.ThrowBall(mate);
         else player.ShootBall(ShotTarget(player, isOneTouch) with { Y = BallHeight });
     }
 
@@ -87,12 +87,12 @@ internal sealed class Kicks(PlayerInputManager hands) : HandsPart(hands)
             player.PassBall(origin + Aiming.Aim * 30);
             return;
         }
-        Vector3 direction = Aiming.PassAim(team);
+        Vector3 direction = Receivers.PassAim(team);
         float power = float.IsNaN(player.ShotPower) ? 0 : Mathx.Clamp01(player.ShotPower);
-        player.SetShotPower(Aiming.PassFirmness); // how far is settled: a limp pass would end halfway
-        if (Aiming.PassesToAMan && Aiming.MeantReceiver(team, player, direction, Aiming.MeantLength(player, power)) is { } receiver)
-            Aiming.PassInto(player, receiver, direction, Aiming.MeantLength(player, power));
-        else PassWrapper(origin + direction * Mathx.Lerp(MinPassDistance, Aiming.LongestPassOf(player), power), isSwipe: false);
+        player.SetShotPower(Receivers.PassFirmness); // how far is settled: a limp pass would end halfway
+        if (Receivers.PassesToAMan && Receivers.MeantReceiver(team, player, direction, Receivers.MeantLength(player, power)) is { } receiver)
+            Receivers.PassInto(player, receiver, direction, Receivers.MeantLength(player, power));
+        else PassWrapper(origin + direction * Mathx.Lerp(MinPassDistance, Receivers.LongestPassOf(player), power), isSwipe: false);
     }
 
     /// <summary>Towards a point, to the man nearest to it.</summary>
@@ -101,15 +101,12 @@ internal sealed class Kicks(PlayerInputManager hands) : HandsPart(hands)
         if (CurrentController == null || Player is not { HasBall: true } player) return;
         bool keeper = CurrentController.Type == FieldObjectType.Goalkeeper;
         SoccerPlayer? receiver = player.ParentTeam?.GetClosestPlayer(passPoint, null, isSwipe && keeper);
+        if (isSwipe && Receivers.PassesToAMan && Game is { IsMatch: true } && PassToTapped(player, receiver, passPoint)) return;
         if (receiver != null && receiver != player)
         {
             // Who must not leave his place gets it there: a finger on his shirt points at the grass behind him.
             if (receiver.Controller.LockedMovement && Vector3.Distance(receiver.Position, passPoint) < OnHisShirt) passPoint = receiver.Position;
-            // A tap on a man means him, and he runs on while the finger comes down.
-            if (isSwipe && Aiming.PassesToAMan && Game is { IsMatch: true }
-                && Vector3.Distance(receiver.Position, passPoint) < Gestures.ReceiverReach)
-                Aiming.PassInto(player, receiver, default, 0);
-            else player.PassBall(receiver, true, passPoint);
+            player.PassBall(receiver, true, passPoint);
             return;
         }
         if (isSwipe && Vector3.DistanceSquared(player.Position, passPoint) < 5)
@@ -119,6 +116,17 @@ internal sealed class Kicks(PlayerInputManager hands) : HandsPart(hands)
             passPoint = (player.Position + ahead * 50) with { Y = CurrentController.DefaultY };
         }
         player.PassBall(passPoint);
+    }
+
+    /// <summary>In a match: to the man who was tapped, as he runs; onto the grass before somebody; or, beside the passer, in that direction.</summary>
+    private bool PassToTapped(SoccerPlayer passer, SoccerPlayer? nearest, Vector3 place)
+    {
+        bool onlyTheWay = nearest == passer;
+        if (onlyTheWay) nearest = Receivers.ReceiverTowards(passer.ParentTeam!, passer, place);
+        if (nearest == null) return false;
+        if (onlyTheWay || Vector3.Distance(nearest.Position, place) < Gestures.ReceiverReach) Receivers.PassInto(passer, nearest, default, 0);
+        else Receivers.PassTo(passer, nearest, place);
+        return true;
     }
 
     private const float OneTouchTimeout = 1.25f;

@@ -66,7 +66,9 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
     internal Steering Steering { get; }
     internal Pointing Pointing { get; }
     internal Switching Switching { get; }
+    internal LooseBall LooseBall { get; }
     internal Aiming Aiming { get; }
+    internal Receivers Receivers { get; }
     internal Kicks Kicks { get; }
     internal Buttons Buttons { get; }
     internal Special Special { get; }
@@ -76,8 +78,8 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
 
     public PlayerInputManager()
     {
-        (Situation, Steering, Pointing, Switching) = (new(this), new(this), new(this), new(this));
-        (Aiming, Kicks, Buttons, Special) = (new(this), new(this), new(this), new(this));
+        (Situation, Steering, Pointing, Switching, LooseBall) = (new(this), new(this), new(this), new(this), new(this));
+        (Aiming, Receivers, Kicks, Buttons, Special) = (new(this), new(this), new(this), new(this), new(this));
         (Gestures, SwipeShots, SetPieceTaps) = (new(this), new(this), new(this));
     }
 
@@ -145,7 +147,7 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
     /// <summary>Whoever ran by keys yesterday and plays by mouse alone today could not run: after some seconds he is given the stick.</summary>
     private void WatchMouse()
     {
-        const float alone = 4;
+        const float alone = 2.5f;
         mouseAlone = Input.LastSource != InputSource.Mouse || Keys.Axes != default ? 0
             : Situation.IsOpenPlay && Situation.GameIsPlaying && Situation.SteersOutfield ? mouseAlone + Time.DeltaTime : mouseAlone;
         if (mouseAlone > alone) PlayerSettings.Hands = Hands.OnMouse;
@@ -245,11 +247,11 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
     public void UseUpPress() => Gestures.UseUpPress();
     public void SetSwipeClampType(SwipeClampType t) => Gestures.SetSwipeClampType(t);
     public void ResetSwipeClampType() => Gestures.ResetSwipeClampType();
-    public SoccerPlayer? LikelyReceiver => Aiming.LikelyReceiver;
+    public SoccerPlayer? LikelyReceiver => Receivers.LikelyReceiver;
     public bool WantsToChase => Buttons.WantsToChase;
     public bool IsDown(ControlAction action) => Special.IsDown(action);
-    public (SoccerPlayer? Man, float After) FirstOf(Team? team) => Switching.FirstOf(team);
-    public float TimeToBall(SoccerPlayer man) => Switching.TimeToBall(man);
+    public (SoccerPlayer? Man, float After) FirstOf(Team? team) => LooseBall.FirstOf(team);
+    public float TimeToBall(SoccerPlayer man) => LooseBall.TimeToBall(man);
     public void KeepUseful(bool isSeen) => Switching.KeepUseful(isSeen);
     public void JoyStickEvent() => Steering.JoyStickEvent();
     public void GamepadEvent() => Steering.GamepadEvent();

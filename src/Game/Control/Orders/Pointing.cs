@@ -4,7 +4,7 @@ using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.Control.Orders;
 
-/// <summary>What lies under a finger.</summary>
+/// <summary>What lies under a finger, and where in the picture a place of the pitch is.</summary>
 internal sealed class Pointing(PlayerInputManager hands) : HandsPart(hands)
 {
     public static bool IsOnPitch(Vector3 point) => point is { X: > -100 and < 100, Z: > -65 and < 65 };
@@ -30,11 +30,11 @@ internal sealed class Pointing(PlayerInputManager hands) : HandsPart(hands)
     public void FollowByEye()
     {
         const float behind = 0.2f; // seconds
-        if (Eyes is not { } eyes || Player?.ParentTeam is not { } team) return;
+        if (Eyes == null || Player?.ParentTeam is not { } team) return;
         if (trails.Length < team.Players.Length) trails = new Vector2[team.Players.Length];
         for (int i = 0; i < team.Players.Length; i++)
             if (team.Players[i] is { } man)
-                trails[i] = Vector2.Lerp(SwipeShots.Flat(eyes.WorldToScreen(man.Position.Flat())), trails[i],
+                trails[i] = Vector2.Lerp(PixelOf(man.Position.Flat()), trails[i],
                     MathF.Exp(-Time.UnscaledDeltaTime / behind));
     }
 
@@ -47,8 +47,8 @@ internal sealed class Pointing(PlayerInputManager hands) : HandsPart(hands)
         SoccerPlayer?[] team = Player?.ParentTeam?.Players ?? [];
         for (int i = 0; i < Math.Min(team.Length, trails.Length); i++)
         {
-            if (team[i] is not { } mate || mate == Player || Eyes is not { } eyes) continue;
-            Vector2 sinceThen = SwipeShots.Flat(eyes.WorldToScreen(mate.Position.Flat())) - trails[i];
+            if (team[i] is not { } mate || mate == Player || Eyes == null) continue;
+            Vector2 sinceThen = PixelOf(mate.Position.Flat()) - trails[i];
             for (float ago = 0; ago <= 1; ago += 1 / steps)
                 if (Beside(mate, pixel + sinceThen * ago) + ago * ratherNow is var off && off < least) (meant, least) = (mate, off);
         }
@@ -66,6 +66,9 @@ internal sealed class Pointing(PlayerInputManager hands) : HandsPart(hands)
         if (feet.Z <= 0 || head.Y <= feet.Y) return float.MaxValue; // behind the eye, or right below it
         return Vector2.Distance(pixel, new Vector2(feet.X, Math.Clamp(pixel.Y, feet.Y, head.Y))) / (head.Y - feet.Y);
     }
+
+    /// <summary>Where one sees a place that lies before the eye.</summary>
+    public Vector2 PixelOf(Vector3 place) => Eyes!.WorldToScreen(place) is var at ? new Vector2(at.X, at.Y) : default;
 
     public Vector3? PitchUnder(Vector2 pixel) => OnPlane(pixel, Vector3.UnitY, Vector3.Zero);
 

@@ -83,6 +83,11 @@ internal sealed class SetPieceTaps(PlayerInputManager hands) : HandsPart(hands)
         bool keeperInLevel = IsLevelFreeKick && !SteersOutfield;
         bool keeperKick = State == GameState.BrankarKickIn || IsLevelFreeKick;
         float power = Mathx.Clamp01(Gestures.SwipeTravel);
+        if (Gestures.IsSwiping && State == GameState.BrankarKickIn)
+        {
+            KickOutTowards(PlaceMeant(Gestures.SwipeEnd));
+            return;
+        }
         if (Gestures.IsSwiping)
         {
             if (keeperInLevel || GoalOrPitchUnder(Gestures.SwipeEnd) is not { } aim) return;
@@ -108,11 +113,20 @@ internal sealed class SetPieceTaps(PlayerInputManager hands) : HandsPart(hands)
         Player.BrankarKickinShootBall(true, (from + pass) with { Y = CurrentController.DefaultY });
     }
 
+    /// <summary>As far as he has drawn, also when the stroke ends in the sky: who flicks it there wants it far away.</summary>
+    private void KickOutTowards(Vector3 place)
+    {
+        (float elevation, float power) = Lob(Vector3.Distance(place, ArrowPlace));
+        AimArrow(place, elevation, noClamp: false);
+        Player!.SetShotPower(power);
+        Player.BrankarKickinShootBall();
+    }
+
     /// <summary>So that the ball passes the goal line where the finger ended.</summary>
     private float PenaltyElevation(Vector3 aim, float power)
     {
         PhysicsBallMovement flight = Ball!.Movement;
-        float speed = PhysicsBallMovement.KickSpeed(power * Releases.SwipePenaltyPower);
+        float speed = PhysicsBallMovement.KickSpeed(power * Releases.PenaltyShootPowerMult);
         Vector3 way = FootballMath.VelocityThrough(Ball.Position, aim, speed, flight.DragKoef);
         return MathF.Asin(way.Normalized().Y) * Mathx.Rad2Deg;
     }

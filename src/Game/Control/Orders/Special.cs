@@ -41,7 +41,8 @@ internal sealed class Special(PlayerInputManager hands) : HandsPart(hands)
         if (!isTap || !InputEnabled || !MayPress(Can.Special) || CurrentController == null || !GameIsPlaying) return;
         if (HasBall)
         {
-            if (Hands.Allowed.HasFlag(Can.Trick) && CurrentController.CanSpecialMove) Player!.SpecialMove();
+            bool isAboutToKick = Buttons.PassDown || Buttons.ShootDown; // a trick would hold it up
+            if (Hands.Allowed.HasFlag(Can.Trick) && CurrentController.CanSpecialMove && !isAboutToKick) Player!.SpecialMove();
         }
         else if (maySlide && Situation.CanSlide) SlideTackle(Aiming.Aim);
     }
@@ -67,8 +68,9 @@ internal sealed class Special(PlayerInputManager hands) : HandsPart(hands)
         if (SteersOutfield && CurrentController!.IsSprinting) CurrentController.UpdateSprint(false);
     }
 
-    /// <summary>Down, or pressed for a dive that waits for the kick.</summary>
-    public bool IsDown(ControlAction action) => Keys.IsHeld(action) || (queuedDive != null && diveKey == action);
+    /// <summary>Down, or pressed for a dive that waits for the kick. One that is still held from a duel strikes no goal kick.</summary>
+    public bool IsDown(ControlAction action) => (queuedDive != null && diveKey == action)
+        || (Keys.IsHeld(action) && (Situation.Task is SetPieceTask.None or SetPieceTask.Save || Buttons.ShootDown || Buttons.PassDown));
 
     // ---------------------------------------------------------------- the goalkeeper at a penalty
 

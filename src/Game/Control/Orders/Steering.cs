@@ -66,7 +66,7 @@ internal sealed class Steering(PlayerInputManager hands) : HandsPart(hands)
         if (Game is { IsMatch: true, IsPlaying: false } && State is not (GameState.PenaltyDefending or GameState.Corner)) return;
         if (HasBall || IsTurned(axes)) heldOver = default;
         if (heldOver != default && GoForBall()) return;
-        CurrentController.InputMovePlayerTo(new Vector3(Switching.AtFreeBall(axes), 0), AllowSprint, true);
+        CurrentController.InputMovePlayerTo(new Vector3(LooseBall.MeantPush(axes), 0), AllowSprint, true);
         WasOverThreshold = true;
     }
 
@@ -91,8 +91,9 @@ internal sealed class Steering(PlayerInputManager hands) : HandsPart(hands)
     {
         if (!OpenPlay || !SteersOutfield || Ball is not { Owner: null or SoccerPlayer { Type: FieldObjectType.FieldPlayer } }) return false;
         if (CurrentController!.IsLockedOnBall || Player!.IsFocusing) return true; // he is on his way
+        const float aMoment = 0.5f;
         Player.MovePlayerTo(Ball.Owner is SoccerPlayer carrier
-            ? Switching.Soon(carrier) : Ball.Movement.WhereToMeet(Player.Position, Switching.ChasePace), AllowSprint);
+            ? SoccerPlayer.PlaceOf(carrier, aMoment) : Ball.Movement.WhereToMeet(Player.Position, LooseBall.ChasePace), AllowSprint);
         return true;
     }
 

@@ -1,6 +1,5 @@
 using System.Numerics;
 using Corvane.Dravolin.Pitch;
-using Corvane.Engine.Graphics;
 using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.Control.Orders;
@@ -25,10 +24,10 @@ internal sealed class SwipeShots(PlayerInputManager hands) : HandsPart(hands)
 
     public void Shoot()
     {
-        if (CurrentController == null || Eyes is not { } eyes || Stadium.Instance is not { } stadium) return;
+        if (CurrentController == null || Eyes == null || Stadium.Instance is not { } stadium) return;
         Vector3 from = Ball!.Position with { Y = CurrentController.DefaultY };
         // The line is moved so that it begins at the ball.
-        Vector2 start = Flat(eyes.WorldToScreen(from)), way = Gestures.SwipeEnd - Gestures.SwipeStart;
+        Vector2 start = Pointing.PixelOf(from), way = Gestures.SwipeEnd - Gestures.SwipeStart;
         Vector2 direction = way.Length() < 1e-5f ? Vector2.Zero : Vector2.Normalize(way);
 
         float basePower = Game?.LeastSwipePower ?? UsualLeastPower;
@@ -36,15 +35,15 @@ internal sealed class SwipeShots(PlayerInputManager hands) : HandsPart(hands)
             ? 1 - MathF.Min(Gestures.TimeHeld, 1) : 1, basePower);
         float strength = Kicks.ShootMaxPower > basePower ? Mathx.Clamp01((power - basePower) / (Kicks.ShootMaxPower - basePower)) : 0;
 
-        if (IsLevelFreeKick && SteersOutfield && MeantTarget(eyes) is { } target)
+        if (IsLevelFreeKick && SteersOutfield && MeantTarget() is { } target)
         {
             KickThrough(target, strength);
             return;
         }
-        Branka goal = ChooseGoal(stadium, eyes, start, direction, strength, from);
+        Branka goal = ChooseGoal(stadium, start, direction, strength, from);
         float reference = 1;
         if (Game == null || !Game.HasLocalRefDistance(from, out reference)) reference = (goal.BrankarSpot - from).Flat().LengthSquared();
-        Vector3 aim = FindRefPoint(eyes, goal, start, direction, strength);
+        Vector3 aim = FindRefPoint(goal, start, direction, strength);
         if (!SteersOutfield) power *= Player!.BallInHands ? 0.5f : 0.8f;
         // Levels with heights of their own, and kicks out of the hand, only take the direction.
         Vector3? exact = null;
@@ -78,12 +77,12 @@ internal sealed class SwipeShots(PlayerInputManager hands) : HandsPart(hands)
     }
 
     /// <summary>Where the finger ended, as deep in the picture as whatever stands nearest to it.</summary>
-    private Vector3? MeantTarget(Camera eyes)
+    private Vector3? MeantTarget()
     {
         (Vector3? nearest, float least) = (null, float.MaxValue);
         foreach (Vector3 target in Game!.Targets)
         {
-            float off = Vector2.DistanceSquared(Flat(eyes.WorldToScreen(target)), Gestures.SwipeEnd);
+            float off = Vector2.DistanceSquared(Pointing.PixelOf(target), Gestures.SwipeEnd);
             if (off < least) (nearest, least) = (target, off);
         }
         return nearest is { } place && Pointing.OnPlane(Gestures.SwipeEnd, Vector3.UnitX, place) is { } point
@@ -135,47 +134,45 @@ internal sealed class SwipeShots(PlayerInputManager hands) : HandsPart(hands)
         return Mathx.Lerp(basePower, Kicks.ShootMaxPower, Mathx.InverseLerp(slow, slow / 0.15f, length / seconds));
     }
 
-    private Branka ChooseGoal(Stadium stadium, Camera eyes, Vector2 start, Vector2 direction, float strength, Vector3 from)
+    private Branka ChooseGoal(Stadium stadium, Vector2 start, Vector2 direction, float strength, Vector3 from)
     {
         Branka left = stadium.Branka((int)FieldSide.Left), right = stadium.Branka((int)FieldSide.Right);
         bool freeKick = State is GameState.FreeKick or GameState.BrankarKickIn;
-        float facing = Vector3.Dot(eyes.Object.Forward.Flat(), right.Forward);
+        float facing = Vector3.Dot(Eyes!.Object.Forward.Flat(), right.Forward);
         float towardsRight;
         if (freeKick) towardsRight = facing > 0 ? -1 : 1;
         else if (MathF.Abs(facing) > AlongThePitch) towardsRight = facing * direction.Y > 0 ? -1 : 1; // the middle of the pitch may lie behind him
         else
         {
-            Vector2 wayRight = Flat(eyes.WorldToScreen(right.BrankarSpot)) - Flat(eyes.WorldToScreen(Vector3.Zero));
+            Vector2 wayRight = Pointing.PixelOf(right.BrankarSpot) - Pointing.PixelOf(Vector3.Zero);
             towardsRight = wayRight.Length() < 1e-5f ? 0 : Vector2.Dot(direction, Vector2.Normalize(wayRight));
         }
         if (towardsRight > ClearlyTowards) return right;
         if (towardsRight < -ClearlyTowards) return left;
         // Across the pitch: the right goal, if its crossing lies on the way the finger went.
-        float across = FindRefPoint(eyes, right, start, direction, strength).Z - from.Z;
+        float across = FindRefPoint(right, start, direction, strength).Z - from.Z;
         return (direction.Y > 0 ? across >= 0 : across <= 0) ? right : left;
     }
 
     /// <summary>Where the swiped line crosses the mouth of a goal: from its nearer edge at no power to the farther one at full.</summary>
-    private Vector3 FindRefPoint(Camera eyes, Branka goal, Vector2 start, Vector2 direction, float strength)
+    private Vector3 FindRefPoint(Branka goal, Vector2 start, Vector2 direction, float strength)
     {
         Vector3 lowNear = goal.GetCorner(0), lowFar = goal.GetCorner(1), topNear = goal.GetCorner(2), topFar = goal.GetCorner(3);
-        Vector3 top = Crossing(eyes, topNear, topFar, start, direction), bottom = Crossing(eyes, lowNear, lowFar, start, direction);
+        Vector3 top = Crossing(topNear, topFar, start, direction), bottom = Crossing(lowNear, lowFar, start, direction);
         bool freeKick = State == GameState.FreeKick && (SteersOutfield || !IsLevelFreeKick);
         if (freeKick) return Vector3.Lerp(bottom, top, strength);
-        Span<Vector3> crossings = [top, bottom, Crossing(eyes, topFar, lowFar, start, direction), Crossing(eyes, topNear, lowNear, start, direction)];
+        Span<Vector3> crossings = [top, bottom, Crossing(topFar, lowFar, start, direction), Crossing(topNear, lowNear, start, direction)];
         crossings.Sort(static (a, b) => a.Y.CompareTo(b.Y)); // the middle two lie on the frame, the others on its extensions
         return Vector3.Lerp(crossings[1], crossings[2], strength);
     }
 
     /// <summary>Where the line on the screen crosses the picture of an edge, brought back into the plane of the goal.</summary>
-    private Vector3 Crossing(Camera eyes, Vector3 edgeFrom, Vector3 edgeTo, Vector2 start, Vector2 direction)
+    private Vector3 Crossing(Vector3 edgeFrom, Vector3 edgeTo, Vector2 start, Vector2 direction)
     {
-        Vector2 a = Flat(eyes.WorldToScreen(edgeFrom)), edge = Flat(eyes.WorldToScreen(edgeTo)) - a;
+        Vector2 a = Pointing.PixelOf(edgeFrom), edge = Pointing.PixelOf(edgeTo) - a;
         float cross = direction.X * edge.Y - direction.Y * edge.X;
         if (MathF.Abs(cross) < 1e-4f) return Vector3.Zero;
         float along = ((a.X - start.X) * edge.Y - (a.Y - start.Y) * edge.X) / cross;
         return Pointing.OnPlane(start + direction * along, Vector3.UnitX, edgeFrom) ?? Vector3.Zero;
     }
-
-    public static Vector2 Flat(Vector3 screen) => new(screen.X, screen.Y);
 }

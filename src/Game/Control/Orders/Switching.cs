@@ -4,78 +4,16 @@ using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.Control.Orders;
 
-/// <summary>A ball that nobody has: who gets it first is the user's man, and he gets it though he is steered only roughly at it.</summary>
+/// <summary>
+/// Whom the user steers. He changes his man by a press; else the game gives him, without a hop of the ring that no eye could follow, the
+/// one who has or gets the ball, or who can win it.
+/// </summary>
 internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
 {
-    /// <summary>
-    /// Seconds: who gets to a free ball so much sooner is the user's man, unless an
-    /// opponent is there so long before him; and what a turn takes.
-    /// </summary>
-    private const float ClearlySooner = 0.35f, Contested = 0.2f, TurnsRound = 0.2f;
+    /// <summary>Seconds: who gets to a free ball so much sooner is the user's man, unless an opponent is there so long before him.</summary>
+    private const float ClearlySooner = 0.35f, Contested = 0.2f;
     /// <summary>The same while the ball lies beside the man he steers: nobody is taken out of a duel for less.</summary>
     private const float MuchSooner = 0.9f;
-    public const float ChasePace = 14;
-
-    /// <summary>No thumb is exact: who would run past the ball at so little is meant to take it.</summary>
-    private const float MeantFor = 4.5f, FromAfar = 20;
-    /// <summary>Seconds: who has it so soon, and before any opponent, takes it first, and then goes where the stick leads.</summary>
-    private const float AsGoodAsHis = 0.9f;
-
-    /// <summary>How the stick would be pushed by somebody who sees exactly where he meets the ball.</summary>
-    public Vector2 AtFreeBall(Vector2 axes)
-    {
-        if (Game is not { IsMatch: true } || !OpenPlay || !SteersOutfield || Ball is not { HasOwner: false }) return axes;
-        Vector3 way = (Ball.Movement.WhereToMeet(Player!.Position, ChasePace) - Player.Position).Flat();
-        float far = way.Length(), along = Vector3.Dot(way, StickView.OnPitch(World, new Vector3(axes, 0)));
-        bool isMeant = far < FromAfar && along > 0 && far * far - along * along < MeantFor * MeantFor;
-        return isMeant ? StickView.Towards(World, way) * axes.Length() : axes;
-    }
-
-    /// <summary>Nobody has to steer to the ball at his feet, nor can he run past it.</summary>
-    private void TakeWhatIsHis()
-    {
-        if (Ball is not { HasOwner: false, IsInAir: false } || !InputEnabled || !OpenPlay) return;
-        if (Player is not { Type: FieldObjectType.FieldPlayer, ParentTeam: { } team,
-            Controller: { IsLockedOnBall: false, CanUpdateMovement: true } } me) return;
-        if (TimeToBall(me) is < AsGoodAsHis and var mine && mine < FirstOf(OtherTeam(team)).After) me.RunToBall(WhereItGoes, AllowSprint);
-    }
-
-    /// <summary>Who of the user's side gets to a ball that may be theirs, if that is not the man he steers.</summary>
-    private SoccerPlayer? FirstAtFreeBall()
-    {
-        if (Ball is not { HasOwner: false } || Player is not { Type: FieldObjectType.FieldPlayer, IsLocked: false, ParentTeam: { } team } me)
-            return null;
-        if (AwaitsPass(me)) return null;
-        float mine = TimeToBall(me);
-        (SoccerPlayer? first, float ours) = FirstOf(team);
-        return first != null && first != me && Eyes?.Sees(first.Position) != false
-            && ours < mine - (StaysBeside(me) ? MuchSooner : ClearlySooner) && ours < FirstOf(OtherTeam(team)).After + Contested ? first : null;
-    }
-
-    private bool StaysBeside(SoccerPlayer me)
-    {
-        const float aMoment = 0.3f;
-        return Vector3.Distance(me.Position, Ball!.Position + Ball.Movement.Body.Velocity * aMoment) < InTheDuel;
-    }
-
-    /// <summary>It was played to him, and until it is well past him it is his, however he is steered.</summary>
-    private bool AwaitsPass(SoccerPlayer me) =>
-        hisPass = CurrentController!.IsLockedOnBall || (hisPass && Vector3.Distance(me.Position, Ball!.Position) < Gestures.ReceiverReach);
-
-    /// <summary>Who of a team gets to the free ball first, and after how many seconds. Nobody runs after his own kick.</summary>
-    public (SoccerPlayer? Man, float After) FirstOf(Team? team)
-    {
-        SoccerPlayer? kicker = Ball!.Speed > ChasePace ? Ball.PreviousOwner as SoccerPlayer : null;
-        (SoccerPlayer? first, float least) = (null, float.MaxValue);
-        foreach (SoccerPlayer? man in team?.Players ?? [])
-            if (man is { Type: FieldObjectType.FieldPlayer } && man != kicker && TimeToBall(man) is var time && time < least)
-                (first, least) = (man, time);
-        return (first, least);
-    }
-
-    public float TimeToBall(SoccerPlayer man) =>
-        Ball!.Movement.Meet(man.Position + man.Object.Forward * (man.Controller.RealAvgSpeed * TurnsRound), ChasePace).After;
-
     /// <summary>Farther from their carrier nobody helps, nor behind his back from beyond the second distance.</summary>
     private const float TooFar = 24, LeftBehind = 12;
     /// <summary>So much shorter another one's way must be.</summary>
@@ -103,7 +41,10 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     private float uselessFor;
     private SoccerPlayer? lastCarrier;
     private bool hisPass;
+    private long heldToWin = -2;
     private double handedOver = double.NegativeInfinity, switched = double.NegativeInfinity;
+    /// <summary>Whom he gave up by his own press, and against whom: that man is not forced on him again.</summary>
+    private SoccerPlayer? givenUp, givenUpAgainst;
 
     /// <summary>The user steers somebody, whoever has brought that about.</summary>
     /// <param name="insteadOf">Nobody: it is the first one.</param>
@@ -112,6 +53,8 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
         if (insteadOf != null) handedOver = Time.Now;
         (givenUp, hisPass) = (null, false);
     }
+
+    // ---------------------------------------------------------------- by his own press
 
     /// <summary>
     /// The man nearest to the ball or to where it flies, without the one he steers and the goalkeeper. Against a carrier the
@@ -129,27 +72,6 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
         (givenUp, givenUpAgainst) = (carrier == null ? null : me, carrier);
     }
 
-    /// <summary>Whom he gave up by his own press, and against whom: that man is not forced on him again.</summary>
-    private SoccerPlayer? givenUp, givenUpAgainst;
-
-    /// <summary>A key, button or finger is down to win the ball from whoever has it, also while they pass.</summary>
-    public bool Chases => Gestures.FocusingBall || Time.Frame <= HeldToWin + 1;
-    /// <summary>The last frame in which key or button was held without the ball.</summary>
-    public long HeldToWin { get; set; } = -2;
-
-    /// <summary>After each of their passes the hold goes on with whoever can be at the new man first.</summary>
-    private bool HandsOverTheChase(SoccerPlayer? carrier, SoccerPlayer me)
-    {
-        if (Ball?.PreviousOwner?.ParentTeam == me.ParentTeam && carrier == null) return false;
-        if (Vector3.Distance(me.Position, carrier?.Position ?? WhereItGoes) < AtHim || (carrier != null && Way(me, carrier) < InTheDuel)
-            || SinceChange < Calm) return false;
-        bool stays = SinceChange < StaysOnHim && (carrier == null || carrier == lastCarrier); // else a pass has just left him behind
-        if (BestAgainst(carrier, me, stays ? WorthASwitch : ClearlyNearer) is not { } winner) return false;
-        SwitchTo(winner);
-        if (carrier == null) winner.RunToBall(WhereItGoes, AllowSprint);
-        return true;
-    }
-
     public void SwitchTo(SoccerPlayer? to)
     {
         Kicks.DropQueues();
@@ -158,6 +80,8 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
         Game?.SwitchControlledPlayer(to, false, false);
     }
 
+    // ---------------------------------------------------------------- by the game
+
     /// <summary>
     /// In every frame of a match: when an opponent gets the ball far from the user's man, or has left him behind, somebody
     /// takes over who stands better.
@@ -165,12 +89,12 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     /// <param name="isSeen">Nobody steers a man whom he does not see: then there is no time to lose.</param>
     public void KeepUseful(bool isSeen)
     {
-        TakeWhatIsHis();
+        LooseBall.TakeWhatIsHis();
         if (WatchesHisShot) return;
         if (SinceChange >= ReboundRest && FirstAtFreeBall() is { } first && SinceChange >= RestBefore(first))
         {
             SwitchTo(first);
-            first.RunToBall(WhereItGoes, AllowSprint); // the stick still means the man before him
+            first.RunToBall(LooseBall.WhereItGoes, AllowSprint); // the stick still means the man before him
             return;
         }
         if (Player is not { Type: FieldObjectType.FieldPlayer, IsLocked: false, ParentTeam: { HasBall: false } team } me)
@@ -182,7 +106,7 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
         if (Chases && HandsOverTheChase(carrier, me)) return;
         bool helps = isSeen && (carrier != null
             ? Vector3.Distance(me.Position, carrier.Position) < (IsBehind(me, carrier) ? LeftBehind : TooFar)
-            : !Flies || Vector3.Distance(me.Position, Ball!.Target) < TooFar);
+            : !LooseBall.Flies || Vector3.Distance(me.Position, Ball!.Target) < TooFar);
         bool justReceived = carrier != null && carrier != lastCarrier;
         uselessFor = helps ? 0 : justReceived ? MayCatchUp : uselessFor + Time.DeltaTime;
         lastCarrier = carrier ?? lastCarrier;
@@ -194,16 +118,55 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
 
     /// <summary>Until somebody touches it he who shot stays the user's man: the eye is on the ball, and a rebound is mostly his.</summary>
     private bool WatchesHisShot =>
-        Ball is { HasOwner: false, WasReflected: false, IsPassed: false } && Ball.PreviousOwner == Player && Ball.Speed > ChasePace;
+        Ball is { HasOwner: false, WasReflected: false, IsPassed: false } && Ball.PreviousOwner == Player && Ball.Speed > LooseBall.ChasePace;
 
     private double SinceChange => Time.Now - Math.Max(switched, handedOver);
 
     /// <summary>A shot that comes back is for whoever stands there, and that is mostly he who shot.</summary>
     private float RestBefore(SoccerPlayer first) =>
-        Ball is not { WasReflected: true } ? Rest : TimeToBall(first) < AllButHis ? ReboundRest : Calm;
+        Ball is not { WasReflected: true } ? Rest : LooseBall.TimeToBall(first) < AllButHis ? ReboundRest : Calm;
 
-    private bool Flies => Ball is { HasOwner: false, IsBallMovingToTarget: true };
-    private Vector3 WhereItGoes => Flies ? Ball!.Target : Ball!.Position;
+    /// <summary>Who of the user's side gets to a ball that may be theirs, if that is not the man he steers.</summary>
+    private SoccerPlayer? FirstAtFreeBall()
+    {
+        if (Ball is not { HasOwner: false } || Player is not { Type: FieldObjectType.FieldPlayer, IsLocked: false, ParentTeam: { } team } me)
+            return null;
+        if (AwaitsPass(me)) return null;
+        float mine = LooseBall.TimeToBall(me);
+        (SoccerPlayer? first, float ours) = LooseBall.FirstOf(team);
+        return first != null && first != me && Eyes?.Sees(first.Position) != false
+            && ours < mine - (StaysBeside(me) ? MuchSooner : ClearlySooner) && ours < LooseBall.FirstOf(OtherTeam(team)).After + Contested ? first : null;
+    }
+
+    private bool StaysBeside(SoccerPlayer me)
+    {
+        const float aMoment = 0.3f;
+        return Vector3.Distance(me.Position, Ball!.Position + Ball.Movement.Body.Velocity * aMoment) < InTheDuel;
+    }
+
+    /// <summary>It was played to him, and until it is well past him it is his, however he is steered.</summary>
+    private bool AwaitsPass(SoccerPlayer me) =>
+        hisPass = CurrentController!.IsLockedOnBall || (hisPass && Vector3.Distance(me.Position, Ball!.Position) < Gestures.ReceiverReach);
+
+    /// <summary>A key, button or finger is down to win the ball from whoever has it, also while they pass.</summary>
+    public bool Chases => Gestures.FocusingBall || Time.Frame <= heldToWin + 1;
+    /// <summary>In this frame key or button is held without the ball.</summary>
+    public void HoldsToWin() => heldToWin = Time.Frame;
+
+    /// <summary>After each of their passes the hold goes on with whoever can be at the new man first.</summary>
+    private bool HandsOverTheChase(SoccerPlayer? carrier, SoccerPlayer me)
+    {
+        if (Ball?.PreviousOwner?.ParentTeam == me.ParentTeam && carrier == null) return false;
+        if (Vector3.Distance(me.Position, carrier?.Position ?? LooseBall.WhereItGoes) < AtHim || (carrier != null && Way(me, carrier) < InTheDuel)
+            || SinceChange < Calm) return false;
+        bool stays = SinceChange < StaysOnHim && (carrier == null || carrier == lastCarrier); // else a pass has just left him behind
+        if (BestAgainst(carrier, me, stays ? WorthASwitch : ClearlyNearer) is not { } winner) return false;
+        SwitchTo(winner);
+        if (carrier == null) winner.RunToBall(LooseBall.WhereItGoes, AllowSprint);
+        return true;
+    }
+
+    // ---------------------------------------------------------------- who is better placed
 
     /// <param name="carrier">Nobody: who gets the free ball?</param>
     private SoccerPlayer? BestAgainst(SoccerPlayer? carrier, SoccerPlayer me, float gain)
@@ -227,7 +190,7 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     private float WayToSteer(SoccerPlayer man, SoccerPlayer? carrier)
     {
         const float nextSteps = 6;
-        if (carrier == null) return Vector3.Distance(man.Position, WhereItGoes) + (IsSeen(man.Position) ? 0 : OutOfSight);
+        if (carrier == null) return Vector3.Distance(man.Position, LooseBall.WhereItGoes) + (IsSeen(man.Position) ? 0 : OutOfSight);
         Vector3 soon = man.Position + (carrier.Position - man.Position).Normalized() * (IsBehind(man, carrier) ? 0 : nextSteps);
         return Way(man, carrier) + (IsSeen(soon) ? 0 : OutOfSight);
     }
@@ -257,14 +220,7 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
         float pace = Math.Clamp(carrier.Controller.RealAvgSpeed, slowest, fastest);
         Vector3 onwards = pace > slowest ? carrier.Object.Forward : new Vector3(carrier.ParentTeam!.FieldSide.Attack(), 0, 0);
         Vector3 lead = (carrier.Position - man.Position).Flat();
-        float gains = ChasePace * ChasePace - pace * pace, away = Vector3.Dot(lead, onwards) * pace;
-        return ChasePace * (away + MathF.Sqrt(away * away + gains * lead.LengthSquared())) / gains;
-    }
-
-    /// <summary>Where he will be in a moment.</summary>
-    public static Vector3 Soon(SoccerPlayer carrier)
-    {
-        const float moment = 0.5f;
-        return SoccerPlayer.PlaceOf(carrier, moment);
+        float gains = LooseBall.ChasePace * LooseBall.ChasePace - pace * pace, away = Vector3.Dot(lead, onwards) * pace;
+        return LooseBall.ChasePace * (away + MathF.Sqrt(away * away + gains * lead.LengthSquared())) / gains;
     }
 }

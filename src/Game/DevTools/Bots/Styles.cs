@@ -1,5 +1,6 @@
 using System.Numerics;
 using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.DevTools.Bots;
 
@@ -54,6 +55,16 @@ public sealed class ShooterBot : Bot
     {
         if (ToGoal < 42) Shoot(0.5f);
         else if (NearestOpponent(Me.Position, out float near) == null || near > 6 || !Pass(leastGain: 0)) Advance();
+    }
+}
+
+/// <summary>Hits it as hard as he can, wherever he happens to look.</summary>
+public sealed class WildBot : Bot
+{
+    protected override void WithBall()
+    {
+        Run(Vector3.Transform(Goal - Me.Position, Mathx.Turn(Random.Range(-60f, 60f))));
+        if (Random.Value < 0.3f) Hold(ShootKey, 0.6f);
     }
 }
 

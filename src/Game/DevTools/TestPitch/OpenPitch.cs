@@ -19,7 +19,7 @@ public abstract class OpenPitch : GameBase, IControlledGame
     private IEnumerator<Wait> StartUp()
     {
         yield return Wait.For(World.Scenes.Load(Core.SceneStadionKingdom, additive: true));
-        SetupStadium();
+        SetupStadion();
         Ball.Init();
         Controls = Control.Orders.Controls.Create(World);
         yield return Wait.For(Open(Controls));

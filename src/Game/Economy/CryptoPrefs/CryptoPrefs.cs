@@ -21,6 +21,7 @@ public static class CryptoPrefs
     private static CryptoPrefsFile Open()
     {
         CryptoPrefsSettings settings = CryptoPrefsSettings.Current!;
+        CryptoPrefsSaver.SpawnOnce();
         return new CryptoPrefsFile(settings.DefaultFileName, settings.CryptographyKey);
     }
 

@@ -78,7 +78,16 @@ internal sealed class ObstacleRunCareer : LevelFrame
         if (who != Me.Object) return;
         if (zone.Name == "finish") Success();
         else if (Array.IndexOf(openings, zone) is >= 0 and var i) Pass(i);
-        else Fail(zone, Why.Red);
+        else if (zone.Name == Gate.Name) RunInto(zone);
+        else Fail(zone, zone.Name == "out" ? Why.Left : Why.Red);
+    }
+
+    private void RunInto(PratciseCheckpoint zone)
+    {
+        foreach ((Gate top, Gate bottom) in walls)
+            if (top.Owns(zone)) top.GateDown();
+            else if (bottom.Owns(zone)) bottom.GateDown();
+        Fail(zone, Why.Barrier);
     }
 
     private void Pass(int opening)

@@ -81,6 +81,7 @@ internal sealed class DribblingPratcise : LevelFrame
     protected override void Left(PratciseCheckpoint zone, SceneObject who)
     {
         if (who != Me.Object || here == null) return;
+        if (zone.IntData == SprintTask && Me.Controller.IsHurrying) Complete(zone); // he has pressed in the field, only late
         if (done < zone.IntData) Fail(zone, First(zone.IntData));
         here = null;
     }

@@ -8,8 +8,7 @@ using Corvane.Engine.Scenes;
 namespace Corvane.Dravolin.Levels.Drills;
 
 /// <summary>
-/// Team-mates in their fields: a pass counts that reaches one of them there. He plays the next one. An arrow leads on to the next
-/// man round the square, but any other will do.
+/// Team-mates in their fields: a pass counts that reaches one of them there. He plays the next one. An arrow shows to whom it would go.
 /// </summary>
 internal sealed class PassPratcise : LevelFrame
 {
@@ -45,14 +44,13 @@ internal sealed class PassPratcise : LevelFrame
         isOnItsWay = false;
         passer.GiveBall(Ball);
         HandOver(passer);
-        int next = (Array.IndexOf(Mates, passer) + 1) % Mates.Length;
         for (int i = 0; i < stands.Length; i++)
         {
-            stands[i].Look = i == next ? ZoneState.Receiver : ZoneState.Later;
+            stands[i].Look = Mates[i] == passer ? ZoneState.Later : ZoneState.Receiver;
             Mates[i].Controller.LockMovement(true); // they turn, and stay: the pass has to come to them
             Mates[i].Controller.SetLockedTurnSpeed(TurnSpeed);
         }
-        PointTo(Mates[next]);
+        PointTo(Mates[(Array.IndexOf(Mates, passer) + 1) % Mates.Length]); // at him he looks
     }
 
     private protected override void Compose(Framing frame)
@@ -61,8 +59,13 @@ internal sealed class PassPratcise : LevelFrame
         foreach (PratciseCheckpoint stand in stands) frame.Add(stand);
     }
 
-    private void PointTo(SoccerPlayer next)
+    private void PointTo(SoccerPlayer? next)
     {
+        if (next == null)
+        {
+            arrow.FadeOut();
+            return;
+        }
         Vector3 feet = passer!.Position.Flat(), way = (next.Position.Flat() - feet).Normalized();
         arrow.Object.Position = feet + way * BeforeFeet;
         arrow.Object.Yaw = Mathx.YawOf(way);
@@ -78,6 +81,7 @@ internal sealed class PassPratcise : LevelFrame
             if (Vector3.Distance(passer!.Position, Ball.Position) > Vector3.Distance(passer.Position, Meant.Position) + Gone) Fail(Missed);
         }
         else if (isOnItsWay && !Ball.IsMoving) Arrived();
+        else if (!isOnItsWay) PointTo(Game.Controls.LikelyReceiver);
     }
 
     private void Arrived()

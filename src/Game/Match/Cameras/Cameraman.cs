@@ -31,7 +31,7 @@ internal sealed class Cameraman
 
     // What spoils a picture. Places in it count from -1 to 1.
     /// <summary>Men cut in two by an edge, above all by the lower one.</summary>
-    private const float CutCosts = 28, CutBySide = 0.4f;
+    private const float CutCosts = 32, CutBySide = 0.4f;
     private const float LeftOutCosts = 6, Edge = 0.6f, TopEdge = 0.74f;
     /// <summary>Where play is, men keep the size one is used to.</summary>
     private const float SizeCosts = 80;
@@ -45,7 +45,7 @@ internal sealed class Cameraman
     /// </summary>
     private const float HighPlayCosts = 60, High = 0.35f;
     /// <summary>Lawn far from everybody. Many small pieces of it are nothing, a large one is a hole in the picture.</summary>
-    private const float BareCosts = 80;
+    private const float BareCosts = 90;
     private const int Rows = 5;
     private static readonly int Columns = Vector256<float>.Count;
     /// <summary>Where the lawn ends the eye finds something else.</summary>

@@ -11,14 +11,17 @@ namespace Corvane.Dravolin.Match.Cameras;
 /// What television shows of open play: it tells the cameraman where the game is and what matters in it. Asked twice in a frame it says
 /// the same; after a while off the air it begins anew.
 /// </summary>
+/// <param name="controlled">The user's man; none where the computer plays both sides.</param>
 /// <param name="companion">Whom the user wants to see beside the ball: to whom he would pass, or his own man on the way to it.</param>
-public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> companion)
+public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> controlled, Func<SoccerPlayer?> companion)
 {
     private const float UsualShape = 16 / 9f;
     /// <summary>A ball below it is seen before the pitch; above it the eyes go up, so many units farther across for one upwards.</summary>
     private const float Low = 6, Steep = 2.5f;
     /// <summary>Half the height of the picture where play is: a little more near a goal, so that both fit in, and less when a shot flies.</summary>
     private const float UsualSize = 10.2f, GoalSize = 11.6f, ShotSize = 10, SizeTime = 0.5f;
+    /// <summary>On the far side men stand on one heap above bare lawn: from nearer they fill the picture.</summary>
+    private const float FarSideBegins = 10, FarSide = 45, NearerThere = 2;
     /// <summary>
     /// So far the picture leads towards the goal that is attacked, and so much farther near
     /// it; a goalkeeper looks up the pitch for somebody to play to.
@@ -28,7 +31,12 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> com
     private const float GoalBegins = 78, GoalIsSeen = 57, DangerTime = 0.3f;
     /// <summary>At a touch line it is as if it were farther: nobody shoots there.</summary>
     private const float FromAside = 1.2f;
-    private const float BallMatters = 10, TargetMatters = 4, CompanionMatters = 12, MateMatters = 8;
+    private const float BallMatters = 10, TargetMatters = 4, CompanionMatters = 12, MateMatters = 12;
+    /// <summary>
+    /// A companion matters less from so far away, and from the second distance on hardly: the picture would be bare lawn between him and the
+    /// ball, and both would be small.
+    /// </summary>
+    private const float CompanionNear = 32, CompanionFar = 55, FarCompanion = 0.2f;
     private const float WayAhead = 20, WayMatters = 8;
     /// <summary>A mate counts from so far before him, and until so far away.</summary>
     private const float JustAhead = 4, FarAhead = 45;
@@ -66,7 +74,8 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> com
         var goal = new Vector3(MathF.Sign(ball.X) * PitchMeasures.HalfLength, 0, 0);
         float attack = AttackedEnd, near = attack * ball.X > 0
             ? Mathx.InverseLerp(GoalBegins, GoalIsSeen, Vector3.Distance(ball.Flat() * new Vector3(1, 1, FromAside), goal)) : 0;
-        float wantedSize = IsShot ? ShotSize : Mathx.Lerp(UsualSize, GoalSize, near);
+        float farSide = Mathx.InverseLerp(FarSideBegins, FarSide, ball.Z) * (1 - near);
+        float wantedSize = IsShot ? ShotSize : Mathx.Lerp(UsualSize, GoalSize, near) - NearerThere * farSide;
         float wantedLead = attack * (Ball.Instance?.Owner is { Type: FieldObjectType.Goalkeeper } ? KeepersLead : IsUserAttacked ? LeadAgainstUser : Lead + LeadNearGoal * near);
         if (begins) (danger, size, lead) = (new(new Vector3(near)), new(new Vector3(wantedSize)), new(new Vector3(wantedLead)));
 
@@ -93,8 +102,10 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> com
         if (!IsInTheNet && companion() is { } man)
         {
             Vector3 feet = SoccerPlayer.PlaceOf(man, Cameraman.Foresight).Flat();
-            Show(feet, CompanionMatters);
-            Show(feet + new Vector3(0, PitchMeasures.BodyHeight, 0), CompanionMatters);
+            float away = IsPassedToHim ? 0 : Mathx.InverseLerp(CompanionNear, CompanionFar, Vector3.Distance(feet, BallGoesTo));
+            float he = CompanionMatters * Mathx.Lerp(1, FarCompanion, away);
+            Show(feet, he);
+            Show(feet + new Vector3(0, PitchMeasures.BodyHeight, 0), he);
         }
         if (Ball.Instance?.Owner is { Type: FieldObjectType.FieldPlayer } && AttackedEnd * ball.X > 0) Show(HisWay, WayMatters);
         if (WhoWaitsAhead() is { } mate) Show(SoccerPlayer.PlaceOf(mate, Cameraman.Foresight).Flat(), MateMatters);
@@ -105,6 +116,12 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> com
 
         void Show(Vector3 point, float matters) => belongs.Add(new Sight(point, matters));
     }
+
+    /// <summary>Then one wants to see him get it, however far away he is.</summary>
+    private static bool IsPassedToHim => Ball.Instance is { Owner: SoccerPlayer { PassTarget: not null } }
+        or { HasOwner: false, IsPassed: true, PreviousOwner.ParentTeam.IsPlayerControlled: true };
+
+    private Vector3 BallGoesTo => (Ball.Instance is { HasOwner: false, IsMoving: true } free ? free.Target : ball).Flat();
 
     /// <summary>Before whoever attacks: on a wing, too, one sees where he runs and not where he has been.</summary>
     private Vector3 HisWay => ball.Flat() with { X = Math.Clamp(ball.X + AttackedEnd * WayAhead, -PitchMeasures.HalfLength, PitchMeasures.HalfLength) };
@@ -160,8 +177,8 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> com
     private static float AttackedEnd => (Ball.Instance?.Owner ?? Ball.Instance?.PreviousOwner)?.ParentTeam?.FieldSide.Attack() ?? 0;
 
     /// <summary>Then he wants to see who waits for them.</summary>
-    private static bool IsUserAttacked =>
-        (Ball.Instance?.Owner ?? Ball.Instance?.PreviousOwner) is { ParentTeam.IsPlayerControlled: false } && Game.Instance?.ControlledPlayer != null;
+    private bool IsUserAttacked =>
+        (Ball.Instance?.Owner ?? Ball.Instance?.PreviousOwner) is { ParentTeam.IsPlayerControlled: false } && controlled() != null;
 
     private bool IsInTheNet => MathF.Abs(ball.X) > PitchMeasures.HalfLength
         && MathF.Abs(ball.Z) < PitchMeasures.GoalHalfWidth && ball.Y < PitchMeasures.GoalHeight;

@@ -9,7 +9,7 @@ namespace Corvane.Dravolin.Match.Replay;
 public sealed class Film
 {
     public const int PerSecond = 30;
-    private const int Seconds = 24, Length = PerSecond * Seconds;
+    private const int Seconds = 42, Length = PerSecond * Seconds;
     /// <summary>Who is so much farther on in the next picture was put there; when several are, the scene has changed.</summary>
     private const float Jump = 2.5f;
     private const int Several = 3;

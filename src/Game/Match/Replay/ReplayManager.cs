@@ -1,4 +1,5 @@
 using Corvane.Dravolin.Match.Markers;
+using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Pitch.Scenery;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
@@ -24,8 +25,8 @@ public sealed class ReplayManager : GameWindow
     private readonly List<Canvas> screens = [];
     private readonly List<CrowdBlock> people = [];
     private Weather? weather;
-    private readonly Text key = new("", new TextStyle(26, 800), Theme.Ink) { Left = 15, Right = 15 };
-    private Widget cap = null!;
+    private readonly Text key = KeyName(), leaveKey = KeyName();
+    private Widget cap = null!, leaveCap = null!;
     private Canvas replayCanvas = null!;
     private Timeline replayKeySlider = null!;
     private PlateButton autoPlayImg = null!, speedButton = null!;
@@ -34,8 +35,10 @@ public sealed class ReplayManager : GameWindow
     private Film? film;
     private int ball;
     private ReplayEye asItWas = null!;
-    /// <summary>Numbers of pictures: of the last goal, and of the scene that is shown over and over.</summary>
+    /// <summary>Numbers of pictures: of the last goal, and of the scene that is shown.</summary>
     private float goal = -1, from, to, replayFrame;
+    /// <summary>After a goal it is seen once and the match goes on, unless somebody takes the film into his own hands: then over and over.</summary>
+    private bool endsByItself;
     private bool autoPlay;
     private int autoPlaySpeed;
     /// <summary>Pressed while the ball was still in the net: he wants it as soon as it can be had.</summary>
@@ -90,6 +93,7 @@ public sealed class ReplayManager : GameWindow
                             (replayKeySlider = new Timeline(this) { Width = 900, IsMain = true, Changed = ChangeReplayFrame }),
                             (speedButton = new MouseButton("speed", "") { Width = 132, Clicked = () => ChangeAutoPlaySpeed(1) }),
                             new MouseButton("view", Icons.Eye) { Clicked = () => ChangeView(1) },
+                            (leaveCap = Signs.KeyCap(leaveKey, 46)),
                             new MouseButton("leave", Icons.Cross) { Clicked = ToggleReplay },
                         },
                     },
@@ -123,21 +127,27 @@ public sealed class ReplayManager : GameWindow
     }
 
     /// <summary>Both teams stand: from now on they are filmed.</summary>
-    public void Init(Game game)
+    public void Init(Camera camera, Ball played, IEnumerable<SoccerPlayer?> players)
     {
-        asItWas = new ReplayEye(game.Camera);
-        ReplayObject[] men = [.. game.TeamA.Players.Concat(game.TeamB.Players)
-            .Select(p => p?.Get<FigureRenderer>()).OfType<FigureRenderer>().Select(f => new ReplayMan(f))];
+        asItWas = new ReplayEye(camera);
+        ReplayObject[] men = [.. players.Select(p => p?.Get<FigureRenderer>()).OfType<FigureRenderer>().Select(f => new ReplayMan(f))];
         ball = men.Length;
-        film = new Film([.. men, new ReplayObject(game.Ball.Object), .. World.All<FollowShadowBall>().Select(s => new ReplayObject(s.Object)),
+        film = new Film([.. men, new ReplayObject(played.Object), .. World.All<FollowShadowBall>().Select(s => new ReplayObject(s.Object)),
             .. World.All<GoalPicture>().Select(g => new ReplayNet(g)), .. World.All<StadiumScenery>().Select(s => new ReplayCrowd(s)), asItWas]);
     }
 
     protected override void Update()
     {
-        if (IsHidden) return;
-        cap.Visible = !PlayerSettings.OnlyPoints(Input);
-        key.Value = Input.LastSource == InputSource.Gamepad ? "Y" : "R";
+        if (!IsHidden) ShowKey(cap, key);
+    }
+
+    private static Text KeyName() => new("", new TextStyle(26, 800), Theme.Ink) { Left = 15, Right = 15 };
+
+    /// <summary>The same one leads into the film and out of it.</summary>
+    private void ShowKey(Widget cap, Text key)
+    {
+        cap.Visible = !PlayerSettings.OnlyPoints(World.Input);
+        key.Value = World.Input.LastSource == InputSource.Gamepad ? "Y" : "R";
     }
 
     /// <summary>Last of all, when everybody stands as he is painted.</summary>
@@ -164,12 +174,14 @@ public sealed class ReplayManager : GameWindow
     private void ChooseScene()
     {
         bool isGoal = !IsHidden && goal >= film!.First;
-        to = MathF.Min(film!.Taken - 1, isGoal ? goal + After * Film.PerSecond : film.Taken);
+        int last = film!.Taken - 1;
+        to = isGoal ? MathF.Min(last, goal + After * Film.PerSecond) : last;
         from = MathF.Max(film.First, isGoal ? goal - Before * Film.PerSecond : to - Scene * Film.PerSecond);
-        (replayKeySlider.Least, replayKeySlider.Most) = (film.First, film.Taken - 1);
+        (replayKeySlider.Least, replayKeySlider.Most) = isGoal ? (from, to) : (film.First, last);
         (replayFrame, autoPlaySpeed, autoPlay) = (from, Slow, false);
         ToggleAutoPlay();
         ChangeAutoPlaySpeed(0);
+        endsByItself = isGoal;
     }
 
     /// <summary>Screens, and the marks on the grass, belong to who plays; the smoke and confetti that fly now come later than what is seen.</summary>
@@ -205,12 +217,13 @@ public sealed class ReplayManager : GameWindow
             if (IsHidden && !ReplayActive) isAsked = true; else ToggleReplay();
         }
         if (!ReplayActive) return;
+        ShowKey(leaveCap, leaveKey);
         bool runs = autoPlay && !replayKeySlider.IsDragged;
         if (runs)
         {
             float next = replayFrame + dt * Film.PerSecond * Speeds[autoPlaySpeed];
-            bool isOver = replayFrame <= to && next > to || next > replayKeySlider.Most; // whoever looks behind the scene goes on there
-            replayFrame = isOver ? from : next;
+            if (next > to && endsByItself) ToggleReplay();
+            else replayFrame = next > to ? from : next;
             replayKeySlider.SetSilently(replayFrame);
         }
         film!.Show(replayFrame);
@@ -221,21 +234,22 @@ public sealed class ReplayManager : GameWindow
 
     public void ToggleAutoPlay()
     {
-        autoPlay = !autoPlay;
+        (autoPlay, endsByItself) = (!autoPlay, false);
         autoPlayImg.Icon = autoPlay ? Icons.Pause : Icons.Play;
     }
 
-    public void ChangeReplayFrame(float value) => replayFrame = value;
+    public void ChangeReplayFrame(float value) => (replayFrame, endsByItself) = (value, false);
 
     /// <param name="by">Steps slower.</param>
     public void ChangeAutoPlaySpeed(int by)
     {
-        autoPlaySpeed = (autoPlaySpeed + by + Speeds.Length) % Speeds.Length;
+        (autoPlaySpeed, endsByItself) = ((autoPlaySpeed + by + Speeds.Length) % Speeds.Length, false);
         speedButton.Text = autoPlaySpeed switch { 0 => "1×", Slow => "½×", _ => "¼×" };
     }
 
     private void ChangeView(int by)
     {
+        endsByItself = false;
         int views = Enum.GetValues<ReplayView>().Length;
         eye.View = (ReplayView)(((int)eye.View + by + views) % views);
     }

@@ -39,6 +39,8 @@ internal sealed class ControlHints : Widget
     private readonly List<Text> aims = [];
     /// <summary>Whoever takes up the mouse beside the keys still runs by them.</summary>
     private readonly List<(Plate Hint, Text Keys)> runs = [];
+    /// <summary>Whose only hand is on a mouse sprints by the stick.</summary>
+    private readonly List<Plate> farOut = [];
     private readonly List<Lesson> open = [];
     /// <summary>By what is to be done, defending last: with keys, by mouse or touch.</summary>
     private readonly (Row Keys, Row Touches)[] rows;
@@ -76,6 +78,7 @@ internal sealed class ControlHints : Widget
                     Open(Can.Shoot, Sign(Icons.Tackle, "hint_chase")))),
         ];
         foreach (int row in (int[])[0, Defending]) rows[row].Touches.Children.Insert(0, Run());
+        foreach (int row in (int[])[0, Defending]) rows[row].Touches.Children.Insert(0, FarOut());
         (Name, Visible) = ("control hints", false);
     }
 
@@ -115,6 +118,13 @@ internal sealed class ControlHints : Widget
         var keys = new Text("", new TextStyle(20, 800), Theme.Ink) { Left = 12, Right = 12 };
         Plate hint = Open(Can.Move, Hint(Signs.KeyCap(keys, 36), "control_run"));
         runs.Add((hint, keys));
+        return hint;
+    }
+
+    private Plate FarOut()
+    {
+        Plate hint = Open(Can.Special, Sign(Icons.Sprint, "hint_sprint"));
+        farOut.Add(hint);
         return hint;
     }
 
@@ -182,6 +192,7 @@ internal sealed class ControlHints : Widget
     {
         foreach (Text keys in aims) keys.Value = controls.Keys.CapsThatAim;
         foreach ((Plate hint, Text keys) in runs) (keys.Value, hint.Visible) = (controls.Keys.CapsThatRun, hint.Visible && !touches);
+        foreach (Plate hint in farOut) hint.Visible &= touches && controls.World.Input.LastSource == InputSource.Mouse;
         foreach ((Plate key, Text cap, ControlAction action) in caps)
         {
             cap.Value = controls.Keys.CapOf(action);

@@ -5,6 +5,7 @@ using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Graphics;
+using Corvane.Engine.Input;
 using Corvane.Engine.Scenes;
 using Corvane.Engine.Ui;
 
@@ -19,7 +20,7 @@ public sealed class ControlsView : GameWindow
     private readonly StickView stick = new();
     private readonly StrokeView stroke = new();
     private readonly List<ThumbButton> buttons = [];
-    private ThumbButton special = null!, shoot = null!;
+    private ThumbButton special = null!, swipeSpecial = null!, shoot = null!;
     private PlayerInputManager? controls;
     private ControlHints hints = null!;
     private const float BesideButton = 268, BesideTaker = 408, AboveTaker = 170, InCorner = 72, AtFoot = 70;
@@ -48,7 +49,7 @@ public sealed class ControlsView : GameWindow
         var both = new ThumbButton.Sign(Icons.Sprint, "control_trick", "Trick") { Also = "control_sprint" };
         special = Add(manager.SpecialButton, 144, 252, 250, ThumbButton.Azure,
             (Icons.Sprint, "control_sprint", "Sprint"), (Icons.Tackle, "control_slide", "Slide"), both);
-        Add(manager.SwipeSpecialButton, 160, 72, 70, ThumbButton.Azure,
+        swipeSpecial = Add(manager.SwipeSpecialButton, 160, 72, 70, ThumbButton.Azure,
             (Icons.Sprint, "control_sprint", "Sprint"), (Icons.Sprint, "control_sprint", "Sprint"), both);
         Add(manager.JumpLeftButton, 180, 292, 70, ThumbButton.White, (Icons.Left, "button_left", "Left"), (Icons.Left, "button_left", "Left"));
         Add(manager.JumpRightButton, 180, 72, 70, ThumbButton.White, (Icons.Right, "button_right", "Right"), (Icons.Right, "button_right", "Right"));
@@ -76,16 +77,19 @@ public sealed class ControlsView : GameWindow
         }
         bool touches = now.IsOnScreen;
         bool isRare = now.Task == SetPieceTask.Throw || now.Allowed.HasFlag(Can.ForTricks);
-        foreach (ThumbButton button in buttons) button.Follow(touches, isRare);
+        // A mouse sprints by the stick, which it cannot let go for a button: to it that one is for tricks.
+        bool onlyTricks = now.IsSwipe && World.Input.LastSource == InputSource.Mouse;
+        foreach (ThumbButton button in buttons) button.Follow(touches, isRare || onlyTricks);
+        if (onlyTricks && !now.SwipeSpecialButton.HasBall) swipeSpecial.Visible = false;
         (special.Right, special.Bottom) = now.ShootButton.Visible ? (252, 250) : (72, 70); // the corner is the thumb's, if nothing else is there
         // At the near corners button or stick rises above the taker, where only boards are; but never under the thumb that holds it.
-        float corner = Game.Instance is { State: GameState.Corner, Ball.Position: { Z: < 0, X: var x } } ? x : 0;
+        float corner = now is { Game: { IsMatch: true, State: GameState.Corner }, Ball.Position: { Z: < 0, X: var x } } ? x : 0;
         if (!shoot.IsDown) shoot.Bottom = AtFoot + (corner > 0 ? AboveTaker : 0);
         if (!now.Joystick.JoystickEvent) now.Joystick.Lift = corner < 0 ? AboveTaker : 0;
         stick.Follow(now.Joystick, now.IsSwipe, now.SprintsByStick, World.Ui);
         stroke.Follow(now.Trail, World.Ui);
         hints.Follow(now, touches, Time.UnscaledNow - promptSeen < PromptLeaves);
-        hints.Right = corner > 0 ? InCorner + BesideTaker : touches && now.SwipeSpecialButton.Visible ? BesideButton : Theme.MarginX;
+        hints.Right = corner > 0 ? InCorner + BesideTaker : swipeSpecial.Visible ? BesideButton : Theme.MarginX;
     }
 }
 

@@ -10,24 +10,26 @@ using Corvane.Engine.Ui;
 namespace Corvane.Dravolin.Match.Windows;
 
 /// <summary>
-/// Both crests and the score, painted on the grass before a kick-off, and where the user's team attacks: in one row behind
-/// the centre circle, between the wingers, where nobody stands.
+/// Both teams and the score, painted on the grass before a kick-off, and where the user's team attacks: in one row behind
+/// the centre circle, between the wingers, where nobody stands. Each team lies on its own side, so after the break they have changed
+/// places, and the letters beside the crests say who is who.
 /// </summary>
 public sealed class FieldCanvas : Component
 {
     /// <summary>Units of the world.</summary>
-    private const float Behind = 37, LogoAside = 13, LogoSize = 9, ScoreAside = 4.7f, ScoreSize = 8.5f;
+    private const float Behind = 37, LogoAside = 9, LogoSize = 5.6f, ScoreAside = 3, ScoreSize = 6, LettersAside = 15, LettersSize = 6.4f;
     /// <summary>Longer than wide, because the camera sees the pitch at a low angle.</summary>
-    private const float Stretch = 2.7f;
+    private const float Stretch = 3.5f;
     /// <summary>Turned so far towards who looks at the kick-off, figures stand upright and crests are still level.</summary>
     private const float Upright = 0.7f;
     private const float FadeSpeed = 2;
-    private const float ArrowBehind = 29, ArrowAside = 25, ArrowSize = 8.5f, ArrowStretch = 1.9f;
+    private const float ArrowAside = 23, ArrowSize = 5.5f, ArrowStretch = 2.6f;
 
     private static readonly Drawing Arrow = new("field-attack", 96, 48,
         [new Stroke("M4 6H22L34 24L22 42H4L16 24ZM34 6H52L64 24L52 42H34L46 24ZM64 6H82L94 24L82 42H64L76 24Z") { Fill = Colour.White }]);
 
     private static readonly TextStyle ScoreType = Theme.Figures(100) with { Condense = 0.84f };
+    private static readonly TextStyle LettersType = Theme.Figures(60);
 
     private Half home = null!, away = null!;
     private SceneObject arrowPlace = null!;
@@ -36,21 +38,22 @@ public sealed class FieldCanvas : Component
     private float alpha;
     private bool fades;
 
-    private sealed record Half(SpriteRenderer Logo, SpriteRenderer Score)
+    private sealed record Half(SpriteRenderer Logo, SpriteRenderer Score, SpriteRenderer Letters)
     {
         public void SetLogo(Texture logo) => Logo.Material.Texture = logo;
 
         public void SetScore(int score) => Score.Material.Texture = Figure(score);
+        public void SetLetters(string letters) => Letters.Material.Texture = Paint(letters, LettersType);
 
         public void SetAlpha(float alpha)
         {
-            Logo.Visible = Score.Visible = alpha > 0;
-            Logo.Colour = Score.Colour = Colour.White.Fade(alpha * 0.93f);
+            Logo.Visible = Score.Visible = Letters.Visible = alpha > 0;
+            Logo.Colour = Score.Colour = Letters.Colour = Colour.White.Fade(alpha * 0.93f);
         }
     }
 
-    public static Texture Figure(int score) =>
-        new Lettering(score.ToString(CultureInfo.InvariantCulture), ScoreType, Colour.White, Theme.Ink.Fade(0.22f));
+    public static Texture Figure(int score) => Paint(score.ToString(CultureInfo.InvariantCulture), ScoreType);
+    private static Lettering Paint(string letters, TextStyle type) => new(letters, type, Colour.White, Theme.Ink.Fade(0.22f));
 
     protected override void Awake()
     {
@@ -64,7 +67,7 @@ public sealed class FieldCanvas : Component
 
     private Half Make(string name, int side)
     {
-        return new Half(Lay("crest", LogoAside, LogoSize), Lay("score", ScoreAside, ScoreSize));
+        return new Half(Lay("crest", LogoAside, LogoSize), Lay("score", ScoreAside, ScoreSize), Lay("letters", LettersAside, LettersSize));
 
         SpriteRenderer Lay(string part, float aside, float size)
         {
@@ -94,8 +97,14 @@ public sealed class FieldCanvas : Component
     public void SetAttack(float direction)
     {
         showsArrow = direction != 0;
-        arrowPlace.LocalPosition = new Vector3(ArrowAside * direction, GroundPictures.GroundHeight, ArrowBehind);
+        arrowPlace.LocalPosition = new Vector3(ArrowAside * direction, GroundPictures.GroundHeight, Behind);
         arrowPlace.Yaw = direction < 0 ? 180 : 0;
+    }
+
+    public void SetLetters(string home, string away)
+    {
+        this.home.SetLetters(home);
+        this.away.SetLetters(away);
     }
 
     public void SetHomeScore(int score) => home.SetScore(score);

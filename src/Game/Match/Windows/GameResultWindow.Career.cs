@@ -75,7 +75,7 @@ public sealed partial class GameResultWindow
         stadium.Set(pay.HomeStadium);
         total.Value = $"{pay.Total}";
         TeamPlayerDefinition? player = Database.Players?.GetTeamPlayerById(pay.BestPlayerId, pay.MyTeamId, pay.TheirTeamId);
-        best.Show(player, player == null ? null : World.First<Game>()?.GetPlayerByID(player.PlayerId), pay.BestRating);
+        best.Show(player, player == null ? null : game?.GetPlayerByID(player.PlayerId), pay.BestRating);
     }
 
     /// <summary>One after the other, the sum at the end.</summary>

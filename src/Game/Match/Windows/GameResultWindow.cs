@@ -151,6 +151,7 @@ public sealed partial class GameResultWindow : GameWindow
         board.Visible = areThere && normalResults.Visible;
         veil.Face = board.Visible ? Thin : Thick;
         confetti.Visible = areThere && isMine;
+        if (areThere) header.Value = Loc.Get(isMine ? "match_win" : "game_fulltime"); // also after extra time
     }
 
     /// <summary>What the match has brought: coins that wait, or that are nearer now.</summary>

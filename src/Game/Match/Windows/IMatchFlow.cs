@@ -1,6 +1,6 @@
 namespace Corvane.Dravolin.Match.Windows;
 
-/// <summary>What the match's windows tell the match. They look it up in their world when they start.</summary>
+/// <summary>What the match's windows tell and ask the match. They look it up in their world when they start.</summary>
 public interface IMatchFlow
 {
     /// <summary>The wipe is about to cover the pitch, covers it, has gone.</summary>
@@ -21,4 +21,6 @@ public interface IMatchFlow
     void NextHalf();
     void PenaltyShootout();
     bool SkipAfterMatchAd { set; }
+    /// <summary>Whoever of the two teams it is; none: he does not stand on the pitch.</summary>
+    SoccerPlayer? GetPlayerByID(int id) => null;
 }

@@ -1,3 +1,4 @@
+using Corvane.Dravolin.Match.Rules;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Ui;

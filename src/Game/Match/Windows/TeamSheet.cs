@@ -1,6 +1,4 @@
-using System.Globalization;
 using System.Numerics;
-using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Ui;
@@ -17,7 +15,7 @@ internal sealed class TeamSheet : Plate
 
     private readonly Image logo = new() { Width = 112, Height = 112 };
     private readonly Text teamName = new("", NameType) { Width = NameRoom };
-    private readonly Text[] stats = [Figure(), Figure(), Figure()];
+    private readonly TeamStatsUI stats = new();
 
     public MatchDayPlayer[] Players { get; } = [.. Enumerable.Range(0, LineupPitch.Places).Select(_ => new MatchDayPlayer())];
 
@@ -35,18 +33,12 @@ internal sealed class TeamSheet : Plate
                 new Column(12)
                 {
                     Align = Align.Start,
-                    Children = { teamName, new Row(20) { Children = { Stat("stat_attack", 0), Stat("stat_midfield", 1), Stat("stat_defence", 2) } } },
+                    Children = { teamName, stats },
                 },
             },
         });
         Children.Add(list);
     }
-
-    private static Text Figure() => new("", new TextStyle(30, 900) { Tabular = true, LineHeight = 1 }, Theme.Aqua);
-    private Row Stat(string key, int index) => new(8)
-    {
-        Children = { new Text(Loc.Get(key), new TextStyle(24, 600) { LineHeight = 1 }, Theme.Haze), stats[index] },
-    };
 
     private static Face Ground(Colour team) => Theme.Panel(Gradient.Down(
         (0, team), (StripeHeight / SheetHeight, team), (StripeHeight / SheetHeight, Edge), (EdgeHeight / SheetHeight, Edge),
@@ -57,8 +49,7 @@ internal sealed class TeamSheet : Plate
     public void SetTeam(TeamDefinition team, string name, Colour shirt)
     {
         (logo.Texture, teamName.Value, Face) = (TeamLooks.Here.Crest(team), name, Ground(shirt));
-        int[] values = [team.Stats.Attack, team.Stats.Midfield, team.Stats.Defense];
-        for (int i = 0; i < values.Length; i++) stats[i].Value = values[i].ToString(CultureInfo.InvariantCulture);
+        stats.SetStats(team.Stats);
     }
 }
 

@@ -112,5 +112,5 @@ public sealed class LeagueInfo : MenuWindow
         });
     }
 
-    public override void BackClicked() => Menu.EventsClicked();
+    public override void BackClicked() => Menu.BackToEvents();
 }

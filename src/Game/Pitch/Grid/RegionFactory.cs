@@ -10,12 +10,8 @@ namespace Corvane.Dravolin.Pitch.Grid;
 /// </summary>
 public sealed class RegionFactory : Component
 {
-    /// <summary>Unless said otherwise, that of the stadium.</summary>
-    public Collider? FieldCollider
-    {
-        get => field ?? Stadium.Instance?.Field?.FieldCollider;
-        set;
-    }
+    /// <summary>There once the stadium stands.</summary>
+    public Collider? FieldCollider { get; set; }
 
     public int NumRegionsX { get; init; } = 43;
     public int NumRegionsY { get; init; } = 25;

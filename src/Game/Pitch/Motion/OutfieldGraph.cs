@@ -234,7 +234,7 @@ internal static class OutfieldGraph
         AnimationLayer arms = graph.Layer("gestures", BodyMask.UpperBody);
         arms.Empty("None");
         arms.GoFromAny("None", 0.15f).When("forcestop");
-        string[] gestures = ["gestureCall", "gesturePoint", "gestureClap", "gestureDespair"];
+        string[] gestures = ["gestureCall", "gesturePoint", "gestureClap", "gestureDespair", "gestureJoy"];
         for (int i = gestures.Length - 1; i >= 0; i--)
         {
             arms.State($"gesture{i}", gestures[i]);

@@ -43,6 +43,8 @@ public abstract class AbstractController : Component
     public virtual bool CanUpdateMovement => true;
 
     public virtual bool IsSprinting => false;
+    /// <summary>Also while it is not known yet whether the press for it was only a tap.</summary>
+    public virtual bool IsHurrying => IsSprinting;
     public virtual bool IsWalking => false;
     public virtual bool IsMoving => false;
     public virtual bool IsSpecialMove => false;

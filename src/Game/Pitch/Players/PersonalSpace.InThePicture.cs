@@ -28,6 +28,11 @@ public sealed partial class PersonalSpace
     {
         Vector3 across = World.Stage.Camera?.Object.Right.Flat().Normalized() ?? Vector3.UnitX;
         foreach ((int one, int other) in closePairs) ShowApart(ref here[one], ref here[other], across);
+        foreach ((int one, int other) in closePairs)
+        {
+            StandBeside(here[one], ref here[other]);
+            StandBeside(here[other], ref here[one]);
+        }
         foreach (ref Man man in here) man.Body?.StepsTo = man.Aside * MathF.Min(1, Farthest / MathF.Max(man.Aside.Length(), 0.01f));
     }
 
@@ -46,6 +51,15 @@ public sealed partial class PersonalSpace
         float first = StepsAside(one), share = first / (first + StepsAside(other));
         one.Aside -= steps * share;
         other.Aside += steps * (1 - share);
+    }
+
+    /// <summary>Whoever steps aside does not step into somebody who lies there.</summary>
+    private static void StandBeside(in Man lying, ref Man upright)
+    {
+        AbstractController down = lying.Player.Controller;
+        if (!down.IsDownForMates || upright.Player.Controller.IsDownForMates || SlidesForBallOf(lying, upright)) return;
+        Vector3 aside = Aside((upright.Place + upright.Aside - lying.Place - lying.Aside).Flat(), down.LiesAlong);
+        upright.Aside += aside.Normalized() * MathF.Max(0, Clear - aside.Length());
     }
 
     /// <summary>His foot must meet the ball where the other has it; everybody else makes room for him.</summary>

@@ -196,10 +196,13 @@ public sealed partial class PersonalSpace : Component
         else if (aside.Length() is > 0.01f and < Beside and var distance) lying.Move(aside * ((distance - Beside) / distance * AsideFirmness));
     }
 
-    /// <summary>In a moment one would be in the other: who runs jumps over him, unless he is getting up already; over a slide everybody does.</summary>
+    /// <summary>
+    /// In a moment one would be in the other: who runs jumps over him, unless he is getting up already; over a slide everybody does.
+    /// </summary>
     private static bool WouldTread(in Man lying, in Man upright, Vector3 way, Vector3 along)
     {
         const float takesOff = 0.12f, slow = 5, legs = 0.8f, legsOfRival = 1.7f;
+        if (lying.HasBallInHands && -Vector3.Dot(upright.Pace, way.Normalized()) < StepsAway) return false; // he steps aside in time
         bool slides = lying.Player.Controller.IsSlideFull() && lying.Player.ParentTeam != upright.Player.ParentTeam;
         float near = slides ? legsOfRival : legs;
         Vector3 soon = way + (upright.Pace - lying.Pace) * takesOff;

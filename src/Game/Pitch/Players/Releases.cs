@@ -5,10 +5,10 @@ namespace Corvane.Dravolin.Pitch.Players;
 /// <summary>The moment of contact: called when an animation reaches it, frees player and ball and sends the ball on its way.</summary>
 internal sealed class Releases(SoccerPlayer player) : PlayerPart(player)
 {
-    private const int BaseHitChance = 75, ShootoutHitChance = 65, LeastHitChance = 25;
+    private const int BaseHitChance = 75, PratciseShootoutHitChance = 65, LeastHitChance = 25;
     /// <summary>Arms are weaker than legs: a throw reaches a third of the pitch, not the other touch line.</summary>
     private const float ArmPower = 0.2f;
-    public const float SwipePenaltyPower = 0.2f;
+    public const float PenaltyShootPowerMult = 0.2f;
     private const float LeastComputerPower = 0.4f;
     /// <summary>A weaker shot is a touch ahead: the user stays with the shooter.</summary>
     private const float ShotThatHandsOver = 0.25f;
@@ -134,14 +134,14 @@ internal sealed class Releases(SoccerPlayer player) : PlayerPart(player)
         {
             int roll = match.IsPratciseShootoutTutorialDefend ? 0 : Random.Range(0, 100);
             int hitChance = match.IsPenaltyShootout
-                ? Math.Max(LeastHitChance, ShootoutHitChance - 2 * GameInfo.Instance.OpponentsEase)
+                ? Math.Max(LeastHitChance, PratciseShootoutHitChance - 2 * GameInfo.Instance.OpponentsEase)
                 : BaseHitChance;
             ShootRandomPenalty(miss: roll > hitChance, left);
         }
     }
 
     /// <summary>Swipes are harder than the charge of a button.</summary>
-    private float PenaltyPower => Player.IsSwipeShot ? Player.ShotPower * SwipePenaltyPower : Player.ShotPower;
+    private float PenaltyPower => Player.IsSwipeShot ? Player.ShotPower * PenaltyShootPowerMult : Player.ShotPower;
 
     private void ShootRandomPenalty(bool miss, bool left)
     {

@@ -72,6 +72,7 @@ public partial class SoccerPlayer
     {
         IsThrowIn = true;
         LockWithBall();
+        GameBall?.SetIsPassed(true);
         PassPosition = point;
         Controller.ThrowAnim(point);
         ChangeState(PlayerState.Passing);

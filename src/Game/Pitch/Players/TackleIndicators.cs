@@ -24,7 +24,8 @@ public sealed class TackleIndicators : Component
     private Animator? body;
     private Vector3 velocity;
     private bool follows;
-    private SpriteRenderer tackler = null!, shirt = null!, tacklee = null!;
+    private SpriteRenderer tackler = null!, shirt = null!, tacklee = null!, ripple = null!;
+    private float sinceWon = float.MaxValue;
 
     public bool IsTackler => tackler.Visible;
     public bool IsTacklee => tacklee.Visible;
@@ -35,6 +36,7 @@ public sealed class TackleIndicators : Component
         float ground = GroundPictures.GroundBelow(Object);
         tackler = Object.Lay("own player", GroundPictures.Ring, GroundPictures.RingSize, GroundPictures.Sun, ground);
         shirt = Object.Lay("his shirt's colour", GroundPictures.Disc, GroundPictures.RingSize * 0.76f, Colour.White, ground);
+        ripple = Object.Lay("ball won", GroundPictures.Ring, GroundPictures.RingSize, Lit, ground);
         tacklee = Object.Lay("opponent in focus", GroundPictures.Brackets, GroundPictures.RingSize, GroundPictures.Coral, ground);
     }
 
@@ -53,6 +55,20 @@ public sealed class TackleIndicators : Component
         Fill();
     }
 
+    /// <summary>He has won the ball because the user went for it: a ring runs out over the grass.</summary>
+    public void Won() => sinceWon = 0;
+
+    private void Ripple()
+    {
+        const float lasts = 0.5f, widest = 1.6f;
+        ripple.Visible = sinceWon < lasts;
+        if (!ripple.Visible) return;
+        float left = 1 - sinceWon / lasts;
+        ripple.Object.LocalScale = new Vector3(1 + widest * (1 - left * left));
+        ripple.Colour = Lit.Fade(left);
+        sinceWon += Time.DeltaTime;
+    }
+
     private void Fill()
     {
         if (Worn is { } worn) shirt.Colour = worn.Fade(man!.HasBall ? Filled : Empty);
@@ -61,6 +77,7 @@ public sealed class TackleIndicators : Component
     /// <summary>Who leans into his run or reaches for the ball is seen up to a step ahead of where he stands for the game.</summary>
     protected override void FollowPicture()
     {
+        Ripple();
         bool followed = follows;
         follows = body != null && (IsTackler || IsTacklee || man is { HasBall: true });
         if (follows) Object.LocalPosition = Mathx.SmoothDamp(Object.LocalPosition, Middle(body!.Body),

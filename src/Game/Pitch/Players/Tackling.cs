@@ -61,13 +61,21 @@ internal sealed class Tackling(SoccerPlayer player) : PlayerPart(player)
     {
         GameStats.Instance?.Tackle((int)Player.TeamSide);
         Count(GameStatType.Tackle);
+        Win();
+    }
+
+    /// <summary>It is heard, and seen under the man by whom the user has won it.</summary>
+    private void Win()
+    {
+        AudioManager.Instance?.Play(Cues.Tackle, 1, Position);
+        if (IsPlayerControlled) Controller.Indicators?.Won();
     }
 
     /// <returns>Where the ball is knocked to.</returns>
     private Vector3 WinBall(SoccerPlayer victim, Ball ball, bool slide)
     {
         GameStats.Instance?.Tackle((int)Player.TeamSide);
-        AudioManager.Instance?.Play(Cues.Tackle, 1, Position);
+        Win();
         victim.Releases.SetIsTackled();
         victim.GiveBall(null);
         victim.Controller.Stagger(slide);

@@ -27,6 +27,9 @@ public sealed partial class Crowd
     private double nextFans;
     private bool shotFlies, wasPlaying, wasCorner;
     private IPitchGame? match;
+    private bool soundsOn;
+
+    public bool SoundPaused { get; private set; }
 
     /// <summary>Where the home team's supporters stand.</summary>
     public bool OwnAreLeft { get; set; } = true;
@@ -41,7 +44,7 @@ public sealed partial class Crowd
         song = Object.AddChild("song").Add(new AudioSource { Loop = true, Volume = 0 });
     }
 
-    public void ToggleSounds(bool on)
+    public override void ToggleSounds(bool on)
     {
         if (on == soundsOn) return;
         foreach (AudioSource loop in (ReadOnlySpan<AudioSource>)[murmur, lively])
@@ -51,7 +54,7 @@ public sealed partial class Crowd
         (soundsOn, SoundPaused) = (on, false);
     }
 
-    public void PauseSounds(bool pause)
+    public override void PauseSounds(bool pause)
     {
         if (!soundsOn || pause == SoundPaused) return;
         SoundPaused = pause;

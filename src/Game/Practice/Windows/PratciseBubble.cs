@@ -1,4 +1,5 @@
 using System.Numerics;
+using Corvane.Dravolin.Control.Orders;
 using Corvane.Dravolin.Match.Cameras;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Graphics;
@@ -101,9 +102,10 @@ public sealed class PratciseBubble : GameWindow
         if (place is not { } point)
         {
             var below = new Rect(room.X - EdgeX - size.X, EdgeTop + Tail, size.X, size.Y);
-            var corner = new Rect(EdgeX, room.Y - EdgeX - size.Y, size.X, size.Y);
-            tail.Visible = !HidesSomebody(below) && !HidesField(below) || HidesSomebody(corner.Grow(UnderFeet));
-            plate.Offset = tail.Visible ? new Vector2(below.X, below.Y) : new Vector2(corner.X, corner.Y);
+            Rect corner = below with { X = EdgeX, Y = room.Y - EdgeX - size.Y }, aside = below with { Y = room.Y - OverPrompt - size.Y };
+            Rect free = !HidesSomebody(below) && !HidesField(below) ? below
+                : !HidesSomebody(corner.Grow(UnderFeet)) && PlayerInputManager.Instance is not { IsOnScreen: true } ? corner : !HidesSomebody(aside) ? aside : below;
+            (tail.Visible, plate.Offset) = (free == below, new Vector2(free.X, free.Y));
             PointWith(Up, new Vector2(size.X / 2 - 190, -size.Y / 2 - 23));
             return;
         }
@@ -132,11 +134,11 @@ public sealed class PratciseBubble : GameWindow
     /// <summary>Where a place of the pitch is on the screen.</summary>
     private Vector2 Seen(Vector3 point) => World.Ui.FromViewport(World.Stage.Camera?.WorldToViewport(point) ?? new Vector3(0.5f));
 
-    /// <summary>A rival, or the man one steers.</summary>
+    /// <summary>Whom the words are about: the man one steers, his team-mates, the rivals.</summary>
     private bool HidesSomebody(Rect words)
     {
-        return PratciseGame.Instance is { } game
-            && (Hides(game.ControlledPlayer) || Array.Exists(game.Data?.TeamB.Players ?? [], Hides));
+        return PratciseGame.Instance is { } game && (Hides(game.ControlledPlayer)
+            || Array.Exists(game.Data?.TeamA.Players ?? [], Hides) || Array.Exists(game.Data?.TeamB.Players ?? [], Hides));
 
         bool Hides(SoccerPlayer? man) => man != null && words.Contains(Seen(man.Position + Vector3.UnitY));
     }

@@ -66,10 +66,10 @@ public sealed partial class Career
         return LevelCard.Make(picture, level.LocalizedTitle, lines, Loc.Get("pratcise_play"), () => Play(level.Id), isOpen);
     }
 
-    /// <summary>All is learned: the way on is through the hub.</summary>
+    /// <summary>All is learned: on into the season, which he has just been promised.</summary>
     protected override Widget? DescribeEnd() => !progress.IsFinished ? null
         : LevelCard.Make(LevelCard.Trophy(LastTrophy, true), Loc.Get("career_won"), [LevelCard.Sentence(Loc.Get("career_complete") + ".")],
-            Loc.Get("label_continue"), Menu.ResetWindows, icon: Icons.Home);
+            Loc.Get("menu_season"), () => Menu.EventClicked(GameModeType.Season), icon: Icons.Table);
 
     // ---------------------------------------------------------------- the yellow button
 

@@ -34,7 +34,7 @@ internal sealed class DailyQuest : Widget
         var card = new Card(isPaid ? Paid : waits ? Waiting : Underway)
         {
             IsStop = !waits, IsMain = !waits && quest.Difficulty == 0, Fill = 0,
-            Clicked = waits || isPaid ? null : () => MainMenu.Instance?.GoTo(QuestWords.PlaceOf(quest)),
+            Clicked = waits || isPaid ? null : () => MainMenu.Instance?.WorkOn(QuestWords.PlaceOf(quest)),
             Children =
             {
                 new Row(26)
@@ -84,7 +84,7 @@ internal sealed class DailyQuest : Widget
             : new Plate(Count)
             {
                 Right = 36, Bottom = 46, Width = 300, Height = 78,
-                Children = { new Text(QuestWords.Count(quest), Theme.Figures(32)) { MaxWidth = 270 } },
+                Children = { Widgets.Door(new Text(QuestWords.Count(quest), Theme.Figures(32)) { MaxWidth = 220 }) },
             });
     }
 

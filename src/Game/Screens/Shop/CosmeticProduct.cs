@@ -69,7 +69,16 @@ internal sealed class CosmeticProduct : LitCard
         if (IsOwned)
         {
             check = new Plate(Theme.Disc(Theme.White)) { Width = 60, Height = 60, Children = { Widgets.Icon(Icons.Check, 36, Theme.Done) } };
-            foot.Children.Add(new Row(14) { Children = { check, new Text(Loc.Get("label_yours"), Theme.Name(34, 900)) } });
+            var words = new Column(0)
+            {
+                Align = Align.Start,
+                Children =
+                {
+                    new Text(Loc.Get("label_yours"), Theme.Name(34, 900)),
+                    new Text(Loc.Get("worn_before_match"), Theme.Body(22)) { Wraps = true, MaxWidth = CardWidth - 130 },
+                },
+            };
+            foot.Children.Add(new Row(14) { Children = { check, words } });
             return;
         }
         if (Kit.Price == 0)

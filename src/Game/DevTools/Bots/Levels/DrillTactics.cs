@@ -99,7 +99,8 @@ internal static class DrillTactics
     private static void PassRound(LevelBot bot)
     {
         if (!bot.Me.HasBall) { bot.Stand(); return; }
-        if (bot.Zones("stands").FirstOrDefault(z => z.Look == ZoneState.Receiver) is not { } stand) return;
+        if (bot.Zones("stands").Where(z => z.Look == ZoneState.Receiver).MaxBy(z =>
+            Vector3.Dot(bot.Me.Object.Forward, (z.Position - bot.Me.Position).Normalized())) is not { } stand) return;
         SoccerPlayer mate = bot.Me.ParentTeam!.GetClosestPlayer(stand.Position)!;
         Vector3 place = mate.Position + (bot.Touches ? default : new Vector3(bot.Slip(16), 0, bot.Slip(16)));
         if (bot.Touches || bot.Turns(place, 10)) bot.PassTo(place, Vector3.Distance(mate.Position, bot.Me.Position) / 100);

@@ -1,4 +1,4 @@
-namespace Corvane.Dravolin.Match;
+namespace Corvane.Dravolin.Match.Rules;
 
 /// <summary>The goals of a match, and the kicks of a shoot-out beside them.</summary>
 public sealed class MatchScore

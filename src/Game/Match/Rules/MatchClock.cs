@@ -1,4 +1,4 @@
-namespace Corvane.Dravolin.Match;
+namespace Corvane.Dravolin.Match.Rules;
 
 /// <summary>
 /// The time of a match. Ninety minutes pass in a few real ones, whatever slow motion does; each period runs into its

@@ -1,0 +1,38 @@
+using System.Numerics;
+using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Maths;
+
+namespace Corvane.Dravolin.Control;
+
+/// <summary>
+/// Nobody stands in the arms of an opponent's goalkeeper who has the ball: he backs off and leaves him room to throw it, wherever the
+/// user pushes him.
+/// </summary>
+internal sealed class CatchersRoom(NewPlayerController legs) : LegsPart(legs)
+{
+    /// <summary>From man to man; and how fast he backs off, 1 being a run, until he is nearly there.</summary>
+    private const float Room = 8.5f, NearlyThere = 6.5f, BacksOff = 0.8f;
+
+    private BallOwner? Catcher =>
+        Game is { IsMatch: true, IsPlaying: true } && !Legs.IsKeeper
+        && Ball?.Owner is { Type: FieldObjectType.Goalkeeper, BallInHands: true } catcher && catcher.ParentTeam != Player.ParentTeam ? catcher : null;
+
+    /// <summary>Nobody told him where to go: he jogs out of the way.</summary>
+    public void Leave()
+    {
+        if (!Player.IsPlayerControlled || Errand.HasTarget || Strides.IsSteered || Catcher is not { } catcher) return;
+        Vector3 way = (Legs.Position - catcher.Position).Flat();
+        if (way.Length() < Room - 1) Legs.MovePlayerTo(catcher.Position + way.Normalized() * (Room + 1), false, false);
+    }
+
+    /// <summary>What is left of a wish to run somewhere.</summary>
+    public Vector3 Respect(Vector3 wish)
+    {
+        if (Catcher is not { } catcher) return wish;
+        Vector3 way = (Legs.Position - catcher.Position).Flat(), outwards = way.Normalized();
+        float towards = -Vector3.Dot(wish, outwards), distance = way.Length();
+        if (distance > Room || towards <= 0) return wish;
+        Legs.KeepFacing(catcher.Position);
+        return wish + outwards * (towards + BacksOff * Mathx.InverseLerp(Room, NearlyThere, distance));
+    }
+}

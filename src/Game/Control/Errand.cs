@@ -1,0 +1,136 @@
+using System.Numerics;
+using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Maths;
+
+namespace Corvane.Dravolin.Control;
+
+/// <summary>Where he is sent: to a place, along a path, or to the ball that is played to him.</summary>
+internal sealed class Errand(NewPlayerController legs) : LegsPart(legs)
+{
+    private const float SprintReach = 15, WalkReach = 5, Reach = 2.25f, KeeperReach = 4; // squared
+    /// <summary>To a ball he runs until he has it.</summary>
+    private const float BallReach = 0.04f, WaitingReach = 0.25f, StepsUnderIt = 3;
+    /// <summary>Units a second without sprinting.</summary>
+    private const float RunningPace = 10, SprintsFrom = 5;
+
+    private readonly Queue<Vector3> path = [];
+    private Action? arrived, pathFinished;
+    private Action? pathReached; // kept, so that the legs of a path make no garbage
+    private Vector3 place;
+
+    public bool HasTarget { get; private set; }
+    /// <summary>He has come there, and his speed runs out.</summary>
+    public bool HadTarget { get; set; }
+
+    /// <param name="then">None: what was to happen on arrival still does.</param>
+    public void Begin(Vector3 to, Action? then)
+    {
+        (place, HasTarget, HadTarget) = (to, true, false);
+        arrived = then ?? arrived;
+    }
+
+    /// <summary>He is steered instead.</summary>
+    public void Drop() => HasTarget = false;
+
+    /// <summary>He is where he was to go, or has something better to do than to go on.</summary>
+    public void End() => (HasTarget, HadTarget) = (false, true);
+
+    public void GiveUp()
+    {
+        HasTarget = false;
+        LockOnBall(false);
+        arrived = null;
+    }
+
+    public void TargetReached()
+    {
+        Player.FinishMoving();
+        End();
+        Action? then = arrived;
+        arrived = null;
+        then?.Invoke();
+    }
+
+    /// <summary>An order to a point is given anew in every frame: that keeps direction, speed and turn fresh.</summary>
+    public void Follow()
+    {
+        bool meetsBall = LockedOnBall && BallIsOnItsWay; // also who stands where it comes down: there somebody would run in front of him
+        // What a goalkeeper guards against leads him; but the user's goes where he is sent.
+        if ((!HasTarget && !meetsBall) || (Legs.HasFocus && !Player.IsPlayerControlled)) return;
+        if (meetsBall)
+        {
+            MeetBall();
+            return;
+        }
+        float distance = Vector3.DistanceSquared(Legs.Transform.LocalPosition, place);
+        float reach = LockedOnBall ? BallReach : Breath.IsSprinting ? SprintReach : Strides.IsWalking ? WalkReach : Legs.IsKeeper ? KeeperReach : Reach;
+        if (distance < reach) TargetReached();
+        if (!HasTarget) return;
+        if (LockedOnBall && Ball != null) Strides.MovePlayerTo(Ball.Position, false, false);
+        else Strides.MovePlayerTo(place, !Legs.IsKeeper, false);
+    }
+
+    // ---------------------------------------------------------------- to the ball
+
+    public bool LockedOnBall { get; private set; }
+
+    /// <summary>The user's stick does not lead him off a ball that comes to him, until it bounces away: from then on the user knows better.</summary>
+    public bool IsBoundToBall => LockedOnBall
+        && !(Ball is { HriskoHit: true } && Vector3.Dot(Ball.Movement.Body.Velocity, (Position - Ball.Position).Flat()) < 0);
+
+    private bool BallIsOnItsWay => Ball is { HasOwner: false, IsMoving: true };
+
+    public void LockOnBall(bool b)
+    {
+        bool released = LockedOnBall && !b;
+        LockedOnBall = b;
+        if (!released) return;
+        Breath.EndSprintToBall();
+        if (!Legs.IsMoving) return;
+        End();
+        Strides.TakesAnyWay();
+    }
+
+    /// <summary>Somebody has it, or it lies there and he was not sent to it.</summary>
+    public void ForgetLostBall()
+    {
+        if (LockedOnBall && (Ball is { HasOwner: true } || (!HasTarget && !BallIsOnItsWay))) LockOnBall(false);
+    }
+
+    /// <summary>Comes towards a pass, to where he can first have it, and waits there if he is early.</summary>
+    private void MeetBall()
+    {
+        Vector3 point = Ball!.Movement.WhereToMeet(Position, RunningPace);
+        float far = (point - Position).Flat().Length();
+        // Under a high ball he steps back and aside with his eyes on it: else he would turn to each new step.
+        if (Ball.Movement.InAir && far < Math.Min(StepsUnderIt, (point - Ball.Position).Flat().Length())) Legs.KeepFacing(Ball.Position);
+        if (far > WaitingReach)
+        {
+            if (far > SprintsFrom) Breath.SprintToBall();
+            Strides.MovePlayerTo(point, false, false);
+            return;
+        }
+        Strides.SlowDown();
+        if (Strides.Speed < 1 && !Legs.FacesPoint) Legs.LookAt(Ball.Position);
+    }
+
+    // ---------------------------------------------------------------- along a path
+
+    public bool MovePlayerOnPath(Vector3[] points, bool allowSprint = false, Action? callback = null)
+    {
+        if (points.Length == 0) return false;
+        if (points.Length == 1) return Strides.MovePlayerTo(points[0], allowSprint, false, callback);
+        path.Clear();
+        foreach (Vector3 point in points) path.Enqueue(point);
+        pathFinished = callback;
+        return Strides.MovePlayerTo(path.Dequeue(), allowSprint, false, pathReached ??= PathReached);
+    }
+
+    private void PathReached()
+    {
+        if (!path.TryDequeue(out Vector3 next)) return;
+        Strides.MovePlayerTo(next, Strides.SprintIsAllowed, false, path.Count > 0 ? pathReached : pathFinished);
+    }
+
+    public void ForgetPath() => path.Clear();
+}

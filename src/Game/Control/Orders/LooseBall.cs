@@ -1,0 +1,55 @@
+using System.Numerics;
+using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Maths;
+
+namespace Corvane.Dravolin.Control.Orders;
+
+/// <summary>A ball that nobody has: who gets it first, and how the user's man gets it though he is steered only roughly at it.</summary>
+internal sealed class LooseBall(PlayerInputManager hands) : HandsPart(hands)
+{
+    /// <summary>Units a second at which men run after it.</summary>
+    public const float ChasePace = 14;
+    /// <summary>Seconds that a turn takes.</summary>
+    private const float TurnsRound = 0.2f;
+    /// <summary>No thumb is exact: who would run past the ball at so little is meant to take it.</summary>
+    private const float MeantFor = 4.5f, FromAfar = 20;
+    /// <summary>Seconds: who has it so soon, and before any opponent, takes it first, and then goes where the stick leads.</summary>
+    private const float AsGoodAsHis = 0.9f;
+
+    /// <summary>Still on the way on which it was sent.</summary>
+    public bool Flies => Ball is { HasOwner: false, IsBallMovingToTarget: true };
+    public Vector3 WhereItGoes => Flies ? Ball!.Target : Ball!.Position;
+
+    /// <summary>How the stick would be pushed by somebody who sees exactly where he meets the ball.</summary>
+    public Vector2 MeantPush(Vector2 axes)
+    {
+        if (Game is not { IsMatch: true } || !OpenPlay || !SteersOutfield || Ball is not { HasOwner: false }) return axes;
+        Vector3 way = (Ball.Movement.WhereToMeet(Player!.Position, ChasePace) - Player.Position).Flat();
+        float far = way.Length(), along = Vector3.Dot(way, StickView.OnPitch(World, new Vector3(axes, 0)));
+        bool isMeant = far < FromAfar && along > 0 && far * far - along * along < MeantFor * MeantFor;
+        return isMeant ? StickView.Towards(World, way) * axes.Length() : axes;
+    }
+
+    /// <summary>Nobody has to steer to the ball at his feet, nor can he run past it.</summary>
+    public void TakeWhatIsHis()
+    {
+        if (Ball is not { HasOwner: false, IsInAir: false } || !InputEnabled || !OpenPlay) return;
+        if (Player is not { Type: FieldObjectType.FieldPlayer, ParentTeam: { } team,
+            Controller: { IsLockedOnBall: false, CanUpdateMovement: true } } me) return;
+        if (TimeToBall(me) is < AsGoodAsHis and var mine && mine < FirstOf(OtherTeam(team)).After) me.RunToBall(WhereItGoes, AllowSprint);
+    }
+
+    /// <summary>Who of a team gets there first, and after how many seconds. Nobody runs after his own kick.</summary>
+    public (SoccerPlayer? Man, float After) FirstOf(Team? team)
+    {
+        SoccerPlayer? kicker = Ball!.Speed > ChasePace ? Ball.PreviousOwner as SoccerPlayer : null;
+        (SoccerPlayer? first, float least) = (null, float.MaxValue);
+        foreach (SoccerPlayer? man in team?.Players ?? [])
+            if (man is { Type: FieldObjectType.FieldPlayer } && man != kicker && TimeToBall(man) is var time && time < least)
+                (first, least) = (man, time);
+        return (first, least);
+    }
+
+    public float TimeToBall(SoccerPlayer man) =>
+        Ball!.Movement.Meet(man.Position + man.Object.Forward * (man.Controller.RealAvgSpeed * TurnsRound), ChasePace).After;
+}

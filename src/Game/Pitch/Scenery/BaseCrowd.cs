@@ -1,0 +1,77 @@
+using System.Numerics;
+using Corvane.Engine.Graphics;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Pitch.Scenery;
+
+/// <summary>What every crowd has: a voice that the settings can switch off, and smoke, confetti and flashes for the teams.</summary>
+public abstract class BaseCrowd : Component
+{
+    private readonly List<CrowdParticles> effects = [];
+
+    protected bool ParticlesPlaying { get; private set; }
+
+    protected override void Awake()
+    {
+        // Supporters greet from their own end; flashes come from everywhere.
+        for (int side = -1; side <= 1; side += 2)
+        {
+            bool left = side < 0;
+            foreach (int z in (ReadOnlySpan<int>)[-34, 34])
+            {
+                Put(CrowdEffect.Smoke, left, new Vector3(side * 120, 9, z), side * -90);
+                Put(CrowdEffect.Confetti, left, new Vector3(side * 114, 6, z * 0.6f), side * -90);
+            }
+            Put(CrowdEffect.Confetti, left, new Vector3(side * 50, 7, 80), 180);
+            Put(CrowdEffect.Flash, left, new Vector3(side * 50, 13, 92), 0);
+        }
+    }
+
+    private void Put(CrowdEffect type, bool left, Vector3 at, float yaw)
+    {
+        SceneObject place = Object.AddChild(type.ToString(), at);
+        place.Yaw = yaw;
+        effects.Add(place.Add(new CrowdParticles { Type = type, LeftSide = left }));
+    }
+
+    public virtual void Show() { }
+    public virtual void Hide() { }
+
+    public abstract void ToggleSounds(bool on);
+    public abstract void PauseSounds(bool pause);
+
+    public virtual void SetupParticles(Colour leftColor, Colour rightColor)
+    {
+        foreach (CrowdParticles e in effects) e.Setup(leftColor, rightColor);
+    }
+
+    public void PlayParticles(bool smoke, bool konfety, bool flash)
+    {
+        ParticlesPlaying = smoke || konfety || flash;
+        foreach (CrowdParticles e in effects)
+            if (Chosen(e, smoke, konfety, flash)) e.Play();
+    }
+
+    /// <summary>All that one end has.</summary>
+    protected void PlayParticles(bool left)
+    {
+        ParticlesPlaying = true;
+        foreach (CrowdParticles e in effects)
+            if (e.LeftSide == left) e.Play();
+    }
+
+    public void StopParticles(bool smoke, bool konfety, bool flash)
+    {
+        if (!ParticlesPlaying) return;
+        foreach (CrowdParticles e in effects)
+            if (Chosen(e, smoke, konfety, flash)) e.Stop();
+        if (smoke || konfety || flash) ParticlesPlaying = false;
+    }
+
+    private static bool Chosen(CrowdParticles e, bool smoke, bool konfety, bool flash) =>
+        e.Type switch { CrowdEffect.Smoke => smoke, CrowdEffect.Confetti => konfety, _ => flash };
+
+    protected override void OnEnabled() => PlayerSettings.SoundSettingToggled += ToggleSounds;
+
+    protected override void OnDisabled() => PlayerSettings.SoundSettingToggled -= ToggleSounds;
+}
