@@ -5,12 +5,12 @@ namespace Corvane.Engine.Desktop.Ui;
 
 /// <summary>Paints the interface's quads, whose corners are counted in pixels.</summary>
 /// <remarks>PERF: all of them are equally far away, but a processor would divide by that for each pixel.</remarks>
-/// <param name="result">A pixel's colour, out of "colour" and "uv".</param>
 internal sealed class InterfaceShader
 {
     private readonly GpuShader shader;
     private readonly int size;
 
+    /// <param name="result">A pixel's colour, out of "colour" and "uv".</param>
     public InterfaceShader(string name, string uniforms, string result)
     {
         shader = new GpuShader(name, """
