@@ -358,8 +358,8 @@ internal sealed class Gestures(PlayerInputManager hands) : HandsPart(hands)
     private bool PointsAtTheirBall(Touch touch) =>
         Situation.MayChase && !HasBall && Ball is { HasOwner: true } && !Hands.Joystick.IsInStickZone(touch.Position)
         && Vector2.Distance(touch.Position, stickRequestPoint) < StillPart * Input.ScreenSize.Y
-        && ((Ball.Owner is SoccerPlayer carrier && Pointing.IsOnBody(carrier, touch.Position))
-            || (Pointing.PitchUnder(touch.Position) is { } point && Vector3.Distance(point, Ball.Position) < TapReach));
+        && ((Ball.Owner is SoccerPlayer carrier && Pointing.IsAtBody(carrier, touch.Position))
+            || (Pointing.PitchUnder(touch.Position) is { } point && Vector3.Distance(point, Ball.Position) < ReceiverReach));
 
     /// <summary>He holds on what he has pressed to begin.</summary>
     private TouchState GoesOnHolding(Touch touch)

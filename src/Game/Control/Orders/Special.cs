@@ -9,6 +9,8 @@ internal sealed class Special(PlayerInputManager hands) : HandsPart(hands)
 {
     public bool IsHeld { get; set; }
     private bool specialSprinted;
+    /// <summary>He was still running to a pass when the press came: that is no sprint of the user's.</summary>
+    private bool ranAlready;
     private double specialSince;
     /// <summary>Whoever holds longer wanted to run, even if he was too busy for a sprint. Lessons stop the time.</summary>
     private const float LongestTap = 0.2f;
@@ -22,7 +24,7 @@ internal sealed class Special(PlayerInputManager hands) : HandsPart(hands)
     public void Press()
     {
         if (!MaySprint) return;
-        (IsHeld, specialSprinted, specialSince) = (true, false, Time.Now);
+        (IsHeld, specialSprinted, specialSince, ranAlready) = (true, false, Time.Now, CurrentController!.IsSprinting);
     }
 
     public void Hold()
@@ -30,7 +32,8 @@ internal sealed class Special(PlayerInputManager hands) : HandsPart(hands)
         if (!MaySprint || !SteersOutfield) return;
         if (!IsHeld) IsHeld = specialSprinted = true; // went down before it counted: letting go is no trick
         CurrentController!.UpdateSprint(true);
-        specialSprinted |= CurrentController.IsSprinting;
+        ranAlready &= CurrentController.IsSprinting;
+        specialSprinted |= CurrentController.IsSprinting && !ranAlready;
     }
 
     public void Release(bool maySlide)
