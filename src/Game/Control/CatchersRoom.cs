@@ -10,8 +10,8 @@ namespace Corvane.Dravolin.Control;
 /// </summary>
 internal sealed class CatchersRoom(NewPlayerController legs) : LegsPart(legs)
 {
-    /// <summary>From man to man; and how fast he backs off, 1 being a run, until he is nearly there.</summary>
-    private const float Room = 8.5f, NearlyThere = 6.5f, BacksOff = 0.8f;
+    /// <summary>From man to man; and up to where he backs off as fast as he can.</summary>
+    private const float Room = 10.5f, NearlyThere = 8;
 
     private BallOwner? Catcher =>
         Game is { IsMatch: true, IsPlaying: true } && !Legs.IsKeeper
@@ -33,6 +33,6 @@ internal sealed class CatchersRoom(NewPlayerController legs) : LegsPart(legs)
         float towards = -Vector3.Dot(wish, outwards), distance = way.Length();
         if (distance > Room || towards <= 0) return wish;
         Legs.KeepFacing(catcher.Position);
-        return wish + outwards * (towards + BacksOff * Mathx.InverseLerp(Room, NearlyThere, distance));
+        return wish + outwards * (towards + Mathx.InverseLerp(Room, NearlyThere, distance));
     }
 }

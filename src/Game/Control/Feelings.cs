@@ -79,6 +79,15 @@ internal sealed class Feelings(NewPlayerController legs) : LegsPart(legs)
     }
 
     public void Stretch(bool s) => Animator?.SetInteger(NewPlayerController.Other, s ? Random.Range(0, 3) : NoGesture);
+
+    public void LoosenUp()
+    {
+        const float some = 0.5f;
+        const int ways = 3;
+        float own = (Animator?.Offbeat ?? 1) * 53.1f % 1;
+        if (own < some) Animator?.SetInteger(NewPlayerController.Other, (int)(own / some * ways));
+    }
+
     public void HoldTrophy(bool s) => Animator?.SetInteger(NewPlayerController.Other, s ? TrophyInHands : NoGesture);
 
     /// <summary>The trophy keeps its own small offset, now from the hand.</summary>

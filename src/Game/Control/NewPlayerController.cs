@@ -365,6 +365,7 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
     public override void CelebrateRun(Vector3 target) => Feelings.CelebrateRun(target);
     public override void Cry(bool c, bool rootMotion = true, int animId = 0, float offset = 0) => Feelings.Cry(c, rootMotion, animId, offset);
     public override void Stretch(bool s) => Feelings.Stretch(s);
+    public override void LoosenUp() => Feelings.LoosenUp();
     public override void HoldTrophy(bool s) => Feelings.HoldTrophy(s);
     public override void GiveTrophy(SceneObject t) => Feelings.GiveTrophy(t);
     public override void PlayUpperBodyAnim(int animId) => Feelings.PlayUpperBodyAnim(animId);

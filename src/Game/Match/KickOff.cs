@@ -75,7 +75,11 @@ internal sealed class KickOff(Game game) : MatchPart(game)
         Cameras.ToggleBrain(true); // it sees what the flight ended with
     }
 
-    public void Await() => Game.NextTap.Await(Begin, without: _ => PlaysTheBall);
+    public void Await()
+    {
+        foreach (Team team in BothTeams) team.LoosenUp();
+        Game.NextTap.Await(Begin, without: _ => PlaysTheBall);
+    }
 
     /// <summary>Who stands over the ball and plays it needs no other key for the kick-off.</summary>
     private bool PlaysTheBall =>
@@ -85,6 +89,7 @@ internal sealed class KickOff(Game game) : MatchPart(game)
     {
         Screens.FieldOverlay.HideAlphaOut();
         IsBeingPlayed = true;
+        foreach (Team team in BothTeams) team.StopVybeh();
         Run(Play());
     }
 

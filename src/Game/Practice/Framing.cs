@@ -60,11 +60,11 @@ internal sealed class Framing(Camera camera, CameraMode mode) : Component
         (widest, foot, beside) = (Widest, hasButtons ? FootOverButtons : Foot, 0);
     }
 
-    /// <summary>A man from his feet to his head.</summary>
-    public void Add(Vector3 place)
+    /// <summary>A man from his feet to his head, or something else that stands there.</summary>
+    public void Add(Vector3 place, float height = HeadHeight)
     {
         See(place.Flat());
-        See(place with { Y = HeadHeight });
+        See(place with { Y = height });
     }
 
     private void See(Vector3 place) => places.Add(Vector3.Transform(place, turn));

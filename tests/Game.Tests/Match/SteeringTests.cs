@@ -99,6 +99,20 @@ public class SteeringTests
         Assert.True(pitch.ControlledPlayer!.HasBall); // the end of the hold is no pass
     }
 
+    [Theory]
+    [InlineData(null), InlineData(Key.Right)]
+    public void He_leaves_a_goalkeeper_who_has_the_ball_room_to_throw(Key? towardsHim)
+    {
+        TrainingPitch pitch = TrainingPitch.Create(1);
+        SoccerPlayer player = pitch.ControlledPlayer!, keeper = pitch.Away.Players[0]!;
+        keeper.GiveBall(pitch.Ball, toHands: true);
+        player.SetPosition(keeper.Position - Vector3.UnitX * 4, true);
+        if (towardsHim is { } key) pitch.World.Input.SetKey(key, true);
+        pitch.Run(2);
+        Assert.True(keeper.BallInHands);
+        Assert.InRange(Vector3.Distance(player.Position, keeper.Position), 8, 13);
+    }
+
     /// <summary>He cannot run for a second, but he sways where the keys say: nobody thinks that they are dead.</summary>
     [Fact]
     public void Who_has_lost_the_ball_fights_for_his_balance_where_the_keys_say()

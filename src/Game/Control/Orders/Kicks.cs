@@ -99,18 +99,14 @@ internal sealed class Kicks(PlayerInputManager hands) : HandsPart(hands)
     private void PassWrapper(Vector3 passPoint, bool isSwipe)
     {
         if (CurrentController == null || Player is not { HasBall: true } player) return;
-        bool keeper = CurrentController.Type == FieldObjectType.Goalkeeper, toAMan = isSwipe && Receivers.PassesToAMan && Game is { IsMatch: true };
+        bool keeper = CurrentController.Type == FieldObjectType.Goalkeeper;
         SoccerPlayer? receiver = player.ParentTeam?.GetClosestPlayer(passPoint, null, isSwipe && keeper);
-        if (toAMan && receiver == player) receiver = Receivers.ReceiverTowards(player.ParentTeam!, player, passPoint);
+        if (isSwipe && Receivers.PassesToAMan && Game is { IsMatch: true } && PassToTapped(player, receiver, passPoint)) return;
         if (receiver != null && receiver != player)
         {
             // Who must not leave his place gets it there: a finger on his shirt points at the grass behind him.
             if (receiver.Controller.LockedMovement && Vector3.Distance(receiver.Position, passPoint) < OnHisShirt) passPoint = receiver.Position;
-            if (!toAMan) player.PassBall(receiver, true, passPoint);
-            // A tap on a man means him, and he runs on while the finger comes down; one beside the passer only the direction.
-            else if (Vector3.Distance(receiver.Position, passPoint) is var off && (off < Gestures.ReceiverReach
-                || off > Vector3.Distance(player.Position, passPoint))) Receivers.PassInto(player, receiver, default, 0);
-            else Receivers.PassTo(player, receiver, passPoint);
+            player.PassBall(receiver, true, passPoint);
             return;
         }
         if (isSwipe && Vector3.DistanceSquared(player.Position, passPoint) < 5)
@@ -120,6 +116,17 @@ internal sealed class Kicks(PlayerInputManager hands) : HandsPart(hands)
             passPoint = (player.Position + ahead * 50) with { Y = CurrentController.DefaultY };
         }
         player.PassBall(passPoint);
+    }
+
+    /// <summary>In a match: to the man who was tapped, as he runs; onto the grass before somebody; or, beside the passer, in that direction.</summary>
+    private bool PassToTapped(SoccerPlayer passer, SoccerPlayer? nearest, Vector3 place)
+    {
+        bool onlyTheWay = nearest == passer;
+        if (onlyTheWay) nearest = Receivers.ReceiverTowards(passer.ParentTeam!, passer, place);
+        if (nearest == null) return false;
+        if (onlyTheWay || Vector3.Distance(nearest.Position, place) < Gestures.ReceiverReach) Receivers.PassInto(passer, nearest, default, 0);
+        else Receivers.PassTo(passer, nearest, place);
+        return true;
     }
 
     private const float OneTouchTimeout = 1.25f;

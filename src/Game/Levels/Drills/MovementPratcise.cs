@@ -14,7 +14,7 @@ namespace Corvane.Dravolin.Levels.Drills;
 /// </summary>
 internal sealed class MovementPratcise : LevelFrame
 {
-    public static readonly Needs Needs = new(Places: "start", Zones: "checkpoints:2", Numbers: "shift");
+    public static readonly Needs Needs = new(Places: "start", Zones: "checkpoints:5", Numbers: "shift");
 
     private const string FirstRunKey = "pratciseFirstRun";
     private const int MostSteps = 2;
@@ -57,11 +57,16 @@ internal sealed class MovementPratcise : LevelFrame
         if (Game.ActualObjectives == 0) ShowTheWay(Me.Position); else arrow.FadeOut();
     }
 
-    /// <summary>Who has done it once must look out: fields change places with others farther on, and lie before each other.</summary>
+    /// <summary>
+    /// Who has done it once must look out: fields change places with the next ones, and lie before each other. None lies far behind the last
+    /// one: the man would be small at the far end of the picture.
+    /// </summary>
     private void MixUp(int successes)
     {
-        if (successes > 0) Swap(1, Math.Min(1 + successes, checkpoints.Length - 2));
-        if (successes > 1) Swap(0, 2);
+        if (successes == 1) Swap(1, 2);
+        if (successes > 1) Swap(0, 1);
+        if (successes == 2) Swap(2, 3);
+        if (successes > 2) Swap(3, 4);
 
         void Swap(int one, int other) =>
             (checkpoints[one].Position, checkpoints[other].Position) = (checkpoints[other].Position, checkpoints[one].Position);

@@ -2,7 +2,6 @@ using System.Numerics;
 using Corvane.Dravolin.Levels.Pieces;
 using Corvane.Dravolin.Practice;
 using Corvane.Dravolin.Practice.Props;
-using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Levels.Drills;
@@ -44,9 +43,12 @@ internal sealed class ShootingPratcise : LevelFrame
     private protected override void Compose(Framing frame)
     {
         base.Compose(frame);
-        Vector3 half = new(0, 0, Number("width") / 2), middle = sides[side].Zone.Position.Flat();
-        frame.Add(middle - half);
-        frame.Add(middle + half); // clear of the buttons in the corner
+        Vector3 half = new(0, 0, Number("width") / 2);
+        foreach (Pane pane in sides) // the whole goal, also for who shoots from nearby, and clear of the buttons in the corner
+        {
+            frame.Add(pane.Zone.Position - half, Number("height"));
+            frame.Add(pane.Zone.Position + half, Number("height"));
+        }
     }
 
     protected override void Tick(float dt)

@@ -21,7 +21,7 @@ internal sealed class CameraRig(SceneObject parent, CameraBlender blender, Telev
         Pair(Core.VirtualCameraGoalLeft, Core.VirtualCameraGoalRight, "scorer",
             new(80, 3, 0), new(4, 90, 0), 34, follow: new(-10.5f, 1.6f, -7.5f), blend: 1.6f, aim: 1.3f);
         Pair(Core.VirtualCameraOwnGoalLeft, Core.VirtualCameraOwnGoalRight, "own goal",
-            new(-70, 5, -12), new(5, -90, 0), 30, blend: 0, seen: 9, aim: 0.6f);
+            new(-70, 5, -12), new(5, -90, 0), 30, blend: 0, seen: 7, aim: 0.5f);
 
         Television(Core.VirtualCameraMatch, "match");
         Television(Core.VirtualCamera_NearGoalLeft, "left goal");
@@ -31,7 +31,7 @@ internal sealed class CameraRig(SceneObject parent, CameraBlender blender, Telev
         // Behind the goalkeeper of this end, over the whole pitch.
         Pair(Core.VirtualCamera_GK_KickOff_Left, Core.VirtualCamera_GK_KickOff_Right, "keeper's kick", new(-119, 21, 0), new(20, 90, 0), 44);
         Pair(Core.VirtualCamera_5kaLeft, Core.VirtualCamera_5kaRight, "goal kick",
-            new(-117, 14, 0), new(17, 90, 0), 42, follow: new(-24, 14, 0), blend: 0);
+            new(-124, 18, 0), new(14.5f, 90, 0), 30, follow: new(-34, 18, 0), blend: 0);
         // Penalties look at the goal of the named end, through a long lens: the keeper is no speck beside the taker.
         Pair(Core.VirtualCamera_PenaltyLeft, Core.VirtualCamera_PenaltyRight, "penalty", new(-38, 15, 0), new(14.4f, -90, 0), 22, blend: 0);
 

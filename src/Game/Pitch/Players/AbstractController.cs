@@ -208,6 +208,8 @@ public abstract class AbstractController : Component
     public virtual void CelebrateRun(Vector3 target) { }
     public virtual void Cry(bool c, bool rootMotion = true, int animId = 0, float offset = 0) { }
     public virtual void Stretch(bool s) { }
+    /// <summary>The whistle will soon go: some hop and swing their arms until <see cref="Stretch"/> ends it, each in his own way.</summary>
+    public virtual void LoosenUp() { }
     public virtual void HoldTrophy(bool s) { }
     public virtual void GiveTrophy(SceneObject t) { }
     public virtual void PlayUpperBodyAnim(int animId) { }

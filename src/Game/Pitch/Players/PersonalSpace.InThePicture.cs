@@ -39,27 +39,31 @@ public sealed partial class PersonalSpace
     private static void ShowApart(ref Man one, ref Man other, Vector3 across)
     {
         if (one.Body == null || other.Body == null || SlidesForBallOf(one, other) || SlidesForBallOf(other, one)) return;
+        // Round a man who lies there he has gone already.
+        bool runBoth = !one.Player.Controller.IsDownForMates && !other.Player.Controller.IsDownForMates;
         Vector3 way = (other.Place - one.Place).Flat();
         float beside = Vector3.Dot(way, across), seen = beside + Vector3.Dot(other.Body.Aside - one.Body.Aside, across);
         Vector3 behind = way - across * beside;
         float deep = behind.Length(), side = beside + (seen - beside) * Stays;
-        if (deep > Round) side += Vector3.Dot(other.Pace - one.Pace, across) * Soon;
+        if (deep > Round && runBoth) side += Vector3.Dot(other.Pace - one.Pace, across) * Soon;
         float apart = MathF.CopySign(Shoulders * Mathx.InverseLerp(FarBehind, Behind, deep), side), lacks = apart - beside;
         Vector3 steps = lacks * side > 0 ? across * lacks : default;
         float lacksBehind = GoesBehind * MathF.Sqrt(Mathx.Clamp01(1 - seen * seen / (GoesRound * GoesRound))) - deep;
-        if (lacksBehind > 0 && deep > 0.01f) steps += behind * (lacksBehind / deep);
+        if (lacksBehind > 0 && deep > 0.01f && runBoth) steps += behind * (lacksBehind / deep);
         float first = StepsAside(one), share = first / (first + StepsAside(other));
         one.Aside -= steps * share;
         other.Aside += steps * (1 - share);
     }
 
-    /// <summary>Whoever steps aside does not step into somebody who lies there.</summary>
+    /// <summary>Whoever steps aside does not step into somebody who lies there, nor over him to his other side.</summary>
     private static void StandBeside(in Man lying, ref Man upright)
     {
         AbstractController down = lying.Player.Controller;
         if (!down.IsDownForMates || upright.Player.Controller.IsDownForMates || SlidesForBallOf(lying, upright)) return;
-        Vector3 aside = Aside((upright.Place + upright.Aside - lying.Place - lying.Aside).Flat(), down.LiesAlong);
-        upright.Aside += aside.Normalized() * MathF.Max(0, Clear - aside.Length());
+        Vector3 way = (upright.Place - lying.Place).Flat(), stands = Aside(way, down.LiesAlong);
+        Vector3 seen = Aside(way + upright.Aside - lying.Aside, down.LiesAlong);
+        if (Vector3.Dot(stands, seen) < 0) (upright.Aside, seen) = (lying.Aside, stands);
+        upright.Aside += seen.Normalized() * MathF.Max(0, Clear - seen.Length());
     }
 
     /// <summary>His foot must meet the ball where the other has it; everybody else makes room for him.</summary>

@@ -41,6 +41,13 @@ public sealed partial class Team
             if (p is { IsDummy: false }) p.Controller.Stretch(false);
     }
 
+    /// <summary>Before a kick-off, whoever does not stand at the ball.</summary>
+    public void LoosenUp()
+    {
+        foreach (SoccerPlayer? p in players)
+            if (p is { IsDummy: false, Type: FieldObjectType.FieldPlayer } && p.Position.Length() > FreeCentre) p.Controller.LoosenUp();
+    }
+
     public void StopAllPlayers(bool force = false, bool includeGoalkeeper = true)
     {
         foreach (SoccerPlayer? p in players)
