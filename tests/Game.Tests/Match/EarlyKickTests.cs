@@ -177,4 +177,18 @@ public class EarlyKickTests
         input.SetKey(kick, false);
         Assert.True(pitch.RunUntil(() => pitch.Ball is { HasOwner: false, PreviousOwner: { } last } && last == player, 0.7f));
     }
+
+    /// <summary>He has sprinted to the ball by himself: a tap in that moment is a trick all the same.</summary>
+    [Fact]
+    public void A_tap_at_the_first_touch_is_a_trick()
+    {
+        TrainingPitch pitch = TrainingPitch.Create(1);
+        SoccerPlayer player = pitch.ControlledPlayer!;
+        pitch.World.Input.SetKey(Key.D, true);
+        pitch.Run(0.5f);
+        player.GiveBall(pitch.Ball);
+        player.Controller.Sprint(true);
+        pitch.World.Strike(Key.J, 0.1f);
+        Assert.True(player.Controller.IsSpecialMove);
+    }
 }

@@ -55,7 +55,8 @@ internal sealed class Pointing(PlayerInputManager hands) : HandsPart(hands)
         return meant;
     }
 
-    public bool IsOnBody(SoccerPlayer man, Vector2 pixel) => Beside(man, pixel) < 0.2f;
+    /// <summary>Or a man's width beside him: he runs, and the camera moves.</summary>
+    public bool IsAtBody(SoccerPlayer man, Vector2 pixel) => Beside(man, pixel) < 0.6f;
 
     /// <returns>How far off his middle in the picture, as a part of his height.</returns>
     private float Beside(SoccerPlayer man, Vector2 pixel)
