@@ -133,7 +133,12 @@ public class TelevisionTests
 
         private void LookAtUser(Game game)
         {
-            bool isSeen = !hasUser || game.Camera.Sees(game.ControlledPlayer!.Position);
+            // A ball hit over half the pitch: no picture holds it and him, and this one goes with the ball. The widest is 68 units wide and
+            // keeps a fifth of them behind the ball.
+            const float widestPicture = 54;
+            bool isFarAway = hasUser && game.Ball is { HasOwner: false, IsPassed: true }
+                && MathF.Abs(game.Ball.Position.X - game.ControlledPlayer!.Position.X) > widestPicture;
+            bool isSeen = !hasUser || isFarAway || game.Camera.Sees(game.ControlledPlayer!.Position);
             if (isSeen) userSeen++;
             bool isUsersPass = game.Ball is { HasOwner: false, IsPassed: true, PreviousOwner.ParentTeam.IsPlayerControlled: true };
             if (!hasUser || !isUsersPass || game.WasGoalkeeperKickIn) return; // a goal kick flies so far that the picture goes with it

@@ -20,7 +20,7 @@ internal sealed class Cameraman
     public const float FollowTime = 0.475f, PassTime = 0.42f, ShotTime = 0.36f;
     private const float OpenTime = 0.33f, ZoomTime = 0.8f, HeightTime = 1.1f;
     /// <summary>In a second he gets faster by so many units a second: more would be a jerk.</summary>
-    private const float Hardest = 215;
+    private const float Hardest = 175;
     /// <summary>He looks so many seconds ahead, for he comes later.</summary>
     public const float Foresight = 0.43f;
     /// <summary>So many units a second his wish may move, in steps from coarse to fine. PERF: one of them each frame.</summary>
