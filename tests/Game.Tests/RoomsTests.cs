@@ -47,6 +47,27 @@ public class RoomsTests
             .Select(n => $"{n.Type.FullName} knows {n.Known.FullName}"));
     }
 
+    /// <summary>The heart of their room cannot be told without these, nor they without it.</summary>
+    private static readonly string[] AtHeart =
+    [
+        "Match.Markers", "Menu.QuickMatch", "Menu.Teams", "Pitch.Players", "Pitch.Teams", "Practice.Windows",
+        "Progress.Achievements", "Progress.Quests",
+    ];
+
+    /// <summary>All other folders in a room can be read without what is built from them; or the other way round, on top of it.</summary>
+    [Fact]
+    public void Of_a_folder_and_what_lies_in_it_only_one_knows_the_other()
+    {
+        HashSet<(string From, string To)> ways = [.. from type in Types
+                                                     from known in KnownTo(type).Distinct()
+                                                     where Above(known) == type.Namespace || Above(type) == known.Namespace
+                                                     select (type.Namespace, known.Namespace)];
+        Assert.Empty(from way in ways
+                     let name = way.From[(House.Length + 1)..]
+                     where way.From.Length > way.To.Length && ways.Contains((way.To, way.From)) && !AtHeart.Contains(name)
+                     select name);
+    }
+
     /// <summary>
     /// An interface may answer by itself. When only a base class names it, that answer holds against the heir's own, silently:
     /// balls once stayed out of play on the test pitch.

@@ -42,13 +42,16 @@ internal sealed partial class EdgeSmoother
     private static float Size(Vector4 area) => (area.Z - area.X) * (area.W - area.Y);
 
     /// <summary>All areas added since the last time.</summary>
-    public void Smooth(int width, int height)
+    /// <param name="seen">The columns of the window that are not hidden.</param>
+    public void Smooth(int width, int height, (int From, int To) seen)
     {
         if (areas.Count == 0) return;
         Prepare(width, height);
         foreach (Vector4 where in areas)
         {
-            int left = Math.Max((int)(where.X * width) - StepSmoother.Reach, 0), right = Math.Min((int)(where.Z * width) + StepSmoother.Reach, width);
+            int left = Math.Max((int)(where.X * width) - StepSmoother.Reach, seen.From),
+                right = Math.Min((int)(where.Z * width) + StepSmoother.Reach, seen.To);
+            if (left >= right) continue;
             int bottom = Math.Max((int)(where.Y * height) - StepSmoother.Reach, 0),
                 top = Math.Min((int)(where.W * height) + StepSmoother.Reach, height);
             Rlgl.BindFramebuffer(Source, 0);

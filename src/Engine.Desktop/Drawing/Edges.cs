@@ -48,5 +48,5 @@ internal sealed class Edges(Viewpoint view, MeshPainter things)
         smoother.Add(low, high);
     }
 
-    public void Smooth(Vector2 window) => smoother.Smooth((int)window.X, (int)window.Y);
+    public void Smooth(Vector2 window) => smoother.Smooth((int)window.X, (int)window.Y, view.Seen);
 }

@@ -20,9 +20,11 @@ internal sealed class FigurePainter(ContentFolder content, TextureStore textures
     private const float Small = 0.28f;
 
     private readonly FigureShader shader = new();
+    /// <summary>For all but who fills the window, where a processor paints.</summary>
+    private readonly FigureShader? evenShader = Display.HasGraphicsCard ? null : new(isFine: false);
     /// <summary>By coarseness: see <see cref="FigureShader.CoarsenessAt"/>.</summary>
     private readonly FigureShader[] smallShaders =
-        Display.HasGraphicsCard ? [] : [.. Enumerable.Range(0, FigureShader.Coarsest + 1).Select(c => new FigureShader(c))];
+        Display.HasGraphicsCard ? [] : [.. Enumerable.Range(0, FigureShader.Coarsest + 1).Select(c => new FigureShader(isFine: false, c))];
     private readonly FarClothes? farClothes = Display.HasGraphicsCard ? null : new FarClothes(textures);
     /// <summary>In this frame: who, in which level of detail, painted by whom, and all he wears, if that is one picture.</summary>
     private readonly List<(FigureRenderer Figure, int Level, FigureShader Shader, uint Clothes)> seen = [];
@@ -34,6 +36,7 @@ internal sealed class FigurePainter(ContentFolder content, TextureStore textures
     public void Draw(Light light, in Matrix4x4 toCard, Vector3 eye)
     {
         Draw(shader, light, toCard, eye);
+        if (evenShader != null) Draw(evenShader, light, toCard, eye);
         foreach (FigureShader small in smallShaders) Draw(small, light, toCard, eye);
     }
 
@@ -52,7 +55,7 @@ internal sealed class FigurePainter(ContentFolder content, TextureStore textures
             int level = 0;
             while (level < LevelHeights.Length && height < LevelHeights[level]) level++;
             seen.Add(farClothes != null && height < Small
-                ? (f, level, smallShaders[FigureShader.CoarsenessAt(height * windowHeight)], farClothes.Of(f)) : (f, level, shader, 0));
+                ? (f, level, smallShaders[FigureShader.CoarsenessAt(height * windowHeight)], farClothes.Of(f)) : (f, level, level > 0 && evenShader != null ? evenShader : shader, 0));
         }
     }
 

@@ -105,17 +105,18 @@ internal sealed unsafe partial class GroundPainter
         return y;
     }
 
-    /// <param name="pixels">Of the rows from <paramref name="from"/> on, and eight more.</param>
+    /// <param name="pixels">Of these rows and columns, and eight more.</param>
     /// <param name="beyond">The colour of what lies beyond the ground.</param>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)] // at once: it begins with the first frame
-    public void Paint(in View view, Span<uint> pixels, int from, int to, int width, int height, uint beyond)
+    public void Paint(in View view, Span<uint> pixels, (int From, int To) rows, (int From, int To) columns, int width, int height, uint beyond)
     {
         fixed (uint* start = pixels)
-            for (int y = from; y < to; y++)
+            for (int y = rows.From; y < rows.To; y++)
             {
                 Walk walk = Row(view, y, width, height);
                 (int first, int end) = Inside(walk, width);
-                uint* row = start + (y - from) * width;
+                (first, end) = (Math.Clamp(first, columns.From, columns.To), Math.Clamp(end, columns.From, columns.To));
+                uint* row = start + (y - rows.From) * (columns.To - columns.From) - columns.From;
                 if (first < end)
                 {
                     Vector2 toNextRow = Row(view, y + 1, width, height).From - walk.From;
@@ -124,8 +125,8 @@ internal sealed unsafe partial class GroundPainter
                     PaintPavings(row, y, first, end, walk, toNextRow);
                     PaintShadows(row, y, first, end, walk);
                 }
-                new Span<uint>(row, first).Fill(beyond);
-                new Span<uint>(row + end, width - end).Fill(beyond);
+                new Span<uint>(row + columns.From, first - columns.From).Fill(beyond);
+                new Span<uint>(row + end, columns.To - end).Fill(beyond);
             }
     }
 

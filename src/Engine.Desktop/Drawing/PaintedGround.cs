@@ -56,12 +56,14 @@ internal sealed class PaintedGround(Viewpoint camera, Stage stage, GroundPainter
         painter.FindLines(view, height);
         AddPavings(floor, view, height);
         if (PaintsShadows) AddShadows(floor, view, height);
+        (int left, int right) = camera.Seen;
+        int wide = right - left;
         for (int y = 0; y < height; y += RowsAtOnce)
         {
             int end = Math.Min(y + RowsAtOnce, height), sky = Math.Clamp(first, y, end);
-            for (int row = y; row < sky; row++) pixels.AsSpan((row - y) * width, width).Fill(SkyAt(1 - (2 * row + 1f) / height));
-            painter.Paint(view, pixels.AsSpan((sky - y) * width), sky, end, width, height, beyond);
-            ProcessorGl.Write(pixels, picture.Texture.Id, 0, y, width, end - y);
+            for (int row = y; row < sky; row++) pixels.AsSpan((row - y) * wide, wide).Fill(SkyAt(1 - (2 * row + 1f) / height));
+            painter.Paint(view, pixels.AsSpan((sky - y) * wide), (sky, end), camera.Seen, width, height, beyond);
+            ProcessorGl.Write(pixels, picture.Texture.Id, left, y, wide, end - y);
         }
         EdgeSmoother.Copy(picture.Id, 0, width, height, turned: true);
         Rlgl.DisableFramebuffer();

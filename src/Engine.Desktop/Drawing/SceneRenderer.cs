@@ -67,7 +67,7 @@ internal sealed class SceneRenderer
             Figures.PrepareOne(world.Stage.Renderers);
             return;
         }
-        view.LookThrough(camera, Window);
+        view.LookThrough(camera, Window, seen);
         ground?.Choose();
         shadows.Begin(world.Stage.Light.Direction);
         Gather();

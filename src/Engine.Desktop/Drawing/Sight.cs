@@ -36,11 +36,13 @@ internal static class Sight
         -Vector3.Dot(right, eye), -Vector3.Dot(up, eye), Vector3.Dot(forward, eye), 1);
 
     /// <param name="m">View and projection.</param>
-    public static void FindPlanes(in Matrix4x4 m, Span<Vector4> planes)
+    /// <param name="left">Where the picture begins to be seen: −1 is its edge.</param>
+    /// <param name="right">Where it ends: 1 is its edge.</param>
+    public static void FindPlanes(in Matrix4x4 m, Span<Vector4> planes, float left, float right)
     {
         var w = new Vector4(m.M14, m.M24, m.M34, m.M44);
-        planes[0] = w + new Vector4(m.M11, m.M21, m.M31, m.M41);
-        planes[1] = w - new Vector4(m.M11, m.M21, m.M31, m.M41);
+        planes[0] = new Vector4(m.M11, m.M21, m.M31, m.M41) - w * left;
+        planes[1] = w * right - new Vector4(m.M11, m.M21, m.M31, m.M41);
         planes[2] = w + new Vector4(m.M12, m.M22, m.M32, m.M42);
         planes[3] = w - new Vector4(m.M12, m.M22, m.M32, m.M42);
         planes[4] = w + new Vector4(m.M13, m.M23, m.M33, m.M43);

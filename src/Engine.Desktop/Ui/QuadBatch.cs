@@ -33,31 +33,12 @@ internal sealed class QuadBatch
     /// <summary>What lies behind the front window.</summary>
     private readonly List<Run> groundRuns = [];
     private int groundQuads;
-    /// <remarks>PERF: all of it is equally far away, but a processor would divide by that for each pixel.</remarks>
-    private readonly GpuShader shader = new("interface", """
-        #version 330
-        layout(location = 0) in vec2 place;
-        layout(location = 1) in vec2 texturePlace;
-        layout(location = 3) in vec4 tint;
-        uniform vec3 window; // and 1, or -1 for a picture that stands on its head
-        noperspective out vec2 uv;
-        noperspective out vec4 colour;
-        void main() {
-            uv = texturePlace;
-            colour = tint;
-            gl_Position = vec4(place.x / window.x * 2.0 - 1.0, (1.0 - place.y / window.y * 2.0) * window.z, 0.0, 1.0);
-        }
-        """, """
-        #version 330
-        noperspective in vec2 uv;
-        noperspective in vec4 colour;
-        uniform sampler2D page;
-        out vec4 result;
-        void main() { result = texture(page, uv) * colour; }
-        """);
-    private readonly int window;
+    private readonly InterfaceShader pictures = new("interface", "uniform sampler2D page;", "texture(page, uv) * colour");
+    /// <summary>PERF: a processor takes as long to look at a single white point as at a picture.</summary>
+    private readonly InterfaceShader plain = new("plain interface", "", "colour");
 
-    public QuadBatch() => window = shader.Find("window");
+    /// <summary>In place of a page: only colours.</summary>
+    public const int Plain = int.MaxValue;
 
     public void Begin()
     {
@@ -98,7 +79,6 @@ internal sealed class QuadBatch
         Rlgl.DisableDepthTest();
         Rlgl.DisableBackfaceCulling();
         Rlgl.SetBlendMode(BlendMode.AlphaPremultiply);
-        shader.Use();
         Rlgl.ActiveTextureSlot(0);
         if (still != null) DrawChanges(still, atlas, mirror, size, isAlone);
         else
@@ -116,10 +96,17 @@ internal sealed class QuadBatch
     /// <summary>Straight into the window.</summary>
     private void DrawAll(Atlas atlas, FigureMirror mirror, Vector2 size)
     {
-        GpuShader.Set(window, new Vector3(size, 1));
+        PaintInto(new Vector3(size, 1));
         Rlgl.EnableScissorTest();
         Draw(atlas, mirror, new StillPicture.Area(0, 0, (int)size.X, (int)size.Y), (int)size.Y);
         Rlgl.DisableScissorTest();
+    }
+
+    /// <param name="window">Its size, and 1, or -1 for a picture that stands on its head.</param>
+    private void PaintInto(Vector3 window)
+    {
+        plain.Use(window);
+        pictures.Use(window);
     }
 
     /// <param name="height">Of a window, whose rows are counted from below; 0 for a picture on its head.</param>
@@ -129,14 +116,15 @@ internal sealed class QuadBatch
         {
             Run run = runs[i];
             int first = Math.Max(run.First, from), end = Math.Min(to, i + 1 < runs.Count ? runs[i + 1].First : own);
-            uint texture = run.Page < 0 ? mirror.TextureOf(run.Page) : atlas.Show(run.Page);
+            uint texture = run.Page == Plain ? 0 : run.Page < 0 ? mirror.TextureOf(run.Page) : atlas.Show(run.Page);
             StillPicture.Area seen = AreaOf(run.Clip).Within(area);
             if (seen.Size == 0 || first >= end) continue;
             Rlgl.Scissor(seen.X, height == 0 ? seen.Y : height - seen.Bottom, seen.Right - seen.X, seen.Bottom - seen.Y);
-            Rlgl.EnableTexture(texture);
+            if (run.Page == Plain) plain.Use(); else Rlgl.EnableTexture(texture);
             if (run.Solid) Rlgl.DisableColorBlend();
             quads.Draw(first, end - first);
             if (run.Solid) Rlgl.EnableColorBlend();
+            if (run.Page == Plain) pictures.Use();
         }
     }
 
@@ -165,13 +153,13 @@ internal sealed class QuadBatch
         if (picture.Areas.Count > 0) Paint(picture, atlas, mirror, size, isAlone);
         else
             foreach (Run run in runs)
-                if (run.Page >= 0) atlas.Show(run.Page); // still in sight
+                if (run.Page is >= 0 and not Plain) atlas.Show(run.Page); // still in sight
         if (isAlone)
         {
             picture.Copy();
             return;
         }
-        GpuShader.Set(window, new Vector3(size, 1));
+        PaintInto(new Vector3(size, 1));
         Rlgl.EnableTexture(picture.Texture);
         quads.Draw(own, quads.Count - own);
     }
@@ -179,7 +167,7 @@ internal sealed class QuadBatch
     private void Paint(StillPicture picture, Atlas atlas, FigureMirror mirror, Vector2 size, bool isAlone)
     {
         if (!isAlone) Rlgl.ClearColor(0, 0, 0, 0);
-        GpuShader.Set(window, new Vector3(size, -1));
+        PaintInto(new Vector3(size, -1));
         picture.Open();
         Rlgl.EnableScissorTest();
         foreach (StillPicture.Area area in picture.Areas)
@@ -204,7 +192,7 @@ internal sealed class QuadBatch
 
     private void PaintLayers(Atlas atlas, FigureMirror mirror, Vector2 size)
     {
-        GpuShader.Set(window, new Vector3(size, -1));
+        PaintInto(new Vector3(size, -1));
         layers.Open();
         ProcessorGl.ClearColours();
         Rlgl.EnableScissorTest();

@@ -114,10 +114,10 @@ internal sealed partial class UiPainter
                 uint first = Ink(Times(colours.At(from + 1e-4f), tint)), second = Ink(Times(colours.At(to - 1e-4f), tint));
                 if ((first | second) == 0) continue; // PERF: half of a fading plate is often clear
                 (uint upperRight, uint lowerLeft) = colours.ToRight ? (second, first) : (first, second);
-                // PERF: a large middle covers what is behind it, which need not be read and mixed with it.
-                bool isSolid = !isHollow && r > 0 && r < rows - 2 && c > 0 && c < columns - 2 && (first & second) >> 24 == 255
+                // PERF: a large middle has no shape of its own, and may cover what is behind it, which need not be read and mixed with it.
+                bool isPlain = !isHollow && r > 0 && r < rows - 2 && c > 0 && c < columns - 2
                     && (right.At - left.At) * (bottom.At - top.At) > Large;
-                Span<QuadBatch.Corner> q = quads.Add(sprite.Page, clip, isSolid);
+                Span<QuadBatch.Corner> q = quads.Add(isPlain ? QuadBatch.Plain : sprite.Page, clip, isPlain && (first & second) >> 24 == 255);
                 q[0] = new() { Place = Place(left.At + topShift, top.At), Texture = new(left.Texture, top.Texture), Colour = first };
                 q[1] = new() { Place = Place(right.At + topShift, top.At), Texture = new(right.Texture, top.Texture), Colour = upperRight };
                 q[2] = new() { Place = Place(right.At + bottomShift, bottom.At), Texture = new(right.Texture, bottom.Texture), Colour = second };

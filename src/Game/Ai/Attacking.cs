@@ -24,7 +24,7 @@ internal sealed class Attacking(AiTestPlayer man) : PlayerThought(man)
     private const int GapSteps = 2;
 
     /// <summary>From the last defender: any nearer, and the two would drive each other back to the goal.</summary>
-    private const float AStepBefore = 3;
+    private const float AStepBefore = 4;
 
     private static readonly (float Careful, float Daring) JoinFrom = (70, 170);
     private const float JoinFully = 60, ForwardsDepth = 16, MidfieldersDepth = 38;

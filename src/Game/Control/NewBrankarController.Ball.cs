@@ -7,10 +7,7 @@ namespace Corvane.Dravolin.Control;
 /// <summary>The ball in his hands, and how it comes back into play.</summary>
 public sealed partial class NewBrankarController
 {
-    private const float InHandsTimeout = 6;
-
-    private float inHandsTime;
-    private bool ballIsInHands, isKickinFromGround;
+    private bool isKickinFromGround;
 
     public override SceneObject? GetBallAnchor(bool hands) => hands ? BallAnchorLeftHand : BallAnchorRootMotion;
 
@@ -22,7 +19,7 @@ public sealed partial class NewBrankarController
             RemoveTarget();
             return;
         }
-        Hold(false);
+        held.Hold(false);
     }
 
     public override void ChangeBallAnchor(bool inHands)
@@ -30,35 +27,7 @@ public sealed partial class NewBrankarController
         if (!Player.HasBall) return;
         Ball ??= Player.Ball;
         Ball!.Parent = GetBallAnchor(inHands);
-        Hold(inHands);
-    }
-
-    private void Hold(bool inHands)
-    {
-        if (ballIsInHands && !inHands) Game?.ShowKeeperCountdown(null);
-        ballIsInHands = inHands;
-        inHandsTime = InHandsTimeout;
-    }
-
-    /// <summary>Nobody may keep the ball for ever: an idle user sees his keeper throw it out.</summary>
-    private void CountTimeInHands()
-    {
-        if (!ballIsInHands || !Player.IsPlayerControlled || Game is not { } game) return;
-        if (!IsAnimating) inHandsTime -= Time.DeltaTime;
-        game.ShowKeeperCountdown((int)MathF.Max(0, inHandsTime));
-        if (inHandsTime >= 0) return;
-        ForcedThrow();
-    }
-
-    private void ForcedThrow()
-    {
-        bool left = Side == FieldSide.Left;
-        Player.SetAngle(left ? 90 : -90);
-        Player.SetShotPower(0.75f);
-        float far = 20 + Random.Range(-10f, 10f);
-        Player.ShootBall(new Vector3(left ? -far : far, 0, 0), false);
-        Game?.KeeperWasForced();
-        Hold(false);
+        held.Hold(inHands);
     }
 
     // ---------------------------------------------------------------- restarts

@@ -28,8 +28,6 @@ public sealed partial class NewBrankarController
     /// <summary>Share of the goal's height.</summary>
     private const float OverHisHead = 0.6f;
 
-    private readonly ShotReading reading;
-    public NewBrankarController() => reading = new(this);
     public void RaiseHitChance(float by) => reading.RaiseHitChance(by);
     public float Lapses { get => reading.Lapses; set => reading.Lapses = value; }
 

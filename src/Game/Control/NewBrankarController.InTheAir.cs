@@ -63,16 +63,12 @@ public sealed partial class NewBrankarController
     {
         ToggleDefaultCollider(t);
         if (!t) return;
-        Toggle(DiveCollider, false);
-        Toggle(MediumDiveCollider, false);
-        Toggle(DiveGroundCollider, false);
-        Toggle(SmotherCollider, false);
-        Toggle(JumpCollider, false);
+        foreach (Collider? reach in ReachOfDives) Toggle(reach, false);
     }
 
-    public override bool ReachesForBall =>
-        IsOn(DefaultCollider) || IsOn(DiveCollider) || IsOn(MediumDiveCollider)
-        || IsOn(DiveGroundCollider) || IsOn(SmotherCollider) || IsOn(JumpCollider);
+    private Collider?[] ReachOfDives => field ??= [DiveCollider, MediumDiveCollider, DiveGroundCollider, SmotherCollider, JumpCollider];
+
+    public override bool ReachesForBall => IsOn(DefaultCollider) || Array.Exists(ReachOfDives, IsOn);
 
     private static bool IsOn(Collider? collider) => collider is { Enabled: true };
 

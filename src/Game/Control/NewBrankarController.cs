@@ -25,6 +25,8 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
     public Collider? SmotherCollider { get; set; }
     public Collider? JumpCollider { get; set; }
 
+    private readonly ShotReading reading;
+    private readonly HeldBall held;
     private Vector3 basePosition;
     private Quaternion baseRotation = Quaternion.Identity;
     private int actionState, actionTransition;
@@ -32,6 +34,8 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
     private bool hasFocus, hasFocusPoint;
     /// <summary>Turn once, at the next root motion: to the carrier, to walk home with the eyes on the pitch, or at home to the pitch.</summary>
     private bool turnBeforeZakrok, turnWithBackToGoal, looksHome;
+
+    public NewBrankarController() => (reading, held) = (new(this), new(this));
 
     public bool CompleteBlock { get; set; }
     public override FieldObjectType Type => FieldObjectType.Goalkeeper;
@@ -44,7 +48,7 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
 
     public override bool IsReady => IsInIdleFull || (IsPenaltyMode && IsInStrafing && !IsMoving && !IsAnimating);
 
-    private FieldSide Side => Player.ParentTeam?.FieldSide ?? (basePosition.X < 0 ? FieldSide.Left : FieldSide.Right);
+    internal FieldSide Side => Player.ParentTeam?.FieldSide ?? (basePosition.X < 0 ? FieldSide.Left : FieldSide.Right);
 
     /// <summary>The area's own line may have missed it: a ball that was put somewhere else.</summary>
     private bool BallHasLeft => Ball != null && stadium != null && !stadium.IsInPenaltyArea(Ball.Position, (int)Side, out Vector3 edge)
@@ -61,7 +65,6 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
         base.Start();
         UpdateBasePosition();
         UpdateBaseRotation();
-        inHandsTime = InHandsTimeout;
     }
 
     public override void UpdateBasePosition() => basePosition = Position with { Y = DefaultY };
@@ -83,7 +86,7 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
     {
         if (Animator == null) return;
         turnBeforeZakrok = turnWithBackToGoal = false;
-        CountTimeInHands();
+        held.Count();
         GuardWhileDown();
         (actionState, actionTransition) = (Animator.CurrentState(ActionLayer), Animator.CurrentTransition(ActionLayer));
 

@@ -8,19 +8,26 @@ namespace Corvane.Dravolin.UI;
 public sealed class Confetti : Widget
 {
     private const int Scraps = 120;
+    /// <summary>Of a scrap as it is painted, to its length; turning, it is seen flatter or broader.</summary>
+    private const float Breadth = 0.4f;
 
     private static readonly Colour[] Colours = [Theme.Sun, Theme.Coral, Theme.Aqua, Theme.White, Theme.Mint, Colour.Hex("#FF5FA8")];
-    private static readonly Face[] Papers = [.. Colours.Select(colour => new Face(colour) { Lean = 0.4f })];
+
+    /// <summary>PERF: one picture for all. A plate would be made of nine pieces, and a thousand of them take as long as the screen behind.</summary>
+    private static readonly Drawing Scrap = new("scrap", 24, 24 * Breadth, [new Stroke("M5 1 H23 L19 8.6 H1 Z") { Fill = Colour.White }]);
 
     protected override void Draw(Brush brush)
     {
         float now = (float)((Canvas?.Root?.World.Time.UnscaledNow ?? 0) % 10_000);
+        Matrix3x2 before = brush.Transform;
         for (int i = 0; i < Scraps; i++)
         {
             float share = i * 0.618034f % 1, fall = (i * 0.37f + now * (0.07f + i % 5 * 0.012f)) % 1;
-            float size = 12 + i * 7 % 24, turn = MathF.Abs(MathF.Cos(now * (1.5f + i % 4) + i));
+            float size = 17 + i * 7 % 24 * 1.2f, turn = MathF.Abs(MathF.Cos(now * (1.5f + i % 4) + i));
             Vector2 at = new(Frame.X + share * Frame.Width + 40 * MathF.Sin(now + i), Frame.Y - 40 + fall * (Frame.Height + 80));
-            brush.Plate(new Rect(at.X, at.Y, size, size * (0.15f + 0.55f * turn)), Papers[i % Papers.Length], Colour.White);
+            brush.Transform = Matrix3x2.CreateScale(1, (0.15f + 0.55f * turn) / Breadth, at) * before;
+            brush.Picture(Scrap, new Rect(at.X, at.Y, size, size * Breadth), Colours[i % Colours.Length]);
         }
+        brush.Transform = before;
     }
 }

@@ -21,7 +21,7 @@ internal sealed class LeaningPanel : Group
     protected override void Draw(Brush brush)
     {
         float over = Frame.Height * Theme.Lean, width = Frame.Width + over + (Frame.Height - UiRoot.ReferenceHeight) * Theme.Lean / 2;
-        brush.Plate(new Rect(Frame.X - over, Frame.Y, width + LineWidth, Frame.Height), Edge, Colour.White);
+        brush.Plate(new Rect(Frame.X - over + width - LineWidth, Frame.Y, 2 * LineWidth, Frame.Height), Edge, Colour.White);
         brush.Plate(new Rect(Frame.X - over, Frame.Y, width, Frame.Height), Leaned, Ground);
         beams.Draw(brush, new Rect(Frame.X - over, Frame.Y, width, Frame.Height));
     }

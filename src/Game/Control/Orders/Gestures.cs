@@ -20,6 +20,10 @@ internal sealed class Gestures(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>So near a tap means the man: a team-mate, or the one who runs to the ball already.</summary>
     public const float TapReach = 5, ReceiverReach = 8;
 
+    private const int MouseFinger = 0;
+    /// <summary>Of the screen's height: a finger that rests trembles no more than this.</summary>
+    public const float StillPart = 0.02f;
+
     private enum TouchState { Unknown, Begin, End, Drag }
 
     private SwipeClampType swipeClampType;
@@ -227,9 +231,7 @@ internal sealed class Gestures(PlayerInputManager hands) : HandsPart(hands)
         else Switching.ChangePlayer();
     }
 
-    private const int MouseFinger = 0;
-    /// <summary>Of the screen's height: a finger that rests trembles no more than this.</summary>
-    public const float StillPart = 0.02f;
+    // ---------------------------------------------------------------- which finger does what
 
     /// <summary>Gives every finger its work; says what has become of the one that draws.</summary>
     private TouchState SortTouches()

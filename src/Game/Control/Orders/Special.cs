@@ -7,14 +7,20 @@ namespace Corvane.Dravolin.Control.Orders;
 /// <summary>One key for tricks, slides and sprints; and the two that dive at a penalty.</summary>
 internal sealed class Special(PlayerInputManager hands) : HandsPart(hands)
 {
-    public bool IsHeld { get; set; }
-    private bool specialSprinted;
+    /// <summary>Seconds: whoever holds longer wanted to run, even if he was too busy for a sprint. Lessons stop the time.</summary>
+    private const float LongestTap = 0.2f;
+    /// <summary>Cosine: so nearly towards the carrier's way a slide is meant for him.</summary>
+    private const float MeansHisBall = 0.5f;
+
+    private bool hasSprinted;
     /// <summary>He was still running to a pass when the press came: that is no sprint of the user's.</summary>
     private bool ranAlready;
-    private double specialSince;
-    /// <summary>Whoever holds longer wanted to run, even if he was too busy for a sprint. Lessons stop the time.</summary>
-    private const float LongestTap = 0.2f;
+    private double heldSince;
+    /// <summary>Chosen before the ball was struck, and by which key.</summary>
+    private Action<IBrankarController>? queuedDive;
     private ControlAction diveKey;
+
+    public bool IsHeld { get; set; }
 
     // ---------------------------------------------------------------- special: trick or slide by a tap, sprint by holding
 
@@ -24,21 +30,21 @@ internal sealed class Special(PlayerInputManager hands) : HandsPart(hands)
     public void Press()
     {
         if (!MaySprint) return;
-        (IsHeld, specialSprinted, specialSince, ranAlready) = (true, false, Time.Now, CurrentController!.IsSprinting);
+        (IsHeld, hasSprinted, heldSince, ranAlready) = (true, false, Time.Now, CurrentController!.IsSprinting);
     }
 
     public void Hold()
     {
         if (!MaySprint || !SteersOutfield) return;
-        if (!IsHeld) IsHeld = specialSprinted = true; // went down before it counted: letting go is no trick
+        if (!IsHeld) IsHeld = hasSprinted = true; // went down before it counted: letting go is no trick
         CurrentController!.UpdateSprint(true);
         ranAlready &= CurrentController.IsSprinting;
-        specialSprinted |= CurrentController.IsSprinting && !ranAlready;
+        hasSprinted |= CurrentController.IsSprinting && !ranAlready;
     }
 
     public void Release(bool maySlide)
     {
-        bool isTap = IsHeld && !specialSprinted && Time.Now - specialSince < LongestTap;
+        bool isTap = IsHeld && !hasSprinted && Time.Now - heldSince < LongestTap;
         IsHeld = false;
         if (SteersOutfield) CurrentController!.UpdateSprint(false); // whatever else holds: a sprint ends with its button
         if (!isTap || !InputEnabled || !MayPress(Can.Special) || CurrentController == null || !GameIsPlaying) return;
@@ -63,8 +69,6 @@ internal sealed class Special(PlayerInputManager hands) : HandsPart(hands)
         CurrentController!.LookAt(player.Position + direction);
         player.TacklePlayer(slide: true);
     }
-
-    private const float MeansHisBall = 0.5f;
 
     public void LetGo()
     {
@@ -107,7 +111,4 @@ internal sealed class Special(PlayerInputManager hands) : HandsPart(hands)
     }
 
     private bool MayJump => IsPenaltyDefend && CurrentController is IBrankarController;
-
-    /// <summary>Chosen before the ball was struck.</summary>
-    private Action<IBrankarController>? queuedDive;
 }
