@@ -54,8 +54,9 @@ internal sealed class FigurePainter(ContentFolder content, TextureStore textures
             float height = BodyHeight / (Vector3.Distance(eye, middle) * lens);
             int level = 0;
             while (level < LevelHeights.Length && height < LevelHeights[level]) level++;
-            seen.Add(farClothes != null && height < Small
-                ? (f, level, smallShaders[FigureShader.CoarsenessAt(height * windowHeight)], farClothes.Of(f)) : (f, level, level > 0 && evenShader != null ? evenShader : shader, 0));
+            if (farClothes != null && height < Small)
+                seen.Add((f, level, smallShaders[FigureShader.CoarsenessAt(height * windowHeight)], farClothes.Of(f)));
+            else seen.Add((f, level, level > 0 && evenShader != null ? evenShader : shader, 0));
         }
     }
 

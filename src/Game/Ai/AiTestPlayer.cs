@@ -122,8 +122,9 @@ public sealed class AiTestPlayer : SoccerPlayer
     public override void GiveBall(Ball? b, bool toHands = false, bool changeParent = true, bool callback = true)
     {
         SoccerPlayer? passer = b?.PreviousOwner as SoccerPlayer;
-        bool leapt = b is { IsPassed: true, Position.Y: > OverHead } && passer?.ParentTeam != ParentTeam && !IsPlayerControlled
-            && Type == FieldObjectType.FieldPlayer;
+        // In open play only: in a lesson he has nobody to head it to, and whoever takes a free kick gets the ball from wherever it was.
+        bool leapt = AiTeam is { Opponents: not null } && game!.IsPlaying && !IsPlayerControlled && Type == FieldObjectType.FieldPlayer
+            && b is { IsPassed: true, Position.Y: > OverHead } && passer?.ParentTeam != ParentTeam;
         base.GiveBall(b, toHands, changeParent, callback);
         if (b == null) return;
         bool isLongBall = passer != null && passer != this && passer.ParentTeam == ParentTeam

@@ -14,8 +14,8 @@ internal sealed class CatchersRoom(NewPlayerController legs) : LegsPart(legs)
     private const float Room = 10.5f, NearlyThere = 8;
 
     private BallOwner? Catcher =>
-        Game is { IsMatch: true, IsPlaying: true } && !Legs.IsKeeper
-        && Ball?.Owner is { Type: FieldObjectType.Goalkeeper, BallInHands: true } catcher && catcher.ParentTeam != Player.ParentTeam ? catcher : null;
+        Ball?.Owner is { Type: FieldObjectType.Goalkeeper, BallInHands: true } catcher && catcher.ParentTeam != Player.ParentTeam
+        && !Legs.IsKeeper && Game is { IsMatch: true, IsPlaying: true } ? catcher : null;
 
     /// <summary>Nobody told him where to go: he jogs out of the way.</summary>
     public void Leave()

@@ -133,7 +133,6 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
         legs.Celebrate(false);
         mate.StopAll(true);
         const float there = 0.8f, near = 6, gently = 0.5f, slow = 2, breath = 1.3f;
-        const int joy = 4;
         double cheersAt = Time.Now + Random.Range(0, breath / 2);
         while (Scorer == scorer && Vector3.Distance(mate.Position, scorer.Position + beside) is > there and var way)
         {
@@ -143,7 +142,7 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
             else mate.StopAll(); // let him fly and slide first
             if (Time.Now > cheersAt)
             {
-                legs.PlayUpperBodyAnim(joy);
+                legs.PlayUpperBodyAnim(PitchTalk.Joy);
                 cheersAt = Time.Now + breath;
             }
             yield return Wait.Frame;

@@ -55,6 +55,20 @@ public class FreeBallTests
         Assert.InRange(took, isWanted ? 0.95 : 0.5, isWanted ? 2.1 : 0.94);
     }
 
+    /// <summary>Nobody thinks for the rivals of a lesson: one who gets a high pass just has it, and heads it to nobody.</summary>
+    [Fact]
+    public void A_pass_on_the_head_of_a_rival_in_a_lesson_is_his()
+    {
+        TrainingPitch pitch = TrainingPitch.Create(1);
+        SoccerPlayer passer = pitch.ControlledPlayer!, rival = pitch.Away.Players[2]!;
+        passer.GiveBall(pitch.Ball);
+        passer.GiveBall(null);
+        pitch.Ball.SetIsPassed(true);
+        pitch.Ball.Position = rival.Position + new Vector3(0, 3.3f, 0);
+        rival.GiveBall(pitch.Ball);
+        Assert.True(rival.HasBall);
+    }
+
     private static PlayedMatch Alone(out SoccerPlayer mine)
     {
         PlayedMatch match = new PlayedMatch().KickOff();

@@ -69,7 +69,11 @@ internal sealed class Pointing(PlayerInputManager hands) : HandsPart(hands)
     }
 
     /// <summary>Where one sees a place that lies before the eye.</summary>
-    public Vector2 PixelOf(Vector3 place) => Eyes!.WorldToScreen(place) is var at ? new Vector2(at.X, at.Y) : default;
+    public Vector2 PixelOf(Vector3 place)
+    {
+        Vector3 seen = Eyes!.WorldToScreen(place);
+        return new Vector2(seen.X, seen.Y);
+    }
 
     public Vector3? PitchUnder(Vector2 pixel) => OnPlane(pixel, Vector3.UnitY, Vector3.Zero);
 

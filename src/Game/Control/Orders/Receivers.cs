@@ -112,12 +112,12 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
             Vector3 way = (mate.Position - passer.Position).Flat();
             float along = direction is { } d ? Vector3.Dot(way, d) : AlongThePush(passer, way), distance = way.Length();
             if (along <= distance * cone || distance > farthest) continue;
-            if (opponents != null && OpenPlay && IsBlocked(opponents, passer.Position, way, distance)) continue;
             float aside = MathF.Sqrt(MathF.Max(0, distance * distance - along * along));
             float off = aside * AsideCounts + MathF.Abs(along - MathF.Max(length, ShortestMeant))
                 + (mate.Type == FieldObjectType.Goalkeeper ? 2 * PitchMeasures.HalfLength : 0);
             if (off < least && opponents != null) off += ShutOff * InTheWay(opponents, passer.Position, way, distance);
-            if (off < least) (best, least) = (mate, off);
+            if (off >= least || (opponents != null && OpenPlay && IsBlocked(opponents, passer.Position, way, distance))) continue;
+            (best, least) = (mate, off);
         }
         return best;
     }

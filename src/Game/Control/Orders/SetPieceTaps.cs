@@ -80,37 +80,26 @@ internal sealed class SetPieceTaps(PlayerInputManager hands) : HandsPart(hands)
     public void KickIn()
     {
         if (!CanPressShootButton || !CurrentController!.CanShoot) return;
-        bool keeperInLevel = IsLevelFreeKick && !SteersOutfield;
-        bool keeperKick = State == GameState.BrankarKickIn || IsLevelFreeKick;
         float power = Mathx.Clamp01(Gestures.SwipeTravel);
-        if (Gestures.IsSwiping && State == GameState.BrankarKickIn)
-        {
-            KickOutTowards(PlaceMeant(Gestures.SwipeEnd));
-            return;
-        }
         if (Gestures.IsSwiping)
         {
-            if (keeperInLevel || GoalOrPitchUnder(Gestures.SwipeEnd) is not { } aim) return;
-            Vector3 way = aim - ArrowPlace;
-            Vector3 local = ToArrow(way);
-            float lift = Math.Clamp(way.Length() * 0.01f, 1, 2) * (power + 1);
-            float elevation = MathF.Atan2(lift * local.Y, MathF.Abs(local.X)) * Mathx.Rad2Deg;
-            if (State == GameState.PenaltyAttacking) elevation = PenaltyElevation(aim, power);
-            Game?.SetShootingArrow(ArrowYaw(local), elevation, noClamp: false);
-            if (keeperKick)
-            {
-                Player!.SetShotPower(power);
-                Player.BrankarKickinShootBall();
-            }
-            else Kicks.ShootBall(new Shot(power, IsSwipe: true, local.Flat()));
+            if (State == GameState.BrankarKickIn) KickOutTowards(PlaceMeant(Gestures.SwipeEnd));
+            else if (State == GameState.PenaltyAttacking && GoalOrPitchUnder(Gestures.SwipeEnd) is { } aim) ShootPenalty(aim, power);
             return;
         }
-        if (!keeperKick || Pointing.PlaceUnder(Gestures.SwipeEnd) is not { X: > -85 and < 85 } target) return;
+        if (State == GameState.PenaltyAttacking || Pointing.PlaceUnder(Gestures.SwipeEnd) is not { X: > -85 and < 85 } target) return;
         Vector3 from = Player!.Position, pass = target - from;
-        if (keeperInLevel) pass *= RollsOn; // the field is where it must come to rest
+        if (IsLevelFreeKick) pass *= RollsOn; // the field is where it must come to rest
         if (pass.Length() > LongestKeeperPass) pass = Vector3.Normalize(pass) * LongestKeeperPass;
         Player.SetShotPower(power);
         Player.BrankarKickinShootBall(true, (from + pass) with { Y = CurrentController.DefaultY });
+    }
+
+    private void ShootPenalty(Vector3 aim, float power)
+    {
+        Vector3 local = ToArrow(aim - ArrowPlace);
+        Game?.SetShootingArrow(ArrowYaw(local), PenaltyElevation(aim, power), noClamp: false);
+        Kicks.ShootBall(new Shot(power, IsSwipe: true, local.Flat()));
     }
 
     /// <summary>As far as he has drawn, also when the stroke ends in the sky: who flicks it there wants it far away.</summary>

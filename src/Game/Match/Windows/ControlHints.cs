@@ -77,8 +77,11 @@ internal sealed class ControlHints : Widget
                 Line(Open(Can.Special, Sign(Icons.Drag, "control_slide")), Open(Can.Pass, Sign(Icons.Click, "control_switch")),
                     Open(Can.Shoot, Sign(Icons.Tackle, "hint_chase")))),
         ];
-        foreach (int row in (int[])[0, Defending]) rows[row].Touches.Children.Insert(0, Run());
-        foreach (int row in (int[])[0, Defending]) rows[row].Touches.Children.Insert(0, FarOut());
+        foreach (int row in (int[])[0, Defending])
+        {
+            rows[row].Touches.Children.Insert(0, Run());
+            rows[row].Touches.Children.Insert(0, FarOut());
+        }
         (Name, Visible) = ("control hints", false);
     }
 
