@@ -24,8 +24,8 @@ public sealed record Strength
     private readonly record struct Balance(float Edge, float Swing, float Pride, float Slips);
     private static readonly Balance[] ByLength =
     [
-        new(8, 0, 0.25f, 1), new(8, 6, -0.15f, 0.95f), new(11, 16, -0.4f, 0.9f), new(13.5f, 20, -0.45f, 1.15f),
-        new(11, 40, -0.65f, 1.35f),
+        new(8, 0, 0.25f, 1), new(8, 6, 0.25f, 0.95f), new(9, 6, 0.1f, 0.9f), new(8.2f, 12, -0.3f, 1.15f),
+        new(10, 20, -0.58f, 1.35f),
     ];
     /// <summary>What a goal of a lead is worth of that: whoever leads spares himself, and whoever is behind gives all he has.</summary>
     private const float SparedByALead = 0.3f;

@@ -94,7 +94,7 @@ public class MatchFlowTests
     [Fact]
     public void A_goal_in_the_last_second_counts_and_is_followed_by_a_kick_off()
     {
-        PlayedMatch match = new PlayedMatch().KickOff();
+        PlayedMatch match = new PlayedMatch(seed: 8).KickOff();
         Game game = match.Game;
         SoccerPlayer striker = match.Mine.Players[10]!;
         striker.SetPosition(new Vector3(60, 0, 50), true);

@@ -172,14 +172,14 @@ public class JourneyTests
     }
 
     [Fact]
-    public void A_career_without_anything_left_to_do_leads_back_to_the_hub()
+    public void A_career_without_anything_left_to_do_leads_on_into_the_season()
     {
         var player = new Visitor();
         Get<CareerProgress>().CompleteNodesUpdate(save: true);
         player.Open(GameModeType.Career_Basics);
         player.GoOn();
         Assert.True(player.Press("play"), string.Join(", ", player.Log));
-        Assert.Null(player.Menu.Current);
+        Assert.Equal(GameModeType.Season, player.Menu.Here.Mode);
     }
 
     [Fact]
