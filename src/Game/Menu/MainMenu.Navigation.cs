@@ -70,8 +70,7 @@ public sealed partial class MainMenu
         Current?.GiveWay();
         chooseKitWindow?.Close();
         tutorial.Hide();
-        SentBy = MenuContext.None;
-        (Here, Current, cameByPoster) = (default, null, false);
+        (Here, Current, cameByPoster, sentBy) = (default, null, false, null);
         TopLeftMenu.HideHeader();
         ShowBackground();
         hub.Show();
@@ -83,27 +82,23 @@ public sealed partial class MainMenu
         if (!BackToList()) ResetWindows();
     }
 
-    /// <summary>The list of aims that has sent the player where he is; back leads to it again, also after matches.</summary>
-    private static MenuContext SentBy
-    {
-        get => (MenuContext)GameInfo.Instance.SentBy;
-        set => GameInfo.Instance.SentBy = (int)value;
-    }
+    /// <summary>The list of aims that has sent the player where he is; back leads to it again.</summary>
+    private Spot? sentBy;
 
     /// <summary>From an aim to the place where one can work on it.</summary>
     public void WorkOn(Spot place)
     {
         if (BlockButtons) return;
-        MenuContext list = Here.Context;
+        Spot list = Here;
         GoTo(place);
-        SentBy = list;
+        sentBy = list;
     }
 
     private bool BackToList()
     {
-        if (BlockButtons || SentBy is not (not MenuContext.None and var list)) return false;
-        SentBy = MenuContext.None;
-        GoTo(new Spot(list));
+        if (BlockButtons || sentBy is not { } list) return false;
+        sentBy = null;
+        GoTo(list);
         return true;
     }
 
@@ -133,7 +128,7 @@ public sealed partial class MainMenu
     /// <summary>From a mode's screen one comes back to its tile.</summary>
     public void EventsClicked()
     {
-        if (!BlockButtons) SentBy = MenuContext.None;
+        if (!BlockButtons) sentBy = null;
         GoTo(new Spot(MenuContext.Events, Here.Mode));
     }
 
