@@ -105,6 +105,7 @@ public sealed partial class PratciseGame : GameBase, IControlledGame, IReady
     public float TapPassPower => Data?.Layout.TapPassPower ?? 1;
     public float LeastSwipePower => Data?.Layout.LeastSwipePower ?? 0.5f;
     public bool AimsExactly => Data?.Layout.ExactAim ?? false;
+    public bool GoalIsMeant => Data?.Layout.GoalIsMeant ?? false;
     public bool IsStandardTaker(SoccerPlayer player) => player == ControlledPlayer;
 
     /// <summary>Where the corner or penalty is taken.</summary>
