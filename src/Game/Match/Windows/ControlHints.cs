@@ -14,8 +14,9 @@ using Corvane.Engine.Ui;
 namespace Corvane.Dravolin.Match.Windows;
 
 /// <summary>
-/// How to play, at the lower right, in the words of the device in use. Each hint goes after some time of play, so that those
-/// of the first match stand there though the lessons have told others; all come back when the match waits for a set piece.
+/// How to play, in the words of the device in use. Each hint goes after some time of play, so that those of the first match stand there
+/// though the lessons have told others; all come back when the match waits for a set piece. In a match they stand beside the clock, over
+/// the crowd, where no man ever runs; else at the lower right.
 /// </summary>
 internal sealed class ControlHints : Widget
 {
@@ -50,7 +51,9 @@ internal sealed class ControlHints : Widget
     private readonly Plate passes, places;
     /// <summary>They go before a man runs under them, and come back when nobody has for a while; seconds.</summary>
     private const float Ahead = 0.4f, ComesBack = 2;
-    private const float Room = 24;
+    private const float Room = 24, High = 64;
+    /// <summary>Between clock and pause; in a narrower window the words would be too small to read.</summary>
+    private const float LeastRoom = 780, BesideOthers = 28;
     private string learntBy = "";
     private double mouseUsed = double.NegativeInfinity;
     private float clear = 1, freeFor = ComesBack;
@@ -82,12 +85,12 @@ internal sealed class ControlHints : Widget
             rows[row].Touches.Children.Insert(0, Run());
             rows[row].Touches.Children.Insert(0, FarOut());
         }
-        (Name, Visible) = ("control hints", false);
+        (Name, Visible, Height) = ("control hints", false, High);
     }
 
     private Row Line(params Plate[] hints)
     {
-        var row = new Row(14) { Right = 0, Bottom = 0, Visible = false };
+        var row = new Row(14) { Right = 0, Top = 0, Visible = false, Shrinks = true };
         foreach (Plate hint in hints) row.Children.Add(hint);
         Children.Add(row);
         return row;
@@ -134,9 +137,9 @@ internal sealed class ControlHints : Widget
     private static Plate Hint(Widget sign, params string[] does)
     {
         var words = new Text(string.Join(" / ", does.Select(key => Loc.Get(key))), Theme.Body(26));
-        return new Plate(Theme.Plate(Theme.Ink.Fade(0.62f)))
+        return new Plate(Theme.Plate(Theme.Ink.Fade(0.78f)))
         {
-            Height = 64, Children = { new Row(14) { Padding = new Vector2(26, 0), Children = { sign, words } } },
+            Height = High, Children = { new Row(14) { Padding = new Vector2(26, 0), Children = { sign, words } } },
         };
     }
 
@@ -153,11 +156,24 @@ internal sealed class ControlHints : Widget
         if (!Visible) return;
         int row = RowFor(controls);
         Row shown = ShowRow(row, byKeys: !touches && !KicksByMouse(controls), controls.IsSwipe);
+        Place(shown, world.Ui.Size.X, isInPlay: task == SetPieceTask.None && controls.Game is { IsMatch: true });
         ShowLessons(controls);
         ShowKeys(controls, touches);
         MakeWay(world, shown.Seen.Grow(Room), isNew: row != told);
         told = row;
         if (task == SetPieceTask.None && clear == 1) Teach(world);
+    }
+
+    /// <summary>How far from the right the other controls leave room.</summary>
+    public float Aside { get; set; } = Theme.MarginX;
+
+    private void Place(Row shown, float picture, bool isInPlay)
+    {
+        float room = picture - HudReach.FromLeft - HudReach.FromRight - 2 * BesideOthers;
+        bool isBesideClock = isInPlay && room >= LeastRoom;
+        shown.MaxWidth = isBesideClock ? room : picture;
+        (Top, Bottom) = isBesideClock ? (GameScore.Top + (GameScore.Height - High) / 2, Auto) : (Auto, Theme.MarginBottom);
+        Right = isBesideClock ? HudReach.FromRight + BesideOthers : Aside;
     }
 
     private static int RowFor(PlayerInputManager controls)

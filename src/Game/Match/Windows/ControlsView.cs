@@ -34,7 +34,7 @@ public sealed class ControlsView : GameWindow
     protected override Canvas Build() => new(WindowLayers.Controls)
     {
         Comes = From.Here,
-        Children = { stick, stroke, (hints = new ControlHints { Right = Theme.MarginX, Bottom = Theme.MarginBottom }) },
+        Children = { stick, stroke, (hints = new ControlHints()) },
     };
 
     /// <summary>Buttons stand right of the thumb: the kick in the corner, the others around it.</summary>
@@ -88,8 +88,8 @@ public sealed class ControlsView : GameWindow
         if (!now.Joystick.JoystickEvent) now.Joystick.Lift = corner < 0 ? AboveTaker : 0;
         stick.Follow(now.Joystick, now.IsSwipe, now.SprintsByStick, World.Ui);
         stroke.Follow(now.Trail, World.Ui);
+        hints.Aside = corner > 0 ? InCorner + BesideTaker : swipeSpecial.Visible ? BesideButton : Theme.MarginX;
         hints.Follow(now, touches, Time.UnscaledNow - promptSeen < PromptLeaves);
-        hints.Right = corner > 0 ? InCorner + BesideTaker : swipeSpecial.Visible ? BesideButton : Theme.MarginX;
     }
 }
 
