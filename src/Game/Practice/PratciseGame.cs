@@ -105,6 +105,7 @@ public sealed partial class PratciseGame : GameBase, IControlledGame, IReady
     public float TapPassPower => Data?.Layout.TapPassPower ?? 1;
     public float LeastSwipePower => Data?.Layout.LeastSwipePower ?? 0.5f;
     public bool AimsExactly => Data?.Layout.ExactAim ?? false;
+    public bool GoalIsMeant => Data?.Layout.GoalIsMeant ?? false;
     public bool IsStandardTaker(SoccerPlayer player) => player == ControlledPlayer;
 
     /// <summary>Where the corner or penalty is taken.</summary>
@@ -127,7 +128,8 @@ public sealed partial class PratciseGame : GameBase, IControlledGame, IReady
 
     /// <summary>Corners count from their own direction, all other kicks from the pitch.</summary>
     public Vector2 ShootingAngle => PenaltyArrow.Angle + new Vector2(Mode == PratciseGameMode.Corner ? 0 : PenaltyArrow.Object.Yaw, 0);
-    public void UpdateShootingArrow(float x, float y) => TurnArrow(x, y);
+    /// <summary>Whoever takes a corner on the far side is seen from before him.</summary>
+    public void UpdateShootingArrow(float x, float y) => TurnArrow(Mode == PratciseGameMode.Corner && CornerSide == 1 ? -x : x, y);
 
     /// <summary>Swiping hands aim without it; keys always need it.</summary>
     public bool AimsWithArrow => !IsSwipe;
