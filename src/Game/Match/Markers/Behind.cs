@@ -61,7 +61,7 @@ internal static class Behind
     /// <summary>A control stays where its thumb is: while somebody runs under it one sees him through it.</summary>
     public static void ShineThrough(World world, Widget control, Rect place)
     {
-        const float thin = 0.4f, aSecond = 4, fewSee = 0.2f;
+        const float thin = 0.25f, aSecond = 4, fewSee = 0.2f;
         control.Alpha = Mathx.MoveTowards(control.Alpha, Men(world, place) > fewSee ? thin : 1, world.Time.DeltaTime * aSecond);
     }
 

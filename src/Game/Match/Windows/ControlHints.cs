@@ -37,7 +37,8 @@ internal sealed class ControlHints : Widget
     }
 
     private readonly List<(Plate Key, Text Cap, ControlAction Action)> caps = [];
-    private readonly List<Text> aims = [];
+    /// <summary>Keys, or the stick of a gamepad.</summary>
+    private readonly List<(Plate Key, Text Caps, Image Stick)> aims = [];
     /// <summary>Whoever takes up the mouse beside the keys still runs by them.</summary>
     private readonly List<(Plate Hint, Text Keys)> runs = [];
     /// <summary>Whose only hand is on a mouse sprints by the stick.</summary>
@@ -115,8 +116,9 @@ internal sealed class ControlHints : Widget
     private Plate Aim()
     {
         var keys = new Text("", new TextStyle(20, 800), Theme.Ink) { Left = 12, Right = 12 };
-        aims.Add(keys);
-        return Hint(Signs.KeyCap(keys, 36), "hint_aim");
+        (Plate key, Image stick) = (Signs.KeyCap(keys, 36), Widgets.Icon(Icons.Target, 36)); // a ring with a knob
+        aims.Add((key, keys, stick));
+        return Hint(new Group { Children = { key, stick } }, "hint_aim");
     }
 
     private Plate Run()
@@ -209,7 +211,8 @@ internal sealed class ControlHints : Widget
 
     private void ShowKeys(PlayerInputManager controls, bool touches)
     {
-        foreach (Text keys in aims) keys.Value = controls.Keys.CapsThatAim;
+        bool byPad = controls.World.Input.LastSource == InputSource.Gamepad;
+        foreach ((Plate key, Text keys, Image stick) in aims) (keys.Value, key.Visible, stick.Visible) = (controls.Keys.CapsThatAim, !byPad, byPad);
         foreach ((Plate hint, Text keys) in runs) (keys.Value, hint.Visible) = (controls.Keys.CapsThatRun, hint.Visible && !touches);
         foreach (Plate hint in farOut) hint.Visible &= touches && controls.World.Input.LastSource == InputSource.Mouse;
         foreach ((Plate key, Text cap, ControlAction action) in caps)
