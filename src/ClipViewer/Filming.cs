@@ -1,6 +1,7 @@
 using System.Numerics;
 using Corvane.Dravolin.Foundation;
 using Corvane.Dravolin.Match;
+using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Pitch.Players;
 using Corvane.Engine.Cameras;
@@ -142,6 +143,8 @@ internal sealed class Filming
         var boards = new Vector3(game.Ball.Position.X, 0, PitchMeasures.HalfWidth + PitchMeasures.BoardDistance);
         Size("above the far boards, % of its height", 100 * MathF.Max(0, 1 - game.Camera.WorldToViewport(boards).Y));
         Size("height of who is nearest to the ball, pixels", tallest * PictureHeight);
+        Check("a board's word behind score or pause", now, IsWordBehindScore(game));
+        Check("no stand above the pitch", now, game.Camera.WorldToViewport(boards + new Vector3(0, PitchMeasures.BoardHeight, 0)).Y > 0.96f);
         Check("at the far touch line play in the upper third", now, game.Ball.Position is { Z: > FarSide, Y: < 3 } && seenBall.Y > 0.68f);
         if (game.Ball.Position.Z > FarSide)
         {
@@ -151,6 +154,23 @@ internal sealed class Filming
         }
         if (game.Ball is { HasOwner: false, IsMoving: true, Position.Y: > HighBall })
             Check("high ball whose landing place is outside", now, Beyond(game.Camera.WorldToViewport(game.Ball.Target.Flat()), 0, 0));
+    }
+
+    /// <summary>Two texts through each other: nobody reads either.</summary>
+    private static bool IsWordBehindScore(Game game)
+    {
+        const float Pause = 156;
+        Vector2 picture = game.World.Ui.Size;
+        for (float x = -PitchMeasures.HalfLength; x <= PitchMeasures.HalfLength; x += 4)
+        {
+            Vector2 foot = Seen(0.25f), top = Seen(0.75f);
+            bool isAside = (top.X > GameScore.Left && top.X < GameTime.End) || (top.X > picture.X - Pause && top.X < picture.X);
+            if (isAside && top.Y < GameScore.Bottom && foot.Y > GameScore.Top) return true;
+
+            Vector2 Seen(float high) => game.World.Ui.FromViewport(game.Camera.WorldToViewport(
+                new Vector3(x, high * PitchMeasures.BoardHeight, PitchMeasures.HalfWidth + PitchMeasures.BoardDistance - 1)));
+        }
+        return false;
     }
 
     /// <param name="lowest">Where the lowest man has his feet.</param>
