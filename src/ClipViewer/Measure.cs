@@ -20,6 +20,7 @@ internal sealed record Measure(string Name, string Answers, Func<MatchWatch, Act
         new("leaps", "how often a man is drawn aside faster than he could step", match => new Leaps(match).Watch, Leaps.Tell),
         new("knots", "how long men hide each other round the ball, and what each does there", match => new Knots(match.Name).Watch, Knots.Tell),
         new("touches", "whether a foot is where the ball changes its way", match => new Touches(match).Watch, Touches.Tell),
+        new("kicks", "whether foot and body go with the ball that they send away", match => new KickLooks(match).Watch, KickLooks.Tell),
         new("slipbys", "which balls go past a man who could have touched them", match => new SlipBys(match).Watch, SlipBys.Tell),
         new("throughs", "which free balls fly through a body, as if nobody were there", match => new Throughs(match).Watch, Throughs.Tell),
         new("steering", "whether the user has the man who gets to a loose ball first, in time",

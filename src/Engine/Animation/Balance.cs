@@ -23,8 +23,9 @@ internal sealed class Balance(BodyPose body) : BodyPart(body)
         if (dt is > 0 and < BodyPose.Forgotten)
         {
             Lag = Mathx.DeltaAngle(0, Lag + Mathx.DeltaAngle(objectYaw, yaw) - TurnedByClips); // the short way round
-            Lag -= Math.Clamp(Lag * (1 - MathF.Exp(-dt * ease)), -quickest * dt, quickest * dt);
-            if (MathF.Abs(Lag) < 0.1f) Lag = 0;
+            float wanted = Strike.Turn, behind = Lag - wanted;
+            Lag -= Math.Clamp(behind * (1 - MathF.Exp(-dt * ease)), -quickest * dt, quickest * dt);
+            if (wanted == 0 && MathF.Abs(Lag) < 0.1f) Lag = 0;
         }
         else if (dt > 0) Lag = 0;
         objectYaw = yaw;

@@ -15,7 +15,7 @@ public enum PratciseGameMode { Unknown, Normal, Corner, PenaltyAttacking, Penalt
 
 /// <summary>
 /// Leads every level: builds the pitch for it, waits for taps, passes on what happens, counts attempts and shows the result.
-/// Levels know it as their Game. One file for each concern: start-up, frame, results, what is shown, clothes.
+/// Levels know it as their Game. One file for each concern: start-up, frame, results, what is shown.
 /// </summary>
 public sealed partial class PratciseGame : GameBase, IControlledGame, IReady
 {
@@ -57,6 +57,25 @@ public sealed partial class PratciseGame : GameBase, IControlledGame, IReady
 
     protected override bool GetsMarker(SoccerPlayer player) => player.Type != FieldObjectType.Goalkeeper;
     protected override bool GetsArrow(SoccerPlayer player) => showsArrow && player.Type != FieldObjectType.Goalkeeper;
+
+    /// <summary>Who they are and what they wear.</summary>
+    private LevelClothes clothes = null!;
+
+    /// <summary>A dressed player at his place, numbered in the order of making.</summary>
+    public SoccerPlayer CreatePlayer(Team team, LevelPlace place, bool keeper = false)
+    {
+        int number = team.Object.Children.Count + 1;
+        SceneObject body = team.Object.AddChild($"{team.TeamSide} {number}");
+        SoccerPlayer player = keeper ? Footballers.Goalkeeper(body) : Footballers.Outfield(body);
+        player.SetupDataPratcise(team, number);
+        player.Setup();
+        SetPlayerTexture(player, team.IsPlayerControlled);
+        player.SetPosition(place.At, useDefaultY: true);
+        player.SetAngle(place.Yaw);
+        return player;
+    }
+
+    public void SetPlayerTexture(SoccerPlayer player, bool isPlayerTeam) => clothes.PutOn(player, isPlayerTeam);
 
     public void Sound(SoundType type) => Sounds?.PlayRandomSoundOfType(type);
 

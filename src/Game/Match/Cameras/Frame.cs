@@ -57,14 +57,8 @@ internal readonly record struct Frame(Vector3 Middle, float Size, float Height)
     /// <summary>So far below its middle it reaches, for each unit of its size. Turned, one of its corners reaches farther.</summary>
     private float Below(float height, float size) => Away / (height + size) + 1.7f * MathF.Sin(MathF.Abs(Turn) * Mathx.Deg2Rad);
 
-    private float Turn
-    {
-        get
-        {
-            float turn = MathF.Min(1, MathF.Abs(Middle.X) / TurnedAt);
-            return turn * turn * (3 - 2 * turn) * MostTurn * MathF.Sign(Middle.X);
-        }
-    }
+    /// <summary>Evenly, as from one seat in the stand: where it began to turn a fast run would jerk.</summary>
+    private float Turn => Middle.X / TurnedAt * MostTurn;
 
     public View FromMainStand()
     {
