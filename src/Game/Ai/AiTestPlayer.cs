@@ -74,8 +74,10 @@ public sealed class AiTestPlayer : SoccerPlayer
     internal OffTheBall OffTheBall { get; }
     internal Attacking Attacking { get; }
     internal ElbowRoom ElbowRoom { get; }
+    internal KeyPasses KeyPasses { get; }
 
-    public AiTestPlayer() => (OnTheBall, OffTheBall, Attacking, ElbowRoom) = (new(this), new(this), new(this), new(this));
+    public AiTestPlayer() =>
+        (OnTheBall, OffTheBall, Attacking, ElbowRoom, KeyPasses) = (new(this), new(this), new(this), new(this), new(this));
 
     // ---------------------------------------------------------------- marks, written by the teams
 
@@ -148,6 +150,7 @@ public sealed class AiTestPlayer : SoccerPlayer
         FeelsLucky = Random.Value < OnTheBall.OftenLucky;
         SeesRuns = Random.Value < Strength.Vision;
         Dawdles = Random.Value < Strength.Dawdling;
+        KeyPasses.Begin();
         Observe();
         TargetPosition = lingersAt = Spot; // on from here, not first back to where he belonged without the ball
         lingeredFor = 0;

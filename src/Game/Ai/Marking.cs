@@ -162,7 +162,7 @@ internal sealed class Marking(AiTestTeam team) : TeamThought(team)
         enemy.MarkedByPlayers.Clear();
         if (enemy.Type == FieldObjectType.Goalkeeper && !(enemy.HasBall && !enemy.BallInHands)) return;
 
-        if (enemy.Lingers && StepIn(enemy)) return;
+        if ((enemy.Lingers || (enemy.HasBall && Team.Hunts)) && StepIn(enemy)) return;
         SortByCost(enemy);
         if (!enemy.HasBall && IsBehindUs(enemy) && DropTo(enemy)) return;
         foreach (AiTestPlayer p in markers)
