@@ -150,7 +150,6 @@ public sealed class AiTestPlayer : SoccerPlayer
         FeelsLucky = Random.Value < OnTheBall.OftenLucky;
         SeesRuns = Random.Value < Strength.Vision;
         Dawdles = Random.Value < Strength.Dawdling;
-        KeyPasses.Begin();
         Observe();
         TargetPosition = lingersAt = Spot; // on from here, not first back to where he belonged without the ball
         lingeredFor = 0;

@@ -7,7 +7,7 @@ namespace Corvane.Dravolin.Ai;
 /// <summary>The passes that open a defence: behind it, before the goal, back from the goal line, and over to the other side.</summary>
 internal sealed class KeyPasses(AiTestPlayer man) : PlayerThought(man)
 {
-    /// <summary>From beyond the first distance nobody crosses, and who goes on to the goal line only from the second.</summary>
+    /// <summary>From the goal line: the farthest crosses, and where somebody has come to it.</summary>
     private const float CrossFrom = 50, AtTheLine = 27;
     /// <summary>Who waits for a cross: near enough to the goal, with some room around him.</summary>
     private const float BoxDepth = 46, BoxHalfWidth = 24, RoomForCross = 4, IntoTheRun = 8;
@@ -19,17 +19,11 @@ internal sealed class KeyPasses(AiTestPlayer man) : PlayerThought(man)
     /// <summary>So far across the pitch the ball flies to somebody who is alone there, or they would be there before it.</summary>
     private const float Across = 48, FarthestAcross = 85, Alone = 32, LeastGain = -12;
 
-    private bool goesToTheLine;
-
-    /// <summary>With every new ball he decides anew.</summary>
-    public void Begin() => goesToTheLine = Random.Value < 0.5f;
-
     public bool OpensTheDefence() => CutBack() || Cross() || ThroughBall();
 
     private bool Cross()
     {
-        bool waits = goesToTheLine && OnTheBall.Room(Spot) > OnTheBall.CloseQuarters;
-        if (!OnTheBall.IsOnWing || OnTheBall.ToGoalLine > (waits ? AtTheLine : CrossFrom)) return false;
+        if (!OnTheBall.IsOnWing || OnTheBall.ToGoalLine > CrossFrom) return false;
         AiTestPlayer? best = null;
         float most = RoomForCross;
         foreach (AiTestPlayer mate in AiTeam!.Players)

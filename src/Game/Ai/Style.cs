@@ -15,7 +15,7 @@ public sealed record Style(float Onwards, float WorthwhileGain, float Hunts, flo
     /// <summary>Lets the ball run until somebody is free.</summary>
     public static readonly Style Combines = new(Onwards: 0.5f, WorthwhileGain: -8, Hunts: 0, Deep: 0);
     /// <summary>Waits before its own goal, and is gone when it has won the ball.</summary>
-    public static readonly Style Counters = new(Onwards: 1.3f, WorthwhileGain: UsualGain, Hunts: 0, Deep: 12);
+    public static readonly Style Counters = new(Onwards: 1.1f, WorthwhileGain: UsualGain, Hunts: 0, Deep: 7);
 
     public static Style Of(TeamAttributes ratings) =>
         ratings.Midfield >= Math.Max(ratings.Attack, ratings.Defense) ? Combines : ratings.Attack > ratings.Defense ? Storms : Counters;
