@@ -22,6 +22,7 @@ internal sealed class Covering
     [
         new("own name") { IsAboveHim = true }, new("opponent's name") { IsAboveHim = true },
         new("control hints") { HasRows = true }, new("shot power"),
+        new("thumb shoot"), new("thumb pass"), new("thumb special"),
     ];
     private static float seconds;
 

@@ -1,6 +1,8 @@
 using System.Numerics;
 using Corvane.Dravolin.Foundation;
 using Corvane.Dravolin.Match;
+using Corvane.Dravolin.Match.Cameras;
+using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Pitch.Players;
 using Corvane.Engine.Cameras;
@@ -36,7 +38,8 @@ internal sealed class Filming
 
     private readonly string match;
     private View before;
-    private Vector3 speedBefore;
+    private Vector3 speedBefore, wayBefore;
+    private bool wasSettled;
     private SoccerPlayer? steered;
     private double steeredSince;
 
@@ -51,6 +54,7 @@ internal sealed class Filming
         if (!game.IsPlaying || dt <= 0 || game.Camera.Get<CameraBlender>() is not { Enabled: true })
         {
             before = default;
+            wasSettled = false;
             return;
         }
         frames++;
@@ -142,6 +146,8 @@ internal sealed class Filming
         var boards = new Vector3(game.Ball.Position.X, 0, PitchMeasures.HalfWidth + PitchMeasures.BoardDistance);
         Size("above the far boards, % of its height", 100 * MathF.Max(0, 1 - game.Camera.WorldToViewport(boards).Y));
         Size("height of who is nearest to the ball, pixels", tallest * PictureHeight);
+        Check("a board's word behind score or pause", now, IsWordBehindScore(game));
+        Check("no stand above the pitch", now, game.Camera.WorldToViewport(boards + new Vector3(0, PitchMeasures.BoardHeight, 0)).Y > 0.96f);
         Check("at the far touch line play in the upper third", now, game.Ball.Position is { Z: > FarSide, Y: < 3 } && seenBall.Y > 0.68f);
         if (game.Ball.Position.Z > FarSide)
         {
@@ -151,6 +157,23 @@ internal sealed class Filming
         }
         if (game.Ball is { HasOwner: false, IsMoving: true, Position.Y: > HighBall })
             Check("high ball whose landing place is outside", now, Beyond(game.Camera.WorldToViewport(game.Ball.Target.Flat()), 0, 0));
+    }
+
+    /// <summary>Two texts through each other: nobody reads either.</summary>
+    private static bool IsWordBehindScore(Game game)
+    {
+        const float Pause = 156;
+        Vector2 picture = game.World.Ui.Size;
+        for (float x = -PitchMeasures.HalfLength; x <= PitchMeasures.HalfLength; x += 4)
+        {
+            Vector2 foot = Seen(0.25f), top = Seen(0.75f);
+            bool isAside = (top.X > GameScore.Left && top.X < GameTime.End) || (top.X > picture.X - Pause && top.X < picture.X);
+            if (isAside && top.Y < GameScore.Bottom && foot.Y > GameScore.Top) return true;
+
+            Vector2 Seen(float high) => game.World.Ui.FromViewport(game.Camera.WorldToViewport(
+                new Vector3(x, high * PitchMeasures.BoardHeight, PitchMeasures.HalfWidth + PitchMeasures.BoardDistance - 1)));
+        }
+        return false;
     }
 
     /// <param name="lowest">Where the lowest man has his feet.</param>
@@ -202,7 +225,7 @@ internal sealed class Filming
             if (move > 400 || turn > 200)
             {
                 Check("CUTS in play", now, true);
-                speedBefore = default;
+                speedBefore = wayBefore = default;
             }
             else
             {
@@ -220,6 +243,13 @@ internal sealed class Filming
                 Check("hasty way in (> 40 %/s)", now, zoom > 40);
                 Check("hasty slide (> 60 %/s)", now, new Vector2(speed.X, speed.Y).Length() > 60);
                 speedBefore = speed;
+                Vector3 way = (view.Position - before.Position) / dt;
+                bool isSettled = game.Camera.Get<CameraBlender>() is { Current: TelevisionCamera, IsBlending: false };
+                if (!isSettled || !wasSettled) wayBefore = way;
+                wasSettled = isSettled;
+                Size("change of the camera's speed in a frame, units/s", (way - wayBefore).Length());
+                Check("jerk (> 5 units/s in a frame)", now, (way - wayBefore).Length() > 5);
+                wayBefore = way;
             }
         }
         before = view;

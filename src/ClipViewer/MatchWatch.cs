@@ -28,6 +28,7 @@ internal sealed class MatchWatch : IDisposable
         World = new World(seed, new HeadlessPlatform { DataFolder = progress.FullName }, Stage.Content);
         World.Input.ScreenSize = new Vector2(1280, 720);
         GameScenes.Register(World);
+        if (user?.EndsWith("presser", StringComparison.Ordinal) == true) PlayerSettings.SetSwipe(false);
         World.Create<MatchObserver>("observer");
         Begin();
         if (user != null) World.KeepAcrossScenes(World.Create("bot").Add(Bot.OfStyle(user)).Object);

@@ -6,6 +6,7 @@ using Corvane.Dravolin.DevTools.TestPitch;
 using Corvane.Dravolin.DevTools.Workshop;
 using Corvane.Dravolin.Levels;
 using Corvane.Dravolin.Menu;
+using Corvane.Dravolin.Progress.CareerMap;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Desktop;
@@ -82,6 +83,8 @@ internal static class Entry
 
     private static Clicker Wander(World world)
     {
+        ProgressManager.Instance.Get<CareerProgress>().GetStats(out _, out int lessons);
+        if (lessons == 0) Simulator.PlayCareerNode(); // nobody may leave the first one, and random hands never solve it
         GameScenes.Start(world);
         return world.Create<Clicker>("clicker");
     }

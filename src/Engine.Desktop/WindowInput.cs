@@ -24,7 +24,7 @@ internal sealed class WindowInput(InputState input)
     private readonly HashSet<Key> down = [];
     private Vector2 pointer = new(-1), stick;
     private bool pointerDown, padSeen;
-    private int fingers;
+    private int fingers, pad;
     private readonly MouseWatch watch = MouseWatch.Start();
 
     /// <param name="focused">A gamepad speaks to every window: only the one in front may listen.</param>
@@ -74,21 +74,35 @@ internal sealed class WindowInput(InputState input)
 
     private void ReadPad(bool focused)
     {
-        bool here = focused && Raylib.IsGamepadAvailable(0);
+        FindPad();
+        bool here = focused && Raylib.IsGamepadAvailable(pad);
         if (!here && !padSeen) return;
         if (here) input.FindGamepad();
         padSeen = here;
-        foreach ((GamepadButton from, Key to) in Pad) Report(to, here && Raylib.IsGamepadButtonDown(0, from));
-        Report(Key.PadLeftTrigger, here && Raylib.GetGamepadAxisMovement(0, GamepadAxis.LeftTrigger) > TriggerPoint);
-        Report(Key.PadRightTrigger, here && Raylib.GetGamepadAxisMovement(0, GamepadAxis.RightTrigger) > TriggerPoint);
-        Vector2 raw = !here ? default
-            : new(Raylib.GetGamepadAxisMovement(0, GamepadAxis.LeftX), -Raylib.GetGamepadAxisMovement(0, GamepadAxis.LeftY));
+        foreach ((GamepadButton from, Key to) in Pad) Report(to, here && Raylib.IsGamepadButtonDown(pad, from));
+        Report(Key.PadLeftTrigger, here && Raylib.GetGamepadAxisMovement(pad, GamepadAxis.LeftTrigger) > TriggerPoint);
+        Report(Key.PadRightTrigger, here && Raylib.GetGamepadAxisMovement(pad, GamepadAxis.RightTrigger) > TriggerPoint);
+        Vector2 raw = here ? StickOf(pad) : default;
         float length = raw.Length();
         Vector2 now = length < StickRest ? default : raw / length * Math.Min(1, (length - StickRest) / (StickEnd - StickRest));
         if (now == stick) return;
         stick = now;
         input.SetStick(now);
     }
+
+    /// <summary>Some keyboards and mice pass for gamepads and come before the real one: the one that is used counts.</summary>
+    private void FindPad()
+    {
+        const int Most = 4;
+        for (int i = 0; i < Most; i++)
+            if (i != pad && Raylib.IsGamepadAvailable(i) && (!Raylib.IsGamepadAvailable(pad) || !IsUsed(pad) && IsUsed(i))) pad = i;
+    }
+
+    private static bool IsUsed(int pad) =>
+        StickOf(pad).Length() > StickRest || Array.Exists(Pad, button => Raylib.IsGamepadButtonDown(pad, button.From));
+
+    private static Vector2 StickOf(int pad) =>
+        new(Raylib.GetGamepadAxisMovement(pad, GamepadAxis.LeftX), -Raylib.GetGamepadAxisMovement(pad, GamepadAxis.LeftY));
 
     private static (KeyboardKey, Key)[] Map()
     {

@@ -23,8 +23,9 @@ internal sealed class Balance(BodyPose body) : BodyPart(body)
         if (dt is > 0 and < BodyPose.Forgotten)
         {
             Lag = Mathx.DeltaAngle(0, Lag + Mathx.DeltaAngle(objectYaw, yaw) - TurnedByClips); // the short way round
-            Lag -= Math.Clamp(Lag * (1 - MathF.Exp(-dt * ease)), -quickest * dt, quickest * dt);
-            if (MathF.Abs(Lag) < 0.1f) Lag = 0;
+            float wanted = Strike.Turn, behind = Lag - wanted;
+            Lag -= Math.Clamp(behind * (1 - MathF.Exp(-dt * ease)), -quickest * dt, quickest * dt);
+            if (wanted == 0 && MathF.Abs(Lag) < 0.1f) Lag = 0;
         }
         else if (dt > 0) Lag = 0;
         objectYaw = yaw;
@@ -40,7 +41,8 @@ internal sealed class Balance(BodyPose body) : BodyPart(body)
 
     public void StepAside(float dt)
     {
-        const float there = 0.08f, back = 0.2f, quickest = 14; // seconds, units a second
+        // Seconds, and units a second: a quarter of a metre in a tenth of a second is a quick side step, and more is a leap.
+        const float there = 0.08f, back = 0.3f, quickest = 4.7f;
         float time = StepsTo.LengthSquared() < Aside.LengthSquared() ? back : there;
         if (dt < BodyPose.Forgotten) Aside = Mathx.SmoothDamp(Aside, StepsTo, ref stepping, time, dt, quickest);
         else (Aside, stepping) = (StepsTo, default);

@@ -18,4 +18,5 @@ internal abstract class BodyPart(BodyPose body)
     protected Jolts Jolts => body.Jolts;
     protected Attention Attention => body.Attention;
     protected Balance Balance => body.Balance;
+    protected Strike Strike => body.Strike;
 }

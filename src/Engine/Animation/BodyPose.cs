@@ -134,12 +134,14 @@ public sealed class BodyPose(Animator animator)
         Compose(0, Life.Ahead, Values);
         Melt(dt);
         if (dt > 0) LastDt = dt;
+        Strike.Aim(dt);
         Balance.TurnSmoothly(dt);
         Balance.StepAside(dt);
         Attention.FeelNeighbour(dt);
         Life.StandReady(dt);
         Balance.LeanIntoCurves(dt);
         Jolts.LeapOver();
+        Strike.SwingThrough();
         Balance.KeepSolesStill(dt);
         Attention.MeetBall(dt);
         Jolts.PokeBall();
@@ -257,6 +259,8 @@ public sealed class BodyPose(Animator animator)
 
     private void BeginMelting(float dt, float fade)
     {
+        Life.GoOnWithTheSameFoot(shown);
+        Compose(0, Life.Ahead, Values);
         Compose(dt, Life.Ahead, offset); // where the new clips would have been when the last picture was taken
         halfLife = Math.Clamp(fade * 0.55f, 0.045f, 0.24f);
         for (int i = 0; i < offset.Length; i++)
@@ -336,6 +340,7 @@ public sealed class BodyPose(Animator animator)
     internal Life Life => field ??= new(this);
     internal Jolts Jolts => field ??= new(this);
     internal Attention Attention => field ??= new(this);
+    internal Strike Strike => field ??= new(this);
     internal Balance Balance => field ??= new(this);
 
     // ---------------------------------------------------------------- passed on
@@ -344,6 +349,7 @@ public sealed class BodyPose(Animator animator)
     public bool ReadyOnTheMove { get => Life.ReadyOnTheMove; set => Life.ReadyOnTheMove = value; }
     public void Jolt(Vector3 push) => Jolts.Jolt(push);
     public void Poke(Vector3 ball, Vector3 way) => Jolts.Poke(ball, way);
+    public void Kick(Vector3 to) => Strike.Begin(to);
     public void Leap() => Jolts.Leap();
     public Vector3 Aside => Balance.Aside;
     public Vector3 StepsTo { get => Balance.StepsTo; set => Balance.StepsTo = value; }

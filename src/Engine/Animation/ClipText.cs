@@ -22,11 +22,12 @@ public static class ClipText
     };
 
     /// <summary>All clips of a content folder by name.</summary>
-    public static Dictionary<string, Clip> ReadFolder(ContentFolder content, string folder = "Clips")
+    public static Dictionary<string, Clip> ReadFolder(ContentFolder content)
     {
+        const string Folder = "Clips";
         var read = new Dictionary<string, ClipTracks>();
-        foreach (string file in content.Names(folder, ".clip").Select(name => name + ".clip"))
-            Read(File.ReadLines(content.FullPath($"{folder}/{file}")), file, read);
+        foreach (string file in content.Names(Folder, ".clip").Select(name => name + ".clip"))
+            Read(File.ReadLines(content.FullPath($"{Folder}/{file}")), file, read);
         return read.ToDictionary(r => r.Key, r => new Clip(r.Value));
     }
 

@@ -15,7 +15,7 @@ public enum Key
 public enum TouchPhase { Began, Moved, Stationary, Ended, Cancelled }
 
 /// <summary>A finger on the screen; the mouse with its button down is finger 0. Pixels, y grows upwards.</summary>
-public readonly record struct Touch(int Finger, TouchPhase Phase, Vector2 Position, Vector2 Delta);
+public readonly record struct Touch(int Finger, TouchPhase Phase, Vector2 Position);
 
 public enum InputSource { None, Keyboard, Gamepad, Mouse, Touch }
 
@@ -167,14 +167,13 @@ public sealed class InputState
         for (int i = 0; i < fingers.Count; i++) // by index: an enumerator would be garbage in every frame
         {
             (int id, Finger f) = (fingers.GetKeyAtIndex(i), fingers.GetValueAtIndex(i));
-            Vector2 move = f.Position - f.Last;
             TouchPhase phase = f switch
             {
                 { Seen: false } => TouchPhase.Began,
                 { Down: false } => f.Cancelled ? TouchPhase.Cancelled : TouchPhase.Ended,
-                _ => move != Vector2.Zero ? TouchPhase.Moved : TouchPhase.Stationary,
+                _ => f.Position != f.Last ? TouchPhase.Moved : TouchPhase.Stationary,
             };
-            touches.Add(new Touch(id, phase, f.Position, f.Seen ? move : default));
+            touches.Add(new Touch(id, phase, f.Position));
             if (f.Seen && !f.Down) gone.Add(id);
             (f.Seen, f.Last) = (true, f.Position);
         }

@@ -52,7 +52,21 @@ public sealed class AiTestPlayer : SoccerPlayer
     private const float LongBall = 28;
     /// <summary>Who gets an opponents' ball up there has leapt for it.</summary>
     private const float OverHead = 3;
-    internal bool MayBeTackledBy(AiTestPlayer enemy) => !IsPlayerControlled || hadBallFor >= enemy.Strength.GraceForUser;
+    internal bool MayBeTackledBy(AiTestPlayer enemy) => !IsPlayerControlled || Lingers || hadBallFor >= enemy.Strength.GraceForUser;
+
+    /// <summary>
+    /// He keeps the ball and goes nowhere: whoever looks up or shields it for a moment has time, but nobody lets him run down the clock.
+    /// </summary>
+    internal bool Lingers => HasBall && lingeredFor > AMoment;
+    private const float AMoment = 0.9f, AFewSteps = 4;
+    private float lingeredFor;
+    private Vector3 lingersAt;
+
+    private void Linger(float dt)
+    {
+        if (Vector3.DistanceSquared(Spot, lingersAt) > AFewSteps * AFewSteps) (lingersAt, lingeredFor) = (Spot, 0);
+        else lingeredFor += dt;
+    }
 
     // ---------------------------------------------------------------- what he thinks about
 
@@ -135,7 +149,8 @@ public sealed class AiTestPlayer : SoccerPlayer
         SeesRuns = Random.Value < Strength.Vision;
         Dawdles = Random.Value < Strength.Dawdling;
         Observe();
-        TargetPosition = Spot; // on from here, not first back to where he belonged without the ball
+        TargetPosition = lingersAt = Spot; // on from here, not first back to where he belonged without the ball
+        lingeredFor = 0;
         if (leapt) OnTheBall.HeadAway();
     }
 
@@ -155,7 +170,9 @@ public sealed class AiTestPlayer : SoccerPlayer
     public override void Tick(float dt)
     {
         base.Tick(dt);
-        if (AiTeam is not { Opponents: not null } || Type == FieldObjectType.Goalkeeper) return;
+        if (AiTeam is not { Opponents: not null }) return;
+        if (HasBall && game!.IsPlaying) Linger(dt);
+        if (Type == FieldObjectType.Goalkeeper) return;
         if (HasBall && game!.IsPlaying)
         {
             BallHandling = Math.Min(100, BallHandling + Strength.Handling * dt);

@@ -162,6 +162,7 @@ internal sealed class Marking(AiTestTeam team) : TeamThought(team)
         enemy.MarkedByPlayers.Clear();
         if (enemy.Type == FieldObjectType.Goalkeeper && !(enemy.HasBall && !enemy.BallInHands)) return;
 
+        if (enemy.Lingers && StepIn(enemy)) return;
         SortByCost(enemy);
         if (!enemy.HasBall && IsBehindUs(enemy) && DropTo(enemy)) return;
         foreach (AiTestPlayer p in markers)
@@ -201,6 +202,21 @@ internal sealed class Marking(AiTestTeam team) : TeamThought(team)
             return p.StepsOut = true;
         }
         return false;
+    }
+
+    /// <summary>Whoever is nearest takes the ball off a man who just stands there, forwards too.</summary>
+    private bool StepIn(AiTestPlayer enemy)
+    {
+        AiTestPlayer? nearest = null;
+        float least = float.MaxValue;
+        foreach (AiTestPlayer p in markers)
+        {
+            float distance = Vector3.DistanceSquared(p.Spot, enemy.Spot) * (previousMarkers.Contains(p) ? StaysCover : 1);
+            if (distance < least && p is { IsPlayerControlled: false, Controller.IsOnTheGround: false }) (nearest, least) = (p, distance);
+        }
+        if (nearest == null) return false;
+        Mark(nearest, enemy, InTackleRange(nearest, enemy));
+        return nearest.StepsOut = nearest.IsForcedMarking = true;
     }
 
     private static void Mark(AiTestPlayer p, AiTestPlayer enemy, bool tackling)

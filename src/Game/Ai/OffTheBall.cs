@@ -168,10 +168,27 @@ internal sealed class OffTheBall(AiTestPlayer man) : PlayerThought(man)
 
     private Vector3 WhereHeWillBe(AiTestPlayer man)
     {
+        if (man.Lingers) return RoundHim(man);
         float time = Math.Clamp(Vector3.Distance(Spot, man.Spot) / SprintPace, Man.TackleAnimTime, FarthestAhead);
         return man.OnTheBall.SoonAt(time);
     }
     private const float FarthestAhead = 1;
+
+    /// <summary>Who stands with his back to him has the ball where no foot reaches it: he goes round him.</summary>
+    private Vector3 RoundHim(AiTestPlayer man)
+    {
+        const float arm = 3, aStep = 60;
+        float shielded = ShieldedBy(man);
+        if (MathF.Abs(shielded) < BesideTheBall) return AiTeam!.Ball!.Position;
+        Vector3 round = man.Spot + Mathx.Direction(Mathx.YawOf(Spot - man.Spot) + Math.Clamp(shielded, -aStep, aStep)) * arm;
+        if (Vector3.Distance(Spot, man.Spot) < 2 * arm) Controller.KeepFacing(round); // whoever faces him stops before him
+        return round;
+    }
+    private const float BesideTheBall = 60;
+
+    /// <summary>Degrees from here to the ball, round the man who has it.</summary>
+    private float ShieldedBy(AiTestPlayer man) =>
+        Mathx.DeltaAngle(Mathx.YawOf(Spot - man.Spot), Mathx.YawOf(AiTeam!.Ball!.Position - man.Spot));
 
     /// <summary>The last resort, for a man who gets away.</summary>
     private bool MaySlideAt(AiTestPlayer man) => Man.IsForcedMarking && AiTeam!.MaySlide && !AiTeam.IsGoalSide(Man, man)
@@ -213,6 +230,7 @@ internal sealed class OffTheBall(AiTestPlayer man) : PlayerThought(man)
 
     private void TryTackle(AiTestPlayer man)
     {
+        if (man.Lingers && MathF.Abs(ShieldedBy(man)) > BesideTheBall) return;
         // From nearby a slide would carry him past the ball.
         bool slide = MaySlideAt(man) && Vector3.Distance(Spot, man.OnTheBall.SoonAt(Man.SlideAnimTime)) > Man.TackleAnimDistance;
         float distance = Vector3.Distance(Spot, man.OnTheBall.SoonAt(slide ? Man.SlideAnimTime : Man.TackleAnimTime));

@@ -87,7 +87,8 @@ internal sealed class TeamsCheck(ContentCheck check) : CheckPart(check)
             // Of two the one is to blame that others are mixed up with, too: a new green team, and not the hundred that it meets.
             if (alike[i].Length == 0 || alike[i].Any(other => alike[Array.IndexOf(teams, other)].Length > alike[i].Length)) continue;
             string others = alike[i][0].RawName + (alike[i].Length > 1 ? $" and {alike[i].Length - 1} more" : "");
-            list.Wrong(i, Who(teams[i]), $"its kits look like those of {others}, or like the grass: make one lighter or darker");
+            list.Wrong(i, Who(teams[i]),
+                $"its kits look like those of {others}: make the light one lighter or the dark one darker; a green one vanishes on the grass");
         }
 
         static bool AreAlike(TeamDefinition team, TeamDefinition other)

@@ -70,13 +70,15 @@ internal sealed class Duels(NewPlayerController legs) : LegsPart(legs)
 
     /// <summary>
     /// The user presses when he is beside the carrier; the last step to the ball is his man's, who would else only run along with it.
+    /// Everybody takes it to a ball that just lies there at somebody's feet.
     /// </summary>
     /// <returns>How far he comes in this frame.</returns>
     public Vector3 Lunge()
     {
-        const float pace = 13, farEnough = 0.8f * TackleTouch;
-        bool lunges = Player.IsPlayerControlled && Player.IsLocked && Legs.IsTackling && Legs.NoBallState != NewPlayerController.Slide;
-        if (!lunges || Ball?.Owner is not { } carrier || carrier.ParentTeam == Player.ParentTeam) return default;
+        const float pace = 13, farEnough = 0.8f * TackleTouch, stands = 3;
+        bool lunges = Player.IsLocked && Legs.IsTackling && Legs.NoBallState != NewPlayerController.Slide;
+        if (!lunges || Ball?.Owner is not SoccerPlayer carrier || carrier.ParentTeam == Player.ParentTeam
+            || (!Player.IsPlayerControlled && carrier.Controller.RealAvgSpeed > stands)) return default;
         Vector3 way = (Ball.Position - Position).Flat();
         return way.Normalized() * Math.Clamp(way.Length() - farEnough, 0, pace * Time.DeltaTime);
     }

@@ -35,6 +35,8 @@ public interface IControlledGame : IPitchGame
     float LeastSwipePower => 0.5f;
     /// <summary>A shot by button goes exactly where the player looks, and not into the corner that was meant.</summary>
     bool AimsExactly => false;
+    /// <summary>Whoever shoots near the goal means one side of it, as in a match: nothing else is there to be hit.</summary>
+    bool GoalIsMeant => false;
     /// <summary>What a dead ball may be meant for; none: for the goal. A swipe then hits the place where the finger ended.</summary>
     IEnumerable<Vector3> Targets => [];
     bool HasLocalRefDistance(Vector3 ballPosition, out float refDistanceMag)

@@ -24,6 +24,7 @@ internal sealed class Kicking(NewPlayerController legs) : LegsPart(legs)
         Animator?.SetFloat(NewPlayerController.PassAngle, angle);
         Animator?.SetFloat(NewPlayerController.WindUp, Player.IsPlayerControlled ? SwungBackFor(angle) : 0);
         Animator?.SetTrigger(NewPlayerController.Pass);
+        Animator?.Body.Kick(target);
     }
 
     public void ShootAnim(Vector3 target)
@@ -36,6 +37,7 @@ internal sealed class Kicking(NewPlayerController legs) : LegsPart(legs)
         Animator?.SetInteger(NewPlayerController.KickNum, header ? Header : KickFor(angle * side));
         Animator?.SetFloat(NewPlayerController.WindUp, header ? Leapt : Player.IsPlayerControlled ? SwungBackFor(angle) : 0);
         Animator?.SetTrigger(NewPlayerController.Kick);
+        if (!header) Animator?.Body.Kick(target);
     }
 
     /// <summary>A ball that comes in above his chest is not brought down first.</summary>

@@ -70,7 +70,8 @@ public sealed partial class MainMenu
         Current?.GiveWay();
         chooseKitWindow?.Close();
         tutorial.Hide();
-        (Here, Current, cameByPoster, sentBy) = (default, null, false, null);
+        SentBy = MenuContext.None;
+        (Here, Current, cameByPoster) = (default, null, false);
         TopLeftMenu.HideHeader();
         ShowBackground();
         hub.Show();
@@ -82,23 +83,27 @@ public sealed partial class MainMenu
         if (!BackToList()) ResetWindows();
     }
 
-    /// <summary>The list of aims that has sent the player where he is; back leads to it again.</summary>
-    private Spot? sentBy;
+    /// <summary>The list of aims that has sent the player where he is; back leads to it again, also after matches.</summary>
+    private static MenuContext SentBy
+    {
+        get => (MenuContext)GameInfo.Instance.SentBy;
+        set => GameInfo.Instance.SentBy = (int)value;
+    }
 
     /// <summary>From an aim to the place where one can work on it.</summary>
     public void WorkOn(Spot place)
     {
         if (BlockButtons) return;
-        Spot list = Here;
+        MenuContext list = Here.Context;
         GoTo(place);
-        sentBy = list;
+        SentBy = list;
     }
 
     private bool BackToList()
     {
-        if (BlockButtons || sentBy is not { } list) return false;
-        sentBy = null;
-        GoTo(list);
+        if (BlockButtons || SentBy is not (not MenuContext.None and var list)) return false;
+        SentBy = MenuContext.None;
+        GoTo(new Spot(list));
         return true;
     }
 
@@ -128,7 +133,7 @@ public sealed partial class MainMenu
     /// <summary>From a mode's screen one comes back to its tile.</summary>
     public void EventsClicked()
     {
-        if (!BlockButtons) sentBy = null;
+        if (!BlockButtons) SentBy = MenuContext.None;
         GoTo(new Spot(MenuContext.Events, Here.Mode));
     }
 

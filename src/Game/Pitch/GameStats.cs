@@ -42,6 +42,7 @@ public sealed class GameStats : Component
     {
         AddPosession();
         hasPossession = false;
+        if (metKeeperOf is { } saved) ShotOnTarget(saved, keeperSave: true); // the whistle comes before anybody has the rebound
     }
 
     private void AddPosession()

@@ -33,6 +33,8 @@ public sealed record LevelLayout
     public bool KeepsLines { get; init; }
     /// <summary>Shots and passes by button go where the player looks: for targets smaller than a goal, and for lessons in aiming.</summary>
     public bool ExactAim { get; init; }
+    /// <summary>Near the goal every shot by button goes for the side of it to which the player points.</summary>
+    public bool GoalIsMeant { get; init; }
     /// <summary>Name of the place at which the instructions point; none: at the user's man.</summary>
     public string Bubble { get; set; } = "";
 

@@ -61,7 +61,7 @@ public sealed partial class PratciseGame
             throw new InvalidDataException($"content/Levels/{def.Data}.json: there is no script '{layout.Script}'");
         foreach ((string member, string fault) in script.Needs.MissingIn(layout))
             throw new InvalidDataException($"content/Levels/{def.Data}.json: {member}: {fault}");
-        ChooseClothes();
+        clothes = new LevelClothes(GameType);
         ChooseReferee(layout);
         ResetAttempts();
         Mode = PratciseGameMode.Normal;

@@ -15,7 +15,7 @@ public enum PratciseGameMode { Unknown, Normal, Corner, PenaltyAttacking, Penalt
 
 /// <summary>
 /// Leads every level: builds the pitch for it, waits for taps, passes on what happens, counts attempts and shows the result.
-/// Levels know it as their Game. One file for each concern: start-up, frame, results, what is shown, clothes.
+/// Levels know it as their Game. One file for each concern: start-up, frame, results, what is shown.
 /// </summary>
 public sealed partial class PratciseGame : GameBase, IControlledGame, IReady
 {
@@ -57,6 +57,25 @@ public sealed partial class PratciseGame : GameBase, IControlledGame, IReady
 
     protected override bool GetsMarker(SoccerPlayer player) => player.Type != FieldObjectType.Goalkeeper;
     protected override bool GetsArrow(SoccerPlayer player) => showsArrow && player.Type != FieldObjectType.Goalkeeper;
+
+    /// <summary>Who they are and what they wear.</summary>
+    private LevelClothes clothes = null!;
+
+    /// <summary>A dressed player at his place, numbered in the order of making.</summary>
+    public SoccerPlayer CreatePlayer(Team team, LevelPlace place, bool keeper = false)
+    {
+        int number = team.Object.Children.Count + 1;
+        SceneObject body = team.Object.AddChild($"{team.TeamSide} {number}");
+        SoccerPlayer player = keeper ? Footballers.Goalkeeper(body) : Footballers.Outfield(body);
+        player.SetupDataPratcise(team, number);
+        player.Setup();
+        SetPlayerTexture(player, team.IsPlayerControlled);
+        player.SetPosition(place.At, useDefaultY: true);
+        player.SetAngle(place.Yaw);
+        return player;
+    }
+
+    public void SetPlayerTexture(SoccerPlayer player, bool isPlayerTeam) => clothes.PutOn(player, isPlayerTeam);
 
     public void Sound(SoundType type) => Sounds?.PlayRandomSoundOfType(type);
 
@@ -105,6 +124,7 @@ public sealed partial class PratciseGame : GameBase, IControlledGame, IReady
     public float TapPassPower => Data?.Layout.TapPassPower ?? 1;
     public float LeastSwipePower => Data?.Layout.LeastSwipePower ?? 0.5f;
     public bool AimsExactly => Data?.Layout.ExactAim ?? false;
+    public bool GoalIsMeant => Data?.Layout.GoalIsMeant ?? false;
     public bool IsStandardTaker(SoccerPlayer player) => player == ControlledPlayer;
 
     /// <summary>Where the corner or penalty is taken.</summary>
@@ -127,7 +147,8 @@ public sealed partial class PratciseGame : GameBase, IControlledGame, IReady
 
     /// <summary>Corners count from their own direction, all other kicks from the pitch.</summary>
     public Vector2 ShootingAngle => PenaltyArrow.Angle + new Vector2(Mode == PratciseGameMode.Corner ? 0 : PenaltyArrow.Object.Yaw, 0);
-    public void UpdateShootingArrow(float x, float y) => TurnArrow(x, y);
+    /// <summary>Whoever takes a corner on the far side is seen from before him.</summary>
+    public void UpdateShootingArrow(float x, float y) => TurnArrow(Mode == PratciseGameMode.Corner && CornerSide == 1 ? -x : x, y);
 
     /// <summary>Swiping hands aim without it; keys always need it.</summary>
     public bool AimsWithArrow => !IsSwipe;

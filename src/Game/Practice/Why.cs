@@ -45,6 +45,8 @@ public static class Why
     public static string Half => Loc.Get("pratcise_failed_half");
     public static string Left => Loc.Get("pratcise_failed_left");
     public static string Red => Loc.Get("pratcise_failed_red");
+    public static string Lava => Loc.Get("pratcise_failed_lava");
+    public static string Sank => Loc.Get("pratcise_failed_sank");
     public static string Keep => Loc.Get("pratcise_failed_keep");
     public static string Cone => Loc.Get("pratcise_failed_cone");
     public static string Barrier => Loc.Get("pratcise_failed_barrier");

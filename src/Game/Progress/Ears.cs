@@ -18,6 +18,11 @@ internal sealed class Ears(params IRewards[] all) : IRewards
         foreach (IRewards ear in all) ear.ResetAchievement(id);
     }
 
+    public void BasicsDone()
+    {
+        foreach (IRewards ear in all) ear.BasicsDone();
+    }
+
     public void Quest(int id, int first, int second, float value)
     {
         foreach (IRewards ear in all) ear.Quest(id, first, second, value);

@@ -11,10 +11,14 @@ public sealed class Card : Plate
     /// <summary>Off: something in it takes the keys.</summary>
     public required bool IsStop { get; init; }
     /// <summary>Where it leads. None: there is only something to read.</summary>
-    public Action? Clicked { get; init; }
+    public Action? Clicked { get; set; }
+    /// <summary>The arrows have come to it.</summary>
+    public Action? Reached { get; set; }
 
     protected override bool TakesFocus => IsStop;
     protected override bool TakesPointer => Clicked != null || base.TakesPointer;
+
+    protected override void OnReached() => Reached?.Invoke();
 
     protected override void OnPointerUp(Vector2 point, bool inside)
     {

@@ -66,9 +66,10 @@ public sealed class PracticeTests
         Assert.True(game is { ActualAttempts: 1, ControlledPlayer.HasBall: true, Screens.FailBlock.IsHidden: true });
     }
 
-    /// <summary>Two arrows at once lead past the post from there, but mean that side of the goal.</summary>
-    [Fact]
-    public void Up_and_left_is_the_left_side_of_the_goal_also_from_beside_it()
+    /// <summary>Left alone, or with up, leads past the post from there, but means that side of the goal.</summary>
+    [Theory]
+    [InlineData(true), InlineData(false)]
+    public void Left_is_the_left_side_of_the_goal_also_from_beside_it(bool andUp)
     {
         PratciseGame game = world.OpenLevel("drill-shooting", 3);
         Tap();
@@ -77,7 +78,7 @@ public sealed class PracticeTests
         man.SetPosition(new Vector3(MathF.CopySign(PitchMeasures.HalfLength - 26, man.Position.X), 0, MathF.Round(left.Z) * 8), true);
         man.GiveBall(game.Ball);
         Run(0.3f);
-        world.Input.SetKey(Key.W, true);
+        world.Input.SetKey(Key.W, andUp);
         world.Input.SetKey(Key.A, true);
         Run(0.1f);
         world.Strike(Key.L, 0.2f);

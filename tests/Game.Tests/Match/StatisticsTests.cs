@@ -100,9 +100,10 @@ public class StatisticsTests
     }
 
     /// <summary>Most shots he holds or turns aside with his hands; some just hit him.</summary>
-    [Theory, InlineData(false), InlineData(true)]
-    public void What_bounces_off_a_goalkeeper_was_saved_unless_it_goes_in(bool goesIn)
+    [Theory, InlineData("a defender"), InlineData("the net"), InlineData("the whistle")]
+    public void What_bounces_off_a_goalkeeper_was_saved_unless_it_goes_in(string next)
     {
+        bool goesIn = next == "the net";
         PlayedMatch match = new PlayedMatch().KickOff();
         GameStats stats = match.Game.Stats;
         int mine = (int)match.Mine.TeamSide, theirs = (int)match.Theirs.TeamSide;
@@ -114,6 +115,7 @@ public class StatisticsTests
             match.Ball.Position = match.GoalLine(match.Theirs) + new Vector3(0, 1, 8.5f); // before it somebody would still take it
             match.Until("goal", () => match.Score != (0, 0), 4);
         }
+        else if (next == "the whistle") match.Game.SetPlaying(false);
         else match.GiveBall(match.Theirs.Players[3]!);
         Assert.Equal((1, 1, goesIn ? 0 : 1),
             (stats.Stats(mine).GetShotsTotal, stats.Stats(mine).GetShotsOnTargetTotal, stats.Stats(theirs).GetGkSavesTotal));

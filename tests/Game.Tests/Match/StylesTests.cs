@@ -76,6 +76,25 @@ public class StylesTests(ITestOutputHelper output)
         Assert.InRange(waiting, 0, frames / 33);
     }
 
+    [Fact]
+    public void Nobody_may_run_down_the_clock_by_standing_with_the_ball()
+    {
+        const float longest = 6; // deep in his own half somebody must come a long way first
+        float stands = 0, most = 0;
+        for (ulong seed = 1; seed <= Matches; seed++)
+            Play("time-waster", seed, game =>
+            {
+                bool holds = game is
+                {
+                    IsPlaying: true, IsThrowIn: false, State: GameState.Match, ControlledPlayer: { HasBall: true, Type: FieldObjectType.FieldPlayer },
+                };
+                stands = holds ? stands + game.World.Time.DeltaTime : 0;
+                most = MathF.Max(most, stands);
+            });
+        output.WriteLine($"{most:0.0} s");
+        Assert.InRange(most, 1, longest);
+    }
+
     private static (int, int) Play(string style, ulong seed, Action<Match.Game>? look = null)
     {
         World world = Worlds.New(seed);

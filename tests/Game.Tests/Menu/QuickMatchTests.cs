@@ -236,14 +236,13 @@ public sealed class QuickMatchTests
     }
 
     [Fact]
-    public void The_arrows_walk_from_the_chosen_team_and_Enter_chooses_then_goes_on()
+    public void The_arrows_choose_the_team_they_rest_at_and_Enter_goes_on()
     {
         Open("pick-team");
         Strike(Key.Right);
         Strike(Key.Down);
         var wanted = (QuickMatchTeam)world.Ui.Focus!;
-        Assert.False(wanted.IsChosen);
-        Strike(Key.Enter);
+        Run(0.2f);
         Assert.True(wanted.IsChosen);
         Strike(Key.Enter);
         Run(1);

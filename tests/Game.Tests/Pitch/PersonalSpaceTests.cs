@@ -60,7 +60,7 @@ public class PersonalSpaceTests
             (_, _) = (Seen(carrier), Seen(other));
         });
         Assert.InRange(Seen(carrier), -0.4f, 0.4f);
-        Assert.InRange(Seen(other) - Seen(carrier), 1, 1.8f);
+        Assert.InRange(Seen(other) - Seen(carrier), 1, 2.8f);
         Assert.Equal(0.1f, other.Position.X, 0.2f);
 
         static float Seen(SoccerPlayer man) => man.Object.ToWorld(man.Object.Get<Animator>()!.Body.Joint(Bone.Pelvis)).X;

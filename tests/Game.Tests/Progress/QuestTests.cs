@@ -103,6 +103,22 @@ public class QuestTests
     }
 
     [Fact]
+    public void Back_leads_to_the_quests_also_after_the_match()
+    {
+        var player = new Visitor();
+        player.Menu.GoTo(new Spot(MenuContext.DailyQuests));
+        player.Menu.WorkOn(new Spot(GameModeType.QuickMatch));
+        player.Calm();
+        Assert.True(player.Press("play"));
+        Assert.Equal((1, GameModeType.QuickMatch), (player.Games, player.Menu.Here.Mode));
+        foreach (MenuContext next in (MenuContext[])[MenuContext.DailyQuests, MenuContext.None])
+        {
+            player.Press("back");
+            Assert.Equal(next, player.Menu.Here.Context);
+        }
+    }
+
+    [Fact]
     public void A_finished_quest_is_paid_on_its_screen_and_stays_paid()
     {
         var player = new Visitor();

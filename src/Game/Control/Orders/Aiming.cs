@@ -55,12 +55,12 @@ internal sealed class Aiming(PlayerInputManager hands) : HandsPart(hands)
         Branka goal = stadium.Branka((int)other.FieldSide);
         Vector3 from = Ball!.Position, way = (goal.GetCorner(0) with { Z = 0 } - from).Flat();
         Vector3 look = (inMatch && !Points ? way : Aim.Flat()).Normalized();
-        bool before = inMatch && way.Length() < BeforeTheGoal, sideways = look.X * way.X <= 0;
+        bool before = (inMatch || Game is { GoalIsMeant: true }) && way.Length() < BeforeTheGoal, sideways = look.X * way.X <= 0;
         if (!IsMeant(before ? BackToTheGoal : MeansTheGoal) || (sideways && !before)) return null;
         float height = Mathx.Lerp(LowestShot, HighestShot, player.ShotPower);
         if (inMatch && way.Length() > PitchMeasures.HalfLength) return from + look * way.Length() + Vector3.UnitY * height;
 
-        float z = inMatch ? PostMeant(goal, from) : from.Z + look.Z / look.X * way.X;
+        float z = inMatch ? PostMeant(goal, from) : sideways ? MathF.CopySign(WidestAim, look.Z) : from.Z + look.Z / look.X * way.X;
         if (Game is { AimsExactly: true }) return new Vector3(from.X + way.X, height, z);
         if (MathF.Abs(z) < CornerAim / 2) z = (other.Brankar is { } keeper ? keeper.Position.Z > 0 : z < 0) ? -CornerAim : CornerAim;
         z = InsideTheNearPost(Math.Clamp(z, -WidestAim, WidestAim), from, way.X);

@@ -42,8 +42,8 @@ public sealed class ControlKeys(InputState input)
         _ => "W A S D  /  ← ↑ ↓ →",
     };
 
-    /// <summary>The two that turn the arrow at a set piece; a gamepad's stick is pushed the same ways.</summary>
-    public string CapsThatAim => PlayerSettings.Hands == Hands.OnLetters && input.LastSource != InputSource.Gamepad ? "A D" : "← →";
+    /// <summary>The two that turn the arrow at a set piece.</summary>
+    public string CapsThatAim => PlayerSettings.Hands == Hands.OnLetters ? "A D" : "← →";
 
     private Key[][] Actions => RunsOnArrows ? WithArrows : WithLetters;
 

@@ -9,7 +9,9 @@ namespace Corvane.Dravolin.Control.Orders;
 /// </summary>
 public abstract class OnScreenStick : Component
 {
-    private const float Radius = 144, RestX = 229, RestY = 210; // canvas units from the lower left corner
+    private const float Radius = 112;
+    /// <summary>Where it waits for a thumb; canvas units from the lower left corner.</summary>
+    public static readonly Vector2 RestPlace = new(172, 152);
 
     /// <summary>Part of the radius that counts as a full push: a thumb travels little.</summary>
     private const float FullPush = 0.6f;
@@ -35,7 +37,7 @@ public abstract class OnScreenStick : Component
     /// <summary>Pixels to a canvas unit.</summary>
     private float Unit => MathF.Min(Input.ScreenSize.X / 1920, Input.ScreenSize.Y / 1080);
     public float BaseRadius => Radius * Unit;
-    public Vector2 Centre => grabbed ?? new Vector2(RestX, RestY + Lift) * Unit;
+    public Vector2 Centre => grabbed ?? (RestPlace + new Vector2(0, Lift)) * Unit;
     /// <param name="reach">So many radii it follows the thumb.</param>
     public Vector2 Knob(float reach) => Centre + AtMost(reach, thumb) * BaseRadius;
 

@@ -33,6 +33,7 @@ public abstract partial class Bot : Hands
         ["lurker"] = () => new LurkerBot(),
         ["slider"] = () => new SliderBot(),
         ["trickster"] = () => new TricksterBot(),
+        ["time-waster"] = () => new TimeWasterBot(),
     };
 
     /// <summary>Every style is played by keys; with these endings by a finger beside them, or by the buttons of the screen.</summary>

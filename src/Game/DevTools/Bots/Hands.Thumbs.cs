@@ -18,8 +18,6 @@ public abstract partial class Hands
     /// <summary>Degrees: glass has no edges that a thumb could feel.</summary>
     private const float ThumbStrays = 15;
 
-    /// <summary>Canvas units from the lower left corner.</summary>
-    private static readonly Vector2 Stick = new(229, 210);
     /// <summary>The button that does the same, and which takes its place for hands that swipe or dive.</summary>
     private static readonly (Key Key, string Name, string Else)[] Buttons =
         [(SpecialKey, "special", "swipe special"), (ShootKey, "shoot", "jump right"), (PassKey, "pass", "jump left")];
@@ -56,7 +54,7 @@ public abstract partial class Hands
         // A thumb that lay there before the stick was free does not count: he lifts it and tries again.
         bool isIgnored = isPushing && Controls is { Joystick.Axes: var pushed } && pushed == Vector2.Zero;
         isPushing = axes != Vector2.Zero && !isIgnored;
-        Put(StickFinger, (Stick + new Vector2(0, Controls?.Joystick.Lift ?? 0) + axes * FullPush) * Pixel, isPushing);
+        Put(StickFinger, (OnScreenStick.RestPlace + new Vector2(0, Controls?.Joystick.Lift ?? 0) + axes * FullPush) * Pixel, isPushing);
     }
 
     /// <summary>A finger that was there before the button must come anew.</summary>

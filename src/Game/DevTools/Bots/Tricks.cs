@@ -123,3 +123,13 @@ public sealed class TricksterBot : TrickBot
         else Sprint();
     }
 }
+
+/// <summary>Wins the ball, and then just stands there until time is up.</summary>
+public sealed class TimeWasterBot : TrickBot
+{
+    protected override void WithBall()
+    {
+        Run(default);
+        Release(SpecialKey);
+    }
+}

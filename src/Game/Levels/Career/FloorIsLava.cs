@@ -61,7 +61,8 @@ internal sealed class FloorIsLava : LevelFrame
         foreach (Tile tile in path) tile.Grow(dt);
         Sink(dt);
         Tile? feet = TileBelow(Me.Position);
-        if (feet is null or { IsSunk: true } || TileBelow(Ball.Position) == null) Fail(Why.Red);
+        if (feet is { IsSunk: true }) Fail(Why.Sank);
+        else if (feet == null || TileBelow(Ball.Position) == null) Fail(Why.Lava);
         else if (feet != under) StepOn(feet);
     }
 

@@ -1,10 +1,12 @@
 using System.Numerics;
 using Corvane.Dravolin.Control.Orders;
 using Corvane.Dravolin.Levels.Pieces;
+using Corvane.Dravolin.Match.Cameras;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Practice;
-using Corvane.Engine.Maths;
+using Corvane.Engine.Cameras;
+using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Levels.Drills;
 
@@ -19,11 +21,11 @@ internal sealed class CornerPratcise : LevelFrame
     private const float FarOff = 40, OutOfReach = 50, TackleReach = 3, ClearPower = 0.8f, WidestAim = 22.5f;
     /// <summary>However long one holds, the ball comes down among the men and does not fly over them.</summary>
     private const float Hardest = 0.6f;
-    /// <summary>A short run-up: the camera hangs over the boards, before the first row of the crowd, and sees him whole.</summary>
-    private const float RunUp = 0.55f, Back = 11.5f, High = 10, LooksDown = 26, Lens = 58;
+    /// <summary>Of the way from the ball to where he stands in a match.</summary>
+    private const float RunUp = 0.55f;
 
     /// <summary>Who gets to the ball first may also shoot.</summary>
-    private const float RivalPace = 0.8f;
+    private const float RivalPace = 0.95f;
 
     private FieldSide side;
     private int end;
@@ -41,10 +43,10 @@ internal sealed class CornerPratcise : LevelFrame
 
     protected override void Build() => Game.PenaltyArrow.SetConstraintsX(-WidestAim, WidestAim);
 
-    /// <summary>Lower right, upper right, lower left, upper left.</summary>
+    /// <summary>Upper right, lower left, upper left, lower right: there the words of the beginning would lie over the taker.</summary>
     private void NextCorner(bool first)
     {
-        if (first) (side, end) = (FieldSide.Right, 0);
+        if (first) (side, end) = (FieldSide.Right, 1);
         else if (end == 0) end = 1;
         else (side, end) = (side.Other(), 0);
         (TeamA.FieldSide, TeamB.FieldSide) = (side.Other(), side); // who aims by keys aims at their goal
@@ -77,15 +79,19 @@ internal sealed class CornerPratcise : LevelFrame
         Game.SetShootingArrow(0, 25);
         Game.ShootingArrowShow();
         Camera.SwitchCameraMode(Core.CameraModeCorner);
-        Film(corner.BallPosition.Position, corner.CameraPosition.Yaw);
+        Film();
     }
 
-    private void Film(Vector3 ball, float yaw)
+    /// <summary>As in a match, from the side through a long lens: the men before the goal are as large as the taker.</summary>
+    private void Film()
     {
-        Camera.SetPositionAndRotation(ball, yaw);
-        Camera.Transform.Position = ball.Flat() - Mathx.Direction(yaw) * Back + new Vector3(0, High, 0);
-        Camera.Transform.Rotation = Mathx.Turn(yaw) * Mathx.Turn(Vector3.UnitX, LooksDown);
-        Game.Camera.FieldOfView = Lens;
+        (int right, int top) = (side == FieldSide.Right ? 1 : -1, end == 1 ? 1 : -1);
+        SceneObject place = Object.AddChild("corner camera");
+        place.Rotation = CameraFollowTarget.Turned(CornerCamera.Looks(right, top));
+        View view = place.Add(new CornerCamera(right, top) { FieldOfView = CornerCamera.Lens }).Film(0);
+        place.Destroy();
+        (Camera.Transform.Position, Camera.Transform.Rotation) = (view.Position, view.Rotation);
+        Game.Camera.FieldOfView = view.FieldOfView;
     }
 
     private void Spread(SoccerPlayer[] players, string places, StadiumCorner corner)

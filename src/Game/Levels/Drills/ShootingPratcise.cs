@@ -57,7 +57,7 @@ internal sealed class ShootingPratcise : LevelFrame
         if (Ball.HasOwner) wasPicked = true;
         else if (wasPicked && !inField) Fail(from, Why.Outside);
         else if (isGoal) Fail(sides[side].Zone, Why.Half);
-        else if (wasPicked && !Ball.IsMoving) Fail(Why.Weak);
+        else if (wasPicked && Ball.WhyNoGoal() is { } why) Fail(why == Why.Blocked ? Why.Weak : why);
     }
 
     protected override void Entered(PratciseCheckpoint zone, SceneObject who)

@@ -10,11 +10,11 @@ public static class CameraModes
     private static readonly Vector3 TelevisionAway = new(0, 34, -41), TelevisionTurn = new(40.7f, 0, 0);
 
     /// <summary>
-    /// The centre circle with what is painted in it, from afar through a long lens like the play that follows: so men are as large, and
-    /// the camera hardly moves when the ball does.
+    /// The centre circle with what is painted behind it, as the play that follows is filmed: so men are as large, the far stand is seen
+    /// under the score, and the camera hardly moves when the ball does.
     /// </summary>
-    public static readonly Vector3 KickOffPlace = new(0, 44, -117), KickOffLook = new(0, 0, 13);
-    public const float KickOffLens = 12.8f;
+    public static readonly Vector3 KickOffPlace = new(0, 48, -219), KickOffLook = new(0, 0, 21);
+    public const float KickOffLens = 6.6f;
 
     public static CameraMode[] All()
     {
@@ -69,7 +69,7 @@ public static class CameraModes
             new(14, new(11, 5, 33), new(1, 2.6f, 60), 40)), Core.CameraModeMatchPreview);
         // Straight down to the centre circle: crests and score on the grass stand upright all the way.
         animator.Add("kickoff", new CameraFlight(
-            new(0, new(0, 60, -125), new(0, 0, 11), 16),
+            new(0, new(0, 70, -225), new(0, 0, 20), 8),
             new(2.2f, KickOffPlace, KickOffLook, KickOffLens)), Core.CameraModeMatchKickoff);
         animator.Add("fulltime", new CameraFlight(
             new(0, new(24, 9, -34), new(0, 3, 0), 40),

@@ -85,8 +85,7 @@ internal sealed class CameraRig(SceneObject parent, CameraBlender blender, Telev
     /// </summary>
     private void Corner(int id, string name, int end, int top)
     {
-        // From far away through a long lens, the taker before or behind the box: so they are close together, and all men are large.
-        Put(id, name, new CornerCamera(end, top), default, new Vector3(12, end * (top > 0 ? 12 : 4), 0), lens: 12, blend: 0);
+        Put(id, name, new CornerCamera(end, top), default, CornerCamera.Looks(end, top), CornerCamera.Lens, blend: 0);
     }
 
     /// <summary>Over the thrower's shoulder; it walks along the line with the ball.</summary>

@@ -14,6 +14,10 @@ namespace Corvane.Dravolin.Match.Cameras;
 public sealed class CornerCamera(int end, int top) : VirtualCamera
 {
     private const float Margin = 0.9f, Widest = 16 / 9f;
+    /// <summary>From far away through a long lens, the taker before or behind the box: so they are close together, and all men are large.</summary>
+    public const float Lens = 12;
+    /// <summary>Degrees down and towards the goal.</summary>
+    public static Vector3 Looks(int end, int top) => new(12, end * (top > 0 ? 12 : 4), 0);
 
     private readonly Vector3[] points =
     [

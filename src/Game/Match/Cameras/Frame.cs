@@ -1,4 +1,5 @@
 using System.Numerics;
+using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Cameras;
 using Corvane.Engine.Maths;
 
@@ -32,9 +33,23 @@ internal readonly record struct Frame(Vector3 Middle, float Size, float Height)
     {
         float size = Math.Clamp(Size, Smallest, Largest);
         float height = Math.Clamp(Height, MathF.Min(UsualHeight, Lowest + up), Highest); // from below a high ball leaves the picture sooner
-        return new(Vector3.Clamp(Middle, new(-Farthest, 0, LawnEnds + size * Below(height, size)),
-            new(Farthest, 0, 70.5f + (up * UsualHeight - StandSeen * size) / height)), size, height);
+        float nearest = MathF.Max(LawnEnds + size * Below(height, size), ShowsStand(height, size));
+        return new(Vector3.Clamp(Middle, new(-Farthest, 0, nearest),
+            new(Farthest, 0, MathF.Max(nearest, 70.5f + (up * UsualHeight - StandSeen * size) / height))), size, height);
     }
+
+    /// <summary>
+    /// From here on the far boards stand below score and clock, which then lie on the crowd: two texts through each other can't be read,
+    /// and without a strip of the stand the picture is bare green.
+    /// </summary>
+    private static float ShowsStand(float height, float size)
+    {
+        float away = MathF.Sqrt(Away * Away + height * height), seen = BoardsFoot * size;
+        return Boards - seen * away * away / (away * height - seen * Away);
+    }
+
+    /// <summary>Where the far boards stand, and how far above the middle of the picture their foot may be; 1 is its upper edge.</summary>
+    private const float Boards = PitchMeasures.HalfWidth + PitchMeasures.BoardDistance - 1, BoardsFoot = 0.6f;
 
     /// <summary>While a picture gets larger faster than it moves: so large it may be here.</summary>
     public float LargestHere => (Middle.Z - LawnEnds + 4) / Below(Height, Size);
@@ -42,14 +57,8 @@ internal readonly record struct Frame(Vector3 Middle, float Size, float Height)
     /// <summary>So far below its middle it reaches, for each unit of its size. Turned, one of its corners reaches farther.</summary>
     private float Below(float height, float size) => Away / (height + size) + 1.7f * MathF.Sin(MathF.Abs(Turn) * Mathx.Deg2Rad);
 
-    private float Turn
-    {
-        get
-        {
-            float turn = MathF.Min(1, MathF.Abs(Middle.X) / TurnedAt);
-            return turn * turn * (3 - 2 * turn) * MostTurn * MathF.Sign(Middle.X);
-        }
-    }
+    /// <summary>Evenly, as from one seat in the stand: where it began to turn a fast run would jerk.</summary>
+    private float Turn => Middle.X / TurnedAt * MostTurn;
 
     public View FromMainStand()
     {

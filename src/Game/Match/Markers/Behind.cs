@@ -61,8 +61,37 @@ internal static class Behind
     /// <summary>A control stays where its thumb is: while somebody runs under it one sees him through it.</summary>
     public static void ShineThrough(World world, Widget control, Rect place)
     {
-        const float thin = 0.4f, aSecond = 4, fewSee = 0.2f;
+        const float thin = 0.25f, aSecond = 4, fewSee = 0.2f;
         control.Alpha = Mathx.MoveTowards(control.Alpha, Men(world, place) > fewSee ? thin : 1, world.Time.DeltaTime * aSecond);
+    }
+
+    /// <summary>Nothing but grass, and nothing to be read: no boards, no net, nobody beside the pitch.</summary>
+    public static bool IsLawn(World world, Rect place) =>
+        world.Stage.Camera is { } camera && IsGrass(camera, world.Ui.ToPixel(new(place.X, place.Y))) && IsGrass(camera, world.Ui.ToPixel(new(place.Right, place.Y)));
+
+    /// <summary>Those of the far boards.</summary>
+    public static bool HasWords(World world, Rect place)
+    {
+        if (world.Stage.Camera is not { } camera) return false;
+        for (int i = 0; i <= 2; i++)
+        {
+            (Vector3 from, Vector3 way) = camera.ScreenRay(world.Ui.ToPixel(new(place.X + place.Width * i / 2, place.Bottom)));
+            (Vector3 eye, Vector3 over) = camera.ScreenRay(world.Ui.ToPixel(new(place.X + place.Width * i / 2, place.Y)));
+            if (HeightAtBoards(from, way) < PitchMeasures.BoardHeight && HeightAtBoards(eye, over) > 0) return true;
+        }
+        return false;
+
+        static float HeightAtBoards(Vector3 from, Vector3 way) =>
+            way.Z <= 0 ? 0 : from.Y + way.Y * (PitchMeasures.HalfWidth + PitchMeasures.BoardDistance - from.Z) / way.Z;
+    }
+
+    private static bool IsGrass(Camera camera, Vector2 pixel)
+    {
+        const float rim = 2;
+        (Vector3 from, Vector3 way) = camera.ScreenRay(pixel);
+        if (way.Y >= 0) return false;
+        Vector3 ground = from - way * (from.Y / way.Y);
+        return MathF.Abs(ground.X) < PitchMeasures.HalfLength + rim && ground.Z < PitchMeasures.HalfWidth + rim;
     }
 
     /// <summary>How much of the goals.</summary>

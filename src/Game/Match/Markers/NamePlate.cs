@@ -48,20 +48,27 @@ internal sealed class NamePlate : Widget
         (numberPlate.Face, number.Colour) = (FaceOf(ground), ground.InkOn());
     }
 
-    /// <summary>Over the head, in the world, and then over the pointer, on the screen.</summary>
-    private const float HeadHeight = 4.1f, AbovePointer = 44;
+    /// <summary>Over the head, in the world, and then over the pointer, on the screen; or below the feet.</summary>
+    private const float HeadHeight = 4.1f, AbovePointer = 44, BelowFeet = 48;
     /// <summary>To the edge of the picture.</summary>
     private const float Margin = 20;
     /// <summary>So far beyond the edge, as a share of the picture, he has left it.</summary>
     private const float Gone = 0.02f;
 
-    public void StandOver(World world, BallOwner? player, float higher = 0)
+    /// <summary>Where something else is to be read behind his head: boards, a goal, the people beside the pitch.</summary>
+    public bool IsAtFeet { get; set; }
+    private Vector2 overHead;
+
+    /// <param name="farther">From him, for whoever has a plate already.</param>
+    public void StandBy(World world, BallOwner? player, float farther = 0)
     {
         if (player is null || player.Destroyed || world.Stage.Camera is not { } camera) return;
         Vector3 feet = player.Controller.Indicators?.Object.Position ?? player.Position;
         Vector3 seen = camera.WorldToViewport(feet + new Vector3(0, HeadHeight, 0));
         var head = new Vector2(seen.X, seen.Y);
-        Offset = Whole(world, world.Ui.FromViewport(seen) - new Vector2(Frame.Width / 2, AbovePointer + Frame.Height / 2 + higher));
+        Vector2 half = Frame.Size / 2;
+        overHead = Whole(world, world.Ui.FromViewport(seen) - half - new Vector2(0, AbovePointer + farther));
+        Offset = !IsAtFeet ? overHead : Whole(world, world.Ui.FromViewport(camera.WorldToViewport(feet)) - half + new Vector2(0, BelowFeet + farther));
         float beyond = Vector2.Distance(head, Vector2.Clamp(head, Vector2.Zero, Vector2.One));
         Alpha = seen.Z > 0 && beyond < Gone ? 1 : 0;
     }
@@ -87,7 +94,10 @@ internal sealed class NamePlate : Widget
     private BallOwner? of;
     private float thought, freeFor, strength;
 
-    /// <summary>Eyes look for it over his head and nowhere else. It goes while it would lie over somebody: a faint one looks like a smudge.</summary>
+    /// <summary>
+    /// Eyes look for it over his head, or else at his feet. It goes while it would lie over somebody: a faint one looks like a smudge; and
+    /// before it changes its place.
+    /// </summary>
     public void MakeWay(World world, BallOwner? player)
     {
         if (player is null || player.Destroyed || !Visible) return;
@@ -98,10 +108,12 @@ internal sealed class NamePlate : Widget
         if (isNew || thought > Thinks)
         {
             thought = 0;
+            bool belongsAtFeet = !Behind.IsLawn(world, new Rect(overHead.X, overHead.Y, Frame.Width, Frame.Height));
+            if (isNew || strength <= 0) IsAtFeet = belongsAtFeet;
             var place = new Rect(Offset.X, Offset.Y, Frame.Width, Frame.Height);
             float hides = Behind.Men(world, place, player) + Behind.Men(world, place, player, Foresight);
             if (freeFor < Patience || isNew) hides += Behind.Men(world, place, player, Far); // it would only flash up
-            if (IsTaken(world, place) || hides > Hardly) freeFor = 0;
+            if (belongsAtFeet != IsAtFeet || IsTaken(world, place) || hides > Hardly) freeFor = 0;
             else if (isNew) freeFor = Patience;
         }
         float wanted = freeFor < Patience ? 0 : 1;

@@ -123,15 +123,16 @@ public sealed class PlayerNameDisplay : Component
     {
         bool counting = trackedPlayer is { Type: FieldObjectType.Goalkeeper, BallInHands: true } && (BrankarTimer == FullTimer || TimerEnable);
         if (counting != timerCanvas.Visible) ToggleTimer(counting);
-        own.StandOver(World, trackedPlayer);
-        enemy.StandOver(World, trackedEnemy);
+        own.StandBy(World, trackedPlayer);
+        enemy.StandBy(World, trackedEnemy);
         own.MakeWay(World, trackedPlayer);
         enemy.MakeWay(World, trackedEnemy);
         isDuel = Meet(isDuel ? Parts : 1);
         alone = isDuel || trackedEnemy is null ? 0 : alone + Time.DeltaTime;
         if (alone < Calm) enemy.Alpha = 0;
         if (!counting) return;
-        timer.StandOver(World, trackedPlayer, 52);
+        timer.IsAtFeet = own.IsAtFeet;
+        timer.StandBy(World, trackedPlayer, 52);
         if (shownTimer == BrankarTimer) return;
         shownTimer = BrankarTimer;
         timer.Set(shownTimer.ToString(CultureInfo.InvariantCulture), "");

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Corvane.Dravolin.Pitch.Scenery;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
@@ -51,9 +52,21 @@ public sealed class PlayerSelector : Component
     public void SetAnchor(SceneObject? a)
     {
         if (a != null) canvas.Visible = true;
-        if (a != anchor) (since, freeFor) = (0, Patience);
-        anchor = a;
+        if (a != anchor)
+        {
+            (since, freeFor) = (0, Patience);
+            BringForward(0);
+            anchor = a;
+            BringForward(BallPicture.SteeredNearer);
+        }
         image.Visible = a != null;
+    }
+
+    /// <summary>One must not lose sight of him behind somebody else.</summary>
+    private void BringForward(float nearer)
+    {
+        if (anchor.Alive()?.GetInParents<BallOwner>() is not { } man) return;
+        foreach (FigureRenderer body in man.Object.AllInChildren<FigureRenderer>()) body.Nearer = nearer;
     }
 
     protected override void FollowPicture()
@@ -80,8 +93,8 @@ public sealed class PlayerSelector : Component
     }
 
     /// <summary>
-    /// Over his head somebody else may stand farther off, and would seem to be meant: until he is gone the ring tells enough. At first
-    /// it shows whom to look for.
+    /// Over his head somebody else may stand farther off, and would seem to be meant, or a board, in whose word it would be one more
+    /// letter: until then the ring tells enough. At first it shows whom to look for.
     /// </summary>
     private void MakeWay(SceneObject followed, Vector2 at, bool isAtEdge)
     {
@@ -93,7 +106,8 @@ public sealed class PlayerSelector : Component
         {
             thought = 0;
             var place = new Rect(at.X - Size / 2, at.Y - Size / 2, Size, Size);
-            if (since > AtFirst && !isAtEdge && Behind.Men(World, place, followed.GetInParents<BallOwner>()) > Hardly) freeFor = 0;
+            bool isAmongOthers = !Behind.IsLawn(World, place) || Behind.Men(World, place, followed.GetInParents<BallOwner>()) > Hardly;
+            if (since > AtFirst && !isAtEdge && isAmongOthers) freeFor = 0;
         }
         image.Alpha = Mathx.MoveTowards(image.Alpha, freeFor < Patience ? 0 : 1, FadesBy * dt);
     }

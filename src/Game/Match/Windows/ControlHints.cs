@@ -14,8 +14,9 @@ using Corvane.Engine.Ui;
 namespace Corvane.Dravolin.Match.Windows;
 
 /// <summary>
-/// How to play, at the lower right, in the words of the device in use. Each hint goes after some time of play, so that those
-/// of the first match stand there though the lessons have told others; all come back when the match waits for a set piece.
+/// How to play, in the words of the device in use. Each hint goes after some time of play, so that those of the first match stand there
+/// though the lessons have told others; all come back when the match waits for a set piece. In a match they stand beside the clock, over
+/// the crowd, where no man ever runs; else at the lower right.
 /// </summary>
 internal sealed class ControlHints : Widget
 {
@@ -36,7 +37,8 @@ internal sealed class ControlHints : Widget
     }
 
     private readonly List<(Plate Key, Text Cap, ControlAction Action)> caps = [];
-    private readonly List<Text> aims = [];
+    /// <summary>Keys, or the stick of a gamepad.</summary>
+    private readonly List<(Plate Key, Text Caps, Image Stick)> aims = [];
     /// <summary>Whoever takes up the mouse beside the keys still runs by them.</summary>
     private readonly List<(Plate Hint, Text Keys)> runs = [];
     /// <summary>Whose only hand is on a mouse sprints by the stick.</summary>
@@ -50,7 +52,9 @@ internal sealed class ControlHints : Widget
     private readonly Plate passes, places;
     /// <summary>They go before a man runs under them, and come back when nobody has for a while; seconds.</summary>
     private const float Ahead = 0.4f, ComesBack = 2;
-    private const float Room = 24;
+    private const float Room = 24, High = 64;
+    /// <summary>Between clock and pause; in a narrower window the words would be too small to read.</summary>
+    private const float LeastRoom = 780, BesideOthers = 28;
     private string learntBy = "";
     private double mouseUsed = double.NegativeInfinity;
     private float clear = 1, freeFor = ComesBack;
@@ -82,12 +86,12 @@ internal sealed class ControlHints : Widget
             rows[row].Touches.Children.Insert(0, Run());
             rows[row].Touches.Children.Insert(0, FarOut());
         }
-        (Name, Visible) = ("control hints", false);
+        (Name, Visible, Height) = ("control hints", false, High);
     }
 
     private Row Line(params Plate[] hints)
     {
-        var row = new Row(14) { Right = 0, Bottom = 0, Visible = false };
+        var row = new Row(14) { Right = 0, Top = 0, Visible = false, Shrinks = true };
         foreach (Plate hint in hints) row.Children.Add(hint);
         Children.Add(row);
         return row;
@@ -112,8 +116,9 @@ internal sealed class ControlHints : Widget
     private Plate Aim()
     {
         var keys = new Text("", new TextStyle(20, 800), Theme.Ink) { Left = 12, Right = 12 };
-        aims.Add(keys);
-        return Hint(Signs.KeyCap(keys, 36), "hint_aim");
+        (Plate key, Image stick) = (Signs.KeyCap(keys, 36), Widgets.Icon(Icons.Target, 36)); // a ring with a knob
+        aims.Add((key, keys, stick));
+        return Hint(new Group { Children = { key, stick } }, "hint_aim");
     }
 
     private Plate Run()
@@ -134,9 +139,9 @@ internal sealed class ControlHints : Widget
     private static Plate Hint(Widget sign, params string[] does)
     {
         var words = new Text(string.Join(" / ", does.Select(key => Loc.Get(key))), Theme.Body(26));
-        return new Plate(Theme.Plate(Theme.Ink.Fade(0.62f)))
+        return new Plate(Theme.Plate(Theme.Ink.Fade(0.78f)))
         {
-            Height = 64, Children = { new Row(14) { Padding = new Vector2(26, 0), Children = { sign, words } } },
+            Height = High, Children = { new Row(14) { Padding = new Vector2(26, 0), Children = { sign, words } } },
         };
     }
 
@@ -153,11 +158,24 @@ internal sealed class ControlHints : Widget
         if (!Visible) return;
         int row = RowFor(controls);
         Row shown = ShowRow(row, byKeys: !touches && !KicksByMouse(controls), controls.IsSwipe);
+        Place(shown, world.Ui.Size.X, isInPlay: task == SetPieceTask.None && controls.Game is { IsMatch: true });
         ShowLessons(controls);
         ShowKeys(controls, touches);
         MakeWay(world, shown.Seen.Grow(Room), isNew: row != told);
         told = row;
         if (task == SetPieceTask.None && clear == 1) Teach(world);
+    }
+
+    /// <summary>How far from the right the other controls leave room.</summary>
+    public float Aside { get; set; } = Theme.MarginX;
+
+    private void Place(Row shown, float picture, bool isInPlay)
+    {
+        float room = picture - HudReach.FromLeft - HudReach.FromRight - 2 * BesideOthers;
+        bool isBesideClock = isInPlay && room >= LeastRoom;
+        shown.MaxWidth = isBesideClock ? room : picture;
+        (Top, Bottom) = isBesideClock ? (GameScore.Top + (GameScore.Height - High) / 2, Auto) : (Auto, Theme.MarginBottom);
+        Right = isBesideClock ? HudReach.FromRight + BesideOthers : Aside;
     }
 
     private static int RowFor(PlayerInputManager controls)
@@ -193,7 +211,8 @@ internal sealed class ControlHints : Widget
 
     private void ShowKeys(PlayerInputManager controls, bool touches)
     {
-        foreach (Text keys in aims) keys.Value = controls.Keys.CapsThatAim;
+        bool byPad = controls.World.Input.LastSource == InputSource.Gamepad;
+        foreach ((Plate key, Text keys, Image stick) in aims) (keys.Value, key.Visible, stick.Visible) = (controls.Keys.CapsThatAim, !byPad, byPad);
         foreach ((Plate hint, Text keys) in runs) (keys.Value, hint.Visible) = (controls.Keys.CapsThatRun, hint.Visible && !touches);
         foreach (Plate hint in farOut) hint.Visible &= touches && controls.World.Input.LastSource == InputSource.Mouse;
         foreach ((Plate key, Text cap, ControlAction action) in caps)

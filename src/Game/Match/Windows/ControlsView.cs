@@ -23,7 +23,7 @@ public sealed class ControlsView : GameWindow
     private ThumbButton special = null!, swipeSpecial = null!, shoot = null!;
     private PlayerInputManager? controls;
     private ControlHints hints = null!;
-    private const float BesideButton = 268, BesideTaker = 408, AboveTaker = 170, InCorner = 72, AtFoot = 70;
+    private const float BesideButton = 228, BesideTaker = 408, AboveTaker = 170, InCorner = 48, BesideBoth = 392, AtFoot = 36;
     /// <summary>Seconds in which a prompt leaves the place where the hints stand.</summary>
     private const double PromptLeaves = 0.35;
     private double promptSeen = double.NegativeInfinity;
@@ -34,25 +34,25 @@ public sealed class ControlsView : GameWindow
     protected override Canvas Build() => new(WindowLayers.Controls)
     {
         Comes = From.Here,
-        Children = { stick, stroke, (hints = new ControlHints { Right = Theme.MarginX, Bottom = Theme.MarginBottom }) },
+        Children = { stick, stroke, (hints = new ControlHints()) },
     };
 
-    /// <summary>Buttons stand right of the thumb: the kick in the corner, the others around it.</summary>
+    /// <summary>The kick in the corner, the others beside it, all at the foot of the picture: there the fewest men run.</summary>
     private void Take(PlayerInputManager manager)
     {
         controls = manager;
         foreach (ThumbButton old in buttons) MainCanvas.Children.Remove(old);
         buttons.Clear();
-        shoot = Add(manager.ShootButton, 212, InCorner, AtFoot, ThumbButton.Sun,
+        shoot = Add(manager.ShootButton, 168, InCorner, AtFoot, ThumbButton.Sun,
             (Icons.Shoot, "control_shoot", "Shoot"), (Icons.Tackle, "control_tackle", "Tackle"), (Icons.Pass, "control_throw", "Throw"));
-        Add(manager.PassButton, 160, 316, 52, ThumbButton.White, (Icons.Pass, "control_pass", "Pass"), (Icons.Swap, "control_switch", "Switch"));
+        Add(manager.PassButton, 144, 232, AtFoot, ThumbButton.White, (Icons.Pass, "control_pass", "Pass"), (Icons.Swap, "control_switch", "Switch"));
         var both = new ThumbButton.Sign(Icons.Sprint, "control_trick", "Trick") { Also = "control_sprint" };
-        special = Add(manager.SpecialButton, 144, 252, 250, ThumbButton.Azure,
+        special = Add(manager.SpecialButton, 144, BesideBoth, AtFoot, ThumbButton.Azure,
             (Icons.Sprint, "control_sprint", "Sprint"), (Icons.Tackle, "control_slide", "Slide"), both);
-        swipeSpecial = Add(manager.SwipeSpecialButton, 160, 72, 70, ThumbButton.Azure,
+        swipeSpecial = Add(manager.SwipeSpecialButton, 144, InCorner, AtFoot, ThumbButton.Azure,
             (Icons.Sprint, "control_sprint", "Sprint"), (Icons.Sprint, "control_sprint", "Sprint"), both);
-        Add(manager.JumpLeftButton, 180, 292, 70, ThumbButton.White, (Icons.Left, "button_left", "Left"), (Icons.Left, "button_left", "Left"));
-        Add(manager.JumpRightButton, 180, 72, 70, ThumbButton.White, (Icons.Right, "button_right", "Right"), (Icons.Right, "button_right", "Right"));
+        Add(manager.JumpLeftButton, 168, 232, AtFoot, ThumbButton.White, (Icons.Left, "button_left", "Left"), (Icons.Left, "button_left", "Left"));
+        Add(manager.JumpRightButton, 168, InCorner, AtFoot, ThumbButton.White, (Icons.Right, "button_right", "Right"), (Icons.Right, "button_right", "Right"));
     }
 
     private ThumbButton Add(ControlButton control, float size, float right, float bottom, Face face,
@@ -81,15 +81,15 @@ public sealed class ControlsView : GameWindow
         bool onlyTricks = now.IsSwipe && World.Input.LastSource == InputSource.Mouse;
         foreach (ThumbButton button in buttons) button.Follow(touches, isRare || onlyTricks);
         if (onlyTricks && !now.SwipeSpecialButton.HasBall) swipeSpecial.Visible = false;
-        (special.Right, special.Bottom) = now.ShootButton.Visible ? (252, 250) : (72, 70); // the corner is the thumb's, if nothing else is there
+        special.Right = now.ShootButton.Visible ? BesideBoth : InCorner; // the corner is the thumb's, if nothing else is there
         // At the near corners button or stick rises above the taker, where only boards are; but never under the thumb that holds it.
         float corner = now is { Game: { IsMatch: true, State: GameState.Corner }, Ball.Position: { Z: < 0, X: var x } } ? x : 0;
         if (!shoot.IsDown) shoot.Bottom = AtFoot + (corner > 0 ? AboveTaker : 0);
         if (!now.Joystick.JoystickEvent) now.Joystick.Lift = corner < 0 ? AboveTaker : 0;
         stick.Follow(now.Joystick, now.IsSwipe, now.SprintsByStick, World.Ui);
         stroke.Follow(now.Trail, World.Ui);
+        hints.Aside = corner > 0 ? InCorner + BesideTaker : swipeSpecial.Visible ? BesideButton : Theme.MarginX;
         hints.Follow(now, touches, Time.UnscaledNow - promptSeen < PromptLeaves);
-        hints.Right = corner > 0 ? InCorner + BesideTaker : swipeSpecial.Visible ? BesideButton : Theme.MarginX;
     }
 }
 
@@ -222,8 +222,8 @@ internal sealed class StickView : Widget
         if (sprints) brush.Plate(Around(centre, radius * OnScreenStick.FarOut), isFarOut ? Sprints : MaySprint, Colour.White);
         brush.Plate(Around(centre, radius), isFaint ? FaintBase : Base, Colour.White);
         if (!isFaint) brush.Picture(Arrows, Around(centre, radius), Colour.White);
-        brush.Plate(Around(knob, isFaint ? 60 : 68), isFaint ? FaintKnob : Knob, Colour.White);
-        if (!isFaint) brush.Picture(Mark, Around(knob, 28), Colour.White);
+        brush.Plate(Around(knob, isFaint ? 46 : 52), isFaint ? FaintKnob : Knob, Colour.White);
+        if (!isFaint) brush.Picture(Mark, Around(knob, 22), Colour.White);
     }
 
     private static Rect Around(Vector2 at, float r) => new(at.X - r, at.Y - r, 2 * r, 2 * r);

@@ -17,13 +17,13 @@ namespace Corvane.Dravolin.Match.Windows;
 public sealed class FieldCanvas : Component
 {
     /// <summary>Units of the world.</summary>
-    private const float Behind = 37, LogoAside = 9, LogoSize = 5.6f, ScoreAside = 3, ScoreSize = 6, LettersAside = 15, LettersSize = 6.4f;
+    private const float Behind = 41, LogoAside = 7, LogoSize = 4.4f, ScoreAside = 2.4f, ScoreSize = 4.7f, LettersAside = 11.8f, LettersSize = 5;
     /// <summary>Longer than wide, because the camera sees the pitch at a low angle.</summary>
-    private const float Stretch = 3.5f;
+    private const float Stretch = 5.2f;
     /// <summary>Turned so far towards who looks at the kick-off, figures stand upright and crests are still level.</summary>
     private const float Upright = 0.7f;
     private const float FadeSpeed = 2;
-    private const float ArrowAside = 23, ArrowSize = 5.5f, ArrowStretch = 2.6f;
+    private const float ArrowAside = 16.8f, ArrowSize = 4.5f, ArrowStretch = 3.9f;
 
     private static readonly Drawing Arrow = new("field-attack", 96, 48,
         [new Stroke("M4 6H22L34 24L22 42H4L16 24ZM34 6H52L64 24L52 42H34L46 24ZM64 6H82L94 24L82 42H64L76 24Z") { Fill = Colour.White }]);

@@ -78,17 +78,38 @@ public sealed partial class GameResultWindow
         best.Show(player, player == null ? null : game?.GetPlayerByID(player.PlayerId), pay.BestRating);
     }
 
+    /// <summary>Whoever cannot wait for the end of the counting still reads for what he was paid.</summary>
+    private const float Reads = 0.5f;
+    private double readUntil;
+    private bool isCounting;
+
     /// <summary>One after the other, the sum at the end.</summary>
     private void CountCoins()
     {
-        const float first = 0.3f, each = 0.22f;
+        const float first = 0.3f, each = 0.22f, sum = 0.35f;
         CoinLine[] lines = CoinLines;
         for (int i = 0; i < lines.Length; i++)
         {
             lines[i].Animate(Change.Alpha, 0, 1, Theme.Small, delay: first + each * i);
             lines[i].Animate(Change.X, 50, 0, Theme.Standard, delay: first + each * i);
         }
-        total.Animate(Change.Scale, 0, 1, 0.35f, Ease.Pop, delay: first + each * lines.Length);
+        total.Animate(Change.Scale, 0, 1, sum, Ease.Pop, delay: first + each * lines.Length);
+        (isCounting, readUntil) = (true, Time.UnscaledNow + first + each * lines.Length + sum);
+    }
+
+    /// <summary>The first press only ends the counting.</summary>
+    private bool StillReads()
+    {
+        if (!careerResults.Visible || Time.UnscaledNow >= readUntil) return false;
+        if (!isCounting) return true;
+        (isCounting, readUntil) = (false, Time.UnscaledNow + Reads);
+        foreach (CoinLine line in CoinLines)
+        {
+            line.Animate(Change.Alpha, line.Alpha, 1, Theme.Small);
+            line.Animate(Change.X, line.Offset.X, 0, Theme.Small);
+        }
+        total.Animate(Change.Scale, total.Scale.X, 1, Theme.Small);
+        return true;
     }
 
     private sealed class CoinLine : Widget

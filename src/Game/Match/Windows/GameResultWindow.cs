@@ -240,7 +240,7 @@ public sealed partial class GameResultWindow : GameWindow
 
     public void ContinueClicked()
     {
-        if (continueClicked) return;
+        if (continueClicked || StillReads()) return;
         continueClicked = true;
         MainCanvas.Leave(next);
     }

@@ -13,6 +13,10 @@ public sealed class KickVerdict : GameWindow
 {
     private const float Shown = 1.3f;
     private const float High = 176, Low = 846;
+    /// <summary>Between clock and pause only the crowd is behind it.</summary>
+    private const float BesideClock = GameScore.Top, Room = 28;
+    /// <summary>As much as so many men: over boards it could hardly be read.</summary>
+    private const float WordMatters = 0.5f;
     /// <summary>As much as so many men: there one sees whether it is true.</summary>
     private const float GoalMatters = 3;
     /// <summary>Seconds ahead at which it looks who will be where.</summary>
@@ -65,16 +69,19 @@ public sealed class KickVerdict : GameWindow
     private (float Top, Vector2 Offset) FreePlace(bool low)
     {
         (float Top, Vector2 Offset) best = default;
-        float least = float.MaxValue, aside = (World.Ui.Size.X - band.Frame.Width) / 2 - Theme.MarginX;
+        float picture = World.Ui.Size.X, least = float.MaxValue, aside = (picture - band.Frame.Width) / 2 - Theme.MarginX;
+        if (!low && picture - HudReach.FromLeft - HudReach.FromRight > band.Frame.Width + 2 * Room)
+            Try(BesideClock, (HudReach.FromLeft - HudReach.FromRight) / 2);
         foreach (float top in (ReadOnlySpan<float>)(low ? [Low, High] : [High, Low]))
-            foreach (float x in (ReadOnlySpan<float>)[0, -aside, aside])
-            {
-                var place = new Rect((World.Ui.Size.X - band.Frame.Width) / 2 + x, top, band.Frame.Width, band.Frame.Height);
-                float hides = GoalMatters * Behind.Goals(World, place);
-                foreach (float soon in Looks) hides += Behind.Men(World, place, soon: soon) / Looks.Length;
-                if (hides >= least - Behind.Hardly) continue;
-                (best, least) = ((top, new Vector2(x, 0)), hides);
-            }
+            foreach (float x in (ReadOnlySpan<float>)[0, -aside, aside]) Try(top, x);
         return best;
+
+        void Try(float top, float x)
+        {
+            var place = new Rect((picture - band.Frame.Width) / 2 + x, top, band.Frame.Width, band.Frame.Height);
+            float hides = GoalMatters * Behind.Goals(World, place) + (Behind.HasWords(World, place) ? WordMatters : 0);
+            foreach (float soon in Looks) hides += Behind.Men(World, place, soon: soon) / Looks.Length;
+            if (hides < least - Behind.Hardly) (best, least) = ((top, new Vector2(x, 0)), hides);
+        }
     }
 }

@@ -33,7 +33,8 @@ public sealed class QuickMatchSelectedTeam : Row
         group.Value = above ?? team.GetTypeName();
         teamName.Value = TeamNames.For(competition).Of(team);
         // There clubs are as strong as their league asks: another figure than in the rest of the game, so it has another name.
-        strength.Value = Loc.Get(competition == GameType.RealCareer ? "label_strength_in_league" : "label_overall");
+        strength.Value = competition != GameType.RealCareer ? Loc.Get("label_overall")
+            : string.Format(Loc.Get("label_strength_in_league"), ProgressManager.Instance.Get<RealCareerProgress>().Save?.MyLeagueId);
         ((Counting)overall).To(team.Stats.Overall);
     }
 

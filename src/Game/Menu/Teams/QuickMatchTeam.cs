@@ -5,7 +5,7 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Menu.Teams;
 
-/// <summary>One tile of a list of teams: crest or flag, and the short name.</summary>
+/// <summary>One tile of a list of teams: crest or flag, the short name, and how strong the team is.</summary>
 public sealed class QuickMatchTeam : Button
 {
     private const float RingWidth = 8;
@@ -14,7 +14,7 @@ public sealed class QuickMatchTeam : Button
     private static readonly Face Marked = Theme.Panel(Theme.White, 22).Raised(18, 30, 0.4f), Ring = Theme.Panel(Theme.Sun, 28);
 
     private readonly Image logo = new();
-    private readonly Text nameText;
+    private readonly Text nameText, strength = new("", Theme.Figures(24)) { Left = 14, Top = 10, Alpha = 0.75f };
     private readonly Widget editedImg = new Plate(Theme.Disc(Theme.Azure) with { RimWidth = 3, Rim = Theme.White })
     {
         Right = 8, Top = 8, Width = 44, Height = 44, Children = { Widgets.Icon(Icons.Edit, 22) },
@@ -29,6 +29,7 @@ public sealed class QuickMatchTeam : Button
         {
             Children = { new Group { Width = size.X, Height = crest, Children = { logo } }, nameText },
         });
+        Children.Add(strength);
         Children.Add(editedImg);
     }
 
@@ -40,7 +41,7 @@ public sealed class QuickMatchTeam : Button
         set
         {
             field = value;
-            nameText.Colour = value ? Theme.Ink : Theme.White;
+            nameText.Colour = strength.Colour = value ? Theme.Ink : Theme.White;
         }
     }
 
@@ -49,8 +50,13 @@ public sealed class QuickMatchTeam : Button
         (Team, Name, editedImg.Visible) = (team, "team " + team.ID, edited);
         (logo.Texture, logo.Height) = (team.Flag, team.Type == TeamType.Nation ? crest * 0.82f : crest);
         logo.Width = team.Type == TeamType.Nation ? logo.Height * 1.32f : crest;
-        nameText.Value = team.ShortName;
+        (nameText.Value, strength.Value) = (team.ShortName, $"{team.Stats.Overall}");
     }
+
+    /// <summary>The arrows have come to it.</summary>
+    public Action? Reached { get; init; }
+
+    protected override void OnReached() => Reached?.Invoke();
 
     /// <summary>The mark of the keys lies around the ring of the choice, not over it.</summary>
     protected override Rect Outline => IsChosen ? Seen.Grow(RingWidth + 3) : Seen;

@@ -52,6 +52,8 @@ public sealed class TeamPicker : Group
     /// <summary>Which place of a list is taken when nobody has chosen: the second for the opponent.</summary>
     public int UsualPlace { get; init; }
     public bool MarksEdited { get; init; }
+    /// <summary>Where only one team is chosen, it is the one at which the arrows rest: nobody presses for each that he looks at.</summary>
+    public bool FollowsKeys { get; init; }
     /// <summary>A team that is not offered here; 0: all are.</summary>
     public Func<int> LeavesOut { get; init; } = static () => 0;
 
@@ -111,6 +113,7 @@ public sealed class TeamPicker : Group
         made = new QuickMatchTeam(tile)
         {
             Left = Inset + place % Columns * (tile.X + Gap), Top = Inset + place / Columns * (tile.Y + Gap), Clicked = () => Press(made),
+            Reached = FollowsKeys ? () => LookAt(made) : null,
         };
         content.Children.Add(made);
         return made;
@@ -147,6 +150,14 @@ public sealed class TeamPicker : Group
         Choose(drawn);
         ScrollToChosen();
     }
+
+    /// <summary>So long the arrows rest before a team is shown: those on the way are passed by.</summary>
+    private const float Rests = 0.13f;
+
+    private void LookAt(QuickMatchTeam team) => this.After(Rests, () =>
+    {
+        if (Canvas?.Root?.Focus == team && team != Chosen) Choose(team);
+    });
 
     private void Press(QuickMatchTeam team)
     {

@@ -41,7 +41,7 @@ public abstract class TeamWindow : MenuWindow
         return new Canvas(WindowLayers.Screen) { Children = { Ground, crest, Stage } };
     }
 
-    protected virtual TeamPicker NewPicker() => new("teams", 648, 182);
+    protected virtual TeamPicker NewPicker() => new("teams", 648, 182) { FollowsKeys = true };
 
     /// <summary>The list has another team chosen.</summary>
     protected virtual void SetTeam(TeamDefinition team)

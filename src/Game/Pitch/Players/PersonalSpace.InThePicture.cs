@@ -10,13 +10,19 @@ namespace Corvane.Dravolin.Pitch.Players;
 public sealed partial class PersonalSpace
 {
     /// <summary>Across the picture from spine to spine; and from how much deeper in it one is plainly behind the other.</summary>
-    private const float Shoulders = 1.8f, Behind = 6, FarBehind = 7.5f;
+    private const float Shoulders = 2.8f, Behind = 6, FarBehind = 7.5f;
     /// <summary>Seconds: who runs past another is soon on his other side, if there is so much room to go round him.</summary>
     private const float Soon = 0.1f, Round = 2.5f;
     /// <summary>
     /// Whoever changes sides, or stays right before or behind the other, goes round him: so far from him across the picture and into it.
     /// </summary>
-    private const float GoesRound = 2.1f, GoesBehind = 4;
+    private const float GoesRound = 2.6f, GoesBehind = 5.5f;
+    /// <summary>
+    /// Nobody leaps aside: they begin early enough to be there with quiet steps. Seconds that they look ahead, how often within them,
+    /// and units a second by which two can part.
+    /// </summary>
+    private const float Foresees = 0.15f, StepsInTime = 9;
+    private const int Looks = 3;
     /// <summary>Farther from his place nobody is drawn.</summary>
     private const float Farthest = 2.2f;
     /// <summary>Nobody changes sides for a trifle.</summary>
@@ -41,18 +47,31 @@ public sealed partial class PersonalSpace
         if (one.Body == null || other.Body == null || SlidesForBallOf(one, other) || SlidesForBallOf(other, one)) return;
         // Round a man who lies there he has gone already.
         bool runBoth = !one.Player.Controller.IsDownForMates && !other.Player.Controller.IsDownForMates;
-        Vector3 way = (other.Place - one.Place).Flat();
-        float beside = Vector3.Dot(way, across), seen = beside + Vector3.Dot(other.Body.Aside - one.Body.Aside, across);
+        Vector3 steps = Steps(one, other, across, runBoth, 0);
+        for (int i = 1; i <= Looks; i++)
+        {
+            float after = Foresees * i / Looks;
+            Vector3 later = Steps(one, other, across, runBoth, after);
+            float left = later.Length() - StepsInTime * after;
+            if (left > steps.Length()) steps = later.Normalized() * left;
+        }
+        float first = StepsAside(one), share = first / (first + StepsAside(other));
+        one.Aside -= steps * share;
+        other.Aside += steps * (1 - share);
+    }
+
+    /// <summary>From one to the other: so much farther apart they shall be drawn, if they run on like this until then.</summary>
+    private static Vector3 Steps(in Man one, in Man other, Vector3 across, bool runBoth, float after)
+    {
+        Vector3 way = (other.Place - one.Place + (other.Pace - one.Pace) * after).Flat();
+        float beside = Vector3.Dot(way, across), seen = beside + Vector3.Dot(other.Body!.Aside - one.Body!.Aside, across);
         Vector3 behind = way - across * beside;
         float deep = behind.Length(), side = beside + (seen - beside) * Stays;
         if (deep > Round && runBoth) side += Vector3.Dot(other.Pace - one.Pace, across) * Soon;
         float apart = MathF.CopySign(Shoulders * Mathx.InverseLerp(FarBehind, Behind, deep), side), lacks = apart - beside;
         Vector3 steps = lacks * side > 0 ? across * lacks : default;
         float lacksBehind = GoesBehind * MathF.Sqrt(Mathx.Clamp01(1 - seen * seen / (GoesRound * GoesRound))) - deep;
-        if (lacksBehind > 0 && deep > 0.01f && runBoth) steps += behind * (lacksBehind / deep);
-        float first = StepsAside(one), share = first / (first + StepsAside(other));
-        one.Aside -= steps * share;
-        other.Aside += steps * (1 - share);
+        return lacksBehind > 0 && deep > 0.01f && runBoth ? steps + behind * (lacksBehind / deep) : steps;
     }
 
     /// <summary>Whoever steps aside does not step into somebody who lies there, nor over him to his other side.</summary>

@@ -47,8 +47,8 @@ internal sealed class HowTo : Widget
     private InputSource source;
 
     private readonly Flow row = new(26, 12) { Left = 0, Right = 0, Top = 0 };
-    /// <summary>For keys and buttons: a swipe is as strong as it is quick.</summary>
-    private readonly Text power = new(Loc.Get("hint_power"), Theme.Body(26, 500), Theme.BodyOnWhite) { Height = 46 };
+    /// <summary>Keys and buttons are held; a swipe is as strong as it is quick.</summary>
+    private readonly Text power = new("", Theme.Body(26, 500), Theme.BodyOnWhite) { Height = 46 };
 
     /// <summary>A mouse that came here by clicking may still have keys beside it.</summary>
     private readonly Text keys = new("", Theme.Body(26, 500), Theme.BodyOnWhite) { Wraps = true };
@@ -104,7 +104,9 @@ internal sealed class HowTo : Widget
         source = world.Input.LastSource;
         bool points = controls.IsOnScreen, swipes = points && controls.IsSwipe;
         bool byMouse = source == InputSource.Mouse && !points; // it plays as a finger does, beside the keys
-        power.Visible = !swipes;
+        bool drags = (swipes || byMouse) && shown.Exists(line => line.Word == "control_shoot" && line.Gesture == Icons.Drag);
+        power.Visible = drags || !swipes;
+        power.Value = Loc.Get(drags ? "hint_stroke" : "hint_power");
         keys.Visible = swipes && source == InputSource.Mouse && PlayerSettings.Hands == Hands.Unknown;
         keys.Value = string.Format(CultureInfo.CurrentCulture, Loc.Get("hint_keys"), controls.Keys.CapsThatRun);
         farOut.Visible = swipes && source == InputSource.Mouse;

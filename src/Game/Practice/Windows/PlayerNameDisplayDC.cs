@@ -30,6 +30,6 @@ public sealed class PlayerNameDisplayDC : Component
         bool follows = Game is { CameraFollow.CurrentMode.Type: CameraFollowType.Moving, Screens.Result.IsHidden: true };
         TrackedPlayer = !follows ? null : Game.Ball.Owner is { ParentTeam.IsPlayerControlled: true } holder ? holder : Game.ControlledPlayer;
         plate.Visible = TrackedPlayer is not null;
-        plate.StandOver(World, TrackedPlayer);
+        plate.StandBy(World, TrackedPlayer);
     }
 }

@@ -17,6 +17,8 @@ public sealed class PracticeResultUI : GameWindow
     private const float PhotoWidth = 590, Breadth = 1140;
     /// <summary>A press that was still meant for the pitch must not wipe the stars away.</summary>
     private const float LeastSeen = 0.5f;
+    /// <summary>Nor may it before the last of them has landed: they are what he has played for.</summary>
+    private const float StarsSeen = 1.1f;
     /// <summary>After the stars.</summary>
     private const float XpComes = 1.2f;
     private const float BetweenStars = 0.25f, Falls = 0.22f;
@@ -222,7 +224,7 @@ public sealed class PracticeResultUI : GameWindow
         if (counted < 1) CountUp(Time.UnscaledDeltaTime);
     }
 
-    private bool IsSeen => IsPause || Time.UnscaledNow - shownSince > LeastSeen;
+    private bool IsSeen => IsPause || Time.UnscaledNow - shownSince > (reached > 0 ? StarsSeen : LeastSeen);
 
     private void LeftClicked()
     {

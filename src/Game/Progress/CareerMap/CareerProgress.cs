@@ -86,7 +86,7 @@ public sealed class CareerProgress : GameModeProgress<CareerProgressNode>
     {
         bool wasBeginner = !LastTrophyIsClaimed;
         if (!base.CompleteNode(id, out opened)) return false;
-        if (wasBeginner && LastTrophyIsClaimed) ProgressManager.Instance.Get<DailyQuestsProgress>().Create(); // from now on they can be seen
+        if (wasBeginner && LastTrophyIsClaimed) IRewards.Current.BasicsDone();
         if (Database.Career?.GetLevelDataById(id)?.Type == CareerNodeType.Interactive)
             IRewards.Current.Achievement(Core.AchievementBasicsPickClubId);
         else if (Database.Trophies?.GetTrophyByCareerId(id, GameType.Pratcise) is { } trophy) IRewards.Current.Achievement(trophy.AchievementId);

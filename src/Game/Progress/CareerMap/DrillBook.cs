@@ -11,6 +11,8 @@ public enum DrillState { Locked, Open, Done }
 /// </summary>
 public static class DrillBook
 {
+    /// <summary>The one of nothing but penalties.</summary>
+    public const int ShootOut = 102;
     private const int Claimed = 2;
 
     public static IEnumerable<PratciseDefinition> Drills =>
@@ -27,6 +29,9 @@ public static class DrillBook
 
     public static DrillState StateOf(PratciseDefinition drill) =>
         drill == Left.FirstOrDefault() ? DrillState.Open : Left.Contains(drill) ? DrillState.Locked : DrillState.Done;
+
+    /// <summary>Without a match that ends level there are penalties nowhere else.</summary>
+    public static bool MayShootOut => Drills.Any(drill => drill.Id == ShootOut && StateOf(drill) != DrillState.Locked);
 
     public static void Won(int id)
     {

@@ -2,10 +2,8 @@ using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Progress.Results;
 
-/// <summary>What a level has changed, for the result window.</summary>
-/// <param name="FirstTime">Won for the first time: the map will move.</param>
-/// <param name="From">Stars, or in the career experience, before and after.</param>
-public readonly record struct LevelOutcome(bool FirstTime, int From = 0, int To = 0);
+/// <summary>What a level has changed, for the result window: stars, or in the career experience, before and after.</summary>
+public readonly record struct LevelOutcome(int From, int To);
 
 /// <summary>Books levels that are no matches into the progress of their mode.</summary>
 public static class LevelResults
@@ -57,7 +55,7 @@ public static class LevelResults
         Leveling experience = Leveling.Instance;
         int before = experience.CurrentXp;
         if (level.Type == CareerNodeType.Pratcise) experience.AddXp();
-        return new(true, before, experience.CurrentXp);
+        return new(before, experience.CurrentXp);
     }
 
     // ---------------------------------------------------------------- daily challenges
@@ -83,7 +81,7 @@ public static class LevelResults
             rewards.Quest(Core.QuestDailyChallengesCycle, 0, 0);
         }
         if (firstTime && daily.Save.Cycle!.GetIndexByItem(level.Id) == 0) rewards.Achievement(Core.AchievementGeneralDailyChallengeConsecutiveId);
-        return new(firstTime, stars, BaseChallengeDefinition.GetRankByScore(level, points));
+        return new(stars, BaseChallengeDefinition.GetRankByScore(level, points));
     }
 
     // ---------------------------------------------------------------- cups
@@ -98,7 +96,7 @@ public static class LevelResults
         if (stars < cup.MaxStars && cup.TotalStars >= cup.MaxStars) rewards.Achievement(cup.Rules.Awards.AllStars);
         int reached = BaseChallengeDefinition.GetRankByScore(level, points);
         if (win && reached == AllStars) rewards.Quest(Core.QuestMaxNode, DailyQuestsProgress.GetNodePoolIndex(cup.Rules.Type));
-        return new(firstTime, before, reached);
+        return new(before, reached);
     }
 
     private sealed class CupClient(CupRules rules, IRewards rewards) : IProgressCallbackClient

@@ -33,7 +33,11 @@ public sealed class AchievementUI : MenuWindow
             Left = 0, Width = TilesWidth + BadgeRoom, Top = 0, Bottom = 0, Turned = Turn,
             Entrance = () => active, Comes = From.Left, Children = { tiles },
         };
-        list = new(Achievement.Step, () => new Achievement { Claim = Claim, GoThere = a => Menu.WorkOn(PlaceOf(a.Category)) },
+        list = new(Achievement.Step, () => new Achievement
+            {
+                Claim = Claim, GoThere = a => Menu.WorkOn(PlaceOf(a.Category)),
+                GoOn = () => list.Items.Any(progress.CanClaim) ? null : Waiting?.Clicked,
+            },
             (row, achievement, _) => row.Show(achievement, progress))
         {
             Left = TilesWidth + BesideTiles, Right = 0, Top = BadgeRoom, Bottom = 0, Comes = From.Right,

@@ -5,7 +5,7 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Screens.Club;
 
-/// <summary>What the club career is about, in four lines.</summary>
+/// <summary>What the club career is about, in a few lines.</summary>
 internal sealed class RealCareerAboutUI : GameWindow
 {
     private const float Breadth = 900;
@@ -16,6 +16,7 @@ internal sealed class RealCareerAboutUI : GameWindow
     [
         (Icons.Up, Theme.Success, "about_up"), (Icons.Down, Theme.Coral, "about_down"),
         (Icons.Target, Theme.Azure, "about_goals"), (Icons.Coin, Theme.SunEdge, "about_coins"),
+        (Icons.Shirt, Theme.Royal, "about_strength"),
     ];
 
     /// <summary>The player has read it.</summary>

@@ -20,7 +20,7 @@ public static class LevelUp
         yield return Wait.For(Celebration.Hold(world, new Feast(Backgrounds.Teal, shield, Loc.Get("levelup_title"))
         {
             Sound = SoundType.LevelUpArrows, Company = Winners.Beside(CupFinished.Shirt(GameModeType.Career_Basics)),
-            Gift = level is { RewardKey.Length: > 0 } ? Gift(level) : null,
+            Gift = level is { RewardKey.Length: > 0 } ? Gift(level, Database.Leveling!.CoinsFor(from, to)) : null,
             Flash = () => number.Value = $"{to}",
         }));
         MainMenu.Instance?.TopLeftMenu.UpdateCurrency(Leveling.Instance.ClaimXp());
@@ -36,7 +36,8 @@ public static class LevelUp
         new Stroke("M64 256V85L210 44L330 78L92 340Q64 302 64 256Z") { Fill = Colour.White.Fade(0.22f) },
     ]);
 
-    private static Widget Gift(LevelInfo level) => new Plate(Theme.Plate(Theme.White, 18))
+    /// <param name="coins">Of all the levels that were reached since the last feast.</param>
+    private static Widget Gift(LevelInfo level, int coins) => new Plate(Theme.Plate(Theme.White, 18))
     {
         Height = 96,
         Children =
@@ -46,14 +47,14 @@ public static class LevelUp
                 Padding = new Vector2(40, 0),
                 Children =
                 {
-                    level.Coins > 0 ? Widgets.Icon(Signs.Coin, 62) : Widgets.Icon(level.RewardSprite, 62, Theme.Azure),
+                    coins > 0 ? Widgets.Icon(Signs.Coin, 62) : Widgets.Icon(level.RewardSprite, 62, Theme.Azure),
                     new Column(2)
                     {
                         Align = Align.Start,
                         Children =
                         {
                             new Text(Loc.Get("levelup_unlocked"), Theme.Body(24, 700), Theme.BodyOnWhite),
-                            new Text(string.Format(Loc.Get(level.RewardKey), level.Coins), Theme.Display(42), Theme.Ink),
+                            new Text(string.Format(Loc.Get(level.RewardKey), coins), Theme.Display(42), Theme.Ink),
                         },
                     },
                 },

@@ -8,8 +8,6 @@ namespace Corvane.Dravolin.Screens.Quests;
 internal static class QuestWords
 {
     private const int Kilometre = 1000;
-    /// <summary>The practice of nothing but penalties.</summary>
-    private const int ShootOut = 102;
 
     public static string Describe(DailyQuestProgressItem quest, DailyQuestDefinition definition)
     {
@@ -34,12 +32,9 @@ internal static class QuestWords
         Core.QuestDailyChallengesCycle => new(GameModeType.DailyChallenges),
         Core.QuestMaxNode => new(ModeOf(quest.VariableOne)),
         Core.QuestSingleMatchGoals => new(ModeOf(quest.VariableTwo)),
-        Core.QuestPenaltyGoals or Core.QuestPenaltyDefend => new(MenuContext.Pratcise, Id: MayShootOut ? ShootOut : 0),
+        Core.QuestPenaltyGoals or Core.QuestPenaltyDefend => new(MenuContext.Pratcise, Id: DrillBook.MayShootOut ? DrillBook.ShootOut : 0),
         _ => new(GameModeType.QuickMatch),
     };
-
-    /// <summary>Else he finds there what comes first on the way to it.</summary>
-    private static bool MayShootOut => DrillBook.Drills.Any(drill => drill.Id == ShootOut && DrillBook.StateOf(drill) != DrillState.Locked);
 
     /// <summary>"3 / 10"; metres are read as kilometres, and never more than were run.</summary>
     public static string Count(DailyQuestProgressItem quest)

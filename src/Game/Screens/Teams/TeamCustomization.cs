@@ -30,7 +30,7 @@ public sealed class TeamCustomization : TeamWindow
     /// <summary>The club of the player's career has an editor of its own, among all that belongs to it.</summary>
     protected override TeamPicker NewPicker() => new("teams", 648, 182)
     {
-        MarksEdited = true, LeavesOut = static () => MainMenu.SelectedTeamID(GameModeType.RealCareer),
+        FollowsKeys = true, MarksEdited = true, LeavesOut = static () => MainMenu.SelectedTeamID(GameModeType.RealCareer),
     };
 
     protected internal override Widget? BarExtras => typeTabs;

@@ -1,0 +1,87 @@
+using System.Numerics;
+using Corvane.Dravolin.Match;
+using Corvane.Dravolin.Pitch;
+using Corvane.Dravolin.Pitch.Players;
+using Corvane.Engine.Animation;
+using Corvane.Engine.Maths;
+
+namespace Corvane.Dravolin.ClipViewer;
+
+/// <summary>
+/// Whether one sees who sent the ball away, and where: the foot swings the way the ball takes, the body does not look elsewhere, and
+/// nobody freezes when it has gone.
+/// </summary>
+internal sealed class KickLooks(MatchWatch match)
+{
+    private const int Before = 3, After = 6, Longest = 36; // frames
+    private const float OffTheGround = 1.2f;
+
+    private static readonly Bone[] Limbs = [Bone.FootL, Bone.FootR, Bone.HandL, Bone.HandR, Bone.Head];
+
+    private static readonly Findings
+        Swings = new("FOOT SWINGS ANOTHER WAY THAN THE BALL (degrees)"),
+        Faces = new("BODY LOOKS ANOTHER WAY THAN THE BALL GOES (degrees)"),
+        Moves = new("HANDS, FEET AND HEAD 0.25 TO 0.6 s AFTER IT (cm/s in the body's own space; little is a post)");
+
+    private sealed record Kick(Man Man, string State, double Time, Vector3 Ball)
+    {
+        public int Age;
+        public float Moved;
+        public readonly Vector3[] Limbs = new Vector3[KickLooks.Limbs.Length];
+    }
+
+    private readonly Queue<(Vector3 Left, Vector3 Right)>[] toes = [.. Enumerable.Range(0, 22).Select(_ => new Queue<(Vector3, Vector3)>())];
+    private readonly List<Kick> kicks = [];
+    private BallOwner? owner;
+    private string state = "";
+
+    public static void Tell()
+    {
+        foreach (Findings found in (Findings[])[Swings, Faces, Moves]) found.Print();
+    }
+
+    public void Watch(Game game, double now, float step)
+    {
+        match.LookAtAll();
+        for (int i = 0; i < match.Men.Count; i++)
+        {
+            toes[i].Enqueue((match.Men[i].Joint(Bone.ToeL), match.Men[i].Joint(Bone.ToeR)));
+            if (toes[i].Count > Before + After) toes[i].Dequeue();
+        }
+        Ball ball = game.Ball;
+        if (owner is { BallInHands: false } kicker && ball.Owner is null && ball.Position.Y < OffTheGround && game.IsPlaying
+            && match.Men.FirstOrDefault(m => ReferenceEquals(m.Player, kicker)) is { } man)
+            kicks.Add(new Kick(man, state + (kicker.IsPlayerControlled ? ", user" : ""), now, ball.Position));
+        owner = ball.Owner;
+        if (match.Men.FirstOrDefault(m => ReferenceEquals(m.Player, owner)) is { } holder) state = holder.State;
+        kicks.ForEach(kick => Watch(kick, ball, step));
+        kicks.RemoveAll(kick => kick.Age > Longest);
+    }
+
+    private void Watch(Kick kick, Ball ball, float step)
+    {
+        if (++kick.Age == After) Judge(kick, (ball.Position - kick.Ball).Flat());
+        const int settled = 15;
+        for (int i = 0; i < Limbs.Length; i++)
+        {
+            Vector3 at = kick.Man.Animator.Body.Joint(Limbs[i]);
+            if (kick.Age > settled) kick.Moved += (at - kick.Limbs[i]).Length();
+            kick.Limbs[i] = at;
+        }
+        if (kick.Age == Longest)
+            Moves.Note(kick.State, kick.Moved / Limbs.Length / ((Longest - settled) * step) * 100 / Skeleton.UnitsPerMetre, kick.Time, kick.Man.Name);
+    }
+
+    private void Judge(Kick kick, Vector3 way)
+    {
+        if (way.Length() < 0.5f) return; // somebody stopped it at once
+        (Vector3 Left, Vector3 Right)[] seen = [.. toes[match.Men.ToList().IndexOf(kick.Man)]];
+        if (seen.Length < Before + After) return;
+        (Vector3 left, Vector3 right) = seen[Before];
+        bool withLeft = Vector3.Distance(left, kick.Ball) < Vector3.Distance(right, kick.Ball);
+        Vector3 from = withLeft ? seen[1].Left : seen[1].Right, to = withLeft ? seen[^2].Left : seen[^2].Right;
+        Swings.Note(kick.State, Mathx.Angle((to - from).Flat(), way), kick.Time, kick.Man.Name);
+        Vector3 front = Vector3.Cross(Vector3.UnitY, kick.Man.Joint(Bone.ThighL) - kick.Man.Joint(Bone.ThighR));
+        Faces.Note(kick.State, Mathx.Angle(front, way), kick.Time, kick.Man.Name);
+    }
+}

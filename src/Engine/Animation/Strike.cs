@@ -1,0 +1,103 @@
+using System.Numerics;
+using Corvane.Engine.Maths;
+using static Corvane.Engine.Animation.Channels;
+
+namespace Corvane.Engine.Animation;
+
+/// <summary>
+/// A clip knows how to kick in one direction; the game sends the ball in any. So the body turns towards where it shall go, and the foot
+/// comes through the ball, wherever it lies, and swings after it.
+/// </summary>
+internal sealed class Strike(BodyPose body) : BodyPart(body)
+{
+    /// <summary>Seconds before the touch in which the foot finds its way, and after it in which it follows the ball and comes back.</summary>
+    private const float Aims = 0.11f, Follows = 0.1f, ComesBack = 0.16f;
+    /// <summary>Of the way that the clip is off: the hips take this share, the leg the rest, as far as a leg can.</summary>
+    private const float Hips = 0.65f, MostOfHips = 70, MostOfLeg = 50;
+
+    /// <summary>Seconds: a kick that has not begun by then was called off.</summary>
+    private const float Soon = 0.2f;
+
+    private Vector3? target;
+    private double told;
+    private AnimationState? state;
+    private int layer, side;
+    private float contact, rate, since;
+    /// <summary>In the body's own space: where the clip has the ball when it is hit and where it lies (cm), and where the foot of the clip swings.</summary>
+    private Vector3 met, lies;
+    private float swings;
+
+    /// <summary>Degrees to the left by which the hips turn towards the ball's way.</summary>
+    public float Turn { get; private set; }
+
+    /// <param name="to">In the world: there the ball shall go with the next kick.</param>
+    public void Begin(Vector3 to) => (target, told, state) = (to, Animator.World.Time.Now, null);
+
+    /// <summary>Before the body turns, so that it knows how far.</summary>
+    public void Aim(float dt)
+    {
+        Turn = 0;
+        if (target is not { } to) return;
+        if (state == null && !Finds())
+        {
+            if (state != null || Animator.World.Time.Now - told > Soon) target = null;
+            return;
+        }
+        PlayingState playing = Animator.Layers[layer].Goal;
+        if (playing.State == state) since = (playing.Phase - contact) / rate;
+        else since += dt;
+        if (since > Follows + ComesBack || dt >= BodyPose.Forgotten)
+        {
+            (target, state) = (null, null);
+            return;
+        }
+        if (since < Follows) Turn = Math.Clamp(Off(to, Balance.Lag) * Hips, -MostOfHips, MostOfHips);
+    }
+
+    /// <summary>The clip that plays the ball has begun: which foot, when and which way?</summary>
+    private bool Finds()
+    {
+        const float knee = 60, moment = 0.03f; // centimetres, seconds
+        ReadOnlySpan<LayerPlayer> layers = Animator.Layers;
+        for (layer = 1; layer < layers.Length; layer++)
+        {
+            PlayingState playing = layers[layer].Goal;
+            if (playing.State.Motion is not { HasEvents: true } motion || layers[layer].Layer.Mask != BodyMask.All || playing.Rate <= 0) continue;
+            (contact, rate) = (motion.Clips[0].Events[0].Phase, playing.Rate);
+            float ago = (playing.Phase - contact) / rate;
+            Body.Compose(ago - moment, 0, Body.Unseen);
+            Vector3 left = Foot(Body.Unseen, 0), right = Foot(Body.Unseen, 1);
+            Body.Compose(ago + moment, 0, Body.Unseen);
+            (left, right) = (left - Foot(Body.Unseen, 0), right - Foot(Body.Unseen, 1));
+            side = left.LengthSquared() > right.LengthSquared() ? 0 : 1;
+            swings = Mathx.YawOf(side == 0 ? left : right);
+            lies = met = new Vector3(Body.Unseen[BallX], 0, Body.Unseen[BallZ]);
+            state = playing.State;
+            return Body.Unseen[BallY] < knee;
+        }
+        return false;
+    }
+
+    private static Vector3 Foot(float[] pose, int side) => new(side == 0 ? pose[FootX] : -pose[FootX + 1], 0, pose[FootZ + side]);
+
+    /// <summary>Degrees to the left from the clip's way to the ball's, for a body that is turned so far.</summary>
+    private float Off(Vector3 to, float turned)
+    {
+        Vector3 way = Local(to) - lies / 100;
+        return Mathx.DeltaAngle(swings, Mathx.YawOf(way.Flat()) + turned);
+    }
+
+    public void SwingThrough()
+    {
+        if (target is not { } to || state == null) return;
+        if (since <= 0) lies = Local(Body.MeetsAt).Flat() * 100;
+        float by = since < 0 ? 1 + since / Aims : 1 - Mathx.Clamp01((since - Follows) / ComesBack);
+        if (by <= 0) return;
+        by = by * by * (3 - 2 * by);
+        float outwards = side == 0 ? 1 : -1, turn = Math.Clamp(Off(to, 0), -MostOfLeg, MostOfLeg) * by;
+        Vector3 foot = Vector3.Lerp(met, lies, by) + Vector3.Transform(Foot(Values, side) - met, Mathx.Turn(turn));
+        (Values[FootX + side], Values[FootZ + side]) = (foot.X * outwards, foot.Z);
+        Values[FootTurn + side] += turn * outwards;
+        Values[FootKnee + side] += turn * outwards / 2;
+    }
+}

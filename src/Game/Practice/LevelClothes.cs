@@ -1,0 +1,51 @@
+using Corvane.Dravolin.Pitch;
+using Corvane.Dravolin.Pitch.Looks;
+using Corvane.Engine.Graphics;
+
+namespace Corvane.Dravolin.Practice;
+
+/// <summary>
+/// What the players of a level wear, and who they are: the user's team in its own kit, or in blue before he has chosen one;
+/// opponents in red.
+/// </summary>
+internal sealed class LevelClothes
+{
+    private const int Listed = 11;
+    /// <summary>Teams that wear plain blue and plain red: nobody gets lost on the grass, and nobody looks twice.</summary>
+    private const int BlueTeamId = 102, RedTeamId = 149;
+
+    private readonly TeamDefinition team;
+    private readonly TeamJersey mine, theirs, keepers;
+    private readonly int captainId;
+    /// <summary>The goalkeeper, the captain, then the others from the last one up: stars come early.</summary>
+    private readonly TeamPlayerDefinition[] people;
+    private int nextOutfield = 1;
+
+    public LevelClothes(GameType competition)
+    {
+        TeamDatabase teams = Database.Teams!;
+        bool hasChosen = Competitions.KitKeeper(competition) is not CareerProgress { HasChosenClub: false };
+        TeamDefinition? chosen = hasChosen ? teams.GetTeamById(Competitions.MyTeam(competition)) : null;
+        team = chosen ?? teams.GetTeamById(Core.RealCareerDefaultTeamID)!;
+        mine = chosen != null ? TeamLooks.For(competition).Worn(chosen) : teams.GetTeamById(BlueTeamId)!.HomeJersey;
+        TeamJersey red = teams.GetTeamById(RedTeamId)!.HomeJersey;
+        theirs = chosen != null && red.Kit.ApartFrom(mine.Kit) < 1 ? team.Own(Kits.Against(mine, team)) : red;
+        keepers = teams.DistinctGoalieJersey(teams.GetRandomGoalieJersey(out _, -1, PlayerGeneration.Second), null, mine.Kit, theirs.Kit);
+
+        TeamPlayerDefinition[] squad = [.. Database.Players!.GetPlayersByTeamId(team.ID).Take(Listed)];
+        captainId = Database.Players.GetTeamCaptainId(team.ID);
+        var outfield = squad.Skip(1).Reverse().ToLookup(p => p.PlayerId == captainId);
+        people = [.. squad.Take(1), .. outfield[true], .. outfield[false]];
+    }
+
+    public void PutOn(SoccerPlayer player, bool isPlayerTeam)
+    {
+        bool keeper = player.Type == FieldObjectType.Goalkeeper;
+        TeamJersey worn = keeper ? keepers : isPlayerTeam ? mine : theirs;
+        TeamPlayerDefinition person = people[keeper ? 0 : nextOutfield];
+        if (!keeper) nextOutfield = nextOutfield + 1 < people.Length ? nextOutfield + 1 : 1;
+        (int number, _, string name) = TeamCustomizationProgress.Instance.NameOf(person);
+        Texture skin = Outfit.SkinOf(person, team, player.TeamSide);
+        new Outfit(worn.Texture, skin, name, number, worn.NameColor, person.PlayerId == captainId).PutOn(player);
+    }
+}
