@@ -134,7 +134,7 @@ internal sealed class Strides(NewPlayerController legs) : LegsPart(legs)
         MaxSpeed *= speedMul;
         float wanted = tempSpeed * (IsWalking ? WalkingMaxSpeed : MaxSpeed) * Legs.Freedom;
         if (HasWeight) wanted *= Legs.Haste * Legs.Patience;
-        if (HasWeight || IsRoundTheBall || TurnsOnTheSpot) wanted *= Mathx.Lerp(1, SlowestTurn, Mathx.InverseLerp(BrakeFrom, BrakeFully, MathF.Abs(angle)));
+        if (HasWeight || IsRoundTheBall) wanted *= Mathx.Lerp(1, SlowestTurn, Mathx.InverseLerp(BrakeFrom, BrakeFully, MathF.Abs(angle)));
         if (HasWeight) wanted = MathF.Min(wanted, RunningMix.ValueOf(Legs.MostPace));
         if (HasWeight && wanted > Speed) smoothTime *= Mathx.Lerp(FromStanding, 1, Speed);
         Speed = Mathx.SmoothDamp(Speed, wanted, ref tempVelocity, smoothTime, orderTime);
@@ -142,9 +142,6 @@ internal sealed class Strides(NewPlayerController legs) : LegsPart(legs)
 
     /// <summary>So many times as long a body with weight takes for its first steps.</summary>
     private const float FromStanding = 2.2f;
-
-    /// <summary>Without the ball nothing keeps the user's man from planting a foot: he turns back where he is, not in a curve.</summary>
-    private bool TurnsOnTheSpot => Player is { IsPlayerControlled: true, HasBall: false } && !Legs.IsKeeper && !Errand.LockedOnBall;
 
     private const float NearTheBall = 5;
 

@@ -220,10 +220,10 @@ internal sealed class Buttons(PlayerInputManager hands) : HandsPart(hands)
         else keeper.BrankarKickinShootBall();
     }
 
-    /// <summary>Who presses beside the carrier sees a leg at once, too early or not; from farther away his man runs there first.</summary>
-    public void StretchALeg()
+    /// <summary>Beside the carrier; from farther away his man runs there first.</summary>
+    private void StretchALeg()
     {
-        if (GameIsPlaying && MayChase && OpenPlay && Situation.CanTackle && Ball!.Owner is SoccerPlayer carrier) Player!.Lunge(carrier);
+        if (GameIsPlaying && MayChase && OpenPlay && Situation.CanTackle && Ball!.Owner is SoccerPlayer carrier) Player!.StretchALeg(carrier);
     }
 
     private bool MayChase => InputEnabled && SteersOutfield && Ball != null && !IsLevelFreeKick

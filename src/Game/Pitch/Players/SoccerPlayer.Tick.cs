@@ -10,7 +10,7 @@ public partial class SoccerPlayer
     public const float TackleTimeout = 0.3f;
     public const float FocusTimeout = 0.2f;
     private const float FirstTimeShotPower = 0.8f;
-    private const float ChasePace = 16, FarthestAhead = 0.6f, AtHisFoot = 3.4f, LongestLunge = 5.5f;
+    private const float ChasePace = 16, FarthestAhead = 0.6f, AtHisFoot = 3.4f, LongestLeg = 5;
     /// <summary>Who taps beside the carrier wants the ball as much as who holds: he stays at him for so many seconds.</summary>
     private const float Beside = 7, StaysAtHim = 0.7f;
 
@@ -108,12 +108,14 @@ public partial class SoccerPlayer
         if (!IsLocked && IsWorthATackle(man)) Tackle(man);
     }
 
-    /// <summary>At once, whatever may come of it.</summary>
-    public void Lunge(SoccerPlayer man)
+    /// <summary>
+    /// The user has pressed beside the carrier, and sees a leg at once: a tackle if there is a ball to win, else a foot held out on the run.
+    /// </summary>
+    public void StretchALeg(SoccerPlayer man)
     {
-        if (IsLocked || man.Ball is not { } ball || Tackling.DistanceOverGround(ball) > LongestLunge) return;
-        Controller.LookAt(Soon(man, ball));
-        Tackle(man);
+        if (IsLocked || man.Ball is not { } ball || Tackling.DistanceOverGround(ball) > LongestLeg) return;
+        if (IsWorthATackle(man)) Tackle(man);
+        else Controller.KnocksBall(ball.Position - Position);
     }
 
     /// <summary>Where the ball at his feet will be when the foot comes.</summary>
