@@ -141,9 +141,9 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
             && ours < mine - (StaysBeside(me) ? MuchSooner : ClearlySooner) && ours < LooseBall.FirstOf(OtherTeam(team)).After + Contested ? first : null;
     }
 
-    /// <summary>Their ball has hardly left the foot: a ring that is away before the eye has seen it go is lost.</summary>
-    private bool HasJustLeft => Ball is { HasOwner: false, WasReflected: false, PreviousOwner.ParentTeam: { } theirs }
-        && theirs != Player!.ParentTeam && Ball.SinceKick < SeesItGo;
+    /// <summary>Their ball has hardly left the foot beside his man: a ring that is away before the eye has seen it go is lost.</summary>
+    private bool HasJustLeft => Ball is { HasOwner: false, WasReflected: false, PreviousOwner: { } passer } && Ball.SinceKick < SeesItGo
+        && passer.ParentTeam != Player!.ParentTeam && Vector3.Distance(passer.Position, Player.Position) < LeftBehind;
 
     private bool StaysBeside(SoccerPlayer me)
     {
