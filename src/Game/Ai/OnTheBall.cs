@@ -42,7 +42,8 @@ internal sealed class OnTheBall(AiTestPlayer man) : PlayerThought(man)
     private const float HeaderLength = 34, HeaderPower = 0.4f;
     private const float WingFrom = 24, FirstTimeRoom = 4;
 
-    public const float NearLongShot = 34, FarLongShot = 58, FreeWay = 4, OftenLucky = 0.6f;
+    public const float NearLongShot = 34, FarLongShot = 58;
+    public const float FreeWay = 4, OftenLucky = 0.35f;
     public float ToGoalLine => PitchMeasures.HalfLength - Spot.X * Ahead;
     public bool IsOnWing => Math.Abs(Spot.Z) > WingFrom;
 

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Corvane.Engine.Input;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Control.Orders;
@@ -11,7 +12,7 @@ public abstract class OnScreenStick : Component
 {
     private const float Radius = 112;
     /// <summary>Where it waits for a thumb; canvas units from the lower left corner.</summary>
-    public static readonly Vector2 RestPlace = new(172, 152);
+    public static readonly Vector2 RestPlace = new(176, 176);
 
     /// <summary>Part of the radius that counts as a full push: a thumb travels little.</summary>
     private const float FullPush = 0.6f;
@@ -43,7 +44,9 @@ public abstract class OnScreenStick : Component
 
     protected void Grab(Vector2 finger)
     {
-        grabbed = SnapsToFinger && !Covers(finger) ? finger : Centre;
+        // A mouse that flicks it is out of the ring already.
+        bool isMeant = Input.LastSource == InputSource.Mouse ? IsNear(finger) : Covers(finger);
+        grabbed = SnapsToFinger && !isMeant ? finger : Centre;
         Drag(finger);
     }
 

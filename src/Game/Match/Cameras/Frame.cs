@@ -19,7 +19,7 @@ internal readonly record struct Frame(Vector3 Middle, float Size, float Height)
     /// <summary>Nearer than this there is nothing.</summary>
     private const float LawnEnds = -75;
     /// <summary>A few degrees towards the goal show its mouth instead of its post.</summary>
-    private const float MostTurn = 14, TurnedAt = 100;
+    private const float MostTurn = 13, TurnedAt = 100;
     /// <summary>So that from any height there is as much stand over the far boards.</summary>
     private const float StandSeen = 70;
     private const float Smallest = 8, Largest = 19, Farthest = 95;
@@ -58,7 +58,7 @@ internal readonly record struct Frame(Vector3 Middle, float Size, float Height)
     private float Below(float height, float size) => Away / (height + size) + 1.7f * MathF.Sin(MathF.Abs(Turn) * Mathx.Deg2Rad);
 
     /// <summary>Evenly, as from one seat in the stand: where it began to turn a fast run would jerk.</summary>
-    private float Turn => Middle.X / TurnedAt * MostTurn;
+    private float Turn => MathF.Sin(Middle.X / TurnedAt * MathF.PI / 2) * MostTurn;
 
     public View FromMainStand()
     {

@@ -54,7 +54,7 @@ public static class BallPicture
     private sealed class BeforeLegs : Component
     {
         /// <summary>Farther than <see cref="SteeredNearer"/>: also his legs would hide it.</summary>
-        private const float Nearer = SteeredNearer + 1.5f;
+        private const float Nearer = SteeredNearer + 3.5f;
 
         protected override void FollowPicture()
         {
