@@ -1,6 +1,7 @@
 using System.Numerics;
 using Corvane.Dravolin.Foundation;
 using Corvane.Dravolin.Match;
+using Corvane.Dravolin.Match.Cameras;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Pitch.Players;
@@ -37,7 +38,8 @@ internal sealed class Filming
 
     private readonly string match;
     private View before;
-    private Vector3 speedBefore;
+    private Vector3 speedBefore, wayBefore;
+    private bool wasSettled;
     private SoccerPlayer? steered;
     private double steeredSince;
 
@@ -52,6 +54,7 @@ internal sealed class Filming
         if (!game.IsPlaying || dt <= 0 || game.Camera.Get<CameraBlender>() is not { Enabled: true })
         {
             before = default;
+            wasSettled = false;
             return;
         }
         frames++;
@@ -222,7 +225,7 @@ internal sealed class Filming
             if (move > 400 || turn > 200)
             {
                 Check("CUTS in play", now, true);
-                speedBefore = default;
+                speedBefore = wayBefore = default;
             }
             else
             {
@@ -240,6 +243,13 @@ internal sealed class Filming
                 Check("hasty way in (> 40 %/s)", now, zoom > 40);
                 Check("hasty slide (> 60 %/s)", now, new Vector2(speed.X, speed.Y).Length() > 60);
                 speedBefore = speed;
+                Vector3 way = (view.Position - before.Position) / dt;
+                bool isSettled = game.Camera.Get<CameraBlender>() is { Current: TelevisionCamera, IsBlending: false };
+                if (!isSettled || !wasSettled) wayBefore = way;
+                wasSettled = isSettled;
+                Size("change of the camera's speed in a frame, units/s", (way - wayBefore).Length());
+                Check("jerk (> 5 units/s in a frame)", now, (way - wayBefore).Length() > 5);
+                wayBefore = way;
             }
         }
         before = view;

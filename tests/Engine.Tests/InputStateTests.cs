@@ -41,6 +41,14 @@ public class InputStateTests
         Assert.Empty(Input.Touches);
     }
 
+    [Fact]
+    public void However_slow_the_frame_a_finger_begins_where_it_came_down()
+    {
+        Vector2 here = new(100, 100), there = new(500, 300);
+        Assert.Equal((TouchPhase.Began, here), Touch((here, true), (there, true)));
+        Assert.Equal((TouchPhase.Moved, there), Touch());
+    }
+
     private (TouchPhase, Vector2) Touch(params (Vector2 At, bool Down)[] moves)
     {
         foreach ((Vector2 at, bool down) in moves) Input.SetFinger(1, at, down);

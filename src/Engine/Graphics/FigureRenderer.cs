@@ -28,6 +28,15 @@ public sealed class FigureRenderer(string parts) : Renderer
     /// <summary>Set only while the body is to look otherwise than it stands; null gives it back its own.</summary>
     public IBodyPose? Pose { get => field ??= Object.Get<IBodyPose>(); set; }
 
+    /// <summary>
+    /// So far towards the camera it is drawn, seen from 200 units: nobody sees that it is nearer, but who stands just before it does not
+    /// hide it. From nearby it is less.
+    /// </summary>
+    public float Nearer { get; set; }
+
+    /// <summary>The way there.</summary>
+    public static Vector3 Towards(Vector3 eye, Vector3 from, float nearer) => (eye - from) * (nearer / MathF.Max(200, Vector3.Distance(eye, from)));
+
     /// <summary>On the level of its object, below the hips that one sees: a body may be drawn beside its object.</summary>
     public Vector3 Feet => Pose == null ? Object.Position : Object.ToWorld(Pose.Joint(Bone.Pelvis)) with { Y = Object.Position.Y };
 }

@@ -173,9 +173,10 @@ public sealed class InputState
                 { Down: false } => f.Cancelled ? TouchPhase.Cancelled : TouchPhase.Ended,
                 _ => f.Position != f.Last ? TouchPhase.Moved : TouchPhase.Stationary,
             };
-            touches.Add(new Touch(id, phase, f.Position));
+            Vector2 at = f.Seen ? f.Position : f.Last; // in a slow frame it may be far from where it came down
+            touches.Add(new Touch(id, phase, at));
             if (f.Seen && !f.Down) gone.Add(id);
-            (f.Seen, f.Last) = (true, f.Position);
+            (f.Seen, f.Last) = (true, at);
         }
         foreach (int id in gone)
         {

@@ -74,8 +74,10 @@ public sealed class AiTestPlayer : SoccerPlayer
     internal OffTheBall OffTheBall { get; }
     internal Attacking Attacking { get; }
     internal ElbowRoom ElbowRoom { get; }
+    internal KeyPasses KeyPasses { get; }
 
-    public AiTestPlayer() => (OnTheBall, OffTheBall, Attacking, ElbowRoom) = (new(this), new(this), new(this), new(this));
+    public AiTestPlayer() =>
+        (OnTheBall, OffTheBall, Attacking, ElbowRoom, KeyPasses) = (new(this), new(this), new(this), new(this), new(this));
 
     // ---------------------------------------------------------------- marks, written by the teams
 

@@ -38,9 +38,18 @@ internal sealed class Attacking(AiTestPlayer man) : PlayerThought(man)
                 ball), ball), AiTeam.BackLine);
         Vector3 place = JoinAttack(OffTheBall.CloseUp(OffTheBall.GetPositionByLerp(AiTeam!.LerpPosition) + Man.Offset, ball), ball);
         place.X += AiTeam.GetLerpRolePosition(Man) * Ahead;
-        if (AiTeam.Supports(Man)) place = OfferHimself(place, AiTeam.BallSoon);
+        if (PlaysOneTwo(ball)) place = RunAhead(Spot, AiTeam.BallSoon);
+        else if (AiTeam.Supports(Man)) place = OfferHimself(place, AiTeam.BallSoon);
         else if (Man.PositionType != TeamPositionType.Defender) place = RunAhead(place, AiTeam.BallSoon);
         return StayOnside(ElbowRoom.LeaveRoom(place, ball), ball);
+    }
+
+    /// <summary>Who has played the ball on does not look after it: he runs past the man who has it now, and may get it back there.</summary>
+    private bool PlaysOneTwo(Ball ball)
+    {
+        if (ball.PreviousOwner != Man || !(ball.HasOwner || ball.IsPassed) || Man.PositionType == TeamPositionType.Defender) return false;
+        float ahead = (AiTeam!.BallSoon.X - Spot.X) * Ahead;
+        return ahead > 0 && ahead < ForwardsLead;
     }
 
     /// <summary>Nobody waits behind the last defender, or ahead of the ball once it is past him: there one pass would be a goal.</summary>

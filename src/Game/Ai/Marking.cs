@@ -162,7 +162,7 @@ internal sealed class Marking(AiTestTeam team) : TeamThought(team)
         enemy.MarkedByPlayers.Clear();
         if (enemy.Type == FieldObjectType.Goalkeeper && !(enemy.HasBall && !enemy.BallInHands)) return;
 
-        if (enemy.Lingers && StepIn(enemy)) return;
+        if ((enemy.Lingers || (enemy.HasBall && Team.Hunts)) && StepIn(enemy)) return;
         SortByCost(enemy);
         if (!enemy.HasBall && IsBehindUs(enemy) && DropTo(enemy)) return;
         foreach (AiTestPlayer p in markers)
@@ -204,7 +204,9 @@ internal sealed class Marking(AiTestTeam team) : TeamThought(team)
         return false;
     }
 
-    /// <summary>Whoever is nearest takes the ball off a man who just stands there, forwards too.</summary>
+    /// <summary>
+    /// Whoever is nearest takes the ball off a man who just stands there, forwards too; but no defender leaves his line to hunt.
+    /// </summary>
     private bool StepIn(AiTestPlayer enemy)
     {
         AiTestPlayer? nearest = null;
@@ -212,7 +214,8 @@ internal sealed class Marking(AiTestTeam team) : TeamThought(team)
         foreach (AiTestPlayer p in markers)
         {
             float distance = Vector3.DistanceSquared(p.Spot, enemy.Spot) * (previousMarkers.Contains(p) ? StaysCover : 1);
-            if (distance < least && p is { IsPlayerControlled: false, Controller.IsOnTheGround: false }) (nearest, least) = (p, distance);
+            if (distance < least && p is { IsPlayerControlled: false, Controller.IsOnTheGround: false }
+                && (enemy.Lingers || p.PositionType != TeamPositionType.Defender)) (nearest, least) = (p, distance);
         }
         if (nearest == null) return false;
         Mark(nearest, enemy, InTackleRange(nearest, enemy));

@@ -73,6 +73,7 @@ internal sealed class OffTheBall(AiTestPlayer man) : PlayerThought(man)
         Vector3 shape = ball.Position.X < 0 ? Vector3.Lerp(low, Man.DefaultFormationPosition, block)
             : Vector3.Lerp(Man.DefaultFormationPosition, high, block);
         shape = CloseUp(shape + Man.Offset, ball);
+        if (Man.PositionType != TeamPositionType.Attacker) shape.X -= AiTeam.Style.Deep * Ahead;
         return Man.PositionType == TeamPositionType.Defender ? AiTeam.AtMost(shape, AiTeam.BackLine) : shape;
     }
 

@@ -19,6 +19,7 @@ internal abstract class PlayerThought(AiTestPlayer man)
 
     protected OnTheBall OnTheBall => man.OnTheBall;
     protected OffTheBall OffTheBall => man.OffTheBall;
+    protected KeyPasses KeyPasses => man.KeyPasses;
     protected Attacking Attacking => man.Attacking;
     protected ElbowRoom ElbowRoom => man.ElbowRoom;
     protected Clock Time => man.World.Time;

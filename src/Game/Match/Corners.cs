@@ -95,7 +95,7 @@ internal sealed class Corners(Game game) : MatchPart(game)
         PenaltyArrow arrow = Game.PenaltyArrow;
         arrow.SetConstraintsX(-WidestAim, WidestAim);
         float yaw = SetPiece.Side == FieldSide.Right ? Core.CornerKickRightAngle : Core.CornerKickLeftAngle;
-        arrow.Setup(spot, Side == 1 ? -yaw : yaw);
+        arrow.Setup(spot, Side == 1 ? -yaw : yaw, fromAside: true);
         arrow.Aim(0, PenaltyArrow.UsualElevation);
         if (SetPiece.AimsWithArrow) arrow.Show(true, true);
         Game.PlayerNames.NamesEnabled = false;

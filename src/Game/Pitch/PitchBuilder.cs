@@ -43,7 +43,7 @@ public static partial class PitchBuilder
             Field = field,
             LeftSide = left,
             RightSide = right,
-            KickoffPosition = Spot(root, "kick-off", new Vector3(-1.3f, 0, 0), 90),
+            KickoffPosition = Spot(root, "kick-off", new Vector3(0, 0, -1.3f), 0),
             TrophyHolderPosition = Spot(root, "trophy", new Vector3(0, 0, HalfWidth + 2), 180), // between the two lines of men
             KickoffAttackers = KickOff(attacking: true),
             KickoffDefenders = KickOff(attacking: false),
@@ -55,16 +55,19 @@ public static partial class PitchBuilder
         Enumerable.Range(0, 10).Select(i => new Vector3((i - 4.5f) * 3.4f, 0, 45 + i % 2 * 2.5f));
 
     /// <summary>
-    /// For the left half, in the order of a squad read backwards: strikers, then midfield and defence from right to left.
+    /// For the left half, in the order of a squad read backwards: strikers, then midfield and defence from right to left. Whoever takes the
+    /// first pass stands beside the ball as television sees it, so that he hides neither it nor the taker.
     /// </summary>
     private static Vector3[] KickOff(bool attacking)
     {
         Vector3[] shape =
         [
-            new(-2, 0, -8), new(-20, 0, -38), new(-24, 0, -12), new(-24, 0, 12), new(-20, 0, 38),
+            new(-7, 0, 2), new(-20, 0, -38), new(-27, 0, -15), new(-27, 0, 15), new(-20, 0, 38),
             new(-48, 0, -40), new(-54, 0, -14), new(-54, 0, 14), new(-48, 0, 40),
         ];
-        return attacking ? shape : [new(-20, 0, 6), new(-20, 0, -6), .. shape[1..]];
+        if (attacking) return shape;
+        // Only two strikers wait at the circle: more look like a crowd there.
+        return [new(-25, 0, 9), new(-18.5f, 0, -7), new(-24, 0, -38), new(-36, 0, -13), new(-36, 0, 13), new(-24, 0, 38), .. shape[5..]];
     }
 
     private static void BuildGround(SceneObject root)

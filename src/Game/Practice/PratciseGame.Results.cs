@@ -115,7 +115,9 @@ public sealed partial class PratciseGame
         if (countsForProgress) booked = LevelResults.Record(won, ruling.Points);
         if (won)
         {
-            DrillBook.Won(Def!.Id);
+            bool isNext = DrillBook.Next?.Id == Def!.Id;
+            DrillBook.Won(Def.Id);
+            if (isNext && GameInfo.Instance.DrillId > 0 && DrillBook.Next is { } next) GameInfo.Instance.DrillId = next.Id; // there the menu goes on
             Sound(SoundType.GoalCheer);
         }
         Sound(SoundType.WhistleShortLong);

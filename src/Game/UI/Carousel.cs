@@ -32,6 +32,8 @@ public class Carousel : ScrollView
 
     public WidgetList Items => row.Children;
     public int Chosen { get; private set; }
+    /// <summary>So many things farther most of what is seen is new.</summary>
+    internal int Page => Items.Count < 2 ? 1 : Math.Max(1, (int)(Frame.Width / (Items[1].Frame.X - Items[0].Frame.X)) - 2);
     public Action<int>? Changed { get; set; }
 
     public void Choose(int index, bool atOnce = false)
@@ -79,8 +81,8 @@ public sealed class CarouselFoot : Widget
     public CarouselFoot(Carousel carousel)
     {
         (Width, Height, this.carousel) = (560, 60, carousel);
-        back = new SmallArrow("carousel-back", Icons.Left) { Left = 0, Clicked = () => carousel.Choose(carousel.Chosen - 1) };
-        on = new SmallArrow("carousel-on", Icons.Right) { Right = 0, Clicked = () => carousel.Choose(carousel.Chosen + 1) };
+        back = new SmallArrow("carousel-back", Icons.Left) { Left = 0, Clicked = () => carousel.Choose(carousel.Chosen - carousel.Page) };
+        on = new SmallArrow("carousel-on", Icons.Right) { Right = 0, Clicked = () => carousel.Choose(carousel.Chosen + carousel.Page) };
         Children.Add(back);
         Children.Add(on);
     }

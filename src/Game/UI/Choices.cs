@@ -120,19 +120,31 @@ public sealed class Tab : Button
 {
     private static readonly Face Active = Theme.Plate(Theme.White, 14), Idle = Theme.Plate(Theme.Ink.Fade(0.5f), 14);
 
+    private const float SignSize = 32, Gap = 16;
+
     private readonly Text word;
     private readonly Image? sign;
+    private readonly float beside;
     private bool isActive;
 
     /// <param name="inset">Less where several share a narrow column.</param>
     /// <param name="sign">Before the word.</param>
     public Tab(string name, string text, float size = 34, float inset = 34, Texture? sign = null)
     {
-        (Name, Height) = (name, 72);
+        (Name, Height, beside) = (name, 72, 2 * inset + (sign == null ? 4 : SignSize + Gap));
         word = new Text(text, Theme.Display(size)) { Align = Align.Center };
         if (sign == null) (word.Left, word.Right) = (inset, inset + 4);
-        else this.sign = Widgets.Icon(sign, 32);
-        Children.Add(this.sign == null ? word : new Row(16) { Left = inset, Right = inset, Children = { this.sign, word } });
+        else this.sign = Widgets.Icon(sign, SignSize);
+        Children.Add(this.sign == null ? word : new Row(Gap) { Left = inset, Right = inset, Children = { this.sign, word } });
+    }
+
+    protected override Vector2 MeasureContent(float maxWidth) => new(word.PreferredWidth + beside, 0);
+
+    /// <summary>A long word becomes smaller where there is no more room.</summary>
+    protected override void ArrangeContent()
+    {
+        word.MaxWidth = Frame.Width - beside;
+        base.ArrangeContent();
     }
 
     public bool IsActive

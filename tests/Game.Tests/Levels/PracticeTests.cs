@@ -48,8 +48,18 @@ public sealed class PracticeTests
         game.QuitClicked(true);
         Run(3);
         Assert.IsType<PracticeSelect>(MainMenu.Instance!.Current);
-        Assert.True(CanPlay("drill7"));
-        Assert.False(CanPlay("drill8"));
+        Assert.Equal((72, true), (MainMenu.Instance.Here.Id, world.Ui.Find<Button>("play")!.Enabled)); // there he goes on
+        Assert.False(CanPlay("drill7"));
+    }
+
+    /// <summary>"Win all the drills up to here", and there they stand.</summary>
+    [Fact]
+    public void The_coins_of_a_row_wait_for_its_last_drill()
+    {
+        int before = 0;
+        int[] ends = [.. DrillBook.Categories.Select(row => before += row.Count())];
+        Assert.Equal(ends, DrillBook.Rewards.Select(reward => reward.Position));
+        Assert.Equal(DrillBook.Drills, DrillBook.Categories.SelectMany(row => row));
     }
 
     [Fact]

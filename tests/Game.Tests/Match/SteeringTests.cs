@@ -76,12 +76,13 @@ public class SteeringTests
         TrainingPitch pitch = TrainingPitch.Create(1, swipe: swipe);
         SoccerPlayer player = pitch.ControlledPlayer!;
         InputState input = pitch.World.Input;
-        input.SetFinger(1, new Vector2(153, 140), true);
+        Vector2 middle = pitch.Controls.Joystick.Centre;
+        input.SetFinger(1, middle, true);
         pitch.Run(0.2f);
-        input.SetFinger(1, new Vector2(153, 230), true);
+        input.SetFinger(1, middle + new Vector2(0, 90), true);
         pitch.Run(1);
         Vector3 before = player.Position;
-        input.SetFinger(1, new Vector2(163, 142), true);
+        input.SetFinger(1, middle + new Vector2(8, 2), true);
         pitch.Run(1);
         Assert.False(player.Controller.IsMoving);
         Assert.InRange(player.Position.X - before.X, -0.5f, 0.5f);

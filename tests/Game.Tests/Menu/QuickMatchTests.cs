@@ -235,6 +235,15 @@ public sealed class QuickMatchTests
         Assert.Contains("armband", man.Parts);
     }
 
+    [Theory, InlineData("statistics"), InlineData("goals"), InlineData("squad")]
+    public void Up_from_every_card_of_the_club_lies_its_match(string card)
+    {
+        Open("real-career");
+        world.Ui.Focus = world.Ui.Find(card);
+        Strike(Key.Up);
+        Assert.Equal("play", world.Ui.Focus?.Name);
+    }
+
     [Fact]
     public void The_arrows_choose_the_team_they_rest_at_and_Enter_goes_on()
     {

@@ -168,7 +168,7 @@ public class JourneyTests
         var player = new Visitor(profile: "new");
         player.PlayUntil(() => Get<CareerProgress>().LastTrophyIsClaimed, GameModeType.Career_Basics, sitting: 13, most: 120);
         player.GoOn();
-        Assert.Null(player.Menu.Current);
+        Assert.Equal((null, "events"), (player.Menu.Current, player.World.Ui.Focus?.Name)); // there is the season that he was promised
     }
 
     [Fact]

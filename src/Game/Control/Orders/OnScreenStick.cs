@@ -11,7 +11,7 @@ public abstract class OnScreenStick : Component
 {
     private const float Radius = 112;
     /// <summary>Where it waits for a thumb; canvas units from the lower left corner.</summary>
-    public static readonly Vector2 RestPlace = new(172, 152);
+    public static readonly Vector2 RestPlace = new(176, 176);
 
     /// <summary>Part of the radius that counts as a full push: a thumb travels little.</summary>
     private const float FullPush = 0.6f;

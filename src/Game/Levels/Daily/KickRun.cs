@@ -12,7 +12,7 @@ internal abstract class KickRun : DailyChallengePratcise
 
     private const float LooksUp = 1.8f;
     /// <summary>After the kick the camera follows, over the kicker's head, until nothing stands between it and the targets.</summary>
-    private const float Closer = 0.75f, ClosesIn = 0.8f, PastBall = 3, SeesAbove = 3;
+    private const float Closer = 0.75f, ClosesIn = 0.8f, PastBall = 3;
 
     private Quaternion look;
     private Vector3 stands, follows;
@@ -26,6 +26,8 @@ internal abstract class KickRun : DailyChallengePratcise
     protected virtual float Elevation => 25;
     /// <summary>From far behind with a long lens: so the kicker does not dwarf what he shoots at.</summary>
     protected virtual KickView View => new();
+    /// <summary>So far over the targets is the middle of the picture after the kick: what they are worth rises there.</summary>
+    protected virtual float SeesAbove => 3;
     /// <summary>Here swiping hands take penalties; there is no arrow to turn.</summary>
     protected virtual bool HasPenalties => false;
     protected bool IsPenalty => HasPenalties && !Game.AimsWithArrow;

@@ -20,6 +20,8 @@ internal sealed class TargetShootCareer : KickRun
     private Sparkles sparkles = null!;
 
     protected override bool HasPenalties => true;
+    /// <summary>Over the goal there are only the stands, and thousands of people cost time.</summary>
+    protected override float SeesAbove => 0;
 
     protected override void Build()
     {

@@ -75,7 +75,7 @@ internal sealed class CornerPratcise : LevelFrame
         Game.Controls.SetShootMaxPower(Game.IsSwipe ? 1 : Hardest);
         Game.Controls.SetupControls(Can.Shoot | Can.Run);
         float yaw = side == FieldSide.Right ? Core.CornerKickRightAngle : Core.CornerKickLeftAngle;
-        Game.PenaltyArrow.Setup(corner.BallPosition.Position, end == 1 ? -yaw : yaw);
+        Game.PenaltyArrow.Setup(corner.BallPosition.Position, end == 1 ? -yaw : yaw, fromAside: true);
         Game.SetShootingArrow(0, 25);
         Game.ShootingArrowShow();
         Camera.SwitchCameraMode(Core.CameraModeCorner);

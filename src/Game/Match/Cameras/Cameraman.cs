@@ -58,8 +58,8 @@ internal sealed class Cameraman
     /// <summary>Half as wide as the word over a goal, and from the lower edge to its top.</summary>
     private const float WordWide = 0.3f, WordHigh = 0.48f;
 
-    /// <summary>How far stick and buttons for thumbs reach into both lower corners, as shares of the picture's height; what a man under them costs.</summary>
-    private const float ThumbsWide = 0.51f, ThumbsHigh = 0.2f, UnderThumb = 0.2f;
+    /// <summary>How high stick and buttons for thumbs reach, as a share of the picture, and what a man under them costs.</summary>
+    private const float ThumbsHigh = 0.2f, UnderThumb = 0.2f;
 
     /// <summary>Men, eight at a time.</summary>
     private const int Most = 32;
@@ -85,8 +85,8 @@ internal sealed class Cameraman
     public float ComesIn { get; set; } = FollowTime;
     /// <summary>A word stands low in the middle of the picture.</summary>
     public bool LeavesRoomForWord { get; set; }
-    /// <summary>He is steered by stick and buttons on the screen.</summary>
-    public bool LeavesRoomForThumbs { get; set; }
+    /// <summary>How far they reach into both lower corners, as a share of the picture's height; 0: there are none.</summary>
+    public float ThumbsWide { get; set; }
 
     /// <param name="shape">The picture's width by its height.</param>
     public Frame Film(ReadOnlySpan<Sight> belongs, float shape, bool begins, float dt)
@@ -180,7 +180,7 @@ internal sealed class Cameraman
             Vector256<float> inside = Share((one - Vector256.Abs(x)) / (wide * 2) + half);
             Vector256<float> whole = Share((Vector256.Min(y + tall, one) - Vector256.Max(y, -one)) / tall);
             cut += inside * whole * (one - whole + (one - inside) * CutBySide);
-            if (LeavesRoomForThumbs)
+            if (ThumbsWide > 0)
             {
                 Vector256<float> inCorner = Share((Vector256.Abs(x) - Vector256.Create(1 - 2 * ThumbsWide / shape) + wide) / (wide * 2));
                 cut += inCorner * whole * Share((Vector256.Create(2 * ThumbsHigh - 1) - y) / tall) * UnderThumb;

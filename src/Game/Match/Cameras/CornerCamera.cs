@@ -26,6 +26,7 @@ public sealed class CornerCamera(int end, int top) : VirtualCamera
         new(end * PitchMeasures.HalfLength, PitchMeasures.GoalHeight, PitchMeasures.GoalHalfWidth),
         new(end * 60, 0, -7), new(end * 66, 0, -15), new(end * 78, 0, -19), // who waits
         new(end * 83, top > 0 ? 25 : 10, top * 16), // a steep ball, still seen from here while the next camera takes over
+        top < 0 ? new(end * 70, 7.7f, 71) : new(end * 78, 0, -19), // beyond the taker so much of the stand that the score is not over its boards
         default, // the ball
     ];
     private bool IsBehindStand => top < 0;

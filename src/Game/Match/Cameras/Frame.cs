@@ -19,7 +19,7 @@ internal readonly record struct Frame(Vector3 Middle, float Size, float Height)
     /// <summary>Nearer than this there is nothing.</summary>
     private const float LawnEnds = -75;
     /// <summary>A few degrees towards the goal show its mouth instead of its post.</summary>
-    private const float MostTurn = 14, TurnedAt = 100;
+    private const float MostTurn = 13, TurnedAt = 100;
     /// <summary>So that from any height there is as much stand over the far boards.</summary>
     private const float StandSeen = 70;
     private const float Smallest = 8, Largest = 19, Farthest = 95;
@@ -57,14 +57,8 @@ internal readonly record struct Frame(Vector3 Middle, float Size, float Height)
     /// <summary>So far below its middle it reaches, for each unit of its size. Turned, one of its corners reaches farther.</summary>
     private float Below(float height, float size) => Away / (height + size) + 1.7f * MathF.Sin(MathF.Abs(Turn) * Mathx.Deg2Rad);
 
-    private float Turn
-    {
-        get
-        {
-            float turn = MathF.Min(1, MathF.Abs(Middle.X) / TurnedAt);
-            return turn * turn * (3 - 2 * turn) * MostTurn * MathF.Sign(Middle.X);
-        }
-    }
+    /// <summary>Evenly, as from one seat in the stand: where it began to turn a fast run would jerk.</summary>
+    private float Turn => MathF.Sin(Middle.X / TurnedAt * MathF.PI / 2) * MostTurn;
 
     public View FromMainStand()
     {

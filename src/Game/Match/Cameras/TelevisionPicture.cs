@@ -32,7 +32,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     private const float GoalBegins = 78, GoalIsSeen = 57, DangerTime = 0.3f;
     /// <summary>At a touch line it is as if it were farther: nobody shoots there.</summary>
     private const float FromAside = 1.2f;
-    private const float BallMatters = 10, TargetMatters = 6, CompanionMatters = 12, MateMatters = 12;
+    private const float BallMatters = 10, TargetMatters = 6, CompanionMatters = 15, MateMatters = 12;
     /// <summary>
     /// A companion matters less from so far away, and from the second distance on hardly: the picture would be bare lawn between him and the
     /// ball, and both would be small.
@@ -48,6 +48,8 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     private const float ShotFrom = 1.4f;
 
     private const float LongPass = 25;
+    /// <summary>In the corner of the picture, as shares of its height.</summary>
+    private const float OneButton = 0.2f, ThreeButtons = 0.51f;
 
     private readonly Cameraman cameraman = new();
     private readonly List<Sight> belongs = [];
@@ -86,7 +88,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
         cameraman.UsualSize = size.To(wantedSize, SizeTime, dt) * MathF.Sqrt(MathF.Max(1, UsualShape / shape));
         cameraman.ComesIn = IsShot ? Cameraman.ShotTime : IsLongPass ? Cameraman.PassTime : Cameraman.FollowTime;
         cameraman.LeavesRoomForWord = IsInTheNet;
-        cameraman.LeavesRoomForThumbs = PlayerInputManager.Instance is { IsOnScreen: true, IsSwipe: false } && controlled() != null;
+        cameraman.ThumbsWide = controlled() != null && PlayerInputManager.Instance is { IsOnScreen: true } hands ? hands.IsSwipe ? OneButton : ThreeButtons : 0;
         cameraman.LooksUp = MathF.Max(0, Highest.Y - Low) * Steep;
         cameraman.NearGoal = IsShot ? 1 : Mathx.InverseLerp(GoalBegins, GoalIsSeen, MathF.Abs(goal.X - soon.X));
         WhatBelongs(soon, goal, danger.To(near, DangerTime, dt));
@@ -98,7 +100,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
         belongs.Clear();
         Show(ball, BallMatters);
         Show(soon, BallMatters);
-        Show(Highest, BallMatters);
+        Show(Highest, BallMatters + cameraman.LooksUp); // the higher, the sooner it is lost
         if (Ball.Instance is { HasOwner: false, IsMoving: true } free) Show(free.Target.Flat(), TargetMatters);
         // After a goal he runs off cheering, and others come into the picture.
         if (!IsInTheNet && companion() is { } man)

@@ -1,7 +1,6 @@
 using System.Numerics;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Graphics;
-using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 using Corvane.Engine.Ui;
 
@@ -57,7 +56,7 @@ internal sealed class NamePlate : Widget
 
     /// <summary>Where something else is to be read behind his head: boards, a goal, the people beside the pitch.</summary>
     public bool IsAtFeet { get; set; }
-    private Vector2 overHead;
+    private Vector2 overHead, atFeet;
 
     /// <param name="farther">From him, for whoever has a plate already.</param>
     public void StandBy(World world, BallOwner? player, float farther = 0)
@@ -68,7 +67,8 @@ internal sealed class NamePlate : Widget
         var head = new Vector2(seen.X, seen.Y);
         Vector2 half = Frame.Size / 2;
         overHead = Whole(world, world.Ui.FromViewport(seen) - half - new Vector2(0, AbovePointer + farther));
-        Offset = !IsAtFeet ? overHead : Whole(world, world.Ui.FromViewport(camera.WorldToViewport(feet)) - half + new Vector2(0, BelowFeet + farther));
+        atFeet = Whole(world, world.Ui.FromViewport(camera.WorldToViewport(feet)) - half + new Vector2(0, BelowFeet + farther));
+        Offset = IsAtFeet ? atFeet : overHead;
         float beyond = Vector2.Distance(head, Vector2.Clamp(head, Vector2.Zero, Vector2.One));
         Alpha = seen.Z > 0 && beyond < Gone ? 1 : 0;
     }
@@ -85,18 +85,17 @@ internal sealed class NamePlate : Widget
 
     /// <summary>Seconds between two thoughts, how far they see, and how long nobody must be behind it before it is whole again.</summary>
     private const float Thinks = 0.1f, Foresight = 0.3f, Far = 0.8f, Patience = 0.6f;
-    /// <summary>How much fainter it gets in a second.</summary>
-    private const float FadesBy = 25;
     /// <summary>Less of a man nobody misses.</summary>
     private const float Hardly = 0.12f;
     private const float HintsReach = Theme.MarginBottom + 96;
 
     private BallOwner? of;
-    private float thought, freeFor, strength;
+    private float thought, freeFor;
+    private bool isAway;
 
     /// <summary>
-    /// Eyes look for it over his head, or else at his feet. It goes while it would lie over somebody: a faint one looks like a smudge; and
-    /// before it changes its place.
+    /// Eyes look for it over his head, or else at his feet. It goes while it would lie over somebody, and before it changes its place: at
+    /// once, for a faint one looks like a smudge.
     /// </summary>
     public void MakeWay(World world, BallOwner? player)
     {
@@ -109,17 +108,17 @@ internal sealed class NamePlate : Widget
         {
             thought = 0;
             bool belongsAtFeet = !Behind.IsLawn(world, new Rect(overHead.X, overHead.Y, Frame.Width, Frame.Height));
-            if (isNew || strength <= 0) IsAtFeet = belongsAtFeet;
+            if (isNew || isAway) IsAtFeet = belongsAtFeet;
+            Offset = IsAtFeet ? atFeet : overHead;
             var place = new Rect(Offset.X, Offset.Y, Frame.Width, Frame.Height);
             float hides = Behind.Men(world, place, player) + Behind.Men(world, place, player, Foresight);
             if (freeFor < Patience || isNew) hides += Behind.Men(world, place, player, Far); // it would only flash up
             if (belongsAtFeet != IsAtFeet || IsTaken(world, place) || hides > Hardly) freeFor = 0;
             else if (isNew) freeFor = Patience;
         }
-        float wanted = freeFor < Patience ? 0 : 1;
-        strength = isNew ? wanted : Mathx.MoveTowards(strength, wanted, FadesBy * dt);
+        isAway = freeFor < Patience;
         of = player;
-        Alpha *= strength;
+        if (isAway) Alpha = 0;
     }
 
     /// <summary>By score, clock and pause at the top, or by hints at the foot of the picture.</summary>

@@ -16,7 +16,7 @@ public sealed class PenaltyArrow : Component
 
     private SceneObject arrow = null!, arrowSprite = null!, arrowShadow = null!, arrowShadowSprite = null!;
     private SpriteRenderer landing = null!;
-    private bool showLine;
+    private bool showLine, liesFlat;
     private float minX = UsualMinX, maxX = UsualMaxX, minY = UsualMinY, maxY = UsualMaxY;
 
     public TackleLine? AimLine { get; set; }
@@ -41,8 +41,10 @@ public sealed class PenaltyArrow : Component
         Hide();
     }
 
-    public void Setup(Vector3 pos, float angle)
+    /// <param name="fromAside">So it is seen: there a raised arrow would point elsewhere than the line, and this one lies on the grass.</param>
+    public void Setup(Vector3 pos, float angle, bool fromAside = false)
     {
+        liesFlat = fromAside;
         Object.Position = pos;
         Object.LocalRotation = Mathx.Turn(angle);
     }
@@ -70,7 +72,7 @@ public sealed class PenaltyArrow : Component
     private void SetValues(float xAngle, float yAngle)
     {
         float t = maxY > minY ? MathF.Max(0, (yAngle - minY) / (maxY - minY)) : 1;
-        arrow.LocalRotation = Mathx.Turn(xAngle) * Quaternion.CreateFromAxisAngle(Vector3.UnitZ, yAngle * Mathx.Deg2Rad);
+        arrow.LocalRotation = Mathx.Turn(xAngle) * Quaternion.CreateFromAxisAngle(Vector3.UnitZ, liesFlat ? 0 : yAngle * Mathx.Deg2Rad);
         arrowShadow.LocalRotation = Mathx.Turn(xAngle);
         arrowShadowSprite.LocalScale = new Vector3(2.5f, 2 + MathF.Min(t, 1), 0);
         if (AimLine == null || AimLineLength <= 0) return;

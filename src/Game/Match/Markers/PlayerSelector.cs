@@ -1,4 +1,5 @@
 using System.Numerics;
+using Corvane.Dravolin.Pitch.Scenery;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
@@ -51,9 +52,21 @@ public sealed class PlayerSelector : Component
     public void SetAnchor(SceneObject? a)
     {
         if (a != null) canvas.Visible = true;
-        if (a != anchor) (since, freeFor) = (0, Patience);
-        anchor = a;
+        if (a != anchor)
+        {
+            (since, freeFor) = (0, Patience);
+            BringForward(0);
+            anchor = a;
+            BringForward(BallPicture.SteeredNearer);
+        }
         image.Visible = a != null;
+    }
+
+    /// <summary>One must not lose sight of him behind somebody else.</summary>
+    private void BringForward(float nearer)
+    {
+        if (anchor.Alive()?.GetInParents<BallOwner>() is not { } man) return;
+        foreach (FigureRenderer body in man.Object.AllInChildren<FigureRenderer>()) body.Nearer = nearer;
     }
 
     protected override void FollowPicture()

@@ -24,6 +24,8 @@ public sealed class ControlsView : GameWindow
     private PlayerInputManager? controls;
     private ControlHints hints = null!;
     private const float BesideButton = 228, BesideTaker = 408, AboveTaker = 170, InCorner = 48, BesideBoth = 392, AtFoot = 36;
+    /// <summary>So far outside the ball is out: nobody has anything to press.</summary>
+    private const float Beyond = 1;
     /// <summary>Seconds in which a prompt leaves the place where the hints stand.</summary>
     private const double PromptLeaves = 0.35;
     private double promptSeen = double.NegativeInfinity;
@@ -69,9 +71,10 @@ public sealed class ControlsView : GameWindow
         if (PlayerInputManager.Instance is not { } now || IsHidden) return;
         if (now != controls) Take(now);
         if (Array.Exists(Prompts, p => !p.IsHidden)) promptSeen = Time.UnscaledNow;
-        if (!now.InputEnabled || now is { TeamA.IsPlayerControlled: false, TeamB.IsPlayerControlled: false })
+        bool isOut = now is { Task: SetPieceTask.None, Game.IsMatch: true, Ball: { } ball } && PitchMeasures.ToBoards(ball.Position) < PitchMeasures.BoardDistance - Beyond;
+        if (!now.InputEnabled || isOut || now is { TeamA.IsPlayerControlled: false, TeamB.IsPlayerControlled: false })
         {
-            // A goal, a ceremony, or nobody plays: nothing lies over the picture, and a tap belongs to whoever waits for one.
+            // A goal, a ceremony, the ball is out, or nobody plays: nothing lies over the picture, and a tap belongs to whoever waits for one.
             foreach (Widget widget in MainCanvas.Children) widget.Visible = false;
             return;
         }

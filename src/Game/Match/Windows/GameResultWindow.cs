@@ -76,7 +76,7 @@ public sealed partial class GameResultWindow : GameWindow
                         },
                         board, normalResults, BuildCareer(), keys,
                         (pauseButtons = PauseButtons()),
-                        (replay = new PlateButton("see again", Loc.Get("button_replay"), Theme.WhiteButton, 40, Icons.Repeat)
+                        (replay = new PlateButton("see again", Loc.Get("button_watch"), Theme.WhiteButton, 40, Icons.Eye)
                         {
                             Left = 0, Bottom = 0, Width = 330, Clicked = () => World.First<ReplayManager>()?.ToggleReplay(),
                         }),

@@ -107,12 +107,12 @@ public sealed class QuickMatchPlayerModel : Component
     }
 
     /// <summary>Hosts play in their own colours; a visitor who looks like them changes, and they do when he has nothing better.</summary>
-    /// <param name="isMine">The host is the player's, in whatever he has chosen: then the visitor goes by that.</param>
+    /// <param name="isMine">The host is the player's, in whatever he has chosen: then the visitor goes by that. So does a club in the career, where nobody chooses.</param>
     public void Receive(QuickMatchPlayerModel visitor, bool isMine)
     {
         if (!isMine) SetCurrentKit(KitType.Home);
         if (Jersey is not { } hosts || visitor is not { Team: { } team, Jersey: { } worn }) return;
-        if (isMine || hosts.Kit.ApartFrom(worn.Kit) < 1) visitor.SetCurrentKit(Data.Kits.Against(hosts, kit => Looks.Kit(team, kit)));
+        if (isMine || visitor.IsRealCareer || hosts.Kit.ApartFrom(worn.Kit) < 1) visitor.SetCurrentKit(Data.Kits.Against(hosts, kit => Looks.Kit(team, kit)));
         if (!isMine && visitor.Jersey is { } best && hosts.Kit.ApartFrom(best.Kit) < 1) SetCurrentKit(Data.Kits.Against(best, Team!));
     }
 

@@ -11,6 +11,7 @@ public sealed class QuickMatchSelectedTeam : Row
     private const float FlagWidth = 140;
 
     private readonly Image logo = new() { Width = CrestSize, Height = CrestSize };
+    private readonly Row rating;
     private readonly Text group = new("", Theme.Label()), strength = new("", new TextStyle(25, 700)), teamName, overall;
 
     public QuickMatchSelectedTeam(float nameRoom, float nameSize, bool fromRight = false) : base(26)
@@ -20,10 +21,13 @@ public sealed class QuickMatchSelectedTeam : Row
         var words = new Column(3)
         {
             Width = nameRoom, Align = fromRight ? Align.End : Align.Start,
-            Children = { group, teamName, new Row(8) { Children = { strength, overall } } },
+            Children = { group, teamName, (rating = new Row(8) { Children = { strength, overall } }) },
         };
         foreach (Widget part in fromRight ? (ReadOnlySpan<Widget>)[words, logo] : [logo, words]) Children.Add(part);
     }
+
+    /// <summary>Off where all teams begin alike.</summary>
+    public bool TellsStrength { set => rating.Visible = value; }
 
     /// <param name="above">"Your team", or the region when nothing is said.</param>
     public void Setup(TeamDefinition team, GameType competition = GameType.QuickMatch, string? above = null)

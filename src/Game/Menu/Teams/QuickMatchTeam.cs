@@ -45,6 +45,8 @@ public sealed class QuickMatchTeam : Button
         }
     }
 
+    public bool TellsStrength { set => strength.Visible = value; }
+
     public void Setup(TeamDefinition team, bool edited)
     {
         (Team, Name, editedImg.Visible) = (team, "team " + team.ID, edited);

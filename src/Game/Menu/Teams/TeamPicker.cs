@@ -54,6 +54,8 @@ public sealed class TeamPicker : Group
     public bool MarksEdited { get; init; }
     /// <summary>Where only one team is chosen, it is the one at which the arrows rest: nobody presses for each that he looks at.</summary>
     public bool FollowsKeys { get; init; }
+    /// <summary>Off where all teams begin alike.</summary>
+    public bool TellsStrength { get; set; } = true;
     /// <summary>A team that is not offered here; 0: all are.</summary>
     public Func<int> LeavesOut { get; init; } = static () => 0;
 
@@ -80,6 +82,7 @@ public sealed class TeamPicker : Group
         for (int i = 0; i < tiles.Count; i++)
         {
             tiles[i].Visible = i < teams.Length;
+            tiles[i].TellsStrength = TellsStrength;
             if (tiles[i].Visible) tiles[i].Setup(teams[i], MarksEdited && TeamCustomizationProgress.Instance.IsTeamEdited(teams[i].ID));
         }
         Count = teams.Length;

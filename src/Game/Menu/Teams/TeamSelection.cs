@@ -35,6 +35,7 @@ public sealed class TeamSelection : TeamWindow
     public void SetupTeamSelect(ModeInfo mode, int teamId, (KitType Type, int Id) kit, Action<TeamDefinition, KitType, int> accepted, Action back)
     {
         (this.accepted, this.back, Model.IsRealCareer) = (accepted, back, mode.Game == GameType.RealCareer);
+        Picker.TellsStrength = Heading.TellsStrength = !Model.IsRealCareer;
         purpose.Value = (mode.ChoiceMeans ?? mode.Look?.Sentence) is { } key ? Loc.Get(key) : "";
         TeamTypeFlag group = mode.Region; // a cup, or the region where the list begins when nobody was chosen before
         bool hasRegions = Array.IndexOf(TeamPicker.Regions, group) >= 0;

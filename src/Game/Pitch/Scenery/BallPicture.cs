@@ -46,8 +46,25 @@ public static class BallPicture
         Material look = LookOf(paint);
         picture.Add(new MeshRenderer(Sphere, look));
         picture.Add(new InTheShade(look));
+        picture.Add<BeforeLegs>();
         ball.AddChild("trail").Add(new BallTrail(picture));
     }
+
+    /// <summary>From the far stand it is seen, whoever runs or lies before it, and in a goalkeeper's arms.</summary>
+    private sealed class BeforeLegs : Component
+    {
+        /// <summary>Farther than <see cref="SteeredNearer"/>: also his legs would hide it.</summary>
+        private const float Nearer = SteeredNearer + 3.5f;
+
+        protected override void FollowPicture()
+        {
+            if (World.Stage.Camera is not { } camera || Object.Parent is not { } ball) return;
+            Object.Position = ball.Position + FigureRenderer.Towards(camera.Object.Position, ball.Position, Nearer);
+        }
+    }
+
+    /// <summary>So far the man with a pointer is drawn before others.</summary>
+    public const float SteeredNearer = 2.5f;
 
     /// <param name="paint">A map of the whole ball; null for the usual leather.</param>
     public static Material LookOf(Texture? paint) => new(paint == null ? Leather : Painted) { Texture = paint };

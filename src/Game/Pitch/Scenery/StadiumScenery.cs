@@ -78,7 +78,7 @@ public sealed class StadiumScenery : Component
         const float X = HalfLength + BoardDistance, Z = HalfWidth + BoardDistance - 1;
         (FarBoards, NearBoards) = (Object.AddChild("far boards"), Object.AddChild("near boards"));
         // Open where the teams come out and sit.
-        const float Open = Touchline.Bench + Touchline.HalfBench + 0.6f;
+        const float Open = Touchline.Board;
         Board(FarBoards, new(-X + 0.3f, 0, Z), new(-Open, 0, Z));
         Board(FarBoards, new(Open, 0, Z), new(X - 0.3f, 0, Z));
         EntryBoard = FarBoards.AddChild("entry");

@@ -7,7 +7,7 @@ using static Corvane.Dravolin.Pitch.PitchMeasures;
 namespace Corvane.Dravolin.Pitch.Scenery;
 
 /// <summary>
-/// Who and what is beside a pitch on the day of a match: benches and coaches, substitutes who warm up, ball boys, stewards,
+/// Who and what is beside a pitch on the day of a match: benches and coaches, ball boys, stewards,
 /// photographers, cameras, bags. People are flat pictures that turn to the viewer.
 /// </summary>
 internal sealed class Touchline : Component
@@ -28,6 +28,9 @@ internal sealed class Touchline : Component
     /// <summary>Where coaches walk, where others wait, and how far from the middle the benches are.</summary>
     private const float Zone = HalfWidth + 3.4f, Waiting = HalfWidth + 5.1f;
     public const float Bench = 18, HalfBench = 9, BenchFront = HalfWidth + 8.2f;
+    /// <summary>Where the far boards begin, each of their words so long.</summary>
+    public const float Board = Bench + HalfBench + 0.6f;
+    private const float Word = (HalfLength + BoardDistance - 0.3f - Board) / 6;
     private const float Platform = 0.4f, Seat = 1.75f, PhotographersX = HalfLength + 6.3f;
     private const int Seats = 10;
 
@@ -79,7 +82,7 @@ internal sealed class Touchline : Component
             Box("#FF4D5E", new(x + side * 2.4f, 0.2f, Waiting + 0.72f), new(0.35f, 0.2f, 0.06f));
             for (int i = 0; i < 5; i++)
                 Box(i % 2 == 0 ? "#83FFF4" : "#FFFFFF", new(side * (Bench + 5) + i * 0.42f, 0, Waiting + 1.2f), new(0.2f, 0.5f, 0.2f));
-            Film(new(side * 47, 0, Waiting + 0.6f));
+            Film(new(side * (Board + 2 * Word), 0, Waiting + 0.6f));
             Film(new(side * PhotographersX, 0, 52));
         }
         Put("things", things);
@@ -109,25 +112,20 @@ internal sealed class Touchline : Component
     private void People()
     {
         Extra coach = Stands("coach"), assistant = Stands("assistant"), steward = Stands("steward");
-        Extra stretches = Stands("sub-stretch"), jogs = Stands("sub-jog"), waits = Stands("sub-wait");
         Extra[] bench = [Sits("bench-a") with { Order = -8 }, Sits("bench-b") with { Order = -7 }, Sits("bench-c") with { Order = -6 }];
         Extra boy = Sits("ball-boy"), photographer = new("photographer", 3.5f, 0.56f);
 
         Add(coach, -Bench + 4, Zone);
         Add(assistant, Bench - 3, Zone + 0.6f);
-        Add(waits, Bench + 6.5f, Zone + 1.4f);
         foreach (int side in (ReadOnlySpan<int>)[-1, 1])
         {
             for (int i = 0; i < Seats; i++)
                 if ((i * 7 + side) % 5 != 0)
                     Add(bench[(i + (side > 0 ? 1 : 0)) % 3], side * Bench - HalfBench + 1.2f + i * Seat, BenchFront + 0.8f, Platform);
-            Add(steward, side * 36, Waiting);
-            Add(steward, side * 84, Waiting);
-            Add(boy, side * 41, Waiting);
-            Add(boy, side * 72, Waiting);
-            Add(stretches, side * 56, Waiting - 0.6f);
-            Add(jogs, side * 60.5f, Waiting - 1.2f, mirrored: side > 0);
-            Add(waits, side * 64, Waiting - 0.4f);
+            // Between two words, and few: whoever stands there must not be taken for a player.
+            Add(steward, side * (Board + Word), Waiting);
+            Add(boy, side * (Board + 3 * Word), Waiting);
+            Add(steward, side * (Board + 5 * Word), Waiting);
             foreach (float z in (ReadOnlySpan<float>)[-33, -28.5f, -17, 15, 18.6f, 27, 36.5f])
                 Add(photographer, side * PhotographersX, z, mirrored: side < 0);
             Add(steward, side * PhotographersX, 46);

@@ -36,11 +36,11 @@ public sealed class PracticeResultUI : GameWindow
     private readonly LeaningPanel panel = new() { Left = 0, Right = PhotoWidth, Top = 0, Bottom = 0, Comes = From.Left.Lasting };
     private readonly Group content = new() { Left = 0, Top = 0, Bottom = 0 };
     private readonly SoundSwitch soundSwitch = new();
-    private readonly XpBar experience = new() { Left = 22 };
+    private readonly XpBar experience = new() { Left = 22, Bottom = 14 };
     /// <summary>Over the picture.</summary>
     private readonly Plate gained = new(Theme.Plate(Theme.Ink.Fade(0.75f), 18))
     {
-        Right = 24, Top = 26, Width = 474, Height = 100, Comes = From.Above,
+        Right = 24, Top = 26, Width = 474, Height = 130, Comes = From.Above,
     };
     private Widget confetti = null!, starRow = null!, wedges = null!;
     private PlateButton left = null!, right = null!;
@@ -62,6 +62,7 @@ public sealed class PracticeResultUI : GameWindow
     {
         var figures = new Column(14) { Top = 24, Width = 1000, Align = Align.Stretch, Comes = From.Below.OneByOne };
         foreach (Line line in lines) figures.Children.Add(line);
+        gained.Children.Add(new Text(Loc.Get("label_level"), Theme.Label(22), Theme.Aqua) { Left = 26, Top = 14 });
         gained.Children.Add(experience);
         foreach (Widget part in (ReadOnlySpan<Widget>)
         [

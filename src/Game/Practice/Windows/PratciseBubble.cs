@@ -102,9 +102,7 @@ public sealed class PratciseBubble : GameWindow
         if (place is not { } point)
         {
             var below = new Rect(room.X - EdgeX - size.X, EdgeTop + Tail, size.X, size.Y);
-            Rect corner = below with { X = EdgeX, Y = room.Y - EdgeX - size.Y }, aside = below with { Y = room.Y - OverPrompt - size.Y };
-            Rect free = !HidesSomebody(below) && !HidesField(below) ? below
-                : !HidesSomebody(corner.Grow(UnderFeet)) && PlayerInputManager.Instance is not { IsOnScreen: true } ? corner : !HidesSomebody(aside) ? aside : below;
+            Rect free = !HidesSomebody(below) && !HidesField(below) ? below : Aside(below, room);
             (tail.Visible, plate.Offset) = (free == below, new Vector2(free.X, free.Y));
             PointWith(Up, new Vector2(size.X / 2 - 190, -size.Y / 2 - 23));
             return;
@@ -121,6 +119,16 @@ public sealed class PratciseBubble : GameWindow
         else if (tip.X - Close - size.X >= EdgeX) StandBehind(tip, size);
         else HangBelow(point, size);
         if (HidesSomebody(new Rect(plate.Offset.X, plate.Offset.Y, size.X, size.Y))) StandInCorner(size, room);
+    }
+
+    /// <summary>Wherever it hides nobody; the stick has the lower left corner.</summary>
+    private Rect Aside(Rect below, Vector2 room)
+    {
+        Rect corner = below with { X = EdgeX, Y = room.Y - EdgeX - below.Height };
+        if (!HidesSomebody(corner.Grow(UnderFeet)) && PlayerInputManager.Instance is not { IsOnScreen: true }) return corner;
+        foreach (Rect other in (ReadOnlySpan<Rect>)[below with { Y = room.Y - OverPrompt - below.Height }, below with { X = EdgeX }])
+            if (!HidesSomebody(other)) return other;
+        return below;
     }
 
     private void StandInCorner(Vector2 size, Vector2 room)

@@ -27,15 +27,18 @@ public static class DrillBook
     private static IEnumerable<PratciseDefinition> Left =>
         Drills.Skip(Finished).Where(d => !ProgressManager.Instance.Get<CareerProgress>().HasWon(d));
 
+    /// <summary>The one to be won next; none: all are.</summary>
+    public static PratciseDefinition? Next => Left.FirstOrDefault();
+
     public static DrillState StateOf(PratciseDefinition drill) =>
-        drill == Left.FirstOrDefault() ? DrillState.Open : Left.Contains(drill) ? DrillState.Locked : DrillState.Done;
+        drill == Next ? DrillState.Open : Left.Contains(drill) ? DrillState.Locked : DrillState.Done;
 
     /// <summary>Without a match that ends level there are penalties nowhere else.</summary>
     public static bool MayShootOut => Drills.Any(drill => drill.Id == ShootOut && StateOf(drill) != DrillState.Locked);
 
     public static void Won(int id)
     {
-        if (Left.FirstOrDefault() is { } next && next.Id == id)
+        if (Next is { } next && next.Id == id)
             GameData.SetInt(Core.MaxFinishedPracticeIDKey, Array.IndexOf([.. Drills], next) + 1);
     }
 

@@ -1,0 +1,88 @@
+using System.Numerics;
+using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Maths;
+
+namespace Corvane.Dravolin.Ai;
+
+/// <summary>The passes that open a defence: behind it, before the goal, back from the goal line, and over to the other side.</summary>
+internal sealed class KeyPasses(AiTestPlayer man) : PlayerThought(man)
+{
+    /// <summary>From the goal line: the farthest crosses, and where somebody has come to it.</summary>
+    private const float CrossFrom = 50, AtTheLine = 27;
+    /// <summary>Who waits for a cross: near enough to the goal, with some room around him.</summary>
+    private const float BoxDepth = 46, BoxHalfWidth = 24, RoomForCross = 4, IntoTheRun = 8;
+    /// <summary>Nobody plays it back who is before the goal himself.</summary>
+    private const float BesideTheGoal = 13, RoomForCutBack = 5, StepsBack = 4;
+
+    private const float RoomToLookUp = 3, RunLength = 14, DaringPass = 6, SafePass = 6, LongestThroughBall = 65;
+
+    /// <summary>So far across the pitch the ball flies to somebody who is alone there, or they would be there before it.</summary>
+    private const float Across = 48, FarthestAcross = 85, Alone = 32, LeastGain = -12;
+
+    public bool OpensTheDefence() => CutBack() || Cross() || ThroughBall();
+
+    private bool Cross()
+    {
+        if (!OnTheBall.IsOnWing || OnTheBall.ToGoalLine > CrossFrom) return false;
+        AiTestPlayer? best = null;
+        float most = RoomForCross;
+        foreach (AiTestPlayer mate in AiTeam!.Players)
+        {
+            if (mate == Man || mate.OnTheBall.ToGoalLine > BoxDepth || Math.Abs(mate.Spot.Z) > BoxHalfWidth) continue;
+            float room = OnTheBall.Room(mate.Spot);
+            if (room > most) (best, most) = (mate, room);
+        }
+        return best != null && OnTheBall.Play(best.Spot + new Vector3(IntoTheRun * Ahead, 0, 0), best, high: true);
+    }
+
+    /// <summary>Along the grass to somebody who comes after him, while goalkeeper and defenders still look to the goal line.</summary>
+    private bool CutBack()
+    {
+        if (OnTheBall.ToGoalLine > AtTheLine || Math.Abs(Spot.Z) < BesideTheGoal) return false;
+        (AiTestPlayer? best, Vector3 to, float most) = (null, default, RoomForCutBack);
+        foreach (AiTestPlayer mate in AiTeam!.Players)
+        {
+            Vector3 soon = OnTheBall.SoonAt(mate);
+            if (mate == Man || (Spot.X - soon.X) * Ahead < StepsBack || mate.OnTheBall.ToGoalLine > BoxDepth
+                || Math.Abs(soon.Z) > BoxHalfWidth || Vector3.Distance(Spot, soon) < OnTheBall.ShortestPass) continue;
+            float room = OnTheBall.Room(soon);
+            if (room > most && OnTheBall.Openness(Spot, soon) >= OnTheBall.OpenEnough) (best, to, most) = (mate, soon, room);
+        }
+        return best != null && OnTheBall.Play(to, best);
+    }
+
+    /// <summary>Behind the last defenders, where a team-mate gets first.</summary>
+    private bool ThroughBall()
+    {
+        if (!Man.SeesRuns || OnTheBall.Room(Spot) < RoomToLookUp) return false;
+        AiTestPlayer? best = null;
+        Vector3 into = default;
+        float most = 0;
+        foreach (AiTestPlayer mate in AiTeam!.Players)
+        {
+            if (mate == Man || mate.PositionType is TeamPositionType.Goalkeeper or TeamPositionType.Defender) continue;
+            if (mate.OnTheBall.ToGoalLine > OnTheBall.ToGoalLine) continue;
+            Vector3 goal = AiTeam.Opponents!.BrankaPosition, point = mate.Spot + (goal - mate.Spot).Normalized() * RunLength;
+            if (Vector3.Distance(Spot, point) is < OnTheBall.ShortestPass or > LongestThroughBall) continue;
+            float free = OnTheBall.Room(point) - RunLength - SafePass + DaringPass * AiTeam.Daring;
+            if (free <= most || OnTheBall.Openness(Spot, point) < OnTheBall.OpenEnough
+                || Vector3.Distance(AiTeam.Opponents.GoalKeeper?.Spot ?? goal, point) < RunLength) continue;
+            (best, into, most) = (mate, point, free);
+        }
+        return best != null && OnTheBall.Play(into, best);
+    }
+
+    /// <summary>They have all come over to his side: somebody stands alone on the other one.</summary>
+    public bool SwitchPlay()
+    {
+        (AiTestPlayer? best, float most) = (null, Alone);
+        foreach (AiTestPlayer mate in AiTeam!.Players)
+        {
+            if (mate.Type == FieldObjectType.Goalkeeper || Math.Abs(mate.Spot.Z - Spot.Z) < Across || (mate.Spot.X - Spot.X) * Ahead < LeastGain
+                || Vector3.Distance(mate.Spot, Spot) > FarthestAcross) continue;
+            float room = OnTheBall.Room(mate.Spot);
+            if (room > most) (best, most) = (mate, room);
+        }
+        return best != null && OnTheBall.Play(OnTheBall.SoonAt(best), best, high: true);
+    }
+}
