@@ -134,7 +134,7 @@ internal sealed class TextureStore(ContentFolder content)
         Data = (void*)bitmap.GetPixels(), Width = bitmap.Width, Height = bitmap.Height, Mipmaps = 1, Format = PixelFormat.UncompressedR8G8B8A8,
     });
 
-    public static Texture2D Upload(SKBitmap bitmap)
+    private static Texture2D Upload(SKBitmap bitmap)
     {
         Texture2D texture = UploadAlone(bitmap);
         Raylib.GenTextureMipmaps(ref texture);

@@ -27,7 +27,7 @@ internal static class Artist
         return new SKColor((byte)rgba, (byte)(rgba >> 8), (byte)(rgba >> 16), (byte)(rgba >> 24));
     }
 
-    public static SKMatrix ToSkia(this Matrix3x2 m) => new(m.M11, m.M21, m.M31, m.M12, m.M22, m.M32, 0, 0, 1);
+    private static SKMatrix ToSkia(this Matrix3x2 m) => new(m.M11, m.M21, m.M31, m.M12, m.M22, m.M32, 0, 0, 1);
 
     // ---------------------------------------------------------------- letters
 
@@ -40,7 +40,7 @@ internal static class Artist
         return path;
     }
 
-    public static SKPaint LetterPaint(bool heavy, float size, SKColor colour) => new()
+    private static SKPaint LetterPaint(bool heavy, float size, SKColor colour) => new()
     {
         Color = colour, IsAntialias = true, Style = heavy ? SKPaintStyle.StrokeAndFill : SKPaintStyle.Fill,
         StrokeWidth = heavy ? HeavyOutline * size : 0, StrokeJoin = SKStrokeJoin.Miter, StrokeMiter = 3,

@@ -83,8 +83,6 @@ public sealed class AnimationState(string name)
 {
     public string Name { get; } = name;
     public int Id { get; } = Animator.Id(name);
-    /// <summary>Free word for listeners: which kind of behaviour goes with this state.</summary>
-    public string Tag { get; set; } = "";
     public ClipMix? Motion { get; init; }
     public float Speed { get; set; } = 1;
     /// <summary>Told when the state begins, plays and ends.</summary>

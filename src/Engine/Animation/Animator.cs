@@ -13,8 +13,6 @@ public interface IAnimationListener
     void OnRootMotion(Vector3 move, Quaternion turn) { }
     /// <summary>At the beginning of the transition that leads there.</summary>
     void OnStateEnter(int layer, AnimationState state) { }
-    /// <summary>Each frame in a state that has a <see cref="AnimationState.Tag"/>.</summary>
-    void OnStateUpdate(int layer, AnimationState state) { }
     /// <summary>When it has faded out.</summary>
     void OnStateExit(int layer, AnimationState state) { }
 }
@@ -119,13 +117,6 @@ public sealed partial class Animator : Component, IBodyPose
         if (knownComponents != Object.Components.Count) FindListeners();
         state.Behaviour?.OnEnter(this, state);
         foreach (IAnimationListener listener in listeners) listener.OnStateEnter(layer, state);
-    }
-
-    internal void Stays(int layer, AnimationState state, float normalizedTime)
-    {
-        state.Behaviour?.OnUpdate(this, state, normalizedTime);
-        if (state.Tag.Length == 0) return;
-        foreach (IAnimationListener listener in listeners) listener.OnStateUpdate(layer, state);
     }
 
     internal void Left(int layer, AnimationState state)

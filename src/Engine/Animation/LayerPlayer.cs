@@ -131,7 +131,7 @@ internal sealed class LayerPlayer
     private void Report(PlayingState playing, float from)
     {
         AnimationState state = playing.State;
-        if (state.Behaviour != null || state.Tag.Length > 0) animator.Stays(Layer.Index, state, playing.Phase);
+        state.Behaviour?.OnUpdate(animator, state, playing.Phase);
         if (state.Motion is not { HasEvents: true } motion) return;
         Clip clip = motion.Clips[0];
         float to = playing.Phase, cycle = clip.Loops ? MathF.Floor(from) : 0;

@@ -9,7 +9,7 @@ public sealed class RandomSource
 
     public RandomSource(ulong seed) => Seed(seed);
 
-    public void Seed(ulong seed)
+    private void Seed(ulong seed)
     {
         a = Mix(ref seed);
         b = Mix(ref seed);

@@ -25,7 +25,7 @@ public sealed class RigidBody : Component
     /// <summary>Whatever hits it, it gets no faster: an explosion scatters things over the pitch, not over the town.</summary>
     public float MaxSpeed { get; set; } = 60;
     /// <summary>In radians a second.</summary>
-    public float MaxSpin { get; set; } = 20;
+    private const float MaxSpin = 20;
 
     /// <summary>The game moves it and nothing pushes it. Let go again, it starts from rest.</summary>
     public bool IsKinematic
@@ -66,17 +66,7 @@ public sealed class RigidBody : Component
         }
     }
 
-    public Vector3 AngularVelocity
-    {
-        get => Body == null ? angularVelocity : Body.AngularVelocity;
-        set
-        {
-            angularVelocity = value;
-            if (Body == null || kinematic) return;
-            Body.AngularVelocity = value;
-            WakeUp();
-        }
-    }
+    public Vector3 AngularVelocity => Body == null ? angularVelocity : Body.AngularVelocity;
 
     /// <summary>At once, with all that touches it.</summary>
     public void Sleep()

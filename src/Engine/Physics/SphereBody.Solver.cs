@@ -45,7 +45,7 @@ public sealed partial class SphereBody
 
         Flight.Accelerate(ref velocity, Gravity, Drag, dt);
         AngularVelocity *= 1 - AngularDrag * dt;
-        Grounded = false;
+        isGrounded = false;
         FindNear(solids, dt);
         LeaveOverlaps();
 
@@ -60,7 +60,7 @@ public sealed partial class SphereBody
             if (met == null) break;
             Bounce(met, normal, time, dt);
         }
-        if (Grounded) Roll(dt);
+        if (isGrounded) Roll(dt);
         Object.Position = shown = position;
         if (AngularVelocity.LengthSquared() is var spin && spin > 1e-4f)
         {
@@ -146,7 +146,7 @@ public sealed partial class SphereBody
         Vector3 arm = normal * -Radius, point = position + arm;
         Vector3 slip = velocity + Vector3.Cross(AngularVelocity, arm) - SpeedAt(other, point, time);
         float approach = -Vector3.Dot(slip, normal);
-        if (normal.Y > 0.7f) Grounded = true;
+        if (normal.Y > 0.7f) isGrounded = true;
         if (approach <= 0) return;
 
         // What gravity alone gives in two steps is no bounce: a resting ball would tremble for ever.

@@ -12,6 +12,8 @@ public sealed partial class SphereBody : Component
     private Vector3 position, previous, shown, velocity;
     private bool kinematic;
     private float restTime;
+    /// <summary>Lies on something.</summary>
+    private bool isGrounded;
     /// <summary>Its own form and the volumes it carries.</summary>
     private readonly List<Collider> parts = [];
 
@@ -23,12 +25,12 @@ public sealed partial class SphereBody : Component
     /// <summary>Part of its weight that brakes it while it rolls.</summary>
     public float Rolling { get; set; }
     /// <summary>Inertia in m·r²: 2/3 is a hollow ball. A smaller one loses less pace when it lands and begins to roll.</summary>
-    public float InertiaFactor { get; set; } = 2f / 3;
+    private const float InertiaFactor = 2f / 3;
     public float GravityScale { get; set; } = 1;
     /// <summary>Part of its spin that one sees. At sixty pictures a second a truly rolling ball seems to stand still or to roll back.</summary>
     public float ShownSpin { get; set; } = 1;
     /// <summary>Slower than this on the ground, it lies down after a moment.</summary>
-    public float SleepSpeed { get; set; } = 0.35f;
+    private const float SleepSpeed = 0.35f;
 
     /// <summary>Whom it passes through: the kicker it has just left.</summary>
     public Collider? Ignored { get; set; }
@@ -37,8 +39,6 @@ public sealed partial class SphereBody : Component
     public Vector3 AngularVelocity { get; set; }
     /// <summary>Where it really is: pictures show it on its way there.</summary>
     public Vector3 Place => position;
-    /// <summary>Lies on something.</summary>
-    public bool Grounded { get; private set; }
     public bool IsSleeping { get; private set; }
 
     public Vector3 Velocity
@@ -75,7 +75,7 @@ public sealed partial class SphereBody : Component
         velocity = AngularVelocity = Vector3.Zero;
     }
 
-    public void WakeUp()
+    private void WakeUp()
     {
         IsSleeping = false;
         restTime = 0;

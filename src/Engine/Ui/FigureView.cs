@@ -8,7 +8,7 @@ namespace Corvane.Engine.Ui;
 /// </summary>
 public class FigureView(FigureRenderer? figure = null) : Widget
 {
-    public FigureRenderer? Figure { get; set; } = figure;
+    public FigureRenderer? Figure { get; } = figure;
     /// <summary>Heights above the soles that lie at the lower and upper edge; a man measures some 3.7.</summary>
     public float Low { get; set; } = -0.25f;
     public float High { get; set; } = 4.2f;

@@ -30,8 +30,6 @@ public class Image(Texture? texture = null) : Widget
 /// <summary>A bar that fills from the left, or from the right.</summary>
 public sealed class Bar(Face trough, Face fill) : Widget
 {
-    public Face Trough { get; set; } = trough;
-    public Face Content { get; set; } = fill;
     /// <summary>0 empty, 1 full.</summary>
     public float Value { get; set; }
     /// <summary>Between the trough's rim and the content.</summary>
@@ -39,9 +37,9 @@ public sealed class Bar(Face trough, Face fill) : Widget
 
     protected override void Draw(Brush brush)
     {
-        brush.Plate(Frame, Trough, Colour.White);
+        brush.Plate(Frame, trough, Colour.White);
         Rect inner = Frame.Grow(-Inset);
         float width = inner.Width * Math.Clamp(Value, 0, 1);
-        if (width > 0.5f) brush.Plate(inner with { Width = MathF.Max(width, MathF.Min(inner.Width, 2 * Content.Radius)) }, Content, Colour.White);
+        if (width > 0.5f) brush.Plate(inner with { Width = MathF.Max(width, MathF.Min(inner.Width, 2 * fill.Radius)) }, fill, Colour.White);
     }
 }

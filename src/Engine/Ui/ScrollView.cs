@@ -19,7 +19,6 @@ public class ScrollView : Widget
     public bool Vertical { get; init; } = true;
     /// <summary>Canvas units a second; goes on after a drag and dies away.</summary>
     public Vector2 Velocity { get; set; }
-    public Action<Vector2>? Moved { get; set; }
     /// <summary>Where the keys come in from outside; none: at the nearest.</summary>
     public Func<Widget?>? Entrance { get; init; }
 
@@ -94,7 +93,6 @@ public class ScrollView : Widget
             position = to;
             if (Content is { } content) content.Offset = -position;
             OnMoved();
-            Moved?.Invoke(position);
         }
     }
 

@@ -11,10 +11,9 @@ public class Slider : Widget
     public float Most { get; set; } = 1;
     /// <summary>0: any value between.</summary>
     public float Step { get; set; }
-    public bool Enabled { get; set; } = true;
     public Action<float>? Changed { get; set; }
     /// <summary>Room at both ends that the knob needs.</summary>
-    public float EndRoom { get; set; } = 22;
+    protected const float EndRoom = 22;
 
     public float Value
     {
@@ -35,11 +34,11 @@ public class Slider : Widget
     public bool IsDragged { get; private set; }
 
     protected internal override bool TakesPointer => true;
-    protected internal override bool TakesFocus => Enabled;
+    protected internal override bool TakesFocus => true;
 
     protected internal override void OnPointerDown(Vector2 point)
     {
-        IsDragged = Enabled;
+        IsDragged = true;
         Follow(point);
     }
 

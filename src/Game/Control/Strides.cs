@@ -205,7 +205,7 @@ internal sealed class Strides(NewPlayerController legs) : LegsPart(legs)
 
     public void RotatePlayer(float angle, float rotationSpeed = 4.23f)
     {
-        if (FeetAreFixed || Legs.IsInPivotFull || Legs.IsPenaltyMode || Legs.IsStaggerFallFull || Legs.FacesPoint) return;
+        if (FeetAreFixed || Legs.IsInPivotFull || Legs.IsPenaltyMode || Legs.IsStaggerFallFull || Legs.FacesPoint || Legs.FacesCarrier) return;
         float pace = Speed > 1.4f ? rotationSpeed / (Speed * 1.54f) : rotationSpeed;
         float turn = angle * pace, most = HasWeight ? Mathx.Lerp(TurnStanding, TurnSprinting, Speed / 2) : float.MaxValue;
         Legs.Transform.Rotation = Mathx.Turn(Time.DeltaTime * Math.Clamp(turn, -most, most)) * Legs.Transform.Rotation;

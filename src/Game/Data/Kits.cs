@@ -21,10 +21,12 @@ public static class Kits
     public static KitType Against(TeamJersey worn, Func<KitType, TeamJersey> opponent) =>
         new[] { KitType.Away, KitType.Home }.MaxBy(kit => Worth(opponent(kit), worn));
 
+    /// <summary>From the stands, too: nobody needs another kit.</summary>
+    public static bool AreClear(TeamJersey a, TeamJersey b) => Worth(a, b) == (1, Clear);
+
+    private const float Clear = 1.8f;
+
     /// <summary>First that they are told apart at all, then how well.</summary>
-    private static (float, float) Worth(TeamJersey a, TeamJersey b)
-    {
-        const float clear = 1.8f;
-        return (MathF.Min(1, a.Kit.ApartFrom(b.Kit)), MathF.Min(clear, a.Kit.Contrast(b.Kit)));
-    }
+    private static (float, float) Worth(TeamJersey a, TeamJersey b) =>
+        (MathF.Min(1, a.Kit.ApartFrom(b.Kit)), MathF.Min(Clear, a.Kit.Contrast(b.Kit)));
 }

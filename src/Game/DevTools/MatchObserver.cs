@@ -13,8 +13,8 @@ public sealed class MatchObserver : Component, IObserver
     private GameState lastState;
     private float still;
 
-    public int GoalKicksHome { get; private set; }
-    public int GoalKicksAway { get; private set; }
+    private int GoalKicksHome { get; set; }
+    private int GoalKicksAway { get; set; }
     /// <summary>Longest time in which neither the ball nor the match moved on, while the match ran.</summary>
     public float LongestStandstill { get; private set; }
     /// <summary>Remembered when the match ends, for its scene may go.</summary>
@@ -27,7 +27,7 @@ public sealed class MatchObserver : Component, IObserver
     /// <summary>The same for corners, the user's goal kicks and the first kick of a shoot-out.</summary>
     public List<double> Corners { get; } = [];
     private readonly List<double> usersGoalKicks = [];
-    public double? ShootoutAt { get; private set; }
+    private double? ShootoutAt { get; set; }
     private bool wasKickIn;
     /// <summary>Frames of open play, and those in which the user saw the man he steers.</summary>
     private int played, seen;

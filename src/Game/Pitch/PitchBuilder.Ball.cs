@@ -30,7 +30,7 @@ public static partial class PitchBuilder
     /// <summary>Free, on the centre spot.</summary>
     public static Ball BuildBall(World world) => BuildBall<Ball>(world);
 
-    public static T BuildBall<T>(World world) where T : Ball, new()
+    private static T BuildBall<T>(World world) where T : Ball, new()
     {
         SceneObject thing = BuildBallBody(world);
         var reach = thing.Add(new Collider { Shape = new Shape.Sphere(PickUpReach), IsTrigger = true, Mask = 1 << Layers.Player });

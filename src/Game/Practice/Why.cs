@@ -14,7 +14,7 @@ public static class Why
     /// <summary>Past the goal; over it, he is told what to do about it.</summary>
     public static string Wide => Loc.Get(IsOverTheBar ? "pratcise_failed_high" : "pratcise_failed_wide");
     public static string Weak => Loc.Get("pratcise_failed_weak");
-    public static string Strong => Loc.Get("pratcise_failed_strong");
+    private static string Strong => Loc.Get("pratcise_failed_strong");
     public static string Beside => Loc.Get("pratcise_failed_beside");
     public static string Blocked => Loc.Get("pratcise_failed_blocked");
     public static string Rolled => Loc.Get("pratcise_failed_rolled");

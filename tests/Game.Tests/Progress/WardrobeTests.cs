@@ -173,6 +173,16 @@ public class WardrobeTests
         Assert.Same(team.HomeJersey, TeamLooks.For(GameType.Season).Kit(team, KitType.Home));
     }
 
+    /// <summary>Pale rose against sky blue differs enough on paper, but not from the stands: there the dark shirt is worn away too.</summary>
+    [Fact]
+    public void Two_pale_shirts_are_mixed_up()
+    {
+        Worlds.New();
+        TeamDefinition pale = Database.Teams!.GetTeamById(11)!, both = Database.Teams.GetTeamById(46)!;
+        Assert.False(Kits.AreClear(pale.HomeJersey, both.AwayJersey));
+        Assert.Equal(KitType.Home, Kits.Against(pale.HomeJersey, both));
+    }
+
     /// <summary>Its second kit is for that, and hosts who look like both of them change.</summary>
     [Fact]
     public void The_club_travels_in_its_away_kit()
@@ -190,7 +200,7 @@ public class WardrobeTests
             TeamDefinition home = Database.Teams!.GetTeamById(info.HomeTeamId)!, away = Database.Teams.GetTeamById(info.AwayTeamId)!;
             Assert.InRange(TeamLooks.Here.Kit(home, TeamSide.Home).Kit.ApartFrom(TeamLooks.Here.Kit(away, TeamSide.Away).Kit), 1, 9);
             if (info.HomeTeamIsPc) Assert.Equal(KitType.Home, info.HomeTeamKitType);
-            else if (home.HomeJersey.Kit.ApartFrom(TeamLooks.Here.Kit(away, KitType.Away).Kit) >= 1)
+            else if (Kits.AreClear(home.HomeJersey, TeamLooks.Here.Kit(away, KitType.Away)))
             {
                 Assert.Equal((KitType.Home, KitType.Away), (info.HomeTeamKitType, info.AwayTeamKitType));
                 travels++;

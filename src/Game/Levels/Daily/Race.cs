@@ -8,7 +8,7 @@ namespace Corvane.Dravolin.Levels.Daily;
 /// <summary>A course of sections without a ball, perhaps beside an opponent on a course of his own.</summary>
 internal abstract class Race : DailyChallengePratcise, IHasCourse
 {
-    public const int HisOut = -3;
+    private const int HisOut = -3;
 
     private const float Pace = 0.85f;
 

@@ -112,7 +112,7 @@ public sealed class QuickMatchPlayerModel : Component
     {
         if (!isMine) SetCurrentKit(KitType.Home);
         if (Jersey is not { } hosts || visitor is not { Team: { } team, Jersey: { } worn }) return;
-        if (isMine || visitor.IsRealCareer || hosts.Kit.ApartFrom(worn.Kit) < 1) visitor.SetCurrentKit(Data.Kits.Against(hosts, kit => Looks.Kit(team, kit)));
+        if (isMine || !Data.Kits.AreClear(hosts, worn)) visitor.SetCurrentKit(Data.Kits.Against(hosts, kit => Looks.Kit(team, kit)));
         if (!isMine && visitor.Jersey is { } best && hosts.Kit.ApartFrom(best.Kit) < 1) SetCurrentKit(Data.Kits.Against(best, Team!));
     }
 

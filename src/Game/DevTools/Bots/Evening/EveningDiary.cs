@@ -28,7 +28,7 @@ public sealed class EveningDiary
     public int Games => levelsWon + levelsLost + matchesWon + matchesDrawn + matchesLost;
     /// <summary>Places so far.</summary>
     public int Turns { get; private set; }
-    public int TimesLost { get; private set; }
+    private int TimesLost { get; set; }
 
     public void Watch(World world)
     {

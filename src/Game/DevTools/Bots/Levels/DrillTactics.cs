@@ -30,7 +30,7 @@ internal static class DrillTactics
     };
 
     /// <summary>From one yellow field to the next, round those whose turn has not come.</summary>
-    internal static void RunThroughZones(LevelBot bot)
+    private static void RunThroughZones(LevelBot bot)
     {
         if (bot.NextZone is not { } next) return;
         const float room = 4, seen = 16;
@@ -71,7 +71,7 @@ internal static class DrillTactics
     }
 
     /// <summary>Cuts off the way of whoever has the ball, and holds the button as soon as he is near.</summary>
-    internal static void WinTheBall(LevelBot bot)
+    private static void WinTheBall(LevelBot bot)
     {
         if (bot.Ball.Owner is not { } carrier)
         {

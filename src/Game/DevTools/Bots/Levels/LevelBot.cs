@@ -32,7 +32,7 @@ public sealed partial class LevelBot(Skill skill, Hand hand = Hand.Keys) : Hands
 
     private float sinceLook, waited;
 
-    public static IEnumerable<string> Skills => Known.Keys;
+    private static IEnumerable<string> Skills => Known.Keys;
 
     public static LevelBot OfSkill(string skill) => Known.TryGetValue(skill, out (Skill Skill, Hand Hand) who)
         ? new LevelBot(who.Skill, who.Hand) : throw new FormatException($"levels are played by one of {string.Join(", ", Skills)}, not by '{skill}'");
@@ -103,7 +103,7 @@ public sealed partial class LevelBot(Skill skill, Hand hand = Hand.Keys) : Hands
     };
 
     /// <summary>So much off is right enough for him.</summary>
-    public float Roughly(float exactly) => skill switch { >= Skill.Wild => exactly, Skill.Middling => exactly * 1.5f, _ => exactly * 3 };
+    private float Roughly(float exactly) => skill switch { >= Skill.Wild => exactly, Skill.Middling => exactly * 1.5f, _ => exactly * 3 };
 
     /// <summary>Whether he does it right this time.</summary>
     public bool Manages(float shareOfClumsy = 0.6f) => skill switch
