@@ -22,6 +22,7 @@ public abstract partial class Bot : Hands
         ["passer"] = () => new PasserBot(),
         ["shooter"] = () => new ShooterBot(),
         ["defender"] = () => new DefenderBot(),
+        ["stubborn"] = () => new StubbornBot(),
         ["wild"] = () => new WildBot(),
         ["swiper"] = () => new SwiperBot(),
         ["hopeful"] = () => new HopefulBot(),
