@@ -1,5 +1,4 @@
 using Corvane.Dravolin.Match;
-using Corvane.Dravolin.Pitch.Players;
 using Corvane.Engine.Animation;
 using Corvane.Engine.Maths;
 
