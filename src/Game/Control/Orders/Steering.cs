@@ -94,12 +94,12 @@ internal sealed class Steering(PlayerInputManager hands) : HandsPart(hands)
     /// </summary>
     public bool LeadsAwayFrom(Vector3 place)
     {
-        const float aboutThere = 0.6f, armsLength = 3.5f, clearlyApart = 10; // a cosine
+        const float atHim = -0.6f, aboutThere = 0.2f, armsLength = 3.5f, clearlyApart = 10; // cosines, and from where to where they hold
         Vector2 push = Hands.Joystick.Axes != default ? Hands.Joystick.Axes : Keys.Axes;
         if (push.LengthSquared() <= SpeedMagThreshold || Player is not { } me) return false;
         Vector3 way = (place - me.Position).Flat();
         return Vector3.Dot(StickView.OnPitch(World, new Vector3(push, 0)), way.Normalized())
-            < Mathx.Lerp(-aboutThere, aboutThere, Mathx.InverseLerp(armsLength, clearlyApart, way.Length()));
+            < Mathx.Lerp(atHim, aboutThere, Mathx.InverseLerp(armsLength, clearlyApart, way.Length()));
     }
 
     private bool IsTurned(Vector2 axes)
