@@ -85,7 +85,7 @@ internal sealed class Covering
         return alpha;
     }
 
-    private static IEnumerable<Rect> Men(Game game, bool others) => game.TeamA.Players.Concat(game.TeamB.Players).OfType<SoccerPlayer>()
+    private static IEnumerable<Rect> Men(Game game, bool others) => game.Men
         .Where(man => !others || man != game.ControlledPlayer).Select(man => Box(game, man.Position.Flat(), PitchMeasures.BodyHeight, 0.3f));
 
     private static Rect Box(Game game, Vector3 foot, float height, float width)

@@ -113,7 +113,7 @@ internal sealed class Filming
         lawn.Cover(seenBall, seenBall);
         float hidden = 0;
         float nearest = float.MaxValue, tallest = 0, lowest = 1;
-        foreach (SoccerPlayer player in game.TeamA.Players.Concat(game.TeamB.Players).OfType<SoccerPlayer>())
+        foreach (SoccerPlayer player in game.Men)
         {
             (Vector3 feet, Vector3 head) = Seen(game, player);
             float tall = head.Y - feet.Y, wide = tall * 0.25f * 9 / 16, away = Vector3.Distance(player.Position, game.Ball.Position);
@@ -196,7 +196,7 @@ internal sealed class Filming
 
     private static bool HidesBall(Game game, Vector3 ball)
     {
-        foreach (SoccerPlayer man in game.TeamA.Players.Concat(game.TeamB.Players).OfType<SoccerPlayer>())
+        foreach (SoccerPlayer man in game.Men)
         {
             (Vector3 feet, Vector3 head) = Seen(game, man);
             float tall = head.Y - feet.Y;

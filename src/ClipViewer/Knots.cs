@@ -34,7 +34,7 @@ internal sealed class Knots(string match)
             return;
         }
         inPlay += dt;
-        SoccerPlayer[] men = [.. game.TeamA.Players.Concat(game.TeamB.Players).OfType<SoccerPlayer>()];
+        SoccerPlayer[] men = [.. game.Men];
         Crowds.Watch(game, dt);
         SoccerPlayer first = men.MinBy(m => Vector3.DistanceSquared(m.Position, game.Ball.Position))!;
         List<SoccerPlayer> knot = Vector3.Distance(first.Position.Flat(), game.Ball.Position.Flat()) < AtTheBall ? Grow(game, men, first) : [];

@@ -1,5 +1,4 @@
 using Corvane.Dravolin.Match;
-using Corvane.Dravolin.Pitch.Players;
 using Corvane.Engine.Animation;
 using Corvane.Engine.Maths;
 
@@ -16,8 +15,7 @@ internal sealed class NearTheBall(params float[] rings)
     public void Watch(Game game, float dt)
     {
         inPlay += dt;
-        float[] metres = [.. game.TeamA.Players.Concat(game.TeamB.Players).OfType<SoccerPlayer>()
-            .Select(man => (man.Position - game.Ball.Position).Flat().Length() / Skeleton.UnitsPerMetre)];
+        float[] metres = [.. game.Men.Select(man => (man.Position - game.Ball.Position).Flat().Length() / Skeleton.UnitsPerMetre)];
         for (int ring = 0; ring < rings.Length; ring++) seconds[ring, metres.Count(m => m < rings[ring])] += dt;
     }
 

@@ -50,7 +50,7 @@ internal sealed class TeamPlay(string match)
 
     public void Watch(Game game, double now, float dt)
     {
-        if (men.Length == 0) men = [.. game.TeamA.Players.Concat(game.TeamB.Players).OfType<SoccerPlayer>()];
+        if (men.Length == 0) men = [.. game.Men];
         WatchKeepers(game, now);
         if (!game.IsPlaying || game.State != GameState.Match || game.IsThrowIn)
         {

@@ -125,8 +125,8 @@ internal sealed class Attention(BodyPose body) : BodyPart(body)
 
     public void MeetBall(float dt)
     {
-        const float radius = 13, breast = 100, knee = 50, quickest = 9, letsGo = 6;
-        float wanted = Jolts.IsPoking || Balance.IsActing && !Body.Lunges ? 0 : Body.Meets;
+        const float radius = 13, breast = 100, knee = 50, quickest = 9, letsGo = 6, inTurn = 0.5f;
+        float wanted = Jolts.IsPoking || Balance.IsActing && !Body.Lunges ? 0 : Balance.IsPivoting ? Body.Meets * inTurn : Body.Meets;
         Vector3 ball = Local(Body.MeetsAt) * 100;
         if (readiness.Max() > 0.01f) ball = Vector3.Lerp(meetsBefore, ball, 1 - MathF.Exp(-dt * 20)); // it may bounce, a leg may not
         meetsBefore = ball;
@@ -157,7 +157,7 @@ internal sealed class Attention(BodyPose body) : BodyPart(body)
         return ahead * Mathx.Clamp01(Values[FootY + foot] / lifted);
     }
 
-    private float hop, falling;
+    private float hop, falling, taken;
 
     /// <summary>Steps and hops under a high ball, bends back and spreads the arms.</summary>
     private void GiveWithChest(Vector3 ball, float dt)
@@ -174,22 +174,28 @@ internal sealed class Attention(BodyPose body) : BodyPart(body)
         Values[PelvisTilt] += MathF.Atan(way.X * (1 - inStep) / backLength) * Mathx.Rad2Deg;
         Values[PelvisPitch] += MathF.Atan(way.Z * (1 - inStep) / backLength) * Mathx.Rad2Deg;
         Values[PelvisY] += hop;
-        float off = Mathx.Clamp01(hop / hangs) * 0.85f; // legs that nothing carries hang, rather than run on in the air
+        float off = Mathx.Clamp01(hop / hangs) * 0.85f; // legs that nothing carries do not run on in the air: one knee comes up, the other leg trails
         for (int side = 0; side < 2; side++)
         {
-            Toward(FootX + side, 11, off);
-            Toward(FootZ + side, side == 0 ? -6 : -16, off);
-            Toward(FootY + side, -0.6f * MathF.Min(hop, 18), off);
-            Toward(FootPitch + side, 42, off);
+            bool leads = Animator.Values.Offbeat < 0.5f == (side == 0);
+            Toward(FootX + side, 17, off);
+            Toward(FootZ + side, leads ? 16 : -34, off);
+            Toward(FootY + side, leads ? 12 : 4, off);
+            Toward(FootPitch + side, leads ? 18 : 66, off);
+            Toward(FootKnee + side, 14, off);
             Values[FootY + side] += hop;
         }
-        Values[SpineBend] -= 24 * meets;
-        Values[PelvisY] -= 5 * meets;
-        Values[HeadNod] += 14 * meets;
+        const float arched = -32, givesWay = 30, seconds = 0.12f; // degrees; the breast goes to meet the ball and then gives way
+        taken = Body.InOwnStep ? 0 : MathF.Min(1, taken + dt / seconds);
+        Values[SpineBend] += (arched + givesWay * taken) * meets;
+        Values[PelvisZ] += 5 * (1 - taken) * meets;
+        Values[PelvisY] -= (5 + 7 * taken) * meets;
+        Values[HeadNod] += (10 + 16 * taken) * meets;
         for (int side = 0; side < 2; side++)
         {
-            Toward(ArmSwing + side, 14, meets * 0.7f);
-            Toward(ArmOut + side, 62, meets * 0.8f);
+            Toward(ArmSwing + side, Mathx.Lerp(26, -14, taken), meets * 0.8f);
+            Toward(ArmOut + side, Mathx.Lerp(74, 50, taken), meets * 0.85f);
+            Toward(ArmElbow + side, 64, meets * 0.8f);
         }
     }
 

@@ -349,6 +349,7 @@ public sealed class BodyPose(Animator animator)
     public bool ReadyOnTheMove { get => Life.ReadyOnTheMove; set => Life.ReadyOnTheMove = value; }
     public void Jolt(Vector3 push) => Jolts.Jolt(push);
     public void Poke(Vector3 ball, Vector3 way) => Jolts.Poke(ball, way);
+    public bool IsPoking => Jolts.IsPoking;
     public void Kick(Vector3 to) => Strike.Begin(to);
     public void Leap() => Jolts.Leap();
     public Vector3 Aside => Balance.Aside;

@@ -81,7 +81,7 @@ public sealed partial class NewBrankarController
         (bool miss, bool wrongWay) = canMiss ? reading.DrawError() : (false, false);
         if (IsPenaltyMode && wrongWay) right = !right;
         // Each bounce is a new question; but who has seen it come all the way does not err at the last one.
-        beaten = miss && !IsPenaltyMode && (Ball?.SinceKick ?? 0) + timeToImpact < reading.MendsWithin;
+        beaten = miss && !IsPenaltyMode && (Ball?.SinceKick ?? 0) + timeToImpact < reading.MendsWithin(aside);
         if (GetAnimationByHash(ChooseDive(aside, height, miss && IsPenaltyMode, wrongWay, mouth)) is not { } record) return;
 
         float reach = record.MaxDistance <= 0 ? aside

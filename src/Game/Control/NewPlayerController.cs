@@ -292,7 +292,7 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
         {
             if (Strides.IsSteered) LookAt(Position + Strides.TimedDir * 5);
         }
-        else if (defenseTarget != null && CanFaceTarget) LookAt(defenseTarget.Position);
+        else if (FacesCarrier) LookAt(defenseTarget!.Position);
         else if (FacesPoint) TurnTo((faced - Position).Flat());
         else if (turn != Quaternion.Identity)
         {
@@ -300,6 +300,9 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
             if (ahead.LengthSquared() > 1e-6f) Transform.Rotation = Mathx.LookRotation(ahead);
         }
     }
+
+    /// <summary>He runs to any side without turning there.</summary>
+    internal bool FacesCarrier => defenseTarget != null && CanFaceTarget;
 
     private Vector3 faced;
     private long facedAt = -2;

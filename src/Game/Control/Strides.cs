@@ -20,7 +20,7 @@ internal sealed class Strides(NewPlayerController legs) : LegsPart(legs)
     /// <summary>Seconds in which the lean into a turn settles.</summary>
     private const float LocomotionDirectionSpeed = 0.1f, LocomotionDirectionSpeedWBall = 0.25f;
     /// <summary>Seconds to reach the wanted speed.</summary>
-    private const float Acceleration = 0.15f, AccelerationWBall = 0.25f, AccelerationPenaltyMode = 0.15f, Decceleration = 0.25f;
+    private const float Acceleration = 0.15f, AccelerationWBall = 0.25f, AccelerationPenaltyMode = 0.15f, Decceleration = 0.25f, RunsOutAfterKick = 0.6f;
     private const float WalkingMaxSpeed = 0.15f, SprintMovementMult = 2;
     /// <summary>Defenders are a little faster while their side is without the ball.</summary>
     private const float DefenderMovementMult = 1.1f;
@@ -205,7 +205,7 @@ internal sealed class Strides(NewPlayerController legs) : LegsPart(legs)
 
     public void RotatePlayer(float angle, float rotationSpeed = 4.23f)
     {
-        if (FeetAreFixed || Legs.IsInPivotFull || Legs.IsPenaltyMode || Legs.IsStaggerFallFull || Legs.FacesPoint) return;
+        if (FeetAreFixed || Legs.IsInPivotFull || Legs.IsPenaltyMode || Legs.IsStaggerFallFull || Legs.FacesPoint || Legs.FacesCarrier) return;
         float pace = Speed > 1.4f ? rotationSpeed / (Speed * 1.54f) : rotationSpeed;
         float turn = angle * pace, most = HasWeight ? Mathx.Lerp(TurnStanding, TurnSprinting, Speed / 2) : float.MaxValue;
         Legs.Transform.Rotation = Mathx.Turn(Time.DeltaTime * Math.Clamp(turn, -most, most)) * Legs.Transform.Rotation;
@@ -214,7 +214,11 @@ internal sealed class Strides(NewPlayerController legs) : LegsPart(legs)
 
     public bool Walk() => IsWalking = !Player.IsDummy;
 
-    public void SlowDown() => Speed = Mathx.SmoothDamp(Speed, 0, ref tempVelocity, Decceleration, Time.DeltaTime);
+    public void SlowDown() =>
+        Speed = Mathx.SmoothDamp(Speed, 0, ref tempVelocity, FollowsHisBall ? RunsOutAfterKick : Decceleration, Time.DeltaTime);
+
+    /// <summary>Who has played the ball at a run does not stop over the spot: the swing carries him on, until somebody has it.</summary>
+    private bool FollowsHisBall => HasWeight && Ball is { HasOwner: false, PreviousOwner: { } kicker } && kicker == Player;
 
     /// <summary>The clip has turned him on the spot, all but a rest.</summary>
     public void EndTurn()

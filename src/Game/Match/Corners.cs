@@ -67,8 +67,8 @@ internal sealed class Corners(Game game) : MatchPart(game)
         defending.Brankar?.Controller.LookAt(spot);
         if (SetPiece.Taker is not { } taker) return;
 
-        IEnumerable<SoccerPlayer> inTheBox = BothTeams.SelectMany(team => team.Players).OfType<SoccerPlayer>()
-            .Where(p => p.Type == FieldObjectType.FieldPlayer && p != taker && MathF.Abs(p.Position.X - spot.X) < NearTheGoal);
+        IEnumerable<SoccerPlayer> inTheBox = Game.Men.Where(
+            p => p.Type == FieldObjectType.FieldPlayer && p != taker && MathF.Abs(p.Position.X - spot.X) < NearTheGoal);
         SetPiece.Runs = new SetPieceRuns(inTheBox, [], SetPieceRuns.OfACorner, Random);
         taker.GiveBall(Ball);
         Ball.LieAt(spot);

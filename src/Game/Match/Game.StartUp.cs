@@ -40,7 +40,7 @@ public sealed partial class Game
         PenaltyArrow.Hide();
         ToggleGameUi(false);
         if (Stad is { CrowdSceneId: > 0 } stadium) World.Scenes.Load(stadium.CrowdSceneId, additive: true);
-        ReplayManager?.Init(Camera, Ball, TeamA.Players.Concat(TeamB.Players));
+        ReplayManager?.Init(Camera, Ball, Men);
         IsReady = true;
         Screens.Loading.Hide();
         if (Report.Competition.Opening.Minute > 0)

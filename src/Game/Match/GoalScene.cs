@@ -109,7 +109,7 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
         Vector3 eye = Cameras.vCameras[Cameras.vCamerasUsed[^1]].FollowOffset.Flat().Normalized();
         Vector3 aside = new(-eye.Z, 0, eye.X), meeting = Stad?.CelebrationSpot((int)team.FieldSide.Other()) ?? scorer.Position;
         SoccerPlayer? first = team.NearestTo(scorer, except: null), second = team.NearestTo(scorer, except: first);
-        foreach (SoccerPlayer? p in BothTeams.SelectMany(t => t.Players))
+        foreach (SoccerPlayer p in Game.Men)
             if (p is { Type: FieldObjectType.FieldPlayer } && p != scorer && p != first && p != second) LeavePicture(p, team);
         Join(first, 1);
         Join(second, -1);

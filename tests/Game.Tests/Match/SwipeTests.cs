@@ -90,8 +90,9 @@ public class SwipeTests(ITestOutputHelper output)
         SoccerPlayer passer = match.Mine.Players[8]!, mate = match.Mine.Players[9]!;
         passer.SetPosition(new Vector3(38 * ahead, 0, 5), true);
         match.GiveBall(passer);
+        SendAway();
         match.Run(1.5f);
-        foreach (SoccerPlayer? other in match.Theirs.Players.Skip(1)) other!.SetPosition(new Vector3(80 * ahead, 0, other.Position.Z), true);
+        SendAway();
         mate.SetPosition(passer.Position + new Vector3(15 * ahead, 0, -5), true);
         match.Run(0.4f);
         Vector3 body = match.World.Stage.Camera!.WorldToScreen(mate.Position with { Y = 2 });
@@ -100,6 +101,12 @@ public class SwipeTests(ITestOutputHelper output)
         match.Until("the pass is his", () => passer.PassTarget == mate, 1);
         match.Until("the pass", () => !match.Ball.HasOwner, 1);
         match.Until("he gets it", () => match.Ball.Owner == mate, 1.5f);
+
+        // Whoever stands with the ball is robbed of it.
+        void SendAway()
+        {
+            foreach (SoccerPlayer? other in match.Theirs.Players.Skip(1)) other!.SetPosition(new Vector3(80 * ahead, 0, other.Position.Z), true);
+        }
     }
 
     /// <summary>The window ends not far from the stick: nobody must pull the mouse out of it.</summary>

@@ -163,7 +163,7 @@ public class TelevisionTests
         private static float MenSeen(Game game)
         {
             float seen = 0;
-            foreach (SoccerPlayer man in game.TeamA.Players.Concat(game.TeamB.Players).OfType<SoccerPlayer>())
+            foreach (SoccerPlayer man in game.Men)
             {
                 Vector3 feet = man.Position with { Y = 0 }, head = feet + new Vector3(0, 3.5f, 0);
                 float tall = game.Camera.WorldToViewport(head).Y - game.Camera.WorldToViewport(feet).Y;

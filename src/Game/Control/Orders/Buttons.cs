@@ -143,6 +143,7 @@ internal sealed class Buttons(PlayerInputManager hands) : HandsPart(hands)
     private void ShootButtonDown()
     {
         shootEarly = false;
+        if (Ball is { HasOwner: true } && !HasBall) StretchALeg();
         shootIsSpent = (Ball is { HasOwner: true } && !HasBall) || (OpenPlay && Time.Now - WonIt < (IsFarFromGoal ? FarReaction : Reaction));
         if (shootIsSpent || !GameIsPlaying || CurrentController == null || !CanPressShootButton) return;
         if (!HasBall)
@@ -219,16 +220,21 @@ internal sealed class Buttons(PlayerInputManager hands) : HandsPart(hands)
         else keeper.BrankarKickinShootBall();
     }
 
+    /// <summary>Beside the carrier; from farther away his man runs there first.</summary>
+    private void StretchALeg()
+    {
+        if (GameIsPlaying && MayChase && OpenPlay && Situation.CanTackle && Ball!.Owner is SoccerPlayer carrier) Player!.StretchALeg(carrier);
+    }
+
+    private bool MayChase => InputEnabled && SteersOutfield && Ball != null && !IsLevelFreeKick
+        && State is not (GameState.PenaltyAttacking or GameState.PenaltyDefending)
+        && !(Ball.Owner is { } owner && ((owner.Type == FieldObjectType.Goalkeeper && owner.BallInHands) || State == GameState.Corner));
+
     /// <summary>Without the ball a held button or finger sends the player after it.</summary>
     public bool ChaseBall()
     {
-        if (!InputEnabled || !SteersOutfield || Ball == null) return false;
-        if (State is GameState.PenaltyAttacking or GameState.PenaltyDefending || IsLevelFreeKick) return false;
-        if (Ball.Owner is { } owner)
-        {
-            if ((owner.Type == FieldObjectType.Goalkeeper && owner.BallInHands) || State == GameState.Corner) return false;
-            Hands.TacklePlayer();
-        }
+        if (!MayChase) return false;
+        if (Ball!.HasOwner) Hands.TacklePlayer();
         else if (CurrentController!.IsLockedOnBall) return true; // it is meant for him, and he runs to meet it
         else if (Ball.HriskoHit || !Ball.IsMoving) Hands.FocusBall();
         else return false;

@@ -13,6 +13,8 @@ internal sealed class LooseBall(PlayerInputManager hands) : HandsPart(hands)
     private const float TurnsRound = 0.2f;
     /// <summary>No thumb is exact: who would run past the ball at so little is meant to take it.</summary>
     private const float MeantFor = 4.5f, FromAfar = 20;
+    /// <summary>Cosine: and no push is bent farther than that.</summary>
+    private const float MostBend = 0.75f;
     /// <summary>Seconds: who has it so soon, and before any opponent, takes it first, and then goes where the stick leads.</summary>
     private const float AsGoodAsHis = 0.9f;
 
@@ -26,7 +28,7 @@ internal sealed class LooseBall(PlayerInputManager hands) : HandsPart(hands)
         if (Game is not { IsMatch: true } || !OpenPlay || !SteersOutfield || Ball is not { HasOwner: false }) return axes;
         Vector3 way = (Ball.Movement.WhereToMeet(Player!.Position, ChasePace) - Player.Position).Flat();
         float far = way.Length(), along = Vector3.Dot(way, StickView.OnPitch(World, new Vector3(axes, 0)));
-        bool isMeant = far < FromAfar && along > 0 && far * far - along * along < MeantFor * MeantFor;
+        bool isMeant = far < FromAfar && along > far * MostBend && far * far - along * along < MeantFor * MeantFor;
         return isMeant ? StickView.Towards(World, way) * axes.Length() : axes;
     }
 
@@ -36,6 +38,7 @@ internal sealed class LooseBall(PlayerInputManager hands) : HandsPart(hands)
         if (Ball is not { HasOwner: false, IsInAir: false } || !InputEnabled || !OpenPlay) return;
         if (Player is not { Type: FieldObjectType.FieldPlayer, ParentTeam: { } team,
             Controller: { IsLockedOnBall: false, CanUpdateMovement: true } } me) return;
+        if (Ball.PreviousOwner?.ParentTeam != team && Steering.LeadsAwayFrom(Ball.Movement.WhereToMeet(me.Position, ChasePace))) return;
         if (TimeToBall(me) is < AsGoodAsHis and var mine && mine < FirstOf(OtherTeam(team)).After) me.RunToBall(WhereItGoes, AllowSprint);
     }
 

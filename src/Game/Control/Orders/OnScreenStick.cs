@@ -1,4 +1,5 @@
 using System.Numerics;
+using Corvane.Engine.Input;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Control.Orders;
@@ -43,7 +44,9 @@ public abstract class OnScreenStick : Component
 
     protected void Grab(Vector2 finger)
     {
-        grabbed = SnapsToFinger && !Covers(finger) ? finger : Centre;
+        // A mouse that flicks it is out of the ring already.
+        bool isMeant = Input.LastSource == InputSource.Mouse ? IsNear(finger) : Covers(finger);
+        grabbed = SnapsToFinger && !isMeant ? finger : Centre;
         Drag(finger);
     }
 

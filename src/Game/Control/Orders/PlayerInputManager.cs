@@ -168,12 +168,13 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
     public void SetTeams(Team a, Team b) => (TeamA, TeamB) = (a, b);
     public Team? OtherTeam(Team? t) => t is null ? null : t == TeamA ? TeamB : t == TeamB ? TeamA : null;
 
-    /// <summary>Runs after the carrier and tackles him.</summary>
+    /// <summary>Runs after the carrier and tackles him; whose stick leads elsewhere goes there, and tackles if he comes by.</summary>
     internal void TacklePlayer()
     {
         if (!Situation.CanTackle || !Ball!.Owner!.CanBeFocused) return;
         Kicks.DropQueues();
-        Player!.SetFocusTarget(Ball.Owner, true);
+        if (!Steering.LeadsAwayFrom(Ball.Owner.Position)) Player!.SetFocusTarget(Ball.Owner, true);
+        else if (Ball.Owner is SoccerPlayer carrier) Player!.TackleInPassing(carrier);
     }
 
     /// <summary>Runs to the free ball.</summary>

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Maths;
 using Corvane.Engine.Input;
 
 namespace Corvane.Dravolin.Control.Orders;
@@ -54,6 +55,8 @@ internal sealed class Steering(PlayerInputManager hands) : HandsPart(hands)
             (Pointed, PointedTime) = (StickView.OnPitch(World, new Vector3(axes, 0)), Time.Now);
             PointedByStick = Keys.AreStick || Hands.Joystick.Axes != default;
         }
+        if (Player is { FocusTarget: { } target } && LeadsAwayFrom(target.Position)) Player.ClearFocus();
+        if (RunsForTheirBall && LeadsAwayFrom(Ball!.Movement.WhereToMeet(Player!.Position, LooseBall.ChasePace))) CurrentController.LockOnBall(false);
         if (!Situation.CanMove) return;
         (X, Y) = (axes.X, axes.Y);
         if (TurnsArrow)
@@ -77,8 +80,27 @@ internal sealed class Steering(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>How the stick was held when the game gave him another man: until it moves it says nothing about the new one.</summary>
     private Vector2 heldOver;
 
-    public void HoldOver() => heldOver = WasOverThreshold && Game is { IsMatch: true } ? new Vector2(X, Y) : default;
+    /// <summary>Seconds in which eyes find the ring on another man. From then on the stick is meant for him, moved or not.</summary>
+    private const float FindsTheRing = 0.4f;
+    private double heldOverSince;
+
+    public void HoldOver() =>
+        (heldOver, heldOverSince) = (WasOverThreshold && Game is { IsMatch: true } ? new Vector2(X, Y) : default, Time.Now);
     public void MeansTheNewMan() => heldOver = default;
+
+    /// <summary>
+    /// His man goes for the ball by himself as long as the stick rests or leads about there. The nearer it is the faster the way
+    /// to it turns, too fast for any thumb in the end.
+    /// </summary>
+    public bool LeadsAwayFrom(Vector3 place)
+    {
+        const float atHim = -0.6f, aboutThere = 0.2f, armsLength = 3.5f, clearlyApart = 10; // cosines, and from where to where they hold
+        Vector2 push = Hands.Joystick.Axes != default ? Hands.Joystick.Axes : Keys.Axes;
+        if (push.LengthSquared() <= SpeedMagThreshold || Player is not { } me) return false;
+        Vector3 way = (place - me.Position).Flat();
+        return Vector3.Dot(StickView.OnPitch(World, new Vector3(push, 0)), way.Normalized())
+            < Mathx.Lerp(atHim, aboutThere, Mathx.InverseLerp(armsLength, clearlyApart, way.Length()));
+    }
 
     private bool IsTurned(Vector2 axes)
     {
@@ -86,11 +108,20 @@ internal sealed class Steering(PlayerInputManager hands) : HandsPart(hands)
         return heldOver != default && Vector2.Dot(Vector2.Normalize(axes), Vector2.Normalize(heldOver)) < sameWay;
     }
 
+    /// <summary>Nobody has played it to him.</summary>
+    private bool RunsForTheirBall => CurrentController!.IsLockedOnBall && Time.Now - heldOverSince > FindsTheRing
+        && Ball is { PreviousOwner: { } last } && last.ParentTeam != Player!.ParentTeam;
+
     /// <summary>What anybody would do with the new man first.</summary>
     private bool GoForBall()
     {
         if (!OpenPlay || !SteersOutfield || Ball is not { Owner: null or SoccerPlayer { Type: FieldObjectType.FieldPlayer } }) return false;
         if (CurrentController!.IsLockedOnBall || Player!.IsFocusing) return true; // he is on his way
+        if (Time.Now - heldOverSince > FindsTheRing)
+        {
+            heldOver = default;
+            return false;
+        }
         const float aMoment = 0.5f;
         Player.MovePlayerTo(Ball.Owner is SoccerPlayer carrier
             ? SoccerPlayer.PlaceOf(carrier, aMoment) : Ball.Movement.WhereToMeet(Player.Position, LooseBall.ChasePace), AllowSprint);

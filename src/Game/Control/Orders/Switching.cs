@@ -21,6 +21,8 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>Seconds for which the user may still catch up by himself, and in which his own press means the same switch.</summary>
     private const float MayCatchUp = 0.7f, Glimpse = 0.08f, SameSwitch = 0.35f;
     private const float OutOfSight = 1000;
+    /// <summary>Seconds after a kick of theirs, and how much farther from the carrier a man may be who is better placed.</summary>
+    private const float SeesItGo = 0.25f, LittleFarther = 6;
     /// <summary>A share of the picture: nearer to its edge a man is cut.</summary>
     private const float Cut = 0.015f;
     /// <summary>No picture has a man and a ball that are farther apart.</summary>
@@ -132,11 +134,16 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
         if (Ball is not { HasOwner: false } || Player is not { Type: FieldObjectType.FieldPlayer, IsLocked: false, ParentTeam: { } team } me)
             return null;
         if (AwaitsPass(me)) return null;
+        if (HasJustLeft) return null;
         float mine = LooseBall.TimeToBall(me);
         (SoccerPlayer? first, float ours) = LooseBall.FirstOf(team);
         return first != null && first != me && Eyes?.Sees(first.Position) != false
             && ours < mine - (StaysBeside(me) ? MuchSooner : ClearlySooner) && ours < LooseBall.FirstOf(OtherTeam(team)).After + Contested ? first : null;
     }
+
+    /// <summary>Their ball has hardly left the foot beside his man: a ring that is away before the eye has seen it go is lost.</summary>
+    private bool HasJustLeft => Ball is { HasOwner: false, WasReflected: false, PreviousOwner: { } passer } && Ball.SinceKick < SeesItGo
+        && passer.ParentTeam != Player!.ParentTeam && Vector3.Distance(passer.Position, Player.Position) < LeftBehind;
 
     private bool StaysBeside(SoccerPlayer me)
     {
@@ -156,7 +163,7 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>After each of their passes the hold goes on with whoever can be at the new man first.</summary>
     private bool HandsOverTheChase(SoccerPlayer? carrier, SoccerPlayer me)
     {
-        if (Ball?.PreviousOwner?.ParentTeam == me.ParentTeam && carrier == null) return false;
+        if (carrier == null && (Ball?.PreviousOwner?.ParentTeam == me.ParentTeam || HasJustLeft)) return false;
         if (Vector3.Distance(me.Position, carrier?.Position ?? LooseBall.WhereItGoes) < AtHim || (carrier != null && Way(me, carrier) < InTheDuel)
             || SinceChange < Calm) return false;
         bool stays = SinceChange < StaysOnHim && (carrier == null || carrier == lastCarrier); // else a pass has just left him behind
@@ -177,11 +184,15 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
         {
             if (mate is not { Type: FieldObjectType.FieldPlayer } || mate == me || (mate == givenUp && carrier == givenUpAgainst && gain > 0)) continue;
             if (gain < 0 && carrier != null && !MayHelp(mate, carrier, me)) continue;
+            if (gain > 0 && carrier != null && IsFarther(mate, me, carrier)) continue;
             if (WayToSteer(mate, carrier) >= least) continue;
             (best, least) = (mate, WayToSteer(mate, carrier));
         }
         return best;
     }
+
+    private static bool IsFarther(SoccerPlayer mate, SoccerPlayer me, SoccerPlayer carrier) =>
+        Vector3.Distance(mate.Position, carrier.Position) > Vector3.Distance(me.Position, carrier.Position) + LittleFarther;
 
     /// <summary>
     /// Whoever is outside the picture counts as farther away than anybody in it: nobody can steer him. But who

@@ -91,6 +91,33 @@ public sealed class DefenderBot : Bot
     }
 }
 
+/// <summary>
+/// Without the ball he holds the stick one way for a while, whatever happens, and presses tackle whenever an opponent is beside him:
+/// so one sees whose man it is.
+/// </summary>
+public sealed class StubbornBot : Bot
+{
+    private const float Strikes = 4;
+
+    private float left;
+    private Vector3 way;
+
+    protected override void WithBall()
+    {
+        if (ToGoal < 35) Shoot(0.45f);
+        else if (NearestOpponent(Me.Position, out float near) == null || near > 6 || !Pass(leastGain: -5)) Advance();
+    }
+
+    protected override void WithoutBall()
+    {
+        if ((left -= Reaction) < 0) (left, way) = (Random.Range(1f, 4f), Mathx.Direction(Random.Range(0, 8) * 45));
+        Run(way);
+        Sprint();
+        if (Ball.Owner is { } carrier && carrier.ParentTeam != Me.ParentTeam && Vector3.Distance(Me.Position, carrier.Position) < Strikes)
+            Hold(ShootKey, 0.1f);
+    }
+}
+
 /// <summary>Plays with a finger: taps team-mates, swipes at the goal, holds to win the ball.</summary>
 public sealed class SwiperBot : Bot
 {

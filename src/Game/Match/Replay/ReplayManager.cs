@@ -127,10 +127,10 @@ public sealed class ReplayManager : GameWindow
     }
 
     /// <summary>Both teams stand: from now on they are filmed.</summary>
-    public void Init(Camera camera, Ball played, IEnumerable<SoccerPlayer?> players)
+    public void Init(Camera camera, Ball played, IEnumerable<SoccerPlayer> players)
     {
         asItWas = new ReplayEye(camera);
-        ReplayObject[] men = [.. players.Select(p => p?.Get<FigureRenderer>()).OfType<FigureRenderer>().Select(f => new ReplayMan(f))];
+        ReplayObject[] men = [.. players.Select(p => p.Get<FigureRenderer>()).OfType<FigureRenderer>().Select(f => new ReplayMan(f))];
         ball = men.Length;
         film = new Film([.. men, new ReplayObject(played.Object), .. World.All<FollowShadowBall>().Select(s => new ReplayObject(s.Object)),
             .. World.All<GoalPicture>().Select(g => new ReplayNet(g)), .. World.All<StadiumScenery>().Select(s => new ReplayCrowd(s)), asItWas]);

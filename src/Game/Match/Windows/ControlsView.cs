@@ -32,6 +32,8 @@ public sealed class ControlsView : GameWindow
 
     /// <summary>While one of them is up, nobody explains the controls.</summary>
     public GameWindow[] Prompts { get; set; } = [];
+    /// <summary>What the referee says: while it is read, play rests.</summary>
+    public GameWindow? Call { get; set; }
 
     protected override Canvas Build() => new(WindowLayers.Controls)
     {
@@ -71,7 +73,8 @@ public sealed class ControlsView : GameWindow
         if (PlayerInputManager.Instance is not { } now || IsHidden) return;
         if (now != controls) Take(now);
         if (Array.Exists(Prompts, p => !p.IsHidden)) promptSeen = Time.UnscaledNow;
-        bool isOut = now is { Task: SetPieceTask.None, Game.IsMatch: true, Ball: { } ball } && PitchMeasures.ToBoards(ball.Position) < PitchMeasures.BoardDistance - Beyond;
+        bool isOut = now is { Task: SetPieceTask.None, Game.IsMatch: true, Ball: { } ball }
+            && (Call is { IsHidden: false } || PitchMeasures.ToBoards(ball.Position) < PitchMeasures.BoardDistance - Beyond);
         if (!now.InputEnabled || isOut || now is { TeamA.IsPlayerControlled: false, TeamB.IsPlayerControlled: false })
         {
             // A goal, a ceremony, the ball is out, or nobody plays: nothing lies over the picture, and a tap belongs to whoever waits for one.

@@ -49,7 +49,7 @@ public sealed class KickVerdict : GameWindow
         Show();
         World.Ui.Layout(); // now its width is known
         (band.Top, band.Offset) = FreePlace(low);
-        band.Animate(Change.Scale, 1.8f, 1, Theme.Standard, Ease.Pop);
+        band.Animate(Change.Scale, 1.3f, 1, Theme.Standard, Ease.Pop);
         leaving?.Stop();
         leaving = Run(Leave(seconds));
     }

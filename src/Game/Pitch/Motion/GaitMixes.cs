@@ -66,8 +66,11 @@ internal sealed class StanceMix(AnimationGraph graph, bool sideOnly) : ClipMix(
         float forward = MathF.Sqrt(1 - right * right) * (values[ahead] < 0 ? -1 : 1), sum = MathF.Abs(right) + MathF.Abs(forward);
         float moving = Math.Min(1, pace * 2.5f); // short steps first
         weights[0] = 1 - moving;
-        weights[right > 0 ? 2 : 4] = MathF.Abs(right) / sum * moving;
-        weights[forward > 0 ? 1 : 3] += MathF.Abs(forward) / sum * moving;
+        // The longer stride counts for less, so that both together lead exactly there.
+        int across = right > 0 ? 2 : 4, along = forward > 0 ? 1 : 3;
+        float aside = MathF.Abs(right / Clips[across].Stride.X), straight = MathF.Abs(forward / Clips[along].Stride.Z);
+        weights[across] = aside / (aside + straight) * moving;
+        weights[along] = straight / (aside + straight) * moving;
 
         float length = 0;
         Vector2 stride = default;

@@ -10,7 +10,7 @@ namespace Corvane.Dravolin.Pitch.Players;
 public sealed partial class PersonalSpace
 {
     /// <summary>Across the picture from spine to spine; and from how much deeper in it one is plainly behind the other.</summary>
-    private const float Shoulders = 2.8f, Behind = 6, FarBehind = 7.5f;
+    private const float Shoulders = 2.8f, Behind = 8, FarBehind = 10;
     /// <summary>Seconds: who runs past another is soon on his other side, if there is so much room to go round him.</summary>
     private const float Soon = 0.1f, Round = 2.5f;
     /// <summary>
@@ -23,6 +23,8 @@ public sealed partial class PersonalSpace
     /// </summary>
     private const float Foresees = 0.15f, StepsInTime = 9;
     private const int Looks = 3;
+    /// <summary>Of three in a column the one in the middle has two to get clear of: what one round leaves undone, the next one does.</summary>
+    private const int Rounds = 2;
     /// <summary>Farther from his place nobody is drawn.</summary>
     private const float Farthest = 2.2f;
     /// <summary>Nobody changes sides for a trifle.</summary>
@@ -33,7 +35,8 @@ public sealed partial class PersonalSpace
     private void ShowApart(Span<Man> here)
     {
         Vector3 across = World.Stage.Camera?.Object.Right.Flat().Normalized() ?? Vector3.UnitX;
-        foreach ((int one, int other) in closePairs) ShowApart(ref here[one], ref here[other], across);
+        for (int i = 0; i < Rounds; i++)
+            foreach ((int one, int other) in closePairs) ShowApart(ref here[one], ref here[other], across);
         foreach ((int one, int other) in closePairs)
         {
             StandBeside(here[one], ref here[other]);
@@ -64,13 +67,16 @@ public sealed partial class PersonalSpace
     private static Vector3 Steps(in Man one, in Man other, Vector3 across, bool runBoth, float after)
     {
         Vector3 way = (other.Place - one.Place + (other.Pace - one.Pace) * after).Flat();
+        Vector3 stepped = other.Aside - one.Aside;
         float beside = Vector3.Dot(way, across), seen = beside + Vector3.Dot(other.Body!.Aside - one.Body!.Aside, across);
         Vector3 behind = way - across * beside;
         float deep = behind.Length(), side = beside + (seen - beside) * Stays;
         if (deep > Round && runBoth) side += Vector3.Dot(other.Pace - one.Pace, across) * Soon;
-        float apart = MathF.CopySign(Shoulders * Mathx.InverseLerp(FarBehind, Behind, deep), side), lacks = apart - beside;
+        float apart = MathF.CopySign(Shoulders * Mathx.InverseLerp(FarBehind, Behind, deep), side);
+        float lacks = apart - beside - Vector3.Dot(stepped, across);
         Vector3 steps = lacks * side > 0 ? across * lacks : default;
         float lacksBehind = GoesBehind * MathF.Sqrt(Mathx.Clamp01(1 - seen * seen / (GoesRound * GoesRound))) - deep;
+        if (deep > 0.01f) lacksBehind -= Vector3.Dot(stepped, behind) / deep;
         return lacksBehind > 0 && deep > 0.01f && runBoth ? steps + behind * (lacksBehind / deep) : steps;
     }
 

@@ -10,7 +10,7 @@ public partial class SoccerPlayer
     public const float TackleTimeout = 0.3f;
     public const float FocusTimeout = 0.2f;
     private const float FirstTimeShotPower = 0.8f;
-    private const float ChasePace = 16, FarthestAhead = 0.6f, AtHisFoot = 3.4f;
+    private const float ChasePace = 16, FarthestAhead = 0.6f, AtHisFoot = 3.4f, LongestLeg = 5;
     /// <summary>Who taps beside the carrier wants the ball as much as who holds: he stays at him for so many seconds.</summary>
     private const float Beside = 7, StaysAtHim = 0.7f;
 
@@ -52,10 +52,7 @@ public partial class SoccerPlayer
             if (MovePlayerTo(target, allowSprint) && man != null
                 && (IsPlayerControlled ? IsWorthATackle(man) : IsInReach(PlaceOf(man, TackleAnimTime))))
             {
-                EndFocus();
-                if (man.Type == FieldObjectType.Goalkeeper && man.BallInHands) return false;
-                SetTackleTarget(man);
-                TacklePlayer(false);
+                Tackle(man);
                 return false;
             }
         }
@@ -82,7 +79,7 @@ public partial class SoccerPlayer
     private bool IsWorthATackle(SoccerPlayer man)
     {
         if (man.Ball is not { } ball) return true;
-        Vector3 soon = ball.Position + man.Object.Forward * (man.Controller.RealAvgSpeed * TackleAnimTime);
+        Vector3 soon = Soon(man, ball);
         bool reaches = Tackling.DistanceOverGround(ball) < AtHisFoot || (soon - Position).Flat().Length() < TackleAnimDistance + Core.TackleDist / 2;
         if (!man.CanBeTackled || !reaches) return false;
         Controller.LookAt(soon);
@@ -97,6 +94,32 @@ public partial class SoccerPlayer
         if (distance <= 0 || TackleAnimTime <= 0) return false;
         return speed > 0 ? distance / speed < TackleAnimTime : distance < TackleAnimDistance;
     }
+
+    private void Tackle(SoccerPlayer man)
+    {
+        EndFocus();
+        if (man.Type == FieldObjectType.Goalkeeper && man.BallInHands) return;
+        SetTackleTarget(man);
+        TacklePlayer(false);
+    }
+
+    public void TackleInPassing(SoccerPlayer man)
+    {
+        if (!IsLocked && IsWorthATackle(man)) Tackle(man);
+    }
+
+    /// <summary>
+    /// The user has pressed beside the carrier, and sees a leg at once: a tackle if there is a ball to win, else a foot held out on the run.
+    /// </summary>
+    public void StretchALeg(SoccerPlayer man)
+    {
+        if (IsLocked || man.Ball is not { } ball || Tackling.DistanceOverGround(ball) > LongestLeg) return;
+        if (IsWorthATackle(man)) Tackle(man);
+        else Controller.KnocksBall(ball.Position - Position);
+    }
+
+    /// <summary>Where the ball at his feet will be when the foot comes.</summary>
+    private Vector3 Soon(SoccerPlayer man, Ball ball) => ball.Position + man.Object.Forward * (man.Controller.RealAvgSpeed * TackleAnimTime);
 
     private void EndFocus()
     {

@@ -1,0 +1,101 @@
+using System.Numerics;
+using Corvane.Dravolin.Control;
+using Corvane.Dravolin.Control.Orders;
+using Corvane.Dravolin.Match;
+using Corvane.Dravolin.Pitch;
+using Corvane.Dravolin.Pitch.Players;
+using Corvane.Engine.Maths;
+
+namespace Corvane.Dravolin.ClipViewer;
+
+/// <summary>While they have the ball: whether the steered man runs where the stick is held, and what a press on tackle is answered by.</summary>
+internal sealed class Obeying(MatchWatch match)
+{
+    /// <summary>Degrees that are another way, units a second that are a step, and seconds in which a press must be seen.</summary>
+    private const float Astray = 45, Step = 2, Soon = 0.1f;
+    /// <summary>So near to the carrier a press on tackle is meant for a leg.</summary>
+    private const float Beside = 4;
+
+    private static double held, astray;
+    private static readonly SortedDictionary<string, double> Why = [];
+    private static readonly List<(double For, string When)> Longest = [];
+    private static readonly SortedDictionary<string, int> Presses = [];
+    private static readonly List<string> Unseen = [];
+
+    private SoccerPlayer? steered;
+    private Vector3 lastPlace;
+    private Vector2 lastPush;
+    private double steeredSince, pushedSince, since = -1, pressed = -1;
+    private bool wasDown, wasLocked;
+
+    public void Watch(Game game, double now, float dt)
+    {
+        if (game is not { IsPlaying: true, State: GameState.Match, IsThrowIn: false, ControlledPlayer: { Type: FieldObjectType.FieldPlayer } me }
+            || PlayerInputManager.Instance is not { InputEnabled: true } hands)
+        {
+            since = -1;
+            return;
+        }
+        Vector2 push = hands.Keys.Axes;
+        if (me != steered) (steered, steeredSince, lastPlace) = (me, now, me.Position);
+        if (Vector2.Dot(push, lastPush) < 0.9f * push.Length() * lastPush.Length() || lastPush == default) pushedSince = now;
+        lastPush = push;
+        Vector3 run = (me.Position - lastPlace).Flat() / dt;
+        lastPlace = me.Position;
+        bool defends = !me.HasBall && game.Ball.Owner is not { BallInHands: true } && (game.Ball.Owner ?? game.Ball.PreviousOwner)?.ParentTeam != me.ParentTeam;
+        WatchPresses(game, hands, me, now, defends);
+        if (!defends || push == default)
+        {
+            since = -1;
+            return;
+        }
+        held += dt;
+        bool off = run.Length() > Step && Mathx.Angle(run, StickView.OnPitch(match.World, new Vector3(push, 0))) > Astray;
+        if (!off)
+        {
+            since = -1;
+            return;
+        }
+        astray += dt;
+        string why = Reason(hands, me, now);
+        Why[why] = Why.GetValueOrDefault(why) + dt;
+        if (since < 0) since = now;
+        else if (Longest.Count > 0 && Longest[^1].When.StartsWith($"{match.Name}@{since:0.0} ", StringComparison.Ordinal)) Longest.RemoveAt(Longest.Count - 1);
+        Longest.Add((now - since, $"{match.Name}@{since:0.0} {why}"));
+    }
+
+    private string Reason(PlayerInputManager hands, SoccerPlayer me, double now) =>
+        me.Controller.IsOnTheGround || me.IsLocked ? "tackles"
+        : now - pushedSince < 0.25 ? "the stick has just moved"
+        : now - steeredSince < 0.35 ? "he was another's man"
+        : me.IsFocusing ? "chases" + (hands.Keys.IsHeld(ControlAction.Shoot) ? ", the key is held" : "")
+        : me.Controller.IsLockedOnBall ? "runs to the ball"
+        : !me.Controller.CanUpdateMovement ? "out of balance"
+        : me.Controller is NewPlayerController { IsInDefending: true } ? "faces the carrier"
+        : Ball.Instance is { HasOwner: false } ? "bent to a loose ball"
+        : "anything else";
+
+    private void WatchPresses(Game game, PlayerInputManager hands, SoccerPlayer me, double now, bool defends)
+    {
+        bool down = hands.Keys.IsHeld(ControlAction.Shoot);
+        if (down && !wasDown && defends && !wasLocked && game.Ball.Owner is SoccerPlayer { Type: FieldObjectType.FieldPlayer } carrier
+            && Vector3.Distance(me.Position, carrier.Position) < Beside) pressed = now;
+        (wasDown, wasLocked) = (down, me.IsLocked);
+        if (pressed < 0) return;
+        string? answer = me.HasBall ? "has it" : me.State == PlayerState.Tackling ? "tackles" : match.Men.First(m => m.Player == me).Animator.Body.IsPoking ? "holds out a leg" : game.Ball.Owner == null ? "the ball is free"
+            : now - pressed > Soon ? "nothing" : null;
+        if (answer == null) return;
+        Presses[answer] = Presses.GetValueOrDefault(answer) + 1;
+        if (answer == "nothing") Unseen.Add($"{match.Name}@{pressed:0.0}");
+        pressed = -1;
+    }
+
+    public static void Tell()
+    {
+        Console.WriteLine($"{held:0} s of defence with the stick held; he runs another way in {astray / held:0.0%} of them");
+        foreach ((string why, double seconds) in Why.OrderByDescending(w => w.Value)) Console.WriteLine($"    {seconds / held,6:0.0%} {why}");
+        Console.WriteLine($"longest: {string.Join(", ", Longest.OrderByDescending(l => l.For).Take(12).Select(l => $"{l.When} ({l.For:0.0} s)"))}");
+        Console.WriteLine($"pressed beside the carrier, answer within {Soon} s: {string.Join(", ", Presses.Select(p => $"{p.Key} {p.Value}"))}");
+        Console.WriteLine($"nothing: {string.Join(", ", Unseen.Take(30))}");
+    }
+}
