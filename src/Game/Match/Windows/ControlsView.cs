@@ -72,9 +72,10 @@ public sealed class ControlsView : GameWindow
     {
         if (PlayerInputManager.Instance is not { } now || IsHidden) return;
         if (now != controls) Take(now);
-        if (Array.Exists(Prompts, p => !p.IsHidden)) promptSeen = Time.UnscaledNow;
+        bool isPrompted = Array.Exists(Prompts, p => !p.IsHidden);
+        if (isPrompted) promptSeen = Time.UnscaledNow;
         bool isOut = now is { Task: SetPieceTask.None, Game.IsMatch: true, Ball: { } ball }
-            && (Call is { IsHidden: false } || PitchMeasures.ToBoards(ball.Position) < PitchMeasures.BoardDistance - Beyond);
+            && (isPrompted || Call is { IsHidden: false } || PitchMeasures.ToBoards(ball.Position) < PitchMeasures.BoardDistance - Beyond);
         if (!now.InputEnabled || isOut || now is { TeamA.IsPlayerControlled: false, TeamB.IsPlayerControlled: false })
         {
             // A goal, a ceremony, the ball is out, or nobody plays: nothing lies over the picture, and a tap belongs to whoever waits for one.
