@@ -56,7 +56,7 @@ internal sealed class Jolts(BodyPose body) : BodyPart(body)
     {
         const float behind = -10, through = 72, high = 28, leg = 84, toesDown = 14, inwards = -25, outwardsMost = 60; // centimetres, degrees
         const float hips = 7, leans = 13, turns = 22, balance = 58;
-        const float struck = 0.34f, back = 0.5f, atOnce = 0.45f, soon = 0.12f; // parts of the swing
+        const float struck = 0.34f, back = 0.5f, atOnce = 0.2f, soon = 0.16f; // parts of the swing
         float part = (float)(Animator.World.Time.Now - poked) / PokeLasts;
         if (part is < 0 or >= 1) return;
         if (pokes < 0)

@@ -89,16 +89,17 @@ internal sealed class Steering(PlayerInputManager hands) : HandsPart(hands)
     public void MeansTheNewMan() => heldOver = default;
 
     /// <summary>
-    /// His man goes for the ball by himself as long as the stick rests or leads about there. At arm's length the way to it turns too
-    /// fast for any thumb.
+    /// His man goes for the ball by himself as long as the stick rests or leads about there. The nearer it is the faster the way
+    /// to it turns, too fast for any thumb in the end.
     /// </summary>
     public bool LeadsAwayFrom(Vector3 place)
     {
-        const float aboutThere = 0.6f, armsLength = 3.5f; // a cosine
+        const float atHim = -0.6f, aboutThere = 0.2f, armsLength = 3.5f, clearlyApart = 10; // cosines, and from where to where they hold
         Vector2 push = Hands.Joystick.Axes != default ? Hands.Joystick.Axes : Keys.Axes;
         if (push.LengthSquared() <= SpeedMagThreshold || Player is not { } me) return false;
         Vector3 way = (place - me.Position).Flat();
-        return Vector3.Dot(StickView.OnPitch(World, new Vector3(push, 0)), way.Normalized()) < (way.Length() < armsLength ? -aboutThere : aboutThere);
+        return Vector3.Dot(StickView.OnPitch(World, new Vector3(push, 0)), way.Normalized())
+            < Mathx.Lerp(atHim, aboutThere, Mathx.InverseLerp(armsLength, clearlyApart, way.Length()));
     }
 
     private bool IsTurned(Vector2 axes)

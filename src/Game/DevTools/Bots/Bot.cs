@@ -206,12 +206,12 @@ public abstract partial class Bot : Hands
     /// <summary>Towards the corner of the goal that the keeper leaves open.</summary>
     protected void Shoot(float seconds)
     {
+        Release(SpecialKey); // whoever shoots at full speed scores more often, whatever he plays with
         if (HasFinger)
         {
             SwipeTo(Goal with { Y = 2.5f, Z = KeeperIsAbove ? -7.5f : 7.5f }, Flick);
             return;
         }
-        Release(SpecialKey);
         Run(Goal with { Z = KeeperIsAbove ? -8 : 8 } - Me.Position);
         Hold(ShootKey, seconds);
     }

@@ -31,7 +31,7 @@ internal sealed class Cameraman
 
     // What spoils a picture. Places in it count from -1 to 1.
     /// <summary>Men cut in two by an edge, above all by the lower one.</summary>
-    private const float CutCosts = 38, CutBySide = 0.4f;
+    private const float CutCosts = 60, CutBySide = 0.4f;
     private const float LeftOutCosts = 6, Edge = 0.6f, TopEdge = 0.74f;
     /// <summary>Where play is, men keep the size one is used to.</summary>
     private const float SizeCosts = 80;

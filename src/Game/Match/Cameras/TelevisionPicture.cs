@@ -49,7 +49,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
 
     private const float LongPass = 25;
     /// <summary>In the corner of the picture, as shares of its height.</summary>
-    private const float OneButton = 0.2f, ThreeButtons = 0.51f;
+    private const float OneButton = 0.28f, ThreeButtons = 0.51f;
 
     private readonly Cameraman cameraman = new();
     private readonly List<Sight> belongs = [];
