@@ -77,10 +77,8 @@ internal sealed class KickLooks(MatchWatch match)
         if (way.Length() < 0.5f) return; // somebody stopped it at once
         (Vector3 Left, Vector3 Right)[] seen = [.. toes[match.Men.ToList().IndexOf(kick.Man)]];
         if (seen.Length < Before + After) return;
-        (Vector3 left, Vector3 right) = seen[Before];
-        bool withLeft = Vector3.Distance(left, kick.Ball) < Vector3.Distance(right, kick.Ball);
-        Vector3 from = withLeft ? seen[1].Left : seen[1].Right, to = withLeft ? seen[^2].Left : seen[^2].Right;
-        Swings.Note(kick.State, Mathx.Angle((to - from).Flat(), way), kick.Time, kick.Man.Name);
+        Vector3 left = seen[^2].Left - seen[1].Left, right = seen[^2].Right - seen[1].Right; // the other foot stands
+        Swings.Note(kick.State, Mathx.Angle((left.Length() > right.Length() ? left : right).Flat(), way), kick.Time, kick.Man.Name);
         Vector3 front = Vector3.Cross(Vector3.UnitY, kick.Man.Joint(Bone.ThighL) - kick.Man.Joint(Bone.ThighR));
         Faces.Note(kick.State, Mathx.Angle(front, way), kick.Time, kick.Man.Name);
     }

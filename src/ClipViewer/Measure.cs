@@ -26,7 +26,7 @@ internal sealed record Measure(string Name, string Answers, Func<MatchWatch, Act
         new("steering", "whether the user has the man who gets to a loose ball first, in time",
             match => new Steering(match.Name).Watch, Steering.Tell) { User = "good" },
         new("obeying", "whether the steered man runs where the stick is held while they have the ball",
-            match => new Obeying(match).Watch, Obeying.Tell) { User = "good" },
+            match => new Obeying(match).Watch, Obeying.Tell) { User = "stubborn" },
         new("filming", "what the picture misses or cuts, how large men are and how calm it is",
             match => new Filming(match.Name).Watch, Filming.Tell),
         new("play", "what men without the ball do: back lines, runs ahead, crowds, and how often goals are in danger",

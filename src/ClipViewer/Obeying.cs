@@ -16,7 +16,7 @@ internal sealed class Obeying(MatchWatch match)
     /// <summary>So near to the carrier a press on tackle is meant for a leg.</summary>
     private const float Beside = 4;
 
-    private static double held, astray;
+    private static double held;
     private static readonly SortedDictionary<string, double> Why = [];
     private static readonly List<(double For, string When)> Longest = [];
     private static readonly SortedDictionary<string, int> Presses = [];
@@ -26,6 +26,7 @@ internal sealed class Obeying(MatchWatch match)
     private Vector3 lastPlace;
     private Vector2 lastPush;
     private double steeredSince, pushedSince, since = -1, pressed = -1;
+    private string? lastWhy;
     private bool wasDown, wasLocked;
 
     public void Watch(Game game, double now, float dt)
@@ -33,7 +34,7 @@ internal sealed class Obeying(MatchWatch match)
         if (game is not { IsPlaying: true, State: GameState.Match, IsThrowIn: false, ControlledPlayer: { Type: FieldObjectType.FieldPlayer } me }
             || PlayerInputManager.Instance is not { InputEnabled: true } hands)
         {
-            since = -1;
+            GoesOn(null, now);
             return;
         }
         Vector2 push = hands.Keys.Axes;
@@ -44,24 +45,20 @@ internal sealed class Obeying(MatchWatch match)
         lastPlace = me.Position;
         bool defends = !me.HasBall && game.Ball.Owner is not { BallInHands: true } && (game.Ball.Owner ?? game.Ball.PreviousOwner)?.ParentTeam != me.ParentTeam;
         WatchPresses(game, hands, me, now, defends);
-        if (!defends || push == default)
-        {
-            since = -1;
-            return;
-        }
-        held += dt;
-        bool off = run.Length() > Step && Mathx.Angle(run, StickView.OnPitch(match.World, new Vector3(push, 0))) > Astray;
-        if (!off)
-        {
-            since = -1;
-            return;
-        }
-        astray += dt;
-        string why = Reason(hands, me, now);
-        Why[why] = Why.GetValueOrDefault(why) + dt;
-        if (since < 0) since = now;
-        else if (Longest.Count > 0 && Longest[^1].When.StartsWith($"{match.Name}@{since:0.0} ", StringComparison.Ordinal)) Longest.RemoveAt(Longest.Count - 1);
-        Longest.Add((now - since, $"{match.Name}@{since:0.0} {why}"));
+        bool isHeld = defends && push != default;
+        bool isAstray = isHeld && run.Length() > Step && Mathx.Angle(run, StickView.OnPitch(match.World, new Vector3(push, 0))) > Astray;
+        string? why = isAstray ? Reason(hands, me, now) : null;
+        GoesOn(why, now);
+        if (isHeld) held += dt;
+        if (why != null) Why[why] = Why.GetValueOrDefault(why) + dt;
+    }
+
+    /// <param name="why">Nothing: he runs where he shall.</param>
+    private void GoesOn(string? why, double now)
+    {
+        if (why == null && since >= 0) Longest.Add((now - since, $"{match.Name}@{since:0.0} {lastWhy}"));
+        since = why == null ? -1 : since < 0 ? now : since;
+        lastWhy = why;
     }
 
     private string Reason(PlayerInputManager hands, SoccerPlayer me, double now) =>
@@ -82,7 +79,10 @@ internal sealed class Obeying(MatchWatch match)
             && Vector3.Distance(me.Position, carrier.Position) < Beside) pressed = now;
         (wasDown, wasLocked) = (down, me.IsLocked);
         if (pressed < 0) return;
-        string? answer = me.HasBall ? "has it" : me.State == PlayerState.Tackling ? "tackles" : match.Men.First(m => m.Player == me).Animator.Body.IsPoking ? "holds out a leg" : game.Ball.Owner == null ? "the ball is free"
+        string? answer = me.HasBall ? "has it"
+            : me.State == PlayerState.Tackling ? "tackles"
+            : match.Men.First(m => m.Player == me).Animator.Body.IsPoking ? "holds out a leg"
+            : game.Ball.Owner == null ? "the ball is free"
             : now - pressed > Soon ? "nothing" : null;
         if (answer == null) return;
         Presses[answer] = Presses.GetValueOrDefault(answer) + 1;
@@ -92,7 +92,7 @@ internal sealed class Obeying(MatchWatch match)
 
     public static void Tell()
     {
-        Console.WriteLine($"{held:0} s of defence with the stick held; he runs another way in {astray / held:0.0%} of them");
+        Console.WriteLine($"{held:0} s of defence with the stick held; he runs another way in {Why.Values.Sum() / held:0.0%} of them");
         foreach ((string why, double seconds) in Why.OrderByDescending(w => w.Value)) Console.WriteLine($"    {seconds / held,6:0.0%} {why}");
         Console.WriteLine($"longest: {string.Join(", ", Longest.OrderByDescending(l => l.For).Take(12).Select(l => $"{l.When} ({l.For:0.0} s)"))}");
         Console.WriteLine($"pressed beside the carrier, answer within {Soon} s: {string.Join(", ", Presses.Select(p => $"{p.Key} {p.Value}"))}");

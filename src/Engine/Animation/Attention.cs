@@ -125,8 +125,8 @@ internal sealed class Attention(BodyPose body) : BodyPart(body)
 
     public void MeetBall(float dt)
     {
-        const float radius = 13, breast = 100, knee = 50, quickest = 9, letsGo = 6;
-        float wanted = Jolts.IsPoking || Balance.IsActing && !Body.Lunges ? 0 : Body.Meets;
+        const float radius = 13, breast = 100, knee = 50, quickest = 9, letsGo = 6, inTurn = 0.5f;
+        float wanted = Jolts.IsPoking || Balance.IsActing && !Body.Lunges ? 0 : Balance.IsPivoting ? Body.Meets * inTurn : Body.Meets;
         Vector3 ball = Local(Body.MeetsAt) * 100;
         if (readiness.Max() > 0.01f) ball = Vector3.Lerp(meetsBefore, ball, 1 - MathF.Exp(-dt * 20)); // it may bounce, a leg may not
         meetsBefore = ball;

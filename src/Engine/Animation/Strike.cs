@@ -13,7 +13,7 @@ internal sealed class Strike(BodyPose body) : BodyPart(body)
     /// <summary>Seconds before the touch in which the foot finds its way, and after it in which it follows the ball and comes back.</summary>
     private const float Aims = 0.11f, Follows = 0.1f, ComesBack = 0.16f;
     /// <summary>Of the way that the clip is off: the hips take this share, the leg the rest, as far as a leg can.</summary>
-    private const float Hips = 0.65f, MostOfHips = 70, MostOfLeg = 50;
+    private const float Hips = 0.85f, MostOfHips = 90, MostOfLeg = 60;
 
     /// <summary>Seconds: a kick that has not begun by then was called off.</summary>
     private const float Soon = 0.2f;

@@ -62,7 +62,7 @@ internal sealed class MatchReport(Game game) : MatchPart(game)
         Screens.Result.SetNext(hasRoom ? NextOpponent : null);
         Screens.Result.SetAward(hasRoom ? Awards : null);
         Screens.Result.SetValues(pause: false, isOver ? outcome.Pay : null);
-        Screens.Result.ShowWinners(isOver && Game.Winners != null, isMine: Game.Winners == Game.UsersTeam);
+        Screens.Result.ShowWinners(isOver && Game.Winners != null, isMine: Game.Winners == Game.UsersTeam, Game.Score.FirstLeg != null);
     }
 
     private static AchievementProgress Awards => ProgressManager.Instance.Get<AchievementProgress>();

@@ -96,6 +96,7 @@ internal sealed class Whistle(Game game) : MatchPart(game)
         (int home, int away) = showsKicks ? score.Kicks : score.Final;
         bool overTime = !isShootout && (Clock.IsFirstOverTimeEnd || Clock.IsSecondOverTimeEnd);
         Screens.Result.SetScore(home, away, score.BeforeDecider.Home, score.BeforeDecider.Away, isShootout, isLesson, overTime);
-        Screens.Result.SetKicks(isShootout && !showsKicks ? score.Kicks : null);
+        if (isShootout) Screens.Result.SetDecider("game_penalties", showsKicks ? null : score.Kicks);
+        else Screens.Result.SetDecider("match_both", score.Total);
     }
 }

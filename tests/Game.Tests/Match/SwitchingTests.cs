@@ -61,7 +61,8 @@ public class SwitchingTests
         SoccerPlayer carrier = match.Theirs.Players.Skip(1).MaxBy(p => Vector3.Distance(p!.Position, mine.Position)
             - match.Mine.Players.Skip(1).Min(mate => Vector3.Distance(p.Position, mate!.Position)))!;
         match.GiveBall(carrier);
-        match.Until("somebody near", () => match.Game.ControlledPlayer != mine, 0.75f); // whom kick-off gave him he keeps for a moment
+        // Whom kick-off gave him he keeps for a moment; and they would pass on in it.
+        Assert.True(match.RunUntil(() => match.Game.ControlledPlayer != mine, 0.75f, () => carrier.Lock(true)), $"nobody near: {match}");
         SoccerPlayer now = match.Game.ControlledPlayer!;
         Assert.NotEqual(mine, now);
         Assert.True(Vector3.Distance(now.Position, carrier.Position) < Vector3.Distance(mine.Position, carrier.Position) - 10);

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Corvane.Dravolin.Pitch.Motion;
 using Corvane.Engine.Animation;
+using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Tests;
@@ -258,6 +259,39 @@ public class MotionTests
             float change = ((ways[0] + ways[1] - ways[3] - ways[4]) / 2).Length();
             if (frame > 40 && change > 5)
                 Assert.True(nearest.Min() < 1, $"at {frame / 60f:0.00} s the foot is {nearest.Min():0.00} away when the ball changes by {change:0}");
+        }
+    }
+
+    /// <summary>Wherever the game sends the ball: one sees who has done it, and with which foot.</summary>
+    [Theory]
+    [InlineData(-125), InlineData(-80), InlineData(-50), InlineData(-20), InlineData(0), InlineData(25), InlineData(50), InlineData(80), InlineData(150)]
+    public void Body_and_foot_go_with_a_passed_ball(float angle)
+    {
+        SceneObject feet = walker.Object.AddChild("feet"), ball = feet.AddChild("ball");
+        feet.Add(new BallAnchor(hands: false));
+        var toes = new List<(Vector3 Left, Vector3 Right)>();
+        for (int i = 0; i < 30; i++) Draw();
+        Vector3 way = Mathx.Direction(angle);
+        Set("passangle", angle);
+        Fire("pass");
+        animator.Body.Kick(ball.Position + way * 40);
+        while (toes.Count < 90 && walker.Events.Count == 0) Draw();
+        float gap = MathF.Min(Vector3.Distance(toes[^1].Left, ball.Position), Vector3.Distance(toes[^1].Right, ball.Position));
+        Vector3 front = Vector3.Cross(Vector3.UnitY, Joint(Bone.ThighL) - Joint(Bone.ThighR));
+        int hit = toes.Count - 1;
+        for (int i = 0; i < 4; i++) Draw();
+        Vector3 left = toes[^1].Left - toes[hit].Left, right = toes[^1].Right - toes[hit].Right;
+        Assert.InRange(gap, 0, 0.6f);
+        Assert.InRange(Mathx.Angle(front, way), 0, 50);
+        Assert.InRange(Mathx.Angle((left.Length() > right.Length() ? left : right).Flat(), way), 0, 45);
+
+        Vector3 Joint(Bone bone) => walker.Object.ToWorld(animator.Body.Joint(bone));
+
+        void Draw()
+        {
+            world.Step(1 / 60f);
+            animator.Body.MeetsAt = ball.Position;
+            toes.Add((Joint(Bone.ToeL), Joint(Bone.ToeR)));
         }
     }
 }

@@ -13,8 +13,8 @@ public static class CameraModes
     /// The centre circle with what is painted behind it, as the play that follows is filmed: so men are as large, the far stand is seen
     /// under the score, and the camera hardly moves when the ball does.
     /// </summary>
-    public static readonly Vector3 KickOffPlace = new(0, 48, -222), KickOffLook = new(0, 0, 18);
-    public const float KickOffLens = 7;
+    public static readonly Vector3 KickOffPlace = new(0, 48, -226), KickOffLook = new(0, 0, 14);
+    public const float KickOffLens = 7.8f;
 
     public static CameraMode[] All()
     {

@@ -49,8 +49,18 @@ public sealed class MatchScore
     /// <summary>Goals, and one more for the winner of the shoot-out.</summary>
     public (int Home, int Away) Final => (HomeScore + Won(HomePenalties, AwayPenalties), AwayScore + Won(AwayPenalties, HomePenalties));
 
-    /// <summary>Above 0 the home side wins. Kicks come first: a second leg may be lost by goals and the tie won by them.</summary>
-    public int Lead => HomePenalties.Scored != AwayPenalties.Scored ? HomePenalties.Scored - AwayPenalties.Scored : HomeScore - AwayScore;
+    /// <summary>Of both legs; null where there is only one.</summary>
+    public (int Home, int Away)? Total => FirstLeg is { } first ? (first.Home + HomeScore, first.Away + AwayScore) : null;
+
+    /// <summary>Above 0 the home side wins, or the tie. Kicks come first: it may have lost by goals and won by them.</summary>
+    public int Lead
+    {
+        get
+        {
+            (int home, int away) = HomePenalties.Scored != AwayPenalties.Scored ? Kicks : Total ?? (HomeScore, AwayScore);
+            return home - away;
+        }
+    }
 
     private static int Won(PenaltyAttempts one, PenaltyAttempts other) => one.Scored > other.Scored ? 1 : 0;
 }

@@ -72,9 +72,10 @@ public sealed class ControlsView : GameWindow
     {
         if (PlayerInputManager.Instance is not { } now || IsHidden) return;
         if (now != controls) Take(now);
-        if (Array.Exists(Prompts, p => !p.IsHidden)) promptSeen = Time.UnscaledNow;
+        bool isPrompted = Array.Exists(Prompts, p => !p.IsHidden);
+        if (isPrompted) promptSeen = Time.UnscaledNow;
         bool isOut = now is { Task: SetPieceTask.None, Game.IsMatch: true, Ball: { } ball }
-            && (Call is { IsHidden: false } || PitchMeasures.ToBoards(ball.Position) < PitchMeasures.BoardDistance - Beyond);
+            && (isPrompted || Call is { IsHidden: false } || PitchMeasures.ToBoards(ball.Position) < PitchMeasures.BoardDistance - Beyond);
         if (!now.InputEnabled || isOut || now is { TeamA.IsPlayerControlled: false, TeamB.IsPlayerControlled: false })
         {
             // A goal, a ceremony, the ball is out, or nobody plays: nothing lies over the picture, and a tap belongs to whoever waits for one.
@@ -89,7 +90,8 @@ public sealed class ControlsView : GameWindow
         if (onlyTricks && !now.SwipeSpecialButton.HasBall) swipeSpecial.Visible = false;
         special.Right = now.ShootButton.Visible ? BesideBoth : InCorner; // the corner is the thumb's, if nothing else is there
         // At the near corners button or stick rises above the taker, where only boards are; but never under the thumb that holds it.
-        float corner = now is { Game: { IsMatch: true, State: GameState.Corner }, Ball.Position: { Z: < 0, X: var x } } ? x : 0;
+        bool isCorner = now.Task == SetPieceTask.Corner || now.Game is { IsMatch: true, State: GameState.Corner };
+        float corner = isCorner && now.Ball is { Position: { Z: < 0, X: var x } } ? x : 0;
         if (!shoot.IsDown) shoot.Bottom = AtFoot + (corner > 0 ? AboveTaker : 0);
         if (!now.Joystick.JoystickEvent) now.Joystick.Lift = corner < 0 ? AboveTaker : 0;
         stick.Follow(now.Joystick, now.IsSwipe, now.SprintsByStick, World.Ui);

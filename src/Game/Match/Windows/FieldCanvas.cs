@@ -17,7 +17,7 @@ namespace Corvane.Dravolin.Match.Windows;
 public sealed class FieldCanvas : Component
 {
     /// <summary>Units of the world.</summary>
-    private const float Behind = 41, LogoAside = 7, LogoSize = 4.4f, ScoreAside = 2.4f, ScoreSize = 4.7f, LettersAside = 11.8f, LettersSize = 5;
+    private const float Behind = 45, LogoAside = 7, LogoSize = 4.4f, ScoreAside = 2.4f, ScoreSize = 4.7f, LettersAside = 11.8f, LettersSize = 5;
     /// <summary>Longer than wide, because the camera sees the pitch at a low angle.</summary>
     private const float Stretch = 5.2f;
     /// <summary>Turned so far towards who looks at the kick-off, figures stand upright and crests are still level.</summary>

@@ -32,7 +32,7 @@ public sealed partial class GameResultWindow : GameWindow
     private readonly TeamColumn homeTeam = new() { Comes = From.Left }, awayTeam = new() { Comes = From.Right };
     private readonly ScorePlate scoreValue = new() { Comes = From.Small };
     private readonly Text penaltyScoreValue = new("", Theme.Figures(40), Theme.Mist) { Top = 226, Visible = false, Comes = From.Here };
-    private readonly Text kicksValue = new("", Theme.Body(30), Theme.Aqua) { Top = 278, Visible = false, Comes = From.Here };
+    private readonly Text deciderValue = new("", Theme.Body(30), Theme.Aqua) { Top = 278, Visible = false, Comes = From.Here };
     private readonly StatisticRow[] statistics = Rows(withBars: true), careerStatistics = Rows(withBars: false);
     private readonly SoundSwitch soundSwitch = new();
     private readonly KeyReminder keys = new() { Left = 1440, Bottom = -26 };
@@ -72,7 +72,7 @@ public sealed partial class GameResultWindow : GameWindow
                         new Row(60)
                         {
                             Top = 88, Height = 300, Align = Align.Start,
-                            Children = { homeTeam, new Group { Width = 440, Children = { scoreValue, penaltyScoreValue, kicksValue } }, awayTeam },
+                            Children = { homeTeam, new Group { Width = 440, Children = { scoreValue, penaltyScoreValue, deciderValue } }, awayTeam },
                         },
                         board, normalResults, BuildCareer(), keys,
                         (pauseButtons = PauseButtons()),
@@ -146,12 +146,13 @@ public sealed partial class GameResultWindow : GameWindow
 
     /// <summary>Men who have won stand before the camera. Pay and figures of the club career leave no room to see them.</summary>
     /// <param name="isMine">They are the user's.</param>
-    public void ShowWinners(bool areThere, bool isMine)
+    /// <param name="isTie">They have won it over two legs.</param>
+    public void ShowWinners(bool areThere, bool isMine, bool isTie = false)
     {
         board.Visible = areThere && normalResults.Visible;
         veil.Face = board.Visible ? Thin : Thick;
         confetti.Visible = areThere && isMine;
-        if (areThere) header.Value = Loc.Get(isMine ? "match_win" : "game_fulltime"); // also after extra time
+        if (areThere) header.Value = Loc.Get(!isMine ? "game_fulltime" : isTie ? "match_through" : "match_win"); // also after extra time
     }
 
     /// <summary>What the match has brought: coins that wait, or that are nearer now.</summary>
@@ -172,11 +173,12 @@ public sealed partial class GameResultWindow : GameWindow
         penaltyScoreValue.Value = string.Format(CultureInfo.InvariantCulture, OriginalScoreFormat, originalHome, originalAway);
     }
 
-    /// <summary>A shoot-out counts as one goal: how it ended stands below.</summary>
-    public void SetKicks((int Home, int Away)? kicks)
+    /// <summary>A shoot-out counts as one goal, and of two legs the score is that of the second: what has decided stands below.</summary>
+    /// <param name="what">Key of its name.</param>
+    public void SetDecider(string what, (int Home, int Away)? score)
     {
-        kicksValue.Visible = kicks != null;
-        if (kicks is var (home, away)) kicksValue.Value = $"{Loc.Get("game_penalties")} {home} - {away}";
+        deciderValue.Visible = score != null;
+        if (score is var (home, away)) deciderValue.Value = $"{Loc.Get(what)} {home} - {away}";
     }
 
     /// <param name="pay">What the match has earned, already booked; for the club career.</param>
@@ -188,7 +190,7 @@ public sealed partial class GameResultWindow : GameWindow
         keys.Tell(pause ? PlayerInputManager.Instance : null);
         MainCanvas.Back = pause ? ResumeClicked : null;
         continueButton.Visible = !pause;
-        if (pause) header.Value = Loc.Get("pause_title");
+        if (pause) (header.Value, deciderValue.Visible) = (Loc.Get("pause_title"), false);
         bool showsPay = pay != null && !pause;
         normalResults.Visible = !showsPay;
         careerResults.Visible = showsPay;

@@ -86,7 +86,7 @@ public sealed class GameScore : GameWindow
     private void ShowScore()
     {
         (int home, int away) = Goals;
-        (int, int)? total = Score.FirstLeg is { } first ? (first.Home + Score.HomeScore, first.Away + Score.AwayScore) : null;
+        (int, int)? total = Score.Total;
         if (home != shown.Home) Show(homeValue, home);
         if (away != shown.Away) Show(awayValue, away);
         shown = (home, away);

@@ -8,7 +8,7 @@ namespace Corvane.Dravolin.Pitch.Motion;
 public sealed record FirstMove(string Name, string Clip, string ContactEvent = "")
 {
     public static readonly FirstMove
-        PassIn = new("pass_in", "pass", "PassingBall"), PassOut = new("pass_out", "passOutside", "PassingBall"),
+        PassIn = new("pass_in", "pass", "PassingBall"), PassOut = new("pass_out", "passRight", "PassingBall"),
         Shoot = new("shoot", "shotR", "ShootingDoneEvent"), RunUp = new("penalta", "runUpR", "PenaltyDoneEvent"),
         Throw = new("throwin", "throw", "ThrowinDoneEvent"),
         Tackle = new("tackle", "tackleL", "TackleDoneEvent"),

@@ -148,7 +148,7 @@ internal static class OutfieldGraph
         // By the direction to the receiver, clockwise; the first that fits.
         foreach ((string state, string clip, float above) in ((string, string, float)[])
         [
-            ("prihravka_180_right", "passBackR", 135), ("prihravka_90_right", "passSideR", 60), ("prihravka_RF_R", "passOutside", 18),
+            ("prihravka_180_right", "passBackR", 135), ("prihravka_90_right", "passSideR", 60), ("prihravka_RF_R", "passRight", 18),
             ("prihravka", "pass", -60), ("prihravka_90_left", "passSideL", -135), ("prihravka_180_left", "passBackL", -181),
         ])
             Action(graph, ball, state, clip).When("pass").WhenAbove("passangle", above);

@@ -29,7 +29,10 @@ public sealed partial class PersonalSpace
     private const float Farthest = 2.2f;
     /// <summary>Nobody changes sides for a trifle.</summary>
     private const float Stays = 0.2f;
-    /// <summary>How readily they are drawn elsewhere: hardly with the ball at their feet or lying, little with the user's ring.</summary>
+    /// <summary>
+    /// How readily they are drawn elsewhere: hardly with the ball at their feet, lying or in goal, where hands must meet a shot; little with
+    /// the user's ring.
+    /// </summary>
     private const float StaysPut = 0.01f, Steered = 0.4f, BallComes = 0.7f;
 
     private void ShowApart(Span<Man> here)
@@ -96,6 +99,6 @@ public sealed partial class PersonalSpace
         man.Player.Controller.IsSlideFull() && (other.Player.HasBall || other.IsAtTheBall || other.Player.Controller.IsSlideFull());
 
     private static float StepsAside(in Man man) =>
-        man.Player.HasBall || man.Player.Controller.IsDownForMates ? StaysPut
+        man.Player.HasBall || man.Player.Type == FieldObjectType.Goalkeeper || man.Player.Controller.IsDownForMates ? StaysPut
         : (man.Player.IsPlayerControlled ? Steered : 1) * (1 - BallComes * man.Body!.Meets);
 }

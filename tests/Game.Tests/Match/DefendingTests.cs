@@ -1,0 +1,69 @@
+using System.Numerics;
+using Corvane.Dravolin.Control;
+using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Animation;
+using Corvane.Engine.Input;
+using Corvane.Engine.Maths;
+
+namespace Corvane.Dravolin.Tests;
+
+/// <summary>What the user's man does for his hands while the others have the ball.</summary>
+public class DefendingTests
+{
+    private readonly PlayedMatch match = new PlayedMatch().KickOff();
+    private readonly SoccerPlayer me, mate, carrier;
+
+    /// <summary>Two of his against one with the ball, the others far away.</summary>
+    public DefendingTests()
+    {
+        match.Run(1);
+        me = match.Game.ControlledPlayer!;
+        mate = match.Mine.Players.Skip(1).First(p => p != me)!;
+        carrier = match.Theirs.Players[7]!;
+        foreach (SoccerPlayer? other in match.Mine.Players.Concat(match.Theirs.Players))
+            if (other is { Type: FieldObjectType.FieldPlayer } && other != me && other != mate && other != carrier)
+                other.SetPosition(new Vector3(-70 * match.Theirs.FieldSide.Attack(), 0, other.Position.Z), true);
+    }
+
+    private Vector3 Left => StickView.OnPitch(match.World, -Vector3.UnitX);
+
+    private void Place(float mine, float others)
+    {
+        carrier.SetPosition(Vector3.Zero, true);
+        me.SetPosition(Left * mine, true);
+        mate.SetPosition(Left * others, true);
+        match.GiveBall(carrier);
+    }
+
+    /// <summary>The carrier stands there and keeps the ball.</summary>
+    private void Run(float seconds) => match.RunUntil(() => false, seconds, () => carrier.Lock(true));
+
+    /// <summary>Away from the ball, though tackle is held; and soon though the ring has just come to him and the thumb rests where it was.</summary>
+    [Theory]
+    [InlineData(false), InlineData(true)]
+    public void The_stick_leads_him_wherever_the_ball_is(bool isNew)
+    {
+        Place(mine: 12, others: isNew ? 9 : 40);
+        match.World.Input.SetKey(Key.Left, true);
+        match.World.Input.SetKey(Key.L, !isNew);
+        Run(0.2f);
+        if (isNew) match.Game.SwitchControlledPlayer(mate, ignoreTimer: false, force: false);
+        Run(0.6f);
+        SoccerPlayer man = match.Game.ControlledPlayer!;
+        Assert.Equal(isNew ? mate : me, man);
+        Vector3 from = man.Position;
+        Run(0.3f);
+        Vector3 ran = man.Position - from;
+        Assert.True(ran.Length() > 1 && Vector3.Dot(ran.Normalized(), Left) > 0.7f, $"he ran {ran}, left is {Left}");
+    }
+
+    /// <summary>Whoever has just got the ball cannot lose it yet: the press is seen all the same.</summary>
+    [Fact]
+    public void A_press_on_tackle_beside_the_carrier_shows_a_leg_at_once()
+    {
+        Place(mine: 3, others: 40);
+        match.World.Input.SetKey(Key.L, true);
+        Run(0.1f);
+        Assert.True(me.State == PlayerState.Tackling || me.Object.Get<Animator>()!.Body.IsPoking);
+    }
+}
