@@ -79,7 +79,10 @@ internal sealed class Obeying(MatchWatch match)
             && Vector3.Distance(me.Position, carrier.Position) < Beside) pressed = now;
         (wasDown, wasLocked) = (down, me.IsLocked);
         if (pressed < 0) return;
-        string? answer = me.HasBall ? "has it" : me.State == PlayerState.Tackling ? "tackles" : match.Men.First(m => m.Player == me).Animator.Body.IsPoking ? "holds out a leg" : game.Ball.Owner == null ? "the ball is free"
+        string? answer = me.HasBall ? "has it"
+            : me.State == PlayerState.Tackling ? "tackles"
+            : match.Men.First(m => m.Player == me).Animator.Body.IsPoking ? "holds out a leg"
+            : game.Ball.Owner == null ? "the ball is free"
             : now - pressed > Soon ? "nothing" : null;
         if (answer == null) return;
         Presses[answer] = Presses.GetValueOrDefault(answer) + 1;

@@ -1,7 +1,7 @@
 using System.Numerics;
 using Corvane.Dravolin.Pitch;
-using Corvane.Engine.Maths;
 using Corvane.Engine.Input;
+using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.Control.Orders;
 

@@ -107,7 +107,7 @@ public sealed class QuickMatchPlayerModel : Component
     }
 
     /// <summary>Hosts play in their own colours; a visitor who looks like them changes, and they do when he has nothing better.</summary>
-    /// <param name="isMine">The host is the player's, in whatever he has chosen: then the visitor goes by that. So does a club in the career, where nobody chooses.</param>
+    /// <param name="isMine">The host is the player's, in whatever he has chosen: then the visitor goes by that.</param>
     public void Receive(QuickMatchPlayerModel visitor, bool isMine)
     {
         if (!isMine) SetCurrentKit(KitType.Home);
