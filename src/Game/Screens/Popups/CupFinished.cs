@@ -3,6 +3,7 @@ using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Scenes;
+using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Screens.Popups;
 
@@ -91,6 +92,14 @@ public static class CupFinished
     private static Feast Won(Texture ground, TeamJersey? shirt, Texture? cup, string word, string sentence) =>
         new(ground, Winners.Of(shirt, cup), Loc.Get(word)) { Below = $"{Loc.Get(sentence)}. {Loc.Get("endgame_congrats")}" };
 
-    private static Feast Beaten(Texture ground, TeamJersey? shirt, string result, string above = "season_finish_prefix") =>
-        new(ground, Winners.Loser(shirt), result) { Above = Loc.Get(above), Below = Loc.Get("endgame_nexttime"), IsJoyful = false };
+    /// <summary>He is seen down to the hips: below them one reads.</summary>
+    private static Feast Beaten(Texture ground, TeamJersey? shirt, string result, string above = "season_finish_prefix")
+    {
+        Widget man = Winners.Loser(shirt);
+        man.Top = 20;
+        return new(ground, new Clip { Width = 700, Height = 525, Children = { man } }, result)
+        {
+            Above = Loc.Get(above), Below = Loc.Get("endgame_nexttime"), IsJoyful = false,
+        };
+    }
 }
