@@ -30,6 +30,7 @@ internal sealed class Wipe(Game game) : MatchPart(game)
     {
         Screens.Verdict.Say(name, takers?.Jersey?.Kit?.Ground() ?? Theme.Azure, isSmall: true);
         Screens.Transition.SetColours(Theme.Azure, Theme.Sun);
+        Screens.Transition.SetTakers(takers == null ? null : Game.LogoOf(takers));
         Play(behind, after, quick: true);
     }
 

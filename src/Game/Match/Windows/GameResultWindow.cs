@@ -174,11 +174,11 @@ public sealed partial class GameResultWindow : GameWindow
     }
 
     /// <summary>A shoot-out counts as one goal, and of two legs the score is that of the second: what has decided stands below.</summary>
-    /// <param name="what">Key of its name.</param>
-    public void SetDecider(string what, (int Home, int Away)? score)
+    /// <param name="what">Key of its name; nothing when the score says all.</param>
+    public void SetDecider(string? what, (int Home, int Away)? score = null)
     {
-        deciderValue.Visible = score != null;
-        if (score is var (home, away)) deciderValue.Value = $"{Loc.Get(what)} {home} - {away}";
+        deciderValue.Visible = what != null;
+        if (what != null) deciderValue.Value = Loc.Get(what) + (score is var (home, away) ? $" {home} - {away}" : "");
     }
 
     /// <param name="pay">What the match has earned, already booked; for the club career.</param>

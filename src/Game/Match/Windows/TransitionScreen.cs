@@ -10,8 +10,8 @@ namespace Corvane.Dravolin.Match.Windows;
 
 /// <summary>
 /// The wipe that hides the pitch while players are rearranged: three leaned bands run across, and between their coming and
-/// their going everything is covered but the score. Where the ball only went out they are quick and bring no score, but first
-/// let one see where it went. Real time, so that a slow motion does not stretch it; only a pause holds it.
+/// their going everything is covered but the score. Where the ball only went out they are quick and bring the crest of whoever
+/// has it now, but first let one see where it went. Real time, so that a slow motion does not stretch it; only a pause holds it.
 /// </summary>
 public sealed class TransitionScreen : Component
 {
@@ -54,15 +54,23 @@ public sealed class TransitionScreen : Component
     /// <summary>While the pitch is covered one reads how the match stands.</summary>
     public void SetResult(Texture home, (int Home, int Away) goals, Texture away)
     {
-        (homeCrest.Texture, awayCrest.Texture) = (home, away);
+        SetTakers(home);
+        awayCrest.Texture = away;
         score.Value = string.Create(CultureInfo.InvariantCulture, $"{goals.Home} - {goals.Away}");
+    }
+
+    /// <summary>Whose ball it is.</summary>
+    public void SetTakers(Texture? crest)
+    {
+        homeCrest.Visible = crest != null;
+        if (crest != null) homeCrest.Texture = crest;
     }
 
     /// <param name="quick">The ball only went out.</param>
     public void Play(bool quick = false)
     {
         canvas.Visible = IsAnimating = true;
-        canvas.Solid = result.Visible = !quick; // a thumb may come down already, and who clicks on pause is heard
+        score.Visible = awayCrest.Visible = canvas.Solid = !quick; // a thumb may come down already, and who clicks on pause is heard
         (time, pace, told) = quick ? (-SeesBallGo * Quick, Quick, 0) : (0, 1, 0);
         Place();
     }
