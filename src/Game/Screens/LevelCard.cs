@@ -216,9 +216,3 @@ internal static class LevelCard
         return badge;
     }
 }
-
-/// <summary>Cuts off what reaches beyond it.</summary>
-internal sealed class Clip : Widget
-{
-    protected override bool ClipsChildren => true;
-}
