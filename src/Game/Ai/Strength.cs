@@ -24,7 +24,7 @@ public sealed record Strength
     private readonly record struct Balance(float Edge, float Swing, float Pride, float Slips);
     private static readonly Balance[] ByLength =
     [
-        new(8, 0, 0.25f, 1), new(6.8f, 5, 0.25f, 0.9f), new(8, 6, 0.05f, 0.85f), new(6, 9, -0.2f, 1),
+        new(8, 0, 0.25f, 0.85f), new(6.8f, 5, 0.25f, 0.9f), new(8, 6, 0.05f, 0.85f), new(6, 9, -0.2f, 1),
         new(6.5f, 14, -0.44f, 1),
     ];
     /// <summary>What a goal of a lead is worth of that: whoever leads spares himself, and whoever is behind gives all he has.</summary>
