@@ -98,6 +98,6 @@ internal sealed class Whistle(Game game) : MatchPart(game)
         Screens.Result.SetScore(home, away, score.BeforeDecider.Home, score.BeforeDecider.Away, isShootout, isLesson, overTime);
         if (isShootout && !showsKicks) Screens.Result.SetDecider("game_penalties", score.Kicks);
         else if (!isShootout && score.Total != null) Screens.Result.SetDecider("match_both", score.Total);
-        else Screens.Result.SetDecider(overTime ? "game_after_overtime" : null);
+        else Screens.Result.SetDecider(!isShootout && Clock.IsSecondOverTimeEnd ? "game_after_overtime" : null);
     }
 }

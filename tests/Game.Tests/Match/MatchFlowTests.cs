@@ -127,12 +127,14 @@ public class MatchFlowTests
         {
             match.EndPeriod();
             Assert.False(game.IsOver);
+            Assert.Null(match.World.Ui.Find("decider"));
             match.Continue();
             match.Begin();
             home = home.Other();
             Assert.Equal((minute, home), (game.Clock.GameMinutes, game.TeamA.FieldSide));
         }
         match.EndPeriod();
+        Assert.NotNull(match.World.Ui.Find("decider")); // it was played after extra time
         match.Continue();
         Assert.True(game.IsPenaltyShootout);
     }

@@ -32,7 +32,7 @@ public sealed partial class GameResultWindow : GameWindow
     private readonly TeamColumn homeTeam = new() { Comes = From.Left }, awayTeam = new() { Comes = From.Right };
     private readonly ScorePlate scoreValue = new() { Comes = From.Small };
     private readonly Text penaltyScoreValue = new("", Theme.Figures(40), Theme.Mist) { Top = 226, Visible = false, Comes = From.Here };
-    private readonly Text deciderValue = new("", Theme.Body(30), Theme.Aqua) { Top = 278, Visible = false, Comes = From.Here };
+    private readonly Text deciderValue = new("", Theme.Body(30), Theme.Aqua) { Name = "decider", Top = 278, Visible = false, Comes = From.Here };
     private readonly StatisticRow[] statistics = Rows(withBars: true), careerStatistics = Rows(withBars: false);
     private readonly SoundSwitch soundSwitch = new();
     private readonly KeyReminder keys = new() { Left = 1440, Bottom = -26 };
