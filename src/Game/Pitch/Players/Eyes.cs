@@ -17,6 +17,8 @@ public sealed class Eyes : Component
     private const float SlipsBy = 2.4f, NotQuite = 0.6f;
     /// <summary>So near an opponent's ball his foot goes for it, though he means to do no more than run beside him.</summary>
     private const float RunsBy = 3, RunsByClose = 2;
+    /// <summary>So near a quick ball is at his legs in a moment.</summary>
+    private const float AtHisLegs = 6;
     /// <summary>Beyond the first distance from the ball one may stand at ease, within the second nobody does.</summary>
     private const float AtEase = 50, OnHisToes = 32;
 
@@ -40,6 +42,7 @@ public sealed class Eyes : Component
         wayBefore = way;
         sinceTaken = own ? sinceTaken + Time.DeltaTime : 0;
 
+        body.BallNear = way.LengthSquared() < AtHisLegs * AtHisLegs ? ball.Position : null;
         body.InOwnStep = !own;
         body.ReadyOnTheMove = !inPlay;
         body.Alert = gameRuns && !own ? Mathx.InverseLerp(AtEase, OnHisToes, way.Length()) : 0;

@@ -1,0 +1,40 @@
+using System.Numerics;
+using Corvane.Dravolin.Match;
+
+namespace Corvane.Dravolin.ClipViewer;
+
+/// <summary>How long the ball is drawn inside somebody's shin or thigh, and whose.</summary>
+internal sealed class BallInLegs(MatchWatch match)
+{
+    /// <summary>Centimetres: a foot that plays the ball brings its ankle nearly so near. And units around a man.</summary>
+    private const float Deep = 5, Near = 4;
+
+    private static readonly Findings Found = new("BALL IN A LEG (frames, centimetres)");
+    private static int frames, inside;
+
+    public void Watch(Game game, double now, float step)
+    {
+        match.LookAtAll();
+        if (!game.IsPlaying) return;
+        frames++;
+        Vector3 ball = game.Ball.Position;
+        bool isInside = false;
+        foreach (Man man in match.Men)
+        {
+            if (Vector3.DistanceSquared(man.Player.Position, ball) > Near * Near) continue;
+            (float depth, string limb) = Flesh.InBall(man.Animator, ball, Stage.BallRadius);
+            if (depth < Deep || limb is not ("shin" or "thigh")) continue;
+            isInside = true;
+            string whose = man.Player.HasBall ? "carrier" : ReferenceEquals(game.Ball.PreviousOwner, man.Player) ? "who had it last"
+                : game.Ball.HasOwner ? "beside the carrier" : "in the way of a free ball";
+            Found.Note($"{limb}, {whose}", depth, now, man.Name);
+        }
+        if (isInside) inside++;
+    }
+
+    public static void Tell()
+    {
+        Console.WriteLine($"{inside} of {frames} frames of play ({(float)inside / frames:0.0%})");
+        Found.Print();
+    }
+}
