@@ -51,7 +51,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     /// <summary>In the corner of the picture, as shares of its height.</summary>
     private const float OneButton = 0.28f, ThreeButtons = 0.51f;
     /// <summary>Stick and buttons take the place of lawn: what is left is filmed from nearer.</summary>
-    private const float OverThumbs = 0.9f;
+    private const float OverThumbs = 0.95f;
 
     private readonly Cameraman cameraman = new();
     private readonly List<Sight> belongs = [];
