@@ -87,7 +87,7 @@ internal sealed class KickOff(Game game) : MatchPart(game)
 
     private void Begin()
     {
-        Screens.FieldOverlay.HideAlphaOut();
+        Screens.ShowScoreOnGrass(false);
         IsBeingPlayed = true;
         foreach (Team team in BothTeams) team.StopVybeh();
         Run(Play());

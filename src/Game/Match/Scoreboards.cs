@@ -30,7 +30,7 @@ internal sealed class Scoreboards(Game game) : MatchPart(game)
     /// <summary>Before each kick-off it appears anew.</summary>
     public void ShowOnGrass()
     {
-        Screens.FieldOverlay.ShowDefault();
+        Screens.ShowScoreOnGrass(true);
         Screens.FieldOverlay.SetHomeScore(GoalsOf(Game.EndsAreChanged ? Game.TeamB : Game.TeamA));
         Screens.FieldOverlay.SetAwayScore(GoalsOf(Game.EndsAreChanged ? Game.TeamA : Game.TeamB));
     }

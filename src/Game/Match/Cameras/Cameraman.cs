@@ -59,7 +59,9 @@ internal sealed class Cameraman
     private const float WordWide = 0.3f, WordHigh = 0.48f;
 
     /// <summary>How high stick and buttons for thumbs reach, as a share of the picture, and what a man under them costs.</summary>
-    private const float ThumbsHigh = 0.2f, UnderThumb = 0.2f;
+    private const float ThumbsHigh = 0.2f, UnderThumb = 0.05f;
+    /// <summary>Men keep away from them, so play would rise and leave half a picture of grass: there it counts as high from the middle on.</summary>
+    private const float HighOverThumbs = 0;
 
     /// <summary>Men, eight at a time.</summary>
     private const int Most = 32;
@@ -196,7 +198,7 @@ internal sealed class Cameraman
         }
         Vector2 play = eye.Sees(Play, out float scaleOfPlay);
         float aside = (play - new Vector2(0, Best)).LengthSquared(), strange = MathF.Log(scaleOfPlay * UsualSize);
-        return -BareCosts * BareLawn(eye, shape) - PlayCosts * aside - (1 - NearGoal) * HighPlayCosts * MathF.Max(0, play.Y - High)
+        return -BareCosts * BareLawn(eye, shape) - PlayCosts * aside - (1 - NearGoal) * HighPlayCosts * MathF.Max(0, play.Y - (ThumbsWide > 0 ? HighOverThumbs : High))
             - CutCosts * Vector256.Sum(cut) - LeftOutCosts * leftOut - SizeCosts * strange * strange;
     }
 

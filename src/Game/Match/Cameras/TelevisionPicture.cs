@@ -50,6 +50,8 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     private const float LongPass = 25;
     /// <summary>In the corner of the picture, as shares of its height.</summary>
     private const float OneButton = 0.28f, ThreeButtons = 0.51f;
+    /// <summary>Stick and buttons take the place of lawn: what is left is filmed from nearer.</summary>
+    private const float OverThumbs = 0.95f;
 
     private readonly Cameraman cameraman = new();
     private readonly List<Sight> belongs = [];
@@ -84,11 +86,11 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
 
         Vector3 soon = ball + WayIn(Cameraman.Foresight);
         cameraman.Play = (group.Middle(ball) + soon - ball).Flat() + new Vector3(lead.To(wantedLead, LeadTime, dt), 0, 0);
+        cameraman.ThumbsWide = controlled() != null && PlayerInputManager.Instance is { IsOnScreen: true } hands ? hands.IsSwipe ? OneButton : ThreeButtons : 0;
         // a narrow window must not miss too much
-        cameraman.UsualSize = size.To(wantedSize, SizeTime, dt) * MathF.Sqrt(MathF.Max(1, UsualShape / shape));
+        cameraman.UsualSize = size.To(wantedSize, SizeTime, dt) * MathF.Sqrt(MathF.Max(1, UsualShape / shape)) * (cameraman.ThumbsWide > 0 ? OverThumbs : 1);
         cameraman.ComesIn = IsShot ? Cameraman.ShotTime : IsLongPass ? Cameraman.PassTime : Cameraman.FollowTime;
         cameraman.LeavesRoomForWord = IsInTheNet;
-        cameraman.ThumbsWide = controlled() != null && PlayerInputManager.Instance is { IsOnScreen: true } hands ? hands.IsSwipe ? OneButton : ThreeButtons : 0;
         cameraman.LooksUp = MathF.Max(0, Highest.Y - Low) * Steep;
         cameraman.NearGoal = IsShot ? 1 : Mathx.InverseLerp(GoalBegins, GoalIsSeen, MathF.Abs(goal.X - soon.X));
         WhatBelongs(soon, goal, danger.To(near, DangerTime, dt));

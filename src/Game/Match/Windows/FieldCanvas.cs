@@ -12,28 +12,35 @@ namespace Corvane.Dravolin.Match.Windows;
 /// <summary>
 /// Both teams and the score, painted on the grass before a kick-off, and where the user's team attacks: in one row behind
 /// the centre circle, between the wingers, where nobody stands. Each team lies on its own side, so after the break they have changed
-/// places, and the letters beside the crests say who is who.
+/// places, and the letters beside the crests say who is who. The figures lie on a mat: between them the halfway line would read as one more.
 /// </summary>
 public sealed class FieldCanvas : Component
 {
     /// <summary>Units of the world.</summary>
-    private const float Behind = 45, LogoAside = 7, LogoSize = 4.4f, ScoreAside = 2.4f, ScoreSize = 4.7f, LettersAside = 11.8f, LettersSize = 5;
+    private const float Behind = 45, LogoAside = 7, LogoSize = 4.2f, ScoreAside = 2.2f, ScoreSize = 4.2f, LettersAside = 11.4f, LettersSize = 4.5f;
+    private const float MatWide = 9.2f, MatLong = 19;
     /// <summary>Longer than wide, because the camera sees the pitch at a low angle.</summary>
     private const float Stretch = 5.2f;
     /// <summary>Turned so far towards who looks at the kick-off, figures stand upright and crests are still level.</summary>
     private const float Upright = 0.7f;
     private const float FadeSpeed = 2;
-    private const float ArrowAside = 16.8f, ArrowSize = 4.5f, ArrowStretch = 3.9f;
+    private const float ArrowAside = 15.5f, ArrowSize = 3.4f, ArrowStretch = 3.9f;
 
     private static readonly Drawing Arrow = new("field-attack", 96, 48,
         [new Stroke("M4 6H22L34 24L22 42H4L16 24ZM34 6H52L64 24L52 42H34L46 24ZM64 6H82L94 24L82 42H64L76 24Z") { Fill = Colour.White }]);
+
+    private static readonly Drawing Mat = new("field-mat", 184, 96,
+        [
+            new Stroke("M28 2H176Q184 2 182 10L166 86Q164 94 156 94H8Q0 94 2 86L18 10Q20 2 28 2Z") { Fill = Theme.Azure },
+            new Stroke("M82 43H104L102 53H80Z") { Fill = Colour.White.Fade(0.6f) },
+        ]);
 
     private static readonly TextStyle ScoreType = Theme.Figures(100) with { Condense = 0.84f };
     private static readonly TextStyle LettersType = Theme.Figures(60);
 
     private Half home = null!, away = null!;
     private SceneObject arrowPlace = null!;
-    private SpriteRenderer arrow = null!;
+    private SpriteRenderer arrow = null!, mat = null!;
     private bool showsArrow;
     private float alpha;
     private bool fades;
@@ -57,6 +64,10 @@ public sealed class FieldCanvas : Component
 
     protected override void Awake()
     {
+        mat = Object.AddChild("mat on the grass", new Vector3(0, GroundPictures.GroundHeight, Behind)).Lay("mat", Paint(), MatWide, Colour.White, 0, 0);
+        mat.Material.Texture = Mat;
+        mat.Size = new Vector2(MatWide, MatLong);
+        mat.Order--; // below the figures
         (home, away) = (Make("home", -1), Make("away", 1));
         arrowPlace = Object.AddChild("attack on the grass");
         arrow = arrowPlace.Lay("arrow", Paint(), ArrowSize, Colour.White, 0, 0);
@@ -131,6 +142,8 @@ public sealed class FieldCanvas : Component
         float paint = to * to * to; // white shines through long: nothing of it is left when the ball moves
         home.SetAlpha(paint);
         away.SetAlpha(paint);
+        mat.Visible = to > 0;
+        mat.Colour = Colour.White.Fade(paint);
         arrow.Visible = showsArrow && to > 0;
         arrow.Colour = Theme.Sun.Fade(paint * 0.9f);
     }

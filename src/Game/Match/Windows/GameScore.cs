@@ -130,6 +130,8 @@ public sealed class GameScore : GameWindow
 
     // ---------------------------------------------------------------- opacity
 
+    public float Opacity => MainCanvas.Alpha;
+
     public void SetAlpha(float alpha, bool instant)
     {
         canvasAlpha = alpha;

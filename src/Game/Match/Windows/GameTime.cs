@@ -43,6 +43,8 @@ public sealed class GameTime : GameWindow
 
     // ---------------------------------------------------------------- what is seen
 
+    public float Opacity { set => MainCanvas.Alpha = value; }
+
     public void Show(bool s)
     {
         if (!s)
