@@ -32,6 +32,7 @@ public sealed class PlayScene
         CameraFollow = eye.Add(new CameraFollowTarget());
         PlayerSelector = world.Create<PlayerSelector>("marker of the controlled player");
         EnemyPlayerSelector = world.Create<PlayerSelector>("marker of the opponent with the ball");
+        EnemyPlayerSelector.GivesWayTo = PlayerSelector;
         EnemyPlayerSelector.Colour = Colour.Hex("#FF4D5E");
         EnemyPlayerSelector.LayRing();
         SceneObject arrow = world.Create("aiming arrow");

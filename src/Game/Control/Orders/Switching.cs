@@ -22,7 +22,7 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     private const float MayCatchUp = 0.7f, Glimpse = 0.08f, SameSwitch = 0.35f;
     private const float OutOfSight = 1000;
     /// <summary>Seconds after a kick of theirs, and how much farther from the carrier a man may be who is better placed.</summary>
-    private const float SeesItGo = 0.25f, LittleFarther = 6;
+    private const float SeesItGo = 0.25f, LittleFarther = 2;
     /// <summary>A share of the picture: nearer to its edge a man is cut.</summary>
     private const float Cut = 0.015f;
     /// <summary>No picture has a man and a ball that are farther apart.</summary>

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Corvane.Dravolin.Control.Orders;
 using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Cameras;
 using Corvane.Engine.Maths;
@@ -59,6 +60,8 @@ public sealed class CornerCamera(int end, int top) : VirtualCamera
         }
         float far = MathF.Min((left - right) / (2 * wide), (low - up) / (2 * high));
         float middle = IsBehindStand ? low - high * far : (low + up) / 2; // below the taker there would be the stand
-        return Vector3.Transform(new Vector3((left + right) / 2, middle, far), turn);
+        // With a stick in the left corner the goal there moves out from under it, as far as all others stay in the picture.
+        float aside = end < 0 && PlayerInputManager.Instance is { Joystick.Visible: true } ? right + wide * far : (left + right) / 2;
+        return Vector3.Transform(new Vector3(aside, middle, far), turn);
     }
 }

@@ -87,6 +87,8 @@ internal sealed class NamePlate : Widget
     private const float Thinks = 0.1f, Foresight = 0.3f, Far = 0.8f, Patience = 0.6f;
     /// <summary>Less of a man nobody misses.</summary>
     private const float Hardly = 0.12f;
+    /// <summary>Between the plate and his head or feet: who stands there would seem to bear the name.</summary>
+    private const float Between = 72;
     private const float HintsReach = Theme.MarginBottom + 96;
 
     private BallOwner? of;
@@ -111,8 +113,9 @@ internal sealed class NamePlate : Widget
             if (isNew || isAway) IsAtFeet = belongsAtFeet;
             Offset = IsAtFeet ? atFeet : overHead;
             var place = new Rect(Offset.X, Offset.Y, Frame.Width, Frame.Height);
-            float hides = Behind.Men(world, place, player) + Behind.Men(world, place, player, Foresight);
-            if (freeFor < Patience || isNew) hides += Behind.Men(world, place, player, Far); // it would only flash up
+            Rect his = IsAtFeet ? new(place.X, place.Y - Between, place.Width, place.Height + Between) : place with { Height = place.Height + Between };
+            float hides = Behind.Men(world, his, player) + Behind.Men(world, his, player, Foresight);
+            if (freeFor < Patience || isNew) hides += Behind.Men(world, his, player, Far); // it would only flash up
             if (belongsAtFeet != IsAtFeet || IsTaken(world, place) || hides > Hardly) freeFor = 0;
             else if (isNew) freeFor = Patience;
         }

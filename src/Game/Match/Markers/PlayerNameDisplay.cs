@@ -138,11 +138,12 @@ public sealed class PlayerNameDisplay : Component
         timer.Set(shownTimer.ToString(CultureInfo.InvariantCulture), "");
     }
 
-    /// <summary>Two men at one ball: one plate is enough to read, and that is the user's.</summary>
+    /// <summary>Two men at one ball: one plate is enough to read, and that is the user's; or none, where it would seem to be the other one's.</summary>
     private bool Meet(float within)
     {
-        if (!own.Visible || !enemy.Visible || own.Alpha <= 0) return false;
+        if (!own.Visible || !enemy.Visible) return false;
         if (Vector3.Distance(trackedPlayer!.Position, trackedEnemy!.Position) < Duel * within) return true;
+        if (own.Alpha <= 0) return false;
         Vector2 apart = Vector2.Abs(enemy.Offset + enemy.Frame.Size / 2 - own.Offset - own.Frame.Size / 2);
         Vector2 least = ((own.Frame.Size + enemy.Frame.Size) / 2 + Apart) * within;
         return apart.X < least.X && apart.Y < least.Y;

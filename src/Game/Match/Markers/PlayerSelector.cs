@@ -24,6 +24,8 @@ public sealed class PlayerSelector : Component
     private const float Thinks = 0.08f;
     /// <summary>Less of a man nobody misses.</summary>
     private const float Hardly = 0.1f;
+    /// <summary>Canvas units between two pointers that the eye keeps apart.</summary>
+    private const float Apart = 2.2f * Size;
 
     private readonly Canvas canvas = new(-5);
     private readonly Image image = new(GroundPictures.Pointer.Texture) { Width = Size, Height = Size, Left = 0, Top = 0, Visible = false };
@@ -32,6 +34,8 @@ public sealed class PlayerSelector : Component
     private float since, freeFor, thought;
 
     public Colour Colour { get => image.Tint; set => image.Tint = value; }
+    /// <summary>The pointer over the user's man; for his own there is none. Two of them side by side would leave open who is meant.</summary>
+    public PlayerSelector? GivesWayTo { get; set; }
     /// <summary>How far a panel at the top left reaches, which would cover it; canvas units.</summary>
     public Vector2 TopPanel { get; set; }
 
@@ -93,8 +97,9 @@ public sealed class PlayerSelector : Component
     }
 
     /// <summary>
-    /// Over his head somebody else may stand farther off, and would seem to be meant, or a board, in whose word it would be one more
-    /// letter: until then the ring tells enough. At first it shows whom to look for.
+    /// Over his head there may be a board, in whose word it would be one more letter: until then the ring tells enough. At first it shows
+    /// whom to look for. An opponent's also goes where somebody else stands farther off and would seem to be meant; the user's never
+    /// does: in a duel he looks for it most.
     /// </summary>
     private void MakeWay(SceneObject followed, Vector2 at, bool isAtEdge)
     {
@@ -106,11 +111,14 @@ public sealed class PlayerSelector : Component
         {
             thought = 0;
             var place = new Rect(at.X - Size / 2, at.Y - Size / 2, Size, Size);
-            bool isAmongOthers = !Behind.IsLawn(World, place) || Behind.Men(World, place, followed.GetInParents<BallOwner>()) > Hardly;
-            if (since > AtFirst && !isAtEdge && isAmongOthers) freeFor = 0;
+            bool misleads = !Behind.IsLawn(World, place)
+                || (GivesWayTo != null && Behind.Men(World, place, followed.GetInParents<BallOwner>()) > Hardly);
+            if ((since > AtFirst && !isAtEdge && misleads) || GivesWayTo?.IsBeside(image.Offset) == true) freeFor = 0;
         }
         image.Alpha = Mathx.MoveTowards(image.Alpha, freeFor < Patience ? 0 : 1, FadesBy * dt);
     }
+
+    private bool IsBeside(Vector2 other) => image.Visible && canvas.Visible && Vector2.Distance(image.Offset, other) < Apart;
 
     protected override void OnDestroyed() => World.Ui.Remove(canvas);
 }

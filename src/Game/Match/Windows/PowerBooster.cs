@@ -2,7 +2,6 @@ using System.Numerics;
 using Corvane.Dravolin.Control.Orders;
 using Corvane.Dravolin.Match.Markers;
 using Corvane.Dravolin.UI;
-using Corvane.Engine.Maths;
 using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Match.Windows;
@@ -16,8 +15,8 @@ public sealed class PowerBooster : GameWindow, IPowerBar
     /// <summary>Share of the bar a second, in real time.</summary>
     private const float ShotPowerSpeed = 1.5f;
     private const float EdgeGap = 40;
-    /// <summary>Whoever only taps needs no bar: an empty one would flash up. From the first power on it comes, until the second.</summary>
-    private const float Tapped = 0.14f, Seen = 0.26f;
+    /// <summary>Whoever only taps needs no bar: an empty one would flash up. From this power on it is there.</summary>
+    private const float Tapped = 0.2f;
 
     /// <summary>Below the kicker's feet, to one side, or beside his feet; in its own sizes. Farther away it would be nobody's.</summary>
     private static readonly Vector2[] Places = [default, new(0.85f, 0), new(-0.85f, 0), new(0.85f, -1.2f), new(-0.85f, -1.2f)];
@@ -110,8 +109,10 @@ public sealed class PowerBooster : GameWindow, IPowerBar
     protected override void FollowPicture()
     {
         if (!hasTarget) return;
+        bool isSeen = mode != PowerBoosterMode.Open || ShotPower > Tapped;
+        if (isSeen && shotPowerSlider.Alpha == 0) aside = FreePlace(); // since the press they have run on
         shotPowerSlider.Offset = PlaceAt(aside);
-        shotPowerSlider.Alpha = mode == PowerBoosterMode.Open ? Mathx.InverseLerp(Tapped, Seen, ShotPower) : 1;
+        shotPowerSlider.Alpha = isSeen ? 1 : 0;
     }
 
     private Vector2 PlaceAt(Vector2 next)
