@@ -22,7 +22,7 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     private const float MayCatchUp = 0.7f, Glimpse = 0.08f, SameSwitch = 0.35f;
     private const float OutOfSight = 1000;
     /// <summary>Seconds after a kick of theirs, and how much farther from the carrier a man may be who is better placed.</summary>
-    private const float SeesItGo = 0.25f, LittleFarther = 2;
+    private const float SeesItGo = 0.25f, LittleFarther = 6;
     /// <summary>A share of the picture: nearer to its edge a man is cut.</summary>
     private const float Cut = 0.015f;
     /// <summary>No picture has a man and a ball that are farther apart.</summary>
@@ -191,8 +191,10 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
         return best;
     }
 
+    /// <summary>Farther off than the change is worth. Another one who only runs after the carrier must be clearly nearer to him.</summary>
     private static bool IsFarther(SoccerPlayer mate, SoccerPlayer me, SoccerPlayer carrier) =>
-        Vector3.Distance(mate.Position, carrier.Position) > Vector3.Distance(me.Position, carrier.Position) + LittleFarther;
+        Vector3.Distance(mate.Position, carrier.Position)
+            > Vector3.Distance(me.Position, carrier.Position) + (IsBehind(mate, carrier) ? -ClearlyNearer : LittleFarther);
 
     /// <summary>
     /// Whoever is outside the picture counts as farther away than anybody in it: nobody can steer him. But who
