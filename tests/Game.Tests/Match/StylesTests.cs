@@ -81,7 +81,7 @@ public class StylesTests(ITestOutputHelper output)
     {
         const float longest = 6; // deep in his own half somebody must come a long way first
         float stands = 0, most = 0;
-        for (ulong seed = 1; seed <= Matches; seed++)
+        for (ulong seed = 3; seed < 3 + Matches; seed++)
             Play("time-waster", seed, game =>
             {
                 bool holds = game is
