@@ -93,8 +93,8 @@ internal sealed class WindowInput(InputState input)
     /// <summary>Some keyboards and mice pass for gamepads and come before the real one: the one that is used counts.</summary>
     private void FindPad()
     {
-        const int Most = 4;
-        for (int i = 0; i < Most; i++)
+        const int most = 4;
+        for (int i = 0; i < most; i++)
             if (i != pad && Raylib.IsGamepadAvailable(i) && (!Raylib.IsGamepadAvailable(pad) || !IsUsed(pad) && IsUsed(i))) pad = i;
     }
 
