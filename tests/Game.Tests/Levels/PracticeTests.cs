@@ -139,7 +139,7 @@ public sealed class PracticeTests
         PratciseGame game = world.OpenLevel("drill-movement", 3);
         Tap();
         SoccerPlayer man = game.ControlledPlayer!;
-        Vector3 wrong = game.Data!.Object.AllInChildren<PratciseCheckpoint>().Last().Position, start = man.Position;
+        Vector3 wrong = game.Data!.Object.AllInChildren<PratciseCheckpoint>().Last(zone => zone.Label.Length > 0).Position, start = man.Position;
         foreach ((Vector3 place, float seconds) in ((Vector3, float)[])[(wrong, 0.1f), (start, 0.5f)]) // he only brushes it
         {
             man.SetPosition(place, useDefaultY: true);
@@ -152,6 +152,9 @@ public sealed class PracticeTests
         Assert.StartsWith("1", game.WhyFailed);
         Tap();
         Assert.Empty(game.WhyFailed);
+        man.SetPosition(start with { Z = start.Z - 40 }, useDefaultY: true); // behind the cones, where nothing is to be found
+        Run(0.5f);
+        Assert.True(game.WaitForTap && game.WhyFailed.Length > 0);
     }
 
     [Fact]
