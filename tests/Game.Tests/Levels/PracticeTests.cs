@@ -352,6 +352,24 @@ public sealed class PracticeTests
         Assert.Equal(counts, game.WhyFailed.Length == 0);
     }
 
+    [Fact]
+    public void A_trick_that_turns_him_out_of_its_field_still_counts()
+    {
+        PratciseGame game = world.OpenLevel("drill-dribbling");
+        Tap();
+        SoccerPlayer man = game.ControlledPlayer!;
+        PratciseCheckpoint field = game.Data!.Object.AllInChildren<PratciseCheckpoint>().First();
+        world.Input.SetKey(Key.Up, true);
+        world.RunUntil(() => field.Depth(man.Position) > 0, 5);
+        world.Strike(Key.J);
+        world.RunUntil(() => field.Look == ZoneState.Done, 1);
+        Assert.True(man.Controller.IsSpecialMove);
+        man.SetPosition(man.Position with { X = field.Position.X - field.Size.X / 2 - 2 }, useDefaultY: true);
+        Run(1.5f);
+        Assert.Empty(game.WhyFailed);
+        Assert.True(field.Depth(man.Position) > 0);
+    }
+
     /// <summary>One button of the pad goes on and passes: to go on it is pressed, and only the next press is a pass.</summary>
     [Theory, InlineData(Key.PadA), InlineData(Key.S)]
     public void What_answers_a_window_passes_no_ball(Key pass)
