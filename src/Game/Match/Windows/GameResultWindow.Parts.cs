@@ -158,7 +158,7 @@ public sealed partial class GameResultWindow
         {
             number.Value = value.ToString(CultureInfo.InvariantCulture) + unit;
             number.Colour = Colour.White.Fade(value < other ? 0.7f : 1);
-            fill.Alpha = value < other ? 0.6f : 1;
+            fill.Alpha = value < other ? 0.8f : 1;
             fill.Width = value == 0 ? LeastWidth : (float)value / sum * MaxVisualWidth;
         }
 
