@@ -45,7 +45,7 @@ public sealed class Eyes : Component
         body.BallNear = way.LengthSquared() < AtHisLegs * AtHisLegs ? ball.Position : null;
         body.InOwnStep = !own;
         body.ReadyOnTheMove = !inPlay;
-        body.Alert = gameRuns && !own ? Mathx.InverseLerp(AtEase, OnHisToes, way.Length()) : 0;
+        body.Alert = !own && player is { ParentTeam.Game.MenWantBall: true } ? Mathx.InverseLerp(AtEase, OnHisToes, way.Length()) : 0;
         body.LookAt = own ? Glances(1.3f, 0.45f) ? ball.Position : null // mostly he looks where his clips look
             : Glances(5.5f, 0.12f) && way.LengthSquared() > FarAway * FarAway ? Object.Position + Aside : ball.Position;
         body.Lunges = !own && IsTackling;
