@@ -141,6 +141,7 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
         Buttons.Read();
         Player?.Controller.Indicators?.Answer(Buttons.AnyKeyIsDown || Gestures.Tracking);
         Special.PlayDive();
+        Special.FollowSteps();
         if (!Situation.GameIsPlaying || Game is { LockedByKickoff: true }) return;
         if (!Kicks.PlayPass()) Kicks.PlayShot();
     }
