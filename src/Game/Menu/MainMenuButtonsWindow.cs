@@ -66,7 +66,7 @@ public sealed class MainMenuButtonsWindow : MenuWindow
             : Portrait("career", GameModeType.Career_Basics, "gamemode_basics", DoorLook.Green, mine);
         events = new MainMenuButton("events", "label_events", DoorLook.Violet, cup, 60) { Grow = 1, Clicked = Menu.EventsClicked };
         club = Portrait("club", GameModeType.RealCareer, "label_career", DoorLook.Red, captain);
-        foreach (MainMenuButton door in isBeginner ? [career, quickMatch, events] : (MainMenuButton[])[quickMatch, events, career, club])
+        foreach (MainMenuButton door in isBeginner ? [career, quickMatch, events, club] : (MainMenuButton[])[quickMatch, events, career, club])
         {
             door.ShinesAfter = 3 * doors.Children.Count;
             doors.Children.Add(door);

@@ -225,9 +225,12 @@ public sealed partial class QuickMatchNew : GameMode
     private void ShowRule()
     {
         toChallenges.Visible = !picksTeams && !options.IsModeUnlocked;
-        rulePlate.Visible = !picksTeams && options.GameModeID != 0 && options.IsModeUnlocked;
-        rule.Value = options.GameModeDescription;
+        rule.Value = options.GameModeID != 0 ? options.GameModeDescription : NeedsWinner ? Loc.Get("rule_needs_winner") : "";
+        rulePlate.Visible = !picksTeams && rule.Value.Length > 0 && options.IsModeUnlocked;
     }
+
+    /// <summary>Nobody who sees it level shortly before the end is surprised by another half.</summary>
+    private bool NeedsWinner => !IsPreview || (Competitions.Of(GameInfo.Instance) is var match && (match.FirstLeg != null || match.NeedsWinner(0, 0)));
 
     /// <summary>Nobody plays in a kit or by a rule that is not his yet.</summary>
     private void CheckPlay()

@@ -16,7 +16,7 @@ public sealed partial class PersonalSpace
     /// <summary>
     /// Whoever changes sides, or stays right before or behind the other, goes round him: so far from him across the picture and into it.
     /// </summary>
-    private const float GoesRound = 2.6f, GoesBehind = 5.5f;
+    private const float GoesRound = 2.6f, GoesBehind = 7.5f;
     /// <summary>
     /// Nobody leaps aside: they begin early enough to be there with quiet steps. Seconds that they look ahead, how often within them,
     /// and units a second by which two can part.
@@ -26,7 +26,7 @@ public sealed partial class PersonalSpace
     /// <summary>Of three in a column the one in the middle has two to get clear of: what one round leaves undone, the next one does.</summary>
     private const int Rounds = 2;
     /// <summary>Farther from his place nobody is drawn.</summary>
-    private const float Farthest = 2.2f;
+    private const float Farthest = 3.2f;
     /// <summary>Nobody changes sides for a trifle.</summary>
     private const float Stays = 0.2f;
     /// <summary>

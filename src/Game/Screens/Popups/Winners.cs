@@ -1,5 +1,8 @@
+using Corvane.Dravolin.Pitch.Motion;
 using Corvane.Dravolin.UI;
+using Corvane.Engine.Animation;
 using Corvane.Engine.Graphics;
+using Corvane.Engine.Scenes;
 using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Screens.Popups;
@@ -13,29 +16,51 @@ internal static class Winners
     private static readonly Texture NobodysShirt = new("Kits/102-home");
 
     /// <param name="shirt">What they have played in.</param>
-    public static Widget Of(TeamJersey? shirt, Texture? cup)
+    /// <param name="stage">There they live, and jump for joy; none: a photograph of it.</param>
+    public static Widget Of(TeamJersey? shirt, Texture? cup, SceneObject? stage = null)
     {
         var group = new Group { Width = 1100, Height = 640 };
         (float middle, float aside) = cup == null ? (-10, 40) : (130, 60); // the cup needs room above the middle one
         foreach (int i in (ReadOnlySpan<int>)[0, 2, 1]) // who stands in front comes last
-            group.Children.Add(new Image(Photo(shirt, i, "pose-cheer"))
-            {
-                Left = 15 + i * 255, Top = i == 1 ? middle : aside, Width = 560, Height = 840,
-            });
+        {
+            Widget man = Man(shirt, i, stage);
+            (man.Left, man.Top, man.Width, man.Height) = (15 + i * 255, i == 1 ? middle : aside, 560, 840);
+            group.Children.Add(man);
+        }
         if (cup != null) group.Children.Add(new Image(cup) { Top = -50, Width = 240, Height = 300 });
         return group;
     }
 
     /// <summary>One at each side of what the others look at, when it is there.</summary>
-    public static Widget Beside(TeamJersey? shirt)
+    public static Widget Beside(TeamJersey? shirt, SceneObject stage)
     {
         var group = new Group { Fill = 0 };
         foreach (int i in (ReadOnlySpan<int>)[0, 2])
-            group.Children.Add(new Image(Photo(shirt, i, "pose-cheer"))
+        {
+            Widget man = Man(shirt, i, stage);
+            man.Fill = 0;
+            group.Children.Add(new Group
             {
                 Left = i == 0 ? 0 : UiRoot.ReferenceWidth - 780, Top = 150, Width = 780, Height = 1170, Comes = From.Below.After(0.5f + 0.05f * i),
+                Children = { man },
             });
+        }
         return group;
+    }
+
+    private static Widget Man(TeamJersey? shirt, int man, SceneObject? stage)
+    {
+        if (stage == null) return new Image(Photo(shirt, man, "pose-cheer"));
+        (string body, string skin) = Men[man];
+        SceneObject place = stage.AddChild("winner");
+        Animator animator = place.Add(FootballerAnimation.Presented(stage.World));
+        var figure = new FigureRenderer(body) { Visible = false, Boots = Theme.Sun };
+        figure.Cloth.Texture = shirt?.Texture ?? NobodysShirt;
+        figure.Skin.Texture = new Texture("Skins/" + skin);
+        place.Add(figure);
+        place.Yaw = (man - 1) * -10;
+        animator.SetTrigger(PresentedGraph.Cheer(man));
+        return new FigureView(figure) { Low = 0, High = 4.3f };
     }
 
     /// <summary>He looks to the next time.</summary>
