@@ -43,7 +43,7 @@ internal sealed class Balance(BodyPose body) : BodyPart(body)
     {
         // Seconds, and units a second: somewhat over a quarter of a metre in a tenth of a second is a quick side step, and more is a leap.
         const float there = 0.08f, back = 0.3f, quickest = 5.3f;
-        float time = StepsTo.LengthSquared() < Aside.LengthSquared() ? back : there;
+        float time = StepsTo.LengthSquared() < Aside.LengthSquared() ? Mathx.Lerp(back, there, Body.Meets) : there; // a ball does not wait
         if (dt < BodyPose.Forgotten) Aside = Mathx.SmoothDamp(Aside, StepsTo, ref stepping, time, dt, quickest);
         else (Aside, stepping) = (StepsTo, default);
         StepsTo = default;

@@ -92,7 +92,7 @@ public static class CupFinished
     private static string Place(int place) => Loc.Get("season_finish_affix", "") is { Length: > 0 } word ? $"{place}. {word}" : $"{place}";
 
     private static Feast Won(Texture ground, TeamJersey? shirt, Texture? cup, string word, string sentence) =>
-        new(ground, stage => Winners.Of(shirt, cup, stage), Loc.Get(word)) { Below = $"{Loc.Get(sentence)}. {Loc.Get("endgame_congrats")}" };
+        new(ground, stage => Winners.Cheering(shirt, cup, stage), Loc.Get(word)) { Below = $"{Loc.Get(sentence)}. {Loc.Get("endgame_congrats")}" };
 
     /// <summary>He is seen down to the hips: below them one reads.</summary>
     private static Feast Beaten(Texture ground, TeamJersey? shirt, string result, string above = "season_finish_prefix")

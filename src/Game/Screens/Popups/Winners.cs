@@ -1,3 +1,4 @@
+using Corvane.Dravolin.Pitch.Looks;
 using Corvane.Dravolin.Pitch.Motion;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Animation;
@@ -13,20 +14,38 @@ internal static class Winners
     private static readonly (string Body, string Skin)[] Men =
         [("outfield+oval+quiff", "warm1"), ("outfield+square+crop", "amber1"), ("outfield+oval+crop", "warm2")];
 
+    private const int FirstNumber = 9;
     private static readonly Texture NobodysShirt = new("Kits/102-home");
 
+    /// <summary>They live, jump for joy, and are seen down to the hips: below them one reads.</summary>
     /// <param name="shirt">What they have played in.</param>
-    /// <param name="stage">There they live, and jump for joy; none: a photograph of it.</param>
-    public static Widget Of(TeamJersey? shirt, Texture? cup, SceneObject? stage = null)
+    public static Widget Cheering(TeamJersey? shirt, Texture? cup, SceneObject stage)
+    {
+        const float Reach = 1800, Size = 740, Apart = 350, BesideCup = 470, ArmsUp = 60, Hips = 580;
+        var men = new UI.Clip { Top = -ArmsUp, Width = Reach, Height = ArmsUp + Hips };
+        foreach (int i in cup == null ? (ReadOnlySpan<int>)[0, 2, 1] : [0, 2]) // who stands in front comes last
+        {
+            Widget man = Man(shirt, i, stage);
+            (man.Width, man.Height) = (Size, Size * 1.5f);
+            (man.Left, man.Top) = (Reach / 2 + (i - 1) * (cup == null ? Apart : BesideCup) - Size / 2, ArmsUp + (i == 1 ? -170 : -130));
+            men.Children.Add(man);
+        }
+        var group = new Group { Width = Reach, Height = Hips, Children = { men } };
+        if (cup != null) group.Children.Add(new Image(cup) { Top = 50, Width = 400, Height = 500 });
+        return group;
+    }
+
+    /// <summary>A photograph of them.</summary>
+    /// <param name="shirt">What they have played in.</param>
+    public static Widget Of(TeamJersey? shirt, Texture? cup)
     {
         var group = new Group { Width = 1100, Height = 640 };
         (float middle, float aside) = cup == null ? (-10, 40) : (130, 60); // the cup needs room above the middle one
         foreach (int i in (ReadOnlySpan<int>)[0, 2, 1]) // who stands in front comes last
-        {
-            Widget man = Man(shirt, i, stage);
-            (man.Left, man.Top, man.Width, man.Height) = (15 + i * 255, i == 1 ? middle : aside, 560, 840);
-            group.Children.Add(man);
-        }
+            group.Children.Add(new Image(Photo(shirt, i, "pose-cheer"))
+            {
+                Left = 15 + i * 255, Top = i == 1 ? middle : aside, Width = 560, Height = 840,
+            });
         if (cup != null) group.Children.Add(new Image(cup) { Top = -50, Width = 240, Height = 300 });
         return group;
     }
@@ -48,14 +67,13 @@ internal static class Winners
         return group;
     }
 
-    private static Widget Man(TeamJersey? shirt, int man, SceneObject? stage)
+    private static FigureView Man(TeamJersey? shirt, int man, SceneObject stage)
     {
-        if (stage == null) return new Image(Photo(shirt, man, "pose-cheer"));
         (string body, string skin) = Men[man];
         SceneObject place = stage.AddChild("winner");
         Animator animator = place.Add(FootballerAnimation.Presented(stage.World));
         var figure = new FigureRenderer(body) { Visible = false, Boots = Theme.Sun };
-        figure.Cloth.Texture = shirt?.Texture ?? NobodysShirt;
+        figure.Cloth = PlayerNameRender.GetMaterial(shirt?.Texture ?? NobodysShirt, "", FirstNumber + man, shirt?.NameColor ?? Colour.White);
         figure.Skin.Texture = new Texture("Skins/" + skin);
         place.Add(figure);
         place.Yaw = (man - 1) * -10;
