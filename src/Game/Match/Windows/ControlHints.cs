@@ -91,7 +91,7 @@ internal sealed class ControlHints : Widget
 
     private Row Line(params Plate[] hints)
     {
-        var row = new Row(14) { Right = 0, Top = 0, Visible = false, Shrinks = true };
+        var row = new Row(14) { Right = 0, Top = 0, Visible = false, Shrinks = true, Pivot = new Vector2(1, 0.5f) };
         foreach (Plate hint in hints) row.Children.Add(hint);
         Children.Add(row);
         return row;
