@@ -149,9 +149,10 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
     private IEnumerator<Wait> TurnBack(SoccerPlayer scorer, Vector3 eye)
     {
         const float degreesASecond = 160, dancing = 2;
-        while (Scorer == scorer)
+        while (true)
         {
             yield return Wait.Frame;
+            if (Scorer != scorer) yield break;
             float off = Mathx.DeltaAngle(scorer.Object.Yaw, Mathx.YawOf(eye)), step = degreesASecond * Time.DeltaTime;
             if (scorer.Controller.RealAvgSpeed < dancing) scorer.SetAngle(scorer.Object.Yaw + Math.Clamp(off, -step, step));
         }
@@ -163,12 +164,13 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
         legs.Celebrate(false);
         mate.StopAll(true);
         mate.SetAngle(Mathx.YawOf(eye));
-        const float there = 0.8f, left = 3.5f, near = 6, room = 8, roomToFly = 11, gently = 0.5f, slow = 2, straight = 0.9f, breath = 1.3f;
+        const float there = 0.8f, left = 3.5f, near = 6, room = 8, gently = 0.5f, slow = 2, breath = 1.3f;
         double cheersAt = Time.Now + Random.Range(0, breath / 2);
         bool isThere = false;
-        for (; Scorer == scorer; cheersAt = Cheer(cheersAt))
+        for (; ; cheersAt = Cheer(cheersAt))
         {
             yield return Wait.Frame;
+            if (Scorer != scorer) yield break;
             Vector3 place = scorer.Position + beside;
             float way = Vector3.Distance(mate.Position.Flat(), place.Flat());
             if (isThere && way < left) continue;
@@ -182,10 +184,8 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
                 continue;
             }
             legs.Haste = way < near ? gently : 1; // else he would run into his arms, and through them
-            // Let him slide, or fly his round, first.
-            bool turns = Vector3.Dot(scorer.Object.Forward, eye) < straight, dances = turns || scorer.Controller.RealAvgSpeed > slow;
-            if (!dances || way > (turns ? roomToFly : room)) legs.MovePlayerTo(place, allowSprint: false, isDirection: false);
-            else mate.StopAll();
+            if (way > room || scorer.Controller.RealAvgSpeed < slow) legs.MovePlayerTo(place, allowSprint: false, isDirection: false);
+            else mate.StopAll(); // let him slide or fly first
         }
 
         double Cheer(double at)

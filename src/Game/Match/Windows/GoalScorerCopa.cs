@@ -17,8 +17,6 @@ public sealed class GoalScorerCopa : GameWindow
     private const float Tall = 222;
     /// <summary>Steps of the entrance a second; the glint at its end is quicker.</summary>
     private const float AnimSpeed = 3, GlintSpeed = 4.5f, End = 6;
-    /// <summary>Crest and second line come while the band still rises.</summary>
-    private const float MoreFrom = 0.5f;
 
     private static readonly Gradient Sheen = Gradient.Across((0, Colour.White.Fade(0.2f)), (0.6f, Colour.White.Fade(0)));
     private static readonly Gradient Glint =
@@ -30,7 +28,7 @@ public sealed class GoalScorerCopa : GameWindow
     private readonly Text cheer = new(Loc.Get("game_goal"), Theme.Display(116)) { Right = 84, Bottom = 76, Width = 320, Align = Align.End };
     private readonly Image flavourIcon = Widgets.Icon(Icons.Pass, 32, Theme.Ink), teamLogo = new() { Width = 148, Height = 148 };
     private Plate band = null!, glint = null!;
-    private Widget banner = null!, logoTr = null!, flavourBg = null!;
+    private Widget banner = null!, flavourBg = null!;
     private TapWords hint = null!;
     private float timer;
 
@@ -58,10 +56,10 @@ public sealed class GoalScorerCopa : GameWindow
                     }),
                     new Row(26) { Left = 250, Right = 440, Bottom = 84, Height = 96, Children = { jersey, scorerName } },
                     cheer,
-                    (logoTr = new Plate(Theme.Plate(Theme.White, 22).Raised(20, 40))
+                    new Plate(Theme.Plate(Theme.White, 22).Raised(20, 40))
                     {
                         Left = 0, Bottom = 42, Width = 206, Height = 180, Children = { teamLogo },
-                    }),
+                    },
                     (flavourBg = new Plate(Theme.Plate(Theme.Sun))
                     {
                         Left = 236, Bottom = 28, Height = 62,
@@ -161,10 +159,7 @@ public sealed class GoalScorerCopa : GameWindow
 
     private void Place()
     {
-        float more = Tweens.Eased(Ease.Out, Mathx.InverseLerp(MoreFrom, MoreFrom + 1, timer));
         banner.Offset = new Vector2(0, (1 - Tweens.Eased(Ease.Out, Step(0))) * 1.4f * Tall);
-        flavourBg.Scale = new Vector2(1, more);
-        logoTr.Scale = new Vector2(more);
         hint.Alpha = Step(3);
         glint.Offset = new Vector2(MathF.Min((timer - 4) * 0.5f, 1) * (band.Frame.Width - 160), 0);
         glint.Alpha = timer < 4 ? 0 : Step(4) * (1 - Step(5));
