@@ -14,7 +14,7 @@ internal sealed class ShotReading(NewPlayerController legs) : LegsPart(legs)
     /// <summary>The same by how far from him it passes: he stands where it comes, or it goes into the corner.</summary>
     private static readonly Curve Aside = new((0, -4), (1, -2.2f), (3.5f, 0), (7, 1.3f));
     /// <summary>What a whole unit of skill is worth of that, and the most that a poor keeper may add.</summary>
-    private const float Skill = 1.4f, MostGift = 0.8f;
+    private const float Skill = 1.4f, MostGift = 0.6f;
     /// <summary>How much better he is set for a man who came all the way alone: a pass before the shot catches him on the wrong foot.</summary>
     private const float ReadsSoloists = 0.8f;
     /// <summary>
