@@ -1,6 +1,5 @@
 using System.Numerics;
 using Corvane.Dravolin.Pitch;
-using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.Control.Orders;
 
@@ -10,8 +9,8 @@ namespace Corvane.Dravolin.Control.Orders;
 /// </summary>
 internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
 {
-    /// <summary>Seconds: who gets to a free ball so much sooner is the user's man, unless an opponent is there so long before him.</summary>
-    private const float ClearlySooner = 0.35f, Contested = 0.2f;
+    /// <summary>Seconds: who gets to a free ball so much sooner is the user's man, unless an opponent is there clearly before him.</summary>
+    private const float ClearlySooner = 0.35f;
     /// <summary>The same while the ball lies beside the man he steers: nobody is taken out of a duel for less.</summary>
     private const float MuchSooner = 0.9f;
     /// <summary>Farther from their carrier nobody helps, nor behind his back from beyond the second distance.</summary>
@@ -20,13 +19,8 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     private const float WorthASwitch = 10;
     /// <summary>Seconds for which the user may still catch up by himself, and in which his own press means the same switch.</summary>
     private const float MayCatchUp = 0.7f, Glimpse = 0.08f, SameSwitch = 0.35f;
-    private const float OutOfSight = 1000;
-    /// <summary>Seconds after a kick of theirs, and how much farther from the carrier a man may be who is better placed.</summary>
-    private const float SeesItGo = 0.25f, LittleFarther = 6;
-    /// <summary>A share of the picture: nearer to its edge a man is cut.</summary>
-    private const float Cut = 0.015f;
-    /// <summary>No picture has a man and a ball that are farther apart.</summary>
-    private const float FitsIn = 60;
+    /// <summary>Seconds after a kick of theirs.</summary>
+    private const float SeesItGo = 0.25f;
     /// <summary>Seconds for which the user keeps whom he chose or was given.</summary>
     private const float Rest = 0.8f, ReboundRest = 0.15f;
     /// <summary>
@@ -35,10 +29,9 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     /// </summary>
     private const float Calm = 0.7f, AllButHis = 0.3f;
     /// <summary>
-    /// Who holds to win the ball means whoever wins it first: so much nearer than one who is not in the duel yet, and he stays the one for
-    /// so many seconds. In the duel is who has so short a way to the carrier, or stands so near him.
+    /// Who holds to win the ball means whoever wins it first. So near the carrier he is in the duel, and stays the one; else for so many seconds.
     /// </summary>
-    private const float ClearlyNearer = 4, InTheDuel = 8, AtHim = 6, StaysOnHim = 1;
+    private const float AtHim = 6, StaysOnHim = 1;
 
     private float uselessFor;
     private SoccerPlayer? lastCarrier;
@@ -47,31 +40,59 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     private double handedOver = double.NegativeInfinity, switched = double.NegativeInfinity;
     /// <summary>Whom he gave up by his own press, and against whom: that man is not forced on him again.</summary>
     private SoccerPlayer? givenUp, givenUpAgainst;
+    /// <summary>Whom he has had since he began to press, and whom the last press gave him; so many seconds later he begins anew.</summary>
+    private readonly List<SoccerPlayer> round = [];
+    private SoccerPlayer? chosen;
+    private double chosenAt;
+    private const float RoundLasts = 0.9f;
 
     /// <summary>The user steers somebody, whoever has brought that about.</summary>
     /// <param name="insteadOf">Nobody: it is the first one.</param>
     public void Begin(AbstractController? insteadOf)
     {
         if (insteadOf != null) handedOver = Time.Now;
-        (givenUp, hisPass) = (null, false);
+        (givenUp, hisPass, Awaited) = (null, false, null);
     }
 
     // ---------------------------------------------------------------- by his own press
 
     /// <summary>
-    /// The man nearest to the ball or to where it flies, without the one he steers and the goalkeeper. Against a carrier the
-    /// nearest one who is not merely running after him.
+    /// The next best man to win the ball or to stop them: who stands between it and the goal before anybody who only runs after it, and
+    /// whom the user sees before all others. Each further press means one whom he has not had yet.
     /// </summary>
     public void ChangePlayer()
     {
-        if (Player is not { ParentTeam: { } team } me || Ball == null || Time.Now - handedOver < SameSwitch) return;
+        if (Player is not { ParentTeam: { } team } me || Ball == null || Awaited != null || Time.Now - handedOver < SameSwitch) return;
         SoccerPlayer? carrier = Ball.Owner is SoccerPlayer { Type: FieldObjectType.FieldPlayer } man && man.ParentTeam != team ? man : null;
-        SoccerPlayer? next = BestAgainst(carrier, me, float.NegativeInfinity);
+        if (chosen != me || Time.Now - chosenAt > RoundLasts) round.Clear();
+        SoccerPlayer? next = NextInRound(carrier, me);
         if (next == null && carrier != null && team.Players.Length > 2) return; // nobody can do more than he
-        SwitchTo(next ?? team.Players[0]);
-        handedOver = double.NegativeInfinity; // this one he chose himself: the next press means the next man
+        SwitchTo(chosen = next ?? team.Players[0]);
+        (chosenAt, handedOver) = (Time.Now, double.NegativeInfinity); // this one he chose himself: the next press means the next man
         Steering.MeansTheNewMan();
         (givenUp, givenUpAgainst) = (carrier == null ? null : me, carrier);
+        round.Add(me);
+    }
+
+    private SoccerPlayer? NextInRound(SoccerPlayer? carrier, SoccerPlayer me)
+    {
+        SoccerPlayer? winner = carrier == null ? Placement.WinnerOfFreeBall(me.ParentTeam!) : null;
+        if (winner != null && winner != me && Placement.IsSeen(winner.Position)) return winner;
+        (SoccerPlayer? next, SoccerPlayer? again) = (null, null);
+        (float least, float leastAgain) = (float.MaxValue, float.MaxValue);
+        foreach (SoccerPlayer? mate in me.ParentTeam!.Players)
+        {
+            if (mate is not { Type: FieldObjectType.FieldPlayer } || mate == me || (carrier != null && !Placement.MayHelp(mate, carrier, me))) continue;
+            float way = Placement.WayAsSeen(mate, carrier);
+            if (round.Contains(mate))
+            {
+                if (way < leastAgain) (again, leastAgain) = (mate, way);
+            }
+            else if (way < least) (next, least) = (mate, way);
+        }
+        if (least < Placement.AfterTheOthers || least <= leastAgain) return next;
+        round.Clear(); // he has had all who are of use
+        return again;
     }
 
     public void SwitchTo(SoccerPlayer? to)
@@ -84,6 +105,35 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
 
     // ---------------------------------------------------------------- by the game
 
+    /// <summary>A ball is on its way to him that flies out of the picture. Until it shows him, the user keeps whom he sees.</summary>
+    public SoccerPlayer? Awaited { get; private set; }
+    private double awaitedSince;
+    private const float LongestWait = 1.5f;
+
+    public void HandOver(SoccerPlayer to)
+    {
+        (Awaited, awaitedSince) = (to, Time.Now);
+        if (!IsAwaiting) GiveAwaited();
+    }
+
+    private bool IsAwaiting => Awaited is { } next && Player is { } me && Game is { IsMatch: true } && Eyes is { } eyes && Ball is { HasOwner: false }
+        && Time.Now - awaitedSince < LongestWait && eyes.Sees(me.Position) && !eyes.Sees(next.Position);
+
+    /// <summary>In every frame.</summary>
+    public void WatchAwaited()
+    {
+        if (Awaited == null || IsAwaiting) return;
+        if (Ball is { HasOwner: true }) Awaited = null; // somebody else was quicker
+        else GiveAwaited();
+    }
+
+    private void GiveAwaited()
+    {
+        SoccerPlayer? next = Awaited;
+        Awaited = null;
+        Game?.SwitchControlledPlayer(next, false, false);
+    }
+
     /// <summary>
     /// In every frame of a match: when an opponent gets the ball far from the user's man, or has left him behind, somebody
     /// takes over who stands better.
@@ -92,7 +142,7 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     public void KeepUseful(bool isSeen)
     {
         LooseBall.TakeWhatIsHis();
-        if (WatchesHisShot) return;
+        if (WatchesHisShot || Awaited != null) return;
         if (SinceChange >= ReboundRest && FirstAtFreeBall() is { } first && SinceChange >= RestBefore(first))
         {
             SwitchTo(first);
@@ -107,14 +157,14 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
         SoccerPlayer? carrier = Ball?.Owner is SoccerPlayer { Type: FieldObjectType.FieldPlayer } man ? man : null;
         if (Chases && HandsOverTheChase(carrier, me)) return;
         bool helps = isSeen && (carrier != null
-            ? Vector3.Distance(me.Position, carrier.Position) < (IsBehind(me, carrier) ? LeftBehind : TooFar)
+            ? Vector3.Distance(me.Position, carrier.Position) < (Placement.IsBehind(me, carrier) ? LeftBehind : TooFar)
             : !LooseBall.Flies || Vector3.Distance(me.Position, Ball!.Target) < TooFar);
         bool justReceived = carrier != null && carrier != lastCarrier;
         uselessFor = helps ? 0 : justReceived ? MayCatchUp : uselessFor + Time.DeltaTime;
         lastCarrier = carrier ?? lastCarrier;
         if (helps || uselessFor < (isSeen ? MayCatchUp : Glimpse) || Time.Now - switched < Rest || SinceChange < Calm) return;
         uselessFor = 0;
-        if (BestAgainst(carrier, me, isSeen ? WorthASwitch : 0) is not { } best) return;
+        if (Better(carrier, me, isSeen ? WorthASwitch : 0) is not { } best) return;
         SwitchTo(best);
     }
 
@@ -135,10 +185,9 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
             return null;
         if (AwaitsPass(me)) return null;
         if (HasJustLeft) return null;
-        float mine = LooseBall.TimeToBall(me);
-        (SoccerPlayer? first, float ours) = LooseBall.FirstOf(team);
-        return first != null && first != me && Eyes?.Sees(first.Position) != false
-            && ours < mine - (StaysBeside(me) ? MuchSooner : ClearlySooner) && ours < LooseBall.FirstOf(OtherTeam(team)).After + Contested ? first : null;
+        float mine = LooseBall.TimeAtBest(me);
+        return Placement.WinnerOfFreeBall(team) is { } first && first != me && (Eyes?.Sees(first.Position) != false || !Eyes.Sees(me.Position))
+            && LooseBall.TimeToBall(first) < mine - (StaysBeside(me) ? MuchSooner : ClearlySooner) ? first : null;
     }
 
     /// <summary>Their ball has hardly left the foot beside his man: a ring that is away before the eye has seen it go is lost.</summary>
@@ -148,7 +197,7 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     private bool StaysBeside(SoccerPlayer me)
     {
         const float aMoment = 0.3f;
-        return Vector3.Distance(me.Position, Ball!.Position + Ball.Movement.Body.Velocity * aMoment) < InTheDuel;
+        return Vector3.Distance(me.Position, Ball!.Position + Ball.Movement.Body.Velocity * aMoment) < Placement.InTheDuel;
     }
 
     /// <summary>It was played to him, and until it is well past him it is his, however he is steered.</summary>
@@ -164,76 +213,15 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     private bool HandsOverTheChase(SoccerPlayer? carrier, SoccerPlayer me)
     {
         if (carrier == null && (Ball?.PreviousOwner?.ParentTeam == me.ParentTeam || HasJustLeft)) return false;
-        if (Vector3.Distance(me.Position, carrier?.Position ?? LooseBall.WhereItGoes) < AtHim || (carrier != null && Way(me, carrier) < InTheDuel)
+        if (Vector3.Distance(me.Position, carrier?.Position ?? LooseBall.WhereItGoes) < AtHim || (carrier != null && Placement.Way(me, carrier) < Placement.InTheDuel)
             || SinceChange < Calm) return false;
         bool stays = SinceChange < StaysOnHim && (carrier == null || carrier == lastCarrier); // else a pass has just left him behind
-        if (BestAgainst(carrier, me, stays ? WorthASwitch : ClearlyNearer) is not { } winner) return false;
+        if (Better(carrier, me, stays ? WorthASwitch : Placement.ClearlyNearer) is not { } winner) return false;
         SwitchTo(winner);
         if (carrier == null) winner.RunToBall(LooseBall.WhereItGoes, AllowSprint);
         return true;
     }
 
-    // ---------------------------------------------------------------- who is better placed
-
-    /// <param name="carrier">Nobody: who gets the free ball?</param>
-    private SoccerPlayer? BestAgainst(SoccerPlayer? carrier, SoccerPlayer me, float gain)
-    {
-        SoccerPlayer? best = null;
-        float least = WayToSteer(me, carrier) - gain;
-        foreach (SoccerPlayer? mate in me.ParentTeam!.Players)
-        {
-            if (mate is not { Type: FieldObjectType.FieldPlayer } || mate == me || (mate == givenUp && carrier == givenUpAgainst && gain > 0)) continue;
-            if (gain < 0 && carrier != null && !MayHelp(mate, carrier, me)) continue;
-            if (gain > 0 && carrier != null && IsFarther(mate, me, carrier)) continue;
-            if (WayToSteer(mate, carrier) >= least) continue;
-            (best, least) = (mate, WayToSteer(mate, carrier));
-        }
-        return best;
-    }
-
-    /// <summary>Farther off than the change is worth. Another one who only runs after the carrier must be clearly nearer to him.</summary>
-    private static bool IsFarther(SoccerPlayer mate, SoccerPlayer me, SoccerPlayer carrier) =>
-        Vector3.Distance(mate.Position, carrier.Position)
-            > Vector3.Distance(me.Position, carrier.Position) + (IsBehind(mate, carrier) ? -ClearlyNearer : LittleFarther);
-
-    /// <summary>
-    /// Whoever is outside the picture counts as farther away than anybody in it: nobody can steer him. But who
-    /// comes out to meet the carrier is in it with his next steps.
-    /// </summary>
-    private float WayToSteer(SoccerPlayer man, SoccerPlayer? carrier)
-    {
-        const float nextSteps = 6;
-        if (carrier == null) return Vector3.Distance(man.Position, LooseBall.WhereItGoes) + (IsSeen(man.Position) ? 0 : OutOfSight);
-        Vector3 soon = man.Position + (carrier.Position - man.Position).Normalized() * (IsBehind(man, carrier) ? 0 : nextSteps);
-        return Way(man, carrier) + (IsSeen(soon) ? 0 : OutOfSight);
-    }
-
-    /// <summary>
-    /// He stands between the carrier and the goal, and the camera can take in both; or he is nearer than the man who runs after him now.
-    /// </summary>
-    private static bool MayHelp(SoccerPlayer man, SoccerPlayer carrier, SoccerPlayer now) =>
-        Vector3.Distance(man.Position, carrier.Position) < (IsBehind(man, carrier) ? Vector3.Distance(now.Position, carrier.Position) : FitsIn);
-
-    private bool IsSeen(Vector3 place)
-    {
-        if (Eyes is not { } eyes) return true;
-        Vector3 at = eyes.WorldToViewport(place);
-        return at.Z > 0 && MathF.Max(MathF.Abs(at.X - 0.5f), MathF.Abs(at.Y - 0.5f)) < 0.5f - Cut && Vector3.Distance(place, Ball!.Position) < FitsIn;
-    }
-
-    private static bool IsBehind(SoccerPlayer man, SoccerPlayer carrier) =>
-        (man.Position.X - carrier.Position.X) * carrier.ParentTeam!.FieldSide.Attack() < 0;
-
-    /// <summary>
-    /// How far he runs until he meets the carrier, who goes on, and from a stand towards the goal: whoever has been passed meets him late.
-    /// </summary>
-    private static float Way(SoccerPlayer man, SoccerPlayer carrier)
-    {
-        const float slowest = 7, fastest = 12; // nobody runs away for ever
-        float pace = Math.Clamp(carrier.Controller.RealAvgSpeed, slowest, fastest);
-        Vector3 onwards = pace > slowest ? carrier.Object.Forward : new Vector3(carrier.ParentTeam!.FieldSide.Attack(), 0, 0);
-        Vector3 lead = (carrier.Position - man.Position).Flat();
-        float gains = LooseBall.ChasePace * LooseBall.ChasePace - pace * pace, away = Vector3.Dot(lead, onwards) * pace;
-        return LooseBall.ChasePace * (away + MathF.Sqrt(away * away + gains * lead.LengthSquared())) / gains;
-    }
+    private SoccerPlayer? Better(SoccerPlayer? carrier, SoccerPlayer me, float gain) =>
+        Placement.BestAgainst(carrier, me, gain, except: carrier == givenUpAgainst && gain > 0 ? givenUp : null);
 }
