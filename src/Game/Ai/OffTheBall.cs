@@ -148,8 +148,10 @@ internal sealed class OffTheBall(AiTestPlayer man) : PlayerThought(man)
         else isFollowing = false;
     }
 
-    /// <summary>The loose ball is his, unless the user's man gets there first: two would only hinder each other.</summary>
-    private bool IsRunner => AiTeam!.PlayerMarkingBall == Man && !ElbowRoom.LeavesItToUser;
+    /// <summary>The loose ball is his. Where no opponent fights for it he lets the user's man have it, if that one gets there first.</summary>
+    private bool IsRunner => AiTeam!.PlayerMarkingBall == Man
+        && !(ElbowRoom.LeavesItToUser && OnTheBall.Room(AiTeam.Ball!.Position) > Uncontested);
+    private const float Uncontested = 16;
 
     /// <summary>Whoever waits until it comes down leaves it to their man: he attacks it.</summary>
     private bool IsTheirHighBall(Ball ball) => ball is { IsPassed: true, HriskoHit: false } && ball.PreviousOwner?.ParentTeam != ParentTeam;

@@ -213,6 +213,7 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
     private void DoVybeh(int num)
     {
         if (!PlayRuns) return;
+        beaten = false;
         Animator!.SetInteger(RunOutNum, num);
         Animator.SetTrigger(RunOut);
     }
