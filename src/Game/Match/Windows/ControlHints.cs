@@ -218,7 +218,8 @@ internal sealed class ControlHints : Widget
     {
         bool byPad = controls.World.Input.LastSource == InputSource.Gamepad;
         foreach ((Plate key, Text keys, Image stick) in aims) (keys.Value, key.Visible, stick.Visible) = (controls.Keys.CapsThatAim, !byPad, byPad);
-        foreach ((Plate hint, Text keys) in runs) (keys.Value, hint.Visible) = (controls.Keys.CapsThatRun, hint.Visible && !touches);
+        bool byFinger = controls.World.Input.LastSource == InputSource.Touch; // the other hand of a mouse is free: it may run
+        foreach ((Plate hint, Text keys) in runs) (keys.Value, hint.Visible) = (controls.Keys.CapsThatRun, hint.Visible && !byFinger);
         foreach (Plate hint in besideMouse) hint.Visible &= !touches;
         foreach (Plate hint in farOut) hint.Visible &= touches && controls.World.Input.LastSource == InputSource.Mouse;
         foreach ((Plate key, Text cap, ControlAction action) in caps)
