@@ -91,7 +91,7 @@ public sealed partial class Sculptor
     /// <summary>How high hair begins: from the nape over the ear to the temple and the forehead.</summary>
     private static readonly (float Z, float Y)[] Hairline =
         [(-0.110f, -0.062f), (-0.070f, -0.050f), (-0.035f, -0.010f), (-0.010f, 0.022f), (0.010f, 0.006f),
-            (0.024f, 0.006f), (0.040f, 0.040f), (0.060f, 0.058f), (0.085f, 0.064f), (0.120f, 0.066f)];
+            (0.022f, 0.006f), (0.034f, 0.046f), (0.052f, 0.068f), (0.070f, 0.074f), (0.086f, 0.068f), (0.120f, 0.062f)];
 
     private static float HairlineAt(float z)
     {

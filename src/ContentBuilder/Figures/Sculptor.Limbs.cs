@@ -26,7 +26,8 @@ public sealed partial class Sculptor
             new(0.20f, 0.78f, -0.08f), new(0.74f, 1.42f, 0.11f), 0.0038f, 420)
         {
             Importance = p => Vector3.Distance(p, wrist) < 0.22f && p.Y < wrist.Y ? 2 : 1,
-            Map = (_, _, _) => SkinAtlas.Skin.At(0.5f, 0.5f),
+            // The painted gaps between the fingers; above them all is plain skin.
+            Map = (_, p, _) => Local(Bone.HandL, p) is var q ? SkinAtlas.Hand.At(0.5f + q.Z / 0.094f, -q.Y / 0.20f) : default,
         };
     }
 

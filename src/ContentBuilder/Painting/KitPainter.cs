@@ -120,6 +120,8 @@ public sealed class KitPainter(Canvas canvas, KitRecipe kit, bool longSleeves)
         canvas.Fill(a, SKColors.White);
         canvas.Bar(a.X - 3, a.Y - 3, a.Width + 6, 42, new SKColor(0x14, 0x1C, 0x3C));
         canvas.Bar(a.X - 3, a.Y + 39, a.Width + 6, 12, kit.First);
+        canvas.Bar(a.X - 3, a.Y + 84, a.Width + 6, 22, kit.First); // over the knuckles
+        for (int i = -1; i <= 1; i++) canvas.Bar(a.Middle + i * 18 - 2, a.Y + 112, 4, a.Height, new SKColor(0x7C, 0x84, 0x9C));
     }
 
     public static int Distance(SKColor a, SKColor b) =>

@@ -29,6 +29,7 @@ public sealed class SkinPainter(Canvas canvas, SkinRecipe person)
         var painter = new SkinPainter(canvas, person);
         canvas.Within(SkinAtlas.Hair, painter.Hair);
         canvas.Within(SkinAtlas.Boot, () => Boot(canvas));
+        canvas.Within(SkinAtlas.Hand, painter.Fingers);
         canvas.Within(SkinAtlas.Face, painter.Face);
         canvas.Within(SkinAtlas.Lid, painter.ShutEye);
         canvas.Within(SkinAtlas.Mouth, painter.OpenMouth);
@@ -65,13 +66,32 @@ public sealed class SkinPainter(Canvas canvas, SkinRecipe person)
         }
     }
 
-    /// <summary>White, for the shader to colour, on a dark sole.</summary>
+    /// <summary>White, for the shader to colour, on a dark sole: a darker heel and flank, laces, and a light edge above the sole.</summary>
     private static void Boot(Canvas canvas)
     {
         Area a = SkinAtlas.Boot;
+        SKColor shade = new(0x9A, 0x9E, 0xB4), dark = new(0x3A, 0x3E, 0x50);
         canvas.Fill(a, SKColors.White);
+        canvas.Shape(shade, p =>
+        {
+            p.MoveTo(a.X - 3, a.Y + 60); p.LineTo(a.X + 62, a.Y + 60); p.QuadTo(a.X + 92, a.Y + 150, a.X + 176, a.Y + 214);
+            p.LineTo(a.X + 150, a.Y + 250); p.LineTo(a.X - 3, a.Y + 250); p.Close();
+        });
+        for (int i = 0; i < 4; i++) canvas.Bar(a.X + 128 + i * 19, a.Y + 30, 8, 96, dark);
         canvas.Bar(a.X - 3, a.Y - 3, a.Width + 6, 34, new SKColor(0xD0, 0xD4, 0xE4)); // collar of the boot
-        canvas.Bar(a.X - 3, a.Y + 250, a.Width + 6, 60, new SKColor(0x3A, 0x3E, 0x50));
+        canvas.Bar(a.X - 3, a.Y + 250, a.Width + 6, 60, dark);
+    }
+
+    /// <summary>Lines in the shade between four fingers, seen from the back of the hand as from the palm.</summary>
+    private void Fingers()
+    {
+        Area a = SkinAtlas.Hand;
+        SKColor gap = Mixed(new SKColor(0x38, 0x10, 0x10), 0.5f);
+        for (int i = 1; i < 4; i++)
+        {
+            float x = a.X + a.Width * (0.08f + 0.21f * i);
+            canvas.Line(gap, 5, p => { p.MoveTo(x, a.Y + 112); p.LineTo(x, a.Bottom + 3); });
+        }
     }
 
     private void Face()

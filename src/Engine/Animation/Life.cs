@@ -57,7 +57,7 @@ internal sealed class Life(BodyPose body) : BodyPart(body)
             Attention.Toward(ArmElbow + side, 56, alert);
             Values[HandReach + side] *= 1 - alert;
         }
-        Tread(dt);
+        if (Body.InOwnStep) Tread(dt); // else the feet are at the ball
     }
 
     /// <summary>Seconds in which who has kicked, thrown or run finds his stand.</summary>

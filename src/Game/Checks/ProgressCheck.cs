@@ -27,9 +27,19 @@ internal sealed class ProgressCheck(ContentCheck check) : CheckPart(check)
         Entries list = In(path, "levels");
         UniqueIds(list, "level", cup.Levels, l => l.Id);
 
-        Chain(rules.Ladder, i => i == 0 ? CupNodeType.Interactive : i == rules.Ladder.Length - 1 ? CupNodeType.QualifyFinal : CupNodeType.NormalMode);
+        Chain(rules.Ladder[..^1], i => i == 0 ? CupNodeType.Interactive : CupNodeType.NormalMode);
+        CheckGate();
         Chain(rules.GroupMatches, _ => CupNodeType.GroupMatch);
         Chain([.. rules.PlayoffMatches, rules.Trophy], i => i == rules.PlayoffMatches.Length ? CupNodeType.Trophy : CupNodeType.PlayoffMatch);
+
+        // Whoever has stars enough passes it before he has seen all levels.
+        void CheckGate()
+        {
+            int at = Array.FindIndex(cup.Levels, l => l.LevelType == CupNodeType.QualifyFinal && l.Id == rules.Ladder[^1]);
+            if (at < 0) list.Wrong(0, "levels", $"level {rules.Ladder[^1]} is missing: add it, with the levelType qualifyFinal");
+            else if (!rules.Ladder[1..^1].Contains(cup.Levels[at].PreviousNode))
+                list.Wrong(at, $"level {rules.Ladder[^1]}", "nothing opens it: set previousNode to one of the levels that earn stars");
+        }
 
         // One after the other, each opened by the one before it; the first one by the cup itself.
         void Chain(int[] ids, Func<int, CupNodeType> typeOf)

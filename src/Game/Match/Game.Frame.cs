@@ -55,6 +55,7 @@ public sealed partial class Game
             Whistle.Blow();
             return;
         }
+        if (ControlledPlayer is { } me) Controls?.KeepUseful(isSeen: Camera.Sees(me.Position));
         if (KeepersBall.IsOnItsWayOut)
         {
             bool playedOn = Ball.Owner is SoccerPlayer { Type: FieldObjectType.FieldPlayer } || (!Ball.HasOwner && Ball.HriskoHit);
@@ -67,7 +68,6 @@ public sealed partial class Game
             Corners.UpdateInTheAir();
             return;
         }
-        if (ControlledPlayer is { } me) Controls?.KeepUseful(isSeen: Camera.Sees(me.Position));
         PlayCamera.Follow();
     }
 }

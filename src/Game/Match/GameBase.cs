@@ -132,6 +132,11 @@ public abstract class GameBase : Component, INewsStage
         PlayerSwitched?.Invoke(player);
     }
 
+    public void HandOver(SoccerPlayer to)
+    {
+        if (Controls is { } hands) hands.HandOver(to); else SwitchControlledPlayer(to, ignoreTimer: false, force: false);
+    }
+
     /// <summary>He runs by himself again. The reference stays, so that only a forced switch gives him back.</summary>
     protected internal void TurnOffControlledPlayer()
     {

@@ -22,6 +22,8 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
     /// <summary>From the moment in which the ball is in until all stand for the kick-off.</summary>
     public bool IsOn { get; private set; }
     public SoccerPlayer? Scorer { get; private set; }
+    /// <summary>Everybody has his own way to the scorer, and makes room for nobody.</summary>
+    public bool IsStaged { get; private set; }
 
     /// <param name="lucky">The team that gets the goal.</param>
     public void Begin(Team lucky, bool ownGoal)
@@ -103,54 +105,95 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
     {
         Game.HideControls();
         Game.Surroundings.TurnLight(Scorer?.ParentTeam?.FieldSide == FieldSide.Right ? 210 : 30);
-        Film();
-        if (wasOwnGoal || Scorer is not { ParentTeam: { } team } scorer) return;
-        // Beside and behind him, as the last camera sees it.
-        Vector3 eye = Cameras.vCameras[Cameras.vCamerasUsed[^1]].FollowOffset.Flat().Normalized();
-        Vector3 aside = new(-eye.Z, 0, eye.X), meeting = Stad?.CelebrationSpot((int)team.FieldSide.Other()) ?? scorer.Position;
-        SoccerPlayer? first = team.NearestTo(scorer, except: null), second = team.NearestTo(scorer, except: first);
-        foreach (SoccerPlayer p in Game.Men)
-            if (p is { Type: FieldObjectType.FieldPlayer } && p != scorer && p != first && p != second) LeavePicture(p, team);
-        Join(first, 1);
-        Join(second, -1);
-
-        void Join(SoccerPlayer? mate, int side)
+        if (wasOwnGoal || Scorer is not { ParentTeam: { } team } scorer)
         {
-            const float near = 15;
-            if (mate == null) return;
-            if (Vector3.Distance(mate.Position, meeting) > near) mate.Position = meeting + (aside * side - eye * 0.3f) * near;
-            Run(Congratulate(mate, scorer, aside * side * 2.6f - eye * 0.8f));
+            Film();
+            return;
         }
+        IsStaged = true;
+        Vector3 eye = Cameras.FaceToFace(team.FieldSide), aside = new(-eye.Z, 0, eye.X);
+        RunTowards(eye, scorer, Stad?.CelebrationSpot((int)team.FieldSide.Other()) ?? scorer.Position);
+        Film();
+        SoccerPlayer[] friends = [.. Game.Men.Where(p => p != scorer && p.ParentTeam == team && p.Type == FieldObjectType.FieldPlayer)
+            .OrderBy(p => Vector3.DistanceSquared(p.Position, scorer.Position)).Take(Friends.Length)];
+        foreach (SoccerPlayer p in Game.Men)
+            if (p is { Type: FieldObjectType.FieldPlayer } && p != scorer && !friends.Contains(p)) LeavePicture(p, team);
+        Run(TurnBack(scorer, eye));
+        for (int i = 0; i < friends.Length; i++)
+        {
+            (float along, float behind) = Friends[i];
+            friends[i].Position = scorer.Position + aside * along - eye * (2 + behind * 1.5f);
+            Run(Congratulate(friends[i], scorer, aside * along - eye * behind, eye));
+        }
+    }
+
+    /// <summary>Where they come to stand round the scorer, as the last camera sees it: beside him, and behind.</summary>
+    private static readonly (float Along, float Behind)[] Friends = [(2.4f, 0.7f), (-2.4f, 0.8f), (3.9f, 2.7f), (-3.8f, 3)];
+
+    /// <summary>Behind the wipe he is put where all see his face as he comes, whatever way he ran off.</summary>
+    private static void RunTowards(Vector3 eye, SoccerPlayer scorer, Vector3 meeting)
+    {
+        const float run = 13;
+        scorer.Controller.Celebrate(false);
+        scorer.StopAll(true);
+        scorer.Position = (meeting - eye * run) with { Y = scorer.Position.Y };
+        scorer.SetAngle(Mathx.YawOf(eye));
+        scorer.Controller.CelebrateRun(meeting);
     }
 
     /// <summary>The cameras look from the scorers' half to the other goal: behind them nobody is in the way, wherever the scorer runs.</summary>
     private static void LeavePicture(SoccerPlayer player, Team scorers) =>
         player.Position = player.Position with { X = -scorers.FieldSide.Attack() * (PitchMeasures.HalfLength - 7) };
 
-    private IEnumerator<Wait> Congratulate(SoccerPlayer mate, SoccerPlayer scorer, Vector3 beside)
+    /// <summary>Wherever his dance has left him looking: his face is what one wants to see.</summary>
+    private IEnumerator<Wait> TurnBack(SoccerPlayer scorer, Vector3 eye)
+    {
+        const float degreesASecond = 160, dancing = 2;
+        while (true)
+        {
+            yield return Wait.Frame;
+            if (Scorer != scorer) yield break;
+            float off = Mathx.DeltaAngle(scorer.Object.Yaw, Mathx.YawOf(eye)), step = degreesASecond * Time.DeltaTime;
+            if (scorer.Controller.RealAvgSpeed < dancing) scorer.SetAngle(scorer.Object.Yaw + Math.Clamp(off, -step, step));
+        }
+    }
+
+    private IEnumerator<Wait> Congratulate(SoccerPlayer mate, SoccerPlayer scorer, Vector3 beside, Vector3 eye)
     {
         AbstractController legs = mate.Controller;
         legs.Celebrate(false);
         mate.StopAll(true);
-        const float there = 0.8f, near = 6, gently = 0.5f, slow = 2, breath = 1.3f;
+        mate.SetAngle(Mathx.YawOf(eye));
+        const float there = 0.8f, left = 3.5f, near = 6, room = 8, gently = 0.5f, slow = 2, breath = 1.3f;
         double cheersAt = Time.Now + Random.Range(0, breath / 2);
-        while (Scorer == scorer && Vector3.Distance(mate.Position, scorer.Position + beside) is > there and var way)
+        bool isThere = false;
+        for (; ; cheersAt = Cheer(cheersAt))
         {
-            legs.Haste = way < near ? gently : 1; // else he would run into his arms, and through them
-            if (way > near || scorer.Controller.RealAvgSpeed < slow)
-                legs.MovePlayerTo(scorer.Position + beside, allowSprint: false, isDirection: false);
-            else mate.StopAll(); // let him fly and slide first
-            if (Time.Now > cheersAt)
-            {
-                legs.PlayUpperBodyAnim(PitchTalk.Joy);
-                cheersAt = Time.Now + breath;
-            }
             yield return Wait.Frame;
+            if (Scorer != scorer) yield break;
+            Vector3 place = scorer.Position + beside;
+            float way = Vector3.Distance(mate.Position.Flat(), place.Flat());
+            if (isThere && way < left) continue;
+            if (isThere) legs.Celebrate(isThere = false); // the scorer dances on
+            if (way <= there)
+            {
+                isThere = true;
+                mate.StopAll();
+                legs.LookAt(scorer.Position + eye * 3); // at him, and yet one sees their faces
+                legs.Celebrate(true, run: false, Random.Range(0, 0.12f));
+                continue;
+            }
+            legs.Haste = way < near ? gently : 1; // else he would run into his arms, and through them
+            if (way > room || scorer.Controller.RealAvgSpeed < slow) legs.MovePlayerTo(place, allowSprint: false, isDirection: false);
+            else mate.StopAll(); // let him slide or fly first
         }
-        if (Scorer != scorer) yield break;
-        mate.StopAll();
-        legs.LookAt(scorer.Position);
-        legs.Celebrate(true, run: false, Random.Range(0, 0.12f));
+
+        double Cheer(double at)
+        {
+            if (isThere || Time.Now < at) return at;
+            legs.PlayUpperBodyAnim(PitchTalk.Joy);
+            return Time.Now + breath;
+        }
     }
 
     private void Film()
@@ -227,6 +270,7 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
 
     private void PlaceForKickOff()
     {
+        IsStaged = false;
         foreach (Team team in BothTeams) team.Brankar?.StopAll();
         Game.Surroundings.TurnLight(0);
         Game.Surroundings.ShowScreens(true);

@@ -8,6 +8,8 @@ public interface ITeamGame
     bool MenMoveFreely => IsPlaying;
     /// <summary>Also those who take a few steps before a restart.</summary>
     bool MenKeepApart => MenMoveFreely;
+    /// <summary>The ball is in play, or somebody stands there to bring it back.</summary>
+    bool MenWantBall => IsPlaying || (MenKeepApart && !MenMoveFreely);
     RegionFactory? RegionFactory { get; }
     /// <summary>None in levels that move their players themselves: without opponents a team does not think.</summary>
     Team? OtherTeam(Team team);

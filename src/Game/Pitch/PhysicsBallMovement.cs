@@ -172,7 +172,7 @@ public sealed class PhysicsBallMovement : Component
     public Vector3 WhereToMeet(Vector3 runner, float pace, float height = ChestHigh) => Meet(runner, pace, height).At;
 
     /// <summary>Also, after how many seconds.</summary>
-    public (Vector3 At, float After) Meet(Vector3 runner, float pace, float height = ChestHigh)
+    public (Vector3 At, float After) Meet(Vector3 runner, float pace, float height = ChestHigh, float reach = 0.3f)
     {
         const float step = 1 / 30f, patience = 3;
         Vector3 at = Object.Position, velocity = Body.Velocity, gravity = FootballMath.BallGravity;
@@ -186,7 +186,7 @@ public sealed class PhysicsBallMovement : Component
                 velocity = speed > brake ? velocity.Flat() * (1 - brake / speed) : default;
                 at.Y = Core.BallZeroY;
             }
-            if (at.Y < height && (at - runner).Flat().Length() < pace * t + 0.3f) return (at, t);
+            if (at.Y < height && (at - runner).Flat().Length() < pace * t + reach) return (at, t);
         }
         return (at, (at - runner).Flat().Length() / pace);
     }

@@ -101,7 +101,7 @@ public static partial class PitchBuilder
         return new StadiumSide
         {
             Branka = goal,
-            StadiumEntryPosition = Spot(place, "tunnel", new Vector3(end * 4, 0, HalfWidth + 19), 180),
+            StadiumEntryPosition = Spot(place, "tunnel", new Vector3(end * 4, 0, HalfWidth + 13), 180),
             FieldEntryPosition = Spot(place, "way onto the pitch", new Vector3(end * 4, 0, HalfWidth - 2), 180),
             CelebrationSpot = Spot(place, "celebration", new Vector3(end * 46, 0, -end * 16), facing),
             BallPenaltyPoint = Spot(place, "penalty spot", new Vector3(end * (HalfLength - PenaltySpotDistance), BallRadius, 0), facing + 180),

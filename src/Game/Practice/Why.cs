@@ -40,6 +40,14 @@ public static class Why
         return straight > StraightAtHim ? Strong : Beside;
     }
 
+    /// <summary>How a ball has missed the field in which it was to lie.</summary>
+    public static string OfField(Vector3 from, PratciseCheckpoint field, Vector3 ball)
+    {
+        Vector3 toIt = (field.Position - from).Flat();
+        float beyond = Vector3.Dot((ball - from).Flat(), toIt.Normalized()) - toIt.Length(), half = MathF.Min(field.Size.X, field.Size.Y) / 2;
+        return beyond < -half ? Weak : beyond > half ? Strong : Target;
+    }
+
     // Of the player.
     public static string Outside => Loc.Get("pratcise_failed_outside");
     public static string Half => Loc.Get("pratcise_failed_half");

@@ -69,13 +69,14 @@ public static class TeamColours
         return (sixths / 6, full);
     }
 
-    /// <summary>Dark blue and black would vanish on the night blue of the screens: there they are seen in full light.</summary>
+    /// <summary>Dark blue and black would vanish on the night blue of the screens, and dark red is dull there: they are seen in full light.</summary>
     public static Colour OnNight(this Colour c)
     {
-        const float vanishes = 0.7f, least = 0.3f;
-        if (KitRecipe.Distance(c, ScreenBlue) > vanishes) return c;
+        const float vanishes = 0.7f, dull = 0.35f, least = 0.3f;
+        bool isBlue = KitRecipe.Distance(c, ScreenBlue) <= vanishes;
+        if (!isBlue && c.Lightness > dull) return c;
         float strongest = MathF.Max(MathF.Max(c.R, c.G), MathF.Max(c.B, least));
-        return new Colour(c.R / strongest, c.G / strongest, c.B / strongest, c.A).Lighter(0.3f);
+        return new Colour(c.R / strongest, c.G / strongest, c.B / strongest, c.A).Lighter(isBlue ? 0.3f : 0.12f);
     }
 
     public static bool IsLike(this Colour a, Colour b) => KitRecipe.Distance(a, b) < 0.5f;

@@ -17,7 +17,7 @@ public sealed class XpBar : Widget
 
     public XpBar()
     {
-        (Width, Height) = (430, 72);
+        (Width, Height) = (490, 72);
         Children.Add(new Plate(Badge) { Left = 0, Width = 80, Height = 72, Children = { level } });
         Children.Add(count);
         nextBadge.Children.Add(next);
@@ -47,7 +47,7 @@ public sealed class XpBar : Widget
         level.Value = row.LevelNum.ToString(CultureInfo.InvariantCulture);
         (next.Value, nextBadge.Visible, count.Left) = ($"{row.LevelNum + 1}", !isTop, isTop ? 282 : 358);
         bar.Value = needed > 0 ? (float)inside / needed : 1;
-        count.Value = $"{inside}/{needed}";
+        count.Value = $"{inside}/{needed} XP"; // the number beside a bar says nothing by itself
     }
 
     protected override Vector2 MeasureContent(float maxWidth) => new(Width, Height);

@@ -139,7 +139,7 @@ public sealed class PracticeTests
         PratciseGame game = world.OpenLevel("drill-movement", 3);
         Tap();
         SoccerPlayer man = game.ControlledPlayer!;
-        Vector3 wrong = game.Data!.Object.AllInChildren<PratciseCheckpoint>().Last().Position, start = man.Position;
+        Vector3 wrong = game.Data!.Object.AllInChildren<PratciseCheckpoint>().Last(zone => zone.Label.Length > 0).Position, start = man.Position;
         foreach ((Vector3 place, float seconds) in ((Vector3, float)[])[(wrong, 0.1f), (start, 0.5f)]) // he only brushes it
         {
             man.SetPosition(place, useDefaultY: true);
@@ -152,6 +152,9 @@ public sealed class PracticeTests
         Assert.StartsWith("1", game.WhyFailed);
         Tap();
         Assert.Empty(game.WhyFailed);
+        man.SetPosition(start with { Z = start.Z - 40 }, useDefaultY: true); // behind the cones, where nothing is to be found
+        Run(0.5f);
+        Assert.True(game.WaitForTap && game.WhyFailed.Length > 0);
     }
 
     [Fact]
@@ -347,6 +350,24 @@ public sealed class PracticeTests
         world.Strike(Key.J, after: 1.5f);
         Assert.Equal(counts, field.Look == ZoneState.Done);
         Assert.Equal(counts, game.WhyFailed.Length == 0);
+    }
+
+    [Fact]
+    public void A_trick_that_turns_him_out_of_its_field_still_counts()
+    {
+        PratciseGame game = world.OpenLevel("drill-dribbling");
+        Tap();
+        SoccerPlayer man = game.ControlledPlayer!;
+        PratciseCheckpoint field = game.Data!.Object.AllInChildren<PratciseCheckpoint>().First();
+        world.Input.SetKey(Key.Up, true);
+        world.RunUntil(() => field.Depth(man.Position) > 0, 5);
+        world.Strike(Key.J);
+        world.RunUntil(() => field.Look == ZoneState.Done, 1);
+        Assert.True(man.Controller.IsSpecialMove);
+        man.SetPosition(man.Position with { X = field.Position.X - field.Size.X / 2 - 2 }, useDefaultY: true);
+        Run(1.5f);
+        Assert.Empty(game.WhyFailed);
+        Assert.True(field.Depth(man.Position) > 0);
     }
 
     /// <summary>One button of the pad goes on and passes: to go on it is pressed, and only the next press is a pass.</summary>

@@ -83,6 +83,49 @@ public class EarlyKickTests
         Assert.True(kick == Key.L ? flight.Length() > 25 : flight.Z > MathF.Max(10, MathF.Abs(flight.X)), $"it flies {flight}");
     }
 
+    /// <summary>Who has changed his mind while the ball was on its way passes it on, though the press on shoot is an old one by now.</summary>
+    [Fact]
+    public void The_last_of_two_early_presses_counts()
+    {
+        TrainingPitch pitch = TrainingPitch.Create(1);
+        SoccerPlayer passer = pitch.ControlledPlayer!, receiver = pitch.Home.Players[2]!;
+        foreach (SoccerPlayer? opponent in pitch.Away.Players) opponent!.SetPosition(new Vector3(90, 0, opponent.Position.Z), true);
+        passer.SetPosition(new Vector3(-60, 0, 0), true);
+        receiver.SetPosition(new Vector3(10, 0, 0), true);
+        passer.GiveBall(pitch.Ball);
+        passer.PassBall(receiver, false, default);
+        Assert.True(pitch.RunUntil(() => !pitch.Ball.HasOwner, 1));
+        pitch.World.Strike(Key.L);
+        pitch.Run(0.4f);
+        pitch.World.Strike(Key.K);
+        Assert.True(pitch.RunUntil(() => receiver.HasBall, 3));
+        Assert.True(pitch.RunUntil(() => !receiver.HasBall, 0.4f), "he keeps it");
+        Assert.True(pitch.Ball.IsPassed);
+    }
+
+    /// <summary>Too soon after the last trick for another one, or after a duel for a shot: he makes off with the ball all the same.</summary>
+    [Theory]
+    [InlineData(Key.J), InlineData(Key.L)]
+    public void A_press_that_comes_too_soon_still_shows(Key key)
+    {
+        PlayedMatch match = new PlayedMatch().KickOff();
+        match.Run(1);
+        SoccerPlayer me = match.Game.ControlledPlayer!;
+        foreach (SoccerPlayer? other in match.Theirs.Players) other!.SetPosition(new Vector3(70, 0, other.Position.Z), true);
+        me.SetPosition(Vector3.Zero, true);
+        if (key == Key.L) match.GiveBall(match.Theirs.Players[5]!);
+        match.Run(0.05f);
+        match.GiveBall(me);
+        if (key == Key.J)
+        {
+            match.Press(Key.J);
+            match.Until("the trick ends", () => !me.Controller.IsSpecialMove, 3);
+        }
+        match.Press(key);
+        match.Run(0.15f);
+        Assert.True(me.HasBall && me.Controller.IsHurrying);
+    }
+
     /// <summary>In one and the same frame it comes and the key goes up: nobody has seen the two together.</summary>
     [Theory]
     [InlineData(Key.K), InlineData(Key.L)]

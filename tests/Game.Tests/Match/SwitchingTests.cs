@@ -52,6 +52,48 @@ public class SwitchingTests
         Assert.Equal(switches ? pitch.Home.Players[3] : mine, pitch.ControlledPlayer);
     }
 
+    /// <summary>First whoever stands between carrier and goal, the nearest before the next; who runs after him is of less use, though nearer.</summary>
+    [Fact]
+    public void Each_further_press_gives_the_next_man_who_stands_in_the_way()
+    {
+        PlayedMatch match = new PlayedMatch().KickOff();
+        match.Run(1);
+        SoccerPlayer carrier = match.Theirs.Players[7]!;
+        int ahead = match.Theirs.FieldSide.Attack();
+        SoccerPlayer[] mine = [match.Game.ControlledPlayer!, .. match.Mine.Players.Skip(1).OfType<SoccerPlayer>().Where(p => p != match.Game.ControlledPlayer)];
+        float[] places = [8, 14, 20, 27, -12, -12, -70, -70, -70, -70];
+        for (int i = 0; i < mine.Length; i++) mine[i].SetPosition(new Vector3(places[i] * ahead, 0, i < 4 ? 0 : 6 * i - 30), true);
+        carrier.SetPosition(Vector3.Zero, true);
+        match.GiveBall(carrier);
+        match.RunUntil(() => false, 0.4f, () => carrier.Lock(true));
+        foreach (SoccerPlayer next in mine[1..4])
+        {
+            match.Press(Key.K);
+            Assert.Equal(next, match.Game.ControlledPlayer);
+            match.RunUntil(() => false, 0.2f, () => carrier.Lock(true));
+        }
+    }
+
+    /// <summary>Their goalkeeper kicks it over half the pitch: the ring comes to whoever gets it when one sees him, and not before.</summary>
+    [Fact]
+    public void The_ring_leaves_the_picture_no_sooner_than_the_picture_follows_the_ball()
+    {
+        PlayedMatch match = new PlayedMatch().KickOff();
+        SoccerPlayer keeper = match.Theirs.Brankar!;
+        match.Run(1);
+        SoccerPlayer before = match.Game.ControlledPlayer!;
+        before.SetPosition(keeper.Position * 0.7f, true);
+        match.Ball.Owner?.GiveBall(null);
+        keeper.GiveBall(match.Ball, toHands: true);
+        match.Run(0.5f);
+        keeper.ShootBall(Vector3.Zero, fromGround: false);
+        match.Until("the kick", () => !match.Ball.HasOwner, 3);
+        match.RunUntil(() => match.Game.ControlledPlayer != before, 2);
+        SoccerPlayer now = match.Game.ControlledPlayer!;
+        Assert.NotEqual(before, now);
+        Assert.True(match.Game.Camera.Sees(now.Position));
+    }
+
     /// <summary>Whom he would have chosen himself takes over; his own press at this moment means the same and takes nobody away.</summary>
     [Fact]
     public void When_an_opponent_gets_the_ball_far_away_somebody_near_takes_over()
@@ -176,10 +218,6 @@ public class SwitchingTests
         Assert.True(Vector3.Dot(ran, way) > MathF.Abs(ran.Z), $"he ran {ran}, the ball {way}");
     }
 
-    /// <summary>
-    /// Whoever only watches is always given a man in the picture; only his
-    /// goalkeeper's kicks fly ahead of it, to whom he steers next.
-    /// </summary>
     /// <summary>The eye is on the ball: a ring that leaves him in that moment would only be lost.</summary>
     [Fact]
     public void Who_shoots_at_the_goal_stays_the_users_man_until_somebody_touches_the_ball()
@@ -194,6 +232,10 @@ public class SwitchingTests
             () => Assert.True(match.Ball.HasOwner || match.Ball.WasReflected || match.Game.ControlledPlayer == striker));
     }
 
+    /// <summary>
+    /// Whoever only watches is always given a man in the picture; only his
+    /// goalkeeper's kicks fly ahead of it, to whom he steers next.
+    /// </summary>
     [Fact]
     public void He_sees_whom_he_steers()
     {

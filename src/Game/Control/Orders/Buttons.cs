@@ -23,26 +23,28 @@ internal sealed class Buttons(PlayerInputManager hands) : HandsPart(hands)
     private bool passEarly, shootEarly;
     /// <summary>Pressed to win the ball, or the gauge was full and he has shot: letting go must not boot away what he gets next.</summary>
     private bool shootIsSpent;
-    /// <summary>Eyes and finger need so long: who pressed within this time after he won the ball still meant to win it.</summary>
-    private const float Reaction = 0.25f;
+    /// <summary>
+    /// Eyes and finger need so long: who presses within this time after a rival had the ball still means to win it, who has pressed for it
+    /// before a little longer, and longest where nobody shoots.
+    /// </summary>
+    private const float Reaction = 0.2f, ReactionInDuel = 0.25f, ReactionFarOff = 0.5f, NobodyShootsFrom = 75;
+    private float MeansToWinFor => IsFarFromGoal ? ReactionFarOff : HeldToWinLately ? ReactionInDuel : Reaction;
     /// <summary>So long a ball may lie between the rival's foot and his own.</summary>
     private const float Loose = 1;
-    /// <summary>Where nobody shoots the press of a duel is for the ball even later.</summary>
-    private const float FarReaction = 0.5f, NobodyShootsFrom = 75;
     private bool IsFarFromGoal => Game is { IsMatch: true } && Player is { } me && Kicks.GoalSpotAgainst(me) is { } goal
         && Vector3.Distance(goal, me.Position) > NobodyShootsFrom;
     public double RivalsHadIt { get; private set; } = double.NegativeInfinity;
     /// <summary>The press that came too late for the duel is often one more of several.</summary>
     private double WonIt => HasBall && HeldToWinLately && Kicks.OwnerSince - RivalsHadIt < Loose ? Kicks.OwnerSince : RivalsHadIt;
-    private bool HeldToWinLately => Time.Now - heldToWin < Loose;
-    private double heldToWin = double.NegativeInfinity;
+    public bool HeldToWinLately => Time.Now - heldToWin < Loose;
+    private double heldToWin = double.NegativeInfinity, shootPressed;
     public double Passed { get; set; } = double.NegativeInfinity;
     private double earlySince;
     /// <summary>In a duel the ball slips off his foot and back to it: so soon the pass that he was pressing for is still meant.</summary>
     private const float ComesBack = 0.6f;
     private double knockedOff = double.NegativeInfinity;
     /// <summary>Some press twice to be sure: the second press is for nobody.</summary>
-    private const float SecondTap = 0.35f;
+    private const float SecondTap = 0.25f;
     /// <summary>Keys that are down because they were pressed here, and not because a menu was left with them.</summary>
     private bool passKey, shootKey, specialKey;
     public bool AnyKeyIsDown => passKey || shootKey || specialKey;
@@ -143,8 +145,10 @@ internal sealed class Buttons(PlayerInputManager hands) : HandsPart(hands)
     private void ShootButtonDown()
     {
         shootEarly = false;
-        if (Ball is { HasOwner: true } && !HasBall) StretchALeg();
-        shootIsSpent = (Ball is { HasOwner: true } && !HasBall) || (OpenPlay && Time.Now - WonIt < (IsFarFromGoal ? FarReaction : Reaction));
+        shootPressed = Time.Now;
+        bool isTheirs = Ball is { HasOwner: true } && !HasBall;
+        if (isTheirs) StretchALeg();
+        shootIsSpent = isTheirs || (OpenPlay && Time.Now - WonIt < MeansToWinFor);
         if (shootIsSpent || !GameIsPlaying || CurrentController == null || !CanPressShootButton) return;
         if (!HasBall)
         {
@@ -212,6 +216,7 @@ internal sealed class Buttons(PlayerInputManager hands) : HandsPart(hands)
             if (State == GameState.BrankarKickIn) KickOut(Player!);
             else Kicks.ShootBall(new Shot(Kicks.ButtonShotPower));
         }
+        else if (shootIsSpent && Time.Now - shootPressed < Special.LongestTap) Special.StepOut();
     }
 
     private void KickOut(SoccerPlayer keeper)

@@ -34,13 +34,8 @@ public sealed class ControlKeys(InputState input)
     /// <summary>The right hand runs on the arrows, the left one plays on A S D.</summary>
     private bool RunsOnArrows => PlayerSettings.Hands == Hands.OnArrows;
 
-    /// <summary>The keys that run; both ways for whoever has not run yet.</summary>
-    public string CapsThatRun => PlayerSettings.Hands switch
-    {
-        Hands.OnArrows or Hands.Apart => "← ↑ ↓ →",
-        Hands.OnLetters => "W A S D",
-        _ => "W A S D  /  ← ↑ ↓ →",
-    };
+    /// <summary>The keys that run. Whoever has not run yet is told of the arrows alone: beside them all cards name the same keys.</summary>
+    public string CapsThatRun => PlayerSettings.Hands == Hands.OnLetters ? "W A S D" : "← ↑ ↓ →";
 
     /// <summary>The two that turn the arrow at a set piece.</summary>
     public string CapsThatAim => PlayerSettings.Hands == Hands.OnLetters ? "A D" : "← →";
@@ -51,10 +46,6 @@ public sealed class ControlKeys(InputState input)
     public string CapOf(ControlAction action) => input.LastSource == InputSource.Gamepad
         ? action switch { ControlAction.Pass => "A", ControlAction.Shoot => "B", _ => "RT" }
         : (RunsOnArrows ? ArrowCaps : LetterCaps)[(int)action];
-
-    /// <summary>In a lesson: who ran on the arrows once may yet lay his hands on the letters, and S would be no pass there.</summary>
-    public string CapsOf(ControlAction action) => input.LastSource != InputSource.Gamepad && RunsOnArrows
-        ? $"{ArrowCaps[(int)action]}  /  {LetterCaps[(int)action]}" : CapOf(action);
 
     /// <summary>The match waits for a kick or a throw: the keys that go on wherever else it waits pass the ball as well.</summary>
     public bool GoesOnByPass { get; set; }

@@ -138,7 +138,7 @@ internal sealed class Kicks(PlayerInputManager hands) : HandsPart(hands)
     {
         OwnerSince = Time.Now;
         PowerBooster?.Hide();
-        if (o != null && o == Player && Switching.Chases && TookItOffHisFoot) Player.CountTackle();
+        if (o != null && o == Player && (Switching.Chases || Buttons.HeldToWinLately) && TookItOffHisFoot) Player.CountTackle();
         Hands.ShowFaces(o);
         (Pass? pass, bool shot) = (oneTouchPass, oneTouchShotQueued);
         (oneTouchPass, oneTouchShotQueued) = (null, false);
@@ -146,11 +146,11 @@ internal sealed class Kicks(PlayerInputManager hands) : HandsPart(hands)
         if (CurrentController?.Type == FieldObjectType.FieldPlayer) CurrentController.LockOnBall(false);
     }
 
-    /// <summary>The man he went for got rid of the ball, and no farther than to him.</summary>
+    /// <summary>The man he went for got rid of the ball, and no farther than to him: who held for it believes that he has won it.</summary>
     private bool TookItOffHisFoot =>
         OpenPlay && Time.Now - Buttons.RivalsHadIt < JustNow && Ball!.PreviousOwner?.ParentTeam is { IsPlayerControlled: false };
 
-    private const float JustNow = 0.4f;
+    private const float JustNow = 1.5f;
 
     private bool MayPlayFirstTime(BallOwner? o, bool shot)
     {
@@ -186,13 +186,15 @@ internal sealed class Kicks(PlayerInputManager hands) : HandsPart(hands)
 
     public bool PassesFirstTime => oneTouchPass != null;
 
+    /// <summary>The last press counts: a shot that he wanted before it must not stand in the way of the pass.</summary>
     public void PassFirstTime(Pass pass)
     {
-        oneTouchPass = pass;
+        (oneTouchPass, oneTouchShotQueued) = (pass, false);
         if (pass.Point != null) oneTouchTime = Time.Now; // a place is soon the wrong one
     }
 
-    public void ShootFirstTime(bool isSwipe) => (oneTouchShotQueued, oneTouchShotIsSwipe, oneTouchTime) = (true, isSwipe, Time.Now);
+    public void ShootFirstTime(bool isSwipe) =>
+        (oneTouchPass, oneTouchShotQueued, oneTouchShotIsSwipe, oneTouchTime) = (null, true, isSwipe, Time.Now);
 
     public void PassWhenReady(Pass pass) => queuedPass = pass;
 

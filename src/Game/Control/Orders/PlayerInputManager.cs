@@ -136,10 +136,12 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
     {
         if (!World.Ui.TakesKeys) Keys.WatchHands(); // whoever picks a button by the arrows still runs as he ran before
         WatchMouse();
+        Switching.WatchAwaited();
         if (IsSwipe) Gestures.Read();
         Buttons.Read();
         Player?.Controller.Indicators?.Answer(Buttons.AnyKeyIsDown || Gestures.Tracking);
         Special.PlayDive();
+        Special.FollowSteps();
         if (!Situation.GameIsPlaying || Game is { LockedByKickoff: true }) return;
         if (!Kicks.PlayPass()) Kicks.PlayShot();
     }
@@ -248,11 +250,13 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
     public void UseUpPress() => Gestures.UseUpPress();
     public void SetSwipeClampType(SwipeClampType t) => Gestures.SetSwipeClampType(t);
     public void ResetSwipeClampType() => Gestures.ResetSwipeClampType();
-    public SoccerPlayer? LikelyReceiver => Receivers.LikelyReceiver;
+    /// <summary>To whom the ball goes next: the camera looks for him.</summary>
+    public SoccerPlayer? LikelyReceiver => Switching.Awaited ?? Receivers.LikelyReceiver;
     public bool WantsToChase => Buttons.WantsToChase;
     public bool IsDown(ControlAction action) => Special.IsDown(action);
     public (SoccerPlayer? Man, float After) FirstOf(Team? team) => LooseBall.FirstOf(team);
     public float TimeToBall(SoccerPlayer man) => LooseBall.TimeToBall(man);
+    public void HandOver(SoccerPlayer to) => Switching.HandOver(to);
     public void KeepUseful(bool isSeen) => Switching.KeepUseful(isSeen);
     public void JoyStickEvent() => Steering.JoyStickEvent();
     public void GamepadEvent() => Steering.GamepadEvent();

@@ -8,7 +8,7 @@ namespace Corvane.Dravolin.Control.Orders;
 internal sealed class Special(PlayerInputManager hands) : HandsPart(hands)
 {
     /// <summary>Seconds: whoever holds longer wanted to run, even if he was too busy for a sprint. Lessons stop the time.</summary>
-    private const float LongestTap = 0.2f;
+    public const float LongestTap = 0.2f;
     /// <summary>Cosine: so nearly towards the carrier's way a slide is meant for him.</summary>
     private const float MeansHisBall = 0.5f;
 
@@ -51,9 +51,24 @@ internal sealed class Special(PlayerInputManager hands) : HandsPart(hands)
         if (HasBall)
         {
             bool isAboutToKick = Buttons.PassDown || Buttons.ShootDown; // a trick would hold it up
-            if (Hands.Allowed.HasFlag(Can.Trick) && CurrentController.CanSpecialMove && !isAboutToKick) Player!.SpecialMove();
+            if (Hands.Allowed.HasFlag(Can.Trick) && CurrentController.CanSpecialMove && !isAboutToKick && !Player!.SpecialMove()) StepOut();
         }
         else if (maySlide && Situation.CanSlide) SlideTackle(Aiming.Aim);
+    }
+
+    private const float StepLasts = 0.35f;
+    private double stepsUntil;
+
+    /// <summary>A press on trick or shoot that came too soon for either still shows: a few quick steps with the ball.</summary>
+    public void StepOut() => stepsUntil = Game is { IsMatch: true } ? Time.Now + StepLasts : 0;
+
+    public void FollowSteps()
+    {
+        if (stepsUntil == 0) return;
+        bool goesOn = Time.Now < stepsUntil && HasBall && MaySprint && SteersOutfield;
+        if (!goesOn) stepsUntil = 0;
+        if (!IsHeld) CurrentController?.UpdateSprint(goesOn);
+        if (goesOn) Buttons.CarryOn();
     }
 
     /// <summary>Into the carrier's way, if that is about where he points: at full stretch nobody can correct it any more.</summary>

@@ -20,7 +20,7 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     private const float WorthASwitch = 10;
     /// <summary>Seconds for which the user may still catch up by himself, and in which his own press means the same switch.</summary>
     private const float MayCatchUp = 0.7f, Glimpse = 0.08f, SameSwitch = 0.35f;
-    private const float OutOfSight = 1000;
+    private const float AfterTheOthers = 100, OutOfSight = 1000;
     /// <summary>Seconds after a kick of theirs, and how much farther from the carrier a man may be who is better placed.</summary>
     private const float SeesItGo = 0.25f, LittleFarther = 6;
     /// <summary>A share of the picture: nearer to its edge a man is cut.</summary>
@@ -47,31 +47,75 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     private double handedOver = double.NegativeInfinity, switched = double.NegativeInfinity;
     /// <summary>Whom he gave up by his own press, and against whom: that man is not forced on him again.</summary>
     private SoccerPlayer? givenUp, givenUpAgainst;
+    /// <summary>Whom he has had since he began to press, and whom the last press gave him; so many seconds later he begins anew.</summary>
+    private readonly List<SoccerPlayer> round = [];
+    private SoccerPlayer? chosen;
+    private double chosenAt;
+    private const float RoundLasts = 0.9f;
 
     /// <summary>The user steers somebody, whoever has brought that about.</summary>
     /// <param name="insteadOf">Nobody: it is the first one.</param>
     public void Begin(AbstractController? insteadOf)
     {
         if (insteadOf != null) handedOver = Time.Now;
-        (givenUp, hisPass) = (null, false);
+        (givenUp, hisPass, Awaited) = (null, false, null);
     }
 
     // ---------------------------------------------------------------- by his own press
 
     /// <summary>
-    /// The man nearest to the ball or to where it flies, without the one he steers and the goalkeeper. Against a carrier the
-    /// nearest one who is not merely running after him.
+    /// The next best man to win the ball or to stop them: who stands between it and the goal before anybody who only runs after it, and
+    /// whom the user sees before all others. Each further press means one whom he has not had yet.
     /// </summary>
     public void ChangePlayer()
     {
+        if (Awaited != null) GiveAwaited();
         if (Player is not { ParentTeam: { } team } me || Ball == null || Time.Now - handedOver < SameSwitch) return;
         SoccerPlayer? carrier = Ball.Owner is SoccerPlayer { Type: FieldObjectType.FieldPlayer } man && man.ParentTeam != team ? man : null;
-        SoccerPlayer? next = BestAgainst(carrier, me, float.NegativeInfinity);
+        if (chosen != me || Time.Now - chosenAt > RoundLasts) round.Clear();
+        SoccerPlayer? next = NextInRound(carrier, me);
         if (next == null && carrier != null && team.Players.Length > 2) return; // nobody can do more than he
-        SwitchTo(next ?? team.Players[0]);
-        handedOver = double.NegativeInfinity; // this one he chose himself: the next press means the next man
+        SwitchTo(chosen = next ?? team.Players[0]);
+        (chosenAt, handedOver) = (Time.Now, double.NegativeInfinity); // this one he chose himself: the next press means the next man
         Steering.MeansTheNewMan();
         (givenUp, givenUpAgainst) = (carrier == null ? null : me, carrier);
+        round.Add(me);
+    }
+
+    private SoccerPlayer? NextInRound(SoccerPlayer? carrier, SoccerPlayer me)
+    {
+        (SoccerPlayer? next, SoccerPlayer? again) = (null, null);
+        (float least, float leastAgain) = (float.MaxValue, float.MaxValue);
+        foreach (SoccerPlayer? mate in me.ParentTeam!.Players)
+        {
+            if (mate is not { Type: FieldObjectType.FieldPlayer } || mate == me || (carrier != null && !MayHelp(mate, carrier, me))) continue;
+            float way = WayAsSeen(mate, carrier);
+            if (round.Contains(mate))
+            {
+                if (way < leastAgain) (again, leastAgain) = (mate, way);
+            }
+            else if (way < least) (next, least) = (mate, way);
+        }
+        if (least < AfterTheOthers || least <= leastAgain) return next;
+        round.Clear(); // he has had all who are of use
+        return again;
+    }
+
+    /// <summary>Eyes measure how far off a man is, and only roughly where he will meet the carrier.</summary>
+    private float WayAsSeen(SoccerPlayer man, SoccerPlayer? carrier)
+    {
+        const float roughly = 1.5f;
+        float far = Vector3.Distance(man.Position, carrier?.Position ?? LooseBall.WhereItGoes);
+        return (carrier == null ? far : MathF.Min(Way(man, carrier), far * roughly))
+            + (OnlyRunsAfter(man, carrier) ? AfterTheOthers : 0) + (IsSeen(man.Position) ? 0 : OutOfSight);
+    }
+
+    /// <summary>Behind the ball, and too far from it to be in the duel.</summary>
+    private bool OnlyRunsAfter(SoccerPlayer man, SoccerPlayer? carrier)
+    {
+        if ((carrier ?? Ball!.PreviousOwner)?.ParentTeam is not { } theirs || theirs == man.ParentTeam) return false;
+        Vector3 ball = carrier?.Position ?? LooseBall.WhereItGoes;
+        return (man.Position.X - ball.X) * theirs.FieldSide.Attack() < 0 && Vector3.Distance(man.Position, ball) > InTheDuel;
     }
 
     public void SwitchTo(SoccerPlayer? to)
@@ -84,6 +128,35 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
 
     // ---------------------------------------------------------------- by the game
 
+    /// <summary>A ball is on its way to him that flies out of the picture. Until it shows him, the user keeps whom he sees.</summary>
+    public SoccerPlayer? Awaited { get; private set; }
+    private double awaitedSince;
+    private const float LongestWait = 1.5f;
+
+    public void HandOver(SoccerPlayer to)
+    {
+        (Awaited, awaitedSince) = (to, Time.Now);
+        if (!IsAwaiting) GiveAwaited();
+    }
+
+    private bool IsAwaiting => Awaited is { } next && Player is { } me && Game is { IsMatch: true } && Eyes is { } eyes && Ball is { HasOwner: false }
+        && Time.Now - awaitedSince < LongestWait && eyes.Sees(me.Position) && !eyes.Sees(next.Position);
+
+    /// <summary>In every frame.</summary>
+    public void WatchAwaited()
+    {
+        if (Awaited == null || IsAwaiting) return;
+        if (Ball is { HasOwner: true }) Awaited = null; // somebody else was quicker
+        else GiveAwaited();
+    }
+
+    private void GiveAwaited()
+    {
+        SoccerPlayer? next = Awaited;
+        Awaited = null;
+        Game?.SwitchControlledPlayer(next, false, false);
+    }
+
     /// <summary>
     /// In every frame of a match: when an opponent gets the ball far from the user's man, or has left him behind, somebody
     /// takes over who stands better.
@@ -92,7 +165,7 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     public void KeepUseful(bool isSeen)
     {
         LooseBall.TakeWhatIsHis();
-        if (WatchesHisShot) return;
+        if (WatchesHisShot || Awaited != null) return;
         if (SinceChange >= ReboundRest && FirstAtFreeBall() is { } first && SinceChange >= RestBefore(first))
         {
             SwitchTo(first);
@@ -135,9 +208,9 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
             return null;
         if (AwaitsPass(me)) return null;
         if (HasJustLeft) return null;
-        float mine = LooseBall.TimeToBall(me);
+        float mine = LooseBall.TimeAtBest(me);
         (SoccerPlayer? first, float ours) = LooseBall.FirstOf(team);
-        return first != null && first != me && Eyes?.Sees(first.Position) != false
+        return first != null && first != me && (Eyes?.Sees(first.Position) != false || !Eyes.Sees(me.Position))
             && ours < mine - (StaysBeside(me) ? MuchSooner : ClearlySooner) && ours < LooseBall.FirstOf(OtherTeam(team)).After + Contested ? first : null;
     }
 
@@ -183,7 +256,6 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
         foreach (SoccerPlayer? mate in me.ParentTeam!.Players)
         {
             if (mate is not { Type: FieldObjectType.FieldPlayer } || mate == me || (mate == givenUp && carrier == givenUpAgainst && gain > 0)) continue;
-            if (gain < 0 && carrier != null && !MayHelp(mate, carrier, me)) continue;
             if (gain > 0 && carrier != null && IsFarther(mate, me, carrier)) continue;
             if (WayToSteer(mate, carrier) >= least) continue;
             (best, least) = (mate, WayToSteer(mate, carrier));

@@ -67,7 +67,7 @@ internal sealed class KicksCareer3 : LevelFrame
     protected override void Tick(float dt)
     {
         if (!kick.HasLeft || Ball.IsMoving) return;
-        if (isInside) Success(); else Fail(Why.Blocked);
+        if (isInside) Success(); else Fail(Why.OfField(Spot("keeper").At, target!, Ball.Position));
     }
 
     protected override void Entered(PratciseCheckpoint zone, SceneObject who)

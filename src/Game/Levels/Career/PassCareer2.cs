@@ -43,7 +43,7 @@ internal sealed class PassCareer2 : LevelFrame
     protected override void Tick(float dt)
     {
         if (Ball.HasOwner || Ball.IsMoving) return;
-        if (isInside) Success(); else Fail(Why.Blocked);
+        if (isInside) Success(); else Fail(Why.OfField(Me.Position, targets[Game.ActualObjectives], Ball.Position));
     }
 
     protected override void Entered(PratciseCheckpoint zone, SceneObject who)

@@ -25,7 +25,7 @@ internal sealed class CornerPratcise : LevelFrame
     private const float RunUp = 0.55f;
 
     /// <summary>Who gets to the ball first may also shoot.</summary>
-    private const float RivalPace = 0.95f;
+    private const float RivalPace = 1;
 
     private FieldSide side;
     private int end;
@@ -130,7 +130,8 @@ internal sealed class CornerPratcise : LevelFrame
         foreach (SoccerPlayer player in Mates)
             if (player != Taker) frame.Add(player.Position);
         foreach (SoccerPlayer player in Rivals) frame.Add(player.Position);
-        frame.Add(Goal);
+        foreach (int post in (ReadOnlySpan<int>)[-1, 1]) // who is to shoot sees where
+            frame.Add(new Vector3(MathF.CopySign(PitchMeasures.HalfLength, Goal.X), 0, post * PitchMeasures.GoalHalfWidth));
     }
 
     protected override Vector3 BallSeen => Ball.HasOwner || Ball.HriskoHit ? Ball.Position : Ball.Target;

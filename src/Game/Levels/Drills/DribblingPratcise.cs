@@ -18,6 +18,8 @@ internal sealed class DribblingPratcise : LevelFrame
 
     private PratciseCheckpoint[] tasks = [];
     private PratciseCheckpoint? here;
+    /// <summary>The turn of his own trick has carried him over its edge: he may go back in.</summary>
+    private PratciseCheckpoint? spunOutOf;
     private bool doesTrick, tricksEarly;
     private int done;
     /// <summary>So long he has sprinted where no sprint is asked for.</summary>
@@ -34,7 +36,7 @@ internal sealed class DribblingPratcise : LevelFrame
 
     protected override void Place(bool first)
     {
-        (here, doesTrick, tricksEarly, done, astray) = (null, false, false, 0, 0);
+        (here, spunOutOf, doesTrick, tricksEarly, done, astray) = (null, null, false, false, 0, 0);
         for (int i = 0; i < tasks.Length; i++) tasks[i].IntData = i + 1;
         tasks[0].WhiteColors();
     }
@@ -74,7 +76,7 @@ internal sealed class DribblingPratcise : LevelFrame
     protected override void Entered(PratciseCheckpoint zone, SceneObject who)
     {
         if (who != Me.Object) return;
-        if (zone.IntData != done + 1) Fail(zone, done + 1 < tasks.Length ? First(done + 1) : Why.Outside);
+        if (zone.IntData != done + 1 && zone != spunOutOf) Fail(zone, done + 1 < tasks.Length ? First(done + 1) : Why.Outside);
         here = zone;
     }
 
@@ -83,6 +85,6 @@ internal sealed class DribblingPratcise : LevelFrame
         if (who != Me.Object || here == null) return;
         if (zone.IntData == SprintTask && Me.Controller.IsHurrying) Complete(zone); // he has pressed in the field, only late
         if (done < zone.IntData) Fail(zone, First(zone.IntData));
-        here = null;
+        (here, spunOutOf) = (null, doesTrick ? zone : null);
     }
 }

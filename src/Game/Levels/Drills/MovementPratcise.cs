@@ -14,7 +14,7 @@ namespace Corvane.Dravolin.Levels.Drills;
 /// </summary>
 internal sealed class MovementPratcise : LevelFrame
 {
-    public static readonly Needs Needs = new(Places: "start", Zones: "checkpoints:5", Numbers: "shift");
+    public static readonly Needs Needs = new(Places: "start", Zones: "checkpoints:5 field", Numbers: "shift");
 
     private const string FirstRunKey = "pratciseFirstRun";
     private const int MostSteps = 2;
@@ -132,6 +132,12 @@ internal sealed class MovementPratcise : LevelFrame
         PratciseCheckpoint? early = Array.Find(checkpoints[(next + 1)..], zone => zone.Depth(Me.Position) > WellInside);
         earlyFor = early == null ? 0 : earlyFor + dt;
         if (early != null && earlyFor > Brushes) Fail(early, Why.NotBefore(checkpoints[next].Label));
+    }
+
+    /// <summary>Behind the cones there is nothing to be found.</summary>
+    protected override void Left(PratciseCheckpoint zone, SceneObject who)
+    {
+        if (zone.Name == "field" && who == Me.Object) Fail(checkpoints[next], Why.Left);
     }
 
     private void Reach(PratciseCheckpoint zone)

@@ -23,7 +23,7 @@ public static class CameraModes
         modes[Core.CameraModeFulltime] = Flying("fulltime");
         modes[Core.CameraModeMatchKickoff] = Flying("kickoff");
         modes[Core.CameraModeMatchPreview] = Flying("preview");
-        modes[Core.CameraModeMatchPreviewInit] = Still(new(-60, 42, -95), new(24, 32, 0), 45);
+        modes[Core.CameraModeMatchPreviewInit] = Still(new(-34, 17, 4), new(8.7f, 25.3f, 0), 48);
         // From far behind with a long lens: the taker is seen whole, and the keeper is no speck.
         modes[Core.CameraModePenaltyHome] = Still(new(-47, 10, 0), new(11, -90, 0), 22);
         modes[Core.CameraModePenaltyAway] = Still(new(47, 10, 0), new(11, 90, 0), 22);
@@ -61,12 +61,13 @@ public static class CameraModes
 
     public static void AddFlights(CameraAnimator animator)
     {
-        // From the stand over the pitch to the tunnel, where the teams come out; then it waits until the line-ups have been read.
+        // Down to the mouth of the tunnel, and the teams come running at it and past it on both sides; then it waits until the line-ups
+        // have been read.
         animator.Add("preview", new CameraFlight(
-            new(0, new(-60, 42, -95), new(-10, 0, -15), 45),
-            new(2.6f, new(-16, 11, 26), new(0, 2.5f, 64), 42),
-            new(7.5f, new(9, 5.5f, 34), new(1, 2.6f, 60), 40),
-            new(14, new(11, 5, 33), new(1, 2.6f, 60), 40)), Core.CameraModeMatchPreview);
+            new(0, new(-34, 17, 4), new(0, 6, 76), 48),
+            new(1.6f, new(-7, 4.6f, 38), new(0, 3, 68), 42),
+            new(5, new(1.5f, 3, 42), new(0, 2.7f, 66), 40),
+            new(14, new(2, 3, 40), new(0, 2.7f, 66), 40)), Core.CameraModeMatchPreview);
         // Straight down to the centre circle: crests and score on the grass stand upright all the way.
         animator.Add("kickoff", new CameraFlight(
             new(0, new(0, 70, -225), new(0, 0, 20), 8),

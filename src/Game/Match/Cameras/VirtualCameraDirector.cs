@@ -189,13 +189,18 @@ public sealed class VirtualCameraDirector : Component
         vCamerasUsed.Add(id);
     }
 
-    /// <summary>From afar with the cheering stand, nearer with his run, then face to face.</summary>
+    /// <summary>From the scorer to the camera that ends the scene, along the grass.</summary>
+    /// <param name="side">The half that his team defends.</param>
+    public Vector3 FaceToFace(FieldSide side) =>
+        vCameras[side == FieldSide.Right ? Core.VirtualCameraGoalRight : Core.VirtualCameraGoalLeft].FollowOffset.Flat().Normalized();
+
+    /// <summary>Through a long lens as he comes running, from the grass with his friends, then face to face.</summary>
     private IEnumerator<Wait> FilmScorer(int first)
     {
         ToggleVirtualCamera(first, true);
-        yield return Wait.Seconds(0.9f);
+        yield return Wait.Seconds(1.1f);
         ToggleVirtualCamera(first + 1, true);
-        yield return Wait.Seconds(1.3f);
+        yield return Wait.Seconds(1.4f);
         ToggleVirtualCamera(first + 2, true);
     }
 

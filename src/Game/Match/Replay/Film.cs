@@ -58,6 +58,13 @@ public sealed class Film
 
     private Vector3 PlaceOf(int thing, int number) => new(Picture(number)[starts[thing]..]);
 
+    /// <summary>The picture with which the scene begins that a picture belongs to, if it is younger than another one.</summary>
+    public int SceneBegins(int number, int notBefore)
+    {
+        while (number > Math.Max(First, notBefore) && !isCut[number % Length]) number--;
+        return number;
+    }
+
     /// <summary>The way of a thing without its corners: its middle place some pictures before and after.</summary>
     public Vector3 Around(int thing, float at, int reach)
     {

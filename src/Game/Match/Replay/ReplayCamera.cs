@@ -14,9 +14,11 @@ public enum ReplayView { Touchline, BehindGoal, AsItWas }
 internal sealed class ReplayCamera(SceneObject place)
 {
     /// <summary>Half the height of the picture where the ball is.</summary>
-    private const float NearSize = 6.5f, GoalSize = 9;
+    private const float NearSize = 6.5f, GoalSize = 7;
     /// <summary>Pictures before and after by which its way is smoothed.</summary>
     private const int Calm = Film.PerSecond / 2;
+    /// <summary>Play is seen above the timeline: the middle of the picture is lower by such a part of its half height.</summary>
+    private const float UnderPlay = 0.2f;
     /// <summary>Height at which men are looked at.</summary>
     private const float Breast = 2;
 
@@ -38,22 +40,25 @@ internal sealed class ReplayCamera(SceneObject place)
         Vector3 middle = film.Around(ball, at, Calm);
         middle.Y = middle.Y / 2 + Breast;
         bool isBehind = View == ReplayView.BehindGoal;
+        const float beforeGoal = 3; // it never looks straight down into the net
+        if (isBehind) middle.X = goal * MathF.Min(goal * middle.X, PitchMeasures.HalfLength - beforeGoal);
         Vector3 eye = isBehind ? BehindGoal(middle, goal) : AtTouchline(middle, goal);
-        Vector3 way = middle - eye;
-        Take(new View(eye, Mathx.LookRotation(way), 2 * Mathx.Rad2Deg * MathF.Atan((isBehind ? GoalSize : NearSize) / way.Length())));
+        float size = isBehind ? GoalSize : NearSize;
+        Vector3 way = middle - new Vector3(0, size * UnderPlay, 0) - eye;
+        Take(new View(eye, Mathx.LookRotation(way), 2 * Mathx.Rad2Deg * MathF.Atan(size / way.Length())));
     }
 
-    /// <summary>It goes a part of the way aside with play.</summary>
+    /// <summary>Over the crossbar, no net is in the way; it goes a part of the way aside with play.</summary>
     private static Vector3 BehindGoal(Vector3 play, float goal)
     {
-        const float behind = 22, height = 11, follows = 0.4f;
+        const float behind = 7, height = 11, follows = 0.5f;
         return new Vector3(goal * (PitchMeasures.HalfLength + behind), height, play.Z * follows);
     }
 
     /// <summary>Men are seen from in front, but a ball in the net is seen from the pitch.</summary>
     private static Vector3 AtTouchline(Vector3 play, float goal)
     {
-        const float ahead = 12, beforeGoalLine = 12, height = 6.5f, offThePitch = 8, away = 44;
+        const float ahead = 12, beforeGoalLine = 12, height = 10, offThePitch = 8, away = 44;
         float along = MathF.Min(goal * play.X + ahead, PitchMeasures.HalfLength - beforeGoalLine);
         return new Vector3(goal * along, height, MathF.Min(-PitchMeasures.HalfWidth - offThePitch, play.Z - away));
     }

@@ -12,12 +12,18 @@ namespace Corvane.Dravolin.Match.Replay;
 
 /// <summary>
 /// The last seconds of a match once more, slower and from nearer: after a goal, or from the pause. Meanwhile the match stands still,
-/// and afterwards it is as it was.
+/// and afterwards it is as it was. A goal is seen from the last pass on, and the shot a second time from behind the net.
 /// </summary>
 public sealed class ReplayManager : GameWindow
 {
-    /// <summary>Of a scene; what comes after a goal is joy, and has been seen.</summary>
-    private const float Before = 5, After = 1.3f, Scene = 8;
+    /// <summary>Seconds of a scene; what comes after a goal is joy, and has been seen.</summary>
+    private const float After = 0.7f, Scene = 8;
+    /// <summary>Seconds: of a long run with the ball, or of a shot that was none, one sees so much.</summary>
+    private const float LongestAttack = 3, LongestShot = 2.2f, Dribble = 1;
+    /// <summary>Seconds after a goal at which it is seen for the second time.</summary>
+    private const float InTheNet = 0.5f;
+    /// <summary>Seconds of the run-up before a kick.</summary>
+    private const float RunUp = 0.5f;
     private static readonly float[] Speeds = [1, 0.5f, 0.25f];
     private const int Slow = 1;
 
@@ -37,8 +43,12 @@ public sealed class ReplayManager : GameWindow
     private ReplayEye asItWas = null!;
     /// <summary>Numbers of pictures: of the last goal, and of the scene that is shown.</summary>
     private float goal = -1, from, to, replayFrame;
+    /// <summary>Numbers of pictures: the ball left somebody's feet, last and before; and attack and shot of the last goal begin.</summary>
+    private int kick, kickBefore, attack, shot;
     /// <summary>After a goal it is seen once and the match goes on, unless somebody takes the film into his own hands: then over and over.</summary>
     private bool endsByItself;
+    /// <summary>The shot is seen from behind the goal now.</summary>
+    private bool isSecondLook;
     private bool autoPlay;
     private int autoPlaySpeed;
     /// <summary>Pressed while the ball was still in the net: he wants it as soon as it can be had.</summary>
@@ -130,6 +140,10 @@ public sealed class ReplayManager : GameWindow
     public void Init(Camera camera, Ball played, IEnumerable<SoccerPlayer> players)
     {
         asItWas = new ReplayEye(camera);
+        played.OwnerChanged += owner =>
+        {
+            if (owner == null && film is { } running) (kick, kickBefore) = (running.Taken, kick);
+        };
         ReplayObject[] men = [.. players.Select(p => p.Get<FigureRenderer>()).OfType<FigureRenderer>().Select(f => new ReplayMan(f))];
         ball = men.Length;
         film = new Film([.. men, new ReplayObject(played.Object), .. World.All<FollowShadowBall>().Select(s => new ReplayObject(s.Object)),
@@ -154,7 +168,16 @@ public sealed class ReplayManager : GameWindow
     protected override void FollowPicture() => film?.Record(Time.DeltaTime);
 
     /// <summary>The ball is in the net.</summary>
-    public void Mark() => (goal, isAsked) = (film?.Taken ?? -1, false);
+    public void Mark()
+    {
+        (goal, isAsked) = (film?.Taken ?? -1, false);
+        if (film is not { } reel) return;
+        bool wasShot = goal - kick < LongestShot * Film.PerSecond;
+        shot = (wasShot ? kick : reel.Taken - (int)(Dribble * Film.PerSecond)) - (int)(RunUp * Film.PerSecond);
+        int pass = (wasShot ? kickBefore : kick) - (int)(RunUp * Film.PerSecond);
+        attack = reel.SceneBegins(reel.Taken - 1, Math.Max(pass, shot - (int)(LongestAttack * Film.PerSecond)));
+        shot = Math.Max(shot, attack);
+    }
 
     // ---------------------------------------------------------------- in and out
 
@@ -176,12 +199,13 @@ public sealed class ReplayManager : GameWindow
         bool isGoal = !IsHidden && goal >= film!.First;
         int last = film!.Taken - 1;
         to = isGoal ? MathF.Min(last, goal + After * Film.PerSecond) : last;
-        from = MathF.Max(film.First, isGoal ? goal - Before * Film.PerSecond : to - Scene * Film.PerSecond);
+        from = MathF.Max(film.First, isGoal ? attack : to - Scene * Film.PerSecond);
         (replayKeySlider.Least, replayKeySlider.Most) = isGoal ? (from, to) : (film.First, last);
         (replayFrame, autoPlaySpeed, autoPlay) = (from, Slow, false);
         ToggleAutoPlay();
         ChangeAutoPlaySpeed(0);
-        endsByItself = isGoal;
+        (endsByItself, isSecondLook) = (isGoal, false);
+        if (isGoal) eye.View = ReplayView.Touchline;
     }
 
     /// <summary>Screens, and the marks on the grass, belong to who plays; the smoke and confetti that fly now come later than what is seen.</summary>
@@ -221,15 +245,24 @@ public sealed class ReplayManager : GameWindow
         bool runs = autoPlay && !replayKeySlider.IsDragged;
         if (runs)
         {
-            float next = replayFrame + dt * Film.PerSecond * Speeds[autoPlaySpeed];
-            if (next > to && endsByItself) ToggleReplay();
+            float next = replayFrame + dt * Film.PerSecond * Pace;
+            if (endsByItself && next > (isSecondLook ? to : goal + InTheNet * Film.PerSecond)) LookAgain();
             else replayFrame = next > to ? from : next;
             replayKeySlider.SetSilently(replayFrame);
         }
         film!.Show(replayFrame);
         eye.Look(film, ball, replayFrame, MathF.Sign(film.Around(ball, to, 1).X), asItWas);
-        weather?.GoOn(runs ? dt * Speeds[autoPlaySpeed] : 0);
+        weather?.GoOn(runs ? dt * Pace : 0);
         foreach (CrowdBlock block in people) block.Paint();
+    }
+
+    /// <summary>The pass is soon told; how the ball went in is worth its time.</summary>
+    private float Pace => endsByItself && replayFrame < shot ? 1 : Speeds[autoPlaySpeed];
+
+    private void LookAgain()
+    {
+        if (isSecondLook) ToggleReplay();
+        else (isSecondLook, replayFrame, eye.View) = (true, shot, ReplayView.BehindGoal);
     }
 
     public void ToggleAutoPlay()

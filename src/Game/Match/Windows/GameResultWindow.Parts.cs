@@ -104,7 +104,7 @@ public sealed partial class GameResultWindow
         }
     }
 
-    /// <summary>Figure, bar in the colour of the shirt, name, bar, figure. The better side shines.</summary>
+    /// <summary>Figure, bar in the colour of the shirt, name, bar, figure. Only the figure of the better side shines: a darker bar would look like another shirt.</summary>
     private sealed class StatisticRow : Widget
     {
         private const float MaxVisualWidth = 350, MaxVisualHeight = 30, LeastWidth = 15;
@@ -157,8 +157,7 @@ public sealed partial class GameResultWindow
         private static void Side(Text number, Plate fill, int value, int other, int sum, string unit)
         {
             number.Value = value.ToString(CultureInfo.InvariantCulture) + unit;
-            number.Colour = Colour.White.Fade(value < other ? 0.7f : 1);
-            fill.Alpha = value < other ? 0.6f : 1;
+            number.Colour = value > other ? Theme.Sun : Colour.White;
             fill.Width = value == 0 ? LeastWidth : (float)value / sum * MaxVisualWidth;
         }
 

@@ -12,24 +12,23 @@ namespace Corvane.Dravolin.Match.Windows;
 public sealed class GoalScorerCopa : GameWindow
 {
     private const string Hattrick = "HATTRICK!";
-    private const int LongName = 25;
+    private const int LongName = 25, LargeName = 80, SmallName = 60;
+    /// <summary>The scorer's knees may be hidden, his joy not.</summary>
+    private const float Tall = 222;
     /// <summary>Steps of the entrance a second; the glint at its end is quicker.</summary>
     private const float AnimSpeed = 3, GlintSpeed = 4.5f, End = 6;
-    /// <summary>Crest and second line come while the band still opens.</summary>
-    private const float MoreFrom = 0.5f;
 
     private static readonly Gradient Sheen = Gradient.Across((0, Colour.White.Fade(0.2f)), (0.6f, Colour.White.Fade(0)));
     private static readonly Gradient Glint =
         Gradient.Across((0, Colour.White.Fade(0)), (0.5f, Colour.White.Fade(0.55f)), (1, Colour.White.Fade(0)));
     private static readonly Colour OwnGoalGrey = Colour.Hex("#5B6782");
 
-    private readonly Text jersey = new("", Theme.Display(96), Theme.Sun), scorerName = new("", Theme.Display(96)) { Grow = 1 };
-    private readonly Text flavourText = new("", Theme.Display(40), Theme.Ink), flavourLabel = new("", Theme.Display(36), Theme.Ink.Fade(0.65f));
-    private readonly Text cheer = new(Loc.Get("game_goal"), Theme.Display(150)) { Right = 96, Bottom = 97, Width = 400, Align = Align.End };
-    private readonly Image flavourIcon = Widgets.Icon(Icons.Pass, 38, Theme.Ink), teamLogo = new() { Width = 190, Height = 190 };
+    private readonly Text jersey = new("", Theme.Display(LargeName), Theme.Sun), scorerName = new("", Theme.Display(LargeName)) { Grow = 1 };
+    private readonly Text flavourText = new("", Theme.Display(34), Theme.Ink), flavourLabel = new("", Theme.Display(30), Theme.Ink.Fade(0.65f));
+    private readonly Text cheer = new(Loc.Get("game_goal"), Theme.Display(116)) { Right = 84, Bottom = 76, Width = 320, Align = Align.End };
+    private readonly Image flavourIcon = Widgets.Icon(Icons.Pass, 32, Theme.Ink), teamLogo = new() { Width = 148, Height = 148 };
     private Plate band = null!, glint = null!;
-    private Widget logoTr = null!, flavourBg = null!;
-    private Curtain curtain = null!;
+    private Widget banner = null!, flavourBg = null!;
     private TapWords hint = null!;
     private float timer;
 
@@ -41,42 +40,34 @@ public sealed class GoalScorerCopa : GameWindow
         Comes = From.Here.AtOnce, // its entrance has a clock of its own
         Children =
         {
-            new Plate(new Face(Gradient.Down((0, Theme.Ink.Fade(0)), (1, Theme.Ink.Fade(0.72f))))) { Left = 0, Right = 0, Bottom = 0, Height = 560 },
-            new Group
+            (banner = new Group
             {
-                Left = 96, Right = 96, MaxWidth = Theme.WidestHud - 192, Bottom = 66, Height = 290,
+                Left = 96, Right = 96, MaxWidth = Theme.WidestHud - 192, Bottom = 40, Height = Tall,
                 Children =
                 {
-                    (curtain = new Curtain
+                    (band = new Plate(BandFace(Theme.Azure))
                     {
-                        Fill = 0,
+                        Left = 24, Right = 24, Bottom = 66, Height = 132,
                         Children =
                         {
-                            (band = new Plate(BandFace(Theme.Azure))
-                            {
-                                Left = 24, Right = 24, Bottom = 84, Height = 172,
-                                Children =
-                                {
-                                    new Plate(Theme.Plate(Sheen, 20)) { Fill = 0 },
-                                    (glint = new Plate(Theme.Plate(Glint, 4)) { Left = 0, Top = 0, Bottom = 0, Width = 160 }),
-                                },
-                            }),
-                            new Row(30) { Left = 326, Right = 560, Bottom = 122, Height = 96, Children = { jersey, scorerName } },
-                            cheer,
+                            new Plate(Theme.Plate(Sheen, 20)) { Fill = 0 },
+                            (glint = new Plate(Theme.Plate(Glint, 4)) { Left = 0, Top = 0, Bottom = 0, Width = 160 }),
                         },
                     }),
-                    (logoTr = new Plate(Theme.Plate(Theme.White, 22).Raised(20, 40))
+                    new Row(26) { Left = 250, Right = 440, Bottom = 84, Height = 96, Children = { jersey, scorerName } },
+                    cheer,
+                    new Plate(Theme.Plate(Theme.White, 22).Raised(20, 40))
                     {
-                        Left = 0, Bottom = 54, Width = 260, Height = 232, Children = { teamLogo },
-                    }),
+                        Left = 0, Bottom = 42, Width = 206, Height = 180, Children = { teamLogo },
+                    },
                     (flavourBg = new Plate(Theme.Plate(Theme.Sun))
                     {
-                        Left = 308, Bottom = 46, Height = 76,
-                        Children = { new Row(18) { Padding = new Vector2(36, 0), Children = { flavourIcon, flavourLabel, flavourText } } },
+                        Left = 236, Bottom = 28, Height = 62,
+                        Children = { new Row(16) { Padding = new Vector2(32, 0), Children = { flavourIcon, flavourLabel, flavourText } } },
                     }),
-                    (hint = new TapWords(28) { Right = 54, Bottom = 0 }),
+                    (hint = new TapWords(28) { Right = 54, Bottom = 4 }),
                 },
-            },
+            }),
         },
     };
 
@@ -117,7 +108,7 @@ public sealed class GoalScorerCopa : GameWindow
         teamLogo.Texture = logo;
         jersey.Value = number.ToString(CultureInfo.InvariantCulture);
         scorerName.Value = name;
-        scorerName.Style = jersey.Style = Theme.Display(jersey.Value.Length + 4 + name.Length < LongName ? 96 : 70);
+        scorerName.Style = jersey.Style = Theme.Display(jersey.Value.Length + 4 + name.Length < LongName ? LargeName : SmallName);
         band.Face = BandFace(colour);
         scorerName.Colour = cheer.Colour = colour.InkOn();
         jersey.Colour = scorerName.Colour == Theme.White ? Theme.Sun : Theme.Ink;
@@ -168,24 +159,9 @@ public sealed class GoalScorerCopa : GameWindow
 
     private void Place()
     {
-        float more = Tweens.Eased(Ease.Out, Mathx.InverseLerp(MoreFrom, MoreFrom + 1, timer));
-        curtain.Open = Tweens.Eased(Ease.Out, Step(0));
-        flavourBg.Scale = new Vector2(1, more);
-        logoTr.Scale = new Vector2(more);
+        banner.Offset = new Vector2(0, (1 - Tweens.Eased(Ease.Out, Step(0))) * 1.4f * Tall);
         hint.Alpha = Step(3);
         glint.Offset = new Vector2(MathF.Min((timer - 4) * 0.5f, 1) * (band.Frame.Width - 160), 0);
         glint.Alpha = timer < 4 ? 0 : Step(4) * (1 - Step(5));
-    }
-
-    /// <summary>Opens from the left: the band is never seen without its words, nor words half-faded.</summary>
-    private sealed class Curtain : Group
-    {
-        /// <summary>For the shadow.</summary>
-        private const float Around = 90;
-
-        public float Open { get; set; }
-
-        protected override bool ClipsChildren => true;
-        protected override Rect ClipArea => new(Frame.X - Around, Frame.Y - Around, (Frame.Width + 2 * Around) * Open, Frame.Height + 2 * Around);
     }
 }

@@ -98,7 +98,7 @@ public sealed class TransitionScreen : Component
             ? Tweens.Eased(Ease.Out, Mathx.Clamp01(time / PrePeak))
             : 1 + Tweens.Eased(Ease.In, Mathx.Clamp01((time - Uncover) / (End - Uncover)));
         bands.Shift = (progress - 1) * Bands.Way(World.Ui.Size);
-        result.Offset = new Vector2(bands.Shift, 0);
+        result.Offset = new Vector2(bands.Carry(result.Frame.Width, World.Ui.Size), 0);
     }
 
     public void OnTransitionPrePeaked() => game?.TransitionPrePeaked();
@@ -127,6 +127,17 @@ public sealed class TransitionScreen : Component
 
         /// <summary>From where the strip waits to where it covers.</summary>
         public static float Way(Vector2 window) => Wide(window) + 2 * Narrow;
+
+        /// <summary>
+        /// Crest and score ride just behind the edge that comes in, wait in the middle and leave before the edge that follows: however
+        /// little is covered, it is never bare.
+        /// </summary>
+        public float Carry(float width, Vector2 window)
+        {
+            const float Room = 90; // the edges lean
+            float free = Wide(window) / 2 - MathF.Abs(Shift) - width / 2 - Room;
+            return free >= 0 ? 0 : MathF.CopySign(free, Shift);
+        }
 
         public void SetColours(Colour a, Colour b)
         {

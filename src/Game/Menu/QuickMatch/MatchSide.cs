@@ -12,6 +12,8 @@ internal sealed class MatchSide : Group
     private const float Margin = Theme.MarginX, SquadTop = 356, SquadWidth = 330, RowHeight = 50, OverCrest = 100;
     /// <summary>From the middle of the screen to the player, and while the lists are up.</summary>
     private const float Stands = 390, StandsAside = 250;
+    /// <summary>Points of strength that nobody feels.</summary>
+    private const int Alike = 3;
 
     private readonly SquadList squad;
     private readonly QuickMatchSelectedTeam heading;
@@ -88,6 +90,12 @@ internal sealed class MatchSide : Group
         squad.SetRoster(team.ID);
         Kits.Refresh();
     }
+
+    /// <summary>Whoever wants it easier, or harder, sees here that it depends on whom he meets.</summary>
+    public void TellOdds(int strengthOfUser) => heading.Above = Loc.Get((Team!.Stats.Overall - strengthOfUser) switch
+    {
+        < -Alike => "quickmatch_weaker", > Alike => "quickmatch_stronger", _ => "quickmatch_equal",
+    });
 
     /// <summary>The list comes from its edge and the player makes room for it; or back to the line-up.</summary>
     public void ShowPicker(bool shown)

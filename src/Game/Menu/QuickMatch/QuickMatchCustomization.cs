@@ -44,6 +44,12 @@ public sealed class QuickMatchCustomization
 
     // ---------------------------------------------------------------- choosing
 
+    /// <summary>Who has only looked at a rule finds the classic game when he comes back.</summary>
+    public void LeaveLockedMode()
+    {
+        if (!IsModeUnlocked) SetGameMode(SpecialMode.None);
+    }
+
     public void SetDefault() => (chosen[0], chosen[1], chosen[2], chosen[3]) = (Core.CustomizationLocations, 0, 0, 0);
 
     /// <summary>All arrows are back.</summary>

@@ -63,6 +63,7 @@ public sealed partial class QuickMatchNew
         bool isAnother = side.Team != team;
         side.SetTeam(team, isUser, gameType);
         if (IsPreview) return;
+        if (home.Team is { } own && away.Team != null) away.TellOdds(own.Stats.Overall);
         // Another team is seen in its own colours; the same one keeps what was chosen for it.
         if (isAnother && side == home) home.Model.SetCurrentKit(KitType.Home);
         awayKitIsChosen &= side != away || !isAnother;

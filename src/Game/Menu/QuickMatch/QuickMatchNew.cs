@@ -25,7 +25,7 @@ public sealed partial class QuickMatchNew : GameMode
     /// <summary>At a rule that is still to be won: the way there.</summary>
     private readonly PlateButton toChallenges = new("challenges", Loc.Get("gamemode_locked"), Theme.AzureButton, 24, Icons.Right)
     {
-        Width = 440, Height = 54, Visible = false,
+        Width = 440, Height = 54, Visible = false, IsMain = true, // the yellow one is locked then
     };
 
     private QuickMatchCustomization options = null!;
@@ -158,6 +158,7 @@ public sealed partial class QuickMatchNew : GameMode
             home.Model.SetCurrentKit(KitType.Alternative, wardrobe.Unworn);
             wardrobe.Unworn = 0;
         }
+        options.LeaveLockedMode();
         RefreshOptions();
     }
 
@@ -225,9 +226,12 @@ public sealed partial class QuickMatchNew : GameMode
     private void ShowRule()
     {
         toChallenges.Visible = !picksTeams && !options.IsModeUnlocked;
-        rulePlate.Visible = !picksTeams && options.GameModeID != 0 && options.IsModeUnlocked;
-        rule.Value = options.GameModeDescription;
+        rule.Value = options.GameModeID == 0 && NeedsWinner ? Loc.Get("rule_needs_winner") : options.GameModeDescription;
+        rulePlate.Visible = !picksTeams && options.IsModeUnlocked;
     }
+
+    /// <summary>Nobody who sees it level shortly before the end is surprised by another half.</summary>
+    private bool NeedsWinner => !IsPreview || (Competitions.Of(GameInfo.Instance) is var match && (match.FirstLeg != null || match.NeedsWinner(0, 0)));
 
     /// <summary>Nobody plays in a kit or by a rule that is not his yet.</summary>
     private void CheckPlay()

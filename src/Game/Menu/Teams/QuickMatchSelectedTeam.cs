@@ -29,6 +29,9 @@ public sealed class QuickMatchSelectedTeam : Row
     /// <summary>Off where all teams begin alike.</summary>
     public bool TellsStrength { set => rating.Visible = value; }
 
+    /// <summary>The word above the name.</summary>
+    public string Above { set => group.Value = value; }
+
     /// <param name="above">"Your team", or the region when nothing is said.</param>
     public void Setup(TeamDefinition team, GameType competition = GameType.QuickMatch, string? above = null)
     {

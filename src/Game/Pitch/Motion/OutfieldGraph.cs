@@ -119,9 +119,9 @@ internal static class OutfieldGraph
     /// <summary>After his slide or his flight the scorer thanks the crowd, as long as the picture stays on him.</summary>
     private static void GoOnCheering(AnimationLayer legs)
     {
-        const float once = 0.97f, fullCircle = 4.28f; // rounds of their clips
+        const float once = 0.97f, flight = 3; // rounds of their clips
         GoOn("celebration1", once, "joyRise", "joyCrowd");
-        GoOn("celebration2", fullCircle, "joyCrowd");
+        GoOn("celebration2", flight, "joyCrowd");
 
         void GoOn(string joy, float after, params string[] clips)
         {

@@ -12,6 +12,9 @@ public static class PresentedGraph
     public static readonly int Juggle = Animator.Id("juggle");
     /// <summary>A goalkeeper who waits for the shot.</summary>
     public static readonly int Keep = Animator.Id("keep");
+    /// <summary>Has won something, and does not stop being glad; from 0 on, and round.</summary>
+    public static int Cheer(int number) => Animator.Id("cheer" + number % Cheers.Length);
+    private static readonly string[] Cheers = ["joyJumpPunch", "joyFists", "joyArmsWide"];
     /// <summary>From 1 on.</summary>
     public static int Special(int number) => Animator.Id("special" + number);
 
@@ -26,6 +29,13 @@ public static class PresentedGraph
         body.GoFromAny("Juggle", 0.2f).When("juggle");
         body.State("Keep", "presentKeeper");
         body.GoFromAny("Keep", 0.2f).When("keep");
+        for (int i = 0; i < Cheers.Length; i++)
+        {
+            string name = $"cheer{i}";
+            graph.Trigger(name);
+            body.State(name, Cheers[i]);
+            body.GoFromAny(name, 0).When(name);
+        }
         string[] greetings = ["presentFist", "presentClap"];
         for (int i = 0; i < Specials; i++)
         {

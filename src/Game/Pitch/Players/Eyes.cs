@@ -21,6 +21,8 @@ public sealed class Eyes : Component
     private const float AtHisLegs = 6;
     /// <summary>Beyond the first distance from the ball one may stand at ease, within the second nobody does.</summary>
     private const float AtEase = 50, OnHisToes = 32;
+    /// <summary>Who stands with the ball at his feet bends over it a little, ready to go.</summary>
+    private const float OverHisBall = 0.75f;
 
     private static readonly int[] Tackles = [Animator.Id("tackle_R_move_L"), Animator.Id("tackle_L_move_R"), Animator.Id("slide")];
     private const float LungesFrom = 4, LungesFully = 2.8f;
@@ -45,7 +47,7 @@ public sealed class Eyes : Component
         body.BallNear = way.LengthSquared() < AtHisLegs * AtHisLegs ? ball.Position : null;
         body.InOwnStep = !own;
         body.ReadyOnTheMove = !inPlay;
-        body.Alert = gameRuns && !own ? Mathx.InverseLerp(AtEase, OnHisToes, way.Length()) : 0;
+        body.Alert = player is not { ParentTeam.Game.MenWantBall: true } ? 0 : own ? OverHisBall : Mathx.InverseLerp(AtEase, OnHisToes, way.Length());
         body.LookAt = own ? Glances(1.3f, 0.45f) ? ball.Position : null // mostly he looks where his clips look
             : Glances(5.5f, 0.12f) && way.LengthSquared() > FarAway * FarAway ? Object.Position + Aside : ball.Position;
         body.Lunges = !own && IsTackling;

@@ -16,7 +16,7 @@ public sealed partial class PersonalSpace
     /// <summary>
     /// Whoever changes sides, or stays right before or behind the other, goes round him: so far from him across the picture and into it.
     /// </summary>
-    private const float GoesRound = 2.6f, GoesBehind = 5.5f;
+    private const float GoesRound = 2.6f, GoesBehind = 7.5f;
     /// <summary>
     /// Nobody leaps aside: they begin early enough to be there with quiet steps. Seconds that they look ahead, how often within them,
     /// and units a second by which two can part.
@@ -25,8 +25,8 @@ public sealed partial class PersonalSpace
     private const int Looks = 3;
     /// <summary>Of three in a column the one in the middle has two to get clear of: what one round leaves undone, the next one does.</summary>
     private const int Rounds = 2;
-    /// <summary>Farther from his place nobody is drawn.</summary>
-    private const float Farthest = 2.2f;
+    /// <summary>Farther from his place nobody is drawn; and whose foot goes for the ball must stand where it can meet it.</summary>
+    private const float Farthest = 3.2f, FarthestFromBall = 0.8f;
     /// <summary>Nobody changes sides for a trifle.</summary>
     private const float Stays = 0.2f;
     /// <summary>
@@ -45,7 +45,12 @@ public sealed partial class PersonalSpace
             StandBeside(here[one], ref here[other]);
             StandBeside(here[other], ref here[one]);
         }
-        foreach (ref Man man in here) man.Body?.StepsTo = man.Aside * MathF.Min(1, Farthest / MathF.Max(man.Aside.Length(), 0.01f));
+        foreach (ref Man man in here)
+        {
+            if (man.Body == null) continue;
+            float farthest = Mathx.Lerp(Farthest, FarthestFromBall, man.Player.HasBall ? 0 : man.Body.Meets);
+            man.Body.StepsTo = man.Aside * MathF.Min(1, farthest / MathF.Max(man.Aside.Length(), 0.01f));
+        }
     }
 
     private static void ShowApart(ref Man one, ref Man other, Vector3 across)

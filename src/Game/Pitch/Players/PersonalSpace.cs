@@ -43,7 +43,7 @@ public sealed partial class PersonalSpace : Component
     private readonly List<(int, int)> closePairs = [];
 
     private Vector3 ball;
-    private bool ballIsFree;
+    private bool ballIsFree, isOn;
 
     public required ITeamGame Game { get; init; }
     public required Team[] Teams { get; init; }
@@ -80,7 +80,12 @@ public sealed partial class PersonalSpace : Component
 
     protected override void LateUpdate()
     {
-        if (!Game.MenKeepApart) return;
+        if (!Game.MenKeepApart)
+        {
+            if (isOn) LetThemBe();
+            return;
+        }
+        isOn = true;
         (ball, ballIsFree) = (Ball.Instance?.Position ?? default, Ball.Instance is { HasOwner: false });
         Span<Man> here = Gather();
         closePairs.Clear();
@@ -89,6 +94,17 @@ public sealed partial class PersonalSpace : Component
                 if (KeepApart(ref here[i], ref here[k])) closePairs.Add((i, k));
         for (int i = 0; i < here.Length; i++) MakeWay(ref here[i], ref ways[i]);
         ShowApart(here);
+    }
+
+    /// <summary>Nobody goes on round somebody who is no longer there.</summary>
+    private void LetThemBe()
+    {
+        isOn = false;
+        foreach (ref Man man in Gather())
+        {
+            man.Player.Controller.Detour = default;
+            man.Body?.StepsTo = default;
+        }
     }
 
     private Span<Man> Gather()

@@ -28,8 +28,8 @@ public sealed class PitchTalk : Component
         bool plays = Game.IsPlaying;
         if (played && !plays) MournMiss();
         played = plays;
-        if (!plays) return;
-        MournChance();
+        if (plays) MournChance();
+        else if (!Game.MenWantBall) return;
         if ((quiet -= Time.DeltaTime) > 0) return;
         quiet = Random.Range(ShortestSilence, LongestSilence);
         if (Ball.Instance?.Owner is not SoccerPlayer { ParentTeam: { } team } carrier) return;

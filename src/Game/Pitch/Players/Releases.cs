@@ -74,7 +74,7 @@ internal sealed class Releases(SoccerPlayer player) : PlayerPart(player)
     public SoccerPlayer? HandOverAt(Vector3 point, SoccerPlayer? except)
     {
         SoccerPlayer? next = ParentTeam?.GetClosestPlayer(point, except);
-        if (next is not null) Game?.SwitchControlledPlayer(next, false, false);
+        if (next is not null) Game?.HandOver(next);
         return next;
     }
 

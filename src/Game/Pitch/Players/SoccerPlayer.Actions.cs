@@ -226,8 +226,11 @@ public partial class SoccerPlayer
         ChangeState(PlayerState.Tackling);
     }
 
-    public void SpecialMove()
+    /// <returns>Whether he may play one already.</returns>
+    public bool SpecialMove()
     {
-        if (Controller.SpecialMoveAnim()) Lock(true);
+        bool begins = Controller.SpecialMoveAnim();
+        if (begins) Lock(true);
+        return begins;
     }
 }

@@ -126,10 +126,11 @@ internal sealed class Touchline : Component
             Add(steward, side * (Board + Word), Waiting);
             Add(boy, side * (Board + 3 * Word), Waiting);
             Add(steward, side * (Board + 5 * Word), Waiting);
-            foreach (float z in (ReadOnlySpan<float>)[-33, -28.5f, -17, 15, 18.6f, 27, 36.5f])
-                Add(photographer, side * PhotographersX, z, mirrored: side < 0);
-            Add(steward, side * PhotographersX, 46);
-            Add(boy, side * PhotographersX, -42);
+            // Not behind whoever has scored and runs to the middle: there only his joy is to be seen.
+            foreach (float z in (ReadOnlySpan<float>)[28.6f, 31.4f, 34.6f, 37, 40.3f, 43.2f])
+                Add(photographer, side * PhotographersX, -side * z, mirrored: side < 0);
+            Add(steward, side * PhotographersX, side * 46);
+            Add(boy, side * PhotographersX, side * 40);
         }
     }
 

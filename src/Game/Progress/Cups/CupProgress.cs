@@ -108,6 +108,8 @@ public abstract partial class CupProgress(CupRules rules) : GameModeProgress<Cup
     protected override void OnSaveFileLoadSuccess()
     {
         if (WasUpdated) return; // it will begin anew
+        // What opened it in an earlier release may have moved.
+        if (QualifyNode is { Open: false } gate && Items.Any(n => n.IsDone && NextNodeIds(n.LevelId).Contains(gate.LevelId))) gate.Open = true;
         if (IsQualified && GroupStageIsDone && !IsInPlayoff && MyTeam is var team and > 0) ProceedToPlayoff(team);
     }
 }

@@ -36,10 +36,11 @@ public abstract partial class CupUI
         }
         if (won && KindOf(id) == CupNodeType.GroupMatch) MoveTable();
         Celebrate();
-        int[] opened = !won ? [] : [.. progress.NextNodeIds(id).Where(next => next != GateId && Record(next) is { Open: true, Completed: false })];
+        bool isThrough = progress is { IsQualified: true, Save.FirstMatch.Seen: false }; // a match is what he now wants to see open
+        int[] opened = !won || isThrough ? [] : [.. progress.NextNodeIds(id).Where(next => next != GateId && Record(next) is { Open: true, Completed: false })];
         Unfold(opened);
         OpenFirstMatch();
-        if (opened.Length == 0 && !lost) Perform(ShowNext());
+        if (opened.Length == 0 && !lost && !isThrough) Perform(ShowNext());
     }
 
     /// <summary>The cup is new: its first node springs open.</summary>

@@ -85,13 +85,15 @@ public abstract partial class CupUI(CupLook look, CupProgress progress) : MapScr
     private static string IconOf(int practice) =>
         Database.Career?.GetCareerByPratcise(practice)?.Icon ?? Database.DailyChallenges?.GetChallengeByPratcise(practice)?.Icon ?? "target";
 
-    /// <summary>The yellow one: stars still missing at the gate, else the first that is open.</summary>
+    /// <summary>
+    /// The yellow one: whoever is qualified plays matches, and levels he has left out are for fun; before that, the first that is
+    /// open, and when all are won the one with stars to spare.
+    /// </summary>
     protected override void ChooseNext()
     {
-        int[] all = [.. Rules.Ladder, .. Matches.Select(m => m.LevelId)];
-        int next = 0;
-        if (progress.OpenButCantQualify && !progress.HasEnoughStars) next = EasiestStars();
-        if (next == 0) next = Array.Find(all, id => id != GateId && Record(id) is { Open: true, Completed: false });
+        int[] matches = [.. Matches.Select(m => m.LevelId)], all = [.. Rules.Ladder, .. matches];
+        int next = Array.Find(progress.IsQualified ? matches : Rules.Ladder, id => id != GateId && Record(id) is { Open: true, Completed: false });
+        if (next == 0 && !progress.IsQualified) next = EasiestStars();
         foreach (int id in all)
             if (NodeOf(id) is { } node) node.IsNext = id == next;
         Focus = NodeOf(next == 0 ? Rules.Trophy : next);

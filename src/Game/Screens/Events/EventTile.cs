@@ -28,6 +28,7 @@ public sealed class EventTile : Button
     private readonly Bar road = new(RoadTrough, RoadFill) { Height = 22, Grow = 1 };
     private readonly Text roadLeft = new("", Theme.Figures(26));
     private readonly Row words, roadRow;
+    private readonly PlateButton roadButton;
     private readonly Column told, brief;
     private readonly Widget padlock, lineRow;
     private readonly Group mark = new() { Right = -46, Top = -14 };
@@ -74,6 +75,7 @@ public sealed class EventTile : Button
             {
                 new LocalizedUIText(ModeInfo.Of(mode).Title, Theme.Display(50)) { Left = 42, Right = -6 },
                 linePlate,
+                (roadButton = new PlateButton("road-to-" + Name, Loc.Get("gamemode_basics"), Theme.WhiteButton, 44, Icons.Play) { Height = 84, Clicked = GoThere }),
             },
         };
         foreach (Widget child in (ReadOnlySpan<Widget>)[picture, new Foot(this), told, brief, padlock, mark]) Children.Add(child);
@@ -81,6 +83,8 @@ public sealed class EventTile : Button
     }
 
     public GameModeType Mode { get; }
+    /// <summary>While it is locked: the way to what opens it.</summary>
+    public Action? RoadTaken { get; init; }
     public EventNews News { get; private set; }
     /// <summary>Its turn among the tiles that wait to be begun, in seconds.</summary>
     public float ShinesAfter { get; set; }
@@ -95,7 +99,7 @@ public sealed class EventTile : Button
         lineSign.Visible = !news.IsLocked;
         (words.Height, shortLine.Style) = news.Line.Length > ShortLine ? (124, SmallLetters) : (84, Letters);
         linePlate.Height = words.Height + (news.IsLocked ? 38 : 0);
-        roadRow.Visible = news.IsLocked;
+        roadRow.Visible = roadButton.Visible = news.IsLocked;
         (road.Value, roadLeft.Value) = ((float)news.Road.Won / Math.Max(1, news.Road.Total), $"{news.Road.Won} / {news.Road.Total}");
         padlock.Visible = news.IsLocked;
         picture.Tint = news.IsLocked ? new Colour(0.45f, 0.47f, 0.55f) : Colour.White;
@@ -160,6 +164,7 @@ public sealed class EventTile : Button
     }
 
     private void Click() => Clicked?.Invoke();
+    private void GoThere() => RoadTaken?.Invoke();
 
     private sealed class Foot(EventTile tile) : Widget
     {

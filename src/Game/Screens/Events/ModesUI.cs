@@ -16,7 +16,10 @@ public sealed class ModesUI : MenuWindow
     protected override Canvas Build()
     {
         foreach (ModeInfo mode in ModeInfo.Events)
-            if (Menu.Offers(mode.Mode)) tiles.Add(new EventTile(mode.Mode) { Clicked = () => Play(mode.Mode) });
+            if (Menu.Offers(mode.Mode)) tiles.Add(new EventTile(mode.Mode)
+            {
+                Clicked = () => Play(mode.Mode), RoadTaken = () => Play(GameModeType.Career_Basics),
+            });
         row.Changed = _ => Choose();
         return new(WindowLayers.Screen) { Children = { new EventsRoom(row, new CarouselFoot(row) { Comes = From.Here }) } };
     }

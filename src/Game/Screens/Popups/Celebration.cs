@@ -8,15 +8,15 @@ using Corvane.Engine.Ui;
 namespace Corvane.Dravolin.Screens.Popups;
 
 /// <summary>What is celebrated, from behind to the front.</summary>
-/// <param name="Picture">Stands above the word, some 560 high.</param>
-internal sealed record Feast(Texture Ground, Widget Picture, string Word)
+/// <param name="Picture">Stands above the word, some 560 high. Living men in it belong to the object that it is given.</param>
+internal sealed record Feast(Texture Ground, Func<SceneObject, Widget> Picture, string Word)
 {
     public string? Above { get; init; }
     public string? Below { get; init; }
     /// <summary>A plate with what comes with it.</summary>
     public Widget? Gift { get; init; }
     /// <summary>Who is glad beside it.</summary>
-    public Widget? Company { get; init; }
+    public Func<SceneObject, Widget>? Company { get; init; }
     /// <summary>Off: a comfort, not a triumph.</summary>
     public bool IsJoyful { get; init; } = true;
     public SoundType Sound { get; init; } = SoundType.CupFinished;
@@ -35,6 +35,7 @@ internal sealed class Celebration(Feast feast) : GameWindow
     private static readonly Face Foot = new(Gradient.Down((0, Theme.Ink.Fade(0)), (0.4f, Theme.Ink.Fade(0.5f)), (1, Theme.Ink.Fade(0.62f))));
 
     private Text word = null!;
+    private Widget picture = null!;
     private bool isOver;
 
     /// <summary>Done when the player has gone on.</summary>
@@ -56,10 +57,11 @@ internal sealed class Celebration(Feast feast) : GameWindow
             canvas.Children.Add(new Rays { Left = 0, Right = 0, Top = RaysFromY - RaysReach, Height = 2 * RaysReach });
             canvas.Children.Add(new Confetti { Fill = 0 });
         }
-        feast.Picture.Top = 60;
+        picture = feast.Picture(Object);
+        picture.Top = 60;
         var stage = new Group { Width = UiRoot.ReferenceWidth, Height = UiRoot.ReferenceHeight };
-        if (feast.Company is { } company) stage.Children.Add(company);
-        stage.Children.Add(feast.Picture);
+        if (feast.Company is { } company) stage.Children.Add(company(Object));
+        stage.Children.Add(picture);
         canvas.Children.Add(stage);
         canvas.Children.Add(new Plate(Foot) { Left = 0, Right = 0, Bottom = 0, Height = 560 });
         canvas.Children.Add(Words());
@@ -93,7 +95,7 @@ internal sealed class Celebration(Feast feast) : GameWindow
     {
         base.Show();
         AudioManager.Instance?.PlaySoundOfType(feast.Sound, 0);
-        feast.Picture.Animate(Change.Scale, 0.5f, 1, FlashAfter, Ease.Pop);
+        picture.Animate(Change.Scale, 0.5f, 1, FlashAfter, Ease.Pop);
         word.Animate(Change.Alpha, 0, 1, Theme.Small, delay: FlashAfter);
         word.Animate(Change.Scale, 1.8f, 1, 0.3f, Ease.In, FlashAfter);
         Run(FlashSoon());
@@ -103,7 +105,7 @@ internal sealed class Celebration(Feast feast) : GameWindow
     {
         yield return Wait.RealSeconds(FlashAfter);
         feast.Flash?.Invoke();
-        if (feast.IsJoyful) Burst.At(feast.Picture, Theme.Sun, 30, 320);
+        if (feast.IsJoyful) Burst.At(picture, Theme.Sun, 30, 320);
     }
 
     private void Finish()

@@ -46,8 +46,10 @@ public static class CupFinished
         if (Database.Trophies?.GetTrophyByType(ModeInfo.Of(mode).Game) is { } trophy) yield return Wait.For(RewardScreen.Present(world, trophy));
     }
 
-    /// <summary>What the player's team has played in.</summary>
-    internal static TeamJersey? Shirt(GameModeType mode) => Team(mode) is { } team ? TeamLooks.For(ModeInfo.Of(mode).Game).Worn(team) : null;
+    /// <summary>What the player's team has played in; before he has chosen a club, that of nobody.</summary>
+    internal static TeamJersey? Shirt(GameModeType mode) =>
+        mode == GameModeType.Career_Basics && !ProgressManager.Instance.Get<CareerProgress>().HasChosenClub ? null
+        : Team(mode) is { } team ? TeamLooks.For(ModeInfo.Of(mode).Game).Worn(team) : null;
 
     private static TeamDefinition? Team(GameModeType mode) => Database.Teams?.GetTeamById(MainMenu.SelectedTeamID(mode));
     internal static Texture? TrophyOf(GameType type) => Database.Trophies?.GetTrophyByType(type) is { } trophy ? new Texture(trophy.Mesh) : null;
@@ -90,14 +92,14 @@ public static class CupFinished
     private static string Place(int place) => Loc.Get("season_finish_affix", "") is { Length: > 0 } word ? $"{place}. {word}" : $"{place}";
 
     private static Feast Won(Texture ground, TeamJersey? shirt, Texture? cup, string word, string sentence) =>
-        new(ground, Winners.Of(shirt, cup), Loc.Get(word)) { Below = $"{Loc.Get(sentence)}. {Loc.Get("endgame_congrats")}" };
+        new(ground, stage => Winners.Cheering(shirt, cup, stage), Loc.Get(word)) { Below = $"{Loc.Get(sentence)}. {Loc.Get("endgame_congrats")}" };
 
     /// <summary>He is seen down to the hips: below them one reads.</summary>
     private static Feast Beaten(Texture ground, TeamJersey? shirt, string result, string above = "season_finish_prefix")
     {
         Widget man = Winners.Loser(shirt);
         man.Top = 20;
-        return new(ground, new Clip { Width = 700, Height = 525, Children = { man } }, result)
+        return new(ground, _ => new Clip { Width = 700, Height = 525, Children = { man } }, result)
         {
             Above = Loc.Get(above), Below = Loc.Get("endgame_nexttime"), IsJoyful = false,
         };

@@ -17,9 +17,9 @@ public static class LevelUp
         LevelInfo? level = Database.Leveling?.GetLevelInfo(to);
         var number = new Text($"{from}", Theme.Display(250), Theme.Ink) { Top = 96 };
         var shield = new Group { Width = 420, Height = 520, Children = { new Image(Shield) { Fill = 0 }, number } };
-        yield return Wait.For(Celebration.Hold(world, new Feast(Backgrounds.Teal, shield, Loc.Get("levelup_title"))
+        yield return Wait.For(Celebration.Hold(world, new Feast(Backgrounds.Teal, _ => shield, Loc.Get("levelup_title"))
         {
-            Sound = SoundType.LevelUpArrows, Company = Winners.Beside(CupFinished.Shirt(GameModeType.Career_Basics)),
+            Sound = SoundType.LevelUpArrows, Company = stage => Winners.Beside(CupFinished.Shirt(GameModeType.Career_Basics), stage),
             Gift = level is { RewardKey.Length: > 0 } ? Gift(level, Database.Leveling!.CoinsFor(from, to)) : null,
             Flash = () => number.Value = $"{to}",
         }));

@@ -14,7 +14,7 @@ public static class RewardScreen
     {
         SceneObject stage = world.Create("reward");
         var cup = new TrophyView(world, trophy, stage) { Name = "ceremony", Width = 620, Height = 600, IsLit = false, Speed = 45 };
-        yield return Wait.For(Celebration.Hold(world, new Feast(Backgrounds.Azure, cup, Loc.Get(trophy.Title))
+        yield return Wait.For(Celebration.Hold(world, new Feast(Backgrounds.Azure, _ => cup, Loc.Get(trophy.Title))
         {
             Below = what, Sound = SoundType.RewardStart, Farewell = SoundType.RewardEnd, Flash = () =>
             {

@@ -1,5 +1,9 @@
+using Corvane.Dravolin.Pitch.Looks;
+using Corvane.Dravolin.Pitch.Motion;
 using Corvane.Dravolin.UI;
+using Corvane.Engine.Animation;
 using Corvane.Engine.Graphics;
+using Corvane.Engine.Scenes;
 using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Screens.Popups;
@@ -10,8 +14,28 @@ internal static class Winners
     private static readonly (string Body, string Skin)[] Men =
         [("outfield+oval+quiff", "warm1"), ("outfield+square+crop", "amber1"), ("outfield+oval+crop", "warm2")];
 
+    private const int FirstNumber = 9;
     private static readonly Texture NobodysShirt = new("Kits/102-home");
 
+    /// <summary>They live, jump for joy, and are seen down to the hips: below them one reads.</summary>
+    /// <param name="shirt">What they have played in.</param>
+    public static Widget Cheering(TeamJersey? shirt, Texture? cup, SceneObject stage)
+    {
+        const float Reach = 1800, Size = 740, Apart = 350, BesideCup = 470, ArmsUp = 60, Hips = 580;
+        var men = new UI.Clip { Top = -ArmsUp, Width = Reach, Height = ArmsUp + Hips };
+        foreach (int i in cup == null ? (ReadOnlySpan<int>)[0, 2, 1] : [0, 2]) // who stands in front comes last
+        {
+            Widget man = Man(shirt, i, stage);
+            (man.Width, man.Height) = (Size, Size * 1.5f);
+            (man.Left, man.Top) = (Reach / 2 + (i - 1) * (cup == null ? Apart : BesideCup) - Size / 2, ArmsUp + (i == 1 ? -170 : -130));
+            men.Children.Add(man);
+        }
+        var group = new Group { Width = Reach, Height = Hips, Children = { men } };
+        if (cup != null) group.Children.Add(new Image(cup) { Top = 50, Width = 400, Height = 500 });
+        return group;
+    }
+
+    /// <summary>A photograph of them.</summary>
     /// <param name="shirt">What they have played in.</param>
     public static Widget Of(TeamJersey? shirt, Texture? cup)
     {
@@ -27,15 +51,34 @@ internal static class Winners
     }
 
     /// <summary>One at each side of what the others look at, when it is there.</summary>
-    public static Widget Beside(TeamJersey? shirt)
+    public static Widget Beside(TeamJersey? shirt, SceneObject stage)
     {
         var group = new Group { Fill = 0 };
         foreach (int i in (ReadOnlySpan<int>)[0, 2])
-            group.Children.Add(new Image(Photo(shirt, i, "pose-cheer"))
+        {
+            Widget man = Man(shirt, i, stage);
+            man.Fill = 0;
+            group.Children.Add(new Group
             {
                 Left = i == 0 ? 0 : UiRoot.ReferenceWidth - 780, Top = 150, Width = 780, Height = 1170, Comes = From.Below.After(0.5f + 0.05f * i),
+                Children = { man },
             });
+        }
         return group;
+    }
+
+    private static FigureView Man(TeamJersey? shirt, int man, SceneObject stage)
+    {
+        (string body, string skin) = Men[man];
+        SceneObject place = stage.AddChild("winner");
+        Animator animator = place.Add(FootballerAnimation.Presented(stage.World));
+        var figure = new FigureRenderer(body) { Visible = false, Boots = Theme.Sun };
+        figure.Cloth = PlayerNameRender.GetMaterial(shirt?.Texture ?? NobodysShirt, "", FirstNumber + man, shirt?.NameColor ?? Colour.White);
+        figure.Skin.Texture = new Texture("Skins/" + skin);
+        place.Add(figure);
+        place.Yaw = (man - 1) * -10;
+        animator.SetTrigger(PresentedGraph.Cheer(man));
+        return new FigureView(figure) { Low = 0, High = 4.3f };
     }
 
     /// <summary>He looks to the next time.</summary>

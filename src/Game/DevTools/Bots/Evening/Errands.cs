@@ -30,7 +30,7 @@ internal static class Errands
                 : ForTheClub(kit) != null ? ui.Find("club") : null,
             MenuContext.Achievements => Claims(Database.Achievements!.AllAchievements.Where(awards.CanClaim).Select(a => a.Id)) ?? ui.Find("home"),
             MenuContext.DailyQuests => Claims(Enumerable.Range(0, 4)) ?? ui.Find("home"),
-            MenuContext.Shop => ui.Find("buy") ?? (canBuy ? ui.Find($"kit{kit!.ID}") : null) ?? ui.Find("home"),
+            MenuContext.Shop => ui.Find("buy") ?? (canBuy ? Card(ui, $"kit{kit!.ID}") : null) ?? ui.Find("home"),
             MenuContext.GameMode when IsInWardrobe(menu) => ui.Find("buy") ?? ThingForTheClub() ?? ui.Find("home"),
             MenuContext.GameMode when menu.Here.Mode == GameModeType.RealCareer && ForTheClub(kit) != null => ui.Find("squad"),
             _ => null,
@@ -43,6 +43,11 @@ internal static class Errands
         Widget? Claims(IEnumerable<int> numbers) =>
             numbers.Select(number => ui.Find("claim" + number)).FirstOrDefault(claim => claim is { IsShown: true } && IsInSight(claim));
     }
+
+    /// <summary>In a long row, or the arrow that brings it into sight.</summary>
+    private static Widget? Card(UiRoot ui, string name) => ui.Find(name) is not { } card ? null
+        : card.Seen.Center.X > ui.Size.X ? ui.Find("carousel-on")
+        : card.Seen.Center.X < 0 ? ui.Find("carousel-back") : card;
 
     /// <summary>Where things can be bought, one window lies before the other.</summary>
     public static bool IsInShop(MainMenu menu) => menu.Here.Context == MenuContext.Shop || IsInWardrobe(menu);
