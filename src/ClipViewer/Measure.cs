@@ -32,6 +32,8 @@ internal sealed record Measure(string Name, string Answers, Func<MatchWatch, Act
             match => new Filming(match.Name).Watch, Filming.Tell),
         new("play", "what men without the ball do: back lines, runs ahead, crowds, and how often goals are in danger",
             match => new TeamPlay(match.Name).Watch, TeamPlay.Tell),
+        new("follies", "what no footballer would do, such as stand in a net, and how many follow the ball",
+            match => new Follies(match).Watch, Follies.Tell),
         new("covering", "how often names, hints and the power bar lie over men",
             match => new Covering(match.Name).Watch, Covering.Tell) { User = "good" },
         new("marks", "whether ring and pointer stay with the steered man, and how calm they are",

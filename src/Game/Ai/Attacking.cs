@@ -14,7 +14,7 @@ internal sealed class Attacking(AiTestPlayer man) : PlayerThought(man)
     public const float AttackSpeed = 2;
     private const float DodgeFrom = 14, DodgeStep = 30;
     /// <summary>The carrier's next team-mates stand within a short pass of him, apart from each other, and look all round in such steps.</summary>
-    private const float SupportFrom = 16, SupportDistance = 23, SupportTurn = 25, ApartFrom = 15, Laziness = 0.5f;
+    private const float SupportFrom = 19, SupportDistance = 28, SupportTurn = 25, ApartFrom = 15, Laziness = 0.5f;
     private const int SupportTurns = 4;
     /// <summary>Nobody carries the ball nearer to the goal line than the first; the second is a free way along the wing.</summary>
     private const float GoalRoom = 12, WingRoom = 8;
@@ -38,7 +38,8 @@ internal sealed class Attacking(AiTestPlayer man) : PlayerThought(man)
                 ball), ball), AiTeam.BackLine);
         Vector3 place = JoinAttack(OffTheBall.CloseUp(OffTheBall.GetPositionByLerp(AiTeam!.LerpPosition) + Man.Offset, ball), ball);
         place.X += AiTeam.GetLerpRolePosition(Man) * Ahead;
-        if (PlaysOneTwo(ball)) place = RunAhead(Spot, AiTeam.BallSoon);
+        if (Overlaps(ball) is { } pastHim) place = pastHim;
+        else if (PlaysOneTwo(ball)) place = RunAhead(Spot, AiTeam.BallSoon);
         else if (AiTeam.Supports(Man)) place = OfferHimself(place, AiTeam.BallSoon);
         else if (Man.PositionType != TeamPositionType.Defender) place = RunAhead(place, AiTeam.BallSoon);
         return StayOnside(ElbowRoom.LeaveRoom(place, ball), ball);
@@ -50,6 +51,17 @@ internal sealed class Attacking(AiTestPlayer man) : PlayerThought(man)
         if (ball.PreviousOwner != Man || !(ball.HasOwner || ball.IsPassed) || Man.PositionType == TeamPositionType.Defender) return false;
         float ahead = (AiTeam!.BallSoon.X - Spot.X) * Ahead;
         return ahead > 0 && ahead < ForwardsLead;
+    }
+
+    /// <summary>A full back runs past the man who has the ball on his wing, outside of him: the defender there has two to watch.</summary>
+    private Vector3? Overlaps(Ball ball)
+    {
+        const float goesFromBehind = 45, lead = 18, ownHalf = 15, fromTouchLine = 6;
+        if (Man.PositionType != TeamPositionType.Defender || ball.Owner is not AiTestPlayer { Type: FieldObjectType.FieldPlayer } carrier) return null;
+        bool isOnMyWing = carrier.OnTheBall.IsOnWing && carrier.Spot.Z * Man.DefaultFormationPosition.Z > 0;
+        float ahead = (carrier.Spot.X - Spot.X) * Ahead;
+        if (!isOnMyWing || carrier.Spot.X * Ahead < -ownHalf || ahead is < -lead or > goesFromBehind) return null;
+        return new Vector3(carrier.Spot.X + lead * Ahead, Spot.Y, MathF.CopySign(PitchMeasures.HalfWidth - fromTouchLine, carrier.Spot.Z));
     }
 
     /// <summary>Nobody waits behind the last defender, or ahead of the ball once it is past him: there one pass would be a goal.</summary>

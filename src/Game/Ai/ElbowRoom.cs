@@ -10,7 +10,7 @@ internal sealed class ElbowRoom(AiTestPlayer man) : PlayerThought(man)
     /// <summary>Nobody runs beside the carrier: a team-mate this near opens the game to his side.</summary>
     private const float ArmsLength = 18, ComesBy = 0.6f, RunsOnAhead = 0.6f;
     /// <summary>Who is not at the ball keeps so far from it, and a little farther where he goes round it.</summary>
-    private const float RoomForTheBall = 12, GoesRound = 1.2f;
+    private const float RoomForTheBall = 15, GoesRound = 1.2f;
     /// <summary>From the touch line men behind each other grow together: across the pitch they need so much more room than along it.</summary>
     private const float Across = 1.5f;
 

@@ -60,7 +60,7 @@ internal sealed class KeyPasses(AiTestPlayer man) : PlayerThought(man)
         float most = 0;
         foreach (AiTestPlayer mate in AiTeam!.Players)
         {
-            if (mate == Man || mate.PositionType is TeamPositionType.Goalkeeper or TeamPositionType.Defender) continue;
+            if (mate == Man || mate.Type == FieldObjectType.Goalkeeper || SoccerPlayer.IsCentreBack(mate)) continue;
             if (mate.OnTheBall.ToGoalLine > OnTheBall.ToGoalLine) continue;
             Vector3 goal = AiTeam.Opponents!.BrankaPosition, point = mate.Spot + (goal - mate.Spot).Normalized() * RunLength;
             if (Vector3.Distance(Spot, point) is < OnTheBall.ShortestPass or > LongestThroughBall) continue;

@@ -58,7 +58,7 @@ internal sealed class OffTheBall(AiTestPlayer man) : PlayerThought(man)
         Spring();
         Follow(dt);
         ElbowRoom.RunsTo = ElbowRoom.PastTheBall(MarkedPlayer == null ? TargetPosition : followPos);
-        Moving = isSpringApplied || isAvoiding || isFollowing || isTurtling || ElbowRoom.IsInTheWay;
+        Moving = isSpringApplied || isAvoiding || isFollowing || isTurtling || ElbowRoom.IsInTheWay || IsBehindGoalLine;
     }
 
     // ---------------------------------------------------------------- his place
@@ -137,9 +137,9 @@ internal sealed class OffTheBall(AiTestPlayer man) : PlayerThought(man)
             if (Man.IsTackling && man.HasBall && !ElbowRoom.LeavesItToUser && AiTeam!.CanDoAction && Controller.CanTackle && man.MayBeTackledBy(Man))
                 TryTackle(man);
         }
-        else if (AiTeam!.PlayerMarkingBall == Man)
+        else if (IsRunner)
         {
-            Ball ball = AiTeam.Ball!;
+            Ball ball = AiTeam!.Ball!;
             followPos = (!ball.IsMoving ? AiTeam.MarkedBallPos
                 : IsTheirHighBall(ball) ? ball.Movement.WhereToMeet(Spot, SprintPace, PhysicsBallMovement.LeapHigh)
                 : ball.Movement.WhereToMeet(Spot, SprintPace)) with { Y = Controller.DefaultY };
@@ -147,6 +147,11 @@ internal sealed class OffTheBall(AiTestPlayer man) : PlayerThought(man)
         }
         else isFollowing = false;
     }
+
+    /// <summary>The loose ball is his. Where no opponent fights for it he lets the user's man have it, if that one gets there first.</summary>
+    private bool IsRunner => AiTeam!.PlayerMarkingBall == Man
+        && !(ElbowRoom.LeavesItToUser && OnTheBall.Room(AiTeam.Ball!.Position) > Uncontested);
+    private const float Uncontested = 16;
 
     /// <summary>Whoever waits until it comes down leaves it to their man: he attacks it.</summary>
     private bool IsTheirHighBall(Ball ball) => ball is { IsPassed: true, HriskoHit: false } && ball.PreviousOwner?.ParentTeam != ParentTeam;
@@ -244,6 +249,19 @@ internal sealed class OffTheBall(AiTestPlayer man) : PlayerThought(man)
         Man.IsForcedMarking = false;
     }
 
+    /// <summary>He ran on there after a ball, or was pushed.</summary>
+    private bool IsBehindGoalLine => Math.Abs(Spot.X) > PitchMeasures.HalfLength;
+
+    /// <summary>Nobody's way ends in a net or behind it; who is there comes out straight, and not through the side netting.</summary>
+    private Vector3 OnPitch(Vector3 place)
+    {
+        const float beforeLine = 1.5f, besidePost = 1.5f, mouth = PitchMeasures.GoalHalfWidth;
+        float last = PitchMeasures.HalfLength - beforeLine;
+        if (!IsBehindGoalLine) return place with { X = Math.Clamp(place.X, -last, last) };
+        float z = Math.Abs(Spot.Z) < mouth ? Math.Clamp(Spot.Z, besidePost - mouth, mouth - besidePost) : Spot.Z;
+        return new Vector3(MathF.CopySign(last - beforeLine, Spot.X), place.Y, z);
+    }
+
     private const float FullSpeedFrom = 8, SlowestWalk = 0.3f;
     /// <summary>Who offers himself farther away than the first sprints there; the second is near a ball that comes down.</summary>
     private const float WorthASprint = 10, AtLanding = 5;
@@ -251,21 +269,22 @@ internal sealed class OffTheBall(AiTestPlayer man) : PlayerThought(man)
     public bool Run()
     {
         Controller.Haste = 1;
+        if (IsBehindGoalLine) return Man.MoveAndChangeState(OnPitch(Spot), true);
         if (MarkedPlayer == null)
         {
-            if (AiTeam!.PlayerMarkingBall == Man) return RunToBall(AiTeam.Ball!);
+            if (IsRunner) return RunToBall(AiTeam!.Ball!);
             // A few steps aside are walked.
             if (!HasBall) Controller.Haste = ElbowRoom.IsInTheWay ? 1 : HasteTo(TargetPosition);
             bool hastens = ParentTeam!.HasBall ? !HasBall && ShowsHimself : IsOutrun;
             if (hastens) Controller.UpdateSprint(true);
-            return Man.MoveAndChangeState(ElbowRoom.RunsTo, hastens);
+            return Man.MoveAndChangeState(OnPitch(ElbowRoom.RunsTo), hastens);
         }
         if (!isFollowing && !ElbowRoom.IsInTheWay) return false;
         // Nobody watches a sprinter run past.
         bool hurries = Man.IsForcedMarking || IsOutrun || MarkedPlayer is { HasBall: true, Controller.IsSprinting: true };
         if (hurries) Controller.UpdateSprint(true);
         else if (!MarkedPlayer.HasBall) Controller.Haste = ElbowRoom.IsInTheWay ? 1 : HasteTo(followPos);
-        return Man.MoveAndChangeState(ElbowRoom.RunsTo, hurries);
+        return Man.MoveAndChangeState(OnPitch(ElbowRoom.RunsTo), hurries);
     }
 
     /// <summary>To where he can be played to, and ahead of the ball, he sprints.</summary>
@@ -290,7 +309,7 @@ internal sealed class OffTheBall(AiTestPlayer man) : PlayerThought(man)
             if (ball.Movement.InAir) Controller.KeepFacing(Spot + HalfOpen(ball.Position));
         }
         Controller.UpdateSprint(!isEarly);
-        return Man.MoveAndChangeState(followPos, true);
+        return Man.MoveAndChangeState(OnPitch(followPos), true);
     }
 
     private float HasteTo(Vector3 place) => Math.Clamp(Vector3.Distance(Spot, place) / FullSpeedFrom, SlowestWalk, 1);

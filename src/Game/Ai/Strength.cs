@@ -44,13 +44,13 @@ public sealed record Strength
     /// How much more a keeper saves than a usual one. Whoever plays by hand has fewer chances than a computer, and better ones: his
     /// opponent's keeper stops more of them, and his own still more, but not so many that clumsy hands win short matches.
     /// </summary>
-    private const float UsualSaves = -1.4f, OpponentsSaves = -0.85f, UsersSaves = -0.35f;
+    private const float UsualSaves = 0, OpponentsSaves = 0, UsersSaves = 0;
     /// <summary>How far shots stray in the shortest match, the computer's and the user's.</summary>
     private const float Spread = 0.4f, UsersSpread = 1.5f;
     /// <summary>However poor they are: whoever never hits the goal frightens nobody, and a beginner wants to see his keeper save.</summary>
     private const float WidestSpread = 0.16f;
     /// <summary>Powers of the length. By them keepers err less in longer matches, and the user's shots stray more.</summary>
-    private const float LapsesByLength = -1.15f, UsersSpreadByLength = 0.55f;
+    private const float LapsesByLength = -0.3f, UsersSpreadByLength = 0.55f;
     /// <summary>
     /// How often they see too late who comes at them, and how much less so for
     /// each point: else no challenge would ever win the ball.

@@ -49,6 +49,7 @@ public sealed partial class NewBrankarController
         if (canMiss && Ball is { HasOwner: true }) return;
         if (!IsWithinPenalty(Position) || (Ball != null && Vector3.DistanceSquared(Ball.Position, Position) < 4)) return;
         if (cezBranu) RemoveTarget();
+        if (IsInVybehFull && canMiss && !IsGettingUp) MeetShotFromNear(MathF.Abs(point.Z - Position.Z));
         if (isJumping || IsInJumpFull || IsInVybehFull) return;
         if (!canMiss) ResetRotation();
         hasFocusPoint = cezBranu;
@@ -58,6 +59,13 @@ public sealed partial class NewBrankarController
         float aside = point.Z - Position.Z;
         AnswerShot(isGoal, MathF.Abs(aside), point.Y, timeToGoal, IsRight(aside), canMiss);
         Game?.KeeperAnswersShot();
+    }
+
+    /// <summary>He has thrown himself at the shooter's feet: whoever shoots past him has the better chance than who shoots at him.</summary>
+    private void MeetShotFromNear(float aside)
+    {
+        beaten = reading.LosesDuel(aside);
+        CatchWith(SmotherCollider, false);
     }
 
     /// <summary>Left and right of a dive are as the shooter sees them.</summary>
@@ -78,11 +86,10 @@ public sealed partial class NewBrankarController
             if (IsPenaltyMode) LookBackAtBall(right);
             return;
         }
-        (bool miss, bool wrongWay) = canMiss ? reading.DrawError() : (false, false);
-        if (IsPenaltyMode && wrongWay) right = !right;
-        // Each bounce is a new question; but who has seen it come all the way does not err at the last one.
-        beaten = miss && !IsPenaltyMode && (Ball?.SinceKick ?? 0) + timeToImpact < reading.MendsWithin(aside);
-        if (GetAnimationByHash(ChooseDive(aside, height, miss && IsPenaltyMode, wrongWay, mouth)) is not { } record) return;
+        (bool miss, bool wrongWay) = canMiss && IsPenaltyMode ? reading.GuessPenalty() : (false, false);
+        if (wrongWay) right = !right;
+        beaten = canMiss && !IsPenaltyMode && reading.IsBeaten(aside, (Ball?.SinceKick ?? 0) + timeToImpact);
+        if (GetAnimationByHash(ChooseDive(aside, height, miss, wrongWay, mouth)) is not { } record) return;
 
         float reach = record.MaxDistance <= 0 ? aside
             : wrongWay ? record.MaxDistance // away from the ball, also from one in the middle

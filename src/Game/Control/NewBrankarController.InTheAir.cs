@@ -62,7 +62,11 @@ public sealed partial class NewBrankarController
     public override void ToggleColliders(bool t)
     {
         ToggleDefaultCollider(t);
-        if (!t) return;
+        if (t) EndReach();
+    }
+
+    private void EndReach()
+    {
         foreach (Collider? reach in ReachOfDives) Toggle(reach, false);
     }
 
@@ -80,6 +84,7 @@ public sealed partial class NewBrankarController
     private void CatchWith(Collider? collider, bool mirrors)
     {
         ToggleColliders(false);
+        EndReach();
         if (collider == null || beaten) return;
         if (mirrors) collider.Center = collider.Center with { X = MathF.Abs(collider.Center.X) * (mirrored ? -1 : 1) };
         collider.Enabled = true;
@@ -95,7 +100,8 @@ public sealed partial class NewBrankarController
         else if (id == runOutCatch)
         {
             isDown = false;
-            beaten = reading.LosesDuel(); // or he makes himself wide at the carrier's feet, and a shot from there meets him
+            // Or he makes himself wide at the carrier's feet, and a shot from there meets him. One that was quicker has been answered.
+            if (Ball is { HasOwner: true }) beaten = reading.LosesDuel();
             CatchWith(SmotherCollider, false);
         }
         else base.AnimatorStateEntered(id);

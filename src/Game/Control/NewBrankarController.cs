@@ -77,6 +77,10 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
         if (alsoRotation) ResetRotation();
     }
 
+    /// <summary>He has played the ball out, or came for it in vain: from there anybody could lob him, so he turns and runs.</summary>
+    private bool IsFarOut => PlayRuns && !hasFocus && !hasFocusPoint && Vector3.DistanceSquared(Position, basePosition) > FarOut * FarOut;
+    private const float FarOut = 8;
+
     private bool CheckBasePosition() =>
         Vector3.DistanceSquared(Position, basePosition) > HomeReach * HomeReach && MovePlayerTo(basePosition, false, false);
 
@@ -97,7 +101,7 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
         }
         if (!PlayRuns || Ball is { HasOwner: true }) hasFocusPoint = false;
 
-        bool sprints = Strides.SprintIsAllowed && Errand.HasTarget && !Player.IsPlayerControlled && !Player.HasBall;
+        bool sprints = (Strides.SprintIsAllowed || IsFarOut) && Errand.HasTarget && !Player.IsPlayerControlled && !Player.HasBall;
         if (sprints || IsSprinting) UpdateSprint(sprints);
 
         if (!hasFocus && !hasFocusPoint && !isKickinFromGround && !Player.HasBall && !Player.IsPlayerControlled && !IsAnimating)
@@ -125,6 +129,7 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
         {
             StopCharacter(true);
             Errand.HadTarget = true;
+            return; // he looks for somebody to play it to, wherever he got it
         }
         if (Player.IsPlayerControlled || CheckBasePosition()) return;
         Errand.HadTarget = true;
@@ -196,7 +201,7 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
     /// <summary>Walks home with his eyes on the pitch while the ball is far.</summary>
     protected override bool TakesDefendingStance()
     {
-        if (isFocused || hasFocus || Player.HasBall || !PlayRuns || !IsMoving || !IsWithinPenalty(Position)
+        if (isFocused || hasFocus || Player.HasBall || !PlayRuns || !IsMoving || IsFarOut || !IsWithinPenalty(Position)
             || (Ball != null && IsWithinPenalty(Ball.Position))) return isFocused;
         Vector3 home = (basePosition - Position).Flat();
         if (home.LengthSquared() > 16 && Vector3.Dot(Transform.Forward, home.Normalized()) > -0.9f) turnWithBackToGoal = true;
@@ -208,6 +213,7 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
     private void DoVybeh(int num)
     {
         if (!PlayRuns) return;
+        beaten = false;
         Animator!.SetInteger(RunOutNum, num);
         Animator.SetTrigger(RunOut);
     }

@@ -103,6 +103,7 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
         if (!IsKeeper && !Player.IsPlayerControlled && !Strides.SprintIsAllowed && IsSprinting) UpdateSprint(false);
 
         CatchersRoom.Leave();
+        GoalLines.Leave();
         Errand.Follow();
         Focus();
         Strides.RunOut();
@@ -280,7 +281,8 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
     /// <summary>Nobody runs off the pitch; a thrower, who stands outside, comes back on his own feet.</summary>
     protected virtual Vector3 WhereHeMayBe(Vector3 place)
     {
-        if (Player.HasBall || stadium == null || stadium.IsInsideField(place, out Vector3 onPitch)) return place;
+        if (Player.HasBall) return GoalLines.Stay(place);
+        if (stadium == null || stadium.IsInsideField(place, out Vector3 onPitch)) return place;
         stadium.IsInsideField(Position, out Vector3 nearest);
         float was = Vector3.Distance(Position, nearest), would = Vector3.Distance(place, onPitch);
         return Vector3.Lerp(onPitch, place, MathF.Min(1, was / would));
@@ -332,10 +334,11 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
     internal Duels Duels { get; }
     internal Kicking Kicking { get; }
     internal CatchersRoom CatchersRoom { get; }
+    internal GoalLines GoalLines { get; }
 
     public NewPlayerController()
     {
-        (Errand, Strides, Breath, CatchersRoom) = (new(this), new(this), new(this), new(this));
+        (Errand, Strides, Breath, CatchersRoom, GoalLines) = (new(this), new(this), new(this), new(this), new(this));
         (Duels, Tricks, Kicking, Feelings) = (new(this), new(this), new(this), new(this));
     }
 

@@ -85,7 +85,7 @@ internal sealed class Strides(NewPlayerController legs) : LegsPart(legs)
             DesiredDir = (dest - Legs.Transform.LocalPosition).Normalized().Flat();
             if (HasWeight) DesiredDir = (DesiredDir + Legs.Detour).Normalized();
         }
-        DesiredDir = Legs.CatchersRoom.Respect(DesiredDir);
+        DesiredDir = Legs.GoalLines.Respect(Legs.CatchersRoom.Respect(DesiredDir));
 
         TakeUpDirection(allowSprint);
         if (Animator == null) return true;

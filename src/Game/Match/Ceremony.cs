@@ -59,7 +59,7 @@ internal sealed class Ceremony(Game game) : MatchPart(game)
         if ((withTrophy ? winners.TrophyCelebration(middle) : winners.GatherAround(middle)) is not { } man) return null;
         Game.Opponents(winners).SeciHet();
         Game.Opponents(winners).Cry(true);
-        Vector3 from = man.Position + new Vector3(5, 3.5f, -19), way = man.Position + new Vector3(0, 3.4f, 0) - from;
+        Vector3 from = man.Position + new Vector3(3.5f, 2.9f, -16), way = man.Position + new Vector3(0, 2.6f, 0) - from;
         SceneObject camera = Cameras.vCameras[Core.VirtualCamera_Trophy].Transform!;
         (camera.Position, camera.Rotation) = (from, Mathx.LookRotation(way));
         man.Controller.LookAt(from);

@@ -8,15 +8,19 @@ internal sealed class LastPlay(Game game) : MatchPart(game)
     /// <summary>So long a ball that was under way at the end must have been held before the whistle.</summary>
     private const float HeldBeforeWhistle = 0.5f;
 
+    /// <summary>So many seconds an attack from farther away may still take: who leads must be able to trust the clock.</summary>
+    private const float LastAttack = 2;
+
     private enum Stage { None, Restarted, OnItsWay, Arrived }
 
     /// <summary>A restart has brought the ball back after the end: it must still find its man.</summary>
     private Stage stage;
     /// <summary>Seconds since it has.</summary>
     private float heldFor;
+    private float overdue;
 
     public void Restart() => stage = Game.Clock.ShouldFinish ? Stage.Restarted : Stage.None;
-    public void End() => stage = Stage.None;
+    public void End() => (stage, overdue) = (Stage.None, 0);
 
     public void SomebodyHasBall()
     {
@@ -26,6 +30,7 @@ internal sealed class LastPlay(Game game) : MatchPart(game)
     /// <returns>Whether the whistle may come in this frame.</returns>
     public bool Update()
     {
+        overdue += Time.DeltaTime;
         if (stage == Stage.Arrived && Ball.HasOwner) heldFor += Time.DeltaTime;
         if (stage == Stage.Restarted && Ball is { HasOwner: false, IsMoving: true }) stage = Stage.OnItsWay;
         return MayEnd;
@@ -42,6 +47,7 @@ internal sealed class LastPlay(Game game) : MatchPart(game)
                 if (holder.Type == FieldObjectType.Goalkeeper) return true;
                 if (Stad is not { } stadium || holder.ParentTeam is not { } team) return stage != Stage.Restarted;
                 if (!stadium.IsInAttackingPosition(holder.Position, (int)team.FieldSide)) return true;
+                if (overdue > LastAttack && !stadium.IsInPenaltyArea(holder.Position, (int)team.FieldSide.Other())) return stage != Stage.Restarted;
                 return holder.Controller.IsInactive && stage != Stage.Restarted;
             }
             if (Ball.IsMoving) return false;

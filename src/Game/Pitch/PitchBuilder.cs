@@ -47,12 +47,16 @@ public static partial class PitchBuilder
             TrophyHolderPosition = Spot(root, "trophy", new Vector3(0, 0, HalfWidth + 2), 180), // between the two lines of men
             KickoffAttackers = KickOff(attacking: true),
             KickoffDefenders = KickOff(attacking: false),
-            TrophyPositions = new TeamPositionsBase([new Vector3(0, 0, 40), .. TwoRowsBehindTheTrophy()]),
+            TrophyPositions = new TeamPositionsBase([new Vector3(0, 0, 40), .. AroundTheTrophy]),
         });
     }
 
-    private static IEnumerable<Vector3> TwoRowsBehindTheTrophy() =>
-        Enumerable.Range(0, 10).Select(i => new Vector3((i - 4.5f) * 3.4f, 0, 45 + i % 2 * 2.5f));
+    /// <summary>Four at the sides of whoever holds it, six behind: so near that all are in one picture and no face is hidden.</summary>
+    private static readonly Vector3[] AroundTheTrophy =
+    [
+        new(-2.7f, 0, 41), new(2.7f, 0, 41), new(-5.3f, 0, 42.2f), new(5.3f, 0, 42.2f),
+        new(-1.4f, 0, 44), new(1.4f, 0, 44), new(-4.1f, 0, 44.8f), new(4.1f, 0, 44.8f), new(-6.8f, 0, 45.4f), new(6.8f, 0, 45.4f),
+    ];
 
     /// <summary>
     /// For the left half, in the order of a squad read backwards: strikers, then midfield and defence from right to left. Whoever takes the

@@ -83,6 +83,25 @@ public class EarlyKickTests
         Assert.True(kick == Key.L ? flight.Length() > 25 : flight.Z > MathF.Max(10, MathF.Abs(flight.X)), $"it flies {flight}");
     }
 
+    /// <summary>Nobody has played it to him: who goes on holding runs after it, and his man does not boot it away as soon as he has it.</summary>
+    [Theory]
+    [InlineData(0, false), InlineData(80, true)]
+    public void Who_holds_the_key_to_get_a_loose_ball_shoots_only_before_the_goal(float x, bool shoots)
+    {
+        TrainingPitch pitch = TrainingPitch.Create(1);
+        SoccerPlayer player = pitch.ControlledPlayer!;
+        foreach (SoccerPlayer? opponent in pitch.Away.Players) opponent!.SetPosition(new Vector3(-80, 0, opponent.Position.Z), true);
+        player.SetPosition(new Vector3(x - 9, 0, 0), true);
+        pitch.PlaceBall(new Vector3(x, 0, 0));
+        pitch.World.Input.SetKey(Key.Right, true);
+        Assert.True(pitch.RunUntil(() => Vector3.Distance(pitch.Ball.Position, player.Position) < 3, 2));
+        pitch.World.Input.SetKey(Key.L, true);
+        pitch.Run(0.8f);
+        Assert.True(player.HasBall);
+        pitch.World.Input.SetKey(Key.L, false);
+        Assert.Equal(shoots, pitch.RunUntil(() => !pitch.Ball.HasOwner, 0.7f));
+    }
+
     /// <summary>Who has changed his mind while the ball was on its way passes it on, though the press on shoot is an old one by now.</summary>
     [Fact]
     public void The_last_of_two_early_presses_counts()

@@ -61,17 +61,21 @@ public class SwitchingTests
         SoccerPlayer carrier = match.Theirs.Players[7]!;
         int ahead = match.Theirs.FieldSide.Attack();
         SoccerPlayer[] mine = [match.Game.ControlledPlayer!, .. match.Mine.Players.Skip(1).OfType<SoccerPlayer>().Where(p => p != match.Game.ControlledPlayer)];
-        float[] places = [8, 14, 20, 27, -12, -12, -70, -70, -70, -70];
-        for (int i = 0; i < mine.Length; i++) mine[i].SetPosition(new Vector3(places[i] * ahead, 0, i < 4 ? 0 : 6 * i - 30), true);
+        float[] places = [8, 13, 18, -12, -12, -70, -70, -70, -70, -70];
+        for (int i = 0; i < mine.Length; i++) mine[i].SetPosition(new Vector3(places[i] * ahead, 0, i < 3 ? 0 : 6 * i - 24), true);
         carrier.SetPosition(Vector3.Zero, true);
         match.GiveBall(carrier);
-        match.RunUntil(() => false, 0.4f, () => carrier.Lock(true));
-        foreach (SoccerPlayer next in mine[1..4])
+        Wait(0.4f);
+        foreach (SoccerPlayer next in mine[1..3])
         {
-            match.Press(Key.K);
+            match.World.Input.SetKey(Key.K, true);
+            Wait(0.05f);
+            match.World.Input.SetKey(Key.K, false);
             Assert.Equal(next, match.Game.ControlledPlayer);
-            match.RunUntil(() => false, 0.2f, () => carrier.Lock(true));
+            Wait(0.2f);
         }
+
+        void Wait(float seconds) => match.RunUntil(() => false, seconds, () => carrier.Lock(true));
     }
 
     /// <summary>Their goalkeeper kicks it over half the pitch: the ring comes to whoever gets it when one sees him, and not before.</summary>

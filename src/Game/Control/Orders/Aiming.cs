@@ -11,6 +11,8 @@ internal sealed class Aiming(PlayerInputManager hands) : HandsPart(hands)
 {
     /// <summary>Of shots by button, along and up the goal.</summary>
     private const float WidestAim = PitchMeasures.GoalHalfWidth - 1.5f, CornerAim = 8.2f, SafeAim = 6;
+    /// <summary>Whoever just shoots at the goal hits it so far beside its middle, where the keeper leaves more room: corners must be meant.</summary>
+    private const float JustAhead = 2;
     private const float LowestShot = 0.8f, HighestShot = 5;
     /// <summary>Sine of the angle in the picture from which a push is meant for one side of the goal.</summary>
     private const float ClearlyAside = 0.2f;
@@ -25,8 +27,10 @@ internal sealed class Aiming(PlayerInputManager hands) : HandsPart(hands)
     /// From farther away than before the goal it grows so much more for each unit: shooting from anywhere must not pay.
     /// </summary>
     private const float WidestSpread = 4, WidestGrowth = 450, FarGrowth = 2;
-    /// <summary>Nobody strikes a ball as surely that he has not taken first: else every corner would be a goal.</summary>
-    private const float FirstTimeSpread = 7;
+    /// <summary>Nobody strikes a ball as surely that he has not taken first, least of all one in the air: else every corner would be a goal.</summary>
+    private const float FirstTimeSpread = 1, InTheAirSpread = 5, InTheAir = 1.5f;
+    /// <summary>Nor one at the end of a sprint: whoever slows down for a step hits it better.</summary>
+    private const float SprintSpread = 0.7f;
     /// <summary>Out of the own half it is no shot but a clearance, and goes as surely where it was sent as a shot from here.</summary>
     private const float SureAsFrom = 40;
     private const float HurriedFrom = 8;
@@ -62,7 +66,8 @@ internal sealed class Aiming(PlayerInputManager hands) : HandsPart(hands)
 
         float z = inMatch ? PostMeant(goal, from) : sideways ? MathF.CopySign(WidestAim, look.Z) : from.Z + look.Z / look.X * way.X;
         if (Game is { AimsExactly: true }) return new Vector3(from.X + way.X, height, z);
-        if (MathF.Abs(z) < CornerAim / 2) z = (other.Brankar is { } keeper ? keeper.Position.Z > 0 : z < 0) ? -CornerAim : CornerAim;
+        if (MathF.Abs(z) < CornerAim / 2)
+            z = (inMatch ? JustAhead : CornerAim) * ((other.Brankar is { } keeper ? keeper.Position.Z > 0 : z < 0) ? -1 : 1);
         z = InsideTheNearPost(Math.Clamp(z, -WidestAim, WidestAim), from, way.X);
         return new Vector3(from.X + way.X, height, z);
 
@@ -101,7 +106,8 @@ internal sealed class Aiming(PlayerInputManager hands) : HandsPart(hands)
     {
         if (Game is not { IsMatch: true }) return aim; // levels reward those who aim well
         const float upAndDown = 0.4f, overTheBar = 6;
-        float spread = SpreadOf(aim, shooter, fault) + (Kicks.IsFirstTouch ? FirstTimeSpread : 0),
+        float first = !Kicks.IsFirstTouch ? 0 : Ball!.Position.Y > InTheAir ? InTheAirSpread : FirstTimeSpread;
+        float spread = SpreadOf(aim, shooter, fault) + first,
             tooHard = Mathx.InverseLerp(ControlledPower, 1, power);
         float higher = Random.Range(-upAndDown, upAndDown) * spread + Random.Range(0, overTheBar) * tooHard;
         return aim with { Y = MathF.Max(LowestShot, aim.Y + higher), Z = aim.Z + Random.Range(-spread, spread) * (1 + tooHard) };
@@ -114,7 +120,8 @@ internal sealed class Aiming(PlayerInputManager hands) : HandsPart(hands)
         if (OtherTeam(shooter.ParentTeam) is { } others)
             foreach (SoccerPlayer? o in others.Players)
                 if (o is { Type: FieldObjectType.FieldPlayer }) near = MathF.Min(near, Vector3.Distance(o.Position, shooter.Position));
-        float spread = (SureSpread + distance * distance * distance / SpreadGrowth) * (1 + HurriedSpread * (1 - near / HurriedFrom)) * fault;
+        float spread = (SureSpread + distance * distance * distance / SpreadGrowth) * (1 + HurriedSpread * (1 - near / HurriedFrom))
+            * (shooter.Controller.IsSprinting ? 1 + SprintSpread : 1) * fault;
         return MathF.Min(spread, WidestSpread + distance * distance / WidestGrowth + MathF.Max(0, distance - BeforeTheGoal) * FarGrowth);
     }
 

@@ -31,13 +31,22 @@ internal sealed class Buttons(PlayerInputManager hands) : HandsPart(hands)
     private float MeansToWinFor => IsFarFromGoal ? ReactionFarOff : HeldToWinLately ? ReactionInDuel : Reaction;
     /// <summary>So long a ball may lie between the rival's foot and his own.</summary>
     private const float Loose = 1;
-    private bool IsFarFromGoal => Game is { IsMatch: true } && Player is { } me && Kicks.GoalSpotAgainst(me) is { } goal
-        && Vector3.Distance(goal, me.Position) > NobodyShootsFrom;
+    private bool IsFarFromGoal => ToGoal > NobodyShootsFrom;
+    private bool IsBeforeGoal => ToGoal < Aiming.BeforeTheGoal;
+    private float ToGoal => Game is { IsMatch: true } && Player is { } me && Kicks.GoalSpotAgainst(me) is { } goal
+        ? Vector3.Distance(goal, me.Position) : 0;
     public double RivalsHadIt { get; private set; } = double.NegativeInfinity;
     /// <summary>The press that came too late for the duel is often one more of several.</summary>
     private double WonIt => HasBall && HeldToWinLately && Kicks.OwnerSince - RivalsHadIt < Loose ? Kicks.OwnerSince : RivalsHadIt;
     public bool HeldToWinLately => Time.Now - heldToWin < Loose;
     private double heldToWin = double.NegativeInfinity, shootPressed;
+    /// <summary>
+    /// Pressed while a ball comes that nobody has played to him: who soon lets go means a kick, but who goes on holding runs after it, and
+    /// is no shooter when his man has it. Before their goal he may mean both, and shoots when he lets go.
+    /// </summary>
+    private bool forLooseBall;
+    private const float LetsGoSoon = 0.4f, LetsGoBeforeGoal = 1;
+    private bool IsChase => forLooseBall && Time.Now - shootPressed > (IsBeforeGoal ? LetsGoBeforeGoal : LetsGoSoon);
     public double Passed { get; set; } = double.NegativeInfinity;
     private double earlySince;
     /// <summary>In a duel the ball slips off his foot and back to it: so soon the pass that he was pressing for is still meant.</summary>
@@ -134,17 +143,20 @@ internal sealed class Buttons(PlayerInputManager hands) : HandsPart(hands)
             if (!SteersOutfield || !OpenPlay || Ball is not { HasOwner: false }) return false;
             if (CurrentController!.IsLockedOnBall) return true;
             Vector3 way = (Player!.Position - Ball.Position).Flat(), here = way.Normalized();
-            bool isPass = Ball is { IsMoving: true, PreviousOwner: { } passer } && passer.ParentTeam == Player.ParentTeam && passer != Player;
+            bool isPass = IsPassedToHim;
             float runs = CurrentController!.RealAvgSpeed * (isPass ? 1 : -Vector3.Dot(Player.Object.Forward, here));
             return way.Length() < (Vector3.Dot(Ball.Movement.Body.Velocity, here) + runs) * (isPass ? Early : EarlyForLooseBall);
         }
     }
 
+    private bool IsPassedToHim =>
+        Ball is { IsMoving: true, PreviousOwner: { } passer } && passer.ParentTeam == Player!.ParentTeam && passer != Player;
+
     // ---------------------------------------------------------------- shoot
 
     private void ShootButtonDown()
     {
-        shootEarly = false;
+        shootEarly = forLooseBall = false;
         shootPressed = Time.Now;
         bool isTheirs = Ball is { HasOwner: true } && !HasBall;
         if (isTheirs) StretchALeg();
@@ -152,7 +164,7 @@ internal sealed class Buttons(PlayerInputManager hands) : HandsPart(hands)
         if (shootIsSpent || !GameIsPlaying || CurrentController == null || !CanPressShootButton) return;
         if (!HasBall)
         {
-            if (BallArrives) (shootEarly, earlySince) = (true, Time.Now);
+            if (BallArrives) (shootEarly, earlySince, forLooseBall) = (true, Time.Now, Game is { IsMatch: true } && !IsPassedToHim);
             return;
         }
         CurrentController.BreakOffTrick();
@@ -173,13 +185,14 @@ internal sealed class Buttons(PlayerInputManager hands) : HandsPart(hands)
             HideBooster();
             ShootDown &= HasBall; // lost while the gauge was filling: what he wins back is not for this shot
             shootEarly &= BallArrives; // somebody else was quicker
-            if (shootEarly) return;
+            if (shootEarly && !IsChase) return;
             Switching.HoldsToWin();
             heldToWin = Time.Now;
             ChaseBall();
             return;
         }
-        if (shootEarly) ShootButtonDown();
+        if (shootEarly && !forLooseBall) ShootButtonDown();
+        shootEarly &= !IsChase;
         if (!ShootDown) CarryOn();
         if (!ShootDown || !CurrentController.CanShoot) return;
         float power;
@@ -208,7 +221,7 @@ internal sealed class Buttons(PlayerInputManager hands) : HandsPart(hands)
         if (!HasBall)
         {
             bool comesToHim = SteersOutfield && Situation.BallFlies && !shootIsSpent && Ball!.PreviousOwner != Player && OpenPlay;
-            if (early || comesToHim) Kicks.ShootFirstTime(isSwipe: false);
+            if ((early || comesToHim) && !IsChase) Kicks.ShootFirstTime(isSwipe: false);
         }
         else if (began || early)
         {

@@ -66,6 +66,7 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
     internal Steering Steering { get; }
     internal Pointing Pointing { get; }
     internal Switching Switching { get; }
+    internal Placement Placement { get; }
     internal LooseBall LooseBall { get; }
     internal Aiming Aiming { get; }
     internal Receivers Receivers { get; }
@@ -79,6 +80,7 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
     public PlayerInputManager()
     {
         (Situation, Steering, Pointing, Switching, LooseBall) = (new(this), new(this), new(this), new(this), new(this));
+        Placement = new(this);
         (Aiming, Receivers, Kicks, Buttons, Special) = (new(this), new(this), new(this), new(this), new(this));
         (Gestures, SwipeShots, SetPieceTaps) = (new(this), new(this), new(this));
     }

@@ -1,6 +1,5 @@
 using System.Numerics;
 using Corvane.Dravolin.Pitch;
-using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.Control.Orders;
 
@@ -10,8 +9,8 @@ namespace Corvane.Dravolin.Control.Orders;
 /// </summary>
 internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
 {
-    /// <summary>Seconds: who gets to a free ball so much sooner is the user's man, unless an opponent is there so long before him.</summary>
-    private const float ClearlySooner = 0.35f, Contested = 0.2f;
+    /// <summary>Seconds: who gets to a free ball so much sooner is the user's man, unless an opponent is there clearly before him.</summary>
+    private const float ClearlySooner = 0.35f;
     /// <summary>The same while the ball lies beside the man he steers: nobody is taken out of a duel for less.</summary>
     private const float MuchSooner = 0.9f;
     /// <summary>Farther from their carrier nobody helps, nor behind his back from beyond the second distance.</summary>
@@ -20,13 +19,8 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     private const float WorthASwitch = 10;
     /// <summary>Seconds for which the user may still catch up by himself, and in which his own press means the same switch.</summary>
     private const float MayCatchUp = 0.7f, Glimpse = 0.08f, SameSwitch = 0.35f;
-    private const float AfterTheOthers = 100, OutOfSight = 1000;
-    /// <summary>Seconds after a kick of theirs, and how much farther from the carrier a man may be who is better placed.</summary>
-    private const float SeesItGo = 0.25f, LittleFarther = 6;
-    /// <summary>A share of the picture: nearer to its edge a man is cut.</summary>
-    private const float Cut = 0.015f;
-    /// <summary>No picture has a man and a ball that are farther apart.</summary>
-    private const float FitsIn = 60;
+    /// <summary>Seconds after a kick of theirs.</summary>
+    private const float SeesItGo = 0.25f;
     /// <summary>Seconds for which the user keeps whom he chose or was given.</summary>
     private const float Rest = 0.8f, ReboundRest = 0.15f;
     /// <summary>
@@ -35,10 +29,9 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     /// </summary>
     private const float Calm = 0.7f, AllButHis = 0.3f;
     /// <summary>
-    /// Who holds to win the ball means whoever wins it first: so much nearer than one who is not in the duel yet, and he stays the one for
-    /// so many seconds. In the duel is who has so short a way to the carrier, or stands so near him.
+    /// Who holds to win the ball means whoever wins it first. So near the carrier he is in the duel, and stays the one; else for so many seconds.
     /// </summary>
-    private const float ClearlyNearer = 4, InTheDuel = 8, AtHim = 6, StaysOnHim = 1;
+    private const float AtHim = 6, StaysOnHim = 1;
 
     private float uselessFor;
     private SoccerPlayer? lastCarrier;
@@ -69,8 +62,7 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     /// </summary>
     public void ChangePlayer()
     {
-        if (Awaited != null) GiveAwaited();
-        if (Player is not { ParentTeam: { } team } me || Ball == null || Time.Now - handedOver < SameSwitch) return;
+        if (Player is not { ParentTeam: { } team } me || Ball == null || Awaited != null || Time.Now - handedOver < SameSwitch) return;
         SoccerPlayer? carrier = Ball.Owner is SoccerPlayer { Type: FieldObjectType.FieldPlayer } man && man.ParentTeam != team ? man : null;
         if (chosen != me || Time.Now - chosenAt > RoundLasts) round.Clear();
         SoccerPlayer? next = NextInRound(carrier, me);
@@ -84,38 +76,23 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
 
     private SoccerPlayer? NextInRound(SoccerPlayer? carrier, SoccerPlayer me)
     {
+        SoccerPlayer? winner = carrier == null ? Placement.WinnerOfFreeBall(me.ParentTeam!) : null;
+        if (winner != null && winner != me && Placement.IsSeen(winner.Position)) return winner;
         (SoccerPlayer? next, SoccerPlayer? again) = (null, null);
         (float least, float leastAgain) = (float.MaxValue, float.MaxValue);
         foreach (SoccerPlayer? mate in me.ParentTeam!.Players)
         {
-            if (mate is not { Type: FieldObjectType.FieldPlayer } || mate == me || (carrier != null && !MayHelp(mate, carrier, me))) continue;
-            float way = WayAsSeen(mate, carrier);
+            if (mate is not { Type: FieldObjectType.FieldPlayer } || mate == me || (carrier != null && !Placement.MayHelp(mate, carrier, me))) continue;
+            float way = Placement.WayAsSeen(mate, carrier);
             if (round.Contains(mate))
             {
                 if (way < leastAgain) (again, leastAgain) = (mate, way);
             }
             else if (way < least) (next, least) = (mate, way);
         }
-        if (least < AfterTheOthers || least <= leastAgain) return next;
+        if (least < Placement.AfterTheOthers || least <= leastAgain) return next;
         round.Clear(); // he has had all who are of use
         return again;
-    }
-
-    /// <summary>Eyes measure how far off a man is, and only roughly where he will meet the carrier.</summary>
-    private float WayAsSeen(SoccerPlayer man, SoccerPlayer? carrier)
-    {
-        const float roughly = 1.5f;
-        float far = Vector3.Distance(man.Position, carrier?.Position ?? LooseBall.WhereItGoes);
-        return (carrier == null ? far : MathF.Min(Way(man, carrier), far * roughly))
-            + (OnlyRunsAfter(man, carrier) ? AfterTheOthers : 0) + (IsSeen(man.Position) ? 0 : OutOfSight);
-    }
-
-    /// <summary>Behind the ball, and too far from it to be in the duel.</summary>
-    private bool OnlyRunsAfter(SoccerPlayer man, SoccerPlayer? carrier)
-    {
-        if ((carrier ?? Ball!.PreviousOwner)?.ParentTeam is not { } theirs || theirs == man.ParentTeam) return false;
-        Vector3 ball = carrier?.Position ?? LooseBall.WhereItGoes;
-        return (man.Position.X - ball.X) * theirs.FieldSide.Attack() < 0 && Vector3.Distance(man.Position, ball) > InTheDuel;
     }
 
     public void SwitchTo(SoccerPlayer? to)
@@ -180,14 +157,14 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
         SoccerPlayer? carrier = Ball?.Owner is SoccerPlayer { Type: FieldObjectType.FieldPlayer } man ? man : null;
         if (Chases && HandsOverTheChase(carrier, me)) return;
         bool helps = isSeen && (carrier != null
-            ? Vector3.Distance(me.Position, carrier.Position) < (IsBehind(me, carrier) ? LeftBehind : TooFar)
+            ? Vector3.Distance(me.Position, carrier.Position) < (Placement.IsBehind(me, carrier) ? LeftBehind : TooFar)
             : !LooseBall.Flies || Vector3.Distance(me.Position, Ball!.Target) < TooFar);
         bool justReceived = carrier != null && carrier != lastCarrier;
         uselessFor = helps ? 0 : justReceived ? MayCatchUp : uselessFor + Time.DeltaTime;
         lastCarrier = carrier ?? lastCarrier;
         if (helps || uselessFor < (isSeen ? MayCatchUp : Glimpse) || Time.Now - switched < Rest || SinceChange < Calm) return;
         uselessFor = 0;
-        if (BestAgainst(carrier, me, isSeen ? WorthASwitch : 0) is not { } best) return;
+        if (Better(carrier, me, isSeen ? WorthASwitch : 0) is not { } best) return;
         SwitchTo(best);
     }
 
@@ -209,9 +186,8 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
         if (AwaitsPass(me)) return null;
         if (HasJustLeft) return null;
         float mine = LooseBall.TimeAtBest(me);
-        (SoccerPlayer? first, float ours) = LooseBall.FirstOf(team);
-        return first != null && first != me && (Eyes?.Sees(first.Position) != false || !Eyes.Sees(me.Position))
-            && ours < mine - (StaysBeside(me) ? MuchSooner : ClearlySooner) && ours < LooseBall.FirstOf(OtherTeam(team)).After + Contested ? first : null;
+        return Placement.WinnerOfFreeBall(team) is { } first && first != me && (Eyes?.Sees(first.Position) != false || !Eyes.Sees(me.Position))
+            && LooseBall.TimeToBall(first) < mine - (StaysBeside(me) ? MuchSooner : ClearlySooner) ? first : null;
     }
 
     /// <summary>Their ball has hardly left the foot beside his man: a ring that is away before the eye has seen it go is lost.</summary>
@@ -221,7 +197,7 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     private bool StaysBeside(SoccerPlayer me)
     {
         const float aMoment = 0.3f;
-        return Vector3.Distance(me.Position, Ball!.Position + Ball.Movement.Body.Velocity * aMoment) < InTheDuel;
+        return Vector3.Distance(me.Position, Ball!.Position + Ball.Movement.Body.Velocity * aMoment) < Placement.InTheDuel;
     }
 
     /// <summary>It was played to him, and until it is well past him it is his, however he is steered.</summary>
@@ -237,75 +213,15 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     private bool HandsOverTheChase(SoccerPlayer? carrier, SoccerPlayer me)
     {
         if (carrier == null && (Ball?.PreviousOwner?.ParentTeam == me.ParentTeam || HasJustLeft)) return false;
-        if (Vector3.Distance(me.Position, carrier?.Position ?? LooseBall.WhereItGoes) < AtHim || (carrier != null && Way(me, carrier) < InTheDuel)
+        if (Vector3.Distance(me.Position, carrier?.Position ?? LooseBall.WhereItGoes) < AtHim || (carrier != null && Placement.Way(me, carrier) < Placement.InTheDuel)
             || SinceChange < Calm) return false;
         bool stays = SinceChange < StaysOnHim && (carrier == null || carrier == lastCarrier); // else a pass has just left him behind
-        if (BestAgainst(carrier, me, stays ? WorthASwitch : ClearlyNearer) is not { } winner) return false;
+        if (Better(carrier, me, stays ? WorthASwitch : Placement.ClearlyNearer) is not { } winner) return false;
         SwitchTo(winner);
         if (carrier == null) winner.RunToBall(LooseBall.WhereItGoes, AllowSprint);
         return true;
     }
 
-    // ---------------------------------------------------------------- who is better placed
-
-    /// <param name="carrier">Nobody: who gets the free ball?</param>
-    private SoccerPlayer? BestAgainst(SoccerPlayer? carrier, SoccerPlayer me, float gain)
-    {
-        SoccerPlayer? best = null;
-        float least = WayToSteer(me, carrier) - gain;
-        foreach (SoccerPlayer? mate in me.ParentTeam!.Players)
-        {
-            if (mate is not { Type: FieldObjectType.FieldPlayer } || mate == me || (mate == givenUp && carrier == givenUpAgainst && gain > 0)) continue;
-            if (gain > 0 && carrier != null && IsFarther(mate, me, carrier)) continue;
-            if (WayToSteer(mate, carrier) >= least) continue;
-            (best, least) = (mate, WayToSteer(mate, carrier));
-        }
-        return best;
-    }
-
-    /// <summary>Farther off than the change is worth. Another one who only runs after the carrier must be clearly nearer to him.</summary>
-    private static bool IsFarther(SoccerPlayer mate, SoccerPlayer me, SoccerPlayer carrier) =>
-        Vector3.Distance(mate.Position, carrier.Position)
-            > Vector3.Distance(me.Position, carrier.Position) + (IsBehind(mate, carrier) ? -ClearlyNearer : LittleFarther);
-
-    /// <summary>
-    /// Whoever is outside the picture counts as farther away than anybody in it: nobody can steer him. But who
-    /// comes out to meet the carrier is in it with his next steps.
-    /// </summary>
-    private float WayToSteer(SoccerPlayer man, SoccerPlayer? carrier)
-    {
-        const float nextSteps = 6;
-        if (carrier == null) return Vector3.Distance(man.Position, LooseBall.WhereItGoes) + (IsSeen(man.Position) ? 0 : OutOfSight);
-        Vector3 soon = man.Position + (carrier.Position - man.Position).Normalized() * (IsBehind(man, carrier) ? 0 : nextSteps);
-        return Way(man, carrier) + (IsSeen(soon) ? 0 : OutOfSight);
-    }
-
-    /// <summary>
-    /// He stands between the carrier and the goal, and the camera can take in both; or he is nearer than the man who runs after him now.
-    /// </summary>
-    private static bool MayHelp(SoccerPlayer man, SoccerPlayer carrier, SoccerPlayer now) =>
-        Vector3.Distance(man.Position, carrier.Position) < (IsBehind(man, carrier) ? Vector3.Distance(now.Position, carrier.Position) : FitsIn);
-
-    private bool IsSeen(Vector3 place)
-    {
-        if (Eyes is not { } eyes) return true;
-        Vector3 at = eyes.WorldToViewport(place);
-        return at.Z > 0 && MathF.Max(MathF.Abs(at.X - 0.5f), MathF.Abs(at.Y - 0.5f)) < 0.5f - Cut && Vector3.Distance(place, Ball!.Position) < FitsIn;
-    }
-
-    private static bool IsBehind(SoccerPlayer man, SoccerPlayer carrier) =>
-        (man.Position.X - carrier.Position.X) * carrier.ParentTeam!.FieldSide.Attack() < 0;
-
-    /// <summary>
-    /// How far he runs until he meets the carrier, who goes on, and from a stand towards the goal: whoever has been passed meets him late.
-    /// </summary>
-    private static float Way(SoccerPlayer man, SoccerPlayer carrier)
-    {
-        const float slowest = 7, fastest = 12; // nobody runs away for ever
-        float pace = Math.Clamp(carrier.Controller.RealAvgSpeed, slowest, fastest);
-        Vector3 onwards = pace > slowest ? carrier.Object.Forward : new Vector3(carrier.ParentTeam!.FieldSide.Attack(), 0, 0);
-        Vector3 lead = (carrier.Position - man.Position).Flat();
-        float gains = LooseBall.ChasePace * LooseBall.ChasePace - pace * pace, away = Vector3.Dot(lead, onwards) * pace;
-        return LooseBall.ChasePace * (away + MathF.Sqrt(away * away + gains * lead.LengthSquared())) / gains;
-    }
+    private SoccerPlayer? Better(SoccerPlayer? carrier, SoccerPlayer me, float gain) =>
+        Placement.BestAgainst(carrier, me, gain, except: carrier == givenUpAgainst && gain > 0 ? givenUp : null);
 }

@@ -212,7 +212,7 @@ public abstract partial class Bot : Hands
             SwipeTo(Goal with { Y = 2.5f, Z = KeeperIsAbove ? -7.5f : 7.5f }, Flick);
             return;
         }
-        Run(Goal with { Z = KeeperIsAbove ? -8 : 8 } - Me.Position);
+        PointBeside(Me.Position, Goal, Goal with { Z = KeeperIsAbove ? -8 : 8 });
         Hold(ShootKey, seconds);
     }
 

@@ -51,10 +51,25 @@ public abstract partial class Hands : Component
     }
 
     /// <summary>Towards a man as the picture shows him.</summary>
-    protected void PointAt(Vector3 from, Vector3 to)
+    protected void PointAt(Vector3 from, Vector3 to) => Push(WayInPicture(from, to));
+
+    /// <summary>Clearly to this side of a place: so one chooses a corner of the goal.</summary>
+    protected void PointBeside(Vector3 from, Vector3 middle, Vector3 side)
+    {
+        const float clearly = 35;
+        Vector2 ahead = WayInPicture(from, middle), aside = WayInPicture(from, side);
+        float turn = MathF.CopySign(clearly, ahead.X * aside.Y - ahead.Y * aside.X);
+        Push(Vector2.Transform(ahead, Matrix3x2.CreateRotation(turn * Mathx.Deg2Rad)));
+    }
+
+    private Vector2 WayInPicture(Vector3 from, Vector3 to)
     {
         Vector3 seen = World.Stage.Camera!.WorldToScreen(to) - World.Stage.Camera.WorldToScreen(from);
-        Vector2 push = Vector2.Normalize(new Vector2(seen.X, seen.Y));
+        return Vector2.Normalize(new Vector2(seen.X, seen.Y));
+    }
+
+    private void Push(Vector2 push)
+    {
         if (HasScreen) PushStick(push); else PressArrows(push);
     }
 

@@ -42,7 +42,7 @@ internal sealed class CameraRig(SceneObject parent, CameraBlender blender, Telev
 
         ThrowIn(Core.VirtualCamera_ThrowinBottom, -1);
         ThrowIn(Core.VirtualCamera_ThrowinTop, 1);
-        Fixed(Core.VirtualCamera_Trophy, "trophy", new(7, 4.5f, -19), new(0, 3.4f, 0), 36);
+        Fixed(Core.VirtualCamera_Trophy, "trophy", new(7, 4.5f, -19), new(0, 3.4f, 0), 28);
         return cameras;
     }
 

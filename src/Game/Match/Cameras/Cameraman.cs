@@ -34,7 +34,7 @@ internal sealed class Cameraman
     private const float CutCosts = 115, CutBySide = 0.4f;
     private const float LeftOutCosts = 10, Edge = 0.7f, TopEdge = 0.71f;
     /// <summary>Where play is, men keep the size one is used to.</summary>
-    private const float SizeCosts = 110;
+    private const float SizeCosts = 150;
     /// <summary>And nobody wants to feel the camera go up and down.</summary>
     private const float HeightCosts = 6;
     /// <summary>Play belongs in the middle and a little below it: above it is the stand, below it only grass.</summary>

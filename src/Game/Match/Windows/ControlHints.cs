@@ -41,8 +41,8 @@ internal sealed class ControlHints : Widget
     private readonly List<(Plate Key, Text Caps, Image Stick)> aims = [];
     /// <summary>Whoever takes up the mouse beside the keys still runs by them.</summary>
     private readonly List<(Plate Hint, Text Keys)> runs = [];
-    /// <summary>Whose only hand is on a mouse sprints by the stick.</summary>
-    private readonly List<Plate> farOut = [];
+    /// <summary>Whose only hand is on a mouse sprints by the stick; with the other one on the keys there is a key for it.</summary>
+    private readonly List<Plate> farOut = [], besideMouse = [];
     private readonly List<Lesson> open = [];
     /// <summary>By what is to be done, then defending, and a goalkeeper with the ball: with keys, by mouse or touch.</summary>
     private readonly (Row Keys, Row Touches)[] rows;
@@ -86,7 +86,11 @@ internal sealed class ControlHints : Widget
             rows[row].Touches.Children.Insert(0, Run());
             rows[row].Touches.Children.Insert(0, FarOut());
         }
-        // Its lessons are the last ones: what has been learnt is kept by their numbers.
+        foreach (int row in (int[])[0, Defending]) // new lessons come last: those that are learnt are remembered by their turn
+        {
+            besideMouse.Add(Open(Can.Special, Key(ControlAction.Special, "control_sprint")));
+            rows[row].Touches.Children.Insert(2, besideMouse[^1]);
+        }
         rows =
         [
             .. rows,
@@ -98,7 +102,7 @@ internal sealed class ControlHints : Widget
 
     private Row Line(params Plate[] hints)
     {
-        var row = new Row(14) { Right = 0, Top = 0, Visible = false, Shrinks = true };
+        var row = new Row(14) { Right = 0, Top = 0, Visible = false, Shrinks = true, Pivot = new Vector2(1, 0.5f) };
         foreach (Plate hint in hints) row.Children.Add(hint);
         Children.Add(row);
         return row;
@@ -223,7 +227,9 @@ internal sealed class ControlHints : Widget
     {
         bool byPad = controls.World.Input.LastSource == InputSource.Gamepad;
         foreach ((Plate key, Text keys, Image stick) in aims) (keys.Value, key.Visible, stick.Visible) = (controls.Keys.CapsThatAim, !byPad, byPad);
-        foreach ((Plate hint, Text keys) in runs) (keys.Value, hint.Visible) = (controls.Keys.CapsThatRun, hint.Visible && !touches);
+        bool byFinger = controls.World.Input.LastSource == InputSource.Touch; // the other hand of a mouse is free: it may run
+        foreach ((Plate hint, Text keys) in runs) (keys.Value, hint.Visible) = (controls.Keys.CapsThatRun, hint.Visible && !byFinger);
+        foreach (Plate hint in besideMouse) hint.Visible &= !touches;
         foreach (Plate hint in farOut) hint.Visible &= touches && controls.World.Input.LastSource == InputSource.Mouse;
         foreach ((Plate key, Text cap, ControlAction action) in caps)
         {

@@ -27,13 +27,15 @@ public sealed partial class PersonalSpace
     private const int Rounds = 2;
     /// <summary>Farther from his place nobody is drawn; and whose foot goes for the ball must stand where it can meet it.</summary>
     private const float Farthest = 3.2f, FarthestFromBall = 0.8f;
+    /// <summary>From the long axis of somebody who lies there or gets up, with all his limbs.</summary>
+    private const float ClearOfLegs = 2.1f;
     /// <summary>Nobody changes sides for a trifle.</summary>
     private const float Stays = 0.2f;
     /// <summary>
-    /// How readily they are drawn elsewhere: hardly with the ball at their feet, lying or in goal, where hands must meet a shot; little with
-    /// the user's ring.
+    /// How readily they are drawn elsewhere: hardly with the ball at their feet, in a slide or in goal, where hands must meet a shot; little
+    /// while they lie there, or with the user's ring.
     /// </summary>
-    private const float StaysPut = 0.01f, Steered = 0.4f, BallComes = 0.7f;
+    private const float StaysPut = 0.01f, Rolls = 0.1f, Steered = 0.4f, BallComes = 0.7f;
 
     private void ShowApart(Span<Man> here)
     {
@@ -42,13 +44,14 @@ public sealed partial class PersonalSpace
             foreach ((int one, int other) in closePairs) ShowApart(ref here[one], ref here[other], across);
         foreach ((int one, int other) in closePairs)
         {
-            StandBeside(here[one], ref here[other]);
-            StandBeside(here[other], ref here[one]);
+            StandBeside(ref here[one], ref here[other]);
+            StandBeside(ref here[other], ref here[one]);
         }
         foreach (ref Man man in here)
         {
             if (man.Body == null) continue;
-            float farthest = Mathx.Lerp(Farthest, FarthestFromBall, man.Player.HasBall ? 0 : man.Body.Meets);
+            bool reaches = !man.Player.HasBall && !RisesAgain(man);
+            float farthest = Mathx.Lerp(Farthest, FarthestFromBall, reaches ? man.Body.Meets : 0);
             man.Body.StepsTo = man.Aside * MathF.Min(1, farthest / MathF.Max(man.Aside.Length(), 0.01f));
         }
     }
@@ -88,22 +91,31 @@ public sealed partial class PersonalSpace
         return lacksBehind > 0 && deep > 0.01f && runBoth ? steps + behind * (lacksBehind / deep) : steps;
     }
 
-    /// <summary>Whoever steps aside does not step into somebody who lies there, nor over him to his other side.</summary>
-    private static void StandBeside(in Man lying, ref Man upright)
+    /// <summary>
+    /// Whoever steps aside does not step into somebody who lies there, nor over him to his other side. Beside the man with the ball he who
+    /// gets up rolls away.
+    /// </summary>
+    private static void StandBeside(ref Man lying, ref Man upright)
     {
         AbstractController down = lying.Player.Controller;
         if (!down.IsDownForMates || upright.Player.Controller.IsDownForMates || SlidesForBallOf(lying, upright)) return;
         Vector3 way = (upright.Place - lying.Place).Flat(), stands = Aside(way, down.LiesAlong);
         Vector3 seen = Aside(way + upright.Aside - lying.Aside, down.LiesAlong);
         if (Vector3.Dot(stands, seen) < 0) (upright.Aside, seen) = (lying.Aside, stands);
-        upright.Aside += seen.Normalized() * MathF.Max(0, Clear - seen.Length());
+        Vector3 apart = seen.Normalized() * MathF.Max(0, (down.IsSlideFull() ? Clear : ClearOfLegs) - seen.Length());
+        if (upright.Player.HasBall) lying.Aside -= apart;
+        else upright.Aside += apart;
     }
 
     /// <summary>His foot must meet the ball where the other has it; everybody else makes room for him.</summary>
     private static bool SlidesForBallOf(in Man man, in Man other) =>
         man.Player.Controller.IsSlideFull() && (other.Player.HasBall || other.IsAtTheBall || other.Player.Controller.IsSlideFull());
 
+    /// <summary>His slide is over, and he is not yet on his feet.</summary>
+    private static bool RisesAgain(in Man man) => man.Player.Controller is { IsDownForMates: true } down && !down.IsSlideFull();
+
     private static float StepsAside(in Man man) =>
-        man.Player.HasBall || man.Player.Type == FieldObjectType.Goalkeeper || man.Player.Controller.IsDownForMates ? StaysPut
+        man.Player.HasBall || man.Player.Type == FieldObjectType.Goalkeeper || man.Player.Controller.IsSlideFull() ? StaysPut
+        : RisesAgain(man) ? Rolls
         : (man.Player.IsPlayerControlled ? Steered : 1) * (1 - BallComes * man.Body!.Meets);
 }

@@ -163,7 +163,7 @@ public sealed partial class Team
             }
             if (points.PositionByIndex(next++) is not { } point) break;
             p.SetPosition(point, useDefaultY: true);
-            p.Controller.LookAt(target);
+            p.Controller.LookAt(target - new Vector3(0, 0, 8)); // past him, to who films them from the middle of the pitch
             p.Controller.Celebrate(true, run: false, Random.Range(0, 1f));
         }
         return middle;

@@ -50,7 +50,7 @@ internal sealed class HowTo : Widget
     /// <summary>Keys and buttons are held; a swipe is as strong as it is quick.</summary>
     private readonly Text power = new("", Theme.Body(26, 500), Theme.BodyOnWhite) { Height = 46 };
 
-    /// <summary>A mouse that came here by clicking may still have keys beside it.</summary>
+    /// <summary>A mouse that came here by clicking may still have keys beside it; and who ran by keys may have only the mouse in hand now.</summary>
     private readonly Text keys = new("", Theme.Body(26, 500), Theme.BodyOnWhite) { Wraps = true };
     /// <summary>For a mouse: its one hand is on the stick.</summary>
     private readonly Text farOut = new(Loc.Get("hint_sprint"), Theme.Body(26, 500), Theme.BodyOnWhite) { Wraps = true };
@@ -88,7 +88,7 @@ internal sealed class HowTo : Widget
             shown.Add(new Line(line, cap, key, sign, words, action, word, taps ? Icons.Click : gesture, hunts ? Icons.Tackle : button));
         }
         if (shown.Exists(line => line.Word is "control_pass" or "control_shoot")) row.Children.Add(power);
-        if (shown is [{ Word: "control_run" }]) row.Children.Add(keys);
+        if ((can & ~Can.Legs) == 0 && shown.Exists(line => line.Word == "control_run")) row.Children.Add(keys);
     }
 
     private static bool RivalsHaveBall =>
@@ -107,8 +107,8 @@ internal sealed class HowTo : Widget
         bool drags = (swipes || byMouse) && shown.Exists(line => line.Word == "control_shoot" && line.Gesture == Icons.Drag);
         power.Visible = drags || !swipes;
         power.Value = Loc.Get(drags ? "hint_stroke" : "hint_power");
-        keys.Visible = swipes && source == InputSource.Mouse && PlayerSettings.Hands == Hands.Unknown;
-        keys.Value = string.Format(CultureInfo.CurrentCulture, Loc.Get("hint_keys"), controls.Keys.CapsThatRun);
+        keys.Visible = source == InputSource.Mouse && (byMouse || PlayerSettings.Hands == Hands.Unknown);
+        keys.Value = byMouse ? Loc.Get("hint_run") : string.Format(CultureInfo.CurrentCulture, Loc.Get("hint_keys"), controls.Keys.CapsThatRun);
         farOut.Visible = swipes && source == InputSource.Mouse;
         foreach (Line line in shown)
         {

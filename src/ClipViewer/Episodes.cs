@@ -1,0 +1,37 @@
+namespace Corvane.Dravolin.ClipViewer;
+
+/// <summary>Things that last: how often each was seen, for how long in all, and when longest.</summary>
+internal sealed class Episodes
+{
+    private const double Pause = 0.1;
+
+    private readonly Dictionary<(string What, string Who), (double From, double Last)> open = [];
+    private readonly List<(string What, string Who, double From, double Seconds)> all = [];
+
+    /// <summary>It happens in this frame.</summary>
+    public void See(string what, string who, double now, float dt)
+    {
+        double from = now;
+        if (open.TryGetValue((what, who), out var known))
+        {
+            if (now - known.Last < Pause) from = known.From;
+            else Close((what, who), known);
+        }
+        open[(what, who)] = (from, now + dt);
+    }
+
+    private void Close((string What, string Who) key, (double From, double Last) seen) =>
+        all.Add((key.What, key.Who, seen.From, seen.Last - seen.From));
+
+    public void Print()
+    {
+        foreach ((var key, var seen) in open) Close(key, seen);
+        open.Clear();
+        foreach (var kind in all.GroupBy(e => e.What).OrderByDescending(k => k.Sum(e => e.Seconds)))
+        {
+            string longest = string.Join(", ",
+                kind.OrderByDescending(e => e.Seconds).Take(6).Select(e => $"{e.Who}@{e.From:0.0} ({e.Seconds:0.0} s)"));
+            Console.WriteLine($"{kind.Count(),5} x, {kind.Sum(e => e.Seconds),6:0.0} s  {kind.Key,-52} {longest}");
+        }
+    }
+}
