@@ -35,6 +35,8 @@ internal sealed class Cameraman
     private const float LeftOutCosts = 10, Edge = 0.7f, TopEdge = 0.71f;
     /// <summary>Where play is, men keep the size one is used to.</summary>
     private const float SizeCosts = 150;
+    /// <summary>So much smaller (a logarithm) they must hardly get, except where a goal must be seen, too.</summary>
+    private const float Small = 0.45f, SmallCosts = 300;
     /// <summary>And nobody wants to feel the camera go up and down.</summary>
     private const float HeightCosts = 6;
     /// <summary>Play belongs in the middle and a little below it: above it is the stand, below it only grass.</summary>
@@ -201,9 +203,10 @@ internal sealed class Cameraman
         }
         Vector2 play = eye.Sees(Play, out float scaleOfPlay);
         float aside = (play - new Vector2(0, Best)).LengthSquared(), strange = MathF.Log(scaleOfPlay * UsualSize);
+        float tooSmall = MathF.Max(0, -strange - Small) * (1 - NearGoal);
         float smallMen = 1 / (scaleOfPlay * BareCostsAt);
         return -BareCosts * smallMen * smallMen * smallMen * BareLawn(eye, shape) - PlayCosts * aside - (1 - NearGoal) * HighPlayCosts * MathF.Max(0, play.Y - (ThumbsWide > 0 ? HighOverThumbs : High))
-            - CutCosts * Vector256.Sum(cut) - LeftOutCosts * leftOut - SizeCosts * strange * strange;
+            - CutCosts * Vector256.Sum(cut) - LeftOutCosts * leftOut - SizeCosts * strange * strange - SmallCosts * tooSmall;
     }
 
     private static Vector256<float> Share(Vector256<float> number) => Vector256.Min(Vector256.Max(number, default), Vector256<float>.One);

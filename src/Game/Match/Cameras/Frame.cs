@@ -22,7 +22,7 @@ internal readonly record struct Frame(Vector3 Middle, float Size, float Height)
     private const float MostTurn = 13, TurnedAt = 100;
     /// <summary>So that from any height there is as much stand over the far boards.</summary>
     private const float StandSeen = 70;
-    private const float Smallest = 8, Largest = 17, Farthest = 95;
+    private const float Smallest = 8, Largest = 19, Farthest = 95;
 
     /// <summary>
     /// The next one that shows neither where the lawn ends on this side nor more
