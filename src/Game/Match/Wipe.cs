@@ -9,10 +9,13 @@ namespace Corvane.Dravolin.Match;
 internal sealed class Wipe(Game game) : MatchPart(game)
 {
     private Action? behind, after;
+    private bool isQuick;
 
     public bool IsOn => Screens.Transition.IsAnimating;
     /// <summary>The pitch is not covered yet: nobody has been placed.</summary>
     public bool IsAhead => behind != null;
+    /// <summary>The ball has just gone out, and one still sees men run on from their last moment of play.</summary>
+    public bool FollowsPlay => IsAhead && isQuick;
 
     /// <param name="behind">Done while the pitch is covered.</param>
     /// <param name="after">Done when it is seen again.</param>
@@ -36,7 +39,7 @@ internal sealed class Wipe(Game game) : MatchPart(game)
 
     private void Play(Action behind, Action after, bool quick = false)
     {
-        (this.behind, this.after) = (behind, after);
+        (this.behind, this.after, isQuick) = (behind, after, quick);
         Game.SetPiece.MayBeTaken = false;
         Screens.Transition.Play(quick);
     }

@@ -125,6 +125,11 @@ internal sealed class Aiming(PlayerInputManager hands) : HandsPart(hands)
         return MathF.Min(spread, WidestSpread + distance * distance / WidestGrowth + MathF.Max(0, distance - BeforeTheGoal) * FarGrowth);
     }
 
+    /// <summary>Nobody draws as exactly as a key chooses: beside the middle half of what is missing to the corner is given.</summary>
+    public Vector3 CornerMeant(Vector3 point) =>
+        Game is not { IsMatch: true } || MathF.Abs(point.Z) is < JustAhead or > CornerAim ? point
+            : point with { Z = MathF.CopySign((MathF.Abs(point.Z) + CornerAim) / 2, point.Z) };
+
     /// <summary>Keys only say which corner: nobody means it so exactly that he misses from nearby, unless he strikes too hard.</summary>
     public Vector3 WellInside(Vector3 aim, SoccerPlayer shooter)
     {

@@ -13,9 +13,9 @@ internal sealed class Kicks(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>So near a point means the man who stands there.</summary>
     private const float OnHisShirt = 5;
     /// <summary>Who swipes has to hit the corner himself: less of what makes shots by key stray counts for his.</summary>
-    private const float SwipesAstray = 0.8f;
+    private const float SwipesAstray = 0.5f;
     /// <summary>A flick is over before a press: in a match the usual one strikes the ball as hard as the usual press does.</summary>
-    private const float FlickStrikes = 0.55f;
+    private const float FlickStrikes = 0.65f;
 
     /// <summary>Strikes the ball, or remembers the shot until the player can.</summary>
     public void ShootBall(Shot shot, bool isOneTouch = false)
@@ -37,7 +37,7 @@ internal sealed class Kicks(PlayerInputManager hands) : HandsPart(hands)
             // Keepers would stand no chance against a hard ball that also goes where the finger points.
             float speed = Game is { IsMatch: true } ? PhysicsBallMovement.KickSpeed(power * FlickStrikes)
                 : Ball.Movement.SwipeSpeed(power, shot.ReferenceDistance);
-            player.ShootAtGoal(Aiming.Scatter(Aiming.WellInside(point, player), player, 0, player.AimFault * SwipesAstray), speed, power);
+            player.ShootAtGoal(Aiming.Scatter(Aiming.WellInside(Aiming.CornerMeant(point), player), player, 0, player.AimFault * SwipesAstray), speed, power);
         }
         else if (shot.IsSwipe) player.SwipeShootBall(shot.Direction, 0, power, shot.ReferenceDistance);
         else if (OpenPlay && SteersOutfield && Aiming.GoalAim(player) is { } aim)
