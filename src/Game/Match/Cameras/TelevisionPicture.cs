@@ -37,11 +37,13 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     /// A companion matters less from so far away, and from the second distance on hardly: the picture would be bare lawn between him and the
     /// ball, and both would be small.
     /// </summary>
-    private const float CompanionNear = 40, CompanionFar = 80, FarCompanion = 0.6f;
+    private const float CompanionNear = 55, CompanionFar = 95, FarCompanion = 0.6f;
+    /// <summary>While a shot flies one looks at the goal.</summary>
+    private const float CompanionAtShot = 0.15f;
     private const float WayAhead = 20, WayMatters = 8;
     /// <summary>A mate counts from so far before him, and until so far away.</summary>
     private const float JustAhead = 4, FarAhead = 45;
-    private const float GoalMatters = 4, ShotMatters = 45, ShooterMatters = 0.7f, ScorerMatters = 0.3f;
+    private const float GoalMatters = 6, ShotMatters = 90, ShooterMatters = 0.7f, ScorerMatters = 0.3f;
     /// <summary>Who shoots from so near stays in the picture until the ball is in or out.</summary>
     private const float ShotNearby = 40;
     /// <summary>Seconds before the goal line from which a ball that would pass near the goal is a shot.</summary>
@@ -122,7 +124,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
         {
             Vector3 feet = SoccerPlayer.PlaceOf(man, Cameraman.Foresight).Flat();
             float away = IsPassedToHim ? 0 : Mathx.InverseLerp(CompanionNear, CompanionFar, Vector3.Distance(feet, BallGoesTo));
-            float he = CompanionMatters * Mathx.Lerp(1, FarCompanion, away);
+            float he = CompanionMatters * (IsShot ? CompanionAtShot : Mathx.Lerp(1, FarCompanion, away));
             Show(feet, he);
             Show(feet + new Vector3(0, PitchMeasures.BodyHeight, 0), he);
         }
