@@ -23,7 +23,7 @@ internal sealed class Follies(MatchWatch match)
     private static readonly Episodes All = new();
     private static readonly NearTheBall Crowds = new(8, 12);
     private static readonly double[] Width = new double[2];
-    private static double inPlay, onTheWing, waits;
+    private static double inPlay, onTheWing;
 
     private Man? holder;
     private bool wasHeld;
@@ -41,7 +41,7 @@ internal sealed class Follies(MatchWatch match)
         if (MathF.Abs(ball.Position.Z) > Across) onTheWing += dt;
         wasHeld = ball.HasOwner;
         holder = match.Men.FirstOrDefault(m => m.Player == (ball.Owner ?? ball.PreviousOwner));
-        if (game.Clock.ShouldFinish) waits += dt;
+        if (game.Clock.ShouldFinish) All.See("the whistle is late", match.Name, now, dt);
         foreach (Man man in match.Men)
         {
             if (man.Player.Type == FieldObjectType.Goalkeeper) WatchKeeper(man, ball, now, dt);
@@ -90,7 +90,7 @@ internal sealed class Follies(MatchWatch match)
 
     public static void Tell()
     {
-        Console.WriteLine($"{inPlay:0} s of play, {onTheWing / inPlay:0%} on the wings, {waits:0.0} s after time; the side with the ball is {Width[0] / Width[1]:0} m wide");
+        Console.WriteLine($"{inPlay:0} s of play, {onTheWing / inPlay:0%} on the wings; the side with the ball is {Width[0] / Width[1]:0} m wide");
         Crowds.Print();
         All.Print();
     }

@@ -252,14 +252,11 @@ internal sealed class OffTheBall(AiTestPlayer man) : PlayerThought(man)
     /// <summary>He ran on there after a ball, or was pushed.</summary>
     private bool IsBehindGoalLine => Math.Abs(Spot.X) > PitchMeasures.HalfLength;
 
-    /// <summary>Nobody's way ends in a net or behind it; who is there comes out straight, and not through the side netting.</summary>
-    private Vector3 OnPitch(Vector3 place)
+    /// <summary>Nobody's way ends in a net or behind it; only for the ball he goes up to the line, for his swing carries him on.</summary>
+    private static Vector3 OnPitch(Vector3 place, float fromLine = 5)
     {
-        const float beforeLine = 1.5f, besidePost = 1.5f, mouth = PitchMeasures.GoalHalfWidth;
-        float last = PitchMeasures.HalfLength - beforeLine;
-        if (!IsBehindGoalLine) return place with { X = Math.Clamp(place.X, -last, last) };
-        float z = Math.Abs(Spot.Z) < mouth ? Math.Clamp(Spot.Z, besidePost - mouth, mouth - besidePost) : Spot.Z;
-        return new Vector3(MathF.CopySign(last - beforeLine, Spot.X), place.Y, z);
+        float last = PitchMeasures.HalfLength - fromLine;
+        return place with { X = Math.Clamp(place.X, -last, last) };
     }
 
     private const float FullSpeedFrom = 8, SlowestWalk = 0.3f;
@@ -269,7 +266,7 @@ internal sealed class OffTheBall(AiTestPlayer man) : PlayerThought(man)
     public bool Run()
     {
         Controller.Haste = 1;
-        if (IsBehindGoalLine) return Man.MoveAndChangeState(OnPitch(Spot), true);
+        if (IsBehindGoalLine) return Man.MoveAndChangeState(PitchMeasures.BackOnPitch(Spot), true);
         if (MarkedPlayer == null)
         {
             if (IsRunner) return RunToBall(AiTeam!.Ball!);
@@ -309,7 +306,7 @@ internal sealed class OffTheBall(AiTestPlayer man) : PlayerThought(man)
             if (ball.Movement.InAir) Controller.KeepFacing(Spot + HalfOpen(ball.Position));
         }
         Controller.UpdateSprint(!isEarly);
-        return Man.MoveAndChangeState(OnPitch(followPos), true);
+        return Man.MoveAndChangeState(OnPitch(followPos, fromLine: 1.5f), true);
     }
 
     private float HasteTo(Vector3 place) => Math.Clamp(Vector3.Distance(Spot, place) / FullSpeedFrom, SlowestWalk, 1);

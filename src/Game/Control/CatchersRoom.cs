@@ -28,7 +28,7 @@ internal sealed class CatchersRoom(NewPlayerController legs) : LegsPart(legs)
     /// <summary>What is left of a wish to run somewhere.</summary>
     public Vector3 Respect(Vector3 wish)
     {
-        if (Catcher is not { } catcher) return wish;
+        if (Catcher is not { } catcher || MathF.Abs(Position.X) > PitchMeasures.HalfLength) return wish; // there is no way back but past him
         Vector3 way = (Legs.Position - catcher.Position).Flat(), outwards = way.Normalized();
         float towards = -Vector3.Dot(wish, outwards), distance = way.Length();
         if (distance > Room || towards <= 0) return wish;

@@ -7,7 +7,6 @@ namespace Corvane.Dravolin.Control;
 /// <summary>Nobody waits behind a goal line or in a net, and nobody carries the ball over his own: he turns away before it.</summary>
 internal sealed class GoalLines(NewPlayerController legs) : LegsPart(legs)
 {
-    private const float BackOnPitch = 4;
     /// <summary>From the own line: there he begins to turn, and there he has to; the ball is a step ahead of him.</summary>
     private const float TurnsFrom = 10, TurnsAt = 3;
 
@@ -19,7 +18,7 @@ internal sealed class GoalLines(NewPlayerController legs) : LegsPart(legs)
     {
         if (!Player.IsPlayerControlled || Errand.HasTarget || Strides.IsSteered || Player.HasBall) return;
         if (MathF.Abs(Position.X) > PitchMeasures.HalfLength && PlaysOn)
-            Legs.MovePlayerTo(Position with { X = MathF.CopySign(PitchMeasures.HalfLength - BackOnPitch, Position.X) }, false, false);
+            Legs.MovePlayerTo(PitchMeasures.BackOnPitch(Position), false, false);
     }
 
     /// <summary>What is left of a wish to run somewhere.</summary>

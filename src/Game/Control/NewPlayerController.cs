@@ -102,8 +102,8 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
         IsPenaltyMode = IsKeeper && Game?.State is GameState.PenaltyAttacking or GameState.PenaltyDefending;
         if (!IsKeeper && !Player.IsPlayerControlled && !Strides.SprintIsAllowed && IsSprinting) UpdateSprint(false);
 
-        CatchersRoom.Leave();
         GoalLines.Leave();
+        CatchersRoom.Leave();
         Errand.Follow();
         Focus();
         Strides.RunOut();

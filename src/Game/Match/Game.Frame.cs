@@ -39,7 +39,8 @@ public sealed partial class Game
             TeamA.TeamAI?.Tick(Time.DeltaTime);
             TeamB.TeamAI?.Tick(Time.DeltaTime);
         }
-        if (KeepersBall.IsPlayedAlone) KeepersBall.Update();
+        if (IsPlaying && Clock.ShouldFinish && LastPlay.Update()) Whistle.Blow();
+        else if (KeepersBall.IsPlayedAlone) KeepersBall.Update();
         else if (IsPlaying) UpdatePlay();
         else
         {
@@ -50,11 +51,6 @@ public sealed partial class Game
 
     private void UpdatePlay()
     {
-        if (Clock.ShouldFinish && LastPlay.Update())
-        {
-            Whistle.Blow();
-            return;
-        }
         if (ControlledPlayer is { } me) Controls?.KeepUseful(isSeen: Camera.Sees(me.Position));
         if (KeepersBall.IsOnItsWayOut)
         {

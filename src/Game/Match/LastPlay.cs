@@ -17,10 +17,11 @@ internal sealed class LastPlay(Game game) : MatchPart(game)
     private Stage stage;
     /// <summary>Seconds since it has.</summary>
     private float heldFor;
+    /// <summary>Seconds played since then, in all: a goal wins nobody another attack.</summary>
     private float overdue;
 
-    public void Restart() => stage = Game.Clock.ShouldFinish ? Stage.Restarted : Stage.None;
-    public void End() => (stage, overdue) = (Stage.None, 0);
+    public void Restart() => (stage, overdue) = Game.Clock.ShouldFinish ? (Stage.Restarted, overdue) : (Stage.None, 0);
+    public void End() => stage = Stage.None;
 
     public void SomebodyHasBall()
     {

@@ -23,6 +23,14 @@ public static class PitchMeasures
     public const float BoardDistance = 7.5f, BoardHeight = 2;
     /// <summary>From a place on the lawn to the nearest of them; negative behind them.</summary>
     public static float ToBoards(Vector3 place) => BoardDistance + MathF.Min(HalfLength - MathF.Abs(place.X), HalfWidth - MathF.Abs(place.Z));
+    /// <summary>Where somebody comes to who leaves a net or the grass behind a goal line: along the nearer post, not through the netting.</summary>
+    public static Vector3 BackOnPitch(Vector3 place)
+    {
+        const float before = 3, besidePost = GoalHalfWidth - 1.5f;
+        float z = MathF.Abs(place.Z) < GoalHalfWidth ? MathF.CopySign(besidePost, place.Z) : place.Z;
+        return new Vector3(MathF.CopySign(HalfLength - before, place.X), place.Y, z);
+    }
+
     /// <summary>From where a taker starts to the ball: so far his run-up leads him.</summary>
     public const float RunUp = 6.86f;
 

@@ -194,6 +194,21 @@ public class JourneyTests
         Assert.Equal(1, player.Games);
     }
 
+    /// <summary>With three stars each he needs no more levels than that; with fewer he goes on until there are enough.</summary>
+    [Theory]
+    [InlineData(GameModeType.Copa, 3, 6), InlineData(GameModeType.Qatar, 3, 4), InlineData(GameModeType.Qatar, 2, 6), InlineData(GameModeType.LOC, 3, 5)]
+    public void A_cups_first_match_comes_with_the_stars_for_it(GameModeType mode, int stars, int levels)
+    {
+        var player = new Visitor { Stars = _ => stars };
+        CupProgress cup = CupOf(mode);
+        player.PlayUntil(() => cup.IsQualified, mode, sitting: 50, most: 40);
+        Assert.Equal(levels, player.Games);
+        player.GoOn();
+        Assert.Equal($"node{cup.Save!.FirstMatch!.LevelId}", player.NextNode?.Name);
+        for (int i = 0; i < 2; i++) Assert.True(player.Next()); // the panel's button, the preview's
+        Assert.Equal((levels + 1, "2:1"), (player.Games, player.Log[^1]));
+    }
+
     /// <summary>The first match, and the last one; alike: lost on penalties, as it is played here; null: given up.</summary>
     [Theory]
     [InlineData(GameModeType.Copa), InlineData(GameModeType.Euro), InlineData(GameModeType.LOC), InlineData(GameModeType.Qatar)]

@@ -13,7 +13,7 @@ internal sealed class CrowdBlock(MeshRenderer people, Mesh rows, CrowdLook look)
     /// So much of the window's height is a place in the row: from here on one sees between the heads. PERF: as long as nobody raises his
     /// arms for a goal, that is little to be seen for twice the price.
     /// </summary>
-    private const float Large = 0.055f, LargeInJoy = 0.027f;
+    private const float Large = 0.055f, LargeInJoy = 0.07f;
 
     private readonly Mesh slope = people.Mesh;
     private readonly Vector3 low = rows.Positions.Aggregate(Vector3.Min), high = rows.Positions.Aggregate(Vector3.Max);

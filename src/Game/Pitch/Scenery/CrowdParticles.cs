@@ -35,7 +35,7 @@ public sealed class CrowdParticles : Component
         {
             CrowdEffect.Smoke => new ParticleSystem(Smoke, 40)
             {
-                Rate = 5, Duration = 6, Life = (4, 6), Size = (3, 5), Growth = 3.2f, Box = new Vector3(3, 0.5f, 1),
+                Rate = 3.5f, Duration = 6, Life = (4, 6), Size = (3, 5), Growth = 3.2f, Box = new Vector3(3, 0.5f, 1),
                 Velocity = new Vector3(0, 2.2f, 0), VelocitySpread = new Vector3(0.9f, 0.5f, 0.9f),
             },
             CrowdEffect.Confetti => new ParticleSystem(Scraps, 120)
@@ -56,7 +56,7 @@ public sealed class CrowdParticles : Component
     {
         Colour own = LeftSide ? left : right;
         if (Type == CrowdEffect.Smoke)
-            system.OverLife = (own.Fade(0.55f), own.Mix(new Colour(0.5f, 0.5f, 0.5f), 0.5f).Fade(0.42f), new Colour(0.5f, 0.5f, 0.5f, 0));
+            system.OverLife = (own.Fade(0.66f), own.Mix(new Colour(0.5f, 0.5f, 0.5f), 0.5f).Fade(0.5f), new Colour(0.5f, 0.5f, 0.5f, 0));
         else if (Type == CrowdEffect.Confetti)
             system.Colours = [own, own, Colour.White, GroundPictures.Sun];
     }

@@ -48,6 +48,7 @@ public abstract partial class CupUI
         }
         Vector2 atGate = new(GateX, GateY);
         Connect(GateId, atGate);
+        linesTo[GateId].IsPassed = Record(Rules.Ladder[^2]) is { IsDone: true }; // the gate may open before the way to it
         gate.Hang(Add(GateId, new MapNode("gate", look.Map, atGate) { IsPrize = true, HidesBadge = true }));
         group = !progress.IsQualified ? null : GroupTable(Rules.StartsWithKnockout ? WonGroup : progress.MyGroup(progress.RoundsPlayed));
         if (group != null) Map.Ground.Children.Add(group);

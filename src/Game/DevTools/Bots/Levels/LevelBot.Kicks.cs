@@ -16,7 +16,11 @@ public sealed partial class LevelBot
     /// <summary>The gauge fills so fast, in whole gauges a second.</summary>
     private const float BarSpeed = 1.5f;
 
+    /// <summary>Each second of aiming he takes it less exactly: with a slow hand on the stick the arrow swings for ever.</summary>
+    private const float Impatience = 1;
+
     private double kicksAgain;
+    private double? aimsSince;
     private bool? idea;
     private Vector2? beside;
 
@@ -63,7 +67,7 @@ public sealed partial class LevelBot
         if (Time.UnscaledNow < kicksAgain) return;
         float held = Held(power);
         kicksAgain = Time.UnscaledNow + held + AfterKick;
-        (idea, beside) = (null, null);
+        (idea, beside, aimsSince) = (null, null, null);
         Hold(key, held);
     }
 
@@ -100,7 +104,8 @@ public sealed partial class LevelBot
         const float AlongPitch = 90; // from there the arrow counts its degrees
         float ahead = Game.Mode == PratciseGameMode.Corner ? 0 : Game.PenaltyArrow.Object.Yaw;
         float yaw = Game.PenaltyArrow.ClampX(Mathx.DeltaAngle(ahead, heading - AlongPitch)) + ahead - Game.ShootingAngle.X;
-        float up = Game.PenaltyArrow.ClampY(elevation) - Game.ShootingAngle.Y, near = Roughly(exactly);
+        float up = Game.PenaltyArrow.ClampY(elevation) - Game.ShootingAngle.Y;
+        float near = Roughly(exactly) + Impatience * (float)(Time.UnscaledNow - (aimsSince ??= Time.UnscaledNow));
         TurnArrow(MathF.Abs(yaw) < near ? 0 : yaw, MathF.Abs(up) < near ? 0 : up);
         return MathF.Abs(yaw) < near && MathF.Abs(up) < near;
     }
