@@ -67,19 +67,22 @@ public sealed partial class Sculptor
 
     /// <summary>Shut eyes. They lie inside the head until their bone brings them forward.</summary>
     public Piece ShutLids(FaceShape shape) => Patch("lids", Bone.Lids, shape, new(0.0295f, 0.0005f), new(0.0150f, 0.0172f), SkinAtlas.Lid);
-    /// <summary>An open mouth, in the same way.</summary>
-    public Piece OpenMouth(FaceShape shape) => Patch("mouth", Bone.Mouth, shape, new(0, -0.0570f), new(0.0215f, 0.0150f), SkinAtlas.Mouth);
+    /// <summary>An open mouth, in the same way: a laugh that one can see from the stands.</summary>
+    public Piece OpenMouth(FaceShape shape) =>
+        Patch("mouth", Bone.Mouth, shape, new(0, -0.0590f), new(0.0265f, 0.0170f), SkinAtlas.Mouth, laughs: true);
 
-    /// <summary>An oval piece of the face, a little raised.</summary>
-    private Piece Patch(string name, Bone bone, FaceShape shape, Vector2 middle, Vector2 size, Area picture)
+    /// <summary>An oval piece of the face, a little raised; of one that laughs only the lower half, as high as a whole one.</summary>
+    private Piece Patch(string name, Bone bone, FaceShape shape, Vector2 middle, Vector2 size, Area picture, bool laughs = false)
     {
         const float raised = 0.0012f, thick = 0.007f;
         Field head = BareHead(shape);
         Field patch = p =>
         {
             p.Z += BodyPose.FaceDepth / HeadSize;
-            float surface = head(p) - raised, oval = ((new Vector2(p.X, p.Y) - middle) / size).Length() - 1;
-            return MathF.Max(MathF.Max(surface, -thick - surface), MathF.Max(oval * MathF.Min(size.X, size.Y), -p.Z));
+            Vector2 from = laughs ? middle + new Vector2(0, size.Y) : middle, reach = laughs ? size with { Y = size.Y * 2 } : size;
+            float surface = head(p) - raised, oval = ((new Vector2(p.X, p.Y) - from) / reach).Length() - 1;
+            float outline = MathF.Max(oval * MathF.Min(size.X, size.Y), laughs ? p.Y - from.Y : -1);
+            return MathF.Max(MathF.Max(surface, -thick - surface), MathF.Max(outline, -p.Z));
         };
         return new(name, Stuff.Skin, OnHead(patch), new(0, 1.50f, -0.05f), new(0.08f, 1.80f, 0.18f), 0.0030f, 90)
         {

@@ -77,9 +77,15 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
         if (alsoRotation) ResetRotation();
     }
 
-    /// <summary>He has played the ball out, or came for it in vain: from there anybody could lob him, so he turns and runs.</summary>
-    private bool IsFarOut => PlayRuns && !hasFocus && !hasFocusPoint && Vector3.DistanceSquared(Position, basePosition) > FarOut * FarOut;
-    private const float FarOut = 8;
+    private const float FarOut = 8, AlmostHome = 4;
+    /// <summary>He has played the ball out, or came for it in vain: from there anybody could lob him, so he turns and runs until he is back.</summary>
+    private bool runsHome;
+
+    private bool HasToRunHome()
+    {
+        float enough = runsHome ? AlmostHome : FarOut;
+        return PlayRuns && !hasFocus && !hasFocusPoint && Vector3.DistanceSquared(Position, basePosition) > enough * enough;
+    }
 
     private bool CheckBasePosition() =>
         Vector3.DistanceSquared(Position, basePosition) > HomeReach * HomeReach && MovePlayerTo(basePosition, false, false);
@@ -101,7 +107,8 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
         }
         if (!PlayRuns || Ball is { HasOwner: true }) hasFocusPoint = false;
 
-        bool sprints = (Strides.SprintIsAllowed || IsFarOut) && Errand.HasTarget && !Player.IsPlayerControlled && !Player.HasBall;
+        runsHome = HasToRunHome();
+        bool sprints = (Strides.SprintIsAllowed || runsHome) && Errand.HasTarget && !Player.IsPlayerControlled && !Player.HasBall;
         if (sprints || IsSprinting) UpdateSprint(sprints);
 
         if (!hasFocus && !hasFocusPoint && !isKickinFromGround && !Player.HasBall && !Player.IsPlayerControlled && !IsAnimating)
@@ -201,7 +208,7 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
     /// <summary>Walks home with his eyes on the pitch while the ball is far.</summary>
     protected override bool TakesDefendingStance()
     {
-        if (isFocused || hasFocus || Player.HasBall || !PlayRuns || !IsMoving || IsFarOut || !IsWithinPenalty(Position)
+        if (isFocused || hasFocus || Player.HasBall || !PlayRuns || !IsMoving || runsHome || !IsWithinPenalty(Position)
             || (Ball != null && IsWithinPenalty(Ball.Position))) return isFocused;
         Vector3 home = (basePosition - Position).Flat();
         if (home.LengthSquared() > 16 && Vector3.Dot(Transform.Forward, home.Normalized()) > -0.9f) turnWithBackToGoal = true;

@@ -12,7 +12,7 @@ internal sealed class ShotReading(NewPlayerController legs) : LegsPart(legs)
     /// <summary>Logarithms of odds: of a shot that has just left and passes halfway to the post, and what each second of flight takes.</summary>
     private const float AtOnce = 0.8f, OfASecond = -4;
     /// <summary>The same by how far from him it passes: he stands where it comes, or it goes into the corner.</summary>
-    private static readonly Curve Aside = new((0, -4), (1, -2.2f), (3.5f, 0), (7, 1.3f));
+    private static readonly Curve Aside = new((0.7f, -4), (1.4f, -2), (3.5f, 0), (7, 1.3f));
     /// <summary>What a whole unit of skill is worth of that, and the most that a poor keeper may add.</summary>
     private const float Skill = 1.4f, MostGift = 0.6f;
     /// <summary>How much better he is set for a man who came all the way alone: a pass before the shot catches him on the wrong foot.</summary>
@@ -20,7 +20,7 @@ internal sealed class ShotReading(NewPlayerController legs) : LegsPart(legs)
     /// <summary>
     /// Alone before him an attacker has the best of all chances, if he shoots past him; but whoever only runs up to him wins no more than half.
     /// </summary>
-    private static readonly Curve Duel = new((0.5f, -1.2f), (3, 0.5f));
+    private static readonly Curve Duel = new((0.7f, -4), (1.4f, -0.8f), (3, 0.7f));
     private const float EvenDuel = 1.8f;
 
     // Percent, of penalties and in lessons.

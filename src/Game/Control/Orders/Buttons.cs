@@ -150,21 +150,21 @@ internal sealed class Buttons(PlayerInputManager hands) : HandsPart(hands)
     }
 
     private bool IsPassedToHim =>
-        Ball is { IsMoving: true, PreviousOwner: { } passer } && passer.ParentTeam == Player!.ParentTeam && passer != Player;
+        Ball is { IsMoving: true, PreviousOwner: { } passer } && passer.ParentTeam == Player?.ParentTeam && passer != Player;
 
     // ---------------------------------------------------------------- shoot
 
     private void ShootButtonDown()
     {
-        shootEarly = forLooseBall = false;
-        shootPressed = Time.Now;
+        (shootEarly, shootPressed) = (false, Time.Now);
+        forLooseBall = Game is { IsMatch: true } && !HasBall && !IsPassedToHim;
         bool isTheirs = Ball is { HasOwner: true } && !HasBall;
         if (isTheirs) StretchALeg();
         shootIsSpent = isTheirs || (OpenPlay && Time.Now - WonIt < MeansToWinFor);
         if (shootIsSpent || !GameIsPlaying || CurrentController == null || !CanPressShootButton) return;
         if (!HasBall)
         {
-            if (BallArrives) (shootEarly, earlySince, forLooseBall) = (true, Time.Now, Game is { IsMatch: true } && !IsPassedToHim);
+            if (BallArrives) (shootEarly, earlySince) = (true, Time.Now);
             return;
         }
         CurrentController.BreakOffTrick();
