@@ -21,7 +21,7 @@ internal sealed class CameraRig(SceneObject parent, CameraBlender blender, Telev
         Pair(Core.VirtualCameraGoalLeft, Core.VirtualCameraGoalRight, "scorer",
             new(80, 3, 0), new(4, 90, 0), 34, follow: new(-10.5f, 1.7f, -7.5f), blend: 2.2f, seen: 6.2f, aim: 2.1f);
         Pair(Core.VirtualCameraOwnGoalLeft, Core.VirtualCameraOwnGoalRight, "own goal",
-            new(-70, 5, -12), new(5, -90, 0), 30, blend: 0, seen: 7, aim: 0.5f);
+            new(-70, 2.6f, -12), new(1, -90, 0), 30, blend: 0, seen: 7, aim: 1.5f);
 
         Television(Core.VirtualCameraMatch, "match");
         Television(Core.VirtualCamera_NearGoalLeft, "left goal");
