@@ -50,7 +50,7 @@ public sealed partial class PersonalSpace
         foreach (ref Man man in here)
         {
             if (man.Body == null) continue;
-            bool reaches = !man.Player.HasBall && !RisesAgain(man);
+            bool reaches = ballIsFree || man.Body.Lunges; // who only runs beside the carrier need not get to his ball
             float farthest = Mathx.Lerp(Farthest, FarthestFromBall, reaches ? man.Body.Meets : 0);
             man.Body.StepsTo = man.Aside * MathF.Min(1, farthest / MathF.Max(man.Aside.Length(), 0.01f));
         }
