@@ -27,6 +27,8 @@ internal sealed class Filming
     private const int PictureHeight = 720;
     /// <summary>So much lawn in one piece, without men and ball, is noticed.</summary>
     private const float BareLawn = 0.3f;
+    /// <summary>Of a man, as a share of the picture.</summary>
+    private const float UsualHeight = 0.125f;
     /// <summary>Whoever is steered should be as tall; pixels.</summary>
     private const float Small = 72;
     /// <summary>Near the far touch line, and so high that it is seen before the stand.</summary>
@@ -111,7 +113,7 @@ internal sealed class Filming
         var lawn = new Lawn(game.Camera);
         Vector3 seenBall = game.Camera.WorldToViewport(game.Ball.Position);
         lawn.Cover(seenBall, seenBall);
-        float hidden = 0;
+        float hidden = 0, tallOfAll = 0;
         float nearest = float.MaxValue, tallest = 0, lowest = 1;
         foreach (SoccerPlayer player in game.Men)
         {
@@ -127,6 +129,7 @@ internal sealed class Filming
             if ((isBelow || isAside) && away < NearBall) cutNearby++;
             if (isBelow || isAside) continue;
             whole++;
+            tallOfAll += tall;
             lowest = MathF.Min(lowest, feet.Y);
             Size("height of a man, pixels", tall * PictureHeight);
         }
@@ -136,6 +139,9 @@ internal sealed class Filming
         Check("fewer than 5 men whole", now, whole < 5);
         float bare = lawn.LargestBarePiece();
         Check("much bare lawn in one piece", now, bare > BareLawn);
+        // The smaller the men, the larger it seems.
+        float hole = bare * UsualHeight / (whole > 0 ? tallOfAll / whole : UsualHeight);
+        Check("a hole among small men", now, hole > 0.25f);
         Check("user's man hidden behind another", now, hidden > 0.5f);
         WatchPlay(game, now, seenBall, lowest, isSpoilt: below > 0 || bare > BareLawn || hidden > 0.5f);
         Size("largest bare piece of lawn, % of the picture", bare * 100);

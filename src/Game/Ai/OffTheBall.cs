@@ -252,10 +252,10 @@ internal sealed class OffTheBall(AiTestPlayer man) : PlayerThought(man)
     /// <summary>He ran on there after a ball, or was pushed.</summary>
     private bool IsBehindGoalLine => Math.Abs(Spot.X) > PitchMeasures.HalfLength;
 
-    /// <summary>Nobody's way ends in a net or behind it; only for the ball he goes up to the line, for his swing carries him on.</summary>
-    private static Vector3 OnPitch(Vector3 place, float fromLine = 5)
+    /// <summary>Nobody's way ends in a net or behind it. His swing carries him on: only for the ball he goes up to the line.</summary>
+    private Vector3 OnPitch(Vector3 place)
     {
-        float last = PitchMeasures.HalfLength - fromLine;
+        float last = PitchMeasures.HalfLength - (Man.IsAtTheBall || MarkedPlayer is { HasBall: true } ? 1.5f : 5);
         return place with { X = Math.Clamp(place.X, -last, last) };
     }
 
@@ -306,7 +306,7 @@ internal sealed class OffTheBall(AiTestPlayer man) : PlayerThought(man)
             if (ball.Movement.InAir) Controller.KeepFacing(Spot + HalfOpen(ball.Position));
         }
         Controller.UpdateSprint(!isEarly);
-        return Man.MoveAndChangeState(OnPitch(followPos, fromLine: 1.5f), true);
+        return Man.MoveAndChangeState(OnPitch(followPos), true);
     }
 
     private float HasteTo(Vector3 place) => Math.Clamp(Vector3.Distance(Spot, place) / FullSpeedFrom, SlowestWalk, 1);

@@ -16,6 +16,7 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
     private const string SomeName = "TAVORN";
     private const int SomeNumber = 9;
 
+    private readonly GoalParty party = new(game);
     private bool wasOwnGoal;
     private int scorerId, assisterId;
 
@@ -23,7 +24,7 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
     public bool IsOn { get; private set; }
     public SoccerPlayer? Scorer { get; private set; }
     /// <summary>Everybody has his own way to the scorer, and makes room for nobody.</summary>
-    public bool IsStaged { get; private set; }
+    public bool IsStaged => party.IsOn;
 
     /// <param name="lucky">The team that gets the goal.</param>
     public void Begin(Team lucky, bool ownGoal)
@@ -110,90 +111,10 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
             Film();
             return;
         }
-        IsStaged = true;
-        Vector3 eye = Cameras.FaceToFace(team.FieldSide), aside = new(-eye.Z, 0, eye.X);
-        RunTowards(eye, scorer, Stad?.CelebrationSpot((int)team.FieldSide.Other()) ?? scorer.Position);
+        Vector3 eye = Cameras.FaceToFace(team.FieldSide);
+        party.Stage(scorer, eye, Stad?.CelebrationSpot((int)team.FieldSide.Other()) ?? scorer.Position);
         Film();
-        SoccerPlayer[] friends = [.. Game.Men.Where(p => p != scorer && p.ParentTeam == team && p.Type == FieldObjectType.FieldPlayer)
-            .OrderBy(p => Vector3.DistanceSquared(p.Position, scorer.Position)).Take(Friends.Length)];
-        foreach (SoccerPlayer p in Game.Men)
-            if (p is { Type: FieldObjectType.FieldPlayer } && p != scorer && !friends.Contains(p)) LeavePicture(p, team);
-        Run(TurnBack(scorer, eye));
-        for (int i = 0; i < friends.Length; i++)
-        {
-            (float along, float behind) = Friends[i];
-            friends[i].Position = scorer.Position + aside * along - eye * (2 + behind * 1.5f);
-            Run(Congratulate(friends[i], scorer, aside * along - eye * behind, eye));
-        }
-    }
-
-    /// <summary>Where they come to stand round the scorer, as the last camera sees it: beside him, and behind.</summary>
-    private static readonly (float Along, float Behind)[] Friends = [(2.4f, 0.7f), (-2.4f, 0.8f), (3.9f, 2.7f), (-3.8f, 3)];
-
-    /// <summary>Behind the wipe he is put where all see his face as he comes, whatever way he ran off.</summary>
-    private static void RunTowards(Vector3 eye, SoccerPlayer scorer, Vector3 meeting)
-    {
-        const float run = 13;
-        scorer.Controller.Celebrate(false);
-        scorer.StopAll(true);
-        scorer.Position = (meeting - eye * run) with { Y = scorer.Position.Y };
-        scorer.SetAngle(Mathx.YawOf(eye));
-        scorer.Controller.CelebrateRun(meeting);
-    }
-
-    /// <summary>The cameras look from the scorers' half to the other goal: behind them nobody is in the way, wherever the scorer runs.</summary>
-    private static void LeavePicture(SoccerPlayer player, Team scorers) =>
-        player.Position = player.Position with { X = -scorers.FieldSide.Attack() * (PitchMeasures.HalfLength - 7) };
-
-    /// <summary>Wherever his dance has left him looking: his face is what one wants to see.</summary>
-    private IEnumerator<Wait> TurnBack(SoccerPlayer scorer, Vector3 eye)
-    {
-        const float degreesASecond = 160, dancing = 2;
-        while (true)
-        {
-            yield return Wait.Frame;
-            if (Scorer != scorer) yield break;
-            float off = Mathx.DeltaAngle(scorer.Object.Yaw, Mathx.YawOf(eye)), step = degreesASecond * Time.DeltaTime;
-            if (scorer.Controller.RealAvgSpeed < dancing) scorer.SetAngle(scorer.Object.Yaw + Math.Clamp(off, -step, step));
-        }
-    }
-
-    private IEnumerator<Wait> Congratulate(SoccerPlayer mate, SoccerPlayer scorer, Vector3 beside, Vector3 eye)
-    {
-        AbstractController legs = mate.Controller;
-        legs.Celebrate(false);
-        mate.StopAll(true);
-        mate.SetAngle(Mathx.YawOf(eye));
-        const float there = 0.8f, left = 3.5f, near = 6, room = 8, gently = 0.5f, slow = 2, breath = 1.3f;
-        double cheersAt = Time.Now + Random.Range(0, breath / 2);
-        bool isThere = false;
-        for (; ; cheersAt = Cheer(cheersAt))
-        {
-            yield return Wait.Frame;
-            if (Scorer != scorer) yield break;
-            Vector3 place = scorer.Position + beside;
-            float way = Vector3.Distance(mate.Position.Flat(), place.Flat());
-            if (isThere && way < left) continue;
-            if (isThere) legs.Celebrate(isThere = false); // the scorer dances on
-            if (way <= there)
-            {
-                isThere = true;
-                mate.StopAll();
-                legs.LookAt(scorer.Position + eye * 3); // at him, and yet one sees their faces
-                legs.Celebrate(true, run: false, Random.Range(0, 0.12f));
-                continue;
-            }
-            legs.Haste = way < near ? gently : 1; // else he would run into his arms, and through them
-            if (way > room || scorer.Controller.RealAvgSpeed < slow) legs.MovePlayerTo(place, allowSprint: false, isDirection: false);
-            else mate.StopAll(); // let him slide or fly first
-        }
-
-        double Cheer(double at)
-        {
-            if (isThere || Time.Now < at) return at;
-            legs.PlayUpperBodyAnim(PitchTalk.Joy);
-            return Time.Now + breath;
-        }
+        party.Begin(scorer, eye);
     }
 
     private void Film()
@@ -270,7 +191,7 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
 
     private void PlaceForKickOff()
     {
-        IsStaged = false;
+        party.End();
         foreach (Team team in BothTeams) team.Brankar?.StopAll();
         Game.Surroundings.TurnLight(0);
         Game.Surroundings.ShowScreens(true);

@@ -209,7 +209,7 @@ public partial class Ball : FieldObject
     {
         Vector3 now = Position, way = (now - lastPlace).Flat();
         lastPlace = now;
-        marks.Follow(now);
+        marks.Follow(now, Owner is null && PlayCounts && !isInGoal && !isBehindGoal && !isInAut, Time.DeltaTime);
         if (Owner is null or { BallInHands: true })
         {
             roll = Object.Rotation;

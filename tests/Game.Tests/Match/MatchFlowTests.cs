@@ -57,6 +57,12 @@ public class MatchFlowTests
         match.Until("banner", () => !match.Game.Screens.GoalScorer.IsHidden);
         Camera camera = match.World.Stage.Camera!;
         match.RunUntil(() => false, 6, () => Assert.DoesNotContain(match.Theirs.Players.Skip(1), p => camera.Sees(p!.Position + Vector3.UnitY * 2)));
+        Assert.Equal(5, match.Mine.Players.Count(p => camera.Sees(p!.Position + Vector3.UnitY * 2)));
+        match.Tap();
+        match.Until("places", () => match.Game.IsWaitingForTap && !match.Game.Screens.Transition.IsAnimating);
+        Vector3[] places = [.. match.Mine.Players.Select(p => p!.Position)];
+        match.Run(1);
+        Assert.All(match.Mine.Players.Zip(places), p => Assert.InRange(Vector3.Distance(p.First!.Position, p.Second), 0, 1)); // joy is over
     }
 
     /// <summary>A dummy would never find back, and his goal would stay empty.</summary>

@@ -31,10 +31,12 @@ internal sealed class Cameraman
 
     // What spoils a picture. Places in it count from -1 to 1.
     /// <summary>Men cut in two by an edge, above all by the lower one.</summary>
-    private const float CutCosts = 60, CutBySide = 0.4f;
-    private const float LeftOutCosts = 6, Edge = 0.6f, TopEdge = 0.74f;
+    private const float CutCosts = 115, CutBySide = 0.4f;
+    private const float LeftOutCosts = 10, Edge = 0.7f, TopEdge = 0.71f;
     /// <summary>Where play is, men keep the size one is used to.</summary>
-    private const float SizeCosts = 80;
+    private const float SizeCosts = 110;
+    /// <summary>So much smaller (a logarithm) they must hardly get, except where a goal must be seen, too.</summary>
+    private const float Small = 0.45f, SmallCosts = 300;
     /// <summary>And nobody wants to feel the camera go up and down.</summary>
     private const float HeightCosts = 6;
     /// <summary>Play belongs in the middle and a little below it: above it is the stand, below it only grass.</summary>
@@ -44,8 +46,11 @@ internal sealed class Cameraman
     /// picture full of grass. Before a goal that matters more.
     /// </summary>
     private const float HighPlayCosts = 60, High = 0.35f;
-    /// <summary>Lawn far from everybody. Many small pieces of it are nothing, a large one is a hole in the picture.</summary>
-    private const float BareCosts = 90;
+    /// <summary>
+    /// Lawn far from everybody. Many small pieces of it are nothing, a large one is a hole in the picture; and the larger it seems, the
+    /// smaller the men round it are. So much it costs where they are as much smaller than usual.
+    /// </summary>
+    private const float BareCosts = 400, BareCostsAt = 1.27f;
     private const int Rows = 5;
     private static readonly int Columns = Vector256<float>.Count;
     /// <summary>Where the lawn ends the eye finds something else.</summary>
@@ -198,8 +203,10 @@ internal sealed class Cameraman
         }
         Vector2 play = eye.Sees(Play, out float scaleOfPlay);
         float aside = (play - new Vector2(0, Best)).LengthSquared(), strange = MathF.Log(scaleOfPlay * UsualSize);
-        return -BareCosts * BareLawn(eye, shape) - PlayCosts * aside - (1 - NearGoal) * HighPlayCosts * MathF.Max(0, play.Y - (ThumbsWide > 0 ? HighOverThumbs : High))
-            - CutCosts * Vector256.Sum(cut) - LeftOutCosts * leftOut - SizeCosts * strange * strange;
+        float tooSmall = MathF.Max(0, -strange - Small) * (1 - NearGoal);
+        float smallMen = 1 / (scaleOfPlay * UsualSize * BareCostsAt);
+        return -BareCosts * smallMen * smallMen * smallMen * BareLawn(eye, shape) - PlayCosts * aside - (1 - NearGoal) * HighPlayCosts * MathF.Max(0, play.Y - (ThumbsWide > 0 ? HighOverThumbs : High))
+            - CutCosts * Vector256.Sum(cut) - LeftOutCosts * leftOut - SizeCosts * strange * strange - SmallCosts * tooSmall;
     }
 
     private static Vector256<float> Share(Vector256<float> number) => Vector256.Min(Vector256.Max(number, default), Vector256<float>.One);

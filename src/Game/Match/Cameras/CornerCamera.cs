@@ -17,6 +17,8 @@ public sealed class CornerCamera(int end, int top) : VirtualCamera
     private const float Margin = 0.9f, Widest = 16 / 9f;
     /// <summary>From far away through a long lens, the taker before or behind the box: so they are close together, and all men are large.</summary>
     public const float Lens = 12;
+    /// <summary>A ball cleared farther up the pitch belongs to the next camera.</summary>
+    private const float Nearby = 50;
     /// <summary>Degrees down and towards the goal.</summary>
     public static Vector3 Looks(int end, int top) => new(12, end * (top > 0 ? 12 : 4), 0);
 
@@ -36,7 +38,7 @@ public sealed class CornerCamera(int end, int top) : VirtualCamera
 
     public override View Film(float dt)
     {
-        if (Ball.Instance is { } ball) points[^1] = ball.Position;
+        if (Ball.Instance is { } ball) points[^1] = ball.Position with { X = end * MathF.Max(Nearby, end * ball.Position.X) };
         Vector3 place = WhereAllAreSeen();
         bool begins = Time.Frame > lastFrame + 1;
         lastFrame = Time.Frame;

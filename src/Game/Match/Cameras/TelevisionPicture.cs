@@ -32,16 +32,18 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     private const float GoalBegins = 78, GoalIsSeen = 57, DangerTime = 0.3f;
     /// <summary>At a touch line it is as if it were farther: nobody shoots there.</summary>
     private const float FromAside = 1.2f;
-    private const float BallMatters = 10, TargetMatters = 6, CompanionMatters = 15, MateMatters = 12;
+    private const float BallMatters = 40, TargetMatters = 14, CompanionMatters = 30, MateMatters = 12;
     /// <summary>
     /// A companion matters less from so far away, and from the second distance on hardly: the picture would be bare lawn between him and the
     /// ball, and both would be small.
     /// </summary>
-    private const float CompanionNear = 40, CompanionFar = 65, FarCompanion = 0.4f;
+    private const float CompanionNear = 55, CompanionFar = 95, FarCompanion = 0.6f;
+    /// <summary>While a shot flies one looks at the goal.</summary>
+    private const float CompanionAtShot = 0.15f;
     private const float WayAhead = 20, WayMatters = 8;
     /// <summary>A mate counts from so far before him, and until so far away.</summary>
     private const float JustAhead = 4, FarAhead = 45;
-    private const float GoalMatters = 2.5f, ShotMatters = 30, ShooterMatters = 0.7f, ScorerMatters = 0.3f;
+    private const float GoalMatters = 6, ShotMatters = 90, ShooterMatters = 0.7f, ScorerMatters = 0.3f;
     /// <summary>Who shoots from so near stays in the picture until the ball is in or out.</summary>
     private const float ShotNearby = 40;
     /// <summary>Seconds before the goal line from which a ball that would pass near the goal is a shot.</summary>
@@ -49,7 +51,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
 
     private const float LongPass = 25;
     /// <summary>In the corner of the picture, as shares of its height.</summary>
-    private const float OneButton = 0.28f, ThreeButtons = 0.51f;
+    private const float OneButton = 0.26f, ThreeButtons = 0.46f;
     /// <summary>Stick and buttons take the place of lawn: what is left is filmed from nearer.</summary>
     private const float OverThumbs = 0.95f;
 
@@ -105,13 +107,11 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
         Show(Highest, BallMatters + cameraman.LooksUp); // the higher, the sooner it is lost
         if (Ball.Instance is { HasOwner: false, IsMoving: true } free) Show(free.Target.Flat(), TargetMatters);
         // After a goal he runs off cheering, and others come into the picture.
-        if (!IsInTheNet && companion() is { } man)
+        if (!IsInTheNet)
         {
-            Vector3 feet = SoccerPlayer.PlaceOf(man, Cameraman.Foresight).Flat();
-            float away = IsPassedToHim ? 0 : Mathx.InverseLerp(CompanionNear, CompanionFar, Vector3.Distance(feet, BallGoesTo));
-            float he = CompanionMatters * Mathx.Lerp(1, FarCompanion, away);
-            Show(feet, he);
-            Show(feet + new Vector3(0, PitchMeasures.BodyHeight, 0), he);
+            SoccerPlayer? friend = companion(), me = controlled();
+            if (friend != null) ShowMan(friend);
+            if (me != null && me != friend && me != Ball.Instance?.Owner) ShowMan(me);
         }
         if (Ball.Instance?.Owner is { Type: FieldObjectType.FieldPlayer } && AttackedEnd * ball.X > 0) Show(HisWay, WayMatters);
         if (WhoWaitsAhead() is { } mate) Show(SoccerPlayer.PlaceOf(mate, Cameraman.Foresight).Flat(), MateMatters);
@@ -119,6 +119,15 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
         float matters = IsShot ? ShotMatters : nearGoal * GoalMatters;
         Show(goal + new Vector3(0, 0, -PitchMeasures.GoalHalfWidth), matters);
         Show(goal + new Vector3(0, PitchMeasures.GoalHeight, PitchMeasures.GoalHalfWidth), matters);
+
+        void ShowMan(SoccerPlayer man)
+        {
+            Vector3 feet = SoccerPlayer.PlaceOf(man, Cameraman.Foresight).Flat();
+            float away = IsPassedToHim ? 0 : Mathx.InverseLerp(CompanionNear, CompanionFar, Vector3.Distance(feet, BallGoesTo));
+            float he = CompanionMatters * (IsShot ? CompanionAtShot : Mathx.Lerp(1, FarCompanion, away));
+            Show(feet, he);
+            Show(feet + new Vector3(0, PitchMeasures.BodyHeight, 0), he);
+        }
 
         void Show(Vector3 point, float matters) => belongs.Add(new Sight(point, matters));
     }

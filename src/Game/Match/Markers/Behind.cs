@@ -58,11 +58,12 @@ internal static class Behind
         }
     }
 
-    /// <summary>A control stays where its thumb is: while somebody runs under it one sees him through it.</summary>
+    /// <summary>A control stays where its thumb is: while somebody runs under it, and just before, one sees him through it.</summary>
     public static void ShineThrough(World world, Widget control, Rect place)
     {
-        const float thin = 0.25f, aSecond = 4, fewSee = 0.2f;
-        control.Alpha = Mathx.MoveTowards(control.Alpha, Men(world, place) > fewSee ? thin : 1, world.Time.DeltaTime * aSecond);
+        const float thin = 0.18f, aSecond = 5, fewSee = 0.1f, ahead = 0.25f;
+        bool isOver = Men(world, place) > fewSee || Men(world, place, soon: ahead) > fewSee;
+        control.Alpha = Mathx.MoveTowards(control.Alpha, isOver ? thin : 1, world.Time.DeltaTime * aSecond);
     }
 
     /// <summary>Nothing but grass, and nothing to be read: no boards, no net, nobody beside the pitch.</summary>

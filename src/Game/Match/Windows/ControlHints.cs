@@ -44,9 +44,9 @@ internal sealed class ControlHints : Widget
     /// <summary>Whose only hand is on a mouse sprints by the stick; with the other one on the keys there is a key for it.</summary>
     private readonly List<Plate> farOut = [], besideMouse = [];
     private readonly List<Lesson> open = [];
-    /// <summary>By what is to be done, defending last: with keys, by mouse or touch.</summary>
+    /// <summary>By what is to be done, then defending, and a goalkeeper with the ball: with keys, by mouse or touch.</summary>
     private readonly (Row Keys, Row Touches)[] rows;
-    private const int Defending = 6;
+    private const int Defending = 6, Keeping = 7;
     private readonly Plate sprint;
     /// <summary>To a team-mate, or onto the grass where he has none.</summary>
     private readonly Plate passes, places;
@@ -91,6 +91,12 @@ internal sealed class ControlHints : Widget
             besideMouse.Add(Open(Can.Special, Key(ControlAction.Special, "control_sprint")));
             rows[row].Touches.Children.Insert(2, besideMouse[^1]);
         }
+        rows =
+        [
+            .. rows,
+            (Line(Open(Can.Pass, Key(ControlAction.Pass, "control_throw")), Open(Can.Shoot, Key(ControlAction.Shoot, "control_kick"))),
+                Line(Open(Can.Pass, Sign(Icons.Pass, "hint_tap")))),
+        ];
         (Name, Visible, Height) = ("control hints", false, High);
     }
 
@@ -163,7 +169,8 @@ internal sealed class ControlHints : Widget
         if (!Visible) return;
         int row = RowFor(controls);
         Row shown = ShowRow(row, byKeys: !touches && !KicksByMouse(controls), controls.IsSwipe);
-        Place(shown, world.Ui.Size.X, isInPlay: task == SetPieceTask.None && controls.Game is { IsMatch: true });
+        // At a corner, too, men stand everywhere below.
+        Place(shown, world.Ui.Size.X, isInPlay: task is SetPieceTask.None or SetPieceTask.Corner && controls.Game is { IsMatch: true });
         ShowLessons(controls);
         ShowKeys(controls, touches);
         MakeWay(world, shown.Seen.Grow(Room), isNew: row != told);
@@ -186,7 +193,9 @@ internal sealed class ControlHints : Widget
     private static int RowFor(PlayerInputManager controls)
     {
         bool onlyDefends = (controls.Allowed & (Can.AlwaysChase | Can.AlwaysSwipeSlide)) != 0; // also while the ball lies loose
-        return controls.Task == SetPieceTask.None && (onlyDefends || !UsersTeamAttacks) ? Defending : (int)controls.Task;
+        if (controls.Task != SetPieceTask.None) return (int)controls.Task;
+        if (onlyDefends || !UsersTeamAttacks) return Defending;
+        return controls.CurrentController?.GetPlayerComponent is { Type: FieldObjectType.Goalkeeper, BallInHands: true } ? Keeping : 0;
     }
 
     /// <summary>One row, for the hand that kicks: the keys by which the other one runs stand in that of the mouse.</summary>

@@ -23,7 +23,8 @@ public sealed class ControlsView : GameWindow
     private ThumbButton special = null!, swipeSpecial = null!, shoot = null!;
     private PlayerInputManager? controls;
     private ControlHints hints = null!;
-    private const float BesideButton = 228, BesideTaker = 408, AboveTaker = 170, InCorner = 48, BesideBoth = 392, AtFoot = 36;
+    private const float BesideButton = 228, BesideTaker = 408, AboveTaker = 170, InCorner = 48, BesideOne = 214, BesideBoth = 358, AtFoot = 36;
+    private const float Large = 150, Usual = 128;
     /// <summary>So far outside the ball is out: nobody has anything to press.</summary>
     private const float Beyond = 1;
     /// <summary>Seconds in which a prompt leaves the place where the hints stand.</summary>
@@ -47,16 +48,16 @@ public sealed class ControlsView : GameWindow
         controls = manager;
         foreach (ThumbButton old in buttons) MainCanvas.Children.Remove(old);
         buttons.Clear();
-        shoot = Add(manager.ShootButton, 168, InCorner, AtFoot, ThumbButton.Sun,
+        shoot = Add(manager.ShootButton, Large, InCorner, AtFoot, ThumbButton.Sun,
             (Icons.Shoot, "control_shoot", "Shoot"), (Icons.Tackle, "control_tackle", "Tackle"), (Icons.Pass, "control_throw", "Throw"));
-        Add(manager.PassButton, 144, 232, AtFoot, ThumbButton.White, (Icons.Pass, "control_pass", "Pass"), (Icons.Swap, "control_switch", "Switch"));
+        Add(manager.PassButton, Usual, BesideOne, AtFoot, ThumbButton.White, (Icons.Pass, "control_pass", "Pass"), (Icons.Swap, "control_switch", "Switch"));
         var both = new ThumbButton.Sign(Icons.Sprint, "control_trick", "Trick") { Also = "control_sprint" };
-        special = Add(manager.SpecialButton, 144, BesideBoth, AtFoot, ThumbButton.Azure,
+        special = Add(manager.SpecialButton, Usual, BesideBoth, AtFoot, ThumbButton.Azure,
             (Icons.Sprint, "control_sprint", "Sprint"), (Icons.Tackle, "control_slide", "Slide"), both);
-        swipeSpecial = Add(manager.SwipeSpecialButton, 144, InCorner, AtFoot, ThumbButton.Azure,
+        swipeSpecial = Add(manager.SwipeSpecialButton, Usual, InCorner, AtFoot, ThumbButton.Azure,
             (Icons.Sprint, "control_sprint", "Sprint"), (Icons.Sprint, "control_sprint", "Sprint"), both);
-        Add(manager.JumpLeftButton, 168, 232, AtFoot, ThumbButton.White, (Icons.Left, "button_left", "Left"), (Icons.Left, "button_left", "Left"));
-        Add(manager.JumpRightButton, 168, InCorner, AtFoot, ThumbButton.White, (Icons.Right, "button_right", "Right"), (Icons.Right, "button_right", "Right"));
+        Add(manager.JumpLeftButton, Large, BesideOne, AtFoot, ThumbButton.White, (Icons.Left, "button_left", "Left"), (Icons.Left, "button_left", "Left"));
+        Add(manager.JumpRightButton, Large, InCorner, AtFoot, ThumbButton.White, (Icons.Right, "button_right", "Right"), (Icons.Right, "button_right", "Right"));
     }
 
     private ThumbButton Add(ControlButton control, float size, float right, float bottom, Face face,
@@ -76,9 +77,11 @@ public sealed class ControlsView : GameWindow
         if (isPrompted) promptSeen = Time.UnscaledNow;
         bool isOut = now is { Task: SetPieceTask.None, Game.IsMatch: true, Ball: { } ball }
             && (isPrompted || Call is { IsHidden: false } || PitchMeasures.ToBoards(ball.Position) < PitchMeasures.BoardDistance - Beyond);
-        if (!now.InputEnabled || isOut || now is { TeamA.IsPlayerControlled: false, TeamB.IsPlayerControlled: false })
+        bool isTheirCorner = now is { Task: SetPieceTask.None, Game: { IsMatch: true, State: GameState.Corner } };
+        if (!now.InputEnabled || isOut || isTheirCorner || now is { TeamA.IsPlayerControlled: false, TeamB.IsPlayerControlled: false })
         {
-            // A goal, a ceremony, the ball is out, or nobody plays: nothing lies over the picture, and a tap belongs to whoever waits for one.
+            // A goal, a ceremony, the ball is out, they take a corner, or nobody plays: nothing lies over the picture, and a tap belongs to
+            // whoever waits for one.
             foreach (Widget widget in MainCanvas.Children) widget.Visible = false;
             return;
         }
@@ -90,8 +93,7 @@ public sealed class ControlsView : GameWindow
         if (onlyTricks && !now.SwipeSpecialButton.HasBall) swipeSpecial.Visible = false;
         special.Right = now.ShootButton.Visible ? BesideBoth : InCorner; // the corner is the thumb's, if nothing else is there
         // At the near corners button or stick rises above the taker, where only boards are; but never under the thumb that holds it.
-        bool isCorner = now.Task == SetPieceTask.Corner || now.Game is { IsMatch: true, State: GameState.Corner };
-        float corner = isCorner && now.Ball is { Position: { Z: < 0, X: var x } } ? x : 0;
+        float corner = now.Task == SetPieceTask.Corner && now.Ball is { Position: { Z: < 0, X: var x } } ? x : 0;
         if (!shoot.IsDown) shoot.Bottom = AtFoot + (corner > 0 ? AboveTaker : 0);
         if (!now.Joystick.JoystickEvent) now.Joystick.Lift = corner < 0 ? AboveTaker : 0;
         stick.Follow(now.Joystick, now.IsSwipe, now.SprintsByStick, World.Ui);

@@ -24,7 +24,8 @@ public sealed class FieldCanvas : Component
     /// <summary>Turned so far towards who looks at the kick-off, figures stand upright and crests are still level.</summary>
     private const float Upright = 0.7f;
     private const float FadeSpeed = 2;
-    private const float ArrowAside = 15.5f, ArrowSize = 3.4f, ArrowStretch = 3.9f;
+    /// <summary>Below crest and letters of the user's team, as in the score at the top: beside the other team's they would seem to be its own.</summary>
+    private const float ArrowAside = (LogoAside + LettersAside) / 2, ArrowBelow = 16, ArrowSize = 3.8f, ArrowStretch = 3.9f;
 
     private static readonly Drawing Arrow = new("field-attack", 96, 48,
         [new Stroke("M4 6H22L34 24L22 42H4L16 24ZM34 6H52L64 24L52 42H34L46 24ZM64 6H82L94 24L82 42H64L76 24Z") { Fill = Colour.White }]);
@@ -108,7 +109,7 @@ public sealed class FieldCanvas : Component
     public void SetAttack(float direction)
     {
         showsArrow = direction != 0;
-        arrowPlace.LocalPosition = new Vector3(ArrowAside * direction, GroundPictures.GroundHeight, Behind);
+        arrowPlace.LocalPosition = new Vector3(-ArrowAside * direction, GroundPictures.GroundHeight, Behind - ArrowBelow);
         arrowPlace.Yaw = direction < 0 ? 180 : 0;
     }
 

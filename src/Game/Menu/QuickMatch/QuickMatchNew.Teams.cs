@@ -103,6 +103,8 @@ public sealed partial class QuickMatchNew
         away.Picker.Show(type, Random.Pick(TeamPicker.Regions));
         home.Picker.ChooseRandom(Random, before, before);
         away.Picker.ChooseRandom(Random, opponentBefore, home.Team!.ID);
+        options.LeaveLockedMode(); // what the dice choose can be played
+        RefreshOptions();
         ShowPage(picksTeams);
         IRewards.Current.Achievement(Core.AchievementQuickMatchUseRandomId);
     }

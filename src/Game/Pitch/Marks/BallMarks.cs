@@ -1,31 +1,51 @@
 using System.Numerics;
 using Corvane.Engine.Graphics;
+using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Pitch.Marks;
 
-/// <summary>The ring around a ball that a player runs for, and the place where a kicked one will come down.</summary>
+/// <summary>The ring below a ball that nobody has, and the place where a kicked one will come down.</summary>
 internal sealed class BallMarks
 {
+    /// <summary>Seconds that a ball must be free: at a short pass a ring would only flash up. Then it comes, parts a second.</summary>
+    private const float Calm = 0.25f, Comes = 5;
+    private static readonly Colour Nobodys = Colour.White.Fade(0.8f);
+    /// <summary>From so high the ball is looked for where it will come down, and that is shown larger.</summary>
+    private const float High = 3;
+    private const float LandingSize = 2, HighLandingSize = 4;
+
     private readonly SpriteRenderer ring, landing;
+    private float freeFor;
+    private bool isFocused;
 
     public BallMarks(World world)
     {
         SceneObject marks = world.Create("marks of the ball");
         ring = marks.Lay("ball in focus", GroundPictures.Ring, 2.4f, GroundPictures.Sun, GroundPictures.GroundHeight);
-        landing = marks.Lay("landing point", GroundPictures.BrokenRing, 2, Colour.White.Fade(0.75f), GroundPictures.GroundHeight);
+        landing = marks.Lay("landing point", GroundPictures.BrokenRing, LandingSize, Colour.White.Fade(0.75f), GroundPictures.GroundHeight);
     }
 
-    public void IsFocused(bool focused) => ring.Visible = focused;
+    /// <summary>The steered man runs for it.</summary>
+    public void IsFocused(bool focused) => isFocused = focused;
 
-    public void Follow(Vector3 ball)
+    /// <param name="isFree">In play, and nobody has it.</param>
+    public void Follow(Vector3 ball, bool isFree, float dt)
     {
-        if (ring.Visible) ring.Object.Position = ball with { Y = GroundPictures.GroundHeight };
+        bool isHigh = ball.Y > High;
+        if (isHigh && landing.Visible) landing.Size = new Vector2(HighLandingSize);
+        freeFor = isFree && !isHigh ? freeFor + dt : 0;
+        float shows = isFocused ? 1 : Mathx.Clamp01((freeFor - Calm) * Comes);
+        ring.Visible = shows > 0;
+        if (!ring.Visible) return;
+        ring.Object.Position = ball with { Y = GroundPictures.GroundHeight };
+        ring.Colour = isFocused ? GroundPictures.Sun : Nobodys.Fade(shows);
     }
 
     public void ShowTarget(Vector3 target)
     {
         landing.Visible = true;
+        landing.Size = new Vector2(LandingSize);
         landing.Object.Position = target with { Y = GroundPictures.GroundHeight };
     }
 

@@ -38,6 +38,18 @@ public static class GroundPictures
         float t = Mathx.Clamp01(1 - p.Length());
         return t * t * (3 - 2 * t) * 0.62f;
     }, new Colour(0, 0.05f, 0.02f));
+    /// <summary>Round a ball before white lines, boards or shirts: a thin dark rim, and a glow beyond it.</summary>
+    public static readonly Material Halo = new("unlit")
+    {
+        Blend = Blend.Alpha,
+        Texture = PixelTexture.Of("marker:halo", Size, p =>
+        {
+            float away = new Vector2(p.X * 2 - 1, 1 - p.Y * 2).Length(), glow = Mathx.Clamp01((1 - away) / (1 - HaloRim));
+            return away < HaloRim ? new Colour(0, 0.04f, 0.08f) : Colour.Hex("#FFF3A6").Fade(glow * glow * 0.85f);
+        }),
+    };
+    /// <summary>How far the rim reaches, as a share of the whole.</summary>
+    public const float HaloRim = 0.56f;
     public static readonly Material Line = new("unlit") { Blend = Blend.Alpha };
 
     private static float Band(float d, float middle, float half) => MathF.Abs(d - middle) - half;

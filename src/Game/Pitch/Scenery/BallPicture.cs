@@ -46,8 +46,10 @@ public static class BallPicture
         Material look = LookOf(paint);
         picture.Add(new MeshRenderer(Sphere, look));
         picture.Add(new InTheShade(look));
-        picture.Add<BeforeLegs>();
-        ball.AddChild("trail").Add(new BallTrail(picture));
+        picture.Add(new BeforeLegs());
+        SceneObject outline = ball.AddChild("outline");
+        outline.Add(new BeforeLegs { Behind = 2 * PitchMeasures.BallRadius * Larger });
+        ball.AddChild("trail").Add(new BallTrail(picture, outline));
     }
 
     /// <summary>From the far stand it is seen, whoever runs or lies before it, and in a goalkeeper's arms.</summary>
@@ -56,10 +58,13 @@ public static class BallPicture
         /// <summary>Farther than <see cref="SteeredNearer"/>: also his legs would hide it.</summary>
         private const float Nearer = SteeredNearer + 3.5f;
 
+        /// <summary>So much less near, to be seen round what is there.</summary>
+        public float Behind { get; init; }
+
         protected override void FollowPicture()
         {
             if (World.Stage.Camera is not { } camera || Object.Parent is not { } ball) return;
-            Object.Position = ball.Position + FigureRenderer.Towards(camera.Object.Position, ball.Position, Nearer);
+            Object.Position = ball.Position + FigureRenderer.Towards(camera.Object.Position, ball.Position, Nearer - Behind);
         }
     }
 

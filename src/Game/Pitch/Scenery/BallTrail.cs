@@ -6,24 +6,27 @@ using Corvane.Engine.Scenes;
 namespace Corvane.Dravolin.Pitch.Scenery;
 
 /// <summary>
-/// A dot alone is lost before thousands of shirts: a high ball draws a white line behind it, is larger, and darkens what is behind it.
-/// In somebody's hands it is as large as it is.
+/// A dot alone is lost before thousands of shirts, and among white lines, snow and rain: a ball that nobody has draws a white line
+/// behind it, is larger, and has a dark rim; the more, the higher it flies. At somebody's feet it is as large as it is.
 /// </summary>
 /// <param name="picture">Of the ball.</param>
-internal sealed class BallTrail(SceneObject picture) : Component
+/// <param name="outline">Where its rim is drawn.</param>
+internal sealed class BallTrail(SceneObject picture, SceneObject outline) : Component
 {
     /// <summary>Where the line is so old, it ends.</summary>
     private const float Seconds = 0.28f;
     /// <summary>The line begins to show, and shows fully, at these heights.</summary>
     private const float Low = 2.5f, High = 6;
     private const float Strength = 0.8f;
-    /// <summary>How much larger the highest ball looks, and how wide the dark round it is beside it.</summary>
-    private const float Grows = 0.4f, DarkWide = 3.6f;
+    /// <summary>On the grass: as if it were so high, and so fast it draws its line there, too.</summary>
+    private const float Loose = 0.55f, Slow = 14, Fast = 34;
+    /// <summary>How much larger the highest ball looks, and how wide its rim is beside it.</summary>
+    private const float Grows = 0.4f, Rim = 1.14f;
     /// <summary>Parts of that in a second: it neither swells nor shrinks in a single frame.</summary>
     private const float GrowsBy = 6;
 
     private readonly Queue<float> ages = [];
-    private readonly SpriteRenderer dark = new(GroundPictures.Shadow, default) { FacesCamera = true, Visible = false };
+    private readonly SpriteRenderer dark = new(GroundPictures.Halo, default) { FacesCamera = true, Visible = false };
     private readonly LineRenderer line = new(GroundPictures.Line)
     {
         Flat = false, StartWidth = 0.05f, StartColour = Colour.White.Fade(0), Visible = false,
@@ -33,7 +36,7 @@ internal sealed class BallTrail(SceneObject picture) : Component
     protected override void Awake()
     {
         usual = picture.LocalScale.X;
-        Object.Add(dark);
+        outline.Add(dark);
         Object.Add(line);
     }
 
@@ -54,14 +57,16 @@ internal sealed class BallTrail(SceneObject picture) : Component
             line.Points.RemoveAt(0);
             ages.Dequeue();
         }
-        float shows = Mathx.InverseLerp(Low, High, ball.Y);
+        bool isLoose = Ball.Instance is { HasOwner: false };
+        float high = Mathx.InverseLerp(Low, High, ball.Y), pace = isLoose ? Mathx.InverseLerp(Slow, Fast, Ball.Instance!.Speed) * Loose : 0;
+        float shows = MathF.Max(high, pace);
         line.Visible = shows > 0 && line.Points.Count > 1;
         line.EndColour = Colour.White.Fade(shows * Strength);
-        grown = Mathx.MoveTowards(grown, Ball.Instance is { HasOwner: true } ? 0 : shows, Time.DeltaTime * GrowsBy);
+        grown = Mathx.MoveTowards(grown, isLoose ? MathF.Max(high, Loose) : 0, Time.DeltaTime * GrowsBy);
         float size = usual * (1 + grown * Grows);
         picture.LocalScale = new Vector3(size);
         line.EndWidth = size * 2;
         dark.Visible = grown > 0;
-        (dark.Size, dark.Colour) = (new Vector2(size * 2 * DarkWide), Colour.White.Fade(grown));
+        (dark.Size, dark.Colour) = (new Vector2(size * 2 * Rim / GroundPictures.HaloRim), Colour.White.Fade(MathF.Min(1, grown / Loose)));
     }
 }

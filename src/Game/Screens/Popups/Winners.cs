@@ -67,7 +67,9 @@ internal static class Winners
         return group;
     }
 
-    private static FigureView Man(TeamJersey? shirt, int man, SceneObject stage)
+    /// <summary>One of them, who does not stop being glad.</summary>
+    /// <param name="stage">He lives as long as it does.</param>
+    internal static FigureView Man(TeamJersey? shirt, int man, SceneObject stage)
     {
         (string body, string skin) = Men[man];
         SceneObject place = stage.AddChild("winner");

@@ -1,0 +1,59 @@
+using System.Numerics;
+using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Input;
+
+namespace Corvane.Dravolin.Tests;
+
+/// <summary>What nobody has to tell a footballer, or a referee.</summary>
+public class GoodSenseTests
+{
+    private const float Line = PitchMeasures.HalfLength;
+
+    [Theory]
+    [InlineData(45, false)]
+    [InlineData(20, true)]
+    public void Time_that_is_up_ends_an_attack_unless_it_is_in_the_box(float fromGoal, bool goesOn)
+    {
+        PlayedMatch match = new PlayedMatch().KickOff();
+        SoccerPlayer forward = match.Mine.Players[10]!;
+        Vector3 spot = match.GoalLine(match.Theirs) * ((Line - fromGoal) / Line);
+        match.RunOut(Attack);
+        match.World.RunUntil(() => false, 1, Attack);
+        Assert.True(match.Game.IsPlaying, "nobody is whistled off in the middle of a move");
+        Assert.Equal(goesOn, !match.World.RunUntil(() => !match.Game.IsPlaying, 3, Attack));
+
+        void Attack()
+        {
+            forward.SetPosition(spot, true);
+            if (match.Ball.Owner != forward) match.GiveBall(forward);
+        }
+    }
+
+    [Fact]
+    public void Nobody_stays_in_a_net_behind_the_goalkeeper()
+    {
+        PlayedMatch match = new PlayedMatch().KickOff();
+        SoccerPlayer keeper = match.Mine.Brankar!, mate = match.Mine.Players[2]!, forward = match.Theirs.Players[10]!;
+        Vector3 goal = match.GoalLine(match.Mine);
+        keeper.SetPosition(goal * 0.97f, true);
+        match.Ball.Owner?.GiveBall(null);
+        match.Ball.Stop();
+        keeper.GiveBall(match.Ball, toHands: true);
+        mate.SetPosition(goal * 1.03f + new Vector3(0, 0, 2), true);
+        forward.SetPosition(goal * 1.03f - new Vector3(0, 0, 3), true);
+        match.Game.SwitchControlledPlayer(mate, ignoreTimer: true, force: true);
+        match.Until("they come out", () => MathF.Abs(mate.Position.X) < Line && MathF.Abs(forward.Position.X) < Line, 3);
+    }
+
+    [Fact]
+    public void Nobody_carries_the_ball_over_his_own_goal_line()
+    {
+        PlayedMatch match = new PlayedMatch().KickOff();
+        SoccerPlayer back = match.Mine.Players[1]!;
+        Vector3 goal = match.GoalLine(match.Mine);
+        back.SetPosition(goal * 0.85f + new Vector3(0, 0, 40), true);
+        match.GiveBall(back);
+        match.Press(goal.X < 0 ? Key.Left : Key.Right, 2);
+        Assert.True(match.Game is { State: GameState.Match, IsPlaying: true }, $"{match}");
+    }
+}
