@@ -57,9 +57,9 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
 
     /// <summary>
     /// From so low a throw-in at the near touch line is filmed: everybody waits there, and from higher up they would be small below half a
-    /// picture of bare lawn.
+    /// picture of bare lawn. Nearer to a corner flag the thrower would slip out at the side.
     /// </summary>
-    private const float ThrowHeight = 18;
+    private const float ThrowHeight = 18, ThrowNearFlag = 78;
     /// <summary>
     /// And a goal kick: between the keeper and the men who wait lies the whole penalty area, which seems flat from there. The picture is
     /// so wide that it holds both.
@@ -208,7 +208,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     private bool IsUserAttacked =>
         (Ball.Instance?.Owner ?? Ball.Instance?.PreviousOwner) is { ParentTeam.IsPlayerControlled: false } && controlled() != null;
 
-    private bool IsNearThrow => Ball.Instance is { HasOwner: true } && ball.Z < -PitchMeasures.HalfWidth;
+    private bool IsNearThrow => Ball.Instance is { HasOwner: true } && ball.Z < -PitchMeasures.HalfWidth && MathF.Abs(ball.X) < ThrowNearFlag;
 
     private static bool IsGoalKick => Ball.Instance is { Owner: SoccerPlayer { Type: FieldObjectType.Goalkeeper, BallInHands: false } };
 
