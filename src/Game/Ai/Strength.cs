@@ -24,8 +24,8 @@ public sealed record Strength
     private readonly record struct Balance(float Edge, float Swing, float Pride, float Slips);
     private static readonly Balance[] ByLength =
     [
-        new(8, 0, 0.25f, 0.85f), new(6.8f, 5, 0.25f, 0.9f), new(8, 6, 0.05f, 0.85f), new(6, 9, -0.2f, 1),
-        new(6.5f, 14, -0.44f, 1),
+        new(6, 0, 0, 0.85f), new(10, 13, -0.2f, 0.9f), new(12, 24, -0.25f, 0.85f), new(12, 15, -0.4f, 1),
+        new(14, 22, -0.75f, 1),
     ];
     /// <summary>What a goal of a lead is worth of that: whoever leads spares himself, and whoever is behind gives all he has.</summary>
     private const float SparedByALead = 0.3f;
@@ -40,17 +40,14 @@ public sealed record Strength
     /// </summary>
     private const float UsualSpeed = 0.93f, SpeedOfAPoint = 0.013f, UsersLead = 0.03f, OpponentsLead = 0.1f, SlowestSpeed = 0.8f;
 
-    /// <summary>
-    /// How much more a keeper saves than a usual one. Whoever plays by hand has fewer chances than a computer, and better ones: his
-    /// opponent's keeper stops more of them, and his own still more, but not so many that clumsy hands win short matches.
-    /// </summary>
-    private const float UsualSaves = 0, OpponentsSaves = 0, UsersSaves = 0;
     /// <summary>How far shots stray in the shortest match, the computer's and the user's.</summary>
     private const float Spread = 0.4f, UsersSpread = 1.5f;
     /// <summary>However poor they are: whoever never hits the goal frightens nobody, and a beginner wants to see his keeper save.</summary>
     private const float WidestSpread = 0.16f;
     /// <summary>Powers of the length. By them keepers err less in longer matches, and the user's shots stray more.</summary>
-    private const float LapsesByLength = -0.3f, UsersSpreadByLength = 0.55f;
+    private const float LapsesByLength = -0.6f, UsersSpreadByLength = 0.55f;
+    /// <summary>Computers among themselves have poorer chances than hands: so many more go in.</summary>
+    private const float LapsesWithoutUser = 1.7f;
     /// <summary>
     /// How often they see too late who comes at them, and how much less so for
     /// each point: else no challenge would ever win the ball.
@@ -102,10 +99,11 @@ public sealed record Strength
             // so it has hardly more goals, and the same winners.
             ShotSpread = 0.12f * (aim * MathF.Pow(length, 0.1f) * Spread),
             AimFault = aim * MathF.Pow(length, UsersSpreadByLength) * UsersSpread,
-            Lapses = user == UserSide.Own ? BalanceOf(match).Slips : MathF.Pow(length, LapsesByLength),
+            Lapses = user == UserSide.Own ? BalanceOf(match).Slips
+                : MathF.Pow(length, LapsesByLength) * (user == UserSide.None ? LapsesWithoutUser : 1),
             Finishing = attack * FinishingOfAPoint,
             ForcedMarkingTimeout = 1 - defence * 0.02f,
-            Saves = rating * SavesOfAPoint + user switch { UserSide.Own => UsersSaves, UserSide.Opponents => OpponentsSaves, _ => UsualSaves },
+            Saves = rating * SavesOfAPoint,
             Speed = Math.Clamp(UsualSpeed + rating * SpeedOfAPoint + faster, SlowestSpeed, 1),
         };
         // Hands need longer than a computer. Poor teams give them most, and miss most chances: there a beginner learns to win.

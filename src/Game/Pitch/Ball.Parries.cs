@@ -15,7 +15,9 @@ public partial class Ball
     /// The pace that his hands leave to the ball, and the most they can give it sideways or upwards. Far before his line a shot glances
     /// off with more, up to a part of its own: else it would lie there for him to pick up.
     /// </summary>
-    private const float PaceLeft = 14, Glances = 0.5f, SecondsToLine = 0.5f, ReboundLift = 5, MostPush = 30, PastTheFrame = 1.5f;
+    private const float PaceLeft = 14, Glances = 0.5f, SecondsToLine = 0.5f, ReboundLift = 5, MostPush = 33;
+    /// <summary>Well clear of it: seen from the side line a ball that just misses the frame seems to lie in the net.</summary>
+    private const float PastTheFrame = 3;
     /// <summary>Of the balls that he could turn past the frame, so many fall before his feet: whoever follows up is rewarded.</summary>
     private const float Spilled = 0.35f;
     private const float KeeperMiddle = 2;

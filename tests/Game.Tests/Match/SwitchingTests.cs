@@ -62,7 +62,6 @@ public class SwitchingTests
         int ahead = match.Theirs.FieldSide.Attack();
         SoccerPlayer[] mine = [match.Game.ControlledPlayer!, .. match.Mine.Players.Skip(1).OfType<SoccerPlayer>().Where(p => p != match.Game.ControlledPlayer)];
         float[] places = [8, 13, 18, -12, -12, -70, -70, -70, -70, -70];
-        for (int i = 0; i < mine.Length; i++) mine[i].SetPosition(new Vector3(places[i] * ahead, 0, i < 3 ? 0 : 6 * i - 24), true);
         carrier.SetPosition(Vector3.Zero, true);
         match.GiveBall(carrier);
         Wait(0.4f);
@@ -75,7 +74,13 @@ public class SwitchingTests
             Wait(0.2f);
         }
 
-        void Wait(float seconds) => match.RunUntil(() => false, seconds, () => carrier.Lock(true));
+        void Wait(float seconds) => match.RunUntil(() => false, seconds, Stay);
+
+        void Stay()
+        {
+            carrier.Lock(true);
+            for (int i = 0; i < mine.Length; i++) mine[i].SetPosition(new Vector3(places[i] * ahead, 0, i < 3 ? 0 : 6 * i - 24), true);
+        }
     }
 
     /// <summary>Their goalkeeper kicks it over half the pitch: the ring comes to whoever gets it when one sees him, and not before.</summary>

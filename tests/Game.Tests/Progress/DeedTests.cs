@@ -56,14 +56,21 @@ public class DeedTests
         return player;
     }
 
-    /// <summary>All is won, and a level once more.</summary>
+    /// <summary>All is won, also the levels that nobody needs for the first match, and a level once more.</summary>
     private static Ear Cup(GameModeType mode)
     {
         CupProgress Way() => CupRules.Of(ModeInfo.Of(mode).Game)!.Progress;
         Visitor player = Press(mode, "basics-done", _ => (5, 0), () => Way().TrophyIsClaimed);
-        player.Open(mode, Way().Rules.Ladder[1]);
-        Assert.True(player.Press("play"));
+        while (Way().Save!.Items.FirstOrDefault(n => n.Open && !n.IsDone) is { } left) Play(left.LevelId);
+        Play(Way().Rules.Ladder[1]);
         return player.Told;
+
+        void Play(int level)
+        {
+            player.Open(mode, level);
+            Assert.True(player.Press("play"), $"level {level}: {string.Join(", ", player.Log.TakeLast(12))}");
+            player.GoOn();
+        }
     }
 
     private static Ear ALongFinal()

@@ -12,7 +12,7 @@ internal sealed class Aiming(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>Of shots by button, along and up the goal.</summary>
     private const float WidestAim = PitchMeasures.GoalHalfWidth - 1.5f, CornerAim = 8.2f, SafeAim = 6;
     /// <summary>Whoever just shoots at the goal hits it so far beside its middle, where the keeper leaves more room: corners must be meant.</summary>
-    private const float JustAhead = 2;
+    private const float JustAhead = 2.7f;
     private const float LowestShot = 0.8f, HighestShot = 5;
     /// <summary>Sine of the angle in the picture from which a push is meant for one side of the goal.</summary>
     private const float ClearlyAside = 0.2f;
