@@ -24,7 +24,7 @@ internal sealed class ShotReading(NewPlayerController legs) : LegsPart(legs)
     private const float EvenDuel = 1.8f;
 
     // Percent, of penalties and in lessons.
-    private const int MissChance = 50, MissChanceInShootout = 65, HitChanceInLessons = 60;
+    private const int MissChance = 50, MissChanceInShootout = 65, HitChanceInLessons = 60, InsightInLessons = 35;
     /// <summary>Seconds of flight in which he mends a mistake in a lesson: there it is enough to hit the goal.</summary>
     private const float MendsWithin = 0.75f;
 
@@ -49,7 +49,7 @@ internal sealed class ShotReading(NewPlayerController legs) : LegsPart(legs)
     public bool IsBeaten(float aside, float flight)
     {
         if (Game is { IsMatch: true } match) return match.State == GameState.Match && Happens(AtOnce + OfASecond * flight + Aside.At(aside) + Gift);
-        return Game is null or { State: GameState.FreeKick } && flight < MendsWithin && Random.Range(0, 100) >= HitChanceInLessons + 35 * insight;
+        return Game is null or { State: GameState.FreeKick } && flight < MendsWithin && Random.Range(0, 100) >= HitChanceInLessons + InsightInLessons * insight;
     }
 
     /// <param name="aside">How far from him the ball passes.</param>

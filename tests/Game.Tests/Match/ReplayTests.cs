@@ -1,5 +1,7 @@
 using System.Numerics;
 using Corvane.Dravolin.Match.Replay;
+using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Graphics;
 using Corvane.Engine.Input;
 
 namespace Corvane.Dravolin.Tests;
@@ -49,7 +51,31 @@ public class ReplayTests
         Assert.False(match.Game.IsPaused);
         match.Run(2);
         match.Tap();
-        match.Until("the next kick-off", () => match.Game.State == Corvane.Dravolin.Pitch.GameState.Match && replay.IsHidden);
+        match.Until("the next kick-off", () => match.Game.State == GameState.Match && replay.IsHidden);
+    }
+
+    /// <summary>A goal's last picture is one from behind the net; from there nobody would see what happens in midfield.</summary>
+    [Fact]
+    public void Each_replay_begins_at_the_touchline()
+    {
+        PlayedMatch match = Filmed();
+        match.Run(6);
+        match.KickIn(match.Mine, match.Theirs);
+        ReplayManager replay = match.Game.ReplayManager!;
+        match.Until("the scorer's name", () => !replay.IsHidden);
+        match.Press(Key.R);
+        match.Until("the replay", () => replay.ReplayActive);
+        match.Until("the shot from behind the net", () => MathF.Abs(Eye().X) > PitchMeasures.HalfLength, 15);
+        match.Until("its end", () => !replay.ReplayActive, 15);
+        match.Run(2);
+        match.Tap();
+        match.Until("the next kick-off", () => match.Game.State == GameState.Match && replay.IsHidden);
+        replay.ToggleReplay();
+        match.Run(0.1f);
+        Assert.True(replay.ReplayActive);
+        Assert.True(MathF.Abs(Eye().Z) > PitchMeasures.HalfWidth && MathF.Abs(Eye().X) < PitchMeasures.HalfLength, $"it looks from {Eye()}");
+
+        Vector3 Eye() => match.World.All<Camera>().Where(c => c.Enabled).MaxBy(c => c.Depth)!.Object.Position;
     }
 
     private static PlayedMatch Filmed()

@@ -213,8 +213,8 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     private bool HandsOverTheChase(SoccerPlayer? carrier, SoccerPlayer me)
     {
         if (carrier == null && (Ball?.PreviousOwner?.ParentTeam == me.ParentTeam || HasJustLeft)) return false;
-        if (Vector3.Distance(me.Position, carrier?.Position ?? LooseBall.WhereItGoes) < AtHim || (carrier != null && Placement.Way(me, carrier) < Placement.InTheDuel)
-            || SinceChange < Calm) return false;
+        if (Vector3.Distance(me.Position, carrier?.Position ?? LooseBall.WhereItGoes) < AtHim
+            || (carrier != null && Placement.Way(me, carrier) < Placement.InTheDuel) || SinceChange < Calm) return false;
         bool stays = SinceChange < StaysOnHim && (carrier == null || carrier == lastCarrier); // else a pass has just left him behind
         if (Better(carrier, me, stays ? WorthASwitch : Placement.ClearlyNearer) is not { } winner) return false;
         SwitchTo(winner);

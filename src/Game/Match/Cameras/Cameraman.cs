@@ -211,9 +211,10 @@ internal sealed class Cameraman
         Vector2 play = eye.Sees(Play, out float scaleOfPlay);
         float aside = (play - new Vector2(0, Best)).LengthSquared(), strange = MathF.Log(scaleOfPlay * UsualSize);
         float tooSmall = MathF.Max(0, -strange - Small) * (1 - NearGoal);
-        float smallMen = 1 / (scaleOfPlay * UsualSize * BareCostsAt);
-        return -BareCosts * smallMen * smallMen * smallMen * BareLawn(eye, shape) - PlayCosts * aside - (1 - NearGoal) * HighPlayCosts * MathF.Max(0, play.Y - (ThumbsWide > 0 ? HighOverThumbs : High))
-            - CutCosts * Vector256.Sum(cut) - LeftOutCosts * leftOut - SizeCosts * strange * strange - SmallCosts * tooSmall;
+        float smallMen = 1 / (scaleOfPlay * UsualSize * BareCostsAt), tooHigh = MathF.Max(0, play.Y - (ThumbsWide > 0 ? HighOverThumbs : High));
+        return -BareCosts * smallMen * smallMen * smallMen * BareLawn(eye, shape) - PlayCosts * aside
+            - (1 - NearGoal) * HighPlayCosts * tooHigh - CutCosts * Vector256.Sum(cut) - LeftOutCosts * leftOut
+            - SizeCosts * strange * strange - SmallCosts * tooSmall;
     }
 
     private static Vector256<float> Share(Vector256<float> number) => Vector256.Min(Vector256.Max(number, default), Vector256<float>.One);

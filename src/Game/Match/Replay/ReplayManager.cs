@@ -204,8 +204,7 @@ public sealed class ReplayManager : GameWindow
         (replayFrame, autoPlaySpeed, autoPlay) = (from, Slow, false);
         ToggleAutoPlay();
         ChangeAutoPlaySpeed(0);
-        (endsByItself, isSecondLook) = (isGoal, false);
-        if (isGoal) eye.View = ReplayView.Touchline;
+        (endsByItself, isSecondLook, eye.View) = (isGoal, false, ReplayView.Touchline);
     }
 
     /// <summary>Screens, and the marks on the grass, belong to who plays; the smoke and confetti that fly now come later than what is seen.</summary>

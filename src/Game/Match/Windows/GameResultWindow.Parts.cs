@@ -104,7 +104,10 @@ public sealed partial class GameResultWindow
         }
     }
 
-    /// <summary>Figure, bar in the colour of the shirt, name, bar, figure. Only the figure of the better side shines: a darker bar would look like another shirt.</summary>
+    /// <summary>
+    /// Figure, bar in the colour of the shirt, name, bar, figure. Only the figure of the better side shines: a darker bar would look like
+    /// another shirt.
+    /// </summary>
     private sealed class StatisticRow : Widget
     {
         private const float MaxVisualWidth = 350, MaxVisualHeight = 30, LeastWidth = 15;

@@ -18,7 +18,8 @@ public static class StadiumBuilder
     public static StadiumScenery Dress(Stadium stadium, StadiumLook look)
     {
         StadiumScenery scenery = stadium.Object.AddChild("scenery").Add(new StadiumScenery { Look = look });
-        scenery.Object.Add(new Weather { Lawn = scenery.Lawn, Crowd = scenery.Crowd, LieOnRoofs = scenery.LieUnderSnow }).SetWeather(WeatherType.Sunny, pratcise: false);
+        scenery.Object.Add(new Weather { Lawn = scenery.Lawn, Crowd = scenery.Crowd, LieOnRoofs = scenery.LieUnderSnow })
+            .SetWeather(WeatherType.Sunny, pratcise: false);
         foreach (FieldSide side in (ReadOnlySpan<FieldSide>)[FieldSide.Left, FieldSide.Right])
         {
             int end = side == FieldSide.Left ? -1 : 1;
