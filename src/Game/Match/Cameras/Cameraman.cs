@@ -20,7 +20,7 @@ internal sealed class Cameraman
     public const float FollowTime = 0.475f, PassTime = 0.42f, ShotTime = 0.36f;
     private const float OpenTime = 0.33f, ZoomTime = 0.8f, HeightTime = 1.1f;
     /// <summary>In a second he gets faster by so many units a second: more would be a jerk.</summary>
-    private const float Hardest = 175;
+    public const float Hardest = 175, HardestAtLongPass = 250;
     /// <summary>He looks so many seconds ahead, for he comes later.</summary>
     public const float Foresight = 0.43f;
     /// <summary>So many units a second his wish may move, in steps from coarse to fine. PERF: one of them each frame.</summary>
@@ -92,6 +92,8 @@ internal sealed class Cameraman
     public float NearGoal { get; set; }
     /// <summary>Seconds until he is there: whoever shoots does not wait for him.</summary>
     public float ComesIn { get; set; } = FollowTime;
+    /// <summary>How hard he may start and stop.</summary>
+    public float Push { get; set; } = Hardest;
     /// <summary>A word stands low in the middle of the picture.</summary>
     public bool LeavesRoomForWord { get; set; }
     /// <summary>How far they reach into both lower corners, as a share of the picture's height; 0: there are none.</summary>
@@ -126,7 +128,7 @@ internal sealed class Cameraman
         var now = new Frame(middle.At, MathF.Exp(size.At.X), height.At.X);
         float wanted = MathF.Log(MathF.Min(wish.Size, now.LargestHere));
         Vector3 goal = OnThePitch(now with { Middle = wish.Middle, Size = MathF.Max(wish.Size, now.Size) }).Middle;
-        return new Frame(middle.To(goal, ComesIn, dt, Hardest),
+        return new Frame(middle.To(goal, ComesIn, dt, Push),
             MathF.Exp(size.To(wanted, wanted > size.At.X ? OpenTime : ZoomTime, dt)), height.To(wish.Height, HeightTime, dt));
     }
 

@@ -59,7 +59,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     /// From so low a throw-in at the near touch line is filmed: everybody waits there, and from higher up they would be small below half a
     /// picture of bare lawn. Nearer to a corner flag the thrower would slip out at the side.
     /// </summary>
-    private const float ThrowHeight = 18, ThrowNearFlag = 78;
+    private const float ThrowHeight = 18, ThrowNearFlag = 78, ThrowersFeetMatter = 80;
     /// <summary>
     /// And a goal kick: between the keeper and the men who wait lies the whole penalty area, which seems flat from there. The picture is
     /// so wide that it holds both.
@@ -103,6 +103,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
         // a narrow window must not miss too much
         cameraman.UsualSize = size.To(wantedSize, SizeTime, dt) * MathF.Sqrt(MathF.Max(1, UsualShape / shape)) * (cameraman.ThumbsWide > 0 ? OverThumbs : 1);
         cameraman.ComesIn = IsShot ? Cameraman.ShotTime : IsLongPass ? Cameraman.PassTime : Cameraman.FollowTime;
+        cameraman.Push = IsLongPass ? Cameraman.HardestAtLongPass : Cameraman.Hardest;
         cameraman.UsualHeight = IsNearThrow ? ThrowHeight : IsGoalKick ? GoalKickHeight : Frame.UsualHeight;
         cameraman.LeavesRoomForWord = IsInTheNet;
         cameraman.LooksUp = MathF.Max(0, Highest.Y - Low) * Steep;
@@ -126,6 +127,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
             if (me != null && me != friend && me != Ball.Instance?.Owner) ShowMan(me);
         }
         if (Ball.Instance?.Owner is { Type: FieldObjectType.FieldPlayer } && AttackedEnd * ball.X > 0) Show(HisWay, WayMatters);
+        if (IsNearThrow) Show(ball.Flat(), ThrowersFeetMatter);
         if (IsGoalKick) Show(Ball.Instance!.Owner!.Position, GoalKickerMatters);
         if (WhoWaitsAhead() is { } mate) Show(SoccerPlayer.PlaceOf(mate, Cameraman.Foresight).Flat(), MateMatters);
         if (IsShot && shooter.Alive() is { } kicker) Show(kicker.Position, IsInTheNet ? ScorerMatters : ShooterMatters);
@@ -220,7 +222,8 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     /// <summary>On its way, or the foot is: he who gets it may be outside.</summary>
     private static bool IsLongPass => Ball.Instance switch
     {
-        { HasOwner: false, IsPassed: true } free => free.PreviousOwner is { } passer && Vector3.Distance(passer.Position, free.Target) > LongPass,
+        { HasOwner: false, PreviousOwner: { } passer } free =>
+            (free.IsPassed || passer.Type == FieldObjectType.Goalkeeper) && Vector3.Distance(passer.Position, free.Target) > LongPass,
         { Owner: SoccerPlayer { PassTarget: { } target } passer } => Vector3.Distance(passer.Position, target.Position) > LongPass,
         _ => false,
     };
