@@ -61,7 +61,7 @@ internal sealed class TextureStore(ContentFolder content)
         painting.ContinueWith(static t => t.Result.Dispose(), TaskContinuationOptions.OnlyOnRanToCompletion);
 
     /// <summary>With its smaller versions.</summary>
-    private static long SizeOf(Texture2D texture) => texture.Width * texture.Height * 4L * 4 / 3;
+    public static long SizeOf(Texture2D texture) => texture.Width * texture.Height * 4L * 4 / 3;
 
     public long Bytes => loaded.Weight;
 

@@ -24,8 +24,8 @@ public sealed record Strength
     private readonly record struct Balance(float Edge, float Swing, float Pride, float Slips);
     private static readonly Balance[] ByLength =
     [
-        new(6, 0, 0, 0.85f), new(9.5f, 13, -0.2f, 0.9f), new(13, 24, -0.2f, 0.85f), new(14, 15, -0.5f, 1),
-        new(21, 22, -0.85f, 1),
+        new(6, 0, 0, 0.85f), new(10, 13, -0.2f, 0.9f), new(12, 24, -0.25f, 0.85f), new(12, 15, -0.4f, 1),
+        new(14, 22, -0.75f, 1),
     ];
     /// <summary>What a goal of a lead is worth of that: whoever leads spares himself, and whoever is behind gives all he has.</summary>
     private const float SparedByALead = 0.3f;
@@ -44,11 +44,9 @@ public sealed record Strength
     private const float Spread = 0.4f, UsersSpread = 1.5f;
     /// <summary>However poor they are: whoever never hits the goal frightens nobody, and a beginner wants to see his keeper save.</summary>
     private const float WidestSpread = 0.16f;
-    /// <summary>
-    /// Powers of the length. By them keepers err less in longer matches, and the user's shots stray more. Computers among themselves have
-    /// poorer chances than hands: in short matches so many more go in.
-    /// </summary>
-    private const float LapsesByLength = -0.3f, LapsesAmongComputers = -0.6f, UsersSpreadByLength = 0.55f;
+    /// <summary>Powers of the length. By them keepers err less in longer matches, and the user's shots stray more.</summary>
+    private const float LapsesByLength = -0.6f, UsersSpreadByLength = 0.55f;
+    /// <summary>Computers among themselves have poorer chances than hands: so many more go in.</summary>
     private const float LapsesWithoutUser = 1.7f;
     /// <summary>
     /// How often they see too late who comes at them, and how much less so for
@@ -101,12 +99,8 @@ public sealed record Strength
             // so it has hardly more goals, and the same winners.
             ShotSpread = 0.12f * (aim * MathF.Pow(length, 0.1f) * Spread),
             AimFault = aim * MathF.Pow(length, UsersSpreadByLength) * UsersSpread,
-            Lapses = user switch
-            {
-                UserSide.Own => BalanceOf(match).Slips,
-                UserSide.Opponents => MathF.Pow(length, LapsesByLength),
-                _ => LapsesWithoutUser * MathF.Pow(length, LapsesAmongComputers),
-            },
+            Lapses = user == UserSide.Own ? BalanceOf(match).Slips
+                : MathF.Pow(length, LapsesByLength) * (user == UserSide.None ? LapsesWithoutUser : 1),
             Finishing = attack * FinishingOfAPoint,
             ForcedMarkingTimeout = 1 - defence * 0.02f,
             Saves = rating * SavesOfAPoint,

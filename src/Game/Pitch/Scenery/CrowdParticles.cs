@@ -11,14 +11,15 @@ public enum CrowdEffect { Smoke = 0, Confetti = 1, Flash = 2 }
 /// <summary>Smoke, confetti or camera flashes from one place of the stands; they come again until they are stopped.</summary>
 public sealed class CrowdParticles : Component
 {
-    private static readonly PixelTexture Puff = PixelTexture.Mask("crowd:puff", 64, p =>
-    {
-        float t = Mathx.Clamp01(1 - (p * 2 - Vector2.One).LengthSquared());
-        return t * t;
-    });
+    /// <summary>PERF: worked out, which takes a processor far less time than to look at a picture of it.</summary>
+    private static readonly Surface Puff = new("puff", "", "", """
+        vec2 p = uv * 2.0 - 1.0;
+        float t = max(1.0 - dot(p, p), 0.0);
+        result = vec4(shade.rgb, shade.a * t * t);
+        """);
 
-    private static readonly Material Smoke = new("unlit") { Texture = Puff, Blend = Blend.Alpha },
-        Scraps = new("unlit") { Blend = Blend.Alpha }, Light = new("unlit") { Texture = Puff, Blend = Blend.Add };
+    private static readonly Material Smoke = new(Puff) { Blend = Blend.Alpha },
+        Scraps = new("unlit") { Blend = Blend.Alpha }, Light = new(Puff) { Blend = Blend.Add };
 
     /// <summary>Its own: decoration must not change a match.</summary>
     private readonly RandomSource delays = new(31);
