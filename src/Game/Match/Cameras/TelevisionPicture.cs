@@ -57,6 +57,17 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     /// <summary>Stick and buttons take the place of lawn: what is left is filmed from nearer.</summary>
     private const float OverThumbs = 0.95f;
 
+    /// <summary>
+    /// From so low a throw-in at the near touch line is filmed: everybody waits there, and from higher up they would be small below half a
+    /// picture of bare lawn. Nearer to a corner flag the thrower would slip out at the side.
+    /// </summary>
+    private const float ThrowHeight = 18, ThrowNearFlag = 78;
+    /// <summary>
+    /// And a goal kick: between the keeper and the men who wait lies the whole penalty area, which seems flat from there. The picture is
+    /// so wide that it holds both.
+    /// </summary>
+    private const float GoalKickHeight = 24, GoalKickSize = 13.5f, GoalKickerMatters = 20;
+
     private readonly Cameraman cameraman = new();
     private readonly List<Sight> belongs = [];
     private Team[] teams = [];
@@ -84,7 +95,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
         float attack = AttackedEnd, near = attack * ball.X > 0
             ? Mathx.InverseLerp(GoalBegins, GoalIsSeen, Vector3.Distance(ball.Flat() * new Vector3(1, 1, FromAside), goal)) : 0;
         float farSide = Mathx.InverseLerp(FarSideBegins, FarSide, ball.Z) * (1 - near);
-        float wantedSize = IsShot ? ShotSize : Mathx.Lerp(UsualSize, GoalSize, near) - NearerThere * farSide;
+        float wantedSize = IsShot ? ShotSize : IsGoalKick ? GoalKickSize : Mathx.Lerp(UsualSize, GoalSize, near) - NearerThere * farSide;
         float wantedLead = attack * (Ball.Instance?.Owner is { Type: FieldObjectType.Goalkeeper } ? KeepersLead : IsUserAttacked ? LeadAgainstUser : Lead + LeadNearGoal * near);
         if (begins) (danger, size, lead) = (new(new Vector3(near)), new(new Vector3(wantedSize)), new(new Vector3(wantedLead)));
 
@@ -94,6 +105,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
         // a narrow window must not miss too much
         cameraman.UsualSize = size.To(wantedSize, SizeTime, dt) * MathF.Sqrt(MathF.Max(1, UsualShape / shape)) * (cameraman.ThumbsWide > 0 ? OverThumbs : 1);
         cameraman.ComesIn = IsShot ? Cameraman.ShotTime : IsLongPass ? Cameraman.PassTime : Cameraman.FollowTime;
+        cameraman.UsualHeight = IsNearThrow ? ThrowHeight : IsGoalKick ? GoalKickHeight : Frame.UsualHeight;
         cameraman.LeavesRoomForWord = IsInTheNet;
         cameraman.LooksUp = MathF.Max(0, Highest.Y - Low) * Steep;
         cameraman.NearGoal = IsShot ? 1 : Mathx.InverseLerp(GoalBegins, GoalIsSeen, MathF.Abs(goal.X - soon.X));
@@ -117,6 +129,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
             if (me != null && me != friend && me != Ball.Instance?.Owner) ShowMan(me);
         }
         if (Ball.Instance?.Owner is { Type: FieldObjectType.FieldPlayer } && AttackedEnd * ball.X > 0) Show(HisWay, WayMatters);
+        if (IsGoalKick) Show(Ball.Instance!.Owner!.Position, GoalKickerMatters);
         if (WhoWaitsAhead() is { } mate) Show(SoccerPlayer.PlaceOf(mate, Cameraman.Foresight).Flat(), MateMatters);
         if (IsShot && shooter.Alive() is { } kicker) Show(kicker.Position, IsInTheNet ? ScorerMatters : ShooterMatters);
         float matters = IsShot ? ShotMatters : nearGoal * GoalMatters;
@@ -199,6 +212,10 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     /// <summary>Then he wants to see who waits for them.</summary>
     private bool IsUserAttacked =>
         (Ball.Instance?.Owner ?? Ball.Instance?.PreviousOwner) is { ParentTeam.IsPlayerControlled: false } && controlled() != null;
+
+    private bool IsNearThrow => Ball.Instance is { HasOwner: true } && ball.Z < -PitchMeasures.HalfWidth && MathF.Abs(ball.X) < ThrowNearFlag;
+
+    private static bool IsGoalKick => Ball.Instance is { Owner: SoccerPlayer { Type: FieldObjectType.Goalkeeper, BallInHands: false } };
 
     private bool IsInTheNet => MathF.Abs(ball.X) > PitchMeasures.HalfLength
         && MathF.Abs(ball.Z) < PitchMeasures.GoalHalfWidth && ball.Y < PitchMeasures.GoalHeight;
