@@ -219,9 +219,12 @@ public sealed class ReplayManager : GameWindow
         balls.AddRange(World.All<BallPicture.BeforeLegs>());
         IEnumerable<Renderer> arrows = World.All<PenaltyArrow>().SelectMany(arrow => arrow.Object.AllInChildren<Renderer>());
         IEnumerable<Renderer> others = World.Stage.Renderers
-            .Where(r => GroundPictures.IsMark(r) || (r is ParticleSystem && weather?.Drops(r) != true));
+            .Where(r => GroundPictures.IsMark(r) || IsRoundBall(r) || (r is ParticleSystem && weather?.Drops(r) != true));
         marks.AddRange(others.Concat(arrows).Where(r => r.Visible));
         foreach (Renderer mark in marks) mark.Visible = false;
+
+        // Its rim and its trail are those of now.
+        static bool IsRoundBall(Renderer r) => r is not MeshRenderer && r.Object.Parent?.Get<Ball>() != null;
     }
 
     private void GiveBack()
