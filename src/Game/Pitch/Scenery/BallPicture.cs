@@ -41,6 +41,7 @@ public static class BallPicture
     /// <param name="paint">A map of the whole ball; null for the usual leather.</param>
     public static void Put(SceneObject ball, Texture? paint)
     {
+        ball.Add(new BesideMen());
         SceneObject picture = ball.AddChild("picture");
         picture.LocalScale = new Vector3(PitchMeasures.BallRadius * Larger);
         Material look = LookOf(paint);
@@ -52,7 +53,10 @@ public static class BallPicture
         ball.AddChild("trail").Add(new BallTrail(picture, outline));
     }
 
-    /// <summary>From the far stand it is seen, whoever runs or lies before it, and in a goalkeeper's arms.</summary>
+    /// <summary>
+    /// From the far stand it is seen, whoever runs or lies before it. Only beside a man it is drawn where it is: it would run down his back
+    /// while he has it before his chest.
+    /// </summary>
     private sealed class BeforeLegs : Component
     {
         /// <summary>Farther than <see cref="SteeredNearer"/>: also his legs would hide it.</summary>
@@ -64,7 +68,33 @@ public static class BallPicture
         protected override void FollowPicture()
         {
             if (World.Stage.Camera is not { } camera || Object.Parent is not { } ball) return;
-            Object.Position = ball.Position + FigureRenderer.Towards(camera.Object.Position, ball.Position, Nearer - Behind);
+            float nearer = ball.Get<BesideMen>()?.Nearer ?? Nearer;
+            Object.Position = ball.Position + FigureRenderer.Towards(camera.Object.Position, ball.Position, nearer - Behind);
+        }
+    }
+
+    /// <summary>Sits on the ball and knows how near to the camera the man next to it is drawn.</summary>
+    public sealed class BesideMen : Component
+    {
+        /// <summary>Units from the ball to a man who may play it, or whom it passes.</summary>
+        private const float Near = 3.2f;
+
+        private FigureRenderer? nearest;
+        private float distance = Near;
+
+        /// <summary>As that of the man beside it; null far from everybody.</summary>
+        public float? Nearer { get; private set; }
+
+        /// <summary>Said anew for every picture.</summary>
+        public void Notice(FigureRenderer? man, float away)
+        {
+            if (away < distance) (nearest, distance) = (man, away);
+        }
+
+        protected override void FollowPicture()
+        {
+            Nearer = nearest?.Nearer;
+            (nearest, distance) = (null, Near);
         }
     }
 
