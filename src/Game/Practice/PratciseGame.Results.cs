@@ -140,7 +140,7 @@ public sealed partial class PratciseGame
 
     /// <summary>What one, two and three stars ask for.</summary>
     private IReadOnlyList<string> Asked => ChallengeDef is { } level ? [.. level.Ranks.Select(level.WordsOf)]
-        : [.. ((DrillReferee)referee).Ranks.Select(most => string.Format(Loc.Get("challenge_attempt_desc"), most))];
+        : [.. ((DrillReferee)referee).Ranks.Select(BaseChallengeDefinition.WordsOfAttempts)];
 
     private ResultUIData ResultData => new()
     {

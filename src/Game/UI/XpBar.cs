@@ -10,14 +10,14 @@ public sealed class XpBar : Widget
     private static readonly Face Badge = Theme.Plate(Theme.Sun), NextBadge = Theme.Plate(Theme.Ink.Fade(0.55f)),
         Trough = Theme.Plate(Theme.Ink.Fade(0.5f), 8), Full = Theme.Plate(Theme.Sun, 5);
 
-    private readonly Text level = new("", Theme.Figures(38), Theme.Ink), count = new("", Theme.Figures(28));
+    private readonly Text level = new("", Theme.Figures(38), Theme.Ink), count = new("", Theme.Figures(28)) { MaxWidth = 124 };
     private readonly Text next = new("", Theme.Figures(30), Theme.White.Fade(0.75f));
-    private readonly Plate nextBadge = new(NextBadge) { Left = 278, Width = 64, Height = 56 };
-    private readonly Bar bar = new(Trough, Full) { Left = 96, Width = 170, Height = 26 };
+    private readonly Plate nextBadge = new(NextBadge) { Left = 236, Width = 64, Height = 56 };
+    private readonly Bar bar = new(Trough, Full) { Left = 96, Width = 128, Height = 26 };
 
     public XpBar()
     {
-        (Width, Height) = (490, 72);
+        (Width, Height) = (438, 72);
         Children.Add(new Plate(Badge) { Left = 0, Width = 80, Height = 72, Children = { level } });
         Children.Add(count);
         nextBadge.Children.Add(next);
@@ -45,7 +45,7 @@ public sealed class XpBar : Widget
         int needed = isTop ? Table.GetLevelInfo(Table.MaxLevel - 1)?.XpNeeded ?? 0 : row.XpNeeded;
         int inside = isTop ? needed : Table.GetCurrentLevelXp(points, false);
         level.Value = row.LevelNum.ToString(CultureInfo.InvariantCulture);
-        (next.Value, nextBadge.Visible, count.Left) = ($"{row.LevelNum + 1}", !isTop, isTop ? 282 : 358);
+        (next.Value, nextBadge.Visible, count.Left) = ($"{row.LevelNum + 1}", !isTop, isTop ? 240 : 314);
         bar.Value = needed > 0 ? (float)inside / needed : 1;
         count.Value = $"{inside}/{needed} XP"; // the number beside a bar says nothing by itself
     }

@@ -79,6 +79,34 @@ public class SwipeTests(ITestOutputHelper output)
         Assert.Equal(runs, player.Position.X - before.X > 5 && player.HasBall);
     }
 
+    /// <summary>
+    /// On the stick's side the mouse pulls it up wherever it drags, with and without the ball. What begins at the ball is a
+    /// shot, and a flick stays a flick.
+    /// </summary>
+    [Theory]
+    [InlineData(true, 0.3f, true), InlineData(false, 0.3f, true), InlineData(true, 0.75f, false), InlineData(false, 0.75f, false)]
+    public void A_mouse_that_drags_on_the_left_runs(bool withBall, float from, bool runs)
+    {
+        TrainingPitch pitch = TrainingPitch.Create(5, playersASide: 2, swipe: true);
+        PlayerSettings.Hands = Hands.OnMouse;
+        SoccerPlayer player = pitch.ControlledPlayer!;
+        if (withBall) player.GiveBall(pitch.Ball);
+        else pitch.Away.Players[1]!.GiveBall(pitch.Ball);
+        pitch.Run(0.3f);
+        InputState input = pitch.World.Input;
+        Vector3 before = player.Position;
+        for (int i = 0; i < 90; i++)
+        {
+            input.SetMouse(input.ScreenSize * new Vector2(from - MathF.Min(i, 30) * 0.004f, 0.3f), true);
+            pitch.Run(1 / 60f);
+        }
+        Assert.Equal(runs, pitch.Controls.Joystick.JoystickEvent);
+        if (runs) Assert.True(player.Position.X - before.X < -5 && player.HasBall == withBall);
+        input.SetMouse(default, false);
+        pitch.Run(0.1f);
+        Assert.False(pitch.Controls.Joystick.JoystickEvent);
+    }
+
     /// <summary>He has left the finger before it is lifted, perhaps before it came down, and the grass there lies far behind him.</summary>
     [Theory]
     [InlineData(0), InlineData(0.2f)]

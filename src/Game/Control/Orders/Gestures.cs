@@ -34,7 +34,7 @@ internal sealed class Gestures(PlayerInputManager hands) : HandsPart(hands)
     public bool IsSwiping { get; private set; }
     public bool FocusingBall { get; private set; }
     public bool ByMouse { get; private set; }
-    private bool beganWithBall;
+    private bool beganWithBall, beganAtBall;
     /// <summary>What is left of the second that a swipe may take.</summary>
     public float TimeHeld { get; private set; }
     public float SwipeTravel { get; private set; }
@@ -111,7 +111,7 @@ internal sealed class Gestures(PlayerInputManager hands) : HandsPart(hands)
             return;
         }
         (Tracking, IsSwiping, TimeHeld, SwipeTravel, lastPoint) = (true, false, LongestSwipe, 0, SwipeStart);
-        beganWithBall = HasBall;
+        (beganWithBall, beganAtBall) = (HasBall, IsAtBall(SwipeStart));
     }
 
     private void TouchHeld(bool moved, Vector2 position)
@@ -359,14 +359,37 @@ internal sealed class Gestures(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>Whoever holds his finger still on an opponent with the ball means him, also where the stick would come up.</summary>
     private bool PointsAtTheirBall(Touch touch) =>
         Situation.MayChase && !HasBall && Ball is { HasOwner: true } && !Hands.Joystick.IsInStickZone(touch.Position)
-        && Vector2.Distance(touch.Position, stickRequestPoint) < StillPart * Input.ScreenSize.Y
-        && ((Ball.Owner is SoccerPlayer carrier && Pointing.IsAtBody(carrier, touch.Position))
-            || (Pointing.PitchUnder(touch.Position) is { } point && Vector3.Distance(point, Ball.Position) < ReceiverReach));
+        && IsStill(touch, stickRequestPoint) && IsAtBall(touch.Position);
+
+    private bool IsStill(Touch touch, Vector2 since) => Vector2.Distance(touch.Position, since) < StillPart * Input.ScreenSize.Y;
+
+    private bool IsAtBall(Vector2 finger) =>
+        (Ball!.Owner is SoccerPlayer carrier && Pointing.IsAtBody(carrier, finger))
+        || (Pointing.PitchUnder(finger) is { } point && Vector3.Distance(point, Ball.Position) < ReceiverReach);
+
+    /// <summary>
+    /// A mouse may do everything on the stick's side, too: click, flick, hold to chase. Whoever drags it there without
+    /// haste, and not from the ball, wants to run.
+    /// </summary>
+    private bool PullsTheStick(Touch touch) =>
+        touch.Finger == MouseFinger && !beganAtBall && TimeHeld < LongestSwipe - TapTimeout && !IsStill(touch, SwipeStart)
+        && Hands.Joystick.ComesTo(SwipeStart);
+
+    private void TakeStick(Touch touch)
+    {
+        StopChase();
+        Hands.Trail.LetGo();
+        (gestureFinger, Tracking, IsSwiping) = (-1, false, false);
+        (stickFinger, stickRequestTime, stickRequestPoint) = (touch.Finger, double.NegativeInfinity, SwipeStart);
+        Hands.Joystick.DoOnPointerDown(SwipeStart);
+        Hands.Joystick.DoOnDrag(touch.Position);
+    }
 
     /// <summary>He holds on what he has pressed to begin.</summary>
     private TouchState GoesOnHolding(Touch touch)
     {
-        bool steers = IsInTouchZone(touch.Position), chases = OpenPlay && Situation.MayChase && !HasBall;
+        bool chases = OpenPlay && Situation.MayChase && !HasBall;
+        bool steers = IsInTouchZone(touch.Position) || (!chases && Hands.Joystick.ComesTo(touch.Position));
         if (Time.Now - blockedSince < HoldToChase || World.Ui.Covers(touch.Position) || !(steers || chases)) return TouchState.Unknown;
         BlockInput = false;
         if (!steers) return TouchBegan(touch);
@@ -393,6 +416,11 @@ internal sealed class Gestures(PlayerInputManager hands) : HandsPart(hands)
         }
         else if (Tracking && touch.Finger == gestureFinger)
         {
+            if (PullsTheStick(touch))
+            {
+                TakeStick(touch);
+                return TouchState.Unknown;
+            }
             TouchHeld(touch.Phase == TouchPhase.Moved, touch.Position);
             return TouchState.Drag;
         }

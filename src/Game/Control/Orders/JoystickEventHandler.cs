@@ -88,12 +88,14 @@ public sealed class JoystickEventHandler : OnScreenStick
 
     /// <summary>
     /// A thumb finds the stick without looking. A mouse that also taps and swipes
-    /// takes it in or near its ring: elsewhere it means what is there.
+    /// takes it in or near its ring: elsewhere it means what is there, unless it drags (<see cref="ComesTo"/>).
     /// </summary>
     public bool IsInTouchZone(Vector2 position) => Visible && (!SnapsToFinger ? Covers(position)
         : (isSwipe && Input.LastSource == InputSource.Mouse ? IsNear(position) : IsInZone(position))
             || (HasWholePitch && !World.Ui.Covers(position)));
     public bool IsInStickZone(Vector2 position) => Visible && Covers(position);
+    /// <summary>Who drags from here has it under his finger.</summary>
+    public bool ComesTo(Vector2 position) => Visible && SnapsToFinger && IsInZone(position);
 
     /// <summary>Hidden from who ran by keys, it is there at once when he reaches for it with the mouse.</summary>
     /// <returns>Whether he does.</returns>

@@ -84,6 +84,8 @@ internal sealed class Cameraman
     public Vector3 Play { get; set; }
     /// <summary>Half the height of the picture he likes best.</summary>
     public float UsualSize { get; set; }
+    /// <summary>How high he likes to stand.</summary>
+    public float UsualHeight { get; set; } = Frame.UsualHeight;
     /// <summary>How much farther than the pitch.</summary>
     public float LooksUp { get; set; }
     /// <summary>1: from there one crosses or shoots.</summary>
@@ -112,8 +114,8 @@ internal sealed class Cameraman
 
         if (begins)
         {
-            wish = new Frame(Play, UsualSize, Frame.UsualHeight).OnThePitch(LooksUp);
-            height = new(new Vector3(Frame.UsualHeight, 0, 0));
+            height = new(new Vector3(UsualHeight, 0, 0));
+            wish = OnThePitch(new Frame(Play, UsualSize, UsualHeight));
             for (int i = 0; i < 60; i++) Improve(shape, 1.5f);
             for (int i = 0; i < 20; i++) ImproveHeight(shape, 1.5f);
             (middle, size, height) = (new(wish.Middle), new(new Vector3(MathF.Log(wish.Size), 0, 0)), new(new Vector3(wish.Height, 0, 0)));
@@ -123,26 +125,31 @@ internal sealed class Cameraman
         // Size and place come at different times, and on the way, too, the picture must not reach beyond the lawn.
         var now = new Frame(middle.At, MathF.Exp(size.At.X), height.At.X);
         float wanted = MathF.Log(MathF.Min(wish.Size, now.LargestHere));
-        Vector3 goal = (now with { Middle = wish.Middle, Size = MathF.Max(wish.Size, now.Size) }).OnThePitch(LooksUp).Middle;
+        Vector3 goal = OnThePitch(now with { Middle = wish.Middle, Size = MathF.Max(wish.Size, now.Size) }).Middle;
         return new Frame(middle.To(goal, ComesIn, dt, Hardest),
             MathF.Exp(size.To(wanted, wanted > size.At.X ? OpenTime : ZoomTime, dt)), height.To(wish.Height, HeightTime, dt));
     }
 
+    private float LowestWish => MathF.Min(Frame.Lowest, UsualHeight);
+
+    /// <summary>From the height where he stands now, also while he comes up from lower down.</summary>
+    private Frame OnThePitch(Frame frame) => frame.OnThePitch(LooksUp, MathF.Min(LowestWish, height.At.X));
+
     /// <summary>From lower down one sees less grass and more of the stand. PERF: not in every frame.</summary>
     private void ImproveHeight(float shape, float step)
     {
-        Frame best = wish.OnThePitch(LooksUp);
+        Frame best = wish.OnThePitch(LooksUp, LowestWish);
         float most = WorthFromThere(best);
         for (int sign = -1; sign <= 1; sign += 2)
         {
-            Frame other = (wish with { Height = wish.Height + step * sign }).OnThePitch(LooksUp);
+            Frame other = (wish with { Height = wish.Height + step * sign }).OnThePitch(LooksUp, LowestWish);
             if (WorthFromThere(other) is var worth && worth > most) (best, most) = (other, worth);
         }
         wish = best;
 
         float WorthFromThere(Frame frame)
         {
-            float strange = MathF.Log(frame.Height / Frame.UsualHeight);
+            float strange = MathF.Log(frame.Height / UsualHeight);
             return Worth(frame, shape) - HeightCosts * strange * strange;
         }
     }
@@ -150,7 +157,7 @@ internal sealed class Cameraman
     private void Improve(float shape, float step)
     {
         // He is there long before he has gone up or down.
-        Frame best = (wish with { Height = height.At.X }).OnThePitch(LooksUp);
+        Frame best = OnThePitch(wish with { Height = height.At.X });
         float most = Worth(best, shape);
         // Each way for itself: while he must go to the side, he also has to go farther off.
         Go(new Vector3(step, 0, 0), 0);
@@ -166,7 +173,7 @@ internal sealed class Cameraman
 
         bool Try(Vector3 way, float zoom)
         {
-            Frame other = (best with { Middle = best.Middle + way, Size = best.Size * (1 + zoom) }).OnThePitch(LooksUp);
+            Frame other = OnThePitch(best with { Middle = best.Middle + way, Size = best.Size * (1 + zoom) });
             if (Worth(other, shape) is var worth && worth <= most) return false;
             (best, most) = (other, worth);
             return true;

@@ -15,7 +15,8 @@ internal readonly record struct Frame(Vector3 Middle, float Size, float Height)
     private const float Away = 240;
     public const float UsualHeight = 48;
     /// <summary>From lower down less of the picture is lawn, but men hide each other more.</summary>
-    private const float Lowest = 36, Highest = 64;
+    public const float Lowest = 36;
+    private const float Highest = 64;
     /// <summary>Nearer than this there is nothing.</summary>
     private const float LawnEnds = -75;
     /// <summary>A few degrees towards the goal show its mouth instead of its post.</summary>
@@ -29,10 +30,11 @@ internal readonly record struct Frame(Vector3 Middle, float Size, float Height)
     /// stand than pitch; larger pictures reach both sooner.
     /// </summary>
     /// <param name="up">For a high ball so much more of the stand may be seen.</param>
-    public Frame OnThePitch(float up)
+    /// <param name="lowest">The camera stands no lower.</param>
+    public Frame OnThePitch(float up, float lowest = Lowest)
     {
         float size = Math.Clamp(Size, Smallest, Largest);
-        float height = Math.Clamp(Height, MathF.Min(UsualHeight, Lowest + up), Highest); // from below a high ball leaves the picture sooner
+        float height = Math.Clamp(Height, MathF.Min(UsualHeight, lowest + up), Highest); // from below a high ball leaves the picture sooner
         float nearest = MathF.Max(LawnEnds + size * Below(height, size), ShowsStand(height, size));
         return new(Vector3.Clamp(Middle, new(-Farthest, 0, nearest),
             new(Farthest, 0, MathF.Max(nearest, 70.5f + (up * UsualHeight - StandSeen * size) / height))), size, height);

@@ -40,6 +40,8 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     private const float CompanionNear = 55, CompanionFar = 95, FarCompanion = 0.6f;
     /// <summary>While a shot flies one looks at the goal.</summary>
     private const float CompanionAtShot = 0.15f;
+    /// <summary>Near their goal the user looks where he shoots or crosses to, and not at who has stayed behind.</summary>
+    private const float CompanionLeftBehind = 0.1f;
     private const float WayAhead = 20, WayMatters = 8;
     /// <summary>A mate counts from so far before him, and until so far away.</summary>
     private const float JustAhead = 4, FarAhead = 45;
@@ -54,6 +56,17 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     private const float OneButton = 0.26f, ThreeButtons = 0.46f;
     /// <summary>Stick and buttons take the place of lawn: what is left is filmed from nearer.</summary>
     private const float OverThumbs = 0.95f;
+
+    /// <summary>
+    /// From so low a throw-in at the near touch line is filmed: everybody waits there, and from higher up they would be small below half a
+    /// picture of bare lawn. Nearer to a corner flag the thrower would slip out at the side.
+    /// </summary>
+    private const float ThrowHeight = 18, ThrowNearFlag = 78;
+    /// <summary>
+    /// And a goal kick: between the keeper and the men who wait lies the whole penalty area, which seems flat from there. The picture is
+    /// so wide that it holds both.
+    /// </summary>
+    private const float GoalKickHeight = 24, GoalKickSize = 13.5f, GoalKickerMatters = 20;
 
     private readonly Cameraman cameraman = new();
     private readonly List<Sight> belongs = [];
@@ -82,7 +95,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
         float attack = AttackedEnd, near = attack * ball.X > 0
             ? Mathx.InverseLerp(GoalBegins, GoalIsSeen, Vector3.Distance(ball.Flat() * new Vector3(1, 1, FromAside), goal)) : 0;
         float farSide = Mathx.InverseLerp(FarSideBegins, FarSide, ball.Z) * (1 - near);
-        float wantedSize = IsShot ? ShotSize : Mathx.Lerp(UsualSize, GoalSize, near) - NearerThere * farSide;
+        float wantedSize = IsShot ? ShotSize : IsGoalKick ? GoalKickSize : Mathx.Lerp(UsualSize, GoalSize, near) - NearerThere * farSide;
         float wantedLead = attack * (Ball.Instance?.Owner is { Type: FieldObjectType.Goalkeeper } ? KeepersLead : IsUserAttacked ? LeadAgainstUser : Lead + LeadNearGoal * near);
         if (begins) (danger, size, lead) = (new(new Vector3(near)), new(new Vector3(wantedSize)), new(new Vector3(wantedLead)));
 
@@ -92,6 +105,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
         // a narrow window must not miss too much
         cameraman.UsualSize = size.To(wantedSize, SizeTime, dt) * MathF.Sqrt(MathF.Max(1, UsualShape / shape)) * (cameraman.ThumbsWide > 0 ? OverThumbs : 1);
         cameraman.ComesIn = IsShot ? Cameraman.ShotTime : IsLongPass ? Cameraman.PassTime : Cameraman.FollowTime;
+        cameraman.UsualHeight = IsNearThrow ? ThrowHeight : IsGoalKick ? GoalKickHeight : Frame.UsualHeight;
         cameraman.LeavesRoomForWord = IsInTheNet;
         cameraman.LooksUp = MathF.Max(0, Highest.Y - Low) * Steep;
         cameraman.NearGoal = IsShot ? 1 : Mathx.InverseLerp(GoalBegins, GoalIsSeen, MathF.Abs(goal.X - soon.X));
@@ -101,6 +115,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
 
     private void WhatBelongs(Vector3 soon, Vector3 goal, float nearGoal)
     {
+        SoccerPlayer? me = controlled();
         belongs.Clear();
         Show(ball, BallMatters);
         Show(soon, BallMatters);
@@ -109,11 +124,12 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
         // After a goal he runs off cheering, and others come into the picture.
         if (!IsInTheNet)
         {
-            SoccerPlayer? friend = companion(), me = controlled();
+            SoccerPlayer? friend = companion();
             if (friend != null) ShowMan(friend);
             if (me != null && me != friend && me != Ball.Instance?.Owner) ShowMan(me);
         }
         if (Ball.Instance?.Owner is { Type: FieldObjectType.FieldPlayer } && AttackedEnd * ball.X > 0) Show(HisWay, WayMatters);
+        if (IsGoalKick) Show(Ball.Instance!.Owner!.Position, GoalKickerMatters);
         if (WhoWaitsAhead() is { } mate) Show(SoccerPlayer.PlaceOf(mate, Cameraman.Foresight).Flat(), MateMatters);
         if (IsShot && shooter.Alive() is { } kicker) Show(kicker.Position, IsInTheNet ? ScorerMatters : ShooterMatters);
         float matters = IsShot ? ShotMatters : nearGoal * GoalMatters;
@@ -124,7 +140,9 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
         {
             Vector3 feet = SoccerPlayer.PlaceOf(man, Cameraman.Foresight).Flat();
             float away = IsPassedToHim ? 0 : Mathx.InverseLerp(CompanionNear, CompanionFar, Vector3.Distance(feet, BallGoesTo));
-            float he = CompanionMatters * (IsShot ? CompanionAtShot : Mathx.Lerp(1, FarCompanion, away));
+            bool isLeftBehind = me != null && Ball.Instance?.Owner == me && (ball.X - feet.X) * AttackedEnd > JustAhead;
+            float he = CompanionMatters * (IsShot ? CompanionAtShot : Mathx.Lerp(1, FarCompanion, away))
+                * (isLeftBehind ? Mathx.Lerp(1, CompanionLeftBehind, nearGoal) : 1);
             Show(feet, he);
             Show(feet + new Vector3(0, PitchMeasures.BodyHeight, 0), he);
         }
@@ -194,6 +212,10 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     /// <summary>Then he wants to see who waits for them.</summary>
     private bool IsUserAttacked =>
         (Ball.Instance?.Owner ?? Ball.Instance?.PreviousOwner) is { ParentTeam.IsPlayerControlled: false } && controlled() != null;
+
+    private bool IsNearThrow => Ball.Instance is { HasOwner: true } && ball.Z < -PitchMeasures.HalfWidth && MathF.Abs(ball.X) < ThrowNearFlag;
+
+    private static bool IsGoalKick => Ball.Instance is { Owner: SoccerPlayer { Type: FieldObjectType.Goalkeeper, BallInHands: false } };
 
     private bool IsInTheNet => MathF.Abs(ball.X) > PitchMeasures.HalfLength
         && MathF.Abs(ball.Z) < PitchMeasures.GoalHalfWidth && ball.Y < PitchMeasures.GoalHeight;

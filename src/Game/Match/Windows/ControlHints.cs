@@ -41,8 +41,8 @@ internal sealed class ControlHints : Widget
     private readonly List<(Plate Key, Text Caps, Image Stick)> aims = [];
     /// <summary>Whoever takes up the mouse beside the keys still runs by them.</summary>
     private readonly List<(Plate Hint, Text Keys)> runs = [];
-    /// <summary>Whose only hand is on a mouse sprints by the stick; with the other one on the keys there is a key for it.</summary>
-    private readonly List<Plate> farOut = [], besideMouse = [];
+    /// <summary>Whose only hand is on a mouse runs and sprints by the stick; with the other one on the keys there are keys for it.</summary>
+    private readonly List<Plate> drags = [], farOut = [], besideMouse = [];
     private readonly List<Lesson> open = [];
     /// <summary>By what is to be done, then defending, and a goalkeeper with the ball: with keys, by mouse or touch.</summary>
     private readonly (Row Keys, Row Touches)[] rows;
@@ -97,6 +97,11 @@ internal sealed class ControlHints : Widget
             (Line(Open(Can.Pass, Key(ControlAction.Pass, "control_throw")), Open(Can.Shoot, Key(ControlAction.Shoot, "control_kick"))),
                 Line(Open(Can.Pass, Sign(Icons.Pass, "hint_tap")))),
         ];
+        foreach (int row in (int[])[0, Defending])
+        {
+            drags.Add(Open(Can.Move, Sign(Icons.Target, "hint_run_left")));
+            rows[row].Touches.Children.Insert(0, drags[^1]);
+        }
         (Name, Visible, Height) = ("control hints", false, High);
     }
 
@@ -228,9 +233,14 @@ internal sealed class ControlHints : Widget
         bool byPad = controls.World.Input.LastSource == InputSource.Gamepad;
         foreach ((Plate key, Text keys, Image stick) in aims) (keys.Value, key.Visible, stick.Visible) = (controls.Keys.CapsThatAim, !byPad, byPad);
         bool byFinger = controls.World.Input.LastSource == InputSource.Touch; // the other hand of a mouse is free: it may run
-        foreach ((Plate hint, Text keys) in runs) (keys.Value, hint.Visible) = (controls.Keys.CapsThatRun, hint.Visible && !byFinger);
+        foreach ((Plate hint, Text keys) in runs) (keys.Value, hint.Visible) = (controls.Keys.CapsThatRun, hint.Visible && !byFinger && !touches);
         foreach (Plate hint in besideMouse) hint.Visible &= !touches;
-        foreach (Plate hint in farOut) hint.Visible &= touches && controls.World.Input.LastSource == InputSource.Mouse;
+        bool mouseRuns = touches && controls.World.Input.LastSource == InputSource.Mouse;
+        for (int i = 0; i < drags.Count; i++)
+        {
+            drags[i].Visible &= mouseRuns;
+            farOut[i].Visible &= mouseRuns && !drags[i].Visible; // one thing after the other
+        }
         foreach ((Plate key, Text cap, ControlAction action) in caps)
         {
             cap.Value = controls.Keys.CapOf(action);

@@ -57,7 +57,7 @@ public static class BallPicture
     /// From the far stand it is seen, whoever runs or lies before it. Only beside a man it is drawn where it is: it would run down his back
     /// while he has it before his chest.
     /// </summary>
-    private sealed class BeforeLegs : Component
+    internal sealed class BeforeLegs : Component
     {
         /// <summary>Farther than <see cref="SteeredNearer"/>: also his legs would hide it.</summary>
         private const float Nearer = SteeredNearer + 3.5f;
@@ -65,10 +65,14 @@ public static class BallPicture
         /// <summary>So much less near, to be seen round what is there.</summary>
         public float Behind { get; init; }
 
-        protected override void FollowPicture()
+        protected override void FollowPicture() => Come(Object.Parent?.Get<BesideMen>()?.Nearer ?? Nearer);
+
+        /// <summary>To where it is seen from now. A replay, in which nothing else moves, asks for it.</summary>
+        public void Come() => Come(Nearer);
+
+        private void Come(float nearer)
         {
             if (World.Stage.Camera is not { } camera || Object.Parent is not { } ball) return;
-            float nearer = ball.Get<BesideMen>()?.Nearer ?? Nearer;
             Object.Position = ball.Position + FigureRenderer.Towards(camera.Object.Position, ball.Position, nearer - Behind);
         }
     }

@@ -74,11 +74,6 @@ public sealed partial class Team
         second.Position = (camera + b) with { Y = height };
     }
 
-    /// <summary>The outfield player who stands next to a team-mate.</summary>
-    public SoccerPlayer? NearestTo(SoccerPlayer mate, SoccerPlayer? except) => players
-        .Where(p => p is { IsDummy: false, Type: not FieldObjectType.Goalkeeper } && p != mate && p != except)
-        .MinBy(p => Vector3.DistanceSquared(p!.Position, mate.Position));
-
     // ---------------------------------------------------------------- joy and sorrow
 
     public void Celebrate(bool c) => Celebrate(c, null, null);

@@ -30,12 +30,12 @@ internal sealed class HowTo : Widget
     ];
 
     private sealed record Line(Row Row, Text Cap, Plate Key, Image Sign, Text Words,
-        ControlAction? Action, string Word, Texture Gesture, Texture Button)
+        ControlAction? Action, string Word, Texture Gesture, Texture Button, bool OnlyRuns)
     {
         /// <summary>The whole gesture, where the sign alone could mean anything.</summary>
         public string? Told { get; } = Word switch
         {
-            "control_run" => Loc.Get("hint_run"),
+            "control_run" => Loc.Get(OnlyRuns ? "hint_run" : "hint_run_left"), // elsewhere he shoots
             "control_pass" => Loc.Get("hint_tap"),
             Tackles => Loc.Get("hint_chase"),
             _ => null,
@@ -64,6 +64,7 @@ internal sealed class HowTo : Widget
         shown.Clear();
         keys.MaxWidth = farOut.Width = Width; // on a line of its own
         source = (InputSource)(-1);
+        bool onlyRuns = (can & ~Can.Legs) == 0;
         foreach ((Can one, ControlAction? action, string usual, Texture gesture, Texture button) in All)
         {
             if (!can.HasFlag(one) || (one == Can.ForTricks && can.HasFlag(Can.Special))) continue;
@@ -85,10 +86,10 @@ internal sealed class HowTo : Widget
             if (one == Can.Move && can.HasFlag(Can.Special)) row.Children.Add(farOut);
             bool hunts = word == Tackles; // a finger stays on him
             bool taps = hunts || (one == Can.Shoot && KeeperKicks);
-            shown.Add(new Line(line, cap, key, sign, words, action, word, taps ? Icons.Click : gesture, hunts ? Icons.Tackle : button));
+            shown.Add(new Line(line, cap, key, sign, words, action, word, taps ? Icons.Click : gesture, hunts ? Icons.Tackle : button, onlyRuns));
         }
         if (shown.Exists(line => line.Word is "control_pass" or "control_shoot")) row.Children.Add(power);
-        if ((can & ~Can.Legs) == 0 && shown.Exists(line => line.Word == "control_run")) row.Children.Add(keys);
+        if (onlyRuns && shown.Exists(line => line.Word == "control_run")) row.Children.Add(keys);
     }
 
     private static bool RivalsHaveBall =>
