@@ -50,11 +50,12 @@ internal sealed class Whistle(Game game) : MatchPart(game)
     public void Update()
     {
         goneFor += Time.DeltaTime;
-        if (goneFor > MatchFinishingTimeout - ClearsPicture) Game.ToggleGameUi(false);
+        if (goneFor > MatchFinishingTimeout - ClearsPicture) Screens.ToggleGameUi(false);
         if (goneFor < MatchFinishingTimeout) return;
         HasGone = false;
         Game.LastPlay.End();
         foreach (Team team in BothTeams) team.Brankar?.StopAll();
+        Game.ToggleGameUi(false);
 
         Decide();
         Game.CameraFollow.SwitchCameraMode(Core.CameraModeFulltime);

@@ -19,7 +19,7 @@ public sealed class PlayerSelector : Component
     /// <summary>Seconds that it is seen in any case, and until it comes back; how much fainter it gets in one.</summary>
     private const float AtFirst = 0.6f, Patience = 0.2f, FadesBy = 15;
     /// <summary>Seconds in which the camera may still bring him into the picture: a pointer that flashes up at the edge tells nothing.</summary>
-    private const float ComesIn = 0.25f;
+    private const float ComesIn = 0.1f;
     /// <summary>PERF: seconds between two looks at who stands there.</summary>
     private const float Thinks = 0.08f;
     /// <summary>Less of a man nobody misses.</summary>
@@ -29,7 +29,7 @@ public sealed class PlayerSelector : Component
     /// <summary>How far it slides beside his head, how much it turns to go on pointing at it, and how many times that in a second.</summary>
     private const float SlidesBy = 0.85f * Size, Turns = 38, Slides = 9;
     /// <summary>Seconds that nobody must be behind his head before the pointer goes back there.</summary>
-    private const float Returns = 0.4f;
+    private const float Returns = 0.2f;
 
     private readonly Canvas canvas = new(-5);
     private readonly Image image = new(GroundPictures.Pointer.Texture) { Width = Size, Height = Size, Left = 0, Top = 0, Visible = false };
