@@ -53,7 +53,7 @@ public static class BallPicture
     }
 
     /// <summary>From the far stand it is seen, whoever runs or lies before it, and in a goalkeeper's arms.</summary>
-    private sealed class BeforeLegs : Component
+    internal sealed class BeforeLegs : Component
     {
         /// <summary>Farther than <see cref="SteeredNearer"/>: also his legs would hide it.</summary>
         private const float Nearer = SteeredNearer + 3.5f;
@@ -61,7 +61,10 @@ public static class BallPicture
         /// <summary>So much less near, to be seen round what is there.</summary>
         public float Behind { get; init; }
 
-        protected override void FollowPicture()
+        protected override void FollowPicture() => Come();
+
+        /// <summary>To where it is seen from now. A replay, in which nothing else moves, asks for it.</summary>
+        public void Come()
         {
             if (World.Stage.Camera is not { } camera || Object.Parent is not { } ball) return;
             Object.Position = ball.Position + FigureRenderer.Towards(camera.Object.Position, ball.Position, Nearer - Behind);
