@@ -43,7 +43,8 @@ internal sealed unsafe partial class GroundPainter
         {
             (Vector3 a, Vector3 b) = (ends[2 * i], ends[2 * i + 1]);
             Vector2 from = new(Vector3.Dot(a, aside), Vector3.Dot(a, along)), to = new(Vector3.Dot(b, aside), Vector3.Dot(b, along));
-            float above = MathF.Max(0, (a.Y + b.Y) / 2), soft = MathF.Min((Soft + Softer * above) * blur, MathF.Max(radii[i], Soft + Softer * above)), reach = MathF.Sqrt(radii[i] * (radii[i] + soft));
+            float above = MathF.Max(0, (a.Y + b.Y) / 2), clear = Soft + Softer * above;
+            float soft = MathF.Min(clear * blur, MathF.Max(radii[i], clear)), reach = MathF.Sqrt(radii[i] * (radii[i] + soft));
             Vector2 way = to - from;
             limbs.Add(new Limb(from, way, way / MathF.Max(way.LengthSquared(), 1e-4f), reach,
                 radii[i] * radii[i], 1 / (2 * radii[i] * soft), dark * MathF.Max(0.3f, 1 - Fades * above)));
