@@ -30,10 +30,10 @@ internal sealed unsafe partial class GroundPainter
     /// <param name="radii">One for each pair.</param>
     /// <param name="feet">On the map.</param>
     /// <param name="patch">How large a picture of grain is in the world.</param>
-    /// <param name="length">1, or less for a weaker lamp on the other side: the same shadow, mirrored and shorter.</param>
+    /// <param name="blur">How much softer its rim is than under a clear sky.</param>
     public void AddShadow(in View view, int height, ReadOnlySpan<Vector3> ends,
         ReadOnlySpan<float> radii, Vector2 feet, float patch, Vector3 towardsLight,
-        float dark, float under, float length)
+        float dark, float under, float blur)
     {
         const float Soft = 0.07f, Softer = 0.06f, Fades = 0.06f;
         Vector3 aside = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, towardsLight)), along = Vector3.Cross(towardsLight, aside);
@@ -43,15 +43,15 @@ internal sealed unsafe partial class GroundPainter
         {
             (Vector3 a, Vector3 b) = (ends[2 * i], ends[2 * i + 1]);
             Vector2 from = new(Vector3.Dot(a, aside), Vector3.Dot(a, along)), to = new(Vector3.Dot(b, aside), Vector3.Dot(b, along));
-            float above = MathF.Max(0, (a.Y + b.Y) / 2), soft = Soft + Softer * above, reach = MathF.Sqrt(radii[i] * (radii[i] + soft));
+            float above = MathF.Max(0, (a.Y + b.Y) / 2), clear = Soft + Softer * above;
+            float soft = MathF.Min(clear * blur, MathF.Max(radii[i], clear)), reach = MathF.Sqrt(radii[i] * (radii[i] + soft));
             Vector2 way = to - from;
             limbs.Add(new Limb(from, way, way / MathF.Max(way.LengthSquared(), 1e-4f), reach,
                 radii[i] * radii[i], 1 / (2 * radii[i] * soft), dark * MathF.Max(0.3f, 1 - Fades * above)));
             (low, high) = (Vector2.Min(low, Vector2.Min(from, to) - new Vector2(reach)),
                 Vector2.Max(high, Vector2.Max(from, to) + new Vector2(reach)));
         }
-        float size = length < 1 ? -patch / length : patch;
-        var across = new Matrix3x2(aside.X * size, along.X * size, aside.Z * size, along.Z * size, 0, 0);
+        var across = new Matrix3x2(aside.X * patch, along.X * patch, aside.Z * patch, along.Z * patch, 0, 0);
         across.Translation = -Vector2.Transform(feet, across);
         if (!Matrix3x2.Invert(across, out Matrix3x2 back)) return;
         (int fromRow, int toRow) = RowsOf(view, height,

@@ -142,8 +142,7 @@ internal sealed class PaintedGround(Viewpoint camera, Stage stage, GroundPainter
             radii[^1] = HeadSize;
             Vector2 at = new Vector2(feet.X, feet.Z) / floor.Patch - study.Corner;
             float dark = 0.64f * light.At(feet) * light.Sharpness, above = MathF.Max(0, body.Object.Position.Y - feet.Y - 0.3f);
-            painter.AddShadow(view, height, ends, radii, at, floor.Patch, light.Direction, dark, 0.56f / (1 + above), 1);
-            if (light.IsDouble) painter.AddShadow(view, height, ends, radii, at, floor.Patch, light.Direction, dark * 0.7f, 0, 0.85f);
+            painter.AddShadow(view, height, ends, radii, at, floor.Patch, light.Direction, dark, 0.56f / (1 + above), 1 / light.Sharpness);
         }
     }
 }

@@ -14,6 +14,7 @@ internal sealed class SmoothPicture
     private static uint[] before = [], after = [];
 
     private readonly RenderTexture2D picture;
+    private int lowest;
 
     public SmoothPicture(int width, int height)
     {
@@ -30,26 +31,32 @@ internal sealed class SmoothPicture
     public long Bytes => Width * Height * 8L;
 
     /// <summary>Empty and clear.</summary>
-    public void Open()
+    /// <param name="hidden">PERF: so many rows from below nobody will see; a processor leaves them empty.</param>
+    public void Open(int hidden = 0)
     {
         Raylib.BeginTextureMode(picture);
         Raylib.ClearBackground(new Color(0, 0, 0, 0));
+        lowest = Smoother == null ? 0 : Math.Clamp(hidden - StepSmoother.Reach, 0, Height - 1); // the smoother looks beyond what is seen
+        if (lowest == 0) return;
+        Rlgl.EnableScissorTest();
+        Rlgl.Scissor(0, lowest, Width, Height - lowest);
     }
 
     public void Close()
     {
         Rlgl.DrawRenderBatchActive();
+        if (lowest > 0) Rlgl.DisableScissorTest();
         if (Smoother != null) Smooth(Smoother);
         Raylib.EndTextureMode();
     }
 
     private void Smooth(StepSmoother smoother)
     {
-        int pixels = Width * Height;
+        int height = Height - lowest, pixels = Width * height;
         if (after.Length < pixels) (before, after) = (new uint[pixels + StepSmoother.Beyond], new uint[pixels]);
-        ProcessorGl.Read(before, 0, 0, Width, Height, ProcessorGl.Rgba);
-        smoother.Smooth(before, after, Width, Height);
-        ProcessorGl.Write(after, Texture, 0, 0, Width, Height, ProcessorGl.Rgba);
+        ProcessorGl.Read(before, 0, lowest, Width, height, ProcessorGl.Rgba);
+        smoother.Smooth(before, after, Width, height);
+        ProcessorGl.Write(after, Texture, 0, lowest, Width, height, ProcessorGl.Rgba);
     }
 
     public void Unload() => Raylib.UnloadRenderTexture(picture);

@@ -33,7 +33,8 @@ internal sealed class FigureMirror(SceneRenderer scene)
     public void RepeatGround() => asked = resting = ground;
 
     /// <summary>The number of its page among the widgets' textures; they are negative.</summary>
-    public int Add(Renderer thing, Vector2 pixels, float low, float high)
+    /// <param name="hidden">So many pixels from below are cut off.</param>
+    public int Add(Renderer thing, Vector2 pixels, float low, float high, int hidden)
     {
         int number = asked++, width = Math.Max(1, (int)MathF.Round(pixels.X)), height = Math.Max(1, (int)MathF.Round(pixels.Y));
         if (number == portraits.Count) portraits.Add(new Portrait(width, height));
@@ -43,6 +44,7 @@ internal sealed class FigureMirror(SceneRenderer scene)
             portraits[number] = new Portrait(width, height);
         }
         portraits[number].Asked = Look.Of(thing, low, high);
+        portraits[number].CutOff(hidden);
         return -1 - number;
     }
 
@@ -63,7 +65,7 @@ internal sealed class FigureMirror(SceneRenderer scene)
         {
             // PERF: a processor that has to paint takes turns, and leaves out who stands still.
             Portrait portrait = portraits[i];
-            if (Display.HasGraphicsCard || portrait.IsOfAnother || IsDue(portrait, frame + i)) Paint(portrait);
+            if (Display.HasGraphicsCard || portrait.IsOfAnother || portrait.LacksRows || IsDue(portrait, frame + i)) Paint(portrait);
         }
     }
 
@@ -83,7 +85,7 @@ internal sealed class FigureMirror(SceneRenderer scene)
         Vector3 eye = new(0, middle + distance * 0.05f, distance), forward = Vector3.Normalize(new Vector3(0, middle, 0) - eye);
         Matrix4x4 toCard = Matrix4x4.Transpose(Sight.View(eye, forward)
             * Sight.Projection(Lens, (float)portrait.Picture.Width / portrait.Picture.Height, distance / 4, distance * 2));
-        portrait.Picture.Open();
+        portrait.Picture.Open(portrait.Hidden);
         if (isReady)
         {
             Rlgl.DrawRenderBatchActive();
@@ -114,12 +116,24 @@ internal sealed class FigureMirror(SceneRenderer scene)
     {
         private readonly Vector3[] joints = new Vector3[(int)Bone.Count];
         private Look shown;
+        private int cutOff, unpainted;
 
         public SmoothPicture Picture { get; } = new(width, height);
         public Look Asked { get; set; }
         public int PaintedIn { get; private set; }
 
         public bool IsOfAnother => shown.Thing != Asked.Thing;
+
+        /// <summary>Rows from below that need not be painted: none while he moves, or each frame would show new ones.</summary>
+        public int Hidden { get; private set; }
+        /// <summary>More of him is seen than was painted.</summary>
+        public bool LacksRows => Hidden < unpainted;
+
+        public void CutOff(int rows)
+        {
+            Hidden = rows == cutOff ? rows : 0;
+            cutOff = rows;
+        }
 
         /// <summary>Pixels by which the quickest joint has moved since it was painted.</summary>
         public float Change
@@ -136,6 +150,7 @@ internal sealed class FigureMirror(SceneRenderer scene)
         /// <param name="isDressed">Else his clothes are still to come.</param>
         public void Remember(int frame, bool isDressed)
         {
+            unpainted = Hidden;
             (PaintedIn, shown) = (frame, isDressed ? Asked : new Look { Thing = Asked.Thing });
             for (Bone bone = 0; bone < Bone.Count; bone++) joints[(int)bone] = Joint(bone);
         }

@@ -87,7 +87,8 @@ internal sealed partial class UiPainter
         if (rect.Width <= 0 || rect.Height <= 0) return;
         Follow();
         if (isStill) rect = Snap(rect);
-        int page = mirror.Add(thing, rect.Size * scale, low, high);
+        int hidden = isStill ? Math.Max(0, (int)Place(rect.X, rect.Bottom).Y - clip.Y - clip.Height - 1) : 0;
+        int page = mirror.Add(thing, rect.Size * scale, low, high, hidden);
         // Its picture stands on its head, as all do that the card has painted itself.
         Show(page, rect, new(0, 1), new(1, 0), Ink(tint));
     }

@@ -47,7 +47,7 @@ public sealed class SpriteRenderer(Material material, Vector2 size) : Renderer
 public sealed class LineRenderer(Material material) : Renderer
 {
     public Material Material { get; set; } = material;
-    public List<Vector3> Points { get; } = [];
+    public List<Vector3> Points { get; init; } = [];
     public float StartWidth { get; set; } = 0.2f;
     public float EndWidth { get; set; } = 0.2f;
     public Colour StartColour { get; set; } = Colour.White;

@@ -9,6 +9,8 @@ namespace Corvane.Dravolin.Match;
 internal sealed class Whistle(Game game) : MatchPart(game)
 {
     private const float MatchFinishingTimeout = 2;
+    /// <summary>Seconds before the result: score and hints have gone when it comes.</summary>
+    private const float ClearsPicture = 0.3f;
 
     private float goneFor;
 
@@ -48,6 +50,7 @@ internal sealed class Whistle(Game game) : MatchPart(game)
     public void Update()
     {
         goneFor += Time.DeltaTime;
+        if (goneFor > MatchFinishingTimeout - ClearsPicture) Screens.ToggleGameUi(false);
         if (goneFor < MatchFinishingTimeout) return;
         HasGone = false;
         Game.LastPlay.End();

@@ -47,6 +47,30 @@ public class TelevisionTests
         Assert.InRange(MathF.Atan2(seen.Y, MathF.Abs(seen.Z)) * 180 / MathF.PI, -view.FieldOfView / 2, view.FieldOfView / 2);
     }
 
+    /// <summary>Also when his mates have stayed behind: he wants to cross or to shoot.</summary>
+    [Theory]
+    [InlineData(88, 38), InlineData(80, 42), InlineData(88, -38), InlineData(75, 25), InlineData(92, 45)]
+    public void Whoever_has_the_ball_beside_the_box_sees_the_goal(float x, float z)
+    {
+        PlayedMatch match = new PlayedMatch().KickOff();
+        float attack = match.Mine.FieldSide.Attack();
+        SoccerPlayer man = match.Mine.Players[9]!, behind = match.Mine.Players[8]!;
+        man.SetPosition(new Vector3(x * attack, 0, z), useDefaultY: true);
+        behind.SetPosition(new Vector3((x - 50) * attack, 0, z - 8 * MathF.Sign(z)), useDefaultY: true);
+        match.GiveBall(man);
+        var picture = new TelevisionPicture(new Engine.Cameras.TargetGroup(0), () => man, () => behind) { Teams = [match.Mine, match.Theirs] };
+        Engine.Cameras.View view = default;
+        for (int frame = 0; frame < 180; frame++) view = picture.Film(frame, 1 / 60f);
+        foreach (int post in (int[])[-1, 1])
+        {
+            var foot = new Vector3(PitchMeasures.HalfLength * attack, 0, PitchMeasures.GoalHalfWidth * post);
+            Vector3 seen = Vector3.Transform(foot - view.Position, Quaternion.Inverse(view.Rotation));
+            float half = MathF.Tan(view.FieldOfView * MathF.PI / 360) * MathF.Abs(seen.Z);
+            Assert.InRange(seen.X / half, -16 / 9f, 16 / 9f);
+            Assert.InRange(seen.Y / half, -1, 1);
+        }
+    }
+
     /// <param name="user">A pretended one; none: the computer plays both sides.</param>
     /// <param name="width">Of a window 720 high.</param>
     [Theory]

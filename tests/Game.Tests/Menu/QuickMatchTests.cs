@@ -282,6 +282,27 @@ public sealed class QuickMatchTests
         Assert.Equal(("play", 27), (world.Ui.Focus!.Name, MainMenu.Instance.Here.Id));
     }
 
+    /// <summary>Also in another mode, where the opponent's kit is not the player's to choose: whatever he takes, both are told apart.</summary>
+    [Fact]
+    public void An_opponent_of_the_club_gives_way_to_any_kit()
+    {
+        var player = new Visitor(profile: "club-running");
+        for (int match = 0; match < 6; match++)
+        {
+            player.Open(GameModeType.RealCareer);
+            Assert.True(player.Press("play"), string.Join(", ", player.Log));
+            GameInfo info = GameInfo.Instance;
+            string side = info.AwayTeamIsPc ? "Away" : "Home";
+            player.World.Ui.Press($"{side} kit 1");
+            player.World.Ui.Press($"{side} kit {1 + match / 2 % 2}");
+            Assert.True(player.Press("play"), string.Join(", ", player.Log));
+            (TeamDefinition home, TeamDefinition away) = (Database.Teams!.GetTeamById(info.HomeTeamId)!, Database.Teams.GetTeamById(info.AwayTeamId)!);
+            TeamLooks looks = TeamLooks.For(GameType.RealCareer);
+            Assert.InRange(looks.Kit(home, info.HomeTeamKitType).Kit.ApartFrom(looks.Kit(away, info.AwayTeamKitType).Kit), 1, 100);
+            player.GoOn();
+        }
+    }
+
     /// <summary>With arrows alone, from where the focus begins.</summary>
     [Theory]
     [InlineData("quick-match", "play", "Home team", "Away team", "Home kit 2", "Away kit 1", "option Location", "option GameMode",

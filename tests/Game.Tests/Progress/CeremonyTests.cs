@@ -2,6 +2,7 @@ using Corvane.Dravolin.Audio;
 using Corvane.Dravolin.Menu;
 using Corvane.Dravolin.Screens.Trophies;
 using Corvane.Engine.Audio;
+using Corvane.Engine.Input;
 
 namespace Corvane.Dravolin.Tests;
 
@@ -65,6 +66,24 @@ public class CeremonyTests
         player.Open(mode);
         Assert.Null(player.World.Ui.Find("ceremony"));
         Assert.Equal(1, Trophies3.Waiting);
+    }
+
+    /// <summary>However far along the shelf it stands; and once it is lit it is still the one that was chosen.</summary>
+    [Fact]
+    public void The_keys_begin_at_the_new_cup()
+    {
+        var player = new Visitor(profile: "new");
+        player.Open(GameModeType.Career_Basics);
+        for (int press = 0; Trophies3.Waiting == 0; press++) Assert.True(press < 60 && player.Next());
+        player.GoOn();
+        player.Start();
+        player.Menu.GoTo(new Spot(MenuContext.Trophies));
+        player.Calm();
+        string begins = player.World.Ui.Focus?.Name ?? "";
+        Assert.StartsWith("claim", begins, StringComparison.Ordinal);
+        player.World.Strike(Key.Enter);
+        player.Calm();
+        Assert.Equal(begins.Replace("claim", "trophy", StringComparison.Ordinal), player.World.Ui.Focus?.Name);
     }
 
     /// <summary>Whatever an unlucky evening has left behind, and numbers that mean nothing.</summary>

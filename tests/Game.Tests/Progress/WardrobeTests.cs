@@ -209,6 +209,24 @@ public class WardrobeTests
         Assert.NotEqual(0, travels);
     }
 
+    /// <summary>Just before the match he may take his other kit: at home, away, and whoever comes.</summary>
+    [Fact]
+    public void An_opponent_who_looks_like_the_clubs_last_choice_changes()
+    {
+        var player = new Visitor(profile: "club-running");
+        for (int i = 0; i < 5; i++)
+        {
+            player.Open(GameModeType.RealCareer);
+            Assert.True(player.Press("play"));
+            GameInfo info = GameInfo.Instance;
+            string mine = info.HomeTeamIsPc ? "Home" : "Away";
+            Assert.True(player.Press($"{mine} kit {i % 2 + 1}"));
+            Assert.True(player.Press("play"));
+            TeamDefinition home = Database.Teams!.GetTeamById(info.HomeTeamId)!, away = Database.Teams.GetTeamById(info.AwayTeamId)!;
+            Assert.InRange(TeamLooks.Here.Kit(home, TeamSide.Home).Kit.ApartFrom(TeamLooks.Here.Kit(away, TeamSide.Away).Kit), 1, 9);
+        }
+    }
+
     /// <summary>A team meets whom it will, in whatever the player has chosen: nobody looks twice, and both keepers stand out.</summary>
     [Fact]
     public void Every_kit_is_told_apart_from_every_opponent()

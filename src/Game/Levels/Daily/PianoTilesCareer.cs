@@ -41,8 +41,10 @@ internal sealed class PianoTilesCareer : CourseRun
     {
         base.Place(first);
         foreach (RedTile tile in tiles) tile.Leave();
-        int a = Random.Range(0, Lanes);
-        next = (a, Draw(a, -1, -1));
+        // The first pair leaves him alone: nobody is ready to run out of its way at once.
+        int his = Enumerable.Range(0, Lanes).MinBy(lane => MathF.Abs(ZOf(lane) - Spot(UserPlaces).At.Z)), a;
+        do a = Random.Range(0, Lanes); while (a == his);
+        next = (a, Draw(a, his, his));
         for (int i = 0; i < FirstPairs; i++) Send(FirstX + i * Apart);
     }
 

@@ -40,6 +40,8 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     private const float CompanionNear = 55, CompanionFar = 95, FarCompanion = 0.6f;
     /// <summary>While a shot flies one looks at the goal.</summary>
     private const float CompanionAtShot = 0.15f;
+    /// <summary>Near their goal the user looks where he shoots or crosses to, and not at who has stayed behind.</summary>
+    private const float CompanionLeftBehind = 0.1f;
     private const float WayAhead = 20, WayMatters = 8;
     /// <summary>A mate counts from so far before him, and until so far away.</summary>
     private const float JustAhead = 4, FarAhead = 45;
@@ -114,6 +116,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
 
     private void WhatBelongs(Vector3 soon, Vector3 goal, float nearGoal)
     {
+        SoccerPlayer? me = controlled();
         belongs.Clear();
         Show(ball, BallMatters);
         Show(soon, BallMatters);
@@ -122,7 +125,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
         // After a goal he runs off cheering, and others come into the picture.
         if (!IsInTheNet)
         {
-            SoccerPlayer? friend = companion(), me = controlled();
+            SoccerPlayer? friend = companion();
             if (friend != null) ShowMan(friend);
             if (me != null && me != friend && me != Ball.Instance?.Owner) ShowMan(me);
         }
@@ -139,7 +142,9 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
         {
             Vector3 feet = SoccerPlayer.PlaceOf(man, Cameraman.Foresight).Flat();
             float away = IsPassedToHim ? 0 : Mathx.InverseLerp(CompanionNear, CompanionFar, Vector3.Distance(feet, BallGoesTo));
-            float he = CompanionMatters * (IsShot ? CompanionAtShot : Mathx.Lerp(1, FarCompanion, away));
+            bool isLeftBehind = me != null && Ball.Instance?.Owner == me && (ball.X - feet.X) * AttackedEnd > JustAhead;
+            float he = CompanionMatters * (IsShot ? CompanionAtShot : Mathx.Lerp(1, FarCompanion, away))
+                * (isLeftBehind ? Mathx.Lerp(1, CompanionLeftBehind, nearGoal) : 1);
             Show(feet, he);
             Show(feet + new Vector3(0, PitchMeasures.BodyHeight, 0), he);
         }

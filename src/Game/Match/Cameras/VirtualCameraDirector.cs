@@ -129,7 +129,7 @@ public sealed class VirtualCameraDirector : Component
         IsOwnGoal = false;
         Goal(side, lookAt, follow);
         timeline?.Stop();
-        timeline = Run(FilmScorer(side == FieldSide.Right ? Core.VirtualCameraGoalInitRight : Core.VirtualCameraGoalInitLeft));
+        timeline = Run(FilmScorer(side == FieldSide.Right ? Core.VirtualCameraGoalStartRight : Core.VirtualCameraGoalStartLeft));
     }
 
     public void Goal(FieldSide side, SceneObject lookAt, SceneObject follow)
@@ -194,14 +194,15 @@ public sealed class VirtualCameraDirector : Component
     public Vector3 FaceToFace(FieldSide side) =>
         vCameras[side == FieldSide.Right ? Core.VirtualCameraGoalRight : Core.VirtualCameraGoalLeft].FollowOffset.Flat().Normalized();
 
-    /// <summary>Through a long lens as he comes running, from the grass with his friends, then face to face.</summary>
-    private IEnumerator<Wait> FilmScorer(int first)
+    /// <summary>
+    /// As he comes running before his friends, then face to face. The camera far behind them stays off:
+    /// it sees net and boards, and the friends one behind the other.
+    /// </summary>
+    private IEnumerator<Wait> FilmScorer(int nearing)
     {
-        ToggleVirtualCamera(first, true);
-        yield return Wait.Seconds(1.1f);
-        ToggleVirtualCamera(first + 1, true);
-        yield return Wait.Seconds(1.4f);
-        ToggleVirtualCamera(first + 2, true);
+        ToggleVirtualCamera(nearing, true);
+        yield return Wait.Seconds(2);
+        ToggleVirtualCamera(nearing + 1, true);
     }
 
     // ---------------------------------------------------------------- the balance of the picture in open play

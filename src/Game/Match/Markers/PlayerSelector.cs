@@ -19,19 +19,25 @@ public sealed class PlayerSelector : Component
     /// <summary>Seconds that it is seen in any case, and until it comes back; how much fainter it gets in one.</summary>
     private const float AtFirst = 0.6f, Patience = 0.2f, FadesBy = 15;
     /// <summary>Seconds in which the camera may still bring him into the picture: a pointer that flashes up at the edge tells nothing.</summary>
-    private const float ComesIn = 0.25f;
+    private const float ComesIn = 0.1f;
     /// <summary>PERF: seconds between two looks at who stands there.</summary>
     private const float Thinks = 0.08f;
     /// <summary>Less of a man nobody misses.</summary>
     private const float Hardly = 0.1f;
     /// <summary>Canvas units between two pointers that the eye keeps apart.</summary>
     private const float Apart = 2.2f * Size;
+    /// <summary>How far it slides beside his head, how much it turns to go on pointing at it, and how many times that in a second.</summary>
+    private const float SlidesBy = 0.85f * Size, Turns = 38, Slides = 9;
+    /// <summary>Seconds that nobody must be behind his head before the pointer goes back there.</summary>
+    private const float Returns = 0.2f;
 
     private readonly Canvas canvas = new(-5);
     private readonly Image image = new(GroundPictures.Pointer.Texture) { Width = Size, Height = Size, Left = 0, Top = 0, Visible = false };
     private SceneObject? anchor;
     private SpriteRenderer? ring;
-    private float since, freeFor, thought;
+    private float since, freeFor, thought, headFreeFor;
+    /// <summary>Beside his head: -1 to the left, 1 to the right; and where it slides to.</summary>
+    private float aside, wantedAside;
 
     public Colour Colour { get => image.Tint; set => image.Tint = value; }
     /// <summary>The pointer over the user's man; for his own there is none. Two of them side by side would leave open who is meant.</summary>
@@ -58,7 +64,7 @@ public sealed class PlayerSelector : Component
         if (a != null) canvas.Visible = true;
         if (a != anchor)
         {
-            (since, freeFor) = (0, Patience);
+            (since, freeFor, aside, wantedAside) = (0, Patience, 0, 0);
             BringForward(0);
             anchor = a;
             BringForward(BallPicture.SteeredNearer);
@@ -83,8 +89,9 @@ public sealed class PlayerSelector : Component
         float panel = Math.Clamp(TopPanel.X + TopPanel.Y - p.X, 0, TopPanel.Y);
         low.Y += panel; // it slides round the corner
         Vector2 at = Vector2.Clamp(p, low, high);
-        image.Offset = at - new Vector2(Size / 2);
-        image.Rotation = PointsDown + (man.X > size.X ? -90 : man.X < 0 ? 90 : man.Y < panel ? 180 : 0);
+        if (GivesWayTo == null) SlideAside(followed, at, isAtEdge: at != p);
+        image.Offset = at + Beside(aside) - new Vector2(Size / 2);
+        image.Rotation = PointsDown + (man.X > size.X ? -90 : man.X < 0 ? 90 : man.Y < panel ? 180 : Turns * aside);
         MakeWay(followed, at, isAtEdge: at != p);
         if (since < ComesIn && Vector2.Clamp(man, Vector2.Zero, size) != man) image.Alpha = 0;
 
@@ -96,10 +103,35 @@ public sealed class PlayerSelector : Component
         }
     }
 
+    /// <summary>On the face of who stands behind him it would mark that one.</summary>
+    private void SlideAside(SceneObject followed, Vector2 head, bool isAtEdge)
+    {
+        float dt = World.Time.DeltaTime;
+        headFreeFor += dt;
+        if (thought == 0)
+        {
+            BallOwner? man = followed.GetInParents<BallOwner>();
+            float over = Hides(0);
+            if (over > Hardly) headFreeFor = 0;
+            if (isAtEdge || headFreeFor > Returns) wantedAside = 0;
+            else if (over > Hardly && (wantedAside == 0 || Hides(wantedAside) > Hardly))
+            {
+                float left = Hides(-1), right = Hides(1);
+                wantedAside = MathF.Min(left, right) > over / 2 ? 0 : left < right ? -1 : 1;
+            }
+
+            float Hides(float side) => Behind.Men(World, Around(head + Beside(side)), man);
+        }
+        aside = Mathx.MoveTowards(aside, wantedAside, Slides * dt);
+    }
+
+    private static Vector2 Beside(float side) => new(SlidesBy * side, SlidesBy * 0.3f * MathF.Abs(side));
+
+    private static Rect Around(Vector2 at) => new(at.X - Size / 2, at.Y - Size / 2, Size, Size);
+
     /// <summary>
-    /// Over his head there may be a board, in whose word it would be one more letter: until then the ring tells enough. At first it shows
-    /// whom to look for. An opponent's also goes where somebody else stands farther off and would seem to be meant; the user's never
-    /// does: in a duel he looks for it most.
+    /// The user's is always there: in a duel he looks for it most. An opponent's goes where over his head there is a board, in whose word it
+    /// would be one more letter, or somebody else stands farther off and would seem to be meant. At first it shows whom to look for.
     /// </summary>
     private void MakeWay(SceneObject followed, Vector2 at, bool isAtEdge)
     {
@@ -110,9 +142,9 @@ public sealed class PlayerSelector : Component
         if (thought > Thinks)
         {
             thought = 0;
-            var place = new Rect(at.X - Size / 2, at.Y - Size / 2, Size, Size);
-            bool misleads = !Behind.IsLawn(World, place)
-                || (GivesWayTo != null && Behind.Men(World, place, followed.GetInParents<BallOwner>()) > Hardly);
+            Rect place = Around(at);
+            bool misleads = GivesWayTo != null
+                && (!Behind.IsLawn(World, place) || Behind.Men(World, place, followed.GetInParents<BallOwner>()) > Hardly);
             if ((since > AtFirst && !isAtEdge && misleads) || GivesWayTo?.IsBeside(image.Offset) == true) freeFor = 0;
         }
         image.Alpha = Mathx.MoveTowards(image.Alpha, freeFor < Patience ? 0 : 1, FadesBy * dt);

@@ -30,6 +30,7 @@ public sealed class ReplayManager : GameWindow
     private readonly List<Renderer> marks = [];
     private readonly List<Canvas> screens = [];
     private readonly List<CrowdBlock> people = [];
+    private readonly List<BallPicture.BeforeLegs> balls = [];
     private Weather? weather;
     private readonly Text key = KeyName(), leaveKey = KeyName();
     private Widget cap = null!, leaveCap = null!;
@@ -215,11 +216,15 @@ public sealed class ReplayManager : GameWindow
         foreach (Canvas canvas in screens) canvas.Visible = false;
         weather = World.First<Weather>();
         people.AddRange(World.All<CrowdBlock>());
+        balls.AddRange(World.All<BallPicture.BeforeLegs>());
         IEnumerable<Renderer> arrows = World.All<PenaltyArrow>().SelectMany(arrow => arrow.Object.AllInChildren<Renderer>());
         IEnumerable<Renderer> others = World.Stage.Renderers
-            .Where(r => GroundPictures.IsMark(r) || (r is ParticleSystem && weather?.Drops(r) != true));
+            .Where(r => GroundPictures.IsMark(r) || IsRoundBall(r) || (r is ParticleSystem && weather?.Drops(r) != true));
         marks.AddRange(others.Concat(arrows).Where(r => r.Visible));
         foreach (Renderer mark in marks) mark.Visible = false;
+
+        // Its rim and its trail are those of now.
+        static bool IsRoundBall(Renderer r) => r is not MeshRenderer && r.Object.Parent?.Get<Ball>() != null;
     }
 
     private void GiveBack()
@@ -229,6 +234,7 @@ public sealed class ReplayManager : GameWindow
         screens.Clear();
         marks.Clear();
         people.Clear();
+        balls.Clear();
     }
 
     // ---------------------------------------------------------------- running it
@@ -251,6 +257,7 @@ public sealed class ReplayManager : GameWindow
         }
         film!.Show(replayFrame);
         eye.Look(film, ball, replayFrame, MathF.Sign(film.Around(ball, to, 1).X), asItWas);
+        foreach (BallPicture.BeforeLegs look in balls) look.Come();
         weather?.GoOn(runs ? dt * Pace : 0);
         foreach (CrowdBlock block in people) block.Paint();
     }

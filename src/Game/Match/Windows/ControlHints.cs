@@ -232,8 +232,7 @@ internal sealed class ControlHints : Widget
     {
         bool byPad = controls.World.Input.LastSource == InputSource.Gamepad;
         foreach ((Plate key, Text keys, Image stick) in aims) (keys.Value, key.Visible, stick.Visible) = (controls.Keys.CapsThatAim, !byPad, byPad);
-        bool byFinger = controls.World.Input.LastSource == InputSource.Touch; // the other hand of a mouse is free: it may run
-        foreach ((Plate hint, Text keys) in runs) (keys.Value, hint.Visible) = (controls.Keys.CapsThatRun, hint.Visible && !byFinger && !touches);
+        foreach ((Plate hint, Text keys) in runs) (keys.Value, hint.Visible) = (controls.Keys.CapsThatRun, hint.Visible && !touches);
         foreach (Plate hint in besideMouse) hint.Visible &= !touches;
         bool mouseRuns = touches && controls.World.Input.LastSource == InputSource.Mouse;
         for (int i = 0; i < drags.Count; i++)

@@ -25,7 +25,10 @@ public sealed partial class GameResultWindow : GameWindow
             (0.76f, Theme.Night.Fade(0.3f)), (1, Theme.Night.Fade(0.9f)))),
         Board = Theme.Panel(Theme.Night.Fade(0.78f), 30);
 
-    private readonly Plate veil = new(Thick) { Fill = 0, Comes = From.Here.Lasting };
+    /// <summary>The picture changes with it: faded in, its words would stand among those of the boards.</summary>
+    private static readonly From Ground = From.Here.AtOnce.Lasting;
+
+    private readonly Plate veil = new(Thick) { Fill = 0, Comes = Ground };
     private readonly Plate board = new(Board) { Width = 1312, Top = 410, Height = 446, Comes = From.Here };
     private readonly Confetti confetti = new() { Fill = 0, Visible = false, Comes = From.Here };
     private readonly Text header = new("", Theme.Display(72), Theme.Aqua) { Top = 0, Comes = From.Above };
@@ -62,7 +65,7 @@ public sealed partial class GameResultWindow : GameWindow
             Solid = true, TakesKeys = true,
             Children =
             {
-                veil, new Wallpaper(Backgrounds.Wedges) { Comes = From.Here.Lasting }, confetti, soundSwitch,
+                veil, new Wallpaper(Backgrounds.Wedges) { Comes = Ground }, confetti, soundSwitch,
                 new Group
                 {
                     Width = 1808, Height = 986,

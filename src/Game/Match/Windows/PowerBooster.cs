@@ -1,6 +1,7 @@
 using System.Numerics;
 using Corvane.Dravolin.Control.Orders;
 using Corvane.Dravolin.Match.Markers;
+using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Ui;
 
@@ -18,8 +19,14 @@ public sealed class PowerBooster : GameWindow, IPowerBar
     /// <summary>Whoever only taps needs no bar: an empty one would flash up. From this power on it is there.</summary>
     private const float Tapped = 0.2f;
 
-    /// <summary>Below the kicker's feet, to one side, or beside his feet; in its own sizes. Farther away it would be nobody's.</summary>
-    private static readonly Vector2[] Places = [default, new(0.85f, 0), new(-0.85f, 0), new(0.85f, -1.2f), new(-0.85f, -1.2f)];
+    /// <summary>Below the kicker's feet, or right beside his body: to which side, and how high up in shares of his height. Farther away it would be nobody's.</summary>
+    private static readonly Vector2[] Places = [default, new(1, 0.5f), new(-1, 0.5f), new(1, 0.15f), new(-1, 0.15f)];
+    /// <summary>From his middle to a bar beside him, in shares of his height: his arms swing between.</summary>
+    private const float Arms = 0.34f;
+    /// <summary>Somebody runs under it: so much more must be hidden here than elsewhere before it changes its place.</summary>
+    private const float Bothers = 0.15f;
+    /// <summary>Seconds that it stays where it is: eyes follow a bar that moves, not one that hops.</summary>
+    private const float Stays = 0.25f;
     /// <summary>So that it touches nobody's head.</summary>
     private const float Room = 6;
 
@@ -39,8 +46,9 @@ public sealed class PowerBooster : GameWindow, IPowerBar
     private BallOwner? trackedPlayer;
     private Vector3 trackedPos;
     private bool hasTarget;
-    /// <summary>In its own sizes, from below the kicker's feet.</summary>
+    /// <summary>One of <see cref="Places"/>.</summary>
     private Vector2 aside;
+    private float stands;
 
     public float ShotPower => shotPowerSlider.Value;
 
@@ -74,23 +82,30 @@ public sealed class PowerBooster : GameWindow, IPowerBar
     {
         Show();
         FollowPicture(); // not for one frame at the last kicker's feet
+        (aside, shotPowerSlider.Alpha) = (default, 0);
         aside = FreePlace();
         FollowPicture();
     }
 
-    /// <summary>Where it hides nobody while it fills.</summary>
+    /// <summary>Where it hides nobody while it fills, nor the ball or the kicker's own boots.</summary>
     private Vector2 FreePlace()
     {
-        Vector2 best = default;
-        float least = float.MaxValue;
+        stands = 0;
+        Vector2 best = aside;
+        float least = Hides(aside) - (shotPowerSlider.Alpha > 0 ? Bothers : 0);
         foreach (Vector2 next in Places)
         {
-            Vector2 at = PlaceAt(next);
-            Rect place = new Rect(at.X, at.Y, shotPowerSlider.Width, shotPowerSlider.Height).Grow(Room);
-            float hides = Behind.Men(World, place, trackedPlayer) + Behind.Men(World, place, trackedPlayer, soon: 0.4f);
+            float hides = Hides(next);
             if (hides < least - Behind.Hardly) (best, least) = (next, hides);
         }
         return best;
+    }
+
+    private float Hides(Vector2 next)
+    {
+        Vector2 at = PlaceAt(next);
+        Rect place = new Rect(at.X, at.Y, shotPowerSlider.Width, shotPowerSlider.Height).Grow(Room);
+        return Behind.Men(World, place) + Behind.Men(World, place, trackedPlayer, soon: 0.4f);
     }
 
     public override void Hide()
@@ -110,7 +125,8 @@ public sealed class PowerBooster : GameWindow, IPowerBar
     {
         if (!hasTarget) return;
         bool isSeen = mode != PowerBoosterMode.Open || ShotPower > Tapped;
-        if (isSeen && shotPowerSlider.Alpha == 0) aside = FreePlace(); // since the press they have run on
+        stands += Time.UnscaledDeltaTime;
+        if (isSeen && (shotPowerSlider.Alpha == 0 || stands > Stays)) aside = FreePlace(); // since the press they have run on
         shotPowerSlider.Offset = PlaceAt(aside);
         shotPowerSlider.Alpha = isSeen ? 1 : 0;
     }
@@ -119,8 +135,11 @@ public sealed class PowerBooster : GameWindow, IPowerBar
     {
         if (World.Stage.Camera is not { } camera) return default;
         Vector3 point = trackedPos.LengthSquared() >= 1e-10f || trackedPlayer is not { Destroyed: false } player ? trackedPos : player.Position;
-        Vector2 at = World.Ui.FromViewport(camera.WorldToViewport(point));
-        Vector2 size = new(shotPowerSlider.Width, shotPowerSlider.Height), offset = at + new Vector2(0, Below(mode)) + next * size - size / 2;
+        Vector2 feet = World.Ui.FromViewport(camera.WorldToViewport(point));
+        float tall = feet.Y - World.Ui.FromViewport(camera.WorldToViewport(point + new Vector3(0, PitchMeasures.BodyHeight, 0))).Y;
+        Vector2 size = new(shotPowerSlider.Width, shotPowerSlider.Height);
+        Vector2 from = next == default ? new(0, Below(mode)) : new(next.X * (Arms * tall + size.X / 2), -next.Y * tall);
+        Vector2 offset = feet + from - size / 2;
         // The kicker may stand half out of the picture.
         return Vector2.Clamp(offset, new Vector2(EdgeGap), World.Ui.Size - size - new Vector2(EdgeGap));
     }

@@ -39,9 +39,19 @@ public sealed partial class QuickMatchNew
         (MatchSide user, MatchSide opponent) = info.AwayTeamIsPc ? (away, home) : (home, away);
         user.Model.SetKits();
         opponent.Model.SetKits();
+        followsByItself = true;
         user.Model.SetCurrentKit(kit.Type, kit.Id);
         home.Model.Receive(away.Model, isMine: user == home);
+        followsByItself = false;
         RefreshOptions();
+    }
+
+    /// <summary>The player has changed: an opponent who looks like him now changes, too.</summary>
+    private void GiveWay(MatchSide side)
+    {
+        (MatchSide user, MatchSide opponent) = GameInfo.Instance.AwayTeamIsPc ? (away, home) : (home, away);
+        if (side != user || user.Model.Jersey is not { } worn || opponent.Model is not { Team: { } team, Jersey: { } theirs } other) return;
+        if (!Kits.AreClear(worn, theirs)) other.SetCurrentKit(Kits.Against(worn, kit => other.Looks.Kit(team, kit)));
     }
 
     private void FillTitle()

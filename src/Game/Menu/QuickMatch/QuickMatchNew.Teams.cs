@@ -84,7 +84,8 @@ public sealed partial class QuickMatchNew
     {
         side.Kits.Refresh();
         if (side == away && !followsByItself) awayKitIsChosen = true;
-        if (side == home && !awayKitIsChosen && !IsPreview) MatchAwayKit();
+        if (IsPreview && !followsByItself) GiveWay(side);
+        else if (side == home && !awayKitIsChosen && !IsPreview) MatchAwayKit();
         Recolour();
         CheckPlay();
     }

@@ -52,7 +52,7 @@ public sealed class QuickMatchPlayerModel : Component
         }
     }
 
-    private TeamLooks Looks => TeamLooks.For(IsRealCareer ? GameType.RealCareer : GameType.QuickMatch);
+    public TeamLooks Looks => TeamLooks.For(IsRealCareer ? GameType.RealCareer : GameType.QuickMatch);
     public TeamJersey? Jersey => Team == null ? null : JerseyOf(Kits.Worn);
     public TeamJersey JerseyOf(KitCycle.Kit kit) => Looks.Kit(Team!, kit.Type, kit.Id);
 

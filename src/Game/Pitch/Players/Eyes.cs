@@ -1,6 +1,7 @@
 using System.Numerics;
 using Corvane.Dravolin.Pitch.Motion;
 using Corvane.Engine.Animation;
+using Corvane.Engine.Graphics;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 
@@ -45,6 +46,8 @@ public sealed class Eyes : Component
         sinceTaken = own ? sinceTaken + Time.DeltaTime : 0;
 
         body.BallNear = way.LengthSquared() < AtHisLegs * AtHisLegs ? ball.Position : null;
+        if (body.BallNear != null && ball.Owner is not { BallInHands: true }) // arms round it would hide it
+            ball.Get<BesideMen>()?.Notice(Get<FigureRenderer>(), own ? 0 : way.Length());
         body.InOwnStep = !own;
         body.ReadyOnTheMove = !inPlay;
         body.Alert = player is not { ParentTeam.Game.MenWantBall: true } ? 0 : own ? OverHisBall : Mathx.InverseLerp(AtEase, OnHisToes, way.Length());

@@ -41,6 +41,7 @@ public static class BallPicture
     /// <param name="paint">A map of the whole ball; null for the usual leather.</param>
     public static void Put(SceneObject ball, Texture? paint)
     {
+        ball.Add(new BesideMen());
         SceneObject picture = ball.AddChild("picture");
         picture.LocalScale = new Vector3(PitchMeasures.BallRadius * Larger);
         Material look = LookOf(paint);
@@ -52,8 +53,11 @@ public static class BallPicture
         ball.AddChild("trail").Add(new BallTrail(picture, outline));
     }
 
-    /// <summary>From the far stand it is seen, whoever runs or lies before it, and in a goalkeeper's arms.</summary>
-    private sealed class BeforeLegs : Component
+    /// <summary>
+    /// From the far stand it is seen, whoever runs or lies before it. Only beside a man it is drawn where it is: it would run down his back
+    /// while he has it before his chest.
+    /// </summary>
+    internal sealed class BeforeLegs : Component
     {
         /// <summary>Farther than <see cref="SteeredNearer"/>: also his legs would hide it.</summary>
         private const float Nearer = SteeredNearer + 3.5f;
@@ -61,10 +65,15 @@ public static class BallPicture
         /// <summary>So much less near, to be seen round what is there.</summary>
         public float Behind { get; init; }
 
-        protected override void FollowPicture()
+        protected override void FollowPicture() => Come(Object.Parent?.Get<BesideMen>()?.Nearer ?? Nearer);
+
+        /// <summary>To where it is seen from now. A replay, in which nothing else moves, asks for it.</summary>
+        public void Come() => Come(Nearer);
+
+        private void Come(float nearer)
         {
             if (World.Stage.Camera is not { } camera || Object.Parent is not { } ball) return;
-            Object.Position = ball.Position + FigureRenderer.Towards(camera.Object.Position, ball.Position, Nearer - Behind);
+            Object.Position = ball.Position + FigureRenderer.Towards(camera.Object.Position, ball.Position, nearer - Behind);
         }
     }
 

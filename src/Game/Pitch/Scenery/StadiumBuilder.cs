@@ -46,6 +46,11 @@ public static class StadiumBuilder
     {
         private static readonly Vector3 Usual = new Light().Direction;
 
-        protected override void LateUpdate() => World.Stage.Light.Direction = Vector3.Transform(Usual, Mathx.Turn(Object.Yaw));
+        /// <summary>Clouds shine from above: shadows are short.</summary>
+        protected override void LateUpdate()
+        {
+            Light light = World.Stage.Light;
+            light.Direction = Vector3.Transform(Vector3.Normalize(Usual * new Vector3(light.Sharpness, 1, light.Sharpness)), Mathx.Turn(Object.Yaw));
+        }
     }
 }

@@ -74,8 +74,9 @@ internal sealed class CosmeticProduct : LitCard
                 Align = Align.Start,
                 Children =
                 {
-                    new Text(Loc.Get("label_yours"), Theme.Name(34, 900)),
-                    new Text(Loc.Get("worn_before_match"), Theme.Body(22)) { Wraps = true, MaxWidth = CardWidth - 130 },
+                    new Text(Loc.Get("worn_before_match"), Theme.Body(22, 700)) { Wraps = true, MaxWidth = CardWidth - 130 },
+                    // there a club is dressed for the whole season
+                    new Text($"{Loc.Get("label_career")}: {Loc.Get("label_myteam")}", Theme.Body(22)) { MaxWidth = CardWidth - 130 },
                 },
             };
             foot.Children.Add(new Row(14) { Children = { check, words } });

@@ -113,6 +113,7 @@ internal sealed class Trophy : Widget
     {
         if (!IsNew) return;
         IsNew = false;
+        if (Canvas?.Root is { Focus: { } pressed } root && pressed.Parent == below) root.Focus = this; // the keys stay with it
         below.Children.Clear();
         below.Children.Add(Widgets.Icon(Icons.Check, 40, Theme.Mint));
         halo!.Animate(Change.Alpha, 1, 0, Theme.Standard);
