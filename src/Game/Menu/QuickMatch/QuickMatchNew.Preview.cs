@@ -50,8 +50,8 @@ public sealed partial class QuickMatchNew
     private void GiveWay(MatchSide side)
     {
         (MatchSide user, MatchSide opponent) = GameInfo.Instance.AwayTeamIsPc ? (away, home) : (home, away);
-        if (side != user || user.Model.Jersey is not { } worn || opponent.Model is not { Team: { } team, Jersey: { } theirs } other) return;
-        if (!Kits.AreClear(worn, theirs)) other.SetCurrentKit(Kits.Against(worn, kit => other.Looks.Kit(team, kit)));
+        if (side != user || user.Model.Jersey is not { } worn || opponent.Model.Jersey is not { } theirs) return;
+        if (!Kits.AreClear(worn, theirs)) opponent.Model.GoBy(worn);
     }
 
     private void FillTitle()

@@ -52,7 +52,7 @@ public sealed class QuickMatchPlayerModel : Component
         }
     }
 
-    public TeamLooks Looks => TeamLooks.For(IsRealCareer ? GameType.RealCareer : GameType.QuickMatch);
+    private TeamLooks Looks => TeamLooks.For(IsRealCareer ? GameType.RealCareer : GameType.QuickMatch);
     public TeamJersey? Jersey => Team == null ? null : JerseyOf(Kits.Worn);
     public TeamJersey JerseyOf(KitCycle.Kit kit) => Looks.Kit(Team!, kit.Type, kit.Id);
 
@@ -111,9 +111,15 @@ public sealed class QuickMatchPlayerModel : Component
     public void Receive(QuickMatchPlayerModel visitor, bool isMine)
     {
         if (!isMine) SetCurrentKit(KitType.Home);
-        if (Jersey is not { } hosts || visitor is not { Team: { } team, Jersey: { } worn }) return;
-        if (isMine || !Data.Kits.AreClear(hosts, worn)) visitor.SetCurrentKit(Data.Kits.Against(hosts, kit => Looks.Kit(team, kit)));
+        if (Jersey is not { } hosts || visitor.Jersey is not { } worn) return;
+        if (isMine || !Data.Kits.AreClear(hosts, worn)) visitor.GoBy(hosts);
         if (!isMine && visitor.Jersey is { } best && hosts.Kit.ApartFrom(best.Kit) < 1) SetCurrentKit(Data.Kits.Against(best, Team!));
+    }
+
+    /// <summary>He comes in what is told best from another one's shirt.</summary>
+    public void GoBy(TeamJersey other)
+    {
+        if (Team is { } team) SetCurrentKit(Data.Kits.Against(other, kit => Looks.Kit(team, kit)));
     }
 
     public void SetCurrentKit(KitType type, int kitId = 0)
