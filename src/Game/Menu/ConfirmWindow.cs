@@ -9,8 +9,8 @@ namespace Corvane.Dravolin.Menu;
 /// <summary>The questions that the menu asks.</summary>
 public enum ConfirmWindowContext
 {
-    Season, Tournament, QuitGame, QuitUnsaved, CopaTeam, LoCTeam, EuroTeam, QatarTeam, Customization, CareerVersion,
-    SaveGameFail, SaveFolderFail, LoadGameFail, NewerVersion,
+    Season = 1, Tournament, QuitGame, CopaTeam, LoCTeam, EuroTeam, Customization,
+    QatarTeam = 10, SaveGameFail, CareerVersion, QuitUnsaved, SaveFolderFail, LoadGameFail, NewerVersion,
 }
 
 /// <summary>
