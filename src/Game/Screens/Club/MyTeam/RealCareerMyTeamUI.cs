@@ -24,7 +24,6 @@ public sealed class RealCareerMyTeamUI : RealCareerSubsceneUI
     private static Drawing StageOf(float width)
     {
         float radius = width / 2 - 24, high = radius * 0.22f;
-        string disc = FormattableString.Invariant($"A{radius} {high} 0 1 1 {width - 24} 0A{radius} {high} 0 1 1 24 0Z");
         return new($"my-team-stage-{width}", width, 920,
         [
             new Stroke(FormattableString.Invariant($"M{0.36f * width} 0H{0.64f * width}L{width - 12} 840H12Z"))
@@ -32,13 +31,17 @@ public sealed class RealCareerMyTeamUI : RealCareerSubsceneUI
                 Field = new ColourField(new Vector2(0, 0), new Vector2(0, 840), false,
                     (0, Colour.Hex("#9FD0FF").Fade(0)), (0.25f, Colour.Hex("#9FD0FF").Fade(0.34f)), (1, Colour.Hex("#9FD0FF").Fade(0))),
             },
-            new Stroke("M24 0" + disc) { Fill = Colour.Hex("#071A78"), Place = Matrix3x2.CreateTranslation(0, 850) },
-            new Stroke("M24 0" + disc)
+            new Stroke(DiscAt(850)) { Fill = Colour.Hex("#071A78") },
+            new Stroke(DiscAt(836))
             {
-                Field = new ColourField(new Vector2(width / 2, 0), new Vector2(width - 24, high), true, (0, Colour.Hex("#5FB4FF")), (1, Colour.Hex("#1B4DFF"))),
-                LineWidth = 5, Line = Theme.Aqua.Fade(0.8f), Place = Matrix3x2.CreateTranslation(0, 836),
+                Field = new ColourField(new Vector2(width / 2, 836), new Vector2(width - 24, 836 + high), true,
+                    (0, Colour.Hex("#5FB4FF")), (1, Colour.Hex("#1B4DFF"))),
+                LineWidth = 5, Line = Theme.Aqua.Fade(0.8f),
             },
         ]);
+
+        string DiscAt(float y) =>
+            FormattableString.Invariant($"M24 {y}A{radius} {high} 0 1 1 {width - 24} {y}A{radius} {high} 0 1 1 24 {y}Z");
     }
 
     private readonly Group podium = new() { Left = 0, Width = StageWidth, Height = StageHeight, Bottom = -20 };
