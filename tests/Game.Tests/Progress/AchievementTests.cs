@@ -127,6 +127,7 @@ public class AchievementTests
         Assert.Empty(Store.News);
         Assert.All([1, 2, 9, 10, 16, 17, 20, 24, 30, 31, 32, 90, 107, 111], id => Assert.True(Store.CanClaim(Of(id)), $"{id}"));
         Assert.False(Store.CanClaim(Of(Core.AchievementGeneralGoalsId)));
+        Assert.True(Store.StepsOf(Of(Core.AchievementTournamentGoalsId)) > 0); // of the tournament that he is in
         _ = new Visitor(profile: "new");
         Assert.Equal(0, Store.Claimable);
     }

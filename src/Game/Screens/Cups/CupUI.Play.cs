@@ -17,11 +17,14 @@ public abstract partial class CupUI
 
     private bool HasTwoLegs(CupMatchProgressNode match) => Rules.IsFirstLeg(SlotOf(match)) || Rules.IsSecondLeg(SlotOf(match));
 
-    /// <summary>The hosts' goals first.</summary>
-    private string ScoreOf(CupMatchProgressNode match)
+    /// <summary>"2-1", after penalties "1-1p". The hosts' goals first.</summary>
+    /// <param name="marksWinner">Where there are two legs the player's goals can stand on either side.</param>
+    private string ScoreOf(CupMatchProgressNode match, bool marksWinner = false)
     {
         (int home, int away) = Rules.IsSecondLeg(SlotOf(match)) ? (match.TheirScore, match.MyScore) : (match.MyScore, match.TheirScore);
-        return $"{home} - {away}{(match.WasShootout ? " p" : "")}";
+        return $"{Goals(home, away)}-{Goals(away, home)}{(match.WasShootout ? "p" : "")}";
+
+        string Goals(int own, int others) => marksWinner && own >= others ? Utils.Bright(own) : $"{own}";
     }
 
     // ---------------------------------------------------------------- the panel

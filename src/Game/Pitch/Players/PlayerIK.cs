@@ -8,7 +8,7 @@ using Corvane.Engine.Scenes;
 namespace Corvane.Dravolin.Pitch.Players;
 
 /// <summary>Everybody follows the ball with his eyes, and goes to meet it when it comes to him. Changes the picture only.</summary>
-public sealed class Eyes : Component
+public sealed class PlayerIK : Component
 {
     /// <summary>Seconds before the touch in which he gets ready, and after it in which he takes the ball down.</summary>
     private const float Foresight = 0.32f, TakesItDown = 0.25f;
