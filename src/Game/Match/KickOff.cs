@@ -78,12 +78,8 @@ internal sealed class KickOff(Game game) : MatchPart(game)
     public void Await()
     {
         foreach (Team team in BothTeams) team.LoosenUp();
-        Game.NextTap.Await(Begin, without: _ => PlaysTheBall);
+        Game.NextTap.Await(Begin);
     }
-
-    /// <summary>Who stands over the ball and plays it needs no other key for the kick-off.</summary>
-    private bool PlaysTheBall =>
-        !Game.IsPaused && Controls?.Keys is { } keys && (keys.IsPressed(ControlAction.Pass) || keys.IsPressed(ControlAction.Shoot));
 
     private void Begin()
     {
