@@ -1,5 +1,4 @@
 using Corvane.Dravolin.Audio;
-using Corvane.Dravolin.Control.Orders;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.UI;
