@@ -28,14 +28,14 @@ public sealed class PlayerSelector : Component
     private const float Apart = 2.2f * Size;
     /// <summary>How far it slides beside his head, how much it turns to go on pointing at it, and how many times that in a second.</summary>
     private const float SlidesBy = 0.85f * Size, Turns = 38, Slides = 9;
-    /// <summary>Seconds that nobody must be behind his head before the pointer goes back there.</summary>
-    private const float Returns = 0.2f;
+    /// <summary>Seconds that nobody must be behind his head before the pointer goes back there, and that it stays on the side where it went.</summary>
+    private const float Returns = 0.6f, StaysAside = 0.7f;
 
     private readonly Canvas canvas = new(-5);
     private readonly Image image = new(GroundPictures.Pointer.Texture) { Width = Size, Height = Size, Left = 0, Top = 0, Visible = false };
     private SceneObject? anchor;
     private SpriteRenderer? ring;
-    private float since, freeFor, thought, headFreeFor;
+    private float since, freeFor, thought, headFreeFor, asideFor;
     /// <summary>Beside his head: -1 to the left, 1 to the right; and where it slides to.</summary>
     private float aside, wantedAside;
 
@@ -113,16 +113,19 @@ public sealed class PlayerSelector : Component
     {
         float dt = World.Time.DeltaTime;
         headFreeFor += dt;
+        asideFor += dt;
         if (thought == 0)
         {
             BallOwner? man = followed.GetInParents<BallOwner>();
             float over = Hides(0);
             if (over > Hardly) headFreeFor = 0;
             if (isAtEdge || headFreeFor > Returns) wantedAside = 0;
-            else if (over > Hardly && (wantedAside == 0 || Hides(wantedAside) > Hardly))
+            else if (over > Hardly && (wantedAside == 0 || asideFor > StaysAside && Hides(wantedAside) > Hardly))
             {
+                float was = wantedAside;
                 float left = Hides(-1), right = Hides(1);
                 wantedAside = MathF.Min(left, right) > over / 2 ? 0 : left < right ? -1 : 1;
+                if (wantedAside != was) asideFor = 0;
             }
 
             float Hides(float side) => Behind.Men(World, Around(head + Beside(side)), man);
