@@ -59,23 +59,28 @@ public sealed class PlayerSelector : Component
         if (a != anchor)
         {
             (since, freeFor) = (0, Patience);
-            BringForward(0);
+            BringForward(false);
             anchor = a;
-            BringForward(BallPicture.SteeredNearer);
         }
         image.Visible = a != null;
     }
 
-    /// <summary>One must not lose sight of him behind somebody else.</summary>
-    private void BringForward(float nearer)
+    private bool isForward;
+
+    /// <summary>One must not lose sight of him behind somebody else. Only over a man on the ground he would seem to stand in him.</summary>
+    private void BringForward(bool wanted)
     {
         if (anchor.Alive()?.GetInParents<BallOwner>() is not { } man) return;
-        foreach (FigureRenderer body in man.Object.AllInChildren<FigureRenderer>()) body.Nearer = nearer;
+        wanted &= !man.Controller.IsEntangled;
+        if (wanted == isForward) return;
+        isForward = wanted;
+        foreach (FigureRenderer body in man.Object.AllInChildren<FigureRenderer>()) body.Nearer = wanted ? BallPicture.SteeredNearer : 0;
     }
 
     protected override void FollowPicture()
     {
         if (ring != null) ring.Visible = anchor.Alive() != null && canvas.Visible;
+        BringForward(true);
         if (anchor.Alive() is not { } followed || World.Stage.Camera is not { } camera || !canvas.Visible) return;
         if (ring != null) ring.Object.Position = followed.Position with { Y = GroundPictures.GroundHeight };
         Vector2 size = World.Ui.Size, low = new(Size / 2 + EdgeGap), high = size - low;
