@@ -22,7 +22,9 @@ public sealed record CupLook(CupRules Rules, GameModeType Mode, MapLook Map, Tex
 
     /// <summary>So many stars are needed; and what a level gives, in languages that say it.</summary>
     public string WayIn =>
-        $"{string.Format(Loc.Get("copa_qualify_info1"), Rules.StarsToQualify)} {string.Format(Loc.Get("copa_qualify_info2", ""), Loc.Get("copa_qualify_info3"))}".TrimEnd();
+        $"{WithBold("copa_qualify_info1", Rules.StarsToQualify)} {WithBold("copa_qualify_info2", Loc.Get("copa_qualify_info3"))}".TrimEnd();
+
+    private static string WithBold<T>(string key, T value) => string.Format(Loc.Get(key, ""), string.Format(Core.BoldRichText, value));
 
     // ---------------------------------------------------------------- the four
 
