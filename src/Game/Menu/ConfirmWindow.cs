@@ -9,8 +9,8 @@ namespace Corvane.Dravolin.Menu;
 /// <summary>The questions that the menu asks.</summary>
 public enum ConfirmWindowContext
 {
-    Season, Tournament, QuitGame, QuitUnsaved, CopaTeam, LoCTeam, EuroTeam, QatarTeam, Customization, CareerVersion,
-    SaveGameFail, SaveFolderFail, LoadGameFail, NewerVersion,
+    Season = 1, Tournament, QuitGame, CopaTeam, LoCTeam, EuroTeam, Customization,
+    QatarTeam = 10, SaveGameFail, CareerVersion, QuitUnsaved, SaveFolderFail, LoadGameFail, NewerVersion,
 }
 
 /// <summary>
@@ -38,7 +38,12 @@ public sealed class ConfirmWindow : GameWindow
 
     /// <param name="Sentence">{0} in it: where the progress lies.</param>
     /// <param name="Answers">The last one is the safe one.</param>
-    private sealed record Question(string Title, string Sentence, Texture Sign, Colour Colour, params string[] Answers);
+    private sealed record Question(string Title, string Sentence, Texture Sign, Colour Colour, params string[] Answers)
+    {
+        /// <summary>Key of the cup's name, where the title tells which one begins again.</summary>
+        public string? Cup { get; init; }
+        public string Heading => Cup == null ? Loc.Get(Title) : string.Format(Loc.Get(Title), Loc.Get("label_restart"), Loc.Get(Cup));
+    }
 
     private static readonly Dictionary<ConfirmWindowContext, Question> Questions = new()
     {
@@ -64,14 +69,14 @@ public sealed class ConfirmWindow : GameWindow
     };
 
     private static Question Cup(string name, string colour) =>
-        new(name, "copa_restart_desc", Icons.Trophy, Colour.Hex(colour), "label_restart", "label_back");
+        new("copa_restart_title", "copa_restart_desc", Icons.Trophy, Colour.Hex(colour), "label_restart", "label_back") { Cup = name };
 
     public Wait Ask(ConfirmWindowContext context)
     {
         Question question = Questions[context];
         string[] answers = [.. question.Answers.Select(a => Loc.Get(a))];
         string sentence = string.Format(Loc.Get(question.Sentence), World.Platform.DataFolder);
-        return Wait.For(Ask(question.Sign, question.Colour, Loc.Get(question.Title), sentence, answers));
+        return Wait.For(Ask(question.Sign, question.Colour, question.Heading, sentence, answers));
     }
 
     /// <summary>Done when the player has answered and the window has gone.</summary>

@@ -7,13 +7,20 @@ namespace Corvane.Dravolin.Menu;
 public enum MenuContext
 {
     /// <summary>The hub at rest.</summary>
-    None, Pratcise, Settings, Help, Achievements, Trophies, DailyQuests, Shop,
+    None,
+    Pratcise = 2,
+    Trophies = 3,
+    Settings = 5,
+    Help = 6,
     /// <summary>The row of competitions.</summary>
-    Events,
+    Events = 7,
     /// <summary>A mode's own screen.</summary>
-    GameMode,
+    GameMode = 8,
+    Shop = 9,
+    Achievements = 10,
     /// <summary>The editor of teams.</summary>
-    Customization,
+    Customization = 11,
+    DailyQuests = 12,
     /// <summary>A window that no button leads to.</summary>
     Visit,
 }

@@ -1,7 +1,7 @@
 namespace Corvane.Dravolin.Progress.Achievements;
 
 /// <summary>
-/// What a player had done before anybody counted it, as far as his progress still tells: none of it can be done a second time.
+/// What a player had done before anybody counted it, as far as his progress still tells: most of it cannot be done a second time.
 /// </summary>
 internal static class FormerDeeds
 {
@@ -14,6 +14,11 @@ internal static class FormerDeeds
         foreach (BasicsPracticeType family in Enum.GetValues<BasicsPracticeType>())
             Tell(CareerProgress.FamilyAchievement(family), career.HasWonAll(family));
         Tell(Core.AchievementSeasonEnterId, ChosenTeam.By(Core.SelectedSeasonTeamIDKey) > 0);
+
+        TournamentProgress tournament = ProgressManager.Instance.Get<TournamentProgress>();
+        int nation = ChosenTeam.By(Core.SelectedTournamentTeamIDKey);
+        rewards.AchievementReached(Core.AchievementTournamentGoalsId, tournament.PlayerGoalsScored(nation));
+        Tell(Core.AchievementTournamentCleanSheetId, tournament.PlayerCleanSheet(nation));
 
         DailyChallengeProgress daily = ProgressManager.Instance.Get<DailyChallengeProgress>();
         Tell(Core.AchievementDailyChallengeProfileId, daily.HasName);
