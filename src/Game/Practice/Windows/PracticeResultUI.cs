@@ -30,7 +30,7 @@ public sealed class PracticeResultUI : GameWindow
     private readonly Text header = new("", Theme.Label(26), Theme.Aqua) { Name = "header", Top = 96, Comes = From.Above };
     private readonly Image[] stars = [.. Enumerable.Range(0, 3).Select(_ => new Image(Signs.MissingStar))];
     private readonly PracticeResultText[] lines = [.. Enumerable.Range(0, Lines).Select(_ => new PracticeResultText())];
-    private readonly PratciseResultRequirements requirements = new();
+    private readonly PratciseResultRequirements requirements = new() { Comes = From.Below };
     private readonly ChallengeBar challengeBar = new() { Comes = From.Below };
     private readonly Plate ground = new(Pause) { Fill = 0, Comes = From.Here.Lasting };
     private readonly LeaningPanel panel = new() { Left = 0, Right = PhotoWidth, Top = 0, Bottom = 0, Comes = From.Left.Lasting };
