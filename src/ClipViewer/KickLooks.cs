@@ -21,6 +21,7 @@ internal sealed class KickLooks(MatchWatch match)
     private static readonly Findings
         Swings = new("FOOT SWINGS ANOTHER WAY THAN THE BALL (degrees)"),
         Faces = new("BODY LOOKS ANOTHER WAY THAN THE BALL GOES (degrees)"),
+        Lies = new("BALL LIES ASIDE OF HIS CHEST OR BEHIND HIM WHEN HE HITS IT (degrees)"),
         Moves = new("HANDS, FEET AND HEAD 0.25 TO 0.6 s AFTER IT (cm/s in the body's own space; little is a post)");
 
     private sealed record Kick(Man Man, string State, double Time, Vector3 Ball)
@@ -37,7 +38,7 @@ internal sealed class KickLooks(MatchWatch match)
 
     public static void Tell()
     {
-        foreach (Findings found in (Findings[])[Swings, Faces, Moves]) found.Print();
+        foreach (Findings found in (Findings[])[Swings, Faces, Lies, Moves]) found.Print();
     }
 
     public void Watch(Game game, double now, float step)
@@ -51,7 +52,11 @@ internal sealed class KickLooks(MatchWatch match)
         Ball ball = game.Ball;
         if (owner is { BallInHands: false } kicker && ball.Owner is null && ball.Position.Y < OffTheGround && game.IsPlaying
             && match.Men.FirstOrDefault(m => ReferenceEquals(m.Player, kicker)) is { } man)
-            kicks.Add(new Kick(man, state + (kicker.IsPlayerControlled ? ", user" : ""), now, ball.Position));
+        {
+            var kick = new Kick(man, state + (kicker.IsPlayerControlled ? ", user" : ""), now, ball.Position);
+            kicks.Add(kick);
+            Lies.Note(kick.State, Mathx.Angle(Front(man), (ball.Position - man.Place).Flat()), now, man.Name);
+        }
         owner = ball.Owner;
         if (match.Men.FirstOrDefault(m => ReferenceEquals(m.Player, owner)) is { } holder) state = holder.State;
         kicks.ForEach(kick => Watch(kick, ball, step));
@@ -79,7 +84,8 @@ internal sealed class KickLooks(MatchWatch match)
         if (seen.Length < Before + After) return;
         Vector3 left = seen[^2].Left - seen[1].Left, right = seen[^2].Right - seen[1].Right; // the other foot stands
         Swings.Note(kick.State, Mathx.Angle((left.Length() > right.Length() ? left : right).Flat(), way), kick.Time, kick.Man.Name);
-        Vector3 front = Vector3.Cross(Vector3.UnitY, kick.Man.Joint(Bone.ThighL) - kick.Man.Joint(Bone.ThighR));
-        Faces.Note(kick.State, Mathx.Angle(front, way), kick.Time, kick.Man.Name);
+        Faces.Note(kick.State, Mathx.Angle(Front(kick.Man), way), kick.Time, kick.Man.Name);
     }
+
+    private static Vector3 Front(Man man) => Vector3.Cross(Vector3.UnitY, man.Joint(Bone.ThighL) - man.Joint(Bone.ThighR));
 }

@@ -21,6 +21,7 @@ internal sealed record Measure(string Name, string Answers, Func<MatchWatch, Act
         new("knots", "how long men hide each other round the ball, and what each does there", match => new Knots(match.Name).Watch, Knots.Tell),
         new("touches", "whether a foot is where the ball changes its way", match => new Touches(match).Watch, Touches.Tell),
         new("kicks", "whether foot and body go with the ball that they send away", match => new KickLooks(match).Watch, KickLooks.Tell),
+        new("receiving", "whether he who gets the ball has turned to it", match => new Receiving(match).Watch, Receiving.Tell),
         new("slipbys", "which balls go past a man who could have touched them", match => new SlipBys(match).Watch, SlipBys.Tell),
         new("throughs", "which free balls fly through a body, as if nobody were there", match => new Throughs(match).Watch, Throughs.Tell),
         new("legs", "how long the ball is drawn inside somebody's leg", match => new BallInLegs(match).Watch, BallInLegs.Tell),

@@ -11,16 +11,18 @@ internal static class PrintPainter
     private const int BoldFace = 3;
     private const float ClothWidth = 1024;
 
+    /// <remarks>Around each patch some points stay clear: what lies outside it is shown as its rim is, also from afar.</remarks>
     public static SKBitmap Paint(FigurePrint print) => Artist.Paint(FigurePrint.Width, FigurePrint.Height, canvas =>
     {
         SKColor ink = print.Ink.ToSkia();
+        canvas.Clear(Edge(ink).WithAlpha(1)); // black that is clear would show as a thin line round each rim
         In(FigurePrint.Back, (width, _) =>
         {
             Text(canvas, print.Name, width / 2, 32, 30, BetweenShoulders, ink, 0.92f);
             Text(canvas, print.Number, width / 2, 160, 156, width - 60, ink, 0.86f);
         });
         In(FigurePrint.Front, (width, height) =>
-            Text(canvas, print.Number, width / 2, height - 9, 70, width - 10, ink, 0.86f, rim: 0.2f)); // often on a hoop or a sash
+            Text(canvas, print.Number, width / 2, height - 15, 70, width - 22, ink, 0.86f, rim: 0.2f)); // often on a hoop or a sash
         In(FigurePrint.Shorts, (width, height) => Text(canvas, print.Number, width / 2, height - 8, 46, width - 8, ink, 0.86f));
 
         void In(FigurePrint.Patch patch, Action<float, float> paint)

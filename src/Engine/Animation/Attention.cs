@@ -123,6 +123,20 @@ internal sealed class Attention(BodyPose body) : BodyPart(body)
     private float meets;
     private Vector3 meetsBefore;
 
+    /// <summary>Degrees to the left by which he turns to a high ball: it shall not run down his back.</summary>
+    public float TurnToBall
+    {
+        get
+        {
+            const float aside = 45, high = 0.75f, standing = 170, running = 60, runs = 4, close = 0.1f; // degrees, metres, metres a second
+            if (Body.Meets < 0.01f || Body.Lunges || Balance.IsActing) return 0;
+            Vector3 ball = Local(Body.MeetsAt), over = ball.Flat();
+            if (ball.Y < high || over.Length() < close) return 0;
+            float off = Mathx.DeltaAngle(0, Mathx.YawOf(over) + Balance.Lag), most = Mathx.Lerp(standing, running, Animator.Values.Pace / runs);
+            return Math.Clamp(off - Math.Clamp(off, -aside, aside), -most, most);
+        }
+    }
+
     public void MeetBall(float dt)
     {
         const float radius = 13, breast = 100, knee = 50, quickest = 9, letsGo = 6, inTurn = 0.5f;

@@ -11,7 +11,7 @@ public sealed record FigurePrint(string Name, string Number, Colour Ink) : Textu
     public readonly record struct Patch(Vector2 Cloth, Vector2 ClothSize, Vector2 Print, Vector2 PrintSize);
 
     public static readonly Patch Back = Place(488, 84, 240, 180, 0, 0, 1, 0.74f);
-    public static readonly Patch Front = Place(154, 160, 100, 70, 0, 0.75f, 0.5f, 0.25f);
+    public static readonly Patch Front = Place(148, 156, 112, 80, 0, 0.75f, 0.5f, 0.25f);
     public static readonly Patch Shorts = Place(66, 620, 72, 50, 0.5f, 0.75f, 0.5f, 0.25f);
 
     private static Patch Place(float x, float y, float width, float height, float u, float v, float w, float h) =>

@@ -76,7 +76,7 @@ public static partial class Core
         CareerColor = Colour.Hex("#83FFF4");
 
     public const string WhiteRichText = "<color=white>{0}</color>", WhiteBoldRichText = "<color=white><b>{0}</b></color>",
-        BoldRichText = "<b>{0}</b>";
+        BoldRichText = "<b>{0}</b>", BrightRichText = "<color=#83FFF4>{0}</color>";
 
     // ---------------------------------------------------------------- machine
 

@@ -33,6 +33,7 @@ public static class PlayerSettings
 
     public static void SetSounds(bool on)
     {
+        if (on == Sounds) return;
         Set(Core.SoundToggleKey, on);
         SoundSettingToggled?.Invoke(on);
     }

@@ -43,6 +43,7 @@ public static class Utils
         left <= TimeSpan.Zero ? FormatTime(0, 0, 0) : FormatTime((int)left.TotalHours, left.Minutes, left.Seconds);
 
     public static string WhiteBold<T>(T value) => string.Format(Core.WhiteBoldRichText, value);
+    public static string Bright<T>(T value) => string.Format(Core.BrightRichText, value);
 
     /// <summary>"2 1" reads 2 and 1.</summary>
     public static bool ParseScoreFromText(string? value, out int home, out int away)

@@ -80,7 +80,7 @@ public static class Footballers
         controller.SmeroveSipky = marks.AddChild("arrows").Add<Sipka>();
         controller.CameraTransform = body;
         controller.EnableArrow(false);
-        body.Add<Eyes>();
+        body.Add<PlayerIK>();
         body.Add(new FigureRenderer(figure));
     }
 

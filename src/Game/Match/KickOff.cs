@@ -1,5 +1,4 @@
 using Corvane.Dravolin.Audio;
-using Corvane.Dravolin.Control.Orders;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.UI;
@@ -78,12 +77,8 @@ internal sealed class KickOff(Game game) : MatchPart(game)
     public void Await()
     {
         foreach (Team team in BothTeams) team.LoosenUp();
-        Game.NextTap.Await(Begin, without: _ => PlaysTheBall);
+        Game.NextTap.Await(Begin);
     }
-
-    /// <summary>Who stands over the ball and plays it needs no other key for the kick-off.</summary>
-    private bool PlaysTheBall =>
-        !Game.IsPaused && Controls?.Keys is { } keys && (keys.IsPressed(ControlAction.Pass) || keys.IsPressed(ControlAction.Shoot));
 
     private void Begin()
     {

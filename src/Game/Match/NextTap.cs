@@ -1,3 +1,5 @@
+using Corvane.Dravolin.Control.Orders;
+
 namespace Corvane.Dravolin.Match;
 
 /// <summary>Where the match waits until somebody has seen enough, a tap on the pitch goes on.</summary>
@@ -22,12 +24,16 @@ internal sealed class NextTap(Game game) : MatchPart(game)
     /// <summary>Something still comes into the picture: it is not over before that can be read.</summary>
     public void KeepForLater() => tappedEarly |= Game.TapOnPitch();
 
+    /// <summary>The keys one plays with lead on as well, so that no hand has to leave its place; pressed too early they were meant for the ball.</summary>
+    private bool IsPlayed =>
+        !Game.IsPaused && Game.Controls?.Keys is { } keys && (keys.IsPressed(ControlAction.Pass) || keys.IsPressed(ControlAction.Shoot));
+
     public void Update()
     {
         if (goOn is not { } next) return;
         seenFor += Time.DeltaTime;
         if (seenFor < atLeast) KeepForLater();
-        else if (tappedEarly || Game.TapOnPitch() || orWhen?.Invoke(seenFor) == true)
+        else if (tappedEarly || Game.TapOnPitch() || IsPlayed || orWhen?.Invoke(seenFor) == true)
         {
             Forget();
             next();

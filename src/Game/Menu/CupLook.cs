@@ -1,4 +1,5 @@
 using System.Numerics;
+using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
 using Corvane.Dravolin.UI.Maps;
 using Corvane.Engine.Graphics;
@@ -18,6 +19,12 @@ public sealed record CupLook(CupRules Rules, GameModeType Mode, MapLook Map, Tex
     public string LostText { get; init; } = "copa_msg_lost";
     /// <summary>A lost final is not spoken of.</summary>
     public bool IsSilentAboutFinal { get; init; }
+
+    /// <summary>So many stars are needed; and what a level gives, in languages that say it.</summary>
+    public string WayIn =>
+        $"{WithBold("copa_qualify_info1", Rules.StarsToQualify)} {WithBold("copa_qualify_info2", Loc.Get("copa_qualify_info3"))}".TrimEnd();
+
+    private static string WithBold<T>(string key, T value) => string.Format(Loc.Get(key, ""), string.Format(Core.BoldRichText, value));
 
     // ---------------------------------------------------------------- the four
 

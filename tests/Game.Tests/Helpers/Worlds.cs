@@ -2,6 +2,7 @@ using Corvane.Dravolin.Levels;
 using Corvane.Dravolin.Practice;
 using Corvane.Engine.Input;
 using Corvane.Engine.Scenes;
+using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Tests;
 
@@ -43,6 +44,17 @@ internal static class Worlds
         LevelEntry.Start(world, level);
         world.Run(seconds);
         return PratciseGame.Instance!;
+    }
+
+    /// <summary>All that can be read in the windows that are open.</summary>
+    public static IEnumerable<string> Words(this World world) =>
+        world.Ui.Canvases.Where(c => c.IsOpen).SelectMany(c => c.Texts()).Where(t => t.IsShown && t.Value.Length > 0).Select(t => t.Value);
+
+    public static IEnumerable<Text> Texts(this Widget widget)
+    {
+        if (widget is Text text) yield return text;
+        foreach (Widget child in widget.Children)
+            foreach (Text found in child.Texts()) yield return found;
     }
 
     /// <summary>Presses a key and lets it go.</summary>

@@ -3,6 +3,7 @@ using Corvane.Dravolin.DevTools.Bots.Levels;
 using Corvane.Dravolin.Practice;
 using Corvane.Engine.Input;
 using Corvane.Engine.Scenes;
+using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Tests;
 
@@ -52,6 +53,30 @@ public class CompetitionLevelTests
         Assert.Equal(field, poles.Average(p => p.Position.Z), 0.1f);
     }
 
+    private static void Choose(GameType type, int id)
+    {
+        GameInfo info = GameInfo.Instance;
+        if (type == GameType.Pratcise) info.SetPratciseGame(id);
+        else if (type == GameType.DailyChallenge) info.SetChallengeGame(id, SpecialMode.None);
+        else info.SetCupGame(type, id);
+    }
+
+    [Theory, InlineData(GameType.Pratcise, "Results"), InlineData(GameType.DailyChallenge, "Challenge result"), InlineData(GameType.LoC, "Cup result")]
+    public void The_end_of_a_level_says_what_it_was_played_for(GameType type, string words)
+    {
+        int first = (int)Levels.First(level => (GameType)level[0] == type)[1];
+        World world = Worlds.New();
+        GameScenes.Register(world);
+        Choose(type, first);
+        world.Scenes.Load(Core.ScenePratcise);
+        world.Run(2);
+        world.Strike(Key.Space, after: 0.2f);
+        PratciseGame game = PratciseGame.Instance!;
+        for (game.PratciseFailed(); game.Result == LevelResult.None; game.PratciseFailed()) game.Restart();
+        world.Run(2);
+        Assert.StartsWith(words, world.Ui.Find<Text>("header")!.Value);
+    }
+
     [Theory, MemberData(nameof(Levels))]
     public void A_good_player_wins(GameType type, int id, string level)
     {
@@ -61,10 +86,7 @@ public class CompetitionLevelTests
             World world = Worlds.New(seed);
             GameScenes.Register(world);
             PlayerSettings.SetSwipe(false);
-            GameInfo info = GameInfo.Instance;
-            if (type == GameType.Pratcise) info.SetPratciseGame(id);
-            else if (type == GameType.DailyChallenge) info.SetChallengeGame(id, SpecialMode.None);
-            else info.SetCupGame(type, id);
+            Choose(type, id);
             world.KeepAcrossScenes(world.Create("bot").Add(new LevelBot(Skill.Good)).Object);
             world.Scenes.Load(Core.ScenePratcise);
             world.RunUntil(() => PratciseGame.Instance is { Result: not LevelResult.None }, LongestSeconds);

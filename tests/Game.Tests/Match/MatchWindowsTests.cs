@@ -50,14 +50,7 @@ public class MatchWindowsTests
         }
     }
 
-    private string Seen(Canvas canvas) => string.Join("|", Texts(canvas).Where(t => t.IsShown && t.Value.Length > 0).Select(t => t.Value));
-
-    private static IEnumerable<Text> Texts(Widget widget)
-    {
-        if (widget is Text text) yield return text;
-        foreach (Widget child in widget.Children)
-            foreach (Text found in Texts(child)) yield return found;
-    }
+    private string Seen(Canvas canvas) => string.Join("|", canvas.Texts().Where(t => t.IsShown && t.Value.Length > 0).Select(t => t.Value));
 
     private string Seen(int layer) => string.Join("|", world.Ui.Canvases.Where(c => c.Order == layer && c.IsOpen).Select(Seen));
 
@@ -297,7 +290,7 @@ public class MatchWindowsTests
         {
             Loc.ChangeLanguage(language.SystemLanguage, save: false);
             Pass(0.05f);
-            foreach (Text text in world.Ui.Canvases.Where(c => c.IsOpen).SelectMany(Texts).Where(t => t.IsShown && t.Value.Length > 0))
+            foreach (Text text in world.Ui.Canvases.Where(c => c.IsOpen).SelectMany(c => c.Texts()).Where(t => t.IsShown && t.Value.Length > 0))
             {
                 string what = $"{language.Name}: \"{text.Value}\" at {text.Seen}";
                 Assert.True(PlateBelow(text).Grow(1).Clip(text.Seen) == text.Seen, what);

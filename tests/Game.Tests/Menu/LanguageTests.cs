@@ -53,7 +53,7 @@ public partial class LanguageTests
         var world = new World(platform: new HeadlessPlatform { Language = machine, DataFolder = Folders.New() });
         world.Preferences.SetString("app_language", stored);
         Assert.Equal(chosen, Loc.CurrentLanguageLabel);
-        Assert.NotEqual(Loc.Unknown, Loc.Get("label_yes"));
+        Assert.NotEqual(Loc.Unknown, Loc.Get("label_back"));
     }
 
     [Fact]

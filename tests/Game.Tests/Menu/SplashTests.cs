@@ -20,7 +20,7 @@ public class SplashTests
         world.Scenes.Register(scene, "where to", _ => arrivals++);
         GameScenes.Start(world);
         for (int i = 0; i < 5; i++) world.Step(0.016f);
-        Assert.Equal("Space", world.Ui.Canvases.SelectMany(Texts).First(t => t.IsShown && t.Value != "Dravolin").Value);
+        Assert.Equal("Space", world.Ui.Canvases.SelectMany(c => c.Texts()).First(t => t.IsShown && t.Value != "Dravolin").Value);
 
         for (int i = 0; i < 60; i++)
         {
@@ -48,12 +48,5 @@ public class SplashTests
         world.Input.SetKey(Key.Space, true);
         Assert.True(world.RunUntil(() => music.Destroyed, 2, () => last = music.Volume));
         Assert.InRange(last, 0, 0.05f);
-    }
-
-    private static IEnumerable<Engine.Ui.Text> Texts(Engine.Ui.Widget widget)
-    {
-        if (widget is Engine.Ui.Text text) yield return text;
-        foreach (Engine.Ui.Widget child in widget.Children)
-            foreach (Engine.Ui.Text found in Texts(child)) yield return found;
     }
 }

@@ -82,6 +82,21 @@ public class CompetitionTests
         Assert.Equal((1, 2, 1), (me.NumWins, me.GoalsForward, me.GoalsAgainst));
     }
 
+    /// <summary>There the trophy stands beside the pitch.</summary>
+    [Theory, InlineData(GameType.Season, "season-running"), InlineData(GameType.Tournament, "tournament-running")]
+    public void Only_the_last_match_is_the_final(GameType type, string profile)
+    {
+        Assert.True(ProfileMaker.Prepare(Worlds.New(), profile));
+        var finals = new List<bool>();
+        while (Competitions.Next(type) is { } next)
+        {
+            next.Prepare();
+            finals.Add(Competitions.Of(GameInfo.Instance).IsFinal);
+            Simulator.EndMatch(2, 1);
+        }
+        Assert.Equal([finals.Count - 1], Enumerable.Range(0, finals.Count).Where(i => finals[i]));
+    }
+
     // ---------------------------------------------------------------- tournament
 
     [Fact]

@@ -1,4 +1,5 @@
 using Corvane.Dravolin.DevTools;
+using Corvane.Dravolin.Menu;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Tests;
@@ -78,5 +79,14 @@ public class DailyCycleTests
         Assert.False(daily.Book(first, true, 160));
         Assert.Equal((240, 1), (me.Points, me.RoundNum));
         Assert.True(daily.Save.Cycle.GetItemByIndex(1)!.Open);
+    }
+
+    [Theory]
+    [InlineData("daily-running", "More rewards"), InlineData("daily-won", "Silver")]
+    public void The_ring_tells_what_tomorrow_brings(string profile, string gain)
+    {
+        var player = new Visitor(profile: profile);
+        player.Open(GameModeType.DailyChallenges);
+        Assert.Contains(gain, player.World.Words());
     }
 }

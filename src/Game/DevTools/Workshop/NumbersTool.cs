@@ -68,7 +68,7 @@ public sealed class NumbersTool : GameWindow, IObserver
         mostThinking = Math.Max(mostThinking, aiTimer);
         (string Name, string Value)[] lines =
         [
-            ("frame", Say($"{deltaTime * 1000:0.0} ms ({1 / deltaTime:0} fps)")), ("ai", Say($"{aiHitCount} / {aiTimer:0.000} ms")),
+            ("frame", Say($"{deltaTime * 1000:0.0} ms ({1 / deltaTime:0} fps)")), ($"ai({aiHitCount})", Say($"{aiTimer:0.000} ms")),
             ("heap", Size(GC.GetTotalMemory(false))), ("process", Size(Environment.WorkingSet)),
             .. Game.Instance is { IsReady: true } game ? Statistics(game) : [],
         ];

@@ -240,12 +240,19 @@ internal sealed class ControlHints : Widget
             drags[i].Visible &= mouseRuns;
             farOut[i].Visible &= mouseRuns && !drags[i].Visible; // one thing after the other
         }
+        double now = controls.World.Time.UnscaledNow;
         foreach ((Plate key, Text cap, ControlAction action) in caps)
         {
             cap.Value = controls.Keys.CapOf(action);
-            key.Tint = controls.IsDown(action) ? Theme.Sun : Colour.White; // who waits for his man's foot sees that he was heard
+            if (controls.IsDown(action)) pressed[action] = now;
+            // Who waits for his man's foot sees that he was heard.
+            key.Tint = now - pressed.GetValueOrDefault(action, double.NegativeInfinity) < Glows ? Theme.Sun : Colour.White;
         }
     }
+
+    /// <summary>Seconds: a tap is over before the eye has come to the key.</summary>
+    private const double Glows = 0.3;
+    private readonly Dictionary<ControlAction, double> pressed = [];
 
     /// <param name="isNew">Something else is to be done now: they are needed.</param>
     private void MakeWay(World world, Rect ground, bool isNew)

@@ -42,6 +42,9 @@ public abstract class AbstractController : Component
     /// <summary>No action animation stands in the way of a new way to run.</summary>
     public virtual bool CanUpdateMovement => true;
 
+    /// <summary>One of two lies or slides there, so near that one must see whose legs are before the other's.</summary>
+    public bool IsEntangled { get; set; }
+
     public virtual bool IsSprinting => false;
     /// <summary>Also while it is not known yet whether the press for it was only a tap.</summary>
     public virtual bool IsHurrying => IsSprinting;

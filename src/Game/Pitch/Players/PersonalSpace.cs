@@ -116,6 +116,7 @@ public sealed partial class PersonalSpace : Component
                 if (p is null or { IsDummy: true }) continue;
                 p.Controller.Patience = 1;
                 p.Controller.MostPace = float.MaxValue;
+                p.Controller.IsEntangled = false;
                 men[count++] = new Man
                 {
                     Player = p, Place = p.Position, Body = p.Object.Get<Animator>()?.Body, Nearest = ArmLength * ArmLength,
@@ -141,10 +142,12 @@ public sealed partial class PersonalSpace : Component
             && Vector3.DistanceSquared(one.Place + way / 2, ball) < AtTheBall * AtTheBall;
         one.Notice(other, squared, struggle);
         other.Notice(one, squared, struggle);
+        if (oneLies || otherLies) one.Player.Controller.IsEntangled = other.Player.Controller.IsEntangled = true;
         if (oneLies && otherLies)
         {
             bool rest = one.Player.Controller.IsOnTheGround && other.Player.Controller.IsOnTheGround;
             Part(ref one, ref other, way, rest ? LyingWidth : Width, LyingFirmness);
+            if (rest) Part(ref one, ref other, Aside(way, one.Player.Controller.LiesAlong, other.Player.Controller.LiesAlong), Clear, LyingFirmness);
         }
         else if (oneLies) GoRound(ref one, ref other, way);
         else if (otherLies) GoRound(ref other, ref one, -way);
@@ -228,6 +231,18 @@ public sealed partial class PersonalSpace : Component
 
     /// <summary>From the nearest point of somebody who lies there.</summary>
     private static Vector3 Aside(Vector3 way, Vector3 along) => way - along * Math.Clamp(Vector3.Dot(way, along), -HalfLength, HalfLength);
+
+    /// <summary>Between the nearest points of two who lie there: the head of one must not come down on the other.</summary>
+    private static Vector3 Aside(Vector3 way, Vector3 one, Vector3 other)
+    {
+        float here = 0, there = 0;
+        for (int i = 0; i < 3; i++)
+        {
+            here = Math.Clamp(Vector3.Dot(way + other * there, one), -HalfLength, HalfLength);
+            there = Math.Clamp(Vector3.Dot(one * here - way, other), -HalfLength, HalfLength);
+        }
+        return way + other * there - one * here;
+    }
 
     private static void Part(ref Man one, ref Man other, Vector3 way, float width, float firmness, float part = 0.5f, float most = float.MaxValue)
     {

@@ -7,7 +7,7 @@ namespace Corvane.Dravolin.Pitch.Scenery;
 /// <summary>What every crowd has: a voice that the settings can switch off, and smoke, confetti and flashes for the teams.</summary>
 public abstract class BaseCrowd : Component
 {
-    private readonly List<CrowdParticles> effects = [];
+    private readonly List<Particles> effects = [];
 
     protected bool ParticlesPlaying { get; private set; }
 
@@ -31,7 +31,7 @@ public abstract class BaseCrowd : Component
     {
         SceneObject place = Object.AddChild(type.ToString(), at);
         place.Yaw = yaw;
-        effects.Add(place.Add(new CrowdParticles { Type = type, LeftSide = left }));
+        effects.Add(place.Add(new Particles { Type = type, LeftSide = left }));
     }
 
     public virtual void Show() { }
@@ -42,13 +42,13 @@ public abstract class BaseCrowd : Component
 
     public virtual void SetupParticles(Colour leftColor, Colour rightColor)
     {
-        foreach (CrowdParticles e in effects) e.Setup(leftColor, rightColor);
+        foreach (Particles e in effects) e.Setup(leftColor, rightColor);
     }
 
     public void PlayParticles(bool smoke, bool konfety, bool flash)
     {
         ParticlesPlaying = smoke || konfety || flash;
-        foreach (CrowdParticles e in effects)
+        foreach (Particles e in effects)
             if (Chosen(e, smoke, konfety, flash)) e.Play();
     }
 
@@ -56,19 +56,19 @@ public abstract class BaseCrowd : Component
     protected void PlayParticles(bool left)
     {
         ParticlesPlaying = true;
-        foreach (CrowdParticles e in effects)
+        foreach (Particles e in effects)
             if (e.LeftSide == left) e.Play();
     }
 
     public void StopParticles(bool smoke, bool konfety, bool flash)
     {
         if (!ParticlesPlaying) return;
-        foreach (CrowdParticles e in effects)
+        foreach (Particles e in effects)
             if (Chosen(e, smoke, konfety, flash)) e.Stop();
         if (smoke || konfety || flash) ParticlesPlaying = false;
     }
 
-    private static bool Chosen(CrowdParticles e, bool smoke, bool konfety, bool flash) =>
+    private static bool Chosen(Particles e, bool smoke, bool konfety, bool flash) =>
         e.Type switch { CrowdEffect.Smoke => smoke, CrowdEffect.Confetti => konfety, _ => flash };
 
     protected override void OnEnabled() => PlayerSettings.SoundSettingToggled += ToggleSounds;

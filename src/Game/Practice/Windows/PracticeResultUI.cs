@@ -27,10 +27,10 @@ public sealed class PracticeResultUI : GameWindow
 
     private readonly Text title = new("", Theme.Display(50), Colour.White.Fade(0.9f)) { Top = 36, MaxWidth = Breadth, Comes = From.Above };
     private readonly Text verdict = new("", Theme.Display(120)) { MaxWidth = Breadth, Comes = From.Small };
-    private readonly Text difficulty = new("", Theme.Label(26), Theme.Aqua) { Top = 96, Comes = From.Above };
+    private readonly Text header = new("", Theme.Label(26), Theme.Aqua) { Name = "header", Top = 96, Comes = From.Above };
     private readonly Image[] stars = [.. Enumerable.Range(0, 3).Select(_ => new Image(Signs.MissingStar))];
-    private readonly Line[] lines = [.. Enumerable.Range(0, Lines).Select(_ => new Line())];
-    private readonly PratciseResultRequirements requirements = new();
+    private readonly PracticeResultText[] lines = [.. Enumerable.Range(0, Lines).Select(_ => new PracticeResultText())];
+    private readonly PratciseResultRequirements requirements = new() { Comes = From.Below };
     private readonly ChallengeBar challengeBar = new() { Comes = From.Below };
     private readonly Plate ground = new(Pause) { Fill = 0, Comes = From.Here.Lasting };
     private readonly LeaningPanel panel = new() { Left = 0, Right = PhotoWidth, Top = 0, Bottom = 0, Comes = From.Left.Lasting };
@@ -61,12 +61,12 @@ public sealed class PracticeResultUI : GameWindow
     protected override Canvas Build()
     {
         var figures = new Column(14) { Top = 24, Width = 1000, Align = Align.Stretch, Comes = From.Below.OneByOne };
-        foreach (Line line in lines) figures.Children.Add(line);
+        foreach (PracticeResultText line in lines) figures.Children.Add(line);
         gained.Children.Add(new Text(Loc.Get("label_level"), Theme.Label(22), Theme.Aqua) { Left = 26, Top = 14 });
         gained.Children.Add(experience);
         foreach (Widget part in (ReadOnlySpan<Widget>)
         [
-            title, difficulty,
+            title, header,
             new Column(22)
             {
                 Top = 140, Bottom = 190, Justify = Align.Center,
@@ -112,10 +112,7 @@ public sealed class PracticeResultUI : GameWindow
         (game, IsPause, used, reached) = (pratcise, paused, 0, won ? data.Stars : 0);
         BaseChallengeDefinition? level = pratcise.ChallengeDef;
         title.Value = pratcise.Title;
-        difficulty.Value = $"{Loc.Get("pratcise_difficulty")}: " + Loc.Get(pratcise.Def?.CategoryId switch
-        {
-            1 or 2 => "pratcise_difficulty_medium", 3 => "pratcise_difficulty_hard", _ => "pratcise_difficulty_easy",
-        });
+        header.Value = paused ? DifficultyOf(pratcise) : $"{Loc.Get(HeaderOf(pratcise.GameType))}   ·   {DifficultyOf(pratcise)}";
         verdict.Value = Loc.Get(paused ? "pause_title" : won ? "pratcise_success" : data.EndedEarly ? "pratcise_failed_few" : "pratcise_failed");
         (ground.Visible, wedges.Visible, panel.Visible) = (paused, paused, !paused);
         panel.Ground = won ? Won : Lost;
@@ -138,6 +135,18 @@ public sealed class PracticeResultUI : GameWindow
         left.Text = Loc.Get("pratcise_quit");
         right.Text = Loc.Get(paused ? "button_resume" : won ? "label_continue" : "pratcise_retry");
     }
+
+    private static string HeaderOf(GameType competition) => competition switch
+    {
+        GameType.DailyChallenge => "challenge_results",
+        GameType.Copa or GameType.LoC or GameType.Euro or GameType.Qatar => "copa_results",
+        _ => "pratcise_results",
+    };
+
+    private static string DifficultyOf(PratciseGame pratcise) => $"{Loc.Get("pratcise_difficulty")}: " + Loc.Get(pratcise.Def?.CategoryId switch
+    {
+        1 or 2 => "pratcise_difficulty_medium", 3 => "pratcise_difficulty_hard", _ => "pratcise_difficulty_easy",
+    });
 
     private void AddCounts(ResultUIData data)
     {
@@ -239,14 +248,14 @@ public sealed class PracticeResultUI : GameWindow
         if (IsPause) game?.ResumeClicked(); else game?.ResultClicked(quit: game is { Result: LevelResult.Success, NextLesson: null });
     }
 
-    private sealed class Line : Plate
+    private sealed class PracticeResultText : Plate
     {
         private readonly Image icon = Widgets.Icon(Icons.Target, 40, Theme.Aqua);
         private readonly Text label = new("", Theme.Body(34)) { Grow = 1 }, value = new("", Theme.Figures(42));
         private int? number;
         private string rest = "";
 
-        public Line() : base(Theme.Panel(Theme.Ink.Fade(0.3f), 18))
+        public PracticeResultText() : base(Theme.Panel(Theme.Ink.Fade(0.3f), 18))
         {
             Height = 84;
             Children.Add(new Row(22) { Left = 34, Right = 34, Children = { icon, label, value } });

@@ -2,12 +2,16 @@ namespace Corvane.Dravolin.Progress.Results;
 
 internal sealed class SeasonMatch(GameInfo info) : ICompetition
 {
+    private readonly SeasonSchedule schedule = ProgressManager.Instance.Get<SeasonSchedule>();
+
+    /// <summary>Its last match, whoever leads the table.</summary>
+    public bool IsFinal => info.Round == schedule.Save?.NumGames;
+
     public bool IsLostByLeaving => true;
 
     public MatchOutcome Record(MatchResult result)
     {
         int team = Competitions.MyTeam(GameType.Season);
-        SeasonSchedule schedule = ProgressManager.Instance.Get<SeasonSchedule>();
         SeasonProgress table = ProgressManager.Instance.Get<SeasonProgress>();
         if (!schedule.ContinueProgress(info.Round, team, result.Mine.Goals, result.Theirs.Goals, keepSides: false)) return default;
         if (result.SavePlayerStats(table.GetStatsForTeam)) table.SaveProgress();

@@ -128,7 +128,7 @@ internal sealed class RealCareerSeasonObjective : Widget
         }
     }
 
-    /// <summary>"Place 3", "P. Postma (11)" and his club, "Goals: 14 / 12".</summary>
+    /// <summary>"Place 3", "P. Postma (11)" and his club, "14 / 12 Goals".</summary>
     private string Progress
     {
         get
@@ -150,7 +150,7 @@ internal sealed class RealCareerSeasonObjective : Widget
                 (_, Core.SeasonObjectiveReachXPoints) => "label_pts_long",
                 _ => "label_g_long",
             };
-            return asked.Value == 0 ? $"{Loc.Get(unit)}: {value}" : $"{Loc.Get(unit)}: {value} / {asked.Value}";
+            return $"{value}{(asked.Value == 0 ? "" : $" / {asked.Value}")} {Loc.Get(unit)}";
         }
     }
 

@@ -47,7 +47,7 @@ internal sealed class CupFinalNode(CupLook look, CupProgress progress)
         hint.Parent!.Width = isOpen ? 200 : 300;
         hint.Value = hintBelow.Value = isOpen ? Loc.Get("copa_qualify_won")
             : isEnough ? Loc.Get("copa_finish_levels")
-            : string.Format(Loc.Get("copa_qualify_info1"), look.Rules.StarsToQualify);
+            : look.WayIn;
     }
 
     /// <summary>The player's team has been chosen, and with it his group.</summary>

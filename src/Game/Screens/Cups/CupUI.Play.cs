@@ -17,11 +17,14 @@ public abstract partial class CupUI
 
     private bool HasTwoLegs(CupMatchProgressNode match) => Rules.IsFirstLeg(SlotOf(match)) || Rules.IsSecondLeg(SlotOf(match));
 
-    /// <summary>The hosts' goals first.</summary>
-    private string ScoreOf(CupMatchProgressNode match)
+    /// <summary>"2-1", after penalties "1-1p". The hosts' goals first.</summary>
+    /// <param name="marksWinner">Where there are two legs the player's goals can stand on either side.</param>
+    private string ScoreOf(CupMatchProgressNode match, bool marksWinner = false)
     {
         (int home, int away) = Rules.IsSecondLeg(SlotOf(match)) ? (match.TheirScore, match.MyScore) : (match.MyScore, match.TheirScore);
-        return $"{home} - {away}{(match.WasShootout ? " p" : "")}";
+        return $"{Goals(home, away)}-{Goals(away, home)}{(match.WasShootout ? "p" : "")}";
+
+        string Goals(int own, int others) => marksWinner && own >= others ? Utils.Bright(own) : $"{own}";
     }
 
     // ---------------------------------------------------------------- the panel
@@ -34,7 +37,7 @@ public abstract partial class CupUI
             case CupNodeType.Interactive:
                 // Who has not begun yet sees what it is all about.
                 Widget picture = MyTeam == null ? LevelCard.Trophy(progress.Trophy, isOpen: true) : LevelCard.Duel(MyTeam, null);
-                string[] words = MyTeam == null ? [ModeInfo.Of(Rules.Type).Look!.Sentence, "cup_choose"] : ["cup_choose"];
+                string[] words = MyTeam == null ? [ModeInfo.Of(Rules.Type).Look!.Sentence, "tournament_choose"] : ["tournament_choose"];
                 return LevelCard.Make(picture, Loc.Get("label_pickteam"), words.Select(key => LevelCard.Sentence(Loc.Get(key))),
                     Loc.Get("label_choose"), () => Play(id), record.Open, Icons.Shirt);
             case CupNodeType.Trophy:
@@ -59,7 +62,7 @@ public abstract partial class CupUI
         int level = Array.IndexOf(Rules.Ladder, record.LevelId);
         if (level > 0) return LevelCard.OpensAfter(Rules.Level(Rules.Ladder[level - 1])!.LocalizedTitle);
         return Matches.TakeWhile(m => m != record).LastOrDefault() is not { } match
-            ? LevelCard.Sentence(string.Format(Loc.Get("copa_qualify_info1"), Rules.StarsToQualify))
+            ? LevelCard.Sentence(look.WayIn)
             : Rules.IsFirstLeg(SlotOf(match)) ? LevelCard.Sentence(Loc.Get("tournament_info_2")) : LevelCard.OpensAfter(TitleOf(match));
     }
 

@@ -76,7 +76,7 @@ public abstract partial class CupUI(CupLook look, CupProgress progress) : MapScr
                 node.Sign = Icons.Ball;
                 node.Picture = record.Open ? Database.Teams?.GetTeamById(match.EnemyTeamId)?.Flag : null;
                 node.Caption = !HasTwoLegs(match) ? TitleOf(match) : Loc.Get(Rules.IsSecondLeg(SlotOf(match)) ? "match_away" : "match_home");
-                node.Label = match.Completed ? ScoreOf(match) : "";
+                node.Label = match.Completed ? ScoreOf(match, marksWinner: Rules.StartsWithKnockout) : "";
                 break;
         }
     }

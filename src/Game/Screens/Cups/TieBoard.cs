@@ -15,6 +15,6 @@ internal sealed class TieBoard : Plate
         Children.Add(new Text(round, Theme.Display(32)) { Top = 8, Left = 12, Right = 12, Align = Align.Center });
         if (second is not { Completed: true }) return;
         int mine = first.MyScore + second.MyScore, theirs = first.TheirScore + second.TheirScore;
-        Children.Add(new Text($"{mine} - {theirs}", Theme.Figures(46), Theme.Aqua) { Top = 348 });
+        Children.Add(new Text($"{Utils.Bright(mine)}-{theirs}", Theme.Figures(46)) { Top = 348 });
     }
 }

@@ -5,7 +5,7 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Screens.Daily;
 
-/// <summary>Whether this ring counts twice, and what to do for it; and the division to which tomorrow leads.</summary>
+/// <summary>Whether this ring counts twice, and what to do for it; and what tomorrow brings: a higher division, or more rewards.</summary>
 internal sealed class DoubleRewards : Widget
 {
     /// <summary>Up to the name over the first level.</summary>
@@ -15,9 +15,9 @@ internal sealed class DoubleRewards : Widget
         hint = new("", Theme.Body(24)) { Wraps = true, Width = WordsWidth };
     private readonly Plate badge = new(Theme.Plate(Theme.Aqua, 14)) { Width = 96, Height = 84 };
     private readonly Text factor = new("", Theme.Display(58), Theme.Ink);
-    private readonly Text division = new("", Theme.Display(36));
-    private readonly Image shield = new() { Width = 62, Height = 77 };
-    private readonly Row promotion;
+    private readonly Text gain = new("", Theme.Display(36)) { MaxWidth = WordsWidth };
+    private readonly Image picture = new() { Width = 62 };
+    private readonly Row tomorrow;
 
     public DoubleRewards()
     {
@@ -25,16 +25,17 @@ internal sealed class DoubleRewards : Widget
         badge.Children.Add(factor);
         var words = new Column(6) { Align = Align.Start, Children = { title, hint } };
         var rewards = new Row(22) { Align = Align.Start, Children = { badge, words } };
-        var when = new Column(2) { Align = Align.Start, Children = { division, new Text(Loc.Get("challenge_return_tomorrow"), Theme.Label(22)) } };
-        promotion = new Row(32) { Padding = new Vector2(10, 0), Children = { shield, when } };
-        Children.Add(new Column(10) { Left = 0, Top = 0, Align = Align.Start, Children = { rewards, promotion } });
+        var when = new Column(2) { Align = Align.Start, Children = { gain, new Text(Loc.Get("challenge_reward_tomorrow"), Theme.Label(22)) } };
+        tomorrow = new Row(32) { Padding = new Vector2(10, 0), Children = { picture, when } };
+        Children.Add(new Column(10) { Left = 0, Top = 0, Align = Align.Start, Children = { rewards, tomorrow } });
     }
 
     /// <param name="promotedTo">The division that the player has as good as reached; null: none.</param>
     public void Tell(bool isDouble, int? promotedTo)
     {
-        promotion.Visible = promotedTo != null;
-        if (promotedTo is { } next) (shield.Texture, division.Value) = (DailyChallengeLadder.Shield(next), Loc.Get($"division_{next}"));
+        tomorrow.Visible = promotedTo != null || !isDouble;
+        (picture.Texture, picture.Height, gain.Value) = promotedTo is { } next
+            ? (DailyChallengeLadder.Shield(next), 77, Loc.Get($"division_{next}")) : (Icons.Gift, 62, Loc.Get("challenge_reward_prefix"));
         (factor.Value, badge.Alpha) = (isDouble ? "×2" : "×1", isDouble ? 1 : 0.6f);
         title.Value = Loc.Get(isDouble ? "challenge_bonus_active" : "challenge_bonus_inactive");
         hint.Value = string.Format(Loc.Get(isDouble ? "challenge_return_keep" : "challenge_return_activate"), Loc.Get("challenge_return_tomorrow"));

@@ -17,17 +17,20 @@ internal static class Winners
     private const int FirstNumber = 9;
     private static readonly Texture NobodysShirt = new("Kits/102-home");
 
+    /// <summary>Metres of a living man's picture, from his soles: who jumps with a fist up needs much air. And its height for each part of its width.</summary>
+    private const float Tall = 5.3f, Slim = Tall / 2.87f;
+
     /// <summary>They live, jump for joy, and are seen down to the hips: below them one reads.</summary>
     /// <param name="shirt">What they have played in.</param>
     public static Widget Cheering(TeamJersey? shirt, Texture? cup, SceneObject stage)
     {
-        const float Reach = 1800, Size = 740, Apart = 350, BesideCup = 470, ArmsUp = 60, Hips = 580;
+        const float Reach = 1800, Size = 740, Apart = 350, BesideCup = 470, ArmsUp = 400, Hips = 580;
         var men = new UI.Clip { Top = -ArmsUp, Width = Reach, Height = ArmsUp + Hips };
         foreach (int i in cup == null ? (ReadOnlySpan<int>)[0, 2, 1] : [0, 2]) // who stands in front comes last
         {
             Widget man = Man(shirt, i, stage);
-            (man.Width, man.Height) = (Size, Size * 1.5f);
-            (man.Left, man.Top) = (Reach / 2 + (i - 1) * (cup == null ? Apart : BesideCup) - Size / 2, ArmsUp + (i == 1 ? -170 : -130));
+            (man.Width, man.Height) = (Size, Size * Slim);
+            (man.Left, man.Top) = (Reach / 2 + (i - 1) * (cup == null ? Apart : BesideCup) - Size / 2, ArmsUp + (i == 1 ? -467 : -437));
             men.Children.Add(man);
         }
         var group = new Group { Width = Reach, Height = Hips, Children = { men } };
@@ -53,6 +56,7 @@ internal static class Winners
     /// <summary>One at each side of what the others look at, when it is there.</summary>
     public static Widget Beside(TeamJersey? shirt, SceneObject stage)
     {
+        const float Size = 780, Soles = 1320;
         var group = new Group { Fill = 0 };
         foreach (int i in (ReadOnlySpan<int>)[0, 2])
         {
@@ -60,7 +64,7 @@ internal static class Winners
             man.Fill = 0;
             group.Children.Add(new Group
             {
-                Left = i == 0 ? 0 : UiRoot.ReferenceWidth - 780, Top = 150, Width = 780, Height = 1170, Comes = From.Below.After(0.5f + 0.05f * i),
+                Left = i == 0 ? 0 : UiRoot.ReferenceWidth - Size, Top = Soles - Size * Slim, Width = Size, Height = Size * Slim, Comes = From.Below.After(0.5f + 0.05f * i),
                 Children = { man },
             });
         }
@@ -80,7 +84,7 @@ internal static class Winners
         place.Add(figure);
         place.Yaw = (man - 1) * -10;
         animator.SetTrigger(PresentedGraph.Cheer(man));
-        return new FigureView(figure) { Low = 0, High = 4.3f };
+        return new FigureView(figure) { Low = 0, High = Tall };
     }
 
     /// <summary>He looks to the next time.</summary>

@@ -9,7 +9,7 @@ namespace Corvane.Dravolin.Pitch.Scenery;
 public enum CrowdEffect { Smoke = 0, Confetti = 1, Flash = 2 }
 
 /// <summary>Smoke, confetti or camera flashes from one place of the stands; they come again until they are stopped.</summary>
-public sealed class CrowdParticles : Component
+public sealed class Particles : Component
 {
     /// <summary>PERF: worked out, which takes a processor far less time than to look at a picture of it.</summary>
     private static readonly Surface Puff = new("puff", "", "", """

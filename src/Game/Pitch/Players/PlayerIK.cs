@@ -8,7 +8,7 @@ using Corvane.Engine.Scenes;
 namespace Corvane.Dravolin.Pitch.Players;
 
 /// <summary>Everybody follows the ball with his eyes, and goes to meet it when it comes to him. Changes the picture only.</summary>
-public sealed class Eyes : Component
+public sealed class PlayerIK : Component
 {
     /// <summary>Seconds before the touch in which he gets ready, and after it in which he takes the ball down.</summary>
     private const float Foresight = 0.32f, TakesItDown = 0.25f;
@@ -20,6 +20,8 @@ public sealed class Eyes : Component
     private const float RunsBy = 3, RunsByClose = 2;
     /// <summary>So near a quick ball is at his legs in a moment.</summary>
     private const float AtHisLegs = 6;
+    /// <summary>From farther away nobody hides it.</summary>
+    private const float Covers = 9;
     /// <summary>Beyond the first distance from the ball one may stand at ease, within the second nobody does.</summary>
     private const float AtEase = 50, OnHisToes = 32;
     /// <summary>Who stands with the ball at his feet bends over it a little, ready to go.</summary>
@@ -46,8 +48,8 @@ public sealed class Eyes : Component
         sinceTaken = own ? sinceTaken + Time.DeltaTime : 0;
 
         body.BallNear = way.LengthSquared() < AtHisLegs * AtHisLegs ? ball.Position : null;
-        if (body.BallNear != null && ball.Owner is not { BallInHands: true }) // arms round it would hide it
-            ball.Get<BesideMen>()?.Notice(Get<FigureRenderer>(), own ? 0 : way.Length());
+        if (way.LengthSquared() < Covers * Covers && ball.Owner is not { BallInHands: true }) // arms round it would hide it
+            ball.Get<BesideMen>()?.Notice(Get<FigureRenderer>(), own ? default : way);
         body.InOwnStep = !own;
         body.ReadyOnTheMove = !inPlay;
         body.Alert = player is not { ParentTeam.Game.MenWantBall: true } ? 0 : own ? OverHisBall : Mathx.InverseLerp(AtEase, OnHisToes, way.Length());

@@ -1,0 +1,53 @@
+using System.Numerics;
+using Corvane.Dravolin.Match;
+using Corvane.Dravolin.Pitch;
+using Corvane.Dravolin.Pitch.Players;
+using Corvane.Engine.Animation;
+using Corvane.Engine.Maths;
+
+namespace Corvane.Dravolin.ClipViewer;
+
+/// <summary>Whether he who gets the ball has turned to it: one that runs down somebody's back seems to go through him.</summary>
+internal sealed class Receiving(MatchWatch match)
+{
+    private const float OffTheGround = 1.2f, Watched = 0.4f, Behind = 100; // units, seconds, degrees
+
+    private static readonly Findings
+        Turned = new("FROM HIS CHEST TO THE BALL AS IT COMES (degrees)"),
+        AtHisBack = new("HOW LONG IT IS BEHIND HIM THEN (hundredths of a second)");
+
+    private BallOwner? owner;
+    private (Man Man, string How, double Time, float Behind)? taken;
+
+    public void Watch(Game game, double now, float step)
+    {
+        match.LookAtAll();
+        Ball ball = game.Ball;
+        if (ball.Owner is { BallInHands: false } taker && owner is null && game.IsPlaying && ball.PreviousOwner != taker
+            && match.Men.FirstOrDefault(m => ReferenceEquals(m.Player, taker)) is { } man)
+        {
+            string how = (ball.Position.Y > OffTheGround ? "high" : "low") + (taker.IsPlayerControlled ? ", user" : "") + ", " + man.State;
+            taken = (man, how, now, 0);
+            Turned.Note(how, Off(man, ball), now, man.Name);
+        }
+        owner = ball.Owner;
+        if (taken is not { } seen) return;
+        if (Off(seen.Man, ball) > Behind) seen.Behind += step;
+        taken = seen;
+        if (now - seen.Time < Watched && ReferenceEquals(owner, seen.Man.Player)) return;
+        AtHisBack.Note(seen.How, seen.Behind * 100, seen.Time, seen.Man.Name);
+        taken = null;
+    }
+
+    private static float Off(Man man, Ball ball)
+    {
+        Vector3 front = Vector3.Cross(Vector3.UnitY, man.Joint(Bone.ThighL) - man.Joint(Bone.ThighR));
+        return Mathx.Angle(front, (ball.Position - man.Place).Flat());
+    }
+
+    public static void Tell()
+    {
+        Turned.Print();
+        AtHisBack.Print();
+    }
+}
