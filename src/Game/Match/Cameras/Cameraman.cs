@@ -31,16 +31,16 @@ internal sealed class Cameraman
 
     // What spoils a picture. Places in it count from -1 to 1.
     /// <summary>Men cut in two by an edge, above all by the lower one.</summary>
-    private const float CutCosts = 115, CutBySide = 0.4f;
+    private const float CutCosts = 170, CutBySide = 0.4f;
     private const float LeftOutCosts = 10, Edge = 0.7f, TopEdge = 0.71f;
     /// <summary>Where play is, men keep the size one is used to.</summary>
-    private const float SizeCosts = 110;
+    private const float SizeCosts = 140;
     /// <summary>So much smaller (a logarithm) they must hardly get, except where a goal must be seen, too.</summary>
-    private const float Small = 0.45f, SmallCosts = 300;
+    private const float Small = 0.6f, SmallCosts = 300;
     /// <summary>And nobody wants to feel the camera go up and down.</summary>
     private const float HeightCosts = 6;
-    /// <summary>Play belongs in the middle and a little below it: above it is the stand, below it only grass.</summary>
-    private const float PlayCosts = 5, Best = -0.1f;
+    /// <summary>Play belongs in the middle, until a goal must be seen, too.</summary>
+    private const float PlayCosts = 12, Best = 0.05f;
     /// <summary>
     /// At the far touch line too: in the upper third it would be small, over a
     /// picture full of grass. Before a goal that matters more.
@@ -57,6 +57,8 @@ internal sealed class Cameraman
     private const float LawnFades = 15;
     /// <summary>A piece of lawn is not more bare if nobody is for miles around.</summary>
     private const float Farthest = 2;
+    /// <summary>A picture with fewer men than that shows nobody to play to, unless there is a goal. Who stands so far beyond its edge hardly counts any more.</summary>
+    private const float Company = 8, LonelyCosts = 10, Beyond = 0.4f;
     private const float HalfBody = 0.9f;
     /// <summary>So far away nobody spoils a picture.</summary>
     private const float Nowhere = 1e6f;
@@ -186,7 +188,7 @@ internal sealed class Cameraman
     {
         var eye = new Eye(frame.FromMainStand(), shape);
         float leftOut = 0;
-        Vector256<float> cut = default, one = Vector256<float>.One, half = one / 2;
+        Vector256<float> cut = default, company = default, one = Vector256<float>.One, half = one / 2, outside = Vector256.Create(1 + Beyond);
         for (int i = 0; i < men; i += Vector256<float>.Count)
         {
             (Vector256<float> x, Vector256<float> y, Vector256<float> scale) = eye.Sees(Vector256.Create(menX, i), Vector256.Create(menZ, i));
@@ -196,6 +198,7 @@ internal sealed class Cameraman
             Vector256<float> inside = Share((one - Vector256.Abs(x)) / (wide * 2) + half);
             Vector256<float> whole = Share((Vector256.Min(y + tall, one) - Vector256.Max(y, -one)) / tall);
             cut += inside * whole * (one - whole + (one - inside) * CutBySide);
+            company += Share((outside - Vector256.Abs(x)) / Beyond) * Share((outside - Vector256.Abs(y)) / Beyond);
             if (ThumbsWide > 0)
             {
                 Vector256<float> inCorner = Share((Vector256.Abs(x) - Vector256.Create(1 - 2 * ThumbsWide / shape) + wide) / (wide * 2));
@@ -212,10 +215,10 @@ internal sealed class Cameraman
         }
         Vector2 play = eye.Sees(Play, out float scaleOfPlay);
         float aside = (play - new Vector2(0, Best)).LengthSquared(), strange = MathF.Log(scaleOfPlay * UsualSize);
-        float tooSmall = MathF.Max(0, -strange - Small) * (1 - NearGoal);
+        float tooSmall = MathF.Max(0, -strange - Small) * (1 - NearGoal), lonely = MathF.Max(0, Company - Vector256.Sum(company));
         float smallMen = 1 / (scaleOfPlay * UsualSize * BareCostsAt), tooHigh = MathF.Max(0, play.Y - (ThumbsWide > 0 ? HighOverThumbs : High));
-        return -BareCosts * smallMen * smallMen * smallMen * BareLawn(eye, shape) - PlayCosts * aside
-            - (1 - NearGoal) * HighPlayCosts * tooHigh - CutCosts * Vector256.Sum(cut) - LeftOutCosts * leftOut
+        return -BareCosts * smallMen * smallMen * smallMen * BareLawn(eye, shape)
+            - (1 - NearGoal) * (PlayCosts * aside + HighPlayCosts * tooHigh + LonelyCosts * lonely * lonely) - CutCosts * Vector256.Sum(cut) - LeftOutCosts * leftOut
             - SizeCosts * strange * strange - SmallCosts * tooSmall;
     }
 

@@ -20,9 +20,9 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     /// <summary>A ball below it is seen before the pitch; above it the eyes go up, so many units farther across for one upwards.</summary>
     private const float Low = 6, Steep = 2.5f;
     /// <summary>Half the height of the picture where play is: a little more near a goal, so that both fit in, and less when a shot flies.</summary>
-    private const float UsualSize = 10.2f, GoalSize = 11.6f, ShotSize = 10, SizeTime = 0.5f;
+    private const float UsualSize = 7.4f, GoalSize = 10.3f, ShotSize = 10, SizeTime = 0.5f;
     /// <summary>On the far side men stand on one heap above bare lawn: from nearer they fill the picture.</summary>
-    private const float FarSideBegins = 10, FarSide = 45, NearerThere = 2;
+    private const float FarSideBegins = 10, FarSide = 45, NearerThere = 0.6f;
     /// <summary>
     /// So far the picture leads towards the goal that is attacked, and so much farther near
     /// it; a goalkeeper looks up the pitch for somebody to play to.
@@ -32,12 +32,14 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     private const float GoalBegins = 78, GoalIsSeen = 57, DangerTime = 0.3f;
     /// <summary>At a touch line it is as if it were farther: nobody shoots there.</summary>
     private const float FromAside = 1.2f;
-    private const float BallMatters = 40, TargetMatters = 14, CompanionMatters = 30, MateMatters = 12;
+    private const float BallMatters = 40, TargetMatters = 14, CompanionMatters = 38, MateMatters = 12;
     /// <summary>
     /// A companion matters less from so far away, and from the second distance on hardly: the picture would be bare lawn between him and the
     /// ball, and both would be small.
     /// </summary>
     private const float CompanionNear = 55, CompanionFar = 95, FarCompanion = 0.6f;
+    /// <summary>So many times more does a companion to whom a pass is on its way.</summary>
+    private const float ReceiverMatters = 2.4f;
     /// <summary>While a shot flies one looks at the goal.</summary>
     private const float CompanionAtShot = 0.15f;
     /// <summary>Near their goal the user looks where he shoots or crosses to, and not at who has stayed behind.</summary>
@@ -45,7 +47,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     private const float WayAhead = 20, WayMatters = 8;
     /// <summary>A mate counts from so far before him, and until so far away.</summary>
     private const float JustAhead = 4, FarAhead = 45;
-    private const float GoalMatters = 6, ShotMatters = 90, ShooterMatters = 0.7f, ScorerMatters = 0.3f;
+    private const float GoalMatters = 11, ShotMatters = 90, ShooterMatters = 0.7f, ScorerMatters = 0.3f;
     /// <summary>Who shoots from so near stays in the picture until the ball is in or out.</summary>
     private const float ShotNearby = 40;
     /// <summary>Seconds before the goal line from which a ball that would pass near the goal is a shot.</summary>
@@ -143,7 +145,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
             Vector3 feet = SoccerPlayer.PlaceOf(man, Cameraman.Foresight).Flat();
             float away = IsPassedToHim ? 0 : Mathx.InverseLerp(CompanionNear, CompanionFar, Vector3.Distance(feet, BallGoesTo));
             bool isLeftBehind = me != null && Ball.Instance?.Owner == me && (ball.X - feet.X) * AttackedEnd > JustAhead;
-            float he = CompanionMatters * (IsShot ? CompanionAtShot : Mathx.Lerp(1, FarCompanion, away))
+            float he = CompanionMatters * (IsPassedToHim ? ReceiverMatters : 1) * (IsShot ? CompanionAtShot : Mathx.Lerp(1, FarCompanion, away))
                 * (isLeftBehind ? Mathx.Lerp(1, CompanionLeftBehind, nearGoal) : 1);
             Show(feet, he);
             Show(feet + new Vector3(0, PitchMeasures.BodyHeight, 0), he);

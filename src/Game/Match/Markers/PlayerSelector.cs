@@ -26,18 +26,12 @@ public sealed class PlayerSelector : Component
     private const float Hardly = 0.1f;
     /// <summary>Canvas units between two pointers that the eye keeps apart.</summary>
     private const float Apart = 2.2f * Size;
-    /// <summary>How far it slides beside his head, how much it turns to go on pointing at it, and how many times that in a second.</summary>
-    private const float SlidesBy = 0.85f * Size, Turns = 38, Slides = 9;
-    /// <summary>Seconds that nobody must be behind his head before the pointer goes back there.</summary>
-    private const float Returns = 0.2f;
 
     private readonly Canvas canvas = new(-5);
     private readonly Image image = new(GroundPictures.Pointer.Texture) { Width = Size, Height = Size, Left = 0, Top = 0, Visible = false };
     private SceneObject? anchor;
     private SpriteRenderer? ring;
-    private float since, freeFor, thought, headFreeFor;
-    /// <summary>Beside his head: -1 to the left, 1 to the right; and where it slides to.</summary>
-    private float aside, wantedAside;
+    private float since, freeFor, thought;
 
     public Colour Colour { get => image.Tint; set => image.Tint = value; }
     /// <summary>The pointer over the user's man; for his own there is none. Two of them side by side would leave open who is meant.</summary>
@@ -64,7 +58,7 @@ public sealed class PlayerSelector : Component
         if (a != null) canvas.Visible = true;
         if (a != anchor)
         {
-            (since, freeFor, aside, wantedAside) = (0, Patience, 0, 0);
+            (since, freeFor) = (0, Patience);
             BringForward(false);
             anchor = a;
         }
@@ -94,9 +88,8 @@ public sealed class PlayerSelector : Component
         float panel = Math.Clamp(TopPanel.X + TopPanel.Y - p.X, 0, TopPanel.Y);
         low.Y += panel; // it slides round the corner
         Vector2 at = Vector2.Clamp(p, low, high);
-        if (GivesWayTo == null) SlideAside(followed, at, isAtEdge: at != p);
-        image.Offset = at + Beside(aside) - new Vector2(Size / 2);
-        image.Rotation = PointsDown + (man.X > size.X ? -90 : man.X < 0 ? 90 : man.Y < panel ? 180 : Turns * aside);
+        image.Offset = at - new Vector2(Size / 2);
+        image.Rotation = PointsDown + (man.X > size.X ? -90 : man.X < 0 ? 90 : man.Y < panel ? 180 : 0);
         MakeWay(followed, at, isAtEdge: at != p);
         if (since < ComesIn && Vector2.Clamp(man, Vector2.Zero, size) != man) image.Alpha = 0;
 
@@ -108,35 +101,12 @@ public sealed class PlayerSelector : Component
         }
     }
 
-    /// <summary>On the face of who stands behind him it would mark that one.</summary>
-    private void SlideAside(SceneObject followed, Vector2 head, bool isAtEdge)
-    {
-        float dt = World.Time.DeltaTime;
-        headFreeFor += dt;
-        if (thought == 0)
-        {
-            BallOwner? man = followed.GetInParents<BallOwner>();
-            float over = Hides(0);
-            if (over > Hardly) headFreeFor = 0;
-            if (isAtEdge || headFreeFor > Returns) wantedAside = 0;
-            else if (over > Hardly && (wantedAside == 0 || Hides(wantedAside) > Hardly))
-            {
-                float left = Hides(-1), right = Hides(1);
-                wantedAside = MathF.Min(left, right) > over / 2 ? 0 : left < right ? -1 : 1;
-            }
-
-            float Hides(float side) => Behind.Men(World, Around(head + Beside(side)), man);
-        }
-        aside = Mathx.MoveTowards(aside, wantedAside, Slides * dt);
-    }
-
-    private static Vector2 Beside(float side) => new(SlidesBy * side, SlidesBy * 0.3f * MathF.Abs(side));
-
     private static Rect Around(Vector2 at) => new(at.X - Size / 2, at.Y - Size / 2, Size, Size);
 
     /// <summary>
-    /// The user's is always there: in a duel he looks for it most. An opponent's goes where over his head there is a board, in whose word it
-    /// would be one more letter, or somebody else stands farther off and would seem to be meant. At first it shows whom to look for.
+    /// The user's is always there, straight over his head: in a duel he looks for it most. An opponent's goes where over his head there is
+    /// a board, in whose word it would be one more letter, or somebody else stands farther off and would seem to be meant. At first it
+    /// shows whom to look for.
     /// </summary>
     private void MakeWay(SceneObject followed, Vector2 at, bool isAtEdge)
     {

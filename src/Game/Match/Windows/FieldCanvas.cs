@@ -11,8 +11,7 @@ namespace Corvane.Dravolin.Match.Windows;
 
 /// <summary>
 /// Both teams and the score, painted on the grass before a kick-off, and where the user's team attacks: in one row behind
-/// the centre circle, between the wingers, where nobody stands. Each team lies on its own side, so after the break they have changed
-/// places, and the letters beside the crests say who is who. The figures lie on a mat: between them the halfway line would read as one more.
+/// the centre circle, between the wingers, where nobody stands. The home team always comes first, as in the score at the top. The figures lie on a mat: between them the halfway line would read as one more.
 /// </summary>
 public sealed class FieldCanvas : Component
 {
@@ -105,11 +104,12 @@ public sealed class FieldCanvas : Component
         away.SetScore(score);
     }
 
+    /// <param name="side">Of the user.</param>
     /// <param name="direction">1 to the right, -1 to the left; 0 when the computer plays both sides.</param>
-    public void SetAttack(float direction)
+    public void SetAttack(TeamSide side, float direction)
     {
         showsArrow = direction != 0;
-        arrowPlace.LocalPosition = new Vector3(-ArrowAside * direction, GroundPictures.GroundHeight, Behind - ArrowBelow);
+        arrowPlace.LocalPosition = new Vector3(side == TeamSide.Home ? -ArrowAside : ArrowAside, GroundPictures.GroundHeight, Behind - ArrowBelow);
         arrowPlace.Yaw = direction < 0 ? 180 : 0;
     }
 

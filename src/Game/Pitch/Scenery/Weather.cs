@@ -14,6 +14,8 @@ public sealed class Weather : Component
     private static readonly PixelTexture Flake =
         PixelTexture.Mask("weather:flake", 32, p => Mathx.Clamp01((1 - (p * 2 - Vector2.One).Length()) * 1.8f)) with { IsGrain = true };
 
+    private static readonly Colour ClearSky = new Light().FromSky, CloudySky = new(0.66f, 0.72f, 0.84f);
+
     private ParticleSystem? rain, splashes, snow;
     private SceneObject? nightLights;
 
@@ -70,6 +72,8 @@ public sealed class Weather : Component
         Lawn.Colour = Colour.Black.Mix(Colour.White, 0.86f + 0.14f * shine);
         Lawn.Values["_Tone"] = Lawn.Colour.Vector; // of the chalk
         stage.Light.Colour = new Colour(0.80f * lamp.R, 0.78f * lamp.G, 0.74f * lamp.B).Mix(Colour.Black, 1 - strength);
+        // Where no sun shines the whole sky does: so dark shirts stand out from wet grass.
+        stage.Light.FromSky = ClearSky.Mix(CloudySky, 1 - shine);
         stage.Sky.Top = Colour.Hex(top);
         stage.Sky.Horizon = Colour.Hex(horizon);
     }

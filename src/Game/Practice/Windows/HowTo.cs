@@ -23,7 +23,7 @@ internal sealed class HowTo : Widget
         (Can.Turn, null, Aims, Icons.Target, Icons.Target),
         (Can.Pass, ControlAction.Pass, "control_pass", Icons.Click, Icons.Pass),
         (Can.Shoot, ControlAction.Shoot, "control_shoot", Icons.Drag, Icons.Shoot),
-        (Can.Special, ControlAction.Special, "control_sprint", Icons.Sprint, Icons.Sprint),
+        (Can.Special, ControlAction.Special, "controls_sprint", Icons.Sprint, Icons.Sprint),
         (Can.ForTricks, ControlAction.Special, "control_trick", Icons.Sprint, Icons.Sprint),
         (Can.JumpLeft, ControlAction.Pass, "button_left", Icons.Click, Icons.Left),
         (Can.JumpRight, ControlAction.Shoot, "button_right", Icons.Click, Icons.Right),
@@ -77,8 +77,8 @@ internal sealed class HowTo : Widget
                 Can.Special when can.HasFlag(Can.AlwaysSwipeSlide) || RivalsHaveBall => "control_slide",
                 _ => usual,
             };
-            string does = Loc.Get(word);
-            if (one == Can.Special && can.HasFlag(Can.ForTricks)) does = $"{Loc.Get("control_trick")} / {does}"; // a tap, or held
+            bool alsoTricks = one == Can.Special && can.HasFlag(Can.ForTricks); // by a tap
+            string does = alsoTricks ? $"{Loc.Get("control_trick")} / {Loc.Get("control_sprint")}" : Loc.Get(word);
             var cap = new Text("", new TextStyle(26, 800), Theme.White) { Left = 14, Right = 14 };
             var key = new Plate(new Face(Theme.Azure) { Radius = 10, EdgeDepth = 5, Edge = Theme.Royal }) { Height = 46, Children = { cap } };
             Image sign = Widgets.Icon(button, 46, Theme.Azure);
