@@ -88,12 +88,12 @@ public static class TunnelPainter
     private static void Name(SKCanvas c)
     {
         Fill(c, new(70, 0, 0), new(0, 0), new(Width, 0), new(Width, Board), new(0, Board));
-        Fill(c, new(0, 185, 0), new(0, 12), new(Width, 12), new(Width, Board - 12), new(0, Board - 12));
+        Fill(c, new(120, 0, 0), new(0, 12), new(Width, 12), new(Width, Board - 12), new(0, Board - 12));
         Fill(c, new(0, 255, 110), new(0, 12), new(Width, 12), new(Width, 18), new(0, 18));
         Fill(c, new(0, 255, 110), new(0, Board - 18), new(Width, Board - 18), new(Width, Board - 12), new(0, Board - 12));
         using SKTypeface face = SKTypeface.FromData(SKData.CreateCopy(Typeface.Of(700).Data));
         using var font = new SKFont(face, 78) { SkewX = -0.14f, Edging = SKFontEdging.Antialias };
-        using var white = new SKPaint { Color = new SKColor(0, 255, 255), IsAntialias = true, Style = SKPaintStyle.StrokeAndFill, StrokeWidth = 3 };
+        using var white = new SKPaint { Color = new SKColor(60, 40, 240), IsAntialias = true, Style = SKPaintStyle.StrokeAndFill, StrokeWidth = 3 };
         c.DrawText("DRAVOLIN", Width / 2, 92, SKTextAlign.Center, font, white);
     }
 
