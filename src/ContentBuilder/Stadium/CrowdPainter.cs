@@ -1,7 +1,6 @@
 using System.Numerics;
 using Corvane.Dravolin.ContentBuilder.Figures;
 using Corvane.Dravolin.ContentBuilder.Painting;
-using Corvane.Dravolin.Data;
 using Corvane.Engine.Animation;
 using Corvane.Engine.Content;
 using Corvane.Engine.Graphics;
