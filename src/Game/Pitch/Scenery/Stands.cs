@@ -125,7 +125,7 @@ internal sealed class Stands(StadiumLook look, CrowdLook crowd, List<MeshRendere
     private static readonly List<Strip> Lodges =
     [
         .. Terrace,
-        new(Part.Boxes, new(14.48f, 12.6f), new(14.48f, 18.9f)),
+        new(Part.Boxes, new(14.48f, 13.2f), new(14.48f, 18.9f)),
         new(Part.Boxes, new(14.48f, 18.9f), new(14.48f, 25.2f)),
         new(Part.Edge, new(14, 25.2f), new(14, 27)),
     ];
