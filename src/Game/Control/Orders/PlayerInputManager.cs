@@ -267,5 +267,6 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
     public void SetShootMaxPower(float p) => Kicks.SetShootMaxPower(p);
     public void ResetShootMaxPower() => Kicks.ResetShootMaxPower();
     public SetPieceTask Task => Situation.Task;
+    public bool TakesLevelFreeKick => Situation is { IsLevelFreeKick: true, SteersOutfield: true, CanPressShootButton: true };
     public bool IsOpenPlay => Situation.IsOpenPlay;
 }
