@@ -113,10 +113,11 @@ internal sealed class FigurePainter(ContentFolder content, TextureStore textures
     }
 
     /// <summary>One body alone, somewhere else than on the stage.</summary>
-    public void DrawAlone(FigureRenderer f, in Matrix4x4 toCard, Vector3 eye, Light light)
+    /// <param name="isQuick">PERF: he moves so fast that nobody sees fewer triangles.</param>
+    public void DrawAlone(FigureRenderer f, in Matrix4x4 toCard, Vector3 eye, Light light, bool isQuick = false)
     {
         uint cloth = textures.Id(f.Cloth.Texture), skin = textures.Id(f.Skin.Texture), print = Print(f);
-        GpuFigure mesh = Load(f.Parts)[0];
+        GpuFigure mesh = Load(f.Parts)[isQuick ? 1 : 0];
         Span<uint> worn = [cloth, skin, print];
         // Who hardly moves does not flicker: his eyes and hair are drawn as finely as they go.
         TextureStore.Sharpen(worn, 0.8f);

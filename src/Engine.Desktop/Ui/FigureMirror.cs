@@ -14,6 +14,8 @@ internal sealed class FigureMirror(SceneRenderer scene)
     private const float Lens = 18 * MathF.PI / 180;
     /// <summary>So far, in pixels, a joint moves without anybody seeing it; and so far for whoever only breathes.</summary>
     private const float Unseen = 0.8f, Slow = 2.5f;
+    /// <summary>So far in one turn nobody sees details.</summary>
+    private const float Quick = 5;
     /// <summary>Every so many frames a body is painted, one that hardly moves, and a cup: those turn slowly.</summary>
     private const int Turns = 2, SlowTurns = 4, ThingTurns = 3;
 
@@ -93,7 +95,7 @@ internal sealed class FigureMirror(SceneRenderer scene)
             Rlgl.EnableBackfaceCulling();
             Rlgl.SetCullFace(SceneRenderer.FrontFace);
             Rlgl.DisableColorBlend();
-            if (figure != null) scene.Figures.DrawAlone(figure, toCard, eye, light);
+            if (figure != null) scene.Figures.DrawAlone(figure, toCard, eye, light, isQuick: !Display.HasGraphicsCard && !portrait.IsOfAnother && portrait.Change > Quick);
             else scene.Things.DrawAlone((MeshRenderer)look.Thing!, toCard, eye, light);
             Rlgl.EnableColorBlend();
             Rlgl.SetCullFace(SceneRenderer.BackFace);

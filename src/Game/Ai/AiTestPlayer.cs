@@ -92,7 +92,7 @@ public sealed class AiTestPlayer : SoccerPlayer
     internal bool MarkingReset { get; set; }
     public override bool IsAtTheBall => base.IsAtTheBall
         || (!ElbowRoom.LeavesItToUser
-            && (AiTeam?.PlayerMarkingBall == this || ((IsTackling || IsForcedMarking) && MarkedPlayer is { HasBall: true })));
+            && (AiTeam?.PlayerMarkingBall == this || OffTheBall.BallComesBy || ((IsTackling || IsForcedMarking) && MarkedPlayer is { HasBall: true })));
     /// <summary>How dangerous he is for the other team.</summary>
     public int Threat { get; internal set; }
 
@@ -201,6 +201,7 @@ public sealed class AiTestPlayer : SoccerPlayer
     public void PlayerAI(float dt) => OffTheBall.PlayerAI(dt);
     public Vector3 SoonAt(float after) => OnTheBall.SoonAt(after);
     public override bool ThrowToFreeMate() => OnTheBall.ThrowToFreeMate();
+    public override SoccerPlayer? FreeForThrowIn => OnTheBall.FreeForThrowIn;
     public override Vector3? ShortGoalKick() => OnTheBall.ShortGoalKick();
     public override Vector3? LongGoalKick() => OnTheBall.LongGoalKick();
     protected override bool LikesToShootFirstTime => OnTheBall.LikesToShootFirstTime;

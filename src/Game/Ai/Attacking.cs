@@ -31,9 +31,13 @@ internal sealed class Attacking(AiTestPlayer man) : PlayerThought(man)
 
     // ---------------------------------------------------------------- without the ball
 
+    /// <summary>He does not just keep his place, but looks for where a pass can reach him.</summary>
+    public bool OffersHimself { get; private set; }
+
     public Vector3 PlaceInAttack(Ball ball)
     {
-        if (Man.PositionType == TeamPositionType.Defender && Man.SideType == TeamPositionSide.Center)
+        OffersHimself = Man.PositionType != TeamPositionType.Defender || Man.SideType != TeamPositionSide.Center;
+        if (!OffersHimself)
             return AiTeam!.AtMost(ElbowRoom.LeaveRoom(OffTheBall.CloseUp(OffTheBall.GetPositionByLerp(AiTeam.LerpPosition) + Man.Offset,
                 ball), ball), AiTeam.BackLine);
         Vector3 place = JoinAttack(OffTheBall.CloseUp(OffTheBall.GetPositionByLerp(AiTeam!.LerpPosition) + Man.Offset, ball), ball);
@@ -42,6 +46,7 @@ internal sealed class Attacking(AiTestPlayer man) : PlayerThought(man)
         else if (PlaysOneTwo(ball)) place = RunAhead(Spot, AiTeam.BallSoon);
         else if (AiTeam.Supports(Man)) place = OfferHimself(place, AiTeam.BallSoon);
         else if (Man.PositionType != TeamPositionType.Defender) place = RunAhead(place, AiTeam.BallSoon);
+        else place = IntoTheOpen(place, AiTeam.BallSoon);
         return StayOnside(ElbowRoom.LeaveRoom(place, ball), ball);
     }
 
@@ -78,7 +83,12 @@ internal sealed class Attacking(AiTestPlayer man) : PlayerThought(man)
         float lead = Man.PositionType == TeamPositionType.Attacker ? ForwardsLead : WingersLead;
         float most = PitchMeasures.HalfLength - ForwardsDepth;
         place.X = Ahead * Math.Max(place.X * Ahead, Math.Min(ball.X * Ahead + lead, most));
-        place = StayOnside(place, AiTeam!.Ball!);
+        return IntoTheOpen(StayOnside(place, AiTeam!.Ball!), ball);
+    }
+
+    /// <summary>A few steps to the side on which the ball can come to him: behind an opponent nobody sees him.</summary>
+    private Vector3 IntoTheOpen(Vector3 place, Vector3 ball)
+    {
         Vector3 best = place;
         float highest = float.MinValue;
         for (int step = -GapSteps; step <= GapSteps; step++)

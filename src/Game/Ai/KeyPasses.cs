@@ -10,7 +10,7 @@ internal sealed class KeyPasses(AiTestPlayer man) : PlayerThought(man)
     /// <summary>From the goal line: the farthest crosses, and where somebody has come to it.</summary>
     private const float CrossFrom = 50, AtTheLine = 27;
     /// <summary>Who waits for a cross: near enough to the goal, with some room around him.</summary>
-    private const float BoxDepth = 46, BoxHalfWidth = 24, RoomForCross = 4, IntoTheRun = 8;
+    private const float BoxDepth = 46, BoxHalfWidth = 24, RoomForCross = 7, IntoTheRun = 8;
     /// <summary>Nobody plays it back who is before the goal himself.</summary>
     private const float BesideTheGoal = 13, RoomForCutBack = 5, StepsBack = 4;
 

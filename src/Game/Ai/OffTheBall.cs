@@ -46,9 +46,11 @@ internal sealed class OffTheBall(AiTestPlayer man) : PlayerThought(man)
     /// <summary>Decides, and finds out where to run; the team calls it for all before anybody runs.</summary>
     public void PlayerAI(float dt)
     {
+        BallComesBy = false;
         if (IsPlayerControlled || Man.IsLocked || Type == FieldObjectType.Goalkeeper) return;
         OnTheBall.ShootOrPass();
         ElbowRoom.LeavesItToUser = AiTeam!.UserGoesForBall(Man);
+        BallComesBy = IsAtArmsLength(AiTeam.Ball!);
         bool teamHasBall = ParentTeam!.HasBall;
         Vector3 target = PlaceInShape(AiTeam!.Ball!, teamHasBall, dt);
         target.Z += Sidestep(teamHasBall);
@@ -89,6 +91,7 @@ internal sealed class OffTheBall(AiTestPlayer man) : PlayerThought(man)
         isAvoiding = false;
         if (!teamHasBall) return 0;
         if (HasBall) return Attacking.Dodge();
+        if (Attacking.OffersHimself) return 0; // he has looked for the open way already
         ReadOnlySpan<AiTestPlayer> enemies = AiTeam!.Opponents!.Players;
         if (avoidSides.Length != enemies.Length) avoidSides = new sbyte[enemies.Length];
         float sum = 0;
@@ -127,7 +130,7 @@ internal sealed class OffTheBall(AiTestPlayer man) : PlayerThought(man)
 
     private void Follow(float dt)
     {
-        if (MarkedPlayer is { } man)
+        if (MarkedPlayer is { } man && !BallComesBy)
         {
             followPos = man.HasBall ? Man.IsAtTheBall ? WhereHeWillBe(man) : GoalSideOf(man) : BetweenBallAnd(man);
             if (Stadium.Instance is { } stadium && !stadium.IsInsideField(followPos, out Vector3 inside)) followPos = inside;
@@ -149,9 +152,20 @@ internal sealed class OffTheBall(AiTestPlayer man) : PlayerThought(man)
     }
 
     /// <summary>The loose ball is his. Where no opponent fights for it he lets the user's man have it, if that one gets there first.</summary>
-    private bool IsRunner => AiTeam!.PlayerMarkingBall == Man
+    private bool IsRunner => (AiTeam!.PlayerMarkingBall == Man || BallComesBy)
         && !(ElbowRoom.LeavesItToUser && OnTheBall.Room(AiTeam.Ball!.Position) > Uncontested);
     private const float Uncontested = 16;
+
+    /// <summary>In a scramble the ball is anybody's, also his who marks somebody or was not sent for it.</summary>
+    public bool BallComesBy { get; private set; }
+
+    private bool IsAtArmsLength(Ball ball)
+    {
+        const float near = 5, fast = 25;
+        return ball is { HasOwner: false, IsMoving: true } && (!ball.IsPassed || ball.WasReflected) && ball.PreviousOwner != Man
+            && ball.Position.Y < PitchMeasures.BodyHeight && (ball.Position - Spot).Flat().LengthSquared() < near * near
+            && ball.Movement.Body.Velocity.LengthSquared() < fast * fast;
+    }
 
     /// <summary>Whoever waits until it comes down leaves it to their man: he attacks it.</summary>
     private bool IsTheirHighBall(Ball ball) => ball is { IsPassed: true, HriskoHit: false } && ball.PreviousOwner?.ParentTeam != ParentTeam;
@@ -249,8 +263,9 @@ internal sealed class OffTheBall(AiTestPlayer man) : PlayerThought(man)
         Man.IsForcedMarking = false;
     }
 
-    /// <summary>He ran on there after a ball, or was pushed.</summary>
-    private bool IsBehindGoalLine => Math.Abs(Spot.X) > PitchMeasures.HalfLength;
+    /// <summary>He ran on there after a ball, or was pushed. A step too far does not keep him from a ball that lies right before the line.</summary>
+    private bool IsBehindGoalLine => Math.Abs(Spot.X) > PitchMeasures.HalfLength + (Man.IsAtTheBall ? AStepTooFar : 0);
+    private const float AStepTooFar = 1.5f;
 
     /// <summary>Nobody's way ends in a net or behind it. His swing carries him on: only for the ball he goes up to the line.</summary>
     private Vector3 OnPitch(Vector3 place)
@@ -267,7 +282,7 @@ internal sealed class OffTheBall(AiTestPlayer man) : PlayerThought(man)
     {
         Controller.Haste = 1;
         if (IsBehindGoalLine) return Man.MoveAndChangeState(PitchMeasures.BackOnPitch(Spot), true);
-        if (MarkedPlayer == null)
+        if (MarkedPlayer == null || BallComesBy)
         {
             if (IsRunner) return RunToBall(AiTeam!.Ball!);
             // A few steps aside are walked.

@@ -46,8 +46,8 @@ public sealed record Strength
     private const float WidestSpread = 0.16f;
     /// <summary>Powers of the length. By them keepers err less in longer matches, and the user's shots stray more.</summary>
     private const float LapsesByLength = -0.6f, UsersSpreadByLength = 0.55f;
-    /// <summary>Computers among themselves have poorer chances than hands: so many more go in.</summary>
-    private const float LapsesWithoutUser = 1.7f;
+    /// <summary>Computers among themselves have poorer chances than hands, and in a short match few: so many more go in, and a power of the length.</summary>
+    private const float LapsesWithoutUser = 2.5f, LapsesWithoutUserByLength = -0.95f;
     /// <summary>
     /// How often they see too late who comes at them, and how much less so for
     /// each point: else no challenge would ever win the ball.
@@ -100,7 +100,8 @@ public sealed record Strength
             ShotSpread = 0.12f * (aim * MathF.Pow(length, 0.1f) * Spread),
             AimFault = aim * MathF.Pow(length, UsersSpreadByLength) * UsersSpread,
             Lapses = user == UserSide.Own ? BalanceOf(match).Slips
-                : MathF.Pow(length, LapsesByLength) * (user == UserSide.None ? LapsesWithoutUser : 1),
+                : user == UserSide.None ? LapsesWithoutUser * MathF.Pow(length, LapsesWithoutUserByLength)
+                : MathF.Pow(length, LapsesByLength),
             Finishing = attack * FinishingOfAPoint,
             ForcedMarkingTimeout = 1 - defence * 0.02f,
             Saves = rating * SavesOfAPoint,

@@ -9,6 +9,8 @@ internal sealed class GoalLines(NewPlayerController legs) : LegsPart(legs)
 {
     /// <summary>From the own line: there he begins to turn, and there he has to; the ball is a step ahead of him.</summary>
     private const float TurnsFrom = 10, TurnsAt = 3;
+    /// <summary>Beyond the line, without the ball: there he brakes, and there he stands. Photographers sit a few steps farther.</summary>
+    private const float BrakesFrom = 0.5f, StopsAt = 4;
 
     private bool PlaysOn => !Legs.IsKeeper && Game is { IsMatch: true, IsPlaying: true };
     private int OverOwnLine => Player.ParentTeam is { } team ? -team.FieldSide.Attack() : 0;
@@ -24,13 +26,19 @@ internal sealed class GoalLines(NewPlayerController legs) : LegsPart(legs)
     /// <summary>What is left of a wish to run somewhere.</summary>
     public Vector3 Respect(Vector3 wish)
     {
-        if (!Player.HasBall || wish.X * OverOwnLine <= 0 || !PlaysOn) return wish;
+        if (!Player.HasBall) return PlaysOn && wish.X * Position.X > 0 ? wish with { X = wish.X * RoomBehind } : wish;
+        if (wish.X * OverOwnLine <= 0 || !PlaysOn) return wish;
         return wish with { X = wish.X * Mathx.InverseLerp(TurnsAt, TurnsFrom, PitchMeasures.HalfLength - Position.X * OverOwnLine) };
     }
 
-    /// <summary>Where his swing carries him with the ball.</summary>
+    /// <summary>1 up to the goal line, 0 where he has to stop behind it.</summary>
+    private float RoomBehind => Mathx.InverseLerp(StopsAt, BrakesFrom, MathF.Abs(Position.X) - PitchMeasures.HalfLength);
+
+    /// <summary>Where his swing carries him.</summary>
     public Vector3 Stay(Vector3 place)
     {
+        if (!Player.HasBall)
+            return PlaysOn && MathF.Abs(place.X) > MathF.Abs(Position.X) ? place with { X = Mathx.Lerp(Position.X, place.X, RoomBehind) } : place;
         int over = OverOwnLine;
         float last = MathF.Max(PitchMeasures.HalfLength - TurnsAt, Position.X * over);
         return place.X * over > last && PlaysOn ? place with { X = last * over } : place;

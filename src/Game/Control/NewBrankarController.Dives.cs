@@ -12,8 +12,11 @@ namespace Corvane.Dravolin.Control;
 /// </summary>
 public sealed partial class NewBrankarController
 {
-    /// <summary>Seconds by which a beaten goalkeeper comes too late: one sees that he tried, and that it was a good shot.</summary>
-    private const float TooLate = 0.1f;
+    /// <summary>
+    /// Seconds by which a beaten goalkeeper comes too late: one sees that he tried, and that it was a good shot. Into the far corner he
+    /// throws himself in time, and it is this part of the way that his hands lack.
+    /// </summary>
+    private const float TooLate = 0.1f, TooShort = 0.2f;
 
     /// <summary>How much faster than usual he can throw himself at a shot from near.</summary>
     private const float FastestDive = 1.6f;
@@ -98,7 +101,9 @@ public sealed partial class NewBrankarController
         float calm = inMatch
             ? MathF.Min(Mathx.Lerp(1, SlowestDive, Mathx.InverseLerp(NearReach, FarReach, reach)),
                 EasyPace * record.EventTime / MathF.Max(reach, 1)) : 1;
-        float arrives = timeToImpact + (beaten ? TooLate : 0), wait = IsPenaltyMode ? 0 : arrives - record.EventTime / calm;
+        float stretched = beaten && !IsPenaltyMode ? Mathx.InverseLerp(NearReach, FarReach, aside) : 0;
+        reach *= 1 - TooShort * stretched;
+        float arrives = timeToImpact + (beaten ? TooLate * (1 - stretched) : 0), wait = IsPenaltyMode ? 0 : arrives - record.EventTime / calm;
         // Who guesses right in a shoot-out has a chance at the hardest kick, too.
         bool hurries = inMatch || (Game is { IsPenaltyShootout: true } && canMiss && !miss && !wrongWay);
         float pace = hurries ? Math.Clamp(record.EventTime / MathF.Max(arrives, 0.01f), calm, FastestDive) : 1;

@@ -101,6 +101,7 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
         held.Count();
         GuardWhileDown();
         (actionState, actionTransition) = (Animator.CurrentState(ActionLayer), Animator.CurrentTransition(ActionLayer));
+        RiseAfterDive();
 
         if (hasFocus && (!PlayRuns || hasFocusPoint || Player.HasBall || MateHasBall || BallHasLeft))
         {
@@ -243,6 +244,14 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
         if (Ball.HasOwner) Grab();
         // It has gone past: up again, as fast as he can.
         if (Game is { IsMatch: true } && !Player.HasBall && Vector3.Distance(Ball.Position, Position) > GrabReach) Hurry(FastestDive);
+    }
+
+    /// <summary>Nobody lies there and watches while they play on.</summary>
+    private void RiseAfterDive()
+    {
+        if (!PlayRuns || Player.HasBall || Ball == null || !In(actionState, sideways)) return;
+        bool leavesHim = BallIsGone && Vector3.Dot(Ball.Movement.Body.Velocity, Ball.Position - Position) > 0;
+        if (Ball.HasOwner || leavesHim) Hurry(FastestDive);
     }
 
     private void Grab()

@@ -283,7 +283,8 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
     /// <summary>Nobody runs off the pitch; a thrower, who stands outside, comes back on his own feet.</summary>
     protected virtual Vector3 WhereHeMayBe(Vector3 place)
     {
-        if (Player.HasBall) return GoalLines.Stay(place);
+        place = GoalLines.Stay(place);
+        if (Player.HasBall) return place;
         if (stadium == null || stadium.IsInsideField(place, out Vector3 onPitch)) return place;
         stadium.IsInsideField(Position, out Vector3 nearest);
         float was = Vector3.Distance(Position, nearest), would = Vector3.Distance(place, onPitch);

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Corvane.Dravolin.Pitch;
 
 namespace Corvane.Dravolin.Match;
@@ -10,6 +11,10 @@ internal sealed class LastPlay(Game game) : MatchPart(game)
 
     /// <summary>So many seconds an attack from farther away may still take: who leads must be able to trust the clock.</summary>
     private const float LastAttack = 2;
+    /// <summary>And one before the goal, where everybody sees a shot coming.</summary>
+    private const float LastChance = 7;
+    /// <summary>Units of the world: some 25 metres.</summary>
+    private const float BeforeGoal = 47;
 
     private enum Stage { None, Restarted, OnItsWay, Arrived }
 
@@ -48,7 +53,9 @@ internal sealed class LastPlay(Game game) : MatchPart(game)
                 if (holder.Type == FieldObjectType.Goalkeeper) return true;
                 if (Stad is not { } stadium || holder.ParentTeam is not { } team) return stage != Stage.Restarted;
                 if (!stadium.IsInAttackingPosition(holder.Position, (int)team.FieldSide)) return true;
-                if (overdue > LastAttack && !stadium.IsInPenaltyArea(holder.Position, (int)team.FieldSide.Other())) return stage != Stage.Restarted;
+                int goal = (int)team.FieldSide.Other();
+                bool isChance = Vector3.Distance(holder.Position, stadium.Branka(goal).Object.Position) < BeforeGoal;
+                if (overdue > (isChance ? LastChance : LastAttack) && !stadium.IsInPenaltyArea(holder.Position, goal)) return stage != Stage.Restarted;
                 return holder.Controller.IsInactive && stage != Stage.Restarted;
             }
             if (Ball.IsMoving) return false;

@@ -13,33 +13,32 @@ internal sealed class Scoreboards(Game game) : MatchPart(game)
 {
     private MatchScore Score => Game.Score;
 
-    /// <summary>Crests and score lie on the grass before the goal that each side defends.</summary>
+    /// <summary>Home team first, as in the score at the top, whoever defends which goal.</summary>
     public void PaintGrass()
     {
-        (Team left, Team right) = Game.EndsAreChanged ? (Game.TeamB, Game.TeamA) : (Game.TeamA, Game.TeamB);
-        Screens.FieldOverlay.SetHomeTeam(Game.LogoOf(left), GoalsOf(left));
-        Screens.FieldOverlay.SetAwayTeam(Game.LogoOf(right), GoalsOf(right));
-        Screens.FieldOverlay.SetLetters(LettersOf(left), LettersOf(right));
+        Screens.FieldOverlay.SetHomeTeam(Game.LogoOf(Game.TeamA), Score.HomeScore);
+        Screens.FieldOverlay.SetAwayTeam(Game.LogoOf(Game.TeamB), Score.AwayScore);
+        Screens.FieldOverlay.SetLetters(LettersOf(Game.TeamA), LettersOf(Game.TeamB));
         bool isHome = GameInfo.Instance.HomeTeamIsPc;
+        TeamSide side = isHome ? TeamSide.Home : TeamSide.Away;
         float attack = isHome == !Game.EndsAreChanged ? 1 : -1;
         if (!isHome && !GameInfo.Instance.AwayTeamIsPc) attack = 0;
-        Screens.FieldOverlay.SetAttack(attack);
-        Screens.Score.SetAttack(isHome ? TeamSide.Home : TeamSide.Away, attack);
+        Screens.FieldOverlay.SetAttack(side, attack);
+        Screens.Score.SetAttack(side, attack);
     }
 
     /// <summary>Before each kick-off it appears anew.</summary>
     public void ShowOnGrass()
     {
         Screens.ShowScoreOnGrass(true);
-        Screens.FieldOverlay.SetHomeScore(GoalsOf(Game.EndsAreChanged ? Game.TeamB : Game.TeamA));
-        Screens.FieldOverlay.SetAwayScore(GoalsOf(Game.EndsAreChanged ? Game.TeamA : Game.TeamB));
+        Screens.FieldOverlay.SetHomeScore(Score.HomeScore);
+        Screens.FieldOverlay.SetAwayScore(Score.AwayScore);
     }
 
     public void ShowInStadium() => Game.World.First<StadiumScenery>()?.Screens.Show(
         Game.LogoOf(Game.TeamA), FieldCanvas.Figure(Score.HomeScore), FieldCanvas.Figure(Score.AwayScore), Game.LogoOf(Game.TeamB));
 
     private string LettersOf(Team team) => TeamNames.Here.Letters(Game.TeamSheets.Of(team));
-    private int GoalsOf(Team team) => team == Game.TeamA ? Score.HomeScore : Score.AwayScore;
 
     public void NameScorers() => Screens.Result.SetScorers(ScorersOf(Game.HomeTeam), ScorersOf(Game.AwayTeam));
 

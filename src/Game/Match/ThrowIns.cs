@@ -145,7 +145,7 @@ internal sealed class ThrowIns(Game game) : MatchPart(game)
         if (!SetPiece.ComputerActs(Core.AIThrowinTimeout)) return;
         Game.LastPlay.Restart();
         SetPiece.Restart = Restart.None;
-        if (Ball.Owner is SoccerPlayer man && man.ParentTeam!.GetClosestPlayer(man.Position, man) is { } receiver)
+        if (Ball.Owner is SoccerPlayer man && (man.FreeForThrowIn ?? man.ParentTeam!.GetClosestPlayer(man.Position, man)) is { } receiver)
         {
             receiver.SetIsPasee();
             man.ThrowBall(receiver);

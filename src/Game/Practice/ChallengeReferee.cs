@@ -87,7 +87,7 @@ internal sealed class TimeReferee(BaseChallengeDefinition level) : ChallengeRefe
     }
 
     protected override bool IsReached(int rank, int value) => value <= Threshold(rank);
-    public override int StarsNow(float shownTime, int score) => Level.NumRanks == 0 ? 0 : StarsFor(Threshold(0) - (int)shownTime);
+    public override int StarsNow(float shownTime, int score) => Level.NumRanks == 0 ? 0 : StarsFor((int)(Threshold(0) - shownTime));
 }
 
 /// <summary>The more points, the better; in a run only if all of it was done.</summary>

@@ -32,6 +32,19 @@ public class RefereeTests
     }
 
     [Fact]
+    public void A_star_goes_out_in_the_second_in_which_it_is_lost()
+    {
+        var level = new BaseChallengeDefinition();
+        level.Take(new LevelTrial { Type = LevelChallengeType.Time, Objectives = 0, Ranks = [30, 20, 10] });
+        for (float used = 0.25f; used < 30; used += 0.5f)
+        {
+            var referee = ChallengeReferee.Of(level);
+            int seen = referee.StarsNow(30 - used, 0);
+            Assert.Equal(seen, referee.Judge(success: true, used, checkpoint: false, forced: false).Stars);
+        }
+    }
+
+    [Fact]
     public void Coins_for_a_row_of_drills_are_paid_once()
     {
         Worlds.New();

@@ -11,13 +11,12 @@ namespace Corvane.Dravolin.Match.Windows;
 
 /// <summary>
 /// Both teams and the score, painted on the grass before a kick-off, and where the user's team attacks: in one row behind
-/// the centre circle, between the wingers, where nobody stands. Each team lies on its own side, so after the break they have changed
-/// places, and the letters beside the crests say who is who. The figures lie on a mat: between them the halfway line would read as one more.
+/// the centre circle, between the wingers, where nobody stands. The home team always comes first, as in the score at the top. The figures lie on a mat: between them the halfway line would read as one more.
 /// </summary>
 public sealed class FieldCanvas : Component
 {
     /// <summary>Units of the world.</summary>
-    private const float Behind = 45, LogoAside = 7, LogoSize = 4.2f, ScoreAside = 2.2f, ScoreSize = 4.2f, LettersAside = 11.4f, LettersSize = 4.5f;
+    private const float Behind = 45, LogoAside = 7, LogoSize = 4.2f, ScoreAside = 2.2f, ScoreSize = 4.2f, LettersAside = 11.9f, LettersSize = 4.5f;
     private const float MatWide = 9.2f, MatLong = 19;
     /// <summary>Longer than wide, because the camera sees the pitch at a low angle.</summary>
     private const float Stretch = 5.2f;
@@ -108,11 +107,12 @@ public sealed class FieldCanvas : Component
         away.SetScore(score);
     }
 
+    /// <param name="side">Of the user.</param>
     /// <param name="direction">1 to the right, -1 to the left; 0 when the computer plays both sides.</param>
-    public void SetAttack(float direction)
+    public void SetAttack(TeamSide side, float direction)
     {
         showsArrow = direction != 0;
-        arrowPlace.LocalPosition = new Vector3(-ArrowAside * direction, GroundPictures.GroundHeight, Behind - ArrowBelow);
+        arrowPlace.LocalPosition = new Vector3(side == TeamSide.Home ? -ArrowAside : ArrowAside, GroundPictures.GroundHeight, Behind - ArrowBelow);
         arrowPlace.Yaw = direction < 0 ? 180 : 0;
     }
 

@@ -199,6 +199,11 @@ public partial class SoccerPlayer
 
     internal static Vector2 KickInAngle(IPitchGame game) => new(game.ShootingAngle.X - 180, game.ShootingAngle.Y);
 
+    // ---------------------------------------------------------------- whom a thrower finds
+
+    /// <summary>Null: nobody stands free near the line.</summary>
+    public virtual SoccerPlayer? FreeForThrowIn => null;
+
     // ---------------------------------------------------------------- whom a goalkeeper finds
 
     /// <summary>Out of his hands to a free man. False: there is none.</summary>

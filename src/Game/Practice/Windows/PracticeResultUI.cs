@@ -30,7 +30,7 @@ public sealed class PracticeResultUI : GameWindow
     private readonly Text header = new("", Theme.Label(26), Theme.Aqua) { Name = "header", Top = 96, Comes = From.Above };
     private readonly Image[] stars = [.. Enumerable.Range(0, 3).Select(_ => new Image(Signs.MissingStar))];
     private readonly PracticeResultText[] lines = [.. Enumerable.Range(0, Lines).Select(_ => new PracticeResultText())];
-    private readonly PratciseResultRequirements requirements = new();
+    private readonly PratciseResultRequirements requirements = new() { Comes = From.Below };
     private readonly ChallengeBar challengeBar = new() { Comes = From.Below };
     private readonly Plate ground = new(Pause) { Fill = 0, Comes = From.Here.Lasting };
     private readonly LeaningPanel panel = new() { Left = 0, Right = PhotoWidth, Top = 0, Bottom = 0, Comes = From.Left.Lasting };
@@ -40,7 +40,7 @@ public sealed class PracticeResultUI : GameWindow
     /// <summary>Over the picture.</summary>
     private readonly Plate gained = new(Theme.Plate(Theme.Ink.Fade(0.75f), 18))
     {
-        Right = 24, Top = 26, Width = 474, Height = 130, Comes = From.Above,
+        Right = 24, Top = 26, Width = 516, Height = 130, Comes = From.Above,
     };
     private Widget confetti = null!, starRow = null!, wedges = null!;
     private PlateButton left = null!, right = null!;

@@ -17,7 +17,7 @@ public sealed class PracticeScreens : Component
     public PracticeResultUI Result { get; private set; } = null!;
     public PowerBooster PowerBooster { get; private set; } = null!;
     public TutorialHand Hand { get; private set; } = null!;
-    public ControlsView Controls { get; private set; } = null!;
+    public ControlButtons Controls { get; private set; } = null!;
 
     /// <summary>What speaks to the player during play.</summary>
     private SceneObject words = null!;
@@ -28,7 +28,7 @@ public sealed class PracticeScreens : Component
     {
         words = Object.AddChild("words");
         PowerBooster = Object.Add<PowerBooster>();
-        Controls = Object.Add<ControlsView>();
+        Controls = Object.Add<ControlButtons>();
         Top = Object.Add<HorneUIPratcise>();
         Bubble = words.Add<PratciseBubble>();
         HintBubble = words.Add<PratciseBubble>();

@@ -17,6 +17,8 @@ internal sealed record Feast(Texture Ground, Func<SceneObject, Widget> Picture, 
     public Widget? Gift { get; init; }
     /// <summary>Who is glad beside it.</summary>
     public Func<SceneObject, Widget>? Company { get; init; }
+    /// <summary>Whoever is seen down to the hips stands behind a board with the words on it.</summary>
+    public bool HasBoard { get; init; }
     /// <summary>Off: a comfort, not a triumph.</summary>
     public bool IsJoyful { get; init; } = true;
     public SoundType Sound { get; init; } = SoundType.CupFinished;
@@ -33,6 +35,9 @@ internal sealed class Celebration(Feast feast) : GameWindow
 
     /// <summary>Whoever celebrates stands in it to the knees; the words are read before it.</summary>
     private static readonly Face Foot = new(Gradient.Down((0, Theme.Ink.Fade(0)), (0.4f, Theme.Ink.Fade(0.5f)), (1, Theme.Ink.Fade(0.62f))));
+
+    private const float BoardHeight = 505, BoardTilt = -1.1f;
+    private static readonly Face Board = new(Theme.Ink) { Rim = Theme.Sun, RimWidth = 10 };
 
     private Text word = null!;
     private Widget picture = null!;
@@ -63,7 +68,9 @@ internal sealed class Celebration(Feast feast) : GameWindow
         if (feast.Company is { } company) stage.Children.Add(company(Object));
         stage.Children.Add(picture);
         canvas.Children.Add(stage);
-        canvas.Children.Add(new Plate(Foot) { Left = 0, Right = 0, Bottom = 0, Height = 560 });
+        canvas.Children.Add(feast.HasBoard
+            ? new Plate(Board) { Left = -60, Right = -60, Bottom = -60, Height = BoardHeight + 60, Rotation = BoardTilt, Comes = From.Below }
+            : new Plate(Foot) { Left = 0, Right = 0, Bottom = 0, Height = 560 });
         canvas.Children.Add(Words());
         return canvas;
     }

@@ -93,7 +93,10 @@ public static class CupFinished
     private static string Place(int place) => Loc.Get("season_finish_affix", "") is { Length: > 0 } word ? $"{place}. {word}" : $"{place}";
 
     private static Feast Won(Texture ground, TeamJersey? shirt, Texture? cup, string word, string sentence) =>
-        new(ground, stage => Winners.Cheering(shirt, cup, stage), Loc.Get(word)) { Below = $"{Loc.Get(sentence)}. {Loc.Get("endgame_congrats")}" };
+        new(ground, stage => Winners.Cheering(shirt, cup, stage), Loc.Get(word))
+        {
+            Below = $"{Loc.Get(sentence)}. {Loc.Get("endgame_congrats")}", HasBoard = true,
+        };
 
     /// <summary>He is seen down to the hips: below them one reads.</summary>
     private static Feast Beaten(Texture ground, TeamJersey? shirt, string result, string sentence, string above = "season_finish_prefix")
@@ -102,7 +105,7 @@ public static class CupFinished
         man.Top = 20;
         return new(ground, _ => new Clip { Width = 700, Height = 525, Children = { man } }, result)
         {
-            Above = Loc.Get(above), Below = $"{Loc.Get(sentence)}. {Loc.Get("endgame_nexttime")}", IsJoyful = false,
+            Above = Loc.Get(above), Below = $"{Loc.Get(sentence)}. {Loc.Get("endgame_nexttime")}", IsJoyful = false, HasBoard = true,
         };
     }
 }

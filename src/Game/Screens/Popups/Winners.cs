@@ -32,7 +32,7 @@ internal static class Winners
         {
             Widget man = Man(shirt, i, stage);
             (man.Width, man.Height) = (Size, Size * Slim);
-            (man.Left, man.Top) = (Reach / 2 + (i - 1) * (cup == null ? Apart : BesideCup) - Size / 2, ArmsUp + (i == 1 ? -427 : -387));
+            (man.Left, man.Top) = (Reach / 2 + (i - 1) * (cup == null ? Apart : BesideCup) - Size / 2, ArmsUp + (i == 1 ? -467 : -437));
             men.Children.Add(man);
         }
         var group = new Group { Width = Reach, Height = Hips, Children = { men } };

@@ -83,7 +83,7 @@ public sealed class PracticeSelect : MenuWindow
             PratciseDefinition before = DrillBook.Drills.TakeWhile(d => d != drill).Last(d => DrillBook.StateOf(d) != DrillState.Done);
             lines.Add(LevelCard.OpensAfter(before.Title));
         }
-        panel.Open(LevelCard.Make(picture, drill.Title, lines, Loc.Get("pratcise_play"), () => Play(drill, match), isOpen));
+        Open(LevelCard.Make(picture, drill.Title, lines, Loc.Get("pratcise_play"), () => Play(drill, match), isOpen));
     }
 
     private void Choose(PratciseRewardDefinition reward)
@@ -92,9 +92,15 @@ public sealed class PracticeSelect : MenuWindow
         DrillState state = DrillBook.StateOf(reward);
         string? claim = state == DrillState.Done ? null : Loc.Get("mainmenu_reward_claim");
         string words = state == DrillState.Done ? Loc.Get("label_completed") : reward.Description;
-        panel.Open(LevelCard.Make(RewardTile.Picture, reward.Title,
+        Open(LevelCard.Make(RewardTile.Picture, reward.Title,
             [LevelCard.Sentence(words), LevelCard.Count(Icons.Coin, "label_coins", reward.Coins)],
             claim, () => Claim(reward), state == DrillState.Open, Icons.Gift));
+    }
+
+    private void Open(Widget card)
+    {
+        panel.Open(card);
+        if (panel.Find("play") is Button { Enabled: true } button) World.Ui.Focus = button; // the keys go on there
     }
 
     private void Claim(PratciseRewardDefinition reward)

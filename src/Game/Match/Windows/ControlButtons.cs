@@ -11,7 +11,7 @@ namespace Corvane.Dravolin.Match.Windows;
 /// The stick, the buttons and the stroke of a swipe, as the controls want them at this moment. They are there for fingers, and
 /// for a mouse that has asked for buttons; whoever has keys sees the pitch alone.
 /// </summary>
-public sealed class ControlsView : GameWindow
+public sealed class ControlButtons : GameWindow
 {
     private readonly ThumbStick stick = new();
     private readonly StrokeView stroke = new();
