@@ -1,4 +1,3 @@
-using System.Numerics;
 using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Physics;
@@ -43,10 +42,11 @@ public partial class NewPlayerController
         const float leg = 1.7f, surprised = 1.4f, chest = 2.4f;
         if (IsKeeper || Game is not { IsMatch: true } || !Player.IsAtTheBall || !CanUpdateMovement || !ReachesForBall) return;
         if (Ball is not { HasOwner: false, IsMoving: true, PreviousOwner: { } kicker } || kicker == Player || Ball.Position.Y > chest) return;
-        Vector3 way = (Ball.Position - Position).Flat();
-        bool expectsIt = Player.IsPlayerControlled || kicker.ParentTeam == Player.ParentTeam;
-        if (way.Length() > (expectsIt ? leg : surprised)
-            || Vector3.Dot(way, Ball.Movement.Body.Velocity - Transform.Forward * RealAvgSpeed) < 0) return;
-        TakeBall();
+        float away = (Ball.Position - Position).Flat().Length();
+        bool comes = away < ballWasAway, expectsIt = Player.IsPlayerControlled || kicker.ParentTeam == Player.ParentTeam;
+        ballWasAway = away;
+        if (!comes && away < (expectsIt ? leg : surprised)) TakeBall();
     }
+
+    private float ballWasAway;
 }

@@ -132,9 +132,9 @@ public abstract class GameBase : Component, INewsStage
         PlayerSwitched?.Invoke(player);
     }
 
-    public void HandOver(SoccerPlayer to)
+    public void HandOver(SoccerPlayer to, bool isPassed = false)
     {
-        if (Controls is { } hands) hands.HandOver(to); else SwitchControlledPlayer(to, ignoreTimer: false, force: false);
+        if (Controls is { } hands) hands.HandOver(to, isPassed); else SwitchControlledPlayer(to, ignoreTimer: false, force: false);
     }
 
     /// <summary>He runs by himself again. The reference stays, so that only a forced switch gives him back.</summary>

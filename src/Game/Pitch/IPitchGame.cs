@@ -63,7 +63,8 @@ public interface IPitchGame : ITeamGame
     SoccerPlayer? ControlledPlayer => null;
     void SwitchControlledPlayer(SoccerPlayer? o, bool ignoreTimer, bool force) { }
     /// <summary>The ball flies far, and he is nearest to where it comes down: the user's control goes to him.</summary>
-    void HandOver(SoccerPlayer to) => SwitchControlledPlayer(to, false, false);
+    /// <param name="isPassed">It was played to him: he runs to meet it.</param>
+    void HandOver(SoccerPlayer to, bool isPassed = false) => SwitchControlledPlayer(to, false, false);
     void SetGoalKeeperHasBall() { }
     /// <summary>The line from the user's man to whom he goes for.</summary>
     TackleLine? TackleLine => null;

@@ -16,7 +16,7 @@ internal sealed class Framing(Camera camera, CameraMode mode) : Component
     /// <summary>Parts of the half picture, from its middle: up to the counters, the buttons and the sides.</summary>
     private const float Up = 0.72f, Foot = 0.76f, Aside = 0.9f;
     /// <summary>All stand rather low in the picture: stands over their heads are worth more than grass before their feet.</summary>
-    private const float Low = 0.8f;
+    private const float Low = 0.94f;
     /// <summary>Nearer to the middle: the camera comes a little late after a man who runs.</summary>
     private const float MustAside = 0.78f;
     /// <summary>Where the thumb's buttons cover the foot; with a prompt there, and words at the left.</summary>

@@ -11,6 +11,8 @@ public sealed partial class PratciseGame
     /// <summary>So long the end of an attempt is looked at before keys that run lead on to the next; what went wrong is also read.</summary>
     private const float Seen = 0.5f, Read = 1.7f;
     private const float GetsUp = 0.35f;
+    /// <summary>A new attempt on a course stands still for so long: everything in it is about to move.</summary>
+    private const float FindsHimself = 0.45f;
 
     private enum Phase
     {
@@ -49,13 +51,22 @@ public sealed partial class PratciseGame
         if (RepeatsInstructions) Run(Instruct());
     }
 
-    /// <summary>Time stands still while they are read: first he gets up.</summary>
+    /// <summary>Time stands still while they are read: first he gets up. Whoever kicks already needs none.</summary>
     private IEnumerator<Wait> Instruct()
     {
         yield return Wait.Seconds(GetsUp);
-        HintClicked();
         RepeatsInstructions = false;
+        if (Controls.IsDown(ControlAction.Shoot) || Controls.IsDown(ControlAction.Pass)) yield break;
+        HintClicked();
+        cameUnasked = !HintBubble.IsHidden;
     }
+
+    /// <summary>The instructions lie over the pitch because of his slips, not because he wanted to read them.</summary>
+    private bool cameUnasked;
+
+    /// <summary>They came between him and the ball: the key that was meant for it counts.</summary>
+    private bool KicksAllTheSame => cameUnasked && !TapOnPitch()
+        && (Controls.Keys.IsPressed(ControlAction.Shoot) || Controls.Keys.IsPressed(ControlAction.Pass) || Controls.Keys.IsPressed(ControlAction.Special));
 
     protected override void Update()
     {
@@ -63,7 +74,8 @@ public sealed partial class PratciseGame
         if (!HintBubble.IsHidden && Input.AnyPressed)
         {
             HintBubble.Hide();
-            Controls.UseUpPress();
+            if (!KicksAllTheSame) Controls.UseUpPress();
+            cameUnasked = false;
             return;
         }
         if (PausesByKey() || IsPaused) return;
@@ -113,7 +125,7 @@ public sealed partial class PratciseGame
         else if (phase == Phase.AttemptOver)
         {
             Restart();
-            Sounds?.PlayRandomSoundOfType(SoundType.WhistleShort, strength: OnceMore);
+            if (Data is DailyChallengePratcise && Controls.Allowed.HasFlag(Can.Move)) Run(GetReady()); else WhistleAgain();
         }
         else if (Data?.Prepare() ?? true)
         {
@@ -125,4 +137,14 @@ public sealed partial class PratciseGame
             Sound(SoundType.WhistleShort);
         }
     }
+
+    private IEnumerator<Wait> GetReady()
+    {
+        Time.Stop(Screens.Top);
+        yield return Wait.RealSeconds(FindsHimself);
+        Time.Go(Screens.Top);
+        WhistleAgain();
+    }
+
+    private void WhistleAgain() => Sounds?.PlayRandomSoundOfType(SoundType.WhistleShort, strength: OnceMore);
 }

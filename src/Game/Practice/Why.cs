@@ -15,6 +15,8 @@ public static class Why
     public static string Wide => Loc.Get(IsOverTheBar ? "pratcise_failed_high" : "pratcise_failed_wide");
     public static string Weak => Loc.Get("pratcise_failed_weak");
     private static string Strong => Loc.Get("pratcise_failed_strong");
+    /// <summary>It has rolled into something, or not far enough.</summary>
+    public static string Low => Loc.Get("pratcise_failed_low");
     public static string Beside => Loc.Get("pratcise_failed_beside");
     public static string Blocked => Loc.Get("pratcise_failed_blocked");
     public static string Rolled => Loc.Get("pratcise_failed_rolled");

@@ -16,7 +16,7 @@ internal sealed record Standing((int Won, int Drawn, int Lost) Record, Fixture? 
 internal sealed class UserProfile : Plate
 {
     public const float Breadth = 452;
-    private const float PictureHeight = 260, Margin = 34;
+    private const float PictureHeight = 260, StepsOut = 60, Margin = 34;
 
     private static readonly Face
         Ground = Theme.Panel(Gradient.Down((0, Theme.White), (1, Theme.Mist))).Raised(26, 50, 0.45f),
@@ -55,7 +55,7 @@ internal sealed class UserProfile : Plate
         Children.Add(button);
     }
 
-    /// <summary>The captain before his colours, and the crest.</summary>
+    /// <summary>The captain before his colours, taller than they are, and the crest.</summary>
     private Clip Picture(TeamDefinition team)
     {
         KitRecipe kit = TeamLooks.For(competition).Worn(team).Kit;
@@ -63,14 +63,17 @@ internal sealed class UserProfile : Plate
         Face colours = new(Gradient.Down((0, ground.Lighter()), (1, ground.Darker(0.15f))));
         return new Clip
         {
-            Left = 0, Right = 0, Top = 0, Height = PictureHeight,
+            Left = 0, Right = 0, Top = -StepsOut, Height = PictureHeight + StepsOut,
             Children =
             {
-                new Plate(colours with { Radius = 28 }) { Left = 0, Right = 0, Top = 0, Height = PictureHeight + 28 },
-                new Image(TeamLooks.For(competition).Crest(team)) { Left = 30, Width = 150, Height = team.Type == TeamType.Nation ? 114 : 150 },
+                new Plate(colours with { Radius = 28 }) { Left = 0, Right = 0, Top = StepsOut, Height = PictureHeight + 28 },
+                new Image(TeamLooks.For(competition).Crest(team))
+                {
+                    Left = 30, Top = StepsOut + 55, Width = 150, Height = team.Type == TeamType.Nation ? 114 : 150,
+                },
                 new Image(Winners.Photo(TeamLooks.For(competition).Worn(team), 1, "pose-arms-crossed"))
                 {
-                    Left = 128, Top = -46, Width = 400, Height = 600,
+                    Left = 128, Top = 0, Width = 400, Height = 600,
                 },
             },
         };

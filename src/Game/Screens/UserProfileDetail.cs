@@ -52,7 +52,7 @@ internal sealed class UserProfileDetail(Texture ground, GameType competition) : 
 
     private readonly Group card = new() { Left = 0, Width = UserProfile.Breadth, Top = 0, Bottom = 0 };
     private readonly Group pitch = new() { Left = UserProfile.Breadth + Gap, Width = PitchWidth, Top = 0, Bottom = 0 };
-    private readonly Column rows = new() { Left = 0, Right = 0, Top = 84, Align = Align.Stretch };
+    private readonly Column rows = new() { Left = 0, Right = 0, Top = 84, Bottom = 20, Align = Align.Stretch };
     private readonly Dictionary<Key, Heading> headings = [];
     private Man[] men = [];
     private TeamDefinition? team;
@@ -208,6 +208,6 @@ internal sealed class UserProfileDetail(Texture ground, GameType competition) : 
         };
         foreach (int value in (ReadOnlySpan<int>)[man.Goals, man.Assists, man.Points])
             row.Children.Add(new Text($"{value}", Theme.Figures(30)) { Width = HeadingWidth - 6, Align = Align.Center });
-        return new Plate(index % 2 == 0 ? Light : Dim) { Height = LeagueTable.RowHeightFor(Places.Length, World.Ui.Size.Y), Children = { row } };
+        return new Plate(index % 2 == 0 ? Light : Dim) { Grow = 1, Children = { row } };
     }
 }

@@ -33,7 +33,7 @@ public sealed class XpBar : Widget
     public void TakeIn()
     {
         Tell(Leveling.Instance.CurrentXp);
-        count.Animate(Change.Scale, 1.8f, 1, 0.45f, Ease.Pop);
+        count.Animate(Change.Scale, 1.4f, 1, 0.45f, Ease.Pop);
     }
 
     private static LevelingSettings? Table => Leveling.Instance.Settings;

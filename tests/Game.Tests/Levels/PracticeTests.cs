@@ -119,6 +119,25 @@ public sealed class PracticeTests
         Assert.True(game is { WaitForTap: true, Screens.Result.IsHidden: true, ActualAttempts: 1 });
     }
 
+    /// <summary>However hard, the ball hits the wall; and the help that comes after two slips does not lie in the way of the third kick.</summary>
+    [Fact]
+    public void Who_takes_a_free_kick_without_aiming_fails_and_is_helped()
+    {
+        PratciseGame game = world.OpenLevel("drill-free-kick", 3);
+        Tap();
+        foreach (float held in (float[])[0.05f, 0.3f, 0.6f])
+        {
+            Run(0.5f);
+            world.Input.SetKey(Key.L, true);
+            Run(held);
+            world.Input.SetKey(Key.L, false);
+            world.RunUntil(() => game.WaitForTap, 5);
+            Assert.False(((LevelFrame)game.Data!).HasWon);
+            Tap();
+        }
+        Assert.Equal(4, game.ActualAttempts);
+    }
+
     [Theory, InlineData("movement"), InlineData("defence"), InlineData("attack"), InlineData("corner")]
     public void The_man_one_steers_never_leaves_the_picture(string drill)
     {

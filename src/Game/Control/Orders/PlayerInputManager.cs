@@ -258,7 +258,7 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
     public bool IsDown(ControlAction action) => Special.IsDown(action);
     public (SoccerPlayer? Man, float After) FirstOf(Team? team) => LooseBall.FirstOf(team);
     public float TimeToBall(SoccerPlayer man) => LooseBall.TimeToBall(man);
-    public void HandOver(SoccerPlayer to) => Switching.HandOver(to);
+    public void HandOver(SoccerPlayer to, bool isPassed) => Switching.HandOver(to, isPassed);
     public void KeepUseful(bool isSeen) => Switching.KeepUseful(isSeen);
     public void JoyStickEvent() => Steering.JoyStickEvent();
     public void GamepadEvent() => Steering.GamepadEvent();
@@ -267,5 +267,6 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
     public void SetShootMaxPower(float p) => Kicks.SetShootMaxPower(p);
     public void ResetShootMaxPower() => Kicks.ResetShootMaxPower();
     public SetPieceTask Task => Situation.Task;
+    public bool TakesLevelFreeKick => Situation is { IsLevelFreeKick: true, SteersOutfield: true, CanPressShootButton: true };
     public bool IsOpenPlay => Situation.IsOpenPlay;
 }

@@ -108,22 +108,28 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>A ball is on its way to him that flies out of the picture. Until it shows him, the user keeps whom he sees.</summary>
     public SoccerPlayer? Awaited { get; private set; }
     private double awaitedSince;
+    private bool isPassed;
     private const float LongestWait = 1.5f;
+    /// <summary>Seconds in which an opponent's foot may still stop a pass at once: the ring goes with the ball, not before it.</summary>
+    private const float Leaves = 0.12f;
 
-    public void HandOver(SoccerPlayer to)
+    public void HandOver(SoccerPlayer to, bool isPassed)
     {
-        (Awaited, awaitedSince) = (to, Time.Now);
+        (Awaited, awaitedSince, this.isPassed) = (to, Time.Now, isPassed);
         if (!IsAwaiting) GiveAwaited();
     }
 
     private bool IsAwaiting => Awaited is { } next && Player is { } me && Game is { IsMatch: true } && Eyes is { } eyes && Ball is { HasOwner: false }
-        && Time.Now - awaitedSince < LongestWait && eyes.Sees(me.Position) && !eyes.Sees(next.Position);
+        && (isPassed ? Time.Now - awaitedSince < Leaves && !IsBlocked
+            : Time.Now - awaitedSince < LongestWait && eyes.Sees(me.Position) && !eyes.Sees(next.Position));
+
+    private bool IsBlocked => isPassed && Ball is { WasReflected: true } && Game is { IsMatch: true };
 
     /// <summary>In every frame.</summary>
     public void WatchAwaited()
     {
         if (Awaited == null || IsAwaiting) return;
-        if (Ball is { HasOwner: true }) Awaited = null; // somebody else was quicker
+        if (Ball is { HasOwner: true } || IsBlocked) Awaited = null; // somebody else was quicker
         else GiveAwaited();
     }
 
@@ -132,6 +138,7 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
         SoccerPlayer? next = Awaited;
         Awaited = null;
         Game?.SwitchControlledPlayer(next, false, false);
+        if (isPassed && Ball is { HasOwner: false } ball) next?.RunToBall(ball.HriskoHit ? ball.Position : ball.Target, AllowSprint);
     }
 
     /// <summary>

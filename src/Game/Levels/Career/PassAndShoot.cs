@@ -128,7 +128,7 @@ internal sealed class PassAndShoot : LevelFrame
         mayShoot = true;
         corridor!.SetActive(false);
         Receiver.StopAll(); // he still wants to run to the ball
-        LookBeside(Receiver, RightGoal, -MathF.Sign(Receiver.Position.Z));
+        Receiver.Controller.LookAt(RightGoal); // the wall is there: he has to aim past it
         ShowWay(Receiver, BesideWall);
         AimedShot.FilmFromBehind(Game, Receiver.Position, RightGoal);
         Game.Sound(SoundType.PratciseCheckpoint);

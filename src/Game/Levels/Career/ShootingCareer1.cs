@@ -34,7 +34,8 @@ internal sealed class ShootingCareer1 : AimedShot
     {
         free = 0;
         foreach (Target box in boxes) box.Stand(box.Home, 0);
-        if (Game.ActualObjectives == 0) doors.Position = Spot("doors").At;
+        // From the second goal on nobody scores without looking: the gap comes from one side.
+        doors.Position = Spot("doors").At + new Vector3(0, 0, Game.ActualObjectives == 0 ? 0 : -way * DoorsTurn);
         StandAt(DrawSpot(), RightGoal);
         Game.Controls.SetShootMaxPower(Game.IsSwipe ? SwipePower : Game.ActualObjectives switch { 2 => 0.7f, 1 => 0.8f, _ => 0.9f });
     }

@@ -51,7 +51,8 @@ internal abstract class AimedKicks : KickRun
     protected override void Fly()
     {
         gone = HasPassedAll() ? gone + Time.DeltaTime : 0;
-        if (Ball.IsSpent() || gone > SeenToMiss) Missed();
+        if (gone > SeenToMiss) Missed();
+        else if (Ball.IsSpent()) Missed(Why.Low);
     }
 
     /// <summary>It flies away from everything that could be hit: nobody waits until it lies.</summary>
@@ -90,10 +91,10 @@ internal abstract class AimedKicks : KickRun
         Success(checkpoint: IsTimed);
     }
 
-    private void Missed()
+    private void Missed(string? why = null)
     {
         if (IsTimed) NextKick();
-        else Fail(Why.Target);
+        else Fail(why ?? Why.Target);
     }
 
     protected override void Ended(bool won)

@@ -41,11 +41,16 @@ internal sealed class PianoTilesCareer : CourseRun
     {
         base.Place(first);
         foreach (RedTile tile in tiles) tile.Leave();
-        // The first pair leaves him alone: nobody is ready to run out of its way at once.
+        // The first two pairs leave him alone: nobody is ready to run out of their way at once.
         int his = Enumerable.Range(0, Lanes).MinBy(lane => MathF.Abs(ZOf(lane) - Spot(UserPlaces).At.Z)), a;
         do a = Random.Range(0, Lanes); while (a == his);
         next = (a, Draw(a, his, his));
-        for (int i = 0; i < FirstPairs; i++) Send(FirstX + i * Apart);
+        for (int i = 0; i < FirstPairs; i++)
+        {
+            (int A, int B) sent = next;
+            Send(FirstX + i * Apart);
+            while (i == 0 && (next.A == his || next.B == his)) DrawNext(sent);
+        }
     }
 
     protected override void Tick(float dt)
@@ -67,14 +72,18 @@ internal sealed class PianoTilesCareer : CourseRun
         newest = x;
         Put(next.A);
         Put(next.B);
-        (int a, int b) = next;
-        int nextA;
-        do nextA = Random.Range(0, Lanes); while (nextA == a || nextA == b);
-        next = (nextA, Draw(nextA, a, b));
+        DrawNext(next);
         markers[0].Object.Position = markers[0].Object.Position with { Z = ZOf(next.A) };
         markers[1].Object.Position = markers[1].Object.Position with { Z = ZOf(next.B) };
 
         void Put(int lane) => Array.Find(tiles, t => !t.IsOut)?.Enter(new Vector3(x, 0, ZOf(lane)), Foul);
+    }
+
+    private void DrawNext((int A, int B) last)
+    {
+        int a;
+        do a = Random.Range(0, Lanes); while (a == last.A || a == last.B);
+        next = (a, Draw(a, last.A, last.B));
     }
 
     /// <summary>No neighbour of the first one, and free in the pair before: among six lanes there always is one.</summary>

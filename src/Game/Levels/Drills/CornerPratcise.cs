@@ -18,7 +18,7 @@ internal sealed class CornerPratcise : LevelFrame
 {
     public static readonly Needs Needs = new(Places: "start:2");
 
-    private const float FarOff = 40, OutOfReach = 50, TackleReach = 3, ClearPower = 0.8f, WidestAim = 22.5f;
+    private const float FarOff = 40, OutOfReach = 50, Cleared = 60, TackleReach = 3, ClearPower = 0.8f, WidestAim = 22.5f;
     /// <summary>However long one holds, the ball comes down among the men and does not fly over them.</summary>
     private const float Hardest = 0.6f;
     /// <summary>Of the way from the ball to where he stands in a match.</summary>
@@ -154,7 +154,7 @@ internal sealed class CornerPratcise : LevelFrame
             else if (left != null && Vector3.Distance(Ball.Position, Goal) >= OutOfReach) Fail(Why.Out);
             return;
         }
-        if (!Ball.HasOwner && Ball.IsSpent() && Vector3.DistanceSquared(Ball.Position, Goal) >= FarOff * FarOff)
+        if (Ball is { HasOwner: false, HriskoHit: true } && Vector3.Distance(Ball.Position, Goal) >= (Ball.IsSpent() ? FarOff : Cleared))
         {
             Fail(Why.Lost);
             return;

@@ -10,7 +10,7 @@ internal sealed class FreeKickPratcise : LevelFrame
 {
     public static readonly Needs Needs = new(Places: "start", Numbers: "spread wall elevation");
 
-    private const float WallAway = 17, Straight = 90;
+    private const float WallAway = 17;
 
     /// <summary>Over the wall and under the bar.</summary>
     private static readonly (float Low, float High) SwipeHeights = (6, 10);
@@ -31,7 +31,8 @@ internal sealed class FreeKickPratcise : LevelFrame
     {
         float spread = Number("spread");
         Vector3 spot = Spot(UserPlaces).At + new Vector3(Random.Range(-spread, spread), 0, Random.Range(-spread, spread));
-        kick.Stage(Me, spot, Straight, Number("elevation")); // aiming is left to the user
+        Vector3 way = RightGoal - spot;
+        kick.Stage(Me, spot, Mathx.YawOf(way), Number("elevation"));
         if (Game.IsSwipe)
         {
             Ball.Movement.SetShotHeightLerpValues(SwipeHeights.Low, SwipeHeights.High);
@@ -39,7 +40,6 @@ internal sealed class FreeKickPratcise : LevelFrame
         }
         Game.Controls.SetShootMaxPower(Game.IsSwipe ? SwipePower : 1);
         if (wall == null) return;
-        Vector3 way = RightGoal - spot;
         wall.Place.Position = spot + way.Normalized() * WallAway;
         if (Game.IsSwipe) wall.Place.Position += new Vector3(0, 0, WallAside * (Game.ActualAttempts % 2 == 0 ? 1 : -1)); // a finger goes round it
         wall.Place.Yaw = Mathx.YawOf(way);

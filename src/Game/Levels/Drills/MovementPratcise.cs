@@ -85,10 +85,13 @@ internal sealed class MovementPratcise : LevelFrame
         }
     }
 
+    /// <summary>Who strays sees the field that he looks for. With the one after it, too, he would be small on an empty lawn.</summary>
     private protected override void Compose(Framing frame)
     {
+        const float Strays = 16;
         base.Compose(frame);
-        if (next + 1 < checkpoints.Length) frame.Add(checkpoints[next + 1]);
+        if (next + 1 < checkpoints.Length && HasWon != false && Vector3.Distance(Me.Position, checkpoints[next].Position) < Strays)
+            frame.Add(checkpoints[next + 1]);
     }
 
     /// <summary>Before his feet, to the field that comes next; gone where it would lie over a number.</summary>

@@ -29,9 +29,9 @@ internal sealed class CameraRig(SceneObject parent, CameraBlender blender, Telev
         Fixed(Core.VirtualCameraKickOff, "kick-off", CameraModes.KickOffPlace, CameraModes.KickOffLook, CameraModes.KickOffLens);
 
         // Behind the goalkeeper of this end, over the whole pitch.
-        Pair(Core.VirtualCamera_GK_KickOff_Left, Core.VirtualCamera_GK_KickOff_Right, "keeper's kick", new(-119, 21, 0), new(20, 90, 0), 44);
+        Pair(Core.VirtualCamera_GK_KickOff_Left, Core.VirtualCamera_GK_KickOff_Right, "keeper's kick", new(-121, 13, 0), new(9.5f, 90, 0), 34);
         Pair(Core.VirtualCamera_5kaLeft, Core.VirtualCamera_5kaRight, "goal kick",
-            new(-124, 18, 0), new(14.5f, 90, 0), 30, follow: new(-34, 18, 0), blend: 0);
+            new(-114, 8, 0), new(9.6f, 90, 0), 26, follow: new(-23, 8, 0), blend: 0);
         // Penalties look at the goal of the named end, through a long lens: the keeper is no speck beside the taker.
         Pair(Core.VirtualCamera_PenaltyLeft, Core.VirtualCamera_PenaltyRight, "penalty", new(-38, 15, 0), new(14.4f, -90, 0), 22, blend: 0);
 

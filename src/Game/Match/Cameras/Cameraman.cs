@@ -31,12 +31,12 @@ internal sealed class Cameraman
 
     // What spoils a picture. Places in it count from -1 to 1.
     /// <summary>Men cut in two by an edge, above all by the lower one.</summary>
-    private const float CutCosts = 115, CutBySide = 0.4f;
+    private const float CutCosts = 170, CutBySide = 0.4f;
     private const float LeftOutCosts = 10, Edge = 0.7f, TopEdge = 0.71f;
     /// <summary>Where play is, men keep the size one is used to.</summary>
-    private const float SizeCosts = 110;
+    private const float SizeCosts = 140;
     /// <summary>So much smaller (a logarithm) they must hardly get, except where a goal must be seen, too.</summary>
-    private const float Small = 0.66f, SmallCosts = 300;
+    private const float Small = 0.6f, SmallCosts = 300;
     /// <summary>And nobody wants to feel the camera go up and down.</summary>
     private const float HeightCosts = 6;
     /// <summary>Play belongs in the middle, until a goal must be seen, too.</summary>

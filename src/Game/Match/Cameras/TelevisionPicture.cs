@@ -20,7 +20,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     /// <summary>A ball below it is seen before the pitch; above it the eyes go up, so many units farther across for one upwards.</summary>
     private const float Low = 6, Steep = 2.5f;
     /// <summary>Half the height of the picture where play is: a little more near a goal, so that both fit in, and less when a shot flies.</summary>
-    private const float UsualSize = 8, GoalSize = 10.3f, ShotSize = 10, SizeTime = 0.5f;
+    private const float UsualSize = 7.4f, GoalSize = 10.3f, ShotSize = 10, SizeTime = 0.5f;
     /// <summary>On the far side men stand on one heap above bare lawn: from nearer they fill the picture.</summary>
     private const float FarSideBegins = 10, FarSide = 45, NearerThere = 0.6f;
     /// <summary>
@@ -39,7 +39,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     /// </summary>
     private const float CompanionNear = 55, CompanionFar = 95, FarCompanion = 0.6f;
     /// <summary>So many times more does a companion to whom a pass is on its way.</summary>
-    private const float ReceiverMatters = 1.7f;
+    private const float ReceiverMatters = 2.4f;
     /// <summary>While a shot flies one looks at the goal.</summary>
     private const float CompanionAtShot = 0.15f;
     /// <summary>Near their goal the user looks where he shoots or crosses to, and not at who has stayed behind.</summary>

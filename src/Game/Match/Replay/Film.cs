@@ -65,6 +65,9 @@ public sealed class Film
         return number;
     }
 
+    /// <summary>In this picture it lies, or stands, where it is in the next one.</summary>
+    public bool Rests(int thing, int number) => Vector3.Distance(PlaceOf(thing, number), PlaceOf(thing, number + 1)) < 0.01f;
+
     /// <summary>The way of a thing without its corners: its middle place some pictures before and after.</summary>
     public Vector3 Around(int thing, float at, int reach)
     {

@@ -200,12 +200,23 @@ public sealed class ReplayManager : GameWindow
         bool isGoal = !IsHidden && goal >= film!.First;
         int last = film!.Taken - 1;
         to = isGoal ? MathF.Min(last, goal + After * Film.PerSecond) : last;
-        from = MathF.Max(film.First, isGoal ? attack : to - Scene * Film.PerSecond);
+        from = isGoal ? MathF.Max(film.First, attack) : LastPlay(film, last);
         (replayKeySlider.Least, replayKeySlider.Most) = isGoal ? (from, to) : (film.First, last);
         (replayFrame, autoPlaySpeed, autoPlay) = (from, Slow, false);
         ToggleAutoPlay();
         ChangeAutoPlaySpeed(0);
         (endsByItself, isSecondLook, eye.View) = (isGoal, false, ReplayView.Touchline);
+    }
+
+    /// <summary>
+    /// From where a ball that lay there has moved. If there is hardly anything since, what was before the last wipe is worth more.
+    /// </summary>
+    private int LastPlay(Film reel, int last)
+    {
+        const int Least = 2 * Film.PerSecond;
+        int earliest = Math.Max(reel.First, last - (int)(Scene * Film.PerSecond)), begins = reel.SceneBegins(last, earliest);
+        while (begins < last && reel.Rests(ball, begins)) begins++;
+        return last - begins < Least ? earliest : begins;
     }
 
     /// <summary>Screens, and the marks on the grass, belong to who plays; the smoke and confetti that fly now come later than what is seen.</summary>

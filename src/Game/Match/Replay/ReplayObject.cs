@@ -47,6 +47,7 @@ public class ReplayObject(SceneObject thing)
 internal sealed class ReplayMan(FigureRenderer figure) : ReplayObject(figure.Object)
 {
     private readonly FilmedPose pose = new();
+    private float leftNearer;
 
     public override int Size => Place + FilmedPose.Size;
 
@@ -66,6 +67,8 @@ internal sealed class ReplayMan(FigureRenderer figure) : ReplayObject(figure.Obj
     {
         base.ToggleReplayMode(replayActive);
         figure.Pose = replayActive ? pose : null;
+        // Whoever is steered now is one of many there.
+        if (replayActive) (leftNearer, figure.Nearer) = (figure.Nearer, 0); else figure.Nearer = leftNearer;
     }
 }
 

@@ -72,7 +72,7 @@ internal sealed class ControlHints : Widget
                     places = Open(Can.Pass, Sign(Icons.Click, "hint_place")))),
             (Line(Aim(), Key(ControlAction.Shoot, "control_throw")), Line(Sign(Icons.Click, "hint_place"))),
             (Line(Aim(), Key(ControlAction.Shoot, "control_shoot")), Line(Sign(Icons.Click, "hint_place"))),
-            (Line(Aim(), Key(ControlAction.Shoot, "control_shoot")), Line(Sign(Icons.Drag, "hint_swipe"))),
+            (Line(Aim("hint_lift"), Key(ControlAction.Shoot, "control_shoot")), Line(Sign(Icons.Drag, "hint_swipe"))),
             (Line(Key(ControlAction.Pass, "button_left"), Key(ControlAction.Shoot, "button_right")), Line(Sign(Icons.Click, "hint_dive"))),
             (Line(Aim(), Key(ControlAction.Shoot, "control_kick")), Line(Sign(Icons.Click, "hint_place"))),
             (Line(
@@ -129,12 +129,12 @@ internal sealed class ControlHints : Widget
 
     private static Plate Sign(Texture icon, string text) => Hint(Widgets.Icon(icon, 34), text);
 
-    private Plate Aim()
+    private Plate Aim(string word = "hint_aim")
     {
         var keys = new Text("", new TextStyle(20, 800), Theme.Ink) { Left = 12, Right = 12 };
         (Plate key, Image stick) = (Signs.KeyCap(keys, 36), Widgets.Icon(Icons.Target, 36)); // a ring with a knob
         aims.Add((key, keys, stick));
-        return Hint(new Group { Children = { key, stick } }, "hint_aim");
+        return Hint(new Group { Children = { key, stick } }, word);
     }
 
     private Plate Run()
@@ -169,7 +169,7 @@ internal sealed class ControlHints : Widget
     {
         World world = controls.World;
         Remember(world.Preferences, world.Input.LastSource == InputSource.Gamepad ? LearntByPadKey : LearntKey);
-        SetPieceTask task = controls.Task;
+        SetPieceTask task = TaskOf(controls);
         Visible = !isQuiet && controls.InputEnabled && (task != SetPieceTask.None || controls.IsOpenPlay);
         if (!Visible) return;
         int row = RowFor(controls);
@@ -195,10 +195,14 @@ internal sealed class ControlHints : Widget
         Right = isBesideClock ? HudReach.FromRight + BesideOthers : Aside;
     }
 
+    /// <summary>A free kick of a level is aimed like a penalty.</summary>
+    private static SetPieceTask TaskOf(PlayerInputManager controls) => controls.TakesLevelFreeKick ? SetPieceTask.Kick : controls.Task;
+
     private static int RowFor(PlayerInputManager controls)
     {
         bool onlyDefends = (controls.Allowed & (Can.AlwaysChase | Can.AlwaysSwipeSlide)) != 0; // also while the ball lies loose
-        if (controls.Task != SetPieceTask.None) return (int)controls.Task;
+        SetPieceTask task = TaskOf(controls);
+        if (task != SetPieceTask.None) return (int)task;
         if (onlyDefends || !UsersTeamAttacks) return Defending;
         return controls.CurrentController?.GetPlayerComponent is { Type: FieldObjectType.Goalkeeper, BallInHands: true } ? Keeping : 0;
     }

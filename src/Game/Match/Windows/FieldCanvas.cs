@@ -16,7 +16,7 @@ namespace Corvane.Dravolin.Match.Windows;
 public sealed class FieldCanvas : Component
 {
     /// <summary>Units of the world.</summary>
-    private const float Behind = 45, LogoAside = 7, LogoSize = 4.2f, ScoreAside = 2.2f, ScoreSize = 4.2f, LettersAside = 11.4f, LettersSize = 4.5f;
+    private const float Behind = 45, LogoAside = 7, LogoSize = 4.2f, ScoreAside = 2.2f, ScoreSize = 4.2f, LettersAside = 11.9f, LettersSize = 4.5f;
     private const float MatWide = 9.2f, MatLong = 19;
     /// <summary>Longer than wide, because the camera sees the pitch at a low angle.</summary>
     private const float Stretch = 5.2f;

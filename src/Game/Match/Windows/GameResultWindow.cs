@@ -20,7 +20,7 @@ public sealed partial class GameResultWindow : GameWindow
 
     /// <summary>Over a match that stands still, and over men who rejoice: them one sees beside the figures.</summary>
     private static readonly Face
-        Thick = new(Gradient.Down((0, Theme.Royal.Fade(0.88f)), (1, Theme.Night.Fade(0.95f)))),
+        Thick = new(Gradient.Down((0, Theme.Royal.Fade(0.94f)), (1, Theme.Night.Fade(0.97f)))),
         Thin = new(Gradient.Down((0, Theme.Royal.Fade(0.84f)), (0.38f, Theme.Royal.Fade(0.76f)), (0.48f, Theme.Royal.Fade(0.24f)),
             (0.76f, Theme.Night.Fade(0.3f)), (1, Theme.Night.Fade(0.9f)))),
         Board = Theme.Panel(Theme.Night.Fade(0.78f), 30);

@@ -70,7 +70,7 @@ public sealed class KickVerdict : GameWindow
     {
         (float Top, Vector2 Offset) best = default;
         float picture = World.Ui.Size.X, least = float.MaxValue, aside = (picture - band.Frame.Width) / 2 - Theme.MarginX;
-        if (!low && picture - HudReach.FromLeft - HudReach.FromRight > band.Frame.Width + 2 * Room)
+        if (!low && AchievementPopup.Instance.IsHidden && picture - HudReach.FromLeft - HudReach.FromRight > band.Frame.Width + 2 * Room)
             Try(BesideClock, (HudReach.FromLeft - HudReach.FromRight) / 2);
         foreach (float top in (ReadOnlySpan<float>)(low ? [Low, High] : [High, Low]))
             foreach (float x in (ReadOnlySpan<float>)[0, -aside, aside]) Try(top, x);

@@ -34,7 +34,7 @@ public sealed class PowerBooster : GameWindow, IPowerBar
     private static float Below(PowerBoosterMode mode) => mode switch
     {
         PowerBoosterMode.Penalty => 90,
-        PowerBoosterMode.GoalKick => 70,
+        PowerBoosterMode.GoalKick or PowerBoosterMode.Corner => 70,
         _ => 48,
     };
 

@@ -16,9 +16,9 @@ namespace Corvane.Dravolin.Match.Windows;
 public sealed class TransitionScreen : Component
 {
     /// <summary>Seconds from the start: the picture is covered, and uncovers again.</summary>
-    private const float PrePeak = 0.3f, Peak = 0.36f, Uncover = 0.45f, End = 0.8f;
+    private const float PrePeak = 0.24f, Peak = 0.29f, Uncover = 0.35f, End = 0.64f;
     /// <summary>Seconds before a quick one comes, and how much faster it is.</summary>
-    private const float SeesBallGo = 0.55f, Quick = 2.3f;
+    private const float SeesBallGo = 0.55f, Quick = 1.85f;
 
     private readonly Bands bands = new();
     private readonly Image homeCrest = Crest(), awayCrest = Crest();

@@ -23,8 +23,8 @@ public sealed class LeagueInfo : MenuWindow
     protected override Canvas Build()
     {
         model = World.Create("league model").Add(new QuickMatchPlayerModel { RestingYaw = -8, CanChangeKit = false });
-        (model.View.Left, model.View.Right, model.View.Bottom) = (0, -2 * ModelAside, 130);
-        (model.View.Width, model.View.Height, model.View.High, model.View.Grows) = (500, 860, 4.45f, true);
+        (model.View.Left, model.View.Right, model.View.Bottom) = (0, -2 * ModelAside, 50);
+        (model.View.Width, model.View.Height, model.View.High, model.View.Grows) = (580, 1000, 4.45f, true);
         string[] words = ["label_w_long", "label_drawn", "label_l_long"];
         var stats = new Row(20) { Left = Middle - 20, Top = 560, Height = 200 };
         for (int i = 0; i < counts.Length; i++)

@@ -35,6 +35,8 @@ public sealed class QuickMatchPlayerModel : Component
     public FigureRenderer Figure => figure;
     public TeamDefinition? Team { get; private set; }
     public bool IsGoalkeeper { get; private set; }
+    /// <summary>So much higher than a usual man's are his eyes, in units: two portraits side by side look at each other.</summary>
+    public float Taller => (animator.Body.Skeleton.Joint(Bone.Head).Y - Skeleton.Model.Joint(Bone.Head).Y) * Skeleton.UnitsPerMetre;
     public KitType CurrentKitType => Kits.Worn.Type;
     /// <summary>Number of the special kit he wears; 0 for the team's own and for one that is only for sale.</summary>
     public int AlternativeKitId => IsOnLockedKit ? 0 : Kits.Worn.Id;

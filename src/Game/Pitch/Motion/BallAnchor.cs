@@ -15,8 +15,6 @@ public sealed class BallAnchor(bool hands) : Component
     /// <summary>So softly a ball is taken along in the first moment, and after so many seconds it goes as his steps want it.</summary>
     private const float FirstTouch = 3, TakenAlong = 0.18f;
     private const float High = 0.8f, Falling = 9, ToTheFoot = 16; // off the chest it drops
-    /// <summary>Units a second: also for a shot first time no ball drops faster, and it is there in time.</summary>
-    private const float Drops = 13;
 
     private static readonly int HoldsBall = Animator.Id("holdsBall");
 
@@ -91,10 +89,7 @@ public sealed class BallAnchor(bool hands) : Component
         float taken = Mathx.Clamp01(sinceReceived / TakenAlong); // the chest gives way before the ball drops
         float firmness = drops ? Falling * taken * taken : Mathx.Lerp(FirstTouch, Firmness, taken);
         if (!hands && IsActing) firmness = MathF.Max(firmness, ToTheFoot); // first time: it must be there when the foot is
-        float high = Object.LocalPosition.Y;
         Object.LocalPosition = Nearer(place, 1 - MathF.Exp(-firmness * Time.DeltaTime));
-        if (drops && high - Object.LocalPosition.Y > Drops * Time.DeltaTime)
-            Object.LocalPosition = Object.LocalPosition with { Y = high - Drops * Time.DeltaTime };
         // It rolls on with him, not with the haste in which it was led to his foot: that would carry it off.
         if (Time.DeltaTime > 0) way = (Object.Parent!.ToWorld(place) - wanted).Flat() / Time.DeltaTime;
         if (way.Length() > Quickest) way = way.Normalized() * Quickest;

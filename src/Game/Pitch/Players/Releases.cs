@@ -58,7 +58,7 @@ internal sealed class Releases(SoccerPlayer player) : PlayerPart(player)
         SoccerPlayer? target = Player.SwitchTarget;
         Player.SwitchTarget = null;
         if (target is null || Game is not { } game || GameBall is not { } ball) return false;
-        game.SwitchControlledPlayer(target, false, false);
+        game.HandOver(target, isPassed: true);
         target.Releases.RunToBall(ball.HriskoHit ? ball.Position : ball.Target, Player.AllowSprint);
         return true;
     }

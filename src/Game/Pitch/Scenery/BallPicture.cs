@@ -67,8 +67,8 @@ public static class BallPicture
 
         protected override void FollowPicture() => Come(Object.Parent?.Get<BesideMen>()?.Nearer ?? Nearer);
 
-        /// <summary>To where it is seen from now. A replay, in which nothing else moves, asks for it.</summary>
-        public void Come() => Come(Nearer);
+        /// <summary>To where it is. A replay, in which nothing else moves, asks for it: from nearby legs may hide it for a moment.</summary>
+        public void Come() => Come(0);
 
         private void Come(float nearer)
         {

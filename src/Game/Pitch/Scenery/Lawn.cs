@@ -124,7 +124,8 @@ public static class Lawn
             _ => (Grass, "#47A03A", "#2C7E35"),
         };
         (lawn.Values["_Light"], lawn.Values["_Dark"]) = (Colour.Hex(light).Vector, Colour.Hex(dark).Vector);
-        lawn.Values["_Snow"] = new Vector4(0.90f, 0.94f, 1, weather == WeatherType.Snow ? 1 : 0);
+        // Bluish, as snow is in the evening: posts, net and chalk are whiter.
+        lawn.Values["_Snow"] = new Vector4(0.79f, 0.86f, 0.98f, weather == WeatherType.Snow ? 1 : 0);
         lawn.Values["_Shade"] = Colour.White.Mix(new Colour(0.56f, 0.62f, 0.66f), sharpness).Vector;
     }
 

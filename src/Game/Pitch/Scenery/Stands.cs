@@ -34,11 +34,14 @@ internal sealed class Stands(StadiumLook look, CrowdLook crowd, List<MeshRendere
     /// <summary>From the middle to the first rows.</summary>
     public const float HalfX = PitchMeasures.HalfLength + Distance, HalfZ = PitchMeasures.HalfWidth + Distance;
 
-    private readonly Material faces = new(Faces)
-    {
-        TwoSided = true, Texture = new Texture("Stadium/stand"), Values = { ["_Trim"] = look.Trim.Vector },
-    };
+    private readonly Material faces = Painted(look, "stand");
     private readonly Material solid = new("plain") { TwoSided = true }, steps = new(Steps);
+
+    /// <summary>One of the stadium's pictures, in this stadium's colours.</summary>
+    public static Material Painted(StadiumLook look, string picture) => new(Faces)
+    {
+        TwoSided = true, Texture = new Texture("Stadium/" + picture), Values = { ["_Trim"] = look.Trim.Vector },
+    };
 
     /// <summary>The picture holds shares of the wall's colour, of the trim's and of lamps, which need no light.</summary>
     private static readonly Surface Faces = new("stand", "uniform vec4 _Trim;", "", """
@@ -125,7 +128,7 @@ internal sealed class Stands(StadiumLook look, CrowdLook crowd, List<MeshRendere
     private static readonly List<Strip> Lodges =
     [
         .. Terrace,
-        new(Part.Boxes, new(14.48f, 12.6f), new(14.48f, 18.9f)),
+        new(Part.Boxes, new(14.48f, 13.2f), new(14.48f, 18.9f)),
         new(Part.Boxes, new(14.48f, 18.9f), new(14.48f, 25.2f)),
         new(Part.Edge, new(14, 25.2f), new(14, 27)),
     ];

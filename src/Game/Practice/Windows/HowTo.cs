@@ -14,7 +14,7 @@ namespace Corvane.Dravolin.Practice.Windows;
 internal sealed class HowTo : Widget
 {
     private const float BesideSign = 58;
-    private const string Aims = "hint_aim", Tackles = "hint_tackle";
+    private const string Aims = "hint_aim", Lifts = "hint_lift", Tackles = "hint_tackle";
 
     /// <summary>What one may do, by which key, in which word; then the signs for hands that swipe and for those that press buttons.</summary>
     private static readonly (Can Can, ControlAction? Action, string Key, Texture Gesture, Texture Button)[] All =
@@ -58,7 +58,8 @@ internal sealed class HowTo : Widget
     public HowTo() => Children.Add(row);
 
     /// <param name="aims">The stick turns the arrow and moves nobody.</param>
-    public void Set(Can can, bool aims)
+    /// <param name="lifts">And raises it.</param>
+    public void Set(Can can, bool aims, bool lifts)
     {
         row.Children.Clear();
         shown.Clear();
@@ -70,6 +71,7 @@ internal sealed class HowTo : Widget
             if (!can.HasFlag(one) || (one == Can.ForTricks && can.HasFlag(Can.Special))) continue;
             string word = one switch
             {
+                Can.Move or Can.Turn when lifts => Lifts,
                 Can.Move when aims => Aims,
                 Can.Shoot when can.HasFlag(Can.AlwaysChase) || RivalsHaveBall => Tackles,
                 Can.Special when can.HasFlag(Can.AlwaysSwipeSlide) || RivalsHaveBall => "control_slide",
@@ -113,7 +115,7 @@ internal sealed class HowTo : Widget
         farOut.Visible = swipes && source == InputSource.Mouse;
         foreach (Line line in shown)
         {
-            line.Row.Visible = !swipes || line.Word != Aims; // the finger itself shows where to
+            line.Row.Visible = !swipes || line.Word is not (Aims or Lifts); // the finger itself shows where to
             bool onStick = source == InputSource.Gamepad && line.Action == null;
             bool clicks = byMouse && (line.Gesture == Icons.Click || line.Gesture == Icons.Drag);
             (line.Key.Visible, line.Sign.Visible) = (!points && !onStick, points || onStick || clicks);

@@ -40,7 +40,7 @@ public sealed class PracticeResultUI : GameWindow
     /// <summary>Over the picture.</summary>
     private readonly Plate gained = new(Theme.Plate(Theme.Ink.Fade(0.75f), 18))
     {
-        Right = 24, Top = 26, Width = 474, Height = 130, Comes = From.Above,
+        Right = 24, Top = 26, Width = 516, Height = 130, Comes = From.Above,
     };
     private Widget confetti = null!, starRow = null!, wedges = null!;
     private PlateButton left = null!, right = null!;

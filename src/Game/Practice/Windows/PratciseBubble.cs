@@ -66,7 +66,9 @@ public sealed class PratciseBubble : GameWindow
         words.Value = string.Join("\n", text.Split('|'));
         words.Visible = text.Length > 0;
         howTo.Width = title.Visible ? Widest : Brief;
-        howTo.Set(can, aims: PratciseGame.Instance is { Mode: not PratciseGameMode.Normal } or { ControlledPlayer.Controller.LockedMovement: true });
+        PratciseGame? game = PratciseGame.Instance;
+        howTo.Set(can, aims: game is { Mode: not PratciseGameMode.Normal } or { ControlledPlayer.Controller.LockedMovement: true },
+            lifts: game is { Mode: PratciseGameMode.FreeKick or PratciseGameMode.PenaltyAttacking });
         place = at;
     }
 

@@ -2,6 +2,7 @@ using System.Numerics;
 using Corvane.Dravolin.Screens.Popups;
 using Corvane.Dravolin.UI;
 using Corvane.Dravolin.UI.Maps;
+using Corvane.Engine.Graphics;
 using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Screens.Cups;
@@ -63,14 +64,23 @@ public abstract partial class CupUI
         ChooseNext();
     }
 
+    /// <summary>A lit disc on which the winners stand.</summary>
+    private static readonly Drawing Floor = new("winners-floor", 980, 150,
+    [
+        new Stroke("M50 84A440 62 0 1 1 930 84A440 62 0 1 1 50 84Z") { Fill = Theme.Ink.Fade(0.35f) },
+        new Stroke("M50 66A440 62 0 1 1 930 66A440 62 0 1 1 50 66Z") { Fill = Colour.White.Fade(0.2f), LineWidth = 6, Line = Colour.White.Fade(0.5f) },
+        .. new[] { 235, 490, 745 }.Select(x => new Stroke($"M{x - 105} 68a105 22 0 1 1 210 0a105 22 0 1 1 -210 0Z") { Fill = Theme.Ink.Fade(0.3f) }),
+    ]);
+
     /// <summary>Where the road ends the winners cheer.</summary>
     private Clip Champions()
     {
         float size = Rules.StartsWithKnockout ? 0.31f : 0.42f;
         Widget winners = Winners.Of(MyTeam == null ? null : TeamLooks.For(Rules.Type).Worn(MyTeam), null);
+        winners.Children.Insert(0, new Image(Floor) { Left = 60, Top = 712, Width = 980, Height = 150 });
         (winners.Left, winners.Top, winners.Pivot, winners.Scale) = (0, 0, Vector2.Zero, new Vector2(size));
         float cupX = PlaceOfMatch(Rules.NumMatchSlots - 1).X, middle = Rules.StartsWithKnockout ? cupX - TieStep / 2 : cupX - 430;
-        return new Clip { Left = middle - 550 * size, Top = 160, Width = 1100 * size, Height = 840 * size, Children = { winners } };
+        return new Clip { Left = middle - 550 * size, Top = 160, Width = 1100 * size, Height = 870 * size, Children = { winners } };
     }
 
     private float TableX => GateX + 190;

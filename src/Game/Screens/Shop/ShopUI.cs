@@ -68,16 +68,34 @@ public sealed class ShopUI : MenuWindow
     private IEnumerator<Wait> Offer(CosmeticProduct product)
     {
         CosmeticDefinition kit = product.Kit;
-        if (product.IsOwned || kit.Price == 0 || !Menu.UseCoins(kit.Price, checkOnly: true)) yield break;
+        if (product.IsOwned)
+        {
+            LayOut(kit);
+            product.PlayPurchasedAnimation();
+            yield break;
+        }
+        if (kit.Price == 0)
+        {
+            bool isOpen = Menu.Here.Mode == GameModeType.Unknown && ProgressManager.Instance.Get<CareerProgress>().LastTrophyIsClaimed;
+            if (isOpen) Menu.WorkOn(new Spot(MenuContext.DailyQuests)); // there it is earned
+            yield break;
+        }
+        if (!Menu.UseCoins(kit.Price, checkOnly: true)) yield break;
         yield return confirmWindow.Ask(kit.Name, Loc.Get("alternative_kit"), kit.Kit, kit.Price);
         if (!confirmWindow.IsConfirmed || !Menu.UseCoins(kit.Price, checkOnly: true) || !CosmeticsProgress.Instance.Buy(kit)) yield break;
         Menu.TopLeftMenu.UpdateCurrency(-kit.Price);
-        if (Menu.Here.Mode is not (GameModeType.Unknown or GameModeType.RealCareer))
-            MainMenu.ChooseKitWindowSetKit(Menu.Here.Mode, KitType.Alternative, kit.ID); // he has come for it
-        else CosmeticsProgress.Instance.Unworn = kit.ID;
+        LayOut(kit);
         AudioManager.Instance?.PlayRandomSoundOfType(SoundType.AchievementClaim);
         Refresh();
         product.PlayPurchasedAnimation();
+    }
+
+    /// <summary>He wears it in his next match.</summary>
+    private void LayOut(CosmeticDefinition kit)
+    {
+        if (Menu.Here.Mode is not (GameModeType.Unknown or GameModeType.RealCareer))
+            MainMenu.ChooseKitWindowSetKit(Menu.Here.Mode, KitType.Alternative, kit.ID); // he has come for it
+        else CosmeticsProgress.Instance.Unworn = kit.ID;
     }
 
     public override void Hide()

@@ -28,8 +28,8 @@ internal sealed class Trophy : Widget
         (Vector2 a, Vector2 b) = (At(i - 0.25f), At(i + 0.25f));
         return new Stroke(FormattableString.Invariant($"M260 260L{a.X:0.#} {a.Y:0.#}L{b.X:0.#} {b.Y:0.#}Z"))
         {
-            Field = new ColourField(new(260, 260), new(520, 520), true, (0, Theme.Sun.Fade(0.55f)),
-                (0.35f, Theme.Sun.Fade(0.55f)), (1, Theme.Sun.Fade(0))),
+            Field = new ColourField(new(260, 260), new(520, 520), true, (0, Theme.Sun.Fade(0.95f)),
+                (0.35f, Theme.Sun.Fade(0.9f)), (1, Theme.Sun.Fade(0))),
         };
         static Vector2 At(float turn) => new(260 + 258 * MathF.Sin(turn * MathF.Tau / 16), 260 - 258 * MathF.Cos(turn * MathF.Tau / 16));
     })]);

@@ -18,23 +18,35 @@ public sealed class RealCareerMyTeamUI : RealCareerSubsceneUI
     private const float Aside = 656, AsideOfGrid = 448;
     private const float StageWidth = 600, StageHeight = 938;
 
-    private static readonly Drawing Spotlight = new("my-team-stage", 600, 920,
-    [
-        new Stroke("M216 0H384L588 840H12Z")
-        {
-            Field = new ColourField(new Vector2(0, 0), new Vector2(0, 840), false,
-                (0, Colour.Hex("#9FD0FF").Fade(0)), (0.25f, Colour.Hex("#9FD0FF").Fade(0.34f)), (1, Colour.Hex("#9FD0FF").Fade(0))),
-        },
-        new Stroke("M24 850A276 62 0 1 1 576 850A276 62 0 1 1 24 850Z") { Fill = Colour.Hex("#071A78") },
-        new Stroke("M24 836A276 62 0 1 1 576 836A276 62 0 1 1 24 836Z")
-        {
-            Field = new ColourField(new Vector2(300, 836), new Vector2(576, 898), true, (0, Colour.Hex("#5FB4FF")), (1, Colour.Hex("#1B4DFF"))),
-            LineWidth = 5, Line = Theme.Aqua.Fade(0.8f),
-        },
-    ]);
+    private static readonly Drawing Spotlight = StageOf(StageWidth), NarrowSpotlight = StageOf(AsideOfGrid);
 
-    private readonly Group podium = new() { Left = 0, Width = StageWidth, Height = StageHeight, Bottom = -20, Pivot = new Vector2(0, 1) };
+    /// <summary>Light from above, and a disc to stand on that fills the width.</summary>
+    private static Drawing StageOf(float width)
+    {
+        float radius = width / 2 - 24, high = radius * 0.22f;
+        return new($"my-team-stage-{width}", width, 920,
+        [
+            new Stroke(FormattableString.Invariant($"M{0.36f * width} 0H{0.64f * width}L{width - 12} 840H12Z"))
+            {
+                Field = new ColourField(new Vector2(0, 0), new Vector2(0, 840), false,
+                    (0, Colour.Hex("#9FD0FF").Fade(0)), (0.25f, Colour.Hex("#9FD0FF").Fade(0.34f)), (1, Colour.Hex("#9FD0FF").Fade(0))),
+            },
+            new Stroke(DiscAt(850)) { Fill = Colour.Hex("#071A78") },
+            new Stroke(DiscAt(836))
+            {
+                Field = new ColourField(new Vector2(width / 2, 836), new Vector2(width - 24, 836 + high), true,
+                    (0, Colour.Hex("#5FB4FF")), (1, Colour.Hex("#1B4DFF"))),
+                LineWidth = 5, Line = Theme.Aqua.Fade(0.8f),
+            },
+        ]);
+
+        string DiscAt(float y) =>
+            FormattableString.Invariant($"M24 {y}A{radius} {high} 0 1 1 {width - 24} {y}A{radius} {high} 0 1 1 24 {y}Z");
+    }
+
+    private readonly Group podium = new() { Left = 0, Width = StageWidth, Height = StageHeight, Bottom = -20 };
     private readonly Page page;
+    private readonly Image spotlight = new() { Fill = 0 };
     private readonly Image crest = new() { Width = 360, Height = 360, Bottom = 190, Visible = false };
     /// <summary>Of what does not stand on feet.</summary>
     private readonly Plate shadow = new(Theme.Disc(Colour.Clear).Raised(0, 34, 0.75f)) { Width = 220, Height = 34, Bottom = 84, Visible = false };
@@ -63,7 +75,7 @@ public sealed class RealCareerMyTeamUI : RealCareerSubsceneUI
             Right = 0, Bottom = 70, Width = 96, Height = 96, Clicked = () => model.ChooseKit(1 - model.Kits.Index),
             Children = { Widgets.Icon(Icons.Swap, 50, Theme.Azure) },
         };
-        foreach (Widget part in (ReadOnlySpan<Widget>)[new Image(Spotlight) { Fill = 0 }, shadow, model.View, crest, ball, swap])
+        foreach (Widget part in (ReadOnlySpan<Widget>)[spotlight, shadow, model.View, crest, ball, swap])
             podium.Children.Add(part);
         return base.Build();
     }
@@ -87,7 +99,7 @@ public sealed class RealCareerMyTeamUI : RealCareerSubsceneUI
         bool isSquad = panels.Chosen == 1, isGrid = !isSquad && looks.IsOpen;
         page.Children.Clear();
         page.Left = isGrid ? AsideOfGrid : Aside;
-        podium.Scale = new Vector2(isGrid ? AsideOfGrid / StageWidth : 1);
+        (podium.Width, spotlight.Texture) = isGrid ? (AsideOfGrid, NarrowSpotlight) : (StageWidth, Spotlight);
         panels.Visible = !isGrid;
         swap.Visible = !isGrid;
         TryOn(null);
