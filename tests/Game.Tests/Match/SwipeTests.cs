@@ -221,6 +221,20 @@ public class SwipeTests(ITestOutputHelper output)
         Assert.True(player.IsFocusing);
     }
 
+    /// <summary>Held since their goalkeeper had the ball, it still counts when he has kicked it out.</summary>
+    [Fact]
+    public void A_mouse_held_over_a_restart_goes_on_chasing()
+    {
+        TrainingPitch pitch = TrainingPitch.Create(5, swipe: true);
+        PlayerSettings.Hands = Hands.OnMouse;
+        pitch.IsPlaying = false;
+        pitch.World.Input.SetMouse(pitch.World.Input.ScreenSize * new Vector2(0.7f, 0.4f), true);
+        pitch.Run(0.5f);
+        pitch.Away.Players[1]!.GiveBall(pitch.Ball);
+        pitch.IsPlaying = true;
+        Assert.True(pitch.RunUntil(() => pitch.ControlledPlayer!.IsFocusing, 0.5f));
+    }
+
     /// <summary>A held finger sends him sprinting after the ball. A pause takes the finger away, and must take the sprint too.</summary>
     [Fact]
     public void A_pause_ends_the_sprint_of_a_held_finger()
