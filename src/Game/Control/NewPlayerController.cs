@@ -360,6 +360,7 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
     public override bool LockedMovement => Strides.FeetAreFixed;
     public override void LockMovement(bool m) => Strides.LockMovement(m);
     public override void SetLockedTurnSpeed(float f) => Strides.SetLockedTurnSpeed(f);
+    public override bool IsPointed { get => Strides.IsPointed; set => Strides.IsPointed = value; }
     public override void SetMaxSpeed(float m) => Strides.SetMaxSpeed(m);
     public override bool InputMovePlayerTo(Vector3 dest, bool allowSprint, bool isDirection, Action? callback = null) =>
         Strides.InputMovePlayerTo(dest, allowSprint, isDirection, callback);

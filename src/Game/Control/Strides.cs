@@ -45,6 +45,7 @@ internal sealed class Strides(NewPlayerController legs) : LegsPart(legs)
     public bool IsWalking { get; private set; }
     /// <summary>He turns and aims, and stays where he is.</summary>
     public bool FeetAreFixed { get; private set; }
+    public bool IsPointed { get; set; }
     /// <summary>By stick, in this frame or the last one.</summary>
     public bool IsSteered => hasInput || hadInput;
     public bool IsSteeredNow => hasInput;
@@ -118,7 +119,7 @@ internal sealed class Strides(NewPlayerController legs) : LegsPart(legs)
             TurnDot = 1;
             return;
         }
-        TimedDir = TurnTowards(TimedDir, DesiredDir, (FeetAreFixed ? lockedTurnSpeed : TurnSpeed) * Time.DeltaTime);
+        TimedDir = TurnTowards(TimedDir, DesiredDir, (FeetAreFixed && !IsPointed ? lockedTurnSpeed : TurnSpeed) * Time.DeltaTime);
         TurnDot = Vector3.Dot(TimedDir, DesiredDir);
         bool turns = Time.DeltaTime > 0; // while a lesson stands still no key that he leans on may end the sprint it asks for
         if (turns && TurnDot < SharpTurn && Breath.IsSprinting) Breath.EndSprintInTurn();
