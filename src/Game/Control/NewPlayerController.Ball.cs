@@ -1,4 +1,3 @@
-using System.Numerics;
 using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Physics;
@@ -31,7 +30,8 @@ public partial class NewPlayerController
     {
         const float arm = 1.5f, head = 3.2f;
         // PERF: the ball comes first, since it hardly ever flies like that, and everybody asks in every frame.
-        if (Ball is not { HasOwner: false, IsPassed: true, HriskoHit: false, PreviousOwner: { } kicker } || kicker.ParentTeam == Player.ParentTeam) return;
+        if (Ball is not { HasOwner: false, IsPassed: true, HriskoHit: false, PreviousOwner: { } kicker }) return;
+        if (kicker.ParentTeam == Player.ParentTeam) return;
         if (Ball.Position.Y is < head or > PhysicsBallMovement.LeapHigh || Ball.Movement.Body.Velocity.Y > 0) return;
         if (IsKeeper || Player.IsPlayerControlled || !Player.IsAtTheBall || !CanUpdateMovement || !ReachesForBall) return;
         if ((Ball.Position - Position).Flat().Length() < arm) TakeBall();
@@ -43,10 +43,11 @@ public partial class NewPlayerController
         const float leg = 1.7f, surprised = 1.4f, chest = 2.4f;
         if (IsKeeper || Game is not { IsMatch: true } || !Player.IsAtTheBall || !CanUpdateMovement || !ReachesForBall) return;
         if (Ball is not { HasOwner: false, IsMoving: true, PreviousOwner: { } kicker } || kicker == Player || Ball.Position.Y > chest) return;
-        Vector3 way = (Ball.Position - Position).Flat();
-        bool expectsIt = Player.IsPlayerControlled || kicker.ParentTeam == Player.ParentTeam;
-        if (way.Length() > (expectsIt ? leg : surprised)
-            || Vector3.Dot(way, Ball.Movement.Body.Velocity - Transform.Forward * RealAvgSpeed) < 0) return;
-        TakeBall();
+        float away = (Ball.Position - Position).Flat().Length();
+        bool comes = away < ballWasAway, expectsIt = Player.IsPlayerControlled || kicker.ParentTeam == Player.ParentTeam;
+        ballWasAway = away;
+        if (!comes && away < (expectsIt ? leg : surprised)) TakeBall();
     }
+
+    private float ballWasAway;
 }

@@ -18,6 +18,8 @@ public sealed class SolidBodies : Component
     private const float Half = 1.3f, LiesAt = 0.35f;
     /// <summary>Who fights for the ball gets a leg to what is kicked right beside him, though it is too fast for him to keep.</summary>
     private const float Leg = 1.35f, Chest = 2.4f;
+    /// <summary>The user sees it coming at the ring round his man, and has pressed for it.</summary>
+    private const float UsersLeg = 1.65f;
 
     public required ITeamGame Game { get; init; }
     public required Team[] Teams { get; init; }
@@ -47,7 +49,7 @@ public sealed class SolidBodies : Component
         off -= axis * Math.Clamp(Vector3.Dot(off, axis), -Half, Half);
         bool fights = place.Y < Chest && (body.IsTackling || man.IsAtTheBall && body.CanUpdateMovement)
             && ball.PreviousOwner?.ParentTeam != man.ParentTeam;
-        float reach = lies ? ThickLying : fights ? Leg : Thick;
+        float reach = lies ? ThickLying : fights ? man.IsPlayerControlled ? UsersLeg : Leg : Thick;
         if (off.LengthSquared() < reach * reach) ball.BounceOff(man, off.Normalized(), wantsIt: fights);
     }
 }
