@@ -3,10 +3,13 @@ namespace Corvane.Dravolin.ContentBuilder.Stadium;
 /// <summary>Stands, people and boards round the pitch.</summary>
 public static class StadiumPictures
 {
-    public static void Build(string folder)
+    public static void Build(string content, string result)
     {
-        CrowdPainter.Build(folder);
+        string folder = Path.Combine(result, "Stadium");
+        CrowdPainter.Build(content, result);
         BoardPainter.Build(folder);
         StandPainter.Build(folder);
+        TunnelPainter.Build(folder);
+        BannerPainter.Build(folder);
     }
 }

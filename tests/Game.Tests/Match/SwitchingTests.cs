@@ -52,7 +52,9 @@ public class SwitchingTests
         Assert.Equal(switches ? pitch.Home.Players[3] : mine, pitch.ControlledPlayer);
     }
 
-    /// <summary>First whoever stands between carrier and goal, the nearest before the next; who runs after him is of less use, though nearer.</summary>
+    /// <summary>
+    /// First whoever stands between carrier and goal, the nearest before the next; who runs after him is of less use, though nearer.
+    /// </summary>
     [Fact]
     public void Each_further_press_gives_the_next_man_who_stands_in_the_way()
     {
@@ -60,7 +62,8 @@ public class SwitchingTests
         match.Run(1);
         SoccerPlayer carrier = match.Theirs.Players[7]!;
         int ahead = match.Theirs.FieldSide.Attack();
-        SoccerPlayer[] mine = [match.Game.ControlledPlayer!, .. match.Mine.Players.Skip(1).OfType<SoccerPlayer>().Where(p => p != match.Game.ControlledPlayer)];
+        SoccerPlayer me = match.Game.ControlledPlayer!;
+        SoccerPlayer[] mine = [me, .. match.Mine.Players.Skip(1).OfType<SoccerPlayer>().Where(p => p != me)];
         float[] places = [8, 13, 18, -12, -12, -70, -70, -70, -70, -70];
         carrier.SetPosition(Vector3.Zero, true);
         match.GiveBall(carrier);

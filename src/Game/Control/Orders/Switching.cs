@@ -82,7 +82,8 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
         (float least, float leastAgain) = (float.MaxValue, float.MaxValue);
         foreach (SoccerPlayer? mate in me.ParentTeam!.Players)
         {
-            if (mate is not { Type: FieldObjectType.FieldPlayer } || mate == me || (carrier != null && !Placement.MayHelp(mate, carrier, me))) continue;
+            if (mate is not { Type: FieldObjectType.FieldPlayer } || mate == me) continue;
+            if (carrier != null && !Placement.MayHelp(mate, carrier, me)) continue;
             float way = Placement.WayAsSeen(mate, carrier);
             if (round.Contains(mate))
             {

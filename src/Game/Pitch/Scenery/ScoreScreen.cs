@@ -56,6 +56,14 @@ public sealed class ScoreScreen(StadiumLook look)
         foreach (Renderer part in place.AllInChildren<Renderer>()) part.Front = corner;
     }
 
+    /// <summary>Both crests elsewhere, turned to the near side.</summary>
+    public void PutCrests(SceneObject parent, Vector3 middle, float aside, float size)
+    {
+        for (int side = -1; side <= 1; side += 2)
+            parent.AddChild("crest", middle + new Vector3(side * aside, 0, 0))
+                .Add(new SpriteRenderer(pictures[side < 0 ? 0 : ^1], new Vector2(size)));
+    }
+
     public void Show(Texture home, Texture homeGoals, Texture awayGoals, Texture away)
     {
         ReadOnlySpan<Texture> shown = [home, homeGoals, awayGoals, away];

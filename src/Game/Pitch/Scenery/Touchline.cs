@@ -20,10 +20,15 @@ internal sealed class Touchline : Component
         public Material Look { get; } = new("unlit") { Texture = new Texture("Posters/aside/" + Name), Blend = Blend.Alpha };
         /// <summary>PERF: those on the benches sit behind all others and side by side: each picture is painted in one go.</summary>
         public int Order { get; init; } = -5;
+        /// <summary>After a goal of his team.</summary>
+        public Extra? Joyful { get; init; }
     }
+
+    private sealed record Person(SpriteRenderer Picture, Vector3 Feet, Extra Calm, bool IsLeft);
 
     private static Extra Stands(string name) => new(name, 3.84f, 0.26f);
     private static Extra Sits(string name) => new(name, 2.82f, 0.1f);
+    private static Extra Jumps(string name) => new(name, 4.42f, 0.29f);
 
     /// <summary>Where coaches walk, where others wait, and how far from the middle the benches are.</summary>
     private const float Zone = HalfWidth + 3.4f, Waiting = HalfWidth + 5.1f;
@@ -34,7 +39,7 @@ internal sealed class Touchline : Component
     private const float Platform = 0.4f, Seat = 1.75f, PhotographersX = HalfLength + 6.3f;
     private const int Seats = 10;
 
-    private readonly List<SpriteRenderer> people = [];
+    private readonly List<Person> people = [];
     private Vector4 shown = Vector4.One;
 
     public required StadiumLook Look { get; init; }
@@ -59,12 +64,21 @@ internal sealed class Touchline : Component
             things.Box(new(x - HalfBench, Platform, BenchFront + 2.1f), new(x + HalfBench, 4.1f, BenchFront + 2.5f));
             things.Colour = Look.Trim;
             things.Box(new(x - HalfBench, 4.1f, BenchFront + 1.1f), new(x + HalfBench, 4.35f, BenchFront + 2.5f));
-            things.Colour = Colour.White.Mix(Look.Walls, 0.25f);
+            // A roof needs walls to rest on.
+            for (int end = -1; end <= 1; end += 2)
+            {
+                float wall = x + end * (HalfBench - 0.09f);
+                things.Colour = Look.Walls.Mix(Colour.White, 0.34f);
+                things.Box(new(wall - 0.09f, Platform, BenchFront + 1.2f), new(wall + 0.09f, 4.1f, BenchFront + 2.5f));
+            }
             for (int i = 0; i < Seats; i++)
             {
-                float left = x - HalfBench + 0.7f + i * Seat;
-                things.Box(new(left, Platform, BenchFront + 1.1f), new(left + 1, 1.2f, BenchFront + 1.9f));
-                things.Box(new(left, 1.2f, BenchFront + 1.8f), new(left + 1, 2.5f, BenchFront + 2));
+                float left = x - HalfBench + 0.62f + i * Seat;
+                things.Colour = Look.Walls.Mix(Colour.Black, 0.45f);
+                things.Box(new(left, Platform, BenchFront + 1.1f), new(left + 1.16f, 1.2f, BenchFront + 1.9f));
+                things.Box(new(left, 1.2f, BenchFront + 1.8f), new(left + 1.16f, 3.05f, BenchFront + 2));
+                things.Colour = Look.Trim;
+                things.Box(new(left + 0.2f, 2.62f, BenchFront + 1.74f), new(left + 0.96f, 2.92f, BenchFront + 1.8f));
             }
         }
         Put("benches", things);
@@ -111,8 +125,9 @@ internal sealed class Touchline : Component
 
     private void People()
     {
-        Extra coach = Stands("coach"), assistant = Stands("assistant"), steward = Stands("steward");
-        Extra[] bench = [Sits("bench-a") with { Order = -8 }, Sits("bench-b") with { Order = -7 }, Sits("bench-c") with { Order = -6 }];
+        Extra coach = Stands("coach") with { Joyful = Jumps("coach-joy") }, assistant = Stands("assistant") with { Joyful = Jumps("assistant-joy") };
+        Extra steward = Stands("steward");
+        Extra[] bench = [Substitute("bench-a", -8), Substitute("bench-b", -7), Substitute("bench-c", -6)];
         Extra boy = Sits("ball-boy"), photographer = new("photographer", 3.5f, 0.56f);
 
         Add(coach, -Bench + 4, Zone);
@@ -132,6 +147,8 @@ internal sealed class Touchline : Component
             Add(steward, side * PhotographersX, side * 46);
             Add(boy, side * PhotographersX, side * 40);
         }
+
+        static Extra Substitute(string name, int order) => Sits(name) with { Order = order, Joyful = Jumps(name + "-joy") with { Order = order } };
     }
 
     private void Add(Extra who, float x, float z, float above = 0, bool mirrored = false)
@@ -141,18 +158,43 @@ internal sealed class Touchline : Component
             SceneObject ground = Object.AddChild("shadow", new Vector3(x, 0, z));
             ground.Lay("shadow", GroundPictures.Shadow, 2.2f, Colour.White, GroundPictures.GroundHeight).Visible = true;
         }
-        SceneObject place = Object.AddChild(who.Name, new Vector3(x, above + who.High / 2 - who.Feet, z));
-        float wide = who.High * 0.6f;
-        people.Add(place.Add(new SpriteRenderer(who.Look, new Vector2(mirrored ? -wide : wide, who.High)) { FacesCamera = true, Order = who.Order }));
+        var picture = Object.AddChild(who.Name).Add(new SpriteRenderer(who.Look, default) { FacesCamera = true, Order = who.Order });
+        var person = new Person(picture, new Vector3(x, above, z), who, x < 0);
+        people.Add(person);
+        Show(person, who, 0);
+        if (mirrored) picture.Size *= new Vector2(-1, 1);
     }
 
-    /// <summary>They stand in the light that falls on the stands.</summary>
+    /// <param name="hop">How far off the ground.</param>
+    private static void Show(Person one, Extra look, float hop)
+    {
+        one.Picture.Material = look.Look;
+        one.Picture.Size = new Vector2(look.High * 0.6f, look.High);
+        one.Picture.Object.LocalPosition = one.Feet + new Vector3(0, look.High / 2 - look.Feet + hop, 0);
+    }
+
     protected override void LateUpdate()
     {
+        Rejoice();
+        // They stand in the light that falls on the stands.
         Vector4 light = Crowd.Values["_Light"];
         if (light == shown) return;
         shown = light;
         Colour tone = new Colour(light.X, light.Y, light.Z).Mix(Colour.White, 0.4f);
-        foreach (SpriteRenderer one in people) one.Colour = tone;
+        foreach (Person one in people) one.Picture.Colour = tone;
+    }
+
+    /// <summary>A bench jumps up with its supporters.</summary>
+    private void Rejoice()
+    {
+        const float Joy = 0.9f, Beat = 9, Hop = 0.5f;
+        Vector4 cheer = Crowd.Values["_Cheer"];
+        foreach (Person one in people)
+        {
+            if (one.Calm.Joyful is not { } joyful) continue;
+            bool isUp = (one.IsLeft ? cheer.Y : cheer.Z) > Joy;
+            if (isUp) Show(one, joyful, Hop * MathF.Abs(MathF.Sin(cheer.X * Beat / 2 + one.Feet.X * 2)));
+            else if (one.Picture.Material != one.Calm.Look) Show(one, one.Calm, 0);
+        }
     }
 }

@@ -1,0 +1,45 @@
+using Corvane.Engine.Graphics;
+using Corvane.Engine.Scenes;
+using static Corvane.Dravolin.Pitch.PitchMeasures;
+
+namespace Corvane.Dravolin.Pitch.Scenery;
+
+/// <summary>Where the teams come out, on the far side: a lit corridor, painted on its end, under a roof with both crests.</summary>
+internal static class Tunnel
+{
+    public const float Half = 7, High = 6.6f;
+    /// <summary>How far out it begins.</summary>
+    public const float Mouth = HalfWidth + 8.2f;
+
+    private const float Opening = 5.5f, Lintel = 4.7f, Back = Mouth + 2.6f, End = Mouth + 3.4f, Front = Mouth - 0.9f;
+    /// <summary>So much of the picture is the board over the mouth.</summary>
+    private const float Board = 0.25f, Inside = 0.004f;
+
+    public static void Build(SceneObject parent, StadiumLook look, ScoreScreen screens)
+    {
+        var walls = new MeshBuilder { Colour = look.Walls.Mix(Colour.White, 0.12f) };
+        var roof = new MeshBuilder { Colour = look.Walls.Mix(Colour.White, 0.06f) };
+        roof.Box(new(-Half, Lintel, Front + 0.05f), new(Half, High - 0.05f, End));
+        var lamps = new MeshBuilder { Colour = look.Trim.Mix(Colour.White, 0.35f) };
+        foreach (int side in (ReadOnlySpan<int>)[-1, 1])
+        {
+            float inner = side * Opening, outer = side * (Half - 0.2f);
+            walls.Box(new(MathF.Min(inner, outer), 0, Mouth), new(MathF.Max(inner, outer), Lintel, End));
+            // A line of light round the mouth.
+            lamps.Box(new(inner - 0.09f, 0, Mouth - 0.06f), new(inner + 0.09f, Lintel, Mouth + 0.1f));
+        }
+        Add(walls, new Material("plain") { TwoSided = true, IsBackground = true });
+        Add(roof, new Material("plain") { IsBackground = true });
+        Add(lamps, new Material("unlit") { IsBackground = true });
+
+        var painted = new MeshBuilder { Colour = look.Walls };
+        painted.Quad(new(-Opening, 0, Back), new(-Opening, Lintel, Back), new(Opening, Lintel, Back), new(Opening, 0, Back),
+            new(0, 1), new(0, Board + Inside), new(1, Board + Inside), new(1, 1));
+        painted.Quad(new(-Half, Lintel, Front), new(-Half, High, Front), new(Half, High, Front), new(Half, Lintel, Front),
+            new(0, Board - Inside), new(0, 0), new(1, 0), new(1, Board - Inside));
+        Add(painted, Stands.Painted(look, "tunnel"));
+        screens.PutCrests(parent, new(0, (Lintel + High) / 2, Front - 0.08f), Half - 1.15f, 1.75f);
+
+        void Add(MeshBuilder part, Material material) => parent.AddChild("tunnel").Add(new MeshRenderer(part.Build(), material));
+    }
+}
