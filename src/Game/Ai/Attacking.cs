@@ -14,14 +14,14 @@ internal sealed class Attacking(AiTestPlayer man) : PlayerThought(man)
     public const float AttackSpeed = 2;
     private const float DodgeFrom = 14, DodgeStep = 30;
     /// <summary>The carrier's next team-mates stand within a short pass of him, apart from each other, and look all round in such steps.</summary>
-    private const float SupportFrom = 19, SupportDistance = 28, SupportTurn = 25, ApartFrom = 15, Laziness = 0.5f;
+    private const float SupportFrom = 19, SupportDistance = 28, SupportTurn = 25, ApartFrom = 15, Laziness = 0.25f;
     private const int SupportTurns = 4;
     /// <summary>Nobody carries the ball nearer to the goal line than the first; the second is a free way along the wing.</summary>
     private const float GoalRoom = 12, WingRoom = 8;
 
     /// <summary>So far ahead of the ball forwards and wingers run, and look for a gap so far to both sides.</summary>
     private const float ForwardsLead = 34, WingersLead = 20, GapStep = 7;
-    private const int GapSteps = 2;
+    private const int GapSteps = 3;
 
     /// <summary>From the last defender: any nearer, and the two would drive each other back to the goal.</summary>
     private const float AStepBefore = 4;
@@ -62,7 +62,8 @@ internal sealed class Attacking(AiTestPlayer man) : PlayerThought(man)
     private Vector3? Overlaps(Ball ball)
     {
         const float goesFromBehind = 45, lead = 18, ownHalf = 15, fromTouchLine = 6;
-        if (Man.PositionType != TeamPositionType.Defender || ball.Owner is not AiTestPlayer { Type: FieldObjectType.FieldPlayer } carrier) return null;
+        if (Man.PositionType != TeamPositionType.Defender) return null;
+        if (ball.Owner is not AiTestPlayer { Type: FieldObjectType.FieldPlayer } carrier) return null;
         bool isOnMyWing = carrier.OnTheBall.IsOnWing && carrier.Spot.Z * Man.DefaultFormationPosition.Z > 0;
         float ahead = (carrier.Spot.X - Spot.X) * Ahead;
         if (!isOnMyWing || carrier.Spot.X * Ahead < -ownHalf || ahead is < -lead or > goesFromBehind) return null;

@@ -24,7 +24,7 @@ public sealed record Strength
     private readonly record struct Balance(float Edge, float Swing, float Pride, float Slips);
     private static readonly Balance[] ByLength =
     [
-        new(6, 0, 0, 0.85f), new(10, 13, -0.2f, 0.9f), new(12, 24, -0.25f, 0.85f), new(16, 25, -0.4f, 1),
+        new(6, 0, 0, 0.85f), new(9, 13, -0.2f, 0.85f), new(12, 24, -0.25f, 0.85f), new(16, 25, -0.4f, 1),
         new(14, 28, -0.75f, 1),
     ];
     /// <summary>What a goal of a lead is worth of that: whoever leads spares himself, and whoever is behind gives all he has.</summary>
@@ -47,7 +47,7 @@ public sealed record Strength
     /// <summary>Powers of the length. By them keepers err less in longer matches, and the user's shots stray more.</summary>
     private const float LapsesByLength = -0.6f, UsersSpreadByLength = 0.55f;
     /// <summary>Computers among themselves have poorer chances than hands, and in a short match few: so many more go in, and a power of the length.</summary>
-    private const float LapsesWithoutUser = 2.5f, LapsesWithoutUserByLength = -0.95f;
+    private const float LapsesWithoutUser = 3, LapsesWithoutUserByLength = -1.25f;
     /// <summary>
     /// How often they see too late who comes at them, and how much less so for
     /// each point: else no challenge would ever win the ball.

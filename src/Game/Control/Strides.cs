@@ -20,7 +20,9 @@ internal sealed class Strides(NewPlayerController legs) : LegsPart(legs)
     /// <summary>Seconds in which the lean into a turn settles.</summary>
     private const float LocomotionDirectionSpeed = 0.1f, LocomotionDirectionSpeedWBall = 0.25f;
     /// <summary>Seconds to reach the wanted speed.</summary>
-    private const float Acceleration = 0.15f, AccelerationWBall = 0.25f, AccelerationPenaltyMode = 0.15f, Decceleration = 0.25f, RunsOutAfterKick = 0.6f;
+    private const float Acceleration = 0.15f, AccelerationWBall = 0.25f, AccelerationPenaltyMode = 0.15f;
+    /// <summary>Seconds to come to a stand.</summary>
+    private const float Decceleration = 0.25f, RunsOutAfterKick = 0.6f;
     private const float WalkingMaxSpeed = 0.15f, SprintMovementMult = 2;
     /// <summary>Defenders are a little faster while their side is without the ball.</summary>
     private const float DefenderMovementMult = 1.1f;
@@ -43,6 +45,7 @@ internal sealed class Strides(NewPlayerController legs) : LegsPart(legs)
     public bool IsWalking { get; private set; }
     /// <summary>He turns and aims, and stays where he is.</summary>
     public bool FeetAreFixed { get; private set; }
+    public bool IsPointed { get; set; }
     /// <summary>By stick, in this frame or the last one.</summary>
     public bool IsSteered => hasInput || hadInput;
     public bool IsSteeredNow => hasInput;
@@ -116,7 +119,7 @@ internal sealed class Strides(NewPlayerController legs) : LegsPart(legs)
             TurnDot = 1;
             return;
         }
-        TimedDir = TurnTowards(TimedDir, DesiredDir, (FeetAreFixed ? lockedTurnSpeed : TurnSpeed) * Time.DeltaTime);
+        TimedDir = TurnTowards(TimedDir, DesiredDir, (FeetAreFixed && !IsPointed ? lockedTurnSpeed : TurnSpeed) * Time.DeltaTime);
         TurnDot = Vector3.Dot(TimedDir, DesiredDir);
         bool turns = Time.DeltaTime > 0; // while a lesson stands still no key that he leans on may end the sprint it asks for
         if (turns && TurnDot < SharpTurn && Breath.IsSprinting) Breath.EndSprintInTurn();

@@ -141,6 +141,23 @@ public class CareerLevelTests
         Assert.Equal(turns, yaw.Most - yaw.Least > 20);
     }
 
+    [Fact]
+    public void He_aims_where_a_stick_points_at_once()
+    {
+        World world = Worlds.New();
+        PratciseGame game = world.OpenLevel("career-panes");
+        world.Strike(Key.Space, after: 0.2f);
+        float ahead = world.Stage.Camera!.Object.Yaw;
+        foreach (float aside in (float[])[10, -15])
+        {
+            (float x, float y) = MathF.SinCos(aside * Mathx.Deg2Rad);
+            world.Input.SetStick(new Vector2(x, y));
+            world.Run(0.4f);
+            Assert.InRange(Mathx.DeltaAngle(ahead + aside, game.ControlledPlayer!.Object.Yaw), -3, 3);
+        }
+        world.Input.SetStick(default);
+    }
+
     /// <summary>No finger lifts exactly where it came down; where only upward swipes count, half of all taps would be lost.</summary>
     [Theory, InlineData(-0.004f), InlineData(0.004f)]
     public void A_trembling_tap_sends_the_keepers_kick_into_the_field(float trembles)

@@ -56,4 +56,23 @@ public class GoodSenseTests
         match.Press(goal.X < 0 ? Key.Left : Key.Right, 2);
         Assert.True(match.Game is { State: GameState.Match, IsPlaying: true }, $"{match}");
     }
+
+    [Fact]
+    public void Nobody_runs_into_the_photographers_while_they_play()
+    {
+        const float photographers = 4.5f; // units behind the goal line, where their lenses begin
+        PlayedMatch match = new PlayedMatch().KickOff();
+        SoccerPlayer back = match.Mine.Players[1]!;
+        Vector3 goal = match.GoalLine(match.Mine);
+        match.GiveBall(match.Theirs.Brankar!);
+        back.SetPosition(goal * 0.9f + new Vector3(0, 0, 30), true);
+        float farthest = 0;
+        match.World.Input.SetKey(goal.X < 0 ? Key.Left : Key.Right, true);
+        match.World.RunUntil(() => false, 2.5f, () =>
+        {
+            match.Game.SwitchControlledPlayer(back, ignoreTimer: true, force: true);
+            farthest = MathF.Max(farthest, MathF.Abs(back.Position.X) - Line);
+        });
+        Assert.InRange(farthest, 0, photographers);
+    }
 }

@@ -57,7 +57,9 @@ public class SwipeTests(ITestOutputHelper output)
         Assert.InRange(Vector3.Distance(pitch.Ball.Target, mate.Position), 0, 8);
     }
 
-    /// <summary>Beside keys the mouse only aims; whoever has no keys, or has let go of them, runs by it from the first press on and kicks nothing.</summary>
+    /// <summary>
+    /// Beside keys the mouse only aims; whoever has no keys, or has let go of them, runs by it from the first press on and kicks nothing.
+    /// </summary>
     [Theory]
     [InlineData(Hands.OnLetters, 0, false), InlineData(Hands.OnMouse, 0, true), InlineData(Hands.OnLetters, 1.5f, true)]
     public void A_mouse_pushes_the_stick_where_there_are_no_keys(Hands hands, float sinceKeys, bool runs)
@@ -219,6 +221,20 @@ public class SwipeTests(ITestOutputHelper output)
         rival.GiveBall(pitch.Ball);
         pitch.Run(0.1f);
         Assert.True(player.IsFocusing);
+    }
+
+    /// <summary>Held since their goalkeeper had the ball, it still counts when he has kicked it out.</summary>
+    [Fact]
+    public void A_mouse_held_over_a_restart_goes_on_chasing()
+    {
+        TrainingPitch pitch = TrainingPitch.Create(5, swipe: true);
+        PlayerSettings.Hands = Hands.OnMouse;
+        pitch.IsPlaying = false;
+        pitch.World.Input.SetMouse(pitch.World.Input.ScreenSize * new Vector2(0.7f, 0.4f), true);
+        pitch.Run(0.5f);
+        pitch.Away.Players[1]!.GiveBall(pitch.Ball);
+        pitch.IsPlaying = true;
+        Assert.True(pitch.RunUntil(() => pitch.ControlledPlayer!.IsFocusing, 0.5f));
     }
 
     /// <summary>A held finger sends him sprinting after the ball. A pause takes the finger away, and must take the sprint too.</summary>

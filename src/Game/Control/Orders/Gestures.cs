@@ -95,6 +95,7 @@ internal sealed class Gestures(PlayerInputManager hands) : HandsPart(hands)
 
     public void Drop()
     {
+        if (stickFinger >= 0) earlyStick = (stickFinger, stickRequestPoint); // a thumb that stays where it is runs on after the restart
         gestureFinger = stickFinger = winningFinger = -1;
         Tracking = IsSwiping = stickRequested = BlockInput = false;
         StopChase();
@@ -398,6 +399,13 @@ internal sealed class Gestures(PlayerInputManager hands) : HandsPart(hands)
         return TouchState.Unknown;
     }
 
+    /// <summary>Held since before the restart, or since a ball that was won and lost: he still wants to win it.</summary>
+    private TouchState ChaseOn(Touch touch)
+    {
+        (gestureFinger, SwipeStart, ByMouse) = (touch.Finger, touch.Position, touch.Finger == MouseFinger);
+        return TouchState.Begin;
+    }
+
     private TouchState TouchStays(Touch touch)
     {
         TakeEarlyStick(touch);
@@ -426,6 +434,7 @@ internal sealed class Gestures(PlayerInputManager hands) : HandsPart(hands)
         }
         else if (touch.Finger == stickFinger) Hands.Joystick.DoOnDrag(touch.Position);
         else if (touch.Finger == winningFinger && HasBall) Buttons.CarryOn();
+        else if (!Tracking && OpenPlay && Situation.MayChase && !HasBall && !World.Ui.Covers(touch.Position)) return ChaseOn(touch);
         return TouchState.Unknown;
     }
 }

@@ -38,7 +38,7 @@ internal sealed class ControlHints : Widget
 
     private readonly List<(Plate Key, Text Cap, ControlAction Action)> caps = [];
     /// <summary>Keys, or the stick of a gamepad.</summary>
-    private readonly List<(Plate Key, Text Caps, Image Stick)> aims = [];
+    private readonly List<(Plate Key, Text Caps, Image Stick, bool Lifts)> aims = [];
     /// <summary>Whoever takes up the mouse beside the keys still runs by them.</summary>
     private readonly List<(Plate Hint, Text Keys)> runs = [];
     /// <summary>Whose only hand is on a mouse runs and sprints by the stick; with the other one on the keys there are keys for it.</summary>
@@ -72,7 +72,7 @@ internal sealed class ControlHints : Widget
                     places = Open(Can.Pass, Sign(Icons.Click, "hint_place")))),
             (Line(Aim(), Key(ControlAction.Shoot, "control_throw")), Line(Sign(Icons.Click, "hint_place"))),
             (Line(Aim(), Key(ControlAction.Shoot, "control_shoot")), Line(Sign(Icons.Click, "hint_place"))),
-            (Line(Aim("hint_lift"), Key(ControlAction.Shoot, "control_shoot")), Line(Sign(Icons.Drag, "hint_swipe"))),
+            (Line(Aim(lifts: true), Key(ControlAction.Shoot, "control_shoot")), Line(Sign(Icons.Drag, "hint_swipe"))),
             (Line(Key(ControlAction.Pass, "button_left"), Key(ControlAction.Shoot, "button_right")), Line(Sign(Icons.Click, "hint_dive"))),
             (Line(Aim(), Key(ControlAction.Shoot, "control_kick")), Line(Sign(Icons.Click, "hint_place"))),
             (Line(
@@ -129,12 +129,13 @@ internal sealed class ControlHints : Widget
 
     private static Plate Sign(Texture icon, string text) => Hint(Widgets.Icon(icon, 34), text);
 
-    private Plate Aim(string word = "hint_aim")
+    /// <param name="lifts">Up and down count as well.</param>
+    private Plate Aim(bool lifts = false)
     {
         var keys = new Text("", new TextStyle(20, 800), Theme.Ink) { Left = 12, Right = 12 };
         (Plate key, Image stick) = (Signs.KeyCap(keys, 36), Widgets.Icon(Icons.Target, 36)); // a ring with a knob
-        aims.Add((key, keys, stick));
-        return Hint(new Group { Children = { key, stick } }, word);
+        aims.Add((key, keys, stick, lifts));
+        return Hint(new Group { Children = { key, stick } }, lifts ? "hint_lift" : "hint_aim");
     }
 
     private Plate Run()
@@ -220,7 +221,8 @@ internal sealed class ControlHints : Widget
         double now = controls.World.Time.UnscaledNow;
         InputSource last = controls.World.Input.LastSource;
         if (last == InputSource.Mouse) mouseUsed = now;
-        if (last == InputSource.Gamepad || controls.Keys.IsHeld(ControlAction.Pass) || controls.Keys.IsHeld(ControlAction.Shoot)) mouseUsed = double.NegativeInfinity;
+        if (last == InputSource.Gamepad || controls.Keys.IsHeld(ControlAction.Pass) || controls.Keys.IsHeld(ControlAction.Shoot))
+            mouseUsed = double.NegativeInfinity;
         return controls.IsSwipe && now - mouseUsed < MouseRests;
     }
 
@@ -235,7 +237,8 @@ internal sealed class ControlHints : Widget
     private void ShowKeys(PlayerInputManager controls, bool touches)
     {
         bool byPad = controls.World.Input.LastSource == InputSource.Gamepad;
-        foreach ((Plate key, Text keys, Image stick) in aims) (keys.Value, key.Visible, stick.Visible) = (controls.Keys.CapsThatAim, !byPad, byPad);
+        foreach ((Plate key, Text keys, Image stick, bool lifts) in aims)
+            (keys.Value, key.Visible, stick.Visible) = (lifts ? controls.Keys.CapsThatRun : controls.Keys.CapsThatAim, !byPad, byPad);
         foreach ((Plate hint, Text keys) in runs) (keys.Value, hint.Visible) = (controls.Keys.CapsThatRun, hint.Visible && !touches);
         foreach (Plate hint in besideMouse) hint.Visible &= !touches;
         bool mouseRuns = touches && controls.World.Input.LastSource == InputSource.Mouse;

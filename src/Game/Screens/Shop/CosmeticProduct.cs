@@ -14,12 +14,16 @@ internal sealed class CosmeticProduct : LitCard
     private static readonly Face
         Price = Theme.SunButton.Face, TooDear = Theme.LockedButton.Face, Dark = Theme.Panel(Theme.Ink.Fade(0.35f), 18),
         Trough = Theme.Plate(Theme.Ink.Fade(0.5f), 7), Saved = Theme.Plate(Theme.Sun, 4),
-        Light = new(Colour.White.Fade(0.06f)) { Radius = Radius }, Flair = Theme.Plate(Theme.Coral, 10).Raised(8, 18, 0.3f);
+        Light = new(Colour.White.Fade(0.06f)) { Radius = Radius }, Flair = Theme.Plate(Theme.Coral, 10).Raised(8, 18, 0.3f),
+        Owned = Theme.Disc(Theme.Done).Raised(8, 18, 0.3f);
 
     private readonly Group foot = new() { Left = 28, Right = 28, Bottom = 40, Height = FootHeight };
     private readonly Widget? flair;
     private readonly Image photo;
-    private Widget? check;
+    private readonly Plate check = new(Owned)
+    {
+        Right = 20, Top = 20, Width = 72, Height = 72, Children = { Widgets.Icon(Icons.Check, 42) },
+    };
 
     public CosmeticDefinition Kit { get; }
     public bool IsOwned => CosmeticsProgress.Instance.IsPurchased(Kit.ID);
@@ -50,6 +54,7 @@ internal sealed class CosmeticProduct : LitCard
             },
         });
         Children.Add(foot);
+        Children.Add(check);
         if (kit.IsNew) Children.Add(flair = new Plate(Flair)
         {
             Right = -12, Top = 26, Height = 56, Children = { new LocalizedUIText("label_new", Theme.Display(34)) { Left = 26, Right = 30 } },
@@ -57,29 +62,25 @@ internal sealed class CosmeticProduct : LitCard
     }
 
     /// <summary>The fullest of its colours: a row of cards is as gay as the kits.</summary>
-    private static Colour Brightest(KitRecipe kit) => new[] { kit.First, kit.Second, kit.Third ?? kit.Second }.MaxBy(c =>
-        MathF.Max(c.R, MathF.Max(c.G, c.B)) - MathF.Min(c.R, MathF.Min(c.G, c.B)));
+    private static Colour Brightest(KitRecipe kit) => new[] { kit.First, kit.Second, kit.Third ?? kit.Second }.MaxBy(c => c.Fullness);
 
     /// <summary>What is owned, or the coins, may have changed.</summary>
     public void Refresh()
     {
         foot.Children.Clear();
-        check = null;
         if (flair != null) flair.Visible = !IsOwned;
+        check.Visible = IsOwned;
         if (IsOwned)
         {
-            check = new Plate(Theme.Disc(Theme.White)) { Width = 60, Height = 60, Children = { Widgets.Icon(Icons.Check, 36, Theme.Done) } };
-            var words = new Column(0)
+            foot.Children.Add(new Column(4)
             {
-                Align = Align.Start,
                 Children =
                 {
-                    new Text(Loc.Get("worn_before_match"), Theme.Body(22, 700)) { Wraps = true, MaxWidth = CardWidth - 130 },
+                    new Text(Loc.Get("worn_before_match"), Theme.Body(25, 700)) { Wraps = true, MaxWidth = CardWidth - 60, Align = Align.Center },
                     // there a club is dressed for the whole season
-                    new Text($"{Loc.Get("label_career")}: {Loc.Get("label_myteam")}", Theme.Body(22)) { MaxWidth = CardWidth - 130 },
+                    new Text($"{Loc.Get("label_career")}: {Loc.Get("label_myteam")}", Theme.Body(22)) { MaxWidth = CardWidth - 60 },
                 },
-            };
-            foot.Children.Add(new Row(14) { Children = { check, words } });
+            });
             return;
         }
         if (Kit.Price == 0)
@@ -121,8 +122,5 @@ internal sealed class CosmeticProduct : LitCard
         base.ArrangeContent();
     }
 
-    public void PlayPurchasedAnimation()
-    {
-        if (check != null) Stamp.Press(check);
-    }
+    public void PlayPurchasedAnimation() => Stamp.Press(check);
 }

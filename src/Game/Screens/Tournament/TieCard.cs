@@ -13,7 +13,7 @@ internal sealed class TieCard : Plate
         Own = Theme.Plate(Theme.Ink, 15) with { RimWidth = 5, Rim = Theme.Sun },
         Next = Theme.Plate(Theme.White, 15) with { RimWidth = 5, Rim = Theme.Sun },
         Box = Theme.Panel(Colour.White.Fade(0.14f), 9), BoxOnWhite = Theme.Panel(Theme.Mist, 9),
-        Dashes = new(Colour.White.Fade(0.5f)) { Radius = 4 };
+        Dashes = new(Colour.White.Fade(0.5f)) { Radius = 4 }, Flagless = new(Colour.White.Fade(0.22f)) { Radius = 6 };
 
     private readonly bool isNext;
     private readonly int myTeam;
@@ -28,7 +28,16 @@ internal sealed class TieCard : Plate
         Children.Add(tie == null ? Nobody(Height / 2) : Side(tie, isFirst: false));
     }
 
-    private Widget Nobody(float top) => new Plate(Dashes) { Left = 90, Top = top + Height / 4 - 4, Width = 190, Height = 8 };
+    /// <summary>Room for a flag and a name.</summary>
+    private Widget Nobody(float top) => new Group
+    {
+        Left = 20, Right = 14, Top = top, Height = Height / 2,
+        Children =
+        {
+            new Plate(Flagless) { Left = 0, Width = Height * 0.42f, Height = Height * 0.33f },
+            new Plate(Dashes) { Left = Height * 0.56f, Width = 190, Height = 8 },
+        },
+    };
 
     private Widget Side(TournamentProgressMatch tie, bool isFirst)
     {

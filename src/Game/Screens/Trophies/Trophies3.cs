@@ -90,9 +90,9 @@ public sealed class Trophies3 : MenuWindow
         }
         TellNews();
         World.Ui.Layout();
-        shelf.Position = Vector2.Zero;
-        if (shown.Find(t => t.IsNew) is { } first) shelf.ScrollToCenter(first);
-        else shown[0].IsMain = true; // there the keys begin
+        Trophy first = shown.Find(t => t.IsNew) ?? shown.Find(t => t.Shines) ?? shown[0]; // nobody comes to see the dark end
+        shelf.ScrollToCenter(first);
+        first.IsMain = !first.IsNew; // there the keys begin
     }
 
     private void Clear()
