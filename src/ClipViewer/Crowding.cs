@@ -132,7 +132,8 @@ internal sealed class Crowding
         OneMan.Add((now - from, when));
     }
 
-    private static double Since(Dictionary<(SoccerPlayer, SoccerPlayer), (double From, double Last)> known, (SoccerPlayer, SoccerPlayer) pair, double now)
+    private static double Since(
+        Dictionary<(SoccerPlayer, SoccerPlayer), (double From, double Last)> known, (SoccerPlayer, SoccerPlayer) pair, double now)
     {
         const double pause = 0.1;
         double from = known.TryGetValue(pair, out var last) && now - last.Last < pause ? last.From : now;

@@ -102,7 +102,8 @@ internal sealed class Filming
     private static SoccerPlayer? MateAhead(SoccerPlayer man) => WaitsAhead(man, man, man.ParentTeam!.FieldSide.Attack());
 
     /// <summary>The nearest mate of the steered man between the ball and the attacked goal.</summary>
-    private static SoccerPlayer? WaitsAhead(SoccerPlayer steered, SoccerPlayer carrier, float attack) => steered.ParentTeam!.Players.OfType<SoccerPlayer>()
+    private static SoccerPlayer? WaitsAhead(SoccerPlayer steered, SoccerPlayer carrier, float attack) => steered.ParentTeam!.Players
+        .OfType<SoccerPlayer>()
         .Where(man => man != steered && man.Type == FieldObjectType.FieldPlayer && (man.Position.X - carrier.Position.X) * attack > NearBall / 5)
         .OrderBy(man => Vector3.Distance(man.Position, carrier.Position))
         .FirstOrDefault(man => Vector3.Distance(man.Position, carrier.Position) < 2 * NearBall);

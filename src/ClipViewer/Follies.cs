@@ -54,7 +54,8 @@ internal sealed class Follies(MatchWatch match)
             if (!ball.HasOwner && match.Men.Count(m => m.Player.ParentTeam == team && GoesFor(m.Player, ball)) > 1)
                 All.See("two mates run for a free ball", match.Name, now, dt);
             if (!team.HasBall) continue;
-            float[] places = [.. match.Men.Where(m => m.Player.ParentTeam == team && m.Player.Type == FieldObjectType.FieldPlayer).Select(m => m.Player.Position.Z)];
+            float[] places = [.. match.Men.Select(m => m.Player)
+                .Where(p => p.ParentTeam == team && p.Type == FieldObjectType.FieldPlayer).Select(p => p.Position.Z)];
             Width[0] += (places.Max() - places.Min()) / Skeleton.UnitsPerMetre * dt;
             Width[1] += dt;
         }

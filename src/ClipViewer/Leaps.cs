@@ -51,7 +51,8 @@ internal sealed class Leaps(MatchWatch match)
 
     public static void Tell()
     {
-        Console.WriteLine($"{inPlay:0} s of play; drawn aside by more than {Seen} m within {Moment} frames: {count / inPlay * 60:0.0} times a minute");
+        Console.WriteLine($"{inPlay:0} s of play; drawn aside by more than {Seen} m within {Moment} frames: "
+            + $"{count / inPlay * 60:0.0} times a minute");
         Found.Print();
     }
 }

@@ -43,7 +43,8 @@ internal sealed class Obeying(MatchWatch match)
         lastPush = push;
         Vector3 run = (me.Position - lastPlace).Flat() / dt;
         lastPlace = me.Position;
-        bool defends = !me.HasBall && game.Ball.Owner is not { BallInHands: true } && (game.Ball.Owner ?? game.Ball.PreviousOwner)?.ParentTeam != me.ParentTeam;
+        bool defends = !me.HasBall && game.Ball.Owner is not { BallInHands: true }
+            && (game.Ball.Owner ?? game.Ball.PreviousOwner)?.ParentTeam != me.ParentTeam;
         WatchPresses(game, hands, me, now, defends);
         bool isHeld = defends && push != default;
         bool isAstray = isHeld && run.Length() > Step && Mathx.Angle(run, StickView.OnPitch(match.World, new Vector3(push, 0))) > Astray;

@@ -59,7 +59,11 @@ internal sealed class Throughs(MatchWatch match)
             if (depth < Deep) continue;
             isInside = true;
             if (open.Find(p => p.Man == man) is { } known) known.Last = now;
-            else open.Add(new Passage(man, $"{limb}, {man.State}{(man.Player.IsPlayerControlled ? ", user" : "")}", last == default ? way : last, now));
+            else
+            {
+                string who = $"{limb}, {man.State}{(man.Player.IsPlayerControlled ? ", user" : "")}";
+                open.Add(new Passage(man, who, last == default ? way : last, now));
+            }
         }
         if (isInside) inside += dt;
     }
@@ -74,8 +78,9 @@ internal sealed class Throughs(MatchWatch match)
     public static void Tell()
     {
         int through = Causes.Sum(c => c.Value.Count);
-        Console.WriteLine($"{free:0} s of free balls, {inside / free:0.0%} of it inside somebody; {through} go through a body with their way unchanged, "
-            + $"one in {free / Math.Max(1, through):0} s; {turnedAside} are turned aside or taken");
+        Console.WriteLine($"{free:0} s of free balls, {inside / free:0.0%} of it inside somebody; "
+            + $"{through} go through a body with their way unchanged, one in {free / Math.Max(1, through):0} s; "
+            + $"{turnedAside} are turned aside or taken");
         foreach ((string what, List<string> all) in Causes.OrderByDescending(c => c.Value.Count))
             Console.WriteLine($"{all.Count,5}  {what,-50} {string.Join(" ", all.Take(5))}");
     }

@@ -67,9 +67,7 @@ internal sealed partial class EdgeSmoother
 
     private void Prepare(int width, int height)
     {
-        if (picture.Texture.Width == width && picture.Texture.Height == height) return;
-        if (picture.Id != 0) Raylib.UnloadRenderTexture(picture);
-        picture = FlatPicture.Load(width, height);
+        if (!FlatPicture.Fit(ref picture, width, height)) return;
         ProcessorGl.StoreLikeWindow(picture.Texture.Id, width, height);
         (before, after) = (new uint[width * height + StepSmoother.Beyond], new uint[width * height]);
     }

@@ -20,4 +20,14 @@ internal static unsafe class FlatPicture
         Raylib.SetTextureFilter(picture.Texture, TextureFilter.Bilinear);
         return picture;
     }
+
+    /// <summary>Unless it has this size already, another one takes its place.</summary>
+    /// <returns>Whether it is a new one.</returns>
+    public static bool Fit(ref RenderTexture2D picture, int width, int height)
+    {
+        if (picture.Texture.Width == width && picture.Texture.Height == height) return false;
+        if (picture.Id != 0) Raylib.UnloadRenderTexture(picture);
+        picture = Load(width, height);
+        return true;
+    }
 }

@@ -81,7 +81,7 @@ internal sealed unsafe partial class GroundPainter
         from += step * start;
         Vector256<uint> x = Vector256.Create((uint)(long)(from.X * Whole)) + number * stepX,
             z = Vector256.Create((uint)(long)(from.Y * Whole)) + number * stepZ;
-        Vector256<byte> forAll = Vector256.Create(Vector128.Create((byte)0, 0, 0, 0, 4, 4, 4, 4, 8, 8, 8, 8, 12, 12, 12, 12));
+        Vector256<byte> forAll = ForAllColours;
         Vector256<uint> one = Vector256.Create(Covering(mat.One)), other = Vector256.Create(Covering(mat.Other));
         Vector256<ushort> rest = Vector256.Create((ushort)((255 - mat.One.W) * 257));
         fixed (byte* plate = plates[halvedX, halvedZ])

@@ -85,7 +85,7 @@ internal sealed unsafe partial class GroundPainter
             if (MathF.Min(a, b) < limb.Reach && MathF.Max(a, b) > -limb.Reach) crossed[count++] = limb;
         }
         crossed = crossed[..count];
-        Vector256<byte> forAll = Vector256.Create(Vector128.Create((byte)0, 0, 0, 0, 4, 4, 4, 4, 8, 8, 8, 8, 12, 12, 12, 12));
+        Vector256<byte> forAll = ForAllColours;
         Vector256<ushort> tone = Vector256.Create(0x0000_0000_1200_0D00ul).AsUInt16(); // what is left is bluish: the sky lights it
         Vector256<float> one = Vector256<float>.One, half = Vector256.Create(0.5f), number = Vector256.Create(0f, 1, 2, 3, 4, 5, 6, 7);
         for (int i = (int)MathF.Ceiling(left); i < last; i += 8)

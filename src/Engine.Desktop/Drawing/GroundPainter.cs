@@ -170,8 +170,7 @@ internal sealed unsafe partial class GroundPainter
 
         (Vector256<uint> x, Vector256<uint> nextX) = Places(walk.From.X, walk.Step.X);
         (Vector256<uint> z, Vector256<uint> nextZ) = Places(walk.From.Y, walk.Step.Y);
-        // One blade for all colours of a pixel.
-        Vector256<byte> forAll = Vector256.Create(Vector128.Create((byte)0, 0, 0, 0, 4, 4, 4, 4, 8, 8, 8, 8, 12, 12, 12, 12));
+        Vector256<byte> forAll = ForAllColours;
         Vector256<ushort> gleam = GleamAt(walk.Steep);
         bool isAlong = MathF.Abs(walk.Step.Y) * (GrainSize >> halvedZ) < 0.02f;
         fixed (byte* grain = grains[halvedX, halvedZ])
@@ -214,6 +213,9 @@ internal sealed unsafe partial class GroundPainter
         static Vector256<ushort> Mix(Vector256<byte> dark, Vector256<byte> more, Vector256<byte> blades, Vector256<ushort> gleam) =>
             Avx2.AddSaturate(dark.AsUInt16() + Avx2.MultiplyHigh(more.AsUInt16(), blades.AsUInt16()), gleam) >>> 8;
     }
+
+    /// <summary>Shuffles the first byte of each pixel to all of its colours.</summary>
+    private static Vector256<byte> ForAllColours => Vector256.Create(Vector128.Create((byte)0, 0, 0, 0, 4, 4, 4, 4, 8, 8, 8, 8, 12, 12, 12, 12));
 
     /// <summary>The grain of eight pixels, the same for all colours of each.</summary>
     /// <param name="isAlong">The walk hardly ever leaves its row of the grain.</param>

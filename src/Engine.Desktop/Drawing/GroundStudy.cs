@@ -72,7 +72,10 @@ internal sealed class GroundStudy(GroundPainter painter, MeshPainter things, Fla
         gleams[^1] = default;
         // From so high up lines are broad enough for the map.
         if (floor.Lines is { } lines)
-            painter.Learn(Pieces(lines.Mesh, floor, LookDown(lines.Material, new Vector3(0, 450, 0), things.Textures.White, things.Load(lines.Mesh).Draw)));
+        {
+            uint[] seen = LookDown(lines.Material, new Vector3(0, 450, 0), things.Textures.White, things.Load(lines.Mesh).Draw);
+            painter.Learn(Pieces(lines.Mesh, floor, seen));
+        }
         Raylib.UnloadRenderTexture(map);
 
         // From far away, in an angle with this sine.

@@ -40,14 +40,13 @@ internal sealed class PaintedGround(Viewpoint camera, Stage stage, GroundPainter
     {
         if (Floor is not { } floor) return 0;
         int width = (int)window.X, height = (int)window.Y;
-        if (picture.Texture.Width != width || picture.Texture.Height != height)
+        if (FlatPicture.Fit(ref picture, width, height))
         {
-            if (picture.Id != 0) Raylib.UnloadRenderTexture(picture);
-            picture = FlatPicture.Load(width, height);
             ProcessorGl.StoreLikeWindow(picture.Texture.Id, width, height);
             pixels = new uint[width * RowsAtOnce + 8];
         }
-        Vector3 from = (camera.Eye with { Y = camera.Eye.Y - floor.Object.Position.Y }) / floor.Patch - new Vector3(study.Corner.X, 0, study.Corner.Y);
+        Vector3 eye = camera.Eye with { Y = camera.Eye.Y - floor.Object.Position.Y };
+        Vector3 from = eye / floor.Patch - new Vector3(study.Corner.X, 0, study.Corner.Y);
         var view = new GroundPainter.View(from, camera.Forward, camera.Up / camera.Lens.Y, camera.Right / camera.Lens.X);
         Colour back = stage.Sky.Horizon;
         uint beyond = new Colour(back.B, back.G, back.R).Packed;

@@ -32,7 +32,8 @@ internal sealed class JoinedClothes(TextureStore textures, int halved)
         """);
 
     /// <summary>Not while the window is being painted.</summary>
-    public uint Of(FigureRenderer figure) => Known(figure) is var known and not 0 ? known : pictures.Add(WornBy(figure), Paint(WornBy(figure))).Texture.Id;
+    public uint Of(FigureRenderer figure) =>
+        Known(figure) is var known and not 0 ? known : pictures.Add(WornBy(figure), Paint(WornBy(figure))).Texture.Id;
 
     /// <summary>0 when it is not painted yet.</summary>
     public uint Known(FigureRenderer figure) => pictures.TryGet(WornBy(figure), out RenderTexture2D known) ? known.Texture.Id : 0;

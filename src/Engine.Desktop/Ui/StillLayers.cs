@@ -34,16 +34,9 @@ internal sealed class StillLayers
         (frames, steady) = (0, int.MaxValue);
         if (still < Count + Worthwhile) return false;
         Count = still;
-        Fit((int)size.X, (int)size.Y);
+        if (FlatPicture.Fit(ref picture, (int)size.X, (int)size.Y))
+            Raylib.SetTextureFilter(picture.Texture, TextureFilter.Point); // it is seen pixel for pixel
         return true;
-    }
-
-    private void Fit(int width, int height)
-    {
-        if (picture.Texture.Width == width && picture.Texture.Height == height) return;
-        if (picture.Id != 0) Raylib.UnloadRenderTexture(picture);
-        picture = FlatPicture.Load(width, height);
-        Raylib.SetTextureFilter(picture.Texture, TextureFilter.Point); // it is seen pixel for pixel
     }
 
     public uint Texture => picture.Texture.Id;

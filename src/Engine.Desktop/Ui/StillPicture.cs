@@ -42,9 +42,7 @@ internal sealed class StillPicture
         areas.Clear();
         covered.Clear();
         window = new Area(0, 0, (int)size.X, (int)size.Y);
-        if (picture.Texture.Width == window.Right && picture.Texture.Height == window.Bottom) return;
-        if (picture.Id != 0) Raylib.UnloadRenderTexture(picture);
-        picture = FlatPicture.Load(window.Right, window.Bottom);
+        if (!FlatPicture.Fit(ref picture, window.Right, window.Bottom)) return;
         ProcessorGl.StoreLikeWindow(picture.Texture.Id, window.Right, window.Bottom);
         Raylib.SetTextureFilter(picture.Texture, TextureFilter.Point); // it is seen pixel for pixel
         areas.Add(window);

@@ -11,7 +11,9 @@ internal sealed class LegRoom(BodyPose body) : BodyPart(body)
     private const float Foresees = 0.08f, Steps = 0.05f;
     /// <summary>Legs swing in curves: of the way that a straight line would lead them.</summary>
     private const float Swings = 0.7f;
-    /// <summary>Metres from the middle of the ball to that of a limb. The foot that plays it must touch it, so a little less than both are thick.</summary>
+    /// <summary>
+    /// Metres from the middle of the ball to that of a limb. The foot that plays it must touch it, so a little less than both are thick.
+    /// </summary>
     private const float FromThigh = 0.19f, FromShin = 0.17f;
     /// <summary>Metres: a longer step would throw him over.</summary>
     private const float Farthest = 0.3f;

@@ -23,7 +23,9 @@ internal sealed class Strike(BodyPose body) : BodyPart(body)
     private AnimationState? state;
     private int layer, side;
     private float contact, rate, since;
-    /// <summary>In the body's own space: where the clip has the ball when it is hit and where it lies (cm), and where the foot of the clip swings.</summary>
+    /// <summary>
+    /// In the body's own space: where the clip has the ball when it is hit and where it lies (cm), and where the foot of the clip swings.
+    /// </summary>
     private Vector3 met, lies;
     private float swings;
 

@@ -58,6 +58,19 @@ public sealed class MeshBuilder
         }
     }
 
+    /// <summary>For pieces that are not flat.</summary>
+    /// <returns>Its number, for <see cref="Triangle"/>.</returns>
+    public int Corner(Vector3 at, Vector3 normal, Vector2 onTexture)
+    {
+        positions.Add(at);
+        normals.Add(normal);
+        texture.Add(onTexture);
+        colours.Add(Colour);
+        return positions.Count - 1;
+    }
+
+    public void Triangle(int a, int b, int c) => indices.AddRange([a, b, c]);
+
     public Mesh Build() => new()
     {
         Positions = [.. positions], Normals = [.. normals], TextureCoordinates = [.. texture], Colours = [.. colours], Indices = [.. indices],

@@ -12,34 +12,3 @@ public class Plate(Face face) : Widget
     protected internal override bool TakesPointer => Solid;
     protected override void Draw(Brush brush) => brush.Plate(Frame, Face, Tint);
 }
-
-/// <summary>A picture of the content folder or one painted from paths.</summary>
-public class Image(Texture? texture = null) : Widget
-{
-    public Texture? Texture { get; set; } = texture;
-    public Colour Tint { get; set; } = Colour.White;
-    /// <summary>Fills the frame and loses its sides, instead of being seen whole.</summary>
-    public bool Covers { get; set; }
-
-    protected override void Draw(Brush brush)
-    {
-        if (Texture is { } texture) brush.Picture(texture, Frame, Tint, Covers);
-    }
-}
-
-/// <summary>A bar that fills from the left, or from the right.</summary>
-public sealed class Bar(Face trough, Face fill) : Widget
-{
-    /// <summary>0 empty, 1 full.</summary>
-    public float Value { get; set; }
-    /// <summary>Between the trough's rim and the content.</summary>
-    public float Inset { get; set; } = 4;
-
-    protected override void Draw(Brush brush)
-    {
-        brush.Plate(Frame, trough, Colour.White);
-        Rect inner = Frame.Grow(-Inset);
-        float width = inner.Width * Math.Clamp(Value, 0, 1);
-        if (width > 0.5f) brush.Plate(inner with { Width = MathF.Max(width, MathF.Min(inner.Width, 2 * fill.Radius)) }, fill, Colour.White);
-    }
-}

@@ -62,7 +62,8 @@ internal sealed class Attacking(AiTestPlayer man) : PlayerThought(man)
     private Vector3? Overlaps(Ball ball)
     {
         const float goesFromBehind = 45, lead = 18, ownHalf = 15, fromTouchLine = 6;
-        if (Man.PositionType != TeamPositionType.Defender || ball.Owner is not AiTestPlayer { Type: FieldObjectType.FieldPlayer } carrier) return null;
+        if (Man.PositionType != TeamPositionType.Defender) return null;
+        if (ball.Owner is not AiTestPlayer { Type: FieldObjectType.FieldPlayer } carrier) return null;
         bool isOnMyWing = carrier.OnTheBall.IsOnWing && carrier.Spot.Z * Man.DefaultFormationPosition.Z > 0;
         float ahead = (carrier.Spot.X - Spot.X) * Ahead;
         if (!isOnMyWing || carrier.Spot.X * Ahead < -ownHalf || ahead is < -lead or > goesFromBehind) return null;

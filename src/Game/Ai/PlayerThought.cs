@@ -1,7 +1,6 @@
 using System.Numerics;
 using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Maths;
-using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Ai;
 
@@ -22,7 +21,6 @@ internal abstract class PlayerThought(AiTestPlayer man)
     protected KeyPasses KeyPasses => man.KeyPasses;
     protected Attacking Attacking => man.Attacking;
     protected ElbowRoom ElbowRoom => man.ElbowRoom;
-    protected Clock Time => man.World.Time;
     protected RandomSource Random => man.World.Random;
     protected AbstractController Controller => man.Controller;
     protected Team? ParentTeam => man.ParentTeam;

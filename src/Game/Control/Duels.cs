@@ -16,14 +16,10 @@ internal sealed class Duels(NewPlayerController legs) : LegsPart(legs)
     private bool isTackled, tackleSlide;
     private float tackledTimer;
 
-    /// <summary>Where the last tackle began.</summary>
-    public Vector3 TackleStartPos { get; private set; }
-
     // ---------------------------------------------------------------- tackles
 
     public void TackleAnim(bool slide)
     {
-        TackleStartPos = Position;
         Animator?.ResetTrigger(NewPlayerController.ForceStopId);
         Animator?.SetBool(NewPlayerController.SlideWon, Game is not { IsMatch: true }); // lessons forgive
         Animator?.SetTrigger(slide ? NewPlayerController.Slide : NewPlayerController.Tackle);

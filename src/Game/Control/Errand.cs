@@ -63,7 +63,8 @@ internal sealed class Errand(NewPlayerController legs) : LegsPart(legs)
             return;
         }
         float distance = Vector3.DistanceSquared(Legs.Transform.LocalPosition, place);
-        float reach = LockedOnBall ? BallReach : Breath.IsSprinting ? SprintReach : Strides.IsWalking ? WalkReach : Legs.IsKeeper ? KeeperReach : Reach;
+        float reach = LockedOnBall ? BallReach : Breath.IsSprinting ? SprintReach : Strides.IsWalking ? WalkReach
+            : Legs.IsKeeper ? KeeperReach : Reach;
         if (distance < reach) TargetReached();
         if (!HasTarget) return;
         if (LockedOnBall && Ball != null) Strides.MovePlayerTo(Ball.Position, false, false);

@@ -20,7 +20,6 @@ internal abstract class LegsPart(NewPlayerController legs)
     protected Errand Errand => legs.Errand;
     protected Strides Strides => legs.Strides;
     protected Breath Breath => legs.Breath;
-    protected Feelings Feelings => legs.Feelings;
     protected Clock Time => legs.World.Time;
     protected RandomSource Random => legs.World.Random;
 }

@@ -78,7 +78,9 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
     }
 
     private const float FarOut = 8, AlmostHome = 4;
-    /// <summary>He has played the ball out, or came for it in vain: from there anybody could lob him, so he turns and runs until he is back.</summary>
+    /// <summary>
+    /// He has played the ball out, or came for it in vain: from there anybody could lob him, so he turns and runs until he is back.
+    /// </summary>
     private bool runsHome;
 
     private bool HasToRunHome()

@@ -30,7 +30,8 @@ public partial class NewPlayerController
     {
         const float arm = 1.5f, head = 3.2f;
         // PERF: the ball comes first, since it hardly ever flies like that, and everybody asks in every frame.
-        if (Ball is not { HasOwner: false, IsPassed: true, HriskoHit: false, PreviousOwner: { } kicker } || kicker.ParentTeam == Player.ParentTeam) return;
+        if (Ball is not { HasOwner: false, IsPassed: true, HriskoHit: false, PreviousOwner: { } kicker }) return;
+        if (kicker.ParentTeam == Player.ParentTeam) return;
         if (Ball.Position.Y is < head or > PhysicsBallMovement.LeapHigh || Ball.Movement.Body.Velocity.Y > 0) return;
         if (IsKeeper || Player.IsPlayerControlled || !Player.IsAtTheBall || !CanUpdateMovement || !ReachesForBall) return;
         if ((Ball.Position - Position).Flat().Length() < arm) TakeBall();

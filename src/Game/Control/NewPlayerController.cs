@@ -17,7 +17,9 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
     /// <summary>Seconds that legs need to come to rest after a goal; else an order to stop is obeyed at once.</summary>
     private const float RunsOut = 0.7f;
     private const float FocusDistance = 20, KeepFocusDistance = 25;
-    /// <summary>Seconds that an opponent keeps the ball before the user's man squares up to him: for a first-time pass he would only twitch.</summary>
+    /// <summary>
+    /// Seconds that an opponent keeps the ball before the user's man squares up to him: for a first-time pass he would only twitch.
+    /// </summary>
     private const float SquaresUpAfter = 0.35f;
     private const float StandingSpeed = 0.01f, InactiveAfter = 2;
 
@@ -384,7 +386,6 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
     public override void ShootAnim(Vector3 target) => Kicking.ShootAnim(target);
     public override void PenaltyAnim() => Kicking.PenaltyAnim();
     public override void ThrowAnim(Vector3 target, bool start = false) => Kicking.ThrowAnim(target, start);
-    public Vector3 TackleStartPos => Duels.TackleStartPos;
     public override void TackleAnim(bool slide) => Duels.TackleAnim(slide);
     public override void TackleWon(Vector3 way) => Duels.TackleWon(way);
     public override void KnocksBall(Vector3 way) => Duels.KnocksBall(way);

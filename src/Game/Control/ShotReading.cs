@@ -49,7 +49,8 @@ internal sealed class ShotReading(NewPlayerController legs) : LegsPart(legs)
     public bool IsBeaten(float aside, float flight)
     {
         if (Game is { IsMatch: true } match) return match.State == GameState.Match && Happens(AtOnce + OfASecond * flight + Aside.At(aside) + Gift);
-        return Game is null or { State: GameState.FreeKick } && flight < MendsWithin && Random.Range(0, 100) >= HitChanceInLessons + InsightInLessons * insight;
+        return Game is null or { State: GameState.FreeKick } && flight < MendsWithin
+            && Random.Range(0, 100) >= HitChanceInLessons + InsightInLessons * insight;
     }
 
     /// <param name="aside">How far from him the ball passes.</param>

@@ -20,7 +20,9 @@ internal sealed class Strides(NewPlayerController legs) : LegsPart(legs)
     /// <summary>Seconds in which the lean into a turn settles.</summary>
     private const float LocomotionDirectionSpeed = 0.1f, LocomotionDirectionSpeedWBall = 0.25f;
     /// <summary>Seconds to reach the wanted speed.</summary>
-    private const float Acceleration = 0.15f, AccelerationWBall = 0.25f, AccelerationPenaltyMode = 0.15f, Decceleration = 0.25f, RunsOutAfterKick = 0.6f;
+    private const float Acceleration = 0.15f, AccelerationWBall = 0.25f, AccelerationPenaltyMode = 0.15f;
+    /// <summary>Seconds to come to a stand.</summary>
+    private const float Decceleration = 0.25f, RunsOutAfterKick = 0.6f;
     private const float WalkingMaxSpeed = 0.15f, SprintMovementMult = 2;
     /// <summary>Defenders are a little faster while their side is without the ball.</summary>
     private const float DefenderMovementMult = 1.1f;

@@ -5,8 +5,6 @@ namespace Corvane.Dravolin.Data;
 /// <summary>All fixed data of a content folder. What cannot be read is null; the others load all the same.</summary>
 public sealed class Databases(ContentReader files)
 {
-    public ContentReader Files { get; } = files;
-
     public static Databases Read(ContentReader files)
     {
         var all = new Databases(files);

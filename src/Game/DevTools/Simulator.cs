@@ -27,11 +27,11 @@ public static class Simulator
     }
 
     /// <summary>The player's next match of a competition, whichever it is. False when he has none.</summary>
-    public static bool PlayNext(GameType competition, int my, int their, bool shootout = false)
+    public static bool PlayNext(GameType competition, int my, int their)
     {
         if (Competitions.Next(competition) is not { } next) return false;
         next.Prepare();
-        EndMatch(my, their, shootout);
+        EndMatch(my, their);
         return true;
     }
 

@@ -24,7 +24,9 @@ internal sealed class NextTap(Game game) : MatchPart(game)
     /// <summary>Something still comes into the picture: it is not over before that can be read.</summary>
     public void KeepForLater() => tappedEarly |= Game.TapOnPitch();
 
-    /// <summary>The keys one plays with lead on as well, so that no hand has to leave its place; pressed too early they were meant for the ball.</summary>
+    /// <summary>
+    /// The keys one plays with lead on as well, so that no hand has to leave its place; pressed too early they were meant for the ball.
+    /// </summary>
     private bool IsPlayed =>
         !Game.IsPaused && Game.Controls?.Keys is { } keys && (keys.IsPressed(ControlAction.Pass) || keys.IsPressed(ControlAction.Shoot));
 

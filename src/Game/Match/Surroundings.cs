@@ -83,8 +83,6 @@ internal sealed class Surroundings(Game game) : MatchPart(game)
     {
         const float colourful = 0.3f;
         if (team.Jersey?.Kit is not { } kit) return Colour.White;
-        return Strength(kit.First) >= MathF.Min(colourful, Strength(kit.Second)) ? kit.First : kit.Second;
-
-        static float Strength(Colour c) => MathF.Max(c.R, MathF.Max(c.G, c.B)) - MathF.Min(c.R, MathF.Min(c.G, c.B));
+        return kit.First.Fullness >= MathF.Min(colourful, kit.Second.Fullness) ? kit.First : kit.Second;
     }
 }

@@ -108,7 +108,9 @@ public partial class Ball
         keeper.GiveBall(this, toHands: MayBeHeldBy(keeper));
     }
 
-    /// <summary>In his area, and not when a team-mate has passed or thrown it to him. What one has won or turned aside he did not play to him.</summary>
+    /// <summary>
+    /// In his area, and not when a team-mate has passed or thrown it to him. What one has won or turned aside he did not play to him.
+    /// </summary>
     internal bool MayBeHeldBy(SoccerPlayer keeper)
     {
         if (keeper.ParentTeam is not { } team) return true;

@@ -68,7 +68,8 @@ public sealed class GameStats : Component
             (hasPossession, currentPossession) = (true, side);
         }
         if (metKeeperOf is { } saved) ShotOnTarget(saved, keeperSave: true);
-        else if (owner is { Type: FieldObjectType.Goalkeeper }) ShotOnTarget((int)owner.TeamSide, keeperSave: true); // picked up at a shooter's feet, say
+        else if (owner is { Type: FieldObjectType.Goalkeeper }) // picked up at a shooter's feet, say
+            ShotOnTarget((int)owner.TeamSide, keeperSave: true);
         shotStarted = false;
     }
 

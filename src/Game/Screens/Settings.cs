@@ -19,7 +19,10 @@ public sealed class Settings : MenuWindow
     private Text language = null!, versionText = null!;
 
     protected internal override Widget? BarExtras =>
-        field ??= new PlateButton("help", Loc.Get("settings_keys"), Theme.WhiteButton, 34, Icons.Info) { Height = 80, Clicked = () => Menu.GoTo(new Spot(MenuContext.Help)) };
+        field ??= new PlateButton("help", Loc.Get("settings_keys"), Theme.WhiteButton, 34, Icons.Info)
+        {
+            Height = 80, Clicked = () => Menu.GoTo(new Spot(MenuContext.Help)),
+        };
 
     protected override Canvas Build()
     {

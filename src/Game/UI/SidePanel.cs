@@ -36,15 +36,10 @@ public sealed class SidePanel : Plate
         this.Animate(Change.X, Width, 0, Slides);
     }
 
-    public void Close(bool atOnce = false)
+    public void Close()
     {
         if (!IsOpen && !Visible) return;
         IsOpen = false;
-        if (atOnce)
-        {
-            this.StopMotion();
-            Visible = false;
-        }
-        else this.Animate(Change.X, Offset.X, Width, Slides * 0.7f, Ease.In, then: () => Visible = IsOpen);
+        this.Animate(Change.X, Offset.X, Width, Slides * 0.7f, Ease.In, then: () => Visible = IsOpen);
     }
 }

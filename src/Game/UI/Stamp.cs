@@ -11,10 +11,9 @@ public static class Stamp
     private static readonly Face Wave = new(Colour.White.Fade(0.25f)) { Radius = 1000, RimWidth = 10, Rim = Colour.White.Fade(0.8f) };
 
     /// <param name="sign">Is on the screen already.</param>
-    /// <param name="after">Seconds until then it is not seen.</param>
-    public static void Press(Widget sign, float after = 0)
+    public static void Press(Widget sign)
     {
-        sign.Animate(Change.Scale, 0, Large, Grows, Ease.Sine, after, then: () =>
+        sign.Animate(Change.Scale, 0, Large, Grows, Ease.Sine, then: () =>
         {
             sign.Animate(Change.Scale, Large, 1, Settles, Ease.Sine);
             var wave = new Plate(Wave) { Fill = 0 };
@@ -22,5 +21,12 @@ public static class Stamp
             wave.Animate(Change.Scale, 1, 3, Spreads);
             wave.Animate(Change.Alpha, 1, 0, Spreads, then: () => sign.Children.Remove(wave));
         });
+    }
+
+    /// <summary>It comes down hard, and sparks fly: something is paid.</summary>
+    public static void Strike(Widget sign)
+    {
+        sign.Animate(Change.Scale, 2.2f, 1, 0.35f, Ease.Pop);
+        Burst.At(sign, Theme.Mint);
     }
 }

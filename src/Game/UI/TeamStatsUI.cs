@@ -9,9 +9,9 @@ public sealed class TeamStatsUI : Row
 {
     private readonly TeamStat attack, midfield, defense;
 
-    public TeamStatsUI(float size = 30) : base(size / 1.5f)
+    public TeamStatsUI() : base(20)
     {
-        (attack, midfield, defense) = (new("stat_attack", size), new("stat_midfield", size), new("stat_defence", size));
+        (attack, midfield, defense) = (new("stat_attack"), new("stat_midfield"), new("stat_defence"));
         foreach (TeamStat stat in (ReadOnlySpan<TeamStat>)[attack, midfield, defense]) Children.Add(stat);
     }
 
@@ -26,12 +26,14 @@ public sealed class TeamStatsUI : Row
 /// <summary>A number with its name before it.</summary>
 public sealed class TeamStat : Row
 {
+    private const float Size = 30;
+
     private readonly Text statValue;
 
-    public TeamStat(string key, float size) : base(8)
+    public TeamStat(string key) : base(8)
     {
-        statValue = new Text("", new TextStyle(size, 900) { Tabular = true, LineHeight = 1 }, Theme.Aqua);
-        Children.Add(new Text(Loc.Get(key), new TextStyle(size * 0.8f, 600) { LineHeight = 1 }, Theme.Haze));
+        statValue = new Text("", new TextStyle(Size, 900) { Tabular = true, LineHeight = 1 }, Theme.Aqua);
+        Children.Add(new Text(Loc.Get(key), new TextStyle(Size * 0.8f, 600) { LineHeight = 1 }, Theme.Haze));
         Children.Add(statValue);
     }
 

@@ -61,7 +61,8 @@ public class CompetitionLevelTests
         else info.SetCupGame(type, id);
     }
 
-    [Theory, InlineData(GameType.Pratcise, "Results"), InlineData(GameType.DailyChallenge, "Challenge result"), InlineData(GameType.LoC, "Cup result")]
+    [Theory]
+    [InlineData(GameType.Pratcise, "Results"), InlineData(GameType.DailyChallenge, "Challenge result"), InlineData(GameType.LoC, "Cup result")]
     public void The_end_of_a_level_says_what_it_was_played_for(GameType type, string words)
     {
         int first = (int)Levels.First(level => (GameType)level[0] == type)[1];

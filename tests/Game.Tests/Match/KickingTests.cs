@@ -252,7 +252,9 @@ public class KickingTests
         Assert.True(MathF.Abs(last.Z) < PitchMeasures.GoalHalfWidth && last.Y < PitchMeasures.GoalHeight, $"it passed the line at {last}");
     }
 
-    /// <summary>However poor a shot he has: straight ahead and not too hard it goes at the goal or passes near it. Keepers are there to hold it.</summary>
+    /// <summary>
+    /// However poor a shot he has: straight ahead and not too hard it goes at the goal or passes near it. Keepers are there to hold it.
+    /// </summary>
     [Theory]
     [InlineData(30), InlineData(38)]
     public void Nobody_shoots_far_beside_the_goal(float distance)

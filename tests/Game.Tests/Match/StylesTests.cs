@@ -66,7 +66,8 @@ public class StylesTests(ITestOutputHelper output)
         for (ulong seed = 1; seed <= Matches; seed++)
             Play("walk-in", seed, game =>
             {
-                if (!game.IsPlaying || game.ControlledPlayer is not { HasBall: true, Type: FieldObjectType.FieldPlayer, ParentTeam: { } team } me) return;
+                if (!game.IsPlaying) return;
+                if (game.ControlledPlayer is not { HasBall: true, Type: FieldObjectType.FieldPlayer, ParentTeam: { } team } me) return;
                 float Ahead(SoccerPlayer p) => p.Position.X * team.FieldSide.Attack();
                 float Foremost(Team of) => of.Players.OfType<SoccerPlayer>().Where(p => p.Type == FieldObjectType.FieldPlayer).Max(Ahead);
                 frames++;

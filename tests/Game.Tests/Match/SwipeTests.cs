@@ -57,7 +57,9 @@ public class SwipeTests(ITestOutputHelper output)
         Assert.InRange(Vector3.Distance(pitch.Ball.Target, mate.Position), 0, 8);
     }
 
-    /// <summary>Beside keys the mouse only aims; whoever has no keys, or has let go of them, runs by it from the first press on and kicks nothing.</summary>
+    /// <summary>
+    /// Beside keys the mouse only aims; whoever has no keys, or has let go of them, runs by it from the first press on and kicks nothing.
+    /// </summary>
     [Theory]
     [InlineData(Hands.OnLetters, 0, false), InlineData(Hands.OnMouse, 0, true), InlineData(Hands.OnLetters, 1.5f, true)]
     public void A_mouse_pushes_the_stick_where_there_are_no_keys(Hands hands, float sinceKeys, bool runs)

@@ -52,7 +52,9 @@ public class SwitchingTests
         Assert.Equal(switches ? pitch.Home.Players[3] : mine, pitch.ControlledPlayer);
     }
 
-    /// <summary>First whoever stands between carrier and goal, the nearest before the next; who runs after him is of less use, though nearer.</summary>
+    /// <summary>
+    /// First whoever stands between carrier and goal, the nearest before the next; who runs after him is of less use, though nearer.
+    /// </summary>
     [Fact]
     public void Each_further_press_gives_the_next_man_who_stands_in_the_way()
     {
@@ -60,7 +62,8 @@ public class SwitchingTests
         match.Run(1);
         SoccerPlayer carrier = match.Theirs.Players[7]!;
         int ahead = match.Theirs.FieldSide.Attack();
-        SoccerPlayer[] mine = [match.Game.ControlledPlayer!, .. match.Mine.Players.Skip(1).OfType<SoccerPlayer>().Where(p => p != match.Game.ControlledPlayer)];
+        SoccerPlayer me = match.Game.ControlledPlayer!;
+        SoccerPlayer[] mine = [me, .. match.Mine.Players.Skip(1).OfType<SoccerPlayer>().Where(p => p != me)];
         float[] places = [8, 13, 18, -12, -12, -70, -70, -70, -70, -70];
         carrier.SetPosition(Vector3.Zero, true);
         match.GiveBall(carrier);
@@ -108,6 +111,7 @@ public class SwitchingTests
     public void When_an_opponent_gets_the_ball_far_away_somebody_near_takes_over()
     {
         PlayedMatch match = new PlayedMatch().KickOff();
+        match.Run(0.15f); // the ring has come with the first pass
         SoccerPlayer mine = match.Game.ControlledPlayer!;
         SoccerPlayer carrier = match.Theirs.Players.Skip(1).MaxBy(p => Vector3.Distance(p!.Position, mine.Position)
             - match.Mine.Players.Skip(1).Min(mate => Vector3.Distance(p.Position, mate!.Position)))!;

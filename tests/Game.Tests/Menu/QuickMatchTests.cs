@@ -296,7 +296,7 @@ public sealed class QuickMatchTests
             player.World.Ui.Press($"{side} kit 1");
             player.World.Ui.Press($"{side} kit {1 + match / 2 % 2}");
             Assert.True(player.Press("play"), string.Join(", ", player.Log));
-            (TeamDefinition home, TeamDefinition away) = (Database.Teams!.GetTeamById(info.HomeTeamId)!, Database.Teams.GetTeamById(info.AwayTeamId)!);
+            TeamDefinition home = Database.Teams!.GetTeamById(info.HomeTeamId)!, away = Database.Teams.GetTeamById(info.AwayTeamId)!;
             TeamLooks looks = TeamLooks.For(GameType.RealCareer);
             Assert.InRange(looks.Kit(home, info.HomeTeamKitType).Kit.ApartFrom(looks.Kit(away, info.AwayTeamKitType).Kit), 1, 100);
             player.GoOn();

@@ -264,7 +264,8 @@ public class MotionTests
 
     /// <summary>Wherever the game sends the ball: one sees who has done it, and with which foot.</summary>
     [Theory]
-    [InlineData(-125), InlineData(-80), InlineData(-50), InlineData(-20), InlineData(0), InlineData(25), InlineData(50), InlineData(80), InlineData(150)]
+    [InlineData(-125), InlineData(-80), InlineData(-50), InlineData(-20), InlineData(0)]
+    [InlineData(25), InlineData(50), InlineData(80), InlineData(150)]
     public void Body_and_foot_go_with_a_passed_ball(float angle)
     {
         SceneObject feet = walker.Object.AddChild("feet"), ball = feet.AddChild("ball");

@@ -196,7 +196,8 @@ public class JourneyTests
 
     /// <summary>With three stars each he needs no more levels than that; with fewer he goes on until there are enough.</summary>
     [Theory]
-    [InlineData(GameModeType.Copa, 3, 6), InlineData(GameModeType.Qatar, 3, 4), InlineData(GameModeType.Qatar, 2, 6), InlineData(GameModeType.LOC, 3, 5)]
+    [InlineData(GameModeType.Copa, 3, 6), InlineData(GameModeType.LOC, 3, 5)]
+    [InlineData(GameModeType.Qatar, 3, 4), InlineData(GameModeType.Qatar, 2, 6)]
     public void A_cups_first_match_comes_with_the_stars_for_it(GameModeType mode, int stars, int levels)
     {
         var player = new Visitor { Stars = _ => stars };

@@ -27,7 +27,9 @@ internal sealed class Aiming(PlayerInputManager hands) : HandsPart(hands)
     /// From farther away than before the goal it grows so much more for each unit: shooting from anywhere must not pay.
     /// </summary>
     private const float WidestSpread = 4, WidestGrowth = 450, FarGrowth = 2;
-    /// <summary>Nobody strikes a ball as surely that he has not taken first, least of all one in the air: else every corner would be a goal.</summary>
+    /// <summary>
+    /// Nobody strikes a ball as surely that he has not taken first, least of all one in the air: else every corner would be a goal.
+    /// </summary>
     private const float FirstTimeSpread = 1, InTheAirSpread = 5, InTheAir = 1.5f;
     /// <summary>Nor one at the end of a sprint: whoever slows down for a step hits it better.</summary>
     private const float SprintSpread = 0.7f;

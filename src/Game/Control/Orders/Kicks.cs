@@ -37,7 +37,8 @@ internal sealed class Kicks(PlayerInputManager hands) : HandsPart(hands)
             // Keepers would stand no chance against a hard ball that also goes where the finger points.
             float speed = Game is { IsMatch: true } ? PhysicsBallMovement.KickSpeed(power * FlickStrikes)
                 : Ball.Movement.SwipeSpeed(power, shot.ReferenceDistance);
-            player.ShootAtGoal(Aiming.Scatter(Aiming.WellInside(Aiming.CornerMeant(point), player), player, 0, player.AimFault * SwipesAstray), speed, power);
+            Vector3 corner = Aiming.WellInside(Aiming.CornerMeant(point), player);
+            player.ShootAtGoal(Aiming.Scatter(corner, player, 0, player.AimFault * SwipesAstray), speed, power);
         }
         else if (shot.IsSwipe) player.SwipeShootBall(shot.Direction, 0, power, shot.ReferenceDistance);
         else if (OpenPlay && SteersOutfield && Aiming.GoalAim(player) is { } aim)
@@ -118,7 +119,9 @@ internal sealed class Kicks(PlayerInputManager hands) : HandsPart(hands)
         player.PassBall(passPoint);
     }
 
-    /// <summary>In a match: to the man who was tapped, as he runs; onto the grass before somebody; or, beside the passer, in that direction.</summary>
+    /// <summary>
+    /// In a match: to the man who was tapped, as he runs; onto the grass before somebody; or, beside the passer, in that direction.
+    /// </summary>
     private bool PassToTapped(SoccerPlayer passer, SoccerPlayer? nearest, Vector3 place)
     {
         bool onlyTheWay = nearest == passer;

@@ -81,14 +81,13 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
     /// </summary>
     public SoccerPlayer? MeantReceiver(Team team, SoccerPlayer passer, Vector3 direction, float length)
     {
-        if (OpenPlay && SteersOutfield && Game is { IsMatch: true })
-        {
-            SoccerPlayer? seen = Aiming.Points
-                ? MeantReceiver(team, passer, null, length, Steering.PointedByStick ? SeenCone : SeenConeOfKeys) : null;
-            // Nobody there: he has run to the edge of the pitch, say, and still wants one of his men to have the ball.
-            return seen ?? (Aiming.Points ? MeantReceiver(team, passer, direction, length, PassCone) : null) ?? Freest(team, passer, Aiming.Aim, length);
-        }
-        return MeantReceiver(team, passer, direction, length, Game is { AimsExactly: true } ? ExactCone : PassCone);
+        if (!OpenPlay || !SteersOutfield || Game is not { IsMatch: true })
+            return MeantReceiver(team, passer, direction, length, Game is { AimsExactly: true } ? ExactCone : PassCone);
+        SoccerPlayer? meant = !Aiming.Points ? null
+            : MeantReceiver(team, passer, null, length, Steering.PointedByStick ? SeenCone : SeenConeOfKeys)
+                ?? MeantReceiver(team, passer, direction, length, PassCone);
+        // Nobody there: he has run to the edge of the pitch, say, and still wants one of his men to have the ball.
+        return meant ?? Freest(team, passer, Aiming.Aim, length);
     }
 
     /// <summary>A tap on the grass near the passer himself: nobody is there, but he wants one of his men to have the ball.</summary>
@@ -126,7 +125,9 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
     private float AlongThePush(SoccerPlayer passer, Vector3 way)
     {
         Vector3 from = Eyes!.WorldToScreen(passer.Position), to = Eyes.WorldToScreen(passer.Position + way);
-        return to.Z > 0 ? way.Length() * Vector2.Dot(Vector2.Normalize(new Vector2(to.X - from.X, to.Y - from.Y)), StickView.Towards(World, Steering.Pointed)) : 0;
+        if (to.Z <= 0) return 0;
+        var seen = Vector2.Normalize(new Vector2(to.X - from.X, to.Y - from.Y));
+        return way.Length() * Vector2.Dot(seen, StickView.Towards(World, Steering.Pointed));
     }
 
     /// <summary>
@@ -164,7 +165,8 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
     {
         float nearest = LegsReach;
         foreach (SoccerPlayer? man in opponents.Players)
-            if (man != null && Beside(man, from, way, length) is { Along: > 0 } place && place.Along < length) nearest = MathF.Min(nearest, place.Off);
+            if (man != null && Beside(man, from, way, length) is { Along: > 0 } place && place.Along < length)
+                nearest = MathF.Min(nearest, place.Off);
         return 1 - nearest / LegsReach;
     }
 

@@ -82,7 +82,8 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
         (float least, float leastAgain) = (float.MaxValue, float.MaxValue);
         foreach (SoccerPlayer? mate in me.ParentTeam!.Players)
         {
-            if (mate is not { Type: FieldObjectType.FieldPlayer } || mate == me || (carrier != null && !Placement.MayHelp(mate, carrier, me))) continue;
+            if (mate is not { Type: FieldObjectType.FieldPlayer } || mate == me) continue;
+            if (carrier != null && !Placement.MayHelp(mate, carrier, me)) continue;
             float way = Placement.WayAsSeen(mate, carrier);
             if (round.Contains(mate))
             {
@@ -120,10 +121,10 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     }
 
     private bool IsAwaiting => Awaited is { } next && Player is { } me && Game is { IsMatch: true } && Eyes is { } eyes && Ball is { HasOwner: false }
-        && (isPassed ? Time.Now - awaitedSince < Leaves && !IsBlocked
-            : Time.Now - awaitedSince < LongestWait && eyes.Sees(me.Position) && !eyes.Sees(next.Position));
+        && !IsBlocked && (isPassed && Time.Now - awaitedSince < Leaves
+            || Time.Now - awaitedSince < LongestWait && eyes.Sees(me.Position) && !eyes.Sees(next.Position));
 
-    private bool IsBlocked => isPassed && Ball is { WasReflected: true } && Game is { IsMatch: true };
+    private bool IsBlocked => isPassed && Time.Now - awaitedSince < 2 * Leaves && Ball is { WasReflected: true } && Game is { IsMatch: true };
 
     /// <summary>In every frame.</summary>
     public void WatchAwaited()

@@ -57,8 +57,10 @@ internal sealed class Cameraman
     private const float LawnFades = 15;
     /// <summary>A piece of lawn is not more bare if nobody is for miles around.</summary>
     private const float Farthest = 2;
-    /// <summary>A picture with fewer men than that shows nobody to play to, unless there is a goal. Who stands so far beyond its edge hardly counts any more.</summary>
-    private const float Company = 8, LonelyCosts = 10, Beyond = 0.4f;
+    /// <summary>
+    /// A picture with fewer men than that shows nobody to play to, unless there is a goal. Who stands so far beyond its edge hardly counts.
+    /// </summary>
+    private const float Company = 8, LonelyCosts = 3, Beyond = 0.4f;
     private const float HalfBody = 0.9f;
     /// <summary>So far away nobody spoils a picture.</summary>
     private const float Nowhere = 1e6f;
@@ -218,7 +220,8 @@ internal sealed class Cameraman
         float tooSmall = MathF.Max(0, -strange - Small) * (1 - NearGoal), lonely = MathF.Max(0, Company - Vector256.Sum(company));
         float smallMen = 1 / (scaleOfPlay * UsualSize * BareCostsAt), tooHigh = MathF.Max(0, play.Y - (ThumbsWide > 0 ? HighOverThumbs : High));
         return -BareCosts * smallMen * smallMen * smallMen * BareLawn(eye, shape)
-            - (1 - NearGoal) * (PlayCosts * aside + HighPlayCosts * tooHigh + LonelyCosts * lonely * lonely) - CutCosts * Vector256.Sum(cut) - LeftOutCosts * leftOut
+            - (1 - NearGoal) * (PlayCosts * aside + HighPlayCosts * tooHigh + LonelyCosts * lonely * lonely)
+            - CutCosts * Vector256.Sum(cut) - LeftOutCosts * leftOut
             - SizeCosts * strange * strange - SmallCosts * tooSmall;
     }
 

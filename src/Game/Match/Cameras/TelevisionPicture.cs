@@ -32,7 +32,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     private const float GoalBegins = 78, GoalIsSeen = 57, DangerTime = 0.3f;
     /// <summary>At a touch line it is as if it were farther: nobody shoots there.</summary>
     private const float FromAside = 1.2f;
-    private const float BallMatters = 40, TargetMatters = 14, CompanionMatters = 38, MateMatters = 12;
+    private const float BallMatters = 65, TargetMatters = 14, CompanionMatters = 38, MateMatters = 12;
     /// <summary>
     /// A companion matters less from so far away, and from the second distance on hardly: the picture would be bare lawn between him and the
     /// ball, and both would be small.
@@ -98,14 +98,17 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
             ? Mathx.InverseLerp(GoalBegins, GoalIsSeen, Vector3.Distance(ball.Flat() * new Vector3(1, 1, FromAside), goal)) : 0;
         float farSide = Mathx.InverseLerp(FarSideBegins, FarSide, ball.Z) * (1 - near);
         float wantedSize = IsShot ? ShotSize : IsGoalKick ? GoalKickSize : Mathx.Lerp(UsualSize, GoalSize, near) - NearerThere * farSide;
-        float wantedLead = attack * (Ball.Instance?.Owner is { Type: FieldObjectType.Goalkeeper } ? KeepersLead : IsUserAttacked ? LeadAgainstUser : Lead + LeadNearGoal * near);
+        float wantedLead = attack * (Ball.Instance?.Owner is { Type: FieldObjectType.Goalkeeper } ? KeepersLead
+            : IsUserAttacked ? LeadAgainstUser : Lead + LeadNearGoal * near);
         if (begins) (danger, size, lead) = (new(new Vector3(near)), new(new Vector3(wantedSize)), new(new Vector3(wantedLead)));
 
         Vector3 soon = ball + WayIn(Cameraman.Foresight);
         cameraman.Play = (group.Middle(ball) + soon - ball).Flat() + new Vector3(lead.To(wantedLead, LeadTime, dt), 0, 0);
-        cameraman.ThumbsWide = controlled() != null && PlayerInputManager.Instance is { IsOnScreen: true } hands ? hands.IsSwipe ? OneButton : ThreeButtons : 0;
+        cameraman.ThumbsWide = controlled() == null || PlayerInputManager.Instance is not { IsOnScreen: true } hands ? 0
+            : hands.IsSwipe ? OneButton : ThreeButtons;
         // a narrow window must not miss too much
-        cameraman.UsualSize = size.To(wantedSize, SizeTime, dt) * MathF.Sqrt(MathF.Max(1, UsualShape / shape)) * (cameraman.ThumbsWide > 0 ? OverThumbs : 1);
+        cameraman.UsualSize = size.To(wantedSize, SizeTime, dt) * MathF.Sqrt(MathF.Max(1, UsualShape / shape))
+            * (cameraman.ThumbsWide > 0 ? OverThumbs : 1);
         cameraman.ComesIn = IsShot ? Cameraman.ShotTime : IsLongPass ? Cameraman.PassTime : Cameraman.FollowTime;
         cameraman.Push = IsLongPass ? Cameraman.HardestAtLongPass : Cameraman.Hardest;
         cameraman.UsualHeight = IsNearThrow ? ThrowHeight : IsGoalKick ? GoalKickHeight : Frame.UsualHeight;
@@ -161,7 +164,8 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     private Vector3 BallGoesTo => (Ball.Instance is { HasOwner: false, IsMoving: true } free ? free.Target : ball).Flat();
 
     /// <summary>Before whoever attacks: on a wing, too, one sees where he runs and not where he has been.</summary>
-    private Vector3 HisWay => ball.Flat() with { X = Math.Clamp(ball.X + AttackedEnd * WayAhead, -PitchMeasures.HalfLength, PitchMeasures.HalfLength) };
+    private Vector3 HisWay =>
+        ball.Flat() with { X = Math.Clamp(ball.X + AttackedEnd * WayAhead, -PitchMeasures.HalfLength, PitchMeasures.HalfLength) };
 
     /// <summary>
     /// The nearest of the user's men between whoever has the ball and the goal he attacks, beside the one he steers: whom one does not see

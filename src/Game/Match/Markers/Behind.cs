@@ -67,8 +67,8 @@ internal static class Behind
     }
 
     /// <summary>Nothing but grass, and nothing to be read: no boards, no net, nobody beside the pitch.</summary>
-    public static bool IsLawn(World world, Rect place) =>
-        world.Stage.Camera is { } camera && IsGrass(camera, world.Ui.ToPixel(new(place.X, place.Y))) && IsGrass(camera, world.Ui.ToPixel(new(place.Right, place.Y)));
+    public static bool IsLawn(World world, Rect place) => world.Stage.Camera is { } camera
+        && IsGrass(camera, world.Ui.ToPixel(new(place.X, place.Y))) && IsGrass(camera, world.Ui.ToPixel(new(place.Right, place.Y)));
 
     /// <summary>Those of the far boards.</summary>
     public static bool HasWords(World world, Rect place)

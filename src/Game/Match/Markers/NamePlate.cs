@@ -113,7 +113,7 @@ internal sealed class NamePlate : Widget
             if (isNew || isAway) IsAtFeet = belongsAtFeet;
             Offset = IsAtFeet ? atFeet : overHead;
             var place = new Rect(Offset.X, Offset.Y, Frame.Width, Frame.Height);
-            Rect his = IsAtFeet ? new(place.X, place.Y - Between, place.Width, place.Height + Between) : place with { Height = place.Height + Between };
+            Rect his = place with { Y = IsAtFeet ? place.Y - Between : place.Y, Height = place.Height + Between };
             float hides = Behind.Men(world, his, player) + Behind.Men(world, his, player, Foresight);
             if (freeFor < Patience || isNew) hides += Behind.Men(world, his, player, Far); // it would only flash up
             if (belongsAtFeet != IsAtFeet || IsTaken(world, place) || hides > Hardly) freeFor = 0;

@@ -138,7 +138,9 @@ public sealed class PlayerNameDisplay : Component
         timer.Set(shownTimer.ToString(CultureInfo.InvariantCulture), "");
     }
 
-    /// <summary>Two men at one ball: one plate is enough to read, and that is the user's; or none, where it would seem to be the other one's.</summary>
+    /// <summary>
+    /// Two men at one ball: one plate is enough to read, and that is the user's; or none, where it would seem to be the other one's.
+    /// </summary>
     private bool Meet(float within)
     {
         if (!own.Visible || !enemy.Visible) return false;

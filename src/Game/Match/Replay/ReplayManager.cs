@@ -73,7 +73,10 @@ public sealed class ReplayManager : GameWindow
                     new Row(20)
                     {
                         Padding = new(36, 0),
-                        Children = { (cap = Signs.KeyCap(key, 46)), new Text(Loc.Get("button_watch"), Theme.Display(36)), Widgets.Icon(Icons.Eye, 40) },
+                        Children =
+                        {
+                            (cap = Signs.KeyCap(key, 46)), new Text(Loc.Get("button_watch"), Theme.Display(36)), Widgets.Icon(Icons.Eye, 40),
+                        },
                     },
                 },
             },

@@ -221,7 +221,8 @@ internal sealed class ControlHints : Widget
         double now = controls.World.Time.UnscaledNow;
         InputSource last = controls.World.Input.LastSource;
         if (last == InputSource.Mouse) mouseUsed = now;
-        if (last == InputSource.Gamepad || controls.Keys.IsHeld(ControlAction.Pass) || controls.Keys.IsHeld(ControlAction.Shoot)) mouseUsed = double.NegativeInfinity;
+        if (last == InputSource.Gamepad || controls.Keys.IsHeld(ControlAction.Pass) || controls.Keys.IsHeld(ControlAction.Shoot))
+            mouseUsed = double.NegativeInfinity;
         return controls.IsSwipe && now - mouseUsed < MouseRests;
     }
 

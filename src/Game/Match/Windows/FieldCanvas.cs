@@ -23,7 +23,9 @@ public sealed class FieldCanvas : Component
     /// <summary>Turned so far towards who looks at the kick-off, figures stand upright and crests are still level.</summary>
     private const float Upright = 0.7f;
     private const float FadeSpeed = 2;
-    /// <summary>Below crest and letters of the user's team, as in the score at the top: beside the other team's they would seem to be its own.</summary>
+    /// <summary>
+    /// Below crest and letters of the user's team, as in the score at the top: beside the other team's they would seem to be its own.
+    /// </summary>
     private const float ArrowAside = (LogoAside + LettersAside) / 2, ArrowBelow = 16, ArrowSize = 3.8f, ArrowStretch = 3.9f;
 
     private static readonly Drawing Arrow = new("field-attack", 96, 48,
@@ -64,7 +66,8 @@ public sealed class FieldCanvas : Component
 
     protected override void Awake()
     {
-        mat = Object.AddChild("mat on the grass", new Vector3(0, GroundPictures.GroundHeight, Behind)).Lay("mat", Paint(), MatWide, Colour.White, 0, 0);
+        mat = Object.AddChild("mat on the grass", new Vector3(0, GroundPictures.GroundHeight, Behind))
+            .Lay("mat", Paint(), MatWide, Colour.White, 0, 0);
         mat.Material.Texture = Mat;
         mat.Size = new Vector2(MatWide, MatLong);
         mat.Order--; // below the figures

@@ -57,7 +57,8 @@ public sealed partial class GameResultWindow
                     disc,
                     new Column(8)
                     {
-                        Align = Align.Start, Children = { words, new Row(16) { Children = { bar, steps, waits, Widgets.Icon(Signs.Coin, 32), coins } } },
+                        Align = Align.Start,
+                        Children = { words, new Row(16) { Children = { bar, steps, waits, Widgets.Icon(Signs.Coin, 32), coins } } },
                     },
                 },
             });

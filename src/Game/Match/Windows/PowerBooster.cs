@@ -19,7 +19,10 @@ public sealed class PowerBooster : GameWindow, IPowerBar
     /// <summary>Whoever only taps needs no bar: an empty one would flash up. From this power on it is there.</summary>
     private const float Tapped = 0.2f;
 
-    /// <summary>Below the kicker's feet, or right beside his body: to which side, and how high up in shares of his height. Farther away it would be nobody's.</summary>
+    /// <summary>
+    /// Below the kicker's feet, or right beside his body: to which side, and how high up in shares of his height. Farther away it would
+    /// be nobody's.
+    /// </summary>
     private static readonly Vector2[] Places = [default, new(1, 0.5f), new(-1, 0.5f), new(1, 0.15f), new(-1, 0.15f)];
     /// <summary>From his middle to a bar beside him, in shares of his height: his arms swing between.</summary>
     private const float Arms = 0.34f;

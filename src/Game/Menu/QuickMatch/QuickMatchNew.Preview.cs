@@ -36,7 +36,7 @@ public sealed partial class QuickMatchNew
 
         if (Competitions.Team(type, homeId) is { } left) SetTeam(home, left);
         if (Competitions.Team(type, awayId) is { } right) SetTeam(away, right);
-        (MatchSide user, MatchSide opponent) = info.AwayTeamIsPc ? (away, home) : (home, away);
+        (TeamHalf user, TeamHalf opponent) = info.AwayTeamIsPc ? (away, home) : (home, away);
         user.Model.SetKits();
         opponent.Model.SetKits();
         followsByItself = true;
@@ -47,9 +47,9 @@ public sealed partial class QuickMatchNew
     }
 
     /// <summary>The player has changed: an opponent who looks like him now changes, too.</summary>
-    private void GiveWay(MatchSide side)
+    private void GiveWay(TeamHalf side)
     {
-        (MatchSide user, MatchSide opponent) = GameInfo.Instance.AwayTeamIsPc ? (away, home) : (home, away);
+        (TeamHalf user, TeamHalf opponent) = GameInfo.Instance.AwayTeamIsPc ? (away, home) : (home, away);
         if (side != user || user.Model.Jersey is not { } worn || opponent.Model.Jersey is not { } theirs) return;
         if (!Kits.AreClear(worn, theirs)) opponent.Model.GoBy(worn);
     }

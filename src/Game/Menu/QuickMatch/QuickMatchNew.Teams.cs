@@ -38,7 +38,7 @@ public sealed partial class QuickMatchNew
     public (int Home, int Away) Teams => (home.Team?.ID ?? 0, away.Team?.ID ?? 0);
 
     /// <summary>Also one that is only for sale: perhaps he comes back from the shop with it.</summary>
-    private static (KitType, int) KitOf(MatchSide side) => (side.Model.CurrentKitType, side.Model.Kits.Worn.Id);
+    private static (KitType, int) KitOf(TeamHalf side) => (side.Model.CurrentKitType, side.Model.Kits.Worn.Id);
 
     /// <param name="awayKit">Null: whatever is told best from the other side.</param>
     private void SetTeams(int homeId, int awayId, (KitType Type, int Id) homeKit, (KitType Type, int Id)? awayKit)
@@ -57,7 +57,7 @@ public sealed partial class QuickMatchNew
         else MatchAwayKit();
     }
 
-    private void SetTeam(MatchSide side, TeamDefinition team)
+    private void SetTeam(TeamHalf side, TeamDefinition team)
     {
         bool isUser = side == home ? !IsPreview || GameInfo.Instance.HomeTeamIsPc : IsPreview && GameInfo.Instance.AwayTeamIsPc;
         bool isAnother = side.Team != team;
@@ -80,7 +80,7 @@ public sealed partial class QuickMatchNew
         followsByItself = false;
     }
 
-    private void KitChanged(MatchSide side)
+    private void KitChanged(TeamHalf side)
     {
         side.Kits.Refresh();
         if (side == away && !followsByItself) awayKitIsChosen = true;

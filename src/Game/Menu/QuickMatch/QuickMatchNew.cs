@@ -30,7 +30,7 @@ public sealed partial class QuickMatchNew : GameMode
 
     private QuickMatchCustomization options = null!;
     private OptionStepper[] steppers = null!;
-    private MatchSide home = null!, away = null!;
+    private TeamHalf home = null!, away = null!;
     private Tab clubs = null!, nations = null!;
     private PlateButton play = null!, done = null!;
     private bool picksTeams;
@@ -39,7 +39,7 @@ public sealed partial class QuickMatchNew : GameMode
     protected override Canvas Build()
     {
         options = new QuickMatchCustomization(ProgressManager.Instance.Get<CareerProgress>());
-        (home, away) = (new MatchSide(World, TeamSide.Home), new MatchSide(World, TeamSide.Away));
+        (home, away) = (new TeamHalf(World, TeamSide.Home), new TeamHalf(World, TeamSide.Away));
         home.Model.KitChanged = () => KitChanged(home);
         away.Model.KitChanged = () => KitChanged(away);
         home.Picker.TeamChosen = team => SetTeam(home, team);
@@ -120,7 +120,7 @@ public sealed partial class QuickMatchNew : GameMode
     {
         if (!IsPreview) SetupQuickMatch();
         Show();
-        foreach (MatchSide side in (ReadOnlySpan<MatchSide>)[home, away]) side.Model.DefaultAnimation();
+        foreach (TeamHalf side in (ReadOnlySpan<TeamHalf>)[home, away]) side.Model.DefaultAnimation();
         if (spot.Layer == TeamsLayer && !IsPreview) SetupType(home.Picker.Type);
         else ShowRoster();
     }
@@ -231,7 +231,8 @@ public sealed partial class QuickMatchNew : GameMode
     }
 
     /// <summary>Nobody who sees it level shortly before the end is surprised by another half.</summary>
-    private bool NeedsWinner => !IsPreview || (Competitions.Of(GameInfo.Instance) is var match && (match.FirstLeg != null || match.NeedsWinner(0, 0)));
+    private bool NeedsWinner =>
+        !IsPreview || (Competitions.Of(GameInfo.Instance) is var match && (match.FirstLeg != null || match.NeedsWinner(0, 0)));
 
     /// <summary>Nobody plays in a kit or by a rule that is not his yet.</summary>
     private void CheckPlay()

@@ -91,9 +91,8 @@ public sealed class LeagueInfo : MenuWindow
 
     private static (string, int, int, int) Tournament(int id)
     {
-        (int Own, int Other)[] legs = [.. ProgressManager.Instance.Get<TournamentProgress>().LegsOf(id, withFinal: true)];
-        string round = EventNews.Of(GameModeType.Tournament).Line;
-        return (round, legs.Count(l => l.Own > l.Other), legs.Count(l => l.Own == l.Other), legs.Count(l => l.Own < l.Other));
+        (int won, int drawn, int lost) = ProgressManager.Instance.Get<TournamentProgress>().RecordOf(id);
+        return (EventNews.Of(GameModeType.Tournament).Line, won, drawn, lost);
     }
 
     private IEnumerator<Wait> StartAgain()

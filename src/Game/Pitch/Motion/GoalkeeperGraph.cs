@@ -8,8 +8,6 @@ internal static class GoalkeeperGraph
     // Values of "gkJumpNum".
     public const int MasterCatch = 1, MediumCatch = 2, DiveCatch = 3, EasyJump = 4, EasyCatch = 5, PickUp = 6, FailedJump = 7;
 
-    public const int Layer = 3;
-
     public static AnimationGraph Build(Dictionary<string, Clip> clips)
     {
         AnimationGraph graph = OutfieldGraph.Declare(clips)

@@ -1,6 +1,5 @@
 using System.Numerics;
 using Corvane.Engine.Maths;
-using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Pitch.Players;
 
@@ -13,14 +12,11 @@ internal abstract class PlayerPart(SoccerPlayer player)
     protected Ball? GameBall => player.GameBall;
 
     protected Tackling Tackling => player.Tackling;
-    protected Releases Releases => player.Releases;
-    protected Clock Time => player.World.Time;
     protected RandomSource Random => player.World.Random;
     protected AbstractController Controller => player.Controller;
     protected Team? ParentTeam => player.ParentTeam;
     protected Vector3 Position => player.Position;
     protected Ball? Ball => player.Ball;
-    protected bool HasBall => player.HasBall;
     protected bool IsPlayerControlled => player.IsPlayerControlled;
     protected bool IsLocked => player.IsLocked;
 }

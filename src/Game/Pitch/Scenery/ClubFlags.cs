@@ -34,8 +34,7 @@ internal static class ClubFlags
     /// <param name="end">-1: behind the left goal.</param>
     public static MeshRenderer Build(SceneObject parent, CrowdLook crowd, int end)
     {
-        var (places, normals, texture, colours, indices) =
-            (new List<Vector3>(), new List<Vector3>(), new List<Vector2>(), new List<Colour>(), new List<int>());
+        var flags = new MeshBuilder();
         var random = new RandomSource(end < 0 ? 8u : 9u);
         for (int i = 0; i < EachEnd; i++)
         {
@@ -43,10 +42,8 @@ internal static class ClubFlags
             var hands = new Vector3(end * (HalfLength + Stands.Distance + row * Stands.RowDepth), 4.6f + row * 0.88f, z);
             Put(hands, random.Value);
         }
-        return parent.AddChild("flags").Add(new MeshRenderer(new Mesh
-        {
-            Positions = [.. places], Normals = [.. normals], TextureCoordinates = [.. texture], Colours = [.. colours], Indices = [.. indices],
-        }, new Material(Cloth) { TwoSided = true, Values = crowd.Values }) { Front = Stands.EndFront(end) });
+        var cloth = new Material(Cloth) { TwoSided = true, Values = crowd.Values };
+        return parent.AddChild("flags").Add(new MeshRenderer(flags.Build(), cloth) { Front = Stands.EndFront(end) });
 
         void Put(Vector3 hands, float own)
         {
@@ -57,15 +54,15 @@ internal static class ClubFlags
 
         void Strip(Vector3 hands, Colour colour, int pieces, Vector2 corner, float wide, float high)
         {
+            flags.Colour = colour;
             for (int i = 0; i <= pieces; i++)
             {
                 float along = (float)i / pieces, folds = pieces > 1 ? along : 0;
-                int k = places.Count;
-                places.AddRange([hands, hands]);
-                normals.AddRange([new(corner.X + along * wide, corner.Y, 0), new(corner.X + along * wide, corner.Y + high, 0)]);
-                texture.AddRange([new(folds, 1), new(folds, 0)]);
-                colours.AddRange([colour, colour]);
-                if (i > 0) indices.AddRange([k - 2, k - 1, k + 1, k - 2, k + 1, k]);
+                int foot = flags.Corner(hands, new(corner.X + along * wide, corner.Y, 0), new(folds, 1));
+                int top = flags.Corner(hands, new(corner.X + along * wide, corner.Y + high, 0), new(folds, 0));
+                if (i == 0) continue;
+                flags.Triangle(foot - 2, top - 2, top);
+                flags.Triangle(foot - 2, top, foot);
             }
         }
     }

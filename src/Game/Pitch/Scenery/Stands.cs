@@ -24,7 +24,7 @@ internal sealed class Stands(StadiumLook look, CrowdLook crowd, List<MeshRendere
     private const float PersonHeight = 2.6f, PersonFoot = 0.3f, HalfStairs = 0.9f, BlockWidth = 25;
 
     /// <summary>What one sees of a strip: a band of the painted faces, or people.</summary>
-    private enum Part { Barrier, Ribbon, Boxes, Roof, Edge, Crowd }
+    private enum Part { Barrier, Parapet, Ribbon, Boxes, Roof, Edge, Crowd }
 
     private readonly record struct Strip(Part Part, Vector2 From, Vector2 To);
 
@@ -55,12 +55,16 @@ internal sealed class Stands(StadiumLook look, CrowdLook crowd, List<MeshRendere
         result = vec4(shade.rgb * mix(edge > 0.6 ? 1.25 : 0.8, 1.0, far), 1.0);
         """);
 
+    /// <summary>On it lean those of the first row, who are painted from the hips up.</summary>
+    private static readonly Strip Parapet = new(Part.Parapet, new(0.95f, 2.6f), new(0.95f, 3.85f));
+
     private List<Strip> Section()
     {
         var strips = new List<Strip>
         {
             new(Part.Barrier, new(0, 0), new(0.2f, 2.9f)),
             new(Part.Crowd, new(0.4f, 2.5f), new(27, 17.5f)),
+            Parapet,
         };
         var at = new Vector2(27, 17.5f);
         if (look.Tiers > 1)
@@ -89,7 +93,8 @@ internal sealed class Stands(StadiumLook look, CrowdLook crowd, List<MeshRendere
         Side(new(x, 0, -HalfZ), new(-x, 0, -HalfZ), -Vector3.UnitZ);
         Side(new(-HalfX, 0, -near), new(-HalfX, 0, far), -Vector3.UnitX);
         foreach ((int, int) corner in (ReadOnlySpan<(int, int)>)[(1, 1), (1, -1), (-1, -1), (-1, 1)])
-            Draw(parent, look.Bowl ? section : corner.Item2 > 0 ? Lodges : Terrace, Corner(corner.Item1, corner.Item2), corner.Item2 < 0 ? NearFront : null);
+            Draw(parent, look.Bowl ? section : corner.Item2 > 0 ? Lodges : Terrace,
+                Corner(corner.Item1, corner.Item2), corner.Item2 < 0 ? NearFront : null);
         if (!look.Bowl) Gables(parent);
         // Who films through the main stand would see the others end beside it: for him they go on.
         Draw(parent, section, [new(new(HalfX, 0, -near), Vector3.UnitX), new(new(HalfX, 0, -near - BlockWidth), Vector3.UnitX)], -NearFront);
@@ -118,6 +123,7 @@ internal sealed class Stands(StadiumLook look, CrowdLook crowd, List<MeshRendere
     [
         new(Part.Barrier, new(0, 0), new(0.2f, 2.9f)),
         new(Part.Crowd, new(0.4f, 2.5f), new(14.48f, 10.44f)),
+        Parapet,
         new(Part.Barrier, new(14.48f, 10.2f), new(14.48f, 13.2f)),
     ];
 
@@ -175,7 +181,7 @@ internal sealed class Stands(StadiumLook look, CrowdLook crowd, List<MeshRendere
     {
         (float band, float high, float repeat) = s.Part switch
         {
-            Part.Barrier => (0, 1, 24), Part.Ribbon => (1, 1, 20), Part.Boxes => (2, 1, 30), Part.Roof => (3, 1, 60), _ => (0.02f, 0.32f, 24f),
+            Part.Barrier => (0, 1, 24), Part.Parapet => (0.38f, 0.55f, 24), Part.Ribbon => (1, 1, 20), Part.Boxes => (2, 1, 30), Part.Roof => (3, 1, 60), _ => (0.02f, 0.32f, 24f),
         };
         // A little inside the band: from afar its neighbours would shine through.
         float top = (band + 0.03f) / 4, bottom = (band + high - 0.03f) / 4, along = 0;
@@ -228,8 +234,7 @@ internal sealed class Stands(StadiumLook look, CrowdLook crowd, List<MeshRendere
     private static Mesh Slope(List<Station> way, Strip s, bool low)
     {
         const int AtOnce = 6; // the view of them changes along the way up
-        var (positions, normals, texture, colours, indices) =
-            (new List<Vector3>(), new List<Vector3>(), new List<Vector2>(), new List<Colour>(), new List<int>());
+        var slope = new MeshBuilder();
         int rows = RowsIn(s);
         float rise = (s.To.Y - s.From.Y) / rows;
         for (int i = 0; i + 1 < way.Count; i++)
@@ -238,24 +243,23 @@ internal sealed class Stands(StadiumLook look, CrowdLook crowd, List<MeshRendere
                 int places = PlacesIn(row);
                 next = row + 1;
                 while (row > 0 && next < rows && next - row < AtOnce && PlacesIn(next) == places) next++;
-                int first = positions.Count;
                 // The first row is seen from its feet on, all others above the heads before them.
-                Add(row, row == 0 ? 0.5f : row - 0.5f, row > 0);
-                Add(next, next - 0.5f, true);
-                indices.AddRange([first, first + 2, first + 3, first, first + 3, first + 1]);
+                (int left, int right) = Edge(row, row == 0 ? 0.5f : row - 0.5f, row > 0);
+                (int upperLeft, int upperRight) = Edge(next, next - 0.5f, true);
+                slope.Triangle(left, upperLeft, upperRight);
+                slope.Triangle(left, upperRight, right);
 
-                void Add(int texturedRow, float foot, bool heads)
+                (int Left, int Right) Edge(int texturedRow, float foot, bool heads)
                 {
                     Vector2 at = Vector2.Lerp(s.From, s.To, foot / rows) + new Vector2(0, PersonFoot);
-                    Vector3 left = At(way[i], at), right = At(way[i + 1], at);
-                    float gap = HalfStairs / Vector3.Distance(left, right);
-                    positions.AddRange([Vector3.Lerp(left, right, gap), Vector3.Lerp(right, left, gap)]);
-                    Vector3 out_ = Vector3.Normalize(way[i].Out + way[i + 1].Out);
-                    normals.AddRange([out_, out_]);
+                    Vector3 one = At(way[i], at), other = At(way[i + 1], at), out_ = Vector3.Normalize(way[i].Out + way[i + 1].Out);
+                    float gap = HalfStairs / Vector3.Distance(one, other);
                     int from = i * 80, high = texturedRow + (low ? 0 : HighRows);
-                    texture.AddRange([new(from, high), new(from + places, high)]);
                     var colour = new Colour(rise / 2, LightAt((float)texturedRow / rows, low), !heads ? 0 : row == 0 ? 0.5f : 1);
-                    colours.AddRange([colour.Fade(0), colour]);
+                    slope.Colour = colour.Fade(0);
+                    int first = slope.Corner(Vector3.Lerp(one, other, gap), out_, new(from, high));
+                    slope.Colour = colour;
+                    return (first, slope.Corner(Vector3.Lerp(other, one, gap), out_, new(from + places, high)));
                 }
 
                 int PlacesIn(int of)
@@ -264,10 +268,7 @@ internal sealed class Stands(StadiumLook look, CrowdLook crowd, List<MeshRendere
                     return (int)MathF.Round((Vector3.Distance(At(way[i], at), At(way[i + 1], at)) - 2 * HalfStairs) / Seat);
                 }
             }
-        return new Mesh
-        {
-            Positions = [.. positions], Normals = [.. normals], TextureCoordinates = [.. texture], Colours = [.. colours], Indices = [.. indices],
-        };
+        return slope.Build();
     }
 
     /// <summary>The upper tier counts its rows from here on.</summary>

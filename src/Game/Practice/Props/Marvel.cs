@@ -7,7 +7,7 @@ namespace Corvane.Dravolin.Practice.Props;
 /// <summary>The hit of the day: scraps all over, a cheer, and time enough to see everything fly.</summary>
 public sealed class Marvel : Component
 {
-    private const float Slowed = 0.3f, Lasts = 0.8f, SpeedsUp = 0.3f;
+    private const float Slowed = 0.3f, Lasts = 0.8f, SpeedsUp = 0.3f, Width = 6;
 
     private Sparkles sparkles = null!;
     private float left;
@@ -16,11 +16,11 @@ public sealed class Marvel : Component
     protected override void Awake() => sparkles = new Sparkles(Object);
 
     /// <summary>Once until it is stopped.</summary>
-    public void Happen(Vector3 at, float width = 6)
+    public void Happen(Vector3 at)
     {
         if (happened) return;
         happened = true;
-        sparkles.Burst(at + Vector3.UnitY, width, 90);
+        sparkles.Burst(at + Vector3.UnitY, Width, 90);
         AudioManager.Instance?.PlayRandomSoundOfType(SoundType.GoalCheer);
         left = Lasts;
     }

@@ -38,17 +38,7 @@ internal sealed class CupMatch(GameInfo info, CupProgress cup) : ICompetition
         // A match won once stays won, also when it is played again for fun and lost. And the groups that led to the draw stand for good.
         bool isDrawn = match.Stage == CupMatchStage.Group && cup.IsInPlayoff;
         if (firstTime || (result.Won && !isDrawn)) match.SetScore(result.Mine.Goals, result.Theirs.Goals, result.Shootout != null);
-        if (firstTime && IsDone(result))
-        {
-            info.CareerAnim = match.Completed = true;
-            foreach (int _ in cup.ContinueProgress(match.LevelId)) { }
-            if (match.Stage == CupMatchStage.Group && !cup.IsInPlayoff && cup.GroupStageIsDone) cup.ProceedToPlayoff(cup.MyTeam);
-            else if (match.Stage == CupMatchStage.PlayOff && cup.PlayoffStageIsDone)
-            {
-                World.Current.Preferences.SetInt(HandOff.FinishedKey, cup.Rules.PlayoffFinished);
-                RewardTheWinner(IRewards.Current);
-            }
-        }
+        if (firstTime && IsDone(result)) GoOnAfter(match);
         info.IsMatchLost = !match.Completed;
         if (!match.Completed && Before is { } first)
         {
@@ -60,6 +50,18 @@ internal sealed class CupMatch(GameInfo info, CupProgress cup) : ICompetition
         if (firstTime) Reward(result, IRewards.Current);
         cup.SaveProgress();
         return new(WonTrophy: IsFinal && firstTime && match.Completed);
+    }
+
+    private void GoOnAfter(CupMatchProgressNode done)
+    {
+        info.CareerAnim = done.Completed = true;
+        foreach (int _ in cup.ContinueProgress(done.LevelId)) { } // each step opens a node
+        if (done.Stage == CupMatchStage.Group && !cup.IsInPlayoff && cup.GroupStageIsDone) cup.ProceedToPlayoff(cup.MyTeam);
+        else if (done.Stage == CupMatchStage.PlayOff && cup.PlayoffStageIsDone)
+        {
+            World.Current.Preferences.SetInt(HandOff.FinishedKey, cup.Rules.PlayoffFinished);
+            RewardTheWinner(IRewards.Current);
+        }
     }
 
     private void Reward(MatchResult result, IRewards rewards)

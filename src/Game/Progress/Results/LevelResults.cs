@@ -9,7 +9,6 @@ public readonly record struct LevelOutcome(int From, int To);
 public static class LevelResults
 {
     private const int AllStars = 3;
-    private const int PointsForSkipping = BaseChallengeDefinition.Rank0BaseReward;
 
     /// <summary>The level that <see cref="GameInfo"/> speaks of.</summary>
     public static BaseCareerDefinition? CurrentLevel => GameInfo.Instance.GameType switch
@@ -24,10 +23,10 @@ public static class LevelResults
         Database.Pratcises?.GetPratciseMatchById(matchId) is { } m ? new(m.StartTime, m.HomeScore, m.AwayScore, m.GameTimeMult) : default;
 
     /// <param name="points">Of the rank reached: 80, 160 or 240 unless the level says otherwise.</param>
-    public static LevelOutcome Record(bool win, int points, bool skipped = false) => CurrentLevel switch
+    public static LevelOutcome Record(bool win, int points) => CurrentLevel switch
     {
         CareerDefinition level => win ? RecordCareer(level, IRewards.Current) : default,
-        DailyChallengeDefinition level => RecordDaily(level, win, skipped ? points + PointsForSkipping : points, IRewards.Current),
+        DailyChallengeDefinition level => RecordDaily(level, win, points, IRewards.Current),
         CupDefinition level => RecordCup(level, win, points, IRewards.Current),
         _ => default,
     };

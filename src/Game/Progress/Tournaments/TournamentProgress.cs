@@ -37,6 +37,13 @@ public sealed class TournamentProgress : ContentProgress
         from leg in tie.Legs
         select tie.FirstTeamID == teamId ? (leg.HomeGoals, leg.AwayGoals) : (leg.AwayGoals, leg.HomeGoals);
 
+    /// <summary>Its matches, the final too.</summary>
+    public (int Won, int Drawn, int Lost) RecordOf(int teamId)
+    {
+        (int Own, int Other)[] legs = [.. LegsOf(teamId, withFinal: true)];
+        return (legs.Count(l => l.Own > l.Other), legs.Count(l => l.Own == l.Other), legs.Count(l => l.Own < l.Other));
+    }
+
     /// <summary>A draw is no win.</summary>
     public bool PlayerLostMatch(int teamId) => LegsOf(teamId, false).Any(l => l.Own <= l.Other);
     public bool PlayerCleanSheet(int teamId) => LegsOf(teamId, false).Any(l => l is { Own: > 0, Other: 0 });

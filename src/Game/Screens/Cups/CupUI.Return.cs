@@ -37,7 +37,8 @@ public abstract partial class CupUI
         if (won && KindOf(id) == CupNodeType.GroupMatch) MoveTable();
         Celebrate();
         bool isThrough = progress is { IsQualified: true, Save.FirstMatch.Seen: false }; // a match is what he now wants to see open
-        int[] opened = !won || isThrough ? [] : [.. progress.NextNodeIds(id).Where(next => next != GateId && Record(next) is { Open: true, Completed: false })];
+        int[] opened = !won || isThrough ? []
+            : [.. progress.NextNodeIds(id).Where(next => next != GateId && Record(next) is { Open: true, Completed: false })];
         Unfold(opened);
         OpenFirstMatch();
         if (opened.Length == 0 && !lost && !isThrough) Perform(ShowNext());

@@ -20,7 +20,8 @@ public static class DivisionUp
     {
         var shield = new Image(DailyChallengeLadder.Shield(end.From)) { Width = 420, Height = 520 };
         Widget picture = end.DivisionUp ? shield : Ring();
-        return Celebration.Hold(world, new Feast(Backgrounds.Coral, _ => picture, Loc.Get(end.DivisionUp ? $"division_{end.To}" : "challenge_new_cycle"))
+        string words = Loc.Get(end.DivisionUp ? $"division_{end.To}" : "challenge_new_cycle");
+        return Celebration.Hold(world, new Feast(Backgrounds.Coral, _ => picture, words)
         {
             Gift = Bonus(end.DoubleRewards), IsJoyful = end.DivisionUp, Sound = SoundType.LevelUpShield,
             Company = end.DivisionUp ? stage => Winners.Beside(CupFinished.Shirt(GameModeType.DailyChallenges), stage) : null,

@@ -75,7 +75,10 @@ public sealed class EventTile : Button
             {
                 new LocalizedUIText(ModeInfo.Of(mode).Title, Theme.Display(50)) { Left = 42, Right = -6 },
                 linePlate,
-                (roadButton = new PlateButton("road-to-" + Name, Loc.Get("gamemode_basics"), Theme.WhiteButton, 44, Icons.Play) { Height = 84, Clicked = GoThere }),
+                (roadButton = new PlateButton("road-to-" + Name, Loc.Get("gamemode_basics"), Theme.WhiteButton, 44, Icons.Play)
+                {
+                    Height = 84, Clicked = GoThere,
+                }),
             },
         };
         foreach (Widget child in (ReadOnlySpan<Widget>)[picture, new Foot(this), told, brief, padlock, mark]) Children.Add(child);

@@ -82,10 +82,11 @@ public static class CupFinished
         int id = team?.ID ?? 0, stage = progress.GetStage(id, false);
         if (stage < 0) return null;
         bool isFinal = stage == TournamentProgressSave.Final;
+        TeamJersey? shirt = Shirt(GameModeType.Tournament);
         if (isFinal && progress.GetMatch(stage, id, false)?.WinnerID == id)
-            return Won(Backgrounds.Sun, Shirt(GameModeType.Tournament), TrophyOf(GameType.Tournament), "tournament_won", "tournament_complete");
-        return isFinal ? Beaten(Backgrounds.Sun, Shirt(GameModeType.Tournament), Place(2), "tournament_complete")
-            : Beaten(Backgrounds.Sun, Shirt(GameModeType.Tournament), Loc.Get($"tournament_stage{stage}"), "tournament_complete", "tournament_finish_prefix");
+            return Won(Backgrounds.Sun, shirt, TrophyOf(GameType.Tournament), "tournament_won", "tournament_complete");
+        return isFinal ? Beaten(Backgrounds.Sun, shirt, Place(2), "tournament_complete")
+            : Beaten(Backgrounds.Sun, shirt, Loc.Get($"tournament_stage{stage}"), "tournament_complete", "tournament_finish_prefix");
     }
 
     /// <summary>A language that has a word to follow writes an ordinal before it: "2. place".</summary>

@@ -17,7 +17,9 @@ internal static class Winners
     private const int FirstNumber = 9;
     private static readonly Texture NobodysShirt = new("Kits/102-home");
 
-    /// <summary>Metres of a living man's picture, from his soles: who jumps with a fist up needs much air. And its height for each part of its width.</summary>
+    /// <summary>
+    /// Metres of a living man's picture, from his soles: who jumps with a fist up needs much air. And its height for each part of its width.
+    /// </summary>
     private const float Tall = 5.3f, Slim = Tall / 2.87f;
 
     /// <summary>They live, jump for joy, and are seen down to the hips: below them one reads.</summary>
@@ -64,7 +66,8 @@ internal static class Winners
             man.Fill = 0;
             group.Children.Add(new Group
             {
-                Left = i == 0 ? 0 : UiRoot.ReferenceWidth - Size, Top = Soles - Size * Slim, Width = Size, Height = Size * Slim, Comes = From.Below.After(0.5f + 0.05f * i),
+                Left = i == 0 ? 0 : UiRoot.ReferenceWidth - Size, Top = Soles - Size * Slim, Width = Size, Height = Size * Slim,
+                Comes = From.Below.After(0.5f + 0.05f * i),
                 Children = { man },
             });
         }

@@ -89,10 +89,8 @@ internal sealed class DailyQuest : Widget
     }
 
     /// <summary>Its coins have just been paid.</summary>
-    public void Stamp()
+    public void ShowPaid()
     {
-        if (stamp == null) return;
-        stamp.Animate(Change.Scale, 2.2f, 1, 0.35f, Ease.Pop);
-        Burst.At(stamp, Theme.Mint);
+        if (stamp != null) Stamp.Strike(stamp);
     }
 }

@@ -125,7 +125,7 @@ public sealed class DailyQuestsUI : MenuWindow
         AudioManager.Instance?.PlayRandomSoundOfType(SoundType.AchievementClaim);
         Menu.TopLeftMenu.UpdateCurrency(claim.Coins);
         card.Show(card.Quest);
-        card.Stamp();
+        card.ShowPaid();
         untilTick = 1; // after midnight the last one leaves; its stamp is seen first
         if (claim.Step != null) Run(Climb(claim));
         else Active?.Show(isActive: true, isDone: false);

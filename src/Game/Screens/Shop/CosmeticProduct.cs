@@ -62,8 +62,7 @@ internal sealed class CosmeticProduct : LitCard
     }
 
     /// <summary>The fullest of its colours: a row of cards is as gay as the kits.</summary>
-    private static Colour Brightest(KitRecipe kit) => new[] { kit.First, kit.Second, kit.Third ?? kit.Second }.MaxBy(c =>
-        MathF.Max(c.R, MathF.Max(c.G, c.B)) - MathF.Min(c.R, MathF.Min(c.G, c.B)));
+    private static Colour Brightest(KitRecipe kit) => new[] { kit.First, kit.Second, kit.Third ?? kit.Second }.MaxBy(c => c.Fullness);
 
     /// <summary>What is owned, or the coins, may have changed.</summary>
     public void Refresh()

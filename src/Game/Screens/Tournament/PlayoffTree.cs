@@ -47,15 +47,8 @@ public sealed class PlayoffTree() : LeagueScreen(Backgrounds.Sun)
     protected override void Begin(int team) => NewCompetition.BeginTournament(team);
     protected override string Rules => Loc.Get("tournament_help");
 
-    private protected override Standing? Standing
-    {
-        get
-        {
-            (int Own, int Other)[] legs = [.. progress.LegsOf(MyTeam, withFinal: true)];
-            (int, int, int) record = (legs.Count(l => l.Own > l.Other), legs.Count(l => l.Own == l.Other), legs.Count(l => l.Own < l.Other));
-            return new(record, Competitions.Next(GameType.Tournament), CupFinished.EndingOf(GameModeType.Tournament));
-        }
-    }
+    private protected override Standing? Standing =>
+        new(progress.RecordOf(MyTeam), Competitions.Next(GameType.Tournament), CupFinished.EndingOf(GameModeType.Tournament));
 
     // ---------------------------------------------------------------- the board
 

@@ -104,9 +104,15 @@ public sealed class MapNode : Button
         if (plate == null!) return; // still being built
         float size = IsPrize ? 180 : isNext ? NextSize : state == NodeState.Open ? OpenSize : UsualSize;
         (Left, Top, Width, Height) = (At.X - size / 2, At.Y - size / 2, size, size);
-        (rings.Visible, plate.Face) = (isNext || isSelected, isNext ? look.NextPlate : look.NamePlate);
-        name.Colour = isNext ? Theme.Ink : Colour.White.Fade(state == NodeState.Locked ? 0.55f : 1);
         bool isLocked = state == NodeState.Locked;
+        ShowInside(size, isLocked);
+        ShowBadge(isLocked);
+        PlaceWords(size + (isNext || isSelected ? 44 : 20), isLocked);
+    }
+
+    /// <summary>Picture or sign; while it is locked perhaps its number, or what is missing.</summary>
+    private void ShowInside(float size, bool isLocked)
+    {
         picture.Texture = Picture ?? sign;
         number.Visible = isLocked && number.Value.Length > 0;
         condition.Visible = isLocked && condition.Value.Length > 0;
@@ -116,12 +122,22 @@ public sealed class MapNode : Button
         picture.Height = isCup ? size * 0.92f : picture.Width;
         picture.Top = isCup ? -size * 0.1f : Auto;
         picture.Tint = Picture == null ? SignInk : isLocked ? Theme.Ink.Fade(0.55f) : Colour.White;
+    }
+
+    private void ShowBadge(bool isLocked)
+    {
         call.Visible = IsCalling && !isLocked;
         badge.Visible = !call.Visible && state != NodeState.Open && (!HidesBadge || IsRepeatable && !isLocked);
         badge.Right = badge.Top = condition.Visible ? -14 : -4; // beside the words
         badge.Face = isLocked ? LockBadge : IsRepeatable ? AgainBadge : DoneBadge;
         (badgeSign.Texture, badgeSign.Tint) = isLocked ? (Icons.Lock, Theme.Haze) : (IsRepeatable ? Icons.Repeat : Icons.Check, Colour.White);
-        float beside = size + (isNext || isSelected ? 44 : 20);
+    }
+
+    /// <summary>Name and stars on one side of the disc, the second word on the other.</summary>
+    private void PlaceWords(float beside, bool isLocked)
+    {
+        (rings.Visible, plate.Face) = (isNext || isSelected, isNext ? look.NextPlate : look.NamePlate);
+        name.Colour = isNext ? Theme.Ink : Colour.White.Fade(isLocked ? 0.55f : 1);
         (plate.Top, plate.Bottom) = above ? (Auto, beside) : (beside, Auto);
         (stars.Top, stars.Bottom) = above ? (Auto, beside) : (beside, Auto);
         (caption.Top, caption.Bottom) = above ? (beside, Auto) : (Auto, beside);

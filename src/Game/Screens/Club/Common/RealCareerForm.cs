@@ -14,18 +14,21 @@ internal sealed class RealCareerForm : Plate
         ("label_l", Theme.Panel(Theme.Failure, 10), Theme.White),
     ];
 
+    private const float Size = 46;
+    private const int Shown = 5;
+
     /// <param name="result">0 drawn, 1 won, 2 lost.</param>
-    public RealCareerForm(int result, float size = 46) : base(Results[result].Face)
+    public RealCareerForm(int result) : base(Results[result].Face)
     {
-        (Width, Height) = (size, size);
-        Children.Add(new Text(Loc.Get(Results[result].Letter), Theme.Figures(size * 0.56f), Results[result].Ink));
+        (Width, Height) = (Size, Size);
+        Children.Add(new Text(Loc.Get(Results[result].Letter), Theme.Figures(Size * 0.56f), Results[result].Ink));
     }
 
-    /// <summary>The last matches of a club, the newest first; at most so many.</summary>
-    public static Row Of(RealCareerProgressTeam club, float size = 46, int matches = 5)
+    /// <summary>The last matches of a club, the newest first.</summary>
+    public static Row Of(RealCareerProgressTeam club)
     {
-        var row = new Row(8) { Height = size };
-        foreach (int result in club.Form(matches)) row.Children.Add(new RealCareerForm(result, size));
+        var row = new Row(8) { Height = Size };
+        foreach (int result in club.Form(Shown)) row.Children.Add(new RealCareerForm(result));
         return row;
     }
 }

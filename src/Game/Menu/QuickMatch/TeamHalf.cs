@@ -7,7 +7,7 @@ using Corvane.Engine.Ui;
 namespace Corvane.Dravolin.Menu.QuickMatch;
 
 /// <summary>One half of the screen: a team's name, its line-up, the player who stands for it, his kits, and the list to choose from.</summary>
-internal sealed class MatchSide : Group
+internal sealed class TeamHalf : Group
 {
     private const float Margin = Theme.MarginX, SquadTop = 356, SquadWidth = 330, RowHeight = 50, OverCrest = 100;
     /// <summary>From the middle of the screen to the player, and while the lists are up.</summary>
@@ -25,7 +25,7 @@ internal sealed class MatchSide : Group
     };
     private readonly int outwards;
 
-    public MatchSide(World world, TeamSide side)
+    public TeamHalf(World world, TeamSide side)
     {
         Fill = 0;
         bool away = side == TeamSide.Away;

@@ -5,7 +5,7 @@ using Corvane.Dravolin.Practice;
 namespace Corvane.Dravolin.Levels.Pieces;
 
 /// <summary>What a free ball will come to can be told before it lies still: nobody waits for the rest.</summary>
-internal static class LooseBall
+internal static class SpentBall
 {
     /// <summary>Units a second.</summary>
     private const float Creeps = 1.5f;

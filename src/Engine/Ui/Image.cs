@@ -1,0 +1,17 @@
+using Corvane.Engine.Graphics;
+
+namespace Corvane.Engine.Ui;
+
+/// <summary>A picture of the content folder or one painted from paths.</summary>
+public class Image(Texture? texture = null) : Widget
+{
+    public Texture? Texture { get; set; } = texture;
+    public Colour Tint { get; set; } = Colour.White;
+    /// <summary>Fills the frame and loses its sides, instead of being seen whole.</summary>
+    public bool Covers { get; set; }
+
+    protected override void Draw(Brush brush)
+    {
+        if (Texture is { } texture) brush.Picture(texture, Frame, Tint, Covers);
+    }
+}
