@@ -63,7 +63,7 @@ public class StylesTests(ITestOutputHelper output)
     {
         const float alone = 4; // units ahead of the last defender and of the ball
         int frames = 0, waiting = 0;
-        for (ulong seed = 1; seed <= Matches; seed++)
+        for (ulong seed = 1; seed <= 4 * Matches; seed++) // one long wait must not decide it
             Play("walk-in", seed, game =>
             {
                 if (!game.IsPlaying) return;
