@@ -11,7 +11,7 @@ public static class BannerPainter
 {
     private const int Width = 512, Each = 100;
 
-    private static readonly SKColor Club = new(240, 0, 0), White = new(0, 240, 0), Deep = new(110, 0, 0);
+    private static readonly SKColor Club = new(240, 0, 0), White = new(0, 240, 0);
 
     public static void Build(string folder)
     {
@@ -20,7 +20,7 @@ public static class BannerPainter
             c => Words(c, "OLÉ · OLÉ · OLÉ", Club, White),
             c => Words(c, "★ 12 ★", White, Club),
             Bars,
-            c => Words(c, "FORZA!", Deep, White),
+            c => Words(c, "FORZA!", Club, White),
             Checks,
             c => Words(c, "★ ★ ★", Club, White),
         ];

@@ -24,7 +24,7 @@ public sealed record Strength
     private readonly record struct Balance(float Edge, float Swing, float Pride, float Slips);
     private static readonly Balance[] ByLength =
     [
-        new(6, 0, 0, 0.85f), new(10, 13, -0.2f, 0.9f), new(12, 24, -0.25f, 0.85f), new(16, 25, -0.4f, 1),
+        new(6, 0, 0, 0.85f), new(9, 13, -0.2f, 0.85f), new(12, 24, -0.25f, 0.85f), new(16, 25, -0.4f, 1),
         new(14, 28, -0.75f, 1),
     ];
     /// <summary>What a goal of a lead is worth of that: whoever leads spares himself, and whoever is behind gives all he has.</summary>

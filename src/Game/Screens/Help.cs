@@ -70,8 +70,8 @@ public sealed class Help : MenuWindow
         Height = 72, Align = Align.Center,
         Children =
         {
-            Words(WordsWidth, 120, Widgets.Icon(Icons.Ball, 38, Theme.Haze)),
-            Words(DefenceWidth, 0, Widgets.Icon(Icons.Tackle, 42, Theme.Haze)),
+            Words(WordsWidth, 120, Heading("help_with_ball")),
+            Words(DefenceWidth, 0, Heading("help_without_ball")),
             Cell(Widgets.Icon(Icons.Swap, 36, Theme.Haze)),
             Cell(new Text("A B C", Theme.Label(), Theme.Haze)),
             Cell(Widgets.Icon(Icons.Stick, 44, Theme.Haze)),
@@ -100,6 +100,7 @@ public sealed class Help : MenuWindow
         };
     }
 
+    private static LocalizedUIText Heading(string key) => new(key, Theme.Body(26, 700), Theme.Haze) { MaxWidth = DefenceWidth - 24 };
     private static LocalizedUIText Says(string key, float room) => new(key, Theme.Body(32, 700)) { MaxWidth = room };
 
     private static Group Words(float width, float indent, Widget content)

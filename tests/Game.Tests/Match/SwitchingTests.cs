@@ -111,6 +111,7 @@ public class SwitchingTests
     public void When_an_opponent_gets_the_ball_far_away_somebody_near_takes_over()
     {
         PlayedMatch match = new PlayedMatch().KickOff();
+        match.Run(0.15f); // the ring has come with the first pass
         SoccerPlayer mine = match.Game.ControlledPlayer!;
         SoccerPlayer carrier = match.Theirs.Players.Skip(1).MaxBy(p => Vector3.Distance(p!.Position, mine.Position)
             - match.Mine.Players.Skip(1).Min(mate => Vector3.Distance(p.Position, mate!.Position)))!;

@@ -139,9 +139,9 @@ public class TeamTests
     {
         TeamDefinition[] clubs = Database.Teams!.Clubs;
         int won = 0, lost = 0;
-        for (int i = 0; i < 16; i++)
+        for (int i = 0; i < 32; i++)
         {
-            TeamDefinition weak = clubs.Where(c => c.Stats.Overall is >= 68 and <= 74).ElementAt(i);
+            TeamDefinition weak = clubs.Where(c => c.Stats.Overall is >= 68 and <= 74).ElementAt(i % 16);
             TeamDefinition strong = clubs.Last(c => c.Stats.Overall == weak.Stats.Overall + 9);
             World evening = Worlds.New((ulong)i + 21);
             GameScenes.Register(evening);

@@ -121,10 +121,10 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     }
 
     private bool IsAwaiting => Awaited is { } next && Player is { } me && Game is { IsMatch: true } && Eyes is { } eyes && Ball is { HasOwner: false }
-        && (isPassed ? Time.Now - awaitedSince < Leaves && !IsBlocked
-            : Time.Now - awaitedSince < LongestWait && eyes.Sees(me.Position) && !eyes.Sees(next.Position));
+        && !IsBlocked && (isPassed && Time.Now - awaitedSince < Leaves
+            || Time.Now - awaitedSince < LongestWait && eyes.Sees(me.Position) && !eyes.Sees(next.Position));
 
-    private bool IsBlocked => isPassed && Ball is { WasReflected: true } && Game is { IsMatch: true };
+    private bool IsBlocked => isPassed && Time.Now - awaitedSince < 2 * Leaves && Ball is { WasReflected: true } && Game is { IsMatch: true };
 
     /// <summary>In every frame.</summary>
     public void WatchAwaited()

@@ -14,7 +14,7 @@ public static class CameraModes
     /// under the score, and the camera hardly moves when the ball does.
     /// </summary>
     public static readonly Vector3 KickOffPlace = new(0, 48, -226), KickOffLook = new(0, 0, 14);
-    public const float KickOffLens = 6.8f;
+    public const float KickOffLens = 7.8f;
 
     public static CameraMode[] All()
     {

@@ -32,7 +32,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     private const float GoalBegins = 78, GoalIsSeen = 57, DangerTime = 0.3f;
     /// <summary>At a touch line it is as if it were farther: nobody shoots there.</summary>
     private const float FromAside = 1.2f;
-    private const float BallMatters = 40, TargetMatters = 14, CompanionMatters = 38, MateMatters = 12;
+    private const float BallMatters = 65, TargetMatters = 14, CompanionMatters = 38, MateMatters = 12;
     /// <summary>
     /// A companion matters less from so far away, and from the second distance on hardly: the picture would be bare lawn between him and the
     /// ball, and both would be small.

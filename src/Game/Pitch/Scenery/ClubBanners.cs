@@ -24,6 +24,7 @@ internal static class ClubBanners
     {
         var material = new Material(Cloth) { Texture = new Texture("Stadium/banners"), TwoSided = true, Values = crowd.Values };
         var random = new RandomSource(11);
+        int hung = 0;
         const float X = Stands.HalfX - BeforeRail, Z = Stands.HalfZ - BeforeRail;
         // The middle of the far side belongs to tunnel and benches.
         yield return Row([-68, -56.5f, -44, -33.5f, 33, 45.5f, 56, 67], at => new(at, 0, Z), Vector3.UnitX, null);
@@ -37,7 +38,7 @@ internal static class ClubBanners
             foreach (float place in places)
             {
                 Vector3 middle = at(place), half = right * (Long / 2 * random.Range(0.8f, 1));
-                int kind = random.Range(0, Kinds);
+                int kind = hung++ % Kinds;
                 float top = (kind + 0.03f) / Kinds, bottom = (kind + 0.97f) / Kinds;
                 Vector3 high = new(0, Top, 0), low = new(0, Top - High, 0);
                 cloths.Quad(middle - half + low, middle - half + high, middle + half + high, middle + half + low,

@@ -24,7 +24,7 @@ internal sealed class Stands(StadiumLook look, CrowdLook crowd, List<MeshRendere
     private const float PersonHeight = 2.6f, PersonFoot = 0.3f, HalfStairs = 0.9f, BlockWidth = 25;
 
     /// <summary>What one sees of a strip: a band of the painted faces, or people.</summary>
-    private enum Part { Barrier, Ribbon, Boxes, Roof, Edge, Crowd }
+    private enum Part { Barrier, Parapet, Ribbon, Boxes, Roof, Edge, Crowd }
 
     private readonly record struct Strip(Part Part, Vector2 From, Vector2 To);
 
@@ -55,12 +55,16 @@ internal sealed class Stands(StadiumLook look, CrowdLook crowd, List<MeshRendere
         result = vec4(shade.rgb * mix(edge > 0.6 ? 1.25 : 0.8, 1.0, far), 1.0);
         """);
 
+    /// <summary>On it lean those of the first row, who are painted from the hips up.</summary>
+    private static readonly Strip Parapet = new(Part.Parapet, new(0.95f, 2.6f), new(0.95f, 3.85f));
+
     private List<Strip> Section()
     {
         var strips = new List<Strip>
         {
             new(Part.Barrier, new(0, 0), new(0.2f, 2.9f)),
             new(Part.Crowd, new(0.4f, 2.5f), new(27, 17.5f)),
+            Parapet,
         };
         var at = new Vector2(27, 17.5f);
         if (look.Tiers > 1)
@@ -119,6 +123,7 @@ internal sealed class Stands(StadiumLook look, CrowdLook crowd, List<MeshRendere
     [
         new(Part.Barrier, new(0, 0), new(0.2f, 2.9f)),
         new(Part.Crowd, new(0.4f, 2.5f), new(14.48f, 10.44f)),
+        Parapet,
         new(Part.Barrier, new(14.48f, 10.2f), new(14.48f, 13.2f)),
     ];
 
@@ -176,7 +181,7 @@ internal sealed class Stands(StadiumLook look, CrowdLook crowd, List<MeshRendere
     {
         (float band, float high, float repeat) = s.Part switch
         {
-            Part.Barrier => (0, 1, 24), Part.Ribbon => (1, 1, 20), Part.Boxes => (2, 1, 30), Part.Roof => (3, 1, 60), _ => (0.02f, 0.32f, 24f),
+            Part.Barrier => (0, 1, 24), Part.Parapet => (0.38f, 0.55f, 24), Part.Ribbon => (1, 1, 20), Part.Boxes => (2, 1, 30), Part.Roof => (3, 1, 60), _ => (0.02f, 0.32f, 24f),
         };
         // A little inside the band: from afar its neighbours would shine through.
         float top = (band + 0.03f) / 4, bottom = (band + high - 0.03f) / 4, along = 0;

@@ -128,7 +128,8 @@ internal sealed class Touchline : Component
         Extra coach = Stands("coach") with { Joyful = Jumps("coach-joy") }, assistant = Stands("assistant") with { Joyful = Jumps("assistant-joy") };
         Extra steward = Stands("steward");
         Extra[] bench = [Substitute("bench-a", -8), Substitute("bench-b", -7), Substitute("bench-c", -6)];
-        Extra boy = Sits("ball-boy"), photographer = new("photographer", 3.5f, 0.56f);
+        Extra boy = Sits("ball-boy");
+        Extra[] photographers = [.. new[] { "photographer", "photographer-b", "photographer-c" }.Select(name => new Extra(name, 3.5f, 0.56f))];
 
         Add(coach, -Bench + 4, Zone);
         Add(assistant, Bench - 3, Zone + 0.6f);
@@ -142,8 +143,9 @@ internal sealed class Touchline : Component
             Add(boy, side * (Board + 3 * Word), Waiting);
             Add(steward, side * (Board + 5 * Word), Waiting);
             // Not behind whoever has scored and runs to the middle: there only his joy is to be seen.
-            foreach (float z in (ReadOnlySpan<float>)[28.6f, 31.4f, 34.6f, 37, 40.3f, 43.2f])
-                Add(photographer, side * PhotographersX, -side * z, mirrored: side < 0);
+            float[] places = [28.6f, 31.4f, 34.6f, 37, 40.3f, 43.2f];
+            for (int i = 0; i < places.Length; i++)
+                Add(photographers[i * 2 % 5 % 3], side * PhotographersX, -side * places[i], mirrored: side < 0);
             Add(steward, side * PhotographersX, side * 46);
             Add(boy, side * PhotographersX, side * 40);
         }
@@ -170,7 +172,9 @@ internal sealed class Touchline : Component
     {
         one.Picture.Material = look.Look;
         one.Picture.Size = new Vector2(look.High * 0.6f, look.High);
-        one.Picture.Object.LocalPosition = one.Feet + new Vector3(0, look.High / 2 - look.Feet + hop, 0);
+        // Out from under the roof of his bench.
+        float ahead = look != one.Calm && one.Feet.Y > 0 ? 1.5f : 0;
+        one.Picture.Object.LocalPosition = one.Feet + new Vector3(0, look.High / 2 - look.Feet + hop, -ahead);
     }
 
     protected override void LateUpdate()
@@ -193,7 +197,7 @@ internal sealed class Touchline : Component
         {
             if (one.Calm.Joyful is not { } joyful) continue;
             bool isUp = (one.IsLeft ? cheer.Y : cheer.Z) > Joy;
-            if (isUp) Show(one, joyful, Hop * MathF.Abs(MathF.Sin(cheer.X * Beat / 2 + one.Feet.X * 2)));
+            if (isUp) Show(one, joyful, -one.Feet.Y + Hop * MathF.Abs(MathF.Sin(cheer.X * Beat / 2 + one.Feet.X * 2)));
             else if (one.Picture.Material != one.Calm.Look) Show(one, one.Calm, 0);
         }
     }
