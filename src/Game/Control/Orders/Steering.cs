@@ -69,7 +69,7 @@ internal sealed class Steering(PlayerInputManager hands) : HandsPart(hands)
         if (Game is { IsMatch: true, IsPlaying: false } && State is not (GameState.PenaltyDefending or GameState.Corner)) return;
         if (HasBall || IsTurned(axes)) heldOver = default;
         if (heldOver != default && GoForBall()) return;
-        CurrentController.IsPointed = Keys.AreStick && axes.LengthSquared() > SpeedMagThreshold; // springing back it points anywhere
+        CurrentController.IsPointed = PointedByStick && axes.LengthSquared() > SpeedMagThreshold; // springing back it points anywhere
         CurrentController.InputMovePlayerTo(new Vector3(LooseBall.MeantPush(axes), 0), AllowSprint, true);
         WasOverThreshold = true;
     }

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Ui;
@@ -9,14 +8,14 @@ namespace Corvane.Dravolin.Screens.Daily;
 internal sealed class DoubleRewards : Widget
 {
     /// <summary>Up to the name over the first level.</summary>
-    private const float WordsWidth = 385;
+    private const float WordsWidth = 385, BadgeWidth = 96;
 
     private readonly Text title = new("", Theme.Display(36)) { MaxWidth = WordsWidth },
         hint = new("", Theme.Body(24)) { Wraps = true, Width = WordsWidth };
-    private readonly Plate badge = new(Theme.Plate(Theme.Aqua, 14)) { Width = 96, Height = 84 };
+    private readonly Plate badge = new(Theme.Plate(Theme.Aqua, 14)) { Width = BadgeWidth, Height = 84 };
     private readonly Text factor = new("", Theme.Display(58), Theme.Ink);
     private readonly Text gain = new("", Theme.Display(36)) { MaxWidth = WordsWidth };
-    private readonly Image picture = new() { Width = 62 };
+    private readonly Image picture = new() { Width = BadgeWidth };
     private readonly Row tomorrow;
 
     public DoubleRewards()
@@ -26,7 +25,7 @@ internal sealed class DoubleRewards : Widget
         var words = new Column(6) { Align = Align.Start, Children = { title, hint } };
         var rewards = new Row(22) { Align = Align.Start, Children = { badge, words } };
         var when = new Column(2) { Align = Align.Start, Children = { gain, new Text(Loc.Get("challenge_reward_tomorrow"), Theme.Label(22)) } };
-        tomorrow = new Row(32) { Padding = new Vector2(10, 0), Children = { picture, when } };
+        tomorrow = new Row(22) { Children = { picture, when } };
         Children.Add(new Column(10) { Left = 0, Top = 0, Align = Align.Start, Children = { rewards, tomorrow } });
     }
 

@@ -14,6 +14,9 @@ internal static class Winners
     private static readonly (string Body, string Skin)[] Men =
         [("outfield+oval+quiff", "warm1"), ("outfield+square+crop", "amber1"), ("outfield+oval+crop", "warm2")];
 
+    /// <summary>A panel behind them, whose lower edge hides where their picture ends.</summary>
+    public static readonly Face Stage = Theme.Panel(Gradient.Down((0, Colour.Hex("#2F63FF")), (1, Theme.Royal))).Raised(26, 50, 0.45f);
+
     private const int FirstNumber = 9;
     private static readonly Texture NobodysShirt = new("Kits/102-home");
 

@@ -176,13 +176,17 @@ public sealed class SeasonMainTable() : LeagueScreen(Backgrounds.Azure)
         bool isWon = place == 1;
         TeamJersey shirt = TeamLooks.For(GameType.Season).Worn(Database.Teams!.GetTeamById(MyTeam)!);
         Widget picture = isWon ? Winners.Of(shirt, CupFinished.TrophyOf(GameType.Season)) : Winners.Loser(shirt);
-        (picture.Top, picture.Pivot, picture.Scale) = (70, new Vector2(0.5f, 0), new Vector2(isWon ? 0.68f : 0.85f));
+        (picture.Top, picture.Pivot, picture.Scale) = (isWon ? 110 : 85, new Vector2(0.5f, 0), new Vector2(isWon ? 0.68f : 0.85f));
         return new Group
         {
             Right = 0, Width = SideWidth, Top = 0, Bottom = 0, Comes = From.Right,
             Children =
             {
-                new Clip { Left = -60, Right = 0, Bottom = 395, Height = 525, Children = { picture } },
+                new Plate(Winners.Stage)
+                {
+                    Left = 0, Right = 0, Top = 0, Bottom = 395, Children = { new Clip { Fill = 0, Children = { new Rays(0.1f) { Fill = 0 } } } },
+                },
+                new Clip { Left = 0, Right = 0, Bottom = 395, Height = 525, Children = { picture } },
                 new Text(Loc.Get(isWon ? "season_complete" : "season_finish_prefix"), Theme.Body(36, 800)) { Bottom = 330 },
                 new Text(isWon ? Loc.Get("season_won") : $"{place}", Theme.Display(isWon ? 110 : 190))
                 {

@@ -4,7 +4,6 @@ using Corvane.Dravolin.Screens.Popups;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
 using Corvane.Dravolin.UI.Maps;
-using Corvane.Engine.Graphics;
 using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Screens.Tournament;
@@ -14,8 +13,6 @@ public sealed class PlayoffTree() : LeagueScreen(Backgrounds.Sun)
 {
     private const int Final = TournamentProgressSave.Final, LastPage = 2;
     private const float FirstColumn = 184, ColumnWidth = 600, ColumnStep = 952, TopOfTies = 236, Unit = 100;
-
-    private static readonly Face Feast = Theme.Panel(Gradient.Down((0, Colour.Hex("#2F63FF")), (1, Theme.Royal))).Raised(26, 50, 0.45f);
 
     private readonly TournamentProgress progress = ProgressManager.Instance.Get<TournamentProgress>();
     private readonly Widget[] dots = [Dot(), Dot(), Dot()];
@@ -175,7 +172,7 @@ public sealed class PlayoffTree() : LeagueScreen(Backgrounds.Sun)
         Widget winners = Winners.Of(Database.Teams?.GetTeamById(winner) is { } nation ? TeamLooks.For(GameType.Tournament).Worn(nation) : null,
             CupFinished.TrophyOf(GameType.Tournament));
         (winners.Top, winners.Pivot, winners.Scale) = (30, new Vector2(0.5f, 0), new Vector2(Size));
-        others.Children.Insert(0, new Plate(Feast) // behind the way that leads here
+        others.Children.Insert(0, new Plate(Winners.Stage) // behind the way that leads here
         {
             Left = middle.X - Breadth / 2, Width = Breadth, Top = top, Height = Height,
             Children =
