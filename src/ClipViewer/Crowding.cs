@@ -56,59 +56,71 @@ internal sealed class Crowding
         matches++;
     }
 
+    /// <summary>What all pairs together show in one frame.</summary>
+    private struct Moment()
+    {
+        public bool InFlesh, InPicture, OnOneSpot, InTheRing;
+        /// <summary>Metres between the two trunks that are nearest to each other.</summary>
+        public float Nearest = float.MaxValue;
+    }
+
     public void Watch(Game game, double now, float dt)
     {
         match.LookAtAll();
         if (game.State == GameState.MatchPreview) return; // the line-ups cover the pitch
         IReadOnlyList<Man> men = match.Men;
-        bool inFlesh = false, inPicture = false;
-        float nearest = float.MaxValue;
-        bool spot = false, users = false;
         Vector3[] places = [.. men.Select(m => m.Place)];
+        var moment = new Moment();
         played += dt;
         frame++;
         for (int i = 0; i < men.Count; i++)
             for (int k = i + 1; k < men.Count; k++)
-            {
-                (SoccerPlayer one, SoccerPlayer other) = (men[i].Player, men[k].Player);
-                (Vector3 here, Vector3 there) = (places[i], places[k]);
-                float distance = Vector3.Distance(here, there);
-                if (distance > Crossings.Sight || !game.Camera.Sees(here)) continue;
-                string who = $"{men[i].Name}+{men[k].Name.Split(':')[1]}";
-                if (crossings.Through(one, other, there - here, frame) is { } room)
-                {
-                    Of(What(game, one, other)).Through++;
-                    Through.Add((room, $"{who}@{now:0.00}"));
-                }
-                if (distance < Near && game.IsPlaying && IsAtTheBall(game, here))
-                {
-                    float trunks = Flesh.BetweenTrunks(men[i].Animator, men[k].Animator);
-                    nearest = MathF.Min(nearest, trunks);
-                    if (distance < Spot * Skeleton.UnitsPerMetre && !one.Controller.IsDownForMates && !other.Controller.IsDownForMates)
-                        (spot, users) = (true, users || one.IsPlayerControlled || other.IsPlayerControlled);
-                    if (trunks < Shoulders) Of(What(game, one, other)).Trunks += dt;
-                }
-                bool deep = distance < Near && Flesh.Between(men[i].Animator, men[k].Animator).Depth > Skin;
-                float covered = Covers(game.Camera, here, there, out float side);
-                bool hidden = covered > Covered && distance < Touching;
-                if (covered > GrownTogether && distance < AtHisSide && game.IsPlaying) LookLikeOne((one, other), now, who);
-                if (crossings.InPicture(one, other, hidden, side)) Of(What(game, one, other)).Past++;
-                if (!deep && !hidden) continue;
-                Cause cause = Of(What(game, one, other));
-                if (deep) cause.Flesh += dt;
-                if (hidden) cause.Picture += dt;
-                (inFlesh, inPicture) = (inFlesh | deep, inPicture | hidden);
-                Remember(cause, (one, other), now, who);
-            }
-        if (inFlesh) flesh += dt;
-        if (inPicture) picture += dt;
+                if (Vector3.Distance(places[i], places[k]) <= Crossings.Sight && game.Camera.Sees(places[i]))
+                    WatchPair(game, (men[i], places[i]), (men[k], places[k]), now, dt, ref moment);
+        if (moment.InFlesh) flesh += dt;
+        if (moment.InPicture) picture += dt;
         if (!game.IsPlaying) return;
         inPlay += dt;
-        if (nearest < Shoulders) tooNear += dt;
-        if (nearest < InEachOther) inOne += dt;
-        if (spot) onOneSpot += dt;
-        if (users) inTheRing += dt;
+        if (moment.Nearest < Shoulders) tooNear += dt;
+        if (moment.Nearest < InEachOther) inOne += dt;
+        if (moment.OnOneSpot) onOneSpot += dt;
+        if (moment.InTheRing) inTheRing += dt;
         Crowds.Watch(game, dt);
+    }
+
+    private void WatchPair(Game game, (Man Man, Vector3 Place) first, (Man Man, Vector3 Place) second, double now, float dt, ref Moment moment)
+    {
+        (SoccerPlayer one, SoccerPlayer other) = (first.Man.Player, second.Man.Player);
+        float distance = Vector3.Distance(first.Place, second.Place);
+        string who = $"{first.Man.Name}+{second.Man.Name.Split(':')[1]}";
+        if (crossings.Through(one, other, second.Place - first.Place, frame) is { } room)
+        {
+            Of(What(game, one, other)).Through++;
+            Through.Add((room, $"{who}@{now:0.00}"));
+        }
+        if (distance < Near && game.IsPlaying && IsAtTheBall(game, first.Place)) WatchDuel(game, first.Man, second.Man, distance, dt, ref moment);
+        bool deep = distance < Near && Flesh.Between(first.Man.Animator, second.Man.Animator).Depth > Skin;
+        float covered = Covers(game.Camera, first.Place, second.Place, out float side);
+        bool hidden = covered > Covered && distance < Touching;
+        if (covered > GrownTogether && distance < AtHisSide && game.IsPlaying) LookLikeOne((one, other), now, who);
+        if (crossings.InPicture(one, other, hidden, side)) Of(What(game, one, other)).Past++;
+        if (!deep && !hidden) return;
+        Cause cause = Of(What(game, one, other));
+        if (deep) cause.Flesh += dt;
+        if (hidden) cause.Picture += dt;
+        (moment.InFlesh, moment.InPicture) = (moment.InFlesh | deep, moment.InPicture | hidden);
+        Remember(cause, (one, other), now, who);
+    }
+
+    private static void WatchDuel(Game game, Man first, Man second, float distance, float dt, ref Moment moment)
+    {
+        (SoccerPlayer one, SoccerPlayer other) = (first.Player, second.Player);
+        float trunks = Flesh.BetweenTrunks(first.Animator, second.Animator);
+        moment.Nearest = MathF.Min(moment.Nearest, trunks);
+        if (trunks < Shoulders) Of(What(game, one, other)).Trunks += dt;
+        if (distance >= Spot * Skeleton.UnitsPerMetre || one.Controller.IsDownForMates || other.Controller.IsDownForMates) return;
+        moment.OnOneSpot = true;
+        moment.InTheRing |= one.IsPlayerControlled || other.IsPlayerControlled;
     }
 
     private static bool IsAtTheBall(Game game, Vector3 place) => (place - game.Ball.Position).Flat().Length() < AtTheBall * Skeleton.UnitsPerMetre;

@@ -61,45 +61,49 @@ internal sealed class Filming
         }
         frames++;
         WatchCamera(game, now, dt);
-        Vector3 ball = game.Camera.WorldToViewport(game.Ball.Position);
-        Check("ball outside", now, Beyond(ball, 0, 0));
-        Check("ball at the edge", now, Beyond(ball, AtEdgeX, AtEdgeY));
-        Check("high ball under score or crowd", now, ball.Y > 0.86f);
+        WatchBall(game, now);
         if (game.ControlledPlayer is { IsPlayerControlled: true } man)
         {
-            (Vector3 feet, Vector3 head) = Seen(game, man);
-            Check("user's man outside", now, Beyond((feet + head) / 2, 0, 0));
-            if (game.Ball is { HasOwner: false, IsPassed: true, PreviousOwner.ParentTeam.IsPlayerControlled: true } && !game.WasGoalkeeperKickIn)
-                Check("who gets his pass outside", now, Beyond(feet, 0, 0));
-            Check("user's man at the edge", now, Beyond(feet, 0.04f, 0.02f) || Beyond(head, 0.04f, 0.02f));
-            if (game.Ball.Owner == man && man.Type == FieldObjectType.FieldPlayer && MateAhead(man) is { } mate)
-            {
-                withMate++;
-                if (game.Camera.Sees(mate.Position)) mateSeen++;
-            }
-            if (game.Ball.Owner is SoccerPlayer { Type: FieldObjectType.FieldPlayer, ParentTeam: { } theirs } carrier && theirs != man.ParentTeam
-                && WaitsAhead(man, carrier, theirs.FieldSide.Attack()) is { } defender)
-            {
-                attacked++;
-                if (game.Camera.Sees(defender.Position)) defenderSeen++;
-            }
-            if (man != steered)
-            {
-                if (now - steeredSince < Hop) Check("ring hops", now, true);
-                if (now - steeredSince < Hop && !game.World.Input.IsHeld(Key.K)) Check("ring hops by itself", now, true);
-                (steered, steeredSince) = (man, now);
-            }
-        }
-        if (game.Ball is { HasOwner: false, IsPassed: false, HriskoHit: false, Target.X: > 98 or < -98 })
-        {
-            shotFrames++;
-            if (game.Camera.Sees(new Vector3(MathF.Sign(game.Ball.Target.X) * PitchMeasures.HalfLength, 2, 0))) goalFrames++;
+            WatchSteered(game, man, now);
+            CountWhomHeNeeds(game, man);
         }
         WatchMen(game, now);
     }
 
-    /// <summary>To whom he could pass forwards.</summary>
-    private static SoccerPlayer? MateAhead(SoccerPlayer man) => WaitsAhead(man, man, man.ParentTeam!.FieldSide.Attack());
+    private void WatchBall(Game game, double now)
+    {
+        Vector3 ball = game.Camera.WorldToViewport(game.Ball.Position);
+        Check("ball outside", now, Beyond(ball, 0, 0));
+        Check("ball at the edge", now, Beyond(ball, AtEdgeX, AtEdgeY));
+        Check("high ball under score or crowd", now, ball.Y > 0.86f);
+        if (game.Ball is not { HasOwner: false, IsPassed: false, HriskoHit: false, Target.X: > 98 or < -98 }) return;
+        shotFrames++;
+        if (game.Camera.Sees(new Vector3(MathF.Sign(game.Ball.Target.X) * PitchMeasures.HalfLength, 2, 0))) goalFrames++;
+    }
+
+    private void WatchSteered(Game game, SoccerPlayer man, double now)
+    {
+        (Vector3 feet, Vector3 head) = Seen(game, man);
+        Check("user's man outside", now, Beyond((feet + head) / 2, 0, 0));
+        if (game.Ball is { HasOwner: false, IsPassed: true, PreviousOwner.ParentTeam.IsPlayerControlled: true } && !game.WasGoalkeeperKickIn)
+            Check("who gets his pass outside", now, Beyond(feet, 0, 0));
+        Check("user's man at the edge", now, Beyond(feet, 0.04f, 0.02f) || Beyond(head, 0.04f, 0.02f));
+        if (man == steered) return;
+        if (now - steeredSince < Hop) Check("ring hops", now, true);
+        if (now - steeredSince < Hop && !game.World.Input.IsHeld(Key.K)) Check("ring hops by itself", now, true);
+        (steered, steeredSince) = (man, now);
+    }
+
+    /// <summary>Whom he could pass to, or who could stop the man he runs after.</summary>
+    private static void CountWhomHeNeeds(Game game, SoccerPlayer man)
+    {
+        if (game.Ball.Owner is not SoccerPlayer { Type: FieldObjectType.FieldPlayer, ParentTeam: { } team } carrier) return;
+        bool isHis = carrier == man;
+        if ((!isHis && team == man.ParentTeam) || WaitsAhead(man, carrier, team.FieldSide.Attack()) is not { } mate) return;
+        bool isSeen = game.Camera.Sees(mate.Position);
+        if (isHis) (withMate, mateSeen) = (withMate + 1, mateSeen + (isSeen ? 1 : 0));
+        else (attacked, defenderSeen) = (attacked + 1, defenderSeen + (isSeen ? 1 : 0));
+    }
 
     /// <summary>The nearest mate of the steered man between the ball and the attacked goal.</summary>
     private static SoccerPlayer? WaitsAhead(SoccerPlayer steered, SoccerPlayer carrier, float attack) => steered.ParentTeam!.Players
@@ -122,7 +126,8 @@ internal sealed class Filming
             float tall = head.Y - feet.Y, wide = tall * 0.25f * 9 / 16, away = Vector3.Distance(player.Position, game.Ball.Position);
             if (away < nearest) (nearest, tallest) = (away, tall);
             lawn.Cover(feet, head);
-            if (player != game.ControlledPlayer && game.ControlledPlayer is { } user) hidden = MathF.Max(hidden, Hides(feet, tall, Seen(game, user)));
+            if (player != game.ControlledPlayer && game.ControlledPlayer is { } user)
+                hidden = MathF.Max(hidden, Hides(feet, tall, Seen(game, user)));
             if (head.Y < 0 || feet.Y > 1 || feet.X < -wide || feet.X > 1 + wide) continue;
             bool isAside = MathF.Min(feet.X, 1 - feet.X) < wide * 0.7f, isBelow = -feet.Y / tall is > LeastCut and < MostCut;
             if (isBelow) below++;
@@ -150,9 +155,15 @@ internal sealed class Filming
         Size("the ball's place, % from below", seenBall.Y * 100);
         Size("men whole in the picture", whole);
         Size("bare lawn below them, % of its height", lowest * 100);
+        Size("height of who is nearest to the ball, pixels", tallest * PictureHeight);
+        WatchFarSide(game, now, seenBall, lowest, tallest);
+    }
+
+    /// <summary>Boards, score and stand, and play before them.</summary>
+    private void WatchFarSide(Game game, double now, Vector3 seenBall, float lowest, float tallest)
+    {
         var boards = new Vector3(game.Ball.Position.X, 0, PitchMeasures.HalfWidth + PitchMeasures.BoardDistance);
         Size("above the far boards, % of its height", 100 * MathF.Max(0, 1 - game.Camera.WorldToViewport(boards).Y));
-        Size("height of who is nearest to the ball, pixels", tallest * PictureHeight);
         Check("a board's word behind score or pause", now, IsWordBehindScore(game));
         Check("no stand above the pitch", now, game.Camera.WorldToViewport(boards + new Vector3(0, PitchMeasures.BoardHeight, 0)).Y > 0.96f);
         Check("at the far touch line play in the upper third", now, game.Ball.Position is { Z: > FarSide, Y: < 3 } && seenBall.Y > 0.68f);

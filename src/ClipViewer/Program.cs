@@ -1,28 +1,44 @@
 using Corvane.Dravolin.ClipViewer;
 
 // How bodies move, in pictures and in numbers. For who builds the game.
-switch (args)
+try
 {
-    case [var name, .. var words] when Array.Find(Measure.All, m => m.Name == name) is { } measure: measure.Take(words); break;
-    case ["moments", var path, .. var wishes]: Strips.OfMoments(path, new Wishes(wishes)); break;
-    case ["maps", var path, .. var wishes]: Strips.OfMaps(path, new Wishes(wishes)); break;
-    case [var path, .. var wishes] when path.EndsWith(".png", StringComparison.OrdinalIgnoreCase): Strips.OfClips(path, new Wishes(wishes)); break;
-    default:
-        Console.Error.WriteLine($"""
-            OUT.png [keeper] [from=0] [every=0.05] [frames=12] [columns=6] [view=90] [pitch=12] [zoom=52] [middle=1.75] 0:speed=2 0.8:kick!
-                one body, frame by frame. "0.8:kick!" fires a trigger at 0.8 s, "0:speed=2" sets a parameter, "0:steer=90" turns him by so
-                many degrees a second; "view" turns the camera: 0 from the front, 90 from his left
-
-            moments OUT.png 3:away5@132.6 3:home0@140/0.08 ... [television] [good]
-                what they did there in the match of that seed; "television" looks on from where it is filmed
-
-            maps OUT.png 3@20/1.2 [frames=24] [columns=4] [good]
-                that whole match from above, from 20 s on
-
-            MEASURE [seeds=1 or 1-10] [seconds=600] [good]
-                counts something over whole matches. A word such as "good" is a pretended user who plays there; mostly there is none
-            {string.Join('\n', Measure.All.Select(m => $"    {m.Name,-10}{m.Answers}"))}
-            """);
-        return 2;
+    return Run(args);
 }
-return 0;
+catch (Exception e) when (e is FormatException or ArgumentException)
+{
+    Console.Error.WriteLine(e.Message);
+    return 2;
+}
+
+static int Run(string[] args)
+{
+    switch (args)
+    {
+        case [var name, .. var words] when Array.Find(Measure.All, m => m.Name == name) is { } measure: measure.Take(words); break;
+        case ["moments", var path, .. var wishes]: Strips.OfMoments(path, new Wishes(wishes)); break;
+        case ["maps", var path, .. var wishes]: Strips.OfMaps(path, new Wishes(wishes)); break;
+        case [var path, .. var wishes] when path.EndsWith(".png", StringComparison.OrdinalIgnoreCase):
+            Strips.OfClips(path, new Wishes(wishes));
+            break;
+        default:
+            Console.Error.WriteLine($"""
+                OUT.png [keeper] [from=0] [every=0.05] [frames=12] [columns=6] [view=90] [pitch=12] [zoom=52] [middle=1.75] 0:speed=2 0.8:kick!
+                    one body, frame by frame. "0.8:kick!" fires a trigger at 0.8 s, "0:speed=2" sets a parameter, "0:steer=90" turns him by so
+                    many degrees a second; "view" turns the camera: 0 from the front, 90 from his left
+
+                moments OUT.png 3:away5@132.6 3:home0@140/0.08 ... [television] [good]
+                    what they did there in the match of that seed; "television" looks on from where it is filmed
+
+                maps OUT.png 3@20/1.2 [frames=24] [columns=4] [good]
+                    that whole match from above, from 20 s on
+
+                MEASURE [1-10] [600] [good]
+                    counts something over the matches of these seeds, for so many seconds each. A word such as "good" is a pretended user who
+                    plays there; mostly there is none
+                {string.Join('\n', Measure.All.Select(m => $"    {m.Name,-10}{m.Answers}"))}
+                """);
+            return 2;
+    }
+    return 0;
+}

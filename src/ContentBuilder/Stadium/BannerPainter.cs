@@ -4,7 +4,9 @@ using SkiaSharp;
 
 namespace Corvane.Dravolin.ContentBuilder.Stadium;
 
-/// <summary>Paints what supporters hang over the rails: six cloths one below the other. Red is a share of the club's colour, green of white.</summary>
+/// <summary>
+/// Paints what supporters hang over the rails: six cloths one below the other. Red is a share of the club's colour, green of white.
+/// </summary>
 public static class BannerPainter
 {
     private const int Width = 512, Each = 100;

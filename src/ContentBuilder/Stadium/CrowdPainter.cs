@@ -80,7 +80,8 @@ public static class CrowdPainter
         Matrix4x4 place = Matrix4x4.CreateRotationY(fan.Turn * MathF.PI / 180) * Matrix4x4.CreateScale(1.16f, 1, 1);
         model.Add(photographer, $"{fan.Body}+{fan.Head}+{fan.Cut}+{fan.Beard}".Replace("++", "+").TrimEnd('+'), mood, 0, wardrobe,
             place);
-        if (fan.HasScarf && isSinging) photographer.Add(Scarf(Hand(Bone.HandL), Hand(Bone.HandR)), Matrix4x4.Identity, new Finish(Colour.White, Gloss: 0, Painted: true));
+        if (fan.HasScarf && isSinging)
+            photographer.Add(Scarf(Hand(Bone.HandL), Hand(Bone.HandR)), Matrix4x4.Identity, new Finish(Colour.White, Gloss: 0, Painted: true));
         return photographer.Take();
 
         Vector3 Hand(Bone bone) => Vector3.Transform(model.Joint(bone), place);

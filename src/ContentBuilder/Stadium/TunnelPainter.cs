@@ -33,7 +33,8 @@ public static class TunnelPainter
     /// <param name="deep">0 at the mouth, 1 at the far end, as the eye measures it.</param>
     private static SKPoint At(float x, float y, float deep)
     {
-        float left = Left * deep, right = Width + (Right - Width) * deep, top = Board + (Top - Board) * deep, bottom = Height + (Bottom - Height) * deep;
+        float left = Left * deep, right = Width + (Right - Width) * deep;
+        float top = Board + (Top - Board) * deep, bottom = Height + (Bottom - Height) * deep;
         return new(left + (right - left) * x, top + (bottom - top) * y);
     }
 
@@ -56,7 +57,8 @@ public static class TunnelPainter
                 byte panel = (byte)(lit + (i % 2 == 0 ? 46 : 22));
                 Fill(c, new(panel, 0, (byte)(i * 5)), At(wall, 0, near), At(wall, 1, near), At(wall, 1, far), At(wall, 0, far));
                 // Two stripes lead out.
-                Fill(c, new(20, (byte)(150 + i * 12), (byte)(i * 6)), At(wall, 0.5f, near), At(wall, 0.62f, near), At(wall, 0.62f, far), At(wall, 0.5f, far));
+                Fill(c, new(20, (byte)(150 + i * 12), (byte)(i * 6)),
+                    At(wall, 0.5f, near), At(wall, 0.62f, near), At(wall, 0.62f, far), At(wall, 0.5f, far));
                 Fill(c, new(60, 60, (byte)(110 + i * 12)), At(wall, 0.66f, near), At(wall, 0.69f, near), At(wall, 0.69f, far), At(wall, 0.66f, far));
             }
             float end = near + (far - near) * 0.55f;

@@ -95,7 +95,8 @@ internal sealed class FigureMirror(SceneRenderer scene)
             Rlgl.EnableBackfaceCulling();
             Rlgl.SetCullFace(SceneRenderer.FrontFace);
             Rlgl.DisableColorBlend();
-            if (figure != null) scene.Figures.DrawAlone(figure, toCard, eye, light, isQuick: !Display.HasGraphicsCard && !portrait.IsOfAnother && portrait.Change > Quick);
+            bool isQuick = !Display.HasGraphicsCard && !portrait.IsOfAnother && portrait.Change > Quick;
+            if (figure != null) scene.Figures.DrawAlone(figure, toCard, eye, light, isQuick);
             else scene.Things.DrawAlone((MeshRenderer)look.Thing!, toCard, eye, light);
             Rlgl.EnableColorBlend();
             Rlgl.SetCullFace(SceneRenderer.BackFace);

@@ -64,7 +64,7 @@ internal sealed class Strike(BodyPose body) : BodyPart(body)
     /// </summary>
     private void FaceBall(Vector3 to)
     {
-        const float before = 35, close = 12, room = 33, farthest = 40; // degrees, centimetres
+        const float before = 43, close = 12, room = 33, farthest = 40; // degrees, centimetres
         Vector3 ball = (Body.MeetsAt - Animator.Object.Position).Flat(), way = (to - Body.MeetsAt).Flat().Normalized();
         if (ball.Length() * 100 > close * Skeleton.UnitsPerMetre)
         {

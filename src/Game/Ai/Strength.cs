@@ -46,7 +46,9 @@ public sealed record Strength
     private const float WidestSpread = 0.16f;
     /// <summary>Powers of the length. By them keepers err less in longer matches, and the user's shots stray more.</summary>
     private const float LapsesByLength = -0.6f, UsersSpreadByLength = 0.55f;
-    /// <summary>Computers among themselves have poorer chances than hands, and in a short match few: so many more go in, and a power of the length.</summary>
+    /// <summary>
+    /// Computers among themselves have poorer chances than hands, and in a short match few: so many more go in, and a power of the length.
+    /// </summary>
     private const float LapsesWithoutUser = 3, LapsesWithoutUserByLength = -1.25f;
     /// <summary>
     /// How often they see too late who comes at them, and how much less so for

@@ -55,7 +55,8 @@ internal sealed class LastPlay(Game game) : MatchPart(game)
                 if (!stadium.IsInAttackingPosition(holder.Position, (int)team.FieldSide)) return true;
                 int goal = (int)team.FieldSide.Other();
                 bool isChance = Vector3.Distance(holder.Position, stadium.Branka(goal).Object.Position) < BeforeGoal;
-                if (overdue > (isChance ? LastChance : LastAttack) && !stadium.IsInPenaltyArea(holder.Position, goal)) return stage != Stage.Restarted;
+                if (overdue > (isChance ? LastChance : LastAttack) && !stadium.IsInPenaltyArea(holder.Position, goal))
+                    return stage != Stage.Restarted;
                 return holder.Controller.IsInactive && stage != Stage.Restarted;
             }
             if (Ball.IsMoving) return false;

@@ -66,7 +66,10 @@ public sealed record CupLook(CupRules Rules, GameModeType Mode, MapLook Map, Tex
     {
         static string Tip(float turn) => $"{620 + 1700 * MathF.Cos(turn):0} {1080 - 1700 * MathF.Sin(turn):0}";
         for (int i = 0; i < 24; i++)
-            yield return new Stroke($"M620 1080L{Tip((i - 0.25f) * MathF.PI / 12)}L{Tip((i + 0.25f) * MathF.PI / 12)}Z") { Fill = Theme.Sun.Fade(0.09f) };
+            yield return new Stroke($"M620 1080L{Tip((i - 0.25f) * MathF.PI / 12)}L{Tip((i + 0.25f) * MathF.PI / 12)}Z")
+            {
+                Fill = Theme.Sun.Fade(0.09f),
+            };
         yield return new Stroke("M390 1080a230 230 0 1 0 460 0a230 230 0 1 0 -460 0Z") { Fill = Theme.Sun.Fade(0.16f) };
     }
 

@@ -66,7 +66,8 @@ public sealed partial class PratciseGame
 
     /// <summary>They came between him and the ball: the key that was meant for it counts.</summary>
     private bool KicksAllTheSame => cameUnasked && !TapOnPitch()
-        && (Controls.Keys.IsPressed(ControlAction.Shoot) || Controls.Keys.IsPressed(ControlAction.Pass) || Controls.Keys.IsPressed(ControlAction.Special));
+        && (Controls.Keys.IsPressed(ControlAction.Shoot) || Controls.Keys.IsPressed(ControlAction.Pass)
+            || Controls.Keys.IsPressed(ControlAction.Special));
 
     protected override void Update()
     {

@@ -112,7 +112,7 @@ public class KickingTests
         match.Run(0.08f);
         match.Press(Key.PadA, 0.08f);
         match.Until("the pass", () => !match.Ball.HasOwner, 1);
-        match.Run(0.05f);
+        match.Run(0.15f); // the ring goes with the ball
         Assert.Equal(meant, match.Game.ControlledPlayer);
     }
 
@@ -126,7 +126,7 @@ public class KickingTests
         Assert.Equal(above, PlayerInputManager.Instance!.LikelyReceiver);
         match.Press(Key.K, 0.08f);
         match.Until("the pass", () => !match.Ball.HasOwner, 1);
-        match.Run(0.05f);
+        match.Run(0.15f); // the ring goes with the ball
         Assert.Equal(above, match.Game.ControlledPlayer);
     }
 

@@ -128,7 +128,7 @@ internal sealed class Gestures(PlayerInputManager hands) : HandsPart(hands)
     {
         TimeHeld -= Time.UnscaledDeltaTime;
         bool chases = FocusingBall || (!IsSwiping && TimeHeld < LongestSwipe - HoldToChase);
-        if (chases && Situation.MayChase && !HasBall && Buttons.ChaseBall())
+        if (chases && Situation.MayChase && !HasBall && Chase.RunAfterBall())
         {
             FocusingBall = true;
             // A finger has no second key for it: he sprints as long as the way is worth it.
@@ -199,7 +199,7 @@ internal sealed class Gestures(PlayerInputManager hands) : HandsPart(hands)
             if (CanPressShootButton) SwipeShots.Shoot();
             return;
         }
-        bool mineArrives = Buttons.BallArrives
+        bool mineArrives = LooseBall.Arrives
             || (Ball is { HasOwner: false, IsMoving: true } && Ball.PreviousOwner is { } passer && passer.ParentTeam == Player!.ParentTeam);
         if (mineArrives && SteersOutfield && OpenPlay && CanPressShootButton) Kicks.ShootFirstTime(isSwipe: true);
         else if (Situation.MaySwipeSlide && SteersOutfield && CurrentController!.CanTackle && !CurrentController.IsSlideFull())
@@ -221,7 +221,7 @@ internal sealed class Gestures(PlayerInputManager hands) : HandsPart(hands)
             if (CurrentController.CanPass) Kicks.Play(pass);
             else Kicks.PassWhenReady(pass);
         }
-        else if (Buttons.BallArrives)
+        else if (LooseBall.Arrives)
         {
             // Who taps the running man once more means him, not a pass to where he is.
             if (!Kicks.PassesFirstTime && Vector3.Distance(hit, Player!.Position) > ReceiverReach)
@@ -340,7 +340,7 @@ internal sealed class Gestures(PlayerInputManager hands) : HandsPart(hands)
 
     /// <summary>The stick is drawn over the pitch: a drag takes it, a short click means the man who stands under it.</summary>
     private bool ClicksOnAMate(Touch touch) =>
-        touch.Finger == MouseFinger && (HasBall || Buttons.BallArrives) && OpenPlay && Time.Now - stickRequestTime < HoldToChase
+        touch.Finger == MouseFinger && (HasBall || LooseBall.Arrives) && OpenPlay && Time.Now - stickRequestTime < HoldToChase
         && Vector2.Distance(touch.Position, stickRequestPoint) < StillPart * Input.ScreenSize.Y
         && Pointing.PressedOn != null;
 
@@ -433,7 +433,7 @@ internal sealed class Gestures(PlayerInputManager hands) : HandsPart(hands)
             return TouchState.Drag;
         }
         else if (touch.Finger == stickFinger) Hands.Joystick.DoOnDrag(touch.Position);
-        else if (touch.Finger == winningFinger && HasBall) Buttons.CarryOn();
+        else if (touch.Finger == winningFinger && HasBall) Chase.CarryOn();
         else if (!Tracking && OpenPlay && Situation.MayChase && !HasBall && !World.Ui.Covers(touch.Position)) return ChaseOn(touch);
         return TouchState.Unknown;
     }

@@ -43,6 +43,9 @@ internal abstract class HandsPart(PlayerInputManager hands)
     protected Receivers Receivers => hands.Receivers;
     protected Kicks Kicks => hands.Kicks;
     protected Buttons Buttons => hands.Buttons;
+    protected PassPress PassPress => hands.PassPress;
+    protected ShootPress ShootPress => hands.ShootPress;
+    protected Chase Chase => hands.Chase;
     protected Special Special => hands.Special;
     protected Gestures Gestures => hands.Gestures;
     protected SwipeShots SwipeShots => hands.SwipeShots;

@@ -71,6 +71,10 @@ internal sealed class Kicks(PlayerInputManager hands) : HandsPart(hands)
     public Vector3? GoalSpotAgainst(SoccerPlayer player) =>
         OtherTeam(player.ParentTeam) is { } other ? Stadium.Instance?.Branka((int)other.FieldSide).BrankarSpot : null;
 
+    /// <summary>From the user's man to the goal that he attacks; 0 outside of matches.</summary>
+    public float ToGoal =>
+        Game is { IsMatch: true } && Player is { } me && GoalSpotAgainst(me) is { } goal ? Vector3.Distance(goal, me.Position) : 0;
+
     /// <summary>In the direction he faces, as far as the power says: to the man who was meant, else into the open.</summary>
     public void PassToBest()
     {
@@ -81,7 +85,7 @@ internal sealed class Kicks(PlayerInputManager hands) : HandsPart(hands)
             return;
         }
         queuedShot = null;
-        Buttons.Passed = Time.Now;
+        PassPress.Passed = Time.Now;
         Vector3 origin = CurrentController.Transform.Position;
         if (player.ParentTeam is not { } team)
         {
@@ -141,7 +145,7 @@ internal sealed class Kicks(PlayerInputManager hands) : HandsPart(hands)
     {
         OwnerSince = Time.Now;
         PowerBooster?.Hide();
-        if (o != null && o == Player && (Switching.Chases || Buttons.HeldToWinLately) && TookItOffHisFoot) Player.CountTackle();
+        if (o != null && o == Player && (Switching.Chases || Chase.HeldLately) && TookItOffHisFoot) Player.CountTackle();
         Hands.ShowFaces(o);
         (Pass? pass, bool shot) = (oneTouchPass, oneTouchShotQueued);
         (oneTouchPass, oneTouchShotQueued) = (null, false);
@@ -151,7 +155,7 @@ internal sealed class Kicks(PlayerInputManager hands) : HandsPart(hands)
 
     /// <summary>The man he went for got rid of the ball, and no farther than to him: who held for it believes that he has won it.</summary>
     private bool TookItOffHisFoot =>
-        OpenPlay && Time.Now - Buttons.RivalsHadIt < JustNow && Ball!.PreviousOwner?.ParentTeam is { IsPlayerControlled: false };
+        OpenPlay && Time.Now - Chase.RivalsHadIt < JustNow && Ball!.PreviousOwner?.ParentTeam is { IsPlayerControlled: false };
 
     private const float JustNow = 1.5f;
 

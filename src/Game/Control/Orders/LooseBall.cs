@@ -22,6 +22,32 @@ internal sealed class LooseBall(PlayerInputManager hands) : HandsPart(hands)
     public bool Flies => Ball is { HasOwner: false, IsBallMovingToTarget: true };
     public Vector3 WhereItGoes => Flies ? Ball!.Target : Ball!.Position;
 
+    /// <summary>
+    /// So many seconds before a team-mate's ball arrives, pass and shoot are
+    /// already meant for it; a loose one others may get first.
+    /// </summary>
+    private const float Early = 0.6f, EarlyForLooseBall = 0.4f;
+
+    /// <summary>
+    /// A ball that nobody has will be his: one that was played to him, or else
+    /// one that is near, a team-mate's pass or a loose one.
+    /// </summary>
+    public bool Arrives
+    {
+        get
+        {
+            if (!SteersOutfield || !OpenPlay || Ball is not { HasOwner: false }) return false;
+            if (CurrentController!.IsLockedOnBall) return true;
+            Vector3 way = (Player!.Position - Ball.Position).Flat(), here = way.Normalized();
+            bool isPass = IsPassedToHim;
+            float runs = CurrentController!.RealAvgSpeed * (isPass ? 1 : -Vector3.Dot(Player.Object.Forward, here));
+            return way.Length() < (Vector3.Dot(Ball.Movement.Body.Velocity, here) + runs) * (isPass ? Early : EarlyForLooseBall);
+        }
+    }
+
+    public bool IsPassedToHim =>
+        Ball is { IsMoving: true, PreviousOwner: { } passer } && passer.ParentTeam == Player?.ParentTeam && passer != Player;
+
     /// <summary>How the stick would be pushed by somebody who sees exactly where he meets the ball.</summary>
     public Vector2 MeantPush(Vector2 axes)
     {

@@ -72,6 +72,9 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
     internal Receivers Receivers { get; }
     internal Kicks Kicks { get; }
     internal Buttons Buttons { get; }
+    internal PassPress PassPress { get; }
+    internal ShootPress ShootPress { get; }
+    internal Chase Chase { get; }
     internal Special Special { get; }
     internal Gestures Gestures { get; }
     internal SwipeShots SwipeShots { get; }
@@ -82,6 +85,7 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
         (Situation, Steering, Pointing, Switching, LooseBall) = (new(this), new(this), new(this), new(this), new(this));
         Placement = new(this);
         (Aiming, Receivers, Kicks, Buttons, Special) = (new(this), new(this), new(this), new(this), new(this));
+        (PassPress, ShootPress, Chase) = (new(this), new(this), new(this));
         (Gestures, SwipeShots, SetPieceTaps) = (new(this), new(this), new(this));
     }
 
@@ -254,7 +258,7 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
     public void ResetSwipeClampType() => Gestures.ResetSwipeClampType();
     /// <summary>To whom the ball goes next: the camera looks for him.</summary>
     public SoccerPlayer? LikelyReceiver => Switching.Awaited ?? Receivers.LikelyReceiver;
-    public bool WantsToChase => Buttons.WantsToChase;
+    public bool WantsToChase => Chase.IsWanted;
     public bool IsDown(ControlAction action) => Special.IsDown(action);
     public (SoccerPlayer? Man, float After) FirstOf(Team? team) => LooseBall.FirstOf(team);
     public float TimeToBall(SoccerPlayer man) => LooseBall.TimeToBall(man);

@@ -35,12 +35,12 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
     {
         get
         {
-            if (State == GameState.BrankarKickIn) return GoalKickReceiver(Buttons.ShootDown && PowerBooster != null ? PowerBooster.ShotPower : 0);
+            if (State == GameState.BrankarKickIn) return GoalKickReceiver(ShootPress.IsDown && PowerBooster != null ? PowerBooster.ShotPower : 0);
             if (!PassesToAMan || Player is not { HasBall: true, ParentTeam: { } team } player) return null;
             if (player.PassTarget is { } chosen) return chosen;
-            if (CanThrowIn) return ThrowReceiver(team, player, Buttons.ShootDown && PowerBooster != null ? PowerBooster.ShotPower : 0);
+            if (CanThrowIn) return ThrowReceiver(team, player, ShootPress.IsDown && PowerBooster != null ? PowerBooster.ShotPower : 0);
             if (!OpenPlay) return null;
-            float power = Buttons.PassDown && PowerBooster != null ? PowerBooster.ShotPower : 0;
+            float power = PassPress.IsDown && PowerBooster != null ? PowerBooster.ShotPower : 0;
             return MeantReceiver(team, player, PassAim(team), MeantLength(player, power));
         }
     }

@@ -50,7 +50,7 @@ internal sealed class Special(PlayerInputManager hands) : HandsPart(hands)
         if (!isTap || !InputEnabled || !MayPress(Can.Special) || CurrentController == null || !GameIsPlaying) return;
         if (HasBall)
         {
-            bool isAboutToKick = Buttons.PassDown || Buttons.ShootDown; // a trick would hold it up
+            bool isAboutToKick = PassPress.IsDown || ShootPress.IsDown; // a trick would hold it up
             if (Hands.Allowed.HasFlag(Can.Trick) && CurrentController.CanSpecialMove && !isAboutToKick && !Player!.SpecialMove()) StepOut();
         }
         else if (maySlide && Situation.CanSlide) SlideTackle(Aiming.Aim);
@@ -68,7 +68,7 @@ internal sealed class Special(PlayerInputManager hands) : HandsPart(hands)
         bool goesOn = Time.Now < stepsUntil && HasBall && MaySprint && SteersOutfield;
         if (!goesOn) stepsUntil = 0;
         if (!IsHeld) CurrentController?.UpdateSprint(goesOn);
-        if (goesOn) Buttons.CarryOn();
+        if (goesOn) Chase.CarryOn();
     }
 
     /// <summary>Into the carrier's way, if that is about where he points: at full stretch nobody can correct it any more.</summary>
@@ -92,7 +92,7 @@ internal sealed class Special(PlayerInputManager hands) : HandsPart(hands)
 
     /// <summary>Down, or pressed for a dive that waits for the kick. One that is still held from a duel strikes no goal kick.</summary>
     public bool IsDown(ControlAction action) => (queuedDive != null && diveKey == action)
-        || (Keys.IsHeld(action) && (Situation.Task is SetPieceTask.None or SetPieceTask.Save || Buttons.ShootDown || Buttons.PassDown));
+        || (Keys.IsHeld(action) && (Situation.Task is SetPieceTask.None or SetPieceTask.Save || ShootPress.IsDown || PassPress.IsDown));
 
     // ---------------------------------------------------------------- the goalkeeper at a penalty
 

@@ -14,7 +14,7 @@ internal sealed class SaveTheBall : LevelFrame
 {
     public static readonly Needs Needs = new(Places: "start:2 walls beam", Zones: "wall finish");
 
-    private const float WallSpeed = 5, Edge = 40, TurnSpeed = 5, WideLens = 46, Zoom = 3;
+    private const float WallSpeed = 5, Edge = 40, TurnSpeed = 5, WideLens = 54, Zoom = 3;
     private const int FewForFingers = 2;
 
     private RedWall wall = null!;
@@ -57,9 +57,10 @@ internal sealed class SaveTheBall : LevelFrame
         if (holder == Mates.Length - 1) Success(); else Game.Sound(SoundType.PratciseCheckpoint);
     }
 
+    /// <summary>Rather at the right: the words stand at the left.</summary>
     private void ShowWholeChain()
     {
-        eye.Position = Mates[0].Position + (Mates[^1].Position - Mates[0].Position) * 0.46f;
+        eye.Position = Mates[0].Position + (Mates[^1].Position - Mates[0].Position) * 0.22f;
         Game.Camera.FieldOfView = WideLens;
     }
 

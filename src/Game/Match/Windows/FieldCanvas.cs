@@ -11,7 +11,8 @@ namespace Corvane.Dravolin.Match.Windows;
 
 /// <summary>
 /// Both teams and the score, painted on the grass before a kick-off, and where the user's team attacks: in one row behind
-/// the centre circle, between the wingers, where nobody stands. The home team always comes first, as in the score at the top. The figures lie on a mat: between them the halfway line would read as one more.
+/// the centre circle, between the wingers, where nobody stands. The home team always comes first, as in the score at the top.
+/// The figures lie on a mat: between them the halfway line would read as one more.
 /// </summary>
 public sealed class FieldCanvas : Component
 {

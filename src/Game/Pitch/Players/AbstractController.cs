@@ -91,7 +91,9 @@ public abstract class AbstractController : Component
     public virtual bool LockedMovement => false;
     public virtual void LockMovement(bool m) { }
     public virtual void SetLockedTurnSpeed(float f) { }
-    /// <summary>A stick shows the very direction: he who cannot move turns there without delay. Keys know eight, and find the others on the way.</summary>
+    /// <summary>
+    /// A stick shows the very direction: he who cannot move turns there without delay. Keys know eight, and find the others on the way.
+    /// </summary>
     public virtual bool IsPointed { get => false; set { } }
 
     public virtual void SetCanFocus(bool f) { }

@@ -181,7 +181,8 @@ internal sealed class Stands(StadiumLook look, CrowdLook crowd, List<MeshRendere
     {
         (float band, float high, float repeat) = s.Part switch
         {
-            Part.Barrier => (0, 1, 24), Part.Parapet => (0.38f, 0.55f, 24), Part.Ribbon => (1, 1, 20), Part.Boxes => (2, 1, 30), Part.Roof => (3, 1, 60), _ => (0.02f, 0.32f, 24f),
+            Part.Barrier => (0, 1, 24), Part.Parapet => (0.38f, 0.55f, 24), Part.Ribbon => (1, 1, 20), Part.Boxes => (2, 1, 30),
+            Part.Roof => (3, 1, 60), _ => (0.02f, 0.32f, 24f),
         };
         // A little inside the band: from afar its neighbours would shine through.
         float top = (band + 0.03f) / 4, bottom = (band + high - 0.03f) / 4, along = 0;

@@ -68,7 +68,10 @@ public abstract partial class CupUI
     private static readonly Drawing Floor = new("winners-floor", 980, 150,
     [
         new Stroke("M50 84A440 62 0 1 1 930 84A440 62 0 1 1 50 84Z") { Fill = Theme.Ink.Fade(0.35f) },
-        new Stroke("M50 66A440 62 0 1 1 930 66A440 62 0 1 1 50 66Z") { Fill = Colour.White.Fade(0.2f), LineWidth = 6, Line = Colour.White.Fade(0.5f) },
+        new Stroke("M50 66A440 62 0 1 1 930 66A440 62 0 1 1 50 66Z")
+        {
+            Fill = Colour.White.Fade(0.2f), LineWidth = 6, Line = Colour.White.Fade(0.5f),
+        },
         .. new[] { 235, 490, 745 }.Select(x => new Stroke($"M{x - 105} 68a105 22 0 1 1 210 0a105 22 0 1 1 -210 0Z") { Fill = Theme.Ink.Fade(0.3f) }),
     ]);
 

@@ -1,0 +1,81 @@
+using System.Numerics;
+using Corvane.Dravolin.Pitch;
+
+namespace Corvane.Dravolin.Control.Orders;
+
+/// <summary>Held presses that win the ball: he runs after it, stretches a leg, and takes it out of the duel.</summary>
+internal sealed class Chase(PlayerInputManager hands) : HandsPart(hands)
+{
+    /// <summary>
+    /// Eyes and finger need so long: who presses within this time after a rival had the ball still means to win it, who has pressed for it
+    /// before a little longer, and longest where nobody shoots.
+    /// </summary>
+    private const float Reaction = 0.2f, ReactionInDuel = 0.25f, ReactionFarOff = 0.5f, NobodyShootsFrom = 75;
+    /// <summary>So long a ball may lie between the rival's foot and his own.</summary>
+    private const float Loose = 1;
+
+    private double held = double.NegativeInfinity;
+
+    public double RivalsHadIt { get; private set; } = double.NegativeInfinity;
+    public bool HeldLately => Time.Now - held < Loose;
+
+    /// <summary>The press that came too late for the duel is often one more of several.</summary>
+    private double WonIt => HasBall && HeldLately && Kicks.OwnerSince - RivalsHadIt < Loose ? Kicks.OwnerSince : RivalsHadIt;
+    private float MeantFor => Kicks.ToGoal > NobodyShootsFrom ? ReactionFarOff : HeldLately ? ReactionInDuel : Reaction;
+
+    /// <summary>A press that comes now is still meant for the ball that he has just won.</summary>
+    public bool IsStillMeant => OpenPlay && Time.Now - WonIt < MeantFor;
+
+    /// <summary>In every frame.</summary>
+    public void Watch()
+    {
+        if (Ball?.Owner?.ParentTeam is { IsPlayerControlled: false }) RivalsHadIt = Time.Now;
+    }
+
+    /// <summary>A rival has the ball, and the key that wins it is down.</summary>
+    public bool IsWanted =>
+        Situation.MayChase && SteersOutfield && Ball?.Owner is { } owner && owner.ParentTeam != Player!.ParentTeam
+            && Keys.IsHeld(ControlAction.Shoot);
+
+    private bool MayChase => InputEnabled && SteersOutfield && Ball != null && !IsLevelFreeKick
+        && State is not (GameState.PenaltyAttacking or GameState.PenaltyDefending)
+        && !(Ball.Owner is { } owner && ((owner.Type == FieldObjectType.Goalkeeper && owner.BallInHands) || State == GameState.Corner));
+
+    /// <summary>Beside the carrier; from farther away his man runs there first.</summary>
+    public void StretchALeg()
+    {
+        if (GameIsPlaying && MayChase && OpenPlay && Situation.CanTackle && Ball!.Owner is SoccerPlayer carrier) Player!.StretchALeg(carrier);
+    }
+
+    /// <summary>By a key or a button.</summary>
+    public void Hold()
+    {
+        Switching.HoldsToWin();
+        held = Time.Now;
+        RunAfterBall();
+    }
+
+    /// <summary>Without the ball a held button or finger sends the player after it.</summary>
+    public bool RunAfterBall()
+    {
+        if (!MayChase) return false;
+        if (Ball!.HasOwner) Hands.TacklePlayer();
+        else if (CurrentController!.IsLockedOnBall) return true; // it is meant for him, and he runs to meet it
+        else if (Ball.HriskoHit || !Ball.IsMoving) Hands.FocusBall();
+        else return false;
+        return true;
+    }
+
+    /// <summary>
+    /// Whoever won the ball by a button or finger that is still down has not had time to steer: he takes it out of the duel,
+    /// towards their goal. Then he waits for the next press.
+    /// </summary>
+    public void CarryOn()
+    {
+        const float outOfTheDuel = 0.7f;
+        if (Time.Now - Kicks.OwnerSince > outOfTheDuel || Steering.WasOverThreshold || !InputEnabled || !OpenPlay
+            || Game is not { IsMatch: true } || !SteersOutfield || !Situation.CanMove) return;
+        if (Kicks.GoalSpotAgainst(Player!) is not { } goal) return;
+        CurrentController!.InputMovePlayerTo(new Vector3(StickView.Towards(World, goal - Player!.Position), 0), AllowSprint, true);
+    }
+}

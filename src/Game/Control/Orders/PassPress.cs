@@ -1,0 +1,87 @@
+
+namespace Corvane.Dravolin.Control.Orders;
+
+/// <summary>
+/// A press on pass: with the ball it charges the gauge and passes, before the ball comes it waits for it, without it the user gets another man.
+/// </summary>
+internal sealed class PassPress(PlayerInputManager hands) : HandsPart(hands)
+{
+    /// <summary>Of the gauge that a pass would have charged while the ball was on its way, per second.</summary>
+    private const float GaugeSpeed = 1.5f;
+    /// <summary>In a duel the ball slips off his foot and back to it: so soon the pass that he was pressing for is still meant.</summary>
+    private const float ComesBack = 0.6f;
+    /// <summary>Some press twice to be sure: the second press is for nobody.</summary>
+    private const float SecondTap = 0.25f;
+
+    /// <summary>The gauge fills.</summary>
+    public bool IsDown { get; private set; }
+    /// <summary>When he passed last.</summary>
+    public double Passed { get; set; } = double.NegativeInfinity;
+    /// <summary>Pressed while the ball was still coming.</summary>
+    private bool isEarly;
+    private double earlySince, knockedOff = double.NegativeInfinity;
+
+    private bool MayPass => InputEnabled && CanPressPassButton && GameIsPlaying && CurrentController != null;
+
+    public void Forget() => IsDown = isEarly = false;
+
+    public void PassButtonDown()
+    {
+        isEarly = false;
+        if (!MayPass) return;
+        if (!HasBall)
+        {
+            if (!LooseBall.Arrives) Switching.ChangePlayer();
+            else if (Time.Now - Passed > SecondTap) (isEarly, earlySince) = (true, Time.Now);
+            return;
+        }
+        CurrentController!.BreakOffTrick();
+        if (CurrentController.CanPass && PowerBooster != null)
+        {
+            PowerBooster.SetTarget(Player);
+            PowerBooster.ResetShotPower();
+        }
+        IsDown = true;
+    }
+
+    public void PassButtonHeld()
+    {
+        if (!GameIsPlaying || CurrentController == null) return;
+        if (!CanPressPassButton || !HasBall)
+        {
+            PowerBooster?.Hide();
+            if (IsDown && !HasBall && Ball is { HasOwner: false }) (isEarly, earlySince, knockedOff) = (true, Time.Now, Time.Now);
+            IsDown &= HasBall;
+            isEarly &= LooseBall.Arrives || Time.Now - knockedOff < ComesBack;
+            return;
+        }
+        if (isEarly) PassButtonDown();
+        if (!CurrentController.CanPass || PowerBooster?.UpdateShotPower() != true) return;
+        PassButtonUp();
+        PassButtonClick();
+    }
+
+    public void PassButtonUp()
+    {
+        if (!MayPass || !CurrentController!.CanPass) return;
+        Player!.SetShotPower(PowerBooster?.ShotPower ?? 1);
+        PowerBooster?.Hide();
+    }
+
+    /// <summary>Let go where it was pressed.</summary>
+    public void PassButtonClick()
+    {
+        bool began = IsDown, early = isEarly;
+        IsDown = isEarly = false;
+        if (!MayPass) return;
+        Pass meant = new Pass(Power: (float)(Time.Now - earlySince) * GaugeSpeed);
+        if (!Player!.HasBall)
+        {
+            if (early) Kicks.PassFirstTime(meant);
+            return;
+        }
+        if (early) Kicks.Play(meant); // let go in the very moment in which it came
+        else if (began && !CurrentController!.CanPass) Kicks.PassWhenReady(new Pass()); // no gauge was filled for it
+        else if (began) Kicks.PassToBest();
+    }
+}

@@ -1,0 +1,110 @@
+using Corvane.Dravolin.Pitch;
+
+namespace Corvane.Dravolin.Control.Orders;
+
+/// <summary>A press on shoot: with the ball it charges the gauge and kicks, before the ball comes it waits for it, without it he chases.</summary>
+internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
+{
+    private const float ThunderKicksShotPower = 0.8f;
+
+    /// <summary>The gauge fills.</summary>
+    public bool IsDown { get; private set; }
+    /// <summary>Pressed while the ball was still coming.</summary>
+    private bool isEarly;
+    /// <summary>Pressed to win the ball, or the gauge was full and he has shot: letting go must not boot away what he gets next.</summary>
+    private bool isSpent;
+    private double pressed;
+
+    /// <summary>
+    /// Pressed while a ball comes that nobody has played to him: who soon lets go means a kick, but who goes on holding runs after it, and
+    /// is no shooter when his man has it. Before their goal he may mean both, and shoots when he lets go.
+    /// </summary>
+    private bool forLooseBall;
+    private const float LetsGoSoon = 0.4f, LetsGoBeforeGoal = 1;
+    private bool IsChase =>
+        forLooseBall && Time.Now - pressed > (Kicks.ToGoal < Aiming.BeforeTheGoal ? LetsGoBeforeGoal : LetsGoSoon);
+
+    public void Forget() => IsDown = isEarly = false;
+
+    public void ShootButtonDown()
+    {
+        (isEarly, pressed) = (false, Time.Now);
+        forLooseBall = Game is { IsMatch: true } && !HasBall && !LooseBall.IsPassedToHim;
+        bool isTheirs = Ball is { HasOwner: true } && !HasBall;
+        if (isTheirs) Chase.StretchALeg();
+        isSpent = isTheirs || Chase.IsStillMeant;
+        if (isSpent || !GameIsPlaying || CurrentController == null || !CanPressShootButton) return;
+        if (!HasBall)
+        {
+            isEarly = LooseBall.Arrives;
+            return;
+        }
+        CurrentController.BreakOffTrick();
+        if (CurrentController.CanShoot && !Hands.MaxPowerMode && !Hands.RandomPowerMode && PowerBooster != null)
+        {
+            if (State == GameState.BrankarKickIn) PowerBooster.SetTarget(Ball!.Position);
+            else PowerBooster.SetTarget(Player);
+            PowerBooster.ResetShotPower();
+        }
+        IsDown = true;
+    }
+
+    public void ShootButtonHeld()
+    {
+        if (CurrentController == null) return;
+        if (!CanPressShootButton || !HasBall)
+        {
+            PowerBooster?.Hide();
+            IsDown &= HasBall; // lost while the gauge was filling: what he wins back is not for this shot
+            isEarly &= LooseBall.Arrives; // somebody else was quicker
+            if (!isEarly || IsChase) Chase.Hold();
+            return;
+        }
+        if (isEarly && !forLooseBall) ShootButtonDown();
+        isEarly &= !IsChase;
+        if (!IsDown) Chase.CarryOn();
+        if (!IsDown || !CurrentController.CanShoot) return;
+        float power;
+        if (Hands.MaxPowerMode) power = ThunderKicksShotPower;
+        else if (Hands.RandomPowerMode) power = Random.Value;
+        else if (PowerBooster?.UpdateShotPower() == true) power = PowerBooster.ShotPower;
+        else return;
+        Player!.SetShotPower(MathF.Min(power, Kicks.ShootMaxPower));
+        ShootButtonUp();
+        ShootButtonClick();
+        isSpent = true;
+    }
+
+    public void ShootButtonUp()
+    {
+        if (CurrentController == null || !CanPressShootButton || !CurrentController.CanShoot || Hands.MaxPowerMode || Hands.RandomPowerMode) return;
+        Player!.SetShotPower(PowerBooster == null ? Kicks.ShootMaxPower : Math.Clamp(PowerBooster.ShotPower, 0, Kicks.ShootMaxPower));
+        PowerBooster?.Hide();
+    }
+
+    /// <summary>Let go where it was pressed.</summary>
+    public void ShootButtonClick()
+    {
+        bool began = IsDown, early = isEarly;
+        IsDown = isEarly = false;
+        if (!GameIsPlaying || !CanPressShootButton || CurrentController == null) return;
+        if (!HasBall)
+        {
+            bool comesToHim = SteersOutfield && Situation.BallFlies && !isSpent && Ball!.PreviousOwner != Player && OpenPlay;
+            if ((early || comesToHim) && !IsChase) Kicks.ShootFirstTime(isSwipe: false);
+        }
+        else if (began || early)
+        {
+            if (early) Player!.SetShotPower(Kicks.ButtonShotPower); // no gauge was filled for it
+            if (State == GameState.BrankarKickIn) KickOut(Player!);
+            else Kicks.ShootBall(new Shot(Kicks.ButtonShotPower));
+        }
+        else if (isSpent && Time.Now - pressed < Special.LongestTap) Special.StepOut();
+    }
+
+    private void KickOut(SoccerPlayer keeper)
+    {
+        if (Receivers.GoalKickReceiver(keeper.ShotPower) is { } mate) keeper.BrankarKickinShootBall(true, keeper.ToHisFeet(mate.Position));
+        else keeper.BrankarKickinShootBall();
+    }
+}
