@@ -9,7 +9,7 @@ namespace Corvane.Dravolin.Match;
 internal sealed class GoalParty(Game game) : MatchPart(game)
 {
     /// <summary>Where the friends come to stand, as the last camera sees it: beside him, and behind.</summary>
-    private static readonly (float Along, float Behind)[] Places = [(2.6f, 0.7f), (-2.6f, 0.8f), (4.7f, 2.7f), (-4.6f, 3)];
+    private static readonly (float Along, float Behind)[] Places = [(2.4f, 0.7f), (-2.4f, 0.8f), (3.9f, 2.7f), (-3.8f, 3)];
     /// <summary>What their arms do as they come, each his own.</summary>
     private static readonly int[] Gestures = [PitchTalk.Embrace, PitchTalk.Joy, PitchTalk.Pump, PitchTalk.Wings];
     /// <summary>Units a second; whoever is slower has ended his slide or flight.</summary>
@@ -89,7 +89,8 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
         legs.Celebrate(false);
         mate.StopAll(true);
         mate.SetAngle(Mathx.YawOf(eye));
-        const float there = 0.8f, left = 3.5f, near = 6, room = 8, gently = 0.5f, breath = 1.3f, again = 1.6f;
+        const float there = 0.8f, left = 3.5f, near = 6, room = 8, gently = 0.5f, breath = 1.3f;
+        const float again = 1.6f; // when his arms have come down
         double cheersAt = Time.Now + Random.Range(0, breath / 2);
         bool isThere = false;
         while (true)

@@ -236,13 +236,18 @@ internal static class OutfieldGraph
         AnimationLayer arms = graph.Layer("gestures", BodyMask.UpperBody);
         arms.Empty("None");
         arms.GoFromAny("None", 0.15f).When("forcestop");
-        string[] gestures = ["gestureCall", "gesturePoint", "gestureClap", "gestureDespair", "gestureJoy", "gestureWings", "gesturePump", "gestureEmbrace", "gestureThrown"];
+        string[] gestures =
+        [
+            "gestureCall", "gesturePoint", "gestureClap", "gestureDespair",
+            "gestureJoy", "gestureWings", "gesturePump", "gestureEmbrace", "gestureThrown",
+        ];
         for (int i = gestures.Length - 1; i >= 0; i--)
         {
             arms.State($"gesture{i}", gestures[i]);
             arms.Go("None", $"gesture{i}", 0.15f).When("m_special").WhenAbove("m_specialID", i - 1);
             arms.Go($"gesture{i}", "None", 0.2f).After(0.9f);
-            arms.Go($"gesture{i}", "None", 0.2f).WhenOn("celebration").WhenBelow("speed", OutOfTheRun); // now his whole body tells it
+            // From now on his whole body tells it.
+            arms.Go($"gesture{i}", "None", 0.2f).WhenOn("celebration").WhenBelow("speed", OutOfTheRun);
         }
         arms.Go($"gesture{gestures.Length - 1}", "None", 0.2f).WhenAbove("speed", OutOfTheRun); // he runs back into play
     }

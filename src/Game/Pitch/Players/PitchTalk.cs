@@ -10,7 +10,7 @@ namespace Corvane.Dravolin.Pitch.Players;
 public sealed class PitchTalk : Component
 {
     private const int Call = 0, Point = 1, Clap = 2, Despair = 3;
-    /// <summary>Arms of who runs and has scored, or has a friend who has: both fists up, spread like wings, a fist that pumps, wide open.</summary>
+    /// <summary>Somebody has scored, and runs or is run to: both fists up, arms like wings, a fist that pumps, arms wide open.</summary>
     public const int Joy = 4, Wings = 5, Pump = 6, Embrace = 7;
     /// <summary>His arms follow the ball that they have thrown.</summary>
     public const int HasThrown = 8;
