@@ -161,11 +161,11 @@ public class SteeringTests
         match.Until("his throw-in", () => match.Game.IsThrowIn && match.MyTurn);
         match.Run(0.5f);
         Widget hints = match.World.Ui.Find("control hints")!;
-        for (int i = 0; i < 5; i++)
+        Assert.False(match.RunUntil(() => !hints.IsShown || hints.Alpha < 0.9f, 3, eachFrame: () =>
         {
-            Assert.True(hints.IsShown && hints.Alpha > 0.9f);
-            match.Run(1);
-        }
+            Vector3? corner = PlayerInputManager.Instance!.Pointing.PitchUnder(match.World.Input.ScreenSize * new Vector2(0.85f, 0.05f));
+            match.Theirs.Players[5]!.SetPosition(corner!.Value, true);
+        }));
     }
 
     /// <summary>The left hand on J K L or on A S D: the hints name the keys it uses, and do not change with every step.</summary>
