@@ -30,7 +30,7 @@ internal sealed class ThumbButton : Widget
 
     private static readonly Face
         Ring = Theme.Disc(Colour.White.Fade(0)) with { RimWidth = 5, Rim = Colour.White.Fade(0.85f) },
-        PressedRing = Theme.Disc(Colour.White.Fade(0.3f)) with { RimWidth = 9, Rim = Colour.White };
+        PressedRing = Theme.Disc(Colour.White.Fade(0)) with { RimWidth = 9, Rim = Theme.Sun };
 
     private const float Travel = 7, PressTime = 0.05f;
 
@@ -67,10 +67,11 @@ internal sealed class ThumbButton : Widget
             Text Word(string key, string name) => new(Loc.Get(key, name), Theme.Display(size * 0.155f), ink);
         }
 
-        /// <summary>Without a disc the icon is white, and its words would only cover the man.</summary>
+        /// <summary>Without a disc the icon is white; large, or with its words, it would cover the man.</summary>
         public void Follow(float outline)
         {
             icon.Tint = ink.Mix(Colour.White, outline);
+            icon.Scale = new Vector2(1 - outline * 0.3f);
             for (int i = 1; i < Children.Count; i++) Children[i].Alpha = 1 - outline;
         }
     }
