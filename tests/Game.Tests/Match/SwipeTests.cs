@@ -140,6 +140,48 @@ public class SwipeTests(ITestOutputHelper output)
         }
     }
 
+    /// <summary>Though the stick would come up there for somebody who has let go of his keys.</summary>
+    [Theory]
+    [InlineData(0, 0), InlineData(0.06f, -0.05f)]
+    public void A_mouse_that_drags_up_the_field_kicks_the_keepers_ball_far(float besideHimX, float besideHimY)
+    {
+        PlayedMatch match = new PlayedMatch(swipe: true).KickOff();
+        match.Run(1);
+        SoccerPlayer keeper = match.Mine.Brankar!;
+        InputState input = match.World.Input;
+        match.Ball.Owner?.GiveBall(null);
+        match.Ball.Stop();
+        keeper.GiveBall(match.Ball, toHands: true);
+        match.Run(1.5f);
+        float ahead = match.Mine.FieldSide.Attack();
+        Vector2 from = Flat(match.World.Stage.Camera!.WorldToScreen(keeper.Position)) + input.ScreenSize * new Vector2(besideHimX * ahead, besideHimY);
+        for (int i = 0; i <= 30; i++)
+        {
+            input.SetMouse(from + input.ScreenSize * new Vector2(0.35f * ahead * i / 30, 0), true);
+            match.Run(1 / 60f);
+        }
+        input.SetMouse(default, false);
+        match.Until("the kick", () => !keeper.HasBall, 1.5f);
+        match.Until("it flies far", () => Vector3.Distance(match.Ball.Position, keeper.Position) > 60, 3);
+    }
+
+    /// <summary>He waits at the touch line, a step outside: the pass comes inside.</summary>
+    [Fact]
+    public void A_click_on_a_man_who_has_stepped_over_the_line_passes_to_him()
+    {
+        PlayedMatch match = new PlayedMatch(swipe: true).KickOff();
+        match.Run(1);
+        SoccerPlayer passer = match.Mine.Players[8]!, mate = match.Mine.Players[9]!;
+        foreach (SoccerPlayer? other in match.Theirs.Players.Skip(1)) other!.SetPosition(new Vector3(other.Position.X, 0, -50), true);
+        passer.SetPosition(new Vector3(0, 0, 48), true);
+        match.GiveBall(passer);
+        match.Run(1.5f);
+        mate.SetPosition(new Vector3(passer.Position.X + 12, 0, PitchMeasures.HalfWidth + 2), true);
+        match.Run(1 / 60f);
+        match.Touch(Flat(match.World.Stage.Camera!.WorldToScreen(mate.Position with { Y = 2 })) / match.World.Input.ScreenSize);
+        match.Until("the pass is his", () => passer.PassTarget == mate, 1);
+    }
+
     /// <summary>The window ends not far from the stick: nobody must pull the mouse out of it.</summary>
     [Theory]
     [InlineData(-1, 0), InlineData(0, -1), InlineData(1, 0)]
