@@ -1,4 +1,5 @@
 using System.Numerics;
+using Corvane.Dravolin.Control.Orders;
 using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Input;
@@ -277,6 +278,29 @@ public class SwipeTests(ITestOutputHelper output)
         pitch.Away.Players[1]!.GiveBall(pitch.Ball);
         pitch.IsPlaying = true;
         Assert.True(pitch.RunUntil(() => pitch.ControlledPlayer!.IsFocusing, 0.5f));
+    }
+
+    /// <summary>The hand has left the stick while play stood still: what it presses then is no stick.</summary>
+    [Fact]
+    public void Who_lets_go_of_the_stick_in_a_break_can_chase_after_it()
+    {
+        TrainingPitch pitch = TrainingPitch.Create(5, swipe: true);
+        PlayerSettings.Hands = Hands.OnMouse;
+        InputState input = pitch.World.Input;
+        JoystickEventHandler stick = pitch.Controls.Joystick;
+        input.SetMouse(stick.Centre, true);
+        pitch.Run(0.5f);
+        Assert.True(stick.JoystickEvent);
+        pitch.IsPlaying = false;
+        pitch.Run(0.2f);
+        input.SetMouse(stick.Centre, false);
+        pitch.Run(0.2f);
+        input.SetMouse(input.ScreenSize * new Vector2(0.7f, 0.4f), true);
+        pitch.Run(0.2f);
+        pitch.Away.Players[1]!.GiveBall(pitch.Ball);
+        pitch.IsPlaying = true;
+        Assert.True(pitch.RunUntil(() => pitch.ControlledPlayer!.IsFocusing, 0.5f));
+        Assert.False(stick.JoystickEvent);
     }
 
     /// <summary>A held finger sends him sprinting after the ball. A pause takes the finger away, and must take the sprint too.</summary>

@@ -263,7 +263,11 @@ internal sealed class Gestures(PlayerInputManager hands) : HandsPart(hands)
         if (!InputEnabled || Game is { IsPaused: true }) earlyStick = null;
         else
             foreach (Touch touch in Input.Touches)
-                if (touch.Phase == TouchPhase.Began && IsInTouchZone(touch.Position)) earlyStick = (touch.Finger, touch.Position);
+            {
+                if (touch.Phase != TouchPhase.Began) continue;
+                if (IsInTouchZone(touch.Position)) earlyStick = (touch.Finger, touch.Position);
+                else if (touch.Finger == earlyStick?.Finger) earlyStick = null; // it has left the stick and means something else
+            }
     }
 
     private void TakeEarlyStick(Touch touch)

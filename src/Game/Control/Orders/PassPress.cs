@@ -1,4 +1,3 @@
-
 namespace Corvane.Dravolin.Control.Orders;
 
 /// <summary>

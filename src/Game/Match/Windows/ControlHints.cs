@@ -157,7 +157,7 @@ internal sealed class ControlHints : Widget
     private static Plate Hint(Widget sign, params string[] does)
     {
         var words = new Text(string.Join(" / ", does.Select(key => Loc.Get(key))), Theme.Body(26));
-        return new Plate(Theme.Plate(Theme.Ink.Fade(0.78f)))
+        return new Plate(Theme.Plate(Theme.Ink.Fade(0.92f)))
         {
             Height = High, Children = { new Row(14) { Padding = new Vector2(26, 0), Children = { sign, words } } },
         };
