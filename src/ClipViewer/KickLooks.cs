@@ -55,7 +55,7 @@ internal sealed class KickLooks(MatchWatch match)
         {
             var kick = new Kick(man, state + (kicker.IsPlayerControlled ? ", user" : ""), now, ball.Position);
             kicks.Add(kick);
-            Lies.Note(kick.State, Mathx.Angle(Front(man), (ball.Position - man.Place).Flat()), now, man.Name);
+            Lies.Note(kick.State, man.OffFrom(ball.Position), now, man.Name);
         }
         owner = ball.Owner;
         if (match.Men.FirstOrDefault(m => ReferenceEquals(m.Player, owner)) is { } holder) state = holder.State;
@@ -84,8 +84,6 @@ internal sealed class KickLooks(MatchWatch match)
         if (seen.Length < Before + After) return;
         Vector3 left = seen[^2].Left - seen[1].Left, right = seen[^2].Right - seen[1].Right; // the other foot stands
         Swings.Note(kick.State, Mathx.Angle((left.Length() > right.Length() ? left : right).Flat(), way), kick.Time, kick.Man.Name);
-        Faces.Note(kick.State, Mathx.Angle(Front(kick.Man), way), kick.Time, kick.Man.Name);
+        Faces.Note(kick.State, Mathx.Angle(kick.Man.Front, way), kick.Time, kick.Man.Name);
     }
-
-    private static Vector3 Front(Man man) => Vector3.Cross(Vector3.UnitY, man.Joint(Bone.ThighL) - man.Joint(Bone.ThighR));
 }

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Corvane.Dravolin.Pitch.Players;
 using Corvane.Engine.Animation;
+using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.ClipViewer;
 
@@ -19,6 +20,12 @@ internal sealed class Man(SoccerPlayer player, string name)
 
     /// <summary>On the grass, below the middle of the trunk that one sees.</summary>
     public Vector3 Place => ((Joint(Bone.Pelvis) + Joint(Bone.Neck)) / 2) with { Y = player.Position.Y };
+
+    /// <summary>Where his hips look to.</summary>
+    public Vector3 Front => Vector3.Cross(Vector3.UnitY, Joint(Bone.ThighL) - Joint(Bone.ThighR));
+
+    /// <returns>Degrees by which he would have to turn to it.</returns>
+    public float OffFrom(Vector3 point) => Mathx.Angle(Front, (point - Place).Flat());
 
     /// <summary>What one sees depends on what was seen before: bodies are moved only when somebody looks.</summary>
     public void LookAt() => Animator.Body.Joint(Bone.Pelvis);

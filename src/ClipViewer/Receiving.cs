@@ -1,9 +1,6 @@
-using System.Numerics;
 using Corvane.Dravolin.Match;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Pitch.Players;
-using Corvane.Engine.Animation;
-using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.ClipViewer;
 
@@ -28,21 +25,15 @@ internal sealed class Receiving(MatchWatch match)
         {
             string how = (ball.Position.Y > OffTheGround ? "high" : "low") + (taker.IsPlayerControlled ? ", user" : "") + ", " + man.State;
             taken = (man, how, now, 0);
-            Turned.Note(how, Off(man, ball), now, man.Name);
+            Turned.Note(how, man.OffFrom(ball.Position), now, man.Name);
         }
         owner = ball.Owner;
         if (taken is not { } seen) return;
-        if (Off(seen.Man, ball) > Behind) seen.Behind += step;
+        if (seen.Man.OffFrom(ball.Position) > Behind) seen.Behind += step;
         taken = seen;
         if (now - seen.Time < Watched && ReferenceEquals(owner, seen.Man.Player)) return;
         AtHisBack.Note(seen.How, seen.Behind * 100, seen.Time, seen.Man.Name);
         taken = null;
-    }
-
-    private static float Off(Man man, Ball ball)
-    {
-        Vector3 front = Vector3.Cross(Vector3.UnitY, man.Joint(Bone.ThighL) - man.Joint(Bone.ThighR));
-        return Mathx.Angle(front, (ball.Position - man.Place).Flat());
     }
 
     public static void Tell()

@@ -1,5 +1,4 @@
 using Corvane.Dravolin.ContentBuilder.Painting;
-using Corvane.Engine.Ui.Fonts;
 using SkiaSharp;
 
 namespace Corvane.Dravolin.ContentBuilder.Stadium;
@@ -23,7 +22,7 @@ public static class TunnelPainter
             Corridor(canvas);
             Doors(canvas);
             Glow(canvas);
-            Name(canvas);
+            Stripes(canvas);
         }
         Canvas.Save(Path.Combine(folder, "tunnel.png"), bitmap);
     }
@@ -86,17 +85,16 @@ public static class TunnelPainter
         c.DrawRect(0, Board, Width, Height - Board, light);
     }
 
-    /// <summary>At both ends of the board there is room for a crest.</summary>
-    private static void Name(SKCanvas c)
+    /// <summary>No letters: score and hints lie over the board in half of all pictures.</summary>
+    private static void Stripes(SKCanvas c)
     {
         Fill(c, new(70, 0, 0), new(0, 0), new(Width, 0), new(Width, Board), new(0, Board));
         Fill(c, new(120, 0, 0), new(0, 12), new(Width, 12), new(Width, Board - 12), new(0, Board - 12));
         Fill(c, new(0, 255, 110), new(0, 12), new(Width, 12), new(Width, 18), new(0, 18));
         Fill(c, new(0, 255, 110), new(0, Board - 18), new(Width, Board - 18), new(Width, Board - 12), new(0, Board - 12));
-        using SKTypeface face = SKTypeface.FromData(SKData.CreateCopy(Typeface.Of(700).Data));
-        using var font = new SKFont(face, 78) { SkewX = -0.14f, Edging = SKFontEdging.Antialias };
-        using var white = new SKPaint { Color = new SKColor(60, 40, 240), IsAntialias = true, Style = SKPaintStyle.StrokeAndFill, StrokeWidth = 3 };
-        c.DrawText("DRAVOLIN", Width / 2, 92, SKTextAlign.Center, font, white);
+        const float Step = 64, Wide = 26, Lean = 34, Top = 30, Foot = Board - 30;
+        for (float x = Step / 2 - Lean; x < Width; x += Step)
+            Fill(c, new(40, 190, 60), new(x + Lean, Top), new(x + Lean + Wide, Top), new(x + Wide, Foot), new(x, Foot));
     }
 
     private static void Fill(SKCanvas c, SKColor shares, params ReadOnlySpan<SKPoint> corners)

@@ -142,6 +142,9 @@ internal sealed class PaintedGround(Viewpoint camera, Stage stage, GroundPainter
             Vector2 at = new Vector2(feet.X, feet.Z) / floor.Patch - study.Corner;
             float dark = 0.64f * light.At(feet) * light.Sharpness, above = MathF.Max(0, body.Object.Position.Y - feet.Y - 0.3f);
             painter.AddShadow(view, height, ends, radii, at, floor.Patch, light.Direction, dark, 0.56f / (1 + above), 1 / light.Sharpness);
+            if (light.Opposite == 0) continue;
+            Vector3 opposite = light.Direction * new Vector3(-1, 1, -1);
+            painter.AddShadow(view, height, ends, radii, at, floor.Patch, opposite, dark * light.Opposite, under: 0, 1 / light.Sharpness);
         }
     }
 }

@@ -69,7 +69,7 @@ internal sealed class SceneRenderer
         }
         view.LookThrough(camera, Window, seen);
         ground?.Choose();
-        shadows.Begin(world.Stage.Light.Direction);
+        shadows.Begin(world.Stage.Light);
         Gather();
         flat.Send();
         // PERF: before the window is touched, which would else be put away and fetched again.

@@ -15,7 +15,7 @@ internal sealed class FigureShader
 {
     private readonly GpuShader shader;
     private readonly uint sampler;
-    private readonly int viewProjection, model, bones, boots, eye, sun, sunColour, skyColour;
+    private readonly int viewProjection, model, bones, boots, eye, sun, sunColour, skyColour, gleam;
     /// <summary>Its pictures, in the order in which they are handed over.</summary>
     private readonly int[] samplers;
 
@@ -29,7 +29,7 @@ internal sealed class FigureShader
             halved is { } times ? JoinedFragmentCode(times) : FragmentCode(isFine));
         sampler = isSmall ? ProcessorGl.PointSampler() : 0;
         (viewProjection, model, bones, boots, eye) = (Find("viewProjection"), Find("model"), Find("bones"), Find("boots"), Find("eye"));
-        (sun, sunColour, skyColour) = (Find("sun"), Find("sunColour"), Find("skyColour"));
+        (sun, sunColour, skyColour, gleam) = (Find("sun"), Find("sunColour"), Find("skyColour"), Find("gleam"));
         samplers = joined ? [Find("clothes")] : [Find("cloth"), Find("skin"), Find("print")];
 
         int Find(string name) => shader.Find(name);
@@ -46,6 +46,7 @@ internal sealed class FigureShader
         GpuShader.Set(this.eye, eye);
         GpuShader.Set(sun, light.Direction);
         GpuShader.Set(skyColour, light.FromSky);
+        GpuShader.Set(gleam, light.Gleam);
         for (int slot = 0; slot < samplers.Length; slot++) GpuShader.Set(samplers[slot], slot);
     }
 
@@ -107,6 +108,7 @@ internal sealed class FigureShader
         uniform mat4 viewProjection, model;
         uniform vec4 bones[96];
         uniform vec3 eye, boots, sun, sunColour, skyColour;
+        uniform float gleam;
         {{(isFine ? Means("out") + "out vec4 share; out vec2 uv;" : Outcome($"{Flatly} out") + $"{Flatly} out vec2 uv;")}}
         {{(isFine || joined ? "" : $"{Flatly} out vec4 share;")}}
         void main() {
@@ -138,6 +140,7 @@ internal sealed class FigureShader
         {{(isFine ? Means("in") + "in vec2 uv; in vec4 share;" : Outcome($"{Flatly} in") + $"{Flatly} in vec2 uv; {Flatly} in vec4 share;")}}
         uniform sampler2D cloth, skin, print;
         uniform vec3 boots{{(isFine ? ", sun, sunColour, skyColour" : "")}};
+        uniform float gleam;
         out vec4 result;
         void main() {
             {{(isFine ? Outcome("") + Shine : "")}}
@@ -188,6 +191,7 @@ internal sealed class FigureShader
             float mirror = max((lamp + facing) * glance, 0.0), m4 = mirror * mirror * mirror * mirror, m8 = m4 * m4;
             gloss = skyColour * (edge * edge * edge * 0.7 * (0.5 + 0.5 * n.y) * open)
                 + m8 * m8 * m8 * (0.03 + 0.07 * share.r + 0.08 * share.g + 0.22 * share.b) * open;
+            gloss *= gleam;
         """;
 
     /// <summary>

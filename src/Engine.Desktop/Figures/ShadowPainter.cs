@@ -20,7 +20,7 @@ internal sealed class ShadowPainter
 
     /// <summary>
     /// "uv" comes in rows and runs over the whole picture. The dark spot under the body is calculated. Red: how much light the body keeps away,
-    /// green: how sharply.
+    /// green: how sharply, blue: how much the lamp opposite does.
     /// </summary>
     public static readonly Material Look = new(new Surface("body shadow", "uniform vec4 _Rows;", "uv.y /= _Rows.x;", $$"""
         vec2 cell = fract(uv * vec2({{Columns}}.0, _Rows.x));
@@ -30,7 +30,12 @@ internal sealed class ShadowPainter
         vec2 spot = (cell - vec2({{Text(Behind / (Behind + Ahead))}}, 0.5)) * vec2({{Text(Behind + Ahead)}}, {{Text(2 * Aside)}});
         float under = max(1.0 - dot(spot, spot) * 0.75, 0.0);
         dark *= (0.32 - 0.12 * far) * shade.r * shade.g;
-        result = vec4(0.0, 0.07, 0.05, 1.0 - (1.0 - dark) * (1.0 - under * under * 0.56 * shade.a));
+        float light = (1.0 - dark) * (1.0 - under * under * 0.56 * shade.a), beyond = {{Text(2 * Behind / (Behind + Ahead))}} - cell.x;
+        if (shade.b > 0.0 && beyond > 0.0) { // the same shadow, mirrored at the feet
+            vec2 there = uv + vec2((beyond - cell.x) / {{Columns}}.0, 0.0);
+            light *= 1.0 - (texture(picture, there + soft).a + texture(picture, there - soft).a) * 0.28 * shade.g * shade.b;
+        }
+        result = vec4(0.0, 0.07, 0.05, 1.0 - light);
         """)) { Blend = Blend.Alpha };
 
     private static string Text(float number) => FormattableString.Invariant($"{number:F4}");
@@ -45,6 +50,7 @@ internal sealed class ShadowPainter
     private readonly int model, bones, slope, field;
     private Vector3 away, across;
     private Vector2 lean;
+    private bool isDouble;
 
     public uint Picture => pictures[rows].Texture.Id;
 
@@ -52,8 +58,10 @@ internal sealed class ShadowPainter
         (model, bones, slope, field) = (shader.Find("model"), shader.Find("bones"), shader.Find("slope"), shader.Find("field"));
 
     /// <summary>Before the bodies of a frame.</summary>
-    public void Begin(Vector3 towardsLight)
+    public void Begin(Light light)
     {
+        Vector3 towardsLight = light.Direction;
+        isDouble = light.Opposite > 0;
         (before, bodies) = (bodies, before);
         bodies.Clear();
         away = (-towardsLight).Flat().Normalized();
@@ -84,6 +92,7 @@ internal sealed class ShadowPainter
             var p = new Vector2(Vector3.Dot(from, away) + from.Y * lean.Length(), Vector3.Dot(from, across));
             (low, high) = (Vector2.Min(low, p - new Vector2(Outline.Margin)), Vector2.Max(high, p + new Vector2(Outline.Margin)));
         }
+        if (isDouble) low.X = MathF.Min(low.X, -high.X);
         low = Vector2.Max(low, new Vector2(-Behind, -Aside));
         high = Vector2.Max(low, Vector2.Min(high, new Vector2(Ahead, Aside)));
         Vector2 middle = (low + high) / 2, half = (high - low) / 2;

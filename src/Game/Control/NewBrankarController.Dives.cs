@@ -142,6 +142,7 @@ public sealed partial class NewBrankarController
         isJumping = true;
         for (float waited = 0; hasFocusPoint && waited < delay; waited += Time.DeltaTime) yield return Wait.Frame;
         if (hasFocusPoint) JumpAnimation(num, right, turn: true);
+        else Hurry(1);
         isJumping = false;
     }
 

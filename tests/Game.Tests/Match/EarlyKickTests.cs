@@ -37,10 +37,11 @@ public class EarlyKickTests
 
     /// <summary>
     /// Eyes and fingers need a moment: pressed to tackle, the key must not boot away the ball that was won just before. Least of all where
-    /// nobody shoots.
+    /// nobody shoots; in his own box he clears it.
     /// </summary>
     [Theory]
     [InlineData(60, 0.1f, false), InlineData(60, 0.4f, true), InlineData(-12, 0.4f, false), InlineData(-12, 0.7f, true)]
+    [InlineData(-80, 0.1f, false), InlineData(-80, 0.3f, true)]
     public void A_tackle_that_comes_too_late_is_no_shot(float x, float late, bool shoots)
     {
         TrainingPitch pitch = TrainingPitch.Create(1);

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Corvane.Dravolin.Control.Orders;
 using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Input;
@@ -139,6 +140,48 @@ public class SwipeTests(ITestOutputHelper output)
         }
     }
 
+    /// <summary>Though the stick would come up there for somebody who has let go of his keys.</summary>
+    [Theory]
+    [InlineData(0, 0), InlineData(0.06f, -0.05f)]
+    public void A_mouse_that_drags_up_the_field_kicks_the_keepers_ball_far(float besideHimX, float besideHimY)
+    {
+        PlayedMatch match = new PlayedMatch(swipe: true).KickOff();
+        match.Run(1);
+        SoccerPlayer keeper = match.Mine.Brankar!;
+        InputState input = match.World.Input;
+        match.Ball.Owner?.GiveBall(null);
+        match.Ball.Stop();
+        keeper.GiveBall(match.Ball, toHands: true);
+        match.Run(1.5f);
+        float ahead = match.Mine.FieldSide.Attack();
+        Vector2 from = Flat(match.World.Stage.Camera!.WorldToScreen(keeper.Position)) + input.ScreenSize * new Vector2(besideHimX * ahead, besideHimY);
+        for (int i = 0; i <= 30; i++)
+        {
+            input.SetMouse(from + input.ScreenSize * new Vector2(0.35f * ahead * i / 30, 0), true);
+            match.Run(1 / 60f);
+        }
+        input.SetMouse(default, false);
+        match.Until("the kick", () => !keeper.HasBall, 1.5f);
+        match.Until("it flies far", () => Vector3.Distance(match.Ball.Position, keeper.Position) > 60, 3);
+    }
+
+    /// <summary>He waits at the touch line, a step outside: the pass comes inside.</summary>
+    [Fact]
+    public void A_click_on_a_man_who_has_stepped_over_the_line_passes_to_him()
+    {
+        PlayedMatch match = new PlayedMatch(swipe: true).KickOff();
+        match.Run(1);
+        SoccerPlayer passer = match.Mine.Players[8]!, mate = match.Mine.Players[9]!;
+        foreach (SoccerPlayer? other in match.Theirs.Players.Skip(1)) other!.SetPosition(new Vector3(other.Position.X, 0, -50), true);
+        passer.SetPosition(new Vector3(0, 0, 48), true);
+        match.GiveBall(passer);
+        match.Run(1.5f);
+        mate.SetPosition(new Vector3(passer.Position.X + 12, 0, PitchMeasures.HalfWidth + 2), true);
+        match.Run(1 / 60f);
+        match.Touch(Flat(match.World.Stage.Camera!.WorldToScreen(mate.Position with { Y = 2 })) / match.World.Input.ScreenSize);
+        match.Until("the pass is his", () => passer.PassTarget == mate, 1);
+    }
+
     /// <summary>The window ends not far from the stick: nobody must pull the mouse out of it.</summary>
     [Theory]
     [InlineData(-1, 0), InlineData(0, -1), InlineData(1, 0)]
@@ -235,6 +278,29 @@ public class SwipeTests(ITestOutputHelper output)
         pitch.Away.Players[1]!.GiveBall(pitch.Ball);
         pitch.IsPlaying = true;
         Assert.True(pitch.RunUntil(() => pitch.ControlledPlayer!.IsFocusing, 0.5f));
+    }
+
+    /// <summary>The hand has left the stick while play stood still: what it presses then is no stick.</summary>
+    [Fact]
+    public void Who_lets_go_of_the_stick_in_a_break_can_chase_after_it()
+    {
+        TrainingPitch pitch = TrainingPitch.Create(5, swipe: true);
+        PlayerSettings.Hands = Hands.OnMouse;
+        InputState input = pitch.World.Input;
+        JoystickEventHandler stick = pitch.Controls.Joystick;
+        input.SetMouse(stick.Centre, true);
+        pitch.Run(0.5f);
+        Assert.True(stick.JoystickEvent);
+        pitch.IsPlaying = false;
+        pitch.Run(0.2f);
+        input.SetMouse(stick.Centre, false);
+        pitch.Run(0.2f);
+        input.SetMouse(input.ScreenSize * new Vector2(0.7f, 0.4f), true);
+        pitch.Run(0.2f);
+        pitch.Away.Players[1]!.GiveBall(pitch.Ball);
+        pitch.IsPlaying = true;
+        Assert.True(pitch.RunUntil(() => pitch.ControlledPlayer!.IsFocusing, 0.5f));
+        Assert.False(stick.JoystickEvent);
     }
 
     /// <summary>A held finger sends him sprinting after the ball. A pause takes the finger away, and must take the sprint too.</summary>

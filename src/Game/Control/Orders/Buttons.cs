@@ -28,6 +28,7 @@ internal sealed class Buttons(PlayerInputManager hands) : HandsPart(hands)
     public void Read()
     {
         Chase.Watch();
+        LooseBall.Watch();
         if (IsPenaltyDefend)
         {
             if (Keys.IsPressed(ControlAction.Pass)) Special.DiveLeft();

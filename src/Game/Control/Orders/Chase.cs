@@ -8,9 +8,9 @@ internal sealed class Chase(PlayerInputManager hands) : HandsPart(hands)
 {
     /// <summary>
     /// Eyes and finger need so long: who presses within this time after a rival had the ball still means to win it, who has pressed for it
-    /// before a little longer, and longest where nobody shoots.
+    /// before a little longer, and longest where nobody shoots. Before his own goal he clears it.
     /// </summary>
-    private const float Reaction = 0.2f, ReactionInDuel = 0.25f, ReactionFarOff = 0.5f, NobodyShootsFrom = 75;
+    private const float Reaction = 0.2f, ReactionInDuel = 0.25f, ReactionFarOff = 0.5f, NobodyShootsFrom = 75, ClearsFrom = 150;
     /// <summary>So long a ball may lie between the rival's foot and his own.</summary>
     private const float Loose = 1;
 
@@ -21,7 +21,7 @@ internal sealed class Chase(PlayerInputManager hands) : HandsPart(hands)
 
     /// <summary>The press that came too late for the duel is often one more of several.</summary>
     private double WonIt => HasBall && HeldLately && Kicks.OwnerSince - RivalsHadIt < Loose ? Kicks.OwnerSince : RivalsHadIt;
-    private float MeantFor => Kicks.ToGoal > NobodyShootsFrom ? ReactionFarOff : HeldLately ? ReactionInDuel : Reaction;
+    private float MeantFor => Kicks.ToGoal is > NobodyShootsFrom and < ClearsFrom ? ReactionFarOff : HeldLately ? ReactionInDuel : Reaction;
 
     /// <summary>A press that comes now is still meant for the ball that he has just won.</summary>
     public bool IsStillMeant => OpenPlay && Time.Now - WonIt < MeantFor;

@@ -263,7 +263,11 @@ internal sealed class Gestures(PlayerInputManager hands) : HandsPart(hands)
         if (!InputEnabled || Game is { IsPaused: true }) earlyStick = null;
         else
             foreach (Touch touch in Input.Touches)
-                if (touch.Phase == TouchPhase.Began && IsInTouchZone(touch.Position)) earlyStick = (touch.Finger, touch.Position);
+            {
+                if (touch.Phase != TouchPhase.Began) continue;
+                if (IsInTouchZone(touch.Position)) earlyStick = (touch.Finger, touch.Position);
+                else if (touch.Finger == earlyStick?.Finger) earlyStick = null; // it has left the stick and means something else
+            }
     }
 
     private void TakeEarlyStick(Touch touch)
@@ -307,8 +311,15 @@ internal sealed class Gestures(PlayerInputManager hands) : HandsPart(hands)
         return TouchState.Begin;
     }
 
-    /// <summary>Who lets go of the keys and takes the mouse looks for the stick where he knows it, though it is not drawn yet.</summary>
-    private bool HasLeftKeys(Touch touch) => touch.Finger == MouseFinger && Keys.Axes == default && !Buttons.AnyKeyIsDown;
+    /// <summary>
+    /// Who lets go of the keys and takes the mouse looks for the stick where he knows it, though it is not drawn yet; but not where his own
+    /// man has the ball: from there he draws a kick.
+    /// </summary>
+    private bool HasLeftKeys(Touch touch) => touch.Finger == MouseFinger && Keys.Axes == default && !Buttons.AnyKeyIsDown
+        && !HoldsBall && !(HasBall && IsAtBall(touch.Position));
+
+    /// <summary>In his hands: the next drag gets rid of it, wherever it begins.</summary>
+    private bool HoldsBall => Player is { Type: FieldObjectType.Goalkeeper, BallInHands: true };
 
     private TouchState TouchEnded(Touch touch)
     {
@@ -373,7 +384,7 @@ internal sealed class Gestures(PlayerInputManager hands) : HandsPart(hands)
     /// haste, and not from the ball, wants to run.
     /// </summary>
     private bool PullsTheStick(Touch touch) =>
-        touch.Finger == MouseFinger && !beganAtBall && TimeHeld < LongestSwipe - TapTimeout && !IsStill(touch, SwipeStart)
+        touch.Finger == MouseFinger && !beganAtBall && !HoldsBall && TimeHeld < LongestSwipe - TapTimeout && !IsStill(touch, SwipeStart)
         && Hands.Joystick.ComesTo(SwipeStart);
 
     private void TakeStick(Touch touch)

@@ -45,6 +45,19 @@ internal sealed class LooseBall(PlayerInputManager hands) : HandsPart(hands)
         }
     }
 
+    /// <summary>Seconds: he runs unevenly, and a ball that seems to miss him for a moment comes all the same.</summary>
+    private const float SeemsToMiss = 0.25f;
+    private double arrived = double.NegativeInfinity;
+
+    /// <summary>What was pressed for it is still meant.</summary>
+    public bool StillArrives => Ball is { HasOwner: false } && Time.Now - arrived < SeemsToMiss;
+
+    /// <summary>In every frame.</summary>
+    public void Watch()
+    {
+        if (Arrives) arrived = Time.Now;
+    }
+
     public bool IsPassedToHim =>
         Ball is { IsMoving: true, PreviousOwner: { } passer } && passer.ParentTeam == Player?.ParentTeam && passer != Player;
 

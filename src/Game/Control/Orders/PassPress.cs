@@ -1,4 +1,3 @@
-
 namespace Corvane.Dravolin.Control.Orders;
 
 /// <summary>
@@ -52,7 +51,7 @@ internal sealed class PassPress(PlayerInputManager hands) : HandsPart(hands)
             PowerBooster?.Hide();
             if (IsDown && !HasBall && Ball is { HasOwner: false }) (isEarly, earlySince, knockedOff) = (true, Time.Now, Time.Now);
             IsDown &= HasBall;
-            isEarly &= LooseBall.Arrives || Time.Now - knockedOff < ComesBack;
+            isEarly &= LooseBall.StillArrives || Time.Now - knockedOff < ComesBack;
             return;
         }
         if (isEarly) PassButtonDown();

@@ -13,14 +13,18 @@ internal sealed class Pointing(PlayerInputManager hands) : HandsPart(hands)
     public SoccerPlayer? PressedOn { get; set; }
 
     /// <summary>
-    /// The grass under a finger; a finger on one of his own men means him. Seen from so low the grass behind a man's chest lies
-    /// a good pass farther away.
+    /// The grass under a finger; a finger on one of his own men means him, also when he has just stepped over a line. Seen from so low the
+    /// grass behind a man's chest lies a good pass farther away.
     /// </summary>
     public Vector3? PlaceUnder(Vector2 pixel)
     {
         bool isStill = !Gestures.IsSwiping && Vector2.Distance(Gestures.SwipeStart, pixel) < Gestures.StillPart * Input.ScreenSize.Y;
-        return ((isStill ? PressedOn : null) ?? MateUnder(pixel))?.Position.Flat() ?? PitchUnder(pixel);
+        return ((isStill ? PressedOn : null) ?? MateUnder(pixel)) is { } mate ? InsideLines(mate.Position) : PitchUnder(pixel);
     }
+
+    private static Vector3 InsideLines(Vector3 place) => new(
+        Math.Clamp(place.X, -PitchMeasures.HalfLength, PitchMeasures.HalfLength), 0,
+        Math.Clamp(place.Z, -PitchMeasures.HalfWidth, PitchMeasures.HalfWidth));
 
     /// <summary>
     /// Where the eye has its own men: a moment behind, while they run and the camera turns. By their places in the team.

@@ -56,7 +56,7 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
         {
             PowerBooster?.Hide();
             IsDown &= HasBall; // lost while the gauge was filling: what he wins back is not for this shot
-            isEarly &= LooseBall.Arrives; // somebody else was quicker
+            isEarly &= LooseBall.StillArrives; // somebody else was quicker
             if (!isEarly || IsChase) Chase.Hold();
             return;
         }

@@ -86,7 +86,7 @@ internal sealed class CameraRig(SceneObject parent, CameraBlender blender, Telev
     /// </summary>
     private void Corner(int id, string name, int end, int top)
     {
-        Put(id, name, new CornerCamera(end, top), default, CornerCamera.Looks(end, top), CornerCamera.Lens, blend: 0);
+        Put(id, name, new CornerCamera(end, top), default, CornerCamera.Looks(end, top), CornerCamera.Lens(top), blend: 0);
     }
 
     /// <summary>Over the thrower's shoulder; it walks along the line with the ball.</summary>

@@ -1,7 +1,6 @@
 using System.Numerics;
 using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Graphics;
-using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 using Corvane.Engine.Ui;
 
@@ -56,14 +55,6 @@ internal static class Behind
             float tall = feet.Y - head.Y, wide = tall * halfWide;
             if (tall > 0 && count < seen.Length) seen[count++] = new Rect(feet.X - wide, head.Y, 2 * wide, tall);
         }
-    }
-
-    /// <summary>A control stays where its thumb is: while somebody runs under it, and just before, one sees him through it.</summary>
-    public static void ShineThrough(World world, Widget control, Rect place)
-    {
-        const float thin = 0.18f, aSecond = 5, fewSee = 0.1f, ahead = 0.25f;
-        bool isOver = Men(world, place) > fewSee || Men(world, place, soon: ahead) > fewSee;
-        control.Alpha = Mathx.MoveTowards(control.Alpha, isOver ? thin : 1, world.Time.DeltaTime * aSecond);
     }
 
     /// <summary>Nothing but grass, and nothing to be read: no boards, no net, nobody beside the pitch.</summary>

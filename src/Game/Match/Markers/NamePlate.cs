@@ -88,7 +88,7 @@ internal sealed class NamePlate : Widget
     /// <summary>Less of a man nobody misses.</summary>
     private const float Hardly = 0.12f;
     /// <summary>Between the plate and his head or feet: who stands there would seem to bear the name.</summary>
-    private const float Between = 72;
+    private const float Between = 72, Beside = 24;
     private const float HintsReach = Theme.MarginBottom + 96;
 
     private BallOwner? of;
@@ -112,8 +112,7 @@ internal sealed class NamePlate : Widget
             bool belongsAtFeet = !Behind.IsLawn(world, new Rect(overHead.X, overHead.Y, Frame.Width, Frame.Height));
             if (isNew || isAway) IsAtFeet = belongsAtFeet;
             Offset = IsAtFeet ? atFeet : overHead;
-            var place = new Rect(Offset.X, Offset.Y, Frame.Width, Frame.Height);
-            Rect his = place with { Y = IsAtFeet ? place.Y - Between : place.Y, Height = place.Height + Between };
+            Rect place = PlaceAt(IsAtFeet), his = ReachAt(IsAtFeet);
             float hides = Behind.Men(world, his, player) + Behind.Men(world, his, player, Foresight);
             if (freeFor < Patience || isNew) hides += Behind.Men(world, his, player, Far); // it would only flash up
             if (belongsAtFeet != IsAtFeet || IsTaken(world, place) || hides > Hardly) freeFor = 0;
@@ -122,6 +121,24 @@ internal sealed class NamePlate : Widget
         isAway = freeFor < Patience;
         of = player;
         if (isAway) Alpha = 0;
+    }
+
+    private Rect PlaceAt(bool feet) => new((feet ? atFeet : overHead).X, (feet ? atFeet : overHead).Y, Frame.Width, Frame.Height);
+
+    /// <summary>With the room to his head or feet.</summary>
+    private Rect ReachAt(bool feet)
+    {
+        Rect place = PlaceAt(feet);
+        return place with { Y = feet ? place.Y - Between : place.Y, Height = place.Height + Between };
+    }
+
+    /// <summary>For a plate that must always be read: it changes its place when it would seem to be somebody else's.</summary>
+    public void KeepClear(World world, BallOwner player)
+    {
+        if (OthersAt(!IsAtFeet) + Hardly < OthersAt(IsAtFeet)) IsAtFeet = !IsAtFeet;
+        Offset = IsAtFeet ? atFeet : overHead;
+
+        float OthersAt(bool feet) => Behind.Men(world, ReachAt(feet).Grow(Beside), player);
     }
 
     /// <summary>By score, clock and pause at the top, or by hints at the foot of the picture.</summary>

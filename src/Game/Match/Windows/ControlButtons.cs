@@ -83,7 +83,7 @@ public sealed class ControlButtons : GameWindow
         stick.Follow(now.Joystick, now.IsSwipe, now.SprintsByStick, World.Ui);
         stroke.Follow(now.Trail, World.Ui);
         hints.Aside = corner > 0 ? InCorner + BesideTaker : swipeSpecial.Visible ? BesideButton : Theme.MarginX;
-        hints.Follow(now, now.IsOnScreen, Time.UnscaledNow - promptSeen < PromptLeaves);
+        hints.Follow(now, now.IsOnScreen, AchievementPopup.Instance.IsSeen || Time.UnscaledNow - promptSeen < PromptLeaves);
     }
 
     /// <summary>

@@ -59,6 +59,7 @@ internal sealed class ControlHints : Widget
     private double mouseUsed = double.NegativeInfinity;
     private float clear = 1, freeFor = ComesBack;
     private int told;
+    private float toldFor;
 
     public ControlHints()
     {
@@ -156,7 +157,7 @@ internal sealed class ControlHints : Widget
     private static Plate Hint(Widget sign, params string[] does)
     {
         var words = new Text(string.Join(" / ", does.Select(key => Loc.Get(key))), Theme.Body(26));
-        return new Plate(Theme.Plate(Theme.Ink.Fade(0.78f)))
+        return new Plate(Theme.Plate(Theme.Ink.Fade(0.92f)))
         {
             Height = High, Children = { new Row(14) { Padding = new Vector2(26, 0), Children = { sign, words } } },
         };
@@ -175,11 +176,13 @@ internal sealed class ControlHints : Widget
         if (!Visible) return;
         int row = RowFor(controls);
         Row shown = ShowRow(row, byKeys: !touches && !KicksByMouse(controls), controls.IsSwipe);
-        // At a corner, too, men stand everywhere below.
-        Place(shown, world.Ui.Size.X, isInPlay: task is SetPieceTask.None or SetPieceTask.Corner && controls.Game is { IsMatch: true });
+        // At a corner or throw-in, too, men stand everywhere below.
+        Place(shown, world.Ui.Size.X,
+            isInPlay: task is SetPieceTask.None or SetPieceTask.Corner or SetPieceTask.Throw && controls.Game is { IsMatch: true });
         ShowLessons(controls);
         ShowKeys(controls, touches);
-        MakeWay(world, shown.Seen.Grow(Room), isNew: row != told);
+        toldFor = row == told ? toldFor + world.Time.DeltaTime : 0;
+        MakeWay(world, shown.Seen.Grow(Room), isNew: row != told, isAwaited: task != SetPieceTask.None && toldFor < AtFirst);
         told = row;
         if (task == SetPieceTask.None && clear == 1) Teach(world);
     }
@@ -262,11 +265,12 @@ internal sealed class ControlHints : Widget
     private readonly Dictionary<ControlAction, double> pressed = [];
 
     /// <param name="isNew">Something else is to be done now: they are needed.</param>
-    private void MakeWay(World world, Rect ground, bool isNew)
+    /// <param name="isAwaited">The match has just stopped for him: he reads them, whoever stands there.</param>
+    private void MakeWay(World world, Rect ground, bool isNew, bool isAwaited)
     {
         if (isNew) freeFor = ComesBack;
         freeFor = Behind.Men(world, ground) + Behind.Men(world, ground, soon: Ahead) > 0 ? 0 : freeFor + world.Time.DeltaTime;
-        if (open.Exists(static lesson => lesson.Hint.IsShown && lesson.Seen < AtFirst)) freeFor = ComesBack;
+        if (isAwaited || open.Exists(static lesson => lesson.Hint.IsShown && lesson.Seen < AtFirst)) freeFor = ComesBack;
         Alpha = clear = Mathx.MoveTowards(clear, freeFor < ComesBack ? 0 : 1, world.Time.DeltaTime * 20);
     }
 

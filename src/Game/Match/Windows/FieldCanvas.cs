@@ -133,6 +133,7 @@ public sealed class FieldCanvas : Component
     }
 
     public void HideAlphaOut() => fades = true;
+    public bool IsSeen => alpha > 0;
 
     protected override void Update()
     {

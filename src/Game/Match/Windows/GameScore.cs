@@ -3,6 +3,7 @@ using System.Numerics;
 using Corvane.Dravolin.Match.Rules;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Graphics;
+using Corvane.Engine.Maths;
 using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Match.Windows;
@@ -17,7 +18,8 @@ public sealed class GameScore : GameWindow
     public const float Bottom = Top + Height + 40;
 
     private const string PrevScoreValueFormat = "({0}-{1})";
-    private const float FadeSpeed = 3;
+    /// <summary>A second: a bar that is half there looks like a fault.</summary>
+    private const float FadeSpeed = 6;
 
     private static readonly TextStyle ScoreType = Theme.Display(56) with { Condense = 0.9f, Tracking = 0 };
     private static readonly Face ScorePlate = HudPlate(Gradient.Down((0, Colour.Hex("#2F66FF")), (1, Theme.Azure)));
@@ -142,8 +144,7 @@ public sealed class GameScore : GameWindow
     {
         ShowScore();
         if (World.Stage.Camera is { } camera) attack.PointAsSeen(camera);
-        float way = canvasAlpha - MainCanvas.Alpha;
-        if (way != 0) MainCanvas.Alpha = MathF.Abs(way) < 0.004f ? canvasAlpha : MainCanvas.Alpha + way * MathF.Min(Time.DeltaTime * FadeSpeed, 1);
+        MainCanvas.Alpha = Mathx.MoveTowards(MainCanvas.Alpha, canvasAlpha, Time.DeltaTime * FadeSpeed);
     }
 
     /// <summary>Crest and three letters on the colours of the shirt; the away side is mirrored.</summary>
@@ -190,7 +191,7 @@ public sealed class GameScore : GameWindow
         private readonly Image[] arrows = new Image[3];
         private float attacks;
 
-        public AttackSign() : base(Theme.Plate(Theme.Ink.Fade(0.8f), 7))
+        public AttackSign() : base(Theme.Plate(Theme.Ink.Fade(0.95f), 7))
         {
             (Top, Width, Height) = (GameScore.Top + GameScore.Height - 4, Wide, High);
             for (int i = 0; i < arrows.Length; i++)

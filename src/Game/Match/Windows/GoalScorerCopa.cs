@@ -12,9 +12,9 @@ namespace Corvane.Dravolin.Match.Windows;
 public sealed class GoalScorerCopa : GameWindow
 {
     private const string Hattrick = "HATTRICK!";
-    private const int LongName = 25, LargeName = 80, SmallName = 60;
-    /// <summary>The scorer's knees may be hidden, his joy not.</summary>
-    private const float Tall = 222;
+    private const int LongName = 25, LargeName = 68, SmallName = 54;
+    /// <summary>As low as it can stand and still be read: the scorer is seen down to his feet.</summary>
+    private const float Tall = 158;
     /// <summary>Steps of the entrance a second; the glint at its end is quicker.</summary>
     private const float AnimSpeed = 3, GlintSpeed = 4.5f, End = 6;
 
@@ -24,9 +24,9 @@ public sealed class GoalScorerCopa : GameWindow
     private static readonly Colour OwnGoalGrey = Colour.Hex("#5B6782");
 
     private readonly Text jersey = new("", Theme.Display(LargeName), Theme.Sun), scorerName = new("", Theme.Display(LargeName)) { Grow = 1 };
-    private readonly Text flavourText = new("", Theme.Display(34), Theme.Ink), flavourLabel = new("", Theme.Display(30), Theme.Ink.Fade(0.65f));
-    private readonly Text cheer = new(Loc.Get("game_goal"), Theme.Display(116)) { Right = 84, Bottom = 76, Width = 320, Align = Align.End };
-    private readonly Image flavourIcon = Widgets.Icon(Icons.Pass, 32, Theme.Ink), teamLogo = new() { Width = 148, Height = 148 };
+    private readonly Text flavourText = new("", Theme.Display(28), Theme.Ink), flavourLabel = new("", Theme.Display(25), Theme.Ink.Fade(0.65f));
+    private readonly Text cheer = new(Loc.Get("game_goal"), Theme.Display(92)) { Right = 84, Bottom = 50, Width = 320, Align = Align.End };
+    private readonly Image flavourIcon = Widgets.Icon(Icons.Pass, 28, Theme.Ink), teamLogo = new() { Width = 120, Height = 120 };
     private Plate band = null!, glint = null!;
     private Widget banner = null!, flavourBg = null!;
     private TapWords hint = null!;
@@ -42,30 +42,30 @@ public sealed class GoalScorerCopa : GameWindow
         {
             (banner = new Group
             {
-                Left = 96, Right = 96, MaxWidth = Theme.WidestHud - 192, Bottom = 40, Height = Tall,
+                Left = 96, Right = 96, MaxWidth = Theme.WidestHud - 192, Bottom = 24, Height = Tall,
                 Children =
                 {
                     (band = new Plate(BandFace(Theme.Azure))
                     {
-                        Left = 24, Right = 24, Bottom = 66, Height = 132,
+                        Left = 24, Right = 24, Bottom = 46, Height = 100,
                         Children =
                         {
                             new Plate(Theme.Plate(Sheen, 20)) { Fill = 0 },
                             (glint = new Plate(Theme.Plate(Glint, 4)) { Left = 0, Top = 0, Bottom = 0, Width = 160 }),
                         },
                     }),
-                    new Row(26) { Left = 250, Right = 440, Bottom = 84, Height = 96, Children = { jersey, scorerName } },
+                    new Row(26) { Left = 220, Right = 440, Bottom = 54, Height = 84, Children = { jersey, scorerName } },
                     cheer,
                     new Plate(Theme.Plate(Theme.White, 22).Raised(20, 40))
                     {
-                        Left = 0, Bottom = 42, Width = 206, Height = 180, Children = { teamLogo },
+                        Left = 0, Bottom = 8, Width = 176, Height = 150, Children = { teamLogo },
                     },
                     (flavourBg = new Plate(Theme.Plate(Theme.Sun))
                     {
-                        Left = 236, Bottom = 28, Height = 62,
+                        Left = 208, Bottom = 6, Height = 50,
                         Children = { new Row(16) { Padding = new Vector2(32, 0), Children = { flavourIcon, flavourLabel, flavourText } } },
                     }),
-                    (hint = new TapWords(28) { Right = 54, Bottom = 4 }),
+                    (hint = new TapWords(26) { Right = 54, Bottom = 0 }),
                 },
             }),
         },

@@ -28,11 +28,16 @@ internal sealed class ThumbButton : Widget
             EdgeDepth = 9, Edge = Colour.Hex(edge), RimWidth = 7, Rim = Colour.White.Fade(0.28f),
         };
 
+    private static readonly Face
+        Ring = Theme.Disc(Colour.White.Fade(0)) with { RimWidth = 5, Rim = Colour.White.Fade(0.85f) },
+        PressedRing = Theme.Disc(Colour.White.Fade(0)) with { RimWidth = 9, Rim = Theme.Sun };
+
     private const float Travel = 7, PressTime = 0.05f;
 
     private readonly ControlButton control;
     private readonly Face face, pressed;
-    private readonly Widget withBall, without, rarely;
+    private readonly Label withBall, without, rarely;
+    private readonly Outline outline = new();
 
     public bool IsDown { get; private set; }
 
@@ -41,20 +46,34 @@ internal sealed class ThumbButton : Widget
         (this.control, this.face, pressed, Name) = (control, face, face with { EdgeDepth = face.EdgeDepth - Travel }, "thumb " + control.Object.Name);
         Width = Height = size;
         Colour ink = face == Azure ? Theme.White : Theme.Ink;
-        Children.Add(this.withBall = Label(withBall, size, ink));
-        Children.Add(this.without = Label(without, size, ink));
-        Children.Add(this.rarely = Label(rarely ?? withBall, size, ink));
+        Children.Add(this.withBall = new Label(withBall, size, ink));
+        Children.Add(this.without = new Label(without, size, ink));
+        Children.Add(this.rarely = new Label(rarely ?? withBall, size, ink));
         Visible = false;
     }
 
-    private static Column Label(Sign sign, float size, Colour ink)
+    private sealed class Label : Column
     {
-        float iconSize = size * (sign.Also.Length > 0 ? 0.3f : 0.42f);
-        var label = new Column(4) { Children = { Widgets.Icon(sign.Icon, iconSize, ink), Word(sign.Key, sign.Name) } };
-        if (sign.Also.Length > 0) label.Children.Add(Word(sign.Also, ""));
-        return label;
+        private readonly Image icon;
+        private readonly Colour ink;
 
-        Text Word(string key, string name) => new(Loc.Get(key, name), Theme.Display(size * 0.155f), ink);
+        public Label(Sign sign, float size, Colour ink) : base(4)
+        {
+            this.ink = ink;
+            Children.Add(icon = Widgets.Icon(sign.Icon, size * (sign.Also.Length > 0 ? 0.3f : 0.42f), ink));
+            Children.Add(Word(sign.Key, sign.Name));
+            if (sign.Also.Length > 0) Children.Add(Word(sign.Also, ""));
+
+            Text Word(string key, string name) => new(Loc.Get(key, name), Theme.Display(size * 0.155f), ink);
+        }
+
+        /// <summary>Without a disc the icon is white; large, or with its words, it would cover the man.</summary>
+        public void Follow(float outline)
+        {
+            icon.Tint = ink.Mix(Colour.White, outline);
+            icon.Scale = new Vector2(1 - outline * 0.3f);
+            for (int i = 1; i < Children.Count; i++) Children[i].Alpha = 1 - outline;
+        }
     }
 
     /// <param name="isRare">A throw-in, or a level of tricks.</param>
@@ -64,7 +83,9 @@ internal sealed class ThumbButton : Widget
         withBall.Visible = control.HasBall && !isRare;
         rarely.Visible = control.HasBall && isRare;
         without.Visible = !control.HasBall;
-        if (Visible) Behind.ShineThrough(control.World, this, Frame);
+        if (!Visible) return;
+        outline.Follow(control.World, Frame);
+        foreach (Label label in (ReadOnlySpan<Label>)[withBall, without, rarely]) label.Follow(outline.Share);
     }
 
     protected override bool TakesPointer => true;
@@ -98,5 +119,9 @@ internal sealed class ThumbButton : Widget
         control.PointerExit();
     }
 
-    protected override void Draw(Brush brush) => brush.Plate(Frame, IsDown ? pressed : face, Colour.White);
+    protected override void Draw(Brush brush)
+    {
+        if (outline.Share < 1) brush.Plate(Frame, IsDown ? pressed : face, Colour.White.Fade(1 - outline.Share));
+        if (outline.Share > 0) brush.Plate(Frame, IsDown ? PressedRing : Ring, Colour.White.Fade(outline.Share));
+    }
 }

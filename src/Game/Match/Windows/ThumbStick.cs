@@ -15,6 +15,7 @@ internal sealed class ThumbStick : Widget
         FaintBase = Theme.Disc(Theme.Ink.Fade(0.16f)) with { RimWidth = 5, Rim = Colour.White.Fade(0.32f) },
         Knob = Theme.Disc(Gradient.Down((0, Theme.White), (1, Colour.Hex("#C9D6FF")))).Raised(10, 22, 0.4f),
         FaintKnob = Theme.Disc(Colour.White.Fade(0.6f)),
+        Ring = Theme.Disc(Colour.White.Fade(0)) with { RimWidth = 4, Rim = Colour.White.Fade(0.6f) },
         MaySprint = Theme.Disc(Theme.Ink.Fade(0.06f)) with { RimWidth = 4, Rim = Colour.White.Fade(0.26f) },
         Sprints = Theme.Disc(Theme.Sun.Fade(0.14f)) with { RimWidth = 7, Rim = Theme.Sun.Fade(0.9f) };
 
@@ -22,6 +23,7 @@ internal sealed class ThumbStick : Widget
         [new Stroke("M145 16l16 20h-32ZM145 274l16-20h-32ZM16 145l20-16v32ZM274 145l-20-16v32Z") { Fill = Colour.White.Fade(0.8f) }]);
     private static readonly Drawing Mark = new("stick-mark", 48, 48, [new Stroke("M6 12H16L24 30L32 12H42L29 40H19Z") { Fill = Theme.Azure }]);
 
+    private readonly Outline outline = new();
     private Vector2 centre, knob;
     private float radius;
     private bool isFaint, sprints, isFarOut;
@@ -35,16 +37,25 @@ internal sealed class ThumbStick : Widget
         Visible = stick.Visible;
         knob = ui.ToCanvas(stick.Knob(this.sprints ? OnScreenStick.FarOut : 1));
         (centre, radius, isFaint) = (ui.ToCanvas(stick.Centre), stick.BaseRadius / ui.Scale, swipe);
-        if (Visible) Behind.ShineThrough(ui.World, this, Around(centre, radius));
+        if (Visible) outline.Follow(ui.World, Around(centre, radius));
     }
 
     protected override void Draw(Brush brush)
     {
         if (sprints) brush.Plate(Around(centre, radius * OnScreenStick.FarOut), isFarOut ? Sprints : MaySprint, Colour.White);
-        brush.Plate(Around(centre, radius), isFaint ? FaintBase : Base, Colour.White);
-        if (!isFaint) brush.Picture(Arrows, Around(centre, radius), Colour.White);
-        brush.Plate(Around(knob, isFaint ? 46 : 52), isFaint ? FaintKnob : Knob, Colour.White);
-        if (!isFaint) brush.Picture(Mark, Around(knob, 22), Colour.White);
+        float knobSize = isFaint ? 46 : 52;
+        if (outline.Share > 0)
+        {
+            Colour thin = Colour.White.Fade(outline.Share);
+            brush.Plate(Around(centre, radius), Ring, thin);
+            brush.Plate(Around(knob, knobSize), Ring, thin);
+        }
+        if (outline.Share == 1) return;
+        Colour whole = Colour.White.Fade(1 - outline.Share);
+        brush.Plate(Around(centre, radius), isFaint ? FaintBase : Base, whole);
+        if (!isFaint) brush.Picture(Arrows, Around(centre, radius), whole);
+        brush.Plate(Around(knob, knobSize), isFaint ? FaintKnob : Knob, whole);
+        if (!isFaint) brush.Picture(Mark, Around(knob, 22), whole);
     }
 
     private static Rect Around(Vector2 at, float r) => new(at.X - r, at.Y - r, 2 * r, 2 * r);

@@ -4,14 +4,14 @@ using static Corvane.Dravolin.Pitch.PitchMeasures;
 
 namespace Corvane.Dravolin.Pitch.Scenery;
 
-/// <summary>Where the teams come out, on the far side: a lit corridor, painted on its end, under a roof with both crests.</summary>
+/// <summary>Where the teams come out, on the far side: a lit corridor, painted on its end, both crests beside its mouth.</summary>
 internal static class Tunnel
 {
     public const float Half = 7, High = 6.6f;
     /// <summary>How far out it begins.</summary>
     public const float Mouth = HalfWidth + 8.2f;
 
-    private const float Opening = 5.5f, Lintel = 4.7f, Back = Mouth + 2.6f, End = Mouth + 3.4f, Front = Mouth - 0.9f;
+    private const float Opening = 5.1f, Lintel = 4.7f, Back = Mouth + 2.6f, End = Mouth + 3.4f, Front = Mouth - 0.9f;
     /// <summary>So much of the picture is the board over the mouth.</summary>
     private const float Board = 0.25f, Inside = 0.004f;
 
@@ -38,7 +38,8 @@ internal static class Tunnel
         painted.Quad(new(-Half, Lintel, Front), new(-Half, High, Front), new(Half, High, Front), new(Half, Lintel, Front),
             new(0, Board - Inside), new(0, 0), new(1, 0), new(1, Board - Inside));
         Add(painted, Stands.Painted(look, "tunnel"));
-        screens.PutCrests(parent, new(0, (Lintel + High) / 2, Front - 0.08f), Half - 1.15f, 1.75f);
+        // Below all that is written at the top of the picture, above the boards.
+        screens.PutCrests(parent, new(0, (PitchMeasures.BoardHeight + Lintel) / 2, Mouth - 0.1f), (Opening + Half - 0.2f) / 2, 1.5f);
 
         void Add(MeshBuilder part, Material material) => parent.AddChild("tunnel").Add(new MeshRenderer(part.Build(), material));
     }

@@ -1,0 +1,74 @@
+using System.Numerics;
+using Corvane.Engine.Animation;
+using Corvane.Engine.Graphics;
+using Corvane.Engine.Maths;
+using Corvane.Engine.Particles;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Pitch.Scenery;
+
+/// <summary>Water and snow that boots and the ball throw up.</summary>
+internal sealed class Spray : Component
+{
+    /// <summary>An ankle so near the grass stands on it; who runs slower than this leaves it where it lies. Units and units a second.</summary>
+    private const float Ankle = 0.5f, Slow = 7;
+    /// <summary>Drops for each unit of way: under a boot, and under the ball, which rolls all the time.</summary>
+    private const float UnderBoot = 2.2f, UnderBall = 1.3f;
+    /// <summary>It leaves a boot so much faster at once: a kick, with so many drops.</summary>
+    private const float Kick = 14;
+    private const int AtKick = 14;
+
+    // Its own: decoration must not change a match.
+    private readonly RandomSource random = new(77);
+    private ParticleSystem? water, snow;
+    private float ballSpeed;
+
+    public WeatherType Ground { get; set; }
+
+    protected override void LateUpdate()
+    {
+        if (Ground is not (WeatherType.Rain or WeatherType.Snow) || Time.DeltaTime <= 0) return;
+        ParticleSystem drops = Ground == WeatherType.Snow ? snow ??= MakeSnow() : water ??= MakeWater();
+        IReadOnlyList<Renderer> all = World.Stage.Renderers;
+        for (int i = 0; i < all.Count; i++)
+        {
+            if (all[i] is not FigureRenderer { Visible: true, Pose: { } pose } body || body.Object.Get<SoccerPlayer>() is not { } man) continue;
+            float speed = man.Controller.RealAvgSpeed;
+            if (speed < Slow) continue;
+            foreach (Bone foot in (ReadOnlySpan<Bone>)[Bone.FootL, Bone.FootR])
+                if (body.Object.ToWorld(pose.Joint(foot)) is { Y: < Ankle } place)
+                    Throw(drops, place, man.Object.Forward * speed, speed * UnderBoot * Time.DeltaTime);
+        }
+        if (Ball.Instance is not { } ball) return;
+        float now = ball.Speed;
+        if (ball.Position.Y < 1)
+            Throw(drops, ball.Position, ball.Movement.Body.Velocity, now - ballSpeed > Kick ? AtKick : now > Slow ? now * UnderBall * Time.DeltaTime : 0);
+        ballSpeed = now;
+    }
+
+    /// <param name="count">Its fraction is the chance of one more.</param>
+    private void Throw(ParticleSystem drops, Vector3 place, Vector3 along, float count)
+    {
+        for (count += random.Value; count >= 1; count--)
+        {
+            var aside = new Vector3(random.Range(-2.2f, 2.2f), random.Range(2.5f, 6.5f), random.Range(-2.2f, 2.2f));
+            drops.Emit(place with { Y = 0.1f }, aside + along.Flat() * 0.25f, random.Range(drops.Size.From, drops.Size.To));
+        }
+    }
+
+    private ParticleSystem MakeWater() => Make(new ParticleSystem(Weather.Falling("#E4F2FFD0"), 200)
+    {
+        Life = (0.3f, 0.5f), Size = (0.11f, 0.2f), Gravity = new Vector3(0, -22, 0), Stretch = 0.02f,
+    });
+
+    private ParticleSystem MakeSnow() => Make(new ParticleSystem(Weather.Falling("#FFFFFFE0"), 200)
+    {
+        Life = (0.3f, 0.6f), Size = (0.1f, 0.24f), Growth = 1.5f, Gravity = new Vector3(0, -14, 0), Drag = 1.5f,
+    });
+
+    private ParticleSystem Make(ParticleSystem system)
+    {
+        (system.Order, system.IsRound) = (20, true);
+        return Object.Add(system);
+    }
+}
