@@ -1,5 +1,6 @@
 using System.Numerics;
 using Corvane.Dravolin.Control.Orders;
+using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Input;
 using Corvane.Engine.Ui;
@@ -148,6 +149,23 @@ public class SteeringTests
         Assert.NotSame(byKeys, Told());
 
         Widget Told() => Assert.Single(match.World.Ui.Find("control hints")!.Children.Cast<Widget>(), row => row.Visible);
+    }
+
+    /// <summary>Wherever men stand: play has stopped for him, and he may never have thrown one in.</summary>
+    [Fact]
+    public void A_throw_in_tells_what_to_do()
+    {
+        PlayedMatch match = new PlayedMatch(swipe: true).KickOff();
+        match.Run(1);
+        match.KickOut(match.Theirs, new Vector3(-20, 0, PitchMeasures.HalfWidth));
+        match.Until("his throw-in", () => match.Game.IsThrowIn && match.MyTurn);
+        match.Run(0.5f);
+        Widget hints = match.World.Ui.Find("control hints")!;
+        Assert.False(match.RunUntil(() => !hints.IsShown || hints.Alpha < 0.9f, 3, eachFrame: () =>
+        {
+            Vector3? corner = PlayerInputManager.Instance!.Pointing.PitchUnder(match.World.Input.ScreenSize * new Vector2(0.85f, 0.05f));
+            match.Theirs.Players[5]!.SetPosition(corner!.Value, true);
+        }));
     }
 
     /// <summary>The left hand on J K L or on A S D: the hints name the keys it uses, and do not change with every step.</summary>

@@ -157,7 +157,8 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
     {
         const float alone = 2.5f;
         mouseAlone = Input.LastSource != InputSource.Mouse || Keys.Axes != default ? 0
-            : Situation.IsOpenPlay && Situation.GameIsPlaying && Situation.SteersOutfield ? mouseAlone + Time.DeltaTime : mouseAlone;
+            : Situation.IsOpenPlay && Situation.GameIsPlaying && Situation.SteersOutfield && !Gestures.FocusingBall
+                ? mouseAlone + Time.DeltaTime : mouseAlone; // who holds to win the ball needs no keys either
         if (mouseAlone > alone) PlayerSettings.Hands = Hands.OnMouse;
     }
 
