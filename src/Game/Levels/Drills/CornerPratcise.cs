@@ -88,7 +88,7 @@ internal sealed class CornerPratcise : LevelFrame
         (int right, int top) = (side == FieldSide.Right ? 1 : -1, end == 1 ? 1 : -1);
         SceneObject place = Object.AddChild("corner camera");
         place.Rotation = CameraFollowTarget.Turned(CornerCamera.Looks(right, top));
-        View view = place.Add(new CornerCamera(right, top) { FieldOfView = CornerCamera.Lens }).Film(0);
+        View view = place.Add(new CornerCamera(right, top) { FieldOfView = CornerCamera.Lens(top) }).Film(0);
         place.Destroy();
         (Camera.Transform.Position, Camera.Transform.Rotation) = (view.Position, view.Rotation);
         Game.Camera.FieldOfView = view.FieldOfView;

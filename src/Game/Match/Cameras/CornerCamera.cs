@@ -15,8 +15,12 @@ namespace Corvane.Dravolin.Match.Cameras;
 public sealed class CornerCamera(int end, int top) : VirtualCamera
 {
     private const float Margin = 0.9f, Widest = 16 / 9f;
-    /// <summary>From far away through a long lens, the taker before or behind the box: so they are close together, and all men are large.</summary>
-    public const float Lens = 12;
+    /// <summary>
+    /// From far away through a long lens: so the taker behind the box is hardly smaller than the men in it. Before the box he is large anyway.
+    /// </summary>
+    public static float Lens(int top) => top > 0 ? 8 : 12;
+    /// <summary>A goal cut off before its net looks like a fault.</summary>
+    private const float NetSeen = 2.5f;
     /// <summary>A ball cleared farther up the pitch belongs to the next camera.</summary>
     private const float Nearby = 50;
     /// <summary>Degrees down and towards the goal.</summary>
@@ -24,11 +28,11 @@ public sealed class CornerCamera(int end, int top) : VirtualCamera
 
     private readonly Vector3[] points =
     [
-        new(end * 103, 0, top * 71), new(end * 102, top < 0 ? 6 : end > 0 ? 13 : 10, top * 71), // the taker, with his name below the score
-        new(end * PitchMeasures.HalfLength, 0, -PitchMeasures.GoalHalfWidth),
+        new(end * 103, 0, top * 71), new(end * 102, top < 0 ? 6 : 8, top * 71), // the taker, below score and hints
+        new(end * (PitchMeasures.HalfLength + NetSeen), 0, -PitchMeasures.GoalHalfWidth),
         new(end * PitchMeasures.HalfLength, PitchMeasures.GoalHeight, PitchMeasures.GoalHalfWidth),
         new(end * 60, 0, -7), new(end * 66, 0, -15), new(end * 78, 0, -19), // who waits
-        new(end * 83, top > 0 ? 25 : 10, top * 16), // a steep ball, still seen from here while the next camera takes over
+        new(end * 83, top > 0 ? 16 : 10, top * 16), // the ball on its way
         top < 0 ? new(end * 70, 7.7f, 71) : new(end * 78, 0, -19), // beyond the taker so much of the stand that the score is not over its boards
         default, // the ball
     ];

@@ -31,7 +31,9 @@ public static class GroundPictures
     public static readonly Material Pointer = Shape("pointer", p => MathF.Max(MathF.Abs(p.X) * 0.86f + p.Y * 0.5f - 0.36f, -p.Y - 0.55f));
     public static readonly Material Chevron = Shape("chevron",
         p => MathF.Max(Band(p.Y + MathF.Abs(p.X) * 0.8f, 0.25f, 0.24f), MathF.Abs(p.X) - 0.8f));
-    public static readonly Material Disc = Shape("disc", p => p.Length() - 0.9f);
+    public static readonly Material Disc = Shape("disc", p => p.Length() - DiscRim);
+    /// <summary>How far it reaches, as a share of the whole.</summary>
+    public const float DiscRim = 0.9f;
     /// <summary>Soft and dark, for shadows.</summary>
     public static readonly Material Shadow = Picture("shadow", p =>
     {
@@ -51,6 +53,20 @@ public static class GroundPictures
     /// <summary>How far the rim reaches, as a share of the whole.</summary>
     public const float HaloRim = 0.56f;
     public static readonly Material Line = new("unlit") { Blend = Blend.Alpha };
+
+    /// <summary>With soft sides, for what flies.</summary>
+    public static readonly Material SoftLine = Picture("soft line", p => 1 - p.X * p.X, Colour.White);
+    /// <summary>A ball behind somebody: light with a dark edge, to be seen before shirts of any colour.</summary>
+    public static readonly Material Hidden = new("unlit")
+    {
+        Blend = Blend.Alpha,
+        Texture = PixelTexture.Of("marker:hidden", Size, p =>
+        {
+            const float edge = 0.74f;
+            float away = new Vector2(p.X * 2 - 1, 1 - p.Y * 2).Length();
+            return away < edge ? Colour.White.Fade(0.55f) : new Colour(0, 0.04f, 0.08f).Fade(away < 1 ? 0.75f : 0);
+        }),
+    };
 
     private static float Band(float d, float middle, float half) => MathF.Abs(d - middle) - half;
 

@@ -22,7 +22,7 @@ public sealed class TackleIndicators : Component
 
     private BallOwner? man;
     private Animator? body;
-    private Vector3 velocity;
+    private Vector3 leans, velocity;
     private bool follows;
     private SpriteRenderer tackler = null!, shirt = null!, tacklee = null!, ripple = null!;
     private float sinceWon = float.MaxValue;
@@ -80,8 +80,13 @@ public sealed class TackleIndicators : Component
         Ripple();
         bool followed = follows;
         follows = body != null && (IsTackler || IsTacklee || man is { HasBall: true });
-        if (follows) Object.LocalPosition = Mathx.SmoothDamp(Object.LocalPosition, Middle(body!.Body),
-            ref velocity, followed ? Calm : 0, Time.DeltaTime);
+        if (follows)
+        {
+            // Whoever is drawn a step aside stays there when he turns: only how he leans turns with him.
+            Vector3 aside = Object.Parent!.ToLocal(Object.Parent.Position + body!.Body.Aside);
+            leans = Mathx.SmoothDamp(leans, Middle(body.Body) - aside, ref velocity, followed ? Calm : 0, Time.DeltaTime);
+            Object.LocalPosition = aside + leans;
+        }
         else if (followed) Object.LocalPosition = default;
     }
 

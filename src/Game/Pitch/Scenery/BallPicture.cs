@@ -43,15 +43,35 @@ public static class BallPicture
     {
         ball.Add(new BesideMen());
         SceneObject picture = ball.AddChild("picture");
-        picture.LocalScale = new Vector3(PitchMeasures.BallRadius * Larger);
+        picture.LocalScale = new Vector3(Radius);
         Material look = LookOf(paint);
         picture.Add(new MeshRenderer(Sphere, look));
-        picture.Add(new InTheShade(look));
         picture.Add(new BeforeLegs());
         SceneObject outline = ball.AddChild("outline");
-        outline.Add(new BeforeLegs { Behind = 2 * PitchMeasures.BallRadius * Larger });
-        ball.AddChild("trail").Add(new BallTrail(picture, outline));
+        outline.Add(new BeforeLegs { Behind = 2 * Radius });
+        ball.AddChild("trail").Add(new BallTrail(outline, Radius));
+        ShineThrough(ball, picture, look);
     }
+
+    private const float Radius = PitchMeasures.BallRadius * Larger;
+
+    /// <summary>
+    /// Whoever hides it, its outline shines softly through him. That is painted before everybody, and whatever one sees of the ball itself
+    /// once more over it.
+    /// </summary>
+    private static void ShineThrough(SceneObject ball, SceneObject picture, Material look)
+    {
+        const float before = 30; // units, of 200: a man as far before the ball as he can be and still hide it
+        SceneObject shine = ball.AddChild("shine");
+        shine.Add(new BeforeLegs { Behind = -before });
+        shine.Add(new SpriteRenderer(GroundPictures.Hidden, new Vector2(2 * Radius * (1 - before / 200))) { FacesCamera = true, Order = OverMarks });
+        Material again = new(look.Surface!) { Texture = look.Texture, Blend = Blend.Alpha };
+        picture.Add(new MeshRenderer(Sphere, again) { Order = OverMarks + 1 });
+        picture.Add(new InTheShade(look, again));
+    }
+
+    /// <summary>After what lies on the grass, before all else that one sees through.</summary>
+    private const int OverMarks = -9;
 
     /// <summary>
     /// From the far stand it is seen, whoever runs or lies before it. Only beside a man it is drawn where it is: it would run down his back

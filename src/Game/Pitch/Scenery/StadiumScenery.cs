@@ -231,7 +231,7 @@ public sealed class StadiumScenery : Component
             things.Colour = Colour.White;
             things.Bar(corner, corner + new Vector3(0, 2.9f, 0), 0.06f, 5);
             things.Colour = GroundPictures.Sun;
-            Vector3 top = corner + new Vector3(0, 2.85f, 0), out_ = new(x * -0.2f + 0.9f, -0.1f, 0.25f);
+            Vector3 top = corner + new Vector3(0, 2.85f, 0), out_ = new(x * 0.9f, -0.1f, 0.25f); // away from whoever takes a corner
             things.Quad(top - new Vector3(0, 0.75f, 0), top, top + out_, top + out_ - new Vector3(0, 0.65f, 0));
         }
         Object.AddChild("flags").Add(new MeshRenderer(things.Build(), new Material("plain") { TwoSided = true }));

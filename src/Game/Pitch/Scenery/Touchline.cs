@@ -30,8 +30,10 @@ internal sealed class Touchline : Component
     private static Extra Sits(string name) => new(name, 2.82f, 0.1f);
     private static Extra Jumps(string name) => new(name, 4.42f, 0.29f);
 
-    /// <summary>Where coaches walk, where others wait, and how far from the middle the benches are.</summary>
-    private const float Zone = HalfWidth + 3.4f, Waiting = HalfWidth + 5.1f;
+    /// <summary>
+    /// Where coaches stand, with room for players who run over the line, where others wait, and how far from the middle the benches are.
+    /// </summary>
+    private const float Zone = HalfWidth + 6.2f, Waiting = HalfWidth + 5.1f;
     public const float Bench = 18, HalfBench = 9, BenchFront = HalfWidth + 8.2f;
     /// <summary>Where the far boards begin, each of their words so long.</summary>
     public const float Board = Bench + HalfBench + 0.6f;
@@ -131,8 +133,8 @@ internal sealed class Touchline : Component
         Extra boy = Sits("ball-boy");
         Extra[] photographers = [.. new[] { "photographer", "photographer-b", "photographer-c" }.Select(name => new Extra(name, 3.5f, 0.56f))];
 
-        Add(coach, -Bench + 4, Zone);
-        Add(assistant, Bench - 3, Zone + 0.6f);
+        Add(coach, -Bench + 2, Zone);
+        Add(assistant, Bench - 2, Zone + 0.6f);
         foreach (int side in (ReadOnlySpan<int>)[-1, 1])
         {
             for (int i = 0; i < Seats; i++)
@@ -141,7 +143,7 @@ internal sealed class Touchline : Component
             // Between two words, and few: whoever stands there must not be taken for a player.
             Add(steward, side * (Board + Word), Waiting);
             Add(boy, side * (Board + 3 * Word), Waiting);
-            Add(steward, side * (Board + 5 * Word), Waiting);
+            Add(steward, side * (Board + 4 * Word), Waiting); // not beside whoever takes a corner
             // Not behind whoever has scored and runs to the middle: there only his joy is to be seen.
             float[] places = [28.6f, 31.4f, 34.6f, 37, 40.3f, 43.2f];
             for (int i = 0; i < places.Length; i++)
