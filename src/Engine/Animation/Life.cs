@@ -136,7 +136,8 @@ internal sealed class Life(BodyPose body) : BodyPart(body)
         for (int side = 0; side < 2; side++) Values[ArmOut + side] += air * depth * 0.6f;
         Values[HeadMouth] = MathF.Max(Values[HeadMouth], (effort - 0.35f) * (0.6f + 0.3f * air));
     }
-    private const float EyeTop = 0.144f, MouthTop = 0.071f; // over the head's joint
+
+    private const float EyeTop = 0.144f, EyeBottom = 0.102f, MouthTop = 0.071f; // over the head's joint
 
     private float untilBlink = 1;
 
@@ -146,19 +147,34 @@ internal sealed class Life(BodyPose body) : BodyPart(body)
         untilBlink -= dt;
         if (untilBlink < -blink) untilBlink = 0.6f + (Animator.Values.Offbeat * 7.3f + breath * 11.7f) % 1 * 4;
         float lids = MathF.Max(Values[HeadLids], untilBlink < 0 ? 1 - MathF.Abs(untilBlink / blink * 2 + 1) * 0.6f : 0);
-        Show(Bone.Lids, lids, EyeTop);
+        if (Values[HeadLids] < -Seen) LaughWithEyes(-Values[HeadLids]);
+        else Show(Bone.Lids, lids, EyeTop);
         Show(Bone.Mouth, Values[HeadMouth], MouthTop);
     }
+
+    /// <summary>Less of an open mouth or a shut eye is none.</summary>
+    private const float Seen = 0.1f;
 
     /// <summary>Brings a hidden part of the face forward and pulls it down from its upper edge.</summary>
     private void Show(Bone part, float open, float top)
     {
         const float recedes = 0.006f; // the chin does, and the cheek
-        if (open < 0.1f) return;
+        if (open < Seen) return;
         open = MathF.Min(open, 1);
         Matrix4x4 move = Matrix4x4.CreateScale(1, open, 1);
         move.Translation = new Vector3(0, top * (1 - open), BodyPose.FaceDepth + recedes * (1 - open)) * Skeleton.HeadScale;
         Frames[(int)part] = move * Frames[(int)Bone.Head];
+    }
+
+    /// <summary>Who laughs lifts his cheeks: the lids come from below, and their line bends upwards.</summary>
+    private void LaughWithEyes(float shut)
+    {
+        const float bulges = 0.002f;
+        shut = MathF.Min(shut, 1);
+        // Half a turn brings the left lid to the right eye, upside down.
+        Matrix4x4 move = Matrix4x4.CreateScale(-1, -shut, 1);
+        move.Translation = new Vector3(0, EyeBottom + EyeTop * shut, BodyPose.FaceDepth + bulges) * Skeleton.HeadScale;
+        Frames[(int)Bone.Lids] = move * Frames[(int)Bone.Head];
     }
 
     // ---------------------------------------------------------------- clothes

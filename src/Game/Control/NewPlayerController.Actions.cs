@@ -65,6 +65,7 @@ public partial class NewPlayerController
                 break;
             case "Throw" or "ThrowinDoneEvent":
                 Player.FinishThrowing();
+                Feelings.PlayUpperBodyAnim(PitchTalk.HasThrown);
                 break;
             case "GK_KickInShoot":
                 Player.FinishGoalKeeperKickin();

@@ -10,6 +10,8 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
 {
     /// <summary>Where the friends come to stand, as the last camera sees it: beside him, and behind.</summary>
     private static readonly (float Along, float Behind)[] Places = [(2.4f, 0.7f), (-2.4f, 0.8f), (3.9f, 2.7f), (-3.8f, 3)];
+    /// <summary>What their arms do as they come, each his own.</summary>
+    private static readonly int[] Gestures = [PitchTalk.Embrace, PitchTalk.Joy, PitchTalk.Pump, PitchTalk.Wings];
     /// <summary>Units a second; whoever is slower has ended his slide or flight.</summary>
     private const float Dancing = 2;
 
@@ -28,6 +30,7 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
         scorer.Position = (meeting - eye * run) with { Y = scorer.Position.Y };
         scorer.SetAngle(Mathx.YawOf(eye));
         scorer.Controller.CelebrateRun(meeting);
+        ShowFace(scorer);
     }
 
     public void Begin(SoccerPlayer scorer, Vector3 eye)
@@ -43,11 +46,23 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
         {
             (float along, float behind) = Places[i];
             friends[i].Position = scorer.Position + aside * along - eye * (2 + behind * 1.5f);
-            Run(Congratulate(friends[i], scorer, aside * along - eye * behind, eye));
+            ShowFace(friends[i]);
+            Run(Congratulate(friends[i], scorer, aside * along - eye * behind, eye, Gestures[i]));
         }
     }
 
-    public void End() => middle = null;
+    public void End()
+    {
+        middle = null;
+        foreach (SoccerPlayer p in Game.Men)
+            if (p.Object.Get<PlayerIK>() is { } eyes) eyes.Greets = null;
+    }
+
+    /// <summary>To those who look on, not to the ball in the net behind him.</summary>
+    private void ShowFace(SoccerPlayer player)
+    {
+        if (player.Object.Get<PlayerIK>() is { } eyes) eyes.Greets = Game.Camera.Object;
+    }
 
     /// <summary>The cameras look from the scorers' half to the other goal: behind them nobody is in the way, wherever the scorer runs.</summary>
     private static void LeavePicture(SoccerPlayer player, Team scorers) =>
@@ -57,6 +72,8 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
     private IEnumerator<Wait> TurnBack(SoccerPlayer scorer, Vector3 eye)
     {
         const float degreesASecond = 160;
+        yield return Wait.Frame; // his legs have stopped for the new picture, and with them his arms
+        scorer.Controller.PlayUpperBodyAnim(scorer.Definition?.PlayerId % 2 == 0 ? PitchTalk.Wings : PitchTalk.Pump);
         while (true)
         {
             yield return Wait.Frame;
@@ -66,13 +83,14 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
         }
     }
 
-    private IEnumerator<Wait> Congratulate(SoccerPlayer mate, SoccerPlayer scorer, Vector3 beside, Vector3 eye)
+    private IEnumerator<Wait> Congratulate(SoccerPlayer mate, SoccerPlayer scorer, Vector3 beside, Vector3 eye, int gesture)
     {
         AbstractController legs = mate.Controller;
         legs.Celebrate(false);
         mate.StopAll(true);
         mate.SetAngle(Mathx.YawOf(eye));
         const float there = 0.8f, left = 3.5f, near = 6, room = 8, gently = 0.5f, breath = 1.3f;
+        const float again = 1.6f; // when his arms have come down
         double cheersAt = Time.Now + Random.Range(0, breath / 2);
         bool isThere = false;
         while (true)
@@ -95,8 +113,8 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
             if (way > room || scorer.Controller.RealAvgSpeed < Dancing) legs.MovePlayerTo(place, allowSprint: false, isDirection: false);
             else mate.StopAll(); // let him slide or fly first
             if (Time.Now < cheersAt) continue;
-            legs.PlayUpperBodyAnim(PitchTalk.Joy);
-            cheersAt = Time.Now + breath;
+            legs.PlayUpperBodyAnim(gesture);
+            cheersAt = Time.Now + again;
         }
     }
 }

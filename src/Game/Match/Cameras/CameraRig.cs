@@ -17,9 +17,9 @@ internal sealed class CameraRig(SceneObject parent, CameraBlender blender, Telev
         Pair(Core.VirtualCameraGoalInitLeft, Core.VirtualCameraGoalInitRight, "goal from afar",
             new(60, 6, 0), new(6, 90, 0), 15, blend: 0, seen: 7.5f, aim: 2.1f);
         Pair(Core.VirtualCameraGoalStartLeft, Core.VirtualCameraGoalStartRight, "goal nearing",
-            new(70, 5, 0), new(4, 90, 0), 30, follow: new(-14, 2.4f, -10), blend: 0, seen: 7.4f, aim: 2.3f);
+            new(70, 5, 0), new(4, 90, 0), 30, follow: new(-14, 2.4f, -10), blend: 0, seen: 7.8f, aim: 1.5f);
         Pair(Core.VirtualCameraGoalLeft, Core.VirtualCameraGoalRight, "scorer",
-            new(80, 3, 0), new(4, 90, 0), 34, follow: new(-10.5f, 1.7f, -7.5f), blend: 2.2f, seen: 6.2f, aim: 2.1f);
+            new(80, 3, 0), new(4, 90, 0), 34, follow: new(-10.5f, 1.7f, -7.5f), blend: 2.2f, seen: 7.2f, aim: 1.45f);
         Pair(Core.VirtualCameraOwnGoalLeft, Core.VirtualCameraOwnGoalRight, "own goal",
             new(-70, 2.6f, -12), new(1, -90, 0), 30, blend: 0, seen: 7, aim: 1.5f);
 

@@ -116,12 +116,14 @@ internal static class OutfieldGraph
         }
     }
 
-    /// <summary>After his slide or his flight the scorer thanks the crowd, as long as the picture stays on him.</summary>
+    /// <summary>After his slide, flight, leaps or bow the scorer thanks the crowd, as long as the picture stays on him.</summary>
     private static void GoOnCheering(AnimationLayer legs)
     {
-        const float once = 0.97f, flight = 3; // rounds of their clips
+        const float once = 0.97f, flight = 3, leaps = 1.9f, bow = 1.4f; // rounds of their clips
         GoOn("celebration1", once, "joyRise", "joyCrowd");
         GoOn("celebration2", flight, "joyCrowd");
+        GoOn("celebration3", leaps, "joyCrowd");
+        GoOn("celebration4", bow, "joyCrowd");
 
         void GoOn(string joy, float after, params string[] clips)
         {
@@ -234,12 +236,19 @@ internal static class OutfieldGraph
         AnimationLayer arms = graph.Layer("gestures", BodyMask.UpperBody);
         arms.Empty("None");
         arms.GoFromAny("None", 0.15f).When("forcestop");
-        string[] gestures = ["gestureCall", "gesturePoint", "gestureClap", "gestureDespair", "gestureJoy"];
+        string[] gestures =
+        [
+            "gestureCall", "gesturePoint", "gestureClap", "gestureDespair",
+            "gestureJoy", "gestureWings", "gesturePump", "gestureEmbrace", "gestureThrown",
+        ];
         for (int i = gestures.Length - 1; i >= 0; i--)
         {
             arms.State($"gesture{i}", gestures[i]);
             arms.Go("None", $"gesture{i}", 0.15f).When("m_special").WhenAbove("m_specialID", i - 1);
             arms.Go($"gesture{i}", "None", 0.2f).After(0.9f);
+            // From now on his whole body tells it.
+            arms.Go($"gesture{i}", "None", 0.2f).WhenOn("celebration").WhenBelow("speed", OutOfTheRun);
         }
+        arms.Go($"gesture{gestures.Length - 1}", "None", 0.2f).WhenAbove("speed", OutOfTheRun); // he runs back into play
     }
 }

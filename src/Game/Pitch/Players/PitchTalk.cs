@@ -10,8 +10,10 @@ namespace Corvane.Dravolin.Pitch.Players;
 public sealed class PitchTalk : Component
 {
     private const int Call = 0, Point = 1, Clap = 2, Despair = 3;
-    /// <summary>Both fists up, to whoever has scored.</summary>
-    public const int Joy = 4;
+    /// <summary>Somebody has scored, and runs or is run to: both fists up, arms like wings, a fist that pumps, arms wide open.</summary>
+    public const int Joy = 4, Wings = 5, Pump = 6, Embrace = 7;
+    /// <summary>His arms follow the ball that they have thrown.</summary>
+    public const int HasThrown = 8;
     private const float Near = 12, Far = 45, Room = 7, ShortestSilence = 0.7f, LongestSilence = 2.2f;
     /// <summary>So near the shooter a mate feels the same.</summary>
     private const float FeelsWithHim = 22;

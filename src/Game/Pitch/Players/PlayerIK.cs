@@ -35,6 +35,9 @@ public sealed class PlayerIK : Component
     private Vector3 wayBefore;
     private float sinceTaken;
 
+    /// <summary>Whom he shows his face, whatever the ball does.</summary>
+    public SceneObject? Greets { get; set; }
+
     protected override void Awake() => (animator, player) = (Get<Animator>()!, Get<BallOwner>());
 
     protected override void LateUpdate()
@@ -53,7 +56,8 @@ public sealed class PlayerIK : Component
         body.InOwnStep = !own;
         body.ReadyOnTheMove = !inPlay;
         body.Alert = player is not { ParentTeam.Game.MenWantBall: true } ? 0 : own ? OverHisBall : Mathx.InverseLerp(AtEase, OnHisToes, way.Length());
-        body.LookAt = own ? Glances(1.3f, 0.45f) ? ball.Position : null // mostly he looks where his clips look
+        body.LookAt = Greets.Alive() is { } greeted ? greeted.Position
+            : own ? Glances(1.3f, 0.45f) ? ball.Position : null // mostly he looks where his clips look
             : Glances(5.5f, 0.12f) && way.LengthSquared() > FarAway * FarAway ? Object.Position + Aside : ball.Position;
         body.Lunges = !own && IsTackling;
         if ((own ? TakesDown(ball) : body.Lunges ? LungesAt(ball, way) : GoesToMeet(ball, way, comes, inPlay)) is { } leg)
