@@ -112,10 +112,13 @@ internal sealed class PaintedGround(Viewpoint camera, Stage stage, GroundPainter
 
     private static readonly (Bone From, Bone To, float Radius)[] Limbs =
     [
-        (Bone.Pelvis, Bone.Chest, 0.42f), (Bone.UpperArmL, Bone.UpperArmR, 0.24f), (Bone.Neck, Bone.Head, 0.2f),
         (Bone.UpperArmL, Bone.ElbowL, 0.2f), (Bone.ElbowL, Bone.HandL, 0.15f), (Bone.UpperArmR, Bone.ElbowR, 0.2f), (Bone.ElbowR, Bone.HandR, 0.15f),
+        (Bone.Pelvis, Bone.Chest, 0.42f), (Bone.UpperArmL, Bone.UpperArmR, 0.24f), (Bone.Neck, Bone.Head, 0.2f),
         (Bone.ThighL, Bone.KneeL, 0.29f), (Bone.KneeL, Bone.FootL, 0.18f), (Bone.ThighR, Bone.KneeR, 0.29f), (Bone.KneeR, Bone.FootR, 0.18f),
     ];
+
+    /// <summary>PERF: the paler shadow does without the first limbs, which are arms.</summary>
+    private const int Arms = 4;
 
     private void AddShadows(FloorRenderer floor, in GroundPainter.View view, int height)
     {
@@ -136,7 +139,7 @@ internal sealed class PaintedGround(Viewpoint camera, Stage stage, GroundPainter
                 radii[k] = Limbs[k].Radius;
             }
             // A head is a ball above its joint.
-            Vector3 neck = ends[4], head = ends[5];
+            Vector3 neck = ends[2 * Arms + 4], head = ends[2 * Arms + 5];
             ends[^2] = ends[^1] = head + Vector3.Normalize(head - neck) * (HeadSize * 0.6f);
             radii[^1] = HeadSize;
             Vector2 at = new Vector2(feet.X, feet.Z) / floor.Patch - study.Corner;
@@ -144,7 +147,7 @@ internal sealed class PaintedGround(Viewpoint camera, Stage stage, GroundPainter
             painter.AddShadow(view, height, ends, radii, at, floor.Patch, light.Direction, dark, 0.56f / (1 + above), 1 / light.Sharpness);
             if (light.Opposite == 0) continue;
             Vector3 opposite = light.Direction * new Vector3(-1, 1, -1);
-            painter.AddShadow(view, height, ends, radii, at, floor.Patch, opposite, dark * light.Opposite, under: 0, 1 / light.Sharpness);
+            painter.AddShadow(view, height, ends[(2 * Arms)..], radii[Arms..], at, floor.Patch, opposite, dark * light.Opposite, under: 0, 1 / light.Sharpness);
         }
     }
 }

@@ -68,7 +68,7 @@ internal sealed class Cameraman
     private const float WordWide = 0.3f, WordHigh = 0.48f;
 
     /// <summary>How high stick and buttons for thumbs reach, as a share of the picture, and what a man under them costs.</summary>
-    private const float ThumbsHigh = 0.2f, UnderThumb = 0.05f;
+    private const float ThumbsHigh = 0.2f, UnderThumb = 0.1f;
     /// <summary>Men keep away from them, so play would rise and leave half a picture of grass: there it counts as high from the middle on.</summary>
     private const float HighOverThumbs = 0;
 

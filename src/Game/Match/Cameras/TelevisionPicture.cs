@@ -40,6 +40,8 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     private const float CompanionNear = 55, CompanionFar = 95, FarCompanion = 0.6f;
     /// <summary>So many times more does a companion to whom a pass is on its way.</summary>
     private const float ReceiverMatters = 2.4f;
+    /// <summary>And so much less whoever has played it: between him and the one who gets a long ball lies nothing but lawn.</summary>
+    private const float PasserMatters = 0.12f;
     /// <summary>While a shot flies one looks at the goal.</summary>
     private const float CompanionAtShot = 0.15f;
     /// <summary>Near their goal the user looks where he shoots or crosses to, and not at who has stayed behind.</summary>
@@ -148,7 +150,9 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
             Vector3 feet = SoccerPlayer.PlaceOf(man, Cameraman.Foresight).Flat();
             float away = IsPassedToHim ? 0 : Mathx.InverseLerp(CompanionNear, CompanionFar, Vector3.Distance(feet, BallGoesTo));
             bool isLeftBehind = me != null && Ball.Instance?.Owner == me && (ball.X - feet.X) * AttackedEnd > JustAhead;
-            float he = CompanionMatters * (IsPassedToHim ? ReceiverMatters : 1) * (IsShot ? CompanionAtShot : Mathx.Lerp(1, FarCompanion, away))
+            bool hasPassed = Ball.Instance is { HasOwner: false } free && free.PreviousOwner == man;
+            float he = CompanionMatters * (hasPassed ? PasserMatters : IsPassedToHim ? ReceiverMatters : 1)
+                * (IsShot ? CompanionAtShot : Mathx.Lerp(1, FarCompanion, away))
                 * (isLeftBehind ? Mathx.Lerp(1, CompanionLeftBehind, nearGoal) : 1);
             Show(feet, he);
             Show(feet + new Vector3(0, PitchMeasures.BodyHeight, 0), he);

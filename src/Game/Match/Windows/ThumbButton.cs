@@ -68,11 +68,11 @@ internal sealed class ThumbButton : Widget
         }
 
         /// <summary>Without a disc the icon is white; large, or with its words, it would cover the man.</summary>
-        public void Follow(float outline)
+        public void Follow(bool isOutline)
         {
-            icon.Tint = ink.Mix(Colour.White, outline);
-            icon.Scale = new Vector2(1 - outline * 0.3f);
-            for (int i = 1; i < Children.Count; i++) Children[i].Alpha = 1 - outline;
+            icon.Tint = isOutline ? Colour.White : ink;
+            icon.Scale = new Vector2(isOutline ? 0.7f : 1);
+            for (int i = 1; i < Children.Count; i++) Children[i].Alpha = isOutline ? 0 : 1;
         }
     }
 
@@ -85,7 +85,7 @@ internal sealed class ThumbButton : Widget
         without.Visible = !control.HasBall;
         if (!Visible) return;
         outline.Follow(control.World, Frame);
-        foreach (Label label in (ReadOnlySpan<Label>)[withBall, without, rarely]) label.Follow(outline.Share);
+        foreach (Label label in (ReadOnlySpan<Label>)[withBall, without, rarely]) label.Follow(outline.IsAlone);
     }
 
     protected override bool TakesPointer => true;
@@ -119,9 +119,6 @@ internal sealed class ThumbButton : Widget
         control.PointerExit();
     }
 
-    protected override void Draw(Brush brush)
-    {
-        if (outline.Share < 1) brush.Plate(Frame, IsDown ? pressed : face, Colour.White.Fade(1 - outline.Share));
-        if (outline.Share > 0) brush.Plate(Frame, IsDown ? PressedRing : Ring, Colour.White.Fade(outline.Share));
-    }
+    protected override void Draw(Brush brush) =>
+        brush.Plate(Frame, outline.IsAlone ? IsDown ? PressedRing : Ring : IsDown ? pressed : face, Colour.White);
 }

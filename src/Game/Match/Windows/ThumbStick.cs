@@ -44,18 +44,11 @@ internal sealed class ThumbStick : Widget
     {
         if (sprints) brush.Plate(Around(centre, radius * OnScreenStick.FarOut), isFarOut ? Sprints : MaySprint, Colour.White);
         float knobSize = isFaint ? 46 : 52;
-        if (outline.Share > 0)
-        {
-            Colour thin = Colour.White.Fade(outline.Share);
-            brush.Plate(Around(centre, radius), Ring, thin);
-            brush.Plate(Around(knob, knobSize), Ring, thin);
-        }
-        if (outline.Share == 1) return;
-        Colour whole = Colour.White.Fade(1 - outline.Share);
-        brush.Plate(Around(centre, radius), isFaint ? FaintBase : Base, whole);
-        if (!isFaint) brush.Picture(Arrows, Around(centre, radius), whole);
-        brush.Plate(Around(knob, knobSize), isFaint ? FaintKnob : Knob, whole);
-        if (!isFaint) brush.Picture(Mark, Around(knob, 22), whole);
+        brush.Plate(Around(centre, radius), outline.IsAlone ? Ring : isFaint ? FaintBase : Base, Colour.White);
+        brush.Plate(Around(knob, knobSize), outline.IsAlone ? Ring : isFaint ? FaintKnob : Knob, Colour.White);
+        if (isFaint || outline.IsAlone) return;
+        brush.Picture(Arrows, Around(centre, radius), Colour.White);
+        brush.Picture(Mark, Around(knob, 22), Colour.White);
     }
 
     private static Rect Around(Vector2 at, float r) => new(at.X - r, at.Y - r, 2 * r, 2 * r);

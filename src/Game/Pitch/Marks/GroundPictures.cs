@@ -64,7 +64,7 @@ public static class GroundPictures
         {
             const float edge = 0.74f;
             float away = new Vector2(p.X * 2 - 1, 1 - p.Y * 2).Length();
-            return away < edge ? Colour.White.Fade(0.7f) : new Colour(0, 0.04f, 0.08f).Fade(away < 1 ? 0.85f : 0);
+            return away < edge ? Colour.White.Fade(0.55f) : new Colour(0, 0.04f, 0.08f).Fade(away < 1 ? 0.75f : 0);
         }),
     };
 

@@ -29,8 +29,8 @@ public sealed partial class PersonalSpace
     private const float Farthest = 3.2f, FarthestFromBall = 0.8f;
     /// <summary>From the long axis of somebody who lies there or gets up, with all his limbs.</summary>
     private const float ClearOfLegs = 2.1f;
-    /// <summary>Nobody changes sides for a trifle.</summary>
-    private const float Stays = 0.2f;
+    /// <summary>Nobody changes sides for a trifle; least of all where there is room to go round, or he would cover the other on his way.</summary>
+    private const float Stays = 0.2f, StaysWithRoom = 0.8f;
     /// <summary>
     /// How readily they are drawn elsewhere: hardly with the ball at their feet, in a slide or in goal, where hands must meet a shot; little
     /// while they lie there, or with the user's ring.
@@ -81,7 +81,7 @@ public sealed partial class PersonalSpace
         Vector3 stepped = other.Aside - one.Aside;
         float beside = Vector3.Dot(way, across), seen = beside + Vector3.Dot(other.Body!.Aside - one.Body!.Aside, across);
         Vector3 behind = way - across * beside;
-        float deep = behind.Length(), side = beside + (seen - beside) * Stays;
+        float deep = behind.Length(), side = beside + (seen - beside) * (deep > Round ? StaysWithRoom : Stays);
         if (deep > Round && runBoth) side += Vector3.Dot(other.Pace - one.Pace, across) * Soon;
         float apart = MathF.CopySign(Shoulders * Mathx.InverseLerp(FarBehind, Behind, deep), side);
         float lacks = apart - beside - Vector3.Dot(stepped, across);

@@ -146,7 +146,8 @@ public sealed class StadiumScenery : Component
         return Math.Clamp(t * t * t * 0.55f + MathF.Exp(-r * 9) * t + star * 0.3f, 0, 1);
     });
 
-    private static readonly Material Glow = new("unlit") { Texture = GlowPicture, Blend = Blend.Add, Colour = Colour.Hex("#BFE0FF") };
+    /// <summary>Round the floodlights.</summary>
+    public Material Glow { get; } = new("unlit") { Texture = GlowPicture, Blend = Blend.Add };
 
     private void Lights()
     {

@@ -61,7 +61,7 @@ internal static class Winners
     /// <summary>One at each side of what the others look at, when it is there.</summary>
     public static Widget Beside(TeamJersey? shirt, SceneObject stage)
     {
-        const float Size = 780, Soles = 1320;
+        const float Size = 780, Soles = 1320, Fingers = 60; // who spreads his arms reaches that much farther to each side
         var group = new Group { Fill = 0 };
         foreach (int i in (ReadOnlySpan<int>)[0, 2])
         {
@@ -69,7 +69,8 @@ internal static class Winners
             man.Fill = 0;
             group.Children.Add(new Group
             {
-                Left = i == 0 ? 0 : UiRoot.ReferenceWidth - Size, Top = Soles - Size * Slim, Width = Size, Height = Size * Slim,
+                Left = (i == 0 ? 0 : UiRoot.ReferenceWidth - Size) - Fingers, Top = Soles - Size * Slim,
+                Width = Size + 2 * Fingers, Height = Size * Slim,
                 Comes = From.Below.After(0.5f + 0.05f * i),
                 Children = { man },
             });
