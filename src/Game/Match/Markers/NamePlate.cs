@@ -48,7 +48,7 @@ internal sealed class NamePlate : Widget
     }
 
     /// <summary>Over the head, in the world, and then over the pointer, on the screen; or below the feet.</summary>
-    private const float HeadHeight = 4.1f, AbovePointer = 44, BelowFeet = 48;
+    private const float HeadHeight = 4.1f, AbovePointer = 44, AboveHead = 14, BelowFeet = 48;
     /// <summary>To the edge of the picture.</summary>
     private const float Margin = 20;
     /// <summary>So far beyond the edge, as a share of the picture, he has left it.</summary>
@@ -59,14 +59,15 @@ internal sealed class NamePlate : Widget
     private Vector2 overHead, atFeet;
 
     /// <param name="farther">From him, for whoever has a plate already.</param>
-    public void StandBy(World world, BallOwner? player, float farther = 0)
+    /// <param name="hasPointer">Without one it would hang over bare grass.</param>
+    public void StandBy(World world, BallOwner? player, float farther = 0, bool hasPointer = true)
     {
         if (player is null || player.Destroyed || world.Stage.Camera is not { } camera) return;
         Vector3 feet = player.Controller.Indicators?.Object.Position ?? player.Position;
         Vector3 seen = camera.WorldToViewport(feet + new Vector3(0, HeadHeight, 0));
         var head = new Vector2(seen.X, seen.Y);
         Vector2 half = Frame.Size / 2;
-        overHead = Whole(world, world.Ui.FromViewport(seen) - half - new Vector2(0, AbovePointer + farther));
+        overHead = Whole(world, world.Ui.FromViewport(seen) - half - new Vector2(0, (hasPointer ? AbovePointer : AboveHead) + farther));
         atFeet = Whole(world, world.Ui.FromViewport(camera.WorldToViewport(feet)) - half + new Vector2(0, BelowFeet + farther));
         Offset = IsAtFeet ? atFeet : overHead;
         float beyond = Vector2.Distance(head, Vector2.Clamp(head, Vector2.Zero, Vector2.One));

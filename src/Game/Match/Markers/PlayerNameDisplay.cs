@@ -126,7 +126,7 @@ public sealed class PlayerNameDisplay : Component
         bool counting = trackedPlayer is { Type: FieldObjectType.Goalkeeper, BallInHands: true } && (BrankarTimer == FullTimer || TimerEnable);
         if (counting != timerCanvas.Visible) ToggleTimer(counting);
         own.StandBy(World, trackedPlayer);
-        enemy.StandBy(World, trackedEnemy);
+        enemy.StandBy(World, trackedEnemy, hasPointer: Ball.Instance?.Owner == trackedEnemy);
         own.MakeWay(World, trackedPlayer);
         enemy.MakeWay(World, trackedEnemy);
         isDuel = Meet(isDuel ? Parts : 1);
