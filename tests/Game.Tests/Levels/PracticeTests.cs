@@ -268,6 +268,21 @@ public sealed class PracticeTests
     }
 
     [Fact]
+    public void Escape_leads_from_a_result_to_the_map()
+    {
+        GameScenes.Register(world);
+        ProfileMaker.Prepare(world, "new");
+        GameInfo.Instance.SetPratciseGame(1);
+        world.Scenes.Load(Core.ScenePratcise);
+        Run(3);
+        Tap();
+        while (PratciseGame.Instance!.Result == LevelResult.None) PratciseGame.Instance.PratciseSuccess();
+        Run(3);
+        world.Strike(Key.Escape, after: 4);
+        Assert.Equal(GameModeType.Career_Basics, MainMenu.Instance?.Here.Mode);
+    }
+
+    [Fact]
     public void Won_lessons_follow_each_other_until_something_is_to_be_done_on_the_map()
     {
         GameScenes.Register(world);

@@ -191,7 +191,7 @@ public sealed partial class GameResultWindow : GameWindow
         soundSwitch.Visible = pauseButtons.Visible = pause;
         replay.Visible = pause && World.First<ReplayManager>() is { HasFilm: true };
         keys.Tell(pause ? PlayerInputManager.Instance : null);
-        MainCanvas.Back = pause ? ResumeClicked : null;
+        MainCanvas.Back = pause ? ResumeClicked : ContinueClicked;
         continueButton.Visible = !pause;
         if (pause) (header.Value, deciderValue.Visible) = (Loc.Get("pause_title"), false);
         bool showsPay = pay != null && !pause;

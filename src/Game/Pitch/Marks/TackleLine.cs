@@ -12,15 +12,16 @@ public sealed class TackleLine : Component
     private Vector3 endPosition;
     private bool hasEndPos, shown;
 
-    /// <summary>To a place that counts, and not to somebody who is seen anyway.</summary>
+    /// <summary>To a place that counts, and not to somebody who is seen anyway: in white it would look like a line of the pitch.</summary>
     public bool Strong { get; init; }
 
     protected override void Awake()
     {
+        Colour ink = Strong ? GroundPictures.Sun : Colour.White;
         line = Object.Add(new LineRenderer(GroundPictures.Line)
         {
             StartWidth = 0.28f, EndWidth = Strong ? 0.5f : 0.12f, Order = -11, Visible = false,
-            StartColour = Colour.White.Fade(0.8f), EndColour = Colour.White.Fade(Strong ? 0.8f : 0.15f),
+            StartColour = ink.Fade(0.8f), EndColour = ink.Fade(Strong ? 0.8f : 0.15f),
         });
         line.Points.AddRange([default, default]);
     }

@@ -121,7 +121,6 @@ public sealed class PracticeResultUI : GameWindow
         gained.Visible = !paused && pratcise.HasEarnedXp;
         confetti.Visible = won && !paused;
         starRow.Visible = !paused && (level != null || reached > 0);
-        MainCanvas.Back = paused ? pratcise.ResumeClicked : null;
 
         if (level == null) AddCounts(data);
         else AddFigures(level, data, won);
@@ -133,6 +132,7 @@ public sealed class PracticeResultUI : GameWindow
 
         left.Visible = paused ? !pratcise.IsFirstLesson : !won || pratcise.NextLesson != null;
         left.Text = Loc.Get("pratcise_quit");
+        MainCanvas.Back = paused ? pratcise.ResumeClicked : left.Visible ? LeftClicked : RightClicked;
         right.Text = Loc.Get(paused ? "button_resume" : won ? "label_continue" : "pratcise_retry");
     }
 
