@@ -205,7 +205,6 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
             team.BlockGoalPlayerAnimations(true);
             team.ForceStopAllPlayers();
         }
-        Game.PlayerNames.NamesEnabled = true;
         Game.PlayerSelector.Show(true);
         Team scorers = Scorer?.ParentTeam is { } his ? wasOwnGoal ? Game.Opponents(his) : his : Game.TeamA;
         Game.KickOff.TakePositionsAfterGoal(scorers);

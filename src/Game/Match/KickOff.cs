@@ -76,6 +76,7 @@ internal sealed class KickOff(Game game) : MatchPart(game)
 
     public void Await()
     {
+        Game.PlayerNames.NamesEnabled = false; // the score is read there
         foreach (Team team in BothTeams) team.LoosenUp();
         Game.NextTap.Await(Begin);
     }
@@ -83,6 +84,7 @@ internal sealed class KickOff(Game game) : MatchPart(game)
     private void Begin()
     {
         Screens.ShowScoreOnGrass(false);
+        Game.PlayerNames.NamesEnabled = true;
         IsBeingPlayed = true;
         foreach (Team team in BothTeams) team.StopVybeh();
         Run(Play());
@@ -125,7 +127,6 @@ internal sealed class KickOff(Game game) : MatchPart(game)
             taker.SetPosition(spot.Position, useDefaultY: true);
             taker.SetAngle(0);
         }
-        Game.PlayerNames.NamesEnabled = true;
         // Forced: he may be the one whom the whistle released.
         if (Game.UsersTeam is { IsPlayerControlled: true } mine) Game.SwitchControlledPlayer(mine.GetKickoffPlayer(), true, force: true);
         Game.Scoreboards.PaintGrass();
