@@ -198,7 +198,7 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
         Game.Surroundings.EndFireworks();
         if (Controls is { } controls) controls.InputEnabled = true;
         Screens.TapToPlay.Show();
-        Game.Scoreboards.ShowOnGrass();
+        Game.Scoreboards.ShowOverPitch();
         Game.PlayCamera.FilmKickOff();
         foreach (Team team in BothTeams)
         {
