@@ -24,7 +24,7 @@ internal sealed class ThumbButton : Widget
         Pressed = Theme.Disc(Theme.Azure.Fade(0.85f)) with { RimWidth = 5, Rim = Colour.White };
 
     /// <summary>A thumb covers what it presses: the button answers by its size.</summary>
-    private const float Shrinks = 0.94f, PressTime = 0.05f;
+    private const float Pushed = 0.94f, PressTime = 0.05f;
     /// <summary>Beyond its rim a thumb still means it.</summary>
     private const float Beyond = 14;
 
@@ -70,7 +70,7 @@ internal sealed class ThumbButton : Widget
     protected override void OnPointerDown(Vector2 point)
     {
         IsDown = true;
-        this.Animate(Change.Scale, 1, Shrinks, PressTime);
+        this.Animate(Change.Scale, 1, Pushed, PressTime);
         control.PointerEnter();
         control.PointerDown();
     }
