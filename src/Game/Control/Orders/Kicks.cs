@@ -131,7 +131,7 @@ internal sealed class Kicks(PlayerInputManager hands) : HandsPart(hands)
         bool onlyTheWay = nearest == passer;
         if (onlyTheWay) nearest = Receivers.ReceiverTowards(passer.ParentTeam!, passer, place);
         if (nearest == null) return false;
-        if (onlyTheWay || Vector3.Distance(nearest.Position, place) < Gestures.ReceiverReach) Receivers.PassInto(passer, nearest, default, 0);
+        if (onlyTheWay || Vector3.Distance(nearest.Position, place) < TapsInPlay.ReceiverReach) Receivers.PassInto(passer, nearest, default, 0);
         else Receivers.PassTo(passer, nearest, place);
         return true;
     }

@@ -31,8 +31,7 @@ internal sealed class SwipeShots(PlayerInputManager hands) : HandsPart(hands)
         Vector2 direction = way.Length() < 1e-5f ? Vector2.Zero : Vector2.Normalize(way);
 
         float basePower = Game?.LeastSwipePower ?? UsualLeastPower;
-        float power = SwipePower(Gestures.ByMouse ? way.Length() / MouseHaste : way.Length(), Gestures.TimeHeld >= 0
-            ? 1 - MathF.Min(Gestures.TimeHeld, 1) : 1, basePower);
+        float power = SwipePower(Gestures.ByMouse ? way.Length() / MouseHaste : way.Length(), Gestures.Held, basePower);
         float strength = Kicks.ShootMaxPower > basePower ? Mathx.Clamp01((power - basePower) / (Kicks.ShootMaxPower - basePower)) : 0;
 
         if (IsLevelFreeKick && SteersOutfield && MeantTarget() is { } target)
