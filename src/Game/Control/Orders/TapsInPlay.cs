@@ -13,6 +13,11 @@ internal sealed class TapsInPlay(PlayerInputManager hands) : HandsPart(hands)
     {
         if (HasBall)
         {
+            if (OpenPlay && SteersOutfield && Gestures.MeansToWin)
+            {
+                Special.StepOut();
+                return;
+            }
             CurrentController!.BreakOffTrick();
             if (CanPressShootButton) SwipeShots.Shoot();
             return;
