@@ -126,7 +126,7 @@ internal sealed class SwipeShots(PlayerInputManager hands) : HandsPart(hands)
     private Vector3? CornerMeant(Branka goal, Vector3 from, Vector2 start, Vector2 direction)
     {
         const float meansTheGoal = 0.8f; // cosine of the angle beside it
-        const float middleMustBeMeant = 2; // times nearer to the finger than a corner
+        const float middleMustBeMeant = 2; // the finger must end so many times nearer to it than to a corner
         Vector3 middle = goal.GetCorner(0) with { Z = 0 };
         if (Game is not { IsMatch: true } || Vector3.Distance(middle, from) > Aiming.BeforeTheGoal
             || Vector2.Dot(direction, Vector2.Normalize(Pointing.PixelOf(middle) - start)) < meansTheGoal) return null;
@@ -136,7 +136,8 @@ internal sealed class SwipeShots(PlayerInputManager hands) : HandsPart(hands)
             Vector3 low = middle with { Y = Kicks.BallHeight, Z = z }, high = low with { Y = PitchMeasures.GoalHeight - FrameMargin };
             Vector2 foot = Pointing.PixelOf(low), up = Pointing.PixelOf(high) - foot;
             float part = Mathx.Clamp01(Vector2.Dot(Gestures.SwipeEnd - foot, up) / up.LengthSquared());
-            float off = Beside(foot + up * part, direction) * (z == 0 ? middleMustBeMeant : 1);
+            Vector2 place = foot + up * part;
+            float off = z == 0 ? Vector2.Distance(Gestures.SwipeEnd, place) * middleMustBeMeant : Beside(place, direction);
             if (off < least) (meant, least) = (Vector3.Lerp(low, high, part), off);
         }
         return meant;
