@@ -52,12 +52,12 @@ public abstract class BaseCrowd : Component
             if (Chosen(e, smoke, konfety, flash)) e.Play();
     }
 
-    /// <summary>All that one end has.</summary>
+    /// <summary>What one end throws at a goal. No smoke: it would seem to rise from the head of the scorer who stands before it.</summary>
     protected void PlayParticles(bool left)
     {
         ParticlesPlaying = true;
         foreach (Particles e in effects)
-            if (e.LeftSide == left) e.Play();
+            if (e.LeftSide == left && e.Type != CrowdEffect.Smoke) e.Play();
     }
 
     public void StopParticles(bool smoke, bool konfety, bool flash)
