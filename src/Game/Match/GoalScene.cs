@@ -200,14 +200,13 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
         Game.Surroundings.EndFireworks();
         if (Controls is { } controls) controls.InputEnabled = true;
         Screens.TapToPlay.Show();
-        Game.Scoreboards.ShowOnGrass();
+        Game.Scoreboards.ShowOverPitch();
         Game.PlayCamera.FilmKickOff();
         foreach (Team team in BothTeams)
         {
             team.BlockGoalPlayerAnimations(true);
             team.ForceStopAllPlayers();
         }
-        Game.PlayerNames.NamesEnabled = true;
         Game.PlayerSelector.Show(true);
         Team scorers = Scorer?.ParentTeam is { } his ? wasOwnGoal ? Game.Opponents(his) : his : Game.TeamA;
         Game.KickOff.TakePositionsAfterGoal(scorers);

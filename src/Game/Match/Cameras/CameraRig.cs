@@ -7,7 +7,7 @@ using Corvane.Engine.Scenes;
 namespace Corvane.Dravolin.Match.Cameras;
 
 /// <summary>Sets up the 25 cameras of a match. Left and right ones are mirrored: written once, for the right end.</summary>
-internal sealed class CameraRig(SceneObject parent, CameraBlender blender, TelevisionPicture television)
+internal sealed class CameraRig(SceneObject parent, CameraBlender blender, TelevisionPicture television, KickOffCamera kickOff)
 {
     private readonly VirtualCameraProps[] cameras = new VirtualCameraProps[25];
 
@@ -26,7 +26,7 @@ internal sealed class CameraRig(SceneObject parent, CameraBlender blender, Telev
         Television(Core.VirtualCameraMatch, "match");
         Television(Core.VirtualCamera_NearGoalLeft, "left goal");
         Television(Core.VirtualCamera_NearGoalRight, "right goal");
-        Fixed(Core.VirtualCameraKickOff, "kick-off", CameraModes.KickOffPlace, CameraModes.KickOffLook, CameraModes.KickOffLens);
+        Put(Core.VirtualCameraKickOff, "kick-off", kickOff, default, default, lens: 0, blend: 0);
 
         // Behind the goalkeeper of this end, over the whole pitch.
         Pair(Core.VirtualCamera_GK_KickOff_Left, Core.VirtualCamera_GK_KickOff_Right, "keeper's kick", new(-121, 13, 0), new(9.5f, 90, 0), 34);

@@ -66,7 +66,7 @@ public abstract class BaseCrowd : Component
             if (e.Type != CrowdEffect.Shower && Chosen(e, smoke, konfety, flash)) e.Play();
     }
 
-    /// <summary>All that one end has, but for smoke: it would stand behind the scorer's head.</summary>
+    /// <summary>What one end throws at a goal. No smoke: it would seem to rise from the head of the scorer who stands before it.</summary>
     protected void PlayParticles(bool left)
     {
         ParticlesPlaying = true;
