@@ -112,9 +112,11 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
             return;
         }
         Vector3 eye = Cameras.FaceToFace(team.FieldSide);
-        party.Stage(scorer, eye, Stad?.CelebrationSpot((int)team.FieldSide.Other()) ?? scorer.Position);
+        Vector3 meeting = Stad?.CelebrationSpot((int)team.FieldSide.Other()) ?? scorer.Position;
+        party.Stage(scorer, eye, meeting);
         Film();
-        party.Begin(scorer, eye);
+        party.Begin(scorer);
+        Game.Surroundings.ShowerFor(team, meeting);
     }
 
     private void Film()
