@@ -112,9 +112,11 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
             return;
         }
         Vector3 eye = Cameras.FaceToFace(team.FieldSide);
-        party.Stage(scorer, eye, Stad?.CelebrationSpot((int)team.FieldSide.Other()) ?? scorer.Position);
+        Vector3 meeting = Stad?.CelebrationSpot((int)team.FieldSide.Other()) ?? scorer.Position;
+        party.Stage(scorer, eye, meeting);
         Film();
-        party.Begin(scorer, eye);
+        party.Begin(scorer);
+        Game.Surroundings.ShowerFor(team, meeting);
     }
 
     private void Film()
@@ -198,14 +200,13 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
         Game.Surroundings.EndFireworks();
         if (Controls is { } controls) controls.InputEnabled = true;
         Screens.TapToPlay.Show();
-        Game.Scoreboards.ShowOnGrass();
+        Game.Scoreboards.ShowOverPitch();
         Game.PlayCamera.FilmKickOff();
         foreach (Team team in BothTeams)
         {
             team.BlockGoalPlayerAnimations(true);
             team.ForceStopAllPlayers();
         }
-        Game.PlayerNames.NamesEnabled = true;
         Game.PlayerSelector.Show(true);
         Team scorers = Scorer?.ParentTeam is { } his ? wasOwnGoal ? Game.Opponents(his) : his : Game.TeamA;
         Game.KickOff.TakePositionsAfterGoal(scorers);

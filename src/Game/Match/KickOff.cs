@@ -26,7 +26,8 @@ internal sealed class KickOff(Game game) : MatchPart(game)
         Stad?.FieldEntryBanner?.SetActive(true);
         Game.WalkOut.End();
         TakePositions(Kicking, giveBall: true);
-        Game.Scoreboards.ShowOnGrass();
+        Game.Scoreboards.ShowOverPitch();
+        Game.CameraFollow.SetFlight(Core.CameraModeMatchKickoff, Cameras.ToKickOff);
         Game.CameraFollow.SwitchCameraMode(Core.CameraModeMatchKickoff);
     }
 
@@ -40,9 +41,12 @@ internal sealed class KickOff(Game game) : MatchPart(game)
         if (kicking.GetKickoffPlayer() is not { } taker) return;
         taker.SetPosition(stadium.KickoffPosition!.Position, useDefaultY: true);
         taker.SetAngle(0);
-        if (!giveBall || taker.HasBall) return;
-        taker.GiveBall(Ball);
-        Game.CameraFollow.ForceUpdate();
+        if (giveBall && !taker.HasBall)
+        {
+            taker.GiveBall(Ball);
+            Game.CameraFollow.ForceUpdate();
+        }
+        Screens.FieldOverlay.HangBefore(Cameras.KickOffView);
     }
 
     /// <summary>After a goal both teams stand as at the beginning, and the one that conceded has the ball.</summary>
@@ -76,13 +80,14 @@ internal sealed class KickOff(Game game) : MatchPart(game)
 
     public void Await()
     {
+        Game.PlayerNames.NamesEnabled = false; // the score is read there
         foreach (Team team in BothTeams) team.LoosenUp();
         Game.NextTap.Await(Begin);
     }
 
     private void Begin()
     {
-        Screens.ShowScoreOnGrass(false);
+        Screens.ShowScoreOverPitch(false);
         IsBeingPlayed = true;
         foreach (Team team in BothTeams) team.StopVybeh();
         Run(Play());
@@ -100,6 +105,7 @@ internal sealed class KickOff(Game game) : MatchPart(game)
         Game.BeginPeriod();
         yield return Wait.Seconds(0.3f);
 
+        Game.PlayerNames.NamesEnabled = true; // the score is gone
         foreach (Team team in BothTeams)
         {
             team.TeamAI?.StartPlaying();
@@ -125,10 +131,9 @@ internal sealed class KickOff(Game game) : MatchPart(game)
             taker.SetPosition(spot.Position, useDefaultY: true);
             taker.SetAngle(0);
         }
-        Game.PlayerNames.NamesEnabled = true;
         // Forced: he may be the one whom the whistle released.
         if (Game.UsersTeam is { IsPlayerControlled: true } mine) Game.SwitchControlledPlayer(mine.GetKickoffPlayer(), true, force: true);
-        Game.Scoreboards.PaintGrass();
+        Game.Scoreboards.PaintOverPitch();
         if (Game.Clock.IsFirstOverTime) Game.Score.BeforeDecider = (Game.Score.HomeScore, Game.Score.AwayScore);
         Game.SwitchState(GameState.Kickoff);
         yield return Wait.Seconds(Theme.Standard); // the board leaves first

@@ -6,7 +6,7 @@ using Corvane.Dravolin.Translations;
 namespace Corvane.Dravolin.Match;
 
 /// <summary>
-/// Wherever the score is written: on the grass before a kick-off, on the screens of the stadium, and below the result with the names of
+/// Wherever the score is written: over the pitch before a kick-off, on the screens of the stadium, and below the result with the names of
 /// those who scored.
 /// </summary>
 internal sealed class Scoreboards(Game game) : MatchPart(game)
@@ -14,7 +14,7 @@ internal sealed class Scoreboards(Game game) : MatchPart(game)
     private MatchScore Score => Game.Score;
 
     /// <summary>Home team first, as in the score at the top, whoever defends which goal.</summary>
-    public void PaintGrass()
+    public void PaintOverPitch()
     {
         Screens.FieldOverlay.SetHomeTeam(Game.LogoOf(Game.TeamA), Score.HomeScore);
         Screens.FieldOverlay.SetAwayTeam(Game.LogoOf(Game.TeamB), Score.AwayScore);
@@ -28,9 +28,9 @@ internal sealed class Scoreboards(Game game) : MatchPart(game)
     }
 
     /// <summary>Before each kick-off it appears anew.</summary>
-    public void ShowOnGrass()
+    public void ShowOverPitch()
     {
-        Screens.ShowScoreOnGrass(true);
+        Screens.ShowScoreOverPitch(true);
         Screens.FieldOverlay.SetHomeScore(Score.HomeScore);
         Screens.FieldOverlay.SetAwayScore(Score.AwayScore);
     }

@@ -24,7 +24,7 @@ internal sealed class TeamSheets(Game game) : MatchPart(game)
         Screens.Score.SetTeamRectWidth();
         Screens.Result.SetTeams(Home, Away, LogoOf(Home), LogoOf(Away));
         Screens.Pause.SetTeams(Home, Away);
-        Game.Scoreboards.PaintGrass();
+        Game.Scoreboards.PaintOverPitch();
 
         TeamDefinition Find(int id) => Competitions.Team(info.GameType, id) ?? throw new InvalidOperationException($"there is no team {id}");
     }

@@ -26,7 +26,9 @@ public class TelevisionTests
         for (int i = 0; i < 90; i++)
         {
             match.Run(1 / 60f);
-            Assert.InRange(match.Game.Camera.Object.Position.X - match.Ball.Position.X, -20, 20);
+            Vector3 seen = match.Game.Camera.WorldToViewport(match.Ball.Position);
+            Assert.InRange(seen.X, 0.15f, 0.85f);
+            Assert.InRange(seen.Y, 0.2f, 0.8f);
         }
 
         bool Films() => match.Game.Camera.Get<Engine.Cameras.CameraBlender>() is { Current: TelevisionCamera };

@@ -124,6 +124,9 @@ public sealed class CameraFollowTarget : Component
         SwitchCameraMode(defaultCameraMode);
     }
 
+    /// <summary>Where the flight of this mode leads follows from what it shall show.</summary>
+    public void SetFlight(int mode, CameraFlight flight) => animator?.Add(Modes[mode].AnimTrigger, flight, mode);
+
     public void AnimationFinished(int mode) => FlightFinished?.Invoke(mode);
 
     public void ResetTriggers() => animator?.ResetTrigger();

@@ -9,13 +9,6 @@ public static class CameraModes
     private const float FollowLens = 40;
     private static readonly Vector3 TelevisionAway = new(0, 34, -41), TelevisionTurn = new(40.7f, 0, 0);
 
-    /// <summary>
-    /// The centre circle with what is painted behind it, as the play that follows is filmed: so men are as large, the far stand is seen
-    /// under the score, and the camera hardly moves when the ball does.
-    /// </summary>
-    public static readonly Vector3 KickOffPlace = new(0, 48, -226), KickOffLook = new(0, 0, 14);
-    public const float KickOffLens = 7.8f;
-
     public static CameraMode[] All()
     {
         var modes = new CameraMode[26];
@@ -68,10 +61,7 @@ public static class CameraModes
             new(1.6f, new(-7, 4.6f, 38), new(0, 3, 68), 42),
             new(5, new(1.5f, 3, 42), new(0, 2.7f, 66), 40),
             new(14, new(2, 3, 40), new(0, 2.7f, 66), 40)), Core.CameraModeMatchPreview);
-        // Straight down to the centre circle: crests and score on the grass stand upright all the way.
-        animator.Add("kickoff", new CameraFlight(
-            new(0, new(0, 70, -225), new(0, 0, 20), 8),
-            new(2.2f, KickOffPlace, KickOffLook, KickOffLens)), Core.CameraModeMatchKickoff);
+        animator.Add("kickoff", new CameraFlight(new(0, new(0, 32, -60), new(0, 0, 12)), new(2.2f, new(0, 5, -30), default)), Core.CameraModeMatchKickoff);
         animator.Add("fulltime", new CameraFlight(
             new(0, new(24, 9, -34), new(0, 3, 0), 40),
             new(9, new(-42, 34, -70), new(0, 3, 6), 44)), Core.CameraModeFulltime);

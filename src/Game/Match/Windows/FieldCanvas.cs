@@ -1,7 +1,7 @@
 using System.Globalization;
 using System.Numerics;
-using Corvane.Dravolin.Match.Cameras;
 using Corvane.Dravolin.UI;
+using Corvane.Engine.Cameras;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
@@ -10,24 +10,21 @@ using Corvane.Engine.Ui;
 namespace Corvane.Dravolin.Match.Windows;
 
 /// <summary>
-/// Both teams and the score, painted on the grass before a kick-off, and where the user's team attacks: in one row behind
-/// the centre circle, between the wingers, where nobody stands. The home team always comes first, as in the score at the top.
-/// The figures lie on a mat: between them the halfway line would read as one more.
+/// Both teams and the score, and where the user's team attacks: before a kick-off they hang in the air over the far half of the pitch,
+/// before the crowd, where they hide nobody. The home team always comes first, as in the score at the top.
 /// </summary>
 public sealed class FieldCanvas : Component
 {
-    /// <summary>Units of the world.</summary>
-    private const float Behind = 45, LogoAside = 7, LogoSize = 4.2f, ScoreAside = 2.2f, ScoreSize = 4.2f, LettersAside = 11.9f, LettersSize = 4.5f;
-    private const float MatWide = 9.2f, MatLong = 19;
-    /// <summary>Longer than wide, because the camera sees the pitch at a low angle.</summary>
-    private const float Stretch = 5.2f;
-    /// <summary>Turned so far towards who looks at the kick-off, figures stand upright and crests are still level.</summary>
-    private const float Upright = 0.7f;
+    /// <summary>Its own units; the whole row is 28 wide.</summary>
+    private const float LogoAside = 7, LogoSize = 4.2f, ScoreAside = 2.2f, ScoreSize = 4.2f, LettersAside = 11.9f, LettersSize = 4.5f;
+    private const float MatWide = 9.2f, MatHigh = 4.8f, BackWide = 31, BackHigh = 4;
+    /// <summary>So far from the camera, with its middle there in the picture (1 is the upper edge), and as a share of its width, if it is as wide as most.</summary>
+    private const float Away = 55, Up = 0.66f, Share = 0.44f, Shape = 16 / 9f;
     private const float FadeSpeed = 2;
     /// <summary>
     /// Below crest and letters of the user's team, as in the score at the top: beside the other team's they would seem to be its own.
     /// </summary>
-    private const float ArrowAside = (LogoAside + LettersAside) / 2, ArrowBelow = 16, ArrowSize = 3.8f, ArrowStretch = 3.9f;
+    private const float ArrowAside = (LogoAside + LettersAside) / 2, ArrowBelow = 3.4f, ArrowSize = 3.4f;
 
     private static readonly Drawing Arrow = new("field-attack", 96, 48,
         [new Stroke("M4 6H22L34 24L22 42H4L16 24ZM34 6H52L64 24L52 42H34L46 24ZM64 6H82L94 24L82 42H64L76 24Z") { Fill = Colour.White }]);
@@ -38,12 +35,16 @@ public sealed class FieldCanvas : Component
             new Stroke("M82 43H104L102 53H80Z") { Fill = Colour.White.Fade(0.6f) },
         ]);
 
+    private static readonly Drawing Back = new("field-back", 620, 80,
+        [new Stroke("M24 2H610Q618 2 616 10L602 70Q600 78 592 78H10Q2 78 4 70L16 10Q18 2 24 2Z") { Fill = Theme.Ink.Fade(0.82f) }]);
+
     private static readonly TextStyle ScoreType = Theme.Figures(100) with { Condense = 0.84f };
     private static readonly TextStyle LettersType = Theme.Figures(60);
 
     private Half home = null!, away = null!;
-    private SceneObject arrowPlace = null!;
-    private SpriteRenderer arrow = null!, mat = null!;
+    private SceneObject board = null!;
+    private SpriteRenderer arrow = null!, mat = null!, back = null!;
+    private int parts;
     private bool showsArrow;
     private float alpha;
     private bool fades;
@@ -67,34 +68,41 @@ public sealed class FieldCanvas : Component
 
     protected override void Awake()
     {
-        mat = Object.AddChild("mat on the grass", new Vector3(0, GroundPictures.GroundHeight, Behind))
-            .Lay("mat", Paint(), MatWide, Colour.White, 0, 0);
-        mat.Material.Texture = Mat;
-        mat.Size = new Vector2(MatWide, MatLong);
-        mat.Order--; // below the figures
-        (home, away) = (Make("home", -1), Make("away", 1));
-        arrowPlace = Object.AddChild("attack on the grass");
-        arrow = arrowPlace.Lay("arrow", Paint(), ArrowSize, Colour.White, 0, 0);
-        arrow.Material.Texture = Arrow;
-        arrow.Size = new Vector2(ArrowSize, ArrowSize / 2 * ArrowStretch);
+        board = Object.AddChild("score over the pitch");
+        back = Hang(Back, BackWide, BackHigh);
+        mat = Hang(Mat, MatWide, MatHigh);
+        (home, away) = (Make(-1), Make(1));
+        arrow = Hang(Arrow, ArrowSize, ArrowSize / 2);
         Apply(0);
     }
 
-    private Half Make(string name, int side)
+    private Half Make(int side)
     {
-        return new Half(Lay("crest", LogoAside, LogoSize), Lay("score", ScoreAside, ScoreSize), Lay("letters", LettersAside, LettersSize));
+        return new Half(Beside(LogoAside, LogoSize), Beside(ScoreAside, ScoreSize), Beside(LettersAside, LettersSize));
 
-        SpriteRenderer Lay(string part, float aside, float size)
+        SpriteRenderer Beside(float aside, float size)
         {
-            SceneObject place = Object.AddChild($"{name} {part} on the grass", new Vector3(side * aside, GroundPictures.GroundHeight, Behind));
-            place.Yaw = Mathx.YawOf(place.Position - CameraModes.KickOffPlace) * Upright;
-            SpriteRenderer sprite = place.Lay(part, Paint(), size, Colour.White, 0, 0);
-            sprite.Size = new Vector2(size, size * Stretch);
+            SpriteRenderer sprite = Hang(null, size, size);
+            sprite.Object.LocalPosition = new Vector3(side * aside, 0, 0);
             return sprite;
         }
     }
 
-    private static Material Paint() => new("unlit") { Blend = Blend.Alpha };
+    private SpriteRenderer Hang(Drawing? picture, float wide, float high)
+    {
+        var paint = new Material("unlit") { Blend = Blend.Alpha };
+        if (picture != null) paint.Texture = picture;
+        return board.AddChild("part").Add(new SpriteRenderer(paint, new Vector2(wide, high)) { Order = parts++ });
+    }
+
+    /// <summary>Where a camera sees it upright in the upper part of its picture.</summary>
+    public void HangBefore(View view)
+    {
+        float high = MathF.Tan(view.FieldOfView / 2 * Mathx.Deg2Rad) * Away;
+        board.Position = view.Position + Vector3.Transform(new Vector3(0, Up * high, Away), view.Rotation);
+        board.Rotation = view.Rotation;
+        board.LocalScale = new Vector3(2 * high * Shape * Share / BackWide);
+    }
 
     public void SetHomeTeam(Texture logo, int score)
     {
@@ -113,8 +121,8 @@ public sealed class FieldCanvas : Component
     public void SetAttack(TeamSide side, float direction)
     {
         showsArrow = direction != 0;
-        arrowPlace.LocalPosition = new Vector3(side == TeamSide.Home ? -ArrowAside : ArrowAside, GroundPictures.GroundHeight, Behind - ArrowBelow);
-        arrowPlace.Yaw = direction < 0 ? 180 : 0;
+        arrow.Object.LocalPosition = new Vector3(side == TeamSide.Home ? -ArrowAside : ArrowAside, -ArrowBelow, 0);
+        arrow.Object.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, direction < 0 ? MathF.PI : 0);
     }
 
     public void SetLetters(string home, string away)
@@ -148,8 +156,8 @@ public sealed class FieldCanvas : Component
         float paint = to * to * to; // white shines through long: nothing of it is left when the ball moves
         home.SetAlpha(paint);
         away.SetAlpha(paint);
-        mat.Visible = to > 0;
-        mat.Colour = Colour.White.Fade(paint);
+        mat.Visible = back.Visible = to > 0;
+        back.Colour = mat.Colour = Colour.White.Fade(paint);
         arrow.Visible = showsArrow && to > 0;
         arrow.Colour = Theme.Sun.Fade(paint * 0.9f);
     }

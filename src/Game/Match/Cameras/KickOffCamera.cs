@@ -1,0 +1,112 @@
+using System.Numerics;
+using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Cameras;
+using Corvane.Engine.Maths;
+
+namespace Corvane.Dravolin.Match.Cameras;
+
+/// <summary>
+/// Films a kick-off until it is taken: from the grass behind the team that takes it, so near that the taker is a person. Behind him the
+/// others wait, and the stand rises over them. While nobody plays it glides round him, to and fro.
+/// </summary>
+public sealed class KickOffCamera : VirtualCamera
+{
+    /// <summary>Degrees from straight across the pitch towards the attacked goal, and down.</summary>
+    private const float Aside = 33, Down = 4.5f, Lens = 19;
+    /// <summary>Where the user's man waits on this side of the taker a wide lens holds both, and the taker stays large.</summary>
+    private const float AsideOfBoth = 46, LensForBoth = 31;
+    /// <summary>So many degrees it glides, and in so many seconds there and back.</summary>
+    private const float Glides = 7, GlideTime = 14;
+    /// <summary>
+    /// Where they stand in the picture; its edges are at -1 and 1. The call to play is below them, the score above; and more room is left on
+    /// the side they attack.
+    /// </summary>
+    private const float Behind = 0.45f, Ahead = 0.82f, Low = -0.52f, High = 0.27f;
+    private const float FlightTime = 2.2f;
+    /// <summary>From the end of the flight to where it begins, how much farther it looks from there, and how much wider.</summary>
+    private static readonly Vector3 FlightFrom = new(0, 26, -34);
+    private const float FlightLooks = 14, FlightLens = 8;
+
+    private readonly List<Vector3> points = [];
+    private float time, attack;
+    private bool isUserNearby;
+    private long lastFrame = -2;
+
+    public Team[] Teams { get; set; } = [];
+
+    /// <summary>In the middle of its way.</summary>
+    public View Middle => At(GlideTime / 4);
+
+    /// <summary>From high over the centre circle down to what it shows first.</summary>
+    public CameraFlight Approach
+    {
+        get
+        {
+            View last = At(0);
+            Vector3 ahead = Vector3.Transform(Vector3.UnitZ, last.Rotation), at = last.Position + ahead * last.Distance;
+            return new CameraFlight(
+                new FlightKey(0, last.Position + FlightFrom, at + ahead * FlightLooks, last.FieldOfView + FlightLens),
+                new FlightKey(FlightTime, last.Position, at, last.FieldOfView));
+        }
+    }
+
+    public override View Film(float dt)
+    {
+        time = Time.Frame > lastFrame + 1 ? 0 : time + dt;
+        lastFrame = Time.Frame;
+        View view = At(time);
+        (Object.Position, Object.Rotation) = (view.Position, view.Rotation);
+        return view;
+    }
+
+    private View At(float seconds)
+    {
+        WhoBelongs();
+        float way = Glides * (1 - MathF.Cos(seconds / GlideTime * MathF.Tau)) / 2, lens = isUserNearby ? LensForBoth : Lens;
+        Quaternion turn = CameraFollowTarget.Turned(new Vector3(Down, attack * ((isUserNearby ? AsideOfBoth : Aside) + way), 0));
+        Vector3 place = WhereAllAreSeen(turn, MathF.Tan(lens / 2 * Mathx.Deg2Rad));
+        return new View(place, turn, lens) { Distance = Vector3.Distance(place, points[0]) };
+    }
+
+    /// <summary>The taker, who gets the ball from him, and the user's man.</summary>
+    private void WhoBelongs()
+    {
+        points.Clear();
+        (attack, isUserNearby) = (1, false);
+        SoccerPlayer? taker = Ball.Instance?.Owner as SoccerPlayer;
+        Add(taker?.Position ?? default);
+        foreach (Team team in Teams)
+        {
+            if (team == taker?.ParentTeam)
+            {
+                attack = team.FieldSide.Attack();
+                if (team.GetClosestPlayer(taker.Position, taker) is { } mate) Add(mate.Position);
+            }
+            else if (team.IsPlayerControlled && team.GetKickoffPlayer() is { } mine)
+            {
+                isUserNearby = mine.Position.Z < points[0].Z;
+                Add(mine.Position);
+            }
+        }
+
+        void Add(Vector3 feet) => points.AddRange([feet.Flat(), feet.Flat() + new Vector3(0, PitchMeasures.BodyHeight, 0)]);
+    }
+
+    /// <summary>As near as they allow: each edge is a plane through the outermost of them.</summary>
+    /// <param name="high">Half as high as the picture is one unit away.</param>
+    private Vector3 WhereAllAreSeen(Quaternion turn, float high)
+    {
+        Quaternion back = Quaternion.Inverse(turn);
+        float wide = high * Input.ScreenSize.X / Input.ScreenSize.Y;
+        // As if they attacked to the right.
+        float behind = float.MaxValue, ahead = float.MinValue, low = float.MaxValue, up = float.MinValue;
+        foreach (Vector3 point in points)
+        {
+            Vector3 p = Vector3.Transform(point, back);
+            (behind, ahead) = (MathF.Min(behind, p.X * attack + Behind * wide * p.Z), MathF.Max(ahead, p.X * attack - Ahead * wide * p.Z));
+            (low, up) = (MathF.Min(low, p.Y - Low * high * p.Z), MathF.Max(up, p.Y - High * high * p.Z));
+        }
+        float far = MathF.Min((behind - ahead) / ((Behind + Ahead) * wide), (low - up) / ((High - Low) * high));
+        return Vector3.Transform(new Vector3((behind - Behind * wide * far) * attack, low + Low * high * far, far), turn);
+    }
+}
