@@ -1,8 +1,6 @@
 using System.Numerics;
 using Corvane.Dravolin.Match;
-using Corvane.Dravolin.Match.Cameras;
 using Corvane.Dravolin.Pitch;
-using Corvane.Engine.Animation;
 using Corvane.Engine.Cameras;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Maths;
