@@ -20,6 +20,7 @@ public class ContentCheckTests
     [InlineData("Databases/teams_v3", "\"pattern\": \"plain\"", "\"pattern\": \"dots\"", "goalieJerseys[0].pattern", "one of plain, stripes")]
     [InlineData("Databases/teams_v3", "\"#C8F031\"", "\"lime\"", "goalieJerseys[0].first", "write it like")]
     [InlineData("Databases/teams_v3", "\"flagCode\": \"ar\"", "\"flagCode\": \"arr\"", "team 137 Argentina", "did you mean 'ar'?")]
+    [InlineData("Databases/teams_v3", "\"first\": \"#FFFFFF\"", "\"first\": \"#F2DDB4\"", "team 1 Ravensmoor City", "colour of skin")]
     [InlineData("Databases/teams_v3", "\"charge\": \"wolf\"", "\"charge\": \"wulf\"", "team 1 Ravensmoor City", "did you mean 'wolf'?")]
     [InlineData("Databases/teams_v3", "\"shape\": ", "\"shape\": 9", "team 1 Ravensmoor City", "choose one from 0 to")]
     [InlineData("Databases/players_v2", "\"playerId\": 1,", "\"playerId\": 99999,", "player 99999 in team 1", "correct the playerId")]

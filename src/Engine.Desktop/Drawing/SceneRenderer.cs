@@ -56,10 +56,11 @@ internal sealed class SceneRenderer
     public void Draw((int From, int To) seen)
     {
         Textures.NextFrame(isMenu: world.Stage.Camera == null);
+        Figures.NextFrame();
         if (scene != world.Scenes.Current) ForgetLastScene();
         if (world.Stage.Camera is not { } camera)
         {
-            Clear();
+            if (seen.From < seen.To) Clear();
             return;
         }
         if (seen.From >= seen.To)

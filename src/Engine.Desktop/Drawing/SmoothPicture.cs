@@ -13,8 +13,11 @@ internal sealed class SmoothPicture
     private static readonly StepSmoother? Smoother = Display.HasGraphicsCard ? null : new StepSmoother(isCutOut: true);
     private static uint[] before = [], after = [];
 
+    /// <summary>Pixels, from the lower left.</summary>
+    public readonly record struct Part(int X, int Y, int Width, int Height);
+
     private readonly RenderTexture2D picture;
-    private int lowest;
+    private Part painted;
 
     public SmoothPicture(int width, int height)
     {
@@ -31,32 +34,37 @@ internal sealed class SmoothPicture
     public long Bytes => Width * Height * 8L;
 
     /// <summary>Empty and clear.</summary>
-    /// <param name="hidden">PERF: so many rows from below nobody will see; a processor leaves them empty.</param>
-    public void Open(int hidden = 0)
+    /// <param name="seen">PERF: a processor paints and smooths no more than that.</param>
+    public void Open(Part seen)
     {
+        const int More = StepSmoother.Reach; // the smoother looks beyond what is seen
+        int x = Math.Max(0, seen.X - More), y = Math.Max(0, seen.Y - More);
+        painted = new Part(x, y, Math.Min(Width, seen.X + seen.Width + More) - x, Math.Min(Height, seen.Y + seen.Height + More) - y);
         Raylib.BeginTextureMode(picture);
-        Raylib.ClearBackground(new Color(0, 0, 0, 0));
-        lowest = Smoother == null ? 0 : Math.Clamp(hidden - StepSmoother.Reach, 0, Height - 1); // the smoother looks beyond what is seen
-        if (lowest == 0) return;
+        Raylib.ClearBackground(new Color(0, 0, 0, 0)); // all of it: a part would have to be painted
+        if (Smoother == null) return;
         Rlgl.EnableScissorTest();
-        Rlgl.Scissor(0, lowest, Width, Height - lowest);
+        Rlgl.Scissor(painted.X, painted.Y, painted.Width, painted.Height);
     }
 
     public void Close()
     {
         Rlgl.DrawRenderBatchActive();
-        if (lowest > 0) Rlgl.DisableScissorTest();
-        if (Smoother != null) Smooth(Smoother);
+        if (Smoother != null)
+        {
+            Rlgl.DisableScissorTest();
+            Smooth(Smoother);
+        }
         Raylib.EndTextureMode();
     }
 
     private void Smooth(StepSmoother smoother)
     {
-        int height = Height - lowest, pixels = Width * height;
+        int pixels = painted.Width * painted.Height;
         if (after.Length < pixels) (before, after) = (new uint[pixels + StepSmoother.Beyond], new uint[pixels]);
-        ProcessorGl.Read(before, 0, lowest, Width, height, ProcessorGl.Rgba);
-        smoother.Smooth(before, after, Width, height);
-        ProcessorGl.Write(after, Texture, 0, lowest, Width, height, ProcessorGl.Rgba);
+        ProcessorGl.Read(before, painted.X, painted.Y, painted.Width, painted.Height, ProcessorGl.Rgba);
+        smoother.Smooth(before, after, painted.Width, painted.Height);
+        ProcessorGl.Write(after, Texture, painted.X, painted.Y, painted.Width, painted.Height, ProcessorGl.Rgba);
     }
 
     public void Unload() => Raylib.UnloadRenderTexture(picture);

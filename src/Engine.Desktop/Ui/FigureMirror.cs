@@ -2,6 +2,7 @@ using System.Numerics;
 using Corvane.Engine.Animation;
 using Corvane.Engine.Desktop.Drawing;
 using Corvane.Engine.Graphics;
+using Corvane.Engine.Ui;
 using Raylib_cs;
 using Texture = Corvane.Engine.Graphics.Texture;
 
@@ -30,7 +31,12 @@ internal sealed class FigureMirror(SceneRenderer scene)
 
     public long Bytes => portraits.Sum(p => p.Picture.Bytes);
 
-    public void Begin() => asked = resting = 0;
+    public void Begin()
+    {
+        frame++;
+        asked = resting = 0;
+    }
+
     public void KeepGround() => ground = asked;
     public void RepeatGround() => asked = resting = ground;
 
@@ -45,30 +51,42 @@ internal sealed class FigureMirror(SceneRenderer scene)
             portraits[number].Picture.Unload();
             portraits[number] = new Portrait(width, height);
         }
-        portraits[number].Asked = Look.Of(thing, low, high);
-        portraits[number].CutOff(hidden);
+        Portrait portrait = portraits[number];
+        portrait.Asked = Look.Of(thing, low, high);
+        portrait.CutOff(hidden);
+        // PERF: a processor that has to paint takes turns, and leaves out who stands still.
+        if (Display.HasGraphicsCard || portrait.IsOfAnother || portrait.LacksRows || IsDue(portrait, frame + number))
+        {
+            bool isReady = thing is not FigureRenderer figure || scene.Figures.IsReady(figure);
+            if (isReady || portrait.IsOfAnother) portrait.Remember(frame, isReady); // else he is still seen in his old clothes
+        }
         return -1 - number;
     }
 
-    /// <summary>It has been painted in this frame.</summary>
+    /// <summary>PERF: of all its pixels, those that may be seen; a man who jumps and spreads his arms needs many that are mostly empty.</summary>
+    /// <returns>Shares, from the upper left.</returns>
+    public Rect SeenOf(int page)
+    {
+        Portrait portrait = portraits[-1 - page];
+        float width = portrait.Picture.Width, height = portrait.Picture.Height;
+        SmoothPicture.Part seen = portrait.Seen;
+        return new Rect(seen.X / width, 1 - (seen.Y + seen.Height) / height, seen.Width / width, seen.Height / height);
+    }
+
+    /// <summary>It is painted in this frame.</summary>
     public bool IsFresh(int page) => portraits[-1 - page].PaintedIn == frame;
 
     public uint TextureOf(int page) => portraits[-1 - page].Picture.Texture;
 
     public void Paint()
     {
-        frame++;
         for (int last = portraits.Count - 1; last >= asked; last--)
         {
             portraits[last].Picture.Unload();
             portraits.RemoveAt(last);
         }
         for (int i = resting; i < portraits.Count; i++)
-        {
-            // PERF: a processor that has to paint takes turns, and leaves out who stands still.
-            Portrait portrait = portraits[i];
-            if (Display.HasGraphicsCard || portrait.IsOfAnother || portrait.LacksRows || IsDue(portrait, frame + i)) Paint(portrait);
-        }
+            if (portraits[i].PaintedIn == frame) Paint(portraits[i]);
     }
 
     private static bool IsDue(Portrait portrait, int turn)
@@ -79,31 +97,25 @@ internal sealed class FigureMirror(SceneRenderer scene)
 
     private void Paint(Portrait portrait)
     {
-        Look look = portrait.Asked;
-        var figure = look.Thing as FigureRenderer;
-        bool isReady = figure == null || scene.Figures.IsReady(figure);
-        if (!isReady && !portrait.IsOfAnother) return; // he is still seen in his old clothes
-        float middle = (look.Low + look.High) / 2, distance = (look.High - look.Low) / 2 / MathF.Tan(Lens / 2);
-        Vector3 eye = new(0, middle + distance * 0.05f, distance), forward = Vector3.Normalize(new Vector3(0, middle, 0) - eye);
-        Matrix4x4 toCard = Matrix4x4.Transpose(Sight.View(eye, forward)
-            * Sight.Projection(Lens, (float)portrait.Picture.Width / portrait.Picture.Height, distance / 4, distance * 2));
-        portrait.Picture.Open(portrait.Hidden);
-        if (isReady)
+        var figure = portrait.Asked.Thing as FigureRenderer;
+        uint joined = figure != null && portrait.IsQuick ? scene.Figures.JoinClothes(figure) : 0;
+        portrait.Picture.Open(portrait.Seen);
+        if (portrait.IsDressed)
         {
+            (Matrix4x4 view, Vector3 eye) = portrait.View;
+            Matrix4x4 toCard = Matrix4x4.Transpose(view);
             Rlgl.DrawRenderBatchActive();
             Rlgl.EnableDepthTest();
             Rlgl.EnableBackfaceCulling();
             Rlgl.SetCullFace(SceneRenderer.FrontFace);
             Rlgl.DisableColorBlend();
-            bool isQuick = !Display.HasGraphicsCard && !portrait.IsOfAnother && portrait.Change > Quick;
-            if (figure != null) scene.Figures.DrawAlone(figure, toCard, eye, light, isQuick);
-            else scene.Things.DrawAlone((MeshRenderer)look.Thing!, toCard, eye, light);
+            if (figure != null) scene.Figures.DrawAlone(figure, toCard, eye, light, joined, portrait.Scale);
+            else scene.Things.DrawAlone((MeshRenderer)portrait.Asked.Thing!, toCard, eye, light);
             Rlgl.EnableColorBlend();
             Rlgl.SetCullFace(SceneRenderer.BackFace);
             Rlgl.DisableDepthTest();
         }
         portrait.Picture.Close();
-        portrait.Remember(frame, isReady);
     }
 
     /// <summary>All that a picture shows, but for the pose.</summary>
@@ -124,6 +136,12 @@ internal sealed class FigureMirror(SceneRenderer scene)
         public SmoothPicture Picture { get; } = new(width, height);
         public Look Asked { get; set; }
         public int PaintedIn { get; private set; }
+        /// <summary>Off: his clothes are still to come, and his picture is empty.</summary>
+        public bool IsDressed { get; private set; }
+        /// <summary>He moves too fast for details.</summary>
+        public bool IsQuick { get; private set; }
+        /// <summary>What there is to be seen when it was last painted.</summary>
+        public SmoothPicture.Part Seen { get; private set; }
 
         public bool IsOfAnother => shown.Thing != Asked.Thing;
 
@@ -138,6 +156,9 @@ internal sealed class FigureMirror(SceneRenderer scene)
             cutOff = rows;
         }
 
+        /// <summary>Pixels to a unit of length.</summary>
+        public float Scale => Picture.Height / (Asked.High - Asked.Low);
+
         /// <summary>Pixels by which the quickest joint has moved since it was painted.</summary>
         public float Change
         {
@@ -146,16 +167,51 @@ internal sealed class FigureMirror(SceneRenderer scene)
                 if (shown != Asked) return float.MaxValue;
                 float most = 0;
                 for (Bone bone = 0; bone < Bone.Count; bone++) most = MathF.Max(most, Vector3.DistanceSquared(Joint(bone), joints[(int)bone]));
-                return MathF.Sqrt(most) * Picture.Height / (shown.High - shown.Low);
+                return MathF.Sqrt(most) * Scale;
             }
         }
 
-        /// <param name="isDressed">Else his clothes are still to come.</param>
+        /// <summary>As it will be painted in this frame.</summary>
         public void Remember(int frame, bool isDressed)
         {
-            unpainted = Hidden;
-            (PaintedIn, shown) = (frame, isDressed ? Asked : new Look { Thing = Asked.Thing });
+            IsQuick = !Display.HasGraphicsCard && isDressed && shown == Asked && Change > Quick;
+            (PaintedIn, IsDressed, shown) = (frame, isDressed, isDressed ? Asked : new Look { Thing = Asked.Thing });
             for (Bone bone = 0; bone < Bone.Count; bone++) joints[(int)bone] = Joint(bone);
+            unpainted = Hidden;
+            Seen = isDressed ? FindSeen() : default;
+        }
+
+        /// <summary>How it is looked at, and from where.</summary>
+        public (Matrix4x4 ToPicture, Vector3 Eye) View
+        {
+            get
+            {
+                float middle = (Asked.Low + Asked.High) / 2, distance = (Asked.High - Asked.Low) / 2 / MathF.Tan(Lens / 2);
+                Vector3 eye = new(0, middle + distance * 0.05f, distance), forward = Vector3.Normalize(new Vector3(0, middle, 0) - eye);
+                return (Sight.View(eye, forward) * Sight.Projection(Lens, (float)Picture.Width / Picture.Height, distance / 4, distance * 2), eye);
+            }
+        }
+
+        private SmoothPicture.Part FindSeen()
+        {
+            var size = new Vector2(Picture.Width, Picture.Height);
+            Vector2 from = new(0, Hidden), to = size;
+            if (Asked.Thing is FigureRenderer)
+            {
+                (Vector3 low, Vector3 high) = Skeleton.Around(joints);
+                (Vector2 least, Vector2 most) = (size, Vector2.Zero);
+                Matrix4x4 toPicture = View.ToPicture;
+                for (int corner = 0; corner < 8; corner++)
+                {
+                    var at = new Vector4((corner & 1) == 0 ? low.X : high.X, (corner & 2) == 0 ? low.Y : high.Y, (corner & 4) == 0 ? low.Z : high.Z, 1);
+                    at = Vector4.Transform(at, toPicture);
+                    Vector2 pixel = (new Vector2(at.X, at.Y) / at.W / 2 + new Vector2(0.5f)) * size;
+                    (least, most) = (Vector2.Min(least, pixel), Vector2.Max(most, pixel));
+                }
+                (from, to) = (Vector2.Max(from, least), Vector2.Min(to, most));
+            }
+            int x = (int)from.X, y = (int)from.Y;
+            return new SmoothPicture.Part(x, y, Math.Max(0, (int)to.X - x), Math.Max(0, (int)to.Y - y));
         }
 
         /// <summary>A thing without bones has one point that turns with it.</summary>

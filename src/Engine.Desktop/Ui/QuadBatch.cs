@@ -67,6 +67,9 @@ internal sealed class QuadBatch
         return quads.Add();
     }
 
+    /// <summary>PERF: without a scene behind it, nothing else need be painted: the kept picture covers all.</summary>
+    public bool FillsWindow => still != null && quads.Count > 0;
+
     /// <summary>Pages have been painted over: nothing of the last frame can be trusted.</summary>
     public void Forget() => isNew = true;
 
@@ -169,19 +172,21 @@ internal sealed class QuadBatch
         if (!isAlone) Rlgl.ClearColor(0, 0, 0, 0);
         PaintInto(new Vector3(size, -1));
         picture.Open();
+        bool isBegun = layers.Count > 0 && picture.IsAllNew;
+        if (isBegun) picture.Begin(layers);
         Rlgl.EnableScissorTest();
         foreach (StillPicture.Area area in picture.Areas)
         {
             Rlgl.Scissor(area.X, area.Y, area.Right - area.X, area.Bottom - area.Y);
             if (layers.Count == 0) ProcessorGl.ClearColours();
-            else PaintStill();
+            else if (!isBegun) PaintStill();
             Draw(atlas, mirror, area, 0, from: layers.Count);
         }
         Rlgl.DisableScissorTest(); // it would hold for copies too
         picture.Close();
     }
 
-    /// <summary>PERF: as one more quad: for a copy all that was painted before would have to be waited for.</summary>
+    /// <summary>PERF: as one more quad: for a copy all that was painted before would have to be waited for. That is worth it for the whole window only.</summary>
     private void PaintStill()
     {
         Rlgl.DisableColorBlend();

@@ -34,12 +34,16 @@ internal sealed class StillLayers
         (frames, steady) = (0, int.MaxValue);
         if (still < Count + Worthwhile) return false;
         Count = still;
-        if (FlatPicture.Fit(ref picture, (int)size.X, (int)size.Y))
-            Raylib.SetTextureFilter(picture.Texture, TextureFilter.Point); // it is seen pixel for pixel
+        if (!FlatPicture.Fit(ref picture, (int)size.X, (int)size.Y)) return true;
+        ProcessorGl.StoreLikeWindow(picture.Texture.Id, (int)size.X, (int)size.Y);
+        Raylib.SetTextureFilter(picture.Texture, TextureFilter.Point); // it is seen pixel for pixel
         return true;
     }
 
     public uint Texture => picture.Texture.Id;
+
+    /// <summary>Into a picture of its size, which stays open.</summary>
+    public void CopyTo(uint other) => EdgeSmoother.Copy(picture.Id, other, picture.Texture.Width, picture.Texture.Height);
 
     public void Open() => Rlgl.EnableFramebuffer(picture.Id);
 }

@@ -109,7 +109,12 @@ internal sealed class StillPicture
         areas.Add(where);
     }
 
+    /// <summary>All of it must be painted.</summary>
+    public bool IsAllNew => areas is [var area] && area == window;
+
     public void Open() => Rlgl.EnableFramebuffer(picture.Id);
+
+    public void Begin(StillLayers layers) => layers.CopyTo(picture.Id);
 
     public void Close() => Rlgl.DisableFramebuffer();
 

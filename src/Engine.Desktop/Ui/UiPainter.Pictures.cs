@@ -89,7 +89,9 @@ internal sealed partial class UiPainter
         if (isStill) rect = Snap(rect);
         int hidden = isStill ? Math.Max(0, (int)Place(rect.X, rect.Bottom).Y - clip.Y - clip.Height - 1) : 0;
         int page = mirror.Add(thing, rect.Size * scale, low, high, hidden);
+        Rect seen = mirror.SeenOf(page);
+        rect = new Rect(rect.X + seen.X * rect.Width, rect.Y + seen.Y * rect.Height, seen.Width * rect.Width, seen.Height * rect.Height);
         // Its picture stands on its head, as all do that the card has painted itself.
-        Show(page, rect, new(0, 1), new(1, 0), Ink(tint));
+        Show(page, rect, new(seen.X, 1 - seen.Y), new(seen.Right, 1 - seen.Bottom), Ink(tint));
     }
 }

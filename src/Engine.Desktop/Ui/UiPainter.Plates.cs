@@ -48,11 +48,12 @@ internal sealed partial class UiPainter
         curtains.Add((from.X + Rim, to.X - Rim));
     }
 
-    /// <summary>The columns of the window that no curtain hides; none when they end before they begin.</summary>
+    /// <summary>The columns of the window that the interface does not hide; none when they end before they begin.</summary>
     public (int From, int To) Gap
     {
         get
         {
+            if (world.Stage.Camera == null && quads.FillsWindow) return default;
             float wide = world.Input.ScreenSize.X, from = -curtainLean, to = wide + curtainLean;
             // They touch each other, in any order.
             for (int i = 0; i < curtains.Count; i++)

@@ -205,6 +205,12 @@ internal sealed partial class UiPainter(World world, SceneRenderer things) : Bru
         }
     }
 
+    public override void Patch(Vector2 a, Vector2 b, Vector2 c, Vector2 d, Colour first, Colour other)
+    {
+        Follow();
+        Quad(QuadBatch.Plain, Place(a), Place(b), Place(c), Place(d), default, default, Ink(first), Ink(other));
+    }
+
     // ---------------------------------------------------------------- clips
 
     public override void PushClip(Rect rect)

@@ -16,6 +16,8 @@ public abstract class Brush
     public abstract void Text(TextLayout text, Vector2 at, Colour colour);
     /// <summary>A stroke through points that changes its width and colour on the way.</summary>
     public abstract void Ribbon(ReadOnlySpan<Vector2> points, float startWidth, float endWidth, Colour start, Colour end);
+    /// <summary>A plain patch, its corners running round it; its colour turns from that of the first and last to that of the others.</summary>
+    public abstract void Patch(Vector2 a, Vector2 b, Vector2 c, Vector2 d, Colour first, Colour other);
     /// <summary>A body as it stands now; the heights above its soles lie at the lower and upper edge.</summary>
     public abstract void Figure(FigureRenderer figure, Rect rect, float low, float high, Colour tint);
     /// <summary>A stiff thing, likewise; turned as its object is.</summary>

@@ -71,6 +71,8 @@ internal sealed class TeamsCheck(ContentCheck check) : CheckPart(check)
         if (team.HomeJersey.Type == team.AwayJersey.Type) yield return "one kit must be dark and one light, or opponents look alike";
         if (team.HomeJersey.Type != team.AwayJersey.Type && MathF.Abs(team.HomeJersey.Kit.Lightness - team.AwayJersey.Kit.Lightness) < 0.25f)
             yield return "the two kits are too close in lightness: make one darker or lighter";
+        if (team.HomeJersey.Kit.LooksBare || team.AwayJersey.Kit.LooksBare)
+            yield return "a shirt has the colour of skin: a fuller yellow or brown looks like cloth from afar";
     }
 
     /// <summary>

@@ -25,6 +25,18 @@ public sealed record KitRecipe(KitPattern Pattern, Colour First, Colour Second, 
         return MathF.Min(fromEachOther, fromGrass);
     }
 
+    /// <summary>Sand, beige and pale yellow are colours of skin: from afar he seems to wear nothing.</summary>
+    [JsonIgnore]
+    public bool LooksBare
+    {
+        get
+        {
+            const float reddest = 0.2f, palest = 0.2f, fullest = 0.8f;
+            (float red, float green, float blue) = (First.R, First.G, First.B);
+            return red > green && green - blue > reddest * (red - blue) && (red - blue) / red is > palest and < fullest;
+        }
+    }
+
     /// <summary>How well the eye tells two men apart from afar, by light and by hue: below about 1 it has to look twice.</summary>
     public float Contrast(KitRecipe other)
     {

@@ -18,7 +18,7 @@ public sealed class Spectator : Component
 
     protected override void Update()
     {
-        Input.SetKey(Key.Space, false);
+        Press(false);
         if (Game.Instance is not { } game)
         {
             if (PlayAnother != null) LookAround();
@@ -29,7 +29,15 @@ public sealed class Spectator : Component
         if (waited < Patience) return;
         waited = 0;
         if (!game.Screens.Result.IsHidden) game.Screens.Result.ContinueClicked();
-        else Input.SetKey(Key.Space, true);
+        else Press(true);
+    }
+
+    /// <summary>With the hand that plays: whoever has buttons on the screen would be told of a key he never touches.</summary>
+    private void Press(bool down)
+    {
+        const int finger = 9;
+        if (!PlayerSettings.Swipe && Input.IsByTouch) Input.SetFinger(finger, Input.ScreenSize / 2, down);
+        else Input.SetKey(Key.Space, down);
     }
 
     private void LookAround()

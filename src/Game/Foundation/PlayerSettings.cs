@@ -27,9 +27,15 @@ public static class PlayerSettings
         set { if (value != Hands) World.Current.Preferences.SetInt(Core.HandsKey, (int)value); }
     }
 
-    /// <summary>A finger, or a mouse whose other hand has never run by keys: it is shown a stick, and told gestures.</summary>
+    /// <summary>
+    /// A finger, or a mouse whose other hand has never run by keys, or that has buttons on the screen: it is shown a stick, and told of no key.
+    /// </summary>
     public static bool OnlyPoints(InputState input) =>
-        input.IsByTouch || (input.LastSource == InputSource.Mouse && Hands is Hands.Unknown or Hands.OnMouse);
+        input.IsByTouch || (input.LastSource == InputSource.Mouse && (!Swipe || Hands is Hands.Unknown or Hands.OnMouse));
+
+    /// <summary>"Go on" has a key for this hand. Who has touched nothing yet has a keyboard, unless he wants buttons on the screen.</summary>
+    public static bool GoesOnByKey(InputState input) =>
+        input.LastSource is InputSource.Keyboard or InputSource.Gamepad || (input.LastSource == InputSource.None && Swipe);
 
     public static void SetSounds(bool on)
     {

@@ -76,7 +76,7 @@ public static class Footballers
     {
         SceneObject marks = body.AddChild("marks");
         controller.Indicators = marks.Add<TackleIndicators>();
-        controller.SelectorTransform = marks.AddChild("marker", Up(Height + 0.6f));
+        controller.SelectorTransform = controller.Indicators.Top;
         controller.SmeroveSipky = marks.AddChild("arrows").Add<Sipka>();
         controller.CameraTransform = body;
         controller.EnableArrow(false);

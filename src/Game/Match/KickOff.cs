@@ -80,6 +80,7 @@ internal sealed class KickOff(Game game) : MatchPart(game)
 
     public void Await()
     {
+        Game.PlayerNames.NamesEnabled = false; // the score is read there
         foreach (Team team in BothTeams) team.LoosenUp();
         Game.NextTap.Await(Begin);
     }
@@ -104,6 +105,7 @@ internal sealed class KickOff(Game game) : MatchPart(game)
         Game.BeginPeriod();
         yield return Wait.Seconds(0.3f);
 
+        Game.PlayerNames.NamesEnabled = true; // the score is gone
         foreach (Team team in BothTeams)
         {
             team.TeamAI?.StartPlaying();
@@ -129,7 +131,6 @@ internal sealed class KickOff(Game game) : MatchPart(game)
             taker.SetPosition(spot.Position, useDefaultY: true);
             taker.SetAngle(0);
         }
-        Game.PlayerNames.NamesEnabled = true;
         // Forced: he may be the one whom the whistle released.
         if (Game.UsersTeam is { IsPlayerControlled: true } mine) Game.SwitchControlledPlayer(mine.GetKickoffPlayer(), true, force: true);
         Game.Scoreboards.PaintOverPitch();

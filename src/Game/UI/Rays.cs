@@ -1,34 +1,43 @@
+using System.Numerics;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.UI;
 
 /// <summary>Beams of light that turn slowly behind something won.</summary>
-public sealed class Rays : Widget
+/// <remarks>PERF: not a picture that turns: more than half of it would be empty, and a processor would read and mix that too.</remarks>
+public sealed class Rays(float strength = 0.14f) : Widget
 {
     private const int Beams = 24;
-    private const float Size = 2000, DegreesASecond = 6;
+    private const float Reach = 1700, RadiansASecond = 0.105f;
+    /// <summary>Of the angle from one beam to the next, how broad each is.</summary>
+    private const float Broad = 0.46f;
+    /// <summary>Half the width of a beam's soft edges, and how far from the middle it has room for them.</summary>
+    private const float Soft = 3.5f, Tip = 100;
 
-    private static readonly Drawing Picture = new("rays", Size, Size, [.. Enumerable.Range(0, Beams).Select(Beam)]);
-
-    private readonly Image wheel;
-
-    public Rays(float strength = 0.14f) => Children.Add(wheel = new Image(Picture) { Width = 3400, Height = 3400, Alpha = strength });
-
-    private static Stroke Beam(int i)
+    protected override void Draw(Brush brush)
     {
-        const float Middle = Size / 2;
-        float from = i * MathF.Tau / Beams, to = from + MathF.Tau / Beams * 0.46f;
-        return new Stroke($"M{Middle} {Middle}L{Point(from)}L{Point(to)}Z") { Fill = Colour.White.Fade(i % 2 == 0 ? 1 : 0.5f) };
-
-        static string Point(float angle)
-        {
-            (float sin, float cos) = MathF.SinCos(angle);
-            return FormattableString.Invariant($"{Middle + Middle * cos:0.#} {Middle + Middle * sin:0.#}");
-        }
+        float turned = (float)((Canvas?.Root?.World.Time.UnscaledNow ?? 0) * RadiansASecond % MathF.Tau);
+        brush.PushClip(Frame);
+        for (int i = 0; i < Beams; i++) DrawBeam(brush, turned + i * MathF.Tau / Beams, Colour.White.Fade(i % 2 == 0 ? strength : strength / 2));
+        brush.PopClip();
     }
 
-    protected override bool ClipsChildren => true;
+    private void DrawBeam(Brush brush, float angle, Colour light)
+    {
+        (Vector2 left, Vector2 intoLeft) = Edge(angle, Soft);
+        (Vector2 right, Vector2 intoRight) = Edge(angle + Broad * MathF.Tau / Beams, -Soft);
+        Vector2 middle = Frame.Center, nearLeft = middle + left * Tip, nearRight = middle + right * Tip;
+        Vector2 farLeft = middle + left * Reach, farRight = middle + right * Reach;
+        brush.Patch(middle, nearLeft, nearRight, middle, light.Fade(Broad), light); // there all beams run into one light
+        brush.Patch(nearLeft - intoLeft, nearLeft + intoLeft, farLeft + intoLeft, farLeft - intoLeft, Colour.White.Fade(0), light);
+        brush.Patch(nearLeft + intoLeft, nearRight + intoRight, farRight + intoRight, farLeft + intoLeft, light, light);
+        brush.Patch(nearRight - intoRight, nearRight + intoRight, farRight + intoRight, farRight - intoRight, Colour.White.Fade(0), light);
 
-    protected override void Draw(Brush brush) => wheel.Rotation = (float)((Canvas?.Root?.World.Time.UnscaledNow ?? 0) * DegreesASecond % 360);
+        static (Vector2 Along, Vector2 Into) Edge(float angle, float into)
+        {
+            (float sin, float cos) = MathF.SinCos(angle);
+            return (new Vector2(cos, sin), new Vector2(-sin, cos) * into);
+        }
+    }
 }

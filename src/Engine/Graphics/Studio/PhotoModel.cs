@@ -34,15 +34,9 @@ public sealed class PhotoModel(ContentFolder content)
     /// <summary>Middle and height of a frame that holds the whole body in its pose.</summary>
     private (Vector3 Middle, float Height) Whole(Matrix4x4 place, float aspect)
     {
-        (Vector3 low, Vector3 high) = (new(float.MaxValue), new(float.MinValue));
-        for (Bone bone = 0; bone < Bone.Count; bone++)
-        {
-            Vector3 joint = Vector3.Transform(Joint(bone), place);
-            var margin = new Vector3(bone == Bone.Head ? 0.55f : 0.38f);
-            if (bone == Bone.Head) high = Vector3.Max(high, joint + new Vector3(0, 0.75f, 0));
-            low = Vector3.Min(low, joint - margin);
-            high = Vector3.Max(high, joint + margin);
-        }
+        Span<Vector3> joints = stackalloc Vector3[Skeleton.Count];
+        for (Bone bone = 0; bone < Bone.Count; bone++) joints[(int)bone] = Vector3.Transform(Joint(bone), place);
+        (Vector3 low, Vector3 high) = Skeleton.Around(joints);
         return ((low + high) / 2 * new Vector3(1, 1, 0), MathF.Max(high.Y - low.Y, (high.X - low.X) / aspect));
     }
 

@@ -10,7 +10,8 @@ namespace Corvane.Dravolin.Control.Orders;
 internal sealed class Aiming(PlayerInputManager hands) : HandsPart(hands)
 {
     /// <summary>Of shots by button, along and up the goal.</summary>
-    private const float WidestAim = PitchMeasures.GoalHalfWidth - 1.5f, CornerAim = 8.2f, SafeAim = 6;
+    private const float WidestAim = PitchMeasures.GoalHalfWidth - 1.5f, SafeAim = 6;
+    public const float CornerAim = 8.2f;
     /// <summary>Whoever just shoots at the goal hits it so far beside its middle, where the keeper leaves more room: corners must be meant.</summary>
     private const float JustAhead = 2.7f;
     private const float LowestShot = 0.8f, HighestShot = 5;
@@ -126,11 +127,6 @@ internal sealed class Aiming(PlayerInputManager hands) : HandsPart(hands)
             * (shooter.Controller.IsSprinting ? 1 + SprintSpread : 1) * fault;
         return MathF.Min(spread, WidestSpread + distance * distance / WidestGrowth + MathF.Max(0, distance - BeforeTheGoal) * FarGrowth);
     }
-
-    /// <summary>Nobody draws as exactly as a key chooses: beside the middle half of what is missing to the corner is given.</summary>
-    public Vector3 CornerMeant(Vector3 point) =>
-        Game is not { IsMatch: true } || MathF.Abs(point.Z) is < JustAhead or > CornerAim ? point
-            : point with { Z = MathF.CopySign((MathF.Abs(point.Z) + CornerAim) / 2, point.Z) };
 
     /// <summary>Keys only say which corner: nobody means it so exactly that he misses from nearby, unless he strikes too hard.</summary>
     public Vector3 WellInside(Vector3 aim, SoccerPlayer shooter)

@@ -48,6 +48,7 @@ internal abstract class HandsPart(PlayerInputManager hands)
     protected Chase Chase => hands.Chase;
     protected Special Special => hands.Special;
     protected Gestures Gestures => hands.Gestures;
+    protected TapsInPlay TapsInPlay => hands.TapsInPlay;
     protected SwipeShots SwipeShots => hands.SwipeShots;
     protected SetPieceTaps SetPieceTaps => hands.SetPieceTaps;
     protected World World => hands.World;

@@ -37,8 +37,7 @@ internal sealed class Kicks(PlayerInputManager hands) : HandsPart(hands)
             // Keepers would stand no chance against a hard ball that also goes where the finger points.
             float speed = Game is { IsMatch: true } ? PhysicsBallMovement.KickSpeed(power * FlickStrikes)
                 : Ball.Movement.SwipeSpeed(power, shot.ReferenceDistance);
-            Vector3 corner = Aiming.WellInside(Aiming.CornerMeant(point), player);
-            player.ShootAtGoal(Aiming.Scatter(corner, player, 0, player.AimFault * SwipesAstray), speed, power);
+            player.ShootAtGoal(Aiming.Scatter(Aiming.WellInside(point, player), player, 0, player.AimFault * SwipesAstray), speed, power);
         }
         else if (shot.IsSwipe) player.SwipeShootBall(shot.Direction, 0, power, shot.ReferenceDistance);
         else if (OpenPlay && SteersOutfield && Aiming.GoalAim(player) is { } aim)
@@ -131,7 +130,7 @@ internal sealed class Kicks(PlayerInputManager hands) : HandsPart(hands)
         bool onlyTheWay = nearest == passer;
         if (onlyTheWay) nearest = Receivers.ReceiverTowards(passer.ParentTeam!, passer, place);
         if (nearest == null) return false;
-        if (onlyTheWay || Vector3.Distance(nearest.Position, place) < Gestures.ReceiverReach) Receivers.PassInto(passer, nearest, default, 0);
+        if (onlyTheWay || Vector3.Distance(nearest.Position, place) < TapsInPlay.ReceiverReach) Receivers.PassInto(passer, nearest, default, 0);
         else Receivers.PassTo(passer, nearest, place);
         return true;
     }

@@ -76,7 +76,9 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
     internal ShootPress ShootPress { get; }
     internal Chase Chase { get; }
     internal Special Special { get; }
+    internal Fingers Fingers { get; }
     internal Gestures Gestures { get; }
+    internal TapsInPlay TapsInPlay { get; }
     internal SwipeShots SwipeShots { get; }
     internal SetPieceTaps SetPieceTaps { get; }
 
@@ -86,7 +88,7 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
         Placement = new(this);
         (Aiming, Receivers, Kicks, Buttons, Special) = (new(this), new(this), new(this), new(this), new(this));
         (PassPress, ShootPress, Chase) = (new(this), new(this), new(this));
-        (Gestures, SwipeShots, SetPieceTaps) = (new(this), new(this), new(this));
+        (Fingers, Gestures, TapsInPlay, SwipeShots, SetPieceTaps) = (new(this), new(this), new(this), new(this), new(this));
     }
 
     // ---------------------------------------------------------------- life
@@ -131,7 +133,7 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
     private void LetGoOfEverything()
     {
         Buttons.Forget();
-        Gestures.Drop();
+        Fingers.Drop();
         Joystick.DoOnPointerUp(force: true);
         PowerBooster?.Hide();
     }
@@ -143,7 +145,7 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
         if (!World.Ui.TakesKeys) Keys.WatchHands(); // whoever picks a button by the arrows still runs as he ran before
         WatchMouse();
         Switching.WatchAwaited();
-        if (IsSwipe) Gestures.Read();
+        if (IsSwipe) Fingers.Read();
         Buttons.Read();
         Player?.Controller.Indicators?.Answer(Buttons.AnyKeyIsDown || Gestures.Tracking);
         Special.PlayDive();
@@ -254,9 +256,14 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
 
     // ---------------------------------------------------------------- passed on
 
-    public void UseUpPress() => Gestures.UseUpPress();
-    public void SetSwipeClampType(SwipeClampType t) => Gestures.SetSwipeClampType(t);
-    public void ResetSwipeClampType() => Gestures.ResetSwipeClampType();
+    /// <summary>A finger, key or button that has answered a window neither passes nor shoots until it is pressed anew.</summary>
+    public void UseUpPress()
+    {
+        Fingers.UseUp();
+        Keys.UseUp();
+    }
+    public void SetSwipeClampType(SwipeClampType t) => Gestures.OnlyWay = t;
+    public void ResetSwipeClampType() => Gestures.OnlyWay = SwipeClampType.None;
     /// <summary>To whom the ball goes next: the camera looks for him.</summary>
     public SoccerPlayer? LikelyReceiver => Switching.Awaited ?? Receivers.LikelyReceiver;
     public bool WantsToChase => Chase.IsWanted;

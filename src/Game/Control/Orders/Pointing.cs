@@ -18,9 +18,21 @@ internal sealed class Pointing(PlayerInputManager hands) : HandsPart(hands)
     /// </summary>
     public Vector3? PlaceUnder(Vector2 pixel)
     {
-        bool isStill = !Gestures.IsSwiping && Vector2.Distance(Gestures.SwipeStart, pixel) < Gestures.StillPart * Input.ScreenSize.Y;
-        return ((isStill ? PressedOn : null) ?? MateUnder(pixel)) is { } mate ? InsideLines(mate.Position) : PitchUnder(pixel);
+        bool isTap = !Gestures.IsSwiping && IsStill(pixel, Gestures.SwipeStart);
+        return ((isTap ? PressedOn : null) ?? MateUnder(pixel)) is { } mate ? InsideLines(mate.Position) : PitchUnder(pixel);
     }
+
+    /// <summary>A finger that rests trembles a little.</summary>
+    public bool IsStill(Vector2 finger, Vector2 since)
+    {
+        const float trembles = 0.02f; // of the screen's height
+        return Vector2.Distance(finger, since) < trembles * Input.ScreenSize.Y;
+    }
+
+    /// <summary>On whoever has the ball, or beside it.</summary>
+    public bool IsAtBall(Vector2 finger) =>
+        (Ball!.Owner is SoccerPlayer carrier && IsAtBody(carrier, finger))
+        || (PitchUnder(finger) is { } point && Vector3.Distance(point, Ball.Position) < TapsInPlay.ReceiverReach);
 
     private static Vector3 InsideLines(Vector3 place) => new(
         Math.Clamp(place.X, -PitchMeasures.HalfLength, PitchMeasures.HalfLength), 0,

@@ -30,7 +30,7 @@ internal sealed class SetPieceTaps(PlayerInputManager hands) : HandsPart(hands)
         if (!CanPressShootButton || !CurrentController!.CanShoot || Ball?.Owner is not SoccerPlayer thrower) return;
         Vector3 hit = PlaceMeant(Gestures.SwipeEnd), way = hit - thrower.Position;
         SoccerPlayer? mate = thrower.ParentTeam?.GetClosestPlayer(hit, thrower, false);
-        bool meansHim = mate != null && Vector3.Distance(mate.Position, hit) < Gestures.TapReach && way.Length() < LongestThrow;
+        bool meansHim = mate != null && Vector3.Distance(mate.Position, hit) < TapsInPlay.TapReach && way.Length() < LongestThrow;
         if (mate != null && (meansHim || way.Length() < ShortestThrow)) // a tap on the thrower himself: to the next man
         {
             AimArrow(mate.Position, 25, noClamp: false);

@@ -31,8 +31,7 @@ internal sealed class SwipeShots(PlayerInputManager hands) : HandsPart(hands)
         Vector2 direction = way.Length() < 1e-5f ? Vector2.Zero : Vector2.Normalize(way);
 
         float basePower = Game?.LeastSwipePower ?? UsualLeastPower;
-        float power = SwipePower(Gestures.ByMouse ? way.Length() / MouseHaste : way.Length(), Gestures.TimeHeld >= 0
-            ? 1 - MathF.Min(Gestures.TimeHeld, 1) : 1, basePower);
+        float power = SwipePower(Gestures.ByMouse ? way.Length() / MouseHaste : way.Length(), Gestures.Held, basePower);
         float strength = Kicks.ShootMaxPower > basePower ? Mathx.Clamp01((power - basePower) / (Kicks.ShootMaxPower - basePower)) : 0;
 
         if (IsLevelFreeKick && SteersOutfield && MeantTarget() is { } target)
@@ -49,9 +48,10 @@ internal sealed class SwipeShots(PlayerInputManager hands) : HandsPart(hands)
         Vector3? exact = null;
         if (SteersOutfield && OpenPlay && Ball.Movement.ShotHeightsAreUsual)
         {
-            exact = PointedAt(goal, aim, from);
+            Vector3? corner = CornerMeant(goal, from, start, direction);
+            exact = corner ?? PointedAt(goal, aim, from);
             Vector3 ahead = AlongTheGrass(start, way);
-            if (FingerOn(goal) == null && !IsNearGoal(exact.Value, from, ahead))
+            if (corner == null && FingerOn(goal) == null && !IsNearGoal(exact.Value, from, ahead))
                 exact = aim = from + ahead * ClearedTo + Vector3.UnitY * (1 + 3 * strength);
         }
         Vector3 flight = (aim - from).Flat().Normalized();
@@ -116,6 +116,38 @@ internal sealed class SwipeShots(PlayerInputManager hands) : HandsPart(hands)
             onLine.Z = Math.Clamp(onLine.Z, FrameMargin - halfWidth, halfWidth - FrameMargin);
         }
         return onLine with { Y = MathF.Max(onLine.Y, Kicks.BallHeight) };
+    }
+
+    /// <summary>
+    /// Before the goal, in a match, a stroke means the corner to which the finger came nearest in the picture, as high as it ended there: nobody
+    /// draws as exactly as a key chooses. The camera sees the goal so much from the side that the place right under the finger would
+    /// only follow from how long the stroke was.
+    /// </summary>
+    private Vector3? CornerMeant(Branka goal, Vector3 from, Vector2 start, Vector2 direction)
+    {
+        const float meansTheGoal = 0.8f; // cosine of the angle beside it
+        const float middleMustBeMeant = 2; // the finger must end so many times nearer to it than to a corner
+        Vector3 middle = goal.GetCorner(0) with { Z = 0 };
+        if (Game is not { IsMatch: true } || Vector3.Distance(middle, from) > Aiming.BeforeTheGoal
+            || Vector2.Dot(direction, Vector2.Normalize(Pointing.PixelOf(middle) - start)) < meansTheGoal) return null;
+        (Vector3? meant, float least) = (null, float.MaxValue);
+        foreach (float z in (ReadOnlySpan<float>)[-Aiming.CornerAim, 0, Aiming.CornerAim])
+        {
+            Vector3 low = middle with { Y = Kicks.BallHeight, Z = z }, high = low with { Y = PitchMeasures.GoalHeight - FrameMargin };
+            Vector2 foot = Pointing.PixelOf(low), up = Pointing.PixelOf(high) - foot;
+            float part = Mathx.Clamp01(Vector2.Dot(Gestures.SwipeEnd - foot, up) / up.LengthSquared());
+            Vector2 place = foot + up * part;
+            float off = z == 0 ? Vector2.Distance(Gestures.SwipeEnd, place) * middleMustBeMeant : Beside(place, direction);
+            if (off < least) (meant, least) = (Vector3.Lerp(low, high, part), off);
+        }
+        return meant;
+    }
+
+    /// <summary>How far from a place in the picture the finger ended. Too short or too long says half as much as too far to one side.</summary>
+    private float Beside(Vector2 place, Vector2 direction)
+    {
+        Vector2 off = Gestures.SwipeEnd - place;
+        return (off - direction * (Vector2.Dot(off, direction) / 2)).Length();
     }
 
     private Vector3? FingerOn(Branka goal)

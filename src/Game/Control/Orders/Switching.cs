@@ -210,7 +210,7 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
 
     /// <summary>It was played to him, and until it is well past him it is his, however he is steered.</summary>
     private bool AwaitsPass(SoccerPlayer me) =>
-        hisPass = CurrentController!.IsLockedOnBall || (hisPass && Vector3.Distance(me.Position, Ball!.Position) < Gestures.ReceiverReach);
+        hisPass = CurrentController!.IsLockedOnBall || (hisPass && Vector3.Distance(me.Position, Ball!.Position) < TapsInPlay.ReceiverReach);
 
     /// <summary>A key, button or finger is down to win the ball from whoever has it, also while they pass.</summary>
     public bool Chases => Gestures.FocusingBall || Time.Frame <= heldToWin + 1;

@@ -12,7 +12,7 @@ public abstract partial class Bot
     protected virtual float Pointing => 0.25f;
     /// <summary>Pixels: a fingertip is no needle.</summary>
     protected const float Fingertip = 15;
-    /// <summary>So far beside its end a quick stroke goes, as a part of its length.</summary>
+    /// <summary>So much too long or too short a quick stroke is, as a part of its length; it goes half as far astray sideways.</summary>
     protected virtual float StrokeMisses => 0.2f;
     /// <summary>Seconds of a swipe at the goal.</summary>
     private const float Flick = 0.2f;
@@ -44,7 +44,8 @@ public abstract partial class Bot
     protected void SwipeTo(Vector3 place, float seconds)
     {
         (Vector2 from, Vector2 to) = (Seen(Ball.Position), Seen(place));
-        to += Scatter(Fingertip + StrokeMisses * Vector2.Distance(from, to));
+        Vector2 miss = (to - from) * StrokeMisses, aside = new Vector2(-miss.Y, miss.X) / 2;
+        to += Scatter(Fingertip) + miss * Random.Range(-1f, 1f) + aside * Random.Range(-1f, 1f);
         Point(() => Stroke(from, to, seconds));
     }
 

@@ -55,8 +55,9 @@ public sealed class HumanBot(Skill skill) : Bot
     {
         NearestOpponent(Me.Position, out float near);
         bool lingers = ownFor > LongAlone;
-        if (ToGoal < ShootsWithin + (HasFinger ? PointsFrom : 0)) ShootAtGoal();
-        else if ((near < AtHisFeet || lingers) && ownFor > 0.3f && FreeMate(LongestPass, ToGoal > 120 ? -10 : lingers ? -2 : 3) is { } mate)
+        float sooner = HasFinger ? PointsFrom : 0;
+        if (ToGoal < ShootsWithin + sooner) ShootAtGoal();
+        else if ((near < AtHisFeet + sooner || lingers) && ownFor > 0.3f && FreeMate(LongestPass, ToGoal > 120 ? -10 : lingers ? -2 : 3) is { } mate)
             PassTo(mate);
         else Dribble();
     }

@@ -48,7 +48,7 @@ internal sealed class NamePlate : Widget
     }
 
     /// <summary>Over the head, in the world, and then over the pointer, on the screen; or below the feet.</summary>
-    private const float HeadHeight = 4.1f, AbovePointer = 44, AboveHead = 14, BelowFeet = 48;
+    private const float HeadHeight = 3.7f, AbovePointer = 54, AboveHead = 28, BelowFeet = 48;
     /// <summary>To the edge of the picture.</summary>
     private const float Margin = 20;
     /// <summary>So far beyond the edge, as a share of the picture, he has left it.</summary>
@@ -114,7 +114,7 @@ internal sealed class NamePlate : Widget
             if (isNew || isAway) IsAtFeet = belongsAtFeet;
             Offset = IsAtFeet ? atFeet : overHead;
             Rect place = PlaceAt(IsAtFeet), his = ReachAt(IsAtFeet);
-            float hides = Behind.Men(world, his, player) + Behind.Men(world, his, player, Foresight);
+            float hides = Behind.Men(world, his.Grow(Beside), player) + Behind.Men(world, his, player, Foresight);
             if (freeFor < Patience || isNew) hides += Behind.Men(world, his, player, Far); // it would only flash up
             if (belongsAtFeet != IsAtFeet || IsTaken(world, place) || hides > Hardly) freeFor = 0;
             else if (isNew) freeFor = Patience;

@@ -10,7 +10,9 @@ namespace Corvane.Dravolin.Match.Markers;
 /// <summary>The pointer over a player. When he is out of the picture it waits at the edge and shows where he is.</summary>
 public sealed class PlayerSelector : Component
 {
-    private const float Size = 40, EdgeGap = 10;
+    private const float Size = 36, EdgeGap = 10;
+    /// <summary>From its middle down to his hair: farther up it would lie on whoever stands behind him.</summary>
+    private const float OverHead = 18;
     /// <summary>The picture points upwards, the marker down to the player.</summary>
     private const float PointsDown = 180;
     /// <summary>From the pointer down to the middle of the man: while that is seen, he is in the picture.</summary>
@@ -84,7 +86,7 @@ public sealed class PlayerSelector : Component
         if (anchor.Alive() is not { } followed || World.Stage.Camera is not { } camera || !canvas.Visible) return;
         if (ring != null) ring.Object.Position = followed.Position with { Y = GroundPictures.GroundHeight };
         Vector2 size = World.Ui.Size, low = new(Size / 2 + EdgeGap), high = size - low;
-        Vector2 p = Seen(followed.Position), man = Seen(followed.Position - new Vector3(0, ToMiddle, 0));
+        Vector2 p = Seen(followed.Position) - new Vector2(0, OverHead), man = Seen(followed.Position - new Vector3(0, ToMiddle, 0));
         float panel = Math.Clamp(TopPanel.X + TopPanel.Y - p.X, 0, TopPanel.Y);
         low.Y += panel; // it slides round the corner
         Vector2 at = Vector2.Clamp(p, low, high);
@@ -104,9 +106,8 @@ public sealed class PlayerSelector : Component
     private static Rect Around(Vector2 at) => new(at.X - Size / 2, at.Y - Size / 2, Size, Size);
 
     /// <summary>
-    /// The user's is always there, straight over his head: in a duel he looks for it most. An opponent's goes where over his head there is
-    /// a board, in whose word it would be one more letter, or somebody else stands farther off and would seem to be meant. At first it
-    /// shows whom to look for.
+    /// It goes where somebody else stands behind his head and would seem to be meant: then the ring at his feet tells. An opponent's also
+    /// goes before a board, in whose word it would be one more letter. At first it shows whom to look for.
     /// </summary>
     private void MakeWay(SceneObject followed, Vector2 at, bool isAtEdge)
     {
@@ -118,8 +119,8 @@ public sealed class PlayerSelector : Component
         {
             thought = 0;
             Rect place = Around(at);
-            bool misleads = GivesWayTo != null
-                && (!Behind.IsLawn(World, place) || Behind.Men(World, place, followed.GetInParents<BallOwner>()) > Hardly);
+            bool misleads = Behind.Men(World, place, followed.GetInParents<BallOwner>()) > Hardly
+                || (GivesWayTo != null && !Behind.IsLawn(World, place));
             if ((since > AtFirst && !isAtEdge && misleads) || GivesWayTo?.IsBeside(image.Offset) == true) freeFor = 0;
         }
         image.Alpha = Mathx.MoveTowards(image.Alpha, freeFor < Patience ? 0 : 1, FadesBy * dt);

@@ -19,8 +19,8 @@ public sealed class ControlButtons : GameWindow
     private ThumbButton special = null!, swipeSpecial = null!, shoot = null!;
     private PlayerInputManager? controls;
     private ControlHints hints = null!;
-    private const float BesideButton = 228, BesideTaker = 408, AboveTaker = 170, InCorner = 48, BesideOne = 214, BesideBoth = 358, AtFoot = 36;
-    private const float Large = 150, Usual = 128;
+    private const float BesideButton = 228, BesideTaker = 408, AboveTaker = 170, InCorner = 44, BesideOne = 208, BesideBoth = 352, AtFoot = 28;
+    private const float Large = 136, Usual = 116;
     /// <summary>So far outside the ball is out: nobody has anything to press.</summary>
     private const float Beyond = 1;
     /// <summary>Seconds in which a prompt leaves the place where the hints stand.</summary>
@@ -44,24 +44,24 @@ public sealed class ControlButtons : GameWindow
         controls = manager;
         foreach (ThumbButton old in buttons) MainCanvas.Children.Remove(old);
         buttons.Clear();
-        shoot = Add(manager.ShootButton, Large, InCorner, ThumbButton.Sun,
+        shoot = Add(manager.ShootButton, Large, InCorner,
             (Icons.Shoot, "control_shoot", "Shoot"), (Icons.Tackle, "control_tackle", "Tackle"), (Icons.Pass, "control_throw", "Throw"));
-        Add(manager.PassButton, Usual, BesideOne, ThumbButton.White,
+        Add(manager.PassButton, Usual, BesideOne,
             (Icons.Pass, "control_pass", "Pass"), (Icons.Swap, "control_switch", "Switch"));
         var both = new ThumbButton.Sign(Icons.Sprint, "control_trick", "Trick") { Also = "control_sprint" };
-        special = Add(manager.SpecialButton, Usual, BesideBoth, ThumbButton.Azure,
+        special = Add(manager.SpecialButton, Usual, BesideBoth,
             (Icons.Sprint, "control_sprint", "Sprint"), (Icons.Tackle, "control_slide", "Slide"), both);
-        swipeSpecial = Add(manager.SwipeSpecialButton, Usual, InCorner, ThumbButton.Azure,
+        swipeSpecial = Add(manager.SwipeSpecialButton, Usual, InCorner,
             (Icons.Sprint, "control_sprint", "Sprint"), (Icons.Sprint, "control_sprint", "Sprint"), both);
         ThumbButton.Sign left = (Icons.Left, "button_left", "Left"), right = (Icons.Right, "button_right", "Right");
-        Add(manager.JumpLeftButton, Large, BesideOne, ThumbButton.White, left, left);
-        Add(manager.JumpRightButton, Large, InCorner, ThumbButton.White, right, right);
+        Add(manager.JumpLeftButton, Large, BesideOne, left, left);
+        Add(manager.JumpRightButton, Large, InCorner, right, right);
     }
 
-    private ThumbButton Add(ControlButton control, float size, float right, Face face,
+    private ThumbButton Add(ControlButton control, float size, float right,
         ThumbButton.Sign withBall, ThumbButton.Sign without, ThumbButton.Sign? rarely = null)
     {
-        var button = new ThumbButton(control, face, size, withBall, without, rarely) { Right = right, Bottom = AtFoot };
+        var button = new ThumbButton(control, size, withBall, without, rarely) { Right = right, Bottom = AtFoot };
         buttons.Add(button);
         MainCanvas.Children.Add(button);
         return button;

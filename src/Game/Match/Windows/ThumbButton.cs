@@ -1,6 +1,5 @@
 using System.Numerics;
 using Corvane.Dravolin.Control.Orders;
-using Corvane.Dravolin.Match.Markers;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Graphics;
@@ -19,60 +18,40 @@ internal sealed class ThumbButton : Widget
         public static implicit operator Sign((Texture Icon, string Key, string Name) s) => new(s.Icon, s.Key, s.Name);
     }
 
-    public static readonly Face
-        Sun = Disc("#FFE44D", "#FFC400", "#C98F00"), White = Disc("#FFFFFF", "#DCE6FF", "#98A9DE"), Azure = Disc("#3F6DFF", "#1B4DFF", "#0D2FB0");
-
-    private static Face Disc(string top, string foot, string edge) =>
-        Theme.Disc(Gradient.Down((0, Colour.Hex(top)), (1, Colour.Hex(foot)))).Raised(22, 34) with
-        {
-            EdgeDepth = 9, Edge = Colour.Hex(edge), RimWidth = 7, Rim = Colour.White.Fade(0.28f),
-        };
-
+    /// <summary>Glass, as the stick: men who run below are seen through it, so that no button ever has to change or to go.</summary>
     private static readonly Face
-        Ring = Theme.Disc(Colour.White.Fade(0)) with { RimWidth = 5, Rim = Colour.White.Fade(0.85f) },
-        PressedRing = Theme.Disc(Colour.White.Fade(0)) with { RimWidth = 9, Rim = Theme.Sun };
+        Glass = Theme.Disc(Theme.Ink.Fade(0.34f)) with { RimWidth = 5, Rim = Colour.White.Fade(0.6f) },
+        Pressed = Theme.Disc(Theme.Azure.Fade(0.85f)) with { RimWidth = 5, Rim = Colour.White };
 
-    private const float Travel = 7, PressTime = 0.05f;
+    /// <summary>A thumb covers what it presses: the button answers by its size.</summary>
+    private const float Pushed = 0.94f, PressTime = 0.05f;
+    /// <summary>Beyond its rim a thumb still means it.</summary>
+    private const float Beyond = 14;
 
     private readonly ControlButton control;
-    private readonly Face face, pressed;
     private readonly Label withBall, without, rarely;
-    private readonly Outline outline = new();
 
     public bool IsDown { get; private set; }
 
-    public ThumbButton(ControlButton control, Face face, float size, Sign withBall, Sign without, Sign? rarely)
+    public ThumbButton(ControlButton control, float size, Sign withBall, Sign without, Sign? rarely)
     {
-        (this.control, this.face, pressed, Name) = (control, face, face with { EdgeDepth = face.EdgeDepth - Travel }, "thumb " + control.Object.Name);
+        (this.control, Name) = (control, "thumb " + control.Object.Name);
         Width = Height = size;
-        Colour ink = face == Azure ? Theme.White : Theme.Ink;
-        Children.Add(this.withBall = new Label(withBall, size, ink));
-        Children.Add(this.without = new Label(without, size, ink));
-        Children.Add(this.rarely = new Label(rarely ?? withBall, size, ink));
+        Children.Add(this.withBall = new Label(withBall, size));
+        Children.Add(this.without = new Label(without, size));
+        Children.Add(this.rarely = new Label(rarely ?? withBall, size));
         Visible = false;
     }
 
     private sealed class Label : Column
     {
-        private readonly Image icon;
-        private readonly Colour ink;
-
-        public Label(Sign sign, float size, Colour ink) : base(4)
+        public Label(Sign sign, float size) : base(4)
         {
-            this.ink = ink;
-            Children.Add(icon = Widgets.Icon(sign.Icon, size * (sign.Also.Length > 0 ? 0.3f : 0.42f), ink));
+            Children.Add(Widgets.Icon(sign.Icon, size * (sign.Also.Length > 0 ? 0.3f : 0.42f), Theme.White));
             Children.Add(Word(sign.Key, sign.Name));
             if (sign.Also.Length > 0) Children.Add(Word(sign.Also, ""));
 
-            Text Word(string key, string name) => new(Loc.Get(key, name), Theme.Display(size * 0.155f), ink);
-        }
-
-        /// <summary>Without a disc the icon is white; large, or with its words, it would cover the man.</summary>
-        public void Follow(bool isOutline)
-        {
-            icon.Tint = isOutline ? Colour.White : ink;
-            icon.Scale = new Vector2(isOutline ? 0.7f : 1);
-            for (int i = 1; i < Children.Count; i++) Children[i].Alpha = isOutline ? 0 : 1;
+            Text Word(string key, string name) => new(Loc.Get(key, name), Theme.Display(size * 0.165f), Theme.White);
         }
     }
 
@@ -83,18 +62,15 @@ internal sealed class ThumbButton : Widget
         withBall.Visible = control.HasBall && !isRare;
         rarely.Visible = control.HasBall && isRare;
         without.Visible = !control.HasBall;
-        if (!Visible) return;
-        outline.Follow(control.World, Frame);
-        foreach (Label label in (ReadOnlySpan<Label>)[withBall, without, rarely]) label.Follow(outline.IsAlone);
     }
 
     protected override bool TakesPointer => true;
-    protected override bool Touches(Vector2 point) => Vector2.Distance(point, Frame.Center) <= Frame.Width / 2 + 8;
+    protected override bool Touches(Vector2 point) => Vector2.Distance(point, Frame.Center) <= Frame.Width / 2 + Beyond;
 
     protected override void OnPointerDown(Vector2 point)
     {
         IsDown = true;
-        this.Animate(Change.Y, 0, Travel, PressTime);
+        this.Animate(Change.Scale, 1, Pushed, PressTime);
         control.PointerEnter();
         control.PointerDown();
     }
@@ -113,12 +89,11 @@ internal sealed class ThumbButton : Widget
     {
         if (!IsDown) return;
         IsDown = false;
-        this.Animate(Change.Y, Offset.Y, 0, PressTime);
+        this.Animate(Change.Scale, Scale.X, 1, PressTime);
         control.PointerUp();
         if (inside) control.Click();
         control.PointerExit();
     }
 
-    protected override void Draw(Brush brush) =>
-        brush.Plate(Frame, outline.IsAlone ? IsDown ? PressedRing : Ring : IsDown ? pressed : face, Colour.White);
+    protected override void Draw(Brush brush) => brush.Plate(Frame, IsDown ? Pressed : Glass, Colour.White);
 }

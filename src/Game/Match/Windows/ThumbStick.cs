@@ -1,6 +1,5 @@
 using System.Numerics;
 using Corvane.Dravolin.Control.Orders;
-using Corvane.Dravolin.Match.Markers;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Ui;
@@ -11,11 +10,9 @@ namespace Corvane.Dravolin.Match.Windows;
 internal sealed class ThumbStick : Widget
 {
     private static readonly Face
-        Base = Theme.Disc(Theme.Ink.Fade(0.3f)) with { RimWidth = 6, Rim = Colour.White.Fade(0.55f) },
+        Base = Theme.Disc(Theme.Ink.Fade(0.24f)) with { RimWidth = 5, Rim = Colour.White.Fade(0.5f) },
         FaintBase = Theme.Disc(Theme.Ink.Fade(0.16f)) with { RimWidth = 5, Rim = Colour.White.Fade(0.32f) },
-        Knob = Theme.Disc(Gradient.Down((0, Theme.White), (1, Colour.Hex("#C9D6FF")))).Raised(10, 22, 0.4f),
-        FaintKnob = Theme.Disc(Colour.White.Fade(0.6f)),
-        Ring = Theme.Disc(Colour.White.Fade(0)) with { RimWidth = 4, Rim = Colour.White.Fade(0.6f) },
+        Knob = Theme.Disc(Colour.White.Fade(0.6f)) with { RimWidth = 4, Rim = Colour.White.Fade(0.8f) },
         MaySprint = Theme.Disc(Theme.Ink.Fade(0.06f)) with { RimWidth = 4, Rim = Colour.White.Fade(0.26f) },
         Sprints = Theme.Disc(Theme.Sun.Fade(0.14f)) with { RimWidth = 7, Rim = Theme.Sun.Fade(0.9f) };
 
@@ -23,7 +20,6 @@ internal sealed class ThumbStick : Widget
         [new Stroke("M145 16l16 20h-32ZM145 274l16-20h-32ZM16 145l20-16v32ZM274 145l-20-16v32Z") { Fill = Colour.White.Fade(0.8f) }]);
     private static readonly Drawing Mark = new("stick-mark", 48, 48, [new Stroke("M6 12H16L24 30L32 12H42L29 40H19Z") { Fill = Theme.Azure }]);
 
-    private readonly Outline outline = new();
     private Vector2 centre, knob;
     private float radius;
     private bool isFaint, sprints, isFarOut;
@@ -37,18 +33,16 @@ internal sealed class ThumbStick : Widget
         Visible = stick.Visible;
         knob = ui.ToCanvas(stick.Knob(this.sprints ? OnScreenStick.FarOut : 1));
         (centre, radius, isFaint) = (ui.ToCanvas(stick.Centre), stick.BaseRadius / ui.Scale, swipe);
-        if (Visible) outline.Follow(ui.World, Around(centre, radius));
     }
 
     protected override void Draw(Brush brush)
     {
         if (sprints) brush.Plate(Around(centre, radius * OnScreenStick.FarOut), isFarOut ? Sprints : MaySprint, Colour.White);
         float knobSize = isFaint ? 46 : 52;
-        brush.Plate(Around(centre, radius), outline.IsAlone ? Ring : isFaint ? FaintBase : Base, Colour.White);
-        brush.Plate(Around(knob, knobSize), outline.IsAlone ? Ring : isFaint ? FaintKnob : Knob, Colour.White);
-        if (isFaint || outline.IsAlone) return;
-        brush.Picture(Arrows, Around(centre, radius), Colour.White);
-        brush.Picture(Mark, Around(knob, 22), Colour.White);
+        brush.Plate(Around(centre, radius), isFaint ? FaintBase : Base, Colour.White);
+        if (!isFaint) brush.Picture(Arrows, Around(centre, radius), Colour.White);
+        brush.Plate(Around(knob, knobSize), Knob, Colour.White);
+        if (!isFaint) brush.Picture(Mark, Around(knob, 22), Colour.White);
     }
 
     private static Rect Around(Vector2 at, float r) => new(at.X - r, at.Y - r, 2 * r, 2 * r);

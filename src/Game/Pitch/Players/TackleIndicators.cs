@@ -22,10 +22,16 @@ public sealed class TackleIndicators : Component
 
     private BallOwner? man;
     private Animator? body;
-    private Vector3 leans, velocity;
+    /// <summary>From the neck to where a pointer touches the hair; the least over the grass, for a man who lies there.</summary>
+    private const float OverNeck = 0.75f, Lowest = 2;
+
+    private Vector3 leans, velocity, head, headVelocity;
     private bool follows;
     private SpriteRenderer tackler = null!, shirt = null!, tacklee = null!, ripple = null!;
     private float sinceWon = float.MaxValue;
+
+    /// <summary>Where a pointer's tip belongs: close over his head, wherever he bends it.</summary>
+    public SceneObject Top { get; private set; } = null!;
 
     public bool IsTackler => tackler.Visible;
     public bool IsTacklee => tacklee.Visible;
@@ -33,6 +39,7 @@ public sealed class TackleIndicators : Component
     protected override void Awake()
     {
         (man, body) = (Object.Parent?.Get<BallOwner>(), Object.Parent?.Get<Animator>());
+        Top = Object.AddChild("top", new Vector3(0, PitchMeasures.BodyHeight, 0));
         float ground = GroundPictures.GroundBelow(Object);
         tackler = Object.Lay("own player", GroundPictures.Ring, GroundPictures.RingSize, GroundPictures.Sun, ground);
         shirt = Object.Lay("his shirt's colour", GroundPictures.Disc, GroundPictures.RingSize * 0.76f, Colour.White, ground);
@@ -86,6 +93,9 @@ public sealed class TackleIndicators : Component
             Vector3 aside = Object.Parent!.ToLocal(Object.Parent.Position + body!.Body.Aside);
             leans = Mathx.SmoothDamp(leans, Middle(body.Body) - aside, ref velocity, followed ? Calm : 0, Time.DeltaTime);
             Object.LocalPosition = aside + leans;
+            Vector3 over = body.Body.Joint(Bone.Head) - aside + new Vector3(0, OverNeck, 0);
+            head = Mathx.SmoothDamp(head, over with { Y = MathF.Max(over.Y, Lowest) }, ref headVelocity, followed ? Calm : 0, Time.DeltaTime);
+            Top.LocalPosition = head - leans;
         }
         else if (followed) Object.LocalPosition = default;
     }

@@ -1,0 +1,246 @@
+using System.Numerics;
+using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Input;
+
+namespace Corvane.Dravolin.Control.Orders;
+
+/// <summary>Gives every finger on the pitch its work: one may hold the stick, one more may draw.</summary>
+internal sealed class Fingers(PlayerInputManager hands) : HandsPart(hands)
+{
+    /// <summary>Seconds: lifted so soon where the stick may come up, it was a tap.</summary>
+    private const float TapTimeout = 0.15f;
+    private const int None = -1, MouseFinger = 0;
+
+    private int drawing = None, steering = None;
+    /// <summary>It chased the ball, has won it, and is still down.</summary>
+    private int winning = None;
+
+    // Where and when the one that steers came down; it may still become a tap.
+    private bool mayBeTap;
+    private double cameDown;
+    private Vector2 cameDownAt;
+
+    /// <summary>Pressed before play began: who still holds the stick then runs from the first moment.</summary>
+    private (int Finger, Vector2 Point)? early;
+
+    /// <summary>What is down now has answered a window: as a tap it does no more, but who goes on holding wants to run or to chase.</summary>
+    private bool isUsedUp;
+    private double usedUpAt;
+
+    private JoystickEventHandler Stick => Hands.Joystick;
+
+    public void UseUp() => (isUsedUp, usedUpAt) = (Input.Touches.Count > 0, Time.Now);
+
+    public void Read()
+    {
+        Hands.Trail.Fade(Time.UnscaledDeltaTime);
+        Pointing.FollowByEye();
+        if (!InputEnabled || !GameIsPlaying || CurrentController == null || Ball == null || Game is { IsPaused: true } or { LockedByKickoff: true })
+        {
+            Drop();
+            if (Stick.JoystickEvent) Stick.DoOnPointerUp(force: true);
+            WatchEarlyStick();
+            return;
+        }
+        if (Input.Touches.Count == 0) isUsedUp = false;
+        foreach (Touch touch in Input.Touches)
+        {
+            if (touch.Finger == drawing && Gestures.IsComplete) LiftDrawing(touch.Position);
+            else if (touch.Phase == TouchPhase.Began) Began(touch);
+            else if (touch.Phase == TouchPhase.Ended) Ended(touch);
+            else if (touch.Phase == TouchPhase.Cancelled) Cancelled(touch);
+            else Stays(touch);
+        }
+    }
+
+    public void Drop()
+    {
+        if (steering != None) early = (steering, cameDownAt); // a thumb that stays where it is runs on after the restart
+        (drawing, steering, winning) = (None, None, None);
+        mayBeTap = isUsedUp = false;
+        Gestures.Drop();
+    }
+
+    // ---------------------------------------------------------------- each touch
+
+    private void Began(Touch touch)
+    {
+        if (touch.Finger == winning) winning = None;
+        early = null;
+        if (isUsedUp) return;
+        if (drawing == None) Pointing.PressedOn = Pointing.MateUnder(touch.Position);
+        bool stickIsBusy = Stick.JoystickEvent && !Stick.DelayedPointerUp;
+        if (!stickIsBusy && !World.Ui.Covers(touch.Position))
+        {
+            if (Stick.IsInStickZone(touch.Position) || (HasLeftKeys(touch) && Stick.ComeUpFor(touch.Position)))
+            {
+                Steer(touch, touch.Position, Time.Now);
+                return;
+            }
+            if (Stick.IsInTouchZone(touch.Position))
+            {
+                (steering, mayBeTap, cameDown, cameDownAt) = (touch.Finger, true, Time.Now, touch.Position);
+                return;
+            }
+        }
+        bool isTaken = mayBeTap || drawing != None || (stickIsBusy && touch.Finger == steering);
+        if (!isTaken && (Stick.IsInTouchZone(touch.Position) || !World.Ui.Covers(touch.Position))) Draw(touch);
+    }
+
+    private void Stays(Touch touch)
+    {
+        if (early?.Finger == touch.Finger) TakeEarlyStick(touch);
+        if (isUsedUp) GoesOnHolding(touch);
+        else if (mayBeTap && touch.Finger == steering) WaitsForStick(touch);
+        else if (touch.Finger == drawing)
+        {
+            if (PullsTheStick(touch)) LeaveDrawingForStick(touch);
+            else Gestures.GoOn(touch.Position);
+        }
+        else if (touch.Finger == steering) Stick.DoOnDrag(touch.Position);
+        else if (touch.Finger == winning && HasBall) Chase.CarryOn();
+        // Held since before the restart, or since a ball that was won and lost: he still wants to win it.
+        else if (drawing == None && OpenPlay && Situation.MayChase && !HasBall && !World.Ui.Covers(touch.Position)) Draw(touch);
+    }
+
+    private void Ended(Touch touch)
+    {
+        isUsedUp = false;
+        if (touch.Finger == drawing) LiftDrawing(touch.Position);
+        else if (touch.Finger == steering)
+        {
+            steering = None;
+            bool taps = mayBeTap || ClicksOnAMate(touch);
+            if (!mayBeTap) Stick.DoOnPointerUp(force: taps);
+            mayBeTap = false;
+            if (!taps || Game is { WaitForTap: true }) return;
+            drawing = None;
+            Gestures.Tap(touch.Position, IsMouse(touch), (float)(Time.Now - cameDown));
+        }
+    }
+
+    private void Cancelled(Touch touch)
+    {
+        if (touch.Finger == drawing)
+        {
+            drawing = None;
+            Gestures.Drop();
+        }
+        if (touch.Finger != steering) return;
+        (steering, mayBeTap) = (None, false);
+        Stick.DoOnPointerUp(force: true);
+    }
+
+    private static bool IsMouse(Touch touch) => touch.Finger == MouseFinger;
+
+    // ---------------------------------------------------------------- the one that draws
+
+    private void Draw(Touch touch)
+    {
+        if (Game is { WaitForTap: true }) return;
+        drawing = touch.Finger;
+        Gestures.Begin(touch.Position, IsMouse(touch));
+    }
+
+    private void LiftDrawing(Vector2 at)
+    {
+        winning = Gestures.FocusingBall && HasBall ? drawing : None;
+        drawing = None;
+        Gestures.End(at);
+    }
+
+    // ---------------------------------------------------------------- the one on the stick
+
+    private void Steer(Touch touch, Vector2 from, double since)
+    {
+        (steering, cameDown, cameDownAt) = (touch.Finger, since, from);
+        Stick.DoOnPointerDown(from);
+    }
+
+    /// <summary>It has not been lifted soon enough for a tap.</summary>
+    private void WaitsForStick(Touch touch)
+    {
+        if (Time.Now - cameDown < TapTimeout) return;
+        mayBeTap = false;
+        if (PointsAtTheirBall(touch))
+        {
+            steering = None;
+            Draw(touch);
+            return;
+        }
+        Stick.DoOnPointerDown(cameDownAt);
+        Stick.DoOnDrag(touch.Position);
+    }
+
+    private void WatchEarlyStick()
+    {
+        if (!InputEnabled || Game is { IsPaused: true }) early = null;
+        else
+            foreach (Touch touch in Input.Touches)
+            {
+                if (touch.Phase != TouchPhase.Began) continue;
+                if (Stick.IsInTouchZone(touch.Position)) early = (touch.Finger, touch.Position);
+                else if (touch.Finger == early?.Finger) early = null; // it has left the stick and means something else
+            }
+    }
+
+    private void TakeEarlyStick(Touch touch)
+    {
+        Vector2 from = early!.Value.Point;
+        early = null;
+        if (steering == None && drawing == None && !isUsedUp) Steer(touch, from, double.NegativeInfinity);
+    }
+
+    /// <summary>He holds on what he has pressed to begin.</summary>
+    private void GoesOnHolding(Touch touch)
+    {
+        bool chases = OpenPlay && Situation.MayChase && !HasBall;
+        bool steers = Stick.IsInTouchZone(touch.Position) || (!chases && Stick.ComesTo(touch.Position));
+        if (Time.Now - usedUpAt < Gestures.HoldToChase || World.Ui.Covers(touch.Position) || !(steers || chases)) return;
+        isUsedUp = false;
+        if (!steers) Began(touch);
+        else
+        {
+            steering = touch.Finger;
+            Stick.DoOnPointerDown(touch.Position);
+        }
+    }
+
+    // ---------------------------------------------------------------- a mouse has only one finger for everything
+
+    /// <summary>
+    /// Who lets go of the keys and takes the mouse looks for the stick where he knows it, though it is not drawn yet; but not where his own
+    /// man has the ball: from there he draws a kick.
+    /// </summary>
+    private bool HasLeftKeys(Touch touch) => IsMouse(touch) && Keys.Axes == default && !Buttons.AnyKeyIsDown
+        && !HoldsBall && !(HasBall && Pointing.IsAtBall(touch.Position));
+
+    /// <summary>In his hands: the next drag gets rid of it, wherever it begins.</summary>
+    private bool HoldsBall => Player is { Type: FieldObjectType.Goalkeeper, BallInHands: true };
+
+    /// <summary>The stick is drawn over the pitch: a drag takes it, a short click means the man who stands under it.</summary>
+    private bool ClicksOnAMate(Touch touch) =>
+        IsMouse(touch) && (HasBall || LooseBall.Arrives) && OpenPlay && Time.Now - cameDown < Gestures.HoldToChase
+        && Pointing.IsStill(touch.Position, cameDownAt) && Pointing.PressedOn != null;
+
+    /// <summary>Whoever holds his finger still on an opponent with the ball means him, also where the stick would come up.</summary>
+    private bool PointsAtTheirBall(Touch touch) =>
+        Situation.MayChase && !HasBall && Ball is { HasOwner: true } && !Stick.IsInStickZone(touch.Position)
+        && Pointing.IsStill(touch.Position, cameDownAt) && Pointing.IsAtBall(touch.Position);
+
+    /// <summary>
+    /// A mouse may do everything on the stick's side, too: click, flick, hold to chase. Whoever drags it there without
+    /// haste, and not from the ball, wants to run.
+    /// </summary>
+    private bool PullsTheStick(Touch touch) =>
+        IsMouse(touch) && !Gestures.BeganAtBall && !HoldsBall && Gestures.Held > TapTimeout && !Pointing.IsStill(touch.Position, Gestures.SwipeStart)
+        && Stick.ComesTo(Gestures.SwipeStart);
+
+    private void LeaveDrawingForStick(Touch touch)
+    {
+        drawing = None;
+        Gestures.Drop();
+        Steer(touch, Gestures.SwipeStart, double.NegativeInfinity);
+        Stick.DoOnDrag(touch.Position);
+    }
+}
