@@ -31,10 +31,11 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
     /// <param name="Aside">Degrees by which he passes the camera: who slides is seen from the side.</param>
     private readonly record struct Dance(Joy How, float Alone, float Lasts, float Aside);
 
+    private const int OnTheirFeet = 3;
     private static readonly Dance[] Dances =
     [
-        new(Joy.KneeSlide, 2.8f, 3.2f, 40), new(Joy.Aeroplane, 1.4f, 1.6f, 16), new(Joy.JumpAndPunch, 1.5f, 1.9f, 20),
-        new(Joy.ArmsWide, 1.2f, 1.4f, -18), new(Joy.KneeSlide, 2.8f, 3.2f, -40),
+        new(Joy.Aeroplane, 1.4f, 1.6f, 16), new(Joy.JumpAndPunch, 1.5f, 1.9f, 20), new(Joy.ArmsWide, 1.2f, 1.4f, -18),
+        new(Joy.KneeSlide, 2.8f, 3.2f, 40), new(Joy.KneeSlide, 2.8f, 3.2f, -40),
     ];
 
     /// <summary>1/s: who embraces him comes to stand close.</summary>
@@ -51,15 +52,17 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
     private new RandomSource Random => dice ??= base.Random.Apart();
 
     private Vector3 Seen(Vector2 place) => Beside(eye, place);
-    private static Vector3 Beside(Vector3 way, Vector2 place) => new Vector3(-way.Z, 0, way.X) * place.X - way * place.Y;
+    /// <param name="place">To the right of who sees that way come towards him, and behind.</param>
+    public static Vector3 Beside(Vector3 way, Vector2 place) => new Vector3(-way.Z, 0, way.X) * place.X - way * place.Y;
 
     /// <summary>Behind the wipe he is put where all see his face as he comes, whatever way he ran off.</summary>
     /// <param name="towards">From him to the camera that ends the scene.</param>
-    public void Stage(SoccerPlayer scorer, Vector3 towards, Vector3 meeting)
+    /// <param name="fromAfar">Who is small in the picture stays in its middle and on his feet.</param>
+    public void Stage(SoccerPlayer scorer, Vector3 towards, Vector3 meeting, bool fromAfar)
     {
         const float run = 14;
         (middle, eye, arrived) = (scorer, towards, 0);
-        Dance dance = Random.Pick(Dances);
+        Dance dance = Dances[Random.Range(0, fromAfar ? OnTheirFeet : Dances.Length)];
         Vector3 way = Vector3.Transform(eye, Mathx.Turn(dance.Aside));
         scorer.Controller.Celebrate(false);
         scorer.StopAll(true);
