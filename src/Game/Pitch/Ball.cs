@@ -212,7 +212,7 @@ public partial class Ball : FieldObject
     {
         Vector3 now = Position, way = (now - lastPlace).Flat();
         lastPlace = now;
-        marks.Follow(SeenAt, Target, Owner is null && PlayCounts && !isInGoal && !isBehindGoal && !isInAut, Time.DeltaTime);
+        marks.Follow(SeenAt, PitchMeasures.ToBoards(Target) > 0 ? Target : null, Owner is null && PlayCounts && !isInGoal && !isBehindGoal && !isInAut, Time.DeltaTime);
         if (Owner is null or { BallInHands: true })
         {
             roll = Object.Rotation;

@@ -30,13 +30,13 @@ internal sealed class BallMarks
     /// <summary>The steered man runs for it.</summary>
     public void IsFocused(bool focused) => isFocused = focused;
 
-    /// <param name="comesDown">There it will.</param>
+    /// <param name="comesDown">There it will; null behind the boards.</param>
     /// <param name="isFree">In play, and nobody has it.</param>
-    public void Follow(Vector3 ball, Vector3 comesDown, bool isFree, float dt)
+    public void Follow(Vector3 ball, Vector3? comesDown, bool isFree, float dt)
     {
         bool isHigh = ball.Y > (landing.Visible ? Low : High);
-        landing.Visible = isFree && isHigh && PitchMeasures.ToBoards(comesDown) > 0;
-        landing.Object.Position = comesDown with { Y = GroundPictures.GroundHeight };
+        landing.Visible = isFree && isHigh && comesDown != null;
+        if (comesDown is { } place) landing.Object.Position = place with { Y = GroundPictures.GroundHeight };
         freeFor = isFree && !isHigh ? freeFor + dt : 0;
         float shows = isFocused ? 1 : Mathx.Clamp01((freeFor - Calm) * Comes);
         ring.Visible = shows > 0;
