@@ -18,8 +18,8 @@ internal sealed class Crowding
     private const float Near = 4, Skin = 5;
     /// <summary>A man in the picture, and from which share on the rear one counts as covered.</summary>
     private const float Across = 1.2f, Tall = 3.4f, Covered = 0.3f;
-    /// <summary>Farther behind he is plainly another man.</summary>
-    private const float Touching = 3.6f;
+    /// <summary>Units from a goal line: there men stand close at corners and crosses.</summary>
+    private const float Box = 31;
     private static readonly NearTheBall Crowds = new(1.5f, 3);
     /// <summary>Metres: of one spine from another's shoulder to shoulder, and in each other; and so near the ball everybody sees it.</summary>
     private const float Shoulders = 0.5f, InEachOther = 0.3f, AtTheBall = 12;
@@ -101,7 +101,7 @@ internal sealed class Crowding
         if (distance < Near && game.IsPlaying && IsAtTheBall(game, first.Place)) WatchDuel(game, first.Man, second.Man, distance, dt, ref moment);
         bool deep = distance < Near && Flesh.Between(first.Man.Animator, second.Man.Animator).Depth > Skin;
         float covered = Covers(game.Camera, first.Place, second.Place, out float side);
-        bool hidden = covered > Covered && distance < Touching;
+        bool hidden = covered > Covered && distance < AtHisSide;
         if (covered > GrownTogether && distance < AtHisSide && game.IsPlaying) LookLikeOne((one, other), now, who);
         if (crossings.InPicture(one, other, hidden, side)) Of(What(game, one, other)).Past++;
         if (!deep && !hidden) return;
@@ -173,7 +173,10 @@ internal sealed class Crowding
             return mates ? "keeper and mate" : "keeper and opponent";
         if (one.Controller.IsOnTheGround || other.Controller.IsOnTheGround) return "slide or fall";
         string user = one.IsPlayerControlled || other.IsPlayerControlled ? ", user's" : "";
-        string ball = one.HasBall || other.HasBall ? "carrier and " : game.Ball.HasOwner ? "elsewhere, " : "free ball, ";
+        string ball = one.Controller.IsTackling || other.Controller.IsTackling ? "tackle, "
+            : one.HasBall || other.HasBall ? "carrier and "
+            : PitchMeasures.HalfLength - MathF.Abs(one.Position.X) < Box ? "in the box, "
+            : game.Ball.HasOwner ? "elsewhere, " : "free ball, ";
         return ball + (mates ? "mate" : "opponent") + user;
     }
 

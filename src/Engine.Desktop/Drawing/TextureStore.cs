@@ -117,12 +117,14 @@ internal sealed class TextureStore(ContentFolder content)
     {
         if (times == 0) return whole;
         var half = new SKBitmap(Plain(whole.Width / 2, whole.Height / 2));
+        // PERF: asked for once; in the loop, a bitmap's own answers would take longer than all the mixing.
+        (int width, int height, int row, int halfRow) = (half.Width * 4, half.Height, whole.RowBytes, half.RowBytes);
         byte* from = (byte*)whole.GetPixels(), to = (byte*)half.GetPixels();
-        for (int y = 0; y < half.Height; y++)
-            for (int x = 0; x < half.Width * 4; x++)
+        for (int y = 0; y < height; y++)
+            for (int x = 0; x < width; x++)
             {
-                byte* a = from + 2 * y * whole.RowBytes + (x & ~3) * 2 + (x & 3), b = a + whole.RowBytes;
-                to[y * half.RowBytes + x] = (byte)((a[0] + a[4] + b[0] + b[4] + 2) / 4);
+                byte* a = from + 2 * y * row + (x & ~3) * 2 + (x & 3), b = a + row;
+                to[y * halfRow + x] = (byte)((a[0] + a[4] + b[0] + b[4] + 2) / 4);
             }
         whole.Dispose();
         return Halve(half, times - 1);

@@ -190,9 +190,21 @@ internal sealed class OffTheBall(AiTestPlayer man) : PlayerThought(man)
     {
         if (man.Lingers) return RoundHim(man);
         float time = Math.Clamp(Vector3.Distance(Spot, man.Spot) / SprintPace, Man.TackleAnimTime, FarthestAhead);
-        return man.OnTheBall.SoonAt(time);
+        return BarsHisWay(man) ? GoalSideSoon(man) : man.OnTheBall.SoonAt(time);
     }
-    private const float FarthestAhead = 1;
+
+    /// <summary>
+    /// Who is between him and the goal does not dash past him: he drops off ahead of him, where the next touch is his.
+    /// </summary>
+    private bool BarsHisWay(AiTestPlayer man) => AiTeam!.IsGoalSide(Man, man) && Vector3.Distance(Spot, man.Spot) < BarsFrom;
+
+    private Vector3 GoalSideSoon(AiTestPlayer man)
+    {
+        const float soon = 0.3f;
+        Vector3 there = man.OnTheBall.SoonAt(soon);
+        return there + (AiTeam!.BrankaPosition - there).Flat().Normalized() * AheadOfHim;
+    }
+    private const float FarthestAhead = 1, BarsFrom = 30, AheadOfHim = 5;
 
     /// <summary>Who stands with his back to him has the ball where no foot reaches it: he goes round him.</summary>
     private Vector3 RoundHim(AiTestPlayer man)

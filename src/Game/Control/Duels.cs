@@ -53,15 +53,17 @@ internal sealed class Duels(NewPlayerController legs) : LegsPart(legs)
         Animator?.SetTrigger(slide ? NewPlayerController.Fall : NewPlayerController.StaggerId);
     }
 
-    /// <summary>A tackle wins the ball when the foot gets there, not when the clip thinks it should.</summary>
+    /// <summary>A tackle wins the ball when the foot gets there, not when the clip thinks it should: as long as the leg is out.</summary>
     public void TouchBallInTackle()
     {
-        if (!Player.IsLocked || !Legs.IsTackling || Ball?.Owner is not { CanBeTackled: true } carrier
-            || carrier.ParentTeam == Player.ParentTeam) return;
+        if (!Legs.IsTackling || Ball?.Owner is not { CanBeTackled: true } carrier || carrier.ParentTeam == Player.ParentTeam) return;
         bool slides = Legs.NoBallState == NewPlayerController.Slide;
+        if (!Player.IsLocked && slides) return;
         float reach = !slides ? TackleTouch : Game is { IsMatch: true } ? SlideTouch : LearnersSlideTouch;
         if (carrier is SoccerPlayer { Controller.IsSprinting: true }) reach *= SprintersBall;
-        if ((Ball.Position - Position).Flat().LengthSquared() < reach * reach) Player.FinishTackling(slides);
+        if ((Ball.Position - Position).Flat().LengthSquared() >= reach * reach) return;
+        Player.SetTackleTarget(carrier as SoccerPlayer);
+        Player.FinishTackling(slides);
     }
 
     /// <summary>

@@ -40,11 +40,14 @@ internal sealed class Feelings(NewPlayerController legs) : LegsPart(legs)
     /// <summary>He has something else to do when he is up again.</summary>
     public void CallOffCelebration() => waitToCelebrate = false;
 
-    private void DoCelebration(bool run, float offset)
+    private void DoCelebration(bool run, float offset) =>
+        Rejoice(!run ? Joy.AnyOnTheSpot : Legs.IsKeeper ? (Joy)1 : (Joy)Random.Range((int)Joy.KneeSlide, (int)Joy.ArmsWide + 1), offset);
+
+    public void Rejoice(Joy how, float offset)
     {
         Animator?.SetBool(NewPlayerController.Celebration, true);
         Animator?.SetFloat(NewPlayerController.AnimationOffset, offset);
-        Animator?.SetInteger(NewPlayerController.CelebrationNum, !run ? 0 : Legs.IsKeeper ? 1 : Random.Range(1, 5));
+        Animator?.SetInteger(NewPlayerController.CelebrationNum, (int)how);
     }
 
     public void CelebrateRun(Vector3 target)

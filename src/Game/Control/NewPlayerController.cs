@@ -225,6 +225,13 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
         return false;
     }
 
+    public override void ComeToRest()
+    {
+        Strides.HasStopped();
+        Animator!.Play(idle, layer: 0);
+        (speedsKept, nextSpeed, speedSum) = (0, 0, 0);
+    }
+
     // ---------------------------------------------------------------- small things
 
     public override float AnimSpeed => Animator?.GetFloat(AnimationSpeed) ?? 0;
@@ -373,6 +380,7 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
         Errand.MovePlayerOnPath(path, allowSprint, callback);
     public override void Celebrate(bool c, bool run = false, float offset = 0) => Feelings.Celebrate(c, run, offset);
     public override void CelebrateRun(Vector3 target) => Feelings.CelebrateRun(target);
+    public override void Rejoice(Joy how, float offset = 0) => Feelings.Rejoice(how, offset);
     public override void Cry(bool c, bool rootMotion = true, int animId = 0, float offset = 0) => Feelings.Cry(c, rootMotion, animId, offset);
     public override void Stretch(bool s) => Feelings.Stretch(s);
     public override void LoosenUp() => Feelings.LoosenUp();

@@ -286,7 +286,7 @@ internal sealed class Strides(NewPlayerController legs) : LegsPart(legs)
     /// <summary>The clip that brakes him is over.</summary>
     public void HasStopped()
     {
-        Speed = 0;
+        Speed = tempVelocity = 0;
         Animator!.SetFloat(NewPlayerController.SpeedId, 0);
     }
 

@@ -5,49 +5,92 @@ using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Match;
 
-/// <summary>The scorer runs towards the camera, and four friends come to cheer round him. Everybody else is out of the picture.</summary>
+/// <summary>
+/// The scorer runs up, alone with his joy; friends come after him from all sides, and they end in each other's arms before the camera.
+/// Everybody else is out of the picture.
+/// </summary>
 internal sealed class GoalParty(Game game) : MatchPart(game)
 {
-    /// <summary>Where the friends come to stand, as the last camera sees it: beside him, and behind.</summary>
-    private static readonly (float Along, float Behind)[] Places = [(2.4f, 0.7f), (-2.4f, 0.8f), (3.9f, 2.7f), (-3.8f, 3)];
-    /// <summary>What their arms do as they come, each his own.</summary>
-    private static readonly int[] Gestures = [PitchTalk.Embrace, PitchTalk.Joy, PitchTalk.Pump, PitchTalk.Wings];
-    /// <summary>Units a second; whoever is slower has ended his slide or flight.</summary>
-    private const float Dancing = 2;
+    /// <summary>Places as the last camera sees them from the scorer: to the right in the picture, and behind.</summary>
+    /// <param name="From">Where he is when the picture opens: so far beside the scorer's way, and behind him on it.</param>
+    /// <param name="Waits">There he jumps for joy until the scorer has time for him.</param>
+    /// <param name="Stands">There they embrace.</param>
+    /// <param name="Gesture">What his arms do as he comes.</param>
+    private sealed record Friend(Vector2 From, Vector2 Waits, Vector2 Stands, Joy Embrace, int Gesture);
 
+    private static readonly Friend[] Friends =
+    [
+        new(new(3, 3.4f), new(2.6f, 0.5f), new(1.2f, 0.05f), Joy.ArmRoundRight, PitchTalk.Joy),
+        new(new(-3.8f, 4.6f), new(-2.7f, 0.7f), new(-1.2f, 0), Joy.ArmRoundLeft, PitchTalk.Embrace),
+        new(new(7.5f, 6), new(4, 2), new(0.66f, 1.3f), Joy.OverThem, PitchTalk.Pump),
+        new(new(-9, 7.5f), new(-4.2f, 2.6f), new(-0.64f, 1.5f), Joy.OverThem, PitchTalk.Wings),
+    ];
+
+    /// <summary>How a scorer can show his joy.</summary>
+    /// <param name="Alone">Seconds until his friends may have him, and until he is on his feet.</param>
+    /// <param name="Aside">Degrees by which he passes the camera: who slides is seen from the side.</param>
+    private readonly record struct Dance(Joy How, float Alone, float Lasts, float Aside);
+
+    private const int OnTheirFeet = 3;
+    private static readonly Dance[] Dances =
+    [
+        new(Joy.Aeroplane, 1.4f, 1.6f, 16), new(Joy.JumpAndPunch, 1.5f, 1.9f, 20), new(Joy.ArmsWide, 1.2f, 1.4f, -18),
+        new(Joy.KneeSlide, 2.8f, 3.2f, 40), new(Joy.KneeSlide, 2.8f, 3.2f, -40),
+    ];
+
+    /// <summary>1/s: who embraces him comes to stand close.</summary>
+    private const float Settles = 8;
+
+    private RandomSource? dice;
     private SoccerPlayer? middle;
+    private Vector3 eye;
+    private double friendsCome, isUp;
+    private int arrived;
 
     public bool IsOn => middle != null;
+    /// <summary>Play after it does not depend on who danced how.</summary>
+    private new RandomSource Random => dice ??= base.Random.Apart();
+
+    private Vector3 Seen(Vector2 place) => Beside(eye, place);
+    /// <param name="place">To the right of who sees that way come towards him, and behind.</param>
+    public static Vector3 Beside(Vector3 way, Vector2 place) => new Vector3(-way.Z, 0, way.X) * place.X - way * place.Y;
 
     /// <summary>Behind the wipe he is put where all see his face as he comes, whatever way he ran off.</summary>
-    /// <param name="eye">From him to the camera that ends the scene.</param>
-    public void Stage(SoccerPlayer scorer, Vector3 eye, Vector3 meeting)
+    /// <param name="towards">From him to the camera that ends the scene.</param>
+    /// <param name="fromAfar">Who is small in the picture stays in its middle and on his feet.</param>
+    public void Stage(SoccerPlayer scorer, Vector3 towards, Vector3 meeting, bool fromAfar)
     {
-        const float run = 13;
-        middle = scorer;
+        const float run = 14;
+        (middle, eye, arrived) = (scorer, towards, 0);
+        Dance dance = Dances[Random.Range(0, fromAfar ? OnTheirFeet : Dances.Length)];
+        Vector3 way = Vector3.Transform(eye, Mathx.Turn(dance.Aside));
         scorer.Controller.Celebrate(false);
         scorer.StopAll(true);
-        scorer.Position = (meeting - eye * run) with { Y = scorer.Position.Y };
-        scorer.SetAngle(Mathx.YawOf(eye));
-        scorer.Controller.CelebrateRun(meeting);
+        scorer.Position = (meeting - way * run) with { Y = scorer.Position.Y };
+        scorer.SetAngle(Mathx.YawOf(way));
         ShowFace(scorer);
+        friendsCome = isUp = double.PositiveInfinity;
+        scorer.Controller.Sprint(true);
+        scorer.Controller.MovePlayerOnPath([meeting], true, () =>
+        {
+            scorer.Controller.Rejoice(dance.How);
+            (friendsCome, isUp) = (Time.Now + dance.Alone, Time.Now + dance.Lasts);
+        });
     }
 
-    public void Begin(SoccerPlayer scorer, Vector3 eye)
+    public void Begin(SoccerPlayer scorer)
     {
         Team team = scorer.ParentTeam!;
         SoccerPlayer[] friends = [.. Game.Men.Where(p => p != scorer && p.ParentTeam == team && p.Type == FieldObjectType.FieldPlayer)
-            .OrderBy(p => Vector3.DistanceSquared(p.Position, scorer.Position)).Take(Places.Length)];
+            .OrderBy(p => Vector3.DistanceSquared(p.Position, scorer.Position)).Take(Friends.Length)];
         foreach (SoccerPlayer p in Game.Men)
             if (p is { Type: FieldObjectType.FieldPlayer } && p != scorer && !friends.Contains(p)) LeavePicture(p, team);
-        Run(TurnBack(scorer, eye));
-        Vector3 aside = new(-eye.Z, 0, eye.X);
+        Run(RejoiceBefore(scorer));
         for (int i = 0; i < friends.Length; i++)
         {
-            (float along, float behind) = Places[i];
-            friends[i].Position = scorer.Position + aside * along - eye * (2 + behind * 1.5f);
+            friends[i].Position = scorer.Position + Beside(scorer.Object.Forward, Friends[i].From);
             ShowFace(friends[i]);
-            Run(Congratulate(friends[i], scorer, aside * along - eye * behind, eye, Gestures[i]));
+            Run(Congratulate(friends[i], scorer, Friends[i]));
         }
     }
 
@@ -55,7 +98,10 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
     {
         middle = null;
         foreach (SoccerPlayer p in Game.Men)
+        {
             if (p.Object.Get<PlayerIK>() is { } eyes) eyes.Greets = null;
+            p.Controller.ComeToRest();
+        }
     }
 
     /// <summary>To those who look on, not to the ball in the net behind him.</summary>
@@ -68,53 +114,93 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
     private static void LeavePicture(SoccerPlayer player, Team scorers) =>
         player.Position = player.Position with { X = -scorers.FieldSide.Attack() * (PitchMeasures.HalfLength - 7) };
 
-    /// <summary>Wherever his dance has left him looking: his face is what one wants to see.</summary>
-    private IEnumerator<Wait> TurnBack(SoccerPlayer scorer, Vector3 eye)
+    private bool FriendsMayCome => Time.Now > friendsCome;
+
+    /// <summary>Arms up from the first moment; when he has danced he turns to those who look on, and his friends have him.</summary>
+    private IEnumerator<Wait> RejoiceBefore(SoccerPlayer scorer)
     {
-        const float degreesASecond = 160;
         yield return Wait.Frame; // his legs have stopped for the new picture, and with them his arms
         scorer.Controller.PlayUpperBodyAnim(scorer.Definition?.PlayerId % 2 == 0 ? PitchTalk.Wings : PitchTalk.Pump);
-        while (true)
+        while (middle == scorer && Time.Now < isUp) yield return Wait.Frame;
+        while (middle == scorer && arrived < 2)
         {
+            TurnToEye(scorer);
             yield return Wait.Frame;
-            if (middle != scorer) yield break;
-            float off = Mathx.DeltaAngle(scorer.Object.Yaw, Mathx.YawOf(eye)), step = degreesASecond * Time.DeltaTime;
-            if (scorer.Controller.RealAvgSpeed < Dancing) scorer.SetAngle(scorer.Object.Yaw + Math.Clamp(off, -step, step));
+        }
+        if (middle == scorer) scorer.Controller.Rejoice(Joy.Together);
+        while (middle == scorer)
+        {
+            TurnToEye(scorer);
+            yield return Wait.Frame;
         }
     }
 
-    private IEnumerator<Wait> Congratulate(SoccerPlayer mate, SoccerPlayer scorer, Vector3 beside, Vector3 eye, int gesture)
+    /// <returns>Whether one sees his face.</returns>
+    private bool TurnToEye(SoccerPlayer man)
     {
+        const float degreesASecond = 260, nearly = 40;
+        float off = Mathx.DeltaAngle(man.Object.Yaw, Mathx.YawOf(eye)), step = degreesASecond * Time.DeltaTime;
+        man.SetAngle(man.Object.Yaw + Math.Clamp(off, -step, step));
+        return MathF.Abs(off) < nearly;
+    }
+
+    private IEnumerator<Wait> Congratulate(SoccerPlayer mate, SoccerPlayer scorer, Friend friend)
+    {
+        const float again = 1.6f; // when his arms have come down
         AbstractController legs = mate.Controller;
         legs.Celebrate(false);
         mate.StopAll(true);
         mate.SetAngle(Mathx.YawOf(eye));
-        const float there = 0.8f, left = 3.5f, near = 6, room = 8, gently = 0.5f, breath = 1.3f;
-        const float again = 1.6f; // when his arms have come down
-        double cheersAt = Time.Now + Random.Range(0, breath / 2);
-        bool isThere = false;
-        while (true)
+        double cheersAt = Time.Now + Random.Range(0, 0.4f);
+        yield return Wait.Frame;
+        while (middle == scorer && !FriendsMayCome && !Goes(mate, scorer.Position + Seen(friend.Waits)))
         {
-            yield return Wait.Frame;
-            if (middle != scorer) yield break;
-            Vector3 place = scorer.Position + beside;
-            float way = Vector3.Distance(mate.Position.Flat(), place.Flat());
-            if (isThere && way < left) continue;
-            if (isThere) legs.Celebrate(isThere = false); // the scorer dances on
-            if (way <= there)
+            if (Time.Now > cheersAt)
             {
-                isThere = true;
-                mate.StopAll();
-                legs.LookAt(scorer.Position + eye * 3); // at him, and yet one sees their faces
-                legs.Celebrate(true, run: false, Random.Range(0, 0.12f));
-                continue;
+                legs.PlayUpperBodyAnim(friend.Gesture);
+                cheersAt = Time.Now + again;
             }
-            legs.Haste = way < near ? gently : 1; // else he would run into his arms, and through them
-            if (way > room || scorer.Controller.RealAvgSpeed < Dancing) legs.MovePlayerTo(place, allowSprint: false, isDirection: false);
-            else mate.StopAll(); // let him slide or fly first
-            if (Time.Now < cheersAt) continue;
-            legs.PlayUpperBodyAnim(gesture);
-            cheersAt = Time.Now + again;
+            yield return Wait.Frame;
         }
+        if (middle == scorer && !FriendsMayCome) legs.Rejoice(Joy.AnyOnTheSpot, Random.Range(0, 0.12f));
+        while (middle == scorer && !FriendsMayCome)
+        {
+            TurnToEye(mate);
+            yield return Wait.Frame;
+        }
+        if (middle == scorer)
+        {
+            legs.Celebrate(false);
+            legs.PlayUpperBodyAnim(PitchTalk.Joy); // arms wide would go over faces
+        }
+        while (middle == scorer && !Goes(mate, scorer.Position + Seen(friend.Stands))) yield return Wait.Frame;
+        if (friend.Embrace != Joy.OverThem) arrived++;
+        bool embraces = false;
+        while (middle == scorer)
+        {
+            if (TurnToEye(mate) && !embraces)
+            {
+                embraces = true;
+                legs.Rejoice(friend.Embrace, Random.Range(0, 0.5f));
+            }
+            mate.Position += (scorer.Position + Seen(friend.Stands) - mate.Position).Flat() * (1 - MathF.Exp(-Time.DeltaTime * Settles));
+            yield return Wait.Frame;
+        }
+    }
+
+    /// <returns>Whether he is there.</returns>
+    private bool Goes(SoccerPlayer man, Vector3 place)
+    {
+        const float there = 0.6f, further = 2, brakes = 3, slowest = 3;
+        Vector3 way = (place - man.Position).Flat();
+        float far = way.Length();
+        if (far < there)
+        {
+            man.StopAll(true);
+            return true;
+        }
+        man.Controller.MostPace = MathF.Max(slowest, far * brakes);
+        man.Controller.MovePlayerTo(man.Position + way * ((far + further) / far), allowSprint: false, isDirection: false); // legs stop before a place
+        return false;
     }
 }

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Pitch.Scenery;
 using Corvane.Engine.Graphics;
@@ -71,9 +72,14 @@ internal sealed class Surroundings(Game game) : MatchPart(game)
     /// <summary>The house is the home team's, but who plays for the visitors has brought enough friends.</summary>
     public void CheerFor(Team team)
     {
-        bool home = team.TeamSide == TeamSide.Home;
-        crowd?.Rejoice(home || Game.AwayTeam.IsPlayerControlled, left: home == (Game.TeamA.FieldSide == FieldSide.Right));
+        crowd?.Rejoice(team.TeamSide == TeamSide.Home || Game.AwayTeam.IsPlayerControlled, AreLeft(team));
     }
+
+    /// <summary>Scraps of paper for those who dance there.</summary>
+    public void ShowerFor(Team team, Vector3 place) => crowd?.Shower(place, AreLeft(team));
+
+    /// <summary>Where a team's supporters stand.</summary>
+    private bool AreLeft(Team team) => team.TeamSide == TeamSide.Home == (Game.TeamA.FieldSide == FieldSide.Right);
 
     public void LightFireworks() => crowd?.PlayParticles(true, true, true);
     public void EndFireworks() => crowd?.StopParticles(true, true, true);

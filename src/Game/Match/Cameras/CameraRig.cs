@@ -17,9 +17,9 @@ internal sealed class CameraRig(SceneObject parent, CameraBlender blender, Telev
         Pair(Core.VirtualCameraGoalInitLeft, Core.VirtualCameraGoalInitRight, "goal from afar",
             new(60, 6, 0), new(6, 90, 0), 15, blend: 0, seen: 7.5f, aim: 2.1f);
         Pair(Core.VirtualCameraGoalStartLeft, Core.VirtualCameraGoalStartRight, "goal nearing",
-            new(70, 5, 0), new(4, 90, 0), 30, follow: new(-14, 2.4f, -10), blend: 0, seen: 7.8f, aim: 1.2f);
+            new(70, 5, 0), new(4, 90, 0), 30, follow: new(-14, 2.2f, -10), blend: 0, seen: 6.8f, aim: 1.35f);
         Pair(Core.VirtualCameraGoalLeft, Core.VirtualCameraGoalRight, "scorer",
-            new(80, 3, 0), new(4, 90, 0), 34, follow: new(-10.5f, 1.7f, -7.5f), blend: 2.2f, seen: 7.2f, aim: 1.3f);
+            new(80, 3, 0), new(4, 90, 0), 34, follow: new(-10.5f, 1.7f, -7.5f), blend: 2.2f, seen: 5.9f, aim: 1.4f);
         Pair(Core.VirtualCameraOwnGoalLeft, Core.VirtualCameraOwnGoalRight, "own goal",
             new(-70, 2.6f, -12), new(1, -90, 0), 30, blend: 0, seen: 7, aim: 1.5f);
 
@@ -53,7 +53,7 @@ internal sealed class CameraRig(SceneObject parent, CameraBlender blender, Telev
         place.SetActive(false);
         (place.Position, place.Rotation) = (position, CameraFollowTarget.Turned(euler));
         (camera.FieldOfView, camera.FollowOffset, camera.BlendTime, camera.HeightSeen, camera.Blender) = (lens, follow, blend, seen, blender);
-        if (follow == default && seen > 0) camera.SmoothTime = 0.08f; // through a long lens he would run out of the picture
+        if (seen > 0) camera.SmoothTime = follow == default ? 0.08f : 0.13f; // through a long lens he would run out of the picture
         camera.LookAtOffset = new Vector3(0, aim, 0); // low, so that the scorer stands above the banner with his name
         place.Add(camera);
         cameras[id] = new VirtualCameraProps(name, camera)

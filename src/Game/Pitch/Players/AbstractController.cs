@@ -209,10 +209,15 @@ public abstract class AbstractController : Component
     public virtual void ChangeBallAnchor(bool inHands) { }
     public virtual SceneObject? GetBallAnchor(bool hands) => null;
 
+    /// <summary>He has been put somewhere else: no last stride carries him on from there.</summary>
+    public virtual void ComeToRest() { }
+
     // ---------------------------------------------------------------- joy and sorrow
 
     public virtual void Celebrate(bool c, bool run = false, float offset = 0) { }
     public virtual void CelebrateRun(Vector3 target) { }
+    /// <summary>In this very way, until <see cref="Celebrate"/> ends it.</summary>
+    public virtual void Rejoice(Joy how, float offset = 0) { }
     public virtual void Cry(bool c, bool rootMotion = true, int animId = 0, float offset = 0) { }
     public virtual void Stretch(bool s) { }
     /// <summary>The whistle will soon go: some hop and swing their arms until <see cref="Stretch"/> ends it, each in his own way.</summary>

@@ -24,6 +24,7 @@ public abstract class BaseCrowd : Component
             }
             Put(CrowdEffect.Confetti, left, new Vector3(side * 50, 7, 80), 180);
             Put(CrowdEffect.Flash, left, new Vector3(side * 50, 13, 92), 0);
+            Put(CrowdEffect.Shower, left, default, 0);
         }
     }
 
@@ -45,11 +46,24 @@ public abstract class BaseCrowd : Component
         foreach (Particles e in effects) e.Setup(leftColor, rightColor);
     }
 
+    /// <summary>Scraps in the colours of one end come down on a place of the pitch, until they are stopped with the confetti.</summary>
+    public void Shower(Vector3 place, bool left)
+    {
+        const float over = 6;
+        ParticlesPlaying = true;
+        foreach (Particles e in effects)
+        {
+            if (e.Type != CrowdEffect.Shower || e.LeftSide != left) continue;
+            e.Object.Position = place with { Y = over };
+            e.Play();
+        }
+    }
+
     public void PlayParticles(bool smoke, bool konfety, bool flash)
     {
         ParticlesPlaying = smoke || konfety || flash;
         foreach (Particles e in effects)
-            if (Chosen(e, smoke, konfety, flash)) e.Play();
+            if (e.Type != CrowdEffect.Shower && Chosen(e, smoke, konfety, flash)) e.Play();
     }
 
     /// <summary>What one end throws at a goal. No smoke: it would seem to rise from the head of the scorer who stands before it.</summary>
@@ -57,7 +71,7 @@ public abstract class BaseCrowd : Component
     {
         ParticlesPlaying = true;
         foreach (Particles e in effects)
-            if (e.LeftSide == left && e.Type != CrowdEffect.Smoke) e.Play();
+            if (e.LeftSide == left && e.Type is not (CrowdEffect.Smoke or CrowdEffect.Shower)) e.Play();
     }
 
     public void StopParticles(bool smoke, bool konfety, bool flash)
@@ -69,7 +83,7 @@ public abstract class BaseCrowd : Component
     }
 
     private static bool Chosen(Particles e, bool smoke, bool konfety, bool flash) =>
-        e.Type switch { CrowdEffect.Smoke => smoke, CrowdEffect.Confetti => konfety, _ => flash };
+        e.Type switch { CrowdEffect.Smoke => smoke, CrowdEffect.Confetti or CrowdEffect.Shower => konfety, _ => flash };
 
     protected override void OnEnabled() => PlayerSettings.SoundSettingToggled += ToggleSounds;
 

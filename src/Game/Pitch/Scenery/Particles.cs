@@ -6,9 +6,11 @@ using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Pitch.Scenery;
 
-public enum CrowdEffect { Smoke = 0, Confetti = 1, Flash = 2 }
+public enum CrowdEffect { Smoke = 0, Confetti = 1, Flash = 2, Shower = 3 }
 
-/// <summary>Smoke, confetti or camera flashes from one place of the stands; they come again until they are stopped.</summary>
+/// <summary>
+/// Smoke, confetti or camera flashes from one place of the stands, or a shower of scraps over somebody; they come again until they are stopped.
+/// </summary>
 public sealed class Particles : Component
 {
     /// <summary>PERF: worked out, which takes a processor far less time than to look at a picture of it.</summary>
@@ -44,6 +46,11 @@ public sealed class Particles : Component
                 Burst = 110, Duration = 0.1f, Rate = 0, Life = (4, 6.5f), Size = (0.35f, 0.6f), Box = new Vector3(6, 1, 3), Flutters = true,
                 Velocity = new Vector3(0, 17, 9), VelocitySpread = new Vector3(9, 6, 7), Gravity = new Vector3(0, -7, 0), Drag = 0.9f,
             },
+            CrowdEffect.Shower => new ParticleSystem(Scraps, 130)
+            {
+                Burst = 90, Rate = 18, Life = (4, 7), Size = (0.14f, 0.26f), Box = new Vector3(8, 4, 4.5f), Flutters = true,
+                Velocity = new Vector3(0, -1.2f, 0), VelocitySpread = new Vector3(0.9f, 0.4f, 0.9f),
+            },
             _ => new ParticleSystem(Light, 12)
             {
                 Rate = 9, Duration = 1.2f, Life = (0.09f, 0.16f), Size = (1.8f, 3.4f), Box = new Vector3(42, 7, 1),
@@ -58,21 +65,21 @@ public sealed class Particles : Component
         Colour own = LeftSide ? left : right;
         if (Type == CrowdEffect.Smoke)
             system.OverLife = (own.Fade(0.66f), own.Mix(new Colour(0.5f, 0.5f, 0.5f), 0.5f).Fade(0.5f), new Colour(0.5f, 0.5f, 0.5f, 0));
-        else if (Type == CrowdEffect.Confetti)
+        else if (Type is CrowdEffect.Confetti or CrowdEffect.Shower)
             system.Colours = [own, own, Colour.White, GroundPictures.Sun];
     }
 
     public void Play()
     {
         stopped = false;
-        system.StartDelay = Type == CrowdEffect.Smoke ? 0 : delays.Range(0.5f, 3);
+        system.StartDelay = Type is CrowdEffect.Smoke or CrowdEffect.Shower ? 0 : delays.Range(0.5f, 3);
         system.Play();
     }
 
-    /// <summary>Smoke is gone at once, the rest flies to its end.</summary>
+    /// <summary>Smoke and showers are gone at once, the rest flies to its end.</summary>
     public void Stop()
     {
         stopped = true;
-        system.Stop(clear: Type == CrowdEffect.Smoke);
+        system.Stop(clear: Type is CrowdEffect.Smoke or CrowdEffect.Shower);
     }
 }
