@@ -118,8 +118,9 @@ internal sealed class Filming
         var lawn = new Lawn(game.Camera);
         Vector3 seenBall = game.Camera.WorldToViewport(game.Ball.Position);
         lawn.Cover(seenBall, seenBall);
-        float hidden = 0, tallOfAll = 0;
+        float hidden = 0, tallOfAll = 0, shownMen = 0;
         float nearest = float.MaxValue, tallest = 0, lowest = 1;
+        int onLeft = 0, onRight = 0;
         foreach (SoccerPlayer player in game.Men)
         {
             (Vector3 feet, Vector3 head) = Seen(game, player);
@@ -135,7 +136,9 @@ internal sealed class Filming
             if ((isBelow || isAside) && away < NearBall) cutNearby++;
             if (isBelow || isAside) continue;
             whole++;
+            if (feet.X < 0.5f) onLeft++; else onRight++;
             tallOfAll += tall;
+            shownMen += tall * tall;
             lowest = MathF.Min(lowest, feet.Y);
             Size("height of a man, pixels", tall * PictureHeight);
         }
@@ -143,6 +146,9 @@ internal sealed class Filming
         Check("men cut by a side", now, aside > 0);
         Check("men near the ball cut", now, cutNearby > 0);
         Check("fewer than 5 men whole", now, whole < 5);
+        Check("hardly anybody in one half of the picture", now, Math.Min(onLeft, onRight) < 2);
+        Check("nobody in the lower half of the lawn", now, lowest > 0.36f);
+        Size("share of the picture that is men, % (as tall as a tenth: 1 % each)", 100 * shownMen);
         float bare = lawn.LargestBarePiece();
         Check("much bare lawn in one piece", now, bare > BareLawn);
         // The smaller the men, the larger it seems.

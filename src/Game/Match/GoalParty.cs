@@ -13,17 +13,17 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
 {
     /// <summary>Places as the last camera sees them from the scorer: to the right in the picture, and behind.</summary>
     /// <param name="From">Where he is when the picture opens: so far beside the scorer's way, and behind him on it.</param>
-    /// <param name="Waits">There he jumps for joy until the scorer has time for him.</param>
-    /// <param name="Stands">There they embrace.</param>
     /// <param name="Gesture">What his arms do as he comes.</param>
-    private sealed record Friend(Vector2 From, Vector2 Waits, Vector2 Stands, Joy Embrace, int Gesture);
+    /// <param name="Waits">There he is glad in his own way until the scorer has time for him.</param>
+    /// <param name="Stands">There they embrace.</param>
+    private sealed record Friend(Vector2 From, int Gesture, Vector2 Waits, Joy Waiting, Vector2 Stands, Joy Embrace);
 
     private static readonly Friend[] Friends =
     [
-        new(new(3, 3.4f), new(2.6f, 0.5f), new(1.2f, 0.05f), Joy.ArmRoundRight, PitchTalk.Joy),
-        new(new(-3.8f, 4.6f), new(-2.7f, 0.7f), new(-1.2f, 0), Joy.ArmRoundLeft, PitchTalk.Embrace),
-        new(new(7.5f, 6), new(4, 2), new(0.66f, 1.3f), Joy.OverThem, PitchTalk.Pump),
-        new(new(-9, 7.5f), new(-4.2f, 2.6f), new(-0.64f, 1.5f), Joy.OverThem, PitchTalk.Wings),
+        new(new(3, 3.4f), PitchTalk.Joy, new(2.6f, 0.5f), Joy.Fists, new(1.2f, 0.05f), Joy.ArmRoundRight),
+        new(new(-3.8f, 4.6f), PitchTalk.Embrace, new(-2.7f, 0.7f), Joy.JumpAndPunch, new(-1.2f, 0), Joy.ArmRoundLeft),
+        new(new(7.5f, 6), PitchTalk.Pump, new(4, 2), Joy.JumpAndPunch, new(0.66f, 1.3f), Joy.OverThem),
+        new(new(-9, 7.5f), PitchTalk.Wings, new(-4.2f, 2.6f), Joy.Fists, new(-0.64f, 1.5f), Joy.OverThem),
     ];
 
     /// <summary>How a scorer can show his joy.</summary>
@@ -31,10 +31,11 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
     /// <param name="Aside">Degrees by which he passes the camera: who slides is seen from the side.</param>
     private readonly record struct Dance(Joy How, float Alone, float Lasts, float Aside);
 
+    private const int OnTheirFeet = 3;
     private static readonly Dance[] Dances =
     [
-        new(Joy.KneeSlide, 2.8f, 3.2f, 40), new(Joy.Aeroplane, 1.4f, 1.6f, 16), new(Joy.JumpAndPunch, 1.5f, 1.9f, 20),
-        new(Joy.ArmsWide, 1.2f, 1.4f, -18), new(Joy.KneeSlide, 2.8f, 3.2f, -40),
+        new(Joy.Aeroplane, 1.4f, 1.6f, 16), new(Joy.JumpAndPunch, 1.5f, 1.9f, 20), new(Joy.ArmsWide, 1.2f, 1.4f, -18),
+        new(Joy.KneeSlide, 2.8f, 3.2f, 40), new(Joy.KneeSlide, 2.8f, 3.2f, -40),
     ];
 
     /// <summary>1/s: who embraces him comes to stand close.</summary>
@@ -51,15 +52,17 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
     private new RandomSource Random => dice ??= base.Random.Apart();
 
     private Vector3 Seen(Vector2 place) => Beside(eye, place);
-    private static Vector3 Beside(Vector3 way, Vector2 place) => new Vector3(-way.Z, 0, way.X) * place.X - way * place.Y;
+    /// <param name="place">To the right of who sees that way come towards him, and behind.</param>
+    public static Vector3 Beside(Vector3 way, Vector2 place) => new Vector3(-way.Z, 0, way.X) * place.X - way * place.Y;
 
     /// <summary>Behind the wipe he is put where all see his face as he comes, whatever way he ran off.</summary>
     /// <param name="towards">From him to the camera that ends the scene.</param>
-    public void Stage(SoccerPlayer scorer, Vector3 towards, Vector3 meeting)
+    /// <param name="fromAfar">Who is small in the picture stays in its middle and on his feet.</param>
+    public void Stage(SoccerPlayer scorer, Vector3 towards, Vector3 meeting, bool fromAfar)
     {
         const float run = 14;
         (middle, eye, arrived) = (scorer, towards, 0);
-        Dance dance = Random.Pick(Dances);
+        Dance dance = Dances[Random.Range(0, fromAfar ? OnTheirFeet : Dances.Length)];
         Vector3 way = Vector3.Transform(eye, Mathx.Turn(dance.Aside));
         scorer.Controller.Celebrate(false);
         scorer.StopAll(true);
@@ -159,7 +162,7 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
             }
             yield return Wait.Frame;
         }
-        if (middle == scorer && !FriendsMayCome) legs.Rejoice(Joy.AnyOnTheSpot, Random.Range(0, 0.12f));
+        if (middle == scorer && !FriendsMayCome) legs.Rejoice(friend.Waiting, Random.Range(0, 0.3f));
         while (middle == scorer && !FriendsMayCome)
         {
             TurnToEye(mate);

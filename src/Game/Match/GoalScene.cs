@@ -17,6 +17,7 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
     private const int SomeNumber = 9;
 
     private readonly GoalParty party = new(game);
+    private readonly Grief grief = new(game);
     private bool wasOwnGoal;
     private int scorerId, assisterId;
 
@@ -60,7 +61,7 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
     {
         lucky.Celebrate(true);
         Game.Opponents(lucky).Cry(true);
-        Film();
+        Film(Scorer?.Object);
         Scorer?.Controller.Cry(true, true, 4);
         AwaitTap();
         Game.HideControls();
@@ -108,23 +109,26 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
         Game.Surroundings.TurnLight(Scorer?.ParentTeam?.FieldSide == FieldSide.Right ? 210 : 30);
         if (wasOwnGoal || Scorer is not { ParentTeam: { } team } scorer)
         {
-            Film();
+            Film(Scorer?.Object);
             return;
         }
+        const float farBehind = 21;
         Vector3 eye = Cameras.FaceToFace(team.FieldSide);
         Vector3 meeting = Stad?.CelebrationSpot((int)team.FieldSide.Other()) ?? scorer.Position;
-        party.Stage(scorer, eye, meeting);
-        Film();
+        party.Stage(scorer, eye, meeting, fromAfar: IsOthersJoy);
+        Film(IsOthersJoy ? grief.Stage(meeting + eye * farBehind) : scorer.Object);
         party.Begin(scorer);
-        Game.Surroundings.ShowerFor(team, meeting);
+        if (IsOthersJoy) grief.Begin(Game.Opponents(team), eye);
+        const float behind = 5; // else a scrap before the lens would hide a man
+        Game.Surroundings.ShowerFor(team, meeting - eye * behind);
     }
 
-    private void Film()
+    private void Film(SceneObject? whom)
     {
-        if (Scorer is not { ParentTeam: { } team } scorer) return;
+        if (whom == null || Scorer is not { ParentTeam: { } team } scorer) return;
         Game.Surroundings.ShowScreens(false);
-        if (wasOwnGoal) Cameras.GoalOwn(team.FieldSide, scorer.Object, scorer.Object);
-        else Cameras.GoalNormal(team.FieldSide, scorer.Object, scorer.Object);
+        if (wasOwnGoal) Cameras.GoalOwn(team.FieldSide, whom, whom);
+        else Cameras.GoalNormal(team.FieldSide, whom, whom);
         team.SetGoalPlayerPositions(Game.Opponents(team), scorer, new GoalShot(
             [.. Cameras.vCamerasUsed.Select(id => Cameras.vCameras[id].Transform!.Position)],
             Game.Camera.Object.Position, wasOwnGoal));

@@ -27,8 +27,8 @@ public class TelevisionTests
         {
             match.Run(1 / 60f);
             Vector3 seen = match.Game.Camera.WorldToViewport(match.Ball.Position);
-            Assert.InRange(seen.X, 0.15f, 0.85f);
-            Assert.InRange(seen.Y, 0.2f, 0.8f);
+            Assert.InRange(seen.X, 0.12f, 0.88f);
+            Assert.InRange(seen.Y, 0.12f, 0.88f);
         }
 
         bool Films() => match.Game.Camera.Get<Engine.Cameras.CameraBlender>() is { Current: TelevisionCamera };

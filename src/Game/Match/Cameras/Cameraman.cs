@@ -7,8 +7,8 @@ using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Match.Cameras;
 
-/// <summary>Something that should be seen, and how much it matters.</summary>
-internal readonly record struct Sight(Vector3 Point, float Matters);
+/// <summary>Something that should be seen, how much it matters, and how far from the middle it may be; 1 is the edge of the picture.</summary>
+internal readonly record struct Sight(Vector3 Point, float Matters, float Edge);
 
 /// <summary>
 /// Looks for the best picture of the game. He tries what he would see a little farther to each side, nearer and farther off, and goes
@@ -18,7 +18,7 @@ internal sealed class Cameraman
 {
     /// <summary>Seconds until he is there. Men who grow or shrink are noticed sooner than a picture that turns with play.</summary>
     public const float FollowTime = 0.475f, PassTime = 0.42f, ShotTime = 0.36f;
-    private const float OpenTime = 0.33f, ZoomTime = 0.8f, HeightTime = 1.1f;
+    private const float OpenTime = 0.4f, ZoomTime = 1.1f, HeightTime = 1.1f;
     /// <summary>In a second he gets faster by so many units a second: more would be a jerk.</summary>
     public const float Hardest = 175, HardestAtLongPass = 250;
     /// <summary>He looks so many seconds ahead, for he comes later.</summary>
@@ -31,8 +31,8 @@ internal sealed class Cameraman
 
     // What spoils a picture. Places in it count from -1 to 1.
     /// <summary>Men cut in two by an edge, above all by the lower one.</summary>
-    private const float CutCosts = 170, CutBySide = 0.4f;
-    private const float LeftOutCosts = 10, Edge = 0.7f, TopEdge = 0.71f;
+    private const float CutCosts = 260, CutBySide = 0.4f;
+    private const float LeftOutCosts = 10, TopEdge = 0.71f;
     /// <summary>Where play is, men keep the size one is used to.</summary>
     private const float SizeCosts = 140;
     /// <summary>So much smaller (a logarithm) they must hardly get, except where a goal must be seen, too.</summary>
@@ -60,7 +60,7 @@ internal sealed class Cameraman
     /// <summary>
     /// A picture with fewer men than that shows nobody to play to, unless there is a goal. Who stands so far beyond its edge hardly counts.
     /// </summary>
-    private const float Company = 8, LonelyCosts = 3, Beyond = 0.4f;
+    private const float Company = 9.5f, LonelyCosts = 3, Beyond = 0.4f;
     private const float HalfBody = 0.9f;
     /// <summary>So far away nobody spoils a picture.</summary>
     private const float Nowhere = 1e6f;
@@ -213,7 +213,7 @@ internal sealed class Cameraman
         foreach (Sight sight in sights)
         {
             Vector2 at = eye.Sees(sight.Point);
-            leftOut += sight.Matters * (MathF.Max(0, MathF.Abs(at.X) - Edge) + MathF.Max(0, MathF.Max(-at.Y - Edge, at.Y - TopEdge)));
+            leftOut += sight.Matters * (MathF.Max(0, MathF.Abs(at.X) - sight.Edge) + MathF.Max(0, MathF.Max(-at.Y - sight.Edge, at.Y - TopEdge)));
         }
         Vector2 play = eye.Sees(Play, out float scaleOfPlay);
         float aside = (play - new Vector2(0, Best)).LengthSquared(), strange = MathF.Log(scaleOfPlay * UsualSize);

@@ -13,16 +13,16 @@ internal readonly record struct Frame(Vector3 Middle, float Size, float Height)
     /// upright, many of them one behind the other, and the far stand above them.
     /// </summary>
     private const float Away = 240;
-    public const float UsualHeight = 48;
+    public const float UsualHeight = 36;
     /// <summary>From lower down less of the picture is lawn, but men hide each other more.</summary>
-    public const float Lowest = 36;
+    public const float Lowest = 18;
     private const float Highest = 64;
     /// <summary>Nearer than this there is nothing.</summary>
     private const float LawnEnds = -75;
     /// <summary>A few degrees towards the goal show its mouth instead of its post.</summary>
     private const float MostTurn = 13, TurnedAt = 100;
     /// <summary>So that from any height there is as much stand over the far boards.</summary>
-    private const float StandSeen = 70;
+    private const float StandSeen = 56;
     private const float Smallest = 8, Largest = 19, Farthest = 95;
 
     /// <summary>

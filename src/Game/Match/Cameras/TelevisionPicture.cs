@@ -20,19 +20,21 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     /// <summary>A ball below it is seen before the pitch; above it the eyes go up, so many units farther across for one upwards.</summary>
     private const float Low = 6, Steep = 2.5f;
     /// <summary>Half the height of the picture where play is: a little more near a goal, so that both fit in, and less when a shot flies.</summary>
-    private const float UsualSize = 7.4f, GoalSize = 10.3f, ShotSize = 10, SizeTime = 0.5f;
+    private const float UsualSize = 6.8f, GoalSize = 10.3f, ShotSize = 10, SizeTime = 0.5f;
     /// <summary>On the far side men stand on one heap above bare lawn: from nearer they fill the picture.</summary>
     private const float FarSideBegins = 10, FarSide = 45, NearerThere = 0.6f;
     /// <summary>
     /// So far the picture leads towards the goal that is attacked, and so much farther near
     /// it; a goalkeeper looks up the pitch for somebody to play to.
     /// </summary>
-    private const float Lead = 5, LeadNearGoal = 12, KeepersLead = 22, LeadAgainstUser = 14, LeadTime = 1.2f;
+    private const float Lead = 3, LeadNearGoal = 9, KeepersLead = 22, LeadAgainstUser = 11, LeadTime = 1.2f;
     /// <summary>From so far an attacked goal begins to matter, and matters fully: whoever shoots from there sees where to.</summary>
-    private const float GoalBegins = 78, GoalIsSeen = 57, DangerTime = 0.3f;
+    private const float GoalBegins = 66, GoalIsSeen = 49, DangerTime = 0.3f;
     /// <summary>At a touch line it is as if it were farther: nobody shoots there.</summary>
-    private const float FromAside = 1.2f;
-    private const float BallMatters = 65, TargetMatters = 14, CompanionMatters = 38, MateMatters = 12;
+    private const float FromAside = 1.05f;
+    /// <summary>Men may be nearer to the edge of the picture than the ball: play goes on from there.</summary>
+    private const float Edge = 0.82f, BallEdge = 0.74f;
+    private const float BallMatters = 80, TargetMatters = 14, CompanionMatters = 38, MateMatters = 24;
     /// <summary>
     /// A companion matters less from so far away, and from the second distance on hardly: the picture would be bare lawn between him and the
     /// ball, and both would be small.
@@ -125,9 +127,9 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     {
         SoccerPlayer? me = controlled();
         belongs.Clear();
-        Show(ball, BallMatters);
-        Show(soon, BallMatters);
-        Show(Highest, BallMatters + cameraman.LooksUp); // the higher, the sooner it is lost
+        ShowBall(ball, BallMatters);
+        ShowBall(soon, BallMatters);
+        ShowBall(Highest, BallMatters + cameraman.LooksUp); // the higher, the sooner it is lost
         if (Ball.Instance is { HasOwner: false, IsMoving: true } free) Show(free.Target.Flat(), TargetMatters);
         // After a goal he runs off cheering, and others come into the picture.
         if (!IsInTheNet)
@@ -158,7 +160,8 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
             Show(feet + new Vector3(0, PitchMeasures.BodyHeight, 0), he);
         }
 
-        void Show(Vector3 point, float matters) => belongs.Add(new Sight(point, matters));
+        void Show(Vector3 point, float matters) => belongs.Add(new Sight(point, matters, Edge));
+        void ShowBall(Vector3 point, float matters) => belongs.Add(new Sight(point, matters, BallEdge));
     }
 
     /// <summary>Then one wants to see him get it, however far away he is.</summary>

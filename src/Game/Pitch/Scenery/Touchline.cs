@@ -24,7 +24,11 @@ internal sealed class Touchline : Component
         public Extra? Joyful { get; init; }
     }
 
-    private sealed record Person(SpriteRenderer Picture, Vector3 Feet, Extra Calm, bool IsLeft);
+    private sealed record Person(SpriteRenderer Picture, Vector3 Feet, Extra Calm, bool IsLeft)
+    {
+        /// <summary>From his seat, 0 to 1.</summary>
+        public float Up { get; set; }
+    }
 
     private static Extra Stands(string name) => new(name, 3.84f, 0.26f);
     private static Extra Sits(string name) => new(name, 2.82f, 0.1f);
@@ -165,18 +169,22 @@ internal sealed class Touchline : Component
         var picture = Object.AddChild(who.Name).Add(new SpriteRenderer(who.Look, default) { FacesCamera = true, Order = who.Order });
         var person = new Person(picture, new Vector3(x, above, z), who, x < 0);
         people.Add(person);
-        Show(person, who, 0);
+        Show(person, 0, 0);
         if (mirrored) picture.Size *= new Vector2(-1, 1);
     }
 
+    /// <param name="up">0 sits or stands calmly, 1 is up before his seat.</param>
     /// <param name="hop">How far off the ground.</param>
-    private static void Show(Person one, Extra look, float hop)
+    private static void Show(Person one, float up, float hop)
     {
+        const float rises = 0.9f, steps = 1.5f; // between the two pictures he moves; and out from under the roof of his bench
+        bool isUp = up > 0.5f, sits = one.Feet.Y > 0;
+        Extra look = isUp ? one.Calm.Joyful! : one.Calm;
         one.Picture.Material = look.Look;
         one.Picture.Size = new Vector2(look.High * 0.6f, look.High);
-        // Out from under the roof of his bench.
-        float ahead = look != one.Calm && one.Feet.Y > 0 ? 1.5f : 0;
-        one.Picture.Object.LocalPosition = one.Feet + new Vector3(0, look.High / 2 - look.Feet + hop, -ahead);
+        float bent = sits ? isUp ? up - 1 : up : 0, ground = Mathx.Lerp(one.Feet.Y, 0, isUp ? 1 : 0);
+        one.Picture.Object.LocalPosition = one.Feet with { Y = ground }
+            + new Vector3(0, look.High / 2 - look.Feet + hop + bent * rises, sits ? -up * steps : 0);
     }
 
     protected override void LateUpdate()
@@ -190,17 +198,20 @@ internal sealed class Touchline : Component
         foreach (Person one in people) one.Picture.Colour = tone;
     }
 
-    /// <summary>A bench jumps up with its supporters.</summary>
+    /// <summary>A bench jumps up with its supporters, and sits down again one after the other.</summary>
     private void Rejoice()
     {
-        const float Joy = 0.9f, Beat = 9, Hop = 0.5f;
+        const float joy = 0.9f, calmer = 0.35f, beat = 9, hop = 0.5f, perSecond = 3.5f;
         Vector4 cheer = Crowd.Values["_Cheer"];
-        foreach (Person one in people)
+        for (int i = 0; i < people.Count; i++)
         {
-            if (one.Calm.Joyful is not { } joyful) continue;
-            bool isUp = (one.IsLeft ? cheer.Y : cheer.Z) > Joy;
-            if (isUp) Show(one, joyful, -one.Feet.Y + Hop * MathF.Abs(MathF.Sin(cheer.X * Beat / 2 + one.Feet.X * 2)));
-            else if (one.Picture.Material != one.Calm.Look) Show(one, one.Calm, 0);
+            Person one = people[i];
+            if (one.Calm.Joyful == null) continue;
+            float share = one.IsLeft ? cheer.Y : cheer.Z, own = i * 0.618f % 1;
+            bool wants = share > joy - (one.Up > 0 ? calmer * own : 0);
+            if (!wants && one.Up == 0) continue;
+            one.Up = Mathx.MoveTowards(one.Up, wants ? 1 : 0, perSecond * Time.DeltaTime);
+            Show(one, one.Up, one.Up < 1 ? 0 : hop * MathF.Abs(MathF.Sin(cheer.X * beat / 2 + one.Feet.X * 2)));
         }
     }
 }

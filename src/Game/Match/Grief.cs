@@ -1,0 +1,41 @@
+using System.Numerics;
+using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Maths;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Match;
+
+/// <summary>
+/// Goals against the user's team, and its defeats, are seen past his own men: they hang their heads before the camera, and the joy is far
+/// behind them.
+/// </summary>
+internal sealed class Grief(Game game) : MatchPart(game)
+{
+    /// <summary>From the middle of the picture: to the right, and behind; by how many degrees he turns away from the camera, and his sorrow in the animator.</summary>
+    private static readonly (Vector2 Place, float Turned, int How)[] Men =
+        [(new(-2.3f, 0), 24, 10), (new(2.5f, 0.9f), -28, 3), (new(4.9f, 5), -50, 4), (new(-5.6f, 6), 60, 11)];
+
+    private SceneObject? middle;
+
+    /// <returns>What the cameras look at and walk with.</returns>
+    public SceneObject Stage(Vector3 place)
+    {
+        middle ??= Game.Object.AddChild("grief");
+        middle.Position = place;
+        return middle;
+    }
+
+    public void Begin(Team beaten, Vector3 eye)
+    {
+        SoccerPlayer[] men = [.. Game.Men.Where(p => p.ParentTeam == beaten && p.Type == FieldObjectType.FieldPlayer).TakeLast(Men.Length)];
+        for (int i = 0; i < men.Length; i++)
+        {
+            (Vector2 place, float turned, int how) = Men[i];
+            men[i].StopAll(true);
+            men[i].Controller.ComeToRest();
+            men[i].Position = middle!.Position + GoalParty.Beside(eye, place);
+            men[i].SetAngle(Mathx.YawOf(eye) + turned);
+            men[i].Controller.Cry(true, rootMotion: true, how);
+        }
+    }
+}
