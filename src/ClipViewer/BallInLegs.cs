@@ -17,7 +17,7 @@ internal sealed class BallInLegs(MatchWatch match)
         match.LookAtAll();
         if (!game.IsPlaying) return;
         frames++;
-        Vector3 ball = game.Ball.Position;
+        Vector3 ball = game.Ball.SeenAt;
         bool isInside = false;
         foreach (Man man in match.Men)
         {

@@ -66,6 +66,16 @@ internal static class Flesh
         return (depth, what);
     }
 
+    /// <summary>The limb through which one would have to look to see that point, if any.</summary>
+    /// <param name="nearer">So far the man is drawn from where he stands.</param>
+    public static string? Between(Animator man, Vector3 nearer, Vector3 eye, Vector3 point)
+    {
+        (Vector3, Vector3)[] lines = Lines(man);
+        int hides = Array.FindIndex(lines, line => Distance((eye, point), (line.Item1 + nearer, line.Item2 + nearer))
+            < Limbs[Array.IndexOf(lines, line)].Thick * Skeleton.UnitsPerMetre);
+        return hides < 0 ? null : Limbs[hides].Name;
+    }
+
     private static readonly (Bone From, Bone To)[] Plays =
     [
         (Bone.FootL, Bone.ToeL), (Bone.FootR, Bone.ToeR), (Bone.ShinL, Bone.FootL), (Bone.ShinR, Bone.FootR), (Bone.ThighL, Bone.ShinL),

@@ -22,7 +22,7 @@ internal sealed class MatchPictures(MatchWatch match)
     public SKBitmap Draw(string who, int width, int height, float view, float pitch, float zoom)
     {
         Game game = Game.Instance!;
-        Vector3 ball = game.Ball.Position;
+        Vector3 ball = game.Ball.SeenAt;
         bool aroundBall = who == "ball";
         Man man = aroundBall ? match.Men.MinBy(m => Vector3.DistanceSquared(m.Player.Position, ball))! : match.Find(who);
         Vector3 place = man.Animator.Object.Position;

@@ -3,7 +3,9 @@ using Corvane.Dravolin.DevTools;
 using Corvane.Dravolin.DevTools.Bots;
 using Corvane.Dravolin.Foundation;
 using Corvane.Dravolin.Match;
+using Corvane.Dravolin.Pitch.Scenery;
 using Corvane.Dravolin.Pitch.Teams;
+using Corvane.Engine.Graphics;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.ClipViewer;
@@ -89,9 +91,18 @@ internal sealed class MatchWatch : IDisposable
     {
         World.Step(Step);
         if (Game.Instance is not { IsReady: true } game) return null;
-        if (men.Count == 0)
-            foreach ((Team team, string side) in ((Team, string)[])[(game.TeamA, "home"), (game.TeamB, "away")])
-                men.AddRange(team.Players.Take(11).Select((player, i) => new Man(player!, $"{Name}:{side}{i}")));
+        if (men.Count > 0) return game;
+        foreach ((Team team, string side) in ((Team, string)[])[(game.TeamA, "home"), (game.TeamB, "away")])
+            men.AddRange(team.Players.Take(11).Select((player, i) => new Man(player!, $"{Name}:{side}{i}")));
+        Dress(game);
         return game;
+    }
+
+    /// <summary>As in a window: what hides the ball depends on how it and men are drawn.</summary>
+    private void Dress(Game game)
+    {
+        if (game.Ball.Object.Children.Count == 0) BallPicture.Put(game.Ball.Object, paint: null);
+        foreach (Man man in men)
+            if (man.Player.Get<FigureRenderer>() == null) man.Player.Object.Add(new FigureRenderer(""));
     }
 }

@@ -25,6 +25,7 @@ internal sealed record Measure(string Name, string Answers, Func<MatchWatch, Act
         new("slipbys", "which balls go past a man who could have touched them", match => new SlipBys(match).Watch, SlipBys.Tell),
         new("throughs", "which free balls fly through a body, as if nobody were there", match => new Throughs(match).Watch, Throughs.Tell),
         new("legs", "how long the ball is drawn inside somebody's leg", match => new BallInLegs(match).Watch, BallInLegs.Tell),
+        new("hidden", "how long men hide the ball from whoever looks on, and who does", match => new HiddenBall(match).Watch, HiddenBall.Tell),
         new("steering", "whether the user has the man who gets to a loose ball first, in time",
             match => new Steering(match.Name).Watch, Steering.Tell) { User = "good" },
         new("obeying", "whether the steered man runs where the stick is held while they have the ball",

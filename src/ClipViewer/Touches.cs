@@ -41,10 +41,10 @@ internal sealed class Touches(MatchWatch match)
             return;
         }
         Array.Copy(frames, 0, frames, 1, Window - 1);
-        frames[0] = new Frame(ball.Position, ball.Owner, new Vector3[Men.Count]);
+        frames[0] = new Frame(ball.SeenAt, ball.Owner, new Vector3[Men.Count]);
         for (int i = 0; i < Men.Count; i++)
             frames[0].From[i] = Vector3.DistanceSquared(Men[i].Player.Position, ball.Position) > Around * Around ? new Vector3(Nowhere)
-                : Flesh.ToBall(Men[i].Animator, ball.Position, Men[i].Player.Type == FieldObjectType.Goalkeeper);
+                : Flesh.ToBall(Men[i].Animator, ball.SeenAt, Men[i].Player.Type == FieldObjectType.Goalkeeper);
         if (++known < Window) return;
         Vector3 after = (frames[0].Ball - frames[2].Ball) / (2 * dt), before = (frames[3].Ball - frames[5].Ball) / (2 * dt);
         float change = IsByItself(ball.Position, before, after) ? 0 : (after - before).Length();

@@ -60,7 +60,7 @@ internal sealed class SceneRenderer
         if (scene != world.Scenes.Current) ForgetLastScene();
         if (world.Stage.Camera is not { } camera)
         {
-            if (seen.From < seen.To) Clear();
+            Clear(isHidden: seen.From >= seen.To);
             return;
         }
         if (seen.From >= seen.To)
@@ -109,10 +109,12 @@ internal sealed class SceneRenderer
         if (!isFirst) SystemHeap.GiveBack();
     }
 
-    private void Clear()
+    /// <param name="isHidden">PERF: only the colour is chosen; the interface begins its own picture with it.</param>
+    private void Clear(bool isHidden = false)
     {
         Colour back = world.Stage.Sky.Horizon;
         Rlgl.ClearColor((byte)(back.R * 255), (byte)(back.G * 255), (byte)(back.B * 255), 255);
+        if (isHidden) return;
         if (Display.HasGraphicsCard) Rlgl.ClearScreenBuffers(); else ProcessorGl.ClearAll();
     }
 

@@ -103,6 +103,11 @@ internal sealed class Attention(BodyPose body) : BodyPart(body)
         float wish = grip += Math.Clamp(Body.Reach * Math.Clamp(2.2f - gap / 0.7f, 0, 1) - grip, -quickest * Body.LastDt, quickest * Body.LastDt);
         if (wish <= 0) return;
         const float arm = 0.5f; // metres; a ball that has gone would keep them stretched to the last
+        if (Body.InOneHand)
+        {
+            CarryInRightHand(p);
+            return;
+        }
         p = (gap > arm ? Vector3.Lerp(palms, p, arm / gap) : p) * 100;
         for (int side = 0; side < 2; side++)
         {
@@ -114,6 +119,39 @@ internal sealed class Attention(BodyPose body) : BodyPart(body)
             Values[HandReach + side] = share;
 
             void Toward(int channel, float value) => Values[channel] += (value - Values[channel]) * by;
+        }
+    }
+
+    /// <summary>The ball lies on the fingers, farther from the shoulder than the hand.</summary>
+    private void CarryInRightHand(Vector3 ball)
+    {
+        const float fromWrist = 0.19f; // metres
+        Vector3 wrist = (ball - (ball - Frames[(int)Bone.UpperArmR].Translation).Normalized() * fromWrist) * 100;
+        Toward(HandX + 1, -wrist.X, grip);
+        Toward(HandY + 1, wrist.Y, grip);
+        Toward(HandZ + 1, wrist.Z, grip);
+        Toward(HandReach + 1, 1, grip);
+    }
+
+    private float empty;
+
+    /// <summary>Who has caught nothing does not rise with his arms round it: both hands push him up from the grass.</summary>
+    public void OpenArms(float dt)
+    {
+        const float opens = 7, loose = 74, round = 94; // 1/s, degrees of an elbow
+        const float up = -30, low = -56, toHead = 42, apart = 15, ahead = 36, onGrass = 5; // centimetres
+        empty = dt < BodyPose.Forgotten ? Mathx.MoveTowards(empty, Body.IsEmptyHanded ? 1 : 0, dt * opens) : 0;
+        if (empty <= 0) return;
+        float lies = MathF.Sin(Values[PelvisTilt] * Mathx.Deg2Rad), push = empty * Mathx.InverseLerp(up, low, Values[PelvisY]);
+        for (int side = 0; side < 2; side++)
+        {
+            float outwards = side == 0 ? 1 : -1, bent = empty * Mathx.InverseLerp(loose, round, Values[ArmElbow + side]);
+            Toward(ArmSwing + side, 4, bent);
+            Toward(ArmOut + side, 24, bent);
+            Toward(ArmElbow + side, 34, bent);
+            if (push * bent <= 0) continue;
+            (Values[HandX + side], Values[HandY + side], Values[HandZ + side]) = (lies * toHead * outwards + apart, onGrass, ahead + Values[PelvisZ]);
+            Values[HandReach + side] = push * bent;
         }
     }
 

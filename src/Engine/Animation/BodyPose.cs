@@ -44,6 +44,11 @@ public sealed class BodyPose(Animator animator)
     /// <summary>0..1.</summary>
     public float Reach { get; set; }
 
+    /// <summary>He throws what is there: his right hand alone carries it.</summary>
+    public bool InOneHand { get; set; }
+    /// <summary>His clips bend the arms round a ball that he has not got.</summary>
+    public bool IsEmptyHanded { get; set; }
+
     /// <summary>World point of a ball that arrives; foot or chest goes to meet it, <see cref="Meets"/> says how much.</summary>
     public Vector3 MeetsAt { get; set; }
     /// <summary>0..1.</summary>
@@ -154,6 +159,7 @@ public sealed class BodyPose(Animator animator)
         Attention.HoldOff();
         Jolts.SwayBack(dt);
         Attention.Look();
+        Attention.OpenArms(dt);
         Attention.Hold();
         solver.Solve(Skeleton, Values, Frames);
         if (LegRoom.MakeWay(dt)) solver.Solve(Skeleton, Values, Frames);

@@ -173,6 +173,9 @@ public partial class Ball : FieldObject
     public override void SetPosition(Vector3 newPosition, bool useDefaultY) =>
         Position = useDefaultY ? newPosition with { Y = Core.BallZeroY } : newPosition;
 
+    /// <summary>Where it is drawn, beside whoever would hide it: for everything that is only looked at.</summary>
+    public Vector3 SeenAt => Get<SeenBall>() is { } seen ? Position + seen.Aside : Position;
+
     public bool IsMoving => Movement.IsMoving;
     public bool IsMovingAI => IsMoving && body.Velocity.LengthSquared() > 0.5f;
     public override float Speed => body.Velocity.Length();
@@ -209,7 +212,7 @@ public partial class Ball : FieldObject
     {
         Vector3 now = Position, way = (now - lastPlace).Flat();
         lastPlace = now;
-        marks.Follow(now, Owner is null && PlayCounts && !isInGoal && !isBehindGoal && !isInAut, Time.DeltaTime);
+        marks.Follow(SeenAt, PitchMeasures.ToBoards(Target) > 0 ? Target : null, Owner is null && PlayCounts && !isInGoal && !isBehindGoal && !isInAut, Time.DeltaTime);
         if (Owner is null or { BallInHands: true })
         {
             roll = Object.Rotation;

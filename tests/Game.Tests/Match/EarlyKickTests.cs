@@ -56,6 +56,30 @@ public class EarlyKickTests
         Assert.Equal(shoots, pitch.RunUntil(() => !player.HasBall, 0.5f));
     }
 
+    /// <summary>Until the ball is there the man has run on from where the finger met him.</summary>
+    [Fact]
+    public void A_man_tapped_early_gets_the_ball_wherever_he_has_run()
+    {
+        TrainingPitch pitch = TrainingPitch.Create(1, swipe: true);
+        SoccerPlayer passer = pitch.ControlledPlayer!, receiver = pitch.Home.Players[2]!, third = pitch.Home.Players[3]!;
+        foreach (SoccerPlayer? opponent in pitch.Away.Players) opponent!.SetPosition(new Vector3(90, 0, opponent.Position.Z), true);
+        passer.SetPosition(new Vector3(-55, 0, 0), true);
+        receiver.SetPosition(default, true);
+        third.SetPosition(new Vector3(0, 0, 20), true);
+        passer.GiveBall(pitch.Ball);
+        passer.PassBall(receiver, false, default);
+        Assert.True(pitch.RunUntil(() => pitch.ControlledPlayer == receiver, 3));
+
+        Vector3 seen = pitch.World.Stage.Camera!.WorldToScreen(third.Position + Vector3.UnitY);
+        var finger = new Vector2(seen.X, seen.Y);
+        pitch.World.Input.SetFinger(1, finger, true);
+        pitch.Run(0.08f);
+        pitch.World.Input.SetFinger(1, finger, false);
+        pitch.Run(0.1f);
+        third.SetPosition(new Vector3(15, 0, -20), true);
+        Assert.True(pitch.RunUntil(() => third.HasBall, 6), $"the ball ended at {pitch.Ball.Position}");
+    }
+
     /// <summary>A key pressed while a pass is on its way to him is meant for that ball, however early; a pass goes where the arrows point.</summary>
     [Theory]
     [InlineData(Key.K, 0.05f), InlineData(Key.K, 0.6f), InlineData(Key.L, 0.05f), InlineData(Key.L, 0.6f)]

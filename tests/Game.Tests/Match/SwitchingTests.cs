@@ -270,4 +270,22 @@ public class SwitchingTests
         }
         Assert.True(frames > 7200 && unseen < frames / 100, $"{frames} frames, {unseen} without him");
     }
+
+    /// <summary>The stick that aimed his kick is still held, and would lead him out of his goal.</summary>
+    [Theory]
+    [InlineData(Key.Up, 0.7f), InlineData(Key.Down, 0.5f)]
+    public void A_goalkeeper_who_has_kicked_is_steered_no_more(Key way, float power)
+    {
+        PlayedMatch match = new PlayedMatch().KickOff();
+        SoccerPlayer keeper = match.Mine.Brankar!;
+        match.Ball.Owner?.GiveBall(null);
+        match.Ball.Stop();
+        keeper.GiveBall(match.Ball, toHands: true);
+        match.Run(1);
+        match.World.Input.SetKey(way, true);
+        match.Press(Key.L, power);
+        match.Until("he kicks", () => !keeper.HasBall, 3);
+        match.Run(0.1f);
+        Assert.NotEqual(keeper, match.Game.ControlledPlayer);
+    }
 }

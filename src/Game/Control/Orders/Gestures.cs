@@ -24,7 +24,7 @@ internal sealed class Gestures(PlayerInputManager hands) : HandsPart(hands)
     public bool FocusingBall { get; private set; }
     public bool ByMouse { get; private set; }
     public bool BeganAtBall { get; private set; }
-    /// <summary>They had the ball, or had it so lately that he still meant to win it: whoever gets it by then has not asked for a shot.</summary>
+    /// <summary>They had the ball when the finger came down: whoever has it by the end has not asked for a shot.</summary>
     public bool MeansToWin { get; private set; }
     private bool beganWithBall;
     /// <summary>Seconds since it came down.</summary>
@@ -43,7 +43,7 @@ internal sealed class Gestures(PlayerInputManager hands) : HandsPart(hands)
         (Tracking, IsSwiping, Held, SwipeTravel) = (true, false, 0, 0);
         (SwipeStart, SwipeEnd, ByMouse) = (at, at, byMouse);
         (beganWithBall, BeganAtBall) = (HasBall, Pointing.IsAtBall(at));
-        MeansToWin = Ball!.Owner is { } owner && owner.ParentTeam != Player!.ParentTeam || Chase.IsStillMeant;
+        MeansToWin = Ball!.Owner is { } owner && owner.ParentTeam != Player!.ParentTeam;
     }
 
     public void GoOn(Vector2 at)

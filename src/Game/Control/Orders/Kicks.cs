@@ -172,7 +172,8 @@ internal sealed class Kicks(PlayerInputManager hands) : HandsPart(hands)
     {
         if (pass is { } p)
         {
-            if (p.Point == null || IsFresh || Ball!.OneTouchPassIsValid) Play(p);
+            if (p.To != null && p.To == o) return; // he has got it without that
+            if (p.Point == null || p.To != null || IsFresh || Ball!.OneTouchPassIsValid) Play(p);
         }
         else if (o.Type == FieldObjectType.FieldPlayer)
         {
@@ -217,7 +218,7 @@ internal sealed class Kicks(PlayerInputManager hands) : HandsPart(hands)
     public void Play(Pass pass)
     {
         Player!.SetShotPower(pass.Power);
-        if (pass.Point is { } point) PassWrapper(point, isSwipe: true);
+        if ((pass.To?.Position ?? pass.Point) is { } point) PassWrapper(point, isSwipe: true);
         else PassToBest();
     }
 

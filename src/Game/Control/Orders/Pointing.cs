@@ -16,10 +16,12 @@ internal sealed class Pointing(PlayerInputManager hands) : HandsPart(hands)
     /// The grass under a finger; a finger on one of his own men means him, also when he has just stepped over a line. Seen from so low the
     /// grass behind a man's chest lies a good pass farther away.
     /// </summary>
-    public Vector3? PlaceUnder(Vector2 pixel)
+    public Vector3? PlaceUnder(Vector2 pixel) => MateMeant(pixel) is { } mate ? InsideLines(mate.Position) : PitchUnder(pixel);
+
+    public SoccerPlayer? MateMeant(Vector2 pixel)
     {
         bool isTap = !Gestures.IsSwiping && IsStill(pixel, Gestures.SwipeStart);
-        return ((isTap ? PressedOn : null) ?? MateUnder(pixel)) is { } mate ? InsideLines(mate.Position) : PitchUnder(pixel);
+        return (isTap ? PressedOn : null) ?? MateUnder(pixel);
     }
 
     /// <summary>A finger that rests trembles a little.</summary>

@@ -48,7 +48,7 @@ internal sealed class TapsInPlay(PlayerInputManager hands) : HandsPart(hands)
         {
             // Who taps the running man once more means him, not a pass to where he is.
             if (!Kicks.PassesFirstTime && Vector3.Distance(hit, Player!.Position) > ReceiverReach)
-                Kicks.PassFirstTime(new Pass(hit, MathF.Min(Vector3.Distance(hit, Ball.Position) / 70, 0.8f)));
+                Kicks.PassFirstTime(new Pass(hit, MathF.Min(Vector3.Distance(hit, Ball.Position) / 70, 0.8f), Pointing.MateMeant(Gestures.SwipeEnd)));
         }
         else if (Player!.ParentTeam?.GetClosestPlayer(hit, null, false) is { } mate && Vector3.Distance(mate.Position, hit) < TapReach)
             Switching.SwitchTo(mate);

@@ -95,9 +95,10 @@ public abstract partial class Bot : Hands
 
     protected abstract void WithBall();
 
-    /// <summary>A pass of his own on its way to the man he steers: nobody thinks of another one now.</summary>
+    /// <summary>His own pass is on its way to the man he steers, or will steer by then: nobody thinks of another one now.</summary>
     protected bool IsMeantForMe =>
-        Me.Controller.IsLockedOnBall && Ball is { HasOwner: false, PreviousOwner: { } passer } && passer.ParentTeam == Me.ParentTeam;
+        Ball is { HasOwner: false, IsPassed: true, PreviousOwner: { } passer } && passer.ParentTeam == Me.ParentTeam
+            && (Ball.IsBallMovingToTarget || Me.Controller.IsLockedOnBall);
 
     /// <summary>Runs to the ball or its carrier and tackles; takes over a better placed man.</summary>
     protected virtual void WithoutBall()

@@ -48,7 +48,7 @@ internal sealed class NamePlate : Widget
     }
 
     /// <summary>Over the head, in the world, and then over the pointer, on the screen; or below the feet.</summary>
-    private const float HeadHeight = 3.7f, AbovePointer = 54, AboveHead = 28, BelowFeet = 48;
+    private const float HeadHeight = 3.7f, AbovePointer = 50, BelowFeet = 48;
     /// <summary>To the edge of the picture.</summary>
     private const float Margin = 20;
     /// <summary>So far beyond the edge, as a share of the picture, he has left it.</summary>
@@ -59,15 +59,14 @@ internal sealed class NamePlate : Widget
     private Vector2 overHead, atFeet;
 
     /// <param name="farther">From him, for whoever has a plate already.</param>
-    /// <param name="hasPointer">Without one it would hang over bare grass.</param>
-    public void StandBy(World world, BallOwner? player, float farther = 0, bool hasPointer = true)
+    public void StandBy(World world, BallOwner? player, float farther = 0)
     {
         if (player is null || player.Destroyed || world.Stage.Camera is not { } camera) return;
         Vector3 feet = player.Controller.Indicators?.Object.Position ?? player.Position;
         Vector3 seen = camera.WorldToViewport(feet + new Vector3(0, HeadHeight, 0));
         var head = new Vector2(seen.X, seen.Y);
         Vector2 half = Frame.Size / 2;
-        overHead = Whole(world, world.Ui.FromViewport(seen) - half - new Vector2(0, (hasPointer ? AbovePointer : AboveHead) + farther));
+        overHead = Whole(world, world.Ui.FromViewport(seen) - half - new Vector2(0, AbovePointer + farther));
         atFeet = Whole(world, world.Ui.FromViewport(camera.WorldToViewport(feet)) - half + new Vector2(0, BelowFeet + farther));
         Offset = IsAtFeet ? atFeet : overHead;
         float beyond = Vector2.Distance(head, Vector2.Clamp(head, Vector2.Zero, Vector2.One));
@@ -114,7 +113,7 @@ internal sealed class NamePlate : Widget
             if (isNew || isAway) IsAtFeet = belongsAtFeet;
             Offset = IsAtFeet ? atFeet : overHead;
             Rect place = PlaceAt(IsAtFeet), his = ReachAt(IsAtFeet);
-            float hides = Behind.Men(world, his.Grow(Beside), player) + Behind.Men(world, his, player, Foresight);
+            float hides = Behind.Men(world, his, player) + Behind.Men(world, his, player, Foresight);
             if (freeFor < Patience || isNew) hides += Behind.Men(world, his, player, Far); // it would only flash up
             if (belongsAtFeet != IsAtFeet || IsTaken(world, place) || hides > Hardly) freeFor = 0;
             else if (isNew) freeFor = Patience;
@@ -126,11 +125,12 @@ internal sealed class NamePlate : Widget
 
     private Rect PlaceAt(bool feet) => new((feet ? atFeet : overHead).X, (feet ? atFeet : overHead).Y, Frame.Width, Frame.Height);
 
-    /// <summary>With the room to his head or feet.</summary>
+    /// <summary>With the room to his head or feet, and to the feet of whoever stands behind him: there it would seem to be that one's.</summary>
     private Rect ReachAt(bool feet)
     {
         Rect place = PlaceAt(feet);
-        return place with { Y = feet ? place.Y - Between : place.Y, Height = place.Height + Between };
+        float above = feet ? Between : Beside;
+        return place with { Y = place.Y - above, Height = place.Height + (feet ? above : above + Between) };
     }
 
     /// <summary>For a plate that must always be read: it changes its place when it would seem to be somebody else's.</summary>

@@ -106,7 +106,7 @@ public sealed class PlayerNameDisplay : Component
         {
             BallOwner? owner = Ball.Instance?.Owner, last = owner ?? Ball.Instance?.PreviousOwner;
             trackedPlayer = owner is { ParentTeam.IsPlayerControlled: true } ? owner : controlled;
-            if (last is { ParentTeam.IsPlayerControlled: false }) trackedEnemy = last; // his name stays until somebody else has the ball
+            if (last is { ParentTeam.IsPlayerControlled: false }) trackedEnemy = last; // also while it rolls before his feet
         }
         Fill(own, trackedPlayer);
         Fill(enemy, trackedEnemy);
@@ -126,12 +126,12 @@ public sealed class PlayerNameDisplay : Component
         bool counting = trackedPlayer is { Type: FieldObjectType.Goalkeeper, BallInHands: true } && (BrankarTimer == FullTimer || TimerEnable);
         if (counting != timerCanvas.Visible) ToggleTimer(counting);
         own.StandBy(World, trackedPlayer);
-        enemy.StandBy(World, trackedEnemy, hasPointer: Ball.Instance?.Owner == trackedEnemy);
+        enemy.StandBy(World, trackedEnemy);
         own.MakeWay(World, trackedPlayer);
         enemy.MakeWay(World, trackedEnemy);
         isDuel = Meet(isDuel ? Parts : 1);
         alone = isDuel || trackedEnemy is null ? 0 : alone + Time.DeltaTime;
-        if (alone < Calm) enemy.Alpha = 0;
+        if (alone < Calm || !HasBallBeside(trackedEnemy)) enemy.Alpha = 0;
         if (!counting) return;
         timer.StandBy(World, trackedPlayer, own.Alpha > 0 ? BesideName : 0);
         timer.KeepClear(World, trackedPlayer!);
@@ -139,6 +139,10 @@ public sealed class PlayerNameDisplay : Component
         shownTimer = BrankarTimer;
         timer.Set(shownTimer.ToString(CultureInfo.InvariantCulture), "");
     }
+
+    /// <summary>Whoever has played it away is nobody's concern: his name would hang over bare grass.</summary>
+    private static bool HasBallBeside(BallOwner? man) =>
+        man != null && Ball.Instance is { } ball && (ball.Owner == man || Vector3.Distance(ball.Position, man.Position) < Duel);
 
     /// <summary>
     /// Two men at one ball: one plate is enough to read, and that is the user's; or none, where it would seem to be the other one's.

@@ -20,7 +20,7 @@ internal sealed class ThumbButton : Widget
 
     /// <summary>Glass, as the stick: men who run below are seen through it, so that no button ever has to change or to go.</summary>
     private static readonly Face
-        Glass = Theme.Disc(Theme.Ink.Fade(0.34f)) with { RimWidth = 5, Rim = Colour.White.Fade(0.6f) },
+        Glass = Theme.Disc(Theme.Ink.Fade(0.42f)) with { RimWidth = 5, Rim = Colour.White.Fade(0.6f) },
         Pressed = Theme.Disc(Theme.Azure.Fade(0.85f)) with { RimWidth = 5, Rim = Colour.White };
 
     /// <summary>A thumb covers what it presses: the button answers by its size.</summary>

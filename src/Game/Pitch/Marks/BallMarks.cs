@@ -11,11 +11,11 @@ internal sealed class BallMarks
     /// <summary>Seconds that a ball must be free: at a short pass a ring would only flash up. Then it comes, parts a second.</summary>
     private const float Calm = 0.25f, Comes = 5;
     private static readonly Colour Nobodys = Colour.White.Fade(0.8f);
-    /// <summary>From so high the ball is looked for where it will come down, and that is shown larger.</summary>
-    private const float High = 3;
-    private const float LandingSize = 2, HighLandingSize = 4;
+    /// <summary>From so high the ball is looked for where it will come down, until it is so low: that is shown, whoever has kicked it.</summary>
+    private const float High = 3, Low = 0.8f;
+    private const float TargetSize = 2, LandingSize = 4;
 
-    private readonly SpriteRenderer ring, landing;
+    private readonly SpriteRenderer ring, target, landing;
     private float freeFor;
     private bool isFocused;
 
@@ -23,17 +23,20 @@ internal sealed class BallMarks
     {
         SceneObject marks = world.Create("marks of the ball");
         ring = marks.Lay("ball in focus", GroundPictures.Ring, 2.4f, GroundPictures.Sun, GroundPictures.GroundHeight);
-        landing = marks.Lay("landing point", GroundPictures.BrokenRing, LandingSize, Colour.White.Fade(0.75f), GroundPictures.GroundHeight);
+        target = marks.Lay("where a pass goes", GroundPictures.BrokenRing, TargetSize, Colour.White.Fade(0.75f), GroundPictures.GroundHeight);
+        landing = marks.Lay("landing point", GroundPictures.Landing, LandingSize, Colour.White, GroundPictures.GroundHeight);
     }
 
     /// <summary>The steered man runs for it.</summary>
     public void IsFocused(bool focused) => isFocused = focused;
 
+    /// <param name="comesDown">There it will; null behind the boards.</param>
     /// <param name="isFree">In play, and nobody has it.</param>
-    public void Follow(Vector3 ball, bool isFree, float dt)
+    public void Follow(Vector3 ball, Vector3? comesDown, bool isFree, float dt)
     {
-        bool isHigh = ball.Y > High;
-        if (isHigh && landing.Visible) landing.Size = new Vector2(HighLandingSize);
+        bool isHigh = ball.Y > (landing.Visible ? Low : High);
+        landing.Visible = isFree && isHigh && comesDown != null;
+        if (comesDown is { } place) landing.Object.Position = place with { Y = GroundPictures.GroundHeight };
         freeFor = isFree && !isHigh ? freeFor + dt : 0;
         float shows = isFocused ? 1 : Mathx.Clamp01((freeFor - Calm) * Comes);
         ring.Visible = shows > 0;
@@ -42,12 +45,11 @@ internal sealed class BallMarks
         ring.Colour = isFocused ? GroundPictures.Sun : Nobodys.Fade(shows);
     }
 
-    public void ShowTarget(Vector3 target)
+    public void ShowTarget(Vector3 at)
     {
-        landing.Visible = true;
-        landing.Size = new Vector2(LandingSize);
-        landing.Object.Position = target with { Y = GroundPictures.GroundHeight };
+        target.Visible = true;
+        target.Object.Position = at with { Y = GroundPictures.GroundHeight };
     }
 
-    public void HideTarget() => landing.Visible = false;
+    public void HideTarget() => target.Visible = false;
 }

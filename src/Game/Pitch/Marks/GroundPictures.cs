@@ -9,6 +9,8 @@ namespace Corvane.Dravolin.Pitch.Marks;
 public static class GroundPictures
 {
     public static readonly Colour Sun = Colour.Hex("#FFD60A"), Aqua = Colour.Hex("#83FFF4"), Coral = Colour.Hex("#FF4D5E");
+    /// <summary>Edges of what is light.</summary>
+    public static readonly Colour Dark = new(0, 0.04f, 0.08f);
 
     /// <summary>Above the grass, below everything else.</summary>
     public const float GroundHeight = 0.05f;
@@ -27,6 +29,18 @@ public static class GroundPictures
         Vector2 a = Vector2.Abs(p);
         return MathF.Max(Band(MathF.Max(a.X, a.Y), 0.78f, 0.085f), 0.42f - MathF.Min(a.X, a.Y));
     });
+    /// <summary>Where a high ball comes down: a broad ring with dark edges, seen on grass, lines and snow.</summary>
+    public static readonly Material Landing = new("unlit")
+    {
+        Blend = Blend.Alpha,
+        Texture = PixelTexture.Of("marker:landing", Size, p =>
+        {
+            const float middle = 0.78f, half = 0.11f, edge = 0.07f, inside = 0.2f;
+            float away = new Vector2(p.X * 2 - 1, 1 - p.Y * 2).Length(), off = Band(away, middle, half);
+            float line = Soft(off), edged = Soft(off - edge), filled = away < middle ? inside : 0;
+            return (edged > 0 ? Dark.Mix(Colour.White, line) : Colour.White).Fade(edged + (1 - edged) * filled);
+        }),
+    };
     /// <summary>Points up.</summary>
     public static readonly Material Pointer = Shape("pointer", p => MathF.Max(MathF.Abs(p.X) * 0.86f + p.Y * 0.5f - 0.36f, -p.Y - 0.55f));
     public static readonly Material Chevron = Shape("chevron",
@@ -40,39 +54,21 @@ public static class GroundPictures
         float t = Mathx.Clamp01(1 - p.Length());
         return t * t * (3 - 2 * t) * 0.62f;
     }, new Colour(0, 0.05f, 0.02f));
-    /// <summary>Round a ball before white lines, boards or shirts: a thin dark rim, and a glow beyond it.</summary>
-    public static readonly Material Halo = new("unlit")
-    {
-        Blend = Blend.Alpha,
-        Texture = PixelTexture.Of("marker:halo", Size, p =>
-        {
-            float away = new Vector2(p.X * 2 - 1, 1 - p.Y * 2).Length(), glow = Mathx.Clamp01((1 - away) / (1 - HaloRim));
-            return away < HaloRim ? new Colour(0, 0.04f, 0.08f) : Colour.Hex("#FFF3A6").Fade(glow * glow * 0.85f);
-        }),
-    };
-    /// <summary>How far the rim reaches, as a share of the whole.</summary>
-    public const float HaloRim = 0.56f;
     public static readonly Material Line = new("unlit") { Blend = Blend.Alpha };
 
     /// <summary>With soft sides, for what flies.</summary>
     public static readonly Material SoftLine = Picture("soft line", p => 1 - p.X * p.X, Colour.White);
-    /// <summary>A ball behind somebody: light with a dark edge, to be seen before shirts of any colour.</summary>
-    public static readonly Material Hidden = new("unlit")
-    {
-        Blend = Blend.Alpha,
-        Texture = PixelTexture.Of("marker:hidden", Size, p =>
-        {
-            const float edge = 0.74f;
-            float away = new Vector2(p.X * 2 - 1, 1 - p.Y * 2).Length();
-            return away < edge ? Colour.White.Fade(0.55f) : new Colour(0, 0.04f, 0.08f).Fade(away < 1 ? 0.75f : 0);
-        }),
-    };
+    /// <summary>A fine line round something, as thick as this share of its radius.</summary>
+    public static Material Around(string name, float thick) => Shape(name, p => Band(p.Length(), 0.95f - thick / 2, thick / 2));
 
     private static float Band(float d, float middle, float half) => MathF.Abs(d - middle) - half;
 
     /// <param name="distance">Negative inside the shape; the picture reaches from −1 to 1, y upwards.</param>
     private static Material Shape(string name, Func<Vector2, float> distance) =>
-        Picture(name, p => Mathx.Clamp01(0.5f - distance(p) * Size / 2 / 1.4f), Colour.White);
+        Picture(name, p => Soft(distance(p)), Colour.White);
+
+    /// <summary>How much of a pixel is inside, so far outside of a shape.</summary>
+    private static float Soft(float outside) => Mathx.Clamp01(0.5f - outside * Size / 2 / 1.4f);
 
     private const int Size = 128;
 

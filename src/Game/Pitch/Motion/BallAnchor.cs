@@ -49,6 +49,9 @@ public sealed class BallAnchor(bool hands) : Component
 
     private Vector3 Place => hands ? animator.Body.BetweenHandsOfClips() : animator.Body.BallOfClips();
 
+    /// <summary>In the world: there his clips want the ball now.</summary>
+    public Vector3 LeadsTo => Object.Parent!.ToWorld(Place);
+
     /// <summary>The ball comes from there: the anchor meets it and leads it in.</summary>
     /// <param name="from">Who had it till now, perhaps himself in his hands.</param>
     public void Receive(Vector3 ball, BallAnchor? from)

@@ -50,15 +50,15 @@ public sealed class PlayerIK : Component
         wayBefore = way;
         sinceTaken = own ? sinceTaken + Time.DeltaTime : 0;
 
-        body.BallNear = way.LengthSquared() < AtHisLegs * AtHisLegs ? ball.Position : null;
+        body.BallNear = way.LengthSquared() < AtHisLegs * AtHisLegs ? ball.SeenAt : null;
         if (way.LengthSquared() < Covers * Covers && ball.Owner is not { BallInHands: true }) // arms round it would hide it
-            ball.Get<BesideMen>()?.Notice(Get<FigureRenderer>(), own ? default : way);
+            ball.Get<SeenBall>()?.Notice(Get<FigureRenderer>(), way, comes, own);
         body.InOwnStep = !own;
         body.ReadyOnTheMove = !inPlay;
         body.Alert = player is not { ParentTeam.Game.MenWantBall: true } ? 0 : own ? OverHisBall : Mathx.InverseLerp(AtEase, OnHisToes, way.Length());
         body.LookAt = Greets.Alive() is { } greeted ? greeted.Position
             : own ? Glances(1.3f, 0.45f) ? ball.Position : null // mostly he looks where his clips look
-            : Glances(5.5f, 0.12f) && way.LengthSquared() > FarAway * FarAway ? Object.Position + Aside : ball.Position;
+            : Glances(5.5f, 0.12f) && way.LengthSquared() > FarAway * FarAway ? Object.Position + Aside : ball.SeenAt;
         body.Lunges = !own && IsTackling;
         if ((own ? TakesDown(ball) : body.Lunges ? LungesAt(ball, way) : GoesToMeet(ball, way, comes, inPlay)) is { } leg)
             (body.Meets, body.MeetsAt, body.MeetsIn) = leg;
@@ -70,31 +70,31 @@ public sealed class PlayerIK : Component
     private (float Share, Vector3 At, float In)? TakesDown(Ball ball)
     {
         bool plays = ball.Parent?.Get<BallAnchor>() is { NeedsFoot: true };
-        return (plays ? 1 : Mathx.InverseLerp(TakesItDown, 0.05f, sinceTaken), ball.Position, plays ? BallAnchor.Foresight : 0);
+        return (plays ? 1 : Mathx.InverseLerp(TakesItDown, 0.05f, sinceTaken), ball.SeenAt, plays ? BallAnchor.Foresight : 0);
     }
 
     private bool IsTackling => Array.IndexOf(Tackles, animator.NextState(2) is var next and not 0 ? next : animator.CurrentState(2)) >= 0;
 
     private static (float, Vector3, float)? LungesAt(Ball ball, Vector3 way) =>
-        (Mathx.InverseLerp(LungesFrom, LungesFully, way.Flat().Length()), ball.Position, 0);
+        (Mathx.InverseLerp(LungesFrom, LungesFully, way.Flat().Length()), ball.SeenAt, 0);
 
     private (float, Vector3, float)? GoesToMeet(Ball ball, Vector3 way, Vector3 comes, bool inPlay)
     {
-        if (!ball.HasOwner && ball.IsMoving && SecondsUntil(Touch, way, comes) is var time and < Foresight) return Soon(way, comes, time, 1);
+        if (!ball.HasOwner && ball.IsMoving && SecondsUntil(Touch, way, comes) is var time and < Foresight) return Soon(ball, comes, time, 1);
         if (!inPlay) return null;
         if (!ball.HasOwner && !LetsThrough(ball) && SecondsUntil(SlipsBy, way, comes) is var late and < Foresight)
-            return Soon(way, comes, late, NotQuite);
+            return Soon(ball, comes, late, NotQuite);
         return ball.Owner is { BallInHands: false } carrier && carrier.ParentTeam != player!.ParentTeam
-            ? (NotQuite * Mathx.InverseLerp(RunsBy, RunsByClose, way.Flat().Length()), ball.Position, 0) : null;
+            ? (NotQuite * Mathx.InverseLerp(RunsBy, RunsByClose, way.Flat().Length()), ball.SeenAt, 0) : null;
     }
 
     /// <summary>His own kick, or a pass of his side to somebody else.</summary>
     private bool LetsThrough(Ball ball) => ball.PreviousOwner is not { } passer || passer == player
         || (passer.ParentTeam == player!.ParentTeam && !player.IsPlayerControlled && ball.IsPassed);
 
-    private (float, Vector3, float)? Soon(Vector3 way, Vector3 comes, float time, float share)
+    private static (float, Vector3, float)? Soon(Ball ball, Vector3 comes, float time, float share)
     {
-        Vector3 there = Object.Position + way + comes * time;
+        Vector3 there = ball.SeenAt + comes * time;
         there.Y = MathF.Max(Core.BallZeroY, there.Y + FootballMath.BallGravity.Y * time * time / 2);
         return (there.Y < TooHigh ? share * (1 - time / Foresight) : 0, there, time);
     }

@@ -41,37 +41,21 @@ public static class BallPicture
     /// <param name="paint">A map of the whole ball; null for the usual leather.</param>
     public static void Put(SceneObject ball, Texture? paint)
     {
-        ball.Add(new BesideMen());
+        ball.Add(new SeenBall());
         SceneObject picture = ball.AddChild("picture");
         picture.LocalScale = new Vector3(Radius);
         Material look = LookOf(paint);
         picture.Add(new MeshRenderer(Sphere, look));
         picture.Add(new BeforeLegs());
-        SceneObject outline = ball.AddChild("outline");
-        outline.Add(new BeforeLegs { Behind = 2 * Radius });
-        ball.AddChild("trail").Add(new BallTrail(outline, Radius));
-        ShineThrough(ball, picture, look);
+        picture.Add(new InTheShade(look));
+        SceneObject rim = ball.AddChild("rim"), before = ball.AddChild("before men");
+        rim.Add(new BeforeLegs { Before = Radius });
+        before.Add(new BeforeLegs { Before = BallRim.BeforeMen });
+        BallRim edge = ball.Add(new BallRim(rim, before, Radius));
+        ball.AddChild("trail").Add(new BallTrail(edge, Radius));
     }
 
     private const float Radius = PitchMeasures.BallRadius * Larger;
-
-    /// <summary>
-    /// Whoever hides it, its outline shines softly through him. That is painted before everybody, and whatever one sees of the ball itself
-    /// once more over it.
-    /// </summary>
-    private static void ShineThrough(SceneObject ball, SceneObject picture, Material look)
-    {
-        const float before = 30; // units, of 200: a man as far before the ball as he can be and still hide it
-        SceneObject shine = ball.AddChild("shine");
-        shine.Add(new BeforeLegs { Behind = -before });
-        shine.Add(new SpriteRenderer(GroundPictures.Hidden, new Vector2(2 * Radius * (1 - before / 200))) { FacesCamera = true, Order = OverMarks });
-        Material again = new(look.Surface!) { Texture = look.Texture, Blend = Blend.Alpha };
-        picture.Add(new MeshRenderer(Sphere, again) { Order = OverMarks + 1 });
-        picture.Add(new InTheShade(look, again));
-    }
-
-    /// <summary>After what lies on the grass, before all else that one sees through.</summary>
-    private const int OverMarks = -9;
 
     /// <summary>
     /// From the far stand it is seen, whoever runs or lies before it. Only beside a man it is drawn where it is: it would run down his back
@@ -82,18 +66,23 @@ public static class BallPicture
         /// <summary>Farther than <see cref="SteeredNearer"/>: also his legs would hide it.</summary>
         private const float Nearer = SteeredNearer + 3.5f;
 
-        /// <summary>So much less near, to be seen round what is there.</summary>
-        public float Behind { get; init; }
+        /// <summary>So much nearer than the ball, to be seen round or over what is there.</summary>
+        public float Before { get; init; }
 
-        protected override void FollowPicture() => Come(Object.Parent?.Get<BesideMen>()?.Nearer ?? Nearer);
+        protected override void FollowPicture()
+        {
+            if (Object.Parent?.Get<SeenBall>() is { } seen) Come(seen.Object.Position + seen.Aside, seen.Nearer ?? Nearer);
+        }
 
         /// <summary>To where it is. A replay, in which nothing else moves, asks for it: from nearby legs may hide it for a moment.</summary>
-        public void Come() => Come(0);
-
-        private void Come(float nearer)
+        public void Come()
         {
-            if (World.Stage.Camera is not { } camera || Object.Parent is not { } ball) return;
-            Object.Position = ball.Position + FigureRenderer.Towards(camera.Object.Position, ball.Position, nearer - Behind);
+            if (Object.Parent is { } ball) Come(ball.Position, 0);
+        }
+
+        private void Come(Vector3 ball, float nearer)
+        {
+            if (World.Stage.Camera is { } camera) Object.Position = ball + FigureRenderer.Towards(camera.Object.Position, ball, nearer + Before);
         }
     }
 

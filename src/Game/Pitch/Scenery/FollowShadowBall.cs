@@ -25,7 +25,7 @@ public sealed class FollowShadowBall : Component
         if (ball.Alive() == null) ball = Ball.Instance;
         sprite.Visible = ball is { Object.Active: true } && (ShowIfOwnerByPlayer || !ball.HasOwner);
         if (!sprite.Visible) return;
-        Object.Position = ball!.Position with { Y = DefaultY };
+        Object.Position = ball!.SeenAt with { Y = DefaultY };
         sprite.Colour = Colour.White.Fade(1 + Mathx.Clamp01(ball.Position.Y / MaxHeight) * (MinAlpha - 1));
     }
 }

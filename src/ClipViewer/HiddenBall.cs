@@ -1,0 +1,57 @@
+using System.Numerics;
+using Corvane.Dravolin.Match;
+using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Cameras;
+using Corvane.Engine.Graphics;
+using Corvane.Engine.Maths;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.ClipViewer;
+
+/// <summary>How long men hide the ball from whoever looks on, as both are drawn, and who does.</summary>
+internal sealed class HiddenBall(MatchWatch match)
+{
+    /// <summary>Units around the ball, across the picture.</summary>
+    private const float Near = 4;
+    /// <summary>Of the points on its disc: so many hidden, and one looks for it.</summary>
+    private const float Mostly = 0.6f, Chest = 1.4f;
+
+    private static readonly Episodes Found = new();
+    private static int frames, hidden;
+
+    public void Watch(Game game, double now, float step)
+    {
+        match.LookAtAll();
+        if (!game.IsPlaying || step <= 0 || game.Camera.Get<CameraBlender>() is not { Enabled: true }) return;
+        frames++;
+        SceneObject seen = game.Ball.Object.Children.First(c => c.Name == "picture");
+        Vector3 eye = game.Camera.Object.Position, into = (seen.Position - eye).Normalized();
+        Vector3 right = Vector3.Cross(Vector3.UnitY, into).Normalized() * (seen.LocalScale.X * 0.7f), up = Vector3.Cross(into, right);
+        Vector3[] points = [seen.Position, seen.Position + right, seen.Position - right, seen.Position + up, seen.Position - up];
+        var by = new List<(Man Man, string Limb)>();
+        foreach (Vector3 point in points)
+            foreach (Man man in match.Men)
+            {
+                Vector3 way = man.Player.Position - seen.Position;
+                if ((way - into * Vector3.Dot(way, into)).LengthSquared() > Near * Near) continue;
+                Vector3 nearer = FigureRenderer.Towards(eye, man.Player.Position, man.Player.Get<FigureRenderer>()?.Nearer ?? 0);
+                if (Flesh.Between(man.Animator, nearer, eye, point) is not { } limb) continue;
+                by.Add((man, limb));
+                break;
+            }
+        if (by.Count < Mostly * points.Length) return;
+        hidden++;
+        Man who = by[0].Man;
+        Ball ball = game.Ball;
+        string whose = who.Player.HasBall ? ball.Owner is { BallInHands: true } ? "in his own hands" : "carrier"
+            : ball.HasOwner ? who.Player.ParentTeam == ball.Owner!.ParentTeam ? "mate of the carrier" : "opponent of the carrier"
+            : ReferenceEquals(ball.PreviousOwner, who.Player) ? "free, who had it last" : "free, another";
+        Found.See(whose + (ball.Position.Y > Chest ? ", high" : ", low"), who.Name, now, step);
+    }
+
+    public static void Tell()
+    {
+        Console.WriteLine($"{hidden} of {frames} frames of play ({(float)hidden / frames:0.0%})");
+        Found.Print();
+    }
+}

@@ -1,0 +1,110 @@
+using System.Numerics;
+using Corvane.Dravolin.Pitch.Motion;
+using Corvane.Engine.Graphics;
+using Corvane.Engine.Maths;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Pitch;
+
+/// <summary>
+/// Sits on the ball and knows where it is seen. Behind somebody's legs or back it would be lost: so it is drawn a step beside him, and
+/// his feet play it there. Nothing here changes a match.
+/// </summary>
+public sealed class SeenBall : Component
+{
+    /// <summary>Units from the ball to a man who may play it, or whom it passes.</summary>
+    private const float Near = 3.2f;
+    /// <summary>Of the way into the picture: a man covers the ball that leaves him on his far side until one sees it past his head.</summary>
+    private const float Behind = 0.35f;
+
+    /// <summary>Across the picture, from the middle of a man to that of a ball that one sees beside his legs, his trunk, his head.</summary>
+    private const float BesideLegs = 0.72f, BesideTrunk = 0.95f, BesideHead = 0.7f;
+    /// <summary>Heights at which his legs end, his head begins and nothing of him is left.</summary>
+    private const float Hips = 1.5f, Neck = 2.8f, OverHead = 3.9f;
+    /// <summary>From so much farther into the picture he hides it, and then wholly.</summary>
+    private const float BeginsBehind = 0.05f, IsBehind = 0.45f;
+    /// <summary>Farther aside no foot would get to it. And it changes sides only when it has gone so far past his middle.</summary>
+    private const float Farthest = 1.25f, KeepsSide = 0.5f;
+    /// <summary>Seconds: whatever comes out by itself so soon only passes him.</summary>
+    private const float Soon = 0.12f;
+    /// <summary>Seconds in which it steps aside, and units a second.</summary>
+    private const float Steps = 0.09f, Quickest = 5.5f;
+
+    /// <param name="Soon">Where the ball will be in a moment.</param>
+    /// <param name="IsHis">He has it.</param>
+    private readonly record struct Man(FigureRenderer Figure, Vector3 Soon, bool IsHis);
+
+    private readonly List<Man> men = [];
+    private FigureRenderer? nearest;
+    private float distance = Near;
+    private Vector3 stepping, before;
+
+    /// <summary>How near to the camera the man next to it is drawn; null far from everybody.</summary>
+    public float? Nearer { get; private set; }
+
+    /// <summary>In the world: so far from where the game has it.</summary>
+    public Vector3 Aside { get; private set; }
+
+    /// <summary>How much of it somebody still hides: 1 is all.</summary>
+    public float Hidden { get; private set; }
+
+    /// <summary>Said anew for every picture.</summary>
+    /// <param name="way">From him to the ball.</param>
+    /// <param name="comes">How that changes, in units a second.</param>
+    /// <param name="isHis">He has it.</param>
+    public void Notice(FigureRenderer? man, Vector3 way, Vector3 comes, bool isHis)
+    {
+        if (man != null) men.Add(new Man(man, Object.Parent?.Get<BallAnchor>()?.LeadsTo ?? Object.Position + comes * Soon, isHis));
+        if (isHis) way = default;
+        Vector3 into = World.Stage.Camera?.Object.Forward.Flat().Normalized() ?? default;
+        way -= into * (MathF.Max(0, Vector3.Dot(way, into)) * (1 - Behind));
+        if (way.Length() is var away && away < distance) (nearest, distance) = (man, away);
+    }
+
+    protected override void FollowPicture()
+    {
+        Nearer = nearest?.Nearer;
+        (nearest, distance) = (null, Near);
+        if (World.Stage.Camera is { } camera) StepAside(camera.Object.Position, Time.DeltaTime);
+        men.Clear();
+    }
+
+    private void StepAside(Vector3 eye, float dt)
+    {
+        if (dt <= 0) return; // a paused game keeps its picture
+        Vector3 ball = Object.Position, line = ball - eye, into = line.Flat().Normalized(), across = Vector3.Cross(Vector3.UnitY, into);
+        var view = new View(into, across, -line.Y / MathF.Max(1, line.Flat().Length()));
+        float now = Vector3.Dot(Aside, across), wanted = 0;
+        foreach (Man man in men)
+            if (Lacks(man, ball, view, now) is var lacks && MathF.Abs(lacks) > MathF.Abs(wanted)) wanted = lacks;
+        Vector3 there = across * Math.Clamp(wanted, -Farthest, Farthest);
+        if (Ball.WasMoved(before, ball)) (Aside, stepping) = (there, default);
+        else Aside = Mathx.SmoothDamp(Aside, there, ref stepping, Steps, dt, Quickest);
+        before = ball;
+        Hidden = 0;
+        foreach (Man man in men)
+            if (Covers(man, ball + Aside, view) is (> 0 and var clear, var beside)) Hidden = MathF.Max(Hidden, 1 - MathF.Abs(beside) / clear);
+    }
+
+    /// <summary>So far across the picture it should go, to be seen beside him now and in a moment.</summary>
+    private static float Lacks(in Man man, Vector3 ball, in View view, float now)
+    {
+        (float clear, float beside) = Covers(man, ball, view);
+        (float clearSoon, float soon) = Covers(man, man.Soon, view);
+        if (!man.IsHis && MathF.Abs(soon) > clearSoon) return 0; // it only passes him
+        float side = MathF.Abs(soon) > KeepsSide ? soon : now == 0 ? beside : beside + now;
+        return MathF.Max(0, MathF.Max(clear, clearSoon) - beside * MathF.Sign(side)) * MathF.CopySign(1, side);
+    }
+
+    /// <param name="Rises">The eye looks down by so much for each unit of the way.</param>
+    private readonly record struct View(Vector3 Into, Vector3 Across, float Rises);
+
+    /// <summary>So far aside from his middle one would see it, and so far aside it is.</summary>
+    private static (float Clear, float Beside) Covers(in Man man, Vector3 ball, in View view)
+    {
+        Vector3 way = ball - man.Figure.Feet;
+        float deep = Vector3.Dot(way, view.Into), height = way.Y + deep * view.Rises; // there the eye looks past him
+        float clear = height < Hips ? BesideLegs : height < Neck ? BesideTrunk : Mathx.Lerp(BesideHead, 0, Mathx.InverseLerp(Neck, OverHead, height));
+        return (clear * Mathx.InverseLerp(BeginsBehind, IsBehind, deep), Vector3.Dot(way, view.Across));
+    }
+}
