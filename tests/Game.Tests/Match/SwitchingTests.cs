@@ -59,7 +59,7 @@ public class SwitchingTests
     public void Each_further_press_gives_the_next_man_who_stands_in_the_way()
     {
         PlayedMatch match = new PlayedMatch().KickOff();
-        match.Run(1);
+        match.Run(2); // the picture has come from the kick-off: whom it shows comes first
         SoccerPlayer carrier = match.Theirs.Players[7]!;
         int ahead = match.Theirs.FieldSide.Attack();
         SoccerPlayer me = match.Game.ControlledPlayer!;
