@@ -1,4 +1,5 @@
 using System.Numerics;
+using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Pitch.Looks;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
@@ -9,6 +10,8 @@ namespace Corvane.Dravolin.Match;
 internal sealed class Ceremony(Game game) : MatchPart(game)
 {
     private const float SecondsOfJoy = 2.6f;
+
+    private readonly Grief grief = new(game);
 
     /// <summary>The trophy is in the air until somebody taps.</summary>
     public bool WaitsForTap { get; private set; }
@@ -25,12 +28,62 @@ internal sealed class Ceremony(Game game) : MatchPart(game)
         return true;
     }
 
-    /// <summary>A victory begins with those who won it: around the man who scored last for them, or their captain.</summary>
+    /// <summary>
+    /// A victory begins with those who won it, arm in arm around the man who scored last for them, or their captain; a defeat with those
+    /// who suffered it.
+    /// </summary>
     private void FilmWinners(Team winners)
     {
         int scored = Game.MatchStats.Scorers.LastOrDefault(s => !s.OwnGoal && winners.GetPlayerByID(s.PlayerId) != null).PlayerId;
-        ShowTeam(winners, scored != 0 ? scored : TeamSheets.Captain(winners))?.Controller.Celebrate(true, run: false, 0);
+        if (ShowTeam(winners, scored != 0 ? scored : TeamSheets.Captain(winners)) is not { } middle) return;
+        const float farBehind = 13, near = 11.5f, far = 15;
+        Vector3 eye = new Vector3(0.2f, 0, -1).Normalized(), seen = (middle.Position + GoalParty.Beside(eye, new(0.7f, 0))).Flat();
+        Embrace(winners, middle, eye);
+        Game.Surroundings.ShowerFor(winners, seen);
         if (winners.IsPlayerControlled) Game.Surroundings.LightFireworks();
+        else if (Game.Opponents(winners) is { IsPlayerControlled: true } beaten)
+        {
+            seen = grief.Stage(seen + eye * farBehind).Position;
+            grief.Begin(beaten, eye);
+        }
+        Run(Approach(seen, eye, far, near));
+    }
+
+    /// <summary>The row in front from its middle to both sides, then those on their shoulders.</summary>
+    private static void Embrace(Team winners, SoccerPlayer middle, Vector3 eye)
+    {
+        const float apart = 1.2f, behind = 1.35f;
+        middle.Controller.Rejoice(Joy.Together);
+        int next = 0;
+        foreach (SoccerPlayer? man in winners.Players)
+        {
+            if (man == null || man == middle) continue;
+            man.SetAngle(Mathx.YawOf(eye));
+            if (man.Type == FieldObjectType.Goalkeeper)
+            {
+                man.Position = middle.Position + GoalParty.Beside(eye, new(apart * 3.2f, 0.5f)); // he needs room for his gloves
+                continue;
+            }
+            int side = next % 2 == 0 ? 1 : -1, place = next / 2 + 1;
+            bool inFront = place <= 2;
+            float along = inFront ? place * apart : (place - 2.5f) * apart;
+            man.Position = middle.Position + GoalParty.Beside(eye, new(side * along, inFront ? 0.05f * place : behind));
+            man.Controller.Rejoice(!inFront ? Joy.OverThem : place == 1 ? Joy.Together : side > 0 ? Joy.ArmRoundRight : Joy.ArmRoundLeft, next * 0.37f % 1);
+            next++;
+        }
+    }
+
+    /// <summary>The camera comes slowly nearer.</summary>
+    private IEnumerator<Wait> Approach(Vector3 seen, Vector3 eye, float far, float near)
+    {
+        const float high = 2.1f, middle = 1.9f;
+        SceneObject camera = Cameras.vCameras[Core.VirtualCamera_Trophy].Transform!;
+        for (float time = 0; time < SecondsOfJoy * 2; time += Time.DeltaTime)
+        {
+            camera.Position = seen + eye * Mathx.Lerp(far, near, Mathx.Clamp01(time / SecondsOfJoy)) + Vector3.UnitY * high;
+            camera.Rotation = Mathx.LookRotation(seen + Vector3.UnitY * middle - camera.Position);
+            yield return Wait.Frame;
+        }
     }
 
     private IEnumerator<Wait> ThenTheTable()

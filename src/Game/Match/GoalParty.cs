@@ -13,17 +13,17 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
 {
     /// <summary>Places as the last camera sees them from the scorer: to the right in the picture, and behind.</summary>
     /// <param name="From">Where he is when the picture opens: so far beside the scorer's way, and behind him on it.</param>
-    /// <param name="Waits">There he jumps for joy until the scorer has time for him.</param>
-    /// <param name="Stands">There they embrace.</param>
     /// <param name="Gesture">What his arms do as he comes.</param>
-    private sealed record Friend(Vector2 From, Vector2 Waits, Vector2 Stands, Joy Embrace, int Gesture);
+    /// <param name="Waits">There he is glad in his own way until the scorer has time for him.</param>
+    /// <param name="Stands">There they embrace.</param>
+    private sealed record Friend(Vector2 From, int Gesture, Vector2 Waits, Joy Waiting, Vector2 Stands, Joy Embrace);
 
     private static readonly Friend[] Friends =
     [
-        new(new(3, 3.4f), new(2.6f, 0.5f), new(1.2f, 0.05f), Joy.ArmRoundRight, PitchTalk.Joy),
-        new(new(-3.8f, 4.6f), new(-2.7f, 0.7f), new(-1.2f, 0), Joy.ArmRoundLeft, PitchTalk.Embrace),
-        new(new(7.5f, 6), new(4, 2), new(0.66f, 1.3f), Joy.OverThem, PitchTalk.Pump),
-        new(new(-9, 7.5f), new(-4.2f, 2.6f), new(-0.64f, 1.5f), Joy.OverThem, PitchTalk.Wings),
+        new(new(3, 3.4f), PitchTalk.Joy, new(2.6f, 0.5f), Joy.Fists, new(1.2f, 0.05f), Joy.ArmRoundRight),
+        new(new(-3.8f, 4.6f), PitchTalk.Embrace, new(-2.7f, 0.7f), Joy.JumpAndPunch, new(-1.2f, 0), Joy.ArmRoundLeft),
+        new(new(7.5f, 6), PitchTalk.Pump, new(4, 2), Joy.JumpAndPunch, new(0.66f, 1.3f), Joy.OverThem),
+        new(new(-9, 7.5f), PitchTalk.Wings, new(-4.2f, 2.6f), Joy.Fists, new(-0.64f, 1.5f), Joy.OverThem),
     ];
 
     /// <summary>How a scorer can show his joy.</summary>
@@ -162,7 +162,7 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
             }
             yield return Wait.Frame;
         }
-        if (middle == scorer && !FriendsMayCome) legs.Rejoice(Joy.AnyOnTheSpot, Random.Range(0, 0.12f));
+        if (middle == scorer && !FriendsMayCome) legs.Rejoice(friend.Waiting, Random.Range(0, 0.3f));
         while (middle == scorer && !FriendsMayCome)
         {
             TurnToEye(mate);

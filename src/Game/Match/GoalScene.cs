@@ -17,7 +17,7 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
     private const int SomeNumber = 9;
 
     private readonly GoalParty party = new(game);
-    private readonly GoalGrief grief = new(game);
+    private readonly Grief grief = new(game);
     private bool wasOwnGoal;
     private int scorerId, assisterId;
 
@@ -119,7 +119,8 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
         Film(IsOthersJoy ? grief.Stage(meeting + eye * farBehind) : scorer.Object);
         party.Begin(scorer);
         if (IsOthersJoy) grief.Begin(Game.Opponents(team), eye);
-        Game.Surroundings.ShowerFor(team, meeting);
+        const float behind = 5; // else a scrap before the lens would hide a man
+        Game.Surroundings.ShowerFor(team, meeting - eye * behind);
     }
 
     private void Film(SceneObject? whom)

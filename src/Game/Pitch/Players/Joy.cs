@@ -10,4 +10,5 @@ public enum Joy
     ArmRoundRight, ArmRoundLeft,
     /// <summary>On the shoulders of those before him.</summary>
     OverThem,
+    Fists,
 }

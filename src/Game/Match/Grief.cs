@@ -5,8 +5,11 @@ using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Match;
 
-/// <summary>A goal against the user's team is seen past his own men: they hang their heads before the camera, and the joy is far behind them.</summary>
-internal sealed class GoalGrief(Game game) : MatchPart(game)
+/// <summary>
+/// Goals against the user's team, and its defeats, are seen past his own men: they hang their heads before the camera, and the joy is far
+/// behind them.
+/// </summary>
+internal sealed class Grief(Game game) : MatchPart(game)
 {
     /// <summary>From the middle of the picture: to the right, and behind; by how many degrees he turns away from the camera, and his sorrow in the animator.</summary>
     private static readonly (Vector2 Place, float Turned, int How)[] Men =
