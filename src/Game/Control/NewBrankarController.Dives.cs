@@ -136,12 +136,12 @@ public sealed partial class NewBrankarController
     /// <summary>Hands and ball arrive together, however soon the ball comes. Ends with the catch.</summary>
     private void Hurry(float speed) => Animator!.Speed = speed;
 
-    /// <summary>Whoever takes the ball in the meantime saves him the dive.</summary>
+    /// <summary>Whoever takes the ball in the meantime saves him the dive, and so does a ball that only rolls any more: he fetches it.</summary>
     private IEnumerator<Wait> JumpLater(float delay, int num, bool right)
     {
         isJumping = true;
-        for (float waited = 0; hasFocusPoint && waited < delay; waited += Time.DeltaTime) yield return Wait.Frame;
-        if (hasFocusPoint) JumpAnimation(num, right, turn: true);
+        for (float waited = 0; hasFocusPoint && !ShotHasDied && waited < delay; waited += Time.DeltaTime) yield return Wait.Frame;
+        if (hasFocusPoint && !ShotHasDied) JumpAnimation(num, right, turn: true);
         else Hurry(1);
         isJumping = false;
     }

@@ -15,6 +15,8 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
     /// <summary>How far he strays from the middle of his goal before a penalty, and the last place for him with the ball.</summary>
     private const float PenaltyRoom = 17.5f, CatchersLine = PitchMeasures.HalfLength - 3;
     private const float HomeReach = 2.5f, RunOutReach = 11, GrabReach = 4, RunAtBall = 5, NearPost = 0.4f;
+    /// <summary>Units a second: his own, and that of a ball that nobody would call a shot.</summary>
+    private const float RunningPace = 10, DeadPace = 12;
 
     // Hands and bodies for every kind of dive; one is on at a time.
     public SceneObject? BallAnchorLeftHand { get; set; }
@@ -53,6 +55,9 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
     /// <summary>The area's own line may have missed it: a ball that was put somewhere else.</summary>
     private bool BallHasLeft => Ball != null && stadium != null && !stadium.IsInPenaltyArea(Ball.Position, (int)Side, out Vector3 edge)
         && (edge - Ball.Position).Flat().LengthSquared() > 9;
+    /// <summary>Somebody was in its way, or it was none: what rolls about before his goal is his, whatever he expected.</summary>
+    private bool ShotHasDied => !IsPenaltyMode && Game is { IsMatch: true } && Ball is { HasOwner: false, IsInAir: false } ball
+        && ball.Movement.Body.Velocity.LengthSquared() < DeadPace * DeadPace;
     /// <summary>A level's keeper minds his line and nothing else.</summary>
     private bool IsLevelPenalty => Game is { IsMatch: false, State: GameState.PenaltyAttacking };
     private bool MateHasBall => Ball?.Owner is { } owner && owner != Player && owner.ParentTeam == Player.ParentTeam;
@@ -108,7 +113,7 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
             RemoveTarget();
             return;
         }
-        if (!PlayRuns || Ball is { HasOwner: true }) hasFocusPoint = false;
+        if (!PlayRuns || Ball is { HasOwner: true } || (ShotHasDied && !IsAnimating)) hasFocusPoint = false;
 
         runsHome = HasToRunHome();
         bool sprints = (Strides.SprintIsAllowed || runsHome) && Errand.HasTarget && !Player.IsPlayerControlled && !Player.HasBall;
@@ -152,7 +157,7 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
         {
             defenseTarget = Ball;
             isFocused = false;
-            RunTo(Ball.Position);
+            RunTo(WhereHeMeets(Ball));
             return;
         }
         defenseTarget = carrier;
@@ -183,6 +188,13 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
     {
         float sameWay = Mathx.Clamp01((Vector3.Dot(carrier.Transform.Forward, Transform.Forward) + 1) / 2);
         return carrier.Controller.IsSprinting ? 100 - 75 * sameWay : 25 - 18.75f * sameWay;
+    }
+
+    /// <summary>A ball that rolls past him he does not follow: he cuts it off, at the latest on his line.</summary>
+    private Vector3 WhereHeMeets(Ball ball)
+    {
+        Vector3 point = ball.Movement.WhereToMeet(Position, RunningPace);
+        return point with { X = Math.Clamp(point.X, -CatchersLine, CatchersLine) };
     }
 
     private void RunTo(Vector3 point)

@@ -57,6 +57,28 @@ public class GoodSenseTests
         Assert.True(match.Game is { State: GameState.Match, IsPlaying: true }, $"{match}");
     }
 
+    /// <summary>It loses its pace on the wet grass before him, and a forward walks up to it.</summary>
+    [Theory]
+    [InlineData(3, 8), InlineData(-4, 5), InlineData(-4, 8)]
+    public void A_goalkeeper_fetches_a_shot_that_has_died(float aside, float lies)
+    {
+        const float from = 22;
+        PlayedMatch match = new PlayedMatch().KickOff();
+        SoccerPlayer keeper = match.Mine.Brankar!, forward = match.Theirs.Players[10]!;
+        foreach (SoccerPlayer? man in match.Mine.Players.Concat(match.Theirs.Players))
+            if (man != null && man != keeper) man.SetPosition(man.Position with { X = 0 }, true);
+        keeper.SetPosition(BeforeGoal(3) with { Z = 0 }, true);
+        match.GiveBall(forward);
+        forward.GiveBall(null);
+        forward.SetPosition(BeforeGoal(from + 3), true);
+        match.Ball.Position = BeforeGoal(from);
+        match.Ball.PassTo(BeforeGoal(lies), 0.2f, isThrow: false, updateMarker: false, updateStats: false);
+        match.Until("somebody has it", () => match.Ball.HasOwner, 3);
+        Assert.Equal(keeper, match.Ball.Owner);
+
+        Vector3 BeforeGoal(float by) => match.GoalLine(match.Mine) * ((Line - by) / Line) + new Vector3(0, 0, aside);
+    }
+
     [Fact]
     public void Nobody_runs_into_the_photographers_while_they_play()
     {

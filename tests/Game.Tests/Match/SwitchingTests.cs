@@ -59,12 +59,12 @@ public class SwitchingTests
     public void Each_further_press_gives_the_next_man_who_stands_in_the_way()
     {
         PlayedMatch match = new PlayedMatch().KickOff();
-        match.Run(1);
+        match.Run(2); // the picture has come from the kick-off: whom it shows comes first
         SoccerPlayer carrier = match.Theirs.Players[7]!;
         int ahead = match.Theirs.FieldSide.Attack();
         SoccerPlayer me = match.Game.ControlledPlayer!;
         SoccerPlayer[] mine = [me, .. match.Mine.Players.Skip(1).OfType<SoccerPlayer>().Where(p => p != me)];
-        float[] places = [8, 13, 18, -12, -12, -70, -70, -70, -70, -70];
+        float[] places = [8, 11, 14, -12, -12, -70, -70, -70, -70, -70];
         carrier.SetPosition(Vector3.Zero, true);
         match.GiveBall(carrier);
         Wait(0.4f);
@@ -269,5 +269,23 @@ public class SwitchingTests
             }
         }
         Assert.True(frames > 7200 && unseen < frames / 100, $"{frames} frames, {unseen} without him");
+    }
+
+    /// <summary>The stick that aimed his kick is still held, and would lead him out of his goal.</summary>
+    [Theory]
+    [InlineData(Key.Up, 0.7f), InlineData(Key.Down, 0.5f)]
+    public void A_goalkeeper_who_has_kicked_is_steered_no_more(Key way, float power)
+    {
+        PlayedMatch match = new PlayedMatch().KickOff();
+        SoccerPlayer keeper = match.Mine.Brankar!;
+        match.Ball.Owner?.GiveBall(null);
+        match.Ball.Stop();
+        keeper.GiveBall(match.Ball, toHands: true);
+        match.Run(1);
+        match.World.Input.SetKey(way, true);
+        match.Press(Key.L, power);
+        match.Until("he kicks", () => !keeper.HasBall, 3);
+        match.Run(0.1f);
+        Assert.NotEqual(keeper, match.Game.ControlledPlayer);
     }
 }

@@ -120,8 +120,8 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
         if (!IsAwaiting) GiveAwaited();
     }
 
-    private bool IsAwaiting => Awaited is { } next && Player is { } me && Game is { IsMatch: true } && Eyes is { } eyes && Ball is { HasOwner: false }
-        && !IsBlocked && (isPassed && Time.Now - awaitedSince < Leaves
+    private bool IsAwaiting => Awaited is { } next && Player is { Type: FieldObjectType.FieldPlayer } me && Game is { IsMatch: true }
+        && Eyes is { } eyes && Ball is { HasOwner: false } && !IsBlocked && (isPassed && Time.Now - awaitedSince < Leaves
             || Time.Now - awaitedSince < LongestWait && eyes.Sees(me.Position) && !eyes.Sees(next.Position));
 
     private bool IsBlocked => isPassed && Time.Now - awaitedSince < 2 * Leaves && Ball is { WasReflected: true } && Game is { IsMatch: true };
@@ -138,8 +138,9 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     {
         SoccerPlayer? next = Awaited;
         Awaited = null;
+        bool goesToIt = isPassed || Player is { Type: FieldObjectType.Goalkeeper };
         Game?.SwitchControlledPlayer(next, false, false);
-        if (isPassed && Ball is { HasOwner: false } ball) next?.RunToBall(ball.HriskoHit ? ball.Position : ball.Target, AllowSprint);
+        if (goesToIt && Ball is { HasOwner: false } ball) next?.RunToBall(ball.HriskoHit ? ball.Position : ball.Target, AllowSprint);
     }
 
     /// <summary>
@@ -150,7 +151,7 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     public void KeepUseful(bool isSeen)
     {
         LooseBall.TakeWhatIsHis();
-        if (WatchesHisShot || Awaited != null) return;
+        if (Awaited != null || SendsKeeperHome() || WatchesHisShot) return;
         if (SinceChange >= ReboundRest && FirstAtFreeBall() is { } first && SinceChange >= RestBefore(first))
         {
             SwitchTo(first);
@@ -174,6 +175,15 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
         uselessFor = 0;
         if (Better(carrier, me, isSeen ? WorthASwitch : 0) is not { } best) return;
         SwitchTo(best);
+    }
+
+    /// <summary>A stick that is still held must not lead the goalkeeper out of his goal once the ball is away.</summary>
+    private bool SendsKeeperHome()
+    {
+        if (Player is not { Type: FieldObjectType.Goalkeeper, HasBall: false, IsLocked: false } keeper) return false;
+        SoccerPlayer? carrier = Ball?.Owner is SoccerPlayer { Type: FieldObjectType.FieldPlayer } man ? man : null;
+        SwitchTo(Placement.BestAgainst(carrier, keeper, float.NegativeInfinity, except: null));
+        return true;
     }
 
     /// <summary>Until somebody touches it he who shot stays the user's man: the eye is on the ball, and a rebound is mostly his.</summary>

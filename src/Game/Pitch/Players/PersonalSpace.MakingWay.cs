@@ -15,7 +15,7 @@ public sealed partial class PersonalSpace
     /// <summary>Seconds that they look ahead, and in which they want to be out of the way of somebody who is there already.</summary>
     private const float Foresight = 0.5f, NoHaste = 0.25f;
     /// <summary>From the touch line a man right behind another grows together with him: then they want to be so far beside each other.</summary>
-    private const float SeenAside = 1.2f, HidesWithin = 3.6f, Passes = 2;
+    private const float SeenAside = 2.6f, HidesWithin = 9, Passes = 2;
     /// <summary>Units a second: of men who stand, by their pace, and at most. Feet can do no more without skating.</summary>
     private const float Shuffle = 1.6f, ByPace = 0.35f, Quickest = 4.5f, Reaction = 12;
     /// <summary>Who is steered or has the ball goes his own way; goalkeepers and takers of set pieces stay where they are.</summary>
