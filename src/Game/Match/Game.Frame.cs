@@ -54,6 +54,7 @@ public sealed partial class Game
         if (ControlledPlayer is { } me) Controls?.KeepUseful(isSeen: Camera.Sees(me.Position));
         if (KeepersBall.IsOnItsWayOut)
         {
+            GoalKicks.FilmPlayAgain();
             bool playedOn = Ball.Owner is SoccerPlayer { Type: FieldObjectType.FieldPlayer } || (!Ball.HasOwner && Ball.HriskoHit);
             if (!playedOn) return;
             PlayCamera.FilmMiddle();

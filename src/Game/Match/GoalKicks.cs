@@ -4,6 +4,7 @@ using Corvane.Dravolin.Match.Markers;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Maths;
+using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Match;
 
@@ -13,6 +14,8 @@ internal sealed class GoalKicks(Game game) : MatchPart(game)
     private const float WidestAim = 26.5f, ArrowLength = 1.65f;
     /// <summary>Degrees.</summary>
     private const float RunUpAside = 35;
+    /// <summary>Who runs straight at the ball hides it from behind, but not from so many degrees beside him.</summary>
+    private const float BesideRunUp = 17;
     /// <summary>Where the opponents wait, as a share of the pitch from its left end.</summary>
     private const float OpponentsLeft = 0.72f, OpponentsRight = 0.28f;
 
@@ -50,7 +53,7 @@ internal sealed class GoalKicks(Game game) : MatchPart(game)
             taker.SetAngle(stadium.Side(side).KickinPositionGoalie.Yaw);
         }
         foreach (Team team in BothTeams) team.LookAt(Ball.Position, skipGk: true);
-        if (own.IsPlayerControlled) PrepareUser(taker, own.FieldSide);
+        if (own.IsPlayerControlled) PrepareUser(taker, own.FieldSide); else FilmFromBehind(taker.Object, own.FieldSide, BesideRunUp);
     }
 
     private void Allow()
@@ -101,15 +104,31 @@ internal sealed class GoalKicks(Game game) : MatchPart(game)
             FilmFlight(side);
             return;
         }
+        FilmFromBehind(Game.ControlledPlayer?.Object, side);
+    }
+
+    /// <param name="aside">So many degrees towards the middle of the pitch.</param>
+    private void FilmFromBehind(SceneObject? taker, FieldSide side, float aside = 0)
+    {
         int camera = CameraBehind(side);
-        Cameras.SetvCamFollow(camera, Game.ControlledPlayer?.Object);
-        Cameras.vCameras[camera].SetAngle(side == FieldSide.Right ? -90 : 90);
+        Cameras.SetvCamFollow(camera, taker);
+        Cameras.vCameras[camera].SetAngle(side == FieldSide.Right ? -90 - aside : 90 + aside);
         Cameras.SwitchCamera(camera);
     }
 
-    /// <summary>The camera behind the taker turns with the arrow.</summary>
+    /// <summary>The computer's keeper has kicked: on with the ball. By a cut, for a swing round the goal would lose it.</summary>
+    public void FilmPlayAgain()
+    {
+        if (Ball is not { HasOwner: false, PreviousOwner.ParentTeam.FieldSide: var side }) return;
+        if (Cameras.vCameras[CameraBehind(side)].Camera is not { Running: true }) return;
+        Game.PlayCamera.Choose();
+        Cameras.Cut();
+    }
+
+    /// <summary>The camera behind the user's keeper turns with the arrow.</summary>
     public void Follow(BallOwner taker)
     {
+        if (taker.ParentTeam is not { IsPlayerControlled: true }) return;
         const float share = 0.8f; // of the arrow's angle
         FieldSide side = taker.ParentTeam?.FieldSide ?? FieldSide.Right;
         Game.PlayCamera.Turn(CameraBehind(side), share * Game.PenaltyArrow.Angle.X + (side == FieldSide.Left ? 90 : 270));

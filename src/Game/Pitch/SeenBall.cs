@@ -77,7 +77,8 @@ public sealed class SeenBall : Component
         float now = Vector3.Dot(Aside, across), wanted = 0;
         foreach (Man man in men)
             if (Lacks(man, ball, view, now) is var lacks && MathF.Abs(lacks) > MathF.Abs(wanted)) wanted = lacks;
-        Vector3 there = across * Math.Clamp(wanted, -Farthest, Farthest);
+        StayBeforeKick(ball, dt);
+        Vector3 there = across * Math.Clamp(wanted, -Farthest, Farthest) + left;
         if (Ball.WasMoved(before, ball)) (Aside, stepping) = (there, default);
         else Aside = Mathx.SmoothDamp(Aside, there, ref stepping, Steps, dt, Quickest);
         before = ball;
@@ -85,6 +86,26 @@ public sealed class SeenBall : Component
         foreach (Man man in men)
             if (Covers(man, ball + Aside, view) is (> 0 and var clear, var beside)) Hidden = MathF.Max(Hidden, 1 - MathF.Abs(beside) / clear);
     }
+
+    /// <summary>
+    /// A pass begins with the ball where the clip wants it; but no foot has led it there, perhaps between his legs. So it stays where it
+    /// lies, and the foot swings to it.
+    /// </summary>
+    private void StayBeforeKick(Vector3 ball, float dt)
+    {
+        const float most = 0.45f, rolls = 5, comes = 14; // units; units a second; 1/s
+        Vector3 now = Object.Parent is { Parent: { } carrier } ? ball - carrier.Position : default, moves = now - fromCarrier;
+        bool acts = Object.Parent?.Get<BallAnchor>() is { IsActing: true } && wasCarried;
+        if (acts && moves.Length() is var way && way > rolls * dt) left -= moves * (1 - rolls * dt / way);
+        else left *= MathF.Exp(-dt * comes);
+        if (left.Length() > most) left *= most / left.Length();
+        left = left.Flat();
+        (fromCarrier, wasCarried) = (now, Object.Parent?.Get<BallAnchor>() != null);
+    }
+
+    /// <summary>So far the ball has stayed behind.</summary>
+    private Vector3 left, fromCarrier;
+    private bool wasCarried;
 
     /// <summary>So far across the picture it should go, to be seen beside him now and in a moment.</summary>
     private static float Lacks(in Man man, Vector3 ball, in View view, float now)

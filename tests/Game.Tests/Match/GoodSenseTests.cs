@@ -17,6 +17,7 @@ public class GoodSenseTests
         PlayedMatch match = new PlayedMatch().KickOff();
         SoccerPlayer forward = match.Mine.Players[10]!;
         Vector3 spot = match.GoalLine(match.Theirs) * ((Line - fromGoal) / Line);
+        foreach (SoccerPlayer? man in match.Theirs.Players.Skip(1)) man?.SetPosition(-spot with { Z = man.Position.Z }, true); // nobody wins it back
         match.RunOut(Attack);
         match.World.RunUntil(() => false, 1, Attack);
         Assert.True(match.Game.IsPlaying, "nobody is whistled off in the middle of a move");
@@ -57,29 +58,6 @@ public class GoodSenseTests
         Assert.True(match.Game is { State: GameState.Match, IsPlaying: true }, $"{match}");
     }
 
-    [Theory]
-    [MemberData(nameof(Lab))]
-    public void Lab_keeper(float aside, float from, float over, float power)
-    {
-        PlayedMatch match = new PlayedMatch().KickOff();
-        SoccerPlayer keeper = match.Mine.Brankar!, forward = match.Theirs.Players[10]!;
-        Vector3 goal = match.GoalLine(match.Mine), spot = goal * ((Line - from) / Line) + new Vector3(0, 0, aside);
-        foreach (SoccerPlayer? p in match.Mine.Players.Concat(match.Theirs.Players))
-            if (p != null && p != keeper) p.SetPosition(p.Position with { X = 0 }, true);
-        keeper.SetPosition(goal * ((Line - 3) / Line), true);
-        match.GiveBall(forward);
-        forward.GiveBall(null);
-        forward.SetPosition(spot - goal / Line * 3, true);
-        match.Ball.Position = spot;
-        match.Ball.PassTo(goal * ((Line + over) / Line) + new Vector3(0, 0, aside), power, isThrow: false, updateMarker: false, updateStats: false);
-        float last = 0; int nn = 0;
-        string path = "";
-        match.World.RunUntil(() => match.Ball.HasOwner || !match.Game.IsPlaying, 4, () => { if (nn++ % 15 == 0) path += $" b{Line - MathF.Abs(match.Ball.Position.X):0.0}/k{Line - MathF.Abs(keeper.Position.X):0.0},{keeper.Position.Z:0.0}"; last = match.Ball.Position.X; });
-        System.IO.File.AppendAllText("/tmp/own/lab" + Environment.GetEnvironmentVariable("OLDK") + ".txt", $"{aside,3} {from,3} {over,3} {power,4} {(match.Ball.Owner == keeper ? "keeper" : match.Ball.Owner == null ? match.Game.IsPlaying ? "nobody" : "GOAL" : "opponent")} {path}\n");
-    }
-    public static IEnumerable<object[]> Lab() =>
-        from a in new[] { -7f, -4, 0, 3, 6, 9 } from f in new[] { 14f, 22 } from o in new[] { -8f, -5, 0, 3 } from p in new[] { 0.2f, 0.6f } select new object[] { a, f, o, p };
-
     /// <summary>It loses its pace on the wet grass before him, and a forward walks up to it.</summary>
     [Theory]
     [InlineData(3, 8), InlineData(-4, 5), InlineData(-4, 8)]
@@ -100,6 +78,26 @@ public class GoodSenseTests
         Assert.Equal(keeper, match.Ball.Owner);
 
         Vector3 BeforeGoal(float by) => match.GoalLine(match.Mine) * ((Line - by) / Line) + new Vector3(0, 0, aside);
+    }
+
+    [Theory]
+    [InlineData(80, 0.6f, 2), InlineData(80, 0.65f, 2), InlineData(120, 0.65f, 6), InlineData(120, 0.7f, 2)]
+    public void A_goalkeeper_catches_what_comes_bouncing_from_afar(float from, float power, float aside)
+    {
+        PlayedMatch match = new PlayedMatch().KickOff();
+        SoccerPlayer keeper = match.Mine.Brankar!, forward = match.Theirs.Players[10]!;
+        Vector3 goal = match.GoalLine(match.Mine), spot = goal * ((Line - from) / Line);
+        foreach (SoccerPlayer? man in match.Mine.Players.Concat(match.Theirs.Players))
+            if (man != null && man != keeper) man.SetPosition(new Vector3(-goal.X / 2, 0, man.Position.Z < 0 ? -40 : 40), true);
+        match.GiveBall(forward);
+        forward.SetPosition(spot, true);
+        match.Run(0.5f);
+        keeper.ResetPosition();
+        forward.GiveBall(null);
+        match.Ball.Position = spot with { Y = Core.BallZeroY };
+        match.Ball.ShootTo(goal with { Z = aside }, power);
+        match.Until("it is there", () => match.Ball.HasOwner || !match.Game.IsPlaying, 5);
+        Assert.Equal(keeper, match.Ball.Owner);
     }
 
     [Fact]

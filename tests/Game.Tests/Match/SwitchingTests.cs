@@ -59,12 +59,12 @@ public class SwitchingTests
     public void Each_further_press_gives_the_next_man_who_stands_in_the_way()
     {
         PlayedMatch match = new PlayedMatch().KickOff();
-        match.Run(1);
+        match.Run(2); // the picture has come from the kick-off: whom it shows comes first
         SoccerPlayer carrier = match.Theirs.Players[7]!;
         int ahead = match.Theirs.FieldSide.Attack();
         SoccerPlayer me = match.Game.ControlledPlayer!;
         SoccerPlayer[] mine = [me, .. match.Mine.Players.Skip(1).OfType<SoccerPlayer>().Where(p => p != me)];
-        float[] places = [8, 13, 18, -12, -12, -70, -70, -70, -70, -70];
+        float[] places = [8, 11, 14, -12, -12, -70, -70, -70, -70, -70];
         carrier.SetPosition(Vector3.Zero, true);
         match.GiveBall(carrier);
         Wait(0.4f);

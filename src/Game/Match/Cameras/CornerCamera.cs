@@ -24,7 +24,7 @@ public sealed class CornerCamera(int end, int top) : VirtualCamera
     /// <summary>A ball cleared farther up the pitch belongs to the next camera.</summary>
     private const float Nearby = 50;
     /// <summary>Degrees down and towards the goal.</summary>
-    public static Vector3 Looks(int end, int top) => new(12, end * (top > 0 ? 12 : 4), 0);
+    public static Vector3 Looks(int end, int top) => new(top > 0 ? 11 : 8.5f, end * (top > 0 ? 12 : 4), 0);
 
     private readonly Vector3[] points =
     [

@@ -29,11 +29,11 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     /// </summary>
     private const float Lead = 3, LeadNearGoal = 9, KeepersLead = 22, LeadAgainstUser = 11, LeadTime = 1.2f;
     /// <summary>From so far an attacked goal begins to matter, and matters fully: whoever shoots from there sees where to.</summary>
-    private const float GoalBegins = 66, GoalIsSeen = 49, DangerTime = 0.3f;
+    private const float GoalBegins = 67, GoalIsSeen = 51, DangerTime = 0.3f;
     /// <summary>At a touch line it is as if it were farther: nobody shoots there.</summary>
     private const float FromAside = 1.05f;
     /// <summary>Men may be nearer to the edge of the picture than the ball: play goes on from there.</summary>
-    private const float Edge = 0.82f, BallEdge = 0.74f;
+    private const float Edge = 0.82f, BallEdge = 0.7f;
     private const float BallMatters = 80, TargetMatters = 14, CompanionMatters = 38, MateMatters = 24;
     /// <summary>
     /// A companion matters less from so far away, and from the second distance on hardly: the picture would be bare lawn between him and the
@@ -51,7 +51,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     private const float WayAhead = 20, WayMatters = 8;
     /// <summary>A mate counts from so far before him, and until so far away.</summary>
     private const float JustAhead = 4, FarAhead = 45;
-    private const float GoalMatters = 11, ShotMatters = 90, ShooterMatters = 0.7f, ScorerMatters = 0.3f;
+    private const float GoalMatters = 11, ShotMatters = 115, ShooterMatters = 0.7f, ScorerMatters = 0.3f;
     /// <summary>Who shoots from so near stays in the picture until the ball is in or out.</summary>
     private const float ShotNearby = 40;
     /// <summary>Seconds before the goal line from which a ball that would pass near the goal is a shot.</summary>
@@ -68,11 +68,6 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     /// picture of bare lawn. Nearer to a corner flag the thrower would slip out at the side.
     /// </summary>
     private const float ThrowHeight = 18, ThrowNearFlag = 78, ThrowersFeetMatter = 80;
-    /// <summary>
-    /// And a goal kick: between the keeper and the men who wait lies the whole penalty area, which seems flat from there. The picture is
-    /// so wide that it holds both.
-    /// </summary>
-    private const float GoalKickHeight = 24, GoalKickSize = 13.5f, GoalKickerMatters = 20;
 
     private readonly Cameraman cameraman = new();
     private readonly List<Sight> belongs = [];
@@ -101,7 +96,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
         float attack = AttackedEnd, near = attack * ball.X > 0
             ? Mathx.InverseLerp(GoalBegins, GoalIsSeen, Vector3.Distance(ball.Flat() * new Vector3(1, 1, FromAside), goal)) : 0;
         float farSide = Mathx.InverseLerp(FarSideBegins, FarSide, ball.Z) * (1 - near);
-        float wantedSize = IsShot ? ShotSize : IsGoalKick ? GoalKickSize : Mathx.Lerp(UsualSize, GoalSize, near) - NearerThere * farSide;
+        float wantedSize = IsShot ? ShotSize : Mathx.Lerp(UsualSize, GoalSize, near) - NearerThere * farSide;
         float wantedLead = attack * (Ball.Instance?.Owner is { Type: FieldObjectType.Goalkeeper } ? KeepersLead
             : IsUserAttacked ? LeadAgainstUser : Lead + LeadNearGoal * near);
         if (begins) (danger, size, lead) = (new(new Vector3(near)), new(new Vector3(wantedSize)), new(new Vector3(wantedLead)));
@@ -115,7 +110,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
             * (cameraman.ThumbsWide > 0 ? OverThumbs : 1);
         cameraman.ComesIn = IsShot ? Cameraman.ShotTime : IsLongPass ? Cameraman.PassTime : Cameraman.FollowTime;
         cameraman.Push = IsLongPass ? Cameraman.HardestAtLongPass : Cameraman.Hardest;
-        cameraman.UsualHeight = IsNearThrow ? ThrowHeight : IsGoalKick ? GoalKickHeight : Frame.UsualHeight;
+        cameraman.UsualHeight = IsNearThrow ? ThrowHeight : Frame.UsualHeight;
         cameraman.LeavesRoomForWord = IsInTheNet;
         cameraman.LooksUp = MathF.Max(0, Highest.Y - Low) * Steep;
         cameraman.NearGoal = IsShot ? 1 : Mathx.InverseLerp(GoalBegins, GoalIsSeen, MathF.Abs(goal.X - soon.X));
@@ -140,7 +135,6 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
         }
         if (Ball.Instance?.Owner is { Type: FieldObjectType.FieldPlayer } && AttackedEnd * ball.X > 0) Show(HisWay, WayMatters);
         if (IsNearThrow) Show(ball.Flat(), ThrowersFeetMatter);
-        if (IsGoalKick) Show(Ball.Instance!.Owner!.Position, GoalKickerMatters);
         if (WhoWaitsAhead() is { } mate) Show(SoccerPlayer.PlaceOf(mate, Cameraman.Foresight).Flat(), MateMatters);
         if (IsShot && shooter.Alive() is { } kicker) Show(kicker.Position, IsInTheNet ? ScorerMatters : ShooterMatters);
         float matters = IsShot ? ShotMatters : nearGoal * GoalMatters;
@@ -229,8 +223,6 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
         (Ball.Instance?.Owner ?? Ball.Instance?.PreviousOwner) is { ParentTeam.IsPlayerControlled: false } && controlled() != null;
 
     private bool IsNearThrow => Ball.Instance is { HasOwner: true } && ball.Z < -PitchMeasures.HalfWidth && MathF.Abs(ball.X) < ThrowNearFlag;
-
-    private static bool IsGoalKick => Ball.Instance is { Owner: SoccerPlayer { Type: FieldObjectType.Goalkeeper, BallInHands: false } };
 
     private bool IsInTheNet => MathF.Abs(ball.X) > PitchMeasures.HalfLength
         && MathF.Abs(ball.Z) < PitchMeasures.GoalHalfWidth && ball.Y < PitchMeasures.GoalHeight;

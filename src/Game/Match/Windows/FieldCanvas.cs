@@ -24,7 +24,7 @@ public sealed class FieldCanvas : Component
     /// <summary>
     /// Below crest and letters of the user's team, as in the score at the top: beside the other team's they would seem to be its own.
     /// </summary>
-    private const float ArrowAside = (LogoAside + LettersAside) / 2, ArrowBelow = 3.4f, ArrowSize = 3.4f;
+    private const float ArrowAside = (LogoAside + LettersAside) / 2, ArrowBelow = 3.3f, ArrowSize = 3.4f, TabWide = 1.7f;
 
     private static readonly Drawing Arrow = new("field-attack", 96, 48,
         [new Stroke("M4 6H22L34 24L22 42H4L16 24ZM34 6H52L64 24L52 42H34L46 24ZM64 6H82L94 24L82 42H64L76 24Z") { Fill = Colour.White }]);
@@ -43,7 +43,7 @@ public sealed class FieldCanvas : Component
 
     private Half home = null!, away = null!;
     private SceneObject board = null!;
-    private SpriteRenderer arrow = null!, mat = null!, back = null!;
+    private SpriteRenderer arrow = null!, mat = null!, back = null!, tab = null!;
     private int parts;
     private bool showsArrow;
     private float alpha;
@@ -72,6 +72,7 @@ public sealed class FieldCanvas : Component
         back = Hang(Back, BackWide, BackHigh);
         mat = Hang(Mat, MatWide, MatHigh);
         (home, away) = (Make(-1), Make(1));
+        tab = Hang(Back, ArrowSize * TabWide, ArrowSize * 0.8f);
         arrow = Hang(Arrow, ArrowSize, ArrowSize / 2);
         Apply(0);
     }
@@ -121,7 +122,7 @@ public sealed class FieldCanvas : Component
     public void SetAttack(TeamSide side, float direction)
     {
         showsArrow = direction != 0;
-        arrow.Object.LocalPosition = new Vector3(side == TeamSide.Home ? -ArrowAside : ArrowAside, -ArrowBelow, 0);
+        tab.Object.LocalPosition = arrow.Object.LocalPosition = new Vector3(side == TeamSide.Home ? -ArrowAside : ArrowAside, -ArrowBelow, 0);
         arrow.Object.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, direction < 0 ? MathF.PI : 0);
     }
 
@@ -158,7 +159,8 @@ public sealed class FieldCanvas : Component
         away.SetAlpha(paint);
         mat.Visible = back.Visible = to > 0;
         back.Colour = mat.Colour = Colour.White.Fade(paint);
-        arrow.Visible = showsArrow && to > 0;
+        arrow.Visible = tab.Visible = showsArrow && to > 0;
+        tab.Colour = mat.Colour;
         arrow.Colour = Theme.Sun.Fade(paint * 0.9f);
     }
 }
