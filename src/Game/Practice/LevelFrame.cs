@@ -101,7 +101,7 @@ public abstract partial class LevelFrame : PratciseWithEmotions
         Game.Controls.InputEnabled = false;
         BackToTheirPlaces();
         Place(first);
-        ComposePicture(cut: true, withWords: first || Game.RepeatsInstructions);
+        ComposePicture(cut: true, withWords: first);
         if (first) ShowInstructions(); else Play();
     }
 
@@ -142,7 +142,7 @@ public abstract partial class LevelFrame : PratciseWithEmotions
 
     protected sealed override void Update()
     {
-        if (!IsBlocked || HasWon == false) ComposePicture(cut: false, withWords: Game.RepeatsInstructions);
+        if (!IsBlocked || HasWon == false) ComposePicture(cut: false);
         if (!IsBlocked && Time.DeltaTime > 0)
         {
             News = default;

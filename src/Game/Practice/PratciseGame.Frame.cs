@@ -10,7 +10,6 @@ public sealed partial class PratciseGame
 {
     /// <summary>So long the end of an attempt is looked at before keys that run lead on to the next; what went wrong is also read.</summary>
     private const float Seen = 0.5f, Read = 1.7f;
-    private const float GetsUp = 0.35f;
     /// <summary>A new attempt on a course stands still for so long: everything in it is about to move.</summary>
     private const float FindsHimself = 0.45f;
 
@@ -32,42 +31,25 @@ public sealed partial class PratciseGame
 
     public void Restart(bool first = false)
     {
-        phase = first ? Phase.Ready : Phase.Attempt;
+        bool instructs = first || RepeatsInstructions;
+        phase = instructs ? Phase.Ready : Phase.Attempt;
         WhyFailed = "";
-        if (first)
+        RepeatsInstructions = false;
+        if (instructs)
         {
             handsRested = false;
             Screens.TapToPlay.Show();
         }
-        else referee.Attempt++;
+        if (!first) referee.Attempt++;
         ShowCounts();
         Screens.HideBlocks();
         if (Data is not { } level) return;
         level.StopEmocie();
-        level.Restart(first);
+        level.Restart(instructs);
         level.ResetSprint();
         // The first picture must show the whole task, the last one whoever celebrates.
         Screens.TapToPlay.Aside = Screens.TapToContinue.Aside = true;
-        if (RepeatsInstructions) Run(Instruct());
     }
-
-    /// <summary>Time stands still while they are read: first he gets up. Whoever kicks already needs none.</summary>
-    private IEnumerator<Wait> Instruct()
-    {
-        yield return Wait.Seconds(GetsUp);
-        RepeatsInstructions = false;
-        if (Controls.IsDown(ControlAction.Shoot) || Controls.IsDown(ControlAction.Pass)) yield break;
-        HintClicked();
-        cameUnasked = !HintBubble.IsHidden;
-    }
-
-    /// <summary>The instructions lie over the pitch because of his slips, not because he wanted to read them.</summary>
-    private bool cameUnasked;
-
-    /// <summary>They came between him and the ball: the key that was meant for it counts.</summary>
-    private bool KicksAllTheSame => cameUnasked && !TapOnPitch()
-        && (Controls.Keys.IsPressed(ControlAction.Shoot) || Controls.Keys.IsPressed(ControlAction.Pass)
-            || Controls.Keys.IsPressed(ControlAction.Special));
 
     protected override void Update()
     {
@@ -75,13 +57,13 @@ public sealed partial class PratciseGame
         if (!HintBubble.IsHidden && Input.AnyPressed)
         {
             HintBubble.Hide();
-            if (!KicksAllTheSame) Controls.UseUpPress();
-            cameUnasked = false;
+            Controls.UseUpPress();
             return;
         }
         if (PausesByKey() || IsPaused) return;
         FollowHands();
-        if (WaitForTap && (TapOnPitch() || RunsOff()))
+        if (KicksOff) GoOn();
+        else if (WaitForTap && (TapOnPitch() || RunsOff()))
         {
             GoOn();
             Controls.UseUpPress(); // it has led on: it is no pass as well
@@ -109,6 +91,10 @@ public sealed partial class PratciseGame
         return runs && handsRested && phase != Phase.LevelOver && (phase != Phase.AttemptOver || Time.UnscaledNow >= looksUntil);
     }
 
+    /// <summary>Instructions that come again because of his slips do not lie in the way of a kick: its key starts the attempt, and counts.</summary>
+    private bool KicksOff => phase == Phase.Ready && ActualAttempts > 1 && !TapOnPitch()
+        && (Controls.Keys.IsPressed(ControlAction.Shoot) || Controls.Keys.IsPressed(ControlAction.Pass));
+
     /// <summary>
     /// Where there is nothing to do but run, sprint and trick, a mouse finds
     /// nothing: it gets a stick, and the keys are named to it.
@@ -126,6 +112,7 @@ public sealed partial class PratciseGame
         else if (phase == Phase.AttemptOver)
         {
             Restart();
+            if (phase == Phase.Ready) return;
             if (Data is DailyChallengePratcise && Controls.Allowed.HasFlag(Can.Move)) Run(GetReady()); else WhistleAgain();
         }
         else if (Data?.Prepare() ?? true)

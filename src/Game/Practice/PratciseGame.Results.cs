@@ -22,8 +22,8 @@ public sealed partial class PratciseGame
     private Referee referee = new DrillReferee(0, 0, []);
     private PhotoCall photoCall = null!;
     private bool resultClicked;
-    /// <summary>The next attempt begins with them, and with a picture that leaves room for them.</summary>
-    public bool RepeatsInstructions { get; private set; }
+    /// <summary>The next attempt begins with them, as the first one did.</summary>
+    private bool RepeatsInstructions { get; set; }
     /// <summary>A level that was started by itself belongs to no competition.</summary>
     private bool countsForProgress;
     private LevelOutcome booked;

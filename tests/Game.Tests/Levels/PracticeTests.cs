@@ -110,7 +110,7 @@ public sealed class PracticeTests
             Run(1);
             if (game.Result != LevelResult.None) break;
             Tap();
-            if (!game.HintBubble.IsHidden) Tap(); // read after two slips
+            if (game.WaitForTap) Tap(); // read after two slips
             Assert.True(game is { WaitForTap: false, Controls.InputEnabled: true });
         }
         Run(2);
@@ -136,6 +136,27 @@ public sealed class PracticeTests
             Tap();
         }
         Assert.Equal(4, game.ActualAttempts);
+    }
+
+    /// <summary>They wait for him as the first ones did: with a prompt, and for a stick as well.</summary>
+    [Theory, InlineData("movement", Key.Right), InlineData("free-kick", Key.Left), InlineData("free-kick", Key.PadA)]
+    public void Instructions_that_come_again_ignore_nobody(string drill, Key key)
+    {
+        PratciseGame game = world.OpenLevel($"drill-{drill}", 3);
+        Tap();
+        for (int slip = 0; slip < 2; slip++)
+        {
+            Assert.False(game.WaitForTap);
+            game.Data!.Fail();
+            Run(1);
+            Tap();
+        }
+        Assert.True(game is { WaitForTap: true, ActualAttempts: 3, Bubble.IsHidden: false, Screens.TapToPlay.IsHidden: false });
+        (Vector3 place, Vector2 aim) = (game.ControlledPlayer!.Position, game.ShootingAngle);
+        world.Input.SetKey(key, true);
+        Run(0.5f);
+        Assert.True(game is { WaitForTap: false, Bubble.IsHidden: true });
+        Assert.Equal(key != Key.PadA, game.ShootingAngle != aim || Vector3.Distance(place, game.ControlledPlayer.Position) > 1);
     }
 
     [Theory, InlineData("movement"), InlineData("defence"), InlineData("attack"), InlineData("corner")]

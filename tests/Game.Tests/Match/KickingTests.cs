@@ -105,7 +105,7 @@ public class KickingTests
     [InlineData(true), InlineData(false)]
     public void A_stick_finds_the_man_towards_whom_it_is_pushed_in_the_picture(bool towardsNear)
     {
-        (PlayedMatch match, SoccerPlayer passer, SoccerPlayer near, SoccerPlayer deep) = Three(new(45, 38), new(12, -22), new(26, -8));
+        (PlayedMatch match, SoccerPlayer passer, SoccerPlayer near, SoccerPlayer deep) = Three(new(45, 38), new(8, -14), new(15, -3));
         SoccerPlayer meant = towardsNear ? near : deep;
         Vector3 way = match.Game.Camera.WorldToScreen(meant.Position) - match.Game.Camera.WorldToScreen(passer.Position);
         match.World.Input.SetStick(Vector2.Normalize(new Vector2(way.X, way.Y)));

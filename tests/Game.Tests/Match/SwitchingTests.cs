@@ -64,7 +64,7 @@ public class SwitchingTests
         int ahead = match.Theirs.FieldSide.Attack();
         SoccerPlayer me = match.Game.ControlledPlayer!;
         SoccerPlayer[] mine = [me, .. match.Mine.Players.Skip(1).OfType<SoccerPlayer>().Where(p => p != me)];
-        float[] places = [8, 13, 18, -12, -12, -70, -70, -70, -70, -70];
+        float[] places = [8, 11, 14, -12, -12, -70, -70, -70, -70, -70];
         carrier.SetPosition(Vector3.Zero, true);
         match.GiveBall(carrier);
         Wait(0.4f);

@@ -129,10 +129,10 @@ internal sealed class Aiming(PlayerInputManager hands) : HandsPart(hands)
     }
 
     /// <summary>Keys only say which corner: nobody means it so exactly that he misses from nearby, unless he strikes too hard.</summary>
-    public Vector3 WellInside(Vector3 aim, SoccerPlayer shooter)
+    public Vector3 WellInside(Vector3 aim, SoccerPlayer shooter, float fault)
     {
         if (Game is not { IsMatch: true } || MathF.Abs(aim.Z) > PitchMeasures.GoalHalfWidth) return aim;
-        float widest = MathF.Max(SafeAim, PitchMeasures.GoalHalfWidth - PitchMeasures.BallRadius - SpreadOf(aim, shooter, shooter.AimFault));
+        float widest = MathF.Max(SafeAim, PitchMeasures.GoalHalfWidth - PitchMeasures.BallRadius - SpreadOf(aim, shooter, fault));
         return aim with { Z = Math.Clamp(aim.Z, -widest, widest) };
     }
 

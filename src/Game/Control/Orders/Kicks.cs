@@ -37,11 +37,12 @@ internal sealed class Kicks(PlayerInputManager hands) : HandsPart(hands)
             // Keepers would stand no chance against a hard ball that also goes where the finger points.
             float speed = Game is { IsMatch: true } ? PhysicsBallMovement.KickSpeed(power * FlickStrikes)
                 : Ball.Movement.SwipeSpeed(power, shot.ReferenceDistance);
-            player.ShootAtGoal(Aiming.Scatter(Aiming.WellInside(point, player), player, 0, player.AimFault * SwipesAstray), speed, power);
+            float fault = player.AimFault * SwipesAstray;
+            player.ShootAtGoal(Aiming.Scatter(Aiming.WellInside(point, player, fault), player, 0, fault), speed, power);
         }
         else if (shot.IsSwipe) player.SwipeShootBall(shot.Direction, 0, power, shot.ReferenceDistance);
         else if (OpenPlay && SteersOutfield && Aiming.GoalAim(player) is { } aim)
-            player.ShootAtGoal(Aiming.Scatter(Aiming.WellInside(aim, player), player, player.ShotPower, player.AimFault),
+            player.ShootAtGoal(Aiming.Scatter(Aiming.WellInside(aim, player, player.AimFault), player, player.ShotPower, player.AimFault),
                 PhysicsBallMovement.KickSpeed(player.ShotPower), player.ShotPower);
         else if (CanThrowIn && Receivers.ThrowReceiver(player.ParentTeam!, player, player.ShotPower) is { } mate) player.ThrowBall(mate);
         else player.ShootBall(ShotTarget(player, isOneTouch) with { Y = BallHeight });

@@ -126,10 +126,12 @@ internal sealed class SwipeShots(PlayerInputManager hands) : HandsPart(hands)
     private Vector3? CornerMeant(Branka goal, Vector3 from, Vector2 start, Vector2 direction)
     {
         const float meansTheGoal = 0.8f; // cosine of the angle beside it
-        const float middleMustBeMeant = 2; // the finger must end so many times nearer to it than to a corner
+        // The finger must end so many times nearer to the middle than to a corner, and to the one that the keeper covers than to the open one.
+        const float middleIsMeant = 3, coveredIsMeant = 1.5f;
         Vector3 middle = goal.GetCorner(0) with { Z = 0 };
         if (Game is not { IsMatch: true } || Vector3.Distance(middle, from) > Aiming.BeforeTheGoal
             || Vector2.Dot(direction, Vector2.Normalize(Pointing.PixelOf(middle) - start)) < meansTheGoal) return null;
+        float keeper = OtherTeam(Player!.ParentTeam)?.Brankar?.Position.Z ?? 0;
         (Vector3? meant, float least) = (null, float.MaxValue);
         foreach (float z in (ReadOnlySpan<float>)[-Aiming.CornerAim, 0, Aiming.CornerAim])
         {
@@ -137,7 +139,8 @@ internal sealed class SwipeShots(PlayerInputManager hands) : HandsPart(hands)
             Vector2 foot = Pointing.PixelOf(low), up = Pointing.PixelOf(high) - foot;
             float part = Mathx.Clamp01(Vector2.Dot(Gestures.SwipeEnd - foot, up) / up.LengthSquared());
             Vector2 place = foot + up * part;
-            float off = z == 0 ? Vector2.Distance(Gestures.SwipeEnd, place) * middleMustBeMeant : Beside(place, direction);
+            float off = z == 0 ? Vector2.Distance(Gestures.SwipeEnd, place) * middleIsMeant
+                : Beside(place, direction) * (z * keeper > 0 ? coveredIsMeant : 1);
             if (off < least) (meant, least) = (Vector3.Lerp(low, high, part), off);
         }
         return meant;

@@ -25,7 +25,7 @@ public sealed class PlayerSelector : Component
     /// <summary>PERF: seconds between two looks at who stands there.</summary>
     private const float Thinks = 0.08f;
     /// <summary>Less of a man nobody misses.</summary>
-    private const float Hardly = 0.1f;
+    private const float Hardly = 0.05f;
     /// <summary>Canvas units between two pointers that the eye keeps apart.</summary>
     private const float Apart = 2.2f * Size;
 
@@ -60,7 +60,7 @@ public sealed class PlayerSelector : Component
         if (a != null) canvas.Visible = true;
         if (a != anchor)
         {
-            (since, freeFor) = (0, Patience);
+            (since, freeFor, thought) = (0, Patience, Thinks);
             BringForward(false);
             anchor = a;
         }
@@ -107,7 +107,7 @@ public sealed class PlayerSelector : Component
 
     /// <summary>
     /// It goes where somebody else stands behind his head and would seem to be meant: then the ring at his feet tells. An opponent's also
-    /// goes before a board, in whose word it would be one more letter. At first it shows whom to look for.
+    /// goes before a board, in whose word it would be one more letter, but at first it shows whom to look for.
     /// </summary>
     private void MakeWay(SceneObject followed, Vector2 at, bool isAtEdge)
     {
@@ -121,7 +121,8 @@ public sealed class PlayerSelector : Component
             Rect place = Around(at);
             bool misleads = Behind.Men(World, place, followed.GetInParents<BallOwner>()) > Hardly
                 || (GivesWayTo != null && !Behind.IsLawn(World, place));
-            if ((since > AtFirst && !isAtEdge && misleads) || GivesWayTo?.IsBeside(image.Offset) == true) freeFor = 0;
+            bool isNew = GivesWayTo != null && since <= AtFirst;
+            if ((!isNew && !isAtEdge && misleads) || GivesWayTo?.IsBeside(image.Offset) == true) freeFor = 0;
         }
         image.Alpha = Mathx.MoveTowards(image.Alpha, freeFor < Patience ? 0 : 1, FadesBy * dt);
     }
