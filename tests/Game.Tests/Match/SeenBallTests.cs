@@ -1,0 +1,47 @@
+using System.Numerics;
+using Corvane.Dravolin.Pitch;
+using Corvane.Dravolin.Pitch.Scenery;
+using Corvane.Engine.Graphics;
+using Corvane.Engine.Maths;
+
+namespace Corvane.Dravolin.Tests;
+
+/// <summary>Whoever looks on finds the ball, also when its carrier turns his back on him.</summary>
+public class SeenBallTests
+{
+    [Fact]
+    public void Who_runs_into_the_picture_has_the_ball_beside_his_legs()
+    {
+        const float deep = 0.6f, low = 0.6f, beside = 0.5f, soon = 0.3f; // units, seconds
+        var match = new PlayedMatch(4, cpuVsCpu: true);
+        match.Until("the teams come", () => match.Game is { IsReady: true }, 30);
+        BallPicture.Put(match.Ball.Object, paint: null);
+        foreach (SoccerPlayer man in match.Game.Men) man.Object.Add(new FigureRenderer(""));
+        int covered = 0, hidden = 0;
+        float hidesFor = 0;
+        while (!match.Game.IsOver)
+        {
+            match.RunUntil(() => match.Game.IsOver, 0.6f, Look);
+            match.GoOn();
+        }
+        Assert.True(covered > 150, $"his legs are before it in {covered} frames");
+        Assert.InRange(hidden, 0, covered / 3);
+
+        void Look()
+        {
+            Ball ball = match.Ball;
+            hidesFor += match.World.Time.DeltaTime;
+            if (!match.Game.IsPlaying || ball.Owner is not { BallInHands: false, Type: FieldObjectType.FieldPlayer } man || ball.Position.Y > low)
+            {
+                hidesFor = 0;
+                return;
+            }
+            Vector3 into = (ball.Position - match.Game.Camera.Object.Position).Flat().Normalized(), across = Vector3.Cross(Vector3.UnitY, into);
+            Vector3 feet = man.Object.Get<FigureRenderer>()!.Feet;
+            if (Vector3.Dot(ball.Position - feet, into) < deep) hidesFor = 0;
+            if (hidesFor < soon) return;
+            if (MathF.Abs(Vector3.Dot(ball.Position - feet, across)) < beside) covered++;
+            if (MathF.Abs(Vector3.Dot(ball.SeenAt - feet, across)) < beside) hidden++;
+        }
+    }
+}
