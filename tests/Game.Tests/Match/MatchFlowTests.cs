@@ -78,6 +78,18 @@ public class MatchFlowTests
         Assert.Same(match.Mine, nearest.ParentTeam);
     }
 
+    /// <summary>He scores in a long shootout, or is the captain of those who have won.</summary>
+    [Theory, InlineData(Joy.ArmsWide), InlineData(Joy.Together)]
+    public void A_goalkeeper_rejoices_in_his_own_way(Joy how)
+    {
+        PlayedMatch match = new PlayedMatch().KickOff();
+        SoccerPlayer keeper = match.Mine.Brankar!;
+        keeper.StopAll(true);
+        keeper.Controller.Rejoice(how);
+        match.Run(1);
+        Assert.Equal(Animator.Id("celebration1"), keeper.Object.Get<Animator>()!.CurrentState(0));
+    }
+
     /// <summary>A dummy would never find back, and his goal would stay empty.</summary>
     [Fact]
     public void The_dummies_of_a_match_without_goalkeepers_stay_in_their_goals()
