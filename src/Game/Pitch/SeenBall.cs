@@ -28,7 +28,7 @@ public sealed class SeenBall : Component
     /// <summary>Seconds: whatever comes out by itself so soon only passes him.</summary>
     private const float Soon = 0.12f;
     /// <summary>Seconds in which it steps aside, and units a second.</summary>
-    private const float Steps = 0.09f, Quickest = 5.5f;
+    private const float Steps = 0.09f, Quickest = 7;
 
     /// <param name="Soon">Where the ball will be in a moment.</param>
     /// <param name="IsHis">He has it.</param>
@@ -107,13 +107,17 @@ public sealed class SeenBall : Component
     private Vector3 left, fromCarrier;
     private bool wasCarried;
 
+    /// <summary>Of its carrier, across the picture: there he keeps it.</summary>
+    private float hisSide;
+
     /// <summary>So far across the picture it should go, to be seen beside him now and in a moment.</summary>
-    private static float Lacks(in Man man, Vector3 ball, in View view, float now)
+    private float Lacks(in Man man, Vector3 ball, in View view, float now)
     {
         (float clear, float beside) = Covers(man, ball, view);
         (float clearSoon, float soon) = Covers(man, man.Soon, view);
         if (!man.IsHis && MathF.Abs(soon) > clearSoon) return 0; // it only passes him
-        float side = MathF.Abs(soon) > KeepsSide ? soon : now == 0 ? beside : beside + now;
+        float side = beside + now;
+        if (man.IsHis) side = hisSide = MathF.Abs(soon) > KeepsSide || hisSide == 0 || clear == 0 ? soon : hisSide;
         return MathF.Max(0, MathF.Max(clear, clearSoon) - beside * MathF.Sign(side)) * MathF.CopySign(1, side);
     }
 

@@ -27,7 +27,7 @@ public class GoodSenseTests
         void Attack()
         {
             forward.SetPosition(spot, true);
-            if (match.Ball.Owner != forward) match.GiveBall(forward);
+            match.GiveBall(forward); // anew each time: nobody can tackle him
         }
     }
 

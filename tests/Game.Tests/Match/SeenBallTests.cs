@@ -17,15 +17,15 @@ public class SeenBallTests
         match.Until("the teams come", () => match.Game is { IsReady: true }, 30);
         BallPicture.Put(match.Ball.Object, paint: null);
         foreach (SoccerPlayer man in match.Game.Men) man.Object.Add(new FigureRenderer(""));
-        int seen = 0, hidden = 0;
+        int covered = 0, hidden = 0;
         float hidesFor = 0;
         while (!match.Game.IsOver)
         {
             match.RunUntil(() => match.Game.IsOver, 0.6f, Look);
             match.GoOn();
         }
-        Assert.True(seen > 200, $"{seen} frames");
-        Assert.InRange(hidden, 0, seen / 8);
+        Assert.True(covered > 150, $"his legs are before it in {covered} frames");
+        Assert.InRange(hidden, 0, covered / 3);
 
         void Look()
         {
@@ -40,7 +40,8 @@ public class SeenBallTests
             Vector3 feet = man.Object.Get<FigureRenderer>()!.Feet;
             if (Vector3.Dot(ball.Position - feet, into) < deep) hidesFor = 0;
             if (hidesFor < soon) return;
-            _ = MathF.Abs(Vector3.Dot(ball.SeenAt - feet, across)) < beside ? hidden++ : seen++;
+            if (MathF.Abs(Vector3.Dot(ball.Position - feet, across)) < beside) covered++;
+            if (MathF.Abs(Vector3.Dot(ball.SeenAt - feet, across)) < beside) hidden++;
         }
     }
 }
