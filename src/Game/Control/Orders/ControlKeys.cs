@@ -38,7 +38,8 @@ public sealed class ControlKeys(InputState input)
     public string CapsThatRun => PlayerSettings.Hands == Hands.OnLetters ? "W A S D" : "← ↑ ↓ →";
 
     /// <summary>With the right hand on the mouse there is only the left one for running and sprinting.</summary>
-    public const string RunBesideMouse = "W A S D", SprintBesideMouse = "Shift";
+    public const string SprintBesideMouse = "Shift";
+    public string CapsThatRunBesideMouse => RunsOnArrows ? CapsThatRun : "W A S D";
 
     /// <summary>The two that turn the arrow at a set piece.</summary>
     public string CapsThatAim => PlayerSettings.Hands == Hands.OnLetters ? "A D" : "← →";

@@ -162,9 +162,6 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
             : Situation.IsOpenPlay && Situation.GameIsPlaying && Situation.SteersOutfield && !Gestures.FocusingBall
                 ? mouseAlone + Time.DeltaTime : mouseAlone; // who holds to win the ball needs no keys either
         if (mouseAlone > alone) PlayerSettings.Hands = Hands.OnMouse;
-        // The hand that ran on the arrows kicks by mouse now: the other one runs, on the letters.
-        else if (PlayerSettings.Hands == Hands.OnArrows && Input.LastSource == InputSource.Mouse && Gestures.Tracking && Keys.Axes == default)
-            PlayerSettings.Hands = Hands.OnLetters;
     }
 
     // ---------------------------------------------------------------- whom he steers

@@ -40,7 +40,7 @@ internal sealed class ControlHints : Widget
     /// <summary>Keys, or the stick of a gamepad.</summary>
     private readonly List<(Plate Key, Text Caps, Image Stick, bool Lifts)> aims = [];
     /// <summary>Whoever takes up the mouse beside the keys still runs by them.</summary>
-    private readonly List<Plate> runs = [];
+    private readonly List<(Plate Hint, Text Keys)> runs = [];
     /// <summary>Whose only hand is on a mouse runs and sprints by the stick; with the other one on the keys there are keys for it.</summary>
     private readonly List<Plate> drags = [], farOut = [], besideMouse = [];
     private readonly List<Lesson> open = [];
@@ -141,9 +141,9 @@ internal sealed class ControlHints : Widget
 
     private Plate Run()
     {
-        var keys = new Text(ControlKeys.RunBesideMouse, new TextStyle(20, 800), Theme.Ink) { Left = 12, Right = 12 };
+        var keys = new Text("", new TextStyle(20, 800), Theme.Ink) { Left = 12, Right = 12 };
         Plate hint = Open(Can.Move, Hint(Signs.KeyCap(keys, 36), "control_run"));
-        runs.Add(hint);
+        runs.Add((hint, keys));
         return hint;
     }
 
@@ -243,7 +243,7 @@ internal sealed class ControlHints : Widget
         bool byPad = controls.World.Input.LastSource == InputSource.Gamepad;
         foreach ((Plate key, Text keys, Image stick, bool lifts) in aims)
             (keys.Value, key.Visible, stick.Visible) = (lifts ? controls.Keys.CapsThatRun : controls.Keys.CapsThatAim, !byPad, byPad);
-        foreach (Plate hint in runs) hint.Visible &= !touches;
+        foreach ((Plate hint, Text keys) in runs) (keys.Value, hint.Visible) = (controls.Keys.CapsThatRunBesideMouse, hint.Visible && !touches);
         foreach (Plate hint in besideMouse) hint.Visible &= !touches;
         bool mouseRuns = touches && controls.World.Input.LastSource == InputSource.Mouse;
         for (int i = 0; i < drags.Count; i++)

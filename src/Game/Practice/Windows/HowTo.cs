@@ -123,7 +123,7 @@ internal sealed class HowTo : Widget
             line.Words.Value = swipes && line.Told is { } gesture ? gesture : line.Does;
             line.Cap.Value = line.Action switch
             {
-                null => byMouse ? ControlKeys.RunBesideMouse : controls.Keys.CapsThatRun,
+                null => byMouse ? controls.Keys.CapsThatRunBesideMouse : controls.Keys.CapsThatRun,
                 ControlAction.Special when byMouse => ControlKeys.SprintBesideMouse,
                 { } action => controls.Keys.CapOf(action),
             };
