@@ -24,6 +24,8 @@ internal sealed class Filming
     /// <summary>In the middle of the game, to whoever watches it.</summary>
     private const float NearBall = 22;
     private const float Hop = 0.7f;
+    /// <summary>From the goal line.</summary>
+    private const float ShootsFrom = 36;
     private const int PictureHeight = 720;
     /// <summary>So much lawn in one piece, without men and ball, is noticed.</summary>
     private const float BareLawn = 0.3f;
@@ -84,6 +86,9 @@ internal sealed class Filming
     private void WatchSteered(Game game, SoccerPlayer man, double now)
     {
         (Vector3 feet, Vector3 head) = Seen(game, man);
+        float toGoal = PitchMeasures.HalfLength - man.Position.X * (man.ParentTeam?.FieldSide.Attack() ?? 0);
+        Vector3 goal = man.Position with { X = PitchMeasures.HalfLength * (man.ParentTeam?.FieldSide.Attack() ?? 0), Z = 0 };
+        Check("he may shoot and sees no goal", now, man.HasBall && toGoal < ShootsFrom && !game.Camera.Sees(goal.Flat()));
         Check("user's man outside", now, Beyond((feet + head) / 2, 0, 0));
         if (game.Ball is { HasOwner: false, IsPassed: true, PreviousOwner.ParentTeam.IsPlayerControlled: true } && !game.WasGoalkeeperKickIn)
             Check("who gets his pass outside", now, Beyond(feet, 0, 0));

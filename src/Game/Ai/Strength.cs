@@ -24,8 +24,8 @@ public sealed record Strength
     private readonly record struct Balance(float Edge, float Swing, float Pride, float Slips);
     private static readonly Balance[] ByLength =
     [
-        new(6, 0, 0, 0.85f), new(13, 20, -0.25f, 0.85f), new(16, 34, -0.35f, 0.85f), new(19, 36, -0.5f, 1),
-        new(14, 38, -0.75f, 1),
+        new(6, 0, 0, 0.85f), new(13, 20, -0.25f, 0.85f), new(18, 34, -0.35f, 0.85f), new(21, 36, -0.5f, 1),
+        new(20, 38, -0.75f, 1),
     ];
     /// <summary>What a goal of a lead is worth of that: whoever leads spares himself, and whoever is behind gives all he has.</summary>
     private const float SparedByALead = 0.3f;

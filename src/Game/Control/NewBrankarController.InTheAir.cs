@@ -7,7 +7,7 @@ namespace Corvane.Dravolin.Control;
 /// <summary>His body on the way to the ball.</summary>
 public sealed partial class NewBrankarController
 {
-    private const float HandsSeeBall = 14, HandsAtBall = 5, HandsLetGo = 2.5f, HandThrows = 9;
+    private const float HandsSeeBall = 14, HandsAtBall = 5, HandsLetGo = 2.5f, HandThrows = 9, Holds = 0.45f;
 
     public override void OnRootMotion(Vector3 move, Quaternion turn)
     {
@@ -45,9 +45,10 @@ public sealed partial class NewBrankarController
         bool throws = Player.BallInHands && actionState == handThrowState;
         Animator.Body.InOneHand = throws || (Animator.Body.InOneHand && !saves && Animator.Body.Reach > 0);
         Animator.Body.IsEmptyHanded = !Player.HasBall && IsDownForMates;
-        // Once he has it they come back to where his clip holds it, rather than jump there.
+        // Once he has it they stay near it, wherever his clip holds it; wholly round it they would hide it.
+        bool holds = Player.BallInHands && !IsKick(actionState);
         Animator.Body.Reach = throws ? 1 : saves ? Mathx.InverseLerp(HandsSeeBall, HandsAtBall, Vector3.Distance(Ball!.Position, Position))
-            : MathF.Max(0, Animator.Body.Reach - Time.DeltaTime * (Animator.Body.InOneHand ? HandThrows : HandsLetGo));
+            : Mathx.MoveTowards(Animator.Body.Reach, holds ? Holds : 0, Time.DeltaTime * (Animator.Body.InOneHand ? HandThrows : HandsLetGo));
         if (saves) Animator.Body.HandsAt = WhereItPasses(Transform.ToWorld(Animator.Body.BetweenHandsOfClips()));
         else if (Player.BallInHands) Animator.Body.HandsAt = Ball!.Position;
     }

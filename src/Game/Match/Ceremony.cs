@@ -13,6 +13,9 @@ internal sealed class Ceremony(Game game) : MatchPart(game)
 
     private readonly Grief grief = new(game);
 
+    /// <summary>Winners stand in each other's arms.</summary>
+    public bool IsStaged { get; private set; }
+
     /// <summary>The trophy is in the air until somebody taps.</summary>
     public bool WaitsForTap { get; private set; }
 
@@ -38,6 +41,7 @@ internal sealed class Ceremony(Game game) : MatchPart(game)
         if (ShowTeam(winners, scored != 0 ? scored : TeamSheets.Captain(winners)) is not { } middle) return;
         const float farBehind = 13, near = 11.5f, far = 15;
         Vector3 eye = new Vector3(0.2f, 0, -1).Normalized(), seen = (middle.Position + GoalParty.Beside(eye, new(0.7f, 0))).Flat();
+        IsStaged = true;
         Embrace(winners, middle, eye);
         Game.Surroundings.ShowerFor(winners, seen);
         if (winners.IsPlayerControlled) Game.Surroundings.LightFireworks();
@@ -53,6 +57,7 @@ internal sealed class Ceremony(Game game) : MatchPart(game)
     private static void Embrace(Team winners, SoccerPlayer middle, Vector3 eye)
     {
         const float apart = 1.2f, behind = 1.35f;
+        winners.BlockGoalPlayerAnimations(false);
         middle.Controller.Rejoice(Joy.Together);
         int next = 0;
         foreach (SoccerPlayer? man in winners.Players)

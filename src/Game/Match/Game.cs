@@ -88,7 +88,7 @@ public sealed partial class Game : GameBase, IControlledGame, IMatchFlow, IReady
     public override bool HasTimeForNews =>
         State == GameState.Match && !IsPaused && !GoalScene.IsOn && !Whistle.HasGone && !IsOver && !Wipe.IsOn && Screens.Result.IsHidden;
     public bool MenMoveFreely => IsPlaying || Whistle.HasGone || GoalScene is { IsOn: true, Scorer: not null };
-    public bool MenKeepApart => (MenMoveFreely && !GoalScene.IsStaged) || Wipe.FollowsPlay || IsThrowIn
+    public bool MenKeepApart => (MenMoveFreely && !GoalScene.IsStaged && !Ceremony.IsStaged) || Wipe.FollowsPlay || IsThrowIn
         || SetPiece is { Runs: not null, MayBeTaken: true };
     public bool IsWaitingForTap => NextTap.IsAwaited || KeepersBall.IsPlayedAlone || Ceremony.WaitsForTap;
     public bool IsOver => Whistle.IsOver;

@@ -12,7 +12,7 @@ namespace Corvane.Dravolin.Match;
 internal sealed class GoalParty(Game game) : MatchPart(game)
 {
     /// <summary>Places as the last camera sees them from the scorer: to the right in the picture, and behind.</summary>
-    /// <param name="From">Where he is when the picture opens: so far beside the scorer's way, and behind him on it.</param>
+    /// <param name="From">Where he is when the picture opens.</param>
     /// <param name="Gesture">What his arms do as he comes.</param>
     /// <param name="Waits">There he is glad in his own way until the scorer has time for him.</param>
     /// <param name="Stands">There they embrace.</param>
@@ -20,7 +20,7 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
 
     private static readonly Friend[] Friends =
     [
-        new(new(3, 3.4f), PitchTalk.Joy, new(2.6f, 0.5f), Joy.Fists, new(1.2f, 0.05f), Joy.ArmRoundRight),
+        new(new(3, 3.4f), PitchTalk.Joy, new(2.8f, 0.4f), Joy.Fists, new(1.2f, 0.05f), Joy.ArmRoundRight),
         new(new(-3.8f, 4.6f), PitchTalk.Embrace, new(-2.7f, 0.7f), Joy.JumpAndPunch, new(-1.2f, 0), Joy.ArmRoundLeft),
         new(new(7.5f, 6), PitchTalk.Pump, new(4, 2), Joy.JumpAndPunch, new(0.66f, 1.3f), Joy.OverThem),
         new(new(-9, 7.5f), PitchTalk.Wings, new(-4.2f, 2.6f), Joy.Fists, new(-0.64f, 1.5f), Joy.OverThem),
@@ -28,14 +28,15 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
 
     /// <summary>How a scorer can show his joy.</summary>
     /// <param name="Alone">Seconds until his friends may have him, and until he is on his feet.</param>
+    /// <param name="Carries">So far past the place of the meeting.</param>
     /// <param name="Aside">Degrees by which he passes the camera: who slides is seen from the side.</param>
-    private readonly record struct Dance(Joy How, float Alone, float Lasts, float Aside);
+    private readonly record struct Dance(Joy How, float Alone, float Lasts, float Aside, float Carries);
 
     private const int OnTheirFeet = 3;
     private static readonly Dance[] Dances =
     [
-        new(Joy.Aeroplane, 1.4f, 1.6f, 16), new(Joy.JumpAndPunch, 1.5f, 1.9f, 20), new(Joy.ArmsWide, 1.2f, 1.4f, -18),
-        new(Joy.KneeSlide, 2.8f, 3.2f, 40), new(Joy.KneeSlide, 2.8f, 3.2f, -40),
+        new(Joy.Aeroplane, 1.4f, 1.6f, 16, 4), new(Joy.JumpAndPunch, 1.5f, 1.9f, 20, -2), new(Joy.ArmsWide, 1.2f, 1.4f, -18, -2),
+        new(Joy.KneeSlide, 2.8f, 3.2f, 40, 6), new(Joy.KneeSlide, 2.8f, 3.2f, -40, 6),
     ];
 
     /// <summary>1/s: who embraces him comes to stand close.</summary>
@@ -43,7 +44,7 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
 
     private RandomSource? dice;
     private SoccerPlayer? middle;
-    private Vector3 eye;
+    private Vector3 eye, ends;
     private double friendsCome, isUp;
     private int arrived;
 
@@ -69,6 +70,7 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
         scorer.Position = (meeting - way * run) with { Y = scorer.Position.Y };
         scorer.SetAngle(Mathx.YawOf(way));
         ShowFace(scorer);
+        ends = meeting + way * dance.Carries;
         friendsCome = isUp = double.PositiveInfinity;
         scorer.Controller.Sprint(true);
         scorer.Controller.MovePlayerOnPath([meeting], true, () =>
@@ -88,10 +90,18 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
         Run(RejoiceBefore(scorer));
         for (int i = 0; i < friends.Length; i++)
         {
-            friends[i].Position = scorer.Position + Beside(scorer.Object.Forward, Friends[i].From);
+            friends[i].Position = scorer.Position + Seen(InSight(Friends[i].From, scorer.Object.Forward));
             ShowFace(friends[i]);
             Run(Congratulate(friends[i], scorer, Friends[i]));
         }
+    }
+
+    /// <summary>Who comes from the side to which the scorer runs needs a start, or he would be hidden behind him.</summary>
+    private Vector2 InSight(Vector2 place, Vector3 way)
+    {
+        const float start = 11;
+        float aside = Vector3.Dot(way, Seen(Vector2.UnitX));
+        return aside * place.X > 0 ? place with { X = place.X + aside * start } : place;
     }
 
     public void End()
@@ -113,6 +123,13 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
     /// <summary>The cameras look from the scorers' half to the other goal: behind them nobody is in the way, wherever the scorer runs.</summary>
     private static void LeavePicture(SoccerPlayer player, Team scorers) =>
         player.Position = player.Position with { X = -scorers.FieldSide.Attack() * (PitchMeasures.HalfLength - 7) };
+
+    /// <summary>Friends run to where he will be: behind his back nobody would see them come.</summary>
+    private Vector3 WhereHeEnds(SoccerPlayer scorer)
+    {
+        const float slow = 2;
+        return friendsCome < double.PositiveInfinity && scorer.Controller.RealAvgSpeed < slow ? scorer.Position : ends;
+    }
 
     private bool FriendsMayCome => Time.Now > friendsCome;
 
@@ -153,7 +170,7 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
         mate.SetAngle(Mathx.YawOf(eye));
         double cheersAt = Time.Now + Random.Range(0, 0.4f);
         yield return Wait.Frame;
-        while (middle == scorer && !FriendsMayCome && !Goes(mate, scorer.Position + Seen(friend.Waits)))
+        while (middle == scorer && !FriendsMayCome && !Goes(mate, WhereHeEnds(scorer) + Seen(friend.Waits)))
         {
             if (Time.Now > cheersAt)
             {

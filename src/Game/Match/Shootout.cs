@@ -214,7 +214,9 @@ internal sealed class Shootout(Game game) : MatchPart(game)
         Game.Surroundings.ShowScreens(false);
         Cameras.GoalInShootout(team.FieldSide, scorer.Object);
         scorer.Controller.LookAt(scorer.Position + Cameras.vCameras[Cameras.vCamerasUsed[^1]].FollowOffset.Flat());
-        scorer.Controller.Celebrate(true, run: false, 0);
+        if (scorer.Object.Get<PlayerIK>() is { } eyes) eyes.Greets = Game.Camera.Object;
+        scorer.Controller.BlockGoalAnimations(false);
+        scorer.Controller.Rejoice(scorer.ID % 2 == 0 ? Joy.ArmsWide : Joy.JumpAndPunch);
         Goal.ShowGoalInfo();
         Game.NextTap.Await(LeaveScorer);
     }
@@ -302,6 +304,7 @@ internal sealed class Shootout(Game game) : MatchPart(game)
         if (Taker is { } last)
         {
             last.Controller.Celebrate(false);
+            if (last.Object.Get<PlayerIK>() is { } eyes) eyes.Greets = null;
             last.Controller.Cry(false);
             last.ParentTeam!.Brankar?.Controller.ResetPosition();
             SetPiece.Taker = Game.Opponents(last.ParentTeam).GetPenaltyShooter();

@@ -41,16 +41,15 @@ public sealed partial class Branka
     public Prediction PredictTrajectory(Vector3 position, Vector3 velocity)
     {
         const float dt = Clock.DefaultFixedStep;
-        Vector3 gravity = FootballMath.BallGravity;
-        float drag = ball!.Movement.DragKoef;
+        Vector3 gravity = FootballMath.BallGravity, roll = default;
+        float drag = ball!.Movement.DragKoef, rolling = ball.Movement.Body.Rolling;
         var watch = new LineWatch(this, position, velocity);
         for (int i = 0; i < MostSteps; i++)
         {
             Vector3 before = position;
             Flight.Step(ref position, ref velocity, gravity, drag, dt);
             if (velocity.LengthSquared() < 0.025f) return watch.End(position);
-            if (position.Y < Core.BallZeroY && !FootballMath.BounceOnGround(before, ref position, ref velocity))
-                (position.Y, velocity.Y) = (Core.BallZeroY, 0); // it rolls on, and into the goal if nobody minds
+            FootballMath.TouchGround(before, ref position, ref velocity, ref roll, rolling, dt);
             if (watch.Passes(before, position, dt)) return watch.AtGoalLine(before);
         }
         return watch.End(position);

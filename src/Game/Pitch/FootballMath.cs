@@ -149,26 +149,43 @@ public static class FootballMath
     /// <summary>Where it lies still in the end.</summary>
     public static Vector3 KdeSkonci(Vector3 position, Vector3 velocity, float drag)
     {
-        Vector3 gravity = BallGravity, before = position;
+        Vector3 gravity = BallGravity, before = position, roll = default;
         for (int i = 0; i < MostRestSteps; i++)
         {
             before = position;
             Flight.Step(ref position, ref velocity, gravity, drag, Step);
             if (velocity.LengthSquared() < 0.05f) break;
             if (position.Y >= Core.BallZeroY) continue;
-            if (!BounceOnGround(before, ref position, ref velocity)) break;
+            if (!BounceOnGround(before, ref position, ref velocity, ref roll)) break;
         }
         return PriesecnikY(before, position, Core.BallZeroY);
     }
 
+    /// <summary>After each step of a flight: it bounces, or rolls on and slows down.</summary>
+    /// <param name="rolling">How much the grass brakes it, as a share of its weight.</param>
+    internal static void TouchGround(Vector3 before, ref Vector3 position, ref Vector3 velocity, ref Vector3 roll, float rolling, float dt)
+    {
+        if (position.Y >= Core.BallZeroY || BounceOnGround(before, ref position, ref velocity, ref roll)) return;
+        float speed = velocity.Flat().Length(), brake = rolling * -BallGravity.Y * dt;
+        velocity = speed > brake ? velocity.Flat() * (1 - brake / speed) : default;
+        position.Y = Core.BallZeroY;
+    }
+
+    /// <param name="roll">How fast it turns, as the pace at which it would roll so: a kicked ball does not turn yet.</param>
     /// <returns>False when it no longer springs up.</returns>
-    internal static bool BounceOnGround(Vector3 before, ref Vector3 position, ref Vector3 velocity)
+    private static bool BounceOnGround(Vector3 before, ref Vector3 position, ref Vector3 velocity, ref Vector3 roll)
     {
         if (MathF.Abs(velocity.Y) < 0.5f) return false;
         position = PriesecnikY(before, position, Core.BallZeroY);
-        // The grass grips the ball until it rolls; that costs pace, the steeper it falls the more.
-        float pace = velocity.Flat().Length(), lost = MathF.Min(GrassGrip * (1 + GroundBounce) * -velocity.Y, pace * LostUntilItRolls);
-        if (pace > 0) velocity -= velocity.Flat() * (lost / pace);
+        // The grass grips the ball until it rolls; that costs pace, the steeper it falls the more. What already rolls loses none.
+        Vector3 slip = velocity.Flat() - roll;
+        float pace = slip.Length(), lost = MathF.Min(GrassGrip * (1 + GroundBounce) * -velocity.Y, pace * LostUntilItRolls);
+        if (pace > 0)
+        {
+            slip *= lost / pace;
+            velocity -= slip;
+            roll += slip * (1 / LostUntilItRolls - 1);
+        }
         velocity.Y *= -GroundBounce;
         return true;
     }

@@ -176,16 +176,12 @@ public sealed class PhysicsBallMovement : Component
     {
         const float step = 1 / 30f, patience = 3;
         Vector3 at = Object.Position, velocity = Body.Velocity, gravity = FootballMath.BallGravity;
+        Vector3 roll = Vector3.Cross(Body.AngularVelocity, new Vector3(0, Core.BallZeroY, 0));
         for (float t = step; t < patience; t += step)
         {
             Vector3 before = at;
             Flight.Step(ref at, ref velocity, gravity, DragKoef, step);
-            if (at.Y < Core.BallZeroY && !FootballMath.BounceOnGround(before, ref at, ref velocity))
-            {
-                float speed = velocity.Flat().Length(), brake = Body.Rolling * -gravity.Y * step;
-                velocity = speed > brake ? velocity.Flat() * (1 - brake / speed) : default;
-                at.Y = Core.BallZeroY;
-            }
+            FootballMath.TouchGround(before, ref at, ref velocity, ref roll, Body.Rolling, step);
             if (at.Y < height && (at - runner).Flat().Length() < pace * t + reach) return (at, t);
         }
         return (at, (at - runner).Flat().Length() / pace);

@@ -27,8 +27,10 @@ public sealed class SeenBall : Component
     private const float Farthest = 1.25f, KeepsSide = 0.5f;
     /// <summary>Seconds: whatever comes out by itself so soon only passes him.</summary>
     private const float Soon = 0.12f;
+    /// <summary>A free ball keeps its way until it is so near to whoever may take it: elsewhere it would turn by itself.</summary>
+    private const float AtHim = 2;
     /// <summary>Seconds in which it steps aside, and units a second.</summary>
-    private const float Steps = 0.09f, Quickest = 5.5f;
+    private const float Steps = 0.09f, Quickest = 7;
 
     /// <param name="Soon">Where the ball will be in a moment.</param>
     /// <param name="IsHis">He has it.</param>
@@ -77,7 +79,8 @@ public sealed class SeenBall : Component
         float now = Vector3.Dot(Aside, across), wanted = 0;
         foreach (Man man in men)
             if (Lacks(man, ball, view, now) is var lacks && MathF.Abs(lacks) > MathF.Abs(wanted)) wanted = lacks;
-        Vector3 there = across * Math.Clamp(wanted, -Farthest, Farthest);
+        StayBeforeKick(ball, dt);
+        Vector3 there = across * Math.Clamp(wanted, -Farthest, Farthest) + left;
         if (Ball.WasMoved(before, ball)) (Aside, stepping) = (there, default);
         else Aside = Mathx.SmoothDamp(Aside, there, ref stepping, Steps, dt, Quickest);
         before = ball;
@@ -86,13 +89,37 @@ public sealed class SeenBall : Component
             if (Covers(man, ball + Aside, view) is (> 0 and var clear, var beside)) Hidden = MathF.Max(Hidden, 1 - MathF.Abs(beside) / clear);
     }
 
+    /// <summary>
+    /// A pass begins with the ball where the clip wants it; but no foot has led it there, perhaps between his legs. So it stays where it
+    /// lies, and the foot swings to it.
+    /// </summary>
+    private void StayBeforeKick(Vector3 ball, float dt)
+    {
+        const float most = 0.45f, rolls = 5, comes = 14; // units; units a second; 1/s
+        Vector3 now = Object.Parent is { Parent: { } carrier } ? ball - carrier.Position : default, moves = now - fromCarrier;
+        bool acts = Object.Parent?.Get<BallAnchor>() is { IsActing: true } && wasCarried;
+        if (acts && moves.Length() is var way && way > rolls * dt) left -= moves * (1 - rolls * dt / way);
+        else left *= MathF.Exp(-dt * comes);
+        if (left.Length() > most) left *= most / left.Length();
+        left = left.Flat();
+        (fromCarrier, wasCarried) = (now, Object.Parent?.Get<BallAnchor>() != null);
+    }
+
+    /// <summary>So far the ball has stayed behind.</summary>
+    private Vector3 left, fromCarrier;
+    private bool wasCarried;
+
+    /// <summary>Of its carrier, across the picture: there he keeps it.</summary>
+    private float hisSide;
+
     /// <summary>So far across the picture it should go, to be seen beside him now and in a moment.</summary>
-    private static float Lacks(in Man man, Vector3 ball, in View view, float now)
+    private float Lacks(in Man man, Vector3 ball, in View view, float now)
     {
         (float clear, float beside) = Covers(man, ball, view);
         (float clearSoon, float soon) = Covers(man, man.Soon, view);
-        if (!man.IsHis && MathF.Abs(soon) > clearSoon) return 0; // it only passes him
-        float side = MathF.Abs(soon) > KeepsSide ? soon : now == 0 ? beside : beside + now;
+        if (!man.IsHis && (MathF.Abs(soon) > clearSoon || (ball - man.Figure.Feet).Flat().Length() > AtHim)) return 0; // it only passes him
+        float side = beside + now;
+        if (man.IsHis) side = hisSide = MathF.Abs(soon) > KeepsSide || hisSide == 0 || clear == 0 ? soon : hisSide;
         return MathF.Max(0, MathF.Max(clear, clearSoon) - beside * MathF.Sign(side)) * MathF.CopySign(1, side);
     }
 

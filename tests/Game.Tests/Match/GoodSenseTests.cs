@@ -17,6 +17,7 @@ public class GoodSenseTests
         PlayedMatch match = new PlayedMatch().KickOff();
         SoccerPlayer forward = match.Mine.Players[10]!;
         Vector3 spot = match.GoalLine(match.Theirs) * ((Line - fromGoal) / Line);
+        foreach (SoccerPlayer? man in match.Theirs.Players.Skip(1)) man?.SetPosition(-spot with { Z = man.Position.Z }, true); // nobody wins it back
         match.RunOut(Attack);
         match.World.RunUntil(() => false, 1, Attack);
         Assert.True(match.Game.IsPlaying, "nobody is whistled off in the middle of a move");
@@ -25,7 +26,7 @@ public class GoodSenseTests
         void Attack()
         {
             forward.SetPosition(spot, true);
-            if (match.Ball.Owner != forward) match.GiveBall(forward);
+            match.GiveBall(forward); // anew each time: nobody can tackle him
         }
     }
 
@@ -77,6 +78,26 @@ public class GoodSenseTests
         Assert.Equal(keeper, match.Ball.Owner);
 
         Vector3 BeforeGoal(float by) => match.GoalLine(match.Mine) * ((Line - by) / Line) + new Vector3(0, 0, aside);
+    }
+
+    [Theory]
+    [InlineData(80, 0.6f, 2), InlineData(80, 0.65f, 2), InlineData(120, 0.65f, 6), InlineData(120, 0.7f, 2)]
+    public void A_goalkeeper_catches_what_comes_bouncing_from_afar(float from, float power, float aside)
+    {
+        PlayedMatch match = new PlayedMatch().KickOff();
+        SoccerPlayer keeper = match.Mine.Brankar!, forward = match.Theirs.Players[10]!;
+        Vector3 goal = match.GoalLine(match.Mine), spot = goal * ((Line - from) / Line);
+        foreach (SoccerPlayer? man in match.Mine.Players.Concat(match.Theirs.Players))
+            if (man != null && man != keeper) man.SetPosition(new Vector3(-goal.X / 2, 0, man.Position.Z < 0 ? -40 : 40), true);
+        match.GiveBall(forward);
+        forward.SetPosition(spot, true);
+        match.Run(0.5f);
+        keeper.ResetPosition();
+        forward.GiveBall(null);
+        match.Ball.Position = spot with { Y = Core.BallZeroY };
+        match.Ball.ShootTo(goal with { Z = aside }, power);
+        match.Until("it is there", () => match.Ball.HasOwner || !match.Game.IsPlaying, 5);
+        Assert.Equal(keeper, match.Ball.Owner);
     }
 
     [Fact]

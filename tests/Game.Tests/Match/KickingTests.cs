@@ -112,7 +112,7 @@ public class KickingTests
         match.Run(0.08f);
         match.Press(Key.PadA, 0.08f);
         match.Until("the pass", () => !match.Ball.HasOwner, 1);
-        match.Run(0.15f); // the ring goes with the ball
+        match.Until("the ring goes with the ball, as soon as he is in the picture", () => match.Game.ControlledPlayer != passer, 1);
         Assert.Equal(meant, match.Game.ControlledPlayer);
     }
 

@@ -58,11 +58,24 @@ public class MatchFlowTests
         Camera camera = match.World.Stage.Camera!;
         match.RunUntil(() => false, 6, () => Assert.DoesNotContain(match.Theirs.Players.Skip(1), p => camera.Sees(p!.Position + Vector3.UnitY * 2)));
         Assert.Equal(5, match.Mine.Players.Count(p => camera.Sees(p!.Position + Vector3.UnitY * 2)));
+        Vector3 scored = match.Game.GoalScene.Scorer!.Position;
+        float[] friends = [.. match.Mine.Players.Select(p => Vector3.Distance(p!.Position, scored)).Order().Skip(1).Take(4)];
+        Assert.All(friends, far => Assert.InRange(far, 1, 2)); // in his arms, and not in him
         match.Tap();
         match.Until("places", () => match.Game.IsWaitingForTap && !match.Game.Screens.Transition.IsAnimating);
         Vector3[] places = [.. match.Mine.Players.Select(p => p!.Position)];
         match.Run(1);
         Assert.All(match.Mine.Players.Zip(places), p => Assert.InRange(Vector3.Distance(p.First!.Position, p.Second), 0, 1)); // joy is over
+    }
+
+    [Fact]
+    public void A_goal_against_the_user_is_seen_past_his_own_men()
+    {
+        PlayedMatch match = new PlayedMatch(1).KickOff();
+        match.KickIn(match.Theirs, match.Mine);
+        match.Until("banner", () => !match.Game.Screens.GoalScorer.IsHidden, 8);
+        SoccerPlayer nearest = match.Game.Men.MinBy(p => Vector3.Distance(p.Position, match.World.Stage.Camera!.Object.Position))!;
+        Assert.Same(match.Mine, nearest.ParentTeam);
     }
 
     /// <summary>A dummy would never find back, and his goal would stay empty.</summary>

@@ -29,7 +29,9 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     /// </summary>
     private const float Lead = 3, LeadNearGoal = 9, KeepersLead = 22, LeadAgainstUser = 11, LeadTime = 1.2f;
     /// <summary>From so far an attacked goal begins to matter, and matters fully: whoever shoots from there sees where to.</summary>
-    private const float GoalBegins = 67, GoalIsSeen = 51, DangerTime = 0.3f;
+    private const float GoalBegins = 61, GoalIsSeen = 45, DangerTime = 0.3f;
+    /// <summary>Whoever sprints through sees it before he is there: the picture needs so many seconds.</summary>
+    private const float RunForesight = 0.85f;
     /// <summary>At a touch line it is as if it were farther: nobody shoots there.</summary>
     private const float FromAside = 1.05f;
     /// <summary>Men may be nearer to the edge of the picture than the ball: play goes on from there.</summary>
@@ -51,7 +53,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     private const float WayAhead = 20, WayMatters = 8;
     /// <summary>A mate counts from so far before him, and until so far away.</summary>
     private const float JustAhead = 4, FarAhead = 45;
-    private const float GoalMatters = 11, ShotMatters = 115, ShooterMatters = 0.7f, ScorerMatters = 0.3f;
+    private const float GoalMatters = 23, ShotMatters = 115, ShooterMatters = 0.7f, ScorerMatters = 0.3f;
     /// <summary>Who shoots from so near stays in the picture until the ball is in or out.</summary>
     private const float ShotNearby = 40;
     /// <summary>Seconds before the goal line from which a ball that would pass near the goal is a shot.</summary>
@@ -93,8 +95,8 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
         FollowBall(begins, dt);
 
         var goal = new Vector3(MathF.Sign(ball.X) * PitchMeasures.HalfLength, 0, 0);
-        float attack = AttackedEnd, near = attack * ball.X > 0
-            ? Mathx.InverseLerp(GoalBegins, GoalIsSeen, Vector3.Distance(ball.Flat() * new Vector3(1, 1, FromAside), goal)) : 0;
+        Vector3 comes = (ball + WayIn(RunForesight)).Flat() * new Vector3(1, 1, FromAside);
+        float attack = AttackedEnd, near = attack * ball.X > 0 ? Mathx.InverseLerp(GoalBegins, GoalIsSeen, Vector3.Distance(comes, goal)) : 0;
         float farSide = Mathx.InverseLerp(FarSideBegins, FarSide, ball.Z) * (1 - near);
         float wantedSize = IsShot ? ShotSize : Mathx.Lerp(UsualSize, GoalSize, near) - NearerThere * farSide;
         float wantedLead = attack * (Ball.Instance?.Owner is { Type: FieldObjectType.Goalkeeper } ? KeepersLead

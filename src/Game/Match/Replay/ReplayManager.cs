@@ -150,7 +150,7 @@ public sealed class ReplayManager : GameWindow
         };
         ReplayObject[] men = [.. players.Select(p => p.Get<FigureRenderer>()).OfType<FigureRenderer>().Select(f => new ReplayMan(f))];
         ball = men.Length;
-        film = new Film([.. men, new ReplayObject(played.Object), .. World.All<FollowShadowBall>().Select(s => new ReplayObject(s.Object)),
+        film = new Film([.. men, new ReplayBall(played), .. World.All<FollowShadowBall>().Select(s => new ReplayObject(s.Object)),
             .. World.All<GoalPicture>().Select(g => new ReplayNet(g)), .. World.All<StadiumScenery>().Select(s => new ReplayCrowd(s)), asItWas]);
     }
 

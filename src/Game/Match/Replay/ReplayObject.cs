@@ -1,4 +1,5 @@
 using System.Numerics;
+using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Pitch.Scenery;
 using Corvane.Engine.Animation;
 using Corvane.Engine.Graphics;
@@ -69,6 +70,16 @@ internal sealed class ReplayMan(FigureRenderer figure) : ReplayObject(figure.Obj
         figure.Pose = replayActive ? pose : null;
         // Whoever is steered now is one of many there.
         if (replayActive) (leftNearer, figure.Nearer) = (figure.Nearer, 0); else figure.Nearer = leftNearer;
+    }
+}
+
+/// <summary>Where it was seen: there feet and hands have played it.</summary>
+internal sealed class ReplayBall(Ball ball) : ReplayObject(ball.Object)
+{
+    public override void UpdateData(Span<float> into)
+    {
+        base.UpdateData(into);
+        ball.SeenAt.CopyTo(into);
     }
 }
 

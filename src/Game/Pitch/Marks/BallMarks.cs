@@ -12,8 +12,8 @@ internal sealed class BallMarks
     private const float Calm = 0.25f, Comes = 5;
     private static readonly Colour Nobodys = Colour.White.Fade(0.8f);
     /// <summary>From so high the ball is looked for where it will come down, until it is so low: that is shown, whoever has kicked it.</summary>
-    private const float High = 3, Low = 0.8f;
-    private const float TargetSize = 2, LandingSize = 4;
+    private const float High = 1.8f, Low = 0.8f;
+    private const float TargetSize = 2, LandingSize = 4.4f;
 
     private readonly SpriteRenderer ring, target, landing;
     private float freeFor;

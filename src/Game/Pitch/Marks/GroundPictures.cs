@@ -35,7 +35,7 @@ public static class GroundPictures
         Blend = Blend.Alpha,
         Texture = PixelTexture.Of("marker:landing", Size, p =>
         {
-            const float middle = 0.78f, half = 0.11f, edge = 0.07f, inside = 0.2f;
+            const float middle = 0.73f, half = 0.14f, edge = 0.1f, inside = 0.22f;
             float away = new Vector2(p.X * 2 - 1, 1 - p.Y * 2).Length(), off = Band(away, middle, half);
             float line = Soft(off), edged = Soft(off - edge), filled = away < middle ? inside : 0;
             return (edged > 0 ? Dark.Mix(Colour.White, line) : Colour.White).Fade(edged + (1 - edged) * filled);

@@ -45,7 +45,7 @@ public sealed class BallAnchor(bool hands) : Component
 
     private static readonly int nothing = Animator.Id("None");
     /// <summary>A pass, a shot, a trick.</summary>
-    private bool IsActing => animator.NextState(1) is var next and not 0 ? next != nothing : animator.CurrentState(1) != nothing;
+    public bool IsActing => animator.NextState(1) is var next and not 0 ? next != nothing : animator.CurrentState(1) != nothing;
 
     private Vector3 Place => hands ? animator.Body.BetweenHandsOfClips() : animator.Body.BallOfClips();
 

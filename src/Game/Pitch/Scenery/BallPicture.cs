@@ -15,7 +15,7 @@ public static class BallPicture
 
     private const string Light = """
         vec3 n = normalize(mat3(model) * normal);
-        shade.rgb = colour.rgb * (vec3(0.62) + 0.5 * max(dot(n, sun), 0.0) + 0.12 * n.y);
+        shade.rgb = colour.rgb * (vec3(0.78) + 0.36 * max(dot(n, sun), 0.0) + 0.1 * n.y);
         own.xyz = normal;
         """;
 

@@ -18,6 +18,8 @@ internal sealed class BallRim(SceneObject rim, SceneObject beforeMen, float radi
     public const float BeforeMen = 30;
     /// <summary>How far they reach, in radii of the ball.</summary>
     private const float DarkReaches = 1.14f, LightReaches = 1.4f, HiddenReaches = 1.3f;
+    /// <summary>How dark its rim is there: more would make a grey dot of a far ball.</summary>
+    private const float OnGrass = 0.6f;
     private static readonly Material DarkLine = GroundPictures.Around("dark rim", 0.14f), LightLine = GroundPictures.Around("light rim", 0.2f),
         HiddenLine = GroundPictures.Around("hidden ball", 0.24f);
     /// <summary>
@@ -39,7 +41,6 @@ internal sealed class BallRim(SceneObject rim, SceneObject beforeMen, float radi
     protected override void Awake()
     {
         seen = Get<SeenBall>()!;
-        dark.Colour = GroundPictures.Dark;
         rim.Add(light);
         rim.Add(dark);
         beforeMen.Add(hidden);
@@ -48,6 +49,7 @@ internal sealed class BallRim(SceneObject rim, SceneObject beforeMen, float radi
     protected override void LateUpdate()
     {
         BeforeCrowd = FindCrowd(Object.Position);
+        dark.Colour = GroundPictures.Dark.Fade(Mathx.Lerp(OnGrass, 1, BeforeCrowd));
         (light.Visible, light.Colour) = (BeforeCrowd > 0, Colour.White.Fade(BeforeCrowd));
         hiddenFor = seen.Hidden > FromHidden ? hiddenFor + Time.DeltaTime : 0;
         bool isLost = hiddenFor > Patience;
