@@ -27,6 +27,8 @@ public sealed class SeenBall : Component
     private const float Farthest = 1.25f, KeepsSide = 0.5f;
     /// <summary>Seconds: whatever comes out by itself so soon only passes him.</summary>
     private const float Soon = 0.12f;
+    /// <summary>A free ball keeps its way until it is so near to whoever may take it: elsewhere it would turn by itself.</summary>
+    private const float AtHim = 2;
     /// <summary>Seconds in which it steps aside, and units a second.</summary>
     private const float Steps = 0.09f, Quickest = 7;
 
@@ -115,7 +117,7 @@ public sealed class SeenBall : Component
     {
         (float clear, float beside) = Covers(man, ball, view);
         (float clearSoon, float soon) = Covers(man, man.Soon, view);
-        if (!man.IsHis && MathF.Abs(soon) > clearSoon) return 0; // it only passes him
+        if (!man.IsHis && (MathF.Abs(soon) > clearSoon || (ball - man.Figure.Feet).Flat().Length() > AtHim)) return 0; // it only passes him
         float side = beside + now;
         if (man.IsHis) side = hisSide = MathF.Abs(soon) > KeepsSide || hisSide == 0 || clear == 0 ? soon : hisSide;
         return MathF.Max(0, MathF.Max(clear, clearSoon) - beside * MathF.Sign(side)) * MathF.CopySign(1, side);
