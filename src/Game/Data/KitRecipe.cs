@@ -14,14 +14,15 @@ public sealed record KitRecipe(KitPattern Pattern, Colour First, Colour Second, 
     internal static readonly Colour Lawn = Colour.Hex("#299D45");
 
     /// <summary>
-    /// Whether two teams are told apart at a glance, in rain and by those who see no colours: from 1 on. Their shirts differ by
-    /// a quarter of lightness then, and neither vanishes on the grass.
+    /// Whether two teams are told apart also by those who see no red and green, and neither vanishes on the grass: from 1 on. For them
+    /// light stands against dark, and yellow against blue.
     /// </summary>
     public float ApartFrom(KitRecipe other)
     {
-        const float lightness = 0.25f, grass = 0.5f;
-        float fromEachOther = MathF.Abs(Lightness - other.Lightness) / lightness;
-        float fromGrass = MathF.Min(Distance(Shirt, Lawn), Distance(other.Shirt, Lawn)) / grass;
+        const float enough = 0.25f, grass = 0.4f;
+        Vector3 difference = Seen(Shirt) - Seen(other.Shirt);
+        float fromEachOther = new Vector2(difference.X, difference.Z / 2).Length() / enough;
+        float fromGrass = MathF.Min(Vector3.Distance(Seen(Shirt), Seen(Lawn)), Vector3.Distance(Seen(other.Shirt), Seen(Lawn))) / grass;
         return MathF.Min(fromEachOther, fromGrass);
     }
 
@@ -37,35 +38,39 @@ public sealed record KitRecipe(KitPattern Pattern, Colour First, Colour Second, 
         }
     }
 
-    /// <summary>How well the eye tells two men apart from afar, by light and by hue: below about 1 it has to look twice.</summary>
+    /// <summary>
+    /// How well the eye tells two men apart from afar, by light and by hue: below about 1 it has to look twice. Most of a man is
+    /// shirt, but shorts of another colour help.
+    /// </summary>
     public float Contrast(KitRecipe other)
     {
-        const float clearly = 0.25f;
-        return Vector3.Distance(Seen(Shirt.Mix(Shorts, 0.2f)), Seen(other.Shirt.Mix(other.Shorts, 0.2f))) / clearly;
+        const float clearly = 0.25f, shorts = 0.2f;
+        return MathF.Sqrt((1 - shorts) * Vector3.DistanceSquared(Seen(Shirt), Seen(other.Shirt))
+            + shorts * Vector3.DistanceSquared(Seen(Shorts), Seen(other.Shorts))) / clearly;
     }
 
     /// <summary>
-    /// How much of the shirt the second and the third colour cover, as an eye far away mixes them; measured on painted kits. A sash or a
-    /// hoop is too small to count.
+    /// How much of the second and the third colour the eye sees in a shirt far away; measured on men photographed forty points tall, from
+    /// before and behind.
     /// </summary>
     private static readonly Dictionary<KitPattern, (float Second, float Third)> Covers = new()
     {
-        [KitPattern.Half] = (0.5f, 0), [KitPattern.Hoops] = (0.5f, 0), [KitPattern.Stripes] = (0.5f, 0),
-        [KitPattern.Aurora] = (0.3f, 0.2f), [KitPattern.Belts] = (0.35f, 0), [KitPattern.Blossom] = (0.1f, 0.05f),
-        [KitPattern.Bolt] = (0.6f, 0), [KitPattern.Braid] = (0.4f, 0.05f), [KitPattern.Breton] = (0.2f, 0.05f),
-        [KitPattern.Brush] = (0.2f, 0.05f), [KitPattern.Camo] = (0.05f, 0.3f), [KitPattern.Candy] = (0.2f, 0),
-        [KitPattern.Checks] = (0.3f, 0), [KitPattern.Circuit] = (0.25f, 0), [KitPattern.Comet] = (0.25f, 0.1f),
-        [KitPattern.Diamonds] = (0.35f, 0.2f), [KitPattern.Facets] = (0.4f, 0), [KitPattern.Fade] = (0.25f, 0.3f),
-        [KitPattern.Feathers] = (0.3f, 0.3f), [KitPattern.Flames] = (0.3f, 0.25f), [KitPattern.Frost] = (0.1f, 0),
-        [KitPattern.Galaxy] = (0.25f, 0.2f), [KitPattern.Halftone] = (0.3f, 0.05f), [KitPattern.Honeycomb] = (0.3f, 0.4f),
-        [KitPattern.Laurel] = (0.15f, 0.2f), [KitPattern.Leaves] = (0.4f, 0.35f), [KitPattern.Marble] = (0.05f, 0.2f),
-        [KitPattern.Mosaic] = (0.15f, 0.4f), [KitPattern.Patchwork] = (0.35f, 0.3f), [KitPattern.Peaks] = (0.25f, 0.1f),
-        [KitPattern.Pinstripes] = (0.25f, 0), [KitPattern.Pixels] = (0.45f, 0.3f), [KitPattern.Rays] = (0.7f, 0),
-        [KitPattern.Rings] = (0.1f, 0.1f), [KitPattern.Scales] = (0.25f, 0.35f), [KitPattern.Skyline] = (0.2f, 0.1f),
-        [KitPattern.Splash] = (0.1f, 0.05f), [KitPattern.Stars] = (0.3f, 0), [KitPattern.Swirl] = (0.4f, 0),
-        [KitPattern.Tartan] = (0.4f, 0.2f), [KitPattern.Teeth] = (0.25f, 0.25f), [KitPattern.Tiger] = (0.1f, 0),
-        [KitPattern.Waves] = (0.45f, 0.1f), [KitPattern.Web] = (0.25f, 0), [KitPattern.Wings] = (0.1f, 0.45f),
-        [KitPattern.Zigzag] = (0.2f, 0.05f),
+        [KitPattern.Hoop] = (0.2f, 0), [KitPattern.Sash] = (0.2f, 0), [KitPattern.Chevron] = (0.15f, 0), [KitPattern.Half] = (0.5f, 0),
+        [KitPattern.Hoops] = (0.5f, 0), [KitPattern.Stripes] = (0.5f, 0), [KitPattern.Aurora] = (0.2f, 0.15f),
+        [KitPattern.Belts] = (0.05f, 0.15f), [KitPattern.Blossom] = (0.15f, 0), [KitPattern.Bolt] = (0.4f, 0),
+        [KitPattern.Braid] = (0.1f, 0), [KitPattern.Breton] = (0.35f, 0), [KitPattern.Brush] = (0.35f, 0),
+        [KitPattern.Camo] = (0.05f, 0.2f), [KitPattern.Candy] = (0.35f, 0), [KitPattern.Checks] = (0.5f, 0),
+        [KitPattern.Circuit] = (0.05f, 0), [KitPattern.Comet] = (0.15f, 0), [KitPattern.Diamonds] = (0.2f, 0.15f),
+        [KitPattern.Facets] = (0.2f, 0.25f), [KitPattern.Fade] = (0.3f, 0), [KitPattern.Feathers] = (0.3f, 0.05f),
+        [KitPattern.Flames] = (0.1f, 0), [KitPattern.Frost] = (0.05f, 0.05f), [KitPattern.Galaxy] = (0.25f, 0.05f),
+        [KitPattern.Halftone] = (0.35f, 0), [KitPattern.Honeycomb] = (0.3f, 0), [KitPattern.Laurel] = (0.05f, 0.05f),
+        [KitPattern.Leaves] = (0.55f, 0.1f), [KitPattern.Marble] = (0.05f, 0.2f), [KitPattern.Mosaic] = (0, 0.4f),
+        [KitPattern.Patchwork] = (0.4f, 0.3f), [KitPattern.Peaks] = (0.1f, 0.1f), [KitPattern.Pinstripes] = (0.1f, 0),
+        [KitPattern.Pixels] = (0.1f, 0.05f), [KitPattern.Rays] = (0.45f, 0), [KitPattern.Rings] = (0.2f, 0.25f),
+        [KitPattern.Scales] = (0.65f, 0), [KitPattern.Skyline] = (0.25f, 0), [KitPattern.Splash] = (0.1f, 0.1f),
+        [KitPattern.Stars] = (0.05f, 0), [KitPattern.Swirl] = (0.05f, 0.1f), [KitPattern.Tartan] = (0.55f, 0),
+        [KitPattern.Teeth] = (0, 0.05f), [KitPattern.Tiger] = (0.1f, 0), [KitPattern.Waves] = (0.25f, 0),
+        [KitPattern.Web] = (0.05f, 0.1f), [KitPattern.Wings] = (0.3f, 0.15f), [KitPattern.Zigzag] = (0.35f, 0),
     };
 
     /// <summary>The shirt from afar.</summary>

@@ -3,18 +3,24 @@ namespace Corvane.Dravolin.Data;
 /// <summary>How teams are told apart.</summary>
 public static class Kits
 {
+    /// <summary>White against sky blue is one that is still mixed up at a glance.</summary>
+    private const float Clear = 2.4f;
+
     /// <summary>One of the two that belong to the team.</summary>
     public static TeamJersey Own(this TeamDefinition team, KitType type) => type == KitType.Away ? team.AwayJersey : team.HomeJersey;
 
-    /// <summary>Nobody has to look twice; as long as that holds, the usual kits. Rather the visitors change than the hosts.</summary>
-    public static (KitType Home, KitType Away) Distinct(TeamDefinition home, TeamDefinition away)
+    public static (KitType Home, KitType Away) Distinct(TeamDefinition home, TeamDefinition away) => Distinct(home.Own, away.Own);
+
+    /// <summary>
+    /// Hosts play in their own colours and visitors in what differs most from them; only where that is not clear do the hosts change, too.
+    /// </summary>
+    public static (KitType Home, KitType Away) Distinct(Func<KitType, TeamJersey> home, Func<KitType, TeamJersey> away)
     {
-        (KitType Home, KitType Away)[] choices =
-            [(KitType.Home, KitType.Home), (KitType.Home, KitType.Away), (KitType.Away, KitType.Home), (KitType.Away, KitType.Away)];
-        return choices.MaxBy(kits => Worth(home.Own(kits.Home), away.Own(kits.Away)));
+        (KitType Home, KitType Away)[] choices = [.. new[] { KitType.Home, KitType.Away }.Select(kit => (kit, Against(home(kit), away)))];
+        return choices.MaxBy(kits => MathF.Min(Clear, Worth(home(kits.Home), away(kits.Away))));
     }
 
-    /// <summary>The opponent's own kit that is told best from the one that is worn already; the away kit when both will do.</summary>
+    /// <summary>The opponent's own kit that is told best from the one that is worn already; the away kit when both are as good.</summary>
     public static KitType Against(TeamJersey worn, TeamDefinition opponent) => Against(worn, opponent.Own);
 
     /// <param name="opponent">Its two kits, which need not be its own.</param>
@@ -22,11 +28,8 @@ public static class Kits
         new[] { KitType.Away, KitType.Home }.MaxBy(kit => Worth(opponent(kit), worn));
 
     /// <summary>From the stands, too: nobody needs another kit.</summary>
-    public static bool AreClear(TeamJersey a, TeamJersey b) => Worth(a, b) == (1, Clear);
+    public static bool AreClear(TeamJersey a, TeamJersey b) => Worth(a, b) >= Clear;
 
-    private const float Clear = 1.8f;
-
-    /// <summary>First that they are told apart at all, then how well.</summary>
-    private static (float, float) Worth(TeamJersey a, TeamJersey b) =>
-        (MathF.Min(1, a.Kit.ApartFrom(b.Kit)), MathF.Min(Clear, a.Kit.Contrast(b.Kit)));
+    /// <summary>How well everybody tells them apart.</summary>
+    private static float Worth(TeamJersey a, TeamJersey b) => MathF.Min(a.Kit.Contrast(b.Kit), a.Kit.ApartFrom(b.Kit) * Clear);
 }

@@ -29,7 +29,7 @@ internal sealed class LevelClothes
         team = chosen ?? teams.GetTeamById(Core.RealCareerDefaultTeamID)!;
         mine = chosen != null ? TeamLooks.For(competition).Worn(chosen) : teams.GetTeamById(BlueTeamId)!.HomeJersey;
         TeamJersey red = teams.GetTeamById(RedTeamId)!.HomeJersey;
-        theirs = chosen != null && red.Kit.ApartFrom(mine.Kit) < 1 ? team.Own(Kits.Against(mine, team)) : red;
+        theirs = chosen != null && !Kits.AreClear(red, mine) ? team.Own(Kits.Against(mine, team)) : red;
         keepers = teams.DistinctGoalieJersey(teams.GetRandomGoalieJersey(out _, -1, PlayerGeneration.Second), null, mine.Kit, theirs.Kit);
 
         TeamPlayerDefinition[] squad = [.. Database.Players!.GetPlayersByTeamId(team.ID).Take(Listed)];

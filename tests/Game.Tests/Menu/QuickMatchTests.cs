@@ -151,15 +151,21 @@ public sealed class QuickMatchTests
         Assert.NotEqual(worn, host.Own(info.HomeTeamKitType).Kit);
     }
 
+    /// <summary>Hosts wear their own colours, and change only where the visitors have nothing that differs enough.</summary>
     [Fact]
     public void Whoever_meets_whom_nobody_looks_twice()
     {
-        string[] alike = [.. from home in Database.Teams!.Teams from away in Database.Teams.Teams
-                          where home != away && home.Type == away.Type
-                          let kits = Kits.Distinct(home, away)
-                          let contrast = home.Own(kits.Home).Kit.Contrast(away.Own(kits.Away).Kit)
-                          where contrast < 1.6f select $"{home.RawName} and {away.RawName}: {contrast:0.00}"];
-        Assert.Empty(alike);
+        const float seenAtOnce = 1.6f;
+        var pairs = (from home in Database.Teams!.Teams from away in Database.Teams.Teams
+                     where home != away && home.Type == away.Type
+                     let kits = Kits.Distinct(home, away)
+                     select (home, away, kits, Hosts: home.Own(kits.Home), Visitors: away.Own(kits.Away))).ToArray();
+        Assert.Empty(from pair in pairs
+                     let contrast = pair.Hosts.Kit.Contrast(pair.Visitors.Kit)
+                     where contrast < seenAtOnce || pair.Hosts.Kit.ApartFrom(pair.Visitors.Kit) < 1
+                     select $"{pair.home.RawName} and {pair.away.RawName}: {contrast:0.00}");
+        Assert.InRange(pairs.Count(pair => !Kits.AreClear(pair.Hosts, pair.Visitors)), 0, pairs.Length / 50);
+        Assert.InRange(pairs.Count(pair => pair.kits.Home != KitType.Home), 1, pairs.Length / 10);
     }
 
     /// <summary>The same screen has shown a match with another rule and other teams in between.</summary>

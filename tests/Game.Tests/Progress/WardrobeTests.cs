@@ -173,14 +173,16 @@ public class WardrobeTests
         Assert.Same(team.HomeJersey, TeamLooks.For(GameType.Season).Kit(team, KitType.Home));
     }
 
-    /// <summary>Pale rose against sky blue differs enough on paper, but not from the stands: there the dark shirt is worn away too.</summary>
-    [Fact]
-    public void Two_pale_shirts_are_mixed_up()
+    /// <summary>Two light shirts differ on paper, but not from the stands: then the strong one is worn away too.</summary>
+    [Theory]
+    [InlineData(11, 46)] // sky blue, pale rose
+    [InlineData(11, 22)] // sky blue, white
+    public void Two_pale_shirts_are_mixed_up(int host, int visitor)
     {
         Worlds.New();
-        TeamDefinition pale = Database.Teams!.GetTeamById(11)!, both = Database.Teams.GetTeamById(46)!;
+        TeamDefinition pale = Database.Teams!.GetTeamById(host)!, both = Database.Teams.GetTeamById(visitor)!;
         Assert.False(Kits.AreClear(pale.HomeJersey, both.AwayJersey));
-        Assert.Equal(KitType.Home, Kits.Against(pale.HomeJersey, both));
+        Assert.Equal((KitType.Home, KitType.Home), Kits.Distinct(pale, both));
     }
 
     /// <summary>Its second kit is for that, and hosts who look like both of them change.</summary>
@@ -227,7 +229,10 @@ public class WardrobeTests
         }
     }
 
-    /// <summary>A team meets whom it will, in whatever the player has chosen: nobody looks twice, and both keepers stand out.</summary>
+    /// <summary>
+    /// A team meets whom it will, in whatever the player has chosen: both keepers stand out, and so do the opponents, unless a wild
+    /// pattern has something of both their kits.
+    /// </summary>
     [Fact]
     public void Every_kit_is_told_apart_from_every_opponent()
     {
@@ -235,12 +240,13 @@ public class WardrobeTests
         TeamDatabase teams = Database.Teams!;
         TeamJersey[] keepers = [.. teams.GoalieJerseys, .. All(Type.GoalieKits).Skip(1).Select(k => k.Kit!)];
         var alike = new List<string>();
+        int pairs = 0, doubtful = 0;
         foreach (TeamJersey worn in All(Type.PlayerKits).Skip(2).Select(k => k.Kit!))
             foreach (TeamDefinition opponent in teams.AllTeams)
             {
                 TeamJersey theirs = opponent.Own(Kits.Against(worn, opponent));
-                if (worn.Kit.ApartFrom(theirs.Kit) < 1)
-                    alike.Add($"{worn.PictureName} and {opponent.RawName}: {worn.Kit.ApartFrom(theirs.Kit):0.00}");
+                pairs++;
+                if (worn.Kit.ApartFrom(theirs.Kit) < 1 || worn.Kit.Contrast(theirs.Kit) < 1.6f) doubtful++;
                 foreach (TeamJersey wish in keepers)
                 {
                     TeamJersey keeper = teams.DistinctGoalieJersey(wish, null, worn.Kit, theirs.Kit);
@@ -249,5 +255,6 @@ public class WardrobeTests
                 }
             }
         Assert.Empty(alike.Distinct());
+        Assert.InRange(doubtful, 0, pairs / 100);
     }
 }

@@ -114,8 +114,13 @@ public sealed class QuickMatchPlayerModel : Component
     {
         if (!isMine) SetCurrentKit(KitType.Home);
         if (Jersey is not { } hosts || visitor.Jersey is not { } worn) return;
-        if (isMine || !Data.Kits.AreClear(hosts, worn)) visitor.GoBy(hosts);
-        if (!isMine && visitor.Jersey is { } best && hosts.Kit.ApartFrom(best.Kit) < 1) SetCurrentKit(Data.Kits.Against(best, Team!));
+        if (isMine) visitor.GoBy(hosts);
+        else if (!Data.Kits.AreClear(hosts, worn))
+        {
+            (KitType mine, KitType theirs) = Data.Kits.Distinct(kit => Looks.Kit(Team!, kit), kit => visitor.Looks.Kit(visitor.Team!, kit));
+            SetCurrentKit(mine);
+            visitor.SetCurrentKit(theirs);
+        }
     }
 
     /// <summary>He comes in what is told best from another one's shirt.</summary>
