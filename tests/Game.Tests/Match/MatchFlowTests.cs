@@ -1,6 +1,7 @@
 using System.Numerics;
 using Corvane.Dravolin.Match;
 using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Animation;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Input;
 
