@@ -18,6 +18,7 @@ public class GoodSenseTests
         SoccerPlayer forward = match.Mine.Players[10]!;
         Vector3 spot = match.GoalLine(match.Theirs) * ((Line - fromGoal) / Line);
         foreach (SoccerPlayer? man in match.Theirs.Players.Skip(1)) man?.SetPosition(-spot with { Z = man.Position.Z }, true); // nobody wins it back
+        match.World.Input.SetKey(Key.Up, true); // who only stands there attacks nobody
         match.RunOut(Attack);
         match.World.RunUntil(() => false, 1, Attack);
         Assert.True(match.Game.IsPlaying, "nobody is whistled off in the middle of a move");

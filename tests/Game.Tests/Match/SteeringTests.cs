@@ -147,6 +147,9 @@ public class SteeringTests
         match.World.Input.SetMouse(match.World.Input.ScreenSize / 2, false);
         match.Press(Key.D, 0.3f);
         Assert.NotSame(byKeys, Told());
+        string[] caps = [.. Told().Texts().Select(text => text.Value)];
+        Assert.Contains("W A S D", caps);
+        Assert.Contains("Shift", caps); // no hand is left for J
 
         Widget Told() => Assert.Single(match.World.Ui.Find("control hints")!.Children.Cast<Widget>(), row => row.Visible);
     }

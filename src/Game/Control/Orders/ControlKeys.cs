@@ -37,6 +37,10 @@ public sealed class ControlKeys(InputState input)
     /// <summary>The keys that run. Whoever has not run yet is told of the arrows alone: beside them all cards name the same keys.</summary>
     public string CapsThatRun => PlayerSettings.Hands == Hands.OnLetters ? "W A S D" : "← ↑ ↓ →";
 
+    /// <summary>With the right hand on the mouse there is only the left one for running and sprinting.</summary>
+    public const string SprintBesideMouse = "Shift";
+    public string CapsThatRunBesideMouse => RunsOnArrows ? CapsThatRun : "W A S D";
+
     /// <summary>The two that turn the arrow at a set piece.</summary>
     public string CapsThatAim => PlayerSettings.Hands == Hands.OnLetters ? "A D" : "← →";
 

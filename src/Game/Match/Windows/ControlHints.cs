@@ -175,12 +175,13 @@ internal sealed class ControlHints : Widget
         Visible = !isQuiet && controls.InputEnabled && (task != SetPieceTask.None || controls.IsOpenPlay);
         if (!Visible) return;
         int row = RowFor(controls);
-        Row shown = ShowRow(row, byKeys: !touches && !KicksByMouse(controls), controls.IsSwipe);
+        bool byMouse = KicksByMouse(controls);
+        Row shown = ShowRow(row, byKeys: !touches && !byMouse, controls.IsSwipe);
         // At a corner or throw-in, too, men stand everywhere below.
         Place(shown, world.Ui.Size.X,
             isInPlay: task is SetPieceTask.None or SetPieceTask.Corner or SetPieceTask.Throw && controls.Game is { IsMatch: true });
         ShowLessons(controls);
-        ShowKeys(controls, touches);
+        ShowKeys(controls, touches, byMouse);
         toldFor = row == told ? toldFor + world.Time.DeltaTime : 0;
         MakeWay(world, shown.Seen.Grow(Room), isNew: row != told, isAwaited: task != SetPieceTask.None && toldFor < AtFirst);
         told = row;
@@ -237,12 +238,12 @@ internal sealed class ControlHints : Widget
         (passes.Visible, places.Visible) = (passes.Visible && !isAlone, places.Visible && isAlone);
     }
 
-    private void ShowKeys(PlayerInputManager controls, bool touches)
+    private void ShowKeys(PlayerInputManager controls, bool touches, bool byMouse)
     {
         bool byPad = controls.World.Input.LastSource == InputSource.Gamepad;
         foreach ((Plate key, Text keys, Image stick, bool lifts) in aims)
             (keys.Value, key.Visible, stick.Visible) = (lifts ? controls.Keys.CapsThatRun : controls.Keys.CapsThatAim, !byPad, byPad);
-        foreach ((Plate hint, Text keys) in runs) (keys.Value, hint.Visible) = (controls.Keys.CapsThatRun, hint.Visible && !touches);
+        foreach ((Plate hint, Text keys) in runs) (keys.Value, hint.Visible) = (controls.Keys.CapsThatRunBesideMouse, hint.Visible && !touches);
         foreach (Plate hint in besideMouse) hint.Visible &= !touches;
         bool mouseRuns = touches && controls.World.Input.LastSource == InputSource.Mouse;
         for (int i = 0; i < drags.Count; i++)
@@ -253,7 +254,7 @@ internal sealed class ControlHints : Widget
         double now = controls.World.Time.UnscaledNow;
         foreach ((Plate key, Text cap, ControlAction action) in caps)
         {
-            cap.Value = controls.Keys.CapOf(action);
+            cap.Value = byMouse && action == ControlAction.Special ? ControlKeys.SprintBesideMouse : controls.Keys.CapOf(action);
             if (controls.IsDown(action)) pressed[action] = now;
             // Who waits for his man's foot sees that he was heard.
             key.Tint = now - pressed.GetValueOrDefault(action, double.NegativeInfinity) < Glows ? Theme.Sun : Colour.White;

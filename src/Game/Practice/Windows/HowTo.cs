@@ -121,7 +121,12 @@ internal sealed class HowTo : Widget
             (line.Key.Visible, line.Sign.Visible) = (!points && !onStick, points || onStick || clicks);
             line.Sign.Texture = swipes || clicks ? line.Gesture : line.Button;
             line.Words.Value = swipes && line.Told is { } gesture ? gesture : line.Does;
-            line.Cap.Value = line.Action is { } action ? controls.Keys.CapOf(action) : controls.Keys.CapsThatRun;
+            line.Cap.Value = line.Action switch
+            {
+                null => byMouse ? controls.Keys.CapsThatRunBesideMouse : controls.Keys.CapsThatRun,
+                ControlAction.Special when byMouse => ControlKeys.SprintBesideMouse,
+                { } action => controls.Keys.CapOf(action),
+            };
         }
     }
 }

@@ -92,7 +92,7 @@ public sealed partial class DailyChallengesUI : MapScreen
         for (int i = 0; i < items.Length; i++)
         {
             DailyChallengeCycleItem item = items[i];
-            Add(item.LevelId, new MapNode("node" + item.LevelId, Colours, places[i]) { IsLabelledAbove = i is not (2 or 3), Number = i + 1 });
+            Add(item.LevelId, new MapNode("node" + item.LevelId, Colours, places[i]) { IsLabelledAbove = i < 2, Number = i + 1 });
             Paint(item.LevelId);
             ways[i] = new MapLine(Colours, places[i], places[(i + 1) % places.Length]) { IsPassed = item.Completed && item.LevelId != justWon };
         }

@@ -25,17 +25,20 @@ internal static class Winners
     /// </summary>
     private const float Tall = 5.3f, Slim = Tall / 2.87f;
 
+    /// <summary>Who spreads his arms reaches that much farther to each side.</summary>
+    private const float Fingers = 60;
+
     /// <summary>They live, jump for joy, and are seen down to the hips: below them one reads.</summary>
     /// <param name="shirt">What they have played in.</param>
     public static Widget Cheering(TeamJersey? shirt, Texture? cup, SceneObject stage)
     {
-        const float Reach = 1800, Size = 740, Apart = 350, BesideCup = 470, ArmsUp = 400, Hips = 580;
+        const float Reach = 1800, Size = 740, Apart = 350, BesideCup = 470, ArmsUp = 400, Hips = 580, Wide = Size + 2 * Fingers;
         var men = new UI.Clip { Top = -ArmsUp, Width = Reach, Height = ArmsUp + Hips };
         foreach (int i in cup == null ? (ReadOnlySpan<int>)[0, 2, 1] : [0, 2]) // who stands in front comes last
         {
             Widget man = Man(shirt, i, stage);
-            (man.Width, man.Height) = (Size, Size * Slim);
-            (man.Left, man.Top) = (Reach / 2 + (i - 1) * (cup == null ? Apart : BesideCup) - Size / 2, ArmsUp + (i == 1 ? -467 : -437));
+            (man.Width, man.Height) = (Wide, Size * Slim);
+            (man.Left, man.Top) = (Reach / 2 + (i - 1) * (cup == null ? Apart : BesideCup) - Wide / 2, ArmsUp + (i == 1 ? -467 : -437));
             men.Children.Add(man);
         }
         var group = new Group { Width = Reach, Height = Hips, Children = { men } };
@@ -61,7 +64,7 @@ internal static class Winners
     /// <summary>One at each side of what the others look at, when it is there.</summary>
     public static Widget Beside(TeamJersey? shirt, SceneObject stage)
     {
-        const float Size = 780, Soles = 1320, Fingers = 60; // who spreads his arms reaches that much farther to each side
+        const float Size = 780, Soles = 1320;
         var group = new Group { Fill = 0 };
         foreach (int i in (ReadOnlySpan<int>)[0, 2])
         {
