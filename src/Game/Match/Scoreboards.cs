@@ -11,6 +11,9 @@ namespace Corvane.Dravolin.Match;
 /// </summary>
 internal sealed class Scoreboards(Game game) : MatchPart(game)
 {
+    /// <summary>A man stays on one line with his minutes.</summary>
+    private const char NeverBreaks = '\u00A0';
+
     private MatchScore Score => Game.Score;
 
     /// <summary>Home team first, as in the score at the top, whoever defends which goal.</summary>
@@ -54,6 +57,6 @@ internal sealed class Scoreboards(Game game) : MatchPart(game)
             int at = lines.FindIndex(line => line.Id == id);
             if (at < 0) lines.Add((id, $"{name} {minute}'")); else lines[at] = (id, $"{lines[at].Words}, {minute}'");
         }
-        return string.Join("   ", lines.Select(line => line.Words));
+        return string.Join("   ", lines.Select(line => line.Words.Replace(' ', NeverBreaks)));
     }
 }

@@ -12,12 +12,16 @@ public sealed partial class GameResultWindow
 {
     private sealed class TeamColumn : Widget
     {
-        private readonly Image logo = new() { Width = 156, Height = 156 }; // two lines of scorers end above the figures
+        private readonly Image logo = new() { Width = 146, Height = 146 }; // the lines of scorers end above the figures
         private readonly Text teamName = new("", Type) { Width = Room, Align = Align.Center };
-        private readonly Text scorers = new("", Theme.Body(29), Theme.Mist) { Width = Room + 50, Align = Align.Center, Wraps = true };
+        private readonly Text scorers = new("", Few, Theme.Mist) { Width = Room + 50, Align = Align.Center, Wraps = true };
 
-        private const float Room = 470;
-        private static TextStyle Type => Theme.Display(54);
+        private const float Room = 456;
+        private static TextStyle Type => Theme.Display(52);
+        /// <summary>Two lines of scorers, or three.</summary>
+        private static TextStyle Few => Theme.Body(28);
+        private static TextStyle Many => Theme.Body(23);
+        private const int FewLetters = 68;
 
         public TeamColumn()
         {
@@ -29,7 +33,7 @@ public sealed partial class GameResultWindow
 
         public void Set(Texture flag, string name) => (logo.Texture, teamName.Value) = (flag, name);
 
-        public string Scorers { set => scorers.Value = value; }
+        public string Scorers { set => (scorers.Value, scorers.Style) = (value, value.Length > FewLetters ? Many : Few); }
     }
 
     /// <summary>An achievement on its way: what it asks for, how far it is, and what it pays.</summary>
@@ -80,28 +84,33 @@ public sealed partial class GameResultWindow
 
     private sealed class ScorePlate : Plate
     {
+        public const float Widest = 440, Highest = 206;
+
         private static readonly Face Ground = Theme.Plate(Theme.White, 28).Raised(26, 50);
 
-        private readonly Text home = new("0", Digits(210), Theme.Ink), away = new("0", Digits(210), Theme.Ink);
+        private readonly Text home = new("0", Digits(196), Theme.Ink), away = new("0", Digits(196), Theme.Ink);
         private readonly Text penalties = new("p", Digits(64), Theme.Ink.Fade(0.55f)) { Top = 100 };
+        private readonly Text opens = Bracket("("), closes = Bracket(")");
 
         public ScorePlate() : base(Ground)
         {
-            (Top, Width, Height) = (0, 440, 220);
-            Children.Add(new Row(22)
+            (Top, Width, Height) = (0, Widest, Highest);
+            Children.Add(new Row(20)
             {
-                MaxWidth = Width - 60, Shrinks = true,
-                Children = { home, new Text("-", Digits(210), Theme.Ink.Fade(0.3f)), away, penalties },
+                MaxWidth = Width - 70, Shrinks = true,
+                Children = { opens, home, new Text("-", Digits(196), Theme.Ink.Fade(0.3f)), away, closes, penalties },
             });
         }
 
         private static TextStyle Digits(float size) => Theme.Display(size) with { Condense = 0.9f, Tracking = 0 };
+        private static Text Bracket(string sign) => new(sign, Digits(150), Theme.Ink.Fade(0.3f));
 
-        public void Set(int homeGoals, int awayGoals, bool shootout)
+        /// <param name="isOriginal">It is that before penalties: in brackets.</param>
+        public void Set(int homeGoals, int awayGoals, bool isOriginal = false, bool shootout = false)
         {
             home.Value = homeGoals.ToString(CultureInfo.InvariantCulture);
             away.Value = awayGoals.ToString(CultureInfo.InvariantCulture);
-            penalties.Visible = shootout;
+            (opens.Visible, closes.Visible, penalties.Visible) = (isOriginal, isOriginal, shootout);
         }
     }
 
@@ -111,7 +120,7 @@ public sealed partial class GameResultWindow
     /// </summary>
     private sealed class StatisticRow : Widget
     {
-        private const float MaxVisualWidth = 350, MaxVisualHeight = 30, LeastWidth = 15;
+        private const float MaxVisualWidth = 326, MaxVisualHeight = 28, LeastWidth = 15;
 
         private static readonly TextStyle Figures = new(42, 900) { Tabular = true, LineHeight = 1 };
 
@@ -120,7 +129,7 @@ public sealed partial class GameResultWindow
 
         public StatisticRow(string key, bool withBars)
         {
-            (Width, Height) = (withBars ? 1400 : 560, 72);
+            (Width, Height) = (withBars ? 1400 : 560, 64);
             Children.Add(new Row
             {
                 Children =

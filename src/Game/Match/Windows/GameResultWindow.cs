@@ -15,7 +15,7 @@ namespace Corvane.Dravolin.Match.Windows;
 /// </summary>
 public sealed partial class GameResultWindow : GameWindow
 {
-    private const string OriginalScoreFormat = "({0} - {1})";
+    private const string OriginalScoreFormat = "({0} - {1})", ShootoutScoreFormat = "{0} - {1} P";
     private const float ButtonWidth = 560;
 
     /// <summary>Over a match that stands still, and over men who rejoice: them one sees beside the figures.</summary>
@@ -29,13 +29,13 @@ public sealed partial class GameResultWindow : GameWindow
     private static readonly From Ground = From.Here.AtOnce.Lasting;
 
     private readonly Plate veil = new(Thick) { Fill = 0, Comes = Ground };
-    private readonly Plate board = new(Board) { Width = 1312, Top = 410, Height = 446, Comes = From.Here };
+    private readonly Plate board = new(Board) { Width = 1312, Top = 412, Height = 416, Comes = From.Here };
     private readonly Confetti confetti = new() { Fill = 0, Visible = false, Comes = From.Here };
     private readonly Text header = new("", Theme.Display(72), Theme.Aqua) { Top = 0, Comes = From.Above };
     private readonly TeamColumn homeTeam = new() { Comes = From.Left }, awayTeam = new() { Comes = From.Right };
     private readonly ScorePlate scoreValue = new() { Comes = From.Small };
-    private readonly Text penaltyScoreValue = new("", Theme.Figures(40), Theme.Mist) { Top = 226, Visible = false, Comes = From.Here };
-    private readonly Text deciderValue = new("", Theme.Body(30), Theme.Aqua) { Name = "decider", Top = 278, Visible = false, Comes = From.Here };
+    private readonly Text deciderValue = new("", Theme.Name(34), Theme.Aqua) { Name = "decider", Visible = false };
+    private readonly Text penaltyScoreValue = new("", Theme.Name(28), Theme.Mist) { Visible = false };
     private readonly StatisticRow[] statistics = Rows(withBars: true), careerStatistics = Rows(withBars: false);
     private readonly SoundSwitch soundSwitch = new();
     private readonly KeyReminder keys = new() { Left = 1440, Bottom = -26 };
@@ -58,7 +58,7 @@ public sealed partial class GameResultWindow : GameWindow
 
     protected override Canvas Build()
     {
-        normalResults = new Column { Top = 420, Height = 432, Comes = From.Below.OneByOne };
+        normalResults = new Column { Top = 428, Height = 384, Comes = From.Below.OneByOne };
         foreach (StatisticRow row in statistics) normalResults.Children.Add(row);
         return new Canvas(WindowLayers.Result)
         {
@@ -74,8 +74,8 @@ public sealed partial class GameResultWindow : GameWindow
                         header,
                         new Row(60)
                         {
-                            Top = 88, Height = 300, Align = Align.Start,
-                            Children = { homeTeam, new Group { Width = 440, Children = { scoreValue, penaltyScoreValue, deciderValue } }, awayTeam },
+                            Top = 94, Height = 300, Align = Align.Start,
+                            Children = { homeTeam, new Group { Width = ScorePlate.Widest, Children = { scoreValue, UnderTheScore() } }, awayTeam },
                         },
                         board, normalResults, BuildCareer(), keys,
                         (pauseButtons = PauseButtons()),
@@ -94,6 +94,10 @@ public sealed partial class GameResultWindow : GameWindow
             },
         };
     }
+
+    /// <summary>First how it was decided, then the score that comes of it.</summary>
+    private Column UnderTheScore() =>
+        new(10) { Top = ScorePlate.Highest + 16, Comes = From.Here, Children = { deciderValue, penaltyScoreValue } };
 
     private Row PauseButtons() => new(34)
     {
@@ -168,12 +172,17 @@ public sealed partial class GameResultWindow : GameWindow
     internal static string GetTeamName(TeamDefinition team) =>
         TeamNames.Here.Of(team);
 
+    /// <summary>
+    /// A shoot-out counts as a goal that nobody has seen: large stands the score that everybody knows, and what the books say below it.
+    /// </summary>
     public void SetScore(int home, int away, int originalHome, int originalAway, bool wasPenaltyShootout, bool wasPratcise, bool wasOverTime)
     {
-        bool shootout = wasPenaltyShootout && !wasOverTime;
-        scoreValue.Set(home, away, shootout);
-        penaltyScoreValue.Visible = wasOverTime || (wasPenaltyShootout && !wasPratcise);
-        penaltyScoreValue.Value = string.Format(CultureInfo.InvariantCulture, OriginalScoreFormat, originalHome, originalAway);
+        bool shootout = wasPenaltyShootout && !wasOverTime, hasBoth = shootout && !wasPratcise;
+        string original = string.Format(CultureInfo.InvariantCulture, OriginalScoreFormat, originalHome, originalAway);
+        if (hasBoth) scoreValue.Set(originalHome, originalAway, isOriginal: true);
+        else scoreValue.Set(home, away, shootout: shootout);
+        penaltyScoreValue.Visible = wasOverTime || hasBoth;
+        penaltyScoreValue.Value = hasBoth ? string.Format(CultureInfo.InvariantCulture, ShootoutScoreFormat, home, away) : original;
     }
 
     /// <summary>A shoot-out counts as one goal, and of two legs the score is that of the second: what has decided stands below.</summary>
