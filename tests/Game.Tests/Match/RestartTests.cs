@@ -180,7 +180,7 @@ public class RestartTests
         if (pointed is { } key) match.World.Input.SetKey(key, true);
         match.Run(0.1f);
         Vector3 right = eyes.Object.Right;
-        if (clicked) match.Touch(pointed == null ? new Vector2(0.85f, 0.1f) : new Vector2(0.2f, 0.2f)); else match.Press(Key.K);
+        if (clicked) match.Touch(pointed == null ? new Vector2(0.85f, 0.1f) : new Vector2(0.02f, 0.05f)); else match.Press(Key.K);
         if (pointed is { } held) match.World.Input.SetKey(held, false);
         match.Until("somebody gets it", () => match.Ball.Owner is { } owner && owner != keeper, 5);
         Assert.Same(match.Mine, match.Ball.Owner!.ParentTeam);

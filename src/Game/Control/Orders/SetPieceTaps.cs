@@ -9,8 +9,8 @@ namespace Corvane.Dravolin.Control.Orders;
 internal sealed class SetPieceTaps(PlayerInputManager hands) : HandsPart(hands)
 {
     private const float ShortestThrow = 10, LongestThrow = 67, ShortestCorner = 20, LongestCorner = 120, LongestKeeperPass = 80;
-    /// <summary>A click nearer to the ball than this means whoever stands there.</summary>
-    private const float ShortestKeeperPass = 25;
+    /// <summary>Nobody waits there for a goal kick: who clicks so little ahead means the next man on that side.</summary>
+    private const float BesideKeeper = 12;
     /// <summary>Hands reach so far beside the place that a finger touched.</summary>
     private const float HandsBesideBall = 5;
 
@@ -90,12 +90,18 @@ internal sealed class SetPieceTaps(PlayerInputManager hands) : HandsPart(hands)
             return;
         }
         if (State == GameState.PenaltyAttacking) return;
-        if (State == GameState.BrankarKickIn && PlaceMeant(Gestures.SwipeEnd) is var place && Vector3.Distance(place, Ball!.Position) < ShortestKeeperPass)
+        Vector3 target;
+        if (State == GameState.BrankarKickIn)
         {
-            KickShort(place - Ball.Position.Flat());
-            return;
+            target = PlaceMeant(Gestures.SwipeEnd);
+            if (MathF.Abs(target.X - Ball!.Position.X) < BesideKeeper)
+            {
+                KickShort(target - Ball.Position.Flat());
+                return;
+            }
         }
-        if (Pointing.PlaceUnder(Gestures.SwipeEnd) is not { X: > -85 and < 85 } target) return;
+        else if (Pointing.PlaceUnder(Gestures.SwipeEnd) is { X: > -85 and < 85 } place) target = place;
+        else return;
         Vector3 from = Player!.Position, pass = target - from;
         if (IsLevelFreeKick) pass *= RollsOn; // the field is where it must come to rest
         if (pass.Length() > LongestKeeperPass) pass = Vector3.Normalize(pass) * LongestKeeperPass;
