@@ -210,12 +210,13 @@ internal sealed class Crowding
         string closest = string.Join(", ", Through.OrderBy(t => t.Room).Take(12).Select(t => $"{t.Room:0.00} {t.When}"));
         Console.WriteLine($"Changed sides through each other: {(double)Through.Count / matches:0.0} a match, "
             + $"in the picture {(double)Causes.Values.Sum(c => c.Past) / matches:0.0}; closest {closest}");
-        Console.WriteLine(" flesh picture trunks, more than half and a third hidden (seconds a match, pairs), changed sides in the flesh and in the picture");
+        Console.WriteLine(" flesh picture trunks half third hidden (seconds a match, pairs), changed sides in the flesh and in the picture");
         foreach ((string what, Cause c) in Causes.OrderByDescending(c => c.Value.Flesh + c.Value.Picture))
         {
             string longest = string.Join(", ",
                 c.Longest.OrderByDescending(l => l.Seconds).Take(4).Select(l => $"{l.Who}@{l.From:0.00} ({l.Seconds:0.0} s)"));
-            Console.WriteLine($"{c.Flesh / matches,6:0.00} {c.Picture / matches,6:0.00} {c.Trunks / matches,6:0.00} {c.Half / matches,6:0.00} {c.Third / matches,6:0.00} "
+            Console.WriteLine($"{c.Flesh / matches,6:0.00} {c.Picture / matches,6:0.00} {c.Trunks / matches,6:0.00} "
+                + $"{c.Half / matches,6:0.00} {c.Third / matches,6:0.00} "
                 + $"{(double)c.Through / matches,6:0.00} {(double)c.Past / matches,6:0.00}  {what,-34} {longest}");
         }
     }
