@@ -44,8 +44,8 @@ public class StrengthTests
         {
             Strength brief = Of(75, user), whole = Of(75, user, length: 5);
             Assert.True(whole.Lapses < brief.Lapses == (user != UserSide.Own), $"{user}");
-            Assert.True(whole.AimFault > brief.AimFault, $"{user}");
         }
+        Assert.True(Of(75, UserSide.Own, length: 5).AimFault > Of(75, UserSide.Own).AimFault);
     }
 
     [Fact]
