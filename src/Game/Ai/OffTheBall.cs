@@ -256,7 +256,7 @@ internal sealed class OffTheBall(AiTestPlayer man) : PlayerThought(man)
         float most = Math.Min(AiTestPlayer.EngageRange - AiTestPlayer.TackleRange,
             Math.Max(AiTestPlayer.TackleRange, way.Length() - AiTestPlayer.TackleRange));
         Vector3 point = NearMyPlace(man.Spot + way.Normalized() * (AiTestPlayer.TackleRange + k * (most - AiTestPlayer.TackleRange)));
-        return Man.PositionType == TeamPositionType.Defender ? AiTeam.AtMost(point, AiTeam.FromOwnLine(man.Spot) - Marking.GoalSide) : point;
+        return Man.PositionType == TeamPositionType.Defender ? AiTeam.AtMost(point, AiTeam.FromOwnLine(man.Spot) - BackLine.GoalSide) : point;
     }
 
     private Vector3 NearMyPlace(Vector3 point)
