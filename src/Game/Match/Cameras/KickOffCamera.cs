@@ -89,7 +89,12 @@ public sealed class KickOffCamera : VirtualCamera
             }
         }
 
-        void Add(Vector3 feet) => points.AddRange([feet.Flat(), feet.Flat() + new Vector3(0, PitchMeasures.BodyHeight, 0)]);
+        void Add(Vector3 place)
+        {
+            Vector3 feet = place.Flat();
+            points.Add(feet);
+            points.Add(feet with { Y = PitchMeasures.BodyHeight });
+        }
     }
 
     /// <summary>As near as they allow: each edge is a plane through the outermost of them.</summary>

@@ -39,7 +39,8 @@ internal sealed class BallRim(Material look, SceneObject rim, SceneObject before
     /// <summary>Parts: 0 before the grass, 1 before boards and stands.</summary>
     public float BeforeCrowd { get; private set; }
 
-    private static SpriteRenderer Ring(Material look, float reaches) => new(look, new Vector2(2 * reaches / 0.95f)) { FacesCamera = true };
+    private static SpriteRenderer Ring(Material look, float reaches) =>
+        new(look, new Vector2(2 * reaches / GroundPictures.AroundReaches)) { FacesCamera = true };
 
     protected override void Awake()
     {
