@@ -30,31 +30,20 @@ internal sealed class BallMarks
     /// <summary>The steered man runs for it.</summary>
     public void IsFocused(bool focused) => isFocused = focused;
 
-    /// <param name="comesDown">There it will.</param>
-    /// <param name="flies">Nobody has it, and no net; it may be out of play.</param>
+    /// <param name="comesDown">There it will, or leaves the lawn.</param>
+    /// <param name="flies">Over the lawn, perhaps out of play.</param>
     /// <param name="isFree">In play, and nobody has it.</param>
     public void Follow(Vector3 ball, Vector3 comesDown, bool flies, bool isFree, float dt)
     {
         bool isHigh = ball.Y > (landing.Visible ? Low : High);
-        landing.Visible = flies && isHigh && PitchMeasures.ToBoards(ball) > 0;
-        if (landing.Visible) landing.Object.Position = InPicture(ball.Flat(), BeforeBoards(ball, comesDown).Flat()) + Vector3.UnitY * GroundPictures.GroundHeight;
+        landing.Visible = flies && isHigh;
+        if (landing.Visible) landing.Object.Position = InPicture(ball.Flat(), comesDown.Flat()) + Vector3.UnitY * GroundPictures.GroundHeight;
         freeFor = isFree && !isHigh ? freeFor + dt : 0;
         float shows = isFocused ? 1 : Mathx.Clamp01((freeFor - Calm) * Comes);
         ring.Visible = shows > 0;
         if (!ring.Visible) return;
         ring.Object.Position = ball with { Y = GroundPictures.GroundHeight };
         ring.Colour = isFocused ? GroundPictures.Sun : Nobodys.Fade(shows);
-    }
-
-    /// <summary>A ball that flies over the boards is seen to leave there.</summary>
-    private static Vector3 BeforeBoards(Vector3 ball, Vector3 comesDown)
-    {
-        const float beyondLines = PitchMeasures.BoardDistance - LandingSize / 2;
-        Vector3 way = comesDown - ball;
-        float part = MathF.Min(Until(ball.X, way.X, PitchMeasures.HalfLength), Until(ball.Z, way.Z, PitchMeasures.HalfWidth));
-        return ball + way * Mathx.Clamp01(part);
-
-        static float Until(float from, float way, float line) => way == 0 ? 1 : (MathF.CopySign(line + beyondLines, way) - from) / way;
     }
 
     /// <summary>Until the camera gets there, it waits at the edge, where the ball will leave the picture.</summary>

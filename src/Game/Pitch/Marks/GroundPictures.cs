@@ -68,7 +68,7 @@ public static class GroundPictures
         Texture = PixelTexture.Of("marker:" + name, Size, p =>
         {
             float away = new Vector2(p.X * 2 - 1, 1 - p.Y * 2).Length();
-            return Dark.Mix(Colour.White, Soft(away - to)).Fade(Soft(Band(away, (from + 0.95f) / 2, (0.95f - from) / 2)));
+            return Dark.Mix(Colour.White, Soft(away - to)).Fade(Soft(Band(away, (from + AroundReaches) / 2, (AroundReaches - from) / 2)));
         }),
     };
 
