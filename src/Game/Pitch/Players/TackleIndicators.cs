@@ -70,7 +70,7 @@ public sealed class TackleIndicators : Component
 
     private void Ripple()
     {
-        const float lasts = 0.5f, widest = 1.6f;
+        const float lasts = 0.5f, widest = 0.6f;
         ripple.Visible = sinceWon < lasts;
         if (!ripple.Visible) return;
         float left = 1 - sinceWon / lasts;
