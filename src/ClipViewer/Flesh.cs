@@ -71,9 +71,10 @@ internal static class Flesh
     public static string? Between(Animator man, Vector3 nearer, Vector3 eye, Vector3 point)
     {
         (Vector3, Vector3)[] lines = Lines(man);
-        int hides = Array.FindIndex(lines, line => Distance((eye, point), (line.Item1 + nearer, line.Item2 + nearer))
-            < Limbs[Array.IndexOf(lines, line)].Thick * Skeleton.UnitsPerMetre);
-        return hides < 0 ? null : Limbs[hides].Name;
+        for (int i = 0; i < lines.Length; i++)
+            if (Distance((eye, point), (lines[i].Item1 + nearer, lines[i].Item2 + nearer)) < Limbs[i].Thick * Skeleton.UnitsPerMetre)
+                return Limbs[i].Name;
+        return null;
     }
 
     private static readonly Bone[] Outline =

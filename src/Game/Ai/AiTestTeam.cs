@@ -4,8 +4,9 @@ using Corvane.Dravolin.Pitch;
 namespace Corvane.Dravolin.Ai;
 
 /// <summary>
-/// The thinking of a computer-led team. In every frame: where the block of the team stands (<see cref="TeamBlock"/>), who marks whom
-/// (<see cref="Marking"/>), and for who asks what each cell of the pitch is worth (<see cref="PitchWorth"/>); then each player decides and runs.
+/// The thinking of a computer-led team. In every frame: where the block of the team stands (<see cref="TeamBlock"/>), how far up
+/// its defenders (<see cref="Ai.BackLine"/>), who marks whom (<see cref="Marking"/>), and for who asks what each cell of the pitch is worth
+/// (<see cref="PitchWorth"/>); then each player decides and runs.
 /// </summary>
 public sealed class AiTestTeam : TeamAIBase
 {
@@ -47,8 +48,9 @@ public sealed class AiTestTeam : TeamAIBase
     internal TeamBlock TeamBlock { get; }
     internal Marking Marking { get; }
     internal PitchWorth PitchWorth { get; }
+    private readonly BackLine backLine;
 
-    public AiTestTeam() => (TeamBlock, Marking, PitchWorth) = (new(this), new(this), new(this));
+    public AiTestTeam() => (TeamBlock, backLine, Marking, PitchWorth) = (new(this), new(this), new(this), new(this));
 
     // ---------------------------------------------------------------- set-up
 
@@ -121,6 +123,7 @@ public sealed class AiTestTeam : TeamAIBase
     {
         Opponents = Game?.OtherTeam(ParentTeam)?.TeamAI as AiTestTeam;
         Train(); // the score may be another
+        backLine.Begin();
         Marking.Begin();
         foreach (AiTestPlayer player in Men)
             player.Offset = new Vector3(Random.Range(-MostStray, MostStray), 0, Random.Range(-MostStray, MostStray));
@@ -146,7 +149,7 @@ public sealed class AiTestTeam : TeamAIBase
 
         TeamBlock.UpdateLerpPosition(Ball);
         TeamBlock.EnemyPlayersClampX();
-        Marking.UpdateBackLine(dt);
+        backLine.Update(dt);
         Marking.Update();
         if (AreRegionsWatched) PitchWorth.DoWeights();
         foreach (AiTestPlayer player in Men) player.PlayerAI(dt);
@@ -208,9 +211,9 @@ public sealed class AiTestTeam : TeamAIBase
     public void DoWeights() => PitchWorth.DoWeights();
     public Region? GetBestRegion(Region current, AiTestPlayer player) => PitchWorth.GetBestRegion(current, player);
     public int ChooseGoalCell() => PitchWorth.ChooseGoalCell();
-    public float BackLine => Marking.BackLine;
-    public float FromOwnLine(Vector3 at) => Marking.FromOwnLine(at);
-    public Vector3 AtMost(Vector3 place, float fromOwnLine) => Marking.AtMost(place, fromOwnLine);
+    public float BackLine => backLine.Place;
+    public float FromOwnLine(Vector3 at) => backLine.FromOwnLine(at);
+    public Vector3 AtMost(Vector3 place, float fromOwnLine) => backLine.AtMost(place, fromOwnLine);
     public float LerpPosition => TeamBlock.LerpPosition;
     public float GetEnemyPlayerClampX(bool defender) => TeamBlock.GetEnemyPlayerClampX(defender);
     public float GetLerpRolePosition(AiTestPlayer me) => TeamBlock.GetLerpRolePosition(me);

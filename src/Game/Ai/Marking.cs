@@ -44,7 +44,6 @@ internal sealed class Marking(AiTestTeam team) : TeamThought(team)
     /// <summary>Whoever plays now, at each start of play.</summary>
     public void Begin()
     {
-        BackLine = PitchMeasures.HalfLength;
         markers = [.. Men.Where(p => p.Type != FieldObjectType.Goalkeeper)];
         marked = Opponents == null ? [] : [.. Opponents.Men];
         ranks = new float[Math.Max(markers.Length, marked.Length)];
@@ -185,9 +184,9 @@ internal sealed class Marking(AiTestTeam team) : TeamThought(team)
     private bool IsBehindUs(AiTestPlayer enemy)
     {
         if (!ComesAtUs(enemy)) return false;
-        float soon = FromOwnLine(enemy.SoonAt(ComesOut));
+        float soon = Team.FromOwnLine(enemy.SoonAt(ComesOut));
         foreach (AiTestPlayer p in markers)
-            if (FromOwnLine(p.Spot) < soon) return false;
+            if (Team.FromOwnLine(p.Spot) < soon) return false;
         return true;
     }
 
@@ -274,13 +273,13 @@ internal sealed class Marking(AiTestTeam team) : TeamThought(team)
 
     /// <summary>There a cross or a pass is a goal: nobody leaves him alone, wherever his own place is.</summary>
     public bool IsBeforeOurGoal(AiTestPlayer enemy) =>
-        FromOwnLine(enemy.Spot) < BeforeGoal && Math.Abs(enemy.Spot.Z) < PitchMeasures.PenaltyAreaHalfWidth;
+        Team.FromOwnLine(enemy.Spot) < BeforeGoal && Math.Abs(enemy.Spot.Z) < PitchMeasures.PenaltyAreaHalfWidth;
 
     public bool IsGoalSide(AiTestPlayer p, AiTestPlayer enemy) => IsGoalSide(p, enemy.Spot);
     private bool IsGoalSide(AiTestPlayer p, Vector3 of) => Vector3.Dot(p.Spot - of, Team.BrankaPosition - of) > 0;
 
     /// <summary>About from the middle line on somebody always meets him.</summary>
-    private bool ComesAtUs(AiTestPlayer enemy) => FromOwnLine(enemy.Spot) < StepsOutFrom;
+    private bool ComesAtUs(AiTestPlayer enemy) => Team.FromOwnLine(enemy.Spot) < StepsOutFrom;
 
     /// <summary>
     /// Nobody marks the carrier, he has got past his man or runs on alone: the next one between him and the goal leaves his own and his
@@ -369,38 +368,4 @@ internal sealed class Marking(AiTestTeam team) : TeamThought(team)
 
     private static bool InTackleRange(AiTestPlayer p, AiTestPlayer enemy) => Within(p.Spot, enemy.Spot, AiTestPlayer.TackleRange);
     private static bool Within(Vector3 a, Vector3 b, float range) => Vector3.DistanceSquared(a, b) < range * range;
-
-    /// <summary>So much nearer to the goal than the foremost opponent, and than a free carrier.</summary>
-    internal const float GoalSide = 2;
-    private const float Cushion = 12;
-    /// <summary>Seconds that defenders look ahead, before a pressed carrier and a free one.</summary>
-    private const float WhenPressed = 0.3f, WhenFree = 0.9f;
-    /// <summary>An opponent has his hands full with somebody so near.</summary>
-    private const float Pressed = 7;
-    /// <summary>Nobody drops into his own goalkeeper.</summary>
-    private const float Deepest = 15;
-    /// <summary>Units a second.</summary>
-    private const float StepsUp = 7;
-
-    /// <summary>From the own goal line.</summary>
-    public float BackLine { get; private set; }
-
-    public float FromOwnLine(Vector3 at) => PitchMeasures.HalfLength + at.X * Side.Attack();
-    public Vector3 AtMost(Vector3 place, float fromOwnLine) =>
-        FromOwnLine(place) <= fromOwnLine ? place : place with { X = (fromOwnLine - PitchMeasures.HalfLength) * Side.Attack() };
-
-    public void UpdateBackLine(float dt)
-    {
-        var carrier = Ball!.Owner as AiTestPlayer;
-        bool isFree = !HasBall && (carrier == null || (carrier.Room(carrier.Spot) > Pressed && carrier.Object.Forward.X * Side.Attack() < 0));
-        float foresight = HasBall ? 0 : isFree ? WhenFree : WhenPressed;
-        float line = isFree ? FromOwnLine(Team.BallSoon) - Cushion : float.MaxValue;
-        foreach (AiTestPlayer enemy in Opponents!.Men)
-        {
-            if (enemy.Type == FieldObjectType.Goalkeeper) continue;
-            float pace = -enemy.Object.Forward.X * Side.Attack() * enemy.Controller.RealAvgSpeed;
-            line = Math.Min(line, FromOwnLine(enemy.Spot) - Math.Max(0, pace) * foresight - GoalSide);
-        }
-        BackLine = Math.Min(Math.Max(line, Deepest), BackLine + StepsUp * dt);
-    }
 }

@@ -9,6 +9,8 @@ namespace Corvane.Dravolin.Control;
 internal sealed class Feelings(NewPlayerController legs) : LegsPart(legs)
 {
     private const int NoGesture = -1, TrophyInHands = 5;
+    /// <summary>Goalkeepers know only one way besides that on the spot.</summary>
+    private const Joy KeepersJoy = (Joy)1;
 
     private bool waitToCelebrate;
 
@@ -41,10 +43,11 @@ internal sealed class Feelings(NewPlayerController legs) : LegsPart(legs)
     public void CallOffCelebration() => waitToCelebrate = false;
 
     private void DoCelebration(bool run, float offset) =>
-        Rejoice(!run ? Joy.AnyOnTheSpot : Legs.IsKeeper ? (Joy)1 : (Joy)Random.Range((int)Joy.KneeSlide, (int)Joy.ArmsWide + 1), offset);
+        Rejoice(!run ? Joy.AnyOnTheSpot : Legs.IsKeeper ? KeepersJoy : (Joy)Random.Range((int)Joy.KneeSlide, (int)Joy.ArmsWide + 1), offset);
 
     public void Rejoice(Joy how, float offset)
     {
+        if (Legs.IsKeeper && how > KeepersJoy) how = KeepersJoy;
         Animator?.SetBool(NewPlayerController.Celebration, true);
         Animator?.SetFloat(NewPlayerController.AnimationOffset, offset);
         Animator?.SetInteger(NewPlayerController.CelebrationNum, (int)how);

@@ -136,7 +136,7 @@ public sealed partial class NewBrankarController
     /// <summary>Hands and ball arrive together, however soon the ball comes. Ends with the catch.</summary>
     private void Hurry(float speed) => Animator!.Speed = speed;
 
-    /// <summary>Whoever takes the ball in the meantime saves him the dive, and so does a ball that only rolls any more: he fetches it.</summary>
+    /// <summary>Whoever takes the ball in the meantime saves him the dive, and so does a shot that has died: he fetches it.</summary>
     private IEnumerator<Wait> JumpLater(float delay, int num, bool right)
     {
         isJumping = true;

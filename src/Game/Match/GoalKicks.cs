@@ -128,9 +128,8 @@ internal sealed class GoalKicks(Game game) : MatchPart(game)
     /// <summary>The camera behind the user's keeper turns with the arrow.</summary>
     public void Follow(BallOwner taker)
     {
-        if (taker.ParentTeam is not { IsPlayerControlled: true }) return;
+        if (taker.ParentTeam is not { IsPlayerControlled: true, FieldSide: var side }) return;
         const float share = 0.8f; // of the arrow's angle
-        FieldSide side = taker.ParentTeam?.FieldSide ?? FieldSide.Right;
         Game.PlayCamera.Turn(CameraBehind(side), share * Game.PenaltyArrow.Angle.X + (side == FieldSide.Left ? 90 : 270));
     }
 

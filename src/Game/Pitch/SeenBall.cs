@@ -45,6 +45,13 @@ public sealed class SeenBall : Component
     private FigureRenderer? nearest;
     private float distance = Near;
     private Vector3 beside, stepping, before;
+    /// <summary>So far its carrier has taken it along.</summary>
+    private Vector3 along, going;
+    /// <summary>So far the ball has stayed behind.</summary>
+    private Vector3 lag, fromCarrier;
+    private bool wasCarried;
+    /// <summary>Of its carrier, across the picture: there he keeps it.</summary>
+    private float hisSide;
 
     /// <summary>How near to the camera the man next to it is drawn; null far from everybody.</summary>
     public float? Nearer { get; private set; }
@@ -87,8 +94,6 @@ public sealed class SeenBall : Component
         else along = Mathx.SmoothDamp(along, his, ref going, soon, dt, Quickest);
     }
 
-    private Vector3 along, going;
-
     private void StepAside(Vector3 eye, float dt)
     {
         if (dt <= 0) return; // a paused game keeps its picture
@@ -100,7 +105,7 @@ public sealed class SeenBall : Component
         foreach (Man man in men)
             if (Lacks(man, ball, view, now) is var lacks && MathF.Abs(lacks) > MathF.Abs(wanted)) wanted = lacks;
         StayBeforeKick(Object.Position, dt);
-        Vector3 there = across * Math.Clamp(wanted, -Farthest, Farthest) + left;
+        Vector3 there = across * Math.Clamp(wanted, -Farthest, Farthest) + lag;
         if (wasMoved) (beside, stepping) = (there, default);
         else beside = Mathx.SmoothDamp(beside, there, ref stepping, Steps, dt, Quickest);
         (before, Aside) = (Object.Position, along + beside);
@@ -118,19 +123,12 @@ public sealed class SeenBall : Component
         const float most = 0.45f, rolls = 5, comes = 14; // units; units a second; 1/s
         Vector3 now = Object.Parent is { Parent: { } carrier } ? ball - carrier.Position : default, moves = now - fromCarrier;
         bool acts = Object.Parent?.Get<BallAnchor>() is { IsActing: true } && wasCarried;
-        if (acts && moves.Length() is var way && way > rolls * dt) left -= moves * (1 - rolls * dt / way);
-        else left *= MathF.Exp(-dt * comes);
-        if (left.Length() > most) left *= most / left.Length();
-        left = left.Flat();
+        if (acts && moves.Length() is var way && way > rolls * dt) lag -= moves * (1 - rolls * dt / way);
+        else lag *= MathF.Exp(-dt * comes);
+        if (lag.Length() > most) lag *= most / lag.Length();
+        lag = lag.Flat();
         (fromCarrier, wasCarried) = (now, Object.Parent?.Get<BallAnchor>() != null);
     }
-
-    /// <summary>So far the ball has stayed behind.</summary>
-    private Vector3 left, fromCarrier;
-    private bool wasCarried;
-
-    /// <summary>Of its carrier, across the picture: there he keeps it.</summary>
-    private float hisSide;
 
     /// <summary>So far across the picture it should go, to be seen beside him now and in a moment.</summary>
     private float Lacks(in Man man, Vector3 ball, in View view, float now)

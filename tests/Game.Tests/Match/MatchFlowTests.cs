@@ -1,6 +1,7 @@
 using System.Numerics;
 using Corvane.Dravolin.Match;
 using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Animation;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Input;
 
@@ -76,6 +77,18 @@ public class MatchFlowTests
         match.Until("banner", () => !match.Game.Screens.GoalScorer.IsHidden, 8);
         SoccerPlayer nearest = match.Game.Men.MinBy(p => Vector3.Distance(p.Position, match.World.Stage.Camera!.Object.Position))!;
         Assert.Same(match.Mine, nearest.ParentTeam);
+    }
+
+    /// <summary>He scores in a long shootout, or is the captain of those who have won.</summary>
+    [Theory, InlineData(Joy.ArmsWide), InlineData(Joy.Together)]
+    public void A_goalkeeper_rejoices_in_his_own_way(Joy how)
+    {
+        PlayedMatch match = new PlayedMatch().KickOff();
+        SoccerPlayer keeper = match.Mine.Brankar!;
+        keeper.StopAll(true);
+        keeper.Controller.Rejoice(how);
+        match.Run(1);
+        Assert.Equal(Animator.Id("celebration1"), keeper.Object.Get<Animator>()!.CurrentState(0));
     }
 
     /// <summary>A dummy would never find back, and his goal would stay empty.</summary>

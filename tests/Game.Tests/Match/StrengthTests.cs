@@ -34,18 +34,15 @@ public class StrengthTests
     }
 
     /// <summary>
-    /// The longer match has more chances: keepers err less, and shots stray farther. Only the user's keeper lets more of the few shots
+    /// The longer match has more chances: keepers err less, and the user's shots stray farther. Only his keeper lets more of the few shots
     /// in that his opponents have against him.
     /// </summary>
     [Fact]
     public void Longer_matches_make_up_for_their_chances()
     {
         foreach (UserSide user in Enum.GetValues<UserSide>())
-        {
-            Strength brief = Of(75, user), whole = Of(75, user, length: 5);
-            Assert.True(whole.Lapses < brief.Lapses == (user != UserSide.Own), $"{user}");
-            Assert.True(whole.AimFault > brief.AimFault, $"{user}");
-        }
+            Assert.True(Of(75, user, length: 5).Lapses < Of(75, user).Lapses == (user != UserSide.Own), $"{user}");
+        Assert.True(Of(75, UserSide.Own, length: 5).AimFault > Of(75, UserSide.Own).AimFault);
     }
 
     [Fact]

@@ -173,7 +173,7 @@ internal sealed class Kicks(PlayerInputManager hands) : HandsPart(hands)
     {
         if (pass is { } p)
         {
-            if (p.To != null && p.To == o) return; // he has got it without that
+            if (p.To == o) return; // he has got it without that
             if (p.Point == null || p.To != null || IsFresh || Ball!.OneTouchPassIsValid) Play(p);
         }
         else if (o.Type == FieldObjectType.FieldPlayer)

@@ -45,9 +45,7 @@ public static class GroundPictures
     public static readonly Material Pointer = Shape("pointer", p => MathF.Max(MathF.Abs(p.X) * 0.86f + p.Y * 0.5f - 0.36f, -p.Y - 0.55f));
     public static readonly Material Chevron = Shape("chevron",
         p => MathF.Max(Band(p.Y + MathF.Abs(p.X) * 0.8f, 0.25f, 0.24f), MathF.Abs(p.X) - 0.8f));
-    public static readonly Material Disc = Shape("disc", p => p.Length() - DiscRim);
-    /// <summary>How far it reaches, as a share of the whole.</summary>
-    public const float DiscRim = 0.9f;
+    public static readonly Material Disc = Shape("disc", p => p.Length() - 0.9f);
     /// <summary>Soft and dark, for shadows.</summary>
     public static readonly Material Shadow = Picture("shadow", p =>
     {
@@ -59,7 +57,20 @@ public static class GroundPictures
     /// <summary>With soft sides, for what flies.</summary>
     public static readonly Material SoftLine = Picture("soft line", p => 1 - p.X * p.X, Colour.White);
     /// <summary>A fine line round something, as thick as this share of its radius.</summary>
-    public static Material Around(string name, float thick) => Shape(name, p => Band(p.Length(), 0.95f - thick / 2, thick / 2));
+    public static Material Around(string name, float thick) => Shape(name, p => Band(p.Length(), AroundReaches - thick / 2, thick / 2));
+    /// <summary>To its outer edge, as a share of the whole.</summary>
+    public const float AroundReaches = 0.95f;
+
+    /// <summary>A light ring with a dark line round it; from and to are shares of the radius.</summary>
+    public static Material Edged(string name, float from, float to) => new("unlit")
+    {
+        Blend = Blend.Alpha,
+        Texture = PixelTexture.Of("marker:" + name, Size, p =>
+        {
+            float away = new Vector2(p.X * 2 - 1, 1 - p.Y * 2).Length();
+            return Dark.Mix(Colour.White, Soft(away - to)).Fade(Soft(Band(away, (from + AroundReaches) / 2, (AroundReaches - from) / 2)));
+        }),
+    };
 
     private static float Band(float d, float middle, float half) => MathF.Abs(d - middle) - half;
 

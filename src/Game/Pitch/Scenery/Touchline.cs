@@ -182,9 +182,9 @@ internal sealed class Touchline : Component
         Extra look = isUp ? one.Calm.Joyful! : one.Calm;
         one.Picture.Material = look.Look;
         one.Picture.Size = new Vector2(look.High * 0.6f, look.High);
-        float bent = sits ? isUp ? up - 1 : up : 0, ground = Mathx.Lerp(one.Feet.Y, 0, isUp ? 1 : 0);
-        one.Picture.Object.LocalPosition = one.Feet with { Y = ground }
-            + new Vector3(0, look.High / 2 - look.Feet + hop + bent * rises, sits ? -up * steps : 0);
+        float ground = isUp ? 0 : one.Feet.Y, bent = isUp ? up - 1 : up;
+        one.Picture.Object.LocalPosition = one.Feet with { Y = ground + look.High / 2 - look.Feet + hop }
+            + (sits ? new Vector3(0, bent * rises, -up * steps) : default);
     }
 
     protected override void LateUpdate()
