@@ -80,8 +80,13 @@ internal sealed class OffTheBall(AiTestPlayer man) : PlayerThought(man)
     }
 
     /// <summary>A defender whom the play has left behind.</summary>
-    private bool IsOutrun => Man.PositionType == TeamPositionType.Defender && !ParentTeam!.HasBall
-        && AiTeam!.FromOwnLine(Spot) - AiTeam.BackLine > LeftBehind;
+    private bool IsOutrun => !ParentTeam!.HasBall && (Man.PositionType == TeamPositionType.Defender
+        ? AiTeam!.FromOwnLine(Spot) - AiTeam.BackLine > LeftBehind
+        : Man.PositionType == TeamPositionType.Midfielder && IsBehindPlay);
+
+    /// <summary>They have played past him: the ball is nearer to his goal than he is, and so is his place.</summary>
+    private bool IsBehindPlay => AiTeam!.FromOwnLine(Spot) is var from
+        && from > AiTeam.FromOwnLine(AiTeam.BallSoon) && from - AiTeam.FromOwnLine(TargetPosition) > WorthASprint;
 
     /// <summary>The whole team moves over to where the ball is.</summary>
     public static Vector3 CloseUp(Vector3 place, Ball ball) => place with { Z = Mathx.Lerp(place.Z, ball.Position.Z, ClosingUp) };

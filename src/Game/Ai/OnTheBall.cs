@@ -47,7 +47,7 @@ internal sealed class OnTheBall(AiTestPlayer man) : PlayerThought(man)
     private const float WingFrom = 24, FirstTimeRoom = 4;
 
     public const float NearLongShot = 34, FarLongShot = 58;
-    public const float FreeWay = 4, OftenLucky = 0.2f;
+    public const float FreeWay = 4, OftenLucky = 0.3f;
     public float ToGoalLine => PitchMeasures.HalfLength - Spot.X * Ahead;
     public bool IsOnWing => Math.Abs(Spot.Z) > WingFrom;
 

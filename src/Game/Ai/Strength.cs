@@ -13,19 +13,19 @@ public sealed record Strength
     /// So many points the user's opponents may be better or worse than that, by the day and by the score. The longer the match, the
     /// more chances, and luck evens out: without it whoever is better would win every long match.
     /// </param>
-    /// <param name="Pride">
-    /// Whoever meets a better team rises to it: of each point that the user's is called better, so much is missing. The shorter the
-    /// match, the sooner a few chances would decide it. Below 0 he loses heart: in a long match so much is missing to him instead.
+    /// <param name="Awe">
+    /// Of each point that the user's team is called better, so much more is missing to his opponents: whoever plays clumsily, too, beats
+    /// a clearly weaker team about every second time.
     /// </param>
     /// <param name="Slips">
     /// How often the user's keeper errs, compared with the shortest match. Hands make many more chances than the computer, and the
     /// longer they play the less luck it needs: so more of its few go in.
     /// </param>
-    private readonly record struct Balance(float Edge, float Swing, float Pride, float Slips);
+    private readonly record struct Balance(float Edge, float Swing, float Awe, float Slips);
     private static readonly Balance[] ByLength =
     [
-        new(6, 0, 0, 0.85f), new(13, 20, -0.25f, 0.85f), new(18, 34, -0.35f, 0.85f), new(21, 36, -0.5f, 1),
-        new(20, 38, -0.75f, 1),
+        new(6, 0, 0.3f, 0.85f), new(13, 20, 1, 0.85f), new(18, 34, 1.3f, 0.85f), new(22, 36, 1.8f, 1),
+        new(20, 38, 1.8f, 1),
     ];
     /// <summary>What a goal of a lead is worth of that: whoever leads spares himself, and whoever is behind gives all he has.</summary>
     private const float SparedByALead = 0.3f;
@@ -49,7 +49,7 @@ public sealed record Strength
     /// <summary>
     /// Computers among themselves have poorer chances than hands, and in a short match few: so many more go in, and a power of the length.
     /// </summary>
-    private const float LapsesWithoutUser = 3, LapsesWithoutUserByLength = -1.25f;
+    private const float LapsesWithoutUser = 5, LapsesWithoutUserByLength = -1.6f;
     /// <summary>
     /// How often they see too late who comes at them, and how much less so for
     /// each point: else no challenge would ever win the ball.
@@ -125,7 +125,7 @@ public sealed record Strength
     private static float Handicap(Occasion match)
     {
         Balance balance = BalanceOf(match);
-        return match.Ease - balance.Edge - balance.Pride * Math.Max(0, match.Worse)
+        return match.Ease - balance.Edge + balance.Awe * Math.Max(0, match.Worse)
             + balance.Swing * (match.Form + SparedByALead * Math.Clamp(match.Lead, -ClearLead, ClearLead));
     }
 }

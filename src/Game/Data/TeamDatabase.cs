@@ -57,7 +57,7 @@ public sealed class TeamDatabase
     /// </summary>
     public TeamJersey DistinctGoalieJersey(TeamJersey wished, TeamJersey? other, KitRecipe home, KitRecipe away)
     {
-        float enough = GoalieJerseys.Contains(wished) ? 2 : 1.5f; // who has bought one wants to see it
+        float enough = GoalieJerseys.Contains(wished) ? 3 : 2.3f; // who has bought one wants to see it
         return Apart(wished) >= enough ? wished : GoalieJerseys.MaxBy(Apart)!;
 
         float Apart(TeamJersey kit) => other != null && kit.Kit.Contrast(other.Kit) < 1 ? -1

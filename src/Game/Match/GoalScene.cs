@@ -24,6 +24,8 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
     /// <summary>From the moment in which the ball is in until all stand for the kick-off.</summary>
     public bool IsOn { get; private set; }
     public SoccerPlayer? Scorer { get; private set; }
+    /// <summary>Whose goal it is.</summary>
+    private Team Lucky => Scorer?.ParentTeam is { } his ? wasOwnGoal ? Game.Opponents(his) : his : Game.TeamA;
     /// <summary>Everybody has his own way to the scorer, and makes room for nobody.</summary>
     public bool IsStaged => party.IsOn;
 
@@ -70,7 +72,7 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
 
     private void Celebrate(Team scorers)
     {
-        Screens.Verdict.Say("game_goal", scorers.Jersey?.Kit?.Ground() ?? Theme.Azure, low: true);
+        Screens.Verdict.Say("game_goal", scorers.Jersey?.Kit?.Ground() ?? Theme.Azure);
         Game.TurnOffControlledPlayer();
         scorers.Celebrate(true, Stad?.CelebrationSpot((int)scorers.FieldSide.Other()), Scorer);
         if (scorers.IsPlayerControlled)
@@ -192,7 +194,7 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
         foreach (Team team in BothTeams) team.ResetAnimSpeed();
         Screens.GoalScorer.Hide();
         Game.ReplayManager?.ToggleCanvas(false);
-        Game.Wipe.WithScore(PlaceForKickOff, AllowKickOff);
+        Game.Wipe.WithScore(PlaceForKickOff, AllowKickOff, Lucky);
     }
 
     private void PlaceForKickOff()
@@ -212,8 +214,7 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
             team.ForceStopAllPlayers();
         }
         Game.PlayerSelector.Show(true);
-        Team scorers = Scorer?.ParentTeam is { } his ? wasOwnGoal ? Game.Opponents(his) : his : Game.TeamA;
-        Game.KickOff.TakePositionsAfterGoal(scorers);
+        Game.KickOff.TakePositionsAfterGoal(Lucky);
         Scorer = null;
     }
 

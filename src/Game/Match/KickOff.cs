@@ -26,7 +26,6 @@ internal sealed class KickOff(Game game) : MatchPart(game)
         Stad?.FieldEntryBanner?.SetActive(true);
         Game.WalkOut.End();
         TakePositions(Kicking, giveBall: true);
-        Game.Scoreboards.ShowOverPitch();
         Game.CameraFollow.SetFlight(Core.CameraModeMatchKickoff, Cameras.ToKickOff);
         Game.CameraFollow.SwitchCameraMode(Core.CameraModeMatchKickoff);
     }
@@ -46,7 +45,6 @@ internal sealed class KickOff(Game game) : MatchPart(game)
             taker.GiveBall(Ball);
             Game.CameraFollow.ForceUpdate();
         }
-        Screens.FieldOverlay.HangBefore(Cameras.KickOffView);
     }
 
     /// <summary>After a goal both teams stand as at the beginning, and the one that conceded has the ball.</summary>
@@ -68,6 +66,7 @@ internal sealed class KickOff(Game game) : MatchPart(game)
     {
         Game.PowerBooster.SetMode(PowerBoosterMode.Open);
         Screens.TapToPlay.Show();
+        Game.Scoreboards.ShowOverPitch();
         Game.ToggleGameUi(true);
         Game.SwitchControls();
         Await();

@@ -19,7 +19,7 @@ internal sealed class Wipe(Game game) : MatchPart(game)
 
     /// <param name="behind">Done while the pitch is covered.</param>
     /// <param name="after">Done when it is seen again.</param>
-    /// <param name="scorers">After a goal it comes in their colours.</param>
+    /// <param name="scorers">After a goal it comes in their colours, before their joy and after it.</param>
     public void WithScore(Action behind, Action after, Team? scorers = null)
     {
         if (scorers?.Jersey?.Kit is { } kit) Screens.Transition.SetColours(kit.First, kit.Second);

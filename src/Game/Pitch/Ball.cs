@@ -212,7 +212,8 @@ public partial class Ball : FieldObject
     {
         Vector3 now = Position, way = (now - lastPlace).Flat();
         lastPlace = now;
-        marks.Follow(SeenAt, PitchMeasures.ToBoards(Target) > 0 ? Target : null, Owner is null && PlayCounts && !isInGoal && !isBehindGoal && !isInAut, Time.DeltaTime);
+        bool flies = Owner is null && !isInGoal;
+        marks.Follow(SeenAt, PitchMeasures.BeforeBoards(now, Target), flies && PitchMeasures.ToBoards(now) > 0, flies && PlayCounts && !isBehindGoal && !isInAut, Time.DeltaTime);
         if (Owner is null or { BallInHands: true })
         {
             roll = Object.Rotation;

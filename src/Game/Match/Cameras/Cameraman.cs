@@ -64,8 +64,6 @@ internal sealed class Cameraman
     private const float HalfBody = 0.9f;
     /// <summary>So far away nobody spoils a picture.</summary>
     private const float Nowhere = 1e6f;
-    /// <summary>Half as wide as the word over a goal, and from the lower edge to its top.</summary>
-    private const float WordWide = 0.3f, WordHigh = 0.48f;
 
     /// <summary>How high stick and buttons for thumbs reach, as a share of the picture, and what a man under them costs.</summary>
     private const float ThumbsHigh = 0.2f, UnderThumb = 0.1f;
@@ -98,8 +96,6 @@ internal sealed class Cameraman
     public float ComesIn { get; set; } = FollowTime;
     /// <summary>How hard he may start and stop.</summary>
     public float Push { get; set; } = Hardest;
-    /// <summary>A word stands low in the middle of the picture.</summary>
-    public bool LeavesRoomForWord { get; set; }
     /// <summary>How far they reach into both lower corners, as a share of the picture's height; 0: there are none.</summary>
     public float ThumbsWide { get; set; }
 
@@ -206,14 +202,13 @@ internal sealed class Cameraman
                 Vector256<float> inCorner = Share((Vector256.Abs(x) - Vector256.Create(1 - 2 * ThumbsWide / shape) + wide) / (wide * 2));
                 cut += inCorner * whole * Share((Vector256.Create(2 * ThumbsHigh - 1) - y) / tall) * UnderThumb;
             }
-            if (!LeavesRoomForWord) continue;
-            Vector256<float> behindWord = Share((Vector256.Create(WordWide) + wide - Vector256.Abs(x)) / (wide * 2));
-            cut += behindWord * Share((Vector256.Create(WordHigh - 1) - y) / tall) / 4;
         }
         foreach (Sight sight in sights)
         {
             Vector2 at = eye.Sees(sight.Point);
             leftOut += sight.Matters * (MathF.Max(0, MathF.Abs(at.X) - sight.Edge) + MathF.Max(0, MathF.Max(-at.Y - sight.Edge, at.Y - TopEdge)));
+            if (ThumbsWide > 0)
+                leftOut += sight.Matters * MathF.Max(0, MathF.Min(MathF.Abs(at.X) - 1 + 2 * ThumbsWide / shape, 2 * ThumbsHigh - 1 - at.Y));
         }
         Vector2 play = eye.Sees(Play, out float scaleOfPlay);
         float aside = (play - new Vector2(0, Best)).LengthSquared(), strange = MathF.Log(scaleOfPlay * UsualSize);

@@ -24,8 +24,8 @@ public sealed class KickOffCamera : VirtualCamera
     private const float Behind = 0.45f, Ahead = 0.82f, Low = -0.52f, High = 0.27f;
     private const float FlightTime = 2.2f;
     /// <summary>From the end of the flight to where it begins, how much farther it looks from there, and how much wider.</summary>
-    private static readonly Vector3 FlightFrom = new(0, 26, -34);
-    private const float FlightLooks = 14, FlightLens = 8;
+    private static readonly Vector3 FlightFrom = new(0, 8, -9);
+    private const float FlightLooks = 3, FlightLens = 5;
 
     private readonly List<Vector3> points = [];
     private float time, attack;
@@ -34,10 +34,7 @@ public sealed class KickOffCamera : VirtualCamera
 
     public Team[] Teams { get; set; } = [];
 
-    /// <summary>In the middle of its way.</summary>
-    public View Middle => At(GlideTime / 4);
-
-    /// <summary>From high over the centre circle down to what it shows first.</summary>
+    /// <summary>From over the centre circle, where the taker is already the largest, down to what it shows first.</summary>
     public CameraFlight Approach
     {
         get

@@ -113,7 +113,6 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
         cameraman.ComesIn = IsShot ? Cameraman.ShotTime : IsLongPass ? Cameraman.PassTime : Cameraman.FollowTime;
         cameraman.Push = IsLongPass ? Cameraman.HardestAtLongPass : Cameraman.Hardest;
         cameraman.UsualHeight = IsNearThrow ? ThrowHeight : Frame.UsualHeight;
-        cameraman.LeavesRoomForWord = IsInTheNet;
         cameraman.LooksUp = MathF.Max(0, Highest.Y - Low) * Steep;
         cameraman.NearGoal = IsShot ? 1 : Mathx.InverseLerp(GoalBegins, GoalIsSeen, MathF.Abs(goal.X - soon.X));
         WhatBelongs(soon, goal, danger.To(near, DangerTime, dt));

@@ -119,7 +119,6 @@ public sealed class VirtualCameraDirector : Component
 
     /// <summary>Down to where the kick-off is filmed.</summary>
     public CameraFlight ToKickOff => kickOff.Approach;
-    public View KickOffView => kickOff.Middle;
 
     // ---------------------------------------------------------------- goals
 

@@ -1,7 +1,9 @@
 using Corvane.Dravolin.Control.Orders;
+using Corvane.Dravolin.Match.Markers;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Input;
+using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 using Corvane.Engine.Ui;
 
@@ -26,6 +28,8 @@ public sealed class ControlButtons : GameWindow
     /// <summary>Seconds in which a prompt leaves the place where the hints stand.</summary>
     private const double PromptLeaves = 0.35;
     private double promptSeen = double.NegativeInfinity;
+    /// <summary>How much is left of stick and buttons over a man, and how much of them comes or goes in a second: nothing may flicker.</summary>
+    private const float OverMen = 0.4f, FadesBy = 1.8f;
 
     /// <summary>While one of them is up, nobody explains the controls.</summary>
     public GameWindow[] Prompts { get; set; } = [];
@@ -82,6 +86,8 @@ public sealed class ControlButtons : GameWindow
         float corner = MakeRoomForTaker(now);
         stick.Follow(now.Joystick, now.IsSwipe, now.SprintsByStick, World.Ui);
         stroke.Follow(now.Trail, World.Ui);
+        Thin(stick, stick.Place);
+        foreach (ThumbButton button in buttons) Thin(button, button.Frame);
         hints.Aside = corner > 0 ? InCorner + BesideTaker : swipeSpecial.Visible ? BesideButton : Theme.MarginX;
         hints.Follow(now, now.IsOnScreen, AchievementPopup.Instance.IsSeen || Time.UnscaledNow - promptSeen < PromptLeaves);
     }
@@ -107,6 +113,13 @@ public sealed class ControlButtons : GameWindow
         foreach (ThumbButton button in buttons) button.Follow(now.IsOnScreen, isRare || onlyTricks);
         if (onlyTricks && !now.SwipeSpecialButton.HasBall) swipeSpecial.Visible = false;
         special.Right = now.ShootButton.Visible ? BesideBoth : InCorner; // the corner is the thumb's, if nothing else is there
+    }
+
+    private void Thin(Widget glass, Rect place)
+    {
+        if (!glass.Visible) return;
+        float wanted = Behind.Men(World, place) > Behind.Hardly ? OverMen : 1;
+        glass.Alpha = Mathx.MoveTowards(glass.Alpha, wanted, FadesBy * Time.DeltaTime);
     }
 
     /// <summary>

@@ -1,7 +1,6 @@
 using System.Globalization;
 using System.Numerics;
 using Corvane.Dravolin.UI;
-using Corvane.Engine.Cameras;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
@@ -10,8 +9,8 @@ using Corvane.Engine.Ui;
 namespace Corvane.Dravolin.Match.Windows;
 
 /// <summary>
-/// Both teams and the score, and where the user's team attacks: before a kick-off they hang in the air over the far half of the pitch,
-/// before the crowd, where they hide nobody. The home team always comes first, as in the score at the top.
+/// Both teams and the score, and where the user's team attacks: before a kick-off they hang upright before the crowd, behind everybody on
+/// the pitch, and stay there in the picture wherever the camera glides. The home team always comes first, as in the score at the top.
 /// </summary>
 public sealed class FieldCanvas : Component
 {
@@ -20,7 +19,8 @@ public sealed class FieldCanvas : Component
     private const float MatWide = 9.2f, MatHigh = 4.8f, BackWide = 31, BackHigh = 4;
     /// <summary>So far from the camera, with its middle there in the picture (1 is the upper edge), and as a share of its width, if it is as wide as most.</summary>
     private const float Away = 55, Up = 0.66f, Share = 0.44f, Shape = 16 / 9f;
-    private const float FadeSpeed = 2;
+    /// <summary>It comes and goes on its spot, from a little smaller.</summary>
+    private const float FadeSpeed = 2.5f, Grows = 0.12f;
     /// <summary>
     /// Below crest and letters of the user's team, as in the score at the top: beside the other team's they would seem to be its own.
     /// </summary>
@@ -45,9 +45,8 @@ public sealed class FieldCanvas : Component
     private SceneObject board = null!;
     private SpriteRenderer arrow = null!, mat = null!, back = null!, tab = null!;
     private int parts;
-    private bool showsArrow;
+    private bool showsArrow, isWanted;
     private float alpha;
-    private bool fades;
 
     private sealed record Half(SpriteRenderer Logo, SpriteRenderer Score, SpriteRenderer Letters)
     {
@@ -96,13 +95,14 @@ public sealed class FieldCanvas : Component
         return board.AddChild("part").Add(new SpriteRenderer(paint, new Vector2(wide, high)) { Order = parts++ });
     }
 
-    /// <summary>Where a camera sees it upright in the upper part of its picture.</summary>
-    public void HangBefore(View view)
+    protected override void FollowPicture()
     {
-        float high = MathF.Tan(view.FieldOfView / 2 * Mathx.Deg2Rad) * Away;
-        board.Position = view.Position + Vector3.Transform(new Vector3(0, Up * high, Away), view.Rotation);
-        board.Rotation = view.Rotation;
-        board.LocalScale = new Vector3(2 * high * Shape * Share / BackWide);
+        if (alpha <= 0 || World.Stage.Camera is not { } camera) return;
+        float high = MathF.Tan(camera.FieldOfView / 2 * Mathx.Deg2Rad) * Away;
+        board.Rotation = camera.Object.Rotation;
+        board.Position = camera.Object.Position + Vector3.Transform(new Vector3(0, Up * high, Away), board.Rotation);
+        float grown = 1 - Grows * (1 - alpha) * (1 - alpha);
+        board.LocalScale = new Vector3(2 * high * Shape * Share / BackWide * grown);
     }
 
     public void SetHomeTeam(Texture logo, int score)
@@ -135,20 +135,14 @@ public sealed class FieldCanvas : Component
     public void SetHomeScore(int score) => home.SetScore(score);
     public void SetAwayScore(int score) => away.SetScore(score);
 
-    public void ShowDefault()
-    {
-        fades = false;
-        Apply(1);
-    }
-
-    public void HideAlphaOut() => fades = true;
-    public bool IsSeen => alpha > 0;
+    public void ShowDefault() => isWanted = true;
+    public void HideAlphaOut() => isWanted = false;
+    public bool IsSeen => isWanted || alpha > 0;
 
     protected override void Update()
     {
-        if (!fades) return;
-        Apply(Mathx.Clamp01(alpha - Time.DeltaTime * FadeSpeed));
-        fades = alpha > 0;
+        float wanted = isWanted ? 1 : 0;
+        if (alpha != wanted) Apply(Mathx.MoveTowards(alpha, wanted, Time.DeltaTime * FadeSpeed));
     }
 
     private void Apply(float to)

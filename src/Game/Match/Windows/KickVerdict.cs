@@ -12,7 +12,7 @@ namespace Corvane.Dravolin.Match.Windows;
 public sealed class KickVerdict : GameWindow
 {
     private const float Shown = 1.3f;
-    private const float High = 176, Low = 846;
+    private const float High = 176, Low = 876, LargeHigh = 132, SmallHigh = 84;
     /// <summary>Between clock and pause only the crowd is behind it.</summary>
     private const float BesideClock = GameScore.Top, Room = 28;
     /// <summary>As much as so many men: over boards it could hardly be read.</summary>
@@ -22,7 +22,7 @@ public sealed class KickVerdict : GameWindow
     /// <summary>Seconds ahead at which it looks who will be where.</summary>
     private static readonly float[] Looks = [0, 0.5f, 1];
 
-    private static readonly TextStyle Large = Theme.Display(116), Small = Theme.Display(58);
+    private static readonly TextStyle Large = Theme.Display(92), Small = Theme.Display(58);
 
     private readonly Text word = new("", Large);
     private Plate band = null!;
@@ -34,21 +34,20 @@ public sealed class KickVerdict : GameWindow
         {
             (band = new Plate(Theme.Plate(Theme.Ink))
             {
-                Top = High, Height = 164, Children = { new Row { Padding = new Vector2(62, 0), Children = { word } } },
+                Top = High, Height = LargeHigh, Children = { new Row { Padding = new Vector2(62, 0), Children = { word } } },
             }),
         },
     };
 
-    /// <param name="low">Rather at the foot of the picture.</param>
     /// <param name="isSmall">Nothing to cheer or to mourn.</param>
     /// <param name="seconds">How long it stays.</param>
-    public void Say(string key, Colour colour, bool low = false, bool isSmall = false, float seconds = Shown)
+    public void Say(string key, Colour colour, bool isSmall = false, float seconds = Shown)
     {
-        (word.Value, word.Style, band.Height) = (Loc.Get(key), isSmall ? Small : Large, isSmall ? 84 : 164);
+        (word.Value, word.Style, band.Height) = (Loc.Get(key), isSmall ? Small : Large, isSmall ? SmallHigh : LargeHigh);
         band.Face = Theme.Plate(colour, 26).Raised(20, 40);
         Show();
         World.Ui.Layout(); // now its width is known
-        (band.Top, band.Offset) = FreePlace(low);
+        (band.Top, band.Offset) = FreePlace();
         band.Animate(Change.Scale, 1.3f, 1, Theme.Standard, Ease.Pop);
         leaving?.Stop();
         leaving = Run(Leave(seconds));
@@ -66,13 +65,13 @@ public sealed class KickVerdict : GameWindow
         Hide();
     }
 
-    private (float Top, Vector2 Offset) FreePlace(bool low)
+    private (float Top, Vector2 Offset) FreePlace()
     {
         (float Top, Vector2 Offset) best = default;
         float picture = World.Ui.Size.X, least = float.MaxValue, aside = (picture - band.Frame.Width) / 2 - Theme.MarginX;
-        if (!low && AchievementPopup.Instance.IsHidden && picture - HudReach.FromLeft - HudReach.FromRight > band.Frame.Width + 2 * Room)
+        if (AchievementPopup.Instance.IsHidden && picture - HudReach.FromLeft - HudReach.FromRight > band.Frame.Width + 2 * Room)
             Try(BesideClock, (HudReach.FromLeft - HudReach.FromRight) / 2);
-        foreach (float top in (ReadOnlySpan<float>)(low ? [Low, High] : [High, Low]))
+        foreach (float top in (ReadOnlySpan<float>)[High, Low])
             foreach (float x in (ReadOnlySpan<float>)[0, -aside, aside]) Try(top, x);
         return best;
 

@@ -18,7 +18,7 @@ internal sealed class ThumbButton : Widget
         public static implicit operator Sign((Texture Icon, string Key, string Name) s) => new(s.Icon, s.Key, s.Name);
     }
 
-    /// <summary>Glass, as the stick: men who run below are seen through it, so that no button ever has to change or to go.</summary>
+    /// <summary>Glass, as the stick: men who run below are seen through it.</summary>
     private static readonly Face
         Glass = Theme.Disc(Theme.Ink.Fade(0.42f)) with { RimWidth = 5, Rim = Colour.White.Fade(0.6f) },
         Pressed = Theme.Disc(Theme.Azure.Fade(0.85f)) with { RimWidth = 5, Rim = Colour.White };

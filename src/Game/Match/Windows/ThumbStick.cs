@@ -24,6 +24,9 @@ internal sealed class ThumbStick : Widget
     private float radius;
     private bool isFaint, sprints, isFarOut;
 
+    /// <summary>On the canvas.</summary>
+    public Rect Place => Around(centre, radius);
+
     public ThumbStick() => (Fill, Visible) = (0, false);
 
     /// <param name="sprints">Pulled out of its ring it makes him sprint.</param>

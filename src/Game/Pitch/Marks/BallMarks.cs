@@ -30,19 +30,36 @@ internal sealed class BallMarks
     /// <summary>The steered man runs for it.</summary>
     public void IsFocused(bool focused) => isFocused = focused;
 
-    /// <param name="comesDown">There it will; null behind the boards.</param>
+    /// <param name="comesDown">There it will, or leaves the lawn.</param>
+    /// <param name="flies">Over the lawn, perhaps out of play.</param>
     /// <param name="isFree">In play, and nobody has it.</param>
-    public void Follow(Vector3 ball, Vector3? comesDown, bool isFree, float dt)
+    public void Follow(Vector3 ball, Vector3 comesDown, bool flies, bool isFree, float dt)
     {
         bool isHigh = ball.Y > (landing.Visible ? Low : High);
-        landing.Visible = isFree && isHigh && comesDown != null;
-        if (comesDown is { } place) landing.Object.Position = place with { Y = GroundPictures.GroundHeight };
+        landing.Visible = flies && isHigh;
+        if (landing.Visible) landing.Object.Position = InPicture(ball.Flat(), comesDown.Flat()) + Vector3.UnitY * GroundPictures.GroundHeight;
         freeFor = isFree && !isHigh ? freeFor + dt : 0;
         float shows = isFocused ? 1 : Mathx.Clamp01((freeFor - Calm) * Comes);
         ring.Visible = shows > 0;
         if (!ring.Visible) return;
         ring.Object.Position = ball with { Y = GroundPictures.GroundHeight };
         ring.Colour = isFocused ? GroundPictures.Sun : Nobodys.Fade(shows);
+    }
+
+    /// <summary>Until the camera gets there, it waits at the edge, where the ball will leave the picture.</summary>
+    private Vector3 InPicture(Vector3 below, Vector3 comesDown)
+    {
+        if (landing.World.Stage.Camera is not { } camera || IsSeen(comesDown) || !IsSeen(below)) return comesDown;
+        float seen = 0;
+        for (float step = 0.5f; step > 0.005f; step /= 2)
+            if (IsSeen(Vector3.Lerp(below, comesDown, seen + step))) seen += step;
+        return Vector3.Lerp(below, comesDown, seen);
+
+        bool IsSeen(Vector3 place)
+        {
+            const float edge = 0.06f; // of the picture
+            return camera.WorldToViewport(place) is { X: > edge and < 1 - edge, Y: > edge and < 1 - edge, Z: > 0 };
+        }
     }
 
     public void ShowTarget(Vector3 at)

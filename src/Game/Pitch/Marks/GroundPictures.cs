@@ -61,6 +61,17 @@ public static class GroundPictures
     /// <summary>To its outer edge, as a share of the whole.</summary>
     public const float AroundReaches = 0.95f;
 
+    /// <summary>A light ring with a dark line round it; from and to are shares of the radius.</summary>
+    public static Material Edged(string name, float from, float to) => new("unlit")
+    {
+        Blend = Blend.Alpha,
+        Texture = PixelTexture.Of("marker:" + name, Size, p =>
+        {
+            float away = new Vector2(p.X * 2 - 1, 1 - p.Y * 2).Length();
+            return Dark.Mix(Colour.White, Soft(away - to)).Fade(Soft(Band(away, (from + AroundReaches) / 2, (AroundReaches - from) / 2)));
+        }),
+    };
+
     private static float Band(float d, float middle, float half) => MathF.Abs(d - middle) - half;
 
     /// <param name="distance">Negative inside the shape; the picture reaches from −1 to 1, y upwards.</param>

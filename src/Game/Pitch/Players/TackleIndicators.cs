@@ -8,14 +8,16 @@ namespace Corvane.Dravolin.Pitch.Players;
 
 /// <summary>
 /// Marks under a player: a sun ring for the one the user steers, filled with the colour of his shirt while the ball is his, and brackets
-/// for the opponent he goes for. Their object stays where the body is seen, and other marks hang from it.
+/// for the opponent he goes for. An opponent who steps into a filled ring brings a patch of his own. Their object stays where the body is seen, and other marks hang from it.
 /// </summary>
 public sealed class TackleIndicators : Component
 {
     private static readonly Colour Lit = GroundPictures.Sun.Mix(Colour.White, 0.7f);
     private static readonly Vector3 Wide = new(1.1f);
 
-    private const float Filled = 0.5f, Empty = 0.14f;
+    private const float Filled = 0.6f;
+    /// <summary>Of the patch on which an opponent stands in the carrier's ring, and how much stronger it gets in a second.</summary>
+    private const float PatchSize = 2.5f, PatchComes = 6;
 
     /// <summary>Seconds: marks follow the body, not every step of its feet.</summary>
     private const float Calm = 0.15f;
@@ -27,8 +29,8 @@ public sealed class TackleIndicators : Component
 
     private Vector3 leans, velocity, head, headVelocity;
     private bool follows;
-    private SpriteRenderer tackler = null!, shirt = null!, tacklee = null!, ripple = null!;
-    private float sinceWon = float.MaxValue;
+    private SpriteRenderer tackler = null!, shirt = null!, tacklee = null!, ripple = null!, patch = null!;
+    private float sinceWon = float.MaxValue, patchShows;
 
     /// <summary>Where a pointer's tip belongs: close over his head, wherever he bends it.</summary>
     public SceneObject Top { get; private set; } = null!;
@@ -44,6 +46,7 @@ public sealed class TackleIndicators : Component
         tackler = Object.Lay("own player", GroundPictures.Ring, GroundPictures.RingSize, GroundPictures.Sun, ground);
         shirt = Object.Lay("his shirt's colour", GroundPictures.Disc, GroundPictures.RingSize * 0.76f, Colour.White, ground);
         ripple = Object.Lay("ball won", GroundPictures.Ring, GroundPictures.RingSize, Lit, ground);
+        patch = Object.Lay("opponent in the carrier's ring", GroundPictures.Landing, PatchSize, Colour.White, ground + 0.01f);
         tacklee = Object.Lay("opponent in focus", GroundPictures.Brackets, GroundPictures.RingSize, GroundPictures.Coral, ground);
     }
 
@@ -67,7 +70,7 @@ public sealed class TackleIndicators : Component
 
     private void Ripple()
     {
-        const float lasts = 0.5f, widest = 1.6f;
+        const float lasts = 0.5f, widest = 0.6f;
         ripple.Visible = sinceWon < lasts;
         if (!ripple.Visible) return;
         float left = 1 - sinceWon / lasts;
@@ -78,15 +81,26 @@ public sealed class TackleIndicators : Component
 
     private void Fill()
     {
-        if (Worn is { } worn) shirt.Colour = worn.Fade(man!.HasBall ? Filled : Empty);
+        if (Worn is { } worn) shirt.Colour = worn.Fade(man!.HasBall ? Filled : 0);
+    }
+
+    /// <summary>Else the ring, and with it the ball, would seem to be his.</summary>
+    private void StandApart()
+    {
+        bool isIn = !IsTacklee && Ball.Instance?.Owner is SoccerPlayer { Controller.Indicators.IsTackler: true } carrier && carrier.ParentTeam != man?.ParentTeam
+            && Vector3.Distance(carrier.Position.Flat(), Object.Position.Flat()) < GroundPictures.RingSize / 2;
+        patchShows = Mathx.MoveTowards(patchShows, isIn ? 1 : 0, Time.DeltaTime * PatchComes);
+        patch.Visible = patchShows > 0 && Worn != null;
+        if (patch.Visible) patch.Colour = Worn!.Value.Fade(patchShows);
     }
 
     /// <summary>Who leans into his run or reaches for the ball is seen up to a step ahead of where he stands for the game.</summary>
     protected override void FollowPicture()
     {
         Ripple();
+        StandApart();
         bool followed = follows;
-        follows = body != null && (IsTackler || IsTacklee || man is { HasBall: true });
+        follows = body != null && (IsTackler || IsTacklee || patch.Visible || man is { HasBall: true });
         if (follows)
         {
             // Whoever is drawn a step aside stays there when he turns: only how he leans turns with him.

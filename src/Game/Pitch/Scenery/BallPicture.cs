@@ -13,9 +13,11 @@ public static class BallPicture
     /// <summary>A little larger than it is: it must be found at once from the far stand.</summary>
     private const float Larger = 1.28f;
 
+    /// <summary>What its colour lacks in alpha, it shines by itself.</summary>
     private const string Light = """
         vec3 n = normalize(mat3(model) * normal);
-        shade.rgb = colour.rgb * (vec3(0.78) + 0.36 * max(dot(n, sun), 0.0) + 0.1 * n.y);
+        shade.rgb = mix(vec3(1.1), colour.rgb * (vec3(0.78) + 0.36 * max(dot(n, sun), 0.0) + 0.1 * n.y), colour.a);
+        shade.a = colour.a;
         own.xyz = normal;
         """;
 
@@ -33,7 +35,7 @@ public static class BallPicture
         float soft = fwidth(first) + 0.003;
         float field = clamp((dark - first) / soft + 0.5, 0.0, 1.0);
         float seam = clamp((0.012 - abs(first - max(second, dark))) / soft + 0.5, 0.0, 1.0) * 0.35;
-        result = vec4(mix(vec3(1.0 - seam), vec3(0.03, 0.06, 0.2), field) * shade.rgb, 1.0);
+        result = vec4(mix(vec3(1.0 - seam), vec3(0.03, 0.06, 0.2), field * shade.a) * shade.rgb, 1.0);
         """);
 
     private static readonly Mesh Sphere = Round();
@@ -51,7 +53,7 @@ public static class BallPicture
         SceneObject rim = ball.AddChild("rim"), before = ball.AddChild("before men");
         rim.Add(new BeforeLegs { Before = Radius });
         before.Add(new BeforeLegs { Before = BallRim.BeforeMen });
-        BallRim edge = ball.Add(new BallRim(rim, before, Radius));
+        BallRim edge = ball.Add(new BallRim(look, rim, before, Radius));
         ball.AddChild("trail").Add(new BallTrail(edge, Radius));
     }
 
