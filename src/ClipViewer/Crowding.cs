@@ -27,17 +27,19 @@ internal sealed class Crowding
     private const float Spot = 1;
 
     /// <summary>Two so near cover each other a little while they pass; after so many seconds they look like one man.</summary>
-    private const float GrownTogether = 0.15f, AtHisSide = 7, Passing = 0.35f;
+    private const float GrownTogether = 0.15f, AtHisSide = 7, FarBehind = 9, Passing = 0.35f;
 
     private sealed class Cause
     {
         public double Flesh, Picture, Trunks;
+        /// <summary>One hides more than half of the other; and more than a third.</summary>
+        public double Half, Third;
         public int Through, Past;
         public readonly List<(double Seconds, double From, string Who)> Longest = [];
     }
 
     private static readonly SortedDictionary<string, Cause> Causes = [];
-    private static double played, flesh, picture, inPlay, tooNear, inOne, onOneSpot, inTheRing;
+    private static double played, flesh, picture, inPlay, tooNear, inOne, onOneSpot, inTheRing, half, third;
     /// <summary>Metres that were between two who changed sides.</summary>
     private static readonly List<(float Room, string When)> Through = [];
     private static readonly List<(double Seconds, string When)> OneMan = [];
@@ -59,7 +61,7 @@ internal sealed class Crowding
     /// <summary>What all pairs together show in one frame.</summary>
     private struct Moment()
     {
-        public bool InFlesh, InPicture, OnOneSpot, InTheRing;
+        public bool InFlesh, InPicture, OnOneSpot, InTheRing, Half, Third;
         /// <summary>Metres between the two trunks that are nearest to each other.</summary>
         public float Nearest = float.MaxValue;
     }
@@ -85,6 +87,8 @@ internal sealed class Crowding
         if (moment.Nearest < InEachOther) inOne += dt;
         if (moment.OnOneSpot) onOneSpot += dt;
         if (moment.InTheRing) inTheRing += dt;
+        if (moment.Half) half += dt;
+        if (moment.Third) third += dt;
         Crowds.Watch(game, dt);
     }
 
@@ -103,6 +107,13 @@ internal sealed class Crowding
         float covered = Covers(game.Camera, first.Place, second.Place, out float side);
         bool hidden = covered > Covered && distance < AtHisSide;
         if (covered > GrownTogether && distance < AtHisSide && game.IsPlaying) LookLikeOne((one, other), now, who);
+        if (distance < FarBehind && game.IsPlaying && Hides(game.Camera.Object.Position, first.Man, second.Man) is var hides and > 1 / 3f)
+        {
+            Cause why = Of(What(game, one, other));
+            why.Third += dt;
+            if (hides > 0.5f) why.Half += dt;
+            (moment.Third, moment.Half) = (true, moment.Half | hides > 0.5f);
+        }
         if (crossings.InPicture(one, other, hidden, side)) Of(What(game, one, other)).Past++;
         if (!deep && !hidden) return;
         Cause cause = Of(What(game, one, other));
@@ -122,6 +133,10 @@ internal sealed class Crowding
         moment.OnOneSpot = true;
         moment.InTheRing |= one.IsPlayerControlled || other.IsPlayerControlled;
     }
+
+    /// <summary>Part of the one behind that nobody sees.</summary>
+    private static float Hides(Vector3 eye, Man one, Man other) => Vector3.DistanceSquared(eye, one.Place) < Vector3.DistanceSquared(eye, other.Place)
+        ? Flesh.Hidden(other.Animator, one.Animator, eye) : Flesh.Hidden(one.Animator, other.Animator, eye);
 
     private static bool IsAtTheBall(Game game, Vector3 place) => (place - game.Ball.Position).Flat().Length() < AtTheBall * Skeleton.UnitsPerMetre;
 
@@ -187,6 +202,7 @@ internal sealed class Crowding
         Console.WriteLine($"Of the play, within {AtTheBall} m of the ball: two spines nearer than {Shoulders} m {tooNear / inPlay:0.00%}, "
             + $"than {InEachOther} m {inOne / inPlay:0.00%}; "
             + $"two on their feet nearer than {Spot} m {onOneSpot / inPlay:0.0%}, one of them the user's {inTheRing / inPlay:0.0%}");
+        Console.WriteLine($"Of the play one man hides more than half of another {half / inPlay:0.00%}, more than a third {third / inPlay:0.00%}");
         Console.WriteLine($"Like one man for more than {Passing} s: {(double)OneMan.Count / matches:0.0} times a match, "
             + $"{OneMan.Sum(o => o.Seconds) / matches:0.00} s; "
             + string.Join(", ", OneMan.OrderByDescending(o => o.Seconds).Take(16).Select(o => $"{o.When} ({o.Seconds:0.0} s)")));
@@ -194,12 +210,13 @@ internal sealed class Crowding
         string closest = string.Join(", ", Through.OrderBy(t => t.Room).Take(12).Select(t => $"{t.Room:0.00} {t.When}"));
         Console.WriteLine($"Changed sides through each other: {(double)Through.Count / matches:0.0} a match, "
             + $"in the picture {(double)Causes.Values.Sum(c => c.Past) / matches:0.0}; closest {closest}");
-        Console.WriteLine(" flesh picture trunks (seconds a match, pairs), changed sides in the flesh and in the picture");
+        Console.WriteLine(" flesh picture trunks half third hidden (seconds a match, pairs), changed sides in the flesh and in the picture");
         foreach ((string what, Cause c) in Causes.OrderByDescending(c => c.Value.Flesh + c.Value.Picture))
         {
             string longest = string.Join(", ",
                 c.Longest.OrderByDescending(l => l.Seconds).Take(4).Select(l => $"{l.Who}@{l.From:0.00} ({l.Seconds:0.0} s)"));
             Console.WriteLine($"{c.Flesh / matches,6:0.00} {c.Picture / matches,6:0.00} {c.Trunks / matches,6:0.00} "
+                + $"{c.Half / matches,6:0.00} {c.Third / matches,6:0.00} "
                 + $"{(double)c.Through / matches,6:0.00} {(double)c.Past / matches,6:0.00}  {what,-34} {longest}");
         }
     }

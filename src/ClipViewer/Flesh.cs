@@ -77,6 +77,30 @@ internal static class Flesh
         return null;
     }
 
+    private static readonly Bone[] Outline =
+    [
+        Bone.Head, Bone.Neck, Bone.Pelvis, Bone.UpperArmL, Bone.UpperArmR, Bone.ForearmL, Bone.ForearmR, Bone.ShinL, Bone.ShinR, Bone.FootL, Bone.FootR,
+    ];
+
+    /// <summary>Part of a man that one does not see for another who stands before him.</summary>
+    public static float Hidden(Animator man, Animator before, Vector3 eye)
+    {
+        const float clothes = 1.6f; // as thick as a limb
+        (Vector3, Vector3)[] lines = Lines(before);
+        int hidden = 0;
+        foreach (Bone bone in Outline)
+        {
+            (Vector3, Vector3) sight = (eye, man.Object.ToWorld(man.Body.Joint(bone)));
+            for (int i = 0; i < lines.Length; i++)
+                if (Distance(sight, lines[i]) < Limbs[i].Thick * clothes * Skeleton.UnitsPerMetre)
+                {
+                    hidden++;
+                    break;
+                }
+        }
+        return (float)hidden / Outline.Length;
+    }
+
     private static readonly (Bone From, Bone To)[] Plays =
     [
         (Bone.FootL, Bone.ToeL), (Bone.FootR, Bone.ToeR), (Bone.ShinL, Bone.FootL), (Bone.ShinR, Bone.FootR), (Bone.ThighL, Bone.ShinL),

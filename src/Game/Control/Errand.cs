@@ -101,7 +101,7 @@ internal sealed class Errand(NewPlayerController legs) : LegsPart(legs)
     /// <summary>Comes towards a pass, to where he can first have it, and waits there if he is early.</summary>
     private void MeetBall()
     {
-        Vector3 point = Ball!.Movement.WhereToMeet(Position, RunningPace);
+        Vector3 point = Legs.GoalLines.Within(Ball!.Movement.WhereToMeet(Position, RunningPace));
         float far = (point - Position).Flat().Length();
         // Under a high ball he steps back and aside with his eyes on it: else he would turn to each new step.
         if (Ball.Movement.InAir && far < Math.Min(StepsUnderIt, (point - Ball.Position).Flat().Length())) Legs.KeepFacing(Ball.Position);

@@ -23,6 +23,12 @@ internal sealed class GoalLines(NewPlayerController legs) : LegsPart(legs)
             Legs.MovePlayerTo(PitchMeasures.BackOnPitch(Position), false, false);
     }
 
+    /// <summary>
+    /// Where the game sends the user's man: also after a ball that will come down behind the line, where he would be of no use to anybody.
+    /// </summary>
+    public Vector3 Within(Vector3 place) => !Player.IsPlayerControlled || !PlaysOn ? place
+        : place with { X = Math.Clamp(place.X, -PitchMeasures.HalfLength, PitchMeasures.HalfLength) };
+
     /// <summary>What is left of a wish to run somewhere.</summary>
     public Vector3 Respect(Vector3 wish)
     {

@@ -71,7 +71,7 @@ internal sealed class Strides(NewPlayerController legs) : LegsPart(legs)
     {
         if (!isDirection)
         {
-            dest.Y = Legs.DefaultY;
+            dest = Legs.GoalLines.Within(dest) with { Y = Legs.DefaultY };
             if (Vector3.DistanceSquared(Player.Position, dest) < TooNear * TooNear) return false;
         }
         StoodFor = 0;

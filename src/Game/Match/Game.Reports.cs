@@ -86,7 +86,7 @@ public sealed partial class Game
 
     public void UpdateShootingArrow(float x, float y)
     {
-        if (State == GameState.Corner) TurnArrow(CornerSide == 1 ? -x : x, y);
+        if (State == GameState.Corner) MoveLanding(x, y);
         else if (IsThrowIn || State is GameState.PenaltyAttacking or GameState.FreeKick or GameState.BrankarKickIn) TurnArrow(x, y);
     }
 

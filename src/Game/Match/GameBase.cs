@@ -1,5 +1,6 @@
 using System.Numerics;
 using Corvane.Dravolin.Audio;
+using Corvane.Dravolin.Control;
 using Corvane.Dravolin.Control.Orders;
 using Corvane.Dravolin.Match.Cameras;
 using Corvane.Dravolin.Match.Markers;
@@ -170,6 +171,14 @@ public abstract class GameBase : Component, INewsStage
     {
         Vector2 angle = PenaltyArrow.Angle + new Vector2(x, y) * (Time.DeltaTime * Core.ShootingArrowMovementSpeed);
         PenaltyArrow.Aim(angle.X, angle.Y);
+    }
+
+    /// <summary>The same for a corner, which is seen from aside: the place where the ball comes down goes where the stick points.</summary>
+    protected void MoveLanding(float x, float y)
+    {
+        var push = new Vector2(x, y);
+        Vector2 turn = PenaltyArrow.TurnFor(StickView.OnPitch(World, new Vector3(push, 0)) * push.Length());
+        TurnArrow(turn.X, turn.Y);
     }
 
     // ---------------------------------------------------------------- the way out

@@ -94,7 +94,7 @@ internal sealed class GoalKicks(Game game) : MatchPart(game)
     public void Enter()
     {
         Game.PowerBooster.SetMode(PowerBoosterMode.GoalKick);
-        Controls?.SwitchByState(GameState.Corner, true);
+        Controls?.SwitchByState(GameState.BrankarKickIn, true);
         Game.PlayerNames.TimerEnable = Game.PlayerNames.NamesEnabled = false;
         Game.PlayerSelector.Show(false);
         FieldSide side = Game.ControlledPlayer?.ParentTeam?.FieldSide ?? FieldSide.Left;

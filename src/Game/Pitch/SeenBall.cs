@@ -1,5 +1,6 @@
 using System.Numerics;
 using Corvane.Dravolin.Pitch.Motion;
+using Corvane.Engine.Animation;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
@@ -34,12 +35,18 @@ public sealed class SeenBall : Component
 
     /// <param name="Soon">Where the ball will be in a moment.</param>
     /// <param name="IsHis">He has it.</param>
-    private readonly record struct Man(FigureRenderer Figure, Vector3 Soon, bool IsHis);
+    private readonly record struct Man(FigureRenderer Figure, Vector3 Soon, bool IsHis)
+    {
+        /// <summary>From where the game has him to where he is drawn.</summary>
+        public Vector3 Aside => Figure.Object.Get<Animator>()?.Body.Aside ?? default;
+    }
 
     private readonly List<Man> men = [];
     private FigureRenderer? nearest;
     private float distance = Near;
-    private Vector3 stepping, before;
+    private Vector3 beside, stepping, before;
+    /// <summary>So far its carrier has taken it along.</summary>
+    private Vector3 along, going;
     /// <summary>So far the ball has stayed behind.</summary>
     private Vector3 lag, fromCarrier;
     private bool wasCarried;
@@ -76,22 +83,35 @@ public sealed class SeenBall : Component
         men.Clear();
     }
 
+    /// <summary>Whoever makes room for another in the picture takes it along.</summary>
+    private void GoAlong(bool wasMoved, float dt)
+    {
+        const float soon = 0.04f; // seconds: it follows his feet closely, and leaves them without a leap
+        Vector3 his = default;
+        foreach (Man man in men)
+            if (man.IsHis && Object.Parent?.Get<BallAnchor>() != null) his = man.Aside;
+        if (wasMoved) (along, going) = (his, default);
+        else along = Mathx.SmoothDamp(along, his, ref going, soon, dt, Quickest);
+    }
+
     private void StepAside(Vector3 eye, float dt)
     {
         if (dt <= 0) return; // a paused game keeps its picture
-        Vector3 ball = Object.Position, line = ball - eye, into = line.Flat().Normalized(), across = Vector3.Cross(Vector3.UnitY, into);
+        bool wasMoved = Ball.WasMoved(before, Object.Position);
+        GoAlong(wasMoved, dt);
+        Vector3 ball = Object.Position + along, line = ball - eye, into = line.Flat().Normalized(), across = Vector3.Cross(Vector3.UnitY, into);
         var view = new View(into, across, -line.Y / MathF.Max(1, line.Flat().Length()));
-        float now = Vector3.Dot(Aside, across), wanted = 0;
+        float now = Vector3.Dot(beside, across), wanted = 0;
         foreach (Man man in men)
             if (Lacks(man, ball, view, now) is var lacks && MathF.Abs(lacks) > MathF.Abs(wanted)) wanted = lacks;
-        StayBeforeKick(ball, dt);
+        StayBeforeKick(Object.Position, dt);
         Vector3 there = across * Math.Clamp(wanted, -Farthest, Farthest) + lag;
-        if (Ball.WasMoved(before, ball)) (Aside, stepping) = (there, default);
-        else Aside = Mathx.SmoothDamp(Aside, there, ref stepping, Steps, dt, Quickest);
-        before = ball;
+        if (wasMoved) (beside, stepping) = (there, default);
+        else beside = Mathx.SmoothDamp(beside, there, ref stepping, Steps, dt, Quickest);
+        (before, Aside) = (Object.Position, along + beside);
         Hidden = 0;
         foreach (Man man in men)
-            if (Covers(man, ball + Aside, view) is (> 0 and var clear, var beside)) Hidden = MathF.Max(Hidden, 1 - MathF.Abs(beside) / clear);
+            if (Covers(man, ball + beside, view) is (> 0 and var clear, var away)) Hidden = MathF.Max(Hidden, 1 - MathF.Abs(away) / clear);
     }
 
     /// <summary>
@@ -113,12 +133,12 @@ public sealed class SeenBall : Component
     /// <summary>So far across the picture it should go, to be seen beside him now and in a moment.</summary>
     private float Lacks(in Man man, Vector3 ball, in View view, float now)
     {
-        (float clear, float beside) = Covers(man, ball, view);
-        (float clearSoon, float soon) = Covers(man, man.Soon, view);
+        (float clear, float away) = Covers(man, ball, view);
+        (float clearSoon, float soon) = Covers(man, man.Soon + along, view);
         if (!man.IsHis && (MathF.Abs(soon) > clearSoon || (ball - man.Figure.Feet).Flat().Length() > AtHim)) return 0; // it only passes him
-        float side = beside + now;
+        float side = away + now;
         if (man.IsHis) side = hisSide = MathF.Abs(soon) > KeepsSide || hisSide == 0 || clear == 0 ? soon : hisSide;
-        return MathF.Max(0, MathF.Max(clear, clearSoon) - beside * MathF.Sign(side)) * MathF.CopySign(1, side);
+        return MathF.Max(0, MathF.Max(clear, clearSoon) - away * MathF.Sign(side)) * MathF.CopySign(1, side);
     }
 
     /// <param name="Rises">The eye looks down by so much for each unit of the way.</param>

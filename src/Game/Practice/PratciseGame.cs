@@ -147,8 +147,10 @@ public sealed partial class PratciseGame : GameBase, IControlledGame, IReady
 
     /// <summary>Corners count from their own direction, all other kicks from the pitch.</summary>
     public Vector2 ShootingAngle => PenaltyArrow.Angle + new Vector2(Mode == PratciseGameMode.Corner ? 0 : PenaltyArrow.Object.Yaw, 0);
-    /// <summary>Whoever takes a corner on the far side is seen from before him.</summary>
-    public void UpdateShootingArrow(float x, float y) => TurnArrow(Mode == PratciseGameMode.Corner && CornerSide == 1 ? -x : x, y);
+    public void UpdateShootingArrow(float x, float y)
+    {
+        if (Mode == PratciseGameMode.Corner) MoveLanding(x, y); else TurnArrow(x, y);
+    }
 
     /// <summary>Swiping hands aim without it; keys always need it.</summary>
     public bool AimsWithArrow => !IsSwipe;

@@ -47,6 +47,28 @@ public class GoodSenseTests
         match.Until("they come out", () => MathF.Abs(mate.Position.X) < Line && MathF.Abs(forward.Position.X) < Line, 3);
     }
 
+    /// <summary>It flies over the bar, and the user holds the key that wins it.</summary>
+    [Fact]
+    public void Nobody_runs_into_the_net_after_a_ball_that_will_come_down_there()
+    {
+        PlayedMatch match = new PlayedMatch().KickOff();
+        SoccerPlayer back = match.Mine.Players[2]!, forward = match.Theirs.Players[10]!;
+        Vector3 goal = match.GoalLine(match.Mine);
+        match.Ball.Owner?.GiveBall(null);
+        match.Ball.Stop();
+        back.SetPosition(goal * 0.97f + new Vector3(0, 0, 16), true);
+        forward.SetPosition(goal * 0.5f, true);
+        match.Game.SwitchControlledPlayer(back, ignoreTimer: true, force: true);
+        match.GiveBall(forward);
+        match.World.Input.SetKey(Key.L, true);
+        forward.GiveBall(null);
+        match.Ball.PassTo(goal * 1.08f + new Vector3(0, 0, 16), 1, isThrow: false, updateMarker: true, updateStats: false);
+        back.RunToBall(match.Ball.Target, allowSprint: true);
+        float farthest = 0;
+        match.RunUntil(() => !match.Game.IsPlaying, 3, () => farthest = MathF.Max(farthest, MathF.Abs(back.Position.X)));
+        Assert.InRange(farthest, 0, Line + 1);
+    }
+
     [Fact]
     public void Nobody_carries_the_ball_over_his_own_goal_line()
     {

@@ -78,6 +78,36 @@ public class ReplayTests
         Vector3 Eye() => match.World.All<Camera>().Where(c => c.Enabled).MaxBy(c => c.Depth)!.Object.Position;
     }
 
+    /// <summary>Looking up after a ball high in the air it would show nothing but the stand.</summary>
+    [Fact]
+    public void However_high_the_ball_flies_the_grass_under_it_is_seen()
+    {
+        PlayedMatch match = Filmed();
+        match.Run(6);
+        match.KickOut(match.Theirs, match.GoalLine(match.Theirs) with { Z = 30 });
+        match.Until("the corner", () => match.Game.State == GameState.Corner && match.MyTurn);
+        match.Game.SetShootingArrow(0, 40);
+        match.Press(Key.L, 0.4f);
+        match.Until("the kick", () => match.Game.State == GameState.Match, 4);
+        match.RunUntil(() => match.Ball.HasOwner, 2.5f);
+        ReplayManager replay = match.Game.ReplayManager!;
+        replay.ToggleReplay();
+        match.World.Step(0);
+        float highest = 0, lowest = 1, top = 0;
+        match.RunUntil(() => !replay.ReplayActive, 12, () =>
+        {
+            if (!replay.ReplayActive) return;
+            highest = MathF.Max(highest, match.Ball.Position.Y);
+            Camera eyes = match.World.All<Camera>().Where(c => c.Enabled).MaxBy(c => c.Depth)!;
+            Vector3 grass = eyes.WorldToViewport(match.Ball.Position with { Y = 0 }), ball = eyes.WorldToViewport(match.Ball.Position);
+            if (match.Ball.Position.Y < 6) return;
+            (lowest, top) = (MathF.Min(lowest, grass.Y), MathF.Max(top, ball.Y));
+        });
+        Assert.True(highest > 15, $"it only rose to {highest:0}");
+        Assert.True(lowest > 0.14f, $"the grass is at {lowest:0.00}, below the timeline");
+        Assert.True(top < 1.05f, $"the ball is at {top:0.00}");
+    }
+
     private static PlayedMatch Filmed()
     {
         var match = new PlayedMatch(seed: 8);

@@ -144,13 +144,49 @@ public class RestartTests
         match.World.Input.SetKey(Key.L, true); // the aiming line grows with the charge
         match.Run(0.2f);
         Vector3 Landing() => match.Game.PenaltyArrow.Landing;
-        float before = eyes.WorldToScreen(Landing()).X;
-        match.Press(Key.Right, 0.15f);
-        Assert.True(eyes.WorldToScreen(Landing()).X > before);
+        foreach ((Key key, Vector2 way) in Ways)
+        {
+            match.Game.SetShootingArrow(0, 20);
+            match.Run(1 / 60f);
+            Vector3 before = eyes.WorldToScreen(Landing());
+            match.World.Input.SetKey(key, true);
+            match.Run(0.1f);
+            match.World.Input.SetKey(key, false);
+            Vector3 moved = eyes.WorldToScreen(Landing()) - before;
+            Assert.True(Vector2.Dot(new Vector2(moved.X, moved.Y), way) > 5, $"{key} moves it by {moved:0}");
+        }
+        match.Game.SetShootingArrow(0, 20);
+        match.Run(1 / 60f);
         Assert.True(eyes.Sees(match.Ball.Position) && eyes.Sees(Landing()) && eyes.Sees(match.GoalLine(match.Theirs) with { Y = 3 }));
         Vector3 spot = match.GoalLine(match.Theirs) * 0.8f;
         float man = eyes.WorldToViewport(spot with { Y = 3.6f }).Y - eyes.WorldToViewport(spot with { Y = 0 }).Y;
         Assert.True(man > 0.06f, $"a man in the box is only {man:P1} of the picture high");
+    }
+
+    private static readonly (Key Key, Vector2 Way)[] Ways =
+        [(Key.Right, Vector2.UnitX), (Key.Left, -Vector2.UnitX), (Key.Up, Vector2.UnitY), (Key.Down, -Vector2.UnitY)];
+
+    /// <summary>The man one points at, or the nearest; a click at the lower edge, where the keeper stands, means one of them too.</summary>
+    [Theory]
+    [InlineData(null, false), InlineData(Key.Left, false), InlineData(Key.Right, false), InlineData(null, true), InlineData(Key.Up, true)]
+    public void A_short_goal_kick_goes_to_a_man_nearby(Key? pointed, bool clicked)
+    {
+        PlayedMatch match = new PlayedMatch(swipe: clicked).KickOff();
+        match.KickOut(match.Theirs, match.GoalLine(match.Mine) with { Z = 30 });
+        match.Until("the goal kick", () => match.MyTurn);
+        match.Run(0.5f);
+        SoccerPlayer keeper = match.Game.ControlledPlayer!;
+        Camera eyes = match.World.Stage.Camera!;
+        if (pointed is { } key) match.World.Input.SetKey(key, true);
+        match.Run(0.1f);
+        Vector3 right = eyes.Object.Right;
+        if (clicked) match.Touch(pointed == null ? new Vector2(0.85f, 0.1f) : new Vector2(0.02f, 0.05f)); else match.Press(Key.K);
+        if (pointed is { } held) match.World.Input.SetKey(held, false);
+        match.Until("somebody gets it", () => match.Ball.Owner is { } owner && owner != keeper, 5);
+        Assert.Same(match.Mine, match.Ball.Owner!.ParentTeam);
+        Assert.InRange(Vector3.Distance(match.Ball.Position, keeper.Position), 10, 80);
+        float aside = Vector3.Dot(match.Ball.Position - keeper.Position, right);
+        if (pointed is Key.Left or Key.Right) Assert.True(aside > 0 == (pointed == Key.Right), $"{aside:0} to the right");
     }
 
     [Theory]

@@ -44,9 +44,8 @@ internal sealed class Buttons(PlayerInputManager hands) : HandsPart(hands)
         // Where there is only one thing to do, either key does it.
         if (!passKey)
         {
-            passKicks = Game is { IsMatch: true } && !Hands.Allowed.HasFlag(Can.Pass)
-                && Situation.Task is not (SetPieceTask.None or SetPieceTask.Save);
-            Keys.GoesOnByPass = passKicks;
+            Keys.GoesOnByPass = Game is { IsMatch: true } && Situation.Task is not (SetPieceTask.None or SetPieceTask.Save);
+            passKicks = Keys.GoesOnByPass && !Hands.Allowed.HasFlag(Can.Pass);
         }
         Follow(ref passKey, ControlAction.Pass, passKicks ? Hands.ShootButton : Hands.PassButton, mayPress);
         // Held since before he might run: he sprints, or chases, from the first step. Pass and shoot must be pressed anew.

@@ -1,3 +1,5 @@
+using Corvane.Dravolin.Pitch;
+
 namespace Corvane.Dravolin.Control.Orders;
 
 /// <summary>
@@ -73,6 +75,11 @@ internal sealed class PassPress(PlayerInputManager hands) : HandsPart(hands)
         bool began = IsDown, early = isEarly;
         IsDown = isEarly = false;
         if (!MayPass) return;
+        if (State == GameState.BrankarKickIn)
+        {
+            if (began) SetPieceTaps.KickShort();
+            return;
+        }
         Pass meant = new Pass(Power: (float)(Time.Now - earlySince) * GaugeSpeed);
         if (!Player!.HasBall)
         {

@@ -199,7 +199,8 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
     {
         bool open = s == GameState.Match, save = s == GameState.PenaltyDefending;
         bool kick = s is GameState.PenaltyAttacking or GameState.FreeKick || (s == GameState.Corner && hasBall); // at theirs he waits
-        SetupControls(Can.Run | (open ? Can.Play : kick ? Can.Shoot : save ? Can.Jump : Can.None));
+        Can kicks = s == GameState.BrankarKickIn ? Can.Shoot | Can.Pass : kick ? Can.Shoot : Can.None; // a goal kick may go to the next man
+        SetupControls(Can.Run | (open ? Can.Play : save ? Can.Jump : kicks));
         if (save && IsSwipe) Joystick.Wanted = false; // a tap is a dive, there too
         if (hasBall || kick || (s == GameState.BrankarKickIn && Ball?.Owner is { IsPlayerControlled: true })) ShootButton.SetHasBall(true);
     }

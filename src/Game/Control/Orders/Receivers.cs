@@ -18,7 +18,7 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
     private const float ShutOff = 12, LegsReach = 3.5f;
     /// <summary>In matches nobody means a man who is so much farther away than the press was long.</summary>
     private const float OutOfMind = 45;
-    private const float ShortThrow = 15, LongThrow = 50, GoalKickFinds = 22;
+    private const float ShortThrow = 15, LongThrow = 50, GoalKickFinds = 22, ShortGoalKick = 45;
     /// <summary>In matches: so far a pass is sure; how much it strays for each unit beyond that, and a soloist's for each unit.</summary>
     private const float SurePass = 45, PassStrays = 0.4f, SoloistStrays = 0.25f;
     public const float PassFirmness = 0.8f;
@@ -35,6 +35,7 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
     {
         get
         {
+            if (State == GameState.BrankarKickIn && PassPress.IsDown) return ShortGoalKickReceiver();
             if (State == GameState.BrankarKickIn) return GoalKickReceiver(ShootPress.IsDown && PowerBooster != null ? PowerBooster.ShotPower : 0);
             if (!PassesToAMan || Player is not { HasBall: true, ParentTeam: { } team } player) return null;
             if (player.PassTarget is { } chosen) return chosen;
@@ -73,6 +74,17 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
         float reach = PhysicsBallMovement.AngleKickReach(Game!.ShootingAngle.Y, power, Ball!.Movement.DragKoef);
         SoccerPlayer? mate = MeantReceiver(team, keeper, direction, reach);
         return mate != null && Vector3.Distance(keeper.Position + direction * reach, mate.Position) < GoalKickFinds ? mate : null;
+    }
+
+    /// <summary>The nearest on the side to which one points, or else the nearest who is free.</summary>
+    /// <param name="way">To where he has clicked; none: the stick points.</param>
+    public SoccerPlayer? ShortGoalKickReceiver(Vector3? way = null)
+    {
+        if (Player is not { ParentTeam: { } team } keeper || AlongArrow is not { } ahead) return null;
+        if (way == null && Aiming.Points) way = Steering.Pointed;
+        return way is { } side // they all stand before him: who pushes to the side means one half left or right
+            ? ReceiverTowards(team, keeper, keeper.Position + (ahead + side.Normalized()).Normalized() * ShortGoalKick)
+            : Freest(team, keeper, ahead, ShortestMeant);
     }
 
     /// <summary>

@@ -9,6 +9,8 @@ namespace Corvane.Dravolin.Control.Orders;
 internal sealed class SetPieceTaps(PlayerInputManager hands) : HandsPart(hands)
 {
     private const float ShortestThrow = 10, LongestThrow = 67, ShortestCorner = 20, LongestCorner = 120, LongestKeeperPass = 80;
+    /// <summary>Nobody waits there for a goal kick: who clicks so little ahead means the next man on that side.</summary>
+    private const float BesideKeeper = 12;
     /// <summary>Hands reach so far beside the place that a finger touched.</summary>
     private const float HandsBesideBall = 5;
 
@@ -87,12 +89,32 @@ internal sealed class SetPieceTaps(PlayerInputManager hands) : HandsPart(hands)
             else if (State == GameState.PenaltyAttacking && GoalOrPitchUnder(Gestures.SwipeEnd) is { } aim) ShootPenalty(aim, power);
             return;
         }
-        if (State == GameState.PenaltyAttacking || Pointing.PlaceUnder(Gestures.SwipeEnd) is not { X: > -85 and < 85 } target) return;
+        if (State == GameState.PenaltyAttacking) return;
+        Vector3 target;
+        if (State == GameState.BrankarKickIn)
+        {
+            target = PlaceMeant(Gestures.SwipeEnd);
+            if (MathF.Abs(target.X - Ball!.Position.X) < BesideKeeper)
+            {
+                KickShort(target - Ball.Position.Flat());
+                return;
+            }
+        }
+        else if (Pointing.PlaceUnder(Gestures.SwipeEnd) is { X: > -85 and < 85 } place) target = place;
+        else return;
         Vector3 from = Player!.Position, pass = target - from;
         if (IsLevelFreeKick) pass *= RollsOn; // the field is where it must come to rest
         if (pass.Length() > LongestKeeperPass) pass = Vector3.Normalize(pass) * LongestKeeperPass;
         Player.SetShotPower(power);
         Player.BrankarKickinShootBall(true, (from + pass) with { Y = CurrentController.DefaultY });
+    }
+
+    /// <summary>A goal kick to somebody near.</summary>
+    /// <param name="way">To where he has clicked; none: as the stick or the arrow points.</param>
+    public void KickShort(Vector3? way = null)
+    {
+        if (!CanPressShootButton || !CurrentController!.CanShoot || Receivers.ShortGoalKickReceiver(way) is not { } mate) return;
+        Player!.BrankarKickinShootBall(true, Player.ToHisFeet(mate.Position));
     }
 
     private void ShootPenalty(Vector3 aim, float power)

@@ -26,6 +26,13 @@ public sealed class PenaltyArrow : Component
     public Vector2 Angle { get; private set; } = new(0, UsualElevation);
     public Vector3 Landing => landing.Object.Position;
     public Vector3 GetParentForward => Object.Forward;
+    /// <summary>Over the ground: where the ball will go, and where that moves as the arrow turns.</summary>
+    private Vector3 Ahead => Vector3.Transform(Object.Right, Mathx.Turn(Angle.X)).Flat();
+    private Vector3 Across => Vector3.Transform(Ahead, Mathx.Turn(90));
+
+    /// <summary>Turns and lifts that move the landing place along a way over the ground, and back.</summary>
+    public Vector2 TurnFor(Vector3 way) => new(Vector3.Dot(way, Across), Vector3.Dot(way, Ahead));
+    public Vector3 WayOf(Vector2 turn) => Across * turn.X + Ahead * turn.Y;
 
     protected override void Awake()
     {

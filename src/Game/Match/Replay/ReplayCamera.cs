@@ -21,6 +21,11 @@ internal sealed class ReplayCamera(SceneObject place)
     private const float UnderPlay = 0.2f;
     /// <summary>Height at which men are looked at.</summary>
     private const float Breast = 2;
+    /// <summary>
+    /// However high the ball flies, the grass below it stays in the picture, and who waits there to head it: so many of its half heights
+    /// lie between the grass above the timeline and its upper edge, to which a high ball comes so near.
+    /// </summary>
+    private const float AboveGrass = 1.6f, OverBall = 1.5f;
 
     /// <summary>In front of whatever films the match.</summary>
     private readonly Camera camera = place.Add(new Camera { Depth = 10, Enabled = false });
@@ -38,12 +43,12 @@ internal sealed class ReplayCamera(SceneObject place)
             return;
         }
         Vector3 middle = film.Around(ball, at, Calm);
-        middle.Y = middle.Y / 2 + Breast;
         bool isBehind = View == ReplayView.BehindGoal;
+        float size = MathF.Max(isBehind ? GoalSize : NearSize, (middle.Y + OverBall) / AboveGrass);
+        middle.Y = MathF.Min(middle.Y / 2 + Breast, size * (AboveGrass - 1 + UnderPlay));
         const float beforeGoal = 3; // it never looks straight down into the net
         if (isBehind) middle.X = goal * MathF.Min(goal * middle.X, PitchMeasures.HalfLength - beforeGoal);
         Vector3 eye = isBehind ? BehindGoal(middle, goal) : AtTouchline(middle, goal);
-        float size = isBehind ? GoalSize : NearSize;
         Vector3 way = middle - new Vector3(0, size * UnderPlay, 0) - eye;
         Take(new View(eye, Mathx.LookRotation(way), 2 * Mathx.Rad2Deg * MathF.Atan(size / way.Length())));
     }

@@ -75,7 +75,7 @@ internal sealed class ControlHints : Widget
             (Line(Aim(), Key(ControlAction.Shoot, "control_shoot")), Line(Sign(Icons.Click, "hint_place"))),
             (Line(Aim(lifts: true), Key(ControlAction.Shoot, "control_shoot")), Line(Sign(Icons.Drag, "hint_swipe"))),
             (Line(Key(ControlAction.Pass, "button_left"), Key(ControlAction.Shoot, "button_right")), Line(Sign(Icons.Click, "hint_dive"))),
-            (Line(Aim(), Key(ControlAction.Shoot, "control_kick")), Line(Sign(Icons.Click, "hint_place"))),
+            (Line(Aim(), Key(ControlAction.Pass, "control_pass"), Key(ControlAction.Shoot, "control_kick")), Line(Sign(Icons.Click, "hint_place"))),
             (Line(
                 Open(Can.Pass, Key(ControlAction.Pass, "control_switch")), Open(Can.Shoot, Key(ControlAction.Shoot, "hint_tackle")),
                 Open(Can.Special, Key(ControlAction.Special, "control_slide", "control_sprint"))),

@@ -27,15 +27,17 @@ public sealed partial class PersonalSpace
     private const int Rounds = 2;
     /// <summary>Farther from his place nobody is drawn; and whose foot goes for the ball must stand where it can meet it.</summary>
     private const float Farthest = 3.2f, FarthestFromBall = 0.8f;
+    /// <summary>Half a body: so far the man with the ball takes it along (<see cref="SeenBall"/>).</summary>
+    private const float FarthestWithBall = 1.2f;
     /// <summary>From the long axis of somebody who lies there or gets up, with all his limbs.</summary>
     private const float ClearOfLegs = 2.1f;
     /// <summary>Nobody changes sides for a trifle; least of all where there is room to go round, or he would cover the other on his way.</summary>
     private const float Stays = 0.2f, StaysWithRoom = 0.8f;
     /// <summary>
-    /// How readily they are drawn elsewhere: hardly with the ball at their feet, in a slide or in goal, where hands must meet a shot; little
-    /// while they lie there, or with the user's ring.
+    /// How readily they are drawn elsewhere: hardly in a slide, over a ball that waits for a kick, or in goal, where hands must meet a shot;
+    /// little while they lie there; less with the ball at their feet or the user's ring.
     /// </summary>
-    private const float StaysPut = 0.01f, Rolls = 0.1f, Steered = 0.4f, BallComes = 0.7f;
+    private const float StaysPut = 0.01f, Rolls = 0.1f, Carries = 0.5f, Steered = 0.4f, BallComes = 0.7f;
 
     private void ShowApart(Span<Man> here)
     {
@@ -51,7 +53,7 @@ public sealed partial class PersonalSpace
         {
             if (man.Body == null) continue;
             bool reaches = ballIsFree || man.Body.Lunges; // who only runs beside the carrier need not get to his ball
-            float farthest = Mathx.Lerp(Farthest, FarthestFromBall, reaches ? man.Body.Meets : 0);
+            float farthest = man.Player.HasBall ? FarthestWithBall : Mathx.Lerp(Farthest, FarthestFromBall, reaches ? man.Body.Meets : 0);
             man.Body.StepsTo = man.Aside * MathF.Min(1, farthest / MathF.Max(man.Aside.Length(), 0.01f));
         }
     }
@@ -115,7 +117,8 @@ public sealed partial class PersonalSpace
     private static bool RisesAgain(in Man man) => man.Player.Controller is { IsDownForMates: true } down && !down.IsSlideFull();
 
     private static float StepsAside(in Man man) =>
-        man.Player.HasBall || man.Player.Type == FieldObjectType.Goalkeeper || man.Player.Controller.IsSlideFull() ? StaysPut
+        man.Player.Type == FieldObjectType.Goalkeeper || man.Player.Controller.IsSlideFull() ? StaysPut
+        : man.Player.HasBall ? man.Player.GameBall is { Parent: not null } ? Carries : StaysPut
         : RisesAgain(man) ? Rolls
         : (man.Player.IsPlayerControlled ? Steered : 1) * (1 - BallComes * man.Body!.Meets);
 }

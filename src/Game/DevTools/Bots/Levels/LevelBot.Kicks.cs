@@ -1,4 +1,5 @@
 using System.Numerics;
+using Corvane.Dravolin.Control;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Practice;
 using Corvane.Engine.Input;
@@ -113,6 +114,12 @@ public sealed partial class LevelBot
     /// <summary>As far as it turns before he looks again: keys just so long, the stick just so far.</summary>
     private void TurnArrow(float right, float up)
     {
+        if (Game.Mode == PratciseGameMode.Corner) // there the stick moves the place where the ball comes down
+        {
+            Vector3 way = Game.PenaltyArrow.WayOf(new Vector2(right, up));
+            Vector2 push = StickView.Towards(Game.World, way) * way.Length();
+            (right, up) = (push.X, push.Y);
+        }
         if (HasScreen)
         {
             Vector2 speed = new Vector2(right, up) / (Core.ShootingArrowMovementSpeed * Reaction);
