@@ -24,8 +24,8 @@ public sealed record Strength
     private readonly record struct Balance(float Edge, float Swing, float Awe, float Slips);
     private static readonly Balance[] ByLength =
     [
-        new(6, 0, 0.3f, 0.85f), new(13, 20, 1, 0.85f), new(18, 34, 1.3f, 0.85f), new(22, 36, 1.8f, 1),
-        new(20, 38, 1.8f, 1),
+        new(6, 0, 0, 0.85f), new(13, 20, 1, 0.85f), new(18, 34, 1.3f, 0.85f), new(20, 36, 1.8f, 1.2f),
+        new(15, 38, 1.8f, 1.3f),
     ];
     /// <summary>What a goal of a lead is worth of that: whoever leads spares himself, and whoever is behind gives all he has.</summary>
     private const float SparedByALead = 0.3f;

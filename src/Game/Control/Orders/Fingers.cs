@@ -7,8 +7,11 @@ namespace Corvane.Dravolin.Control.Orders;
 /// <summary>Gives every finger on the pitch its work: one may hold the stick, one more may draw.</summary>
 internal sealed class Fingers(PlayerInputManager hands) : HandsPart(hands)
 {
-    /// <summary>Seconds: lifted so soon where the stick may come up, it was a tap.</summary>
-    private const float TapTimeout = 0.15f;
+    /// <summary>
+    /// Seconds: lifted so soon where the stick may come up, it was a tap; on a man a slow click is one, too. A stroke at their ball takes
+    /// no longer than a flick.
+    /// </summary>
+    private const float TapTimeout = 0.15f, SlowClick = 0.5f, LongestFlick = 0.3f;
     private const int None = -1, MouseFinger = 0;
 
     private int drawing = None, steering = None;
@@ -72,12 +75,14 @@ internal sealed class Fingers(PlayerInputManager hands) : HandsPart(hands)
         bool stickIsBusy = Stick.JoystickEvent && !Stick.DelayedPointerUp;
         if (!stickIsBusy && !World.Ui.Covers(touch.Position))
         {
-            if (Stick.IsInStickZone(touch.Position) || (HasLeftKeys(touch) && Stick.ComeUpFor(touch.Position)))
+            bool isOnAMan = IsOnAMate || IsOnTheirBall(touch.Position);
+            bool comesUp = !isOnAMan && HasLeftKeys(touch) && Stick.ComeUpFor(touch.Position);
+            if (Stick.IsInStickZone(touch.Position) && !isOnAMan)
             {
                 Steer(touch, touch.Position, Time.Now);
                 return;
             }
-            if (Stick.IsInTouchZone(touch.Position))
+            if (Stick.IsInTouchZone(touch.Position) || (comesUp && HasBall))
             {
                 (steering, mayBeTap, cameDown, cameDownAt) = (touch.Finger, true, Time.Now, touch.Position);
                 return;
@@ -110,9 +115,9 @@ internal sealed class Fingers(PlayerInputManager hands) : HandsPart(hands)
         else if (touch.Finger == steering)
         {
             steering = None;
-            bool taps = mayBeTap || ClicksOnAMate(touch);
-            if (!mayBeTap) Stick.DoOnPointerUp(force: taps);
+            bool taps = mayBeTap;
             mayBeTap = false;
+            if (!taps) Stick.DoOnPointerUp(force: false);
             if (!taps || Game is { WaitForTap: true }) return;
             drawing = None;
             Gestures.Tap(touch.Position, IsMouse(touch), (float)(Time.Now - cameDown));
@@ -157,12 +162,13 @@ internal sealed class Fingers(PlayerInputManager hands) : HandsPart(hands)
         Stick.DoOnPointerDown(from);
     }
 
-    /// <summary>It has not been lifted soon enough for a tap.</summary>
+    /// <summary>Who pulls it wants to run at once; who rests on a man means him.</summary>
     private void WaitsForStick(Touch touch)
     {
-        if (Time.Now - cameDown < TapTimeout) return;
+        bool rests = Pointing.IsStill(touch.Position, cameDownAt);
+        if (rests && Time.Now - cameDown < (IsOnAMate ? SlowClick : TapTimeout)) return;
         mayBeTap = false;
-        if (PointsAtTheirBall(touch))
+        if (rests && (IsOnTheirBall(cameDownAt) || IsOnTheirBall(touch.Position)))
         {
             steering = None;
             Draw(touch);
@@ -218,23 +224,27 @@ internal sealed class Fingers(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>In his hands: the next drag gets rid of it, wherever it begins.</summary>
     private bool HoldsBall => Player is { Type: FieldObjectType.Goalkeeper, BallInHands: true };
 
-    /// <summary>The stick is drawn over the pitch: a drag takes it, a short click means the man who stands under it.</summary>
-    private bool ClicksOnAMate(Touch touch) =>
-        IsMouse(touch) && (HasBall || LooseBall.Arrives) && OpenPlay && Time.Now - cameDown < Gestures.HoldToChase
-        && Pointing.IsStill(touch.Position, cameDownAt) && Pointing.PressedOn != null;
+    /// <summary>He could play to him: the stick is drawn over the pitch, and a click means the man who stands under it.</summary>
+    private bool IsOnAMate => Pointing.PressedOn != null && OpenPlay && (HasBall || LooseBall.Arrives);
 
-    /// <summary>Whoever holds his finger still on an opponent with the ball means him, also where the stick would come up.</summary>
-    private bool PointsAtTheirBall(Touch touch) =>
-        Situation.MayChase && !HasBall && Ball is { HasOwner: true } && !Stick.IsInStickZone(touch.Position)
-        && Pointing.IsStill(touch.Position, cameDownAt) && Pointing.IsAtBall(touch.Position);
+    /// <summary>Whoever rests on an opponent with the ball means him, also on the stick; there he must have hit him.</summary>
+    private bool IsOnTheirBall(Vector2 at) =>
+        OpenPlay && Situation.MayChase && Ball!.Owner is SoccerPlayer carrier && carrier.ParentTeam != Player!.ParentTeam
+        && (Stick.IsInStickZone(at) ? Pointing.IsAtBody(carrier, at) : Pointing.IsAtBall(at));
 
     /// <summary>
     /// A mouse may do everything on the stick's side, too: click, flick, hold to chase. Whoever drags it there without
-    /// haste, and not from the ball, wants to run.
+    /// haste, and draws no kick from the ball, wants to run.
     /// </summary>
     private bool PullsTheStick(Touch touch) =>
-        IsMouse(touch) && !Gestures.BeganAtBall && !HoldsBall && Gestures.Held > TapTimeout && !Pointing.IsStill(touch.Position, Gestures.SwipeStart)
-        && Stick.ComesTo(Gestures.SwipeStart);
+        IsMouse(touch) && !HoldsBall && !Pointing.IsStill(touch.Position, Gestures.SwipeStart) && Gestures.Held > StrokesFor
+        && (Stick.ComesTo(Gestures.SwipeStart) || (HasLeftKeys(touch) && Stick.ComeUpFor(Gestures.SwipeStart)));
+
+    /// <summary>So long a drag may still become a kick or a slide; who chases follows their man with the mouse.</summary>
+    private float StrokesFor =>
+        !Gestures.BeganAtBall ? TapTimeout
+        : HasBall || LooseBall.Arrives || Gestures.FocusingBall ? float.PositiveInfinity
+        : Gestures.MeansToWin ? LongestFlick : TapTimeout;
 
     private void LeaveDrawingForStick(Touch touch)
     {

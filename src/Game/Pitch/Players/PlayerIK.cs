@@ -20,8 +20,8 @@ public sealed class PlayerIK : Component
     private const float RunsBy = 3, RunsByClose = 2;
     /// <summary>So near a quick ball is at his legs in a moment.</summary>
     private const float AtHisLegs = 6;
-    /// <summary>From farther away nobody hides it.</summary>
-    private const float Covers = 9;
+    /// <summary>From farther away nobody hides it, even where the camera looks flat over the grass.</summary>
+    private const float Covers = 26;
     /// <summary>Beyond the first distance from the ball one may stand at ease, within the second nobody does.</summary>
     private const float AtEase = 50, OnHisToes = 32;
     /// <summary>Who stands with the ball at his feet bends over it a little, ready to go.</summary>
