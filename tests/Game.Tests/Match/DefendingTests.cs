@@ -66,4 +66,21 @@ public class DefendingTests
         Run(0.1f);
         Assert.True(me.State == PlayerState.Tackling || me.Object.Get<Animator>()!.Body.IsPoking);
     }
+
+    /// <summary>One key is enough to win the ball: he does not trot after a man who is far away.</summary>
+    [Fact]
+    public void Who_holds_tackle_far_from_the_ball_sprints_until_he_lets_go()
+    {
+        TrainingPitch pitch = TrainingPitch.Create(1);
+        SoccerPlayer player = pitch.ControlledPlayer!, carrier = pitch.Away.Players[1]!;
+        player.SetPosition(new Vector3(-30, 0, 0), true);
+        carrier.SetPosition(new Vector3(10, 0, 0), true);
+        carrier.GiveBall(pitch.Ball);
+        pitch.World.Input.SetKey(Key.L, true);
+        pitch.Run(0.8f);
+        Assert.True(player.Controller.IsSprinting);
+        pitch.World.Input.SetKey(Key.L, false);
+        pitch.Run(0.1f);
+        Assert.False(player.Controller.IsSprinting);
+    }
 }

@@ -54,6 +54,47 @@ public class KickingTests
         Assert.True(pitch.Ball.Movement.Body.Velocity.X * way > 20, $"it flies {pitch.Ball.Movement.Body.Velocity}");
     }
 
+    /// <summary>While the key is still down for a firm pass a leg comes for the ball: the pass is away before it.</summary>
+    [Theory]
+    [InlineData(90), InlineData(180), InlineData(-45)]
+    public void A_pass_that_was_pressed_leaves_before_the_tackle_is_there(float side)
+    {
+        PlayedMatch match = new PlayedMatch().KickOff();
+        match.Run(1);
+        SoccerPlayer me = match.Mine.Players[7]!, rival = match.Theirs.Players[7]!;
+        match.GiveBall(me);
+        match.Run(0.5f);
+        Vector3 way = Vector3.Transform(me.Object.Forward, Mathx.Turn(side));
+        rival.SetPosition(me.Position + way * 3.5f, true);
+        rival.Controller.LookAt(me.Position);
+        match.World.Input.SetKey(Key.K, true);
+        match.Run(0.05f);
+        rival.SetTackleTarget(me);
+        rival.TacklePlayer(slide: false);
+        match.Until("the ball is away", () => !me.HasBall, 0.35f);
+        Assert.Equal(me, match.Ball.PreviousOwner);
+        Assert.True(match.Ball.IsPassed && !me.Controller.IsOnTheGround);
+    }
+
+    /// <summary>He saw it at his foot as his finger went down; the ball that comes back to him is for that pass.</summary>
+    [Fact]
+    public void A_pass_pressed_just_after_a_tackle_is_played_when_he_has_the_ball_again()
+    {
+        TrainingPitch pitch = TrainingPitch.Create(1);
+        SoccerPlayer player = pitch.ControlledPlayer!, rival = pitch.Away.Players[1]!;
+        player.GiveBall(pitch.Ball);
+        pitch.Run(0.5f);
+        player.SetIsTackled();
+        player.GiveBall(null);
+        pitch.Ball.UpdateOwnership(rival, force: true);
+        pitch.Ball.UpdateOwnership(null, force: true);
+        pitch.Run(0.05f);
+        pitch.World.Strike(Key.K, 0.1f);
+        Assert.Equal(player, pitch.ControlledPlayer);
+        player.GiveBall(pitch.Ball);
+        Assert.True(pitch.RunUntil(() => !player.HasBall, 0.4f), "he keeps it");
+    }
+
     /// <summary>Far from every goal shots are meant to bring the ball away, where the arrows say, and not over the nearest line.</summary>
     [Theory]
     [InlineData(false, false), InlineData(false, true), InlineData(true, false), InlineData(true, true)]

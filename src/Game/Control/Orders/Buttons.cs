@@ -29,6 +29,7 @@ internal sealed class Buttons(PlayerInputManager hands) : HandsPart(hands)
     {
         Chase.Watch();
         LooseBall.Watch();
+        PassPress.Watch();
         if (IsPenaltyDefend)
         {
             if (Keys.IsPressed(ControlAction.Pass)) Special.DiveLeft();

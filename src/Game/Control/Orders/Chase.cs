@@ -14,6 +14,10 @@ internal sealed class Chase(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>So long a ball may lie between the rival's foot and his own.</summary>
     private const float Loose = 1;
 
+    /// <summary>Nearer to the ball he needs his breath and his balance for the duel.</summary>
+    private const float SprintsFrom = 9;
+
+    private bool sprints;
     private double held = double.NegativeInfinity;
 
     public double RivalsHadIt { get; private set; } = double.NegativeInfinity;
@@ -30,6 +34,9 @@ internal sealed class Chase(PlayerInputManager hands) : HandsPart(hands)
     public void Watch()
     {
         if (Ball?.Owner?.ParentTeam is { IsPlayerControlled: false }) RivalsHadIt = Time.Now;
+        if (!sprints || Switching.Chases) return;
+        sprints = false; // however the hold ends, the sprint that it brought ends with it
+        if (!Special.IsHeld) CurrentController?.UpdateSprint(false);
     }
 
     /// <summary>A rival has the ball, and the key that wins it is down.</summary>
@@ -52,7 +59,15 @@ internal sealed class Chase(PlayerInputManager hands) : HandsPart(hands)
     {
         Switching.HoldsToWin();
         held = Time.Now;
-        RunAfterBall();
+        if (RunAfterBall()) Sprint();
+    }
+
+    /// <summary>Who holds to win the ball needs no second key or finger for it: his man sprints as long as the way is worth it.</summary>
+    public void Sprint()
+    {
+        if (Special.IsHeld || !Special.MaySprint) return;
+        sprints = true;
+        CurrentController!.UpdateSprint(Vector3.Distance(Player!.Position, Ball!.Position) > SprintsFrom);
     }
 
     /// <summary>Without the ball a held button or finger sends the player after it.</summary>

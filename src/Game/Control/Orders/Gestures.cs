@@ -15,8 +15,6 @@ internal sealed class Gestures(PlayerInputManager hands) : HandsPart(hands)
     private const float LongestSwipe = 1;
     public const float HoldToChase = 0.2f;
     private const float SwipeMinDistance = 100; // pixels of the reference screen
-    /// <summary>So far from the ball a held finger makes him sprint after it.</summary>
-    private const float ChaseSprintsFrom = 9;
 
     /// <summary>A finger draws.</summary>
     public bool Tracking { get; private set; }
@@ -92,8 +90,6 @@ internal sealed class Gestures(PlayerInputManager hands) : HandsPart(hands)
     {
         Tracking = false;
         Hands.Trail.LetGo();
-        // However the hold ends, the sprint that it brought ends with it.
-        if (FocusingBall && !Special.IsHeld) CurrentController?.UpdateSprint(false);
         FocusingBall = false;
     }
 
@@ -101,9 +97,7 @@ internal sealed class Gestures(PlayerInputManager hands) : HandsPart(hands)
     {
         if (!Situation.MayChase || HasBall || !Chase.RunAfterBall()) return;
         FocusingBall = true;
-        // A finger has no second key for it: he sprints as long as the way is worth it.
-        if (!Special.IsHeld && Special.MaySprint)
-            CurrentController!.UpdateSprint(Vector3.Distance(Player!.Position, Ball!.Position) > ChaseSprintsFrom);
+        Chase.Sprint();
     }
 
     /// <summary>He holds to win the ball, and goes after it as soon as there is somebody to chase.</summary>

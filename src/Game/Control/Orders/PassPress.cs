@@ -1,3 +1,4 @@
+using System.Numerics;
 using Corvane.Dravolin.Pitch;
 
 namespace Corvane.Dravolin.Control.Orders;
@@ -11,6 +12,10 @@ internal sealed class PassPress(PlayerInputManager hands) : HandsPart(hands)
     private const float GaugeSpeed = 1.5f;
     /// <summary>In a duel the ball slips off his foot and back to it: so soon the pass that he was pressing for is still meant.</summary>
     private const float ComesBack = 0.6f;
+    /// <summary>Eyes and finger need so long: who has just lost it pressed for the ball that he still saw at his foot.</summary>
+    private const float Reaction = 0.2f;
+    /// <summary>From a tackler to the ball: in his next steps his foot is there.</summary>
+    private const float LongestLeg = 3.5f;
     /// <summary>Some press twice to be sure: the second press is for nobody.</summary>
     private const float SecondTap = 0.25f;
 
@@ -20,11 +25,33 @@ internal sealed class PassPress(PlayerInputManager hands) : HandsPart(hands)
     public double Passed { get; set; } = double.NegativeInfinity;
     /// <summary>Pressed while the ball was still coming.</summary>
     private bool isEarly;
-    private double earlySince, knockedOff = double.NegativeInfinity;
+    private double earlySince, knockedOff = double.NegativeInfinity, hadIt = double.NegativeInfinity;
+    private SoccerPlayer? had;
 
     private bool MayPass => InputEnabled && CanPressPassButton && GameIsPlaying && CurrentController != null;
 
     public void Forget() => IsDown = isEarly = false;
+
+    /// <summary>In every frame.</summary>
+    public void Watch()
+    {
+        if (OpenPlay && HasBall) (had, hadIt) = (Player, Time.Now);
+    }
+
+    private bool WasJustTackled => Ball is { HasOwner: false, PreviousOwner: { } winner } && had == Player && Time.Now - hadIt < Reaction
+        && winner.ParentTeam != Player!.ParentTeam;
+
+    /// <summary>Who waits for the end of the press now has no ball left to pass.</summary>
+    private bool IsBeingTackled
+    {
+        get
+        {
+            if (!OpenPlay || OtherTeam(Player!.ParentTeam) is not { } rivals) return false;
+            foreach (SoccerPlayer? rival in rivals.Players)
+                if (rival is { Controller.IsTackling: true } && Vector3.Distance(rival.Position, Ball!.Position) < LongestLeg) return true;
+            return false;
+        }
+    }
 
     public void PassButtonDown()
     {
@@ -32,7 +59,8 @@ internal sealed class PassPress(PlayerInputManager hands) : HandsPart(hands)
         if (!MayPass) return;
         if (!HasBall)
         {
-            if (!LooseBall.Arrives) Switching.ChangePlayer();
+            if (WasJustTackled) (isEarly, earlySince, knockedOff) = (true, Time.Now, Time.Now);
+            else if (!LooseBall.Arrives) Switching.ChangePlayer();
             else if (Time.Now - Passed > SecondTap) (isEarly, earlySince) = (true, Time.Now);
             return;
         }
@@ -57,7 +85,7 @@ internal sealed class PassPress(PlayerInputManager hands) : HandsPart(hands)
             return;
         }
         if (isEarly) PassButtonDown();
-        if (!CurrentController.CanPass || PowerBooster?.UpdateShotPower() != true) return;
+        if (!CurrentController.CanPass || (PowerBooster?.UpdateShotPower() != true && !IsBeingTackled)) return;
         PassButtonUp();
         PassButtonClick();
     }
