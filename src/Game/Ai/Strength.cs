@@ -24,8 +24,8 @@ public sealed record Strength
     private readonly record struct Balance(float Edge, float Swing, float Awe, float Slips);
     private static readonly Balance[] ByLength =
     [
-        new(6, 0, 0, 0.85f), new(13, 20, 1, 0.85f), new(18, 34, 1.3f, 0.85f), new(23, 36, 1.8f, 1.2f),
-        new(17, 38, 1.8f, 1.3f),
+        new(6, 0, 0, 0.85f), new(13, 20, 1, 0.85f), new(18, 34, 1.3f, 0.85f), new(23, 36, 1.8f, 1.8f),
+        new(26, 38, 1.8f, 2),
     ];
     /// <summary>What a goal of a lead is worth of that: whoever leads spares himself, and whoever is behind gives all he has.</summary>
     private const float SparedByALead = 0.3f;
@@ -39,6 +39,9 @@ public sealed record Strength
     /// nobody just runs away from them. And nobody only trots.
     /// </summary>
     private const float UsualSpeed = 0.93f, SpeedOfAPoint = 0.013f, UsersLead = 0.03f, OpponentsLead = 0.1f, SlowestSpeed = 0.8f;
+
+    /// <summary>So many points of the edge count for the pace: beyond them the poorest team would run as fast as the best.</summary>
+    private const float EdgeInPace = 17;
 
     /// <summary>How far shots stray in the shortest match, the computer's and the user's.</summary>
     private const float Spread = 0.4f, UsersSpread = 1.5f;
@@ -91,6 +94,7 @@ public sealed record Strength
         float attack = ratings.Attack - usual, midfield = ratings.Midfield - usual, defence = ratings.Defense - usual;
         float rating = role switch { TeamPositionType.Attacker => attack, TeamPositionType.Midfielder => midfield, _ => defence };
         float faster = user switch { UserSide.Own => UsersLead, UserSide.Opponents => OpponentsLead, _ => 0 };
+        float tooMuch = user == UserSide.Opponents ? MathF.Max(0, BalanceOf(match).Edge - EdgeInPace) : 0;
         float aim = MathF.Max(SurestAim, 1 - attack * AimOfAPoint);
         var strength = new Strength
         {
@@ -107,7 +111,7 @@ public sealed record Strength
             Finishing = attack * FinishingOfAPoint,
             ForcedMarkingTimeout = 1 - defence * 0.02f,
             Saves = rating * SavesOfAPoint,
-            Speed = Math.Clamp(UsualSpeed + rating * SpeedOfAPoint + faster, SlowestSpeed, 1),
+            Speed = Math.Clamp(UsualSpeed + (rating - tooMuch) * SpeedOfAPoint + faster, SlowestSpeed, 1),
         };
         // Hands need longer than a computer. Poor teams give them most, and miss most chances: there a beginner learns to win.
         return user != UserSide.Opponents ? strength : strength with
