@@ -54,6 +54,21 @@ public class ClipTests
         Assert.True(faults.Count == 0, string.Join('\n', faults));
     }
 
+    /// <summary>A body without a place is not drawn at all.</summary>
+    [Fact]
+    public void Every_clip_has_a_pose_at_each_moment()
+    {
+        float[] pose = new float[Pose.Count];
+        var faults = new HashSet<string>();
+        foreach (Clip clip in Clips.Values)
+            for (float t = 0; t <= 1; t += 0.01f)
+            {
+                clip.Sample(t, pose);
+                if (!Array.TrueForAll(pose, float.IsFinite)) faults.Add(clip.Name);
+            }
+        Assert.Empty(faults);
+    }
+
     [Fact]
     public void Legs_are_long_enough_for_their_feet()
     {

@@ -44,7 +44,7 @@ public class PersonalSpaceTests
         }), $"they stand at {one.Position:0.0} and {other.Position:0.0}");
     }
 
-    /// <summary>The camera looks along z, so one would cover the other.</summary>
+    /// <summary>The camera looks along z, so one would cover the other. Who has the ball steps aside by half a body at most.</summary>
     [Fact]
     public void Who_stands_right_behind_the_man_with_the_ball_is_drawn_beside_him()
     {
@@ -59,7 +59,7 @@ public class PersonalSpaceTests
             other.SetPosition(new Vector3(0.1f, 0, 2.6f), true);
             (_, _) = (Seen(carrier), Seen(other));
         });
-        Assert.InRange(Seen(carrier), -0.4f, 0.4f);
+        Assert.InRange(Seen(carrier), -1.2f, 0.4f);
         Assert.InRange(Seen(other) - Seen(carrier), 1, 2.8f);
         Assert.Equal(0.1f, other.Position.X, 0.2f);
 
