@@ -203,7 +203,8 @@ internal sealed class FigureMirror(SceneRenderer scene)
                 Matrix4x4 toPicture = View.ToPicture;
                 for (int corner = 0; corner < 8; corner++)
                 {
-                    var at = new Vector4((corner & 1) == 0 ? low.X : high.X, (corner & 2) == 0 ? low.Y : high.Y, (corner & 4) == 0 ? low.Z : high.Z, 1);
+                    var at = new Vector4(
+                        (corner & 1) == 0 ? low.X : high.X, (corner & 2) == 0 ? low.Y : high.Y, (corner & 4) == 0 ? low.Z : high.Z, 1);
                     at = Vector4.Transform(at, toPicture);
                     Vector2 pixel = (new Vector2(at.X, at.Y) / at.W / 2 + new Vector2(0.5f)) * size;
                     (least, most) = (Vector2.Min(least, pixel), Vector2.Max(most, pixel));

@@ -186,7 +186,9 @@ internal sealed class QuadBatch
         picture.Close();
     }
 
-    /// <summary>PERF: as one more quad: for a copy all that was painted before would have to be waited for. That is worth it for the whole window only.</summary>
+    /// <summary>
+    /// PERF: as one more quad: for a copy all that was painted before would have to be waited for. That is worth it for the whole window only.
+    /// </summary>
     private void PaintStill()
     {
         Rlgl.DisableColorBlend();

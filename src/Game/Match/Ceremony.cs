@@ -73,7 +73,8 @@ internal sealed class Ceremony(Game game) : MatchPart(game)
             bool inFront = place <= 2;
             float along = inFront ? place * apart : (place - 2.5f) * apart;
             man.Position = middle.Position + GoalParty.Beside(eye, new(side * along, inFront ? 0.05f * place : behind));
-            man.Controller.Rejoice(!inFront ? Joy.OverThem : place == 1 ? Joy.Together : side > 0 ? Joy.ArmRoundRight : Joy.ArmRoundLeft, next * 0.37f % 1);
+            Joy how = !inFront ? Joy.OverThem : place == 1 ? Joy.Together : side > 0 ? Joy.ArmRoundRight : Joy.ArmRoundLeft;
+            man.Controller.Rejoice(how, next * 0.37f % 1);
             next++;
         }
     }

@@ -11,7 +11,9 @@ namespace Corvane.Dravolin.Match;
 /// </summary>
 internal sealed class Grief(Game game) : MatchPart(game)
 {
-    /// <summary>From the middle of the picture: to the right, and behind; by how many degrees he turns away from the camera, and his sorrow in the animator.</summary>
+    /// <summary>
+    /// From the middle of the picture: to the right, and behind; by how many degrees he turns away from the camera, and his sorrow in the animator.
+    /// </summary>
     private static readonly (Vector2 Place, float Turned, int How)[] Men =
         [(new(-2.3f, 0), 24, 10), (new(2.5f, 0.9f), -28, 3), (new(4.9f, 5), -50, 4), (new(-5.6f, 6), 60, 11)];
 

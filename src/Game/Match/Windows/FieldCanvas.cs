@@ -17,7 +17,9 @@ public sealed class FieldCanvas : Component
     /// <summary>Its own units; the whole row is 28 wide.</summary>
     private const float LogoAside = 7, LogoSize = 4.2f, ScoreAside = 2.2f, ScoreSize = 4.2f, LettersAside = 11.9f, LettersSize = 4.5f;
     private const float MatWide = 9.2f, MatHigh = 4.8f, BackWide = 31, BackHigh = 4;
-    /// <summary>So far from the camera, with its middle there in the picture (1 is the upper edge), and as a share of its width, if it is as wide as most.</summary>
+    /// <summary>
+    /// So far from the camera, with its middle there in the picture (1 is the upper edge), and as a share of its width, if it is as wide as most.
+    /// </summary>
     private const float Away = 55, Up = 0.66f, Share = 0.44f, Shape = 16 / 9f;
     /// <summary>It comes and goes on its spot, from a little smaller.</summary>
     private const float FadeSpeed = 2.5f, Grows = 0.12f;

@@ -88,7 +88,8 @@ internal static class OutfieldGraph
     {
         string[] joys = goalkeeper
             ? ["joyFists", "joyKeeper"]
-            : ["joyFists", "joyKneeSlide", "joyAeroplane", "joyJumpPunch", "joyArmsWide", "joyTogether", "joyArmRoundR", "joyArmRoundL", "joyOverThem", "joyFists"];
+            : ["joyFists", "joyKneeSlide", "joyAeroplane", "joyJumpPunch", "joyArmsWide", "joyTogether",
+                "joyArmRoundR", "joyArmRoundL", "joyOverThem", "joyFists"];
         for (int i = 0; i < joys.Length; i++)
         {
             AnimationState joy = i == 0 && !goalkeeper

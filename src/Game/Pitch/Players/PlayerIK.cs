@@ -55,7 +55,8 @@ public sealed class PlayerIK : Component
             ball.Get<SeenBall>()?.Notice(Get<FigureRenderer>(), way, comes, own);
         body.InOwnStep = !own;
         body.ReadyOnTheMove = !inPlay;
-        body.Alert = Greets.Alive() != null || player is not { ParentTeam.Game.MenWantBall: true } ? 0 : own ? OverHisBall : Mathx.InverseLerp(AtEase, OnHisToes, way.Length());
+        body.Alert = Greets.Alive() != null || player is not { ParentTeam.Game.MenWantBall: true } ? 0
+            : own ? OverHisBall : Mathx.InverseLerp(AtEase, OnHisToes, way.Length());
         body.LookAt = Greets.Alive() is { } greeted ? greeted.Position
             : own ? Glances(1.3f, 0.45f) ? ball.Position : null // mostly he looks where his clips look
             : Glances(5.5f, 0.12f) && way.LengthSquared() > FarAway * FarAway ? Object.Position + Aside : ball.SeenAt;

@@ -8,7 +8,8 @@ namespace Corvane.Dravolin.Pitch.Players;
 
 /// <summary>
 /// Marks under a player: a sun ring for the one the user steers, filled with the colour of his shirt while the ball is his, and brackets
-/// for the opponent he goes for. An opponent who steps into a filled ring brings a patch of his own. Their object stays where the body is seen, and other marks hang from it.
+/// for the opponent he goes for. An opponent who steps into a filled ring brings a patch of his own. Their object stays where the body is
+/// seen, and other marks hang from it.
 /// </summary>
 public sealed class TackleIndicators : Component
 {
@@ -87,8 +88,8 @@ public sealed class TackleIndicators : Component
     /// <summary>Else the ring, and with it the ball, would seem to be his.</summary>
     private void StandApart()
     {
-        bool isIn = !IsTacklee && Ball.Instance?.Owner is SoccerPlayer { Controller.Indicators.IsTackler: true } carrier && carrier.ParentTeam != man?.ParentTeam
-            && Vector3.Distance(carrier.Position.Flat(), Object.Position.Flat()) < GroundPictures.RingSize / 2;
+        bool isIn = !IsTacklee && Ball.Instance?.Owner is SoccerPlayer { Controller.Indicators.IsTackler: true } carrier
+            && carrier.ParentTeam != man?.ParentTeam && Vector3.Distance(carrier.Position.Flat(), Object.Position.Flat()) < GroundPictures.RingSize / 2;
         patchShows = Mathx.MoveTowards(patchShows, isIn ? 1 : 0, Time.DeltaTime * PatchComes);
         patch.Visible = patchShows > 0 && Worn != null;
         if (patch.Visible) patch.Colour = Worn!.Value.Fade(patchShows);
