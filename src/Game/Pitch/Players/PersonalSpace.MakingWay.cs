@@ -64,7 +64,8 @@ public sealed partial class PersonalSpace
     /// <summary>Whoever goes for the carrier arrives at a pace at which he can turn with him, and does not dash past him.</summary>
     private static void StayWith(in Man man, in Man carrier, Vector3 way)
     {
-        if (!carrier.Player.HasBall || !man.IsAtTheBall || man.Player.IsPlayerControlled || man.Player.ParentTeam == carrier.Player.ParentTeam) return;
+        if (!carrier.Player.HasBall || !man.IsAtTheBall || man.Player.IsPlayerControlled || man.Player.ParentTeam == carrier.Player.ParentTeam
+            || IsRobbed(carrier, man)) return;
         float his = MathF.Max(0, Vector3.Dot(carrier.Pace, man.Player.Object.Forward));
         float pace = his + MathF.Max(Jockeys, (way.Length() - Width) * Brakes);
         man.Player.Controller.MostPace = MathF.Min(man.Player.Controller.MostPace, pace);

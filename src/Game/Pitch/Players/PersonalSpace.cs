@@ -13,7 +13,7 @@ public sealed partial class PersonalSpace : Component
 {
     /// <summary>
     /// Between the middles of two on their feet who are beside each other for the stand: with less they look like one man. Rivals who reach
-    /// for a free ball get nearer, or neither would ever have it.
+    /// for a ball that nobody runs with get nearer, or they would never have it.
     /// </summary>
     private const float Width = 2.5f, WidthAtBall = 1.7f, WidthOfKeeper = 4;
     /// <summary>One behind the other covers him: into the picture room counts so much less, and who comes from there is turned to his side.</summary>
@@ -157,7 +157,8 @@ public sealed partial class PersonalSpace : Component
         {
             Collide(one, other, way);
             if (one.HasBallInHands || other.HasBallInHands) Part(ref one, ref other, way, WidthOfKeeper, Firmness, most: StepsAway * Time.DeltaTime);
-            else StandClear(ref one, ref other, way, reachForBall ? WidthAtBall : Width, reachForBall ? 1 : Deep);
+            else if (reachForBall || IsRobbed(one, other) || IsRobbed(other, one)) StandClear(ref one, ref other, way, WidthAtBall, 1);
+            else StandClear(ref one, ref other, way, Width, Deep);
         }
         return true;
     }
@@ -182,6 +183,14 @@ public sealed partial class PersonalSpace : Component
         const float near = 2.5f;
         return ballIsFree && one.Player.ParentTeam != other.Player.ParentTeam
             && Vector3.DistanceSquared(one.Place, ball) < near * near && Vector3.DistanceSquared(other.Place, ball) < near * near;
+    }
+
+    /// <summary>Who just stands there with the ball must not keep it by his width alone.</summary>
+    private static bool IsRobbed(in Man carrier, in Man rival)
+    {
+        const float stands = 3;
+        return carrier.Player.HasBall && carrier.Pace.LengthSquared() < stands * stands
+            && rival.IsAtTheBall && rival.Player.ParentTeam != carrier.Player.ParentTeam;
     }
 
     /// <summary>Bodies are firm: nobody gets into another's oval, and who runs on slides round it.</summary>
