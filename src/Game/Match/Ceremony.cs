@@ -116,6 +116,8 @@ internal sealed class Ceremony(Game game) : MatchPart(game)
         Game.TurnOffControlledPlayer();
         foreach (Team team in BothTeams) team.ForceStopAllPlayers();
         if ((withTrophy ? winners.TrophyCelebration(middle) : winners.GatherAround(middle)) is not { } man) return null;
+        foreach (SoccerPlayer? winner in winners.Players)
+            if (winner?.Object.Get<PlayerIK>() is { } eyes) eyes.Greets = Game.Camera.Object; // not the ball, which lies somewhere aside
         Game.Opponents(winners).SeciHet();
         Game.Opponents(winners).Cry(true);
         Vector3 from = man.Position + new Vector3(3.5f, 2.9f, -16), way = man.Position + new Vector3(0, 2.6f, 0) - from;
