@@ -16,6 +16,9 @@ internal sealed class HiddenBall(MatchWatch match)
     /// <summary>Of the points on its disc: so many hidden, and one looks for it.</summary>
     private const float Mostly = 0.6f, Chest = 1.4f;
 
+    /// <summary>Through so much one sees it.</summary>
+    private const float Glass = 0.3f;
+
     private static readonly Episodes Found = new();
     private static int frames, hidden;
 
@@ -34,7 +37,9 @@ internal sealed class HiddenBall(MatchWatch match)
             {
                 Vector3 way = man.Player.Position - seen.Position;
                 if ((way - into * Vector3.Dot(way, into)).LengthSquared() > Near * Near) continue;
-                Vector3 nearer = FigureRenderer.Towards(eye, man.Player.Position, man.Player.Get<FigureRenderer>()?.Nearer ?? 0);
+                FigureRenderer? figure = man.Player.Get<FigureRenderer>();
+                if (figure?.Glassy > Glass) continue;
+                Vector3 nearer = FigureRenderer.Towards(eye, man.Player.Position, figure?.Nearer ?? 0);
                 if (Flesh.Between(man.Animator, nearer, eye, point) is not { } limb) continue;
                 by.Add((man, limb));
                 break;
