@@ -124,15 +124,17 @@ internal sealed class Kicks(PlayerInputManager hands) : HandsPart(hands)
     }
 
     /// <summary>
-    /// In a match: to the man who was tapped, as he runs; onto the grass before somebody; or, beside the passer, in that direction.
+    /// In a match: to the man who was tapped, as he runs; onto the grass, where the nearest of the others meets it; or, beside the passer, in
+    /// that direction.
     /// </summary>
     private bool PassToTapped(SoccerPlayer passer, SoccerPlayer? nearest, Vector3 place)
     {
-        bool onlyTheWay = nearest == passer;
+        bool onlyTheWay = Vector3.Distance(passer.Position, place) < TapsInPlay.ReceiverReach && nearest == passer;
         if (onlyTheWay) nearest = Receivers.ReceiverTowards(passer.ParentTeam!, passer, place);
+        else if (nearest == passer) nearest = passer.ParentTeam!.GetClosestPlayer(place, passer);
         if (nearest == null) return false;
         if (onlyTheWay || Vector3.Distance(nearest.Position, place) < TapsInPlay.ReceiverReach) Receivers.PassInto(passer, nearest, default, 0);
-        else Receivers.PassTo(passer, nearest, place);
+        else Receivers.PassTo(passer, nearest, Receivers.ComeToMeet(passer, nearest, place));
         return true;
     }
 
