@@ -19,7 +19,7 @@ internal sealed class HiddenBall(MatchWatch match)
     /// <summary>Through so much one sees it.</summary>
     private const float Glass = 0.3f;
 
-    private static readonly Episodes Found = new();
+    private static readonly Episodes Found = new(), Turned = new();
     private static int frames, hidden;
 
     public void Watch(Game game, double now, float step)
@@ -27,6 +27,8 @@ internal sealed class HiddenBall(MatchWatch match)
         match.LookAtAll();
         if (!game.IsPlaying || step <= 0 || game.Camera.Get<CameraBlender>() is not { Enabled: true }) return;
         frames++;
+        foreach (Man man in match.Men)
+            if (man.Player.Get<FigureRenderer>()?.Glassy > Glass) Turned.See("turned to glass", man.Name, now, step);
         SceneObject seen = game.Ball.Object.Children.First(c => c.Name == "picture");
         Vector3 eye = game.Camera.Object.Position, into = (seen.Position - eye).Normalized();
         Vector3 right = Vector3.Cross(Vector3.UnitY, into).Normalized() * (seen.LocalScale.X * 0.7f), up = Vector3.Cross(into, right);
@@ -58,5 +60,6 @@ internal sealed class HiddenBall(MatchWatch match)
     {
         Console.WriteLine($"{hidden} of {frames} frames of play ({(float)hidden / frames:0.0%})");
         Found.Print();
+        Turned.Print();
     }
 }

@@ -4,7 +4,6 @@ using Corvane.Engine.Animation;
 using Corvane.Engine.Content;
 using Corvane.Engine.Desktop.Figures;
 using Corvane.Engine.Graphics;
-using Corvane.Engine.Maths;
 using Raylib_cs;
 
 namespace Corvane.Engine.Desktop.Drawing;

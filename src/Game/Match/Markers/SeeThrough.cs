@@ -1,6 +1,5 @@
 using System.Numerics;
 using Corvane.Dravolin.Pitch;
-using Corvane.Dravolin.Pitch.Players;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
@@ -16,8 +15,8 @@ public sealed class SeeThrough(Ball ball, PlayerSelector selector) : Component
 {
     /// <summary>So clear he gets, and the seconds until then: of a ball that only passes behind him nobody notices it.</summary>
     private const float Clearest = 0.65f, Turns = 0.15f;
-    /// <summary>Half of a man's breadth with his arms, and how tall he is.</summary>
-    private const float HalfWide = 0.75f, Tall = 3.5f;
+    /// <summary>Half of a man's breadth with his arms, and how tall he is. For a ball he turns a little before it is behind him.</summary>
+    private const float HalfWide = 0.75f, Tall = 3.5f, ForBall = 1;
     /// <summary>Shares of the ball or the user's man: less nobody misses, and with more hidden one looks for him.</summary>
     private const float Hardly = 0.35f, Mostly = 0.7f;
     /// <summary>From so much farther into the picture something is behind him.</summary>
@@ -57,7 +56,7 @@ public sealed class SeeThrough(Ball ball, PlayerSelector selector) : Component
         public float HidesBall(Vector3 ball)
         {
             (float deep, float aside, float height) = Find(ball);
-            return deep > Behind && height < Tall ? Mathx.Clamp01(1 - aside / HalfWide) : 0;
+            return deep > Behind && height < Tall ? Mathx.Clamp01(1 - aside / ForBall) : 0;
         }
 
         /// <summary>How much of another man.</summary>
