@@ -1,5 +1,7 @@
+using System.Numerics;
 using Corvane.Dravolin.DevTools.Bots.Levels;
 using Corvane.Dravolin.Levels;
+using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Practice;
 using Corvane.Engine.Content;
 using Corvane.Engine.Graphics;
@@ -56,6 +58,21 @@ public class LevelTests
         PratciseGame game = PratciseGame.Instance!;
         for (int t = 0; t < 120 && game.Result == LevelResult.None; t++) world.Run(1);
         return game.Result == LevelResult.Success;
+    }
+
+    /// <summary>Nobody fetches a ball from behind the cones, so nobody waits until it has rolled over a touch line.</summary>
+    [Theory, InlineData("drill-attack"), InlineData("career-spot"), InlineData("career-chain"), InlineData("career-pass-shot")]
+    public void A_ball_that_rolls_out_between_the_cones_ends_the_attempt(string level)
+    {
+        World world = Begin(level);
+        PratciseGame game = PratciseGame.Instance!;
+        world.Strike(Key.Space);
+        Assert.True(game.IsPlaying && game.ControlledPlayer is { HasBall: true });
+        float beside = MathF.Sign(game.Ball.Position.Z) is var side && side != 0 ? side : 1;
+        game.ControlledPlayer!.GiveBall(null);
+        game.Ball.Movement.Body.Velocity = new Vector3(0, 0, 45 * beside);
+        world.RunUntil(() => game.Data is LevelFrame { HasWon: false }, 3);
+        Assert.InRange(MathF.Abs(game.Ball.Position.Z), 0, PitchMeasures.HalfWidth - 20);
     }
 
     private static World Begin(string level, ulong seed = 3)
