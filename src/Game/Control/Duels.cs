@@ -95,11 +95,11 @@ internal sealed class Duels(NewPlayerController legs) : LegsPart(legs)
     {
         get
         {
-            const float atOnce = 0.5f, atHisFeet = 2.5f, wanted = 6;
+            const float atOnce = 0.5f, aStep = 3.5f, clearlyFarther = 2;
             if (tackledTimer < atOnce || Legs.IsStaggerFallFull || Ball is not { HasOwner: false } free
-                || Vector3.Distance(free.Position, Position) > atHisFeet || Player.ParentTeam is not { } team) return false;
+                || Vector3.Distance(free.Position, Position) is var mine && mine > aStep || Player.ParentTeam is not { } team) return false;
             return Game?.OtherTeam(team)?.GetClosestPlayer(free.Position) is not { } rival
-                || Vector3.Distance(rival.Position, free.Position) > wanted;
+                || Vector3.Distance(rival.Position, free.Position) > mine + clearlyFarther;
         }
     }
 }
