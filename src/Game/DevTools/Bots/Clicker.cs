@@ -29,7 +29,7 @@ public sealed class Clicker : Component, IObserver
 
     private static readonly Key[] Known =
     [
-        Key.Left, Key.Right, Key.Up, Key.Down, Key.Enter, Key.Escape, Key.Space, Key.Tab, Key.J, Key.K, Key.L, Key.Q, Key.E,
+        Key.Left, Key.Right, Key.Up, Key.Down, Key.Enter, Key.Escape, Key.Space, Key.Tab, Key.J, Key.K, Key.L, Key.Q, Key.E, Key.R,
         Key.PadA, Key.PadB, Key.PadX, Key.PadLeft, Key.PadRight, Key.PadUp, Key.PadDown, Key.PadRightShoulder,
     ];
 

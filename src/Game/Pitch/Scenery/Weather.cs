@@ -11,6 +11,8 @@ public enum WeatherType { None = 0, Sunny = 1, Rain = 2, Snow = 3 }
 /// <summary>Sky, light and what falls from above.</summary>
 public sealed class Weather : Component
 {
+    public const int Kinds = 3;
+
     private static readonly PixelTexture Flake =
         PixelTexture.Mask("weather:flake", 32, p => Mathx.Clamp01((1 - (p * 2 - Vector2.One).Length()) * 1.8f)) with { IsGrain = true };
 
@@ -32,6 +34,17 @@ public sealed class Weather : Component
     public WeatherType StadionWeather { get; private set; }
 
     public static WeatherType GetWeatherTypeByID(int id) => id switch { 1 => WeatherType.Rain, 2 => WeatherType.Snow, _ => WeatherType.Sunny };
+
+    /// <summary>A surprise is another weather than last time; only over the desert the sun always shines.</summary>
+    /// <param name="drawn">One of those of <see cref="GetWeatherTypeByID"/>.</param>
+    public static WeatherType Surprise(int drawn, GameType mode)
+    {
+        if (mode == GameType.Qatar) return WeatherType.Sunny;
+        GameInfo info = GameInfo.Instance;
+        if (GetWeatherTypeByID(drawn) == (WeatherType)info.LastSky) drawn = (drawn + 1) % Kinds;
+        info.LastSky = (int)GetWeatherTypeByID(drawn);
+        return GetWeatherTypeByID(drawn);
+    }
 
     public void SetWeather(WeatherType type, bool pratcise)
     {
