@@ -123,9 +123,13 @@ internal sealed class FlatThings(Viewpoint view, Stage stage, ShadowPainter shad
             }
             else if (system.Flutters)
             {
+                // It rolls slowly while it tumbles over its long side, and one of its sides is in the shade.
+                (float aside, float up) = MathF.SinCos(p.Age * 1.7f + p.Life * 90);
                 (float sin, float cos) = MathF.SinCos(p.Age * 7 + p.Life * 40);
-                y = (view.Up * cos + view.Forward * sin) * half;
-                x *= 0.7f;
+                x = (view.Right * up - view.Up * aside) * (half * 0.9f);
+                y = ((view.Up * up + view.Right * aside) * cos + view.Forward * sin) * (half * 0.6f);
+                float light = 0.86f + 0.14f * sin;
+                colour = new Colour(p.Colour.R * over.R * light, p.Colour.G * over.G * light, p.Colour.B * over.B * light, alpha).Packed;
             }
             if (system.IsRound) AddDisc(p.Position, x, y, colour); else AddPlate(p.Position, x, y, colour);
         }

@@ -38,8 +38,9 @@ internal sealed class SmoothPicture
     public void Open(Part seen)
     {
         const int More = StepSmoother.Reach; // the smoother looks beyond what is seen
-        int x = Math.Max(0, seen.X - More), y = Math.Max(0, seen.Y - More);
-        painted = new Part(x, y, Math.Min(Width, seen.X + seen.Width + More) - x, Math.Min(Height, seen.Y + seen.Height + More) - y);
+        // In a window of odd size what is seen may lie beyond the picture: then there is nothing to paint.
+        int x = Math.Clamp(seen.X - More, 0, Width), y = Math.Clamp(seen.Y - More, 0, Height);
+        painted = new Part(x, y, Math.Clamp(seen.X + seen.Width + More, x, Width) - x, Math.Clamp(seen.Y + seen.Height + More, y, Height) - y);
         Raylib.BeginTextureMode(picture);
         Raylib.ClearBackground(new Color(0, 0, 0, 0)); // all of it: a part would have to be painted
         if (Smoother == null) return;

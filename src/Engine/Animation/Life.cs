@@ -169,11 +169,13 @@ internal sealed class Life(BodyPose body) : BodyPart(body)
     /// <summary>Who laughs lifts his cheeks: the lids come from below, and their line bends upwards.</summary>
     private void LaughWithEyes(float shut)
     {
-        const float bulges = 0.002f;
+        // A face recedes towards its cheeks, and a lid that is upside down would sink in below the brow.
+        const float bulges = 0.004f, leans = 0.08f, middle = (EyeTop + EyeBottom) / 2;
         shut = MathF.Min(shut, 1);
         // Half a turn brings the left lid to the right eye, upside down.
         Matrix4x4 move = Matrix4x4.CreateScale(-1, -shut, 1);
-        move.Translation = new Vector3(0, EyeBottom + EyeTop * shut, BodyPose.FaceDepth + bulges) * Skeleton.HeadScale;
+        move.M23 = -leans;
+        move.Translation = new Vector3(0, EyeBottom + EyeTop * shut, BodyPose.FaceDepth + bulges + leans * middle) * Skeleton.HeadScale;
         Frames[(int)Bone.Lids] = move * Frames[(int)Bone.Head];
     }
 

@@ -63,15 +63,7 @@ public sealed partial class PreferenceStore(string folder)
         {
             byte[] bytes = JsonSerializer.SerializeToUtf8Bytes(copy, Json.Default.DictionaryStringJsonElement);
             SafeFile.WriteAllBytes(Path.Combine(folder, FileName), bytes);
-            // From here on the save counts, whatever becomes of the twin.
-            try
-            {
-                SafeFile.WriteAllBytes(Path.Combine(folder, TwinName), bytes);
-            }
-            catch (Exception e) when (e is IOException or UnauthorizedAccessException)
-            {
-                Console.Error.WriteLine($"{TwinName} cannot be written: {e.Message}");
-            }
+            SafeFile.WriteTwin(Path.Combine(folder, TwinName), bytes);
         };
     }
 

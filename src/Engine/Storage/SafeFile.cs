@@ -21,6 +21,19 @@ public static class SafeFile
         Written?.Invoke(path);
     }
 
+    /// <summary>A second copy of what is safe already: the save counts, whatever becomes of it.</summary>
+    internal static void WriteTwin(string path, ReadOnlySpan<byte> bytes)
+    {
+        try
+        {
+            WriteAllBytes(path, bytes);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Console.Error.WriteLine($"{Path.GetFileName(path)} cannot be written: {e.Message}");
+        }
+    }
+
     /// <summary>Null when there is none. A file that somebody else holds for a moment is waited for.</summary>
     /// <exception cref="IOException">It is there but cannot be opened: it may be whole, so nothing may be written over it.</exception>
     public static byte[]? ReadAllBytes(string path)

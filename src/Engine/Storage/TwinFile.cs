@@ -10,7 +10,7 @@ public enum Reading
 }
 
 /// <summary>
-/// A record kept in two files written in turn: the save before the last one is always whole. Which file counts stands among
+/// A record kept in two files written in turn: the save before the last one is always whole. The very first goes to both. Which file counts stands among
 /// the preferences; should they be lost, the running number inside the files tells.
 /// </summary>
 /// <param name="indexKey">The preference that names the file that counts.</param>
@@ -87,10 +87,10 @@ public sealed class TwinFile(PreferenceStore preferences, string indexKey, Func<
 
     // ---------------------------------------------------------------- writing
 
-    /// <summary>The file that does not count, and what belongs into it.</summary>
-    internal (int Slot, string Path, Func<byte[]> Bytes) Freeze()
+    /// <summary>The file that does not count, what belongs into it, and the file that counts until then.</summary>
+    internal (int Slot, string Path, Func<byte[]> Bytes, string Twin) Freeze()
     {
         int slot = preferences.GetInt(indexKey) > 0 ? 0 : 1;
-        return (slot, path(slot), freeze(++number));
+        return (slot, path(slot), freeze(++number), path(1 - slot));
     }
 }

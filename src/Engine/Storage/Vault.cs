@@ -75,7 +75,7 @@ public sealed class Vault(PreferenceStore preferences)
         asked = false;
         inWork = [.. due];
         due.Clear();
-        var records = new (int Slot, string Path, Func<byte[]> Bytes)[inWork.Length];
+        var records = new (int Slot, string Path, Func<byte[]> Bytes, string Twin)[inWork.Length];
         for (int i = 0; i < records.Length; i++)
         {
             records[i] = inWork[i].Freeze();
@@ -87,8 +87,15 @@ public sealed class Vault(PreferenceStore preferences)
         {
             try
             {
-                foreach ((_, string path, Func<byte[]> bytes) in records) SafeFile.WriteAllBytes(path, bytes());
+                var firstSaves = new List<(string Twin, byte[] Bytes)>();
+                foreach ((_, string path, Func<byte[]> freeze, string twin) in records)
+                {
+                    byte[] bytes = freeze();
+                    SafeFile.WriteAllBytes(path, bytes);
+                    if (!File.Exists(twin)) firstSaves.Add((twin, bytes));
+                }
                 keepPreferences();
+                foreach ((string twin, byte[] bytes) in firstSaves) SafeFile.WriteTwin(twin, bytes);
                 return null;
             }
             catch (Exception e) when (e is IOException or UnauthorizedAccessException)

@@ -37,6 +37,8 @@ public partial class InputField : Button
     public Action<string>? Changed { get; set; }
     public Action<string>? Finished { get; set; }
     public bool IsEditing { get; private set; }
+    /// <summary>He has left it by Escape: nothing has changed.</summary>
+    public bool WasTakenBack { get; private set; }
     /// <summary>Where Tab leads.</summary>
     public InputField? Next { get; set; }
 
@@ -63,7 +65,7 @@ public partial class InputField : Button
     public void End(bool keep = true)
     {
         if (!IsEditing) return;
-        IsEditing = false;
+        (IsEditing, WasTakenBack) = (false, !keep);
         if (!keep) Value = before;
         Finished?.Invoke(Value);
     }

@@ -79,13 +79,17 @@ public class Text : Widget
         TextStyle shown = Shown;
         if (stale || maxWidth != setWidth || setAlign != AlignShare || setStyle != shown)
         {
-            layout.Set(value, shown, maxWidth, AlignShare);
-            // A single word may be too long for its line.
-            if (layout.Size.X > maxWidth + 1 && maxWidth > 0)
-                layout.Set(value, shown.Sized(shown.Size * maxWidth / layout.Size.X), maxWidth, AlignShare);
+            Write(shown, maxWidth);
             (stale, setWidth, setAlign, setStyle) = (false, maxWidth, AlignShare, shown);
         }
         return layout.Size;
+    }
+
+    /// <summary>In lines of this width. A single word may be too long for its line: then all becomes smaller.</summary>
+    private void Write(TextStyle wanted, float room)
+    {
+        layout.Set(value, wanted, room, AlignShare);
+        if (layout.Size.X > room + 1 && room > 0) layout.Set(value, wanted.Sized(wanted.Size * room / layout.Size.X), room, AlignShare);
     }
 
     /// <summary>With a <see cref="Widget.MaxWidth"/> it asks for no more than that, and becomes smaller.</summary>
@@ -115,7 +119,7 @@ public class Text : Widget
         float shrink = room / natural;
         bool breaks = shrink < SmallestShrink && value.Contains(' ');
         TextStyle smaller = Shown.Sized(Shown.Size * MathF.Max(shrink, breaks ? SmallestShrink : 0));
-        layout.Set(value, smaller, breaks ? room : float.PositiveInfinity, AlignShare);
+        Write(smaller, breaks ? room : float.PositiveInfinity);
         stale = true; // the next measuring begins at full size again
         return layout.Size.Y;
     }

@@ -9,9 +9,9 @@ internal sealed class Duels(NewPlayerController legs) : LegsPart(legs)
 {
     private const float TackledTime = 1, FallenTime = 4;
     /// <summary>How near the foot must come to the ball. A slide reaches far by itself; learners are forgiven more.</summary>
-    public const float SlideTouch = 1.4f, LearnersSlideTouch = 1.5f, TackleTouch = 1.1f;
+    public const float SlideTouch = 1.4f, LearnersSlideTouch = 1.5f, TackleTouch = 1.8f;
     /// <summary>Who sprints pushes the ball farther ahead.</summary>
-    private const float SprintersBall = 1.75f;
+    private const float SprintersBall = 1.1f;
 
     private bool isTackled, tackleSlide;
     private float tackledTimer;
@@ -95,11 +95,11 @@ internal sealed class Duels(NewPlayerController legs) : LegsPart(legs)
     {
         get
         {
-            const float atOnce = 0.5f, atHisFeet = 2.5f, wanted = 6;
+            const float atOnce = 0.5f, aStep = 3.5f, clearlyFarther = 2;
             if (tackledTimer < atOnce || Legs.IsStaggerFallFull || Ball is not { HasOwner: false } free
-                || Vector3.Distance(free.Position, Position) > atHisFeet || Player.ParentTeam is not { } team) return false;
+                || Vector3.Distance(free.Position, Position) is var mine && mine > aStep || Player.ParentTeam is not { } team) return false;
             return Game?.OtherTeam(team)?.GetClosestPlayer(free.Position) is not { } rival
-                || Vector3.Distance(rival.Position, free.Position) > wanted;
+                || Vector3.Distance(rival.Position, free.Position) > mine + clearlyFarther;
         }
     }
 }

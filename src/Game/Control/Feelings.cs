@@ -9,8 +9,6 @@ namespace Corvane.Dravolin.Control;
 internal sealed class Feelings(NewPlayerController legs) : LegsPart(legs)
 {
     private const int NoGesture = -1, TrophyInHands = 5;
-    /// <summary>Goalkeepers know only one way besides that on the spot.</summary>
-    private const Joy KeepersJoy = (Joy)1;
 
     private bool waitToCelebrate;
 
@@ -43,11 +41,11 @@ internal sealed class Feelings(NewPlayerController legs) : LegsPart(legs)
     public void CallOffCelebration() => waitToCelebrate = false;
 
     private void DoCelebration(bool run, float offset) =>
-        Rejoice(!run ? Joy.AnyOnTheSpot : Legs.IsKeeper ? KeepersJoy : (Joy)Random.Range((int)Joy.KneeSlide, (int)Joy.ArmsWide + 1), offset);
+        Rejoice(!run ? Joy.AnyOnTheSpot : Legs.IsKeeper ? Joy.KeepersOwn : (Joy)Random.Range((int)Joy.KneeSlide, (int)Joy.ArmsWide + 1), offset);
 
     public void Rejoice(Joy how, float offset)
     {
-        if (Legs.IsKeeper && how > KeepersJoy) how = KeepersJoy;
+        if (Legs.IsKeeper && how > Joy.KeepersOwn) how = Joy.KeepersOwn;
         Animator?.SetBool(NewPlayerController.Celebration, true);
         Animator?.SetFloat(NewPlayerController.AnimationOffset, offset);
         Animator?.SetInteger(NewPlayerController.CelebrationNum, (int)how);

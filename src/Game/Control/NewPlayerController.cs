@@ -101,7 +101,8 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
         ReadStates();
         Errand.ForgetLostBall();
 
-        IsPenaltyMode = IsKeeper && Game?.State is GameState.PenaltyAttacking or GameState.PenaltyDefending;
+        bool isShootout = Game is { IsMatch: false } or { IsPenaltyShootout: true }; // else it is over, and he may leave his goal
+        IsPenaltyMode = IsKeeper && isShootout && Game!.State is GameState.PenaltyAttacking or GameState.PenaltyDefending;
         if (!IsKeeper && !Player.IsPlayerControlled && !Strides.SprintIsAllowed && IsSprinting) UpdateSprint(false);
 
         GoalLines.Leave();

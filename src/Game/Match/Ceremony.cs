@@ -39,7 +39,7 @@ internal sealed class Ceremony(Game game) : MatchPart(game)
     {
         int scored = Game.MatchStats.Scorers.LastOrDefault(s => !s.OwnGoal && winners.GetPlayerByID(s.PlayerId) != null).PlayerId;
         if (ShowTeam(winners, scored != 0 ? scored : TeamSheets.Captain(winners)) is not { } middle) return;
-        const float farBehind = 13, near = 11.5f, far = 15;
+        const float farBehind = 13, near = 13, far = 16;
         Vector3 eye = new Vector3(0.2f, 0, -1).Normalized(), seen = (middle.Position + GoalParty.Beside(eye, new(0.7f, 0))).Flat();
         IsStaged = true;
         Embrace(winners, middle, eye);
@@ -56,7 +56,7 @@ internal sealed class Ceremony(Game game) : MatchPart(game)
     /// <summary>The row in front from its middle to both sides, then those on their shoulders.</summary>
     private static void Embrace(Team winners, SoccerPlayer middle, Vector3 eye)
     {
-        const float apart = 1.2f, behind = 1.35f;
+        const float apart = 1.55f, behind = 1.5f; // nearer, their arms would vanish behind their backs
         winners.BlockGoalPlayerAnimations(false);
         middle.Controller.Rejoice(Joy.Together);
         int next = 0;
@@ -66,7 +66,7 @@ internal sealed class Ceremony(Game game) : MatchPart(game)
             man.SetAngle(Mathx.YawOf(eye));
             if (man.Type == FieldObjectType.Goalkeeper)
             {
-                man.Position = middle.Position + GoalParty.Beside(eye, new(apart * 3.2f, 0.5f)); // he needs room for his gloves
+                man.Position = middle.Position + GoalParty.Beside(eye, new(apart * 3, 0.5f)); // he needs room for his gloves
                 continue;
             }
             int side = next % 2 == 0 ? 1 : -1, place = next / 2 + 1;
@@ -116,6 +116,8 @@ internal sealed class Ceremony(Game game) : MatchPart(game)
         Game.TurnOffControlledPlayer();
         foreach (Team team in BothTeams) team.ForceStopAllPlayers();
         if ((withTrophy ? winners.TrophyCelebration(middle) : winners.GatherAround(middle)) is not { } man) return null;
+        foreach (SoccerPlayer? winner in winners.Players)
+            if (winner?.Object.Get<PlayerIK>() is { } eyes) eyes.Greets = Game.Camera.Object; // not the ball, which lies somewhere aside
         Game.Opponents(winners).SeciHet();
         Game.Opponents(winners).Cry(true);
         Vector3 from = man.Position + new Vector3(3.5f, 2.9f, -16), way = man.Position + new Vector3(0, 2.6f, 0) - from;

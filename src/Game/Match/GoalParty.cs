@@ -32,7 +32,6 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
     /// <param name="Aside">Degrees by which he passes the camera: who slides is seen from the side.</param>
     private readonly record struct Dance(Joy How, float Alone, float Lasts, float Aside, float Carries);
 
-    private const int OnTheirFeet = 3;
     private static readonly Dance[] Dances =
     [
         new(Joy.Aeroplane, 1.4f, 1.6f, 16, 4), new(Joy.JumpAndPunch, 1.5f, 1.9f, 20, -2), new(Joy.ArmsWide, 1.2f, 1.4f, -18, -2),
@@ -44,6 +43,8 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
 
     private RandomSource? dice;
     private SoccerPlayer? middle;
+    /// <summary>Of the last goal: nobody wants to see it again at once.</summary>
+    private Joy danced;
     private Vector3 eye, ends;
     private double friendsCome, isUp;
     private int arrived;
@@ -63,7 +64,8 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
     {
         const float run = 14;
         (middle, eye, arrived) = (scorer, towards, 0);
-        Dance dance = Dances[Random.Range(0, fromAfar ? OnTheirFeet : Dances.Length)];
+        Dance dance = Random.Pick([.. Dances.Where(d => d.How != danced && !(fromAfar && d.How == Joy.KneeSlide))]);
+        danced = dance.How;
         Vector3 way = Vector3.Transform(eye, Mathx.Turn(dance.Aside));
         scorer.Controller.Celebrate(false);
         scorer.StopAll(true);

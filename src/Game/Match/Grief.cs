@@ -17,7 +17,11 @@ internal sealed class Grief(Game game) : MatchPart(game)
     private static readonly (Vector2 Place, float Turned, int How)[] Men =
         [(new(-2.3f, 0), 24, 10), (new(2.5f, 0.9f), -28, 3), (new(4.9f, 5), -50, 4), (new(-5.6f, 6), 60, 11)];
 
+    /// <summary>With other men each time, two of them have changed their sorrows, or all their sides.</summary>
+    private const int Ways = 4;
+
     private SceneObject? middle;
+    private int way;
 
     /// <returns>What the cameras look at and walk with.</returns>
     public SceneObject Stage(Vector3 place)
@@ -29,10 +33,13 @@ internal sealed class Grief(Game game) : MatchPart(game)
 
     public void Begin(Team beaten, Vector3 eye)
     {
-        SoccerPlayer[] men = [.. Game.Men.Where(p => p.ParentTeam == beaten && p.Type == FieldObjectType.FieldPlayer).TakeLast(Men.Length)];
+        way = (way + Random.Apart().Range(1, Ways)) % Ways; // never the last one again
+        SoccerPlayer[] men = [.. Game.Men.Where(p => p.ParentTeam == beaten && p.Type == FieldObjectType.FieldPlayer).Skip(way * 2).Take(Men.Length)];
         for (int i = 0; i < men.Length; i++)
         {
-            (Vector2 place, float turned, int how) = Men[i];
+            (Vector2 place, float turned, _) = Men[i];
+            int how = Men[i ^ (way & 1)].How;
+            if (way >= 2) (place.X, turned) = (-place.X, -turned);
             men[i].StopAll(true);
             men[i].Controller.ComeToRest();
             men[i].Position = middle!.Position + GoalParty.Beside(eye, place);

@@ -9,8 +9,6 @@ namespace Corvane.Dravolin.Match;
 /// <summary>Weather, light and people round the match. Nothing of it acts on play, and a match without a window has none of them.</summary>
 internal sealed class Surroundings(Game game) : MatchPart(game)
 {
-    private const int Weathers = 3;
-
     private Weather? weather;
     private Crowd? crowd;
 
@@ -21,8 +19,8 @@ internal sealed class Surroundings(Game game) : MatchPart(game)
     public void SetupWeather(int wish)
     {
         // Drawn in any case: the same seed must give the same match with and without a window.
-        int drawn = Random.Range(0, Weathers);
-        Sky = Weather.GetWeatherTypeByID(wish > 0 ? wish - 1 : drawn);
+        int drawn = Random.Range(0, Weather.Kinds);
+        Sky = wish > 0 ? Weather.GetWeatherTypeByID(wish - 1) : Weather.Surprise(drawn, GameInfo.Instance.GameType);
         weather = Game.World.First<Weather>();
         weather?.SetWeather(Sky, pratcise: false);
     }

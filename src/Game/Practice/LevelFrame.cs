@@ -153,7 +153,7 @@ public abstract partial class LevelFrame : PratciseWithEmotions
 
     public sealed override void UpdateProgress(PratciseCheckpoint checkpoint, SceneObject soccerPlayer)
     {
-        if (IsBlocked) return;
+        if (IsBlocked || checkpoint.Name == BoundsName) return;
         News = new("enters", checkpoint, soccerPlayer);
         Entered(checkpoint, soccerPlayer);
     }
@@ -161,6 +161,11 @@ public abstract partial class LevelFrame : PratciseWithEmotions
     public sealed override void UpdateProgressExit(PratciseCheckpoint checkpoint, SceneObject soccerPlayer)
     {
         if (IsBlocked) return;
+        if (checkpoint.Name == BoundsName)
+        {
+            if (soccerPlayer == Ball.Object && !Ball.HasOwner) CheckFlags(goal: false, behindGoal: false, aut: true);
+            return;
+        }
         News = new("leaves", checkpoint, soccerPlayer);
         Left(checkpoint, soccerPlayer);
     }

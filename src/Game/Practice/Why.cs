@@ -45,8 +45,9 @@ public static class Why
     /// <summary>How a ball has missed the field in which it was to lie.</summary>
     public static string OfField(Vector3 from, PratciseCheckpoint field, Vector3 ball)
     {
-        Vector3 toIt = (field.Position - from).Flat();
-        float beyond = Vector3.Dot((ball - from).Flat(), toIt.Normalized()) - toIt.Length(), half = MathF.Min(field.Size.X, field.Size.Y) / 2;
+        Vector3 toIt = (field.Position - from).Flat(), way = (ball - from).Flat();
+        float along = Vector3.Dot(way, toIt.Normalized()), beyond = along - toIt.Length(), half = MathF.Min(field.Size.X, field.Size.Y) / 2;
+        if (Vector3.Distance(way, toIt.Normalized() * along) > half) return Target;
         return beyond < -half ? Weak : beyond > half ? Strong : Target;
     }
 

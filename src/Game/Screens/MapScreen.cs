@@ -146,6 +146,8 @@ public abstract class MapScreen : GameMode
     {
         if (Closed) return;
         ToNext.Visible = SuggestsNext && !isBusy && !Menu.BlockButtons && !Panel.Visible && HasNext();
+        float edge = Map.Position.X + Map.Frame.Right - (Panel.IsOpen ? SidePanel.Breadth : 0);
+        foreach (MapNode node in nodes.Values) node.KeepWordsWithin(edge, Time.UnscaledDeltaTime);
     }
 
     private bool HasNext()

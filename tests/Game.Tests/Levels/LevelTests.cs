@@ -1,9 +1,12 @@
+using System.Numerics;
 using Corvane.Dravolin.DevTools.Bots.Levels;
 using Corvane.Dravolin.Levels;
+using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Practice;
 using Corvane.Engine.Content;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Input;
+using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Tests;
@@ -56,6 +59,37 @@ public class LevelTests
         PratciseGame game = PratciseGame.Instance!;
         for (int t = 0; t < 120 && game.Result == LevelResult.None; t++) world.Run(1);
         return game.Result == LevelResult.Success;
+    }
+
+    /// <summary>Nobody fetches a ball from behind the cones, so nobody waits until it has rolled over a touch line.</summary>
+    [Theory, InlineData("drill-attack"), InlineData("career-spot"), InlineData("career-chain"), InlineData("career-pass-shot")]
+    public void A_ball_that_rolls_out_between_the_cones_ends_the_attempt(string level)
+    {
+        World world = Begin(level);
+        PratciseGame game = PratciseGame.Instance!;
+        world.Strike(Key.Space);
+        Assert.True(game.IsPlaying && game.ControlledPlayer is { HasBall: true });
+        float beside = MathF.Sign(game.Ball.Position.Z) is var side && side != 0 ? side : 1;
+        game.ControlledPlayer!.GiveBall(null);
+        game.Ball.Movement.Body.Velocity = new Vector3(0, 0, 45 * beside);
+        world.RunUntil(() => game.Data is LevelFrame { HasWon: false }, 3);
+        Assert.InRange(MathF.Abs(game.Ball.Position.Z), 0, PitchMeasures.HalfWidth - 20);
+    }
+
+    /// <summary>He has run to the pass by himself, and would have turned on the spot wherever a key led.</summary>
+    [Fact]
+    public void A_touch_of_a_key_turns_the_aim_a_little()
+    {
+        World world = Begin("career-pass-shot");
+        PratciseGame game = PratciseGame.Instance!;
+        world.Strike(Key.Space);
+        SoccerPlayer passer = game.ControlledPlayer!;
+        world.Strike(Key.K);
+        Assert.True(world.RunUntil(() => game.ControlledPlayer is { HasBall: true } him && him != passer, 4));
+        world.Run(0.5f);
+        float before = game.ControlledPlayer!.Object.Yaw;
+        world.Strike(Key.Left, after: 0.3f);
+        Assert.InRange(MathF.Abs(Mathx.DeltaAngle(before, game.ControlledPlayer.Object.Yaw)), 0.5f, 15);
     }
 
     private static World Begin(string level, ulong seed = 3)

@@ -196,6 +196,22 @@ public class MatchFlowTests
         return match;
     }
 
+    /// <summary>He was still guarding his goal, and half-way to them he would stand right before the camera.</summary>
+    [Theory, InlineData(5), InlineData(6), InlineData(7)]
+    public void A_goalkeeper_stands_with_those_who_have_won_a_shootout(ulong seed)
+    {
+        PlayedMatch match = FirstPenalty(seed);
+        for (int i = 0; i < 400 && !match.Game.Ceremony.IsStaged; i++)
+        {
+            match.GoOn();
+            match.Run(0.5f);
+        }
+        Assert.True(match.Game.Ceremony.IsStaged, $"{match}");
+        match.Run(2.4f);
+        Team winners = match.Game.Winners!;
+        Assert.InRange(winners.Players.Max(p => Vector3.Distance(p!.Position, winners.Brankar!.Position)), 1, 10);
+    }
+
     /// <summary>Hard, high and into the corner: never over the bar, and never a sure goal.</summary>
     [Fact]
     public void The_best_penalty_hits_the_goal_and_can_be_saved()

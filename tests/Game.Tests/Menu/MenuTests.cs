@@ -292,8 +292,25 @@ public class MenuTests : OpenedMenu
         }
     }
 
-    [Fact]
-    public void A_gamepad_without_letters_gets_past_the_question_for_a_name()
+    /// <summary>With the last press for the way there nobody binds himself for a career.</summary>
+    [Theory]
+    [InlineData(GameModeType.RealCareer), InlineData(GameModeType.Season)]
+    public void One_press_chooses_the_team_on_which_the_keys_stand(GameModeType mode)
+    {
+        OpenMenu();
+        DevTools.ProfileMaker.Prepare(world, "basics-done");
+        Menu.GoTo(new Spot(mode));
+        Until("the teams", () => world.Ui.Find("accept") is { IsShown: true }, 3);
+        world.Strike(Key.Enter, after: 0.1f);
+        Assert.True(world.Ui.Find("accept") is { IsShown: true }, "a press too many has chosen");
+        Run(1);
+        Press(Key.Enter);
+        Run(1);
+        Assert.False(world.Ui.Find("accept") is { IsShown: true }, "one press does not choose");
+    }
+
+    [Theory, InlineData(Key.PadA), InlineData(Key.Enter)]
+    public void Whoever_types_no_name_gets_past_the_question_for_it(Key answer)
     {
         OpenMenu();
         DevTools.ProfileMaker.Prepare(world, "basics-done");
@@ -301,7 +318,7 @@ public class MenuTests : OpenedMenu
         Run(1);
         for (int i = 0; i < 3; i++)
         {
-            Press(Key.PadA); // the first one tells what he holds
+            Press(answer); // the first one tells what he holds
             Run(0.5f);
         }
         Assert.True(Get<DailyChallengeProgress>().HasName);

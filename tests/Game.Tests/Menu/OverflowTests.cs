@@ -22,7 +22,7 @@ public class OverflowTests
     {
         var reader = new Reader(language, "everything");
         World world = reader.World;
-        foreach (Vector2 size in (ReadOnlySpan<Vector2>)[new(1280, 720), new(1024, 768), new(2560, 1080)])
+        foreach (Vector2 size in (ReadOnlySpan<Vector2>)[new(1280, 720), new(800, 600), new(2560, 1080)])
         {
             world.Input.ScreenSize = size;
             world.Scenes.Load(Core.SceneMainMenu);
@@ -156,15 +156,31 @@ public class OverflowTests
         private const float Tolerance = 6;
 
         private readonly SortedSet<string> found = [];
+        private readonly List<(string Word, Rect Room)> written = [];
 
         public Reader(string language, string? profile = null)
         {
             GameScenes.Register(World);
             if (profile != null) ProfileMaker.Prepare(World, profile);
+            NameAtLength(Core.RealCareerDefaultTeamID);
             Loc.ChangeLanguage(LocalizationManager.GetManager()!.GetLocalizationByLabel(language)!.SystemLanguage, save: true);
         }
 
         public World World { get; } = Worlds.New();
+
+        /// <summary>The player has given his club the longest names that he can type.</summary>
+        private static void NameAtLength(int club)
+        {
+            TeamCustomizationProgress own = TeamCustomizationProgress.Instance;
+            foreach (TeamPlayerDefinition player in Database.Players!.GetPlayersByTeamId(club))
+            {
+                own.SetPlayer(new TeamCustomizationPlayer
+                {
+                    Id = player.PlayerId, TeamId = club, FirstName = "Maximilian-Wilhelm", LastName = "Oberwimmersbergern", JerseyNumber = player.JerseyNumber,
+                });
+            }
+            own.SetTeam(club, 0, "Wanderers of Wimmersberg", "WWW");
+        }
 
         /// <summary>In long steps: nothing here has to be smooth.</summary>
         public void Run(float seconds)
@@ -176,26 +192,44 @@ public class OverflowTests
         public void LookAt(string where, int? layer = null)
         {
             foreach (Canvas canvas in World.Ui.Canvases.Where(c => c.IsOpen && (layer == null || c.Order == layer)))
+            {
+                written.Clear();
                 Look(canvas, canvas, null, where);
+                for (int i = 0; i < written.Count; i++)
+                    for (int k = 0; k < i; k++)
+                        if (Meet(written[i].Room, written[k].Room)) found.Add($"{where}: {written[k].Word} / {written[i].Word}");
+            }
+        }
+
+        private static bool Meet(Rect a, Rect b) => a.Clip(b) is { Width: > Tolerance, Height: > Tolerance };
+
+        /// <summary>What its letters cover.</summary>
+        private static Rect Written(Text text)
+        {
+            Rect seen = text.Seen;
+            Vector2 size = new Vector2(text.WrittenWidth, text.WrittenHeight) * (seen.Height / text.Frame.Height);
+            float side = text.Align switch { Align.Center => 0.5f, Align.End => 1, _ => 0 };
+            return new Rect(seen.X + (seen.Width - size.X) * side, seen.Y + (seen.Height - size.Y) / 2, size.X, size.Y);
         }
 
         public void HasNothingToSay() => Assert.True(found.Count == 0, string.Join('\n', found));
 
-        private void Look(Widget widget, Canvas canvas, Widget? plate, string where, bool scrolled = false)
+        private void Look(Widget widget, Canvas canvas, Widget? plate, string where, Rect? view = null)
         {
             const float Readable = 0.7f;
             if (!widget.Visible || widget.Alpha <= 0.05f) return;
             if (widget.Shrinks && widget.Scale.X < Readable) found.Add($"{where}: too small by {widget.Scale.X:0.00}");
             if (widget is Text { Value.Length: > 0 } text)
             {
-                bool leavesWindow = !scrolled && Leaves(text.Seen, canvas.Frame), leavesPlate = plate != null && Leaves(text.Seen, plate.Seen);
+                written.Add((text.Value, Written(text).Clip(view ?? canvas.Frame)));
+                bool leavesWindow = view == null && Leaves(text.Seen, canvas.Frame), leavesPlate = plate != null && Leaves(text.Seen, plate.Seen);
                 bool coversNeighbours = text.WrittenHeight > text.Frame.Height + Tolerance;
                 bool isWord = text.Value != Loc.NotTranslated && !text.Value.Contains('_'); // as keys have them
                 if (leavesWindow || leavesPlate || coversNeighbours || !isWord) found.Add($"{where}: {text.Value}");
             }
             if (widget is Plate or PlateButton or Tab) plate = widget; // the names of round nodes stand outside
-            if (widget is ScrollView) (plate, scrolled) = (null, true); // what is scrolled may lie outside
-            foreach (Widget child in widget.Children) Look(child, canvas, plate, where, scrolled);
+            if (widget is ScrollView) (plate, view) = (null, widget.Seen); // what is scrolled may lie outside
+            foreach (Widget child in widget.Children) Look(child, canvas, plate, where, view);
         }
 
         private static bool Leaves(Rect inner, Rect outer) =>

@@ -13,7 +13,8 @@ public class SavingTests : SavedGame
     public void Saves_go_to_two_files_in_turn()
     {
         Restart();
-        foreach ((int n, string newest) in ((int, string)[])[(1, "-1"), (2, ""), (3, "-1")])
+        Save(1); // to both
+        foreach ((int n, string newest) in ((int, string)[])[(2, ""), (3, "-1"), (4, "")])
         {
             Save(n);
             string path = Path.Combine(Folder, $"teamCustomizationProgress{newest}.save");
@@ -22,11 +23,12 @@ public class SavingTests : SavedGame
         }
     }
 
-    [Fact]
-    public void Any_damaged_file_costs_one_save_at_most()
+    [Theory, InlineData(1), InlineData(4)]
+    public void Any_damaged_file_costs_one_save_at_most_and_never_the_only_one(int saves)
     {
         Restart();
-        for (int n = 1; n <= 4; n++) Save(n);
+        for (int n = 1; n <= saves; n++) Save(n);
+        int least = Math.Max(1, saves - 1);
         Dictionary<string, byte[]> whole = Files();
         foreach (string name in whole.Keys)
         {
@@ -38,7 +40,7 @@ public class SavingTests : SavedGame
             {
                 Put(new(whole) { [name] = damage });
                 (int coins, int number, _) = Load();
-                Assert.True(coins is 3 or 4 && number is 3 or 4, $"{name} damaged: {coins} coins, number {number}");
+                Assert.True(coins >= least && number >= least, $"{name} damaged: {coins} coins, number {number}");
             }
             Save(9);
             Assert.Equal((9, 9, 9), Load());

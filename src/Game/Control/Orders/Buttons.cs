@@ -16,6 +16,8 @@ internal sealed class Buttons(PlayerInputManager hands) : HandsPart(hands)
         Wire(Hands.ShootButton, shoot.ShootButtonDown, shoot.ShootButtonHeld, shoot.ShootButtonUp, shoot.ShootButtonClick, HideBooster);
         Wire(Hands.SpecialButton, Special.Press, Special.Hold, null, () => Special.Release(maySlide: true), Special.LetGo);
         Wire(Hands.SwipeSpecialButton, Special.Press, Special.Hold, null, () => Special.Release(maySlide: false), Special.LetGo);
+        (Hands.PassButton.GoneDelegate, Hands.ShootButton.GoneDelegate) = (pass.Forget, shoot.Forget);
+        Hands.SpecialButton.GoneDelegate = Hands.SwipeSpecialButton.GoneDelegate = Special.Forget;
         Hands.JumpLeftButton.ClickDelegate = Special.DiveLeft;
         Hands.JumpRightButton.ClickDelegate = Special.DiveRight;
     }
@@ -73,9 +75,9 @@ internal sealed class Buttons(PlayerInputManager hands) : HandsPart(hands)
 
     public void Forget()
     {
-        Special.IsHeld = passKey = shootKey = specialKey = false;
+        passKey = shootKey = specialKey = false;
         PassPress.Forget();
         ShootPress.Forget();
-        CurrentController?.UpdateSprint(false);
+        Special.Forget();
     }
 }

@@ -11,6 +11,8 @@ public sealed class ControlButton : Component
     private bool pointerIn, pointerDown;
 
     public Action? ClickDelegate, HoldDelegate, DownDelegate, UpDelegate, ExitDelegate;
+    /// <summary>It has gone away under the finger: what was pressed will never be let go on it.</summary>
+    public Action? GoneDelegate;
 
     /// <summary>Wanted by the situation on the pitch.</summary>
     public bool Visible => Object.ActiveSelf;
@@ -53,5 +55,6 @@ public sealed class ControlButton : Component
         if (!pointerDown) return;
         pointerDown = false;
         UpDelegate?.Invoke();
+        GoneDelegate?.Invoke();
     }
 }

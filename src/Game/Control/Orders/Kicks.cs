@@ -59,7 +59,8 @@ internal sealed class Kicks(PlayerInputManager hands) : HandsPart(hands)
         Vector3? aim = keeper?.Position ?? GoalSpotAgainst(player);
         float distance = Ball!.Movement.ClampMultDistance(aim is { } a ? Vector3.Distance(a, player.Position) : 30);
         Vector3 direction = Aiming.Aim;
-        if (!SteersOutfield && player.ParentTeam is { } keepers) direction = Aiming.OutOfTheGoal(direction, keepers);
+        // Who runs back to defend still pushes towards his own goal when the ball comes: nobody means to shoot there.
+        if (player.ParentTeam is { } team && (!SteersOutfield || IsBeforeHisGoal(player, team))) direction = Aiming.OutOfTheGoal(direction, team);
         if (isOneTouch && aim is { } goal)
         {
             Vector3 toGoal = (goal with { Y = BallHeight } - player.Position).Normalized();
@@ -67,6 +68,9 @@ internal sealed class Kicks(PlayerInputManager hands) : HandsPart(hands)
         }
         return player.Position + direction.Flat() * distance;
     }
+
+    private bool IsBeforeHisGoal(SoccerPlayer player, Team team) =>
+        Game is { IsMatch: true } && -player.Position.X * team.FieldSide.Attack() > PitchMeasures.HalfLength - Aiming.BeforeTheGoal;
 
     public Vector3? GoalSpotAgainst(SoccerPlayer player) =>
         OtherTeam(player.ParentTeam) is { } other ? Stadium.Instance?.Branka((int)other.FieldSide).BrankarSpot : null;
@@ -124,15 +128,17 @@ internal sealed class Kicks(PlayerInputManager hands) : HandsPart(hands)
     }
 
     /// <summary>
-    /// In a match: to the man who was tapped, as he runs; onto the grass before somebody; or, beside the passer, in that direction.
+    /// In a match: to the man who was tapped, as he runs; onto the grass, where the nearest of the others meets it; or, beside the passer, in
+    /// that direction.
     /// </summary>
     private bool PassToTapped(SoccerPlayer passer, SoccerPlayer? nearest, Vector3 place)
     {
-        bool onlyTheWay = nearest == passer;
+        bool onlyTheWay = Vector3.Distance(passer.Position, place) < TapsInPlay.ReceiverReach && nearest == passer;
         if (onlyTheWay) nearest = Receivers.ReceiverTowards(passer.ParentTeam!, passer, place);
+        else if (nearest == passer) nearest = passer.ParentTeam!.GetClosestPlayer(place, passer);
         if (nearest == null) return false;
         if (onlyTheWay || Vector3.Distance(nearest.Position, place) < TapsInPlay.ReceiverReach) Receivers.PassInto(passer, nearest, default, 0);
-        else Receivers.PassTo(passer, nearest, place);
+        else Receivers.PassTo(passer, nearest, Receivers.ComeToMeet(passer, nearest, place));
         return true;
     }
 

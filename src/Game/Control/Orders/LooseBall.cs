@@ -92,8 +92,12 @@ internal sealed class LooseBall(PlayerInputManager hands) : HandsPart(hands)
         return (first, least);
     }
 
-    public float TimeToBall(SoccerPlayer man) =>
-        Ball!.Movement.Meet(man.Position + man.Object.Forward * (man.Controller.RealAvgSpeed * TurnsRound), ChasePace).After;
+    public float TimeToBall(SoccerPlayer man)
+    {
+        float asHeStands = Ball!.Movement.Meet(man.Position, ChasePace).After;
+        if (asHeStands < TurnsRound) return asHeStands; // it comes to his feet before he could run past it
+        return Ball.Movement.Meet(man.Position + man.Object.Forward * (man.Controller.RealAvgSpeed * TurnsRound), ChasePace).After;
+    }
 
     /// <summary>The same if his next step is the right one, and he stretches a leg: as long as it may be his, it is.</summary>
     public float TimeAtBest(SoccerPlayer man) => MathF.Min(TimeToBall(man), Ball!.Movement.Meet(man.Position, ChasePace, reach: Leg).After);

@@ -38,8 +38,8 @@ internal sealed class PassPress(PlayerInputManager hands) : HandsPart(hands)
         if (OpenPlay && HasBall) (had, hadIt) = (Player, Time.Now);
     }
 
-    private bool WasJustTackled => Ball is { HasOwner: false, PreviousOwner: { } winner } && had == Player && Time.Now - hadIt < Reaction
-        && winner.ParentTeam != Player!.ParentTeam;
+    private bool JustHadIt => OpenPlay && had == Player && Time.Now - hadIt < Reaction;
+    private bool HasKickedIt => Ball is { HasOwner: false, PreviousOwner: { } last } && last == Player;
 
     /// <summary>Who waits for the end of the press now has no ball left to pass.</summary>
     private bool IsBeingTackled
@@ -59,7 +59,10 @@ internal sealed class PassPress(PlayerInputManager hands) : HandsPart(hands)
         if (!MayPass) return;
         if (!HasBall)
         {
-            if (WasJustTackled) (isEarly, earlySince, knockedOff) = (true, Time.Now, Time.Now);
+            if (JustHadIt)
+            {
+                if (!HasKickedIt) (isEarly, earlySince, knockedOff) = (true, Time.Now, Time.Now);
+            }
             else if (!LooseBall.Arrives) Switching.ChangePlayer();
             else if (Time.Now - Passed > SecondTap) (isEarly, earlySince) = (true, Time.Now);
             return;

@@ -208,6 +208,15 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
         PassTo(passer, receiver, receiver.Position + lead);
     }
 
+    /// <summary>Whoever has far to run to a place gets the ball a little nearer, and still about where it was asked for.</summary>
+    public static Vector3 ComeToMeet(SoccerPlayer passer, SoccerPlayer receiver, Vector3 place)
+    {
+        const float easyRun = 10, about = 0.35f; // units, and a share of the pass
+        Vector3 run = (receiver.Position - place).Flat();
+        float nearer = MathF.Min(run.Length() - easyRun, about * Vector3.Distance(passer.Position, place));
+        return nearer > 0 ? place + run.Normalized() * nearer : place;
+    }
+
     /// <summary>So that it rolls on to this place, where his man comes to meet it; over whoever stands on the way.</summary>
     public void PassTo(SoccerPlayer passer, SoccerPlayer receiver, Vector3 place)
     {

@@ -20,7 +20,13 @@ internal sealed class Special(PlayerInputManager hands) : HandsPart(hands)
     private Action<IBrankarController>? queuedDive;
     private ControlAction diveKey;
 
-    public bool IsHeld { get; set; }
+    public bool IsHeld { get; private set; }
+
+    public void Forget()
+    {
+        IsHeld = false;
+        CurrentController?.UpdateSprint(false);
+    }
 
     // ---------------------------------------------------------------- special: trick or slide by a tap, sprint by holding
 

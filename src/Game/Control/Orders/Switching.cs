@@ -20,7 +20,9 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>Seconds for which the user may still catch up by himself, and in which his own press means the same switch.</summary>
     private const float MayCatchUp = 0.7f, Glimpse = 0.08f, SameSwitch = 0.35f;
     /// <summary>Seconds after a kick of theirs.</summary>
-    private const float SeesItGo = 0.25f;
+    private const float SeesItGo = 0.35f;
+    /// <summary>Seconds: who is outside the picture, but will have the ball so soon, comes into it with the ball.</summary>
+    private const float ShowsHim = 1.6f;
     /// <summary>Seconds for which the user keeps whom he chose or was given.</summary>
     private const float Rest = 0.8f, ReboundRest = 0.15f;
     /// <summary>
@@ -38,6 +40,9 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     private bool hisPass;
     private long heldToWin = -2;
     private double handedOver = double.NegativeInfinity, switched = double.NegativeInfinity;
+    /// <summary>Whom he had before this one: a ring that hops there and back has been nowhere.</summary>
+    private AbstractController? before;
+    private const float ThereAndBack = 1.5f;
     /// <summary>Whom he gave up by his own press, and against whom: that man is not forced on him again.</summary>
     private SoccerPlayer? givenUp, givenUpAgainst;
     /// <summary>Whom he has had since he began to press, and whom the last press gave him; so many seconds later he begins anew.</summary>
@@ -50,7 +55,7 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     /// <param name="insteadOf">Nobody: it is the first one.</param>
     public void Begin(AbstractController? insteadOf)
     {
-        if (insteadOf != null) handedOver = Time.Now;
+        if (insteadOf != null) (before, handedOver) = (insteadOf, Time.Now);
         (givenUp, hisPass, Awaited) = (null, false, null);
     }
 
@@ -116,6 +121,7 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
 
     public void HandOver(SoccerPlayer to, bool isPassed)
     {
+        if (to.Type == FieldObjectType.Goalkeeper && Game is { IsMatch: true }) return; // he is the user's as soon as he has it
         (Awaited, awaitedSince, this.isPassed) = (to, Time.Now, isPassed);
         if (!IsAwaiting) GiveAwaited();
     }
@@ -124,13 +130,15 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
         && Eyes is { } eyes && Ball is { HasOwner: false } && !IsBlocked && (isPassed && Time.Now - awaitedSince < Leaves
             || Time.Now - awaitedSince < LongestWait && eyes.Sees(me.Position) && !eyes.Sees(next.Position));
 
+    private bool IsTheirKick => Ball is { HasOwner: false, PreviousOwner.ParentTeam: { } last } && last != Player?.ParentTeam;
+
     private bool IsBlocked => isPassed && Time.Now - awaitedSince < 2 * Leaves && Ball is { WasReflected: true } && Game is { IsMatch: true };
 
     /// <summary>In every frame.</summary>
     public void WatchAwaited()
     {
         if (Awaited == null || IsAwaiting) return;
-        if (Ball is { HasOwner: true } || IsBlocked) Awaited = null; // somebody else was quicker
+        if (Ball is { HasOwner: true } || IsBlocked || (isPassed && IsTheirKick)) Awaited = null; // somebody else was quicker
         else GiveAwaited();
     }
 
@@ -151,7 +159,7 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     public void KeepUseful(bool isSeen)
     {
         LooseBall.TakeWhatIsHis();
-        if (Awaited != null || SendsKeeperHome() || WatchesHisShot) return;
+        if (Awaited != null || SendsKeeperHome() || WatchesHisShot || (isSeen && HasJustLeft)) return;
         if (SinceChange >= ReboundRest && FirstAtFreeBall() is { } first && SinceChange >= RestBefore(first))
         {
             SwitchTo(first);
@@ -174,6 +182,7 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
         if (helps || uselessFor < (isSeen ? MayCatchUp : Glimpse) || Time.Now - switched < Rest || SinceChange < Calm) return;
         uselessFor = 0;
         if (Better(carrier, me, isSeen ? WorthASwitch : 0) is not { } best) return;
+        if (carrier == null && LooseBall.TimeToBall(me) < MathF.Min(ShowsHim, LooseBall.TimeToBall(best))) return;
         SwitchTo(best);
     }
 
@@ -194,7 +203,7 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
 
     /// <summary>A shot that comes back is for whoever stands there, and that is mostly he who shot.</summary>
     private float RestBefore(SoccerPlayer first) =>
-        Ball is not { WasReflected: true } ? Rest : LooseBall.TimeToBall(first) < AllButHis ? ReboundRest : Calm;
+        first.Controller == before ? ThereAndBack : Ball is not { WasReflected: true } ? Rest : LooseBall.TimeToBall(first) < AllButHis ? ReboundRest : Calm;
 
     /// <summary>Who of the user's side gets to a ball that may be theirs, if that is not the man he steers.</summary>
     private SoccerPlayer? FirstAtFreeBall()
@@ -202,15 +211,13 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
         if (Ball is not { HasOwner: false } || Player is not { Type: FieldObjectType.FieldPlayer, IsLocked: false, ParentTeam: { } team } me)
             return null;
         if (AwaitsPass(me)) return null;
-        if (HasJustLeft) return null;
         float mine = LooseBall.TimeAtBest(me);
         return Placement.WinnerOfFreeBall(team) is { } first && first != me && (Eyes?.Sees(first.Position) != false || !Eyes.Sees(me.Position))
             && LooseBall.TimeToBall(first) < mine - (StaysBeside(me) ? MuchSooner : ClearlySooner) ? first : null;
     }
 
-    /// <summary>Their ball has hardly left the foot beside his man: a ring that is away before the eye has seen it go is lost.</summary>
-    private bool HasJustLeft => Ball is { HasOwner: false, WasReflected: false, PreviousOwner: { } passer } && Ball.SinceKick < SeesItGo
-        && passer.ParentTeam != Player!.ParentTeam && Vector3.Distance(passer.Position, Player.Position) < LeftBehind;
+    /// <summary>Their ball has hardly left the foot: a ring that is away before the eye has seen it go is lost.</summary>
+    private bool HasJustLeft => IsTheirKick && Ball is { WasReflected: false, SinceKick: < SeesItGo };
 
     private bool StaysBeside(SoccerPlayer me)
     {
@@ -230,11 +237,14 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>After each of their passes the hold goes on with whoever can be at the new man first.</summary>
     private bool HandsOverTheChase(SoccerPlayer? carrier, SoccerPlayer me)
     {
-        if (carrier == null && (Ball?.PreviousOwner?.ParentTeam == me.ParentTeam || HasJustLeft)) return false;
-        if (Vector3.Distance(me.Position, carrier?.Position ?? LooseBall.WhereItGoes) < AtHim
+        if (carrier == null && Ball?.PreviousOwner?.ParentTeam == me.ParentTeam) return false;
+        Vector3 goal = carrier?.Position ?? LooseBall.WhereItGoes;
+        float far = Vector3.Distance(me.Position, goal);
+        if (far < AtHim
             || (carrier != null && Placement.Way(me, carrier) < Placement.InTheDuel) || SinceChange < Calm) return false;
         bool stays = SinceChange < StaysOnHim && (carrier == null || carrier == lastCarrier); // else a pass has just left him behind
         if (Better(carrier, me, stays ? WorthASwitch : Placement.ClearlyNearer) is not { } winner) return false;
+        if (far < LeftBehind && Vector3.Distance(winner.Position, goal) > far) return false; // no eye leaves the nearer man
         SwitchTo(winner);
         if (carrier == null) winner.RunToBall(LooseBall.WhereItGoes, AllowSprint);
         return true;

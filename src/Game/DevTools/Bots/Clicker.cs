@@ -1,6 +1,7 @@
 using System.Numerics;
 using System.Text.Json.Nodes;
 using Corvane.Dravolin.Match;
+using Corvane.Dravolin.UI;
 using Corvane.Engine.Input;
 using Corvane.Engine.Scenes;
 using Corvane.Engine.Ui;
@@ -28,11 +29,12 @@ public sealed class Clicker : Component, IObserver
 
     private static readonly Key[] Known =
     [
-        Key.Left, Key.Right, Key.Up, Key.Down, Key.Enter, Key.Escape, Key.Space, Key.Tab, Key.J, Key.K, Key.L, Key.Q, Key.E,
+        Key.Left, Key.Right, Key.Up, Key.Down, Key.Enter, Key.Escape, Key.Space, Key.Tab, Key.J, Key.K, Key.L, Key.Q, Key.E, Key.R,
         Key.PadA, Key.PadB, Key.PadX, Key.PadLeft, Key.PadRight, Key.PadUp, Key.PadDown, Key.PadRightShoulder,
     ];
 
     private readonly SortedDictionary<string, int> deadEnds = [], seen = [];
+    private readonly HashSet<Type> rooms = [];
     private readonly Dictionary<(Type?, string, Vector2), int> pressed = [];
     private readonly List<Button> buttons = [];
     private Vector2 from, to;
@@ -142,10 +144,11 @@ public sealed class Clicker : Component, IObserver
     /// <summary>Which scenes and windows are there; what is written in them may change.</summary>
     private string Place()
     {
-        IEnumerable<string> windows = World.Ui.Canvases.Where(c => c.IsOpen && c.Owner != null).Select(c => c.Owner!.GetType().Name).Distinct();
+        Type[] open = [.. World.Ui.Canvases.Where(c => c.IsOpen && c.Owner != null).Select(c => c.Owner!.GetType()).Distinct()];
+        rooms.UnionWith(open);
         string scenes = string.Join('+', World.Scenes.Loaded.Select(s => s.Name));
         string state = Game.Instance is { } game ? $" {game.State}" : "";
-        return $"{scenes}: {string.Join(' ', windows)}{state}";
+        return $"{scenes}: {string.Join(' ', open.Select(w => w.Name))}{state}";
     }
 
     private void BeginAnew()
@@ -155,11 +158,20 @@ public sealed class Clicker : Component, IObserver
         World.Scenes.Load(Core.SceneSplash);
     }
 
+    /// <summary>Windows of the ordinary game into which he has not found.</summary>
+    private IEnumerable<string> NeverSeen =>
+        from type in typeof(GameWindow).Assembly.GetTypes()
+        where type.IsSubclassOf(typeof(GameWindow)) && !type.IsAbstract && !rooms.Contains(type)
+            && !type.Namespace!.StartsWith(typeof(IObserver).Namespace!, StringComparison.Ordinal)
+        orderby type.Name
+        select type.Name;
+
     public void WriteInto(JsonObject report)
     {
         report["presses"] = presses;
         report["starts"] = starts;
         report["places"] = seen.Count;
         report["deadEnds"] = new JsonArray([.. deadEnds.Select(d => JsonValue.Create($"{d.Key} ({d.Value})"))]);
+        report["neverSeen"] = new JsonArray([.. NeverSeen.Select(name => JsonValue.Create(name))]);
     }
 }

@@ -115,7 +115,8 @@ internal sealed class PassAndShoot : LevelFrame
 
     private string Missed => mayShoot ? Why.Blocked : Why.OfPass(Me.Position, Receiver.Position, Ball.Position);
 
-    private bool HasStrayed => !mayShoot && MathF.Abs(corridor!.ToLocal(Ball.Position).X) > CorridorWidth / 2;
+    private bool HasStrayed => !mayShoot && corridor!.ToLocal(Ball.Position) is var at
+        && (MathF.Abs(at.X) > CorridorWidth / 2 || MathF.Abs(at.Z) > Vector3.Distance(Me.Position, Receiver.Position) / 2 + Beyond);
 
     private void Arrived()
     {

@@ -43,8 +43,12 @@ internal sealed class PassCareer2 : LevelFrame
     protected override void Tick(float dt)
     {
         if (Ball.HasOwner || Ball.IsMoving) return;
-        if (isInside) Success(); else Fail(Why.OfField(Me.Position, targets[Game.ActualObjectives], Ball.Position));
+        if (isInside) Success(); else Fail(Missed);
     }
+
+    private string Missed => Why.OfField(Me.Position, targets[Game.ActualObjectives], Ball.Position);
+
+    protected override void BallLeft(bool goal, bool behindGoal, bool aut) => Fail(Missed);
 
     protected override void Entered(PratciseCheckpoint zone, SceneObject who)
     {

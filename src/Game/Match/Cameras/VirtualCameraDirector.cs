@@ -119,6 +119,8 @@ public sealed class VirtualCameraDirector : Component
 
     /// <summary>Down to where the kick-off is filmed.</summary>
     public CameraFlight ToKickOff => kickOff.Approach;
+    /// <summary>On its way from there to open play: who is outside the picture now is in it when it arrives.</summary>
+    public bool LeavesKickOff => camBrain.Alive() is { IsBlending: true } && kickOff.HasJustFilmed;
 
     // ---------------------------------------------------------------- goals
 

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Corvane.Dravolin.Control.Orders;
 using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Scenes;
@@ -30,23 +31,32 @@ internal static class Behind
         return all;
     }
 
+    /// <returns>The first of these places that hides hardly more of men and ball than any other.</returns>
+    public static Rect Freest(World world, ReadOnlySpan<Rect> places)
+    {
+        (Rect best, float least) = (places[0], float.MaxValue);
+        foreach (Rect place in places)
+            if (Men(world, place) is var hides && hides < least - Hardly) (best, least) = (place, hides);
+        return best;
+    }
+
     /// <summary>Where everybody is in the picture.</summary>
     /// <param name="but">He may be hidden. As he runs, so does the place.</param>
     private static void Look(World world, Span<Rect> seen, BallOwner? but, float soon)
     {
         seen.Clear();
-        if (Game.Instance is not { } game || world.Stage.Camera is not { } camera) return;
+        if (PlayerInputManager.Instance is not { Ball: { } ball } game || world.Stage.Camera is not { } camera) return;
         Vector3 follows = but is SoccerPlayer me ? Way(me) : default;
         int count = 0;
-        Add(seen, game.Ball.Position - new Vector3(0, PitchMeasures.BallRadius, 0), 2 * PitchMeasures.BallRadius, 0.5f);
-        foreach (SoccerPlayer? man in game.TeamA.Players) AddMan(seen, man);
-        foreach (SoccerPlayer? man in game.TeamB.Players) AddMan(seen, man);
+        if (ball.Object.Active) Add(seen, ball.Position - new Vector3(0, PitchMeasures.BallRadius, 0), 2 * PitchMeasures.BallRadius, 0.5f);
+        foreach (SoccerPlayer? man in game.TeamA?.Players ?? []) AddMan(seen, man);
+        foreach (SoccerPlayer? man in game.TeamB?.Players ?? []) AddMan(seen, man);
 
         Vector3 Way(SoccerPlayer man) => soon == 0 ? default : man.Object.Forward * (man.Controller.RealAvgSpeed * soon);
 
         void AddMan(Span<Rect> seen, SoccerPlayer? man)
         {
-            if (man != null && man != but) Add(seen, man.Position + Way(man) - follows, PitchMeasures.BodyHeight, HalfWide);
+            if (man is { Object.Active: true } && man != but) Add(seen, man.Position + Way(man) - follows, PitchMeasures.BodyHeight, HalfWide);
         }
 
         void Add(Span<Rect> seen, Vector3 foot, float height, float halfWide)

@@ -159,7 +159,9 @@ public sealed partial class GameResultWindow : GameWindow
         board.Visible = areThere && normalResults.Visible;
         veil.Face = board.Visible ? Thin : Thick;
         confetti.Visible = areThere && isMine;
-        if (areThere) header.Value = Loc.Get(!isMine ? "game_fulltime" : isTie ? "match_through" : "match_win"); // also after extra time
+        if (!areThere) return;
+        (string won, string lost) = isTie ? ("match_through", "game_fulltime") : ("match_win", "coins_loss");
+        header.Value = Loc.Get(isMine ? won : lost); // also after extra time
     }
 
     /// <summary>What the match has brought: coins that wait, or that are nearer now.</summary>

@@ -15,6 +15,7 @@ public sealed class TeamSelection : TeamWindow
     private PlateButton accept = null!;
     private Action<TeamDefinition, KitType, int>? accepted;
     private Action? back;
+    private double shownAt;
 
     protected internal override Widget BarExtras => purpose;
 
@@ -48,6 +49,7 @@ public sealed class TeamSelection : TeamWindow
     public override void Show()
     {
         base.Show();
+        shownAt = Time.UnscaledNow;
         KitChanged(); // he may come from the shop
         Picker.ScrollToChosen();
         Picker.TakeFocus();
@@ -67,11 +69,11 @@ public sealed class TeamSelection : TeamWindow
         accept.Enabled = !Model.IsOnLockedKit;
     }
 
-    /// <summary>Nobody binds himself for a whole career by a press too many: that takes the button.</summary>
+    /// <summary>One press chooses. Nobody binds himself for a whole career by the press too many that was meant for the last window.</summary>
     private void PressedOnceMore()
     {
-        if (Model.IsRealCareer && accept.Enabled) World.Ui.Focus = accept;
-        else Accept();
+        const double looksAround = 0.7;
+        if (Time.UnscaledNow - shownAt > looksAround) Accept();
     }
 
     private void Accept()

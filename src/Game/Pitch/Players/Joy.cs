@@ -11,4 +11,6 @@ public enum Joy
     /// <summary>On the shoulders of those before him.</summary>
     OverThem,
     Fists,
+    /// <summary>Goalkeepers do not slide: there stands what only they do, and they know nothing else but that on the spot.</summary>
+    KeepersOwn = KneeSlide,
 }

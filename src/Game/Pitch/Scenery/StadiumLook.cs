@@ -12,9 +12,9 @@ public sealed record StadiumLook
     public bool Roof { get; init; } = true;
     /// <summary>Masts in the corners instead of lamps along the roof.</summary>
     public bool Masts { get; init; }
-    public Colour Walls { get; init; } = Colour.Hex("#0D1F6B");
-    public Colour Trim { get; init; } = Colour.Hex("#2FA8FF");
-    public Colour RoofColour { get; init; } = Colour.Hex("#182459");
+    public Colour Walls { get; init; } = Colour.Hex("#152658");
+    public Colour Trim { get; init; } = Colour.Hex("#4196D6");
+    public Colour RoofColour { get; init; } = Colour.Hex("#1C2748");
 
     /// <summary>A great bowl with two tiers under one roof.</summary>
     public static readonly StadiumLook Kingdom = new() { Name = "Kingdom", Bowl = true };
@@ -23,6 +23,6 @@ public sealed record StadiumLook
     public static readonly StadiumLook Druhy = new()
     {
         Name = "Druhy", Tiers = 1, Masts = true,
-        Walls = Colour.Hex("#4A1030"), Trim = Colour.Hex("#FFD60A"), RoofColour = Colour.Hex("#8A1A40"),
+        Walls = Colour.Hex("#421A30"), Trim = Colour.Hex("#E6BC34"), RoofColour = Colour.Hex("#7C2743"),
     };
 }

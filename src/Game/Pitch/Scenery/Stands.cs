@@ -46,13 +46,13 @@ internal sealed class Stands(StadiumLook look, CrowdLook crowd, List<MeshRendere
     /// <summary>The picture holds shares of the wall's colour, of the trim's and of lamps, which need no light.</summary>
     private static readonly Surface Faces = new("stand", "uniform vec4 _Trim;", "", """
         vec4 t = texture(picture, uv);
-        result = vec4(shade.rgb * t.r * 2.0 + _Trim.rgb * t.g + vec3(1.0, 0.94, 0.78) * t.b, 1.0);
+        result = vec4(shade.rgb * t.r * 2.0 + _Trim.rgb * (t.g * 0.86) + vec3(1.0, 0.94, 0.78) * t.b, 1.0);
         """);
 
     /// <summary>Concrete steps; from far away they blur into one tone.</summary>
     private static readonly Surface Steps = new("steps", "", "", """
         float edge = abs(fract(uv.y) - 0.5) * 2.0, far = clamp(fwidth(uv.y) * 2.5, 0.0, 1.0);
-        result = vec4(shade.rgb * mix(edge > 0.6 ? 1.25 : 0.8, 1.0, far), 1.0);
+        result = vec4(shade.rgb * mix(edge > 0.6 ? 1.18 : 0.86, 1.0, far), 1.0);
         """);
 
     /// <summary>On it lean those of the first row, who are painted from the hips up.</summary>
@@ -225,7 +225,7 @@ internal sealed class Stands(StadiumLook look, CrowdLook crowd, List<MeshRendere
         return people.Build();
     }
 
-    private static float LightAt(float back, bool low) => low ? 1 - 0.55f * back * back : 0.92f - 0.22f * back;
+    private static float LightAt(float back, bool low) => low ? 1 - 0.25f * back - 0.3f * back * back : 0.86f - 0.28f * back;
 
     /// <summary>
     /// What lies over the heads of all rows, for people seen from afar. Its texture counts places along the row and rows; red is
@@ -282,9 +282,9 @@ internal sealed class Stands(StadiumLook look, CrowdLook crowd, List<MeshRendere
     {
         Vector3 a = At(left, s.From), b = At(left, s.To), c = At(right, s.To), d = At(right, s.From);
         float low = HalfStairs / Vector3.Distance(a, d), high = HalfStairs / Vector3.Distance(b, c), rows = RowsIn(s);
-        Piece(0, low, 0, high, look.Walls.Mix(Colour.White, 0.42f), 2);
+        Piece(0, low, 0, high, look.Walls.Mix(Colour.White, 0.28f), 2);
         Piece(low, 1 - low, high, 1 - high, look.Walls.Mix(Colour.White, 0.12f), 1);
-        Piece(1 - low, 1, 1 - high, 1, look.Walls.Mix(Colour.White, 0.42f), 2);
+        Piece(1 - low, 1, 1 - high, 1, look.Walls.Mix(Colour.White, 0.28f), 2);
 
         void Piece(float lowFrom, float lowTo, float highFrom, float highTo, Colour colour, int each)
         {

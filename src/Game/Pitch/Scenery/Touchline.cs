@@ -189,13 +189,14 @@ internal sealed class Touchline : Component
 
     protected override void LateUpdate()
     {
+        var underRoof = new Colour(0.62f, 0.66f, 0.80f);
         Rejoice();
         // They stand in the light that falls on the stands.
         Vector4 light = Crowd.Values["_Light"];
         if (light == shown) return;
         shown = light;
-        Colour tone = new Colour(light.X, light.Y, light.Z).Mix(Colour.White, 0.4f);
-        foreach (Person one in people) one.Picture.Colour = tone;
+        Colour tone = new Colour(light.X, light.Y, light.Z).Mix(Colour.White, 0.2f);
+        foreach (Person one in people) one.Picture.Colour = one.Feet.Y > 0 ? new Colour(tone.R * underRoof.R, tone.G * underRoof.G, tone.B * underRoof.B) : tone;
     }
 
     /// <summary>A bench jumps up with its supporters, and sits down again one after the other.</summary>

@@ -1,3 +1,5 @@
+using System.Numerics;
+using Corvane.Dravolin.Match.Markers;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Ui;
 
@@ -44,9 +46,19 @@ public sealed class PratciseBlock(bool success) : GameWindow
 
     protected override void Update()
     {
-        if (IsHidden || left <= 0 || !success) return;
+        if (IsHidden) return;
+        StandFree();
+        if (left <= 0 || !success) return;
         left -= Time.DeltaTime;
         MainCanvas.Alpha = Math.Clamp(left, 0, 1);
         if (left <= 0) Hide();
+    }
+
+    /// <summary>As far aside as the counters and the buttons let it.</summary>
+    private void StandFree()
+    {
+        Rect middle = plate.Frame;
+        float aside = (World.Ui.Size.X - Counters - Buttons - middle.Width) / 2;
+        plate.Offset = new Vector2(Behind.Freest(World, [middle, middle with { X = middle.X - aside }, middle with { X = middle.X + aside }]).X - middle.X, 0);
     }
 }

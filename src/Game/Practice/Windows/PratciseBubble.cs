@@ -1,6 +1,7 @@
 using System.Numerics;
 using Corvane.Dravolin.Control.Orders;
 using Corvane.Dravolin.Match.Cameras;
+using Corvane.Dravolin.Match.Markers;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Maths;
@@ -128,30 +129,22 @@ public sealed class PratciseBubble : GameWindow
     {
         Rect corner = below with { X = EdgeX, Y = room.Y - EdgeX - below.Height };
         if (!HidesSomebody(corner.Grow(UnderFeet)) && PlayerInputManager.Instance is not { IsOnScreen: true }) return corner;
-        foreach (Rect other in (ReadOnlySpan<Rect>)[below with { Y = room.Y - OverPrompt - below.Height }, below with { X = EdgeX }])
-            if (!HidesSomebody(other)) return other;
-        return below;
+        return Behind.Freest(World, [below with { Y = room.Y - OverPrompt - below.Height }, below with { X = EdgeX }, below]);
     }
 
     private void StandInCorner(Vector2 size, Vector2 room)
     {
-        plate.Offset = new Vector2(EdgeX, room.Y - EdgeX - size.Y);
-        if (HidesSomebody(new Rect(EdgeX, plate.Offset.Y, size.X, size.Y)))
-            plate.Offset = new Vector2(room.X - EdgeX - size.X, room.Y - OverPrompt - size.Y);
-        tail.Visible = false;
+        var corner = new Rect(EdgeX, room.Y - EdgeX - size.Y, size.X, size.Y);
+        float right = room.X - EdgeX - size.X;
+        Rect free = Behind.Freest(World,
+            [corner, corner with { X = right, Y = room.Y - OverPrompt - size.Y }, corner with { Y = EdgeTop }, corner with { X = right, Y = EdgeTop }]);
+        (plate.Offset, tail.Visible) = (new Vector2(free.X, free.Y), false);
     }
 
     /// <summary>Where a place of the pitch is on the screen.</summary>
     private Vector2 Seen(Vector3 point) => World.Ui.FromViewport(World.Stage.Camera?.WorldToViewport(point) ?? new Vector3(0.5f));
 
-    /// <summary>Whom the words are about: the man one steers, his team-mates, the rivals.</summary>
-    private bool HidesSomebody(Rect words)
-    {
-        return PratciseGame.Instance is { } game && (Hides(game.ControlledPlayer)
-            || Array.Exists(game.Data?.TeamA.Players ?? [], Hides) || Array.Exists(game.Data?.TeamB.Players ?? [], Hides));
-
-        bool Hides(SoccerPlayer? man) => man != null && words.Contains(Seen(man.Position + Vector3.UnitY));
-    }
+    private bool HidesSomebody(Rect words) => Behind.Men(World, words) > Behind.Hardly;
 
     private bool HidesField(Rect words)
     {

@@ -65,7 +65,13 @@ internal sealed class RealCareerSeasonObjective : Widget
             Left = Side, Right = Side, Top = WordsAt, Align = Align.Stretch,
             Children = { new Text(Title, Theme.Body(35, 800)) { Wraps = true, Align = Align.Center } },
         };
-        if (!goal.Claimed) words.Children.Add(new Text(Progress, Theme.Body(29), Theme.Mist) { Wraps = true, Align = Align.Center });
+        if (!goal.Claimed)
+        {
+            // Long names become smaller: on more lines they would cover the coins.
+            var lines = new Column(2) { Align = Align.Stretch };
+            foreach (string line in Progress.Split('\n')) lines.Children.Add(new Text(line, Theme.Body(29), Theme.Mist) { Align = Align.Center });
+            words.Children.Add(lines);
+        }
         Children.Add(words);
         if (isDecided)
         {

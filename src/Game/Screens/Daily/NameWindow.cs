@@ -33,7 +33,7 @@ internal sealed class NameWindow : GameWindow
         name.Finished = _ =>
         {
             if (name.Value.Length == 0) Suggest();
-            else if (Input.LastSource is not (InputSource.Mouse or InputSource.Touch)) Submit(); // a click beside the field is no answer
+            else if (!name.WasTakenBack && Input.LastSource is not (InputSource.Mouse or InputSource.Touch)) Submit(); // a click beside the field is no answer
         };
         start = new PlateButton("start", Loc.Get("pratcise_play"), Theme.SunButton, 58, Icons.Play)
         {
@@ -78,10 +78,9 @@ internal sealed class NameWindow : GameWindow
         else name.Begin();
     }
 
-    /// <summary>A gamepad and a mouse have no letters: whoever holds one goes by the name of his captain, or writes over it.</summary>
+    /// <summary>Whoever has no letters at hand, or no wish for them, goes by the name of his captain; the first letter takes its place.</summary>
     private void Suggest()
     {
-        if (Input.LastSource is not (InputSource.Gamepad or InputSource.Mouse or InputSource.Touch)) return;
         Database.Players!.GetTeamCaptain(MainMenu.SelectedTeamID(GameModeType.Career_Basics), out TeamPlayerDefinition? captain);
         if (captain == null) return;
         string last = TeamCustomizationProgress.Instance.NameOf(captain).Last;

@@ -32,13 +32,13 @@ internal static class Winners
     /// <param name="shirt">What they have played in.</param>
     public static Widget Cheering(TeamJersey? shirt, Texture? cup, SceneObject stage)
     {
-        const float Reach = 1800, Size = 740, Apart = 350, BesideCup = 470, ArmsUp = 400, Hips = 580, Wide = Size + 2 * Fingers;
+        const float Reach = 1800, Size = 585, Apart = 300, BesideCup = 430, ArmsUp = 400, Hips = 580, Soles = 855, Wide = Size + 2 * Fingers;
         var men = new UI.Clip { Top = -ArmsUp, Width = Reach, Height = ArmsUp + Hips };
         foreach (int i in cup == null ? (ReadOnlySpan<int>)[0, 2, 1] : [0, 2]) // who stands in front comes last
         {
             Widget man = Man(shirt, i, stage);
             (man.Width, man.Height) = (Wide, Size * Slim);
-            (man.Left, man.Top) = (Reach / 2 + (i - 1) * (cup == null ? Apart : BesideCup) - Wide / 2, ArmsUp + (i == 1 ? -467 : -437));
+            (man.Left, man.Top) = (Reach / 2 + (i - 1) * (cup == null ? Apart : BesideCup) - Wide / 2, ArmsUp + Soles - Size * Slim - (i == 1 ? 30 : 0));
             men.Children.Add(man);
         }
         var group = new Group { Width = Reach, Height = Hips, Children = { men } };

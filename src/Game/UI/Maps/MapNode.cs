@@ -1,5 +1,6 @@
 using System.Numerics;
 using Corvane.Engine.Graphics;
+using Corvane.Engine.Maths;
 using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.UI.Maps;
@@ -177,6 +178,16 @@ public sealed class MapNode : Button
         if (rings.Visible) rings.Scale = new Vector2(1 + (isNext ? 0.03f * MathF.Sin((float)(now % 1.6 / 1.6) * MathF.Tau) : 0));
         if (IsRepeatable && state == NodeState.Done) badgeSign.Rotation = 360 * Tweens.Eased(Ease.Sine, (float)Math.Min(1, now % RemindsEvery));
         brush.Plate(Frame, Disc, Colour.White);
+    }
+
+    /// <summary>Half a word says nothing: what stands beside the disc and is cut off there goes until there is room for it.</summary>
+    /// <param name="edge">On the map's board.</param>
+    public void KeepWordsWithin(float edge, float dt)
+    {
+        const float fades = 5;
+        foreach (Widget word in Children)
+            if (word.Visible && (word.Frame.Y >= Frame.Bottom || word.Frame.Bottom <= Frame.Y))
+                word.Alpha = Mathx.MoveTowards(word.Alpha, word.Frame.Right > edge ? 0 : 1, fades * dt);
     }
 
     /// <summary>Springs open: the moment for which the player came back.</summary>

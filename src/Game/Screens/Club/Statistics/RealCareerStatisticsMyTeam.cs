@@ -1,4 +1,5 @@
 using System.Globalization;
+using Corvane.Dravolin.Menu.Teams;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Graphics;
@@ -27,7 +28,7 @@ internal static class RealCareerStatisticsMyTeam
             (_, string first, string last) = TeamCustomizationProgress.Instance.NameOf(men[i]);
             Colour place = i == 0 ? Theme.Goalkeeper : Theme.Aqua;
             sheet.Add(Colour.White.Fade((men.Length - i) % 2 == 1 ? 0.125f : 0),
-                new Group { Children = { new Text(PlayerRole.OfSquad(i), Theme.Figures(26), place) { Left = 0, Width = 72, Align = Align.Center } } },
+                new Group { Children = { new Text(SquadMember.PlaceOf(i), Theme.Figures(26), place) { Left = 0, Width = 72, Align = Align.Center } } },
                 new Text($"{first} {last}".Trim(), Theme.Name(33)),
                 Count(his.Goals), Count(his.Assists), Rating(his, his.AverageRating == best));
         }

@@ -65,11 +65,11 @@ internal sealed class RealCareerStatisticsTopPlayers : Row
                         new Image(Clubs.Crest(club)) { Width = crest, Height = crest },
                         new Column(6)
                         {
-                            Grow = 1, Align = Align.Start,
+                            Grow = 1, Align = Align.Stretch,
                             Children =
                             {
-                                new Text(Clubs.ShortName(player), Theme.Name(isFirst ? 36 : 32, 800), ink) { MaxWidth = 250 },
-                                new Text(Clubs.Name(club), Theme.Name(25, 600), ink.Fade(0.75f)) { MaxWidth = 250 },
+                                new Text(Clubs.ShortName(player), Theme.Name(isFirst ? 36 : 32, 800), ink),
+                                new Text(Clubs.Name(club), Theme.Name(25, 600), ink.Fade(0.75f)),
                             },
                         },
                         new Text(value, Theme.Figures(isFirst ? 64 : 46), ink),
