@@ -211,6 +211,26 @@ public class SwipeTests(ITestOutputHelper output)
         match.Until("the pass is his", () => passer.PassTarget == mate, 1);
     }
 
+    /// <summary>Nobody is nearer to the place than the passer himself: another one comes to meet it, and nobody behind him gets it instead.</summary>
+    [Theory]
+    [InlineData(14, 0), InlineData(12, 8)]
+    public void A_click_on_free_grass_plays_the_ball_there(float x, float z)
+    {
+        var way = new Vector3(x, 0, z);
+        PlayedMatch match = new PlayedMatch(swipe: true).KickOff();
+        match.Run(1);
+        SoccerPlayer passer = match.Mine.Players[8]!;
+        passer.SetPosition(Vector3.Zero, true);
+        foreach (SoccerPlayer? other in match.Theirs.Players.Skip(1)) other!.SetPosition(new Vector3(other.Position.X, 0, -50), true);
+        foreach (SoccerPlayer? mate in match.Mine.Players.Skip(1)) if (mate != passer) mate!.SetPosition(-way, true);
+        match.GiveBall(passer);
+        match.Run(0.5f); // until the eye has them there
+        Vector3 place = (passer.Position + way).Flat();
+        match.Touch(Flat(match.World.Stage.Camera!.WorldToScreen(place)) / match.World.Input.ScreenSize);
+        match.Until("the pass", () => match.Ball is { HasOwner: false, IsPassed: true }, 1);
+        Assert.True(Vector3.Dot(match.Ball.Target - passer.Position, way) > 0, $"clicked {place}, played to {match.Ball.Target}");
+    }
+
     /// <summary>The window ends not far from the stick: nobody must pull the mouse out of it.</summary>
     [Theory]
     [InlineData(-1, 0), InlineData(0, -1), InlineData(1, 0)]
