@@ -9,13 +9,13 @@ public static class BoardPainter
 {
     private const int Width = 2048, RowHeight = 128, Each = 512;
 
-    /// <summary>Each row shines in one dark tone, and its names in pale ones: whoever runs before it is brighter.</summary>
+    /// <summary>Each row shines in one quiet tone, which no club wears: lighter than dark shirts, darker than light ones.</summary>
     private static readonly (string Name, string Ground, string Ink)[] Sponsors =
     [
-        ("DRAVOLIN", "#12296F", "#FFE27A"), ("QUILLUMO", "#12296F", "#E8EEFF"),
-        ("BRUNDAVO", "#12296F", "#A9C8FF"), ("PELMIRRA", "#12296F", "#E8EEFF"),
-        ("TOKKANDO", "#0B3F4A", "#A5F0E6"), ("ZOVENTRA", "#0B3F4A", "#EAF6F4"),
-        ("YOLPERA", "#0B3F4A", "#FFE27A"), ("FRUMBIX", "#0B3F4A", "#EAF6F4"),
+        ("DRAVOLIN", "#42507A", "#FFE27A"), ("QUILLUMO", "#42507A", "#E8EEFF"),
+        ("BRUNDAVO", "#42507A", "#C4D8FF"), ("PELMIRRA", "#42507A", "#E8EEFF"),
+        ("TOKKANDO", "#5A4F6B", "#D9C8F5"), ("ZOVENTRA", "#5A4F6B", "#F1ECF8"),
+        ("YOLPERA", "#5A4F6B", "#FFE27A"), ("FRUMBIX", "#5A4F6B", "#F1ECF8"),
     ];
 
     public static void Build(string folder)

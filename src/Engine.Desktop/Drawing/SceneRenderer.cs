@@ -74,7 +74,7 @@ internal sealed class SceneRenderer
         Gather();
         flat.Send();
         // PERF: before the window is touched, which would else be put away and fetched again.
-        Figures.FindSeen(world.Stage.Renderers, camera, view.Eye, view.Planes, Window.Y);
+        Figures.FindSeen(world.Stage.Renderers, view, Window.Y);
         shadows.Paint(Figures, world.Stage.Ground);
         Things.PaintedGround = ground?.Paint(Window) ?? 0;
         if (Things.PaintedGround != 0) ProcessorGl.ClearDepth(); // sky and ground cover all
@@ -115,7 +115,13 @@ internal sealed class SceneRenderer
         Colour back = world.Stage.Sky.Horizon;
         Rlgl.ClearColor((byte)(back.R * 255), (byte)(back.G * 255), (byte)(back.B * 255), 255);
         if (isHidden) return;
-        if (Display.HasGraphicsCard) Rlgl.ClearScreenBuffers(); else ProcessorGl.ClearAll();
+        if (!Display.HasGraphicsCard)
+        {
+            ProcessorGl.ClearAll();
+            return;
+        }
+        Rlgl.ClearScreenBuffers();
+        Stencil.Clear();
     }
 
     // ---------------------------------------------------------------- what is seen, in the order in which it is painted
@@ -180,7 +186,7 @@ internal sealed class SceneRenderer
         Rlgl.DisableDepthTest();
         foreach (Item item in floors) DrawFlat(item, item.Quads);
         Rlgl.EnableDepthTest();
-        Figures.Draw(world.Stage.Light, view.ToCard, view.Eye);
+        Figures.Draw(world.Stage.Light, view);
         foreach (Item item in solid) Things.Draw((MeshRenderer)item.Renderer);
         if (Things.PaintedGround == 0) DrawSky(camera);
 
@@ -189,6 +195,9 @@ internal sealed class SceneRenderer
         Rlgl.DisableBackfaceCulling();
         DrawClear();
         Rlgl.EnableDepthMask();
+        Rlgl.SetBlendMode(BlendMode.Alpha);
+        Rlgl.EnableBackfaceCulling();
+        Figures.DrawGlassy(world.Stage.Light, view);
     }
 
     /// <summary>Behind everything that has been drawn: only free pixels are painted.</summary>

@@ -9,9 +9,9 @@ internal sealed class Duels(NewPlayerController legs) : LegsPart(legs)
 {
     private const float TackledTime = 1, FallenTime = 4;
     /// <summary>How near the foot must come to the ball. A slide reaches far by itself; learners are forgiven more.</summary>
-    public const float SlideTouch = 1.4f, LearnersSlideTouch = 1.5f, TackleTouch = 1.1f;
+    public const float SlideTouch = 1.4f, LearnersSlideTouch = 1.5f, TackleTouch = 1.8f;
     /// <summary>Who sprints pushes the ball farther ahead.</summary>
-    private const float SprintersBall = 1.75f;
+    private const float SprintersBall = 1.1f;
 
     private bool isTackled, tackleSlide;
     private float tackledTimer;

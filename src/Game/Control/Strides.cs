@@ -111,9 +111,10 @@ internal sealed class Strides(NewPlayerController legs) : LegsPart(legs)
             SprintIsAllowed = allowSprint;
             return;
         }
-        if (takesAnyWay)
+        bool anyWay = takesAnyWay && !FeetAreFixed; // who only aims turns as evenly as ever
+        takesAnyWay = false;
+        if (anyWay)
         {
-            takesAnyWay = false;
             if (Vector3.Dot(TimedDir, DesiredDir) < SharpTurn && Breath.IsSprinting) Breath.UpdateSprint(false);
             TimedDir = DesiredDir;
             TurnDot = 1;

@@ -59,9 +59,6 @@ public sealed class SeenBall : Component
     /// <summary>In the world: so far from where the game has it.</summary>
     public Vector3 Aside { get; private set; }
 
-    /// <summary>How much of it somebody still hides: 1 is all.</summary>
-    public float Hidden { get; private set; }
-
     /// <summary>Said anew for every picture.</summary>
     /// <param name="way">From him to the ball.</param>
     /// <param name="comes">How that changes, in units a second.</param>
@@ -109,9 +106,6 @@ public sealed class SeenBall : Component
         if (wasMoved) (beside, stepping) = (there, default);
         else beside = Mathx.SmoothDamp(beside, there, ref stepping, Steps, dt, Quickest);
         (before, Aside) = (Object.Position, along + beside);
-        Hidden = 0;
-        foreach (Man man in men)
-            if (Covers(man, ball + beside, view) is (> 0 and var clear, var away)) Hidden = MathF.Max(Hidden, 1 - MathF.Abs(away) / clear);
     }
 
     /// <summary>

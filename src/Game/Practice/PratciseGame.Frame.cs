@@ -10,6 +10,8 @@ public sealed partial class PratciseGame
 {
     /// <summary>So long the end of an attempt is looked at before keys that run lead on to the next; what went wrong is also read.</summary>
     private const float Seen = 0.5f, Read = 1.7f;
+    /// <summary>So long a key that runs is held before instructions that one has read before.</summary>
+    private const float Impatient = 1;
     /// <summary>A new attempt on a course stands still for so long: everything in it is about to move.</summary>
     private const float FindsHimself = 0.45f;
 
@@ -27,6 +29,7 @@ public sealed partial class PratciseGame
     private Phase phase;
     /// <summary>No key that runs has been held since the last attempt.</summary>
     private bool handsRested;
+    private float heldFor;
     private double looksUntil;
 
     public void Restart(bool first = false)
@@ -37,7 +40,7 @@ public sealed partial class PratciseGame
         RepeatsInstructions = false;
         if (instructs)
         {
-            handsRested = false;
+            (handsRested, heldFor) = (false, 0);
             Screens.TapToPlay.Show();
         }
         if (!first) referee.Attempt++;
@@ -87,7 +90,9 @@ public sealed partial class PratciseGame
     private bool RunsOff()
     {
         bool runs = Controls.Keys.Axes != default || (phase == Phase.Ready && Controls.WantsToChase);
-        handsRested |= !runs; // a key still held from before means nothing
+        heldFor = runs ? heldFor + Time.UnscaledDeltaTime : 0;
+        // A key still held from before means nothing, unless somebody who knows the words waits for his man to run.
+        handsRested |= !runs || (phase == Phase.Ready && ActualAttempts > 1 && heldFor > Impatient);
         return runs && handsRested && phase != Phase.LevelOver && (phase != Phase.AttemptOver || Time.UnscaledNow >= looksUntil);
     }
 

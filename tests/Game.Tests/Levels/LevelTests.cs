@@ -6,6 +6,7 @@ using Corvane.Dravolin.Practice;
 using Corvane.Engine.Content;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Input;
+using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Tests;
@@ -73,6 +74,22 @@ public class LevelTests
         game.Ball.Movement.Body.Velocity = new Vector3(0, 0, 45 * beside);
         world.RunUntil(() => game.Data is LevelFrame { HasWon: false }, 3);
         Assert.InRange(MathF.Abs(game.Ball.Position.Z), 0, PitchMeasures.HalfWidth - 20);
+    }
+
+    /// <summary>He has run to the pass by himself, and would have turned on the spot wherever a key led.</summary>
+    [Fact]
+    public void A_touch_of_a_key_turns_the_aim_a_little()
+    {
+        World world = Begin("career-pass-shot");
+        PratciseGame game = PratciseGame.Instance!;
+        world.Strike(Key.Space);
+        SoccerPlayer passer = game.ControlledPlayer!;
+        world.Strike(Key.K);
+        Assert.True(world.RunUntil(() => game.ControlledPlayer is { HasBall: true } him && him != passer, 4));
+        world.Run(0.5f);
+        float before = game.ControlledPlayer!.Object.Yaw;
+        world.Strike(Key.Left, after: 0.3f);
+        Assert.InRange(MathF.Abs(Mathx.DeltaAngle(before, game.ControlledPlayer.Object.Yaw)), 0.5f, 15);
     }
 
     private static World Begin(string level, ulong seed = 3)

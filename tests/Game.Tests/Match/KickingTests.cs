@@ -35,13 +35,14 @@ public class KickingTests
         Assert.True(pitch.RunUntil(() => !pitch.Ball.HasOwner, 1));
     }
 
-    /// <summary>He looks at his own goal, and the user does not.</summary>
+    /// <summary>He looks at his own goal, and the user does not; and right before it nobody means it.</summary>
     [Theory]
-    [InlineData(false, 1), InlineData(true, -1)]
-    public void A_shot_goes_for_their_goal_unless_the_arrows_say_otherwise(bool pointsBack, int way)
+    [InlineData(false, 0, 1), InlineData(true, 0, -1), InlineData(true, -80, 1)]
+    public void A_shot_goes_for_their_goal_unless_the_arrows_say_otherwise(bool pointsBack, float x, int way)
     {
         TrainingPitch pitch = TrainingPitch.Create(1);
         SoccerPlayer player = pitch.ControlledPlayer!;
+        if (x != 0) player.SetPosition(new Vector3(x, 0, 20), true);
         player.SetAngle(270);
         player.GiveBall(pitch.Ball);
         pitch.Run(0.5f);

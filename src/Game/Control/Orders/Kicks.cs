@@ -59,7 +59,8 @@ internal sealed class Kicks(PlayerInputManager hands) : HandsPart(hands)
         Vector3? aim = keeper?.Position ?? GoalSpotAgainst(player);
         float distance = Ball!.Movement.ClampMultDistance(aim is { } a ? Vector3.Distance(a, player.Position) : 30);
         Vector3 direction = Aiming.Aim;
-        if (!SteersOutfield && player.ParentTeam is { } keepers) direction = Aiming.OutOfTheGoal(direction, keepers);
+        // Who runs back to defend still pushes towards his own goal when the ball comes: nobody means to shoot there.
+        if (player.ParentTeam is { } team && (!SteersOutfield || IsBeforeHisGoal(player, team))) direction = Aiming.OutOfTheGoal(direction, team);
         if (isOneTouch && aim is { } goal)
         {
             Vector3 toGoal = (goal with { Y = BallHeight } - player.Position).Normalized();
@@ -67,6 +68,9 @@ internal sealed class Kicks(PlayerInputManager hands) : HandsPart(hands)
         }
         return player.Position + direction.Flat() * distance;
     }
+
+    private bool IsBeforeHisGoal(SoccerPlayer player, Team team) =>
+        Game is { IsMatch: true } && -player.Position.X * team.FieldSide.Attack() > PitchMeasures.HalfLength - Aiming.BeforeTheGoal;
 
     public Vector3? GoalSpotAgainst(SoccerPlayer player) =>
         OtherTeam(player.ParentTeam) is { } other ? Stadium.Instance?.Branka((int)other.FieldSide).BrankarSpot : null;

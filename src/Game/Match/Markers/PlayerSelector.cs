@@ -54,6 +54,10 @@ public sealed class PlayerSelector : Component
     }
 
     public void Show(bool s) => canvas.Visible = s;
+    public bool IsShown => canvas.Visible;
+
+    /// <summary>Over whom it is, while it is shown.</summary>
+    public BallOwner? Marked => IsShown ? anchor.Alive()?.GetInParents<BallOwner>() : null;
 
     public void SetAnchor(SceneObject? a)
     {

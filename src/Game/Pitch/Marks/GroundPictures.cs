@@ -41,8 +41,19 @@ public static class GroundPictures
             return (edged > 0 ? Dark.Mix(Colour.White, line) : Colour.White).Fade(edged + (1 - edged) * filled);
         }),
     };
-    /// <summary>Points up.</summary>
-    public static readonly Material Pointer = Shape("pointer", p => MathF.Max(MathF.Abs(p.X) * 0.86f + p.Y * 0.5f - 0.36f, -p.Y - 0.55f));
+    /// <summary>Points up, with a dark edge and a soft shade round it: before a board it would be one more letter.</summary>
+    public static readonly Material Pointer = new("unlit")
+    {
+        Blend = Blend.Alpha,
+        Texture = PixelTexture.Of("marker:pointer", Size, p =>
+        {
+            const float edge = 0.1f, shade = 0.26f, dark = 0.55f;
+            (float x, float y) = (MathF.Abs(p.X * 2 - 1), 1 - p.Y * 2);
+            float outside = MathF.Max(x * 0.86f + y * 0.5f - 0.36f, -y - 0.55f);
+            float left = Mathx.Clamp01(1 - outside / shade);
+            return Dark.Mix(Colour.White, Soft(outside)).Fade(MathF.Max(Soft(outside - edge), dark * left * left));
+        }),
+    };
     public static readonly Material Chevron = Shape("chevron",
         p => MathF.Max(Band(p.Y + MathF.Abs(p.X) * 0.8f, 0.25f, 0.24f), MathF.Abs(p.X) - 0.8f));
     public static readonly Material Disc = Shape("disc", p => p.Length() - 0.9f);
@@ -61,16 +72,12 @@ public static class GroundPictures
     /// <summary>To its outer edge, as a share of the whole.</summary>
     public const float AroundReaches = 0.95f;
 
-    /// <summary>A light ring with a dark line round it; from and to are shares of the radius.</summary>
-    public static Material Edged(string name, float from, float to) => new("unlit")
+    /// <summary>Dark and soft round something that stays as bright as it is; its own edge is a share of the whole.</summary>
+    public static Material Shaded(string name, float edge, float dark) => Picture(name, p =>
     {
-        Blend = Blend.Alpha,
-        Texture = PixelTexture.Of("marker:" + name, Size, p =>
-        {
-            float away = new Vector2(p.X * 2 - 1, 1 - p.Y * 2).Length();
-            return Dark.Mix(Colour.White, Soft(away - to)).Fade(Soft(Band(away, (from + AroundReaches) / 2, (AroundReaches - from) / 2)));
-        }),
-    };
+        float away = p.Length(), left = Mathx.Clamp01((1 - away) / (1 - edge));
+        return Soft(edge - away) * dark * left * left * (3 - 2 * left);
+    }, Dark);
 
     private static float Band(float d, float middle, float half) => MathF.Abs(d - middle) - half;
 

@@ -25,13 +25,13 @@ public sealed partial class PersonalSpace
     private const float WaitsFrom = 3.5f, Slowest = 0.35f;
 
     /// <summary>Who runs goes round the others in a wide curve. In a duel only he who overtakes does, and so near that he can still tackle.</summary>
-    private const float Wide = 9, WideInDuel = 7, SameWay = 0.5f, LooksAhead = 1.5f, WidestDetour = 1.6f;
+    private const float Wide = 14, WideInDuel = 7, SameWay = 0.5f, LooksAhead = 1.5f, WidestDetour = 1.6f;
 
-    /// <summary>Whoever has somebody right ahead of him runs as fast as that one, and faster by so much for each unit of room between them.</summary>
-    private const float BehindFrom = 4.5f, InHisWay = 1.7f, ClosesUp = 4;
-
-    /// <summary>Cosine between two who come at each other; units a second, and for each unit that is still between them.</summary>
-    private const float HeadOn = -0.1f, Waits = 4, Brakes = 1.8f;
+    /// <summary>
+    /// Whoever goes for the carrier runs as fast as that one, and faster by so many units a second for each unit between them; close by
+    /// only so much.
+    /// </summary>
+    private const float Brakes = 1.8f, Jockeys = 3;
 
     /// <summary>How each man bears away now.</summary>
     private readonly Vector3[] ways = new Vector3[22];
@@ -54,32 +54,21 @@ public sealed partial class PersonalSpace
         }
         if (lacks > 0 && !one.Player.HasBall && !other.Player.HasBall) LetPass(ref one, ref other, way);
         GoRoundInTime(ref one, ref other, way, closing);
-        StayBehind(one, other, way);
-        StayBehind(other, one, -way);
-        FaceCarrier(one, other, way);
-        FaceCarrier(other, one, -way);
+        StayWith(one, other, way);
+        StayWith(other, one, way);
         float share = Share(one, other);
         one.Wish -= wish * share;
         other.Wish += wish * (1 - share);
     }
 
-    /// <summary>A faster man never comes out on the other side of somebody: he goes round him, or keeps behind him.</summary>
-    private static void StayBehind(in Man man, in Man other, Vector3 way)
+    /// <summary>Whoever goes for the carrier arrives at a pace at which he can turn with him, and does not dash past him.</summary>
+    private static void StayWith(in Man man, in Man carrier, Vector3 way)
     {
-        if (man.Player.IsPlayerControlled || man.Player.HasBall) return;
-        Vector3 ahead = man.Player.Object.Forward;
-        float gap = Vector3.Dot(way, ahead);
-        if (gap <= 0 || gap > BehindFrom || (way - ahead * gap).LengthSquared() > InHisWay * InHisWay) return;
-        float pace = MathF.Max(0, Vector3.Dot(other.Pace, ahead)) + MathF.Max(0, way.Length() - Width) * ClosesUp;
+        if (!carrier.Player.HasBall || !man.IsAtTheBall || man.Player.IsPlayerControlled || man.Player.ParentTeam == carrier.Player.ParentTeam
+            || IsRobbed(carrier, man)) return;
+        float his = MathF.Max(0, Vector3.Dot(carrier.Pace, man.Player.Object.Forward));
+        float pace = his + MathF.Max(Jockeys, (way.Length() - Width) * Brakes);
         man.Player.Controller.MostPace = MathF.Min(man.Player.Controller.MostPace, pace);
-    }
-
-    /// <summary>Who meets the carrier head on brakes, so that he can turn with him, and does not run past him as if he were not there.</summary>
-    private static void FaceCarrier(in Man man, in Man carrier, Vector3 way)
-    {
-        if (!carrier.Player.HasBall || man.Player.IsPlayerControlled || man.Player.ParentTeam == carrier.Player.ParentTeam) return;
-        if (Vector3.Dot(man.Player.Object.Forward, carrier.Player.Object.Forward) > HeadOn || Vector3.Dot(way, man.Player.Object.Forward) < 0) return;
-        man.Player.Controller.MostPace = MathF.Min(man.Player.Controller.MostPace, MathF.Max(Waits, way.Length() * Brakes));
     }
 
     private static void GoRoundInTime(ref Man one, ref Man other, Vector3 way, Vector3 closing)

@@ -12,15 +12,17 @@ namespace Corvane.Dravolin.Pitch.Players;
 public sealed partial class PersonalSpace : Component
 {
     /// <summary>
-    /// Between the middles of two on their feet: with less they look like one man. Who wants the other's ball gets nearer, or his foot
-    /// would not reach it.
+    /// Between the middles of two on their feet who are beside each other for the stand: with less they look like one man. Rivals who reach
+    /// for a ball that nobody runs with get nearer, or they would never have it.
     /// </summary>
-    private const float Width = 2.2f, WidthInTackle = 1.7f, WidthOfKeeper = 4;
-    /// <summary>So near, whoever runs past the man with the ball leans into him.</summary>
-    private const float WidthInDuel = 2.8f;
+    private const float Width = 2.5f, WidthAtBall = 1.7f, WidthOfKeeper = 4;
+    /// <summary>One behind the other covers him: into the picture room counts so much less, and who comes from there is turned to his side.</summary>
+    private const float Deep = 0.5f;
+    /// <summary>So near they lean into each other.</summary>
+    private const float Shoulder = 2.8f;
     /// <summary>
-    /// Part of the overlap that is gone after one frame, and so many units a second faster than they close in at most: a shoulder, not a
-    /// wall.
+    /// Part of the overlap that is gone after one frame, and so many units a second faster than they close in at most: nobody gets any
+    /// nearer, and nobody leaps.
     /// </summary>
     private const float Firmness = 0.55f, Shoves = 5;
 
@@ -153,9 +155,10 @@ public sealed partial class PersonalSpace : Component
         else if (otherLies) GoRound(ref other, ref one, -way);
         else
         {
-            float closing = Collide(one, other, way), width = reachForBall || Tackles(one, other) || Tackles(other, one) ? WidthInTackle : Width;
+            Collide(one, other, way);
             if (one.HasBallInHands || other.HasBallInHands) Part(ref one, ref other, way, WidthOfKeeper, Firmness, most: StepsAway * Time.DeltaTime);
-            else Part(ref one, ref other, way, width, Firmness, Share(one, other), (closing + Shoves) * Time.DeltaTime);
+            else if (reachForBall || IsRobbed(one, other) || IsRobbed(other, one)) StandClear(ref one, ref other, way, WidthAtBall, 1);
+            else StandClear(ref one, ref other, way, Width, Deep);
         }
         return true;
     }
@@ -182,20 +185,37 @@ public sealed partial class PersonalSpace : Component
             && Vector3.DistanceSquared(one.Place, ball) < near * near && Vector3.DistanceSquared(other.Place, ball) < near * near;
     }
 
-    private static bool Tackles(in Man man, in Man other) =>
-        man.Player.State == PlayerState.Tackling || ReferenceEquals(man.Player.FocusTarget, other.Player);
+    /// <summary>Who just stands there with the ball must not keep it by his width alone.</summary>
+    private static bool IsRobbed(in Man carrier, in Man rival)
+    {
+        const float stands = 3;
+        return carrier.Player.HasBall && carrier.Pace.LengthSquared() < stands * stands
+            && rival.IsAtTheBall && rival.Player.ParentTeam != carrier.Player.ParentTeam;
+    }
+
+    /// <summary>Bodies are firm: nobody gets into another's oval, and who runs on slides round it.</summary>
+    private void StandClear(ref Man one, ref Man other, Vector3 way, float width, float deep)
+    {
+        float room = (way with { Z = way.Z * deep }).Length();
+        if (room >= width) return;
+        Vector3 outwards = (way with { Z = way.Z * deep * deep }) / room;
+        float steep = outwards.Length();
+        outwards /= steep;
+        float closing = MathF.Max(0, Vector3.Dot(one.Pace - other.Pace, outwards));
+        Vector3 steps = outwards * MathF.Min((width - room) / steep * Firmness, (closing + Shoves) * Time.DeltaTime);
+        float share = Share(one, other);
+        one.Move(-steps * share);
+        other.Move(steps * (1 - share));
+    }
 
     /// <summary>Both feel it, as hard as they close in on each other.</summary>
-    /// <returns>How fast they do, in units a second.</returns>
-    private static float Collide(in Man one, in Man other, Vector3 way)
+    private static void Collide(in Man one, in Man other, Vector3 way)
     {
-        float shoulders = one.Player.HasBall || other.Player.HasBall ? WidthInDuel : Width;
-        if (way.LengthSquared() > shoulders * shoulders) return 0;
+        if (way.LengthSquared() > Shoulder * Shoulder) return;
         Vector3 aside = way.Normalized();
         float force = MathF.Max(0, Vector3.Dot(one.Pace - other.Pace, aside));
         one.Player.Controller.Jostle(aside * -force);
         other.Player.Controller.Jostle(aside * force);
-        return force;
     }
 
     /// <param name="way">From the lying man to the other.</param>

@@ -50,10 +50,9 @@ public static class BallPicture
         picture.Add(new MeshRenderer(Sphere, look));
         picture.Add(new BeforeLegs());
         picture.Add(new InTheShade(look));
-        SceneObject rim = ball.AddChild("rim"), before = ball.AddChild("before men");
+        SceneObject rim = ball.AddChild("rim");
         rim.Add(new BeforeLegs { Before = Radius });
-        before.Add(new BeforeLegs { Before = BallRim.BeforeMen });
-        BallRim edge = ball.Add(new BallRim(look, rim, before, Radius));
+        BallRim edge = ball.Add(new BallRim(look, rim, Radius));
         ball.AddChild("trail").Add(new BallTrail(edge, Radius));
     }
 

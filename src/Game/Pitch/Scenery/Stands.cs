@@ -46,7 +46,7 @@ internal sealed class Stands(StadiumLook look, CrowdLook crowd, List<MeshRendere
     /// <summary>The picture holds shares of the wall's colour, of the trim's and of lamps, which need no light.</summary>
     private static readonly Surface Faces = new("stand", "uniform vec4 _Trim;", "", """
         vec4 t = texture(picture, uv);
-        result = vec4(shade.rgb * t.r * 2.0 + _Trim.rgb * t.g + vec3(1.0, 0.94, 0.78) * t.b, 1.0);
+        result = vec4(shade.rgb * t.r * 2.0 + _Trim.rgb * (t.g * 0.86) + vec3(1.0, 0.94, 0.78) * t.b, 1.0);
         """);
 
     /// <summary>Concrete steps; from far away they blur into one tone.</summary>

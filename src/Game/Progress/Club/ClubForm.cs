@@ -11,9 +11,15 @@ public static class ClubForm
     private const int AtFirst = 8, Least = -3, Most = 45, OfAPromotion = -1, OfAnotherSeason = 2, OfATitle = -2, OfAYearAtTheTop = 1;
     /// <summary>Two points a match are a good season. So many beyond them are worth one of strength.</summary>
     private const int Ample = 2, OfAWalk = 4;
+    /// <summary>Against the first opponents of a career a beginner wins every other match: so many points more, in so many matches.</summary>
+    private const int Welcome = 8, Welcomes = 2;
 
     /// <summary>Below 0 they surpass themselves.</summary>
     public static int OpponentsEase => GameData.GetInt(Key, out int ease) ? ease : AtFirst;
+
+    /// <param name="isLowest">Of the leagues: there a career begins.</param>
+    internal static int EaseOf(int round, bool isLowest) =>
+        OpponentsEase + (isLowest && round <= Welcomes && OpponentsEase == AtFirst ? Welcome : 0);
 
     internal static void Begin() => GameData.SetInt(Key, AtFirst);
 
