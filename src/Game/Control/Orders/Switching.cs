@@ -245,6 +245,7 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
         bool stays = SinceChange < StaysOnHim && (carrier == null || carrier == lastCarrier); // else a pass has just left him behind
         if (Better(carrier, me, stays ? WorthASwitch : Placement.ClearlyNearer) is not { } winner) return false;
         if (far < LeftBehind && Vector3.Distance(winner.Position, goal) > far) return false; // no eye leaves the nearer man
+        if (carrier == null && LooseBall.TimeToBall(me) < LooseBall.TimeToBall(winner)) return false;
         SwitchTo(winner);
         if (carrier == null) winner.RunToBall(LooseBall.WhereItGoes, AllowSprint);
         return true;

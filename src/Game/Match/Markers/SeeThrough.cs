@@ -14,7 +14,7 @@ namespace Corvane.Dravolin.Match.Markers;
 public sealed class SeeThrough(Ball ball, PlayerSelector selector) : Component
 {
     /// <summary>So clear he gets, and the seconds until then: of a ball that only passes behind him nobody notices it.</summary>
-    private const float Clearest = 0.65f, Turns = 0.15f;
+    private const float Clearest = 0.6f, Turns = 0.15f;
     /// <summary>Half of a man's breadth with his arms, and how tall he is. For a ball he turns a little before it is behind him.</summary>
     private const float HalfWide = 0.75f, Tall = 3.5f, ForBall = 1;
     /// <summary>Shares of the ball or the user's man: less nobody misses, and with more hidden one looks for him.</summary>
@@ -27,7 +27,7 @@ public sealed class SeeThrough(Ball ball, PlayerSelector selector) : Component
         if (World.Stage.Camera is not { } camera || Time.DeltaTime <= 0) return;
         BallOwner? steered = selector.Marked;
         FigureRenderer? his = steered?.Object.Get<FigureRenderer>();
-        Vector3? seen = selector.IsShown ? ball.SeenAt : null;
+        Vector3? seen = selector.IsShown ? ball.Object.Find("picture")?.Position : null; // it is drawn before legs beside it
         IReadOnlyList<Renderer> all = World.Stage.Renderers;
         for (int i = 0; i < all.Count; i++)
         {
