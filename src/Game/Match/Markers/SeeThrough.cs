@@ -13,8 +13,8 @@ namespace Corvane.Dravolin.Match.Markers;
 /// <param name="selector">While it shows the user's man, play is on.</param>
 public sealed class SeeThrough(Ball ball, PlayerSelector selector) : Component
 {
-    /// <summary>So clear he gets, and the seconds until then: of a ball that only passes behind him nobody notices it.</summary>
-    private const float Clearest = 0.6f, Turns = 0.15f;
+    /// <summary>So clear he gets; the seconds until then, and back: he does not flicker when the ball is lost again at once.</summary>
+    private const float Clearest = 0.5f, Turns = 0.1f, TurnsBack = 0.18f;
     /// <summary>Half of a man's breadth with his arms, and how tall he is. For a ball he turns a little before it is behind him.</summary>
     private const float HalfWide = 0.75f, Tall = 3.5f, ForBall = 1;
     /// <summary>Shares of the ball or the user's man: less nobody misses, and with more hidden one looks for him.</summary>
@@ -42,7 +42,8 @@ public sealed class SeeThrough(Ball ball, PlayerSelector selector) : Component
                 if (his != null && player.ParentTeam == steered!.ParentTeam) hides = MathF.Max(hides, past.Hides(his));
             }
             float wanted = Clearest * Mathx.InverseLerp(Hardly, Mostly, hides);
-            man.Glassy = Mathx.MoveTowards(man.Glassy, wanted, Time.DeltaTime * Clearest / Turns);
+            float seconds = wanted > man.Glassy ? Turns : TurnsBack;
+            man.Glassy = Mathx.MoveTowards(man.Glassy, wanted, Time.DeltaTime * Clearest / seconds);
         }
     }
 
