@@ -33,11 +33,20 @@ internal sealed class Filming
     private const float UsualHeight = 0.125f;
     /// <summary>Whoever is steered should be as tall; pixels.</summary>
     private const float Small = 72;
+    /// <summary>Less than a ninth of the picture: before a goal, too, one wants to see who it is.</summary>
+    private const float Tiny = PictureHeight / 9f;
+    /// <summary>From there on the ball is in a third of the pitch that ends at a goal.</summary>
+    private const float Third = PitchMeasures.HalfLength / 3;
+    /// <summary>Degrees down: men become hats on a lawn.</summary>
+    private const float FromAbove = 15;
     /// <summary>Near the far touch line, and so high that it is seen before the stand.</summary>
     private const float FarSide = 42, HighBall = 7;
 
     private static readonly Dictionary<string, (int Frames, List<(double From, double To, string Match)> When)> Faults = [];
-    private static readonly Dictionary<string, List<float>> Sizes = [];
+    private static readonly Dictionary<string, List<float>[]> Sizes = [];
+    /// <summary>The same in midfield and before the goals: how often, of how many frames.</summary>
+    private static readonly Dictionary<string, int[]> Places = [];
+    private static readonly int[] FramesIn = new int[2];
     private static int frames, matches, shotFrames, goalFrames, withMate, mateSeen, attacked, defenderSeen;
 
     private readonly string match;
@@ -46,6 +55,8 @@ internal sealed class Filming
     private bool wasSettled;
     private SoccerPlayer? steered;
     private double steeredSince;
+    /// <summary>0 in midfield, 1 before a goal.</summary>
+    private int place;
 
     public Filming(string match)
     {
@@ -62,6 +73,8 @@ internal sealed class Filming
             return;
         }
         frames++;
+        place = MathF.Abs(game.Ball.Position.X) > Third ? 1 : 0;
+        FramesIn[place]++;
         WatchCamera(game, now, dt);
         WatchBall(game, now);
         if (game.ControlledPlayer is { IsPlayerControlled: true } man)
@@ -86,6 +99,7 @@ internal sealed class Filming
     private void WatchSteered(Game game, SoccerPlayer man, double now)
     {
         (Vector3 feet, Vector3 head) = Seen(game, man);
+        Check("user's man smaller than a ninth", now, (head.Y - feet.Y) * PictureHeight < Tiny);
         float toGoal = PitchMeasures.HalfLength - man.Position.X * (man.ParentTeam?.FieldSide.Attack() ?? 0);
         Vector3 goal = man.Position with { X = PitchMeasures.HalfLength * (man.ParentTeam?.FieldSide.Attack() ?? 0), Z = 0 };
         Check("he may shoot and sees no goal", now, man.HasBall && toGoal < ShootsFrom && !game.Camera.Sees(goal.Flat()));
@@ -147,6 +161,7 @@ internal sealed class Filming
             lowest = MathF.Min(lowest, feet.Y);
             Size("height of a man, pixels", tall * PictureHeight);
         }
+        Check("men smaller than a ninth of the picture", now, whole > 0 && tallOfAll / whole * PictureHeight < Tiny);
         Check("men cut by the lower edge", now, below > 0);
         Check("men cut by a side", now, aside > 0);
         Check("men near the ball cut", now, cutNearby > 0);
@@ -248,6 +263,7 @@ internal sealed class Filming
         if (before != default)
         {
             Vector3 ahead = Vector3.Transform(Vector3.UnitZ, before.Rotation);
+            Check("seen from above", now, MathF.Asin(-ahead.Y) * Mathx.Rad2Deg > FromAbove);
             float turn = Mathx.Angle(ahead, Vector3.Transform(Vector3.UnitZ, view.Rotation)) / dt;
             float move = Vector3.Distance(before.Position, view.Position) / dt,
                 zoom = 100 * MathF.Log(Shown(before, game.Ball.Position) / Shown(view, game.Ball.Position)) / dt;
@@ -299,6 +315,8 @@ internal sealed class Filming
         if (isSo)
         {
             fault.Frames++;
+            if (!Places.TryGetValue(what, out int[]? places)) Places[what] = places = new int[2];
+            places[place]++;
             if (fault.When.Count > 0 && fault.When[^1] is var last && last.Match == match && now - last.To < 0.5)
                 fault.When[^1] = last with { To = now };
             else fault.When.Add((now, now, match));
@@ -306,10 +324,10 @@ internal sealed class Filming
         Faults[what] = fault;
     }
 
-    private static void Size(string what, float value)
+    private void Size(string what, float value)
     {
-        if (!Sizes.TryGetValue(what, out List<float>? all)) Sizes[what] = all = [];
-        all.Add(value);
+        if (!Sizes.TryGetValue(what, out List<float>[]? all)) Sizes[what] = all = [[], []];
+        all[place].Add(value);
     }
 
     public static void Tell()
@@ -318,18 +336,24 @@ internal sealed class Filming
             + $"the goal is seen in {100f * goalFrames / shotFrames:0} % of the time that shots fly at it; "
             + $"with the ball the user sees the nearest mate ahead in {100f * mateSeen / Math.Max(1, withMate):0} %, "
             + $"against it the next defender in {100f * defenderSeen / Math.Max(1, attacked):0} %");
+        Console.WriteLine("   all  midfield  before goals");
         foreach ((string what, (int count, var when)) in Faults)
         {
             string longest = string.Join(", ",
                 when.OrderByDescending(w => w.To - w.From).Take(5).Select(w => $"{w.Match}@{w.From:0.0} ({w.To - w.From:0.0} s)"));
-            Console.WriteLine($"{100f * count / frames,6:0.00} %  {(float)when.Count / matches,5:0.0} a match  {what,-32} {longest}");
+            int[] places = Places.GetValueOrDefault(what, new int[2]);
+            Console.WriteLine($"{100f * count / frames,6:0.00} {100f * places[0] / FramesIn[0],6:0.00} {100f * places[1] / FramesIn[1],6:0.00} %  "
+                + $"{(float)when.Count / matches,5:0.0} a match  {what,-32} {longest}");
         }
-        foreach ((string what, List<float> all) in Sizes)
+        Console.WriteLine("midfield: 5 %     half     95 %     99 %      all | before goals: the same");
+        foreach ((string what, List<float>[] all) in Sizes) Console.WriteLine($"{Spread(all[0])} | {Spread(all[1])}  {what}");
+
+        static string Spread(List<float> all)
         {
+            if (all.Count == 0) return new string('-', 44);
             all.Sort();
-            Console.WriteLine($"{At(0.05f),8:0.0} {At(0.5f),8:0.0} {At(0.95f),8:0.0} {At(0.99f),8:0.0} {all[^1],8:0.0}  {what}");
+            return $"{At(0.05f),8:0.0} {At(0.5f),8:0.0} {At(0.95f),8:0.0} {At(0.99f),8:0.0} {all[^1],8:0.0}";
             float At(float share) => all[(int)(share * (all.Count - 1))];
         }
-        Console.WriteLine("    5 %     half     95 %     99 %      all");
     }
 }

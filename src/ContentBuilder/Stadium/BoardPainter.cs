@@ -14,8 +14,8 @@ public static class BoardPainter
     [
         ("DRAVOLIN", "#42507A", "#FFE27A"), ("QUILLUMO", "#42507A", "#E8EEFF"),
         ("BRUNDAVO", "#42507A", "#C4D8FF"), ("PELMIRRA", "#42507A", "#E8EEFF"),
-        ("TOKKANDO", "#2B5F66", "#B8F5EC"), ("ZOVENTRA", "#2B5F66", "#EAF6F4"),
-        ("YOLPERA", "#2B5F66", "#FFE27A"), ("FRUMBIX", "#2B5F66", "#EAF6F4"),
+        ("TOKKANDO", "#5A4F6B", "#D9C8F5"), ("ZOVENTRA", "#5A4F6B", "#F1ECF8"),
+        ("YOLPERA", "#5A4F6B", "#FFE27A"), ("FRUMBIX", "#5A4F6B", "#F1ECF8"),
     ];
 
     public static void Build(string folder)

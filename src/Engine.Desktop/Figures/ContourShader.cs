@@ -16,7 +16,7 @@ internal sealed class ContourShader
     private readonly record struct Stroke(float Thick, float Dark, float Light);
 
     /// <summary>Each paints only beside those before it.</summary>
-    private static readonly Stroke[] Strokes = [new(1.5f, 0.85f, 0.2f), new(4, 0.35f, 0)];
+    private static readonly Stroke[] Strokes = [new(2, 0.72f, 0.2f), new(4.5f, 0.35f, 0)];
 
     private const int OneLessThere = 0x307, OneLessAlpha = 0x303, Sum = 0x8006; // as OpenGL numbers them
 

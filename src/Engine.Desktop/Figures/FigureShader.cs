@@ -189,10 +189,12 @@ internal sealed class FigureShader
             // Pale skin would be white where the lamp meets it.
             light += sunColour * max((lamp + wrap) / (1.0 + wrap), 0.0) * (0.52 + 0.86 * open) * (1.0 - 0.16 * skinny);
             light += vec3(0.14, 0.03, 0.0) * skinny * max(0.0, 1.0 - abs(lamp) * 3.0) * open;
+            // Below its crown hair lies in its own shade: else a head would be a ball.
+            light *= 1.0 + share.g * (0.55 * n.y - 0.22);
             float facing = dot(n, towardsEye), edge = 1.0 - max(facing, 0.0);
             // Half way between lamp and eye, to the 24th power.
             float mirror = max((lamp + facing) * glance, 0.0), m4 = mirror * mirror * mirror * mirror, m8 = m4 * m4;
-            gloss = skyColour * (edge * edge * edge * 1.6 * (0.5 + 0.5 * n.y) * open)
+            gloss = skyColour * (edge * edge * edge * 1.1 * (0.5 + 0.5 * n.y) * open)
                 + m8 * m8 * m8 * (0.03 + 0.07 * share.r + 0.08 * share.g + 0.22 * share.b) * open;
             gloss *= gleam;
         """;

@@ -51,7 +51,7 @@ public sealed partial class Game
 
     private void UpdatePlay()
     {
-        if (ControlledPlayer is { } me) Controls?.KeepUseful(isSeen: VirtualCameraDirector.IsOnItsWay || Camera.Sees(me.Position));
+        if (ControlledPlayer is { } me) Controls?.KeepUseful(isSeen: VirtualCameraDirector.LeavesKickOff || Camera.Sees(me.Position));
         if (KeepersBall.IsOnItsWayOut)
         {
             GoalKicks.FilmPlayAgain();

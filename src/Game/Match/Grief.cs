@@ -45,6 +45,7 @@ internal sealed class Grief(Game game) : MatchPart(game)
             men[i].Position = middle!.Position + GoalParty.Beside(eye, place);
             men[i].SetAngle(Mathx.YawOf(eye) + turned);
             men[i].Controller.Cry(true, rootMotion: true, how);
+            if (men[i].Object.Get<PlayerIK>() is { } eyes) eyes.Greets = Game.Camera.Object; // not the ball in the net behind him
         }
     }
 }

@@ -25,6 +25,13 @@ public sealed class Help : MenuWindow
         (Icons.Trick, "help_special", "control_slide", "A", "J", "RT RB"),
     ];
 
+    private static readonly Drawing Keyboard = new("keyboard", 48, 48,
+    [
+        new Stroke("M6 11H42A4 4 0 0 1 46 15V33A4 4 0 0 1 42 37H6A4 4 0 0 1 2 33V15A4 4 0 0 1 6 11Z"
+            + string.Concat(new[] { 7, 14, 22, 30, 37 }.Select(x => $"M{x} 15V19H{x + 4}V15ZM{x} 22V26H{x + 4}V22Z"))
+            + "M14 29V33H34V29Z") { Fill = Colour.White },
+    ]);
+
     private static readonly Face Cap = new(Theme.White) { Radius = 9, EdgeDepth = 4, Edge = Theme.Haze };
 
     private readonly Text versionText = new("", Theme.Body(26), Theme.White.Fade(0.75f));
@@ -64,7 +71,7 @@ public sealed class Help : MenuWindow
         };
     }
 
-    /// <summary>Over the columns: our ball, theirs; then the keys: arrows, letters, gamepad.</summary>
+    /// <summary>Over the columns: our ball, theirs; then two ways to lay hands on the keys, and the gamepad.</summary>
     private static Row Head() => new()
     {
         Height = 72, Align = Align.Center,
@@ -72,8 +79,7 @@ public sealed class Help : MenuWindow
         {
             Words(WordsWidth, 120, Heading("help_with_ball")),
             Words(DefenceWidth, 0, Heading("help_without_ball")),
-            Cell(Widgets.Icon(Icons.Swap, 36, Theme.Haze)),
-            Cell(new Text("A B C", Theme.Label(), Theme.Haze)),
+            new Group { Width = 2 * KeysWidth, Height = LineHeight, Children = { Widgets.Icon(Keyboard, 56, Theme.Haze) } },
             Cell(Widgets.Icon(Icons.Stick, 44, Theme.Haze)),
         },
     };

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Corvane.Dravolin.Control.Orders;
 using Corvane.Engine.Input;
 
 namespace Corvane.Dravolin.Tests;
@@ -54,6 +55,39 @@ public class EarlyKickTests
         pitch.Run(late);
         pitch.World.Strike(Key.L, 0.6f);
         Assert.Equal(shoots, pitch.RunUntil(() => !player.HasBall, 0.5f));
+    }
+
+    /// <summary>Pressed for the ball that he has just lost, a pass takes nobody his man away; a moment later the same key gives him the next one.</summary>
+    [Theory]
+    [InlineData(0.05f, false), InlineData(0.4f, true)]
+    public void A_pass_that_comes_too_late_is_no_switch(float late, bool switches)
+    {
+        TrainingPitch pitch = TrainingPitch.Create(1);
+        SoccerPlayer mine = pitch.ControlledPlayer!, rival = pitch.Away.Players[1]!;
+        foreach ((SoccerPlayer man, float x) in new[] { (mine, 5f), (pitch.Home.Players[2]!, 25), (pitch.Home.Players[3]!, -20), (rival, 0) })
+            man.SetPosition(new Vector3(x, 0, x / 2), true);
+        mine.GiveBall(pitch.Ball);
+        pitch.Run(0.5f);
+        mine.GiveBall(null);
+        rival.GiveBall(pitch.Ball);
+        pitch.Run(late);
+        pitch.World.Strike(Key.K);
+        Assert.Equal(switches, pitch.ControlledPlayer != mine);
+    }
+
+    /// <summary>The button goes as soon as the throw is taken: what was pressed on it holds up no trick afterwards.</summary>
+    [Fact]
+    public void A_button_that_goes_away_under_the_thumb_is_not_pressed_any_more()
+    {
+        TrainingPitch pitch = TrainingPitch.Create(1);
+        pitch.ControlledPlayer!.GiveBall(pitch.Ball);
+        pitch.Run(0.5f);
+        PlayerInputManager hands = PlayerInputManager.Instance!;
+        hands.ShootButton.PointerEnter();
+        hands.ShootButton.PointerDown();
+        Assert.True(hands.ShootPress.IsDown);
+        hands.ShootButton.Object.SetActive(false);
+        Assert.False(hands.ShootPress.IsDown);
     }
 
     /// <summary>Until the ball is there the man has run on from where the finger met him.</summary>

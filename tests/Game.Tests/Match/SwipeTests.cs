@@ -211,6 +211,44 @@ public class SwipeTests(ITestOutputHelper output)
         match.Until("the pass is his", () => passer.PassTarget == mate, 1);
     }
 
+    /// <summary>A mouse that still moves while it clicks draws a stroke; back to one of his own men nobody means a shot.</summary>
+    [Fact]
+    public void A_stroke_back_to_a_team_mate_passes_to_him()
+    {
+        PlayedMatch match = new PlayedMatch(swipe: true).KickOff();
+        match.Run(1);
+        SoccerPlayer passer = match.Mine.Players[8]!, mate = match.Mine.Players[9]!;
+        foreach (SoccerPlayer? other in match.Theirs.Players.Skip(1)) other!.SetPosition(new Vector3(other.Position.X, 0, -50), true);
+        passer.SetPosition(new Vector3(0, 0, 20), true);
+        match.GiveBall(passer);
+        mate.SetPosition(passer.Position + new Vector3(-14 * match.Mine.FieldSide.Attack(), 0, 4), true);
+        match.Run(0.6f);
+        match.Touch(Seen(match.Ball.Position), Seen(mate.Position with { Y = 1.5f }));
+        match.Until("the pass is his", () => passer.PassTarget == mate, 1);
+
+        Vector2 Seen(Vector3 place) => Flat(match.World.Stage.Camera!.WorldToScreen(place)) / match.World.Input.ScreenSize;
+    }
+
+    /// <summary>Nobody is nearer to the place than the passer himself: another one comes to meet it, and nobody behind him gets it instead.</summary>
+    [Theory]
+    [InlineData(14, 0), InlineData(12, 8)]
+    public void A_click_on_free_grass_plays_the_ball_there(float x, float z)
+    {
+        var way = new Vector3(x, 0, z);
+        PlayedMatch match = new PlayedMatch(swipe: true).KickOff();
+        match.Run(1);
+        SoccerPlayer passer = match.Mine.Players[8]!;
+        passer.SetPosition(Vector3.Zero, true);
+        foreach (SoccerPlayer? other in match.Theirs.Players.Skip(1)) other!.SetPosition(new Vector3(other.Position.X, 0, -50), true);
+        foreach (SoccerPlayer? mate in match.Mine.Players.Skip(1)) if (mate != passer) mate!.SetPosition(-way, true);
+        match.GiveBall(passer);
+        match.Run(0.5f); // until the eye has them there
+        Vector3 place = (passer.Position + way).Flat();
+        match.Touch(Flat(match.World.Stage.Camera!.WorldToScreen(place)) / match.World.Input.ScreenSize);
+        match.Until("the pass", () => match.Ball is { HasOwner: false, IsPassed: true }, 1);
+        Assert.True(Vector3.Dot(match.Ball.Target - passer.Position, way) > 0, $"clicked {place}, played to {match.Ball.Target}");
+    }
+
     /// <summary>The window ends not far from the stick: nobody must pull the mouse out of it.</summary>
     [Theory]
     [InlineData(-1, 0), InlineData(0, -1), InlineData(1, 0)]

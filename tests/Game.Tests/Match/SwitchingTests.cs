@@ -1,4 +1,5 @@
 using System.Numerics;
+using Corvane.Dravolin.Control.Orders;
 using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Input;
 using Corvane.Engine.Maths;
@@ -247,7 +248,7 @@ public class SwitchingTests
 
     /// <summary>
     /// Whoever only watches is always given a man in the picture; only his
-    /// goalkeeper's kicks fly ahead of it, to whom he steers next.
+    /// goalkeeper's kicks fly ahead of it, to whom he steers next, and on its way from the kick-off it may miss him for a moment.
     /// </summary>
     [Fact]
     public void He_sees_whom_he_steers()
@@ -263,12 +264,50 @@ public class SwitchingTests
                 {
                     if (!match.Game.IsPlaying || match.Game.ControlledPlayer is not { } man) return;
                     if (match.Ball is { HasOwner: false, PreviousOwner.Type: FieldObjectType.Goalkeeper }) return;
+                    if (match.Game.VirtualCameraDirector.LeavesKickOff) return;
                     frames++;
                     if (!match.Game.Camera.Sees(man.Position)) unseen++;
                 });
             }
         }
         Assert.True(frames > 7200 && unseen < frames / 100, $"{frames} frames, {unseen} without him");
+    }
+
+    /// <summary>Their passes fly, and arrive at their feet: only who is sooner at the ball is worth a change, and he stays for a while.</summary>
+    [Fact]
+    public void The_ring_goes_to_nobody_who_is_later_at_the_ball_and_does_not_hop_back()
+    {
+        int changes = 0, later = 0, back = 0;
+        for (ulong seed = 5; seed < 9; seed++)
+        {
+            PlayedMatch match = new PlayedMatch(seed).KickOff();
+            (SoccerPlayer? now, SoccerPlayer? before, double since) = (null, null, 0);
+            for (int i = 0; i < 60; i++)
+            {
+                if (!match.Game.IsPlaying) match.GoOn();
+                match.RunUntil(() => false, 1, Watch);
+            }
+
+            void Watch()
+            {
+                SoccerPlayer? man = match.Game.ControlledPlayer;
+                bool isTheirs = match.Game.IsPlaying && match.Ball is { HasOwner: false, PreviousOwner: { Type: FieldObjectType.FieldPlayer } last }
+                    && last.ParentTeam == match.Theirs;
+                if (man != now && now != null && man != null)
+                {
+                    if (isTheirs)
+                    {
+                        PlayerInputManager hands = PlayerInputManager.Instance!;
+                        changes++;
+                        if (hands.TimeToBall(now) < hands.TimeToBall(man)) later++;
+                        if (man == before && match.World.Time.Now - since < 1) back++;
+                    }
+                    (before, since) = (now, match.World.Time.Now);
+                }
+                now = man;
+            }
+        }
+        Assert.True(changes > 20 && later + back <= changes / 20, $"{changes} changes, {later} to a later man, {back} there and back");
     }
 
     /// <summary>The stick that aimed his kick is still held, and would lead him out of his goal.</summary>

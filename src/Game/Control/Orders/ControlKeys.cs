@@ -34,15 +34,17 @@ public sealed class ControlKeys(InputState input)
     /// <summary>The right hand runs on the arrows, the left one plays on A S D.</summary>
     private bool RunsOnArrows => PlayerSettings.Hands == Hands.OnArrows;
 
-    /// <summary>The keys that run. Whoever has not run yet is told of the arrows alone: beside them all cards name the same keys.</summary>
-    public string CapsThatRun => PlayerSettings.Hands == Hands.OnLetters ? "W A S D" : "← ↑ ↓ →";
+    private static bool RunsByArrows => PlayerSettings.Hands is Hands.OnArrows or Hands.Apart;
+
+    /// <summary>The keys that run. Whoever has not run yet is told of those that leave the other hand room for J K L.</summary>
+    public string CapsThatRun => RunsByArrows ? "← ↑ ↓ →" : "W A S D";
 
     /// <summary>With the right hand on the mouse there is only the left one for running and sprinting.</summary>
     public const string SprintBesideMouse = "Shift";
     public string CapsThatRunBesideMouse => RunsOnArrows ? CapsThatRun : "W A S D";
 
     /// <summary>The two that turn the arrow at a set piece.</summary>
-    public string CapsThatAim => PlayerSettings.Hands == Hands.OnLetters ? "A D" : "← →";
+    public string CapsThatAim => RunsByArrows ? "← →" : "A D";
 
     private Key[][] Actions => RunsOnArrows ? WithArrows : WithLetters;
 

@@ -20,7 +20,9 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>Seconds for which the user may still catch up by himself, and in which his own press means the same switch.</summary>
     private const float MayCatchUp = 0.7f, Glimpse = 0.08f, SameSwitch = 0.35f;
     /// <summary>Seconds after a kick of theirs.</summary>
-    private const float SeesItGo = 0.25f;
+    private const float SeesItGo = 0.35f;
+    /// <summary>Seconds: who is outside the picture, but will have the ball so soon, comes into it with the ball.</summary>
+    private const float ShowsHim = 1.6f;
     /// <summary>Seconds for which the user keeps whom he chose or was given.</summary>
     private const float Rest = 0.8f, ReboundRest = 0.15f;
     /// <summary>
@@ -157,7 +159,7 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     public void KeepUseful(bool isSeen)
     {
         LooseBall.TakeWhatIsHis();
-        if (Awaited != null || SendsKeeperHome() || WatchesHisShot || HasJustLeft) return;
+        if (Awaited != null || SendsKeeperHome() || WatchesHisShot || (isSeen && HasJustLeft)) return;
         if (SinceChange >= ReboundRest && FirstAtFreeBall() is { } first && SinceChange >= RestBefore(first))
         {
             SwitchTo(first);
@@ -171,15 +173,16 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
         }
         SoccerPlayer? carrier = Ball?.Owner is SoccerPlayer { Type: FieldObjectType.FieldPlayer } man ? man : null;
         if (Chases && HandsOverTheChase(carrier, me)) return;
-        bool helps = carrier != null
-            ? isSeen && Vector3.Distance(me.Position, carrier.Position) < (Placement.IsBehind(me, carrier) ? LeftBehind : TooFar)
-            : (isSeen && !LooseBall.Flies) || Vector3.Distance(me.Position, LooseBall.WhereItGoes) < TooFar; // with the ball the picture comes
+        bool helps = isSeen && (carrier != null
+            ? Vector3.Distance(me.Position, carrier.Position) < (Placement.IsBehind(me, carrier) ? LeftBehind : TooFar)
+            : !LooseBall.Flies || Vector3.Distance(me.Position, Ball!.Target) < TooFar);
         bool justReceived = carrier != null && carrier != lastCarrier;
         uselessFor = helps ? 0 : justReceived ? MayCatchUp : uselessFor + Time.DeltaTime;
         lastCarrier = carrier ?? lastCarrier;
         if (helps || uselessFor < (isSeen ? MayCatchUp : Glimpse) || Time.Now - switched < Rest || SinceChange < Calm) return;
         uselessFor = 0;
         if (Better(carrier, me, isSeen ? WorthASwitch : 0) is not { } best) return;
+        if (carrier == null && LooseBall.TimeToBall(me) < MathF.Min(ShowsHim, LooseBall.TimeToBall(best))) return;
         SwitchTo(best);
     }
 
@@ -242,6 +245,7 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
         bool stays = SinceChange < StaysOnHim && (carrier == null || carrier == lastCarrier); // else a pass has just left him behind
         if (Better(carrier, me, stays ? WorthASwitch : Placement.ClearlyNearer) is not { } winner) return false;
         if (far < LeftBehind && Vector3.Distance(winner.Position, goal) > far) return false; // no eye leaves the nearer man
+        if (carrier == null && LooseBall.TimeToBall(me) < LooseBall.TimeToBall(winner)) return false;
         SwitchTo(winner);
         if (carrier == null) winner.RunToBall(LooseBall.WhereItGoes, AllowSprint);
         return true;

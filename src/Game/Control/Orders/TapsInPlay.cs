@@ -19,7 +19,8 @@ internal sealed class TapsInPlay(PlayerInputManager hands) : HandsPart(hands)
                 return;
             }
             CurrentController!.BreakOffTrick();
-            if (CanPressShootButton) SwipeShots.Shoot();
+            if (MateBehind is { } mate && CanPressPassButton) PassTo(mate.Position);
+            else if (CanPressShootButton) SwipeShots.Shoot();
             return;
         }
         bool mineArrives = LooseBall.Arrives
@@ -33,16 +34,26 @@ internal sealed class TapsInPlay(PlayerInputManager hands) : HandsPart(hands)
         }
     }
 
+    /// <summary>Nobody shoots at his own goal: a stroke back to one of his men, or a click with a hasty hand, is for the man.</summary>
+    private SoccerPlayer? MateBehind =>
+        OpenPlay && Game is { IsMatch: true } && Player is { ParentTeam: { } team } me && Pointing.MateUnder(Gestures.SwipeEnd) is { } mate
+            && (mate.Position.X - me.Position.X) * team.FieldSide.Attack() < 0 ? mate : null;
+
+    private void PassTo(Vector3 place)
+    {
+        var pass = new Pass(place, Game?.TapPassPower ?? 1);
+        if (CurrentController!.CanPass) Kicks.Play(pass);
+        else Kicks.PassWhenReady(pass);
+    }
+
     public void Tap()
     {
         if (Pointing.PlaceUnder(Gestures.SwipeEnd) is not { } hit) return;
         if (Ball!.HasOwner && HasBall)
         {
             if (!Pointing.IsOnPitch(hit) || !CanPressPassButton) return;
-            Pass pass = new Pass(hit, Game?.TapPassPower ?? 1);
             CurrentController!.BreakOffTrick();
-            if (CurrentController.CanPass) Kicks.Play(pass);
-            else Kicks.PassWhenReady(pass);
+            PassTo(hit);
         }
         else if (LooseBall.Arrives)
         {

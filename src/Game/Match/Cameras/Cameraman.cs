@@ -20,7 +20,7 @@ internal sealed class Cameraman
     public const float FollowTime = 0.475f, PassTime = 0.42f, ShotTime = 0.36f;
     private const float OpenTime = 0.4f, ZoomTime = 1.1f, HeightTime = 1.1f;
     /// <summary>In a second he gets faster by so many units a second: more would be a jerk.</summary>
-    public const float Hardest = 175, HardestAtLongPass = 250;
+    public const float Hardest = 175, HardestAtLongPass = 230;
     /// <summary>He looks so many seconds ahead, for he comes later.</summary>
     public const float Foresight = 0.43f;
     /// <summary>So many units a second his wish may move, in steps from coarse to fine. PERF: one of them each frame.</summary>
@@ -33,8 +33,8 @@ internal sealed class Cameraman
     /// <summary>Men cut in two by an edge, above all by the lower one.</summary>
     private const float CutCosts = 260, CutBySide = 0.4f;
     private const float LeftOutCosts = 10, TopEdge = 0.71f;
-    /// <summary>Where play is, men keep the size one is used to.</summary>
-    private const float SizeCosts = 140;
+    /// <summary>Where play is, men keep the size one is used to; before a goal so much is to be seen that they would shrink first.</summary>
+    private const float SizeCosts = 140, SizeCostsNearGoal = 300;
     /// <summary>So much smaller (a logarithm) they must hardly get, except where a goal must be seen, too.</summary>
     private const float Small = 0.6f, SmallCosts = 300;
     /// <summary>And nobody wants to feel the camera go up and down.</summary>
@@ -86,6 +86,8 @@ internal sealed class Cameraman
     public Vector3 Play { get; set; }
     /// <summary>Half the height of the picture he likes best.</summary>
     public float UsualSize { get; set; }
+    /// <summary>And of the largest one he takes, whatever it leaves out.</summary>
+    public float LargestSize { get; set; }
     /// <summary>How high he likes to stand.</summary>
     public float UsualHeight { get; set; } = Frame.UsualHeight;
     /// <summary>How much farther than the pitch.</summary>
@@ -127,7 +129,7 @@ internal sealed class Cameraman
         // Size and place come at different times, and on the way, too, the picture must not reach beyond the lawn.
         var now = new Frame(middle.At, MathF.Exp(size.At.X), height.At.X);
         float wanted = MathF.Log(MathF.Min(wish.Size, now.LargestHere));
-        Vector3 goal = OnThePitch(now with { Middle = wish.Middle, Size = MathF.Max(wish.Size, now.Size) }).Middle;
+        Vector3 goal = Allowed(now with { Middle = wish.Middle, Size = MathF.Max(wish.Size, now.Size) }).Middle;
         return new Frame(middle.To(goal, ComesIn, dt, Push),
             MathF.Exp(size.To(wanted, wanted > size.At.X ? OpenTime : ZoomTime, dt)), height.To(wish.Height, HeightTime, dt));
     }
@@ -135,7 +137,9 @@ internal sealed class Cameraman
     private float LowestWish => MathF.Min(Frame.Lowest, UsualHeight);
 
     /// <summary>From the height where he stands now, also while he comes up from lower down.</summary>
-    private Frame OnThePitch(Frame frame) => frame.OnThePitch(LooksUp, MathF.Min(LowestWish, height.At.X));
+    private Frame Allowed(Frame frame) => frame.OnThePitch(LooksUp, MathF.Min(LowestWish, height.At.X));
+
+    private Frame OnThePitch(Frame frame) => Allowed(frame with { Size = MathF.Min(frame.Size, LargestSize) });
 
     /// <summary>From lower down one sees less grass and more of the stand. PERF: not in every frame.</summary>
     private void ImproveHeight(float shape, float step)
@@ -217,7 +221,7 @@ internal sealed class Cameraman
         return -BareCosts * smallMen * smallMen * smallMen * BareLawn(eye, shape)
             - (1 - NearGoal) * (PlayCosts * aside + HighPlayCosts * tooHigh + LonelyCosts * lonely * lonely)
             - CutCosts * Vector256.Sum(cut) - LeftOutCosts * leftOut
-            - SizeCosts * strange * strange - SmallCosts * tooSmall;
+            - Mathx.Lerp(SizeCosts, SizeCostsNearGoal, NearGoal) * strange * strange - SmallCosts * tooSmall;
     }
 
     private static Vector256<float> Share(Vector256<float> number) => Vector256.Min(Vector256.Max(number, default), Vector256<float>.One);

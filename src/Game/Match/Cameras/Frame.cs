@@ -19,8 +19,10 @@ internal readonly record struct Frame(Vector3 Middle, float Size, float Height)
     private const float Highest = 64;
     /// <summary>Nearer than this there is nothing.</summary>
     private const float LawnEnds = -75;
-    /// <summary>A few degrees towards the goal show its mouth instead of its post.</summary>
-    private const float MostTurn = 13, TurnedAt = 100;
+    /// <summary>
+    /// Degrees towards the goal show its mouth instead of its post, and bring it and whoever runs at it nearer together: both are larger.
+    /// </summary>
+    private const float MostTurn = 17, TurnedAt = 100;
     /// <summary>So that from any height there is as much stand over the far boards.</summary>
     private const float StandSeen = 56;
     private const float Smallest = 8, Largest = 19, Farthest = 95;

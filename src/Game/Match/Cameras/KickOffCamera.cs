@@ -31,6 +31,9 @@ public sealed class KickOffCamera : VirtualCamera
     private float time, attack;
     private bool isUserNearby;
     private long lastFrame = -2;
+    private double filmed = double.NegativeInfinity;
+
+    public bool HasJustFilmed => Time.Now - filmed < 2; // seconds: longer than any camera glides
 
     public Team[] Teams { get; set; } = [];
 
@@ -50,7 +53,7 @@ public sealed class KickOffCamera : VirtualCamera
     public override View Film(float dt)
     {
         time = Time.Frame > lastFrame + 1 ? 0 : time + dt;
-        lastFrame = Time.Frame;
+        (lastFrame, filmed) = (Time.Frame, Time.Now);
         View view = At(time);
         (Object.Position, Object.Rotation) = (view.Position, view.Rotation);
         return view;

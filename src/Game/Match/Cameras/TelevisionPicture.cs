@@ -19,8 +19,13 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     private const float UsualShape = 16 / 9f;
     /// <summary>A ball below it is seen before the pitch; above it the eyes go up, so many units farther across for one upwards.</summary>
     private const float Low = 6, Steep = 2.5f;
-    /// <summary>Half the height of the picture where play is: a little more near a goal, so that both fit in, and less when a shot flies.</summary>
-    private const float UsualSize = 6.8f, GoalSize = 10.3f, ShotSize = 10, SizeTime = 0.5f;
+    /// <summary>Half the height of the picture where play is: a little more near a goal and while a shot flies, so that both fit in.</summary>
+    private const float UsualSize = 6.8f, GoalSize = 8, ShotSize = 10, SizeTime = 0.5f;
+    /// <summary>
+    /// It never gets larger: before a goal a man is at least a ninth of the picture, for there one wants to see who it is. A shot and a ball
+    /// from so high on need more room.
+    /// </summary>
+    private const float Largest = 16, LargestNearGoal = 14.5f, LargestAtShot = 17, HighBall = 12, LargerForHighBall = 0.2f;
     /// <summary>On the far side men stand on one heap above bare lawn: from nearer they fill the picture.</summary>
     private const float FarSideBegins = 10, FarSide = 45, NearerThere = 0.6f;
     /// <summary>
@@ -29,14 +34,17 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     /// </summary>
     private const float Lead = 3, LeadNearGoal = 9, KeepersLead = 22, LeadAgainstUser = 11, LeadTime = 1.2f;
     /// <summary>From so far an attacked goal begins to matter, and matters fully: whoever shoots from there sees where to.</summary>
-    private const float GoalBegins = 61, GoalIsSeen = 45, DangerTime = 0.3f;
+    private const float GoalBegins = 54, GoalIsSeen = 40, DangerTime = 0.3f;
     /// <summary>Whoever sprints through sees it before he is there: the picture needs so many seconds.</summary>
     private const float RunForesight = 0.85f;
-    /// <summary>At a touch line it is as if it were farther: nobody shoots there.</summary>
-    private const float FromAside = 1.05f;
-    /// <summary>Men may be nearer to the edge of the picture than the ball: play goes on from there.</summary>
-    private const float Edge = 0.82f, BallEdge = 0.7f;
-    private const float BallMatters = 80, TargetMatters = 14, CompanionMatters = 38, MateMatters = 24;
+    /// <summary>From a touch line it is as if it were nearer: whoever crosses wants to see it, too.</summary>
+    private const float FromAside = 0.75f;
+    /// <summary>
+    /// Men may be nearer to the edge of the picture than the ball: play goes on from there. In an attack it goes on to the
+    /// goal, and what lies behind the ball matters less.
+    /// </summary>
+    private const float Edge = 0.82f, BallEdge = 0.7f, BallEdgeInAttack = 0.75f, GoalEdge = 0.88f;
+    private const float BallMatters = 110, TargetMatters = 60, CompanionMatters = 38, MateMatters = 24;
     /// <summary>
     /// A companion matters less from so far away, and from the second distance on hardly: the picture would be bare lawn between him and the
     /// ball, and both would be small.
@@ -53,7 +61,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     private const float WayAhead = 20, WayMatters = 8;
     /// <summary>A mate counts from so far before him, and until so far away.</summary>
     private const float JustAhead = 4, FarAhead = 45;
-    private const float GoalMatters = 23, ShotMatters = 115, ShooterMatters = 0.7f, ScorerMatters = 0.3f;
+    private const float GoalMatters = 42, ShotMatters = 115, ShooterMatters = 0.7f, ScorerMatters = 0.3f;
     /// <summary>Who shoots from so near stays in the picture until the ball is in or out.</summary>
     private const float ShotNearby = 40;
     /// <summary>Seconds before the goal line from which a ball that would pass near the goal is a shot.</summary>
@@ -108,7 +116,10 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
         cameraman.ThumbsWide = controlled() == null || PlayerInputManager.Instance is not { IsOnScreen: true } hands ? 0
             : hands.IsSwipe ? OneButton : ThreeButtons;
         // a narrow window must not miss too much
-        cameraman.UsualSize = size.To(wantedSize, SizeTime, dt) * MathF.Sqrt(MathF.Max(1, UsualShape / shape))
+        float narrow = MathF.Sqrt(MathF.Max(1, UsualShape / shape));
+        cameraman.LargestSize = narrow * (LargerForHighBall * MathF.Max(0, Highest.Y - HighBall) + (IsShot ? LargestAtShot
+            : Mathx.Lerp(Largest, LargestNearGoal, Mathx.InverseLerp(GoalBegins, GoalIsSeen, MathF.Abs(goal.X - ball.X)))));
+        cameraman.UsualSize = size.To(wantedSize, SizeTime, dt) * narrow
             * (cameraman.ThumbsWide > 0 ? OverThumbs : 1);
         cameraman.ComesIn = IsShot ? Cameraman.ShotTime : IsLongPass ? Cameraman.PassTime : Cameraman.FollowTime;
         cameraman.Push = IsLongPass ? Cameraman.HardestAtLongPass : Cameraman.Hardest;
@@ -126,7 +137,8 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
         ShowBall(ball, BallMatters);
         ShowBall(soon, BallMatters);
         ShowBall(Highest, BallMatters + cameraman.LooksUp); // the higher, the sooner it is lost
-        if (Ball.Instance is { HasOwner: false, IsMoving: true } free) Show(free.Target.Flat(), TargetMatters);
+        if (Ball.Instance is { HasOwner: false, IsMoving: true } free && Vector3.Dot((free.Target - ball).Flat(), speed) > 0)
+            Show(free.Target.Flat(), TargetMatters);
         // After a goal he runs off cheering, and others come into the picture.
         if (!IsInTheNet)
         {
@@ -139,8 +151,8 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
         if (WhoWaitsAhead() is { } mate) Show(SoccerPlayer.PlaceOf(mate, Cameraman.Foresight).Flat(), MateMatters);
         if (IsShot && shooter.Alive() is { } kicker) Show(kicker.Position, IsInTheNet ? ScorerMatters : ShooterMatters);
         float matters = IsShot ? ShotMatters : nearGoal * GoalMatters;
-        Show(goal + new Vector3(0, 0, -PitchMeasures.GoalHalfWidth), matters);
-        Show(goal + new Vector3(0, PitchMeasures.GoalHeight, PitchMeasures.GoalHalfWidth), matters);
+        belongs.Add(new Sight(goal + new Vector3(0, 0, -PitchMeasures.GoalHalfWidth), matters, GoalEdge));
+        belongs.Add(new Sight(goal + new Vector3(0, PitchMeasures.GoalHeight, PitchMeasures.GoalHalfWidth), matters, GoalEdge));
 
         void ShowMan(SoccerPlayer man)
         {
@@ -156,7 +168,8 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
         }
 
         void Show(Vector3 point, float matters) => belongs.Add(new Sight(point, matters, Edge));
-        void ShowBall(Vector3 point, float matters) => belongs.Add(new Sight(point, matters, BallEdge));
+        void ShowBall(Vector3 point, float matters) =>
+            belongs.Add(new Sight(point, matters, Mathx.Lerp(BallEdge, BallEdgeInAttack, nearGoal)));
     }
 
     /// <summary>Then one wants to see him get it, however far away he is.</summary>
@@ -233,8 +246,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     /// <summary>On its way, or the foot is: he who gets it may be outside.</summary>
     private static bool IsLongPass => Ball.Instance switch
     {
-        { HasOwner: false, PreviousOwner: { } passer } free =>
-            (free.IsPassed || passer.Type == FieldObjectType.Goalkeeper) && Vector3.Distance(passer.Position, free.Target) > LongPass,
+        { HasOwner: false, PreviousOwner: { } passer } free => Vector3.Distance(passer.Position, free.Target) > LongPass,
         { Owner: SoccerPlayer { PassTarget: { } target } passer } => Vector3.Distance(passer.Position, target.Position) > LongPass,
         _ => false,
     };

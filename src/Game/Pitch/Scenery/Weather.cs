@@ -61,8 +61,8 @@ public sealed class Weather : Component
         Crowd.Lamps = type switch { WeatherType.Snow => 0.09f, WeatherType.Rain => 0.04f, _ => 0 };
         switch (type)
         {
-            case WeatherType.Snow: Paint(0.7f, Floodlight, LateSky, gleam: 1.4f, "#0E1848", "#4C62AE"); break;
-            case WeatherType.Rain: Paint(0.5f, Floodlight, LateSky, gleam: 2.2f, "#101C4A", "#3E62A8"); break;
+            case WeatherType.Snow: Paint(0.7f, Floodlight, LateSky, gleam: 1, "#0E1848", "#4C62AE"); break;
+            case WeatherType.Rain: Paint(0.5f, Floodlight, LateSky, gleam: 1.4f, "#101C4A", "#3E62A8"); break;
             default: Paint(1, Sun, ClearSky, gleam: 1, "#0B2BB5", "#2F8BFF"); break;
         }
         if (pratcise && type != WeatherType.Sunny) Lawn.Colour = new(1.16f, 1.16f, 1.16f); // wet, and still green: a small game is no gloomy one

@@ -77,10 +77,12 @@ internal sealed class Celebration(Feast feast) : GameWindow
 
     private Widget Words()
     {
+        const float Edge = 120, BesideCompany = 565;
         bool hasGift = feast.Gift != null;
+        float side = feast.Company == null ? Edge : BesideCompany; // white words on a white shirt are lost
         word = new Text(feast.Word, Theme.Display(hasGift ? 150 : 170))
         {
-            Left = 120, Right = 120, Top = hasGift ? 582 : 650, Height = 170, Align = Align.Center,
+            Left = side, Right = side, Top = hasGift ? 557 : 625, Height = 220, Align = Align.Center,
         };
         var words = new Group { Width = UiRoot.ReferenceWidth, Height = UiRoot.ReferenceHeight };
         if (feast.Above is { Length: > 0 } above) words.Children.Add(Later(0, 600, new Text(above, Theme.Body(46, 800))));
