@@ -292,6 +292,17 @@ public class MenuTests : OpenedMenu
         }
     }
 
+    [Fact]
+    public void The_keys_begin_at_coins_that_wait()
+    {
+        OpenMenu();
+        DevTools.ProfileMaker.Prepare(world, "quests");
+        Press(Key.Right); // he plays by keys
+        Menu.GoTo(new Spot(MenuContext.DailyQuests));
+        Run(1);
+        Assert.StartsWith("claim", world.Ui.Focus?.Name);
+    }
+
     /// <summary>With the last press for the way there nobody binds himself for a career.</summary>
     [Theory]
     [InlineData(GameModeType.RealCareer), InlineData(GameModeType.Season)]
