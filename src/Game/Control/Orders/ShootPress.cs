@@ -1,3 +1,4 @@
+using System.Numerics;
 using Corvane.Dravolin.Pitch;
 
 namespace Corvane.Dravolin.Control.Orders;
@@ -66,7 +67,8 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
         isEarly &= !IsChase;
         if (!IsDown) Chase.CarryOn();
         if (!IsDown || !CurrentController.CanShoot) return;
-        if (HasGauge && PowerBooster?.UpdateShotPower() != true) return;
+        bool isFull = !HasGauge || PowerBooster?.UpdateShotPower() == true;
+        if (!isFull && !KeeperIsUponHim) return;
         float power = GameInfo.Instance.SpecialMode switch
         {
             SpecialMode.MaxPower => ThunderKicksShotPower,
@@ -76,8 +78,16 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
         Player!.SetShotPower(MathF.Min(power, Kicks.ShootMaxPower));
         ShootButtonUp();
         ShootButtonClick();
-        isSpent = true;
+        (isSpent, pressed) = (true, double.NegativeInfinity); // however soon he lets go now, it is no tap
     }
+
+    /// <summary>Nobody goes on drawing back his foot while a goalkeeper throws himself at it: he shoots as hard as he can by now.</summary>
+    private bool KeeperIsUponHim =>
+        Game is { IsMatch: true } && OpenPlay && SteersOutfield && OtherTeam(Player!.ParentTeam)?.Brankar is { } keeper
+        && Vector3.Distance(keeper.Position, Ball!.Position) < KeeperAtHisFeet;
+
+    /// <summary>From here a goalkeeper has his hands at the ball a moment later than a foot that strikes now.</summary>
+    private const float KeeperAtHisFeet = 9;
 
     public void ShootButtonUp()
     {
