@@ -20,8 +20,8 @@ internal sealed class Shootout(Game game) : MatchPart(game)
     private const float Elevation = 14;
     /// <summary>Whoever holds a key down to the end has aimed at the corner, not beside it or over the bar.</summary>
     private const float WidestAim = Releases.WidestPenalty, LowestAim = 5, HighestAim = Releases.HighestPenalty;
-    /// <summary>Behind the goals hang nets that stop a missed ball: so much of its speed is left, and so fast it drops.</summary>
-    private const float LeftByNet = 0.12f, DropsAt = 14;
+    /// <summary>Behind the goals hang nets that stop a missed ball: so much of its speed is left. A high one is down within a second.</summary>
+    private const float LeftByNet = 0.08f;
     /// <summary>So long everybody sees what became of a kick, also when the goalkeeper only had to stand there.</summary>
     private const float TimeToRead = 1.4f;
 
@@ -85,7 +85,7 @@ internal sealed class Shootout(Game game) : MatchPart(game)
         const float net = PitchMeasures.HalfLength + PitchMeasures.BoardDistance - 1.5f;
         if (Ball is not { HasOwner: false, IsMoving: true } || MathF.Abs(Ball.Position.X) < net) return;
         Vector3 way = Ball.Movement.Body.Velocity;
-        if (way.X * Ball.Position.X > 0) Ball.Movement.Body.Velocity = new Vector3(-way.X * LeftByNet, -DropsAt, way.Z * LeftByNet);
+        if (way.X * Ball.Position.X > 0) Ball.Movement.Body.Velocity = new Vector3(-way.X * LeftByNet, MathF.Min(way.Y, -Ball.Position.Y), way.Z * LeftByNet);
     }
 
     /// <summary>The result is known; what comes after it is no shoot-out any more.</summary>
