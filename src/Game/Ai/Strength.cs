@@ -24,11 +24,11 @@ public sealed record Strength
     private readonly record struct Balance(float Edge, float Swing, float Awe, float Slips);
     private static readonly Balance[] ByLength =
     [
-        new(6, 0, 0, 0.85f), new(13, 20, 1, 0.85f), new(18, 34, 1.3f, 0.85f), new(23, 36, 1.8f, 1.8f),
+        new(8, 14, 0, 0.85f), new(16, 26, 1, 0.85f), new(18, 40, 1.3f, 0.85f), new(23, 36, 1.8f, 1.8f),
         new(26, 38, 1.8f, 2),
     ];
     /// <summary>What a goal of a lead is worth of that: whoever leads spares himself, and whoever is behind gives all he has.</summary>
-    private const float SparedByALead = 0.3f;
+    private const float SparedByALead = 0.5f;
     /// <summary>More goals change nothing more.</summary>
     private const int ClearLead = 2;
     // What a point of rating is worth. Running and the duel between shooter and keeper decide most.

@@ -14,7 +14,7 @@ public class SeeThroughTests
         match.Game.Object.Get<PersonalSpace>()!.Enabled = false; // it would draw them side by side
         foreach (SoccerPlayer man in match.Game.Men) man.Object.Add(new FigureRenderer(""));
 
-        Assert.InRange(GlassOf(match.Mine.Players[2]!, aside: 0), 0.4f, 0.8f);
+        Assert.InRange(GlassOf(match.Mine.Players[2]!, aside: 0), 0.4f, 0.6f);
         Assert.Equal(0, GlassOf(match.Mine.Players[2]!, aside: 6));
         Assert.Equal(0, GlassOf(match.Theirs.Players[2]!, aside: 0));
 

@@ -13,10 +13,12 @@ namespace Corvane.Dravolin.Match.Markers;
 /// <param name="selector">While it shows the user's man, play is on.</param>
 public sealed class SeeThrough(Ball ball, PlayerSelector selector) : Component
 {
-    /// <summary>So clear he gets, and the seconds until then: of a ball that only passes behind him nobody notices it.</summary>
-    private const float Clearest = 0.6f, Turns = 0.15f;
+    /// <summary>So clear he gets; the seconds until then, and back: he does not flicker when the ball is lost again at once.</summary>
+    private const float Clearest = 0.5f, Turns = 0.1f, TurnsBack = 0.18f;
     /// <summary>Half of a man's breadth with his arms, and how tall he is. For a ball he turns a little before it is behind him.</summary>
     private const float HalfWide = 0.75f, Tall = 3.5f, ForBall = 1;
+    /// <summary>Heights at which his legs end: between them one sees a ball, and who is about to get it stays.</summary>
+    private const float Knees = 0.9f, Hips = 1.5f;
     /// <summary>Shares of the ball or the user's man: less nobody misses, and with more hidden one looks for him.</summary>
     private const float Hardly = 0.35f, Mostly = 0.7f;
     /// <summary>From so much farther into the picture something is behind him.</summary>
@@ -42,7 +44,8 @@ public sealed class SeeThrough(Ball ball, PlayerSelector selector) : Component
                 if (his != null && player.ParentTeam == steered!.ParentTeam) hides = MathF.Max(hides, past.Hides(his));
             }
             float wanted = Clearest * Mathx.InverseLerp(Hardly, Mostly, hides);
-            man.Glassy = Mathx.MoveTowards(man.Glassy, wanted, Time.DeltaTime * Clearest / Turns);
+            float seconds = wanted > man.Glassy ? Turns : TurnsBack;
+            man.Glassy = Mathx.MoveTowards(man.Glassy, wanted, Time.DeltaTime * Clearest / seconds);
         }
     }
 
@@ -56,7 +59,7 @@ public sealed class SeeThrough(Ball ball, PlayerSelector selector) : Component
         public float HidesBall(Vector3 ball)
         {
             (float deep, float aside, float height) = Find(ball);
-            return deep > Behind && height < Tall ? Mathx.Clamp01(1 - aside / ForBall) : 0;
+            return deep > Behind && height < Tall ? Mathx.Clamp01(1 - aside / ForBall) * Mathx.InverseLerp(Knees, Hips, height) : 0;
         }
 
         /// <summary>How much of another man.</summary>

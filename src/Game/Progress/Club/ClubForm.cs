@@ -12,7 +12,7 @@ public static class ClubForm
     /// <summary>Two points a match are a good season. So many beyond them are worth one of strength.</summary>
     private const int Ample = 2, OfAWalk = 4;
     /// <summary>Against the first opponents of a career a beginner wins every other match: so many points more, in so many matches.</summary>
-    private const int Welcome = 8, Welcomes = 2;
+    private const int Welcome = 14, Welcomes = 2;
 
     /// <summary>Below 0 they surpass themselves.</summary>
     public static int OpponentsEase => GameData.GetInt(Key, out int ease) ? ease : AtFirst;
