@@ -1,4 +1,3 @@
-using System.Numerics;
 using Corvane.Dravolin.Pitch;
 
 namespace Corvane.Dravolin.Match;
@@ -13,8 +12,8 @@ internal sealed class LastPlay(Game game) : MatchPart(game)
     private const float LastAttack = 2;
     /// <summary>And one near the goal, where everybody sees a shot coming.</summary>
     private const float LastChance = 7;
-    /// <summary>Units of the world, some 35 metres: who runs at the goal from there is in the box two seconds later.</summary>
-    private const float NearGoal = 66;
+    /// <summary>The last third of the pitch, also at the wings: who runs at the goal from there is in the box two seconds later.</summary>
+    private const float NearGoal = PitchMeasures.HalfLength * 2 / 3;
 
     private enum Stage { None, Restarted, OnItsWay, Arrived }
 
@@ -65,7 +64,7 @@ internal sealed class LastPlay(Game game) : MatchPart(game)
                 if (!stadium.IsInAttackingPosition(holder.Position, (int)team.FieldSide)) return true;
                 if (Controls is { LoadsShot: true } && holder == Game.ControlledPlayer) return false; // as for the computer, whose men need no gauge
                 int goal = (int)team.FieldSide.Other();
-                bool isChance = Vector3.Distance(holder.Position, stadium.Branka(goal).Object.Position) < NearGoal;
+                bool isChance = MathF.Abs(stadium.Branka(goal).Object.Position.X - holder.Position.X) < NearGoal;
                 if (overdue > (isChance ? LastChance : LastAttack) && !stadium.IsInPenaltyArea(holder.Position, goal))
                     return stage != Stage.Restarted;
                 return holder.Controller.IsInactive && stage != Stage.Restarted;
