@@ -292,6 +292,23 @@ public class MenuTests : OpenedMenu
         }
     }
 
+    [Fact]
+    public void The_keys_begin_at_coins_that_wait()
+    {
+        OpenMenu();
+        DevTools.ProfileMaker.Prepare(world, "quests");
+        DailyQuestProgressItem[] today = [.. Get<DailyQuestsProgress>().AvailableQuests];
+        (today[0].Completed, today[1].Completed) = (false, true); // not those of the first card
+        Press(Key.Right); // he plays by keys
+        Menu.GoTo(new Spot(MenuContext.DailyQuests));
+        Run(1);
+        Assert.StartsWith("claim", world.Ui.Focus?.Name);
+        Press(Key.Left);
+        Assert.False(world.Ui.Focus?.Name.StartsWith("claim"));
+        Press(Key.Right);
+        Assert.StartsWith("claim", world.Ui.Focus?.Name);
+    }
+
     /// <summary>With the last press for the way there nobody binds himself for a career.</summary>
     [Theory]
     [InlineData(GameModeType.RealCareer), InlineData(GameModeType.Season)]

@@ -19,9 +19,12 @@ internal sealed class Chase(PlayerInputManager hands) : HandsPart(hands)
 
     private bool sprints;
     private double held = double.NegativeInfinity;
+    private long lastHold = -2;
 
     public double RivalsHadIt { get; private set; } = double.NegativeInfinity;
     public bool HeldLately => Time.Now - held < Loose;
+    /// <summary>A key, button or finger is down to win the ball from whoever has it, also while they pass.</summary>
+    public bool IsOn => Gestures.FocusingBall || Time.Frame <= lastHold + 1;
 
     /// <summary>The press that came too late for the duel is often one more of several.</summary>
     private double WonIt => HasBall && HeldLately && Kicks.OwnerSince - RivalsHadIt < Loose ? Kicks.OwnerSince : RivalsHadIt;
@@ -34,15 +37,14 @@ internal sealed class Chase(PlayerInputManager hands) : HandsPart(hands)
     public void Watch()
     {
         if (Ball?.Owner?.ParentTeam is { IsPlayerControlled: false }) RivalsHadIt = Time.Now;
-        if (!sprints || Switching.Chases) return;
+        if (!sprints || IsOn) return;
         sprints = false; // however the hold ends, the sprint that it brought ends with it
         if (!Special.IsHeld) CurrentController?.UpdateSprint(false);
     }
 
     /// <summary>A rival has the ball, and the key that wins it is down.</summary>
     public bool IsWanted =>
-        Situation.MayChase && SteersOutfield && Ball?.Owner is { } owner && owner.ParentTeam != Player!.ParentTeam
-            && Keys.IsHeld(ControlAction.Shoot);
+        Situation.MayChase && SteersOutfield && Situation.TheyHaveBall && Keys.IsHeld(ControlAction.Shoot);
 
     private bool MayChase => InputEnabled && SteersOutfield && Ball != null && !IsLevelFreeKick
         && State is not (GameState.PenaltyAttacking or GameState.PenaltyDefending)
@@ -57,8 +59,7 @@ internal sealed class Chase(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>By a key or a button.</summary>
     public void Hold()
     {
-        Switching.HoldsToWin();
-        held = Time.Now;
+        (held, lastHold) = (Time.Now, Time.Frame);
         if (RunAfterBall()) Sprint();
     }
 
@@ -74,11 +75,24 @@ internal sealed class Chase(PlayerInputManager hands) : HandsPart(hands)
     public bool RunAfterBall()
     {
         if (!MayChase) return false;
-        if (Ball!.HasOwner) Hands.TacklePlayer();
+        if (Ball!.Owner is { } owner) GoFor(owner);
         else if (CurrentController!.IsLockedOnBall) return true; // it is meant for him, and he runs to meet it
-        else if (Ball.HriskoHit || !Ball.IsMoving) Hands.FocusBall();
+        else if (Ball.HriskoHit || !Ball.IsMoving)
+        {
+            Kicks.DropQueues();
+            Player!.SetFocusTarget(Ball, true);
+        }
         else return false;
         return true;
+    }
+
+    /// <summary>Runs after the carrier and tackles him; whose stick leads elsewhere goes there, and tackles if he comes by.</summary>
+    private void GoFor(BallOwner owner)
+    {
+        if (!Situation.CanTackle || !owner.CanBeFocused) return;
+        Kicks.DropQueues();
+        if (!Steering.LeadsAwayFrom(owner.Position)) Player!.SetFocusTarget(owner, true);
+        else if (owner is SoccerPlayer carrier) Player!.TackleInPassing(carrier);
     }
 
     /// <summary>

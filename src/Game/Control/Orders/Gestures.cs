@@ -41,7 +41,7 @@ internal sealed class Gestures(PlayerInputManager hands) : HandsPart(hands)
         (Tracking, IsSwiping, Held, SwipeTravel) = (true, false, 0, 0);
         (SwipeStart, SwipeEnd, ByMouse) = (at, at, byMouse);
         (beganWithBall, BeganAtBall) = (HasBall, Pointing.IsAtBall(at));
-        MeansToWin = Ball!.Owner is { } owner && owner.ParentTeam != Player!.ParentTeam;
+        MeansToWin = Situation.TheyHaveBall;
     }
 
     public void GoOn(Vector2 at)

@@ -151,7 +151,7 @@ internal sealed class Kicks(PlayerInputManager hands) : HandsPart(hands)
     {
         OwnerSince = Time.Now;
         PowerBooster?.Hide();
-        if (o != null && o == Player && (Switching.Chases || Chase.HeldLately) && TookItOffHisFoot) Player.CountTackle();
+        if (o != null && o == Player && (Chase.IsOn || Chase.HeldLately) && TookItOffHisFoot) Player.CountTackle();
         Hands.ShowFaces(o);
         (Pass? pass, bool shot) = (oneTouchPass, oneTouchShotQueued);
         (oneTouchPass, oneTouchShotQueued) = (null, false);

@@ -40,7 +40,6 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
         }
     } = true;
 
-    public bool AllowSprintDefault { get; set; }
     public bool IsSwipe { get; private set; }
     /// <summary>
     /// Stick and buttons are on the screen: for fingers, and for a mouse that has
@@ -53,8 +52,6 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
 
     internal IControlledGame? Game { get; private set; }
     internal Ball? Ball { get; private set; }
-    internal bool MaxPowerMode { get; private set; }
-    internal bool RandomPowerMode { get; private set; }
     private float mouseAlone;
 
     internal SoccerPlayer? Player => CurrentController?.GetPlayerComponent as SoccerPlayer;
@@ -118,8 +115,6 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
         PowerBooster ??= World.First<IPowerBar>();
         PowerBooster?.Hide();
         IsSwipe = PlayerSettings.Swipe;
-        MaxPowerMode = GameInfo.Instance.SpecialMode == SpecialMode.MaxPower;
-        RandomPowerMode = GameInfo.Instance.SpecialMode == SpecialMode.RandomPower;
         Joystick.Setup(this, Keys, IsSwipe);
         Buttons.Wire();
     }
@@ -159,7 +154,7 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
     {
         const float alone = 2.5f;
         mouseAlone = Input.LastSource != InputSource.Mouse || Keys.Axes != default ? 0
-            : Situation.IsOpenPlay && Situation.GameIsPlaying && Situation.SteersOutfield && !Gestures.FocusingBall
+            : IsOpenPlay && Situation.GameIsPlaying && Situation.SteersOutfield && !Gestures.FocusingBall
                 ? mouseAlone + Time.DeltaTime : mouseAlone; // who holds to win the ball needs no keys either
         if (mouseAlone > alone) PlayerSettings.Hands = Hands.OnMouse;
     }
@@ -178,22 +173,6 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
 
     public void SetTeams(Team a, Team b) => (TeamA, TeamB) = (a, b);
     public Team? OtherTeam(Team? t) => t is null ? null : t == TeamA ? TeamB : t == TeamB ? TeamA : null;
-
-    /// <summary>Runs after the carrier and tackles him; whose stick leads elsewhere goes there, and tackles if he comes by.</summary>
-    internal void TacklePlayer()
-    {
-        if (!Situation.CanTackle || !Ball!.Owner!.CanBeFocused) return;
-        Kicks.DropQueues();
-        if (!Steering.LeadsAwayFrom(Ball.Owner.Position)) Player!.SetFocusTarget(Ball.Owner, true);
-        else if (Ball.Owner is SoccerPlayer carrier) Player!.TackleInPassing(carrier);
-    }
-
-    /// <summary>Runs to the free ball.</summary>
-    internal void FocusBall()
-    {
-        Kicks.DropQueues();
-        Player!.SetFocusTarget(Ball, true);
-    }
 
     public void SwitchByState(GameState s, bool hasBall)
     {
@@ -281,5 +260,5 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
     public void ResetShootMaxPower() => Kicks.ResetShootMaxPower();
     public SetPieceTask Task => Situation.Task;
     public bool TakesLevelFreeKick => Situation is { IsLevelFreeKick: true, SteersOutfield: true, CanPressShootButton: true };
-    public bool IsOpenPlay => Situation.IsOpenPlay;
+    public bool IsOpenPlay => Situation.OpenPlay;
 }

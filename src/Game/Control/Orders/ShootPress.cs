@@ -6,6 +6,8 @@ namespace Corvane.Dravolin.Control.Orders;
 internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
 {
     private const float ThunderKicksShotPower = 0.8f;
+    /// <summary>Else the kind of match decides how hard he shoots.</summary>
+    private static bool HasGauge => GameInfo.Instance.SpecialMode is not (SpecialMode.MaxPower or SpecialMode.RandomPower);
 
     /// <summary>The gauge fills.</summary>
     public bool IsDown { get; private set; }
@@ -40,7 +42,7 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
             return;
         }
         CurrentController.BreakOffTrick();
-        if (CurrentController.CanShoot && !Hands.MaxPowerMode && !Hands.RandomPowerMode && PowerBooster != null)
+        if (CurrentController.CanShoot && HasGauge && PowerBooster != null)
         {
             if (State == GameState.BrankarKickIn) PowerBooster.SetTarget(Ball!.Position);
             else PowerBooster.SetTarget(Player);
@@ -64,11 +66,13 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
         isEarly &= !IsChase;
         if (!IsDown) Chase.CarryOn();
         if (!IsDown || !CurrentController.CanShoot) return;
-        float power;
-        if (Hands.MaxPowerMode) power = ThunderKicksShotPower;
-        else if (Hands.RandomPowerMode) power = Random.Value;
-        else if (PowerBooster?.UpdateShotPower() == true) power = PowerBooster.ShotPower;
-        else return;
+        if (HasGauge && PowerBooster?.UpdateShotPower() != true) return;
+        float power = GameInfo.Instance.SpecialMode switch
+        {
+            SpecialMode.MaxPower => ThunderKicksShotPower,
+            SpecialMode.RandomPower => Random.Value,
+            _ => PowerBooster!.ShotPower,
+        };
         Player!.SetShotPower(MathF.Min(power, Kicks.ShootMaxPower));
         ShootButtonUp();
         ShootButtonClick();
@@ -77,7 +81,7 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
 
     public void ShootButtonUp()
     {
-        if (CurrentController == null || !CanPressShootButton || !CurrentController.CanShoot || Hands.MaxPowerMode || Hands.RandomPowerMode) return;
+        if (CurrentController == null || !CanPressShootButton || !CurrentController.CanShoot || !HasGauge) return;
         Player!.SetShotPower(PowerBooster == null ? Kicks.ShootMaxPower : Math.Clamp(PowerBooster.ShotPower, 0, Kicks.ShootMaxPower));
         PowerBooster?.Hide();
     }

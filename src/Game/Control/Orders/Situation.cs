@@ -17,7 +17,7 @@ internal sealed class Situation(PlayerInputManager hands)
     public bool GameIsPlaying => hands.Game?.TakesInput ?? true;
 
     public bool CanMove => hands.Player is { CanMove: true, IsFocusing: false };
-    public bool AllowSprint => hands.Game?.GameSettings.AllowSprint ?? hands.AllowSprintDefault;
+    public bool AllowSprint => hands.Game is { GameSettings.AllowSprint: true };
 
     public bool CanPressShootButton => hands.InputEnabled && MayPress(Can.Shoot) && hands.Game is not { LockedByKickoff: true } && State switch
     {
@@ -33,10 +33,9 @@ internal sealed class Situation(PlayerInputManager hands)
     public bool IsSetKick => State is GameState.PenaltyAttacking or GameState.Corner or GameState.FreeKick or GameState.BrankarKickIn;
 
     public bool SteersOutfield => hands.CurrentController?.Type == FieldObjectType.FieldPlayer;
-    public bool CanTackle => SteersOutfield && hands.Ball?.Owner is { } owner && owner.ParentTeam != hands.Player!.ParentTeam
-        && hands.CurrentController!.CanTackle;
-    public bool CanSlide => SteersOutfield && hands.Ball != null
-        && (hands.Ball.Owner is not { } owner || owner.ParentTeam != hands.Player!.ParentTeam) && hands.CurrentController!.CanTackle;
+    public bool TheyHaveBall => hands.Ball?.Owner is { } owner && owner.ParentTeam != hands.Player!.ParentTeam;
+    public bool CanTackle => SteersOutfield && TheyHaveBall && hands.CurrentController!.CanTackle;
+    public bool CanSlide => SteersOutfield && (TheyHaveBall || hands.Ball is { HasOwner: false }) && hands.CurrentController!.CanTackle;
 
     public bool IsPenaltyDefend => hands.InputEnabled && State == GameState.PenaltyDefending;
     private bool UserHasBall => hands.Ball?.Owner is { IsPlayerControlled: true };
@@ -59,7 +58,6 @@ internal sealed class Situation(PlayerInputManager hands)
     }
 
     /// <summary>Neither a set piece nor a break.</summary>
-    public bool IsOpenPlay => OpenPlay;
     public bool OpenPlay => hands.Game == null || (hands.Game.State == GameState.Match && hands.Game.IsPlaying);
     public bool BallFlies => hands.Ball is { HasOwner: false, IsMoving: true, HriskoHit: false };
 }

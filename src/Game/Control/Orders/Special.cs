@@ -83,7 +83,7 @@ internal sealed class Special(PlayerInputManager hands) : HandsPart(hands)
         SoccerPlayer player = Player!;
         if (Ball?.Owner is SoccerPlayer carrier && carrier.ParentTeam != player.ParentTeam)
         {
-            Vector3 soon = Ball.Position + carrier.Object.Forward * (carrier.Controller.RealAvgSpeed * player.SlideAnimTime);
+            Vector3 soon = Ball.Position + carrier.WayIn(player.SlideAnimTime);
             Vector3 way = (soon - player.Position).Flat();
             if (Vector3.Dot(way.Normalized(), direction.Flat().Normalized()) > MeansHisBall) direction = way;
         }

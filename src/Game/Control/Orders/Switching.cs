@@ -38,7 +38,6 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     private float uselessFor;
     private SoccerPlayer? lastCarrier;
     private bool hisPass;
-    private long heldToWin = -2;
     private double handedOver = double.NegativeInfinity, switched = double.NegativeInfinity;
     /// <summary>Whom he had before this one: a ring that hops there and back has been nowhere.</summary>
     private AbstractController? before;
@@ -50,6 +49,9 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     private SoccerPlayer? chosen;
     private double chosenAt;
     private const float RoundLasts = 0.9f;
+
+    /// <summary>No goalkeeper: nobody takes the ball off him.</summary>
+    private SoccerPlayer? Carrier => Ball?.Owner is SoccerPlayer { Type: FieldObjectType.FieldPlayer } man ? man : null;
 
     /// <summary>The user steers somebody, whoever has brought that about.</summary>
     /// <param name="insteadOf">Nobody: it is the first one.</param>
@@ -68,7 +70,7 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     public void ChangePlayer()
     {
         if (Player is not { ParentTeam: { } team } me || Ball == null || Awaited != null || Time.Now - handedOver < SameSwitch) return;
-        SoccerPlayer? carrier = Ball.Owner is SoccerPlayer { Type: FieldObjectType.FieldPlayer } man && man.ParentTeam != team ? man : null;
+        SoccerPlayer? carrier = Situation.TheyHaveBall ? Carrier : null;
         if (chosen != me || Time.Now - chosenAt > RoundLasts) round.Clear();
         SoccerPlayer? next = NextInRound(carrier, me);
         if (next == null && carrier != null && team.Players.Length > 2) return; // nobody can do more than he
@@ -171,8 +173,8 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
             (uselessFor, lastCarrier) = (0, null);
             return;
         }
-        SoccerPlayer? carrier = Ball?.Owner is SoccerPlayer { Type: FieldObjectType.FieldPlayer } man ? man : null;
-        if (Chases && HandsOverTheChase(carrier, me)) return;
+        SoccerPlayer? carrier = Carrier;
+        if (Chase.IsOn && HandsOverTheChase(carrier, me)) return;
         bool helps = isSeen && (carrier != null
             ? Vector3.Distance(me.Position, carrier.Position) < (Placement.IsBehind(me, carrier) ? LeftBehind : TooFar)
             : !LooseBall.Flies || Vector3.Distance(me.Position, Ball!.Target) < TooFar);
@@ -190,8 +192,7 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     private bool SendsKeeperHome()
     {
         if (Player is not { Type: FieldObjectType.Goalkeeper, HasBall: false, IsLocked: false } keeper) return false;
-        SoccerPlayer? carrier = Ball?.Owner is SoccerPlayer { Type: FieldObjectType.FieldPlayer } man ? man : null;
-        SwitchTo(Placement.BestAgainst(carrier, keeper, float.NegativeInfinity, except: null));
+        SwitchTo(Placement.BestAgainst(Carrier, keeper, float.NegativeInfinity, except: null));
         return true;
     }
 
@@ -228,11 +229,6 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>It was played to him, and until it is well past him it is his, however he is steered.</summary>
     private bool AwaitsPass(SoccerPlayer me) =>
         hisPass = CurrentController!.IsLockedOnBall || (hisPass && Vector3.Distance(me.Position, Ball!.Position) < TapsInPlay.ReceiverReach);
-
-    /// <summary>A key, button or finger is down to win the ball from whoever has it, also while they pass.</summary>
-    public bool Chases => Gestures.FocusingBall || Time.Frame <= heldToWin + 1;
-    /// <summary>In this frame key or button is held without the ball.</summary>
-    public void HoldsToWin() => heldToWin = Time.Frame;
 
     /// <summary>After each of their passes the hold goes on with whoever can be at the new man first.</summary>
     private bool HandsOverTheChase(SoccerPlayer? carrier, SoccerPlayer me)

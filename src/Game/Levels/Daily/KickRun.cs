@@ -1,4 +1,5 @@
 using System.Numerics;
+using Corvane.Dravolin.Control.Orders;
 using Corvane.Dravolin.Levels.Pieces;
 using Corvane.Dravolin.Practice;
 using Corvane.Engine.Maths;
@@ -9,6 +10,8 @@ namespace Corvane.Dravolin.Levels.Daily;
 internal abstract class KickRun : DailyChallengePratcise
 {
     private const float InTheAir = 2;
+    /// <summary>So long after a kick he can still hit something.</summary>
+    private const float Seen = 1;
 
     private const float LooksUp = 1.8f;
     /// <summary>After the kick the camera follows, over the kicker's head, until nothing stands between it and the targets.</summary>
@@ -94,8 +97,13 @@ internal abstract class KickRun : DailyChallengePratcise
         base.Tick(dt);
         if (IsBlocked || !Kick.HasLeft) return;
         SinceKick += dt;
-        Fly();
+        if (IsTimed && SinceKick > Seen && WantsNext) NextKick();
+        else Fly();
     }
+
+    /// <summary>Whoever presses again has seen enough of a ball that he has missed with: the clock runs.</summary>
+    private bool WantsNext =>
+        Game.TapOnPitch() || Game.Controls.Keys.IsPressed(ControlAction.Shoot) || Game.Controls.Keys.IsPressed(ControlAction.Pass);
 
     /// <summary>Every frame after the kick.</summary>
     protected abstract void Fly();

@@ -148,7 +148,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
         }
         if (Ball.Instance?.Owner is { Type: FieldObjectType.FieldPlayer } && AttackedEnd * ball.X > 0) Show(HisWay, WayMatters);
         if (IsNearThrow) Show(ball.Flat(), ThrowersFeetMatter);
-        if (WhoWaitsAhead() is { } mate) Show(SoccerPlayer.PlaceOf(mate, Cameraman.Foresight).Flat(), MateMatters);
+        if (WhoWaitsAhead() is { } mate) Show(mate.PlaceIn(Cameraman.Foresight).Flat(), MateMatters);
         if (IsShot && shooter.Alive() is { } kicker) Show(kicker.Position, IsInTheNet ? ScorerMatters : ShooterMatters);
         float matters = IsShot ? ShotMatters : nearGoal * GoalMatters;
         belongs.Add(new Sight(goal + new Vector3(0, 0, -PitchMeasures.GoalHalfWidth), matters, GoalEdge));
@@ -156,7 +156,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
 
         void ShowMan(SoccerPlayer man)
         {
-            Vector3 feet = SoccerPlayer.PlaceOf(man, Cameraman.Foresight).Flat();
+            Vector3 feet = man.PlaceIn(Cameraman.Foresight).Flat();
             float away = IsPassedToHim ? 0 : Mathx.InverseLerp(CompanionNear, CompanionFar, Vector3.Distance(feet, BallGoesTo));
             bool isLeftBehind = me != null && Ball.Instance?.Owner == me && (ball.X - feet.X) * AttackedEnd > JustAhead;
             bool hasPassed = Ball.Instance is { HasOwner: false } free && free.PreviousOwner == man;

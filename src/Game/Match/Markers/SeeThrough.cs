@@ -17,6 +17,8 @@ public sealed class SeeThrough(Ball ball, PlayerSelector selector) : Component
     private const float Clearest = 0.5f, Turns = 0.1f, TurnsBack = 0.18f;
     /// <summary>Half of a man's breadth with his arms, and how tall he is. For a ball he turns a little before it is behind him.</summary>
     private const float HalfWide = 0.75f, Tall = 3.5f, ForBall = 1;
+    /// <summary>Heights at which his legs end: between them one sees a ball, and who is about to get it stays.</summary>
+    private const float Knees = 0.9f, Hips = 1.5f;
     /// <summary>Shares of the ball or the user's man: less nobody misses, and with more hidden one looks for him.</summary>
     private const float Hardly = 0.35f, Mostly = 0.7f;
     /// <summary>From so much farther into the picture something is behind him.</summary>
@@ -57,7 +59,7 @@ public sealed class SeeThrough(Ball ball, PlayerSelector selector) : Component
         public float HidesBall(Vector3 ball)
         {
             (float deep, float aside, float height) = Find(ball);
-            return deep > Behind && height < Tall ? Mathx.Clamp01(1 - aside / ForBall) : 0;
+            return deep > Behind && height < Tall ? Mathx.Clamp01(1 - aside / ForBall) * Mathx.InverseLerp(Knees, Hips, height) : 0;
         }
 
         /// <summary>How much of another man.</summary>

@@ -226,9 +226,19 @@ public sealed partial class QuickMatchNew : GameMode
     private void ShowRule()
     {
         toChallenges.Visible = !picksTeams && !options.IsModeUnlocked;
-        rule.Value = options.GameModeID == 0 && NeedsWinner ? Loc.Get("rule_needs_winner") : options.GameModeDescription;
+        rule.Value = options.GameModeID != 0 ? options.GameModeDescription
+            : IsPreview && WhatTieNeeds(BehindInTie) is { } needed ? needed
+            : NeedsWinner ? Loc.Get("rule_needs_winner") : options.GameModeDescription;
         rulePlate.Visible = !picksTeams && options.IsModeUnlocked;
     }
+
+    /// <summary>So many goals in the first leg.</summary>
+    private static int BehindInTie =>
+        Competitions.Of(GameInfo.Instance).FirstLeg is var (home, away) ? GameInfo.Instance.HomeTeamIsPc ? away - home : home - away : 0;
+
+    /// <returns>Nothing when both legs begin level.</returns>
+    public static string? WhatTieNeeds(int behind) =>
+        behind > 0 ? string.Format(Loc.Get("tie_behind"), behind + 1) : behind < 0 ? Loc.Get("tie_ahead") : null;
 
     /// <summary>Nobody who sees it level shortly before the end is surprised by another half.</summary>
     private bool NeedsWinner =>

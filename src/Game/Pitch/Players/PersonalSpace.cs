@@ -21,10 +21,10 @@ public sealed partial class PersonalSpace : Component
     /// <summary>So near they lean into each other.</summary>
     private const float Shoulder = 2.8f;
     /// <summary>
-    /// Part of the overlap that is gone after one frame, and so many units a second faster than they close in at most: nobody gets any
-    /// nearer, and nobody leaps.
+    /// Part of the overlap that is gone after one frame, and so many units a second faster than they close in: nobody gets any nearer.
+    /// With more than the hardest push he would leap aside.
     /// </summary>
-    private const float Firmness = 0.55f, Shoves = 5;
+    private const float Firmness = 0.55f, Shoves = 5, Hardest = 11;
 
     /// <summary>Units a second: so fast everybody leaves a goalkeeper alone who has just taken the ball.</summary>
     private const float StepsAway = 11;
@@ -122,7 +122,7 @@ public sealed partial class PersonalSpace : Component
                 men[count++] = new Man
                 {
                     Player = p, Place = p.Position, Body = p.Object.Get<Animator>()?.Body, Nearest = ArmLength * ArmLength,
-                    Pace = p.Object.Forward * p.Controller.RealAvgSpeed, Yields = Readiness(p),
+                    Pace = p.WayIn(1), Yields = Readiness(p),
                     IsAtTheBall = p.IsAtTheBall,
                 };
             }
@@ -202,7 +202,7 @@ public sealed partial class PersonalSpace : Component
         float steep = outwards.Length();
         outwards /= steep;
         float closing = MathF.Max(0, Vector3.Dot(one.Pace - other.Pace, outwards));
-        Vector3 steps = outwards * MathF.Min((width - room) / steep * Firmness, (closing + Shoves) * Time.DeltaTime);
+        Vector3 steps = outwards * MathF.Min((width - room) / steep * Firmness, MathF.Min(closing + Shoves, Hardest) * Time.DeltaTime);
         float share = Share(one, other);
         one.Move(-steps * share);
         other.Move(steps * (1 - share));

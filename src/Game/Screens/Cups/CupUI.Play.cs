@@ -1,4 +1,5 @@
 using Corvane.Dravolin.Menu;
+using Corvane.Dravolin.Menu.QuickMatch;
 using Corvane.Dravolin.Screens.Popups;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
@@ -87,12 +88,8 @@ public abstract partial class CupUI
     }
 
     /// <summary>What the second leg has to bring after the first one.</summary>
-    private static string Needed(CupMatchProgressNode? first) => (first?.TheirScore - first?.MyScore) switch
-    {
-        > 0 and var behind => string.Format(Loc.Get("tie_behind"), behind + 1),
-        < 0 => Loc.Get("tie_ahead"),
-        _ => Loc.Get("copa_match_desc"),
-    };
+    private static string Needed(CupMatchProgressNode? first) =>
+        QuickMatchNew.WhatTieNeeds(first?.TheirScore - first?.MyScore ?? 0) ?? Loc.Get("copa_match_desc");
 
     // ---------------------------------------------------------------- the yellow button
 

@@ -33,7 +33,8 @@ internal sealed class DailyQuest : Widget
         Colour ink = waits ? Theme.Ink : Theme.White;
         var card = new Card(isPaid ? Paid : waits ? Waiting : Underway)
         {
-            IsStop = !waits, IsMain = !waits && quest.Difficulty == 0, Fill = 0,
+            IsStop = !waits, Fill = 0,
+            IsMain = !waits && quest.Difficulty == 0 && ProgressManager.Instance.Get<DailyQuestsProgress>().Waiting == 0, // coins come first
             Clicked = waits || isPaid ? null : () => MainMenu.Instance?.WorkOn(QuestWords.PlaceOf(quest)),
             Children =
             {
