@@ -1,5 +1,4 @@
 using System.Numerics;
-using Corvane.Engine.Graphics;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 using Raylib_cs;
