@@ -26,6 +26,8 @@ internal sealed class Filming
     private const float Hop = 0.7f;
     /// <summary>From the goal line.</summary>
     private const float ShootsFrom = 36;
+    /// <summary>Whoever runs at a goal sees where to: the share of the picture that lies before him.</summary>
+    private const float LeastAhead = 0.4f;
     private const int PictureHeight = 720;
     /// <summary>So much lawn in one piece, without men and ball, is noticed.</summary>
     private const float BareLawn = 0.3f;
@@ -89,11 +91,19 @@ internal sealed class Filming
     {
         Vector3 ball = game.Camera.WorldToViewport(game.Ball.Position);
         Check("ball outside", now, Beyond(ball, 0, 0));
+        Check("most of the picture lies behind a runner", now, RunsOutOfThePicture(game.Ball.Owner as SoccerPlayer, ball));
         Check("ball at the edge", now, Beyond(ball, AtEdgeX, AtEdgeY));
         Check("high ball under score or crowd", now, ball.Y > 0.86f);
         if (game.Ball is not { HasOwner: false, IsPassed: false, HriskoHit: false, Target.X: > 98 or < -98 }) return;
         shotFrames++;
         if (game.Camera.Sees(new Vector3(MathF.Sign(game.Ball.Target.X) * PitchMeasures.HalfLength, 2, 0))) goalFrames++;
+    }
+
+    private static bool RunsOutOfThePicture(SoccerPlayer? runner, Vector3 ball)
+    {
+        if (runner is not { Type: FieldObjectType.FieldPlayer, ParentTeam: { } team }) return false;
+        float attack = team.FieldSide.Attack(), ahead = attack > 0 ? 1 - ball.X : ball.X;
+        return ahead < LeastAhead && attack * runner.Object.Forward.X > 0.5f && attack * runner.Position.X < PitchMeasures.HalfLength - ShootsFrom;
     }
 
     private void WatchSteered(Game game, SoccerPlayer man, double now)

@@ -25,6 +25,9 @@ public sealed class AiTestPlayer : SoccerPlayer
 
     /// <summary>Where he stands in this frame. Everybody asks for it all the time, so it is looked up once.</summary>
     public Vector3 Spot { get; private set; }
+    /// <summary>Where he will be, if he runs on: usually when a ball that is kicked now leaves the foot.</summary>
+    public Vector3 SoonAt(float after = UntilKick) => Spot + WayIn(after);
+    private const float UntilKick = 0.3f;
     /// <summary>His place in the team's shape now.</summary>
     public Vector3 TargetPosition { get; internal set; }
 
@@ -200,13 +203,11 @@ public sealed class AiTestPlayer : SoccerPlayer
 
     public override Vector3 GetPositionByLerp(float teamLerp) => OffTheBall.GetPositionByLerp(teamLerp);
     public void PlayerAI(float dt) => OffTheBall.PlayerAI(dt);
-    public Vector3 SoonAt(float after) => OnTheBall.SoonAt(after);
     public override bool ThrowToFreeMate() => OnTheBall.ThrowToFreeMate();
     public override SoccerPlayer? FreeForThrowIn => OnTheBall.FreeForThrowIn;
     public override Vector3? ShortGoalKick() => OnTheBall.ShortGoalKick();
     public override Vector3? LongGoalKick() => OnTheBall.LongGoalKick();
     protected override bool LikesToShootFirstTime => OnTheBall.LikesToShootFirstTime;
-    public bool TriesFrom(int columns) => OnTheBall.TriesFrom(columns);
     protected override Vector3 Stray(Vector3 aim) => OnTheBall.Stray(aim);
     public float Room(Vector3 point) => OnTheBall.Room(point);
 }

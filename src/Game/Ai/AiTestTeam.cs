@@ -204,13 +204,9 @@ public sealed class AiTestTeam : TeamAIBase
 
     public AiTestPlayer? PlayerMarkingBall => Marking.PlayerMarkingBall;
     public Vector3 MarkedBallPos => Marking.MarkedBallPos;
-    public bool UserGoesForBall(AiTestPlayer player) => Marking.UserGoesForBall(player);
-    public bool IsBeforeOurGoal(AiTestPlayer enemy) => Marking.IsBeforeOurGoal(enemy);
-    public bool IsGoalSide(AiTestPlayer p, AiTestPlayer enemy) => Marking.IsGoalSide(p, enemy);
     public Region? BestRegion => PitchWorth.BestRegion;
     public void DoWeights() => PitchWorth.DoWeights();
     public Region? GetBestRegion(Region current, AiTestPlayer player) => PitchWorth.GetBestRegion(current, player);
-    public int ChooseGoalCell() => PitchWorth.ChooseGoalCell();
     public float BackLine => backLine.Place;
     public float FromOwnLine(Vector3 at) => backLine.FromOwnLine(at);
     public Vector3 AtMost(Vector3 place, float fromOwnLine) => backLine.AtMost(place, fromOwnLine);

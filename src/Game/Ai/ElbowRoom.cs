@@ -28,7 +28,7 @@ internal sealed class ElbowRoom(AiTestPlayer man) : PlayerThought(man)
         IsInTheWay = false;
         if (Man.IsAtTheBall || (MarkedPlayer is { HasBall: true } && !LeavesItToUser) || AiTeam!.Ball is not { } ball) return place;
         if (!ball.HasOwner && ball.PreviousOwner == Man) return place; // it leaves him
-        Vector3 middle = ball.Owner is AiTestPlayer carrier ? Nearest(carrier.Spot, OnTheBall.SoonAt(carrier, ComesBy)) : AiTeam.BallSoon;
+        Vector3 middle = ball.Owner is AiTestPlayer carrier ? Nearest(carrier.Spot, carrier.SoonAt(ComesBy)) : AiTeam.BallSoon;
         var asSeen = new Vector3(1, 0, 1 / Across);
         Vector3 way = (place - Spot) * asSeen, there = (middle - Spot) * asSeen;
         Vector3 aside = way * Math.Clamp(Vector3.Dot(there, way) / Math.Max(way.LengthSquared(), 1), 0, 1) - there;
@@ -52,7 +52,7 @@ internal sealed class ElbowRoom(AiTestPlayer man) : PlayerThought(man)
     {
         if (ball.Owner is not AiTestPlayer { Type: FieldObjectType.FieldPlayer } carrier
             || MathF.Min(Vector3.Distance(Spot, carrier.Position),
-                Vector3.Distance(Spot, OnTheBall.SoonAt(carrier, ComesBy))) is not (< ArmsLength and var distance))
+                Vector3.Distance(Spot, carrier.SoonAt(ComesBy))) is not (< ArmsLength and var distance))
         {
             elbowSide = 0;
             return place;

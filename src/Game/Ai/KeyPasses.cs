@@ -42,7 +42,7 @@ internal sealed class KeyPasses(AiTestPlayer man) : PlayerThought(man)
         (AiTestPlayer? best, Vector3 to, float most) = (null, default, RoomForCutBack);
         foreach (AiTestPlayer mate in AiTeam!.Players)
         {
-            Vector3 soon = OnTheBall.SoonAt(mate);
+            Vector3 soon = mate.SoonAt();
             if (mate == Man || (Spot.X - soon.X) * Ahead < StepsBack || mate.OnTheBall.ToGoalLine > BoxDepth
                 || Math.Abs(soon.Z) > BoxHalfWidth || Vector3.Distance(Spot, soon) < OnTheBall.ShortestPass) continue;
             float room = OnTheBall.Room(soon);
@@ -83,6 +83,6 @@ internal sealed class KeyPasses(AiTestPlayer man) : PlayerThought(man)
             float room = OnTheBall.Room(mate.Spot);
             if (room > most) (best, most) = (mate, room);
         }
-        return best != null && OnTheBall.Play(OnTheBall.SoonAt(best), best, high: true);
+        return best != null && OnTheBall.Play(best.SoonAt(), best, high: true);
     }
 }

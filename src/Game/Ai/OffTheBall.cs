@@ -49,7 +49,7 @@ internal sealed class OffTheBall(AiTestPlayer man) : PlayerThought(man)
         BallComesBy = false;
         if (IsPlayerControlled || Man.IsLocked || Type == FieldObjectType.Goalkeeper) return;
         OnTheBall.ShootOrPass();
-        ElbowRoom.LeavesItToUser = AiTeam!.UserGoesForBall(Man);
+        ElbowRoom.LeavesItToUser = AiTeam!.Marking.UserGoesForBall(Man);
         BallComesBy = IsAtArmsLength(AiTeam.Ball!);
         bool teamHasBall = ParentTeam!.HasBall;
         Vector3 target = PlaceInShape(AiTeam!.Ball!, teamHasBall, dt);
@@ -141,7 +141,7 @@ internal sealed class OffTheBall(AiTestPlayer man) : PlayerThought(man)
             if (Stadium.Instance is { } stadium && !stadium.IsInsideField(followPos, out Vector3 inside)) followPos = inside;
             followPos.Y = Controller.DefaultY;
             float distance = Vector3.Distance(Spot, followPos);
-            isFollowing = Presses(man, dt) || distance > (AiTeam!.IsBeforeOurGoal(man) ? AfterHim : isFollowing ? FollowStopRange : FollowStartRange);
+            isFollowing = Presses(man, dt) || distance > (AiTeam!.Marking.IsBeforeOurGoal(man) ? AfterHim : isFollowing ? FollowStopRange : FollowStartRange);
             if (Man.IsTackling && man.HasBall && !ElbowRoom.LeavesItToUser && AiTeam!.CanDoAction && Controller.CanTackle && man.MayBeTackledBy(Man))
                 TryTackle(man);
         }
@@ -195,18 +195,18 @@ internal sealed class OffTheBall(AiTestPlayer man) : PlayerThought(man)
     {
         if (man.Lingers) return RoundHim(man);
         float time = Math.Clamp(Vector3.Distance(Spot, man.Spot) / SprintPace, Man.TackleAnimTime, FarthestAhead);
-        return BarsHisWay(man) ? GoalSideSoon(man) : man.OnTheBall.SoonAt(time);
+        return BarsHisWay(man) ? GoalSideSoon(man) : man.SoonAt(time);
     }
 
     /// <summary>
     /// Who is between him and the goal does not dash past him: he drops off ahead of him, where the next touch is his.
     /// </summary>
-    private bool BarsHisWay(AiTestPlayer man) => AiTeam!.IsGoalSide(Man, man) && Vector3.Distance(Spot, man.Spot) < BarsFrom;
+    private bool BarsHisWay(AiTestPlayer man) => AiTeam!.Marking.IsGoalSide(Man, man) && Vector3.Distance(Spot, man.Spot) < BarsFrom;
 
     private Vector3 GoalSideSoon(AiTestPlayer man)
     {
         const float soon = 0.3f;
-        Vector3 there = man.OnTheBall.SoonAt(soon);
+        Vector3 there = man.SoonAt(soon);
         return there + (AiTeam!.BrankaPosition - there).Flat().Normalized() * AheadOfHim;
     }
     private const float FarthestAhead = 1, BarsFrom = 30, AheadOfHim = 5;
@@ -228,7 +228,7 @@ internal sealed class OffTheBall(AiTestPlayer man) : PlayerThought(man)
         Mathx.DeltaAngle(Mathx.YawOf(Spot - man.Spot), Mathx.YawOf(AiTeam!.Ball!.Position - man.Spot));
 
     /// <summary>The last resort, for a man who gets away.</summary>
-    private bool MaySlideAt(AiTestPlayer man) => Man.IsForcedMarking && AiTeam!.MaySlide && !AiTeam.IsGoalSide(Man, man)
+    private bool MaySlideAt(AiTestPlayer man) => Man.IsForcedMarking && AiTeam!.MaySlide && !AiTeam.Marking.IsGoalSide(Man, man)
         && man.Type != FieldObjectType.Goalkeeper && Stadium.Instance?.IsInPenaltyArea(man.Spot, (int)ParentTeam!.FieldSide) != true;
 
     private Vector3 GoalSideOf(AiTestPlayer man)
@@ -246,10 +246,10 @@ internal sealed class OffTheBall(AiTestPlayer man) : PlayerThought(man)
     {
         Ball ball = AiTeam!.Ball!;
         Vector3 way = (ball.Owner?.Position ?? ball.Position) - man.Spot;
-        if (AiTeam.IsBeforeOurGoal(man))
+        if (AiTeam.Marking.IsBeforeOurGoal(man))
         {
             Vector3 toGoal = (AiTeam.BrankaPosition - man.Spot).Normalized();
-            return OnTheBall.SoonAt(man) + (toGoal + way.Normalized()).Normalized() * AtHisSide;
+            return man.SoonAt() + (toGoal + way.Normalized()).Normalized() * AtHisSide;
         }
         float deep = -man.Spot.X * ParentTeam!.FieldSide.Attack();
         float k = deep > 0 ? Math.Min(1, deep / 70) : 1;
@@ -269,8 +269,8 @@ internal sealed class OffTheBall(AiTestPlayer man) : PlayerThought(man)
     {
         if (man.Lingers && MathF.Abs(ShieldedBy(man)) > BesideTheBall) return;
         // From nearby a slide would carry him past the ball.
-        bool slide = MaySlideAt(man) && Vector3.Distance(Spot, man.OnTheBall.SoonAt(Man.SlideAnimTime)) > Man.TackleAnimDistance;
-        float distance = Vector3.Distance(Spot, man.OnTheBall.SoonAt(slide ? Man.SlideAnimTime : Man.TackleAnimTime));
+        bool slide = MaySlideAt(man) && Vector3.Distance(Spot, man.SoonAt(Man.SlideAnimTime)) > Man.TackleAnimDistance;
+        float distance = Vector3.Distance(Spot, man.SoonAt(slide ? Man.SlideAnimTime : Man.TackleAnimTime));
         (float time, float reach) = slide ? (Man.SlideAnimTime, Man.SlideAnimDistance) : (Man.TackleAnimTime, Man.TackleAnimDistance);
         // The clip carries even a standing man so far.
         if (distance > 0 && time > 0 && distance >= MathF.Max(reach, Controller.RealAvgSpeed * time)) return;

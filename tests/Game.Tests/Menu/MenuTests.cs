@@ -297,9 +297,15 @@ public class MenuTests : OpenedMenu
     {
         OpenMenu();
         DevTools.ProfileMaker.Prepare(world, "quests");
+        DailyQuestProgressItem[] today = [.. Get<DailyQuestsProgress>().AvailableQuests];
+        (today[0].Completed, today[1].Completed) = (false, true); // not those of the first card
         Press(Key.Right); // he plays by keys
         Menu.GoTo(new Spot(MenuContext.DailyQuests));
         Run(1);
+        Assert.StartsWith("claim", world.Ui.Focus?.Name);
+        Press(Key.Left);
+        Assert.False(world.Ui.Focus?.Name.StartsWith("claim"));
+        Press(Key.Right);
         Assert.StartsWith("claim", world.Ui.Focus?.Name);
     }
 

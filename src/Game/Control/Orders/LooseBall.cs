@@ -96,7 +96,7 @@ internal sealed class LooseBall(PlayerInputManager hands) : HandsPart(hands)
     {
         float asHeStands = Ball!.Movement.Meet(man.Position, ChasePace).After;
         if (asHeStands < TurnsRound) return asHeStands; // it comes to his feet before he could run past it
-        return Ball.Movement.Meet(man.Position + man.Object.Forward * (man.Controller.RealAvgSpeed * TurnsRound), ChasePace).After;
+        return Ball.Movement.Meet(man.PlaceIn(TurnsRound), ChasePace).After;
     }
 
     /// <summary>The same if his next step is the right one, and he stretches a leg: as long as it may be his, it is.</summary>

@@ -14,6 +14,7 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
     public bool IsDown { get; private set; }
     /// <summary>Pressed while the ball was still coming.</summary>
     private bool isEarly;
+    public bool IsMeant => IsDown || isEarly;
     /// <summary>Pressed to win the ball, or the gauge was full and he has shot: letting go must not boot away what he gets next.</summary>
     private bool isSpent;
     private double pressed;

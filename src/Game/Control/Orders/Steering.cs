@@ -125,7 +125,7 @@ internal sealed class Steering(PlayerInputManager hands) : HandsPart(hands)
         }
         const float aMoment = 0.5f;
         Player.MovePlayerTo(Ball.Owner is SoccerPlayer carrier
-            ? SoccerPlayer.PlaceOf(carrier, aMoment) : Ball.Movement.WhereToMeet(Player.Position, LooseBall.ChasePace), AllowSprint);
+            ? carrier.PlaceIn(aMoment) : Ball.Movement.WhereToMeet(Player.Position, LooseBall.ChasePace), AllowSprint);
         return true;
     }
 

@@ -112,7 +112,7 @@ internal sealed class Cameraman
             foreach (SoccerPlayer? player in team.Players)
             {
                 if (player.Alive() is not { } man || men == Most) continue;
-                Vector3 place = SoccerPlayer.PlaceOf(man, Foresight);
+                Vector3 place = man.PlaceIn(Foresight);
                 (menX[men], menZ[men++]) = (place.X, place.Z);
             }
 

@@ -51,23 +51,16 @@ public sealed class CornerCamera(int end, int top) : VirtualCamera
         return new View(Object.Position, Object.Rotation, FieldOfView);
     }
 
-    /// <summary>Each edge of the picture is a plane that touches the outermost point; where they meet stands the camera.</summary>
     private Vector3 WhereAllAreSeen()
     {
-        Quaternion turn = Object.Rotation, back = Quaternion.Inverse(turn);
         float high = MathF.Tan(FieldOfView / 2 * Mathx.Deg2Rad) * Margin;
         float wide = high * MathF.Min(Widest, Input.ScreenSize.X / Input.ScreenSize.Y);
-        float left = float.MaxValue, right = float.MinValue, low = float.MaxValue, up = float.MinValue;
-        foreach (Vector3 point in points)
-        {
-            Vector3 p = Vector3.Transform(point, back);
-            (left, right) = (MathF.Min(left, p.X + wide * p.Z), MathF.Max(right, p.X - wide * p.Z));
-            (low, up) = (MathF.Min(low, p.Y + high * p.Z), MathF.Max(up, p.Y - high * p.Z));
-        }
-        float far = MathF.Min((left - right) / (2 * wide), (low - up) / (2 * high));
-        float middle = IsBehindStand ? low - high * far : (low + up) / 2; // below the taker there would be the stand
+        var corner = new Vector2(wide, high);
+        Fit fit = Fit.Of(points, Object.Rotation, -corner, corner);
+        Vector2 place = (fit.Low + fit.High) / 2;
+        if (IsBehindStand) place.Y = fit.Low.Y - high * fit.Far; // below the taker there would be the stand
         // With a stick in the left corner the goal there moves out from under it, as far as all others stay in the picture.
-        float aside = end < 0 && PlayerInputManager.Instance is { Joystick.Visible: true } ? right + wide * far : (left + right) / 2;
-        return Vector3.Transform(new Vector3(aside, middle, far), turn);
+        if (end < 0 && PlayerInputManager.Instance is { Joystick.Visible: true }) place.X = fit.High.X + wide * fit.Far;
+        return Vector3.Transform(new Vector3(place, fit.Far), Object.Rotation);
     }
 }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Cameras;
 using Corvane.Engine.Maths;
@@ -97,21 +98,16 @@ public sealed class KickOffCamera : VirtualCamera
         }
     }
 
-    /// <summary>As near as they allow: each edge is a plane through the outermost of them.</summary>
     /// <param name="high">Half as high as the picture is one unit away.</param>
     private Vector3 WhereAllAreSeen(Quaternion turn, float high)
     {
-        Quaternion back = Quaternion.Inverse(turn);
         float wide = high * Input.ScreenSize.X / Input.ScreenSize.Y;
-        // As if they attacked to the right.
-        float behind = float.MaxValue, ahead = float.MinValue, low = float.MaxValue, up = float.MinValue;
-        foreach (Vector3 point in points)
-        {
-            Vector3 p = Vector3.Transform(point, back);
-            (behind, ahead) = (MathF.Min(behind, p.X * attack + Behind * wide * p.Z), MathF.Max(ahead, p.X * attack - Ahead * wide * p.Z));
-            (low, up) = (MathF.Min(low, p.Y - Low * high * p.Z), MathF.Max(up, p.Y - High * high * p.Z));
-        }
-        float far = MathF.Min((behind - ahead) / ((Behind + Ahead) * wide), (low - up) / ((High - Low) * high));
-        return Vector3.Transform(new Vector3((behind - Behind * wide * far) * attack, low + Low * high * far, far), turn);
+        bool right = attack > 0;
+        var low = new Vector2(-wide * (right ? Behind : Ahead), high * Low);
+        var up = new Vector2(wide * (right ? Ahead : Behind), high * High);
+        Fit fit = Fit.Of(CollectionsMarshal.AsSpan(points), turn, low, up);
+        Vector2 place = fit.Low + low * fit.Far;
+        if (!right) place.X = fit.High.X + up.X * fit.Far;
+        return Vector3.Transform(new Vector3(place, fit.Far), turn);
     }
 }

@@ -32,7 +32,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     /// So far the picture leads towards the goal that is attacked, and so much farther near
     /// it; a goalkeeper looks up the pitch for somebody to play to.
     /// </summary>
-    private const float Lead = 3, LeadNearGoal = 9, KeepersLead = 22, LeadAgainstUser = 11, LeadTime = 1.2f;
+    private const float Lead = 8, LeadNearGoal = 9, KeepersLead = 22, LeadAgainstUser = 11, LeadTime = 1.2f;
     /// <summary>From so far an attacked goal begins to matter, and matters fully: whoever shoots from there sees where to.</summary>
     private const float GoalBegins = 54, GoalIsSeen = 40, DangerTime = 0.3f;
     /// <summary>Whoever sprints through sees it before he is there: the picture needs so many seconds.</summary>
@@ -58,7 +58,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     private const float CompanionAtShot = 0.15f;
     /// <summary>Near their goal the user looks where he shoots or crosses to, and not at who has stayed behind.</summary>
     private const float CompanionLeftBehind = 0.1f;
-    private const float WayAhead = 20, WayMatters = 8;
+    private const float WayAhead = 25, WayMatters = 60;
     /// <summary>A mate counts from so far before him, and until so far away.</summary>
     private const float JustAhead = 4, FarAhead = 45;
     private const float GoalMatters = 42, ShotMatters = 115, ShooterMatters = 0.7f, ScorerMatters = 0.3f;
@@ -148,7 +148,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
         }
         if (Ball.Instance?.Owner is { Type: FieldObjectType.FieldPlayer } && AttackedEnd * ball.X > 0) Show(HisWay, WayMatters);
         if (IsNearThrow) Show(ball.Flat(), ThrowersFeetMatter);
-        if (WhoWaitsAhead() is { } mate) Show(SoccerPlayer.PlaceOf(mate, Cameraman.Foresight).Flat(), MateMatters);
+        if (WhoWaitsAhead() is { } mate) Show(mate.PlaceIn(Cameraman.Foresight).Flat(), MateMatters);
         if (IsShot && shooter.Alive() is { } kicker) Show(kicker.Position, IsInTheNet ? ScorerMatters : ShooterMatters);
         float matters = IsShot ? ShotMatters : nearGoal * GoalMatters;
         belongs.Add(new Sight(goal + new Vector3(0, 0, -PitchMeasures.GoalHalfWidth), matters, GoalEdge));
@@ -156,7 +156,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
 
         void ShowMan(SoccerPlayer man)
         {
-            Vector3 feet = SoccerPlayer.PlaceOf(man, Cameraman.Foresight).Flat();
+            Vector3 feet = man.PlaceIn(Cameraman.Foresight).Flat();
             float away = IsPassedToHim ? 0 : Mathx.InverseLerp(CompanionNear, CompanionFar, Vector3.Distance(feet, BallGoesTo));
             bool isLeftBehind = me != null && Ball.Instance?.Owner == me && (ball.X - feet.X) * AttackedEnd > JustAhead;
             bool hasPassed = Ball.Instance is { HasOwner: false } free && free.PreviousOwner == man;

@@ -46,17 +46,15 @@ internal static class Behind
     {
         seen.Clear();
         if (PlayerInputManager.Instance is not { Ball: { } ball } game || world.Stage.Camera is not { } camera) return;
-        Vector3 follows = but is SoccerPlayer me ? Way(me) : default;
+        Vector3 follows = but is SoccerPlayer me ? me.WayIn(soon) : default;
         int count = 0;
         if (ball.Object.Active) Add(seen, ball.Position - new Vector3(0, PitchMeasures.BallRadius, 0), 2 * PitchMeasures.BallRadius, 0.5f);
         foreach (SoccerPlayer? man in game.TeamA?.Players ?? []) AddMan(seen, man);
         foreach (SoccerPlayer? man in game.TeamB?.Players ?? []) AddMan(seen, man);
 
-        Vector3 Way(SoccerPlayer man) => soon == 0 ? default : man.Object.Forward * (man.Controller.RealAvgSpeed * soon);
-
         void AddMan(Span<Rect> seen, SoccerPlayer? man)
         {
-            if (man is { Object.Active: true } && man != but) Add(seen, man.Position + Way(man) - follows, PitchMeasures.BodyHeight, HalfWide);
+            if (man is { Object.Active: true } && man != but) Add(seen, man.PlaceIn(soon) - follows, PitchMeasures.BodyHeight, HalfWide);
         }
 
         void Add(Span<Rect> seen, Vector3 foot, float height, float halfWide)

@@ -9,10 +9,10 @@ public sealed partial class Regions
     /// <summary>
     /// How far a carrier sees a cell worth playing to: the first value for a new ball at his feet, the second for one he has kept for long.
     /// </summary>
-    public (int New, int Settled) RegionDist { get; set; } = (6, 20);
-    public (int New, int Settled) RegionBehindDist { get; set; } = (2, 4);
+    private static readonly (int New, int Settled) RegionDist = (6, 20);
+    private static readonly (int New, int Settled) RegionBehindDist = (2, 4);
     /// <summary>Degrees to each side of the way to the goal.</summary>
-    public (int New, int Settled) RegionAngle { get; set; } = (60, 180);
+    private static readonly (int New, int Settled) RegionAngle = (60, 180);
 
     private const RegionFlags WorthPlayingTo = RegionFlags.GOAL_FLAG | RegionFlags.TEAMON_FLAG
         | RegionFlags.TEAMNEIGHBOUR_FLAG | RegionFlags.TEAMONOFFENSEPOSITION;

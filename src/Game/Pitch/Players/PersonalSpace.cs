@@ -122,7 +122,7 @@ public sealed partial class PersonalSpace : Component
                 men[count++] = new Man
                 {
                     Player = p, Place = p.Position, Body = p.Object.Get<Animator>()?.Body, Nearest = ArmLength * ArmLength,
-                    Pace = p.Object.Forward * p.Controller.RealAvgSpeed, Yields = Readiness(p),
+                    Pace = p.WayIn(1), Yields = Readiness(p),
                     IsAtTheBall = p.IsAtTheBall,
                 };
             }

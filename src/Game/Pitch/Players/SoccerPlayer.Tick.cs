@@ -48,9 +48,9 @@ public partial class SoccerPlayer
         focusTimer += dt;
         if (!IsLocked)
         {
-            Vector3 target = man == null ? WhereItWillBe((Ball)FocusTarget!) : PlaceOf(man, MeetingTime(man));
+            Vector3 target = man == null ? WhereItWillBe((Ball)FocusTarget!) : man.PlaceIn(MeetingTime(man));
             if (MovePlayerTo(target, allowSprint) && man != null
-                && (IsPlayerControlled ? IsWorthATackle(man) : IsInReach(PlaceOf(man, TackleAnimTime))))
+                && (IsPlayerControlled ? IsWorthATackle(man) : IsInReach(man.PlaceIn(TackleAnimTime))))
             {
                 Tackle(man);
                 return false;
@@ -86,7 +86,9 @@ public partial class SoccerPlayer
         return true;
     }
 
-    internal static Vector3 PlaceOf(SoccerPlayer man, float after) => man.Position + man.Object.Forward * (man.Controller.RealAvgSpeed * after);
+    /// <summary>How far he comes in so many seconds if he runs on, and where he is then.</summary>
+    internal Vector3 WayIn(float seconds) => Object.Forward * (Controller.RealAvgSpeed * seconds);
+    internal Vector3 PlaceIn(float seconds) => Position + WayIn(seconds);
 
     private bool IsInReach(Vector3 target)
     {
@@ -119,7 +121,7 @@ public partial class SoccerPlayer
     }
 
     /// <summary>Where the ball at his feet will be when the foot comes.</summary>
-    private Vector3 Soon(SoccerPlayer man, Ball ball) => ball.Position + man.Object.Forward * (man.Controller.RealAvgSpeed * TackleAnimTime);
+    private Vector3 Soon(SoccerPlayer man, Ball ball) => ball.Position + man.WayIn(TackleAnimTime);
 
     private void EndFocus()
     {

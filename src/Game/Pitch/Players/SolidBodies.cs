@@ -41,7 +41,7 @@ public sealed class SolidBodies : Component
         bool lies = body.IsOnTheGround || body.IsDownForMates;
         Vector3 axis = lies ? body.LiesAlong : Vector3.UnitY;
         Vector3 from = place - man.Position - Vector3.UnitY * (lies ? LiesAt : Half);
-        Vector3 pace = ball.Movement.Body.Velocity - (lies ? default : man.Object.Forward * body.RealAvgSpeed);
+        Vector3 pace = ball.Movement.Body.Velocity - (lies ? default : man.WayIn(1));
         Vector3 across = pace - axis * Vector3.Dot(pace, axis);
         float soon = -Vector3.Dot(from, across) / MathF.Max(across.LengthSquared(), 1);
         if (soon <= 0) return; // it has passed him

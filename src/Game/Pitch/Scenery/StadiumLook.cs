@@ -9,7 +9,6 @@ public sealed record StadiumLook
     /// <summary>The stands run round the corners in one bowl.</summary>
     public bool Bowl { get; init; }
     public int Tiers { get; init; } = 2;
-    public bool Roof { get; init; } = true;
     /// <summary>Masts in the corners instead of lamps along the roof.</summary>
     public bool Masts { get; init; }
     public Colour Walls { get; init; } = Colour.Hex("#152658");

@@ -75,12 +75,9 @@ internal sealed class Stands(StadiumLook look, CrowdLook crowd, List<MeshRendere
             at = new(50, 40);
         }
         strips.Add(new(Part.Boxes, at, at + new Vector2(0, 7)));
-        if (look.Roof)
-        {
-            Vector2 edge = new(at.X - (look.Tiers > 1 ? 19 : 15), at.Y + 8.5f);
-            strips.Add(new(Part.Roof, at + new Vector2(0, 7), edge));
-            strips.Add(new(Part.Edge, edge, edge + new Vector2(0, 1.8f)));
-        }
+        Vector2 edge = new(at.X - (look.Tiers > 1 ? 19 : 15), at.Y + 8.5f);
+        strips.Add(new(Part.Roof, at + new Vector2(0, 7), edge));
+        strips.Add(new(Part.Edge, edge, edge + new Vector2(0, 1.8f)));
         return strips;
     }
 

@@ -13,8 +13,8 @@ namespace Corvane.Dravolin.Screens.Quests;
 public sealed class DailyQuestsUI : MenuWindow
 {
     private const float CardHeight = 484, LadderTop = 716, LadderHeight = 300;
-    /// <summary>Whoever shows a kit looks out over the ladder.</summary>
-    private const float HeadRoom = 76;
+    /// <summary>Whoever shows a kit looks out over the ladder; it ends below the cards, or the keys would take it for their neighbour.</summary>
+    private const float HeadRoom = 66;
 
     private static readonly Face Band = new(Colour.Hex("#28053C").Fade(0.38f));
 

@@ -128,8 +128,7 @@ internal static class DrillTactics
             && Vector3.Distance(mate.Position, bot.Me.Position) > 12 && bot.Manages(0.3f))
         {
             if (!bot.Touches) bot.Face(mate.Position);
-            Vector3 ahead = mate.Object.Forward * (mate.Controller.RealAvgSpeed * 0.5f); // into his run
-            bot.PassTo(mate.Position + ahead, Vector3.Distance(mate.Position, bot.Me.Position) / 100);
+            bot.PassTo(mate.PlaceIn(0.5f), Vector3.Distance(mate.Position, bot.Me.Position) / 100);
         }
         else
         {
