@@ -21,10 +21,10 @@ internal sealed partial class EdgeSmoother
     /// <summary>Where smoothed areas lie on their way back, standing on its head like the window: so they are only moved in memory.</summary>
     private RenderTexture2D picture;
 
-    /// <summary>From the lower left to the upper right; the window reaches from -1 to 1.</summary>
-    public void Add(Vector2 from, Vector2 to)
+    /// <param name="part">As <see cref="Viewpoint.Frame"/> tells it.</param>
+    public void Add(Vector4 part)
     {
-        Vector4 where = Vector4.Clamp(new Vector4(from, to.X, to.Y) / 2 + new Vector4(0.5f), Vector4.Zero, Vector4.One);
+        Vector4 where = Vector4.Clamp(part / 2 + new Vector4(0.5f), Vector4.Zero, Vector4.One);
         if (where.Z <= where.X || where.W <= where.Y) return;
         // A heap of boxes is one area: nothing is smoothed twice.
         for (int i = 0; i < areas.Count; i++)

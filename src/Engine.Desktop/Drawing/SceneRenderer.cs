@@ -74,14 +74,14 @@ internal sealed class SceneRenderer
         Gather();
         flat.Send();
         // PERF: before the window is touched, which would else be put away and fetched again.
-        Figures.FindSeen(world.Stage.Renderers, view, Window.Y);
+        Figures.FindSeen(world.Stage.Renderers, view);
         shadows.Paint(Figures, world.Stage.Ground);
         Things.PaintedGround = ground?.Paint(Window) ?? 0;
         if (Things.PaintedGround != 0) ProcessorGl.ClearDepth(); // sky and ground cover all
         else Clear();
         Rlgl.DrawRenderBatchActive();
         Rlgl.EnableScissorTest();
-        Rlgl.Scissor(seen.From, 0, seen.To - seen.From, (int)Window.Y);
+        view.Open();
         Rlgl.EnableBackfaceCulling();
         Rlgl.SetCullFace(FrontFace); // clockwise faces are the front ones here
         Things.NextFrame();

@@ -1,7 +1,8 @@
 using System.Numerics;
-using Corvane.Engine.Graphics;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
+using Raylib_cs;
+using Camera = Corvane.Engine.Graphics.Camera;
 
 namespace Corvane.Engine.Desktop.Drawing;
 
@@ -10,6 +11,8 @@ internal sealed class Viewpoint
 {
     private readonly Vector4[] planes = new Vector4[Sight.Planes];
 
+    /// <summary>Its size in pixels.</summary>
+    public Vector2 Window { get; private set; }
     public Vector3 Eye { get; private set; }
     public Vector3 Right { get; private set; }
     public Vector3 Up { get; private set; }
@@ -28,7 +31,7 @@ internal sealed class Viewpoint
     /// <param name="seen">PERF: what lies only behind the other columns is left out.</param>
     public void LookThrough(Camera camera, Vector2 window, (int From, int To) seen)
     {
-        Seen = seen;
+        (Window, Seen) = (window, seen);
         SceneObject o = camera.Object;
         (Eye, Right, Up, Forward) = (o.Position, o.Right, o.Up, o.Forward);
         Matrix4x4 projection = Sight.Projection(camera.FieldOfView * Mathx.Deg2Rad, window.X / window.Y, camera.Near, camera.Far);
@@ -39,4 +42,30 @@ internal sealed class Viewpoint
     }
 
     public bool Reaches(Vector3 centre, float radius) => Sight.Reaches(planes, centre, radius);
+
+    /// <summary>The part of the window, whose edges lie at -1 and 1, that holds these places and as much around them.</summary>
+    /// <param name="toWindow">From where the places are told.</param>
+    /// <returns>Its left, lower, right and upper edge.</returns>
+    public Vector4 Frame(ReadOnlySpan<Vector3> places, in Matrix4x4 toWindow, float margin)
+    {
+        Vector2 low = new(2), high = new(-2);
+        foreach (Vector3 place in places)
+        {
+            Vector4 at = Vector4.Transform(new Vector4(place, 1), toWindow);
+            float near = 1 / MathF.Max(at.W, 0.5f);
+            Vector2 seen = new Vector2(at.X, at.Y) * near, around = Lens * (margin * near);
+            (low, high) = (Vector2.Min(low, seen - around), Vector2.Max(high, seen + around));
+        }
+        return new Vector4(low, high.X, high.Y);
+    }
+
+    /// <summary>From now on only this part of the window is painted.</summary>
+    /// <param name="part">As <see cref="Frame"/> tells it; left out, it is all in which the scene is seen.</param>
+    public void Open(Vector4? part = null)
+    {
+        Vector4 pixels = ((part ?? new Vector4(-1, -1, 1, 1)) + Vector4.One) / 2 * new Vector4(Window, Window.X, Window.Y);
+        int left = Math.Max((int)pixels.X, Seen.From), right = Math.Min((int)MathF.Ceiling(pixels.Z), Seen.To),
+            bottom = Math.Max((int)pixels.Y, 0), top = Math.Min((int)MathF.Ceiling(pixels.W), (int)Window.Y);
+        Rlgl.Scissor(left, bottom, Math.Max(right - left, 0), Math.Max(top - bottom, 0));
+    }
 }

@@ -16,7 +16,11 @@ internal sealed class ContourShader
     private readonly record struct Stroke(float Thick, float Dark, float Light);
 
     /// <summary>Each paints only beside those before it.</summary>
-    private static readonly Stroke[] Strokes = [new(2, 0.72f, 0.2f), new(4.5f, 0.35f, 0)];
+    private static readonly Stroke[] Strokes = [new(2, 0.72f, 0.2f), new(Widest, 0.35f, 0)];
+
+    /// <summary>How far beyond the body something is painted, in halves of the window's height.</summary>
+    public const float Reach = Widest * Pixel;
+    private const float Widest = 4.5f, Pixel = 2f / 720;
 
     private const int OneLessThere = 0x307, OneLessAlpha = 0x303, Sum = 0x8006; // as OpenGL numbers them
 
@@ -33,7 +37,7 @@ internal sealed class ContourShader
 
     public void Begin(Viewpoint view)
     {
-        pixel = new Vector2(view.Lens.X / view.Lens.Y, 1) * (2f / 720);
+        pixel = new Vector2(view.Lens.X / view.Lens.Y, 1) * Pixel;
         Rlgl.EnableColorBlend();
         Rlgl.DisableDepthMask();
         Rlgl.SetBlendFactors(OneLessThere, OneLessAlpha, Sum);

@@ -67,7 +67,8 @@ public sealed partial class NewBrankarController
     /// <summary>He has thrown himself at the shooter's feet: whoever shoots past him has the better chance than who shoots at him.</summary>
     private void MeetShotFromNear(float aside)
     {
-        beaten = reading.LosesDuel(aside);
+        const float armsLength = 7; // nearer than this no shot can pass far from him: it is its direction that beats him
+        beaten = reading.LosesDuel(aside * MathF.Max(1, armsLength / Vector3.Distance(Ball!.Position, Position)));
         CatchWith(SmotherCollider, false);
     }
 

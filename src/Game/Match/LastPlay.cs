@@ -1,4 +1,3 @@
-using System.Numerics;
 using Corvane.Dravolin.Pitch;
 
 namespace Corvane.Dravolin.Match;
@@ -11,10 +10,10 @@ internal sealed class LastPlay(Game game) : MatchPart(game)
 
     /// <summary>So many seconds an attack from farther away may still take: who leads must be able to trust the clock.</summary>
     private const float LastAttack = 2;
-    /// <summary>And one before the goal, where everybody sees a shot coming.</summary>
+    /// <summary>And one near the goal, where everybody sees a shot coming.</summary>
     private const float LastChance = 7;
-    /// <summary>Units of the world: some 25 metres.</summary>
-    private const float BeforeGoal = 47;
+    /// <summary>The last third of the pitch, also at the wings: who runs at the goal from there is in the box two seconds later.</summary>
+    private const float NearGoal = PitchMeasures.HalfLength * 2 / 3;
 
     private enum Stage { None, Restarted, OnItsWay, Arrived }
 
@@ -24,9 +23,19 @@ internal sealed class LastPlay(Game game) : MatchPart(game)
     private float heldFor;
     /// <summary>Seconds played since then, in all: a goal wins nobody another attack.</summary>
     private float overdue;
+    private bool hadCorner;
 
-    public void Restart() => (stage, overdue) = Game.Clock.ShouldFinish ? (Stage.Restarted, overdue) : (Stage.None, 0);
+    public void Restart() =>
+        (stage, overdue, hadCorner) = Game.Clock.ShouldFinish ? (Stage.Restarted, overdue, hadCorner) : (Stage.None, 0, false);
     public void End() => stage = Stage.None;
+
+    /// <returns>Whether the corner that has just been won is taken: after the end only the first one is, or they could go on for ever.</returns>
+    public bool AllowsCorner()
+    {
+        if (!Game.Clock.ShouldFinish) return true;
+        (bool isFirst, hadCorner) = (!hadCorner, true);
+        return isFirst;
+    }
 
     public void SomebodyHasBall()
     {
@@ -53,8 +62,9 @@ internal sealed class LastPlay(Game game) : MatchPart(game)
                 if (holder.Type == FieldObjectType.Goalkeeper) return true;
                 if (Stad is not { } stadium || holder.ParentTeam is not { } team) return stage != Stage.Restarted;
                 if (!stadium.IsInAttackingPosition(holder.Position, (int)team.FieldSide)) return true;
+                if (Controls is { LoadsShot: true } && holder == Game.ControlledPlayer) return false; // as for the computer, whose men need no gauge
                 int goal = (int)team.FieldSide.Other();
-                bool isChance = Vector3.Distance(holder.Position, stadium.Branka(goal).Object.Position) < BeforeGoal;
+                bool isChance = MathF.Abs(stadium.Branka(goal).Object.Position.X - holder.Position.X) < NearGoal;
                 if (overdue > (isChance ? LastChance : LastAttack) && !stadium.IsInPenaltyArea(holder.Position, goal))
                     return stage != Stage.Restarted;
                 return holder.Controller.IsInactive && stage != Stage.Restarted;

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Corvane.Dravolin.Audio;
 using Corvane.Dravolin.Control.Orders;
 using Corvane.Dravolin.Match.Markers;
@@ -17,10 +18,10 @@ internal sealed class Shootout(Game game) : MatchPart(game)
 {
     /// <summary>From the spot the usual elevation strikes the bar; this one goes in, whatever the power.</summary>
     private const float Elevation = 14;
-    /// <summary>Just inside the post: whoever holds the key down to the end has aimed at the corner, not beside it.</summary>
-    private const float WidestAim = 24;
-    /// <summary>Just under the bar: whoever pushes towards the goal as he shoots does not send it over.</summary>
-    private const float LowestAim = 5, HighestAim = 20;
+    /// <summary>Whoever holds a key down to the end has aimed at the corner, not beside it or over the bar.</summary>
+    private const float WidestAim = Releases.WidestPenalty, LowestAim = 5, HighestAim = Releases.HighestPenalty;
+    /// <summary>Behind the goals hang nets that stop a missed ball: so much of its speed is left. A high one is down within a second.</summary>
+    private const float LeftByNet = 0.08f;
     /// <summary>So long everybody sees what became of a kick, also when the goalkeeper only had to stand there.</summary>
     private const float TimeToRead = 1.4f;
 
@@ -75,6 +76,16 @@ internal sealed class Shootout(Game game) : MatchPart(game)
         }
         else if (SetPiece.ComputerKicks()) Lesson.ShowHandForSave();
         else if (!SetPiece.MayBeTaken && !Game.Wipe.IsOn && ComesBack) HasFailed();
+        if (!Goal.IsOn) KeepInPicture();
+    }
+
+    /// <summary>Everybody wants to see where it went, not that it is gone.</summary>
+    private void KeepInPicture()
+    {
+        const float net = PitchMeasures.HalfLength + PitchMeasures.BoardDistance - 1.5f;
+        if (Ball is not { HasOwner: false, IsMoving: true } || MathF.Abs(Ball.Position.X) < net) return;
+        Vector3 way = Ball.Movement.Body.Velocity;
+        if (way.X * Ball.Position.X > 0) Ball.Movement.Body.Velocity = new Vector3(-way.X * LeftByNet, MathF.Min(way.Y, -Ball.Position.Y), way.Z * LeftByNet);
     }
 
     /// <summary>The result is known; what comes after it is no shoot-out any more.</summary>

@@ -57,6 +57,23 @@ public class EarlyKickTests
         Assert.Equal(shoots, pitch.RunUntil(() => !player.HasBall, 0.5f));
     }
 
+    /// <summary>A goalkeeper who comes for the ball does not wait until the gauge is full: the shot leaves before he has it.</summary>
+    [Fact]
+    public void Who_still_holds_shoot_when_the_keeper_comes_shoots()
+    {
+        PlayedMatch match = new PlayedMatch().KickOff();
+        match.Run(1);
+        SoccerPlayer me = match.Game.ControlledPlayer!, keeper = match.Theirs.Brankar!;
+        int ahead = match.Mine.FieldSide.Attack();
+        foreach (SoccerPlayer? other in match.Theirs.Players.Skip(1)) other!.SetPosition(new Vector3(-40 * ahead, 0, other.Position.Z), true);
+        me.SetPosition(keeper.Position - new Vector3(14 * ahead, 0, 0), true);
+        match.GiveBall(me);
+        match.World.Input.SetKey(Key.L, true);
+        match.Until("the shot", () => !me.HasBall, 1.5f);
+        Assert.False(keeper.HasBall);
+        Assert.True(match.Ball.Movement.Body.Velocity.X * ahead > 20);
+    }
+
     /// <summary>Pressed for the ball that he has just lost, a pass takes nobody his man away; a moment later the same key gives him the next one.</summary>
     [Theory]
     [InlineData(0.05f, false), InlineData(0.4f, true)]

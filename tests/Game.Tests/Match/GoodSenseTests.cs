@@ -1,4 +1,5 @@
 using System.Numerics;
+using Corvane.Dravolin.Match;
 using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Input;
 
@@ -10,9 +11,10 @@ public class GoodSenseTests
     private const float Line = PitchMeasures.HalfLength;
 
     [Theory]
-    [InlineData(45, false)]
+    [InlineData(75, false)]
+    [InlineData(60, true)]
     [InlineData(20, true)]
-    public void Time_that_is_up_ends_an_attack_unless_it_is_in_the_box(float fromGoal, bool goesOn)
+    public void Time_that_is_up_ends_an_attack_unless_it_is_near_the_goal(float fromGoal, bool goesOn)
     {
         PlayedMatch match = new PlayedMatch().KickOff();
         SoccerPlayer forward = match.Mine.Players[10]!;
@@ -29,6 +31,47 @@ public class GoodSenseTests
             forward.SetPosition(spot, true);
             match.GiveBall(forward); // anew each time: nobody can tackle him
         }
+    }
+
+    [Fact]
+    public void Who_loads_a_shot_when_time_is_up_still_shoots()
+    {
+        PlayedMatch match = new PlayedMatch().KickOff();
+        SoccerPlayer forward = match.Mine.Players[10]!;
+        Vector3 spot = match.GoalLine(match.Theirs) * ((Line - 75) / Line);
+        foreach (SoccerPlayer? man in match.Theirs.Players.Skip(1)) man?.SetPosition(-spot with { Z = man.Position.Z }, true);
+        match.World.Input.SetKey(Key.Up, true);
+        match.RunOut(() =>
+        {
+            forward.SetPosition(spot, true);
+            if (!forward.HasBall) match.GiveBall(forward);
+        });
+        match.Run(1.7f);
+        match.World.Input.SetKey(Key.L, true);
+        match.Run(0.5f); // without the shot the whistle would come now
+        Assert.True(match.Game.IsPlaying);
+        match.World.Input.SetKey(Key.L, false);
+        match.Until("the shot", () => !match.Ball.HasOwner, 1);
+        Assert.True(match.Game.IsPlaying);
+    }
+
+    [Fact]
+    public void After_time_is_up_one_corner_is_taken_and_no_second()
+    {
+        PlayedMatch match = new PlayedMatch().KickOff();
+        Game game = match.Game;
+        match.RunOut(() =>
+        {
+            if (match.Ball.Owner != match.Mine.Players[10]) match.GiveBall(match.Mine.Players[10]!);
+            match.Mine.Players[10]!.SetPosition(match.GoalLine(match.Theirs) * 0.8f, true);
+        });
+        Vector3 beside = match.GoalLine(match.Theirs) with { Z = 30 };
+        match.KickOut(match.Theirs, beside);
+        match.Until("the corner", () => game.State == GameState.Corner && match.MyTurn);
+        match.Press(Key.L, 0.3f);
+        match.Until("it is kicked", () => game.State == GameState.Match && !match.Ball.HasOwner);
+        match.KickOut(match.Theirs, beside);
+        match.Until("half-time", () => !game.Screens.Result.IsHidden);
     }
 
     [Fact]

@@ -13,9 +13,10 @@ public class SeenBallTests
     public void Who_runs_into_the_picture_has_the_ball_beside_his_legs()
     {
         int covered = 0, hidden = 0;
-        foreach (ulong seed in (ReadOnlySpan<ulong>)[4, 5, 6]) Watch(new PlayedMatch(seed, cpuVsCpu: true), ref covered, ref hidden);
-        Assert.True(covered > 100, $"his legs are before it in {covered} frames");
-        Assert.InRange(hidden, 0, covered / 2);
+        for (ulong seed = 1; seed <= 8; seed++) // in each for no more than a second or two
+            Watch(new PlayedMatch(seed, cpuVsCpu: true), ref covered, ref hidden);
+        Assert.True(covered > 500, $"his legs are before it in {covered} frames");
+        Assert.InRange(hidden, 0, covered / 3);
     }
 
     private static void Watch(PlayedMatch match, ref int covered, ref int hidden)

@@ -53,23 +53,25 @@ public class StrengthTests
         Assert.Equal(Of(80, UserSide.None), Of(80, UserSide.None, ease: 10));
     }
 
+    /// <summary>In longer matches luck evens out: there the day decides more.</summary>
     [Fact]
-    public void Only_long_matches_know_good_and_bad_days()
+    public void Only_the_users_opponents_have_good_and_bad_days_and_most_in_long_matches()
     {
         Assert.True(Of(75, UserSide.Opponents, 5, form: 1).Speed < Of(75, UserSide.Opponents, 5, form: -1).Speed);
-        Assert.Equal(Of(75, UserSide.Opponents, form: 1), Of(75, UserSide.Opponents, form: -1));
-        Assert.Equal(Of(75, UserSide.Own, 5, form: 1), Of(75, UserSide.Own, 5, form: -1));
+        Assert.InRange(Day(UserSide.Opponents, 1), 0.1f, Day(UserSide.Opponents, 5) / 2);
+        Assert.Equal(0, Day(UserSide.Own, 5));
+
+        static float Day(UserSide user, int length) => Of(75, user, length, form: -1).Saves - Of(75, user, length, form: 1).Saves;
     }
 
     [Fact]
-    public void In_long_matches_the_users_opponents_spare_themselves_when_they_lead()
+    public void The_users_opponents_spare_themselves_when_they_lead_and_most_in_long_matches()
     {
-        Assert.True(Saves(UserSide.Opponents, 5, lead: 2) < Saves(UserSide.Opponents, 5, lead: 0));
-        Assert.True(Saves(UserSide.Opponents, 5, lead: -2) > Saves(UserSide.Opponents, 5, lead: 0));
-        Assert.Equal(Saves(UserSide.Opponents, 1, lead: 2), Saves(UserSide.Opponents, 1, lead: 0));
-        Assert.Equal(Saves(UserSide.Own, 5, lead: 2), Saves(UserSide.Own, 5, lead: 0));
+        Assert.True(Spared(UserSide.Opponents, 5, lead: -2) < 0, "who is behind gives more");
+        Assert.InRange(Spared(UserSide.Opponents, 1, lead: 2), 0.1f, Spared(UserSide.Opponents, 5, lead: 2) / 2);
+        Assert.Equal(0, Spared(UserSide.Own, 5, lead: 2));
         Assert.True(Of(95, UserSide.Opponents, length: 5, lead: -9).ShotSpread > 0, "who gives all aims past the other side");
 
-        static float Saves(UserSide user, int length, int lead) => Of(70, user, length, lead: lead).Saves;
+        static float Spared(UserSide user, int length, int lead) => Of(70, user, length).Saves - Of(70, user, length, lead: lead).Saves;
     }
 }

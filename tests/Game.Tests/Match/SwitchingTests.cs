@@ -87,7 +87,10 @@ public class SwitchingTests
         }
     }
 
-    /// <summary>Their goalkeeper kicks it over half the pitch: the ring comes to whoever gets it when one sees him, and not before.</summary>
+    /// <summary>
+    /// Their goalkeeper kicks it over half the pitch: the ring stays with whom one sees, and whoever gets it is seen at once. The picture
+    /// is near, and on its way from one to the other may miss both for a moment.
+    /// </summary>
     [Fact]
     public void The_ring_leaves_the_picture_no_sooner_than_the_picture_follows_the_ball()
     {
@@ -104,7 +107,10 @@ public class SwitchingTests
         match.RunUntil(() => match.Game.ControlledPlayer != before, 2);
         SoccerPlayer now = match.Game.ControlledPlayer!;
         Assert.NotEqual(before, now);
-        Assert.True(match.Game.Camera.Sees(now.Position));
+        Assert.True(match.Game.Camera.Sees(now.Position) || !match.Game.Camera.Sees(before.Position), "the ring has left the picture");
+        match.Run(0.1f);
+        Assert.Equal(now, match.Game.ControlledPlayer);
+        Assert.True(match.Game.Camera.Sees(now.Position), "the picture has not followed");
     }
 
     /// <summary>Whom he would have chosen himself takes over; his own press at this moment means the same and takes nobody away.</summary>

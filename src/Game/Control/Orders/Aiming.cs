@@ -70,7 +70,8 @@ internal sealed class Aiming(PlayerInputManager hands) : HandsPart(hands)
         float z = inMatch ? PostMeant(goal, from) : sideways ? MathF.CopySign(WidestAim, look.Z) : from.Z + look.Z / look.X * way.X;
         if (Game is { AimsExactly: true }) return new Vector3(from.X + way.X, height, z);
         if (MathF.Abs(z) < CornerAim / 2)
-            z = (inMatch ? JustAhead : CornerAim) * ((other.Brankar is { } keeper ? keeper.Position.Z > 0 : z < 0) ? -1 : 1);
+            z = inMatch && other.Brankar is { } guard ? PastTheKeeper(guard.Position, from, way.X)
+                : CornerAim * ((other.Brankar is { } keeper ? keeper.Position.Z > 0 : z < 0) ? -1 : 1);
         z = InsideTheNearPost(Math.Clamp(z, -WidestAim, WidestAim), from, way.X);
         return new Vector3(from.X + way.X, height, z);
 
@@ -94,6 +95,16 @@ internal sealed class Aiming(PlayerInputManager hands) : HandsPart(hands)
         return (Vector2.Dot(push, WayTo(near)) > Vector2.Dot(push, WayTo(far)) ? near : far).Z;
 
         Vector2 WayTo(Vector3 place) => Vector2.Normalize(Pointing.PixelOf(place) - ball);
+    }
+
+    /// <summary>
+    /// On the side that the keeper leaves more open, as the shooter sees it; and the nearer he has come out, the farther beside him.
+    /// </summary>
+    private static float PastTheKeeper(Vector3 keeper, Vector3 from, float ahead)
+    {
+        const float nearest = 0.1f;
+        float share = Math.Clamp((keeper.X - from.X) / ahead, nearest, 1), covered = from.Z + (keeper.Z - from.Z) / share;
+        return Mathx.Lerp(SafeAim, JustAhead, share) * (covered > 0 ? -1 : 1);
     }
 
     /// <summary>Who shoots from beside the goal has the near post in his way.</summary>

@@ -7,6 +7,10 @@ internal sealed class Buttons(PlayerInputManager hands) : HandsPart(hands)
     private bool passKey, shootKey, specialKey;
     private bool passKicks;
 
+    /// <summary>Down, or pressed for a dive that waits for the kick. One that is still held from a duel strikes no goal kick.</summary>
+    public bool IsDown(ControlAction action) => Dives.IsChosenBy(action)
+        || (Keys.IsHeld(action) && (Situation.Task is SetPieceTask.None or SetPieceTask.Save || ShootPress.IsDown || PassPress.IsDown));
+
     public bool AnyKeyIsDown => passKey || shootKey || specialKey;
 
     public void Wire()
@@ -18,8 +22,8 @@ internal sealed class Buttons(PlayerInputManager hands) : HandsPart(hands)
         Wire(Hands.SwipeSpecialButton, Special.Press, Special.Hold, null, () => Special.Release(maySlide: false), Special.LetGo);
         (Hands.PassButton.GoneDelegate, Hands.ShootButton.GoneDelegate) = (pass.Forget, shoot.Forget);
         Hands.SpecialButton.GoneDelegate = Hands.SwipeSpecialButton.GoneDelegate = Special.Forget;
-        Hands.JumpLeftButton.ClickDelegate = Special.DiveLeft;
-        Hands.JumpRightButton.ClickDelegate = Special.DiveRight;
+        Hands.JumpLeftButton.ClickDelegate = Dives.Left;
+        Hands.JumpRightButton.ClickDelegate = Dives.Right;
     }
 
     private static void Wire(ControlButton button, Action down, Action held, Action? up, Action click, Action exit) =>
@@ -34,8 +38,8 @@ internal sealed class Buttons(PlayerInputManager hands) : HandsPart(hands)
         PassPress.Watch();
         if (IsPenaltyDefend)
         {
-            if (Keys.IsPressed(ControlAction.Pass)) Special.DiveLeft();
-            if (Keys.IsPressed(ControlAction.Shoot)) Special.DiveRight();
+            if (Keys.IsPressed(ControlAction.Pass)) Dives.Left();
+            if (Keys.IsPressed(ControlAction.Shoot)) Dives.Right();
         }
         bool mayPress = InputEnabled && !IsPenaltyDefend && GameIsPlaying && Game is not { LockedByKickoff: true };
         if (!shootKey && mayPress && OpenPlay && Chase.IsWanted)

@@ -21,13 +21,18 @@ internal sealed class Chase(PlayerInputManager hands) : HandsPart(hands)
     private double held = double.NegativeInfinity;
     private long lastHold = -2;
 
-    public double RivalsHadIt { get; private set; } = double.NegativeInfinity;
-    public bool HeldLately => Time.Now - held < Loose;
+    private double rivalsHadIt = double.NegativeInfinity;
+    private bool HeldLately => Time.Now - held < Loose;
     /// <summary>A key, button or finger is down to win the ball from whoever has it, also while they pass.</summary>
     public bool IsOn => Gestures.FocusingBall || Time.Frame <= lastHold + 1;
 
+    /// <summary>The man he went for got rid of the ball, and no farther than to him: who held for it believes that he has won it.</summary>
+    public bool HasJustWonIt => (IsOn || HeldLately) && OpenPlay && Time.Now - rivalsHadIt < JustNow
+        && Ball!.PreviousOwner?.ParentTeam is { IsPlayerControlled: false };
+    private const float JustNow = 1.5f;
+
     /// <summary>The press that came too late for the duel is often one more of several.</summary>
-    private double WonIt => HasBall && HeldLately && Kicks.OwnerSince - RivalsHadIt < Loose ? Kicks.OwnerSince : RivalsHadIt;
+    private double WonIt => HasBall && HeldLately && Kicks.OwnerSince - rivalsHadIt < Loose ? Kicks.OwnerSince : rivalsHadIt;
     private float MeantFor => Kicks.ToGoal is > NobodyShootsFrom and < ClearsFrom ? ReactionFarOff : HeldLately ? ReactionInDuel : Reaction;
 
     /// <summary>A press that comes now is still meant for the ball that he has just won.</summary>
@@ -36,7 +41,7 @@ internal sealed class Chase(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>In every frame.</summary>
     public void Watch()
     {
-        if (Ball?.Owner?.ParentTeam is { IsPlayerControlled: false }) RivalsHadIt = Time.Now;
+        if (Ball?.Owner?.ParentTeam is { IsPlayerControlled: false }) rivalsHadIt = Time.Now;
         if (!sprints || IsOn) return;
         sprints = false; // however the hold ends, the sprint that it brought ends with it
         if (!Special.IsHeld) CurrentController?.UpdateSprint(false);

@@ -151,19 +151,13 @@ internal sealed class Kicks(PlayerInputManager hands) : HandsPart(hands)
     {
         OwnerSince = Time.Now;
         PowerBooster?.Hide();
-        if (o != null && o == Player && (Chase.IsOn || Chase.HeldLately) && TookItOffHisFoot) Player.CountTackle();
+        if (o != null && o == Player && Chase.HasJustWonIt) Player.CountTackle();
         Hands.ShowFaces(o);
         (Pass? pass, bool shot) = (oneTouchPass, oneTouchShotQueued);
         (oneTouchPass, oneTouchShotQueued) = (null, false);
         if ((pass != null || shot) && MayPlayFirstTime(o, shot)) PlayFirstTime(pass, o!);
         if (CurrentController?.Type == FieldObjectType.FieldPlayer) CurrentController.LockOnBall(false);
     }
-
-    /// <summary>The man he went for got rid of the ball, and no farther than to him: who held for it believes that he has won it.</summary>
-    private bool TookItOffHisFoot =>
-        OpenPlay && Time.Now - Chase.RivalsHadIt < JustNow && Ball!.PreviousOwner?.ParentTeam is { IsPlayerControlled: false };
-
-    private const float JustNow = 1.5f;
 
     private bool MayPlayFirstTime(BallOwner? o, bool shot)
     {

@@ -73,6 +73,7 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
     internal ShootPress ShootPress { get; }
     internal Chase Chase { get; }
     internal Special Special { get; }
+    internal Dives Dives { get; }
     internal Fingers Fingers { get; }
     internal Gestures Gestures { get; }
     internal TapsInPlay TapsInPlay { get; }
@@ -84,7 +85,7 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
         (Situation, Steering, Pointing, Switching, LooseBall) = (new(this), new(this), new(this), new(this), new(this));
         Placement = new(this);
         (Aiming, Receivers, Kicks, Buttons, Special) = (new(this), new(this), new(this), new(this), new(this));
-        (PassPress, ShootPress, Chase) = (new(this), new(this), new(this));
+        (PassPress, ShootPress, Chase, Dives) = (new(this), new(this), new(this), new(this));
         (Fingers, Gestures, TapsInPlay, SwipeShots, SetPieceTaps) = (new(this), new(this), new(this), new(this), new(this));
     }
 
@@ -143,7 +144,7 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
         if (IsSwipe) Fingers.Read();
         Buttons.Read();
         Player?.Controller.Indicators?.Answer(Buttons.AnyKeyIsDown || Gestures.Tracking);
-        Special.PlayDive();
+        Dives.Watch();
         Special.FollowSteps();
         if (!Situation.GameIsPlaying || Game is { LockedByKickoff: true }) return;
         if (!Kicks.PlayPass()) Kicks.PlayShot();
@@ -247,7 +248,7 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
     /// <summary>To whom the ball goes next: the camera looks for him.</summary>
     public SoccerPlayer? LikelyReceiver => Switching.Awaited ?? Receivers.LikelyReceiver;
     public bool WantsToChase => Chase.IsWanted;
-    public bool IsDown(ControlAction action) => Special.IsDown(action);
+    public bool IsDown(ControlAction action) => Buttons.IsDown(action);
     public (SoccerPlayer? Man, float After) FirstOf(Team? team) => LooseBall.FirstOf(team);
     public float TimeToBall(SoccerPlayer man) => LooseBall.TimeToBall(man);
     public void HandOver(SoccerPlayer to, bool isPassed) => Switching.HandOver(to, isPassed);
@@ -261,4 +262,6 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
     public SetPieceTask Task => Situation.Task;
     public bool TakesLevelFreeKick => Situation is { IsLevelFreeKick: true, SteersOutfield: true, CanPressShootButton: true };
     public bool IsOpenPlay => Situation.OpenPlay;
+    /// <summary>The gauge fills, or will as soon as he has the ball; or a finger draws the shot.</summary>
+    public bool LoadsShot => ShootPress.IsMeant || Gestures is { Tracking: true, IsSwiping: true };
 }

@@ -19,7 +19,7 @@ internal sealed class SetPieceTaps(PlayerInputManager hands) : HandsPart(hands)
     {
         if (!MayPress(Can.Jump) || CurrentController is not IBrankarController) return;
         if (Pointing.OnPlane(Gestures.SwipeEnd, Vector3.UnitX, CurrentController.Transform.Position) is { } point)
-            Special.DiveAtTheKick(keeper => keeper.SetFocusPoint(MeansTheBall(keeper, point) ? keeper.FocusPointRaw : point, 0, true, true, false));
+            Dives.Choose(keeper => keeper.SetFocusPoint(MeansTheBall(keeper, point) ? keeper.FocusPointRaw : point, 0, true, true, false));
     }
 
     /// <summary>In a lesson a finger need not hit the ball to the inch, as a key only says the side.</summary>

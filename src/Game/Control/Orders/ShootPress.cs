@@ -1,3 +1,4 @@
+using System.Numerics;
 using Corvane.Dravolin.Pitch;
 
 namespace Corvane.Dravolin.Control.Orders;
@@ -13,6 +14,7 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
     public bool IsDown { get; private set; }
     /// <summary>Pressed while the ball was still coming.</summary>
     private bool isEarly;
+    public bool IsMeant => IsDown || isEarly;
     /// <summary>Pressed to win the ball, or the gauge was full and he has shot: letting go must not boot away what he gets next.</summary>
     private bool isSpent;
     private double pressed;
@@ -66,7 +68,8 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
         isEarly &= !IsChase;
         if (!IsDown) Chase.CarryOn();
         if (!IsDown || !CurrentController.CanShoot) return;
-        if (HasGauge && PowerBooster?.UpdateShotPower() != true) return;
+        bool isFull = !HasGauge || PowerBooster?.UpdateShotPower() == true;
+        if (!isFull && !KeeperIsUponHim) return;
         float power = GameInfo.Instance.SpecialMode switch
         {
             SpecialMode.MaxPower => ThunderKicksShotPower,
@@ -76,8 +79,16 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
         Player!.SetShotPower(MathF.Min(power, Kicks.ShootMaxPower));
         ShootButtonUp();
         ShootButtonClick();
-        isSpent = true;
+        (isSpent, pressed) = (true, double.NegativeInfinity); // however soon he lets go now, it is no tap
     }
+
+    /// <summary>Nobody goes on drawing back his foot while a goalkeeper throws himself at it: he shoots as hard as he can by now.</summary>
+    private bool KeeperIsUponHim =>
+        Game is { IsMatch: true } && OpenPlay && SteersOutfield && OtherTeam(Player!.ParentTeam)?.Brankar is { } keeper
+        && Vector3.Distance(keeper.Position, Ball!.Position) < KeeperAtHisFeet;
+
+    /// <summary>From here a goalkeeper has his hands at the ball a moment later than a foot that strikes now.</summary>
+    private const float KeeperAtHisFeet = 9;
 
     public void ShootButtonUp()
     {

@@ -4,7 +4,7 @@ using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.Control.Orders;
 
-/// <summary>One key for tricks, slides and sprints; and the two that dive at a penalty.</summary>
+/// <summary>One key for tricks, slides and sprints: a tap is a trick or slide, and who holds it sprints.</summary>
 internal sealed class Special(PlayerInputManager hands) : HandsPart(hands)
 {
     /// <summary>Seconds: whoever holds longer wanted to run, even if he was too busy for a sprint. Lessons stop the time.</summary>
@@ -16,9 +16,6 @@ internal sealed class Special(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>He was still running to a pass when the press came: that is no sprint of the user's.</summary>
     private bool ranAlready;
     private double heldSince;
-    /// <summary>Chosen before the ball was struck, and by which key.</summary>
-    private Action<IBrankarController>? queuedDive;
-    private ControlAction diveKey;
 
     public bool IsHeld { get; private set; }
 
@@ -27,8 +24,6 @@ internal sealed class Special(PlayerInputManager hands) : HandsPart(hands)
         IsHeld = false;
         CurrentController?.UpdateSprint(false);
     }
-
-    // ---------------------------------------------------------------- special: trick or slide by a tap, sprint by holding
 
     public bool MaySprint => InputEnabled && MayPress(Can.Special) && CurrentController != null
         && Game is not { IsPlaying: false } && State is not (GameState.PenaltyAttacking or GameState.PenaltyDefending);
@@ -95,41 +90,4 @@ internal sealed class Special(PlayerInputManager hands) : HandsPart(hands)
     {
         if (SteersOutfield && CurrentController!.IsSprinting) CurrentController.UpdateSprint(false);
     }
-
-    /// <summary>Down, or pressed for a dive that waits for the kick. One that is still held from a duel strikes no goal kick.</summary>
-    public bool IsDown(ControlAction action) => (queuedDive != null && diveKey == action)
-        || (Keys.IsHeld(action) && (Situation.Task is SetPieceTask.None or SetPieceTask.Save || ShootPress.IsDown || PassPress.IsDown));
-
-    // ---------------------------------------------------------------- the goalkeeper at a penalty
-
-    public void DiveLeft()
-    {
-        if (!MayPress(Can.JumpLeft) || !MayJump) return;
-        diveKey = ControlAction.Pass;
-        DiveAtTheKick(static keeper => keeper.JumpLeft());
-    }
-
-    public void DiveRight()
-    {
-        if (!MayPress(Can.JumpRight) || !MayJump) return;
-        diveKey = ControlAction.Shoot;
-        DiveAtTheKick(static keeper => keeper.JumpRight());
-    }
-
-    /// <summary>Who has made up his mind early would lie on the ground when the ball is struck: he waits for it.</summary>
-    public void DiveAtTheKick(Action<IBrankarController> dive)
-    {
-        queuedDive = dive;
-        PlayDive();
-    }
-
-    public void PlayDive()
-    {
-        if (!IsPenaltyDefend) queuedDive = null;
-        if (queuedDive is not { } dive || Ball is { HasOwner: true } or { IsMoving: false }) return;
-        queuedDive = null;
-        if (MayJump) dive((IBrankarController)CurrentController!);
-    }
-
-    private bool MayJump => IsPenaltyDefend && CurrentController is IBrankarController;
 }

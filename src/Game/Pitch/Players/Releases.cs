@@ -5,7 +5,9 @@ namespace Corvane.Dravolin.Pitch.Players;
 /// <summary>The moment of contact: called when an animation reaches it, frees player and ball and sends the ball on its way.</summary>
 internal sealed class Releases(SoccerPlayer player) : PlayerPart(player)
 {
-    private const int BaseHitChance = 75, PratciseShootoutHitChance = 65, LeastHitChance = 25;
+    private const int BaseHitChance = 75, PratciseShootoutHitChance = 65;
+    /// <summary>Degrees: just inside the post, and just under the bar, whatever the power.</summary>
+    public const float WidestPenalty = 24, HighestPenalty = 20;
     /// <summary>Arms are weaker than legs: a throw reaches a third of the pitch, not the other touch line.</summary>
     private const float ArmPower = 0.2f;
     public const float PenaltyShootPowerMult = 0.2f;
@@ -133,20 +135,19 @@ internal sealed class Releases(SoccerPlayer player) : PlayerPart(player)
         else
         {
             int roll = match.IsPratciseShootoutTutorialDefend ? 0 : Random.Range(0, 100);
-            int hitChance = match.IsPenaltyShootout
-                ? Math.Max(LeastHitChance, PratciseShootoutHitChance - 2 * GameInfo.Instance.OpponentsEase)
-                : BaseHitChance;
-            ShootRandomPenalty(miss: roll > hitChance, left);
+            ShootRandomPenalty(miss: roll > (match.IsPenaltyShootout ? PratciseShootoutHitChance : BaseHitChance), left, hitsGoal: true);
         }
     }
 
     /// <summary>Swipes are harder than the charge of a button.</summary>
     private float PenaltyPower => Player.IsSwipeShot ? Player.ShotPower * PenaltyShootPowerMult : Player.ShotPower;
 
-    private void ShootRandomPenalty(bool miss, bool left)
+    /// <param name="hitsGoal">Unless it misses: in a lesson a shot that was meant well may still strike the post.</param>
+    private void ShootRandomPenalty(bool miss, bool left, bool hitsGoal = false)
     {
         float power = Random.Range(LeastComputerPower, 1f);
         (float sideways, float up) = Player.MissOverride == false ? Utils.SurePenaltyShootingAngle() : Utils.RandomPenaltyShootingAngle(miss);
+        if (hitsGoal && !miss) (sideways, up) = (Math.Clamp(sideways, -WidestPenalty, WidestPenalty), MathF.Min(up, HighestPenalty));
         FreeSetPieceBall()?.PenaltyShoot(new Vector2(sideways, up), power, left);
     }
 

@@ -1,0 +1,42 @@
+namespace Corvane.Dravolin.Control.Orders;
+
+/// <summary>The user's goalkeeper at a penalty. Who has made up his mind early would lie on the ground when the ball is struck: he waits for it.</summary>
+internal sealed class Dives(PlayerInputManager hands) : HandsPart(hands)
+{
+    private Action<IBrankarController>? chosen;
+    private ControlAction key;
+
+    private bool MayJump => IsPenaltyDefend && CurrentController is IBrankarController;
+
+    /// <summary>This key has been pressed for a dive that waits for the kick.</summary>
+    public bool IsChosenBy(ControlAction action) => chosen != null && key == action;
+
+    public void Left()
+    {
+        if (!MayPress(Can.JumpLeft) || !MayJump) return;
+        key = ControlAction.Pass;
+        Choose(static keeper => keeper.JumpLeft());
+    }
+
+    public void Right()
+    {
+        if (!MayPress(Can.JumpRight) || !MayJump) return;
+        key = ControlAction.Shoot;
+        Choose(static keeper => keeper.JumpRight());
+    }
+
+    public void Choose(Action<IBrankarController> dive)
+    {
+        chosen = dive;
+        Watch();
+    }
+
+    /// <summary>In every frame.</summary>
+    public void Watch()
+    {
+        if (!IsPenaltyDefend) chosen = null;
+        if (chosen is not { } dive || Ball is { HasOwner: true } or { IsMoving: false }) return;
+        chosen = null;
+        if (MayJump) dive((IBrankarController)CurrentController!);
+    }
+}
