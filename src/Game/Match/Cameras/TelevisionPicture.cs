@@ -44,6 +44,8 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     /// goal, and what lies behind the ball matters less.
     /// </summary>
     private const float Edge = 0.82f, BallEdge = 0.7f, BallEdgeInAttack = 0.75f, GoalEdge = 0.88f;
+    /// <summary>Goal, mates and lawn together would push a ball by the corner flag out: from here on only the ball counts.</summary>
+    private const float BallsLastEdge = 0.88f, BallMustStay = 900;
     private const float BallMatters = 110, TargetMatters = 60, CompanionMatters = 38, MateMatters = 24;
     /// <summary>
     /// A companion matters less from so far away, and from the second distance on hardly: the picture would be bare lawn between him and the
@@ -136,6 +138,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
         belongs.Clear();
         ShowBall(ball, BallMatters);
         ShowBall(soon, BallMatters);
+        if (Ball.Instance is { HasOwner: true }) belongs.Add(new Sight(soon.Flat(), BallMustStay, BallsLastEdge));
         ShowBall(Highest, BallMatters + cameraman.LooksUp); // the higher, the sooner it is lost
         if (Ball.Instance is { HasOwner: false, IsMoving: true } free && Vector3.Dot((free.Target - ball).Flat(), speed) > 0)
             Show(free.Target.Flat(), TargetMatters);
