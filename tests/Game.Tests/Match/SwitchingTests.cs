@@ -279,7 +279,10 @@ public class SwitchingTests
         Assert.True(frames > 7200 && unseen < frames / 100, $"{frames} frames, {unseen} without him");
     }
 
-    /// <summary>Their passes fly, and arrive at their feet: only who is sooner at the ball is worth a change, and he stays for a while.</summary>
+    /// <summary>
+    /// Their passes fly, and arrive at their feet: only who is sooner at the ball is worth a change, and he stays for a while. Who has just
+    /// been brought down with the ball runs nowhere: from him the ring goes at once.
+    /// </summary>
     [Fact]
     public void The_ring_goes_to_nobody_who_is_later_at_the_ball_and_does_not_hop_back()
     {
@@ -288,6 +291,7 @@ public class SwitchingTests
         {
             PlayedMatch match = new PlayedMatch(seed).KickOff();
             (SoccerPlayer? now, SoccerPlayer? before, double since) = (null, null, 0);
+            bool hadBall = false;
             for (int i = 0; i < 60; i++)
             {
                 if (!match.Game.IsPlaying) match.GoOn();
@@ -301,7 +305,7 @@ public class SwitchingTests
                     && last.ParentTeam == match.Theirs;
                 if (man != now && now != null && man != null)
                 {
-                    if (isTheirs)
+                    if (isTheirs && !hadBall)
                     {
                         PlayerInputManager hands = PlayerInputManager.Instance!;
                         changes++;
@@ -310,7 +314,7 @@ public class SwitchingTests
                     }
                     (before, since) = (now, match.World.Time.Now);
                 }
-                now = man;
+                (now, hadBall) = (man, man is { HasBall: true });
             }
         }
         Assert.True(changes > 20 && later + back <= changes / 20, $"{changes} changes, {later} to a later man, {back} there and back");
