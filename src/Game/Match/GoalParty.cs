@@ -26,8 +26,8 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
     [
         new(new(3, 3.4f), PitchTalk.Joy, new(2.6f, 0.4f), Joy.Fists, new(1.2f, 0.05f), Joy.ArmRoundRight),
         new(new(-3.8f, 4.6f), PitchTalk.Embrace, new(-2.7f, 0.7f), Joy.JumpAndPunch, new(-1.2f, 0), Joy.ArmRoundLeft),
-        new(new(7.5f, 6), PitchTalk.Pump, new(4.8f, 1.4f), Joy.JumpAndPunch, new(2.5f, 0.4f), Joy.ArmRoundRight),
-        new(new(-9, 7.5f), PitchTalk.Wings, new(-4.9f, 1.6f), Joy.Fists, new(-2.5f, 0.35f), Joy.ArmRoundLeft),
+        new(new(7.5f, 6), PitchTalk.Pump, new(4.3f, 1.4f), Joy.JumpAndPunch, new(2.5f, 0.4f), Joy.ArmRoundRight),
+        new(new(-9, 7.5f), PitchTalk.Wings, new(-4.6f, 1.6f), Joy.Fists, new(-2.5f, 0.35f), Joy.ArmRoundLeft),
     ];
 
     /// <summary>How a scorer can show his joy.</summary>
