@@ -55,21 +55,28 @@ internal sealed class Placement(PlayerInputManager hands) : HandsPart(hands)
         return Way(man, carrier) + (IsSeen(soon) ? 0 : OutOfSight);
     }
 
-    /// <summary>The same as eyes measure it: how far off he is, and only roughly where he will meet the carrier.</summary>
+    /// <summary>
+    /// The same for a press: whoever can cut off the carrier soonest comes first, also one who is in the picture only with his next steps.
+    /// </summary>
     public float WayAsSeen(SoccerPlayer man, SoccerPlayer? carrier)
     {
-        const float roughly = 1.5f, mayComeToo = 12; // a pass takes its time
-        float far = Vector3.Distance(man.Position, carrier?.Position ?? LooseBall.WhereItGoes);
-        float way = carrier == null ? far : MathF.Min(Way(man, carrier), far * roughly);
-        if (OnlyRunsAfter(man, carrier)) way += carrier == null ? mayComeToo : AfterTheOthers;
+        const float mayComeToo = 12; // a pass takes its time
+        if (carrier != null) return Way(man, carrier) + (IsSeen(man.Position) || ComesIntoPicture(man, carrier) ? 0 : OutOfSight);
+        float way = Vector3.Distance(man.Position, LooseBall.WhereItGoes) + (OnlyRunsAfterBall(man) ? mayComeToo : 0);
         return way + (IsSeen(man.Position) ? 0 : OutOfSight);
     }
 
-    /// <summary>Behind the ball, and too far from it to be in the duel.</summary>
-    private bool OnlyRunsAfter(SoccerPlayer man, SoccerPlayer? carrier)
+    private bool ComesIntoPicture(SoccerPlayer man, SoccerPlayer carrier)
     {
-        if ((carrier ?? Ball!.PreviousOwner)?.ParentTeam is not { } theirs || theirs == man.ParentTeam) return false;
-        Vector3 ball = carrier?.Position ?? LooseBall.WhereItGoes;
+        const float nextSteps = 12;
+        return !IsBehind(man, carrier) && IsSeen(man.Position + (carrier.Position - man.Position).Normalized() * nextSteps);
+    }
+
+    /// <summary>Behind the ball, and too far from it to be in the duel.</summary>
+    private bool OnlyRunsAfterBall(SoccerPlayer man)
+    {
+        if (Ball!.PreviousOwner?.ParentTeam is not { } theirs || theirs == man.ParentTeam) return false;
+        Vector3 ball = LooseBall.WhereItGoes;
         return (man.Position.X - ball.X) * theirs.FieldSide.Attack() < 0 && Vector3.Distance(man.Position, ball) > InTheDuel;
     }
 
