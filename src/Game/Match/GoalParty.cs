@@ -6,8 +6,8 @@ using Corvane.Engine.Scenes;
 namespace Corvane.Dravolin.Match;
 
 /// <summary>
-/// The scorer runs up, alone with his joy; friends come after him from all sides, and they end in each other's arms before the camera.
-/// Everybody else is out of the picture.
+/// The scorer runs up, alone with his joy; friends come after him from all sides, and they end arm in arm before the camera.
+/// They stand in one row: the hands of men behind would lie on faces. Everybody else is out of the picture.
 /// </summary>
 internal sealed class GoalParty(Game game) : MatchPart(game)
 {
@@ -16,14 +16,18 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
     /// <param name="Gesture">What his arms do as he comes.</param>
     /// <param name="Waits">There he is glad in his own way until the scorer has time for him.</param>
     /// <param name="Stands">There they embrace.</param>
-    private sealed record Friend(Vector2 From, int Gesture, Vector2 Waits, Joy Waiting, Vector2 Stands, Joy Embrace);
+    private sealed record Friend(Vector2 From, int Gesture, Vector2 Waits, Joy Waiting, Vector2 Stands, Joy Embrace)
+    {
+        /// <summary>The scorer's own arms lie round him.</summary>
+        public bool IsBesideScorer => MathF.Abs(Stands.X) < 2;
+    }
 
     private static readonly Friend[] Friends =
     [
-        new(new(3, 3.4f), PitchTalk.Joy, new(2.8f, 0.4f), Joy.Fists, new(1.2f, 0.05f), Joy.ArmRoundRight),
+        new(new(3, 3.4f), PitchTalk.Joy, new(2.6f, 0.4f), Joy.Fists, new(1.2f, 0.05f), Joy.ArmRoundRight),
         new(new(-3.8f, 4.6f), PitchTalk.Embrace, new(-2.7f, 0.7f), Joy.JumpAndPunch, new(-1.2f, 0), Joy.ArmRoundLeft),
-        new(new(7.5f, 6), PitchTalk.Pump, new(4, 2), Joy.JumpAndPunch, new(0.66f, 1.3f), Joy.OverThem),
-        new(new(-9, 7.5f), PitchTalk.Wings, new(-4.2f, 2.6f), Joy.Fists, new(-0.64f, 1.5f), Joy.OverThem),
+        new(new(7.5f, 6), PitchTalk.Pump, new(4.3f, 1.4f), Joy.JumpAndPunch, new(2.5f, 0.4f), Joy.ArmRoundRight),
+        new(new(-9, 7.5f), PitchTalk.Wings, new(-4.6f, 1.6f), Joy.Fists, new(-2.5f, 0.35f), Joy.ArmRoundLeft),
     ];
 
     /// <summary>How a scorer can show his joy.</summary>
@@ -193,7 +197,7 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
             legs.PlayUpperBodyAnim(PitchTalk.Joy); // arms wide would go over faces
         }
         while (middle == scorer && !Goes(mate, scorer.Position + Seen(friend.Stands))) yield return Wait.Frame;
-        if (friend.Embrace != Joy.OverThem) arrived++;
+        if (friend.IsBesideScorer) arrived++;
         bool embraces = false;
         while (middle == scorer)
         {

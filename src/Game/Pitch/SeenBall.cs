@@ -53,7 +53,7 @@ public sealed class SeenBall : Component
     /// <summary>Of its carrier, across the picture: there he keeps it.</summary>
     private float hisSide;
 
-    /// <summary>How near to the camera the man next to it is drawn; null far from everybody.</summary>
+    /// <summary>How near to the camera the man next to it, or who holds it, is drawn; null far from everybody.</summary>
     public float? Nearer { get; private set; }
 
     /// <summary>In the world: so far from where the game has it.</summary>
@@ -74,7 +74,8 @@ public sealed class SeenBall : Component
 
     protected override void FollowPicture()
     {
-        Nearer = nearest?.Nearer;
+        // In somebody's hands it is where they are: else it would lie on the back of a goalkeeper who has turned away.
+        Nearer = Get<Ball>()?.Owner is { BallInHands: true } holder ? holder.Get<FigureRenderer>()?.Nearer ?? 0 : nearest?.Nearer;
         (nearest, distance) = (null, Near);
         if (World.Stage.Camera is { } camera) StepAside(camera.Object.Position, Time.DeltaTime);
         men.Clear();

@@ -61,7 +61,7 @@ public class MatchFlowTests
         Assert.Equal(5, match.Mine.Players.Count(p => camera.Sees(p!.Position + Vector3.UnitY * 2)));
         Vector3 scored = match.Game.GoalScene.Scorer!.Position;
         float[] friends = [.. match.Mine.Players.Select(p => Vector3.Distance(p!.Position, scored)).Order().Skip(1).Take(4)];
-        Assert.All(friends, far => Assert.InRange(far, 1, 2)); // in his arms, and not in him
+        Assert.All(friends, far => Assert.InRange(far, 1, 2.8f)); // arm in arm, and not in him
         match.Tap();
         match.Until("places", () => match.Game.IsWaitingForTap && !match.Game.Screens.Transition.IsAnimating);
         Vector3[] places = [.. match.Mine.Players.Select(p => p!.Position)];

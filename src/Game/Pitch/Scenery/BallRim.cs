@@ -7,7 +7,7 @@ namespace Corvane.Dravolin.Pitch.Scenery;
 
 /// <summary>
 /// A white dot is lost before white shirts, lines and snow: so the ball has a fine dark rim. Boards and crowd are dark and full of dots:
-/// before them it shines, and they are dimmed round it.
+/// before them it shines, and they are dimmed round it. From nearby, and in the net, everybody sees it without that.
 /// </summary>
 /// <param name="look">Of the ball.</param>
 /// <param name="rim">Where they are drawn.</param>
@@ -22,6 +22,10 @@ internal sealed class BallRim(Material look, SceneObject rim, float radius) : Co
     private const float Dims = 0.8f;
     /// <summary>How dark its rim is there: more would make a grey dot of a far ball.</summary>
     private const float OnGrass = 0.6f;
+    /// <summary>Units that the picture is high at the ball: so few in a close-up, so many in play.</summary>
+    private const float CloseUp = 16, Play = 22;
+    /// <summary>Units behind the goal line.</summary>
+    private const float InTheNet = 2;
     private static readonly Material DarkLine = GroundPictures.Around("dark rim", 0.14f),
         Shade = GroundPictures.Shaded("shade round the ball", 1 / ShadeReaches, Dims);
 
@@ -44,7 +48,7 @@ internal sealed class BallRim(Material look, SceneObject rim, float radius) : Co
         BeforeCrowd = FindCrowd(Object.Position);
         dark.Colour = GroundPictures.Dark.Fade(OnGrass * (1 - BeforeCrowd));
         look.Colour = look.Colour with { A = 1 - Shines * BeforeCrowd };
-        (shade.Visible, shade.Colour) = (BeforeCrowd > 0, Colour.White.Fade(BeforeCrowd));
+        shade.Colour = Colour.White.Fade(BeforeCrowd); // a replay hides it: not made visible here
     }
 
     private float FindCrowd(Vector3 ball)
@@ -52,6 +56,11 @@ internal sealed class BallRim(Material look, SceneObject rim, float radius) : Co
         const float grass = 2, stands = -3; // units to the boards
         if (World.Stage.Camera is not { } camera) return 0;
         Vector3 eye = camera.Object.Position, way = ball - eye;
-        return way.Y >= 0 ? 1 : Mathx.InverseLerp(grass, stands, PitchMeasures.ToBoards(eye - way * (eye.Y / way.Y)));
+        float before = way.Y >= 0 ? 1 : Mathx.InverseLerp(grass, stands, PitchMeasures.ToBoards(eye - way * (eye.Y / way.Y)));
+        float high = 2 * way.Length() * MathF.Tan(camera.FieldOfView * Mathx.Deg2Rad / 2);
+        return before * Mathx.InverseLerp(CloseUp, Play, high) * (1 - NetHolds(ball));
     }
+
+    private static float NetHolds(Vector3 ball) => MathF.Abs(ball.Z) > PitchMeasures.GoalHalfWidth || ball.Y > PitchMeasures.GoalHeight ? 0
+        : Mathx.InverseLerp(PitchMeasures.HalfLength, PitchMeasures.HalfLength + InTheNet, MathF.Abs(ball.X));
 }
