@@ -7,7 +7,7 @@ namespace Corvane.Dravolin.Pitch.Scenery;
 
 /// <summary>
 /// A white dot is lost before white shirts, lines and snow: so the ball has a fine dark rim. Boards and crowd are dark and full of dots:
-/// before them it shines, and they are dimmed round it. From nearby, and in the net, everybody sees it without that.
+/// before them it shines, and they are dimmed round it. From nearby, in the net and in somebody's hands it is seen without that.
 /// </summary>
 /// <param name="look">Of the ball.</param>
 /// <param name="rim">Where they are drawn.</param>
@@ -54,7 +54,7 @@ internal sealed class BallRim(Material look, SceneObject rim, float radius) : Co
     private float FindCrowd(Vector3 ball)
     {
         const float grass = 2, stands = -3; // units to the boards
-        if (World.Stage.Camera is not { } camera) return 0;
+        if (World.Stage.Camera is not { } camera || Get<Ball>()?.Owner is { BallInHands: true }) return 0;
         Vector3 eye = camera.Object.Position, way = ball - eye;
         float before = way.Y >= 0 ? 1 : Mathx.InverseLerp(grass, stands, PitchMeasures.ToBoards(eye - way * (eye.Y / way.Y)));
         float high = 2 * way.Length() * MathF.Tan(camera.FieldOfView * Mathx.Deg2Rad / 2);
