@@ -24,11 +24,11 @@ public sealed record Strength
     private readonly record struct Balance(float Edge, float Swing, float Awe, float Slips);
     private static readonly Balance[] ByLength =
     [
-        new(8, 14, 0, 0.85f), new(16, 26, 1, 0.85f), new(18, 40, 1.3f, 0.85f), new(23, 36, 1.8f, 1.8f),
-        new(26, 38, 1.8f, 2),
+        new(11, 14, 0, 1), new(18, 26, 1, 1.35f), new(20, 40, 1.3f, 1.4f), new(25, 36, 1.8f, 2.3f),
+        new(26, 38, 1.8f, 2.3f),
     ];
     /// <summary>What a goal of a lead is worth of that: whoever leads spares himself, and whoever is behind gives all he has.</summary>
-    private const float SparedByALead = 0.5f;
+    private const float SparedByALead = 0.8f;
     /// <summary>More goals change nothing more.</summary>
     private const int ClearLead = 2;
     // What a point of rating is worth. Running and the duel between shooter and keeper decide most.
