@@ -23,6 +23,10 @@ public sealed class SeeThrough(Ball ball, PlayerSelector selector) : Component
     private const float Hardly = 0.35f, Mostly = 0.7f;
     /// <summary>From so much farther into the picture something is behind him.</summary>
     private const float Behind = 0.3f;
+    /// <summary>
+    /// Where a man can hide anything at all: so far across the picture and into it from where the game has him, wherever he is drawn.
+    /// </summary>
+    private const float Beside = 5, Deep = 15;
 
     protected override void FollowPicture()
     {
@@ -38,15 +42,23 @@ public sealed class SeeThrough(Ball ball, PlayerSelector selector) : Component
             // Who has the ball shows it beside him.
             if (man != his && man.Object.Get<BallOwner>() is { HasBall: false } player)
             {
-                var past = new Sight(camera.Object.Position, man);
-                if (seen is { } place) hides = past.HidesBall(place);
+                Vector3 eye = camera.Object.Position;
+                if (seen is { } place && MayHide(eye, player, place)) hides = new Sight(eye, man).HidesBall(place);
                 // Opponents stay: one must see whom one tackles.
-                if (his != null && player.ParentTeam == steered!.ParentTeam) hides = MathF.Max(hides, past.Hides(his));
+                if (his != null && player.ParentTeam == steered!.ParentTeam && MayHide(eye, player, steered.Position))
+                    hides = MathF.Max(hides, new Sight(eye, man).Hides(his));
             }
             float wanted = Clearest * Mathx.InverseLerp(Hardly, Mostly, hides);
             float seconds = wanted > man.Glassy ? Turns : TurnsBack;
             man.Glassy = Mathx.MoveTowards(man.Glassy, wanted, Time.DeltaTime * Clearest / seconds);
         }
+    }
+
+    /// <remarks>PERF: how somebody stands is costly to know, and nearly everybody is far from what he might hide.</remarks>
+    private static bool MayHide(Vector3 eye, BallOwner man, Vector3 place)
+    {
+        Vector3 into = (place - eye).Flat().Normalized(), way = (place - man.Position).Flat();
+        return MathF.Abs(Vector3.Dot(way, Vector3.Cross(Vector3.UnitY, into))) < Beside && Vector3.Dot(way, into) is > -Beside and < Deep;
     }
 
     /// <summary>Past one man.</summary>
