@@ -152,7 +152,8 @@ internal sealed class FigurePainter(ContentFolder content, TextureStore textures
             Vector3 nearer = f.Nearer > 0 ? FigureRenderer.Towards(eye, place.Translation, f.Nearer) : default;
             place.Translation += nearer;
             Outline.Of(f, outline);
-            seen.Add(new Body(f, level, shader, clothes, place, Vector3.Distance(eye, middle + nearer), view.Frame(outline, view.ToWindow, Outline.Flesh)));
+            Vector4 frame = view.Frame(outline, view.ToWindow, Outline.Flesh);
+            seen.Add(new Body(f, level, shader, clothes, place, Vector3.Distance(eye, middle + nearer), frame));
         }
         seen.Sort(static (a, b) => a.Distance.CompareTo(b.Distance));
 

@@ -10,8 +10,8 @@ public enum Reading
 }
 
 /// <summary>
-/// A record kept in two files written in turn: the save before the last one is always whole. The very first goes to both. Which file counts stands among
-/// the preferences; should they be lost, the running number inside the files tells.
+/// A record kept in two files written in turn: the save before the last one is always whole. The very first goes to both. Which file
+/// counts stands among the preferences; should they be lost, the running number inside the files tells.
 /// </summary>
 /// <param name="indexKey">The preference that names the file that counts.</param>
 /// <param name="path">Of file 0 and file 1.</param>

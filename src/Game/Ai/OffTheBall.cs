@@ -141,7 +141,8 @@ internal sealed class OffTheBall(AiTestPlayer man) : PlayerThought(man)
             if (Stadium.Instance is { } stadium && !stadium.IsInsideField(followPos, out Vector3 inside)) followPos = inside;
             followPos.Y = Controller.DefaultY;
             float distance = Vector3.Distance(Spot, followPos);
-            isFollowing = Presses(man, dt) || distance > (AiTeam!.Marking.IsBeforeOurGoal(man) ? AfterHim : isFollowing ? FollowStopRange : FollowStartRange);
+            isFollowing = Presses(man, dt)
+                || distance > (AiTeam!.Marking.IsBeforeOurGoal(man) ? AfterHim : isFollowing ? FollowStopRange : FollowStartRange);
             if (Man.IsTackling && man.HasBall && !ElbowRoom.LeavesItToUser && AiTeam!.CanDoAction && Controller.CanTackle && man.MayBeTackledBy(Man))
                 TryTackle(man);
         }

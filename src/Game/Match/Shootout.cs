@@ -85,7 +85,8 @@ internal sealed class Shootout(Game game) : MatchPart(game)
         const float net = PitchMeasures.HalfLength + PitchMeasures.BoardDistance - 1.5f;
         if (Ball is not { HasOwner: false, IsMoving: true } || MathF.Abs(Ball.Position.X) < net) return;
         Vector3 way = Ball.Movement.Body.Velocity;
-        if (way.X * Ball.Position.X > 0) Ball.Movement.Body.Velocity = new Vector3(-way.X * LeftByNet, MathF.Min(way.Y, -Ball.Position.Y), way.Z * LeftByNet);
+        if (way.X * Ball.Position.X > 0)
+            Ball.Movement.Body.Velocity = new Vector3(-way.X * LeftByNet, MathF.Min(way.Y, -Ball.Position.Y), way.Z * LeftByNet);
     }
 
     /// <summary>The result is known; what comes after it is no shoot-out any more.</summary>

@@ -15,7 +15,9 @@ public abstract partial class LevelFrame
 {
     /// <summary>Names of places at which players stand by themselves.</summary>
     public const string UserPlaces = "start", RivalPlaces = "rivals", SparkPlaces = "sparks";
-    /// <summary>Name of the zone inside the cones: a free ball that rolls out of it is out, and nobody waits until it has reached a touch line.</summary>
+    /// <summary>
+    /// Name of the zone inside the cones: a free ball that rolls out of it is out, and nobody waits until it has reached a touch line.
+    /// </summary>
     private const string BoundsName = "bounds";
 
     private const float FadedLines = 0.22f;

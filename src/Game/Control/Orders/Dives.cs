@@ -1,6 +1,8 @@
 namespace Corvane.Dravolin.Control.Orders;
 
-/// <summary>The user's goalkeeper at a penalty. Who has made up his mind early would lie on the ground when the ball is struck: he waits for it.</summary>
+/// <summary>
+/// The user's goalkeeper at a penalty. Who has made up his mind early would lie on the ground when the ball is struck: he waits for it.
+/// </summary>
 internal sealed class Dives(PlayerInputManager hands) : HandsPart(hands)
 {
     private Action<IBrankarController>? chosen;

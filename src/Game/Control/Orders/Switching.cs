@@ -204,7 +204,9 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
 
     /// <summary>A shot that comes back is for whoever stands there, and that is mostly he who shot.</summary>
     private float RestBefore(SoccerPlayer first) =>
-        first.Controller == before ? ThereAndBack : Ball is not { WasReflected: true } ? Rest : LooseBall.TimeToBall(first) < AllButHis ? ReboundRest : Calm;
+        first.Controller == before ? ThereAndBack
+        : Ball is not { WasReflected: true } ? Rest
+        : LooseBall.TimeToBall(first) < AllButHis ? ReboundRest : Calm;
 
     /// <summary>Who of the user's side gets to a ball that may be theirs, if that is not the man he steers.</summary>
     private SoccerPlayer? FirstAtFreeBall()

@@ -196,7 +196,8 @@ internal sealed class Touchline : Component
         if (light == shown) return;
         shown = light;
         Colour tone = new Colour(light.X, light.Y, light.Z).Mix(Colour.White, 0.2f);
-        foreach (Person one in people) one.Picture.Colour = one.Feet.Y > 0 ? new Colour(tone.R * underRoof.R, tone.G * underRoof.G, tone.B * underRoof.B) : tone;
+        var shaded = new Colour(tone.R * underRoof.R, tone.G * underRoof.G, tone.B * underRoof.B);
+        foreach (Person one in people) one.Picture.Colour = one.Feet.Y > 0 ? shaded : tone;
     }
 
     /// <summary>A bench jumps up with its supporters, and sits down again one after the other.</summary>

@@ -59,6 +59,7 @@ public sealed class PratciseBlock(bool success) : GameWindow
     {
         Rect middle = plate.Frame;
         float aside = (World.Ui.Size.X - Counters - Buttons - middle.Width) / 2;
-        plate.Offset = new Vector2(Behind.Freest(World, [middle, middle with { X = middle.X - aside }, middle with { X = middle.X + aside }]).X - middle.X, 0);
+        Rect freest = Behind.Freest(World, [middle, middle with { X = middle.X - aside }, middle with { X = middle.X + aside }]);
+        plate.Offset = new Vector2(freest.X - middle.X, 0);
     }
 }

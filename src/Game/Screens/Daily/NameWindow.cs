@@ -33,7 +33,8 @@ internal sealed class NameWindow : GameWindow
         name.Finished = _ =>
         {
             if (name.Value.Length == 0) Suggest();
-            else if (!name.WasTakenBack && Input.LastSource is not (InputSource.Mouse or InputSource.Touch)) Submit(); // a click beside the field is no answer
+            // A click beside the field is no answer.
+            else if (!name.WasTakenBack && Input.LastSource is not (InputSource.Mouse or InputSource.Touch)) Submit();
         };
         start = new PlateButton("start", Loc.Get("pratcise_play"), Theme.SunButton, 58, Icons.Play)
         {
