@@ -45,6 +45,8 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
     public bool IsOnScreen => IsSwipe ? Input.IsByTouch : Input.IsByPointer;
     /// <summary>No key is in use, neither to run nor to kick.</summary>
     public bool OnlyPoints => IsSwipe ? PlayerSettings.OnlyPoints(Input) : Input.IsByPointer;
+    /// <summary>With what he kicked or tackled last.</summary>
+    public Hand Hand { get; private set; }
     public AbstractController? CurrentController { get; private set; }
     public Team? TeamA { get; private set; }
     public Team? TeamB { get; private set; }
@@ -144,6 +146,8 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
         if (IsSwipe) Fingers.Read();
         MouseRun.Read();
         Buttons.Read();
+        if (Buttons.KicksByKey) Hand = Hand.Keys;
+        else if (Input.Touches.Count > 0) Hand = IsSwipe ? Hand.Strokes : Hand.Buttons;
         Player?.Controller.Indicators?.Answer(Buttons.AnyKeyIsDown || Gestures.Tracking);
         Dives.Watch();
         Special.FollowSteps();
