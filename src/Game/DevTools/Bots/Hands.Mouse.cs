@@ -1,7 +1,6 @@
 using System.Numerics;
 using Corvane.Dravolin.Control.Orders;
 using Corvane.Engine.Input;
-using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.DevTools.Bots;
 
