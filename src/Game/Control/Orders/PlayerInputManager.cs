@@ -46,6 +46,8 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
     /// no keys beside it or where he has chosen buttons.
     /// </summary>
     public bool IsOnScreen => IsSwipe ? PlayerSettings.OnlyPoints(Input) : Input.IsByPointer;
+    /// <summary>With what he kicked or tackled last.</summary>
+    public Hand Hand { get; private set; }
     public AbstractController? CurrentController { get; private set; }
     public Team? TeamA { get; private set; }
     public Team? TeamB { get; private set; }
@@ -143,6 +145,8 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
         Switching.WatchAwaited();
         if (IsSwipe) Fingers.Read();
         Buttons.Read();
+        if (Buttons.KicksByKey) Hand = Hand.Keys;
+        else if (Input.Touches.Count > 0) Hand = IsSwipe ? Hand.Strokes : Hand.Buttons;
         Player?.Controller.Indicators?.Answer(Buttons.AnyKeyIsDown || Gestures.Tracking);
         Dives.Watch();
         Special.FollowSteps();
