@@ -1,6 +1,5 @@
 using System.Numerics;
 using Corvane.Dravolin.Pitch;
-using Corvane.Dravolin.Pitch.Marks;
 using Corvane.Dravolin.Practice;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Maths;
