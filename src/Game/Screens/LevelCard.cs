@@ -113,7 +113,7 @@ internal static class LevelCard
                 },
             };
             if (withRewards)
-                row.Children.Add(new Text($"+{times * BaseChallengeDefinition.GetRankScore(level, i)}", Theme.Figures(32), Theme.Ink));
+                row.Children.Add(new Text($"+{times * BaseChallengeDefinition.GetRankScore(level, i)} {Loc.Get("table_points")}", Theme.Figures(28), Theme.Ink));
             yield return new Plate(RowFace) { Height = withRewards ? 78 : 56, Children = { row } };
         }
     }

@@ -21,7 +21,6 @@ internal sealed class Gestures(PlayerInputManager hands) : HandsPart(hands)
     public bool IsSwiping { get; private set; }
     public bool FocusingBall { get; private set; }
     public bool ByMouse { get; private set; }
-    public bool BeganAtBall { get; private set; }
     /// <summary>They had the ball when the finger came down: whoever has it by the end has not asked for a shot.</summary>
     public bool MeansToWin { get; private set; }
     private bool beganWithBall;
@@ -40,7 +39,7 @@ internal sealed class Gestures(PlayerInputManager hands) : HandsPart(hands)
     {
         (Tracking, IsSwiping, Held, SwipeTravel) = (true, false, 0, 0);
         (SwipeStart, SwipeEnd, ByMouse) = (at, at, byMouse);
-        (beganWithBall, BeganAtBall) = (HasBall, Pointing.IsAtBall(at));
+        beganWithBall = HasBall;
         MeansToWin = Situation.TheyHaveBall;
     }
 

@@ -49,12 +49,15 @@ internal sealed class Special(PlayerInputManager hands) : HandsPart(hands)
         IsHeld = false;
         if (SteersOutfield) CurrentController!.UpdateSprint(false); // whatever else holds: a sprint ends with its button
         if (!isTap || !InputEnabled || !MayPress(Can.Special) || CurrentController == null || !GameIsPlaying) return;
-        if (HasBall)
-        {
-            bool isAboutToKick = PassPress.IsDown || ShootPress.IsDown; // a trick would hold it up
-            if (Hands.Allowed.HasFlag(Can.Trick) && CurrentController.CanSpecialMove && !isAboutToKick && !Player!.SpecialMove()) StepOut();
-        }
+        if (HasBall) Trick();
         else if (maySlide && Situation.CanSlide) SlideTackle(Aiming.Aim);
+    }
+
+    public void Trick()
+    {
+        bool isAboutToKick = PassPress.IsDown || ShootPress.IsDown; // a trick would hold it up
+        if (HasBall && MaySprint && Hands.Allowed.HasFlag(Can.Trick) && CurrentController!.CanSpecialMove && !isAboutToKick
+            && !Player!.SpecialMove()) StepOut();
     }
 
     private const float StepLasts = 0.35f;

@@ -52,8 +52,8 @@ internal sealed class HowTo : Widget
 
     /// <summary>A mouse that came here by clicking may still have keys beside it; and who ran by keys may have only the mouse in hand now.</summary>
     private readonly Text keys = new("", Theme.Body(26, 500), Theme.BodyOnWhite) { Wraps = true };
-    /// <summary>For a mouse: its one hand is on the stick.</summary>
-    private readonly Text farOut = new(Loc.Get("hint_sprint"), Theme.Body(26, 500), Theme.BodyOnWhite) { Wraps = true };
+    /// <summary>Its left button is for the ball.</summary>
+    private readonly Text farOff = new(Loc.Get("hint_mouse_sprint"), Theme.Body(26, 500), Theme.BodyOnWhite) { Wraps = true };
 
     public HowTo() => Children.Add(row);
 
@@ -63,7 +63,7 @@ internal sealed class HowTo : Widget
     {
         row.Children.Clear();
         shown.Clear();
-        keys.MaxWidth = farOut.Width = Width; // on a line of its own
+        keys.MaxWidth = farOff.Width = Width; // on a line of its own
         source = (InputSource)(-1);
         bool onlyRuns = (can & ~Can.Legs) == 0;
         foreach ((Can one, ControlAction? action, string usual, Texture gesture, Texture button) in All)
@@ -85,7 +85,7 @@ internal sealed class HowTo : Widget
             var words = new Text(does, Theme.Body(28, 700), Theme.BodyOnWhite) { Wraps = true, MaxWidth = Width - BesideSign };
             var line = new Row(12) { Children = { key, sign, words } };
             row.Children.Add(line);
-            if (one == Can.Move && can.HasFlag(Can.Special)) row.Children.Add(farOut);
+            if (one == Can.Move && can.HasFlag(Can.Special)) row.Children.Add(farOff);
             bool hunts = word == Tackles; // a finger stays on him
             bool taps = hunts || (one == Can.Shoot && KeeperKicks);
             shown.Add(new Line(line, cap, key, sign, words, action, word, taps ? Icons.Click : gesture, hunts ? Icons.Tackle : button, onlyRuns));
@@ -111,16 +111,18 @@ internal sealed class HowTo : Widget
         power.Visible = drags || !swipes;
         power.Value = Loc.Get(drags ? "hint_stroke" : "hint_power");
         keys.Visible = source == InputSource.Mouse && (byMouse || PlayerSettings.Hands == Hands.Unknown);
-        keys.Value = byMouse ? Loc.Get("hint_run") : string.Format(CultureInfo.CurrentCulture, Loc.Get("hint_keys"), controls.Keys.CapsThatRun);
-        farOut.Visible = swipes && source == InputSource.Mouse;
+        keys.Value = byMouse ? Loc.Get("hint_mouse_run") : string.Format(CultureInfo.CurrentCulture, Loc.Get("hint_keys"), controls.Keys.CapsThatRun);
+        bool leads = swipes && source == InputSource.Mouse;
+        farOff.Visible = leads;
         foreach (Line line in shown)
         {
             line.Row.Visible = !swipes || line.Word is not (Aims or Lifts); // the finger itself shows where to
             bool onStick = source == InputSource.Gamepad && line.Action == null;
             bool clicks = byMouse && (line.Gesture == Icons.Click || line.Gesture == Icons.Drag);
             (line.Key.Visible, line.Sign.Visible) = (!points && !onStick, points || onStick || clicks);
-            line.Sign.Texture = swipes || clicks ? line.Gesture : line.Button;
-            line.Words.Value = swipes && line.Told is { } gesture ? gesture : line.Does;
+            bool runs = leads && line.Word == "control_run";
+            line.Sign.Texture = runs ? Icons.MouseRight : swipes || clicks ? line.Gesture : line.Button;
+            line.Words.Value = runs ? Loc.Get("hint_mouse_run") : swipes && line.Told is { } gesture ? gesture : line.Does;
             line.Cap.Value = line.Action switch
             {
                 null => byMouse ? controls.Keys.CapsThatRunBesideMouse : controls.Keys.CapsThatRun,

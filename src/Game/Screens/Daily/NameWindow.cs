@@ -55,8 +55,8 @@ internal sealed class NameWindow : GameWindow
                     Children =
                     {
                         new Text(Loc.Get("challenge_name_title"), Theme.Display(68), Theme.Ink) { Left = 64, Right = 64, Top = 56 },
-                        new Text(Loc.Get("challenge_name_desc"), Theme.Body(32, 500), Theme.BodyOnWhite) { Left = 64, Right = 64, Top = 146 },
-                        new Plate(Field) { Left = 64, Right = 64, Top = 222, Height = 104, Children = { name, count } },
+                        new Text(Loc.Get("challenge_name_desc"), Theme.Body(28, 500), Theme.BodyOnWhite) { Left = 64, Right = 64, Top = 142, Wraps = true },
+                        new Plate(Field) { Left = 64, Right = 64, Top = 244, Height = 104, Children = { name, count } },
                         start,
                     },
                 },
