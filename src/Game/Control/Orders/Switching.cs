@@ -9,8 +9,10 @@ namespace Corvane.Dravolin.Control.Orders;
 /// </summary>
 internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
 {
-    /// <summary>Seconds for which the ring stays where it came, whoever brought it there: no eye follows two changes in one moment. And for which it
-    /// does not hop back.</summary>
+    /// <summary>
+    /// Seconds for which the ring stays where it came, whoever brought it there, and before it goes back: no eye follows two changes in one
+    /// moment.
+    /// </summary>
     private const float Calm = 0.7f, ThereAndBack = 1.5f;
     /// <summary>Seconds: who gets to a free ball so much sooner is the user's man, unless an opponent is there clearly before him.</summary>
     private const float ClearlySooner = 0.35f;

@@ -55,20 +55,19 @@ internal sealed class NamePlate : Widget
     private const float Gone = 0.02f;
 
     /// <summary>Where something else is to be read behind his head: boards, a goal, the people beside the pitch.</summary>
-    public bool IsAtFeet { get; set; }
+    private bool isAtFeet;
     private Vector2 overHead, atFeet;
 
-    /// <param name="farther">From him, for whoever has a plate already.</param>
-    public void StandBy(World world, BallOwner? player, float farther = 0)
+    public void StandBy(World world, BallOwner? player)
     {
         if (player is null || player.Destroyed || world.Stage.Camera is not { } camera) return;
         Vector3 feet = player.Controller.Indicators?.Object.Position ?? player.Position;
         Vector3 seen = camera.WorldToViewport(feet + new Vector3(0, HeadHeight, 0));
         var head = new Vector2(seen.X, seen.Y);
         Vector2 half = Frame.Size / 2;
-        overHead = Whole(world, world.Ui.FromViewport(seen) - half - new Vector2(0, AbovePointer + farther));
-        atFeet = Whole(world, world.Ui.FromViewport(camera.WorldToViewport(feet)) - half + new Vector2(0, BelowFeet + farther));
-        Offset = IsAtFeet ? atFeet : overHead;
+        overHead = Whole(world, world.Ui.FromViewport(seen) - half - new Vector2(0, AbovePointer));
+        atFeet = Whole(world, world.Ui.FromViewport(camera.WorldToViewport(feet)) - half + new Vector2(0, BelowFeet));
+        Offset = isAtFeet ? atFeet : overHead;
         float beyond = Vector2.Distance(head, Vector2.Clamp(head, Vector2.Zero, Vector2.One));
         Alpha = seen.Z > 0 && beyond < Gone ? 1 : 0;
     }
@@ -105,18 +104,17 @@ internal sealed class NamePlate : Widget
         float dt = world.Time.DeltaTime;
         bool isNew = player != of;
         thought += dt;
-        freeFor += dt;
+        freeFor = isNew ? 0 : freeFor + dt; // a name that flashes up while the ball runs on tells nothing
         if (isNew || thought > Thinks)
         {
             thought = 0;
             bool belongsAtFeet = !Behind.IsLawn(world, new Rect(overHead.X, overHead.Y, Frame.Width, Frame.Height));
-            if (isNew || isAway) IsAtFeet = belongsAtFeet;
-            Offset = IsAtFeet ? atFeet : overHead;
-            Rect place = PlaceAt(IsAtFeet), his = ReachAt(IsAtFeet);
+            if (isNew || isAway) isAtFeet = belongsAtFeet;
+            Offset = isAtFeet ? atFeet : overHead;
+            Rect place = PlaceAt(isAtFeet), his = ReachAt(isAtFeet);
             float hides = Behind.Men(world, his, player) + Behind.Men(world, his, player, Foresight);
-            if (freeFor < Patience || isNew) hides += Behind.Men(world, his, player, Far); // it would only flash up
-            if (belongsAtFeet != IsAtFeet || IsTaken(world, place) || hides > Hardly) freeFor = 0;
-            else if (isNew) freeFor = Patience;
+            if (freeFor < Patience) hides += Behind.Men(world, his, player, Far); // it would only flash up
+            if (belongsAtFeet != isAtFeet || IsTaken(world, place) || hides > Hardly) freeFor = 0;
         }
         isAway = freeFor < Patience;
         of = player;
@@ -131,15 +129,6 @@ internal sealed class NamePlate : Widget
         Rect place = PlaceAt(feet);
         float above = feet ? Between : Beside;
         return place with { Y = place.Y - above, Height = place.Height + (feet ? above : above + Between) };
-    }
-
-    /// <summary>For a plate that must always be read: it changes its place when it would seem to be somebody else's.</summary>
-    public void KeepClear(World world, BallOwner player)
-    {
-        if (OthersAt(!IsAtFeet) + Hardly < OthersAt(IsAtFeet)) IsAtFeet = !IsAtFeet;
-        Offset = IsAtFeet ? atFeet : overHead;
-
-        float OthersAt(bool feet) => Behind.Men(world, ReachAt(feet).Grow(Beside), player);
     }
 
     /// <summary>By score, clock and pause at the top, or by hints at the foot of the picture.</summary>
