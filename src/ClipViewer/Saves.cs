@@ -20,13 +20,29 @@ internal sealed class Saves(MatchWatch match)
     private BallOwner? owner;
     private bool inHands, wasTurned;
     private (string What, float Gap, string When, double Time, Vector3 Off)? taken;
-    private float leap;
+    private float leap, lying;
     private string was = "";
 
     public void Watch(Game game, double now, float step)
     {
         match.LookAtAll();
         Ball ball = game.Ball;
+        if (Environment.GetEnvironmentVariable("LIES") != null && game.IsPlaying && ball.Owner is { Type: FieldObjectType.FieldPlayer } c)
+        {
+            Man carrier = match.Men.First(m => ReferenceEquals(m.Player, c));
+            bool lies = carrier.Joint(Bone.Head).Y < 2;
+            if (lies) lying += step;
+            else if (lying > 0)
+            {
+                Console.WriteLine($"LIES {carrier.Name}@{now - lying:0.00} {lying:0.00}s {carrier.State}");
+                lying = 0;
+            }
+        }
+        else if (lying > 0)
+        {
+            Console.WriteLine($"LIES until lost {match.Name}@{now - lying:0.00} {lying:0.00}s");
+            lying = 0;
+        }
         Man? man = match.Men.Where(m => m.Player.Type == FieldObjectType.Goalkeeper).MinBy(m => Vector3.DistanceSquared(m.Player.Position, ball.Position));
         if (man == null || !game.IsPlaying || Vector3.DistanceSquared(man.Player.Position, ball.Position) > Near * Near)
         {

@@ -52,7 +52,7 @@ public sealed partial class NewBrankarController
         if (canMiss && Ball is { HasOwner: true }) return;
         if (!IsWithinPenalty(Position) || (Ball != null && Vector3.DistanceSquared(Ball.Position, Position) < 4)) return;
         if (cezBranu) RemoveTarget();
-        if (IsInVybehFull && canMiss && !IsGettingUp) MeetShotFromNear(MathF.Abs(point.Z - Position.Z));
+        if (IsInVybehFull && canMiss && !IsGettingUp) MeetShotFromNear(MathF.Abs(point.Z - Position.Z), timeToGoal);
         if (isJumping || IsInJumpFull || IsInVybehFull) return;
         if (!canMiss) ResetRotation();
         hasFocusPoint = cezBranu;
@@ -65,10 +65,10 @@ public sealed partial class NewBrankarController
     }
 
     /// <summary>He has thrown himself at the shooter's feet: whoever shoots past him has the better chance than who shoots at him.</summary>
-    private void MeetShotFromNear(float aside)
+    private void MeetShotFromNear(float aside, float flight)
     {
         const float armsLength = 7; // nearer than this no shot can pass far from him: it is its direction that beats him
-        beaten = reading.LosesDuel(aside * MathF.Max(1, armsLength / Vector3.Distance(Ball!.Position, Position)));
+        beaten = reading.LosesDuel(aside * MathF.Max(1, armsLength / Vector3.Distance(Ball!.Position, Position)), flight);
         CatchWith(SmotherCollider, false);
     }
 

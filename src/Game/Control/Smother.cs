@@ -22,8 +22,9 @@ internal sealed class Smother(NewBrankarController keeper) : LegsPart(keeper)
         if (Ball == null || left <= 0) return move;
         float soon = left / Animator!.Speed, part = MathF.Min(1, Time.DeltaTime / soon);
         left -= Time.DeltaTime * Animator.Speed;
-        Vector3 pace = Ball.Owner is { } carrier ? carrier.Transform.Forward * carrier.Controller.RealAvgSpeed : Ball.Movement.Body.Velocity;
-        Vector3 meets = Ball.Position + pace.Flat() * soon, way = (meets - Position).Flat(), ahead = way.Normalized();
+        if (Ball.Owner is not { } carrier) return beaten ? move : move + AsideTo(Ball, soon);
+        Vector3 pace = carrier.Transform.Forward * carrier.Controller.RealAvgSpeed;
+        Vector3 meets = Ball.Position + pace * soon, way = (meets - Position).Flat(), ahead = way.Normalized();
         if (beaten)
         {
             var aside = new Vector3(-ahead.Z, 0, ahead.X);
@@ -33,6 +34,16 @@ internal sealed class Smother(NewBrankarController keeper) : LegsPart(keeper)
         Legs.Transform.Rotation = Mathx.Turn(Mathx.YawOf(Legs.Transform.Forward) + Math.Clamp(turn, -most, most));
         Vector3 slide = (meets - ahead * Stretched - Position).Flat() * part;
         return Vector3.Dot(slide, ahead) <= 0 ? default : slide.Normalized() * MathF.Min(slide.Length(), Quickest * Time.DeltaTime);
+    }
+
+    /// <summary>A shot past him: he only still comes to its side.</summary>
+    private Vector3 AsideTo(Ball shot, float soon)
+    {
+        Vector3 ahead = Legs.Transform.Forward, hands = Position + ahead * Stretched, pace = shot.Movement.Body.Velocity.Flat();
+        float until = Math.Clamp(Vector3.Dot(hands - shot.Position, pace) / MathF.Max(pace.LengthSquared(), 1), 0, soon);
+        Vector3 off = (shot.Position + pace * until - hands).Flat();
+        off -= ahead * Vector3.Dot(off, ahead);
+        return off.Normalized() * MathF.Min(off.Length(), Quickest * Time.DeltaTime);
     }
 
     public bool HandsAreThere =>
