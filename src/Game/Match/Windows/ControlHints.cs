@@ -102,6 +102,8 @@ internal sealed class ControlHints : Widget
             byMouseAlone.Add(Open(Can.Move, Sign(Icons.MouseRight, "hint_mouse_run")));
             rows[row].Touches.Children.Insert(0, byMouseAlone[^1]);
         }
+        byMouseAlone.Add(Open(Can.ForTricks, Sign(Icons.MouseRight, "hint_mouse_trick")));
+        rows[0].Touches.Children.Insert(1, byMouseAlone[^1]);
         (Name, Visible, Height) = ("control hints", false, High);
     }
 
