@@ -1,9 +1,10 @@
 namespace Corvane.Dravolin.Progress.Club;
 
 /// <summary>
-/// How the player gets on in the career. His opponents lack so many points of their strength, the same all season: fewer after
+/// How the player gets on in the career. His opponents lack so many points of their strength all season: fewer after
 /// each way up, most of all after a walk, and more after a season that led nowhere, most of all after a poor one: the next
-/// shall be worth playing. At the top a title costs more than a year without one brings back: nobody owns it.
+/// shall be worth playing. At the top a title costs more than a year without one brings back: nobody owns it. Only while he wins
+/// nothing does each match make the next one easier: no evening shall pass without a win.
 /// </summary>
 public static class ClubForm
 {
@@ -13,13 +14,16 @@ public static class ClubForm
     private const int Ample = 2, OfAWalk = 4, OfAPoorSeason = 2;
     /// <summary>Against the first opponents of a career a beginner wins every other match: so many points more, in so many matches.</summary>
     private const int Welcome = 14, Welcomes = 2;
+    private const int OfAMatchInVain = 3, MostInVain = 4;
 
     /// <summary>Below 0 they surpass themselves.</summary>
     public static int OpponentsEase => GameData.GetInt(Key, out int ease) ? ease : AtFirst;
 
     /// <param name="isLowest">Of the leagues: there a career begins.</param>
-    internal static int EaseOf(int round, bool isLowest) =>
-        OpponentsEase + (isLowest && round <= Welcomes && OpponentsEase == AtFirst ? Welcome : 0);
+    /// <param name="mine">The user's club, before this match.</param>
+    internal static int EaseOf(int round, bool isLowest, RealCareerProgressTeam mine) => OpponentsEase
+        + (isLowest && round <= Welcomes && OpponentsEase == AtFirst ? Welcome : 0)
+        + OfAMatchInVain * mine.Form(MostInVain).TakeWhile(result => result != RealCareerProgressTeamMatch.Won).Count();
 
     internal static void Begin() => GameData.SetInt(Key, AtFirst);
 
