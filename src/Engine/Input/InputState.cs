@@ -10,6 +10,8 @@ public enum Key
     F1, F2, F3, F4, F5, F6, F7, F8, F9, F10, F11, F12,
     PadA, PadB, PadX, PadY, PadLeftShoulder, PadRightShoulder, PadLeftTrigger, PadRightTrigger, PadStart, PadBack,
     PadUp, PadDown, PadLeft, PadRight,
+    /// <summary>The left one is a finger.</summary>
+    MouseRight,
 }
 
 public enum TouchPhase { Began, Moved, Stationary, Ended, Cancelled }
@@ -97,7 +99,7 @@ public sealed class InputState
         if (reported[k] == down) return;
         reported[k] = down;
         if (down) wentDown[k] = true; else wentUp[k] = true;
-        LastSource = key >= Key.PadA ? InputSource.Gamepad : InputSource.Keyboard;
+        LastSource = key == Key.MouseRight ? InputSource.Mouse : key >= Key.PadA ? InputSource.Gamepad : InputSource.Keyboard;
     }
 
     /// <summary>Finger 0 is the mouse: it may move without touching.</summary>

@@ -62,7 +62,7 @@ public sealed class Help : MenuWindow
                         new Row(28)
                         {
                             Width = Wide, Height = 190, Align = Align.Stretch,
-                            Children = { Tip(Icons.Drag, "settings_swipe_desc"), Tip(Icons.Bulb, "help_tip") },
+                            Children = { Tip(Icons.MouseRight, "help_mouse", 1.5f), Tip(Icons.Bulb, "help_tip") },
                         },
                         new Row(40) { Children = { versionText, privacy } },
                     },
@@ -132,9 +132,9 @@ public sealed class Help : MenuWindow
 
     private static Image Sign(Texture icon) => new(icon) { Width = 24, Height = 24, Left = 10, Right = 10, Tint = Theme.Ink };
 
-    private static Plate Tip(Texture icon, string key) => new(Theme.Panel(Theme.White))
+    private static Plate Tip(Texture icon, string key, float share = 1) => new(Theme.Panel(Theme.White))
     {
-        Grow = 1,
+        Grow = share,
         Children =
         {
             new Row(28)

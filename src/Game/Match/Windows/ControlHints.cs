@@ -21,7 +21,7 @@ namespace Corvane.Dravolin.Match.Windows;
 internal sealed class ControlHints : Widget
 {
     /// <summary>Whoever takes to a gamepad for the first time knows none of its buttons.</summary>
-    private const string LearntKey = "controlHintsLearnt", LearntByPadKey = "controlHintsLearntByPad";
+    private const string LearntKey = "hintsLearnt", LearntByPadKey = "hintsLearntByPad";
     /// <summary>Seconds of play after which everybody knows.</summary>
     private const float Enough = 45;
     /// <summary>So long they stand firm, whoever runs under them: he has never played with these keys.</summary>
@@ -41,8 +41,8 @@ internal sealed class ControlHints : Widget
     private readonly List<(Plate Key, Text Caps, Image Stick, bool Lifts)> aims = [];
     /// <summary>Whoever takes up the mouse beside the keys still runs by them.</summary>
     private readonly List<(Plate Hint, Text Keys)> runs = [];
-    /// <summary>Whose only hand is on a mouse runs and sprints by the stick; with the other one on the keys there are keys for it.</summary>
-    private readonly List<Plate> drags = [], farOut = [], besideMouse = [];
+    /// <summary>Whose only hand is on a mouse runs and sprints by it; with the other one on the keys there are keys for it.</summary>
+    private readonly List<Plate> byMouseAlone = [], besideMouse = [];
     private readonly List<Lesson> open = [];
     /// <summary>By what is to be done, then defending, and a goalkeeper with the ball: with keys, by mouse or touch.</summary>
     private readonly (Row Keys, Row Touches)[] rows;
@@ -85,12 +85,11 @@ internal sealed class ControlHints : Widget
         foreach (int row in (int[])[0, Defending])
         {
             rows[row].Touches.Children.Insert(0, Run());
-            rows[row].Touches.Children.Insert(0, FarOut());
         }
         foreach (int row in (int[])[0, Defending]) // new lessons come last: those that are learnt are remembered by their turn
         {
             besideMouse.Add(Open(Can.Special, Key(ControlAction.Special, "control_sprint")));
-            rows[row].Touches.Children.Insert(2, besideMouse[^1]);
+            rows[row].Touches.Children.Insert(1, besideMouse[^1]);
         }
         rows =
         [
@@ -100,9 +99,11 @@ internal sealed class ControlHints : Widget
         ];
         foreach (int row in (int[])[0, Defending])
         {
-            drags.Add(Open(Can.Move, Sign(Icons.Target, "hint_run_left")));
-            rows[row].Touches.Children.Insert(0, drags[^1]);
+            byMouseAlone.Add(Open(Can.Move, Sign(Icons.MouseRight, "hint_mouse_run")));
+            rows[row].Touches.Children.Insert(0, byMouseAlone[^1]);
         }
+        byMouseAlone.Add(Open(Can.ForTricks, Sign(Icons.MouseRight, "hint_mouse_trick")));
+        rows[0].Touches.Children.Insert(1, byMouseAlone[^1]);
         (Name, Visible, Height) = ("control hints", false, High);
     }
 
@@ -144,13 +145,6 @@ internal sealed class ControlHints : Widget
         var keys = new Text("", new TextStyle(20, 800), Theme.Ink) { Left = 12, Right = 12 };
         Plate hint = Open(Can.Move, Hint(Signs.KeyCap(keys, 36), "control_run"));
         runs.Add((hint, keys));
-        return hint;
-    }
-
-    private Plate FarOut()
-    {
-        Plate hint = Open(Can.Special, Sign(Icons.Sprint, "hint_sprint"));
-        farOut.Add(hint);
         return hint;
     }
 
@@ -246,11 +240,7 @@ internal sealed class ControlHints : Widget
         foreach ((Plate hint, Text keys) in runs) (keys.Value, hint.Visible) = (controls.Keys.CapsThatRunBesideMouse, hint.Visible && !touches);
         foreach (Plate hint in besideMouse) hint.Visible &= !touches;
         bool mouseRuns = touches && controls.World.Input.LastSource == InputSource.Mouse;
-        for (int i = 0; i < drags.Count; i++)
-        {
-            drags[i].Visible &= mouseRuns;
-            farOut[i].Visible &= mouseRuns && !drags[i].Visible; // one thing after the other
-        }
+        foreach (Plate hint in byMouseAlone) hint.Visible &= mouseRuns;
         double now = controls.World.Time.UnscaledNow;
         foreach ((Plate key, Text cap, ControlAction action) in caps)
         {

@@ -31,7 +31,7 @@ internal sealed class KeyReminder : Column
     /// <summary>Fingers have buttons that say it themselves.</summary>
     public void Tell(PlayerInputManager? controls)
     {
-        Visible = controls is { IsOnScreen: false };
+        Visible = controls is { OnlyPoints: false };
         if (!Visible) return;
         for (int i = 0; i < caps.Length; i++) caps[i].Value = controls!.Keys.CapOf(Lines[i].Action);
     }

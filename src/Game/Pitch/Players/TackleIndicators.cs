@@ -13,7 +13,7 @@ namespace Corvane.Dravolin.Pitch.Players;
 /// </summary>
 public sealed class TackleIndicators : Component
 {
-    private static readonly Colour Lit = GroundPictures.Sun.Mix(Colour.White, 0.7f);
+    private static readonly Colour Lit = GroundPictures.Sun.Mix(Colour.White, 0.4f);
     private static readonly Vector3 Wide = new(1.1f);
 
     private const float Filled = 0.6f;
