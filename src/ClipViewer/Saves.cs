@@ -3,13 +3,11 @@ using Corvane.Dravolin.Match;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Pitch.Players;
 using Corvane.Engine.Animation;
-using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.ClipViewer;
 
 /// <summary>
-/// Whether the ball that a goalkeeper takes or turns aside is at his hands, as drawn, and how far it has to leap into them; and which he
-/// lets pass though his hands, or any other part of him, were on it.
+/// Whether the ball that a goalkeeper takes or turns aside is at his hands, as drawn, and how far it has to leap into them.
 /// </summary>
 internal sealed class Saves(MatchWatch match)
 {
@@ -20,38 +18,19 @@ internal sealed class Saves(MatchWatch match)
     private BallOwner? owner;
     private bool inHands, wasTurned;
     private (string What, float Gap, string When, double Time, Vector3 Off)? taken;
-    private float leap, lying;
-    private string was = "";
+    private float leap;
 
     public void Watch(Game game, double now, float step)
     {
         match.LookAtAll();
         Ball ball = game.Ball;
-        if (Environment.GetEnvironmentVariable("LIES") != null && game.IsPlaying && ball.Owner is { Type: FieldObjectType.FieldPlayer } c)
-        {
-            Man carrier = match.Men.First(m => ReferenceEquals(m.Player, c));
-            bool lies = carrier.Joint(Bone.Head).Y < 2;
-            if (lies) lying += step;
-            else if (lying > 0)
-            {
-                Console.WriteLine($"LIES {carrier.Name}@{now - lying:0.00} {lying:0.00}s {carrier.State}");
-                lying = 0;
-            }
-        }
-        else if (lying > 0)
-        {
-            Console.WriteLine($"LIES until lost {match.Name}@{now - lying:0.00} {lying:0.00}s");
-            lying = 0;
-        }
-        Man? man = match.Men.Where(m => m.Player.Type == FieldObjectType.Goalkeeper).MinBy(m => Vector3.DistanceSquared(m.Player.Position, ball.Position));
+        Man? man = match.Men.Where(m => m.Player.Type == FieldObjectType.Goalkeeper)
+            .MinBy(m => Vector3.DistanceSquared(m.Player.Position, ball.Position));
         if (man == null || !game.IsPlaying || Vector3.DistanceSquared(man.Player.Position, ball.Position) > Near * Near)
         {
             (owner, inHands, wasTurned) = (ball.Owner, ball.Owner is { BallInHands: true }, ball.WasReflected);
             return;
         }
-        if (Environment.GetEnvironmentVariable("OUT") != null && man.State != was && man.State == "vybeh_catch")
-            Console.WriteLine($"OUT {man.Name}@{now:0.00} {(ball.HasOwner ? ball.Owner!.IsPlayerControlled ? "user" : "carrier" : "free")} {Vector3.Distance(ball.Position, man.Player.Position):0.0}");
-        was = man.State;
         Vector3 hands = (man.Joint(Bone.FingersL) + man.Joint(Bone.FingersR)) / 2, off = (ball.SeenAt - hands) / Skeleton.UnitsPerMetre;
         if (taken is { } t)
         {
@@ -67,15 +46,10 @@ internal sealed class Saves(MatchWatch match)
         if (takes || turns)
         {
             float gap = Flesh.ToBall(man.Animator, ball.SeenAt, withHands: true).Length();
-            if (Environment.GetEnvironmentVariable("TELL") != null)
-                Console.WriteLine($"{man.Name}@{now:0.00} {(turns ? "turned" : "took")} {man.State} ball {ball.Position - man.Player.Position:0.0} hands {hands - man.Player.Position:0.0} root {man.Player.Position.Y:0.0} v {ball.Movement.Body.Velocity.Length():0} speed {man.Animator.Speed:0.00}");
             string from = turns ? "turned aside" : owner is null ? "caught" : "taken off";
-            (taken, leap) = (($"{from}: {man.State}", gap, $"{man.Name}@{now:0.00}", now, off), 0);
-            if (turns)
-            {
-                Note($"{from}: {man.State}", gap, 0, $"{man.Name}@{now:0.00}");
-                taken = null;
-            }
+            (string what, string when) = ($"{from}: {man.State}", $"{man.Name}@{now:0.00}");
+            if (turns) Note(what, gap, 0, when);
+            else (taken, leap) = ((what, gap, when, now, off), 0);
         }
         (owner, inHands, wasTurned) = (ball.Owner, ball.Owner is { BallInHands: true }, ball.WasReflected);
     }
@@ -85,7 +59,8 @@ internal sealed class Saves(MatchWatch match)
 
     public static void Tell()
     {
-        Console.WriteLine($" count  median    90 %  over {Far} m (metres from the ball to the nearest bone, when it is his)  leap (median, 90 %)");
+        Console.WriteLine($" count  median    90 %  over {Far} m "
+            + "(metres from the ball to the nearest bone, when it is his)  leap (median, 90 %)");
         if (Causes.Count > 0) Print("ALL", [.. Causes.Values.SelectMany(c => c)]);
         foreach ((string cause, var all) in Causes.OrderByDescending(c => c.Value.Count)) Print(cause, all);
 
@@ -94,7 +69,8 @@ internal sealed class Saves(MatchWatch match)
             float[] leaps = [.. all.Select(a => a.Leap).Order()];
             all.Sort((a, b) => a.Gap.CompareTo(b.Gap));
             Console.WriteLine($"{all.Count,6} {all[all.Count / 2].Gap,7:0.00} {all[all.Count * 9 / 10].Gap,7:0.00} "
-                + $"{all.Count(a => a.Gap > Far) * 100f / all.Count,7:0} %   {leaps[leaps.Length / 2]:0.00} {leaps[leaps.Length * 9 / 10]:0.00}  {cause,-36} "
+                + $"{all.Count(a => a.Gap > Far) * 100f / all.Count,7:0} %   "
+                + $"{leaps[leaps.Length / 2]:0.00} {leaps[leaps.Length * 9 / 10]:0.00}  {cause,-36} "
                 + string.Join(" ", all.TakeLast(5).Reverse().Select(w => $"{w.Gap:0.00} {w.When}")));
         }
     }
