@@ -1,7 +1,6 @@
 using System.Numerics;
 using Corvane.Dravolin.Pitch.Scenery;
 using Corvane.Engine.Graphics;
-using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 using Corvane.Engine.Ui;
 
