@@ -69,7 +69,8 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     /// <summary>Seconds before the goal line from which a ball that would pass near the goal is a shot.</summary>
     private const float ShotFrom = 1.4f;
 
-    private const float LongPass = 25;
+    /// <summary>From so far one sees both it and whoever runs to where it comes down: he matters so much more, and so much larger it may be.</summary>
+    private const float LongPass = 25, ManAtLongPass = 4, LargerAtLongPass = 4;
     /// <summary>In the corner of the picture, as shares of its height.</summary>
     private const float OneButton = 0.26f, ThreeButtons = 0.46f;
     /// <summary>Stick and buttons take the place of lawn: what is left is filmed from nearer.</summary>
@@ -80,6 +81,8 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     /// picture of bare lawn. Nearer to a corner flag the thrower would slip out at the side.
     /// </summary>
     private const float ThrowHeight = 18, ThrowNearFlag = 78, ThrowersFeetMatter = 80;
+    /// <summary>From the far line it flies before the stand: there is room for it below the score before it is thrown.</summary>
+    private const float ThrowRises = 8;
 
     private readonly Cameraman cameraman = new();
     private readonly List<Sight> belongs = [];
@@ -119,7 +122,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
             : hands.IsSwipe ? OneButton : ThreeButtons;
         // a narrow window must not miss too much
         float narrow = MathF.Sqrt(MathF.Max(1, UsualShape / shape));
-        cameraman.LargestSize = narrow * (LargerForHighBall * MathF.Max(0, Highest.Y - HighBall) + (IsShot ? LargestAtShot
+        cameraman.LargestSize = narrow * ((IsLongPass ? LargerAtLongPass : 0) + LargerForHighBall * MathF.Max(0, Highest.Y - HighBall) + (IsShot ? LargestAtShot
             : Mathx.Lerp(Largest, LargestNearGoal, Mathx.InverseLerp(GoalBegins, GoalIsSeen, MathF.Abs(goal.X - ball.X)))));
         cameraman.UsualSize = size.To(wantedSize, SizeTime, dt) * narrow
             * (cameraman.ThumbsWide > 0 ? OverThumbs : 1);
@@ -160,10 +163,11 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
         void ShowMan(SoccerPlayer man)
         {
             Vector3 feet = man.PlaceIn(Cameraman.Foresight).Flat();
-            float away = IsPassedToHim ? 0 : Mathx.InverseLerp(CompanionNear, CompanionFar, Vector3.Distance(feet, BallGoesTo));
+            bool runsToIt = man == me && IsLongPass && Ball.Instance is { HasOwner: false };
+            float away = IsPassedToHim || IsLongPass ? 0 : Mathx.InverseLerp(CompanionNear, CompanionFar, Vector3.Distance(feet, BallGoesTo));
             bool isLeftBehind = me != null && Ball.Instance?.Owner == me && (ball.X - feet.X) * AttackedEnd > JustAhead;
             bool hasPassed = Ball.Instance is { HasOwner: false } free && free.PreviousOwner == man;
-            float he = CompanionMatters * (hasPassed ? PasserMatters : IsPassedToHim ? ReceiverMatters : 1)
+            float he = CompanionMatters * (hasPassed ? PasserMatters : IsPassedToHim ? ReceiverMatters : runsToIt ? ManAtLongPass : 1)
                 * (IsShot ? CompanionAtShot : Mathx.Lerp(1, FarCompanion, away))
                 * (isLeftBehind ? Mathx.Lerp(1, CompanionLeftBehind, nearGoal) : 1);
             Show(feet, he);
@@ -228,6 +232,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     {
         get
         {
+            if (IsFarThrow) return ball with { Y = ThrowRises };
             float rises = MathF.Max(0, speed.Y) / -FootballMath.BallGravity.Y;
             return ball + speed * rises + FootballMath.BallGravity * (rises * rises / 2);
         }
@@ -240,6 +245,8 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
         (Ball.Instance?.Owner ?? Ball.Instance?.PreviousOwner) is { ParentTeam.IsPlayerControlled: false } && controlled() != null;
 
     private bool IsNearThrow => Ball.Instance is { HasOwner: true } && ball.Z < -PitchMeasures.HalfWidth && MathF.Abs(ball.X) < ThrowNearFlag;
+
+    private bool IsFarThrow => Ball.Instance is { HasOwner: true } && ball.Z > PitchMeasures.HalfWidth;
 
     private bool IsInTheNet => MathF.Abs(ball.X) > PitchMeasures.HalfLength
         && MathF.Abs(ball.Z) < PitchMeasures.GoalHalfWidth && ball.Y < PitchMeasures.GoalHeight;
