@@ -109,7 +109,7 @@ internal sealed class ThrowIns(Game game) : MatchPart(game)
         man.Controller.EnableArrow(false);
         man.Controller.Indicators?.Hide();
         PenaltyArrow arrow = Game.PenaltyArrow;
-        arrow.Setup(man.Position + new Vector3(0, 0, bottom ? ArrowAhead : -ArrowAhead), man.Object.Yaw - 90);
+        arrow.Setup(man.Position + new Vector3(0, 0, bottom ? ArrowAhead : -ArrowAhead), man.Object.Yaw - 90, fromAside: !bottom);
         arrow.Aim(0, PenaltyArrow.UsualElevation);
         bool aims = SetPiece.AimsWithArrow;
         if (aims) arrow.Show();
