@@ -59,8 +59,11 @@ internal sealed class Knots(MatchWatch match)
     private void WatchColumns(Game game, List<SoccerPlayer> knot, double now, float dt)
     {
         foreach (SoccerPlayer other in knot.Skip(1))
-            Columns.See((knot[0].IsPlayerControlled || other.IsPlayerControlled ? "user's and " : "") + (other.ParentTeam == knot[0].ParentTeam ? "mate " : "opponent ")
-                + What(game, other, knot[0], knot), match.Men.First(m => m.Player == other).Name, now, dt);
+        {
+            string user = knot[0].IsPlayerControlled || other.IsPlayerControlled ? "user's and " : "";
+            string what = (other.ParentTeam == knot[0].ParentTeam ? "mate " : "opponent ") + What(game, other, knot[0], knot);
+            Columns.See(user + what, match.Men.First(m => m.Player == other).Name, now, dt);
+        }
     }
 
     private List<SoccerPlayer> Grow(Game game, SoccerPlayer first)
@@ -68,7 +71,9 @@ internal sealed class Knots(MatchWatch match)
         List<SoccerPlayer> knot = [first];
         Quaternion eye = Quaternion.Inverse(game.Camera.Object.Rotation);
         float high = Tall * Overlap * Vector3.Transform(Vector3.UnitY, eye).Y;
-        Vector3[] places = [.. match.Men.Select(m => Vector3.Transform(m.Place, eye))];
+        Vector3[] places = [.. match.Men.Select(m => Vector3.Transform(m.Place - game.Camera.Object.Position, eye))];
+        float far = places[match.Men.Select(m => m.Player).ToList().IndexOf(first)].Z;
+        for (int i = 0; i < places.Length; i++) places[i] *= far / places[i].Z;
         SoccerPlayer[] men = [.. match.Men.Select(m => m.Player)];
         for (int i = 0; i < knot.Count; i++)
             for (int k = 0; k < men.Length; k++)
