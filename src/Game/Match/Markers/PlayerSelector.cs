@@ -1,7 +1,6 @@
 using System.Numerics;
 using Corvane.Dravolin.Pitch.Scenery;
 using Corvane.Engine.Graphics;
-using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 using Corvane.Engine.Ui;
 
@@ -24,10 +23,10 @@ public sealed class PlayerSelector : Component
     private readonly Image image = new(GroundPictures.Pointer.Texture) { Width = Size, Height = Size, Left = 0, Top = 0, Visible = false };
     private SceneObject? anchor;
     private SpriteRenderer? ring;
-    private float since, freeFor;
+    private float since;
 
     public Colour Colour { get => image.Tint; set => image.Tint = value; }
-    /// <summary>The pointer over the user's man; for his own there is none. Two of them side by side would leave open who is meant.</summary>
+    /// <summary>The pointer over the user's man; for his own there is none. Two of them in one place could not be read.</summary>
     public PlayerSelector? GivesWayTo { get; set; }
     /// <summary>How far a panel at the top left reaches, which would cover it; canvas units.</summary>
     public Vector2 TopPanel { get; set; }
@@ -51,19 +50,20 @@ public sealed class PlayerSelector : Component
         if (a != null) canvas.Visible = true;
         if (a != anchor)
         {
-            (since, freeFor) = (0, Patience);
+            since = 0;
             BringForward(false);
             anchor = a;
         }
         image.Visible = a != null;
     }
 
+    private BallOwner? Man => anchor.Alive()?.GetInParents<BallOwner>();
     private bool isForward;
 
     /// <summary>One must not lose sight of him behind somebody else. Only over a man on the ground he would seem to stand in him.</summary>
     private void BringForward(bool wanted)
     {
-        if (anchor.Alive()?.GetInParents<BallOwner>() is not { } man) return;
+        if (Man is not { } man) return;
         wanted &= !man.Controller.IsEntangled;
         if (wanted == isForward) return;
         isForward = wanted;
@@ -72,9 +72,11 @@ public sealed class PlayerSelector : Component
 
     protected override void FollowPicture()
     {
-        if (ring != null) ring.Visible = anchor.Alive() != null && canvas.Visible;
+        bool isShown = canvas.Visible && (GivesWayTo == null || Man is { Controller.IsOnTheGround: false }); // who is down is no carrier any more
+        if (ring != null) ring.Visible = isShown;
         BringForward(true);
-        if (anchor.Alive() is not { } followed || World.Stage.Camera is not { } camera || !canvas.Visible) return;
+        image.Alpha = 0;
+        if (anchor.Alive() is not { } followed || World.Stage.Camera is not { } camera || !isShown) return;
         if (ring != null) ring.Object.Position = followed.Position with { Y = GroundPictures.GroundHeight };
         since += World.Time.DeltaTime;
         Vector2 size = World.Ui.Size, low = new(Size / 2 + EdgeGap), high = size - low;
@@ -84,8 +86,8 @@ public sealed class PlayerSelector : Component
         Vector2 at = Vector2.Clamp(p, low, high);
         image.Offset = at - new Vector2(Size / 2);
         image.Rotation = PointsDown + (man.X > size.X ? -90 : man.X < 0 ? 90 : man.Y < panel ? 180 : 0);
-        image.Alpha = GivesWayTo == null ? 1 : AlphaBeside(GivesWayTo, new Rect(image.Offset.X, image.Offset.Y, Size, Size));
-        if (since < ComesIn && Vector2.Clamp(man, Vector2.Zero, size) != man) image.Alpha = 0;
+        bool flashesUp = since < ComesIn && Vector2.Clamp(man, Vector2.Zero, size) != man;
+        image.Alpha = flashesUp || GivesWayTo?.IsAt(image.Offset) == true ? 0 : 1;
 
         Vector2 Seen(Vector3 point)
         {
@@ -95,22 +97,8 @@ public sealed class PlayerSelector : Component
         }
     }
 
-    /// <summary>Seconds that an opponent's is seen in any case, and until it comes back; how much fainter it gets in one.</summary>
-    private const float AtFirst = 0.6f, Patience = 0.2f, FadesBy = 15;
-
-    /// <summary>
-    /// An opponent's pointer goes beside the user's own, and before a board, in whose word it would be one more letter; but at first it shows
-    /// whom to look for. The ring at his feet stays.
-    /// </summary>
-    private float AlphaBeside(PlayerSelector own, Rect place)
-    {
-        const float apart = 2.2f * Size;
-        float dt = World.Time.DeltaTime;
-        freeFor += dt;
-        bool isBeside = own.image.Visible && own.canvas.Visible && Vector2.Distance(own.image.Offset, image.Offset) < apart;
-        if (isBeside || (since > AtFirst && !Behind.IsLawn(World, place))) freeFor = 0;
-        return Mathx.MoveTowards(image.Alpha, freeFor < Patience ? 0 : 1, FadesBy * dt);
-    }
+    /// <summary>Another one would lie on it.</summary>
+    private bool IsAt(Vector2 place) => image.Visible && canvas.Visible && Vector2.Distance(image.Offset, place) < Size;
 
     protected override void OnDestroyed() => World.Ui.Remove(canvas);
 }

@@ -62,7 +62,7 @@ public sealed class TackleIndicators : Component
     /// <summary>While the user presses something: he is heard at once, whatever his man's feet are busy with.</summary>
     public void Answer(bool isPressed)
     {
-        (tackler.Colour, tackler.Object.LocalScale) = isPressed ? (Lit, Wide) : (GroundPictures.Sun, Vector3.One);
+        tackler.Object.LocalScale = isPressed ? Wide : Vector3.One;
         Fill();
     }
 
