@@ -60,6 +60,7 @@ internal sealed class WindowInput(InputState input)
         if (missed) Point(place, true);
         if (missed || place != pointer || down != pointerDown) Point(place, down);
         (pointer, pointerDown) = (place, down);
+        Report(Key.MouseRight, Raylib.IsMouseButtonDown(MouseButton.Right));
         for (int i = 1; i < Math.Max(touching, fingers); i++)
             input.SetFinger(i, i < touching ? Upright(Raylib.GetTouchPosition(i)) : pointer, i < touching);
         fingers = touching;

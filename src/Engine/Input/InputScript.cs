@@ -12,6 +12,7 @@ namespace Corvane.Engine.Input;
 /// 3.20 mouse down 0.5 0.4   3.25 mouse up         (as touch 0, from a hand that has keys beside it)
 /// 7.00 key PadA 0.08         8.00 type O'Hara         (letters for a field, up to the end of the line)
 /// 9.00 touch 0 up 0.5 0.4    9.10 wheel -1            (the mouse goes there without a press; one notch towards the player)
+/// 9.50 key MouseRight 1.2                              (its other button)
 /// </code>
 /// </summary>
 public sealed class InputScript
@@ -121,7 +122,7 @@ public sealed class InputRecorder(TextWriter to)
 {
     private static readonly Key[] Keys = Enum.GetValues<Key>();
     private readonly bool[] held = new bool[Keys.Length];
-    private Vector2 stick;
+    private Vector2 stick, pointer;
     private double reported;
     private bool focused = true;
 
@@ -143,6 +144,11 @@ public sealed class InputRecorder(TextWriter to)
             Vector2 p = input.Pointer / input.ScreenSize; // what lies under the mouse is wheeled
             if (!input.Touches.Any(t => t.Finger == 0)) to.WriteLine($"{time} touch 0 up {p.X} {p.Y}");
             to.WriteLine($"{time} wheel {input.Wheel}");
+        }
+        if (input.LastSource == InputSource.Mouse && input.Pointer != pointer && !input.Touches.Any(t => t.Finger == 0))
+        {
+            pointer = input.Pointer; // moved without a press
+            to.WriteLine(FormattableString.Invariant($"{time} touch 0 up {pointer.X / input.ScreenSize.X} {pointer.Y / input.ScreenSize.Y}"));
         }
         foreach (Touch t in input.Touches)
         {

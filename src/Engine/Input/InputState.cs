@@ -10,6 +10,8 @@ public enum Key
     F1, F2, F3, F4, F5, F6, F7, F8, F9, F10, F11, F12,
     PadA, PadB, PadX, PadY, PadLeftShoulder, PadRightShoulder, PadLeftTrigger, PadRightTrigger, PadStart, PadBack,
     PadUp, PadDown, PadLeft, PadRight,
+    /// <summary>The left one is a finger.</summary>
+    MouseRight,
 }
 
 public enum TouchPhase { Began, Moved, Stationary, Ended, Cancelled }
@@ -87,7 +89,7 @@ public sealed class InputState
 
     // ---------------------------------------------------------------- reported by the window layer
 
-    private Vector2 stick;
+    private Vector2 stick, pointer;
     private float wheel;
     private string typed = "";
 
@@ -97,13 +99,13 @@ public sealed class InputState
         if (reported[k] == down) return;
         reported[k] = down;
         if (down) wentDown[k] = true; else wentUp[k] = true;
-        LastSource = key >= Key.PadA ? InputSource.Gamepad : InputSource.Keyboard;
+        LastSource = key == Key.MouseRight ? InputSource.Mouse : key >= Key.PadA ? InputSource.Gamepad : InputSource.Keyboard;
     }
 
     /// <summary>Finger 0 is the mouse: it may move without touching.</summary>
     public void SetFinger(int finger, Vector2 position, bool down)
     {
-        if (finger == 0) Pointer = position;
+        if (finger == 0) pointer = position;
         if (!fingers.TryGetValue(finger, out Finger? f))
         {
             if (!down) return;
@@ -124,7 +126,7 @@ public sealed class InputState
     }
 
     /// <summary>Where a finger was last.</summary>
-    public Vector2 FingerPlace(int finger) => fingers.TryGetValue(finger, out Finger? f) ? (f.Next ?? f).Position : Pointer;
+    public Vector2 FingerPlace(int finger) => fingers.TryGetValue(finger, out Finger? f) ? (f.Next ?? f).Position : pointer;
 
     public void SetStick(Vector2 value)
     {
@@ -160,7 +162,7 @@ public sealed class InputState
             wentDown[i] &= released[i];
             wentUp[i] = pressed[i] && !reported[i];
         }
-        (Stick, Wheel, Typed) = (stick, wheel, typed);
+        (Stick, Pointer, Wheel, Typed) = (stick, pointer, wheel, typed);
         (wheel, typed) = (0, "");
 
         touches.Clear();

@@ -20,6 +20,7 @@ public sealed class AiTestTeam : TeamAIBase
 
     internal AiTestPlayer[] Men { get; private set; } = [];
     private float actionCooldown, form;
+    private Hand trainedFor;
 
     public Team ParentTeam { get; private set; } = null!;
     /// <summary>All players with this kind of thinking, the goalkeeper included.</summary>
@@ -105,6 +106,7 @@ public sealed class AiTestTeam : TeamAIBase
     {
         if (ParentTeam.TeamDefinition is not { } team) return;
         Style = Style.Of(team.Stats);
+        trainedFor = Game?.Hand ?? Hand.Keys;
         Occasion match = MatchNow(team.Stats);
         foreach (AiTestPlayer player in Men) player.Train(Strength.Of(team.Stats, player.PositionType, match));
     }
@@ -116,7 +118,7 @@ public sealed class AiTestTeam : TeamAIBase
             : others is { IsPlayerControlled: true } ? UserSide.Opponents : UserSide.None;
         GameInfo match = GameInfo.Instance;
         return new Occasion(user, Math.Max(1, match.MatchLength), match.OpponentsEase, Game?.LeadOf(ParentTeam) ?? 0,
-            (others?.TeamDefinition?.Stats.Overall ?? ratings.Overall) - ratings.Overall, form);
+            (others?.TeamDefinition?.Stats.Overall ?? ratings.Overall) - ratings.Overall, form, trainedFor);
     }
 
     public override void StartPlaying()
@@ -144,6 +146,7 @@ public sealed class AiTestTeam : TeamAIBase
             foreach (AiTestPlayer player in Men) player.Tick(dt); // a level steers its players itself
             return;
         }
+        if (Game?.Hand is { } hand && hand != trainedFor) Train();
         foreach (AiTestPlayer player in Men) player.Observe();
         foreach (AiTestPlayer player in Opponents.Men) player.Observe();
 

@@ -1,3 +1,5 @@
+using Corvane.Dravolin.Pitch;
+
 namespace Corvane.Dravolin.Ai;
 
 /// <summary>Which of two teams the user plays by hand.</summary>
@@ -9,4 +11,5 @@ public enum UserSide { None, Own, Opponents }
 /// <param name="Lead">So many goals the team is ahead.</param>
 /// <param name="Worse">So many points it is called worse than its opponent.</param>
 /// <param name="Form">Of the day, from −1 for the best to 1 for the worst.</param>
-public readonly record struct Occasion(UserSide User, int Length = 1, int Ease = 0, int Lead = 0, int Worse = 0, float Form = 0);
+/// <param name="Hand">What the user plays with.</param>
+public readonly record struct Occasion(UserSide User, int Length = 1, int Ease = 0, int Lead = 0, int Worse = 0, float Form = 0, Hand Hand = Hand.Keys);

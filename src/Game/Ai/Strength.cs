@@ -1,3 +1,5 @@
+using Corvane.Dravolin.Pitch;
+
 namespace Corvane.Dravolin.Ai;
 
 /// <summary>
@@ -21,11 +23,15 @@ public sealed record Strength
     /// How often the user's keeper errs, compared with the shortest match. Hands make many more chances than the computer, and the
     /// longer they play the less luck it needs: so more of its few go in.
     /// </param>
-    private readonly record struct Balance(float Edge, float Swing, float Awe, float Slips);
+    /// <param name="ForStrokes">
+    /// Strokes on the pitch say less than keys, and later: so many points easier it is for them, that all hands may win alike.
+    /// </param>
+    /// <param name="ForButtons">The same for buttons on the screen.</param>
+    private readonly record struct Balance(float Edge, float Swing, float Awe, float Slips, float ForStrokes = 0, float ForButtons = 0);
     private static readonly Balance[] ByLength =
     [
-        new(11, 14, 0, 1), new(18, 26, 1, 1.35f), new(20, 40, 1.3f, 1.4f), new(25, 36, 1.8f, 2.3f),
-        new(26, 38, 1.8f, 2.3f),
+        new(11, 14, 0, 1, ForStrokes: 4), new(18, 26, 1, 1.35f, ForStrokes: 4), new(20, 40, 1.3f, 1.4f, ForStrokes: 4, ForButtons: -8),
+        new(25, 36, 1.8f, 2.3f, ForStrokes: 6, ForButtons: -3), new(26, 38, 1.8f, 2.3f, ForStrokes: 6),
     ];
     /// <summary>What a goal of a lead is worth of that: whoever leads spares himself, and whoever is behind gives all he has.</summary>
     private const float SparedByALead = 0.8f;
@@ -94,7 +100,7 @@ public sealed record Strength
         float attack = ratings.Attack - usual, midfield = ratings.Midfield - usual, defence = ratings.Defense - usual;
         float rating = role switch { TeamPositionType.Attacker => attack, TeamPositionType.Midfielder => midfield, _ => defence };
         float faster = user switch { UserSide.Own => UsersLead, UserSide.Opponents => OpponentsLead, _ => 0 };
-        float tooMuch = user == UserSide.Opponents ? MathF.Max(0, BalanceOf(match).Edge - EdgeInPace) : 0;
+        float tooMuch = user == UserSide.Opponents ? MathF.Max(0, EdgeOf(match) - EdgeInPace) : 0;
         float aim = MathF.Max(SurestAim, 1 - attack * AimOfAPoint);
         var strength = new Strength
         {
@@ -125,11 +131,17 @@ public sealed record Strength
 
     private static Balance BalanceOf(Occasion match) => ByLength[Math.Clamp(match.Length, 1, ByLength.Length) - 1];
 
+    private static float EdgeOf(Occasion match)
+    {
+        Balance balance = BalanceOf(match);
+        return balance.Edge - match.Hand switch { Hand.Strokes => balance.ForStrokes, Hand.Buttons => balance.ForButtons, _ => 0 };
+    }
+
     /// <summary>So many points the user's opponents play worse than they are called.</summary>
     private static float Handicap(Occasion match)
     {
         Balance balance = BalanceOf(match);
-        return match.Ease - balance.Edge + balance.Awe * Math.Max(0, match.Worse)
+        return match.Ease - EdgeOf(match) + balance.Awe * Math.Max(0, match.Worse)
             + balance.Swing * (match.Form + SparedByALead * Math.Clamp(match.Lead, -ClearLead, ClearLead));
     }
 }

@@ -44,10 +44,19 @@ public sealed record KitRecipe(KitPattern Pattern, Colour First, Colour Second, 
     /// </summary>
     public float Contrast(KitRecipe other)
     {
-        const float clearly = 0.25f, shorts = 0.2f;
+        const float shorts = 0.2f;
         return MathF.Sqrt((1 - shorts) * Vector3.DistanceSquared(Seen(Shirt), Seen(other.Shirt))
-            + shorts * Vector3.DistanceSquared(Seen(Shorts), Seen(other.Shorts))) / clearly;
+            + shorts * Vector3.DistanceSquared(Seen(Shorts), Seen(other.Shorts))) / Clearly;
     }
+
+    private const float Clearly = 0.25f;
+
+    /// <summary>
+    /// The same for a man whose shirt alone says who he is, as a keeper's among those who attack him: also the colour that a pattern lies
+    /// on must be another one.
+    /// </summary>
+    public float ShirtContrast(KitRecipe other) =>
+        MathF.Min(Contrast(other), MathF.Min(Vector3.Distance(Seen(First), Seen(other.First)), Vector3.Distance(Seen(Shirt), Seen(other.Shirt))) / Clearly);
 
     /// <summary>
     /// How much of the second and the third colour the eye sees in a shirt far away; measured on men photographed forty points tall, from

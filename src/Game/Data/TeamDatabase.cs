@@ -61,6 +61,6 @@ public sealed class TeamDatabase
         return Apart(wished) >= enough ? wished : GoalieJerseys.MaxBy(Apart)!;
 
         float Apart(TeamJersey kit) => other != null && kit.Kit.Contrast(other.Kit) < 1 ? -1
-            : MathF.Min(kit.Kit.Contrast(home), kit.Kit.Contrast(away));
+            : MathF.Min(kit.Kit.ShirtContrast(home), kit.Kit.ShirtContrast(away));
     }
 }

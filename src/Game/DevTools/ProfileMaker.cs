@@ -9,6 +9,10 @@ public static class ProfileMaker
     {
         ["new"] = static () => { },
         ["basics-done"] = BasicsDone,
+        ["basics-cup"] = static () =>
+        {
+            while (Get<CareerProgress>().RoadToLastTrophy is var (won, all) && won < all && Simulator.PlayCareerNode()) { }
+        },
         ["career-half"] = static () => Times(5, static () => Simulator.PlayCareerNode()),
         ["cup-ladder"] = static () => Cups(static (cup, team) => Times(5, () => Simulator.PlayCupLevel(cup, team, 160))),
         ["cup-qualified"] = static () => Cups(Qualify),
@@ -82,7 +86,7 @@ public static class ProfileMaker
     public static bool Prepare(World world, string name)
     {
         if (!Profiles.TryGetValue(name, out Action? make)) return false;
-        if (name is not ("new" or "basics-done" or "career-half")) BasicsDone();
+        if (name is not ("new" or "basics-done" or "basics-cup" or "career-half")) BasicsDone();
         make();
         GameInfo.Instance.ResetGame();
         // What has just been won is old news.

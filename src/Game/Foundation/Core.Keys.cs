@@ -63,6 +63,7 @@ public static partial class Core
     public const string MainMenuTutorialQuickMatch = "mainMenuTutorialQuickMatch";
     public const string MainMenuTutorialAchievements = "mainMenuTutorialAchievements";
     public const string MainMenuTutorialDailyQuests = "mainMenuTutorialDailyQuests";
+    public const string MainMenuTutorialPractice = "mainMenuTutorialPractice";
     public const string MainMenuTutorialShop = "mainMenuTutorialShop";
     public const string MainMenuTutorialTrophyroom = "mainMenuTutorialTrophyroom";
 

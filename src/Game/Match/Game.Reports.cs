@@ -56,7 +56,7 @@ public sealed partial class Game
             if (LastPlay.AllowsCorner()) Corners.Call(last); else Whistle.Blow();
             return;
         }
-        bool isMissed = previousOwner?.ParentTeam is { IsPlayerControlled: true } && Ball.IsJustWide;
+        bool isMissed = previousOwner?.ParentTeam is { IsPlayerControlled: true } && Ball.IsJustWide && Stats.HasMissed;
         GoalkeeperKickin(keeper);
         if (isMissed) Screens.Verdict.Say("game_kick_missed", Theme.Ink);
     }

@@ -106,6 +106,7 @@ public sealed partial class Game : GameBase, IControlledGame, IMatchFlow, IReady
     internal Team Opponents(Team team) => team == TeamA ? TeamB : TeamA;
     public override Team? OtherTeam(Team team) => team == TeamA ? TeamB : team == TeamB ? TeamA : null;
     public int LeadOf(Team team) => (Score.HomeScore - Score.AwayScore) * (team.TeamSide == TeamSide.Home ? 1 : -1);
+    public Hand Hand => Controls?.Hand ?? Hand.Keys;
     /// <summary>Ends are changed in the second half of each pair of periods.</summary>
     internal bool EndsAreChanged => Clock.IsSecondHalf || Clock.IsSecondOverTime;
     internal Texture LogoOf(Team team) => TeamSheets.LogoOf(TeamSheets.Of(team));

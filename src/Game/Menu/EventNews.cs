@@ -29,18 +29,17 @@ public readonly record struct EventNews(
     /// What brings the player back: the day's new challenges, else the competition in which he played last, else any in which he
     /// is in the middle; none: unknown.
     /// </summary>
-    public static GameModeType Next
+    public static GameModeType Next => NextOf(ModeInfo.Events);
+
+    private static GameModeType NextOf(IEnumerable<ModeInfo> events)
     {
-        get
-        {
-            if (Of(GameModeType.DailyChallenges) is { IsNew: false, Waits: true }) return GameModeType.DailyChallenges;
-            var last = (GameModeType)World.Current.Preferences.GetInt(LastKey);
-            return ModeInfo.Events.Where(e => e.News().IsUnderway).Select(e => e.Mode).OrderBy(mode => mode != last).FirstOrDefault();
-        }
+        if (Of(GameModeType.DailyChallenges) is { IsNew: false, Waits: true }) return GameModeType.DailyChallenges;
+        var last = (GameModeType)World.Current.Preferences.GetInt(LastKey);
+        return events.Where(e => e.News().IsUnderway).Select(e => e.Mode).OrderBy(mode => mode != last).FirstOrDefault();
     }
 
-    /// <summary>The same in a few words; nothing: null.</summary>
-    public static string? Headline() => Next switch
+    /// <summary>The same in a few words, for the hub, where the player's club has a door of its own; nothing: null.</summary>
+    public static string? Headline() => NextOf(ModeInfo.Events.Where(e => e.Mode != GameModeType.RealCareer)) switch
     {
         GameModeType.Unknown => null,
         GameModeType.DailyChallenges => Loc.Get("challenge_new_cycle"),

@@ -100,10 +100,13 @@ public sealed class GameStats : Component
         if (EndShot(goalSide, onTarget: true) && keeperSave) Stats(goalSide).GkSave();
     }
 
+    /// <summary>What went behind the goal last was a shot at it.</summary>
+    public bool HasMissed { get; private set; }
+
     public void ShotOffTarget(int goalSide)
     {
-        if (metKeeperOf == goalSide) ShotOnTarget(goalSide, keeperSave: true);
-        else EndShot(goalSide, onTarget: false);
+        HasMissed = metKeeperOf != goalSide && EndShot(goalSide, onTarget: false);
+        if (!HasMissed) ShotOnTarget(goalSide, keeperSave: true);
     }
 
     private bool EndShot(int goalSide, bool onTarget)

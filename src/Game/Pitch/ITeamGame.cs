@@ -15,6 +15,8 @@ public interface ITeamGame
     Team? OtherTeam(Team team);
     /// <summary>So many goals the team is ahead; below 0 it is behind.</summary>
     int LeadOf(Team team) => 0;
+    /// <summary>How the user plays the ball.</summary>
+    Hand Hand => Hand.Keys;
 
     /// <summary>A goalkeeper's restart is under way.</summary>
     bool IsKickIn => false;

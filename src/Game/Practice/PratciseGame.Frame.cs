@@ -102,10 +102,10 @@ public sealed partial class PratciseGame
 
     /// <summary>
     /// Where there is nothing to do but run, sprint and trick, a mouse finds
-    /// nothing: it gets a stick, and the keys are named to it.
+    /// nothing: it is told how it runs, and the keys are named to it.
     /// </summary>
     private bool ClicksToRun() =>
-        Input.LastSource == InputSource.Mouse && !Controls.IsOnScreen && Controls.Allowed.HasFlag(Can.Move)
+        Input.LastSource == InputSource.Mouse && !Controls.OnlyPoints && Controls.Allowed.HasFlag(Can.Move)
         && (Controls.Allowed & ~Can.Legs) == 0 && Controls.Keys.Axes == default && TapOnPitch();
 
     /// <summary>How loud the whistle is that only repeats the first one.</summary>

@@ -46,7 +46,7 @@ public sealed partial class PratciseGame : GameBase, IControlledGame, IReady
     public BaseChallengeDefinition? ChallengeDef => CareerDef as BaseChallengeDefinition;
     public GameType GameType { get; private set; }
     /// <summary>Somebody plays by gestures now.</summary>
-    public bool IsSwipe => Controls.IsSwipe && Controls.IsOnScreen;
+    public bool IsSwipe => Controls.IsSwipe && Controls.OnlyPoints;
 
     public PratciseGameMode Mode { get; private set; }
     public void SetMode(PratciseGameMode m) => Mode = m;

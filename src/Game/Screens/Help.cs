@@ -62,7 +62,7 @@ public sealed class Help : MenuWindow
                         new Row(28)
                         {
                             Width = Wide, Height = 190, Align = Align.Stretch,
-                            Children = { Tip(Icons.Drag, "settings_swipe_desc"), Tip(Icons.Bulb, "help_tip") },
+                            Children = { Tip(Icons.MouseRight, "help_mouse", 1.5f), Tip(Icons.Bulb, "help_tip") },
                         },
                         new Row(40) { Children = { versionText, privacy } },
                     },
@@ -79,10 +79,13 @@ public sealed class Help : MenuWindow
         {
             Words(WordsWidth, 120, Heading("help_with_ball")),
             Words(DefenceWidth, 0, Heading("help_without_ball")),
-            new Group { Width = 2 * KeysWidth, Height = LineHeight, Children = { Widgets.Icon(Keyboard, 56, Theme.Haze) } },
+            Way(1), Way(2),
             Cell(Widgets.Icon(Icons.Stick, 44, Theme.Haze)),
         },
     };
+
+    private static Group Way(int number) =>
+        Cell(new Row(14) { Children = { Widgets.Icon(Keyboard, 56, Theme.Haze), new Text($"{number}", Theme.Figures(32), Theme.Haze) } });
 
     private static Plate Line(int index)
     {
@@ -132,9 +135,9 @@ public sealed class Help : MenuWindow
 
     private static Image Sign(Texture icon) => new(icon) { Width = 24, Height = 24, Left = 10, Right = 10, Tint = Theme.Ink };
 
-    private static Plate Tip(Texture icon, string key) => new(Theme.Panel(Theme.White))
+    private static Plate Tip(Texture icon, string key, float share = 1) => new(Theme.Panel(Theme.White))
     {
-        Grow = 1,
+        Grow = share,
         Children =
         {
             new Row(28)

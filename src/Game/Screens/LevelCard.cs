@@ -99,7 +99,9 @@ internal static class LevelCard
     {
         (string kind, Texture icon) = KindOf(level);
         if (kind.Length == 0) yield break;
-        yield return Fact(icon, $"{Loc.Get("challenge_type_label")}: {Loc.Get(kind)}");
+        var type = Fact(icon, $"{Loc.Get("challenge_type_label")}: {Loc.Get(kind)}");
+        if (withRewards) type.Children.Add(new Text(Loc.Get("table_points"), Theme.Label(24), Theme.BodyOnWhite)); // over their column
+        yield return type;
         for (int i = 0; i < level.NumRanks; i++)
         {
             if (level.GetRank(i) is not { } rank) continue;

@@ -37,6 +37,8 @@ public abstract class MapScreen : GameMode
     protected abstract void ChooseNext();
     /// <summary>The panel is free for the next step when the player comes.</summary>
     protected virtual bool SuggestsNext => true;
+    /// <summary>Key of what the yellow button in the bar says.</summary>
+    protected virtual string WayOn => "button_continue";
     /// <summary>What the panel shows of a node; null: there is nothing to tell.</summary>
     protected abstract Widget? Describe(int id);
     /// <summary>What the panel shows when nothing on the map is left to do; null: the map itself says it.</summary>
@@ -62,7 +64,7 @@ public abstract class MapScreen : GameMode
 
     /// <summary>Back to the next step, in the bar: wherever the map is dragged to, no node lies behind it.</summary>
     private PlateButton ToNext =>
-        field ??= new PlateButton("next", Loc.Get("button_continue"), Theme.SunButton, 38, Icons.Play)
+        field ??= new PlateButton("next", Loc.Get(WayOn), Theme.SunButton, 38, Icons.Play)
         {
             Width = 270, Height = 80, Visible = false, Clicked = SuggestNext,
         };
@@ -145,7 +147,7 @@ public abstract class MapScreen : GameMode
     protected override void LateUpdate()
     {
         if (Closed) return;
-        ToNext.Visible = SuggestsNext && !isBusy && !Menu.BlockButtons && !Panel.Visible && HasNext();
+        ToNext.Visible = !isBusy && !Menu.BlockButtons && !Panel.Visible && HasNext();
         float edge = Map.Position.X + Map.Frame.Right - (Panel.IsOpen ? SidePanel.Breadth : 0);
         foreach (MapNode node in nodes.Values) node.KeepWordsWithin(edge, Time.UnscaledDeltaTime);
     }

@@ -1,4 +1,5 @@
 using Corvane.Engine.Graphics;
+using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.UI;
 
@@ -64,6 +65,13 @@ public static class Icons
         Eye = Sign("eye"),
         Expand = Sign("expand"),
         Fire = Sign("fire");
+
+    /// <summary>A mouse; its right button is the one that is meant.</summary>
+    public static readonly Texture MouseRight = new Drawing("mouse-right", 48, 48,
+    [
+        new Stroke("M24 3A15 15 0 0 1 39 18V30A15 15 0 0 1 9 30V18A15 15 0 0 1 24 3ZM24 7A11 11 0 0 0 13 18V20H24Z"
+            + "M13 24V30A11 11 0 0 0 35 30V24Z") { Fill = Colour.White },
+    ]);
 
     private static Texture Sign(string name) => new("Icons/" + name);
 }

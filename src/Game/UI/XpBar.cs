@@ -7,21 +7,25 @@ namespace Corvane.Dravolin.UI;
 /// <summary>The player's level and how far it is to the next one.</summary>
 public sealed class XpBar : Widget
 {
-    private static readonly Face Badge = Theme.Plate(Theme.Sun), NextBadge = Theme.Plate(Theme.Ink.Fade(0.55f)),
-        Trough = Theme.Plate(Theme.Ink.Fade(0.5f), 8), Full = Theme.Plate(Theme.Sun, 5);
+    private static readonly Face Badge = Theme.Plate(Theme.Sun),
+        Trough = Theme.Plate(Theme.White.Fade(0.3f), 8), Full = Theme.Plate(Theme.Sun, 5);
 
-    private readonly Text level = new("", Theme.Figures(38), Theme.Ink), count = new("", Theme.Figures(28)) { MaxWidth = 124 };
-    private readonly Text next = new("", Theme.Figures(30), Theme.White.Fade(0.75f));
-    private readonly Plate nextBadge = new(NextBadge) { Left = 236, Width = 64, Height = 56 };
+    private readonly Text level = new("", Theme.Figures(38), Theme.Ink), count = new("", Theme.Figures(28)) { Left = 236, MaxWidth = 112 };
+    /// <summary>What the next level pays.</summary>
+    private readonly Text coins = new("", Theme.Figures(28));
+    private readonly Row reward = new(6) { Left = 358 };
+    private readonly Plate badge = new(Badge) { Left = 0, Width = 80, Height = 72 };
     private readonly Bar bar = new(Trough, Full) { Left = 96, Width = 128, Height = 26 };
 
     public XpBar()
     {
         (Width, Height) = (438, 72);
-        Children.Add(new Plate(Badge) { Left = 0, Width = 80, Height = 72, Children = { level } });
+        badge.Children.Add(level);
+        Children.Add(badge);
         Children.Add(count);
-        nextBadge.Children.Add(next);
-        Children.Add(nextBadge);
+        reward.Children.Add(Widgets.Icon(Signs.Coin, 36));
+        reward.Children.Add(coins);
+        Children.Add(reward);
         Children.Add(bar);
         Tell(Leveling.Instance.CurrentXp);
     }
@@ -32,8 +36,12 @@ public sealed class XpBar : Widget
     /// <summary>It comes in before the player's eyes.</summary>
     public void TakeIn()
     {
+        string before = level.Value;
         Tell(Leveling.Instance.CurrentXp);
         count.Animate(Change.Scale, 1.4f, 1, 0.45f, Ease.Pop);
+        if (level.Value == before) return;
+        badge.Animate(Change.Scale, 2, 1, 0.45f, Ease.Pop); // the menu celebrates it, but that may be some lessons away
+        Burst.At(badge, Theme.Sun);
     }
 
     private static LevelingSettings? Table => Leveling.Instance.Settings;
@@ -45,7 +53,7 @@ public sealed class XpBar : Widget
         int needed = isTop ? Table.GetLevelInfo(Table.MaxLevel - 1)?.XpNeeded ?? 0 : row.XpNeeded;
         int inside = isTop ? needed : Table.GetCurrentLevelXp(points, false);
         level.Value = row.LevelNum.ToString(CultureInfo.InvariantCulture);
-        (next.Value, nextBadge.Visible, count.Left) = ($"{row.LevelNum + 1}", !isTop, isTop ? 240 : 314);
+        (coins.Value, reward.Visible) = ($"{Table.CoinsFor(row.LevelNum, row.LevelNum + 1)}", !isTop);
         bar.Value = needed > 0 ? (float)inside / needed : 1;
         count.Value = $"{inside}/{needed} XP"; // the number beside a bar says nothing by itself
     }

@@ -347,9 +347,9 @@ public sealed class PracticeTests
         Assert.Null(label.TrackedPlayer);
     }
 
-    /// <summary>Else nobody gets anywhere who begins an evening there; a click after a kick is no question.</summary>
-    [Theory, InlineData("career-guards", true), InlineData("drill-dribbling", true), InlineData("career-keeper-kick", false)]
-    public void A_mouse_that_must_run_gets_a_stick(string level, bool runs)
+    /// <summary>Whoever begins an evening there with nothing else in his hand; where he only runs, either button does.</summary>
+    [Theory, InlineData("career-guards", true), InlineData("career-guards", false), InlineData("drill-dribbling", false)]
+    public void A_mouse_runs_where_one_must(string level, bool byLeft)
     {
         World world = Worlds.New(3);
         PlayerSettings.SetSwipe(true);
@@ -361,7 +361,11 @@ public sealed class PracticeTests
             world.Run(0.3f);
         }
         Assert.True(game.IsPlaying);
-        Assert.Equal(runs, game.Controls.IsOnScreen);
+        Vector3 before = game.ControlledPlayer!.Position;
+        world.Input.SetKey(Key.MouseRight, !byLeft);
+        world.Input.SetMouse(world.Input.ScreenSize * new Vector2(0.9f, 0.6f), byLeft);
+        world.Run(1);
+        Assert.True(Vector3.Distance(before, game.ControlledPlayer.Position) > 5);
     }
 
     /// <summary>Nobody lifts his hand only because the press that he is told to hold has also closed the words.</summary>

@@ -1,4 +1,5 @@
 using Corvane.Dravolin.Ai;
+using Corvane.Dravolin.Pitch;
 
 namespace Corvane.Dravolin.Tests;
 
@@ -51,6 +52,20 @@ public class StrengthTests
         Assert.Equal(Of(70, UserSide.Opponents), Of(80, UserSide.Opponents, ease: 10));
         Assert.Equal(Of(80, UserSide.Own), Of(80, UserSide.Own, ease: 10));
         Assert.Equal(Of(80, UserSide.None), Of(80, UserSide.None, ease: 10));
+    }
+
+    /// <summary>Strokes say less than keys, and later: at every length their opponents are easier, and nobody else changes.</summary>
+    [Fact]
+    public void Strokes_meet_easier_opponents()
+    {
+        for (int length = 1; length <= 5; length++)
+        {
+            Assert.True(Saves(UserSide.Opponents, length, Hand.Strokes) < Saves(UserSide.Opponents, length, Hand.Keys), $"{length}");
+            Assert.Equal(Saves(UserSide.Own, length, Hand.Strokes), Saves(UserSide.Own, length, Hand.Keys));
+        }
+
+        static float Saves(UserSide user, int length, Hand hand) =>
+            Strength.Of(new TeamAttributes { Defense = 75 }, TeamPositionType.Defender, new Occasion(user, length, Hand: hand)).Saves;
     }
 
     /// <summary>In longer matches luck evens out: there the day decides more.</summary>

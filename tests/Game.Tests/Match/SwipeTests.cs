@@ -47,6 +47,19 @@ public class SwipeTests(ITestOutputHelper output)
         }
     }
 
+    /// <summary>Drawn or clicked on the goal, far from the ball: it goes into that corner.</summary>
+    [Theory]
+    [InlineData(-8, 7), InlineData(5, -8), InlineData(7, 7)]
+    public void What_is_pointed_at_in_the_goal_is_hit(float fromZ, float toZ)
+    {
+        TrainingPitch pitch = Ready(distance: 20);
+        Camera eye = pitch.World.Stage.Camera!;
+        Swipe(pitch.World.Input, pitch, On(fromZ), On(toZ), 0.4f);
+        Assert.InRange(PassesTheLineAt(pitch).Z, toZ - 1.5f, toZ + 1.5f);
+
+        Vector2 On(float z) => Flat(eye.WorldToScreen(new Vector3(PitchMeasures.HalfLength, 3, z)));
+    }
+
     /// <summary>He draws to slide, and his man has won the ball before the finger is lifted: he keeps it.</summary>
     [Fact]
     public void A_stroke_that_was_meant_to_win_the_ball_does_not_kick_it_away()
@@ -87,56 +100,41 @@ public class SwipeTests(ITestOutputHelper output)
         Assert.InRange(Vector3.Distance(pitch.Ball.Target, mate.Position), 0, 8);
     }
 
-    /// <summary>
-    /// Beside keys the mouse only aims; whoever has no keys, or has let go of them, runs by it from the first press on and kicks nothing.
-    /// </summary>
+    /// <summary>Without a key: both ways and in depth, faster when the pointer is far, and the left button passes meanwhile.</summary>
     [Theory]
-    [InlineData(Hands.OnLetters, 0, false), InlineData(Hands.OnMouse, 0, true), InlineData(Hands.OnLetters, 1.5f, true)]
-    public void A_mouse_pushes_the_stick_where_there_are_no_keys(Hands hands, float sinceKeys, bool runs)
+    [InlineData(1, 0), InlineData(-1, 0), InlineData(0, 1), InlineData(0.7f, -0.7f)]
+    public void The_right_button_leads_him_to_the_pointer(float x, float y)
     {
-        TrainingPitch pitch = TrainingPitch.Create(5, playersASide: 2, swipe: true);
-        PlayerSettings.Hands = hands;
-        SoccerPlayer player = pitch.ControlledPlayer!;
+        TrainingPitch pitch = TrainingPitch.Create(5, playersASide: 3, swipe: true);
+        SoccerPlayer player = pitch.ControlledPlayer!, mate = pitch.Home.Players[2]!;
+        InputState input = pitch.World.Input;
         player.GiveBall(pitch.Ball);
         pitch.Run(0.3f);
-        InputState input = pitch.World.Input;
-        if (hands == Hands.OnLetters) pitch.World.Strike(Key.W);
-        pitch.Run(sinceKeys);
         Vector3 before = player.Position;
-        for (int i = 0; i < 60; i++)
-        {
-            input.SetMouse(input.ScreenSize * new Vector2(0.12f + MathF.Min(i, 10) * 0.005f, 0.24f), true);
-            pitch.Run(1 / 60f);
-        }
-        Assert.Equal(runs, player.Position.X - before.X > 5 && player.HasBall);
-    }
+        input.SetKey(Key.MouseRight, true);
+        Lead(0.15f);
+        Assert.False(player.Controller.IsSprinting);
+        Lead(0.3f);
+        Assert.True(player.Controller.IsSprinting);
+        Vector2 went = Seen(player.Position) - Seen(before);
+        Assert.InRange(Vector2.Dot(Vector2.Normalize(went), Vector2.Normalize(new Vector2(x, y))), 0.9f, 1);
 
-    /// <summary>
-    /// On the stick's side the mouse pulls it up wherever it drags, with and without the ball. What begins at the ball is a
-    /// shot, and a flick stays a flick.
-    /// </summary>
-    [Theory]
-    [InlineData(true, 0.3f, true), InlineData(false, 0.3f, true), InlineData(true, 0.75f, false), InlineData(false, 0.75f, false)]
-    public void A_mouse_that_drags_on_the_left_runs(bool withBall, float from, bool runs)
-    {
-        TrainingPitch pitch = TrainingPitch.Create(5, playersASide: 2, swipe: true);
-        PlayerSettings.Hands = Hands.OnMouse;
-        SoccerPlayer player = pitch.ControlledPlayer!;
-        if (withBall) player.GiveBall(pitch.Ball);
-        else pitch.Away.Players[1]!.GiveBall(pitch.Ball);
-        pitch.Run(0.3f);
-        InputState input = pitch.World.Input;
-        Vector3 before = player.Position;
-        for (int i = 0; i < 90; i++)
+        pitch.World.Stage.Camera!.Object.Position += player.Position - before;
+        input.SetMouse(Seen(mate.Position + Vector3.UnitY), true);
+        pitch.Run(0.05f);
+        input.SetMouse(input.Pointer, false);
+        Assert.True(pitch.RunUntil(() => player.PassTarget == mate || !player.HasBall, 1));
+
+        void Lead(float far)
         {
-            input.SetMouse(input.ScreenSize * new Vector2(from - MathF.Min(i, 30) * 0.004f, 0.3f), true);
-            pitch.Run(1 / 60f);
+            for (int i = 0; i < 30; i++)
+            {
+                input.SetMouse(Seen(player.Position) + new Vector2(x, y) * far * input.ScreenSize.Y, false);
+                pitch.Run(1 / 60f);
+            }
         }
-        Assert.Equal(runs, pitch.Controls.Joystick.JoystickEvent);
-        if (runs) Assert.True(player.Position.X - before.X < -5 && player.HasBall == withBall);
-        input.SetMouse(default, false);
-        pitch.Run(0.1f);
-        Assert.False(pitch.Controls.Joystick.JoystickEvent);
+
+        Vector2 Seen(Vector3 place) => Flat(pitch.World.Stage.Camera!.WorldToScreen(place.Flat()));
     }
 
     /// <summary>He has left the finger before it is lifted, perhaps before it came down, and the grass there lies far behind him.</summary>
@@ -249,38 +247,20 @@ public class SwipeTests(ITestOutputHelper output)
         Assert.True(Vector3.Dot(match.Ball.Target - passer.Position, way) > 0, $"clicked {place}, played to {match.Ball.Target}");
     }
 
-    /// <summary>The window ends not far from the stick: nobody must pull the mouse out of it.</summary>
-    [Theory]
-    [InlineData(-1, 0), InlineData(0, -1), InlineData(1, 0)]
-    public void A_mouse_that_pulls_the_stick_out_of_its_ring_sprints(float x, float y)
-    {
-        TrainingPitch pitch = TrainingPitch.Create(5, playersASide: 2, swipe: true);
-        PlayerSettings.Hands = Hands.OnMouse;
-        InputState input = pitch.World.Input;
-        Vector2 stick = pitch.Controls.Joystick.Centre, room = new(15);
-        input.SetMouse(stick, false);
-        pitch.Run(0.1f);
-        input.SetMouse(stick, true);
-        pitch.Run(0.1f);
-        input.SetMouse(Vector2.Clamp(stick + new Vector2(x, y) * 150, room, input.ScreenSize - room), true);
-        Assert.True(pitch.RunUntil(() => pitch.ControlledPlayer!.Controller.IsSprinting, 1));
-    }
-
     /// <summary>Who has the stick in hand before the whistle runs with it; who has dragged it anew, too.</summary>
     [Theory]
     [InlineData(true), InlineData(false)]
     public void A_stick_held_since_before_play_counts(bool early)
     {
         TrainingPitch pitch = TrainingPitch.Create(5, playersASide: 2, swipe: true);
-        PlayerSettings.Hands = Hands.OnMouse;
         InputState input = pitch.World.Input;
         Vector2 stick = pitch.Controls.Joystick.Centre;
-        input.SetMouse(stick, false);
+        input.SetFinger(1, stick, false);
         pitch.Run(0.1f);
         pitch.IsPlaying = !early;
-        input.SetMouse(stick, true);
+        input.SetFinger(1, stick, true);
         pitch.Run(0.1f);
-        input.SetMouse(stick + new Vector2(90, 0), true);
+        input.SetFinger(1, stick + new Vector2(90, 0), true);
         pitch.Run(0.3f);
         pitch.IsPlaying = true;
         Vector3 before = pitch.ControlledPlayer!.Position;
@@ -288,31 +268,30 @@ public class SwipeTests(ITestOutputHelper output)
         Assert.True(pitch.ControlledPlayer.Position.X - before.X > 4);
     }
 
-    /// <summary>Somebody stands under the drawn stick: a click is for him, a drag is for the stick.</summary>
+    /// <summary>Somebody stands under the drawn stick: a tap is for him, a drag is for the stick.</summary>
     [Theory]
     [InlineData(false), InlineData(true)]
-    public void A_click_on_a_man_under_the_stick_passes_to_him(bool drags)
+    public void A_tap_on_a_man_under_the_stick_passes_to_him(bool drags)
     {
         TrainingPitch pitch = TrainingPitch.Create(5, playersASide: 3, swipe: true);
-        PlayerSettings.Hands = Hands.OnMouse;
         SoccerPlayer player = pitch.ControlledPlayer!, mate = pitch.Home.Players[2]!;
         InputState input = pitch.World.Input;
         Vector2 stick = pitch.Controls.Joystick.Centre;
         (Vector3 from, Vector3 way) = pitch.World.Stage.Camera!.ScreenRay(stick - new Vector2(0, 8));
         Vector3 spot = (from - way * (from.Y / way.Y)).Flat();
-        input.SetMouse(default, true);
-        input.SetMouse(default, false);
+        input.SetFinger(1, default, true);
+        input.SetFinger(1, default, false);
         pitch.Run(0.3f);
         mate.SetPosition(spot, true);
         pitch.Steer(player);
         player.GiveBall(pitch.Ball);
         pitch.Run(0.5f);
         Assert.True(player.HasBall);
-        input.SetMouse(stick, true);
+        input.SetFinger(1, stick, true);
         pitch.Run(0.08f);
-        if (drags) input.SetMouse(stick + new Vector2(60, 0), true);
+        if (drags) input.SetFinger(1, stick + new Vector2(60, 0), true);
         pitch.Run(0.05f);
-        input.SetMouse(stick + new Vector2(drags ? 60 : 0, 0), false);
+        input.SetFinger(1, stick + new Vector2(drags ? 60 : 0, 0), false);
         Assert.Equal(!drags, pitch.RunUntil(() => !player.HasBall, 1));
         if (!drags) Assert.True(pitch.RunUntil(() => mate.HasBall, 4), $"it went to {pitch.Ball.Target}");
     }
@@ -343,10 +322,10 @@ public class SwipeTests(ITestOutputHelper output)
 
     /// <summary>Pulled off him at once, or beside a ball that nobody has, the stick begins where the press began.</summary>
     [Theory]
-    [InlineData(SteeredLast.Keys, true), InlineData(SteeredLast.Mouse, true), InlineData(SteeredLast.Finger, true)]
-    [InlineData(SteeredLast.Keys, false), InlineData(SteeredLast.Mouse, false), InlineData(SteeredLast.Finger, false)]
-    public void A_quick_pull_runs_that_way(SteeredLast by, bool fromARival)
+    [InlineData(true), InlineData(false)]
+    public void A_quick_pull_runs_that_way(bool fromARival)
     {
+        const SteeredLast by = SteeredLast.Finger;
         (TrainingPitch pitch, SoccerPlayer rival, Vector2 at) = ManAt(new Vector2(0.3f, 0.3f), by, isMate: false);
         if (!fromARival)
         {
@@ -427,17 +406,16 @@ public class SwipeTests(ITestOutputHelper output)
     public void Who_lets_go_of_the_stick_in_a_break_can_chase_after_it()
     {
         TrainingPitch pitch = TrainingPitch.Create(5, swipe: true);
-        PlayerSettings.Hands = Hands.OnMouse;
         InputState input = pitch.World.Input;
         JoystickEventHandler stick = pitch.Controls.Joystick;
-        input.SetMouse(stick.Centre, true);
+        input.SetFinger(1, stick.Centre, true);
         pitch.Run(0.5f);
         Assert.True(stick.JoystickEvent);
         pitch.IsPlaying = false;
         pitch.Run(0.2f);
-        input.SetMouse(stick.Centre, false);
+        input.SetFinger(1, stick.Centre, false);
         pitch.Run(0.2f);
-        input.SetMouse(input.ScreenSize * new Vector2(0.7f, 0.4f), true);
+        input.SetFinger(1, input.ScreenSize * new Vector2(0.7f, 0.4f), true);
         pitch.Run(0.2f);
         pitch.Away.Players[1]!.GiveBall(pitch.Ball);
         pitch.IsPlaying = true;

@@ -163,12 +163,12 @@ public class JourneyTests
     }
 
     [Fact]
-    public void The_basics_lead_from_the_first_level_to_the_hub()
+    public void The_basics_lead_from_the_first_level_to_the_season()
     {
         var player = new Visitor(profile: "new");
         player.PlayUntil(() => Get<CareerProgress>().LastTrophyIsClaimed, GameModeType.Career_Basics, sitting: 13, most: 120);
         player.GoOn();
-        Assert.Equal((null, "events"), (player.Menu.Current, player.World.Ui.Focus?.Name)); // there is the season that he was promised
+        Assert.Equal((MenuContext.Events, "season"), (player.Menu.Here.Context, player.World.Ui.Focus?.Name)); // he was promised it
     }
 
     [Fact]

@@ -11,7 +11,9 @@ internal sealed class Buttons(PlayerInputManager hands) : HandsPart(hands)
     public bool IsDown(ControlAction action) => Dives.IsChosenBy(action)
         || (Keys.IsHeld(action) && (Situation.Task is SetPieceTask.None or SetPieceTask.Save || ShootPress.IsDown || PassPress.IsDown));
 
-    public bool AnyKeyIsDown => passKey || shootKey || specialKey;
+    /// <summary>Keys kick, or go for the ball. Whoever kicks with the mouse sprints by a key, too.</summary>
+    public bool KicksByKey => passKey || shootKey;
+    public bool AnyKeyIsDown => KicksByKey || specialKey;
 
     public void Wire()
     {

@@ -69,21 +69,28 @@ public sealed class ControlKeys(InputState input)
         input.Consume(Key.Enter);
     }
 
-    /// <summary>A gamepad's stick is pushed: it knows all ways.</summary>
-    public bool AreStick => input.Stick.LengthSquared() > DeadZone * DeadZone;
+    /// <summary>The way on which a mouse leads him. Keys that run count more.</summary>
+    public Vector2 ByMouse { get; set; }
+
+    /// <summary>A gamepad's stick is pushed, or a mouse leads: they know all ways.</summary>
+    public bool AreStick => IsStickPushed || (ByMouse != default && Arrows == default);
+    private bool IsStickPushed => input.Stick.LengthSquared() > DeadZone * DeadZone;
 
     /// <summary>−1..1, y away from the player of the game.</summary>
     public Vector2 Axes
     {
         get
         {
-            if (AreStick) return input.Stick;
-            var way = new Vector2(
-                Side(Key.Right, Key.PadRight, Key.D) - Side(Key.Left, Key.PadLeft, Key.A),
-                Side(Key.Up, Key.PadUp, Key.W) - Side(Key.Down, Key.PadDown, Key.S));
-            return way.LengthSquared() > 1 ? Vector2.Normalize(way) : way;
+            if (IsStickPushed) return input.Stick;
+            Vector2 way = Arrows;
+            return way == default ? ByMouse : way.LengthSquared() > 1 ? Vector2.Normalize(way) : way;
         }
     }
+
+    /// <summary>The keys that run, the letters too.</summary>
+    public Vector2 Arrows => new(
+        Side(Key.Right, Key.PadRight, Key.D) - Side(Key.Left, Key.PadLeft, Key.A),
+        Side(Key.Up, Key.PadUp, Key.W) - Side(Key.Down, Key.PadDown, Key.S));
 
     private int Side(Key arrow, Key pad, Key letter) =>
         input.IsHeld(arrow) || input.IsHeld(pad) || (!RunsOnArrows && input.IsHeld(letter)) ? 1 : 0;

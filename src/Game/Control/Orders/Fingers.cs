@@ -1,5 +1,4 @@
 using System.Numerics;
-using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Input;
 
 namespace Corvane.Dravolin.Control.Orders;
@@ -8,10 +7,9 @@ namespace Corvane.Dravolin.Control.Orders;
 internal sealed class Fingers(PlayerInputManager hands) : HandsPart(hands)
 {
     /// <summary>
-    /// Seconds: lifted so soon where the stick may come up, it was a tap; on a man a slow click is one, too. A stroke at their ball takes
-    /// no longer than a flick.
+    /// Seconds: lifted so soon where the stick may come up, it was a tap; on a man a slow click is one, too.
     /// </summary>
-    private const float TapTimeout = 0.15f, SlowClick = 0.5f, LongestFlick = 0.3f;
+    private const float TapTimeout = 0.15f, SlowClick = 0.5f;
     private const int None = -1, MouseFinger = 0;
 
     private int drawing = None, steering = None;
@@ -76,13 +74,12 @@ internal sealed class Fingers(PlayerInputManager hands) : HandsPart(hands)
         if (!stickIsBusy && !World.Ui.Covers(touch.Position))
         {
             bool isOnAMan = IsOnAMate || IsOnTheirBall(touch.Position);
-            bool comesUp = !isOnAMan && HasLeftKeys(touch) && Stick.ComeUpFor(touch.Position);
             if (Stick.IsInStickZone(touch.Position) && !isOnAMan)
             {
                 Steer(touch, touch.Position, Time.Now);
                 return;
             }
-            if (Stick.IsInTouchZone(touch.Position) || (comesUp && HasBall))
+            if (Stick.IsInTouchZone(touch.Position))
             {
                 (steering, mayBeTap, cameDown, cameDownAt) = (touch.Finger, true, Time.Now, touch.Position);
                 return;
@@ -97,11 +94,7 @@ internal sealed class Fingers(PlayerInputManager hands) : HandsPart(hands)
         if (early?.Finger == touch.Finger) TakeEarlyStick(touch);
         if (isUsedUp) GoesOnHolding(touch);
         else if (mayBeTap && touch.Finger == steering) WaitsForStick(touch);
-        else if (touch.Finger == drawing)
-        {
-            if (PullsTheStick(touch)) LeaveDrawingForStick(touch);
-            else Gestures.GoOn(touch.Position);
-        }
+        else if (touch.Finger == drawing) Gestures.GoOn(touch.Position);
         else if (touch.Finger == steering) Stick.DoOnDrag(touch.Position);
         else if (touch.Finger == winning && HasBall) Chase.CarryOn();
         // Held since before the restart, or since a ball that was won and lost: he still wants to win it.
@@ -136,13 +129,16 @@ internal sealed class Fingers(PlayerInputManager hands) : HandsPart(hands)
         Stick.DoOnPointerUp(force: true);
     }
 
-    private static bool IsMouse(Touch touch) => touch.Finger == MouseFinger;
+    private bool IsMouse(Touch touch) => touch.Finger == MouseFinger && Input.LastSource == InputSource.Mouse;
+
+    /// <summary>The press that has won the ball is still down.</summary>
+    public bool HoldsOn => winning != None && HasBall;
 
     // ---------------------------------------------------------------- the one that draws
 
     private void Draw(Touch touch)
     {
-        if (Game is { WaitForTap: true }) return;
+        if (Game is { WaitForTap: true } || (IsMouse(touch) && Stick.HasWholePitch)) return; // there it only runs
         drawing = touch.Finger;
         Gestures.Begin(touch.Position, IsMouse(touch));
     }
@@ -201,7 +197,7 @@ internal sealed class Fingers(PlayerInputManager hands) : HandsPart(hands)
     private void GoesOnHolding(Touch touch)
     {
         bool chases = OpenPlay && Situation.MayChase && !HasBall;
-        bool steers = Stick.IsInTouchZone(touch.Position) || (!chases && Stick.ComesTo(touch.Position));
+        bool steers = Stick.IsInTouchZone(touch.Position);
         if (Time.Now - usedUpAt < Gestures.HoldToChase || World.Ui.Covers(touch.Position) || !(steers || chases)) return;
         isUsedUp = false;
         if (!steers) Began(touch);
@@ -212,18 +208,6 @@ internal sealed class Fingers(PlayerInputManager hands) : HandsPart(hands)
         }
     }
 
-    // ---------------------------------------------------------------- a mouse has only one finger for everything
-
-    /// <summary>
-    /// Who lets go of the keys and takes the mouse looks for the stick where he knows it, though it is not drawn yet; but not where his own
-    /// man has the ball: from there he draws a kick.
-    /// </summary>
-    private bool HasLeftKeys(Touch touch) => IsMouse(touch) && Keys.Axes == default && !Buttons.AnyKeyIsDown
-        && !HoldsBall && !(HasBall && Pointing.IsAtBall(touch.Position));
-
-    /// <summary>In his hands: the next drag gets rid of it, wherever it begins.</summary>
-    private bool HoldsBall => Player is { Type: FieldObjectType.Goalkeeper, BallInHands: true };
-
     /// <summary>He could play to him: the stick is drawn over the pitch, and a click means the man who stands under it.</summary>
     private bool IsOnAMate => Pointing.PressedOn != null && OpenPlay && (HasBall || LooseBall.Arrives);
 
@@ -231,26 +215,4 @@ internal sealed class Fingers(PlayerInputManager hands) : HandsPart(hands)
     private bool IsOnTheirBall(Vector2 at) =>
         OpenPlay && Situation.MayChase && Ball!.Owner is SoccerPlayer carrier && carrier.ParentTeam != Player!.ParentTeam
         && (Stick.IsInStickZone(at) ? Pointing.IsAtBody(carrier, at) : Pointing.IsAtBall(at));
-
-    /// <summary>
-    /// A mouse may do everything on the stick's side, too: click, flick, hold to chase. Whoever drags it there without
-    /// haste, and draws no kick from the ball, wants to run.
-    /// </summary>
-    private bool PullsTheStick(Touch touch) =>
-        IsMouse(touch) && !HoldsBall && !Pointing.IsStill(touch.Position, Gestures.SwipeStart) && Gestures.Held > StrokesFor
-        && (Stick.ComesTo(Gestures.SwipeStart) || (HasLeftKeys(touch) && Stick.ComeUpFor(Gestures.SwipeStart)));
-
-    /// <summary>So long a drag may still become a kick or a slide; who chases follows their man with the mouse.</summary>
-    private float StrokesFor =>
-        !Gestures.BeganAtBall ? TapTimeout
-        : HasBall || LooseBall.Arrives || Gestures.FocusingBall ? float.PositiveInfinity
-        : Gestures.MeansToWin ? LongestFlick : TapTimeout;
-
-    private void LeaveDrawingForStick(Touch touch)
-    {
-        drawing = None;
-        Gestures.Drop();
-        Steer(touch, Gestures.SwipeStart, double.NegativeInfinity);
-        Stick.DoOnDrag(touch.Position);
-    }
 }

@@ -14,14 +14,15 @@ internal sealed class Gestures(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>Seconds: no swipe takes longer, and who holds on so long without the ball chases it.</summary>
     private const float LongestSwipe = 1;
     public const float HoldToChase = 0.2f;
-    private const float SwipeMinDistance = 100; // pixels of the reference screen
+    private const float SwipeMinDistance = 100, ReferenceHeight = 1080; // pixels
+    /// <summary>A mouse still moves, or moves on already, when it clicks a running man.</summary>
+    private const float HastyClick = 1.6f;
 
     /// <summary>A finger draws.</summary>
     public bool Tracking { get; private set; }
     public bool IsSwiping { get; private set; }
     public bool FocusingBall { get; private set; }
     public bool ByMouse { get; private set; }
-    public bool BeganAtBall { get; private set; }
     /// <summary>They had the ball when the finger came down: whoever has it by the end has not asked for a shot.</summary>
     public bool MeansToWin { get; private set; }
     private bool beganWithBall;
@@ -40,7 +41,7 @@ internal sealed class Gestures(PlayerInputManager hands) : HandsPart(hands)
     {
         (Tracking, IsSwiping, Held, SwipeTravel) = (true, false, 0, 0);
         (SwipeStart, SwipeEnd, ByMouse) = (at, at, byMouse);
-        (beganWithBall, BeganAtBall) = (HasBall, Pointing.IsAtBall(at));
+        beganWithBall = HasBall;
         MeansToWin = Situation.TheyHaveBall;
     }
 
@@ -55,7 +56,9 @@ internal sealed class Gestures(PlayerInputManager hands) : HandsPart(hands)
     private void Follow(Vector2 at)
     {
         SwipeEnd = at;
-        IsSwiping |= Core.ScaleByDPI(Vector2.DistanceSquared(SwipeStart, at)) > SwipeMinDistance * SwipeMinDistance;
+        float least = SwipeMinDistance;
+        if (ByMouse) least *= Input.ScreenSize.Y / ReferenceHeight * (Pointing.PressedOn == null ? 1 : HastyClick); // a small window is no small glass
+        IsSwiping |= Core.ScaleByDPI(Vector2.DistanceSquared(SwipeStart, at)) > least * least;
         SwipeTravel = 3 * Vector2.Distance(SwipeStart, at) / (Situation.IsKickIn ? Input.ScreenSize.Y : Input.ScreenSize.X);
     }
 

@@ -86,28 +86,10 @@ public sealed class JoystickEventHandler : OnScreenStick
     /// <summary>A locked stick stays in its place and is grabbed there.</summary>
     public void Lock(bool a) => SnapsToFinger = !a;
 
-    /// <summary>
-    /// A thumb finds the stick without looking. A mouse that also taps and swipes
-    /// takes it in or near its ring: elsewhere it means what is there, unless it drags (<see cref="ComesTo"/>).
-    /// </summary>
+    /// <summary>A thumb finds the stick without looking.</summary>
     public bool IsInTouchZone(Vector2 position) => Visible && (!SnapsToFinger ? Covers(position)
-        : (isSwipe && Input.LastSource == InputSource.Mouse ? IsNear(position) : IsInZone(position))
-            || (HasWholePitch && !World.Ui.Covers(position)));
+        : IsInZone(position) || (HasWholePitch && !World.Ui.Covers(position)));
     public bool IsInStickZone(Vector2 position) => Visible && Covers(position);
-    /// <summary>Who drags from here has it under his finger.</summary>
-    public bool ComesTo(Vector2 position) => Visible && SnapsToFinger && IsInZone(position);
-
-    /// <summary>Hidden from who ran by keys, it is there at once when he reaches for it with the mouse.</summary>
-    /// <returns>Whether he does.</returns>
-    public bool ComeUpFor(Vector2 position)
-    {
-        const float handsMove = 1; // seconds: until then the mouse only helps the keys
-        if (Visible || !Wanted || Input.LastSource != InputSource.Mouse || Time.UnscaledNow - lastKeys < handsMove
-            || !(IsNear(position) || IsInZone(position))) return false;
-        PlayerSettings.Hands = Hands.OnMouse;
-        lastKeys = double.NegativeInfinity;
-        return true;
-    }
 
     // ---------------------------------------------------------------- every frame
 

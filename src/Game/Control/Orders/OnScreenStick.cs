@@ -1,5 +1,4 @@
 using System.Numerics;
-using Corvane.Engine.Input;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Control.Orders;
@@ -19,14 +18,8 @@ public abstract class OnScreenStick : Component
     /// <summary>So near the middle it rests: nobody leads a thumb back there exactly.</summary>
     private const float Rest = 0.16f;
 
-    /// <summary>In radii: beyond it the ring is left. On all sides that is well inside the screen.</summary>
-    public const float FarOut = 1.25f;
-
     private Vector2? grabbed;
     private Vector2 thumb;
-
-    /// <summary>Pulled well out of its ring.</summary>
-    public bool IsFarOut { get; private set; }
 
     /// <summary>Jumps to the finger anywhere in its zone, instead of waiting to be grabbed.</summary>
     public bool SnapsToFinger { get; set; } = true;
@@ -39,36 +32,25 @@ public abstract class OnScreenStick : Component
     private float Unit => MathF.Min(Input.ScreenSize.X / 1920, Input.ScreenSize.Y / 1080);
     public float BaseRadius => Radius * Unit;
     public Vector2 Centre => grabbed ?? (RestPlace + new Vector2(0, Lift)) * Unit;
-    /// <param name="reach">So many radii it follows the thumb.</param>
-    public Vector2 Knob(float reach) => Centre + AtMost(reach, thumb) * BaseRadius;
+    public Vector2 Knob => Centre + AtMost(1, thumb) * BaseRadius;
 
     protected void Grab(Vector2 finger)
     {
-        // A mouse that flicks it is out of the ring already.
-        bool isMeant = Input.LastSource == InputSource.Mouse ? IsNear(finger) : Covers(finger);
-        grabbed = SnapsToFinger && !isMeant ? finger : Centre;
+        grabbed = SnapsToFinger && !Covers(finger) ? finger : Centre;
         Drag(finger);
     }
 
     protected void Drag(Vector2 finger)
     {
         thumb = (finger - Centre) / BaseRadius;
-        IsFarOut = thumb.Length() > FarOut;
         Axes = thumb.Length() < Rest ? Vector2.Zero : AtMost(1, thumb / FullPush);
     }
 
     private static Vector2 AtMost(float length, Vector2 v) => v.LengthSquared() > length * length ? Vector2.Normalize(v) * length : v;
 
-    protected void LetGo() => (grabbed, thumb, Axes, IsFarOut) = (null, Vector2.Zero, Vector2.Zero, false);
+    protected void LetGo() => (grabbed, thumb, Axes) = (null, Vector2.Zero, Vector2.Zero);
 
     protected bool Covers(Vector2 finger) => Vector2.DistanceSquared(finger, Centre) <= BaseRadius * BaseRadius;
-
-    /// <summary>Who presses here means the ring and has not looked.</summary>
-    protected bool IsNear(Vector2 finger)
-    {
-        const float near = 1.7f; // in radii
-        return Vector2.Distance(finger, Centre) < near * BaseRadius;
-    }
 
     /// <summary>The lower left of the screen.</summary>
     protected bool IsInZone(Vector2 finger) => finger.X < Input.ScreenSize.X * 0.35f && finger.Y < Input.ScreenSize.Y * 0.55f;

@@ -41,11 +41,12 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
     } = true;
 
     public bool IsSwipe { get; private set; }
-    /// <summary>
-    /// Stick and buttons are on the screen: for fingers, and for a mouse that has
-    /// no keys beside it or where he has chosen buttons.
-    /// </summary>
-    public bool IsOnScreen => IsSwipe ? PlayerSettings.OnlyPoints(Input) : Input.IsByPointer;
+    /// <summary>Stick and buttons are on the screen: for fingers, and for a mouse if he has chosen buttons.</summary>
+    public bool IsOnScreen => IsSwipe ? Input.IsByTouch : Input.IsByPointer;
+    /// <summary>No key is in use, neither to run nor to kick.</summary>
+    public bool OnlyPoints => IsSwipe ? PlayerSettings.OnlyPoints(Input) : Input.IsByPointer;
+    /// <summary>With what he kicked or tackled last.</summary>
+    public Hand Hand { get; private set; }
     public AbstractController? CurrentController { get; private set; }
     public Team? TeamA { get; private set; }
     public Team? TeamB { get; private set; }
@@ -61,6 +62,7 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
 
     internal Situation Situation { get; }
     internal Steering Steering { get; }
+    internal MouseRun MouseRun { get; }
     internal Pointing Pointing { get; }
     internal Switching Switching { get; }
     internal Placement Placement { get; }
@@ -83,7 +85,7 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
     public PlayerInputManager()
     {
         (Situation, Steering, Pointing, Switching, LooseBall) = (new(this), new(this), new(this), new(this), new(this));
-        Placement = new(this);
+        (Placement, MouseRun) = (new(this), new(this));
         (Aiming, Receivers, Kicks, Buttons, Special) = (new(this), new(this), new(this), new(this), new(this));
         (PassPress, ShootPress, Chase, Dives) = (new(this), new(this), new(this), new(this));
         (Fingers, Gestures, TapsInPlay, SwipeShots, SetPieceTaps) = (new(this), new(this), new(this), new(this), new(this));
@@ -142,7 +144,10 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
         WatchMouse();
         Switching.WatchAwaited();
         if (IsSwipe) Fingers.Read();
+        MouseRun.Read();
         Buttons.Read();
+        if (Buttons.KicksByKey) Hand = Hand.Keys;
+        else if (Input.Touches.Count > 0) Hand = IsSwipe ? Hand.Strokes : Hand.Buttons;
         Player?.Controller.Indicators?.Answer(Buttons.AnyKeyIsDown || Gestures.Tracking);
         Dives.Watch();
         Special.FollowSteps();
@@ -150,11 +155,11 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
         if (!Kicks.PlayPass()) Kicks.PlayShot();
     }
 
-    /// <summary>Whoever ran by keys yesterday and plays by mouse alone today could not run: after some seconds he is given the stick.</summary>
+    /// <summary>Whoever ran by keys yesterday and plays by mouse alone today is told after a moment how it runs.</summary>
     private void WatchMouse()
     {
-        const float alone = 2.5f;
-        mouseAlone = Input.LastSource != InputSource.Mouse || Keys.Axes != default ? 0
+        const float alone = 1.5f;
+        mouseAlone = Input.LastSource != InputSource.Mouse || Keys.Arrows != default ? 0
             : IsOpenPlay && Situation.GameIsPlaying && Situation.SteersOutfield && !Gestures.FocusingBall
                 ? mouseAlone + Time.DeltaTime : mouseAlone; // who holds to win the ball needs no keys either
         if (mouseAlone > alone) PlayerSettings.Hands = Hands.OnMouse;
@@ -256,7 +261,6 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
     public void JoyStickEvent() => Steering.JoyStickEvent();
     public void GamepadEvent() => Steering.GamepadEvent();
     public void ControllerUp() => Steering.ControllerUp();
-    public bool SprintsByStick => Steering.SprintsByStick;
     public void SetShootMaxPower(float p) => Kicks.SetShootMaxPower(p);
     public void ResetShootMaxPower() => Kicks.ResetShootMaxPower();
     public SetPieceTask Task => Situation.Task;

@@ -1,6 +1,5 @@
 using System.Numerics;
 using Corvane.Dravolin.Pitch;
-using Corvane.Engine.Input;
 using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.Control.Orders;
@@ -12,7 +11,7 @@ internal sealed class Steering(PlayerInputManager hands) : HandsPart(hands)
     private const float SpeedMagThreshold = 0.5f;
 
     public bool WasOverThreshold { get; private set; }
-    private bool isFarOut;
+    private bool sprintsByMouse;
     public float X { get; private set; }
     public float Y { get; private set; }
 
@@ -26,24 +25,25 @@ internal sealed class Steering(PlayerInputManager hands) : HandsPart(hands)
             return;
         }
         Steer(Hands.Joystick.Axes);
-        if (SprintsByStick) SprintFarOut(Hands.Joystick.IsFarOut);
     }
 
-    public void GamepadEvent() => Steer(Keys.Axes);
+    public void GamepadEvent()
+    {
+        Steer(Keys.Axes);
+        SprintByMouse(Hands.MouseRun.IsFar);
+    }
+
     public void ControllerUp()
     {
         WasOverThreshold = false;
         heldOver = default;
-        SprintFarOut(false);
+        SprintByMouse(false);
     }
 
-    /// <summary>A mouse that holds the stick cannot hold a button too: it pulls the stick out of its ring.</summary>
-    public bool SprintsByStick => Hands.IsSwipe && Input.LastSource == InputSource.Mouse && Special.MaySprint && SteersOutfield;
-
-    private void SprintFarOut(bool isFar)
+    private void SprintByMouse(bool isFar)
     {
-        if ((isFar || isFarOut) && !Special.IsHeld) CurrentController?.UpdateSprint(isFar);
-        isFarOut = isFar;
+        if ((isFar || sprintsByMouse) && !Special.IsHeld) CurrentController?.UpdateSprint(isFar);
+        sprintsByMouse = isFar;
     }
 
     private void Steer(Vector2 axes)

@@ -36,8 +36,8 @@ public abstract partial class Bot : Hands
         ["time-waster"] = () => new TimeWasterBot(),
     };
 
-    /// <summary>Every style is played by keys; with these endings by a finger beside them, or by the buttons of the screen.</summary>
-    private static readonly (string Ending, Hand Hand)[] OtherHands = [("-finger", Hand.Swipes), ("-presser", Hand.Buttons)];
+    /// <summary>Every style is played by keys; with these endings by a finger beside them, by the buttons of the screen, or by a mouse alone.</summary>
+    private static readonly (string Ending, Hand Hand)[] OtherHands = [("-finger", Hand.Swipes), ("-presser", Hand.Buttons), ("-mouse", Hand.Mouse)];
 
     public static Bot OfStyle(string style)
     {
@@ -52,8 +52,9 @@ public abstract partial class Bot : Hands
 
     private Hand hand;
     protected override bool HasScreen => hand == Hand.Buttons;
-    /// <summary>He runs by keys, and kicks with a finger on the pitch.</summary>
-    protected bool HasFinger => hand == Hand.Swipes;
+    protected override bool HasMouse => hand == Hand.Mouse;
+    /// <summary>He runs by keys or the mouse's other button, and kicks on the pitch.</summary>
+    protected bool HasFinger => hand is Hand.Swipes or Hand.Mouse;
 
     private float sinceLook;
     private double tookOver = double.NegativeInfinity;

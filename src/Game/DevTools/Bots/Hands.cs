@@ -47,7 +47,9 @@ public abstract partial class Hands : Component
     /// <summary>The nearest of the eight ways that arrows have; a stick knows them all.</summary>
     protected void Run(Vector3 way)
     {
-        if (HasScreen) PushStick(way); else PressArrows(StickView.Towards(World, way));
+        if (HasScreen) PushStick(way);
+        else if (HasMouse) LeadByMouse(way);
+        else PressArrows(StickView.Towards(World, way));
     }
 
     /// <summary>Towards a man as the picture shows him.</summary>
@@ -101,12 +103,15 @@ public abstract partial class Hands : Component
 
     protected void Sprint()
     {
-        if (HasScreen) HoldButton(true); else Input.SetKey(SpecialKey, true);
+        if (HasScreen) HoldButton(true);
+        else if (HasMouse) sprints = true;
+        else Input.SetKey(SpecialKey, true);
     }
 
     protected void Release(Key key)
     {
         if (HasScreen && ButtonOf(key) is >= 0 and var button) SetThumb(button, 0);
+        else if (HasMouse) sprints = false;
         else if (letGoAt[(int)key] <= 0) Input.SetKey(key, false);
     }
 
@@ -120,8 +125,11 @@ public abstract partial class Hands : Component
     // ---------------------------------------------------------------- a finger on the pitch
 
     /// <summary>On a whole pixel, as screens report it: so a record of it is exact.</summary>
-    protected void Put(int finger, Vector2 place, bool down) =>
-        Input.SetFinger(finger, new Vector2(MathF.Round(place.X), MathF.Round(place.Y)), down);
+    protected void Put(int finger, Vector2 place, bool down)
+    {
+        place = new Vector2(MathF.Round(place.X), MathF.Round(place.Y));
+        if (HasMouse) Input.SetMouse(place, down); else Input.SetFinger(finger, place, down);
+    }
 
     protected bool IsStroking => strokeLeft > 0;
     /// <summary>Taps or swipes right now.</summary>

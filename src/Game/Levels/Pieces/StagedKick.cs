@@ -12,12 +12,19 @@ namespace Corvane.Dravolin.Levels.Pieces;
 /// A dead ball with its kicker behind it and the camera behind both. One aims with arrow and gauge or by a swipe; when the ball
 /// has left, the level goes on as open play or watches the flight from where it is.
 /// </summary>
-internal sealed class StagedKick(PratciseGame game)
+internal sealed class StagedKick
 {
     /// <summary>From the ball: straight back, and to the left of the kick.</summary>
     private const float Back = 4.5f, Aside = 1.6f, CameraBack = 17, ArrowSize = 2;
 
+    private readonly PratciseGame game;
     private bool awaitsKick, runsUp;
+
+    public StagedKick(PratciseGame game)
+    {
+        this.game = game;
+        game.World.Create("crossing").Add(new CrossingMark { Game = game, IsAiming = () => awaitsKick && game.Mode == PratciseGameMode.FreeKick });
+    }
 
     /// <summary>The ball was kicked in this attempt.</summary>
     public bool HasLeft { get; private set; }

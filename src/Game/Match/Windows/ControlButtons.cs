@@ -2,7 +2,6 @@ using Corvane.Dravolin.Control.Orders;
 using Corvane.Dravolin.Match.Markers;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.UI;
-using Corvane.Engine.Input;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 using Corvane.Engine.Ui;
@@ -84,12 +83,12 @@ public sealed class ControlButtons : GameWindow
         }
         ShowButtons(now);
         float corner = MakeRoomForTaker(now);
-        stick.Follow(now.Joystick, now.IsSwipe, now.SprintsByStick, World.Ui);
+        stick.Follow(now.Joystick, now.IsSwipe, World.Ui);
         stroke.Follow(now.Trail, World.Ui);
         Thin(stick, stick.Place);
         foreach (ThumbButton button in buttons) Thin(button, button.Frame);
         hints.Aside = corner > 0 ? InCorner + BesideTaker : swipeSpecial.Visible ? BesideButton : Theme.MarginX;
-        hints.Follow(now, now.IsOnScreen, AchievementPopup.Instance.IsSeen || Time.UnscaledNow - promptSeen < PromptLeaves);
+        hints.Follow(now, now.OnlyPoints, AchievementPopup.Instance.IsSeen || Time.UnscaledNow - promptSeen < PromptLeaves);
     }
 
     /// <summary>
@@ -101,17 +100,15 @@ public sealed class ControlButtons : GameWindow
         if (!now.InputEnabled || now is { TeamA.IsPlayerControlled: false, TeamB.IsPlayerControlled: false }) return false;
         if (now is not { Task: SetPieceTask.None, Game: { IsMatch: true } game }) return true;
         bool isOut = now.Ball is { } ball
-            && (isPrompted || Call is { IsHidden: false } || PitchMeasures.ToBoards(ball.Position) < PitchMeasures.BoardDistance - Beyond);
+            && (isPrompted || Call is { IsHidden: false }
+                || (!game.IsPlaying && PitchMeasures.ToBoards(ball.Position) < PitchMeasures.BoardDistance - Beyond)); // a throw comes from out there
         return !isOut && game.State != GameState.Corner;
     }
 
     private void ShowButtons(PlayerInputManager now)
     {
         bool isRare = now.Task == SetPieceTask.Throw || now.Allowed.HasFlag(Can.ForTricks);
-        // A mouse sprints by the stick, which it cannot let go for a button: to it that one is for tricks.
-        bool onlyTricks = now.IsSwipe && World.Input.LastSource == InputSource.Mouse;
-        foreach (ThumbButton button in buttons) button.Follow(now.IsOnScreen, isRare || onlyTricks);
-        if (onlyTricks && !now.SwipeSpecialButton.HasBall) swipeSpecial.Visible = false;
+        foreach (ThumbButton button in buttons) button.Follow(now.IsOnScreen, isRare);
         special.Right = now.ShootButton.Visible ? BesideBoth : InCorner; // the corner is the thumb's, if nothing else is there
     }
 

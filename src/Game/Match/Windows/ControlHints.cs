@@ -21,9 +21,9 @@ namespace Corvane.Dravolin.Match.Windows;
 internal sealed class ControlHints : Widget
 {
     /// <summary>Whoever takes to a gamepad for the first time knows none of its buttons.</summary>
-    private const string LearntKey = "controlHintsLearnt", LearntByPadKey = "controlHintsLearntByPad";
+    private const string LearntKey = "hintsLearnt", LearntByPadKey = "hintsLearntByPad";
     /// <summary>Seconds of play after which everybody knows.</summary>
-    private const float Enough = 45;
+    private const float Enough = 45, OneAfterTheOther = 15;
     /// <summary>So long they stand firm, whoever runs under them: he has never played with these keys.</summary>
     private const float AtFirst = 8;
     /// <summary>A mouse that has played is told of for so many seconds, if no key kicks: those beside it run all the time.</summary>
@@ -33,7 +33,8 @@ internal sealed class ControlHints : Widget
     private sealed record Lesson(Plate Hint, Can Needs)
     {
         public float Seen { get; set; }
-        public bool IsLearnt => Seen >= Enough;
+        public float Lasts { get; init; } = Enough;
+        public bool IsLearnt => Seen >= Lasts;
     }
 
     private readonly List<(Plate Key, Text Cap, ControlAction Action)> caps = [];
@@ -41,8 +42,9 @@ internal sealed class ControlHints : Widget
     private readonly List<(Plate Key, Text Caps, Image Stick, bool Lifts)> aims = [];
     /// <summary>Whoever takes up the mouse beside the keys still runs by them.</summary>
     private readonly List<(Plate Hint, Text Keys)> runs = [];
-    /// <summary>Whose only hand is on a mouse runs and sprints by the stick; with the other one on the keys there are keys for it.</summary>
-    private readonly List<Plate> drags = [], farOut = [], besideMouse = [];
+    /// <summary>Whose only hand is on a mouse runs and sprints by it; with the other one on the keys there are keys for it.</summary>
+    private readonly List<Plate> byMouseAlone = [], besideMouse = [];
+    private readonly List<(Plate Run, Plate Sprint)> runsThenSprints = [];
     private readonly List<Lesson> open = [];
     /// <summary>By what is to be done, then defending, and a goalkeeper with the ball: with keys, by mouse or touch.</summary>
     private readonly (Row Keys, Row Touches)[] rows;
@@ -85,12 +87,11 @@ internal sealed class ControlHints : Widget
         foreach (int row in (int[])[0, Defending])
         {
             rows[row].Touches.Children.Insert(0, Run());
-            rows[row].Touches.Children.Insert(0, FarOut());
         }
         foreach (int row in (int[])[0, Defending]) // new lessons come last: those that are learnt are remembered by their turn
         {
             besideMouse.Add(Open(Can.Special, Key(ControlAction.Special, "control_sprint")));
-            rows[row].Touches.Children.Insert(2, besideMouse[^1]);
+            rows[row].Touches.Children.Insert(1, besideMouse[^1]);
         }
         rows =
         [
@@ -100,9 +101,16 @@ internal sealed class ControlHints : Widget
         ];
         foreach (int row in (int[])[0, Defending])
         {
-            drags.Add(Open(Can.Move, Sign(Icons.Target, "hint_run_left")));
-            rows[row].Touches.Children.Insert(0, drags[^1]);
+            (Plate run, Plate sprint) = (Sign(Icons.MouseRight, "hint_mouse_run"), Sign(Icons.MouseRight, "hint_mouse_sprint"));
+            open.Add(new Lesson(run, Can.Move) { Lasts = OneAfterTheOther });
+            open.Add(new Lesson(sprint, Can.Special) { Lasts = OneAfterTheOther });
+            byMouseAlone.AddRange([run, sprint]);
+            runsThenSprints.Add((run, sprint));
+            rows[row].Touches.Children.Insert(0, run);
+            rows[row].Touches.Children.Insert(0, sprint);
         }
+        byMouseAlone.Add(Open(Can.ForTricks, Sign(Icons.MouseRight, "hint_mouse_trick")));
+        rows[0].Touches.Children.Insert(1, byMouseAlone[^1]);
         (Name, Visible, Height) = ("control hints", false, High);
     }
 
@@ -144,13 +152,6 @@ internal sealed class ControlHints : Widget
         var keys = new Text("", new TextStyle(20, 800), Theme.Ink) { Left = 12, Right = 12 };
         Plate hint = Open(Can.Move, Hint(Signs.KeyCap(keys, 36), "control_run"));
         runs.Add((hint, keys));
-        return hint;
-    }
-
-    private Plate FarOut()
-    {
-        Plate hint = Open(Can.Special, Sign(Icons.Sprint, "hint_sprint"));
-        farOut.Add(hint);
         return hint;
     }
 
@@ -246,11 +247,8 @@ internal sealed class ControlHints : Widget
         foreach ((Plate hint, Text keys) in runs) (keys.Value, hint.Visible) = (controls.Keys.CapsThatRunBesideMouse, hint.Visible && !touches);
         foreach (Plate hint in besideMouse) hint.Visible &= !touches;
         bool mouseRuns = touches && controls.World.Input.LastSource == InputSource.Mouse;
-        for (int i = 0; i < drags.Count; i++)
-        {
-            drags[i].Visible &= mouseRuns;
-            farOut[i].Visible &= mouseRuns && !drags[i].Visible; // one thing after the other
-        }
+        foreach (Plate hint in byMouseAlone) hint.Visible &= mouseRuns;
+        foreach ((Plate run, Plate sprint) in runsThenSprints) sprint.Visible &= !run.Visible;
         double now = controls.World.Time.UnscaledNow;
         foreach ((Plate key, Text cap, ControlAction action) in caps)
         {
@@ -285,7 +283,7 @@ internal sealed class ControlHints : Widget
             if (lesson.Hint.IsShown)
             {
                 lesson.Seen += world.Time.DeltaTime;
-                lesson.Hint.Alpha = Math.Clamp((Enough - lesson.Seen) * 6, 0, 1);
+                lesson.Hint.Alpha = Math.Clamp((lesson.Lasts - lesson.Seen) * 6, 0, 1);
                 isNews |= lesson.IsLearnt;
             }
             if (lesson.IsLearnt) learnt |= 1 << i;
@@ -298,6 +296,6 @@ internal sealed class ControlHints : Widget
         if (key == learntBy) return;
         learntBy = key;
         int learnt = preferences.GetInt(key, 0);
-        for (int i = 0; i < open.Count; i++) (open[i].Seen, open[i].Hint.Alpha) = (learnt & 1 << i) != 0 ? (Enough, 0) : (0, 1);
+        for (int i = 0; i < open.Count; i++) (open[i].Seen, open[i].Hint.Alpha) = (learnt & 1 << i) != 0 ? (open[i].Lasts, 0) : (0, 1);
     }
 }

@@ -12,9 +12,7 @@ internal sealed class ThumbStick : Widget
     private static readonly Face
         Base = Theme.Disc(Theme.Ink.Fade(0.24f)) with { RimWidth = 5, Rim = Colour.White.Fade(0.5f) },
         FaintBase = Theme.Disc(Theme.Ink.Fade(0.16f)) with { RimWidth = 5, Rim = Colour.White.Fade(0.32f) },
-        Knob = Theme.Disc(Colour.White.Fade(0.6f)) with { RimWidth = 4, Rim = Colour.White.Fade(0.8f) },
-        MaySprint = Theme.Disc(Theme.Ink.Fade(0.06f)) with { RimWidth = 4, Rim = Colour.White.Fade(0.26f) },
-        Sprints = Theme.Disc(Theme.Sun.Fade(0.14f)) with { RimWidth = 7, Rim = Theme.Sun.Fade(0.9f) };
+        Knob = Theme.Disc(Colour.White.Fade(0.6f)) with { RimWidth = 4, Rim = Colour.White.Fade(0.8f) };
 
     private static readonly Drawing Arrows = new("stick-arrows", 290, 290,
         [new Stroke("M145 16l16 20h-32ZM145 274l16-20h-32ZM16 145l20-16v32ZM274 145l-20-16v32Z") { Fill = Colour.White.Fade(0.8f) }]);
@@ -22,25 +20,22 @@ internal sealed class ThumbStick : Widget
 
     private Vector2 centre, knob;
     private float radius;
-    private bool isFaint, sprints, isFarOut;
+    private bool isFaint;
 
     /// <summary>On the canvas.</summary>
     public Rect Place => Around(centre, radius);
 
     public ThumbStick() => (Fill, Visible) = (0, false);
 
-    /// <param name="sprints">Pulled out of its ring it makes him sprint.</param>
-    public void Follow(JoystickEventHandler stick, bool swipe, bool sprints, UiRoot ui)
+    public void Follow(JoystickEventHandler stick, bool swipe, UiRoot ui)
     {
-        (this.sprints, isFarOut) = (sprints && stick.JoystickEvent, stick.IsFarOut);
         Visible = stick.Visible;
-        knob = ui.ToCanvas(stick.Knob(this.sprints ? OnScreenStick.FarOut : 1));
+        knob = ui.ToCanvas(stick.Knob);
         (centre, radius, isFaint) = (ui.ToCanvas(stick.Centre), stick.BaseRadius / ui.Scale, swipe);
     }
 
     protected override void Draw(Brush brush)
     {
-        if (sprints) brush.Plate(Around(centre, radius * OnScreenStick.FarOut), isFarOut ? Sprints : MaySprint, Colour.White);
         float knobSize = isFaint ? 46 : 52;
         brush.Plate(Around(centre, radius), isFaint ? FaintBase : Base, Colour.White);
         if (!isFaint) brush.Picture(Arrows, Around(centre, radius), Colour.White);

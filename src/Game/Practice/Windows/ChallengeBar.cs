@@ -1,4 +1,5 @@
 using System.Globalization;
+using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Ui;
@@ -54,10 +55,11 @@ internal sealed class ChallengeBar : Widget
         if (!Visible) return;
         for (int i = 0; i < Ranks; i++) marks[i].Set(level.GetRank(i)!.Threshold.ToString(CultureInfo.InvariantCulture));
         Height = times > 0 ? Size + PointsHeight : Size;
+        string unit = Loc.Get("table_points"); // no coins
         for (int i = 0; i <= Ranks; i++)
         {
             int worth = i == 0 ? BaseChallengeDefinition.GetBaseFailReward() : times * BaseChallengeDefinition.GetRankScore(level, i - 1);
-            (points[i].Visible, points[i].Value, points[i].Alpha) = (times > 0, $"+{worth}", i == 0 && newRank <= 0 ? 1 : Faint);
+            (points[i].Visible, points[i].Value, points[i].Alpha) = (times > 0, $"+{worth} {unit}", i == 0 && newRank <= 0 ? 1 : Faint);
         }
         (oldBar.Value, bar.Value, lit, timer) = (oldRank / (float)Ranks, 0, 0, 1);
         target = newRank <= 0 ? 0 : newRank >= Ranks ? 1 : (newRank + Between(level, newRank, value)) / Ranks;

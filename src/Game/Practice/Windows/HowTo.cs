@@ -14,7 +14,7 @@ namespace Corvane.Dravolin.Practice.Windows;
 internal sealed class HowTo : Widget
 {
     private const float BesideSign = 58;
-    private const string Aims = "hint_aim", Lifts = "hint_lift", Tackles = "hint_tackle";
+    private const string Aims = "hint_aim", Lifts = "hint_lift", Tackles = "hint_tackle", Tricks = "control_trick", Sprints = "controls_sprint";
 
     /// <summary>What one may do, by which key, in which word; then the signs for hands that swipe and for those that press buttons.</summary>
     private static readonly (Can Can, ControlAction? Action, string Key, Texture Gesture, Texture Button)[] All =
@@ -23,8 +23,8 @@ internal sealed class HowTo : Widget
         (Can.Turn, null, Aims, Icons.Target, Icons.Target),
         (Can.Pass, ControlAction.Pass, "control_pass", Icons.Click, Icons.Pass),
         (Can.Shoot, ControlAction.Shoot, "control_shoot", Icons.Drag, Icons.Shoot),
-        (Can.Special, ControlAction.Special, "controls_sprint", Icons.Sprint, Icons.Sprint),
-        (Can.ForTricks, ControlAction.Special, "control_trick", Icons.Sprint, Icons.Sprint),
+        (Can.Special, ControlAction.Special, Sprints, Icons.Sprint, Icons.Sprint),
+        (Can.ForTricks, ControlAction.Special, Tricks, Icons.Sprint, Icons.Sprint),
         (Can.JumpLeft, ControlAction.Pass, "button_left", Icons.Click, Icons.Left),
         (Can.JumpRight, ControlAction.Shoot, "button_right", Icons.Click, Icons.Right),
     ];
@@ -52,8 +52,8 @@ internal sealed class HowTo : Widget
 
     /// <summary>A mouse that came here by clicking may still have keys beside it; and who ran by keys may have only the mouse in hand now.</summary>
     private readonly Text keys = new("", Theme.Body(26, 500), Theme.BodyOnWhite) { Wraps = true };
-    /// <summary>For a mouse: its one hand is on the stick.</summary>
-    private readonly Text farOut = new(Loc.Get("hint_sprint"), Theme.Body(26, 500), Theme.BodyOnWhite) { Wraps = true };
+    /// <summary>Its left button is for the ball.</summary>
+    private readonly Text farOff = new(Loc.Get("hint_mouse_sprint"), Theme.Body(26, 500), Theme.BodyOnWhite) { Wraps = true };
 
     public HowTo() => Children.Add(row);
 
@@ -63,7 +63,7 @@ internal sealed class HowTo : Widget
     {
         row.Children.Clear();
         shown.Clear();
-        keys.MaxWidth = farOut.Width = Width; // on a line of its own
+        keys.MaxWidth = farOff.Width = Width; // on a line of its own
         source = (InputSource)(-1);
         bool onlyRuns = (can & ~Can.Legs) == 0;
         foreach ((Can one, ControlAction? action, string usual, Texture gesture, Texture button) in All)
@@ -85,10 +85,10 @@ internal sealed class HowTo : Widget
             var words = new Text(does, Theme.Body(28, 700), Theme.BodyOnWhite) { Wraps = true, MaxWidth = Width - BesideSign };
             var line = new Row(12) { Children = { key, sign, words } };
             row.Children.Add(line);
-            if (one == Can.Move && can.HasFlag(Can.Special)) row.Children.Add(farOut);
+            if (one == Can.Move && can.HasFlag(Can.Special)) row.Children.Add(farOff);
             bool hunts = word == Tackles; // a finger stays on him
             bool taps = hunts || (one == Can.Shoot && KeeperKicks);
-            shown.Add(new Line(line, cap, key, sign, words, action, word, taps ? Icons.Click : gesture, hunts ? Icons.Tackle : button, onlyRuns));
+            shown.Add(new Line(line, cap, key, sign, words, action, alsoTricks ? Tricks : word, taps ? Icons.Click : gesture, hunts ? Icons.Tackle : button, onlyRuns));
         }
         if (shown.Exists(line => line.Word is "control_pass" or "control_shoot")) row.Children.Add(power);
         if (onlyRuns && shown.Exists(line => line.Word == "control_run")) row.Children.Add(keys);
@@ -105,22 +105,24 @@ internal sealed class HowTo : Widget
     {
         if (world.Input.LastSource == source || PlayerInputManager.Instance is not { } controls) return;
         source = world.Input.LastSource;
-        bool points = controls.IsOnScreen, swipes = points && controls.IsSwipe;
+        bool points = controls.OnlyPoints, swipes = points && controls.IsSwipe;
         bool byMouse = source == InputSource.Mouse && !points; // it plays as a finger does, beside the keys
         bool drags = (swipes || byMouse) && shown.Exists(line => line.Word == "control_shoot" && line.Gesture == Icons.Drag);
         power.Visible = drags || !swipes;
         power.Value = Loc.Get(drags ? "hint_stroke" : "hint_power");
         keys.Visible = source == InputSource.Mouse && (byMouse || PlayerSettings.Hands == Hands.Unknown);
-        keys.Value = byMouse ? Loc.Get("hint_run") : string.Format(CultureInfo.CurrentCulture, Loc.Get("hint_keys"), controls.Keys.CapsThatRun);
-        farOut.Visible = swipes && source == InputSource.Mouse;
+        keys.Value = byMouse ? Loc.Get("hint_mouse_run") : string.Format(CultureInfo.CurrentCulture, Loc.Get("hint_keys"), controls.Keys.CapsThatRun);
+        bool leads = swipes && source == InputSource.Mouse;
+        farOff.Visible = leads;
         foreach (Line line in shown)
         {
-            line.Row.Visible = !swipes || line.Word is not (Aims or Lifts); // the finger itself shows where to
+            line.Row.Visible = !(swipes && line.Word is (Aims or Lifts)) && !(leads && line.Word == Sprints); // the finger itself shows where to
             bool onStick = source == InputSource.Gamepad && line.Action == null;
             bool clicks = byMouse && (line.Gesture == Icons.Click || line.Gesture == Icons.Drag);
             (line.Key.Visible, line.Sign.Visible) = (!points && !onStick, points || onStick || clicks);
-            line.Sign.Texture = swipes || clicks ? line.Gesture : line.Button;
-            line.Words.Value = swipes && line.Told is { } gesture ? gesture : line.Does;
+            string? right = !leads ? null : line.Word switch { "control_run" => "hint_mouse_run", Tricks => "hint_mouse_trick", _ => null };
+            line.Sign.Texture = right != null ? Icons.MouseRight : swipes || clicks ? line.Gesture : line.Button;
+            line.Words.Value = right != null ? Loc.Get(right) : swipes && line.Told is { } gesture ? gesture : line.Does;
             line.Cap.Value = line.Action switch
             {
                 null => byMouse ? controls.Keys.CapsThatRunBesideMouse : controls.Keys.CapsThatRun,

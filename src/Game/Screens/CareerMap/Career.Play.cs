@@ -165,9 +165,12 @@ public sealed partial class Career
             Paint(level.Id);
             foreach (int special in specials) Paint(special);
             GoOn(opened);
-            if (isLast) Perform(CupFinished.Present(World, Type), Menu.ResetWindows);
+            if (isLast) Perform(CupFinished.Present(World, Type), ToTheSeason);
         });
     }
+
+    /// <summary>He has just been told that it is open to him: there it stands.</summary>
+    private void ToTheSeason() => Menu.GoTo(new Spot(MenuContext.Events, GameModeType.Season));
 
     protected override void Leave() => Menu.BackToDoor();
 }

@@ -74,7 +74,7 @@ public sealed partial class Career : MapScreen
         if (levels.ClaimedLevel < levels.CurrentLevel)
             Perform(LevelUp.Present(World, levels.ClaimedLevel, levels.CurrentLevel));
         // The game was ended before the last trophy was celebrated.
-        if (CupFinished.IsPending(Type)) Perform(CupFinished.Present(World, Type), Menu.ResetWindows);
+        if (CupFinished.IsPending(Type)) Perform(CupFinished.Present(World, Type), ToTheSeason);
         if (!ShowReturn()) ChooseNext();
     }
 

@@ -36,6 +36,7 @@ public sealed partial class DailyChallengesUI : MapScreen
     protected internal override Texture Backdrop => Backgrounds.Coral;
     /// <summary>The ranking stands there.</summary>
     protected override bool SuggestsNext => false;
+    protected override string WayOn => "pratcise_play";
     protected override Vector2 Board => new(UiRoot.ReferenceWidth, UiRoot.ReferenceHeight);
     protected override IEnumerable<Widget> Extras => [doubled, ladder];
 
@@ -145,7 +146,7 @@ public sealed partial class DailyChallengesUI : MapScreen
         if (!progress.GetProgressById(id, out DailyChallengeCycleItem? item)) return;
         node.State = !item!.Open ? NodeState.Locked : item.Completed ? NodeState.Done : NodeState.Open;
         node.Sign = new Texture("Icons/" + (level.Icon ?? "target"));
-        node.Label = item.Completed ? "+" + item.MaxScore : item.Open ? level.LocalizedTitle : "";
+        node.Label = item.Completed ? $"+{item.MaxScore} {Loc.Get("table_points")}" : item.Open ? level.LocalizedTitle : "";
         node.IsRepeatable = IsRepeatable(item);
     }
 

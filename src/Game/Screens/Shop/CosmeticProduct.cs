@@ -12,7 +12,7 @@ internal sealed class CosmeticProduct : LitCard
     private const float Radius = 30, WordsHigh = 250, FootHeight = 92, UsualHeight = 846, PhotoHeight = 540, PhotoWidth = 478;
 
     private static readonly Face
-        Price = Theme.SunButton.Face, TooDear = Theme.LockedButton.Face, Dark = Theme.Panel(Theme.Ink.Fade(0.35f), 18),
+        Price = Theme.SunButton.Face, PutOn = Theme.WhiteButton.Face, TooDear = Theme.LockedButton.Face, Dark = Theme.Panel(Theme.Ink.Fade(0.35f), 18),
         Trough = Theme.Plate(Theme.Ink.Fade(0.5f), 7), Saved = Theme.Plate(Theme.Sun, 4),
         Light = new(Colour.White.Fade(0.06f)) { Radius = Radius }, Flair = Theme.Plate(Theme.Coral, 10).Raised(8, 18, 0.3f),
         Owned = Theme.Disc(Theme.Done).Raised(8, 18, 0.3f);
@@ -65,20 +65,30 @@ internal sealed class CosmeticProduct : LitCard
     private static Colour Brightest(KitRecipe kit) => new[] { kit.First, kit.Second, kit.Third ?? kit.Second }.MaxBy(c => c.Fullness);
 
     /// <summary>What is owned, or the coins, may have changed.</summary>
-    public void Refresh()
+    /// <param name="worn">Where he plays in it; null: he does not wear it now.</param>
+    public void Refresh(string? worn)
     {
         foot.Children.Clear();
         if (flair != null) flair.Visible = !IsOwned;
         check.Visible = IsOwned;
         if (IsOwned)
         {
-            foot.Children.Add(new Column(4)
+            foot.Children.Add(new Plate(worn == null ? PutOn : Dark)
             {
+                Fill = 0,
                 Children =
                 {
-                    new Text(Loc.Get("worn_before_match"), Theme.Body(25, 700)) { Wraps = true, MaxWidth = CardWidth - 60, Align = Align.Center },
-                    // there a club is dressed for the whole season
-                    new Text($"{Loc.Get("label_career")}: {Loc.Get("label_myteam")}", Theme.Body(22)) { MaxWidth = CardWidth - 60 },
+                    new Column(2)
+                    {
+                        Children =
+                        {
+                            new Text(Loc.Get(worn == null ? "put_on" : "label_inuse"), Theme.Display(40), worn == null ? Theme.Ink : Theme.White)
+                            {
+                                MaxWidth = CardWidth - 90,
+                            },
+                            new Text(worn ?? "", Theme.Body(22, 600)) { MaxWidth = CardWidth - 90, Visible = worn != null },
+                        },
+                    },
                 },
             });
             return;

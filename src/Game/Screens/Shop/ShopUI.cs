@@ -1,5 +1,6 @@
 using Corvane.Dravolin.Audio;
 using Corvane.Dravolin.Menu;
+using Corvane.Dravolin.Menu.QuickMatch;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Graphics;
@@ -62,8 +63,17 @@ public sealed class ShopUI : MenuWindow
 
     private void Refresh()
     {
-        foreach (CosmeticProduct product in Products) product.Refresh();
+        GameModeType mode = DressedMode;
+        (KitType type, int kitId) = (default, 0);
+        if (mode == GameModeType.QuickMatch) (type, kitId) = QuickMatchNew.Upcoming(Menu.GetModeByType<QuickMatchNew>(mode)).Kit;
+        else MainMenu.GetCurrentModeKit(mode, out _, out type, out kitId);
+        string where = Loc.Get(ModeInfo.Of(mode).Title);
+        foreach (CosmeticProduct product in Products) product.Refresh(type == KitType.Alternative && kitId == product.Kit.ID ? where : null);
     }
+
+    /// <summary>Whose team gets on what he takes here. His club's career has a wardrobe of its own.</summary>
+    private GameModeType DressedMode =>
+        Menu.Here.Mode is GameModeType.Unknown or GameModeType.RealCareer ? GameModeType.QuickMatch : Menu.Here.Mode;
 
     private IEnumerator<Wait> Offer(CosmeticProduct product)
     {
@@ -71,6 +81,7 @@ public sealed class ShopUI : MenuWindow
         if (product.IsOwned)
         {
             LayOut(kit);
+            Refresh();
             product.PlayPurchasedAnimation();
             yield break;
         }
@@ -93,8 +104,8 @@ public sealed class ShopUI : MenuWindow
     /// <summary>He wears it in his next match.</summary>
     private void LayOut(CosmeticDefinition kit)
     {
-        if (Menu.Here.Mode is not (GameModeType.Unknown or GameModeType.RealCareer))
-            MainMenu.ChooseKitWindowSetKit(Menu.Here.Mode, KitType.Alternative, kit.ID); // he has come for it
+        if (DressedMode is not GameModeType.QuickMatch and var mode)
+            MainMenu.ChooseKitWindowSetKit(mode, KitType.Alternative, kit.ID); // he has come for it
         else CosmeticsProgress.Instance.Unworn = kit.ID;
     }
 
