@@ -16,10 +16,7 @@ internal sealed class HiddenBall(MatchWatch match)
     /// <summary>Of the points on its disc: so many hidden, and one looks for it.</summary>
     private const float Mostly = 0.6f, Chest = 1.4f;
 
-    /// <summary>Through so much one sees it.</summary>
-    private const float Glass = 0.3f;
-
-    private static readonly Episodes Found = new(), Turned = new();
+    private static readonly Episodes Found = new();
     private static int frames, hidden;
 
     public void Watch(Game game, double now, float step)
@@ -27,8 +24,6 @@ internal sealed class HiddenBall(MatchWatch match)
         match.LookAtAll();
         if (!game.IsPlaying || step <= 0 || game.Camera.Get<CameraBlender>() is not { Enabled: true }) return;
         frames++;
-        foreach (Man man in match.Men)
-            if (man.Player.Get<FigureRenderer>()?.Glassy > Glass) Turned.See("turned to glass", man.Name, now, step);
         SceneObject seen = game.Ball.Object.Children.First(c => c.Name == "picture");
         Vector3 eye = game.Camera.Object.Position, into = (seen.Position - eye).Normalized();
         Vector3 right = Vector3.Cross(Vector3.UnitY, into).Normalized() * (seen.LocalScale.X * 0.7f), up = Vector3.Cross(into, right);
@@ -39,9 +34,7 @@ internal sealed class HiddenBall(MatchWatch match)
             {
                 Vector3 way = man.Player.Position - seen.Position;
                 if ((way - into * Vector3.Dot(way, into)).LengthSquared() > Near * Near) continue;
-                FigureRenderer? figure = man.Player.Get<FigureRenderer>();
-                if (figure?.Glassy > Glass) continue;
-                Vector3 nearer = FigureRenderer.Towards(eye, man.Player.Position, figure?.Nearer ?? 0);
+                Vector3 nearer = FigureRenderer.Towards(eye, man.Player.Position, man.Player.Get<FigureRenderer>()?.Nearer ?? 0);
                 if (Flesh.Between(man.Animator, nearer, eye, point) is not { } limb) continue;
                 by.Add((man, limb));
                 break;
@@ -60,6 +53,5 @@ internal sealed class HiddenBall(MatchWatch match)
     {
         Console.WriteLine($"{hidden} of {frames} frames of play ({(float)hidden / frames:0.0%})");
         Found.Print();
-        Turned.Print();
     }
 }

@@ -18,6 +18,7 @@ internal sealed class Marking(MatchWatch match)
     private static readonly SortedDictionary<string, int> Changes = [];
     private static readonly List<string> RestlessAt = [];
     private static int frames, onOthers, away;
+    private static readonly Episodes Found = new();
 
     private readonly List<(double When, string What)> changes = [];
     private SoccerPlayer? steered;
@@ -37,6 +38,7 @@ internal sealed class Marking(MatchWatch match)
             PointerBeside.Add(MathF.Abs(pointer.Seen.Center.X / game.World.Ui.Size.X - head.X) * PixelsWide);
         }
         if (pointer.Alpha > 0.3f && match.Men.Any(other => other != man && LiesOn(other, pointer.Seen))) onOthers++;
+        if (pointer.Alpha > 0.3f && match.Men.Any(other => other != man && LiesOnHead(other, pointer.Seen))) Found.See("pointer on a head", man.Name, now, dt);
         if (pointer.Alpha <= 0.3f) away++;
 
         bool isNamed = name.IsShown && name.Alpha > 0.3f;
@@ -55,6 +57,15 @@ internal sealed class Marking(MatchWatch match)
             return place.HiddenBy(new Rect(top.X - wide, top.Y, 2 * wide, soles.Y - top.Y)) > 0.25f;
         }
 
+        bool LiesOnHead(Man other, Rect place)
+        {
+            const float half = 0.45f;
+            Vector3 neck = other.Joint(Bone.Head);
+            Vector2 chin = game.World.Ui.FromViewport(Seen(neck)), hair = game.World.Ui.FromViewport(Seen(neck + new Vector3(0, 2 * half, 0)));
+            float tall = chin.Y - hair.Y;
+            return new Rect(chin.X - tall / 2, hair.Y, tall, tall).HiddenBy(place) > 0.25f;
+        }
+
         void Change(string what)
         {
             Changes[what] = Changes.GetValueOrDefault(what) + 1;
@@ -70,10 +81,12 @@ internal sealed class Marking(MatchWatch match)
     {
         float minutes = frames / 3600f;
         Console.WriteLine($"{minutes:0.0} minutes; the pointer lies on somebody else {100f * onOthers / frames:0.0} % of the time, "
-            + $"and makes way {100f * away / frames:0.0} %");
+            + $"and is not to be seen {100f * away / frames:0.0} %");
         Console.WriteLine($"pixels beside him: ring {Of(RingBeside)}, pointer {Of(PointerBeside)}");
         Console.WriteLine($"a minute: {string.Join(", ", Changes.Select(c => $"{c.Key} {c.Value / minutes:0.0}"))}; "
             + $"{Restless} changes within a second {RestlessAt.Count / minutes:0.0}: {string.Join("; ", RestlessAt.Take(20))}");
+
+        Found.Print();
 
         static string Of(List<float> all)
         {

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Corvane.Dravolin.Control.Orders;
+using Corvane.Dravolin.Foundation;
 using Corvane.Dravolin.Match;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Pitch.Players;
@@ -17,13 +18,16 @@ internal sealed class Steering(string match)
     /// <summary>Seconds in which nobody's eye follows two changes, and metres from their carrier at which a man is needed.</summary>
     private const float Unrest = 0.7f, Duel = 9;
 
-    private static double played, free, winnable, farther;
+    /// <summary>Metres a ball must be away from the foot before one sees it go; nearer to their carrier by so much one stands better.</summary>
+    private const float HasLeft = 2.5f, Better = 6;
+
+    private static double theirs, worse, played, free, winnable, farther;
     private static int balls, won, wonByOther, wonLate, lost, lostByFarther, switches;
     private static readonly SortedDictionary<string, double> Kinds = [];
     private static readonly List<(double From, double Last, string What)> When = [];
     /// <summary>Who played the ball, and how often the user's side got it.</summary>
     private static readonly SortedDictionary<string, (int Won, int Of)> Fates = [];
-    private static readonly List<string> Hops = [], Wrong = [], Restless = [], Torn = [];
+    private static readonly List<string> Hops = [], Wrong = [], Restless = [], Torn = [], Early = [], Back = [];
 
     private SoccerPlayer? steered, before;
     private double steeredSince, freeSince = -1;
@@ -43,6 +47,7 @@ internal sealed class Steering(string match)
         WatchSwitch(game, me, now);
         if (game.Ball.Owner is { } owner)
         {
+            if (owner.ParentTeam != team && owner.Type == FieldObjectType.FieldPlayer) WatchPlace(game, me, owner, dt);
             if (freeSince >= 0 && now - freeSince > Shortest) Count(owner, me, team, now);
             freeSince = -1;
             return;
@@ -63,6 +68,15 @@ internal sealed class Steering(string match)
         else When[^1] = When[^1] with { Last = now };
     }
 
+    private static void WatchPlace(Game game, SoccerPlayer me, BallOwner carrier, float dt)
+    {
+        Vector3 at = carrier.Position;
+        float mine = Vector3.Distance(me.Position, at);
+        theirs += dt;
+        if (me.ParentTeam!.Players.Any(mate => mate is { Type: FieldObjectType.FieldPlayer } && Vector3.Distance(mate.Position, at) < mine - Better
+            && (mate.Position.X - at.X) * carrier.ParentTeam!.FieldSide.Attack() > 0 && game.Camera.Sees(mate.Position))) worse += dt;
+    }
+
     private void WatchSwitch(Game game, SoccerPlayer me, double now)
     {
         if (steered != me)
@@ -70,6 +84,10 @@ internal sealed class Steering(string match)
             if (steered != null)
             {
                 if (!Presses) switches++;
+                string what = $"{match}@{now:0.0} {Name(steered)}>{Name(me)}";
+                if (game.Ball.Owner == steered || (Passes(game, steered) && Vector3.Distance(game.Ball.Position, steered.Position) < HasLeft))
+                    Early.Add(what);
+                if (me == before && now - steeredSince < 1 && !Presses) Back.Add(what);
                 if (!Presses && game.Ball.Owner != me && !Passes(game, steered)) WatchRest(game, steered, me, now);
                 if (now - steeredSince < Hop && !hasTouched && before != null && !Presses)
                     Hops.Add($"{match}@{now:0.0} {Name(before)}-{Name(steered)}-{Name(me)}");
@@ -134,6 +152,9 @@ internal sealed class Steering(string match)
         Console.WriteLine($"in ten minutes {Restless.Count / played * 600:0.0} changes within {Unrest} s of another: "
             + string.Join(", ", Restless.Take(30)));
         Console.WriteLine($"in ten minutes {Torn.Count / played * 600:0.0} taken out of a duel: {string.Join(", ", Torn.Take(30))}");
+        Console.WriteLine($"in ten minutes {Early.Count / played * 600:0.0} changes before the ball has left: {string.Join(", ", Early.Take(30))}");
+        Console.WriteLine($"in ten minutes {Back.Count / played * 600:0.0} there and back within a second: {string.Join(", ", Back.Take(30))}");
+        Console.WriteLine($"{worse / theirs:0.0%} of the time in which they have the ball a mate stands clearly better");
         Console.WriteLine($"not in time: {string.Join(", ", Wrong.Take(40))}");
     }
 }

@@ -1,8 +1,8 @@
 using System.ComponentModel;
 using System.Diagnostics;
-using System.Globalization;
 using System.Reflection;
 using Corvane.Engine.Content;
+using Corvane.Engine.Desktop;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Desktop;
@@ -16,15 +16,8 @@ internal sealed class DesktopPlatform(string? folder, DateTime? begin) : IPlatfo
     public DateTime UtcNow => begin?.AddSeconds(World.Current?.Time.UnscaledNow ?? 0) ?? DateTime.UtcNow;
 #pragma warning restore RS0030
     public string DataFolder { get; } = DataFolderFor(folder);
-    public string Language { get; } = FindLanguage().ToLowerInvariant();
+    public string Language => SystemLanguage.Code;
     public string Version => Assembly.GetEntryAssembly()?.GetName().Version?.ToString() ?? "1.0.0.0";
-
-    private static string FindLanguage()
-    {
-        if (Environment.GetEnvironmentVariable("LANG") is { Length: >= 2 } lang && !lang.StartsWith('C')) return lang[..2];
-        string installed = CultureInfo.InstalledUICulture.TwoLetterISOLanguageName;
-        return installed.Length == 2 && installed != "iv" ? installed : "en"; // "iv" is no language at all
-    }
 
     public static string DataFolderFor(string? folder) => folder
         ?? Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.ApplicationData,

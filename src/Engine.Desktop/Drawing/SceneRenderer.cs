@@ -197,7 +197,6 @@ internal sealed class SceneRenderer
         Rlgl.EnableDepthMask();
         Rlgl.SetBlendMode(BlendMode.Alpha);
         Rlgl.EnableBackfaceCulling();
-        Figures.DrawGlassy(world.Stage.Light, view);
     }
 
     /// <summary>Behind everything that has been drawn: only free pixels are painted.</summary>

@@ -34,9 +34,6 @@ public sealed class FigureRenderer(string parts) : Renderer
     /// </summary>
     public float Nearer { get; set; }
 
-    /// <summary>How much one sees through him, while he hides somebody more important: 0 is flesh, 1 air.</summary>
-    public float Glassy { get; set; }
-
     /// <summary>The way there.</summary>
     public static Vector3 Towards(Vector3 eye, Vector3 from, float nearer) => (eye - from) * (nearer / MathF.Max(200, Vector3.Distance(eye, from)));
 

@@ -147,8 +147,8 @@ public sealed class InputRecorder(TextWriter to)
         }
         if (input.LastSource == InputSource.Mouse && input.Pointer != pointer && !input.Touches.Any(t => t.Finger == 0))
         {
-            pointer = input.Pointer; // has moved since the last frame, without a press
-            to.WriteLine(FormattableString.Invariant($"{seconds:0.000} touch 0 up {pointer.X / input.ScreenSize.X} {pointer.Y / input.ScreenSize.Y}"));
+            pointer = input.Pointer; // moved without a press
+            to.WriteLine(FormattableString.Invariant($"{time} touch 0 up {pointer.X / input.ScreenSize.X} {pointer.Y / input.ScreenSize.Y}"));
         }
         foreach (Touch t in input.Touches)
         {

@@ -89,7 +89,7 @@ public sealed class InputState
 
     // ---------------------------------------------------------------- reported by the window layer
 
-    private Vector2 stick;
+    private Vector2 stick, pointer;
     private float wheel;
     private string typed = "";
 
@@ -105,7 +105,7 @@ public sealed class InputState
     /// <summary>Finger 0 is the mouse: it may move without touching.</summary>
     public void SetFinger(int finger, Vector2 position, bool down)
     {
-        if (finger == 0) Pointer = position;
+        if (finger == 0) pointer = position;
         if (!fingers.TryGetValue(finger, out Finger? f))
         {
             if (!down) return;
@@ -126,7 +126,7 @@ public sealed class InputState
     }
 
     /// <summary>Where a finger was last.</summary>
-    public Vector2 FingerPlace(int finger) => fingers.TryGetValue(finger, out Finger? f) ? (f.Next ?? f).Position : Pointer;
+    public Vector2 FingerPlace(int finger) => fingers.TryGetValue(finger, out Finger? f) ? (f.Next ?? f).Position : pointer;
 
     public void SetStick(Vector2 value)
     {
@@ -162,7 +162,7 @@ public sealed class InputState
             wentDown[i] &= released[i];
             wentUp[i] = pressed[i] && !reported[i];
         }
-        (Stick, Wheel, Typed) = (stick, wheel, typed);
+        (Stick, Pointer, Wheel, Typed) = (stick, pointer, wheel, typed);
         (wheel, typed) = (0, "");
 
         touches.Clear();

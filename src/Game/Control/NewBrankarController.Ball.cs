@@ -98,7 +98,7 @@ public sealed partial class NewBrankarController
                 break;
             case "Dummy":
                 proceduralDistance = 1; // stretched only until the catch
-                Hurry(1);
+                Hurry(procedural != null ? leap.Descent(procedural) : 1);
                 break;
             default:
                 base.OnClipEvent(name, value);

@@ -35,7 +35,7 @@ public sealed partial class NewBrankarController
     public float Lapses { get => reading.Lapses; set => reading.Lapses = value; }
 
     private ProceduralAnimation? procedural;
-    private float proceduralDistance = 1, baseScale = 1;
+    private float proceduralDistance = 1, baseScale = 1, leapsUp;
     private bool mirrored, isJumping, turnToFocus;
     /// <summary>He reads the shot but comes too late: the ball is past his hands.</summary>
     private bool beaten;
@@ -52,7 +52,7 @@ public sealed partial class NewBrankarController
         if (canMiss && Ball is { HasOwner: true }) return;
         if (!IsWithinPenalty(Position) || (Ball != null && Vector3.DistanceSquared(Ball.Position, Position) < 4)) return;
         if (cezBranu) RemoveTarget();
-        if (IsInVybehFull && canMiss && !IsGettingUp) MeetShotFromNear(MathF.Abs(point.Z - Position.Z));
+        if (IsInVybehFull && canMiss && !IsGettingUp) MeetShotFromNear(MathF.Abs(point.Z - Position.Z), timeToGoal);
         if (isJumping || IsInJumpFull || IsInVybehFull) return;
         if (!canMiss) ResetRotation();
         hasFocusPoint = cezBranu;
@@ -65,10 +65,10 @@ public sealed partial class NewBrankarController
     }
 
     /// <summary>He has thrown himself at the shooter's feet: whoever shoots past him has the better chance than who shoots at him.</summary>
-    private void MeetShotFromNear(float aside)
+    private void MeetShotFromNear(float aside, float flight)
     {
         const float armsLength = 7; // nearer than this no shot can pass far from him: it is its direction that beats him
-        beaten = reading.LosesDuel(aside * MathF.Max(1, armsLength / Vector3.Distance(Ball!.Position, Position)));
+        beaten = reading.LosesDuel(aside * MathF.Max(1, armsLength / Vector3.Distance(Ball!.Position, Position)), flight);
         CatchWith(SmotherCollider, false);
     }
 
@@ -93,7 +93,8 @@ public sealed partial class NewBrankarController
         (bool miss, bool wrongWay) = canMiss && IsPenaltyMode ? reading.GuessPenalty() : (false, false);
         if (wrongWay) right = !right;
         beaten = canMiss && !IsPenaltyMode && reading.IsBeaten(aside, (Ball?.SinceKick ?? 0) + timeToImpact);
-        if (GetAnimationByHash(ChooseDive(aside, height, miss, wrongWay, mouth)) is not { } record) return;
+        int dive = ChooseDive(aside, height, miss, wrongWay, mouth);
+        if (GetAnimationByHash(dive) is not { } record) return;
 
         float reach = record.MaxDistance <= 0 ? aside
             : wrongWay ? record.MaxDistance // away from the ball, also from one in the middle
@@ -102,13 +103,15 @@ public sealed partial class NewBrankarController
         float calm = inMatch
             ? MathF.Min(Mathx.Lerp(1, SlowestDive, Mathx.InverseLerp(NearReach, FarReach, reach)),
                 EasyPace * record.EventTime / MathF.Max(reach, 1)) : 1;
+        float high = dive == masterCatch || dive == jumpCatch ? Leap.Needed(height, jumps: dive == jumpCatch) : 0;
+        calm *= Leap.Pace(high);
         float stretched = beaten && !IsPenaltyMode ? Mathx.InverseLerp(NearReach, FarReach, aside) : 0;
         reach *= 1 - TooShort * stretched;
         float arrives = timeToImpact + (beaten ? TooLate * (1 - stretched) : 0), wait = IsPenaltyMode ? 0 : arrives - record.EventTime / calm;
         // Who guesses right in a shoot-out has a chance at the hardest kick, too.
         bool hurries = inMatch || (Game is { IsPenaltyShootout: true } && canMiss && !miss && !wrongWay);
         float pace = hurries ? Math.Clamp(record.EventTime / MathF.Max(arrives, 0.01f), calm, FastestDive) : 1;
-        Prepare(record, inMatch ? MathF.Min(reach, TopPace * record.EventTime / pace) : reach);
+        Prepare(record, inMatch ? MathF.Min(reach, TopPace * record.EventTime / pace) : reach, high);
         Hurry(pace);
         if (wait > 0) Run(JumpLater(wait, record.TypeParam, right));
         else JumpAnimation(record.TypeParam, right, turn: true);
@@ -127,9 +130,9 @@ public sealed partial class NewBrankarController
         return wrongWay ? masterCatch : pickUp;
     }
 
-    private void Prepare(ProceduralAnimation record, float reach)
+    private void Prepare(ProceduralAnimation record, float reach, float high)
     {
-        procedural = record;
+        (procedural, leapsUp) = (record, high);
         baseScale = record.PositionScale;
         proceduralDistance = record.BaseDistanceUnit > 0 ? reach / record.BaseDistanceUnit : 1;
     }
@@ -152,6 +155,7 @@ public sealed partial class NewBrankarController
         if (turn) StopCharacter(true);
         turnToFocus = turn;
         Mirror(right);
+        if (procedural != null) leap.Begin(leapsUp, procedural.EventTime / Animator!.Speed);
         Animator!.SetInteger(JumpNum, num);
         Animator.SetTrigger(Jump);
     }
@@ -185,7 +189,8 @@ public sealed partial class NewBrankarController
             return;
         }
         if (GetAnimationByHash(MathF.Abs(zDot) > 0.5f ? masterCatch : groundCatch) is not { } record) return;
-        Prepare(record, record.MaxDistance > 0 ? record.MaxDistance : 1);
+        Prepare(record, record.MaxDistance > 0 ? record.MaxDistance : 1,
+            record.StateHash == masterCatch ? Leap.Needed(FocusPointRaw.Y, jumps: false) : 0);
         beaten = false;
         StopCharacter(true);
         JumpAnimation(record.TypeParam, right, turn: false);

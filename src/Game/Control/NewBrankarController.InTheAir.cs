@@ -23,10 +23,11 @@ public sealed partial class NewBrankarController
         if (!IsInJumpFull && !stepsToBall)
         {
             TurnAtHome();
-            base.OnRootMotion(move, turn);
+            base.OnRootMotion(actionState == runOutCatch ? smother.Slide(move, beaten) : move, turn);
             return;
         }
         Transform.Position += new Vector3(IsPenaltyMode ? 0 : move.X * baseScale, move.Y, move.Z * baseScale * proceduralDistance);
+        Transform.Position = Transform.Position with { Y = DefaultY + leap.Go() };
         if (procedural is { RotationChange: true }) Transform.Rotation = turn * Transform.Rotation;
     }
 
@@ -41,7 +42,7 @@ public sealed partial class NewBrankarController
     {
         if (Animator == null) return;
         // One who stands where the ball comes is never past it.
-        bool saves = Ball is { HasOwner: false } && (IsInJumpFull && !beaten || actionState == easyCatch || actionState == pickUp);
+        bool saves = Ball is { HasOwner: false } && ((IsInJumpFull || actionState == runOutCatch) && !beaten || actionState == easyCatch || actionState == pickUp);
         bool throws = Player.BallInHands && actionState == handThrowState;
         Animator.Body.InOneHand = throws || (Animator.Body.InOneHand && !saves && Animator.Body.Reach > 0);
         Animator.Body.IsEmptyHanded = !Player.HasBall && IsDownForMates;
@@ -107,6 +108,7 @@ public sealed partial class NewBrankarController
             // Or he makes himself wide at the carrier's feet, and a shot from there meets him. One that was quicker has been answered.
             if (Ball is { HasOwner: true }) beaten = reading.LosesDuel();
             CatchWith(SmotherCollider, false);
+            smother.Begin(GetAnimationByHash(id)?.EventTime ?? 0);
         }
         else base.AnimatorStateEntered(id);
     }

@@ -14,7 +14,7 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
 {
     /// <summary>How far he strays from the middle of his goal before a penalty, and the last place for him with the ball.</summary>
     private const float PenaltyRoom = 17.5f, CatchersLine = PitchMeasures.HalfLength - 3;
-    private const float HomeReach = 2.5f, RunOutReach = 11, GrabReach = 4, RunAtBall = 5, NearPost = 0.4f;
+    private const float HomeReach = 2.5f, RunOutReach = 11, HasGonePast = 4, RunAtBall = 5, NearPost = 0.4f;
     /// <summary>Units a second: his own, and that of a ball that nobody would call a shot.</summary>
     private const float RunningPace = 10, DeadPace = 12;
 
@@ -29,6 +29,8 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
 
     private readonly ShotReading reading;
     private readonly HeldBall held;
+    private readonly Leap leap;
+    private readonly Smother smother;
     private Vector3 basePosition;
     private Quaternion baseRotation = Quaternion.Identity;
     private int actionState, actionTransition;
@@ -37,7 +39,7 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
     /// <summary>Turn once, at the next root motion: to the carrier, to walk home with the eyes on the pitch, or at home to the pitch.</summary>
     private bool turnBeforeZakrok, turnWithBackToGoal, looksHome;
 
-    public NewBrankarController() => (reading, held) = (new(this), new(this));
+    public NewBrankarController() => (reading, held, leap, smother) = (new(this), new(this), new(this), new(this));
 
     public bool CompleteBlock { get; set; }
     public override FieldObjectType Type => FieldObjectType.Goalkeeper;
@@ -255,21 +257,21 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
         if (!isDown || !IsInVybehFull || beaten || Player.HasBall || Ball == null) return;
         if (Ball.HasOwner) Grab();
         // It has gone past: up again, as fast as he can.
-        if (Game is { IsMatch: true } && !Player.HasBall && Vector3.Distance(Ball.Position, Position) > GrabReach) Hurry(FastestDive);
+        if (Game is { IsMatch: true } && !Player.HasBall && Vector3.Distance(Ball.Position, Position) > HasGonePast) Hurry(FastestDive);
     }
 
     /// <summary>Nobody lies there and watches while they play on.</summary>
     private void RiseAfterDive()
     {
-        if (!PlayRuns || Player.HasBall || Ball == null || !In(actionState, sideways)) return;
+        if (!PlayRuns || Player.HasBall || Ball == null || !In(actionState, sideways) || leap.IsUp) return;
         bool leavesHim = BallIsGone && Vector3.Dot(Ball.Movement.Body.Velocity, Ball.Position - Position) > 0;
         if (Ball.HasOwner || leavesHim) Hurry(FastestDive);
     }
 
     private void Grab()
     {
-        if (!PlayRuns || Vector3.DistanceSquared(Ball!.Position, Position) >= GrabReach * GrabReach) return;
-        if (Ball.Owner is { } carrier)
+        if (!PlayRuns || !smother.HandsAreThere) return;
+        if (Ball!.Owner is { } carrier)
         {
             if (carrier.ParentTeam == Player.ParentTeam || !carrier.CanBeTackled) return;
             carrier.GiveBall(null);

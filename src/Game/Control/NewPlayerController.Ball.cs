@@ -18,12 +18,16 @@ public partial class NewPlayerController
     private void TakeBall()
     {
         if (Ball is not { HasOwner: false } || Player.HasBall) return;
-        if (!PlayRuns || Game is { State: GameState.MatchPreview } or { CanAcceptBall: false } || !Ball.CanCatch(Player)) return;
+        if (!PlayRuns || Game is { State: GameState.MatchPreview } or { CanAcceptBall: false } || !Ball.CanCatch(Player) || LiesBeaten) return;
         Ball.Stop();
         Player.GiveBall(Ball);
+        if (NoBallState == Slide) Animator?.SetBool(SlideWon, true); // and up again with it
     }
 
-    public override bool ReachesForBall => PlayerCollider is { Enabled: true };
+    /// <summary>Who sits on the grass has no ball, even if it rolls against him.</summary>
+    private bool LiesBeaten => NoBallState == slideMissed || NoBallState == fallen;
+
+    public override bool ReachesForBall => PlayerCollider is { Enabled: true } && !LiesBeaten;
 
     /// <summary>A high ball of the opponents is not left to whoever waits below it: he leaps, and heads it away.</summary>
     private void LeapForBall()

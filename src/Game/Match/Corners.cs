@@ -2,6 +2,7 @@ using System.Numerics;
 using Corvane.Dravolin.Match.Markers;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.Match;
 
@@ -96,10 +97,27 @@ internal sealed class Corners(Game game) : MatchPart(game)
         arrow.SetConstraintsX(-WidestAim, WidestAim);
         float yaw = SetPiece.Side == FieldSide.Right ? Core.CornerKickRightAngle : Core.CornerKickLeftAngle;
         arrow.Setup(spot, Side == 1 ? -yaw : yaw, fromAside: true);
-        arrow.Aim(0, PenaltyArrow.UsualElevation);
+        OfferFirst(arrow, taker);
         if (SetPiece.AimsWithArrow) arrow.Show(true, true);
         Game.PlayerNames.NamesEnabled = false;
     }
+
+    /// <summary>At first the arrow shows the team-mate who stands nearest to where a soft kick would come down.</summary>
+    private void OfferFirst(PenaltyArrow arrow, SoccerPlayer taker)
+    {
+        const float flattest = 12, steepest = 38;
+        float up = PenaltyArrow.UsualElevation;
+        arrow.Aim(0, up);
+        Vector3 spot = arrow.Object.Position;
+        if (taker.ParentTeam!.GetClosestPlayer(spot + arrow.WayOf(new Vector2(0, Reach(up, 0))), taker) is not { } mate) return;
+        Vector3 way = (mate.Position - spot).Flat();
+        Vector2 turn = arrow.TurnFor(way);
+        while (up > flattest && Reach(up, 0) > way.Length()) up--;
+        while (up < steepest && Reach(up, 0) < way.Length()) up++;
+        arrow.Aim(MathF.Atan2(turn.X, turn.Y) * Mathx.Rad2Deg, up);
+    }
+
+    private float Reach(float elevation, float power) => PhysicsBallMovement.AngleKickReach(elevation, power, Ball.Movement.DragKoef);
 
     /// <summary>The aiming line grows with the charge: it ends where the ball will come down.</summary>
     private void ShowReach()
@@ -107,7 +125,7 @@ internal sealed class Corners(Game game) : MatchPart(game)
         if (!SetPiece.MayBeTaken || SetPiece.Taker is not { IsPlayerControlled: true, IsLocked: false }) return;
         float power = Game.PowerBooster.IsHidden ? 0 : Game.PowerBooster.ShotPower;
         PenaltyArrow arrow = Game.PenaltyArrow;
-        arrow.ShowReach(PhysicsBallMovement.AngleKickReach(arrow.Angle.Y, power, Ball.Movement.DragKoef));
+        arrow.ShowReach(Reach(arrow.Angle.Y, power));
     }
 
     private void Allow()

@@ -40,7 +40,6 @@ public sealed class PlayScene
         TackleLine = world.Create<TackleLine>("tackle line");
         Root = world.Create(name);
         Root.Add<AudioManager>();
-        Root.Add(new SeeThrough(Ball, PlayerSelector));
         Ball.Object.Add<BallSounds>();
     }
 

@@ -79,10 +79,13 @@ public sealed class Help : MenuWindow
         {
             Words(WordsWidth, 120, Heading("help_with_ball")),
             Words(DefenceWidth, 0, Heading("help_without_ball")),
-            new Group { Width = 2 * KeysWidth, Height = LineHeight, Children = { Widgets.Icon(Keyboard, 56, Theme.Haze) } },
+            Way(1), Way(2),
             Cell(Widgets.Icon(Icons.Stick, 44, Theme.Haze)),
         },
     };
+
+    private static Group Way(int number) =>
+        Cell(new Row(14) { Children = { Widgets.Icon(Keyboard, 56, Theme.Haze), new Text($"{number}", Theme.Figures(32), Theme.Haze) } });
 
     private static Plate Line(int index)
     {

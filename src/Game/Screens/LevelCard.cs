@@ -99,7 +99,9 @@ internal static class LevelCard
     {
         (string kind, Texture icon) = KindOf(level);
         if (kind.Length == 0) yield break;
-        yield return Fact(icon, $"{Loc.Get("challenge_type_label")}: {Loc.Get(kind)}");
+        var type = Fact(icon, $"{Loc.Get("challenge_type_label")}: {Loc.Get(kind)}");
+        if (withRewards) type.Children.Add(new Text(Loc.Get("table_points"), Theme.Label(24), Theme.BodyOnWhite)); // over their column
+        yield return type;
         for (int i = 0; i < level.NumRanks; i++)
         {
             if (level.GetRank(i) is not { } rank) continue;
@@ -113,7 +115,7 @@ internal static class LevelCard
                 },
             };
             if (withRewards)
-                row.Children.Add(new Text($"+{times * BaseChallengeDefinition.GetRankScore(level, i)} {Loc.Get("table_points")}", Theme.Figures(28), Theme.Ink));
+                row.Children.Add(new Text($"+{times * BaseChallengeDefinition.GetRankScore(level, i)}", Theme.Figures(32), Theme.Ink));
             yield return new Plate(RowFace) { Height = withRewards ? 78 : 56, Children = { row } };
         }
     }

@@ -8,18 +8,20 @@ namespace Corvane.Dravolin.UI;
 public sealed class XpBar : Widget
 {
     private static readonly Face Badge = Theme.Plate(Theme.Sun),
-        Trough = Theme.Plate(Theme.Ink.Fade(0.5f), 8), Full = Theme.Plate(Theme.Sun, 5);
+        Trough = Theme.Plate(Theme.White.Fade(0.3f), 8), Full = Theme.Plate(Theme.Sun, 5);
 
     private readonly Text level = new("", Theme.Figures(38), Theme.Ink), count = new("", Theme.Figures(28)) { Left = 236, MaxWidth = 112 };
     /// <summary>What the next level pays.</summary>
     private readonly Text coins = new("", Theme.Figures(28));
     private readonly Row reward = new(6) { Left = 358 };
+    private readonly Plate badge = new(Badge) { Left = 0, Width = 80, Height = 72 };
     private readonly Bar bar = new(Trough, Full) { Left = 96, Width = 128, Height = 26 };
 
     public XpBar()
     {
         (Width, Height) = (438, 72);
-        Children.Add(new Plate(Badge) { Left = 0, Width = 80, Height = 72, Children = { level } });
+        badge.Children.Add(level);
+        Children.Add(badge);
         Children.Add(count);
         reward.Children.Add(Widgets.Icon(Signs.Coin, 36));
         reward.Children.Add(coins);
@@ -34,8 +36,12 @@ public sealed class XpBar : Widget
     /// <summary>It comes in before the player's eyes.</summary>
     public void TakeIn()
     {
+        string before = level.Value;
         Tell(Leveling.Instance.CurrentXp);
         count.Animate(Change.Scale, 1.4f, 1, 0.45f, Ease.Pop);
+        if (level.Value == before) return;
+        badge.Animate(Change.Scale, 2, 1, 0.45f, Ease.Pop); // the menu celebrates it, but that may be some lessons away
+        Burst.At(badge, Theme.Sun);
     }
 
     private static LevelingSettings? Table => Leveling.Instance.Settings;

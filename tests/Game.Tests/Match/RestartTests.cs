@@ -141,9 +141,11 @@ public class RestartTests
         match.Until("the corner", () => match.Game.State == GameState.Corner && match.MyTurn);
         Camera eyes = match.World.Stage.Camera!;
         match.Run(0.2f);
+        Vector3 Landing() => match.Game.PenaltyArrow.Landing;
+        SoccerPlayer offered = match.Game.Men.MinBy(p => Vector3.Distance(p.Position, Landing()))!;
+        Assert.True(offered.ParentTeam == match.Mine, $"the first aim is an opponent at {offered.Position}, it lands at {Landing()}");
         match.World.Input.SetKey(Key.L, true); // the aiming line grows with the charge
         match.Run(0.2f);
-        Vector3 Landing() => match.Game.PenaltyArrow.Landing;
         foreach ((Key key, Vector2 way) in Ways)
         {
             match.Game.SetShootingArrow(0, 20);

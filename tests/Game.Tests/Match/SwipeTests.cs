@@ -47,6 +47,19 @@ public class SwipeTests(ITestOutputHelper output)
         }
     }
 
+    /// <summary>Drawn or clicked on the goal, far from the ball: it goes into that corner.</summary>
+    [Theory]
+    [InlineData(-8, 7), InlineData(5, -8), InlineData(7, 7)]
+    public void What_is_pointed_at_in_the_goal_is_hit(float fromZ, float toZ)
+    {
+        TrainingPitch pitch = Ready(distance: 20);
+        Camera eye = pitch.World.Stage.Camera!;
+        Swipe(pitch.World.Input, pitch, On(fromZ), On(toZ), 0.4f);
+        Assert.InRange(PassesTheLineAt(pitch).Z, toZ - 1.5f, toZ + 1.5f);
+
+        Vector2 On(float z) => Flat(eye.WorldToScreen(new Vector3(PitchMeasures.HalfLength, 3, z)));
+    }
+
     /// <summary>He draws to slide, and his man has won the ball before the finger is lifted: he keeps it.</summary>
     [Fact]
     public void A_stroke_that_was_meant_to_win_the_ball_does_not_kick_it_away()

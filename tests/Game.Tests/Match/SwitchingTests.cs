@@ -259,7 +259,7 @@ public class SwitchingTests
     [Fact]
     public void He_sees_whom_he_steers()
     {
-        int frames = 0, unseen = 0;
+        int frames = 0, unseen = 0, unmarked = 0;
         for (ulong seed = 5; seed < 9; seed++)
         {
             PlayedMatch match = new PlayedMatch(seed).KickOff();
@@ -273,10 +273,12 @@ public class SwitchingTests
                     if (match.Game.VirtualCameraDirector.LeavesKickOff) return;
                     frames++;
                     if (!match.Game.Camera.Sees(man.Position)) unseen++;
+                    if (match.World.Ui.Find("marker of the controlled player") is not { IsShown: true, Alpha: 1 }) unmarked++;
                 });
             }
         }
-        Assert.True(frames > 7200 && unseen < frames / 100, $"{frames} frames, {unseen} without him");
+        Assert.True(frames > 7200 && unseen < frames / 100 && unmarked < frames / 100,
+            $"{frames} frames, {unseen} without him, {unmarked} without the pointer over him");
     }
 
     /// <summary>

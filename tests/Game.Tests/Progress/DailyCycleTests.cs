@@ -82,7 +82,7 @@ public class DailyCycleTests
     }
 
     [Theory]
-    [InlineData("daily-running", "More rewards"), InlineData("daily-won", "Silver")]
+    [InlineData("daily-running", "More points"), InlineData("daily-won", "Silver")]
     public void The_ring_tells_what_tomorrow_brings(string profile, string gain)
     {
         var player = new Visitor(profile: profile);

@@ -45,7 +45,8 @@ public class DeedTests
         for (int press = 0; !isOver(); press++)
         {
             if (press % 13 == 12) player.Start();
-            if (player.Menu.Current == null || player.Menu.Here.Layer == 0 && press % 13 == 12) player.Open(mode);
+            // The game may have led him on to something else.
+            if (player.Menu.Current == null || player.Menu.Here.Mode != mode || player.Menu.Here.Layer == 0 && press % 13 == 12) player.Open(mode);
             if (player.Next()) continue;
             player.World.Run(2); // something still moves
             Assert.True(press < 400 && player.Next(), string.Join(", ", player.Log.TakeLast(12)));

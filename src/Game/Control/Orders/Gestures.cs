@@ -14,7 +14,9 @@ internal sealed class Gestures(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>Seconds: no swipe takes longer, and who holds on so long without the ball chases it.</summary>
     private const float LongestSwipe = 1;
     public const float HoldToChase = 0.2f;
-    private const float SwipeMinDistance = 100; // pixels of the reference screen
+    private const float SwipeMinDistance = 100, ReferenceHeight = 1080; // pixels
+    /// <summary>A mouse still moves, or moves on already, when it clicks a running man.</summary>
+    private const float HastyClick = 1.6f;
 
     /// <summary>A finger draws.</summary>
     public bool Tracking { get; private set; }
@@ -54,7 +56,9 @@ internal sealed class Gestures(PlayerInputManager hands) : HandsPart(hands)
     private void Follow(Vector2 at)
     {
         SwipeEnd = at;
-        IsSwiping |= Core.ScaleByDPI(Vector2.DistanceSquared(SwipeStart, at)) > SwipeMinDistance * SwipeMinDistance;
+        float least = SwipeMinDistance;
+        if (ByMouse) least *= Input.ScreenSize.Y / ReferenceHeight * (Pointing.PressedOn == null ? 1 : HastyClick); // a small window is no small glass
+        IsSwiping |= Core.ScaleByDPI(Vector2.DistanceSquared(SwipeStart, at)) > least * least;
         SwipeTravel = 3 * Vector2.Distance(SwipeStart, at) / (Situation.IsKickIn ? Input.ScreenSize.Y : Input.ScreenSize.X);
     }
 

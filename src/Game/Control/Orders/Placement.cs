@@ -25,13 +25,13 @@ internal sealed class Placement(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>In place of the man he steers.</summary>
     /// <param name="carrier">Nobody: who gets the free ball?</param>
     /// <param name="gain">So much shorter his way must be.</param>
-    public SoccerPlayer? BestAgainst(SoccerPlayer? carrier, SoccerPlayer me, float gain, SoccerPlayer? except)
+    public SoccerPlayer? BestAgainst(SoccerPlayer? carrier, SoccerPlayer me, float gain)
     {
         SoccerPlayer? best = null;
         float least = WayToSteer(me, carrier) - gain;
         foreach (SoccerPlayer? mate in me.ParentTeam!.Players)
         {
-            if (mate is not { Type: FieldObjectType.FieldPlayer } || mate == me || mate == except) continue;
+            if (mate is not { Type: FieldObjectType.FieldPlayer } || mate == me) continue;
             if (gain > 0 && carrier != null && IsFarther(mate, me, carrier)) continue;
             if (WayToSteer(mate, carrier) is var way && way < least) (best, least) = (mate, way);
         }

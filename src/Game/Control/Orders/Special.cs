@@ -12,9 +12,8 @@ internal sealed class Special(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>Cosine: so nearly towards the carrier's way a slide is meant for him.</summary>
     private const float MeansHisBall = 0.5f;
 
-    private bool hasSprinted;
-    /// <summary>He was still running to a pass when the press came: that is no sprint of the user's.</summary>
-    private bool ranAlready;
+    /// <summary>Went down before it counted: letting go is no trick.</summary>
+    private bool onlySprints;
     private double heldSince;
 
     public bool IsHeld { get; private set; }
@@ -31,21 +30,19 @@ internal sealed class Special(PlayerInputManager hands) : HandsPart(hands)
     public void Press()
     {
         if (!MaySprint) return;
-        (IsHeld, hasSprinted, heldSince, ranAlready) = (true, false, Time.Now, CurrentController!.IsSprinting);
+        (IsHeld, onlySprints, heldSince) = (true, false, Time.Now);
     }
 
     public void Hold()
     {
         if (!MaySprint || !SteersOutfield) return;
-        if (!IsHeld) IsHeld = hasSprinted = true; // went down before it counted: letting go is no trick
+        if (!IsHeld) IsHeld = onlySprints = true;
         CurrentController!.UpdateSprint(true);
-        ranAlready &= CurrentController.IsSprinting;
-        hasSprinted |= CurrentController.IsSprinting && !ranAlready;
     }
 
     public void Release(bool maySlide)
     {
-        bool isTap = IsHeld && !hasSprinted && Time.Now - heldSince < LongestTap;
+        bool isTap = IsHeld && !onlySprints && Time.Now - heldSince < LongestTap;
         IsHeld = false;
         if (SteersOutfield) CurrentController!.UpdateSprint(false); // whatever else holds: a sprint ends with its button
         if (!isTap || !InputEnabled || !MayPress(Can.Special) || CurrentController == null || !GameIsPlaying) return;

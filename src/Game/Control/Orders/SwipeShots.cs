@@ -27,11 +27,11 @@ internal sealed class SwipeShots(PlayerInputManager hands) : HandsPart(hands)
         if (CurrentController == null || Eyes == null || Stadium.Instance is not { } stadium) return;
         Vector3 from = Ball!.Position with { Y = CurrentController.DefaultY };
         // The line is moved so that it begins at the ball.
-        Vector2 start = Pointing.PixelOf(from), way = Gestures.SwipeEnd - Gestures.SwipeStart;
+        Vector2 start = Pointing.PixelOf(from), drawn = Gestures.SwipeEnd - Gestures.SwipeStart, way = PointsAtGoal ? Gestures.SwipeEnd - start : drawn;
         Vector2 direction = way.Length() < 1e-5f ? Vector2.Zero : Vector2.Normalize(way);
 
         float basePower = Game?.LeastSwipePower ?? UsualLeastPower;
-        float power = SwipePower(Gestures.ByMouse ? way.Length() / MouseHaste : way.Length(), Gestures.Held, basePower);
+        float power = !Gestures.IsSwiping ? InstantPower : SwipePower(Gestures.ByMouse ? drawn.Length() / MouseHaste : drawn.Length(), Gestures.Held, basePower);
         float strength = Kicks.ShootMaxPower > basePower ? Mathx.Clamp01((power - basePower) / (Kicks.ShootMaxPower - basePower)) : 0;
 
         if (IsLevelFreeKick && SteersOutfield && MeantTarget() is { } target)
@@ -153,11 +153,18 @@ internal sealed class SwipeShots(PlayerInputManager hands) : HandsPart(hands)
         return (off - direction * (Vector2.Dot(off, direction) / 2)).Length();
     }
 
-    private Vector3? FingerOn(Branka goal)
+    /// <summary>Drawn on a goal, or clicked there: that is the place, and not the way to it.</summary>
+    public bool PointsAtGoal => Stadium.Instance is { } stadium && Eyes != null
+        && Array.Exists([FieldSide.Left, FieldSide.Right], side => stadium.Branka((int)side) is { } goal
+            && FingerOn(goal) != null && FingerOn(goal, Gestures.SwipeStart) != null);
+
+    private Vector3? FingerOn(Branka goal) => FingerOn(goal, Gestures.SwipeEnd);
+
+    private Vector3? FingerOn(Branka goal, Vector2 at)
     {
         const float halfWidth = PitchMeasures.GoalHalfWidth + 1, bar = PitchMeasures.GoalHeight + 1;
         Vector3 line = new(MathF.CopySign(PitchMeasures.HalfLength, goal.BrankarSpot.X), 0, 0);
-        return Pointing.OnPlane(Gestures.SwipeEnd, Vector3.UnitX, line) is { Y: > -1 and < bar, Z: > -halfWidth and < halfWidth } finger
+        return Pointing.OnPlane(at, Vector3.UnitX, line) is { Y: > -1 and < bar, Z: > -halfWidth and < halfWidth } finger
             ? finger : null;
     }
 

@@ -9,41 +9,32 @@ namespace Corvane.Dravolin.Control.Orders;
 /// </summary>
 internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
 {
+    /// <summary>
+    /// Seconds for which the ring stays where it came, whoever brought it there, and before it goes back: no eye follows two changes in one
+    /// moment.
+    /// </summary>
+    private const float Calm = 0.7f, ThereAndBack = 1.5f;
     /// <summary>Seconds: who gets to a free ball so much sooner is the user's man, unless an opponent is there clearly before him.</summary>
     private const float ClearlySooner = 0.35f;
-    /// <summary>The same while the ball lies beside the man he steers: nobody is taken out of a duel for less.</summary>
-    private const float MuchSooner = 0.9f;
     /// <summary>Farther from their carrier nobody helps, nor behind his back from beyond the second distance.</summary>
     private const float TooFar = 24, LeftBehind = 12;
+    /// <summary>Who holds to win the ball means whoever wins it first, but no eye leaves a man who is so near.</summary>
+    private const float AtHim = 9;
     /// <summary>So much shorter another one's way must be.</summary>
     private const float WorthASwitch = 10;
-    /// <summary>Seconds for which the user may still catch up by himself, and in which his own press means the same switch.</summary>
-    private const float MayCatchUp = 0.7f, Glimpse = 0.08f, SameSwitch = 0.35f;
-    /// <summary>Seconds after a kick of theirs.</summary>
-    private const float SeesItGo = 0.35f;
-    /// <summary>Seconds: who is outside the picture, but will have the ball so soon, comes into it with the ball.</summary>
-    private const float ShowsHim = 1.6f;
-    /// <summary>Seconds for which the user keeps whom he chose or was given.</summary>
-    private const float Rest = 0.8f, ReboundRest = 0.15f;
-    /// <summary>
-    /// Seconds for which the ring stays where it came, whoever brought it there: no eye follows two changes in one moment. Only who has a
-    /// rebound at his feet so soon gets it earlier.
-    /// </summary>
-    private const float Calm = 0.7f, AllButHis = 0.3f;
-    /// <summary>
-    /// Who holds to win the ball means whoever wins it first. So near the carrier he is in the duel, and stays the one; else for so many seconds.
-    /// </summary>
-    private const float AtHim = 6, StaysOnHim = 1;
+    /// <summary>Seconds for which the user may still catch up by himself, and for which he may be out of the picture.</summary>
+    private const float MayCatchUp = 0.7f, Glimpse = 0.08f;
+    /// <summary>Seconds in which his own press means the switch that the game has just made.</summary>
+    private const float SameSwitch = 0.35f;
 
     private float uselessFor;
     private SoccerPlayer? lastCarrier;
     private bool hisPass;
-    private double handedOver = double.NegativeInfinity, switched = double.NegativeInfinity;
-    /// <summary>Whom he had before this one: a ring that hops there and back has been nowhere.</summary>
+    private double changed = double.NegativeInfinity;
     private AbstractController? before;
-    private const float ThereAndBack = 1.5f;
-    /// <summary>Whom he gave up by his own press, and against whom: that man is not forced on him again.</summary>
-    private SoccerPlayer? givenUp, givenUpAgainst;
+
+    /// <summary>Against whom he has chosen his man himself: while that one has the ball, nobody else is forced on him.</summary>
+    private SoccerPlayer? chosenAgainst;
     /// <summary>Whom he has had since he began to press, and whom the last press gave him; so many seconds later he begins anew.</summary>
     private readonly List<SoccerPlayer> round = [];
     private SoccerPlayer? chosen;
@@ -57,8 +48,8 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     /// <param name="insteadOf">Nobody: it is the first one.</param>
     public void Begin(AbstractController? insteadOf)
     {
-        if (insteadOf != null) (before, handedOver) = (insteadOf, Time.Now);
-        (givenUp, hisPass, Awaited) = (null, false, null);
+        if (insteadOf != null) (before, changed) = (insteadOf, Time.Now);
+        (chosenAgainst, hisPass, Awaited) = (null, false, null);
     }
 
     // ---------------------------------------------------------------- by his own press
@@ -69,15 +60,14 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     /// </summary>
     public void ChangePlayer()
     {
-        if (Player is not { ParentTeam: { } team } me || Ball == null || Awaited != null || Time.Now - handedOver < SameSwitch) return;
+        if (Player is not { ParentTeam: { } team } me || Ball == null || Awaited != null || (chosen != me && Time.Now - changed < SameSwitch)) return;
         SoccerPlayer? carrier = Situation.TheyHaveBall ? Carrier : null;
         if (chosen != me || Time.Now - chosenAt > RoundLasts) round.Clear();
         SoccerPlayer? next = NextInRound(carrier, me);
         if (next == null && carrier != null && team.Players.Length > 2) return; // nobody can do more than he
         SwitchTo(chosen = next ?? team.Players[0]);
-        (chosenAt, handedOver) = (Time.Now, double.NegativeInfinity); // this one he chose himself: the next press means the next man
+        (chosenAt, chosenAgainst) = (Time.Now, carrier);
         Steering.MeansTheNewMan();
-        (givenUp, givenUpAgainst) = (carrier == null ? null : me, carrier);
         round.Add(me);
     }
 
@@ -107,7 +97,6 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     {
         Kicks.DropQueues();
         if (to == null) return;
-        switched = Time.Now;
         Game?.SwitchControlledPlayer(to, false, false);
     }
 
@@ -118,8 +107,8 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     private double awaitedSince;
     private bool isPassed;
     private const float LongestWait = 1.5f;
-    /// <summary>Seconds in which an opponent's foot may still stop a pass at once: the ring goes with the ball, not before it.</summary>
-    private const float Leaves = 0.12f;
+    /// <summary>The ring goes with the ball, not before it: so far from the foot one has seen it go, or so many seconds later.</summary>
+    private const float HasLeft = 3, Leaves = 0.3f;
 
     public void HandOver(SoccerPlayer to, bool isPassed)
     {
@@ -128,13 +117,22 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
         if (!IsAwaiting) GiveAwaited();
     }
 
-    private bool IsAwaiting => Awaited is { } next && Player is { Type: FieldObjectType.FieldPlayer } me && Game is { IsMatch: true }
-        && Eyes is { } eyes && Ball is { HasOwner: false } && !IsBlocked && (isPassed && Time.Now - awaitedSince < Leaves
-            || Time.Now - awaitedSince < LongestWait && eyes.Sees(me.Position) && !eyes.Sees(next.Position));
+    private bool IsAwaiting
+    {
+        get
+        {
+            if (Awaited is not { } next || Player is not { Type: FieldObjectType.FieldPlayer } me || Game is not { IsMatch: true }
+                || Eyes is not { } eyes || Ball is not { HasOwner: false } || IsBlocked) return false;
+            double waits = Time.Now - awaitedSince;
+            return (isPassed && waits < Leaves && Vector3.Distance(Ball.Position, me.Position) < HasLeft)
+                || (waits < LongestWait && eyes.Sees(me.Position) && !eyes.Sees(next.Position));
+        }
+    }
 
     private bool IsTheirKick => Ball is { HasOwner: false, PreviousOwner.ParentTeam: { } last } && last != Player?.ParentTeam;
 
-    private bool IsBlocked => isPassed && Time.Now - awaitedSince < 2 * Leaves && Ball is { WasReflected: true } && Game is { IsMatch: true };
+    /// <summary>An opponent's foot has stopped the pass at once.</summary>
+    private bool IsBlocked => isPassed && Ball is { WasReflected: true } && Game is { IsMatch: true };
 
     /// <summary>In every frame.</summary>
     public void WatchAwaited()
@@ -153,46 +151,24 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
         if (goesToIt && Ball is { HasOwner: false } ball) next?.RunToBall(ball.HriskoHit ? ball.Position : ball.Target, AllowSprint);
     }
 
-    /// <summary>
-    /// In every frame of a match: when an opponent gets the ball far from the user's man, or has left him behind, somebody
-    /// takes over who stands better.
-    /// </summary>
+    /// <summary>In every frame of a match: somebody takes over who is clearly sooner at a free ball, or stands clearly better.</summary>
     /// <param name="isSeen">Nobody steers a man whom he does not see: then there is no time to lose.</param>
     public void KeepUseful(bool isSeen)
     {
         LooseBall.TakeWhatIsHis();
         if (Awaited != null || SendsKeeperHome() || WatchesHisShot || (isSeen && HasJustLeft)) return;
-        if (SinceChange >= ReboundRest && FirstAtFreeBall() is { } first && SinceChange >= RestBefore(first))
-        {
-            SwitchTo(first);
-            first.RunToBall(LooseBall.WhereItGoes, AllowSprint); // the stick still means the man before him
-            return;
-        }
-        if (Player is not { Type: FieldObjectType.FieldPlayer, IsLocked: false, ParentTeam: { HasBall: false } team } me)
-        {
-            (uselessFor, lastCarrier) = (0, null);
-            return;
-        }
-        SoccerPlayer? carrier = Carrier;
-        if (Chase.IsOn && HandsOverTheChase(carrier, me)) return;
-        bool helps = isSeen && (carrier != null
-            ? Vector3.Distance(me.Position, carrier.Position) < (Placement.IsBehind(me, carrier) ? LeftBehind : TooFar)
-            : !LooseBall.Flies || Vector3.Distance(me.Position, Ball!.Target) < TooFar);
-        bool justReceived = carrier != null && carrier != lastCarrier;
-        uselessFor = helps ? 0 : justReceived ? MayCatchUp : uselessFor + Time.DeltaTime;
-        lastCarrier = carrier ?? lastCarrier;
-        if (helps || uselessFor < (isSeen ? MayCatchUp : Glimpse) || Time.Now - switched < Rest || SinceChange < Calm) return;
-        uselessFor = 0;
-        if (Better(carrier, me, isSeen ? WorthASwitch : 0) is not { } best) return;
-        if (carrier == null && LooseBall.TimeToBall(me) < MathF.Min(ShowsHim, LooseBall.TimeToBall(best))) return;
-        SwitchTo(best);
+        if (Player is not { Type: FieldObjectType.FieldPlayer, IsLocked: false } me || Time.Now - changed < Calm) return;
+        if ((FirstAtFreeBall(me) ?? WhoDoesMore(me, isSeen)) is not { } next) return;
+        if (next.Controller == before && Time.Now - changed < ThereAndBack) return;
+        SwitchTo(next);
+        if (Ball is { HasOwner: false }) next.RunToBall(LooseBall.WhereItGoes, AllowSprint); // the stick still means the man before him
     }
 
     /// <summary>A stick that is still held must not lead the goalkeeper out of his goal once the ball is away.</summary>
     private bool SendsKeeperHome()
     {
         if (Player is not { Type: FieldObjectType.Goalkeeper, HasBall: false, IsLocked: false } keeper) return false;
-        SwitchTo(Placement.BestAgainst(Carrier, keeper, float.NegativeInfinity, except: null));
+        SwitchTo(Placement.BestAgainst(Carrier, keeper, float.NegativeInfinity));
         return true;
     }
 
@@ -200,27 +176,24 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     private bool WatchesHisShot =>
         Ball is { HasOwner: false, WasReflected: false, IsPassed: false } && Ball.PreviousOwner == Player && Ball.Speed > LooseBall.ChasePace;
 
-    private double SinceChange => Time.Now - Math.Max(switched, handedOver);
-
-    /// <summary>A shot that comes back is for whoever stands there, and that is mostly he who shot.</summary>
-    private float RestBefore(SoccerPlayer first) =>
-        first.Controller == before ? ThereAndBack
-        : Ball is not { WasReflected: true } ? Rest
-        : LooseBall.TimeToBall(first) < AllButHis ? ReboundRest : Calm;
-
-    /// <summary>Who of the user's side gets to a ball that may be theirs, if that is not the man he steers.</summary>
-    private SoccerPlayer? FirstAtFreeBall()
+    /// <summary>Their ball has hardly left the foot: a ring that is away before the eye has seen it go is lost.</summary>
+    private bool HasJustLeft
     {
-        if (Ball is not { HasOwner: false } || Player is not { Type: FieldObjectType.FieldPlayer, IsLocked: false, ParentTeam: { } team } me)
-            return null;
-        if (AwaitsPass(me)) return null;
-        float mine = LooseBall.TimeAtBest(me);
-        return Placement.WinnerOfFreeBall(team) is { } first && first != me && (Eyes?.Sees(first.Position) != false || !Eyes.Sees(me.Position))
-            && LooseBall.TimeToBall(first) < mine - (StaysBeside(me) ? MuchSooner : ClearlySooner) ? first : null;
+        get
+        {
+            const float seesItGo = 0.35f;
+            return IsTheirKick && Ball is { WasReflected: false, SinceKick: < seesItGo };
+        }
     }
 
-    /// <summary>Their ball has hardly left the foot: a ring that is away before the eye has seen it go is lost.</summary>
-    private bool HasJustLeft => IsTheirKick && Ball is { WasReflected: false, SinceKick: < SeesItGo };
+    /// <summary>Who of the user's side gets to a ball that may be theirs, if that is not the man he steers. Nobody is taken out of a duel.</summary>
+    private SoccerPlayer? FirstAtFreeBall(SoccerPlayer me)
+    {
+        if (Ball is not { HasOwner: false } || AwaitsPass(me) || StaysBeside(me)) return null;
+        return Placement.WinnerOfFreeBall(me.ParentTeam!) is { } first && first != me
+            && (Eyes?.Sees(first.Position) != false || !Eyes.Sees(me.Position))
+            && LooseBall.TimeToBall(first) < LooseBall.TimeAtBest(me) - ClearlySooner ? first : null;
+    }
 
     private bool StaysBeside(SoccerPlayer me)
     {
@@ -232,23 +205,28 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     private bool AwaitsPass(SoccerPlayer me) =>
         hisPass = CurrentController!.IsLockedOnBall || (hisPass && Vector3.Distance(me.Position, Ball!.Position) < TapsInPlay.ReceiverReach);
 
-    /// <summary>After each of their passes the hold goes on with whoever can be at the new man first.</summary>
-    private bool HandsOverTheChase(SoccerPlayer? carrier, SoccerPlayer me)
+    /// <summary>Who stands clearly better against them than the user's man, who has been of no use for a while.</summary>
+    private SoccerPlayer? WhoDoesMore(SoccerPlayer me, bool isSeen)
     {
-        if (carrier == null && Ball?.PreviousOwner?.ParentTeam == me.ParentTeam) return false;
-        Vector3 goal = carrier?.Position ?? LooseBall.WhereItGoes;
-        float far = Vector3.Distance(me.Position, goal);
-        if (far < AtHim
-            || (carrier != null && Placement.Way(me, carrier) < Placement.InTheDuel) || SinceChange < Calm) return false;
-        bool stays = SinceChange < StaysOnHim && (carrier == null || carrier == lastCarrier); // else a pass has just left him behind
-        if (Better(carrier, me, stays ? WorthASwitch : Placement.ClearlyNearer) is not { } winner) return false;
-        if (far < LeftBehind && Vector3.Distance(winner.Position, goal) > far) return false; // no eye leaves the nearer man
-        if (carrier == null && LooseBall.TimeToBall(me) < LooseBall.TimeToBall(winner)) return false;
-        SwitchTo(winner);
-        if (carrier == null) winner.RunToBall(LooseBall.WhereItGoes, AllowSprint);
-        return true;
+        SoccerPlayer? carrier = Carrier;
+        bool isNew = carrier != null && carrier != lastCarrier;
+        lastCarrier = carrier ?? lastCarrier;
+        if (me.ParentTeam!.HasBall || (isSeen && (Helps(me, carrier) || (carrier != null && carrier == chosenAgainst))))
+        {
+            uselessFor = 0;
+            return null;
+        }
+        uselessFor = isNew ? MayCatchUp : uselessFor + Time.DeltaTime;
+        if (uselessFor < (isSeen ? MayCatchUp : Glimpse)) return null;
+        float gain = !isSeen ? 0 : Chase.IsOn ? Placement.ClearlyNearer : WorthASwitch;
+        SoccerPlayer? best = Placement.BestAgainst(carrier, me, gain);
+        return best != null && carrier == null && LooseBall.TimeToBall(me) < LooseBall.TimeToBall(best) ? null : best;
     }
 
-    private SoccerPlayer? Better(SoccerPlayer? carrier, SoccerPlayer me, float gain) =>
-        Placement.BestAgainst(carrier, me, gain, except: carrier == givenUpAgainst && gain > 0 ? givenUp : null);
+    private bool Helps(SoccerPlayer me, SoccerPlayer? carrier)
+    {
+        float far = Vector3.Distance(me.Position, carrier?.Position ?? LooseBall.WhereItGoes);
+        if (Chase.IsOn) return far < AtHim || (carrier != null && Placement.Way(me, carrier) < Placement.InTheDuel);
+        return carrier == null ? !LooseBall.Flies || far < TooFar : far < (Placement.IsBehind(me, carrier) ? LeftBehind : TooFar);
+    }
 }

@@ -51,7 +51,11 @@ internal sealed class TapsInPlay(PlayerInputManager hands) : HandsPart(hands)
         if (Pointing.PlaceUnder(Gestures.SwipeEnd) is not { } hit) return;
         if (Ball!.HasOwner && HasBall)
         {
-            if (!Pointing.IsOnPitch(hit) || !CanPressPassButton) return;
+            if (!Pointing.IsOnPitch(hit) || !CanPressPassButton)
+            {
+                if (CanPressShootButton && SteersOutfield && SwipeShots.PointsAtGoal) SwipeShots.Shoot();
+                return;
+            }
             CurrentController!.BreakOffTrick();
             PassTo(hit);
         }

@@ -18,6 +18,6 @@ public abstract partial class Hands
         Input.SetKey(Key.MouseRight, leads);
         if (!leads || IsStroking) return;
         Vector3 feet = PlayerInputManager.Instance!.CurrentController!.Object.Position;
-        Input.SetMouse(Seen(feet) + WayInPicture(feet, feet + Vector3.Normalize(way)) * (sprints ? far : near) * Input.ScreenSize.Y, false);
+        Put(Finger, Seen(feet) + WayInPicture(feet, feet + Vector3.Normalize(way)) * (sprints ? far : near) * Input.ScreenSize.Y, false);
     }
 }

@@ -50,7 +50,7 @@ internal abstract class AimedKicks : KickRun
 
     protected override void Fly()
     {
-        gone = HasPassedAll() ? gone + Time.DeltaTime : 0;
+        gone = gone > 0 || HasPassedAll() ? gone + Time.DeltaTime : 0; // also when it comes back from the net
         if (gone > SeenToMiss) Missed();
         else if (Ball.IsSpent()) Missed(Why.Low);
     }

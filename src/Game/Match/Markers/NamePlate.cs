@@ -1,6 +1,8 @@
 using System.Numerics;
+using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Graphics;
+using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 using Corvane.Engine.Ui;
 
@@ -48,7 +50,7 @@ internal sealed class NamePlate : Widget
     }
 
     /// <summary>Over the head, in the world, and then over the pointer, on the screen; or below the feet.</summary>
-    private const float HeadHeight = 3.7f, AbovePointer = 50, BelowFeet = 48;
+    private const float OverHead = 0.3f, AbovePointer = 50, BelowFeet = 48;
     /// <summary>To the edge of the picture.</summary>
     private const float Margin = 20;
     /// <summary>So far beyond the edge, as a share of the picture, he has left it.</summary>
@@ -57,20 +59,23 @@ internal sealed class NamePlate : Widget
     /// <summary>Where something else is to be read behind his head: boards, a goal, the people beside the pitch.</summary>
     public bool IsAtFeet { get; set; }
     private Vector2 overHead, atFeet;
+    public bool IsInPicture { get; private set; }
 
-    /// <param name="farther">From him, for whoever has a plate already.</param>
-    public void StandBy(World world, BallOwner? player, float farther = 0)
+    public void StandBy(World world, BallOwner? player)
     {
+        IsInPicture = false;
         if (player is null || player.Destroyed || world.Stage.Camera is not { } camera) return;
         Vector3 feet = player.Controller.Indicators?.Object.Position ?? player.Position;
-        Vector3 seen = camera.WorldToViewport(feet + new Vector3(0, HeadHeight, 0));
-        var head = new Vector2(seen.X, seen.Y);
+        float head = player.Controller.Indicators is { } marks ? marks.Top.Position.Y - feet.Y : PitchMeasures.BodyHeight; // he may lie
+        Vector3 seen = camera.WorldToViewport(feet + new Vector3(0, head + OverHead, 0));
+        var at = new Vector2(seen.X, seen.Y);
         Vector2 half = Frame.Size / 2;
-        overHead = Whole(world, world.Ui.FromViewport(seen) - half - new Vector2(0, AbovePointer + farther));
-        atFeet = Whole(world, world.Ui.FromViewport(camera.WorldToViewport(feet)) - half + new Vector2(0, BelowFeet + farther));
+        overHead = Whole(world, world.Ui.FromViewport(seen) - half - new Vector2(0, AbovePointer));
+        atFeet = Whole(world, world.Ui.FromViewport(camera.WorldToViewport(feet)) - half + new Vector2(0, BelowFeet));
         Offset = IsAtFeet ? atFeet : overHead;
-        float beyond = Vector2.Distance(head, Vector2.Clamp(head, Vector2.Zero, Vector2.One));
-        Alpha = seen.Z > 0 && beyond < Gone ? 1 : 0;
+        float beyond = Vector2.Distance(at, Vector2.Clamp(at, Vector2.Zero, Vector2.One));
+        IsInPicture = seen.Z > 0 && beyond < Gone;
+        Alpha = IsInPicture ? 1 : 0;
     }
 
     /// <summary>It is never cut off: at the edge it stays whole. And in whole units: letters must not tremble.</summary>
@@ -81,10 +86,33 @@ internal sealed class NamePlate : Widget
         return new Vector2(MathF.Round(at.X), MathF.Round(at.Y));
     }
 
+    // ---------------------------------------------------------------- how it comes and goes
+
+    /// <summary>Seconds in which anybody has read it, and in which it comes and goes.</summary>
+    private const float Read = 1, Fades = 0.15f;
+
+    private float shown, seenFor;
+
+    /// <summary>After all has been said about whether it should be there: whatever begins to show stays to be read, and goes softly.</summary>
+    /// <param name="mayStay">He is still the one to be named, and in the picture.</param>
+    public void Settle(float dt, bool mayStay)
+    {
+        float wanted = Alpha > 0 || (mayStay && seenFor > 0 && seenFor < Read) ? 1 : 0;
+        seenFor = wanted > 0 ? seenFor + dt : 0;
+        Alpha = shown = Mathx.MoveTowards(shown, wanted, dt / Fades);
+    }
+
+    /// <summary>The next time it looks anew where it has room.</summary>
+    public void Forget() => of = null;
+
+    public void VanishAtOnce() => Alpha = shown = seenFor = 0;
+
     // ---------------------------------------------------------------- whom it hides
 
     /// <summary>Seconds between two thoughts, how far they see, and how long nobody must be behind it before it is whole again.</summary>
     private const float Thinks = 0.1f, Foresight = 0.3f, Far = 0.8f, Patience = 0.6f;
+    /// <summary>Seconds until a new man is named: of those who only pass the ball on at once nobody reads it.</summary>
+    private const float SteeredFor = 0.3f;
     /// <summary>Less of a man nobody misses.</summary>
     private const float Hardly = 0.12f;
     /// <summary>Between the plate and his head or feet: who stands there would seem to bear the name.</summary>
@@ -92,6 +120,7 @@ internal sealed class NamePlate : Widget
     private const float HintsReach = Theme.MarginBottom + 96;
 
     private BallOwner? of;
+    public bool Names(BallOwner player) => Visible && ReferenceEquals(of, player);
     private float thought, freeFor;
     private bool isAway;
 
@@ -116,7 +145,7 @@ internal sealed class NamePlate : Widget
             float hides = Behind.Men(world, his, player) + Behind.Men(world, his, player, Foresight);
             if (freeFor < Patience || isNew) hides += Behind.Men(world, his, player, Far); // it would only flash up
             if (belongsAtFeet != IsAtFeet || IsTaken(world, place) || hides > Hardly) freeFor = 0;
-            else if (isNew) freeFor = Patience;
+            else if (isNew) freeFor = Patience - SteeredFor;
         }
         isAway = freeFor < Patience;
         of = player;
@@ -136,7 +165,12 @@ internal sealed class NamePlate : Widget
     /// <summary>For a plate that must always be read: it changes its place when it would seem to be somebody else's.</summary>
     public void KeepClear(World world, BallOwner player)
     {
-        if (OthersAt(!IsAtFeet) + Hardly < OthersAt(IsAtFeet)) IsAtFeet = !IsAtFeet;
+        const float stays = 1; // seconds: eyes don't follow a plate that hops
+        bool isNew = player != of;
+        of = player;
+        freeFor = isNew || OthersAt(!IsAtFeet) + Hardly >= OthersAt(IsAtFeet) ? 0 : freeFor + world.Time.DeltaTime;
+        if (isNew) IsAtFeet = OthersAt(feet: true) + Hardly < OthersAt(feet: false);
+        else if (freeFor > stays) IsAtFeet = !IsAtFeet;
         Offset = IsAtFeet ? atFeet : overHead;
 
         float OthersAt(bool feet) => Behind.Men(world, ReachAt(feet).Grow(Beside), player);

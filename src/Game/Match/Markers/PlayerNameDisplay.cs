@@ -20,8 +20,6 @@ public sealed class PlayerNameDisplay : Component
     private const float Parts = 1.35f;
     /// <summary>Seconds an opponent must have been alone with the ball: nobody reads a name that flashes up.</summary>
     private const float Calm = 0.8f;
-    /// <summary>So much farther from him the seconds stand where his name does.</summary>
-    private const float BesideName = 52;
 
     private readonly Dictionary<int, (string Number, string Name)> names = new(22);
     private readonly Canvas canvas = new(-4), timerCanvas = new(-3) { Visible = false };
@@ -114,8 +112,9 @@ public sealed class PlayerNameDisplay : Component
 
     private void Fill(NamePlate plate, BallOwner? player)
     {
+        if (player is not null && plate.Names(player)) return;
         plate.Visible = player is not null;
-        plate.Alpha = 0; // until it knows where he is
+        plate.VanishAtOnce(); // until it knows where he is
         if (player is null) return;
         (string number, string name) = names.GetValueOrDefault(player.ID, ("", NoName));
         plate.Set(number, name, player.ParentTeam?.ShirtOf(player));
@@ -132,12 +131,19 @@ public sealed class PlayerNameDisplay : Component
         isDuel = Meet(isDuel ? Parts : 1);
         alone = isDuel || trackedEnemy is null ? 0 : alone + Time.DeltaTime;
         if (alone < Calm || !HasBallBeside(trackedEnemy)) enemy.Alpha = 0;
-        if (!counting) return;
-        timer.StandBy(World, trackedPlayer, own.Alpha > 0 ? BesideName : 0);
+        if (counting) own.VanishAtOnce(); // the seconds stand in its place
+        own.Settle(Time.DeltaTime, own.IsInPicture && !counting);
+        enemy.Settle(Time.DeltaTime, enemy.IsInPicture && HasBallBeside(trackedEnemy));
+        if (!counting)
+        {
+            timer.Forget();
+            return;
+        }
+        timer.StandBy(World, trackedPlayer);
         timer.KeepClear(World, trackedPlayer!);
         if (shownTimer == BrankarTimer) return;
         shownTimer = BrankarTimer;
-        timer.Set(shownTimer.ToString(CultureInfo.InvariantCulture), "");
+        timer.Set($"0:{shownTimer:00}", ""); // a bare figure would be a number on somebody's shirt
     }
 
     /// <summary>Whoever has played it away is nobody's concern: his name would hang over bare grass.</summary>

@@ -1,7 +1,6 @@
 using System.Numerics;
 using Corvane.Dravolin.Pitch.Scenery;
 using Corvane.Engine.Graphics;
-using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 using Corvane.Engine.Ui;
 
@@ -11,32 +10,23 @@ namespace Corvane.Dravolin.Match.Markers;
 public sealed class PlayerSelector : Component
 {
     private const float Size = 36, EdgeGap = 10;
-    /// <summary>From its middle down to his hair: farther up it would lie on whoever stands behind him.</summary>
-    private const float OverHead = 18;
+    /// <summary>From its middle down to his hair, which it nearly touches: farther up it would lie on whoever stands behind him.</summary>
+    private const float OverHead = 14;
     /// <summary>The picture points upwards, the marker down to the player.</summary>
     private const float PointsDown = 180;
     /// <summary>From the pointer down to the middle of the man: while that is seen, he is in the picture.</summary>
     private const float ToMiddle = 2.4f;
-
-    /// <summary>Seconds that it is seen in any case, and until it comes back; how much fainter it gets in one.</summary>
-    private const float AtFirst = 0.6f, Patience = 0.2f, FadesBy = 15;
     /// <summary>Seconds in which the camera may still bring him into the picture: a pointer that flashes up at the edge tells nothing.</summary>
     private const float ComesIn = 0.1f;
-    /// <summary>PERF: seconds between two looks at who stands there.</summary>
-    private const float Thinks = 0.08f;
-    /// <summary>Less of a man nobody misses.</summary>
-    private const float Hardly = 0.05f;
-    /// <summary>Canvas units between two pointers that the eye keeps apart.</summary>
-    private const float Apart = 2.2f * Size;
 
     private readonly Canvas canvas = new(-5);
     private readonly Image image = new(GroundPictures.Pointer.Texture) { Width = Size, Height = Size, Left = 0, Top = 0, Visible = false };
     private SceneObject? anchor;
     private SpriteRenderer? ring;
-    private float since, freeFor, thought;
+    private float since;
 
     public Colour Colour { get => image.Tint; set => image.Tint = value; }
-    /// <summary>The pointer over the user's man; for his own there is none. Two of them side by side would leave open who is meant.</summary>
+    /// <summary>The pointer over the user's man; for his own there is none. Two of them in one place could not be read.</summary>
     public PlayerSelector? GivesWayTo { get; set; }
     /// <summary>How far a panel at the top left reaches, which would cover it; canvas units.</summary>
     public Vector2 TopPanel { get; set; }
@@ -54,29 +44,26 @@ public sealed class PlayerSelector : Component
     }
 
     public void Show(bool s) => canvas.Visible = s;
-    public bool IsShown => canvas.Visible;
-
-    /// <summary>Over whom it is, while it is shown.</summary>
-    public BallOwner? Marked => IsShown ? anchor.Alive()?.GetInParents<BallOwner>() : null;
 
     public void SetAnchor(SceneObject? a)
     {
         if (a != null) canvas.Visible = true;
         if (a != anchor)
         {
-            (since, freeFor, thought) = (0, Patience, Thinks);
+            since = 0;
             BringForward(false);
             anchor = a;
         }
         image.Visible = a != null;
     }
 
+    private BallOwner? Man => anchor.Alive()?.GetInParents<BallOwner>();
     private bool isForward;
 
     /// <summary>One must not lose sight of him behind somebody else. Only over a man on the ground he would seem to stand in him.</summary>
     private void BringForward(bool wanted)
     {
-        if (anchor.Alive()?.GetInParents<BallOwner>() is not { } man) return;
+        if (Man is not { } man) return;
         wanted &= !man.Controller.IsEntangled;
         if (wanted == isForward) return;
         isForward = wanted;
@@ -85,10 +72,13 @@ public sealed class PlayerSelector : Component
 
     protected override void FollowPicture()
     {
-        if (ring != null) ring.Visible = anchor.Alive() != null && canvas.Visible;
+        bool isShown = canvas.Visible && (GivesWayTo == null || Man is { Controller.IsOnTheGround: false }); // who is down is no carrier any more
+        if (ring != null) ring.Visible = isShown;
         BringForward(true);
-        if (anchor.Alive() is not { } followed || World.Stage.Camera is not { } camera || !canvas.Visible) return;
+        image.Alpha = 0;
+        if (anchor.Alive() is not { } followed || World.Stage.Camera is not { } camera || !isShown) return;
         if (ring != null) ring.Object.Position = followed.Position with { Y = GroundPictures.GroundHeight };
+        since += World.Time.DeltaTime;
         Vector2 size = World.Ui.Size, low = new(Size / 2 + EdgeGap), high = size - low;
         Vector2 p = Seen(followed.Position) - new Vector2(0, OverHead), man = Seen(followed.Position - new Vector3(0, ToMiddle, 0));
         float panel = Math.Clamp(TopPanel.X + TopPanel.Y - p.X, 0, TopPanel.Y);
@@ -96,8 +86,8 @@ public sealed class PlayerSelector : Component
         Vector2 at = Vector2.Clamp(p, low, high);
         image.Offset = at - new Vector2(Size / 2);
         image.Rotation = PointsDown + (man.X > size.X ? -90 : man.X < 0 ? 90 : man.Y < panel ? 180 : 0);
-        MakeWay(followed, at, isAtEdge: at != p);
-        if (since < ComesIn && Vector2.Clamp(man, Vector2.Zero, size) != man) image.Alpha = 0;
+        bool flashesUp = since < ComesIn && Vector2.Clamp(man, Vector2.Zero, size) != man;
+        image.Alpha = flashesUp || GivesWayTo?.IsAt(image.Offset) == true ? 0 : 1;
 
         Vector2 Seen(Vector3 point)
         {
@@ -107,31 +97,8 @@ public sealed class PlayerSelector : Component
         }
     }
 
-    private static Rect Around(Vector2 at) => new(at.X - Size / 2, at.Y - Size / 2, Size, Size);
-
-    /// <summary>
-    /// It goes where somebody else stands behind his head and would seem to be meant: then the ring at his feet tells. An opponent's also
-    /// goes before a board, in whose word it would be one more letter, but at first it shows whom to look for.
-    /// </summary>
-    private void MakeWay(SceneObject followed, Vector2 at, bool isAtEdge)
-    {
-        float dt = World.Time.DeltaTime;
-        since += dt;
-        freeFor += dt;
-        thought += dt;
-        if (thought > Thinks)
-        {
-            thought = 0;
-            Rect place = Around(at);
-            bool misleads = Behind.Men(World, place, followed.GetInParents<BallOwner>()) > Hardly
-                || (GivesWayTo != null && !Behind.IsLawn(World, place));
-            bool isNew = GivesWayTo != null && since <= AtFirst;
-            if ((!isNew && !isAtEdge && misleads) || GivesWayTo?.IsBeside(image.Offset) == true) freeFor = 0;
-        }
-        image.Alpha = Mathx.MoveTowards(image.Alpha, freeFor < Patience ? 0 : 1, FadesBy * dt);
-    }
-
-    private bool IsBeside(Vector2 other) => image.Visible && canvas.Visible && Vector2.Distance(image.Offset, other) < Apart;
+    /// <summary>Another one would lie on it.</summary>
+    private bool IsAt(Vector2 place) => image.Visible && canvas.Visible && Vector2.Distance(image.Offset, place) < Size;
 
     protected override void OnDestroyed() => World.Ui.Remove(canvas);
 }

@@ -69,7 +69,7 @@ internal sealed class ReplayMan(FigureRenderer figure) : ReplayObject(figure.Obj
         base.ToggleReplayMode(replayActive);
         figure.Pose = replayActive ? pose : null;
         // Whoever is steered now is one of many there.
-        if (replayActive) (leftNearer, figure.Nearer, figure.Glassy) = (figure.Nearer, 0, 0); else figure.Nearer = leftNearer;
+        if (replayActive) (leftNearer, figure.Nearer) = (figure.Nearer, 0); else figure.Nearer = leftNearer;
     }
 }
 

@@ -100,7 +100,8 @@ public sealed class ControlButtons : GameWindow
         if (!now.InputEnabled || now is { TeamA.IsPlayerControlled: false, TeamB.IsPlayerControlled: false }) return false;
         if (now is not { Task: SetPieceTask.None, Game: { IsMatch: true } game }) return true;
         bool isOut = now.Ball is { } ball
-            && (isPrompted || Call is { IsHidden: false } || PitchMeasures.ToBoards(ball.Position) < PitchMeasures.BoardDistance - Beyond);
+            && (isPrompted || Call is { IsHidden: false }
+                || (!game.IsPlaying && PitchMeasures.ToBoards(ball.Position) < PitchMeasures.BoardDistance - Beyond)); // a throw comes from out there
         return !isOut && game.State != GameState.Corner;
     }
 

@@ -23,7 +23,7 @@ internal sealed class ControlHints : Widget
     /// <summary>Whoever takes to a gamepad for the first time knows none of its buttons.</summary>
     private const string LearntKey = "hintsLearnt", LearntByPadKey = "hintsLearntByPad";
     /// <summary>Seconds of play after which everybody knows.</summary>
-    private const float Enough = 45;
+    private const float Enough = 45, OneAfterTheOther = 15;
     /// <summary>So long they stand firm, whoever runs under them: he has never played with these keys.</summary>
     private const float AtFirst = 8;
     /// <summary>A mouse that has played is told of for so many seconds, if no key kicks: those beside it run all the time.</summary>
@@ -33,7 +33,8 @@ internal sealed class ControlHints : Widget
     private sealed record Lesson(Plate Hint, Can Needs)
     {
         public float Seen { get; set; }
-        public bool IsLearnt => Seen >= Enough;
+        public float Lasts { get; init; } = Enough;
+        public bool IsLearnt => Seen >= Lasts;
     }
 
     private readonly List<(Plate Key, Text Cap, ControlAction Action)> caps = [];
@@ -43,6 +44,7 @@ internal sealed class ControlHints : Widget
     private readonly List<(Plate Hint, Text Keys)> runs = [];
     /// <summary>Whose only hand is on a mouse runs and sprints by it; with the other one on the keys there are keys for it.</summary>
     private readonly List<Plate> byMouseAlone = [], besideMouse = [];
+    private readonly List<(Plate Run, Plate Sprint)> runsThenSprints = [];
     private readonly List<Lesson> open = [];
     /// <summary>By what is to be done, then defending, and a goalkeeper with the ball: with keys, by mouse or touch.</summary>
     private readonly (Row Keys, Row Touches)[] rows;
@@ -99,9 +101,16 @@ internal sealed class ControlHints : Widget
         ];
         foreach (int row in (int[])[0, Defending])
         {
-            byMouseAlone.Add(Open(Can.Move, Sign(Icons.MouseRight, "hint_mouse_run")));
-            rows[row].Touches.Children.Insert(0, byMouseAlone[^1]);
+            (Plate run, Plate sprint) = (Sign(Icons.MouseRight, "hint_mouse_run"), Sign(Icons.MouseRight, "hint_mouse_sprint"));
+            open.Add(new Lesson(run, Can.Move) { Lasts = OneAfterTheOther });
+            open.Add(new Lesson(sprint, Can.Special) { Lasts = OneAfterTheOther });
+            byMouseAlone.AddRange([run, sprint]);
+            runsThenSprints.Add((run, sprint));
+            rows[row].Touches.Children.Insert(0, run);
+            rows[row].Touches.Children.Insert(0, sprint);
         }
+        byMouseAlone.Add(Open(Can.ForTricks, Sign(Icons.MouseRight, "hint_mouse_trick")));
+        rows[0].Touches.Children.Insert(1, byMouseAlone[^1]);
         (Name, Visible, Height) = ("control hints", false, High);
     }
 
@@ -239,6 +248,7 @@ internal sealed class ControlHints : Widget
         foreach (Plate hint in besideMouse) hint.Visible &= !touches;
         bool mouseRuns = touches && controls.World.Input.LastSource == InputSource.Mouse;
         foreach (Plate hint in byMouseAlone) hint.Visible &= mouseRuns;
+        foreach ((Plate run, Plate sprint) in runsThenSprints) sprint.Visible &= !run.Visible;
         double now = controls.World.Time.UnscaledNow;
         foreach ((Plate key, Text cap, ControlAction action) in caps)
         {
@@ -273,7 +283,7 @@ internal sealed class ControlHints : Widget
             if (lesson.Hint.IsShown)
             {
                 lesson.Seen += world.Time.DeltaTime;
-                lesson.Hint.Alpha = Math.Clamp((Enough - lesson.Seen) * 6, 0, 1);
+                lesson.Hint.Alpha = Math.Clamp((lesson.Lasts - lesson.Seen) * 6, 0, 1);
                 isNews |= lesson.IsLearnt;
             }
             if (lesson.IsLearnt) learnt |= 1 << i;
@@ -286,6 +296,6 @@ internal sealed class ControlHints : Widget
         if (key == learntBy) return;
         learntBy = key;
         int learnt = preferences.GetInt(key, 0);
-        for (int i = 0; i < open.Count; i++) (open[i].Seen, open[i].Hint.Alpha) = (learnt & 1 << i) != 0 ? (Enough, 0) : (0, 1);
+        for (int i = 0; i < open.Count; i++) (open[i].Seen, open[i].Hint.Alpha) = (learnt & 1 << i) != 0 ? (open[i].Lasts, 0) : (0, 1);
     }
 }

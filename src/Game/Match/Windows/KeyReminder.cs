@@ -1,6 +1,8 @@
 using Corvane.Dravolin.Control.Orders;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
+using Corvane.Engine.Graphics;
+using Corvane.Engine.Input;
 using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Match.Windows;
@@ -15,7 +17,15 @@ internal sealed class KeyReminder : Column
         (ControlAction.Special, "control_sprint", "control_slide"),
     ];
 
+    private static readonly (Texture Sign, string Attack, string Defence)[] ByMouse =
+    [
+        (Icons.MouseRight, "control_run", "control_sprint"),
+        (Icons.Click, "control_pass", "control_switch"),
+        (Icons.Drag, "control_shoot", "control_slide"),
+    ];
+
     private readonly Text[] caps = new Text[Lines.Length];
+    private readonly Row[] keys = new Row[Lines.Length], mouse = new Row[ByMouse.Length];
 
     public KeyReminder() : base(8)
     {
@@ -23,16 +33,24 @@ internal sealed class KeyReminder : Column
         for (int i = 0; i < Lines.Length; i++)
         {
             caps[i] = new Text("", new TextStyle(22, 800), Theme.Ink) { Left = 13, Right = 13 };
-            var words = new Text($"{Loc.Get(Lines[i].Attack)} / {Loc.Get(Lines[i].Defence)}", Theme.Body(26), Theme.Haze);
-            Children.Add(new Row(16) { Children = { Signs.KeyCap(caps[i], 40), words } });
+            Children.Add(keys[i] = Line(Signs.KeyCap(caps[i], 40), Lines[i].Attack, Lines[i].Defence));
         }
+        for (int i = 0; i < ByMouse.Length; i++)
+            Children.Add(mouse[i] = Line(Widgets.Icon(ByMouse[i].Sign, 40, Theme.Haze), ByMouse[i].Attack, ByMouse[i].Defence));
     }
+
+    private static Row Line(Widget sign, string attack, string defence) =>
+        new(16) { Children = { sign, new Text($"{Loc.Get(attack)} / {Loc.Get(defence)}", Theme.Body(26), Theme.Haze) } };
 
     /// <summary>Fingers have buttons that say it themselves.</summary>
     public void Tell(PlayerInputManager? controls)
     {
-        Visible = controls is { OnlyPoints: false };
+        Visible = controls is { IsOnScreen: false };
         if (!Visible) return;
+        // Escape is no sign of other hands.
+        bool byMouse = controls!.OnlyPoints || (controls.World.Input.LastSource == InputSource.Keyboard && PlayerSettings.Hands == Hands.OnMouse);
+        foreach (Row line in keys) line.Visible = !byMouse;
+        foreach (Row line in mouse) line.Visible = byMouse;
         for (int i = 0; i < caps.Length; i++) caps[i].Value = controls!.Keys.CapOf(Lines[i].Action);
     }
 }

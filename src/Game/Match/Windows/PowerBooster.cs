@@ -3,6 +3,7 @@ using Corvane.Dravolin.Control.Orders;
 using Corvane.Dravolin.Match.Markers;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.UI;
+using Corvane.Engine.Maths;
 using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Match.Windows;
@@ -30,6 +31,8 @@ public sealed class PowerBooster : GameWindow, IPowerBar
     private const float Bothers = 0.15f;
     /// <summary>Seconds that it stays where it is: eyes follow a bar that moves, not one that hops.</summary>
     private const float Stays = 0.25f;
+    /// <summary>Seconds in which one still sees how hard it was, and in which it then goes.</summary>
+    private const float Tells = 0.4f, Fades = 0.2f;
     /// <summary>So that it touches nobody's head.</summary>
     private const float Room = 6;
 
@@ -51,9 +54,10 @@ public sealed class PowerBooster : GameWindow, IPowerBar
     private bool hasTarget;
     /// <summary>One of <see cref="Places"/>.</summary>
     private Vector2 aside;
-    private float stands;
+    private float stands, lingers;
 
     public float ShotPower => shotPowerSlider.Value;
+    public override bool IsHidden => !hasTarget || base.IsHidden;
 
     protected override Canvas Build()
     {
@@ -84,6 +88,7 @@ public sealed class PowerBooster : GameWindow, IPowerBar
     private void ShowAtTarget()
     {
         Show();
+        lingers = 0;
         FollowPicture(); // not for one frame at the last kicker's feet
         (aside, shotPowerSlider.Alpha) = (default, 0);
         aside = FreePlace();
@@ -113,8 +118,19 @@ public sealed class PowerBooster : GameWindow, IPowerBar
 
     public override void Hide()
     {
-        SetTarget(null);
-        base.Hide();
+        if (!hasTarget) return;
+        hasTarget = false;
+        lingers = mode == PowerBoosterMode.Open && shotPowerSlider.Alpha > 0 ? Tells + Fades : 0;
+        if (lingers <= 0) base.Hide();
+    }
+
+    private void Linger()
+    {
+        if (lingers <= 0) return;
+        lingers -= Time.UnscaledDeltaTime;
+        shotPowerSlider.Offset = PlaceAt(aside);
+        shotPowerSlider.Alpha = Mathx.Clamp01(lingers / Fades);
+        if (lingers <= 0) base.Hide();
     }
 
     public void SetMode(PowerBoosterMode to)
@@ -126,7 +142,11 @@ public sealed class PowerBooster : GameWindow, IPowerBar
 
     protected override void FollowPicture()
     {
-        if (!hasTarget) return;
+        if (!hasTarget)
+        {
+            Linger();
+            return;
+        }
         bool isSeen = mode != PowerBoosterMode.Open || ShotPower > Tapped;
         stands += Time.UnscaledDeltaTime;
         if (isSeen && (shotPowerSlider.Alpha == 0 || stands > Stays)) aside = FreePlace(); // since the press they have run on

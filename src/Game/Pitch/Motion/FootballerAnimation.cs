@@ -64,6 +64,7 @@ public static class FootballerAnimation
         return
         [
             .. OutfieldRecords(graph),
+            Record(graph, "vybeh_catch", "Zakrok"),
             Save("master_catch", GoalkeeperGraph.MasterCatch, share: 0.72f, most: 7.5f),
             Save("medium_jump_catch", GoalkeeperGraph.MediumCatch, share: 0.72f, most: 7.5f),
             Save("dive_catch", GoalkeeperGraph.DiveCatch, share: 0.66f, most: 7),

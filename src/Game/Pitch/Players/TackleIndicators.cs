@@ -13,7 +13,7 @@ namespace Corvane.Dravolin.Pitch.Players;
 /// </summary>
 public sealed class TackleIndicators : Component
 {
-    private static readonly Colour Lit = GroundPictures.Sun.Mix(Colour.White, 0.7f);
+    private static readonly Colour Lit = GroundPictures.Sun.Mix(Colour.White, 0.4f);
     private static readonly Vector3 Wide = new(1.1f);
 
     private const float Filled = 0.6f;
@@ -62,7 +62,7 @@ public sealed class TackleIndicators : Component
     /// <summary>While the user presses something: he is heard at once, whatever his man's feet are busy with.</summary>
     public void Answer(bool isPressed)
     {
-        (tackler.Colour, tackler.Object.LocalScale) = isPressed ? (Lit, Wide) : (GroundPictures.Sun, Vector3.One);
+        tackler.Object.LocalScale = isPressed ? Wide : Vector3.One;
         Fill();
     }
 

@@ -14,7 +14,7 @@ namespace Corvane.Dravolin.Practice.Windows;
 internal sealed class HowTo : Widget
 {
     private const float BesideSign = 58;
-    private const string Aims = "hint_aim", Lifts = "hint_lift", Tackles = "hint_tackle";
+    private const string Aims = "hint_aim", Lifts = "hint_lift", Tackles = "hint_tackle", Tricks = "control_trick", Sprints = "controls_sprint";
 
     /// <summary>What one may do, by which key, in which word; then the signs for hands that swipe and for those that press buttons.</summary>
     private static readonly (Can Can, ControlAction? Action, string Key, Texture Gesture, Texture Button)[] All =
@@ -23,8 +23,8 @@ internal sealed class HowTo : Widget
         (Can.Turn, null, Aims, Icons.Target, Icons.Target),
         (Can.Pass, ControlAction.Pass, "control_pass", Icons.Click, Icons.Pass),
         (Can.Shoot, ControlAction.Shoot, "control_shoot", Icons.Drag, Icons.Shoot),
-        (Can.Special, ControlAction.Special, "controls_sprint", Icons.Sprint, Icons.Sprint),
-        (Can.ForTricks, ControlAction.Special, "control_trick", Icons.Sprint, Icons.Sprint),
+        (Can.Special, ControlAction.Special, Sprints, Icons.Sprint, Icons.Sprint),
+        (Can.ForTricks, ControlAction.Special, Tricks, Icons.Sprint, Icons.Sprint),
         (Can.JumpLeft, ControlAction.Pass, "button_left", Icons.Click, Icons.Left),
         (Can.JumpRight, ControlAction.Shoot, "button_right", Icons.Click, Icons.Right),
     ];
@@ -88,7 +88,7 @@ internal sealed class HowTo : Widget
             if (one == Can.Move && can.HasFlag(Can.Special)) row.Children.Add(farOff);
             bool hunts = word == Tackles; // a finger stays on him
             bool taps = hunts || (one == Can.Shoot && KeeperKicks);
-            shown.Add(new Line(line, cap, key, sign, words, action, word, taps ? Icons.Click : gesture, hunts ? Icons.Tackle : button, onlyRuns));
+            shown.Add(new Line(line, cap, key, sign, words, action, alsoTricks ? Tricks : word, taps ? Icons.Click : gesture, hunts ? Icons.Tackle : button, onlyRuns));
         }
         if (shown.Exists(line => line.Word is "control_pass" or "control_shoot")) row.Children.Add(power);
         if (onlyRuns && shown.Exists(line => line.Word == "control_run")) row.Children.Add(keys);
@@ -105,7 +105,7 @@ internal sealed class HowTo : Widget
     {
         if (world.Input.LastSource == source || PlayerInputManager.Instance is not { } controls) return;
         source = world.Input.LastSource;
-        bool points = controls.IsOnScreen, swipes = points && controls.IsSwipe;
+        bool points = controls.OnlyPoints, swipes = points && controls.IsSwipe;
         bool byMouse = source == InputSource.Mouse && !points; // it plays as a finger does, beside the keys
         bool drags = (swipes || byMouse) && shown.Exists(line => line.Word == "control_shoot" && line.Gesture == Icons.Drag);
         power.Visible = drags || !swipes;
@@ -116,13 +116,13 @@ internal sealed class HowTo : Widget
         farOff.Visible = leads;
         foreach (Line line in shown)
         {
-            line.Row.Visible = !swipes || line.Word is not (Aims or Lifts); // the finger itself shows where to
+            line.Row.Visible = !(swipes && line.Word is (Aims or Lifts)) && !(leads && line.Word == Sprints); // the finger itself shows where to
             bool onStick = source == InputSource.Gamepad && line.Action == null;
             bool clicks = byMouse && (line.Gesture == Icons.Click || line.Gesture == Icons.Drag);
             (line.Key.Visible, line.Sign.Visible) = (!points && !onStick, points || onStick || clicks);
-            bool runs = leads && line.Word == "control_run";
-            line.Sign.Texture = runs ? Icons.MouseRight : swipes || clicks ? line.Gesture : line.Button;
-            line.Words.Value = runs ? Loc.Get("hint_mouse_run") : swipes && line.Told is { } gesture ? gesture : line.Does;
+            string? right = !leads ? null : line.Word switch { "control_run" => "hint_mouse_run", Tricks => "hint_mouse_trick", _ => null };
+            line.Sign.Texture = right != null ? Icons.MouseRight : swipes || clicks ? line.Gesture : line.Button;
+            line.Words.Value = right != null ? Loc.Get(right) : swipes && line.Told is { } gesture ? gesture : line.Does;
             line.Cap.Value = line.Action switch
             {
                 null => byMouse ? controls.Keys.CapsThatRunBesideMouse : controls.Keys.CapsThatRun,

@@ -1,25 +1,29 @@
 namespace Corvane.Dravolin.Progress.Club;
 
 /// <summary>
-/// How the player gets on in the career. His opponents lack so many points of their strength, the same all season: fewer after
-/// each way up, most of all after a walk, and more after a season that led nowhere, until one does. At the top a title costs
-/// more than a year without one brings back: nobody owns it.
+/// How the player gets on in the career. His opponents lack so many points of their strength all season: fewer after
+/// each way up, most of all after a walk, and more after a season that led nowhere, most of all after a poor one: the next
+/// shall be worth playing. At the top a title costs more than a year without one brings back: nobody owns it. Only while he wins
+/// nothing does each match make the next one easier: no evening shall pass without a win.
 /// </summary>
 public static class ClubForm
 {
     private const string Key = "realCareerEase";
     private const int AtFirst = 8, Least = -3, Most = 45, OfAPromotion = -1, OfAnotherSeason = 2, OfATitle = -2, OfAYearAtTheTop = 1;
-    /// <summary>Two points a match are a good season. So many beyond them are worth one of strength.</summary>
-    private const int Ample = 2, OfAWalk = 4;
+    /// <summary>Two points a match are a good season. So many beyond them are worth one of strength, and so many that are missing.</summary>
+    private const int Ample = 2, OfAWalk = 4, OfAPoorSeason = 2;
     /// <summary>Against the first opponents of a career a beginner wins every other match: so many points more, in so many matches.</summary>
     private const int Welcome = 14, Welcomes = 2;
+    private const int OfAMatchInVain = 3, MostInVain = 4;
 
     /// <summary>Below 0 they surpass themselves.</summary>
     public static int OpponentsEase => GameData.GetInt(Key, out int ease) ? ease : AtFirst;
 
     /// <param name="isLowest">Of the leagues: there a career begins.</param>
-    internal static int EaseOf(int round, bool isLowest) =>
-        OpponentsEase + (isLowest && round <= Welcomes && OpponentsEase == AtFirst ? Welcome : 0);
+    /// <param name="mine">The user's club, before this match.</param>
+    internal static int EaseOf(int round, bool isLowest, RealCareerProgressTeam mine) => OpponentsEase
+        + (isLowest && round <= Welcomes && OpponentsEase == AtFirst ? Welcome : 0)
+        + OfAMatchInVain * mine.Form(MostInVain).TakeWhile(result => result != RealCareerProgressTeamMatch.Won).Count();
 
     internal static void Begin() => GameData.SetInt(Key, AtFirst);
 
@@ -27,8 +31,9 @@ public static class ClubForm
     internal static void Learn(int league, int place, RealCareerProgressTeam mine)
     {
         bool isTop = league == 1, led = place <= (isTop ? 1 : RealCareerProgressSave.Movers);
-        int change = led ? (isTop ? OfATitle : OfAPromotion) - Math.Max(0, mine.NumPoints - Ample * mine.NumMatches) / OfAWalk
-            : isTop ? OfAYearAtTheTop : OfAnotherSeason;
+        int beyond = mine.NumPoints - Ample * mine.NumMatches;
+        int change = led ? (isTop ? OfATitle : OfAPromotion) - Math.Max(0, beyond) / OfAWalk
+            : isTop ? OfAYearAtTheTop : OfAnotherSeason + Math.Max(0, -beyond) / OfAPoorSeason;
         GameData.SetInt(Key, Math.Clamp(OpponentsEase + change, Least, Most));
     }
 }

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Corvane.Dravolin.Menu;
+using Corvane.Dravolin.Menu.Teams;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Graphics;
@@ -23,12 +24,15 @@ internal sealed class NameWindow : GameWindow
     };
     private readonly Text count = new("", Theme.Body(26, 700), Theme.BodyOnWhite) { Right = 34 };
     private PlateButton start = null!;
+    private QuickMatchPlayerModel captain = null!;
 
     public required Action<string> Given { get; init; }
     public required Action Left { get; init; }
 
     protected override Canvas Build()
     {
+        captain = Object.AddChild("captain").Add(new QuickMatchPlayerModel { RestingYaw = -14 });
+        if (Database.Teams!.GetTeamById(MainMenu.SelectedTeamID(GameModeType.Career_Basics)) is { } club) captain.TeamChanged(club);
         name.Changed = _ => Refresh();
         name.Finished = _ =>
         {
@@ -47,7 +51,11 @@ internal sealed class NameWindow : GameWindow
             Children =
             {
                 new Wallpaper(Backgrounds.Coral),
-                new Group { Fill = 0, Comes = From.Left, Children = { new Image(Host) { Width = 800, Height = 1200, Offset = new(-680, 170) } } },
+                new Group
+                {
+                    Fill = 0, Comes = From.Left,
+                    Children = { new FigureView(captain.Figure) { Low = 0.9f, High = 3.9f, Width = 760, Top = 130, Bottom = 0, Offset = new(-690, 0) } },
+                },
                 new Group { Fill = 0, Comes = From.Right, Children = { Prize(2, 300, new(480, -160)), Prize(4, 400, new(660, -20)) } },
                 new Plate(Paper)
                 {
@@ -64,9 +72,6 @@ internal sealed class NameWindow : GameWindow
         };
     }
 
-    private static FigurePhoto Host =>
-        new("outfield+oval+crop", new("Kits/102-home"), new("Skins/warm2"), Theme.Sun, null, 800, 1200, Clip: "pose-cheer", Turn: 12);
-
     /// <summary>The shield of a division that can be reached.</summary>
     private static Image Prize(int division, float width, Vector2 at) =>
         new(DailyChallengeLadder.Shield(division)) { Width = width, Height = width * 1.24f, Offset = at };
@@ -74,6 +79,7 @@ internal sealed class NameWindow : GameWindow
     public override void Show()
     {
         base.Show();
+        captain.Greet();
         Suggest();
         if (Input.LastSource == InputSource.Gamepad) World.Ui.Focus = start; // in the field its arrows would turn letters
         else name.Begin();
@@ -82,9 +88,9 @@ internal sealed class NameWindow : GameWindow
     /// <summary>Whoever has no letters at hand, or no wish for them, goes by the name of his captain; the first letter takes its place.</summary>
     private void Suggest()
     {
-        Database.Players!.GetTeamCaptain(MainMenu.SelectedTeamID(GameModeType.Career_Basics), out TeamPlayerDefinition? captain);
-        if (captain == null) return;
-        string last = TeamCustomizationProgress.Instance.NameOf(captain).Last;
+        Database.Players!.GetTeamCaptain(MainMenu.SelectedTeamID(GameModeType.Career_Basics), out TeamPlayerDefinition? leader);
+        if (leader == null) return;
+        string last = TeamCustomizationProgress.Instance.NameOf(leader).Last;
         name.Value = last[..Math.Min(last.Length, LongestName)];
     }
 

@@ -1,0 +1,46 @@
+using Corvane.Dravolin.Pitch;
+using Corvane.Dravolin.Pitch.Motion;
+using Corvane.Engine.Maths;
+
+namespace Corvane.Dravolin.Control;
+
+/// <summary>The goal is higher than any clip jumps: how far a goalkeeper comes off the grass besides, so that his hands are at a high ball.</summary>
+internal sealed class Leap(NewBrankarController keeper) : LegsPart(keeper)
+{
+    /// <summary>Over his root: there his hands are by themselves when he dives or jumps.</summary>
+    private const float HandsInDive = 4, HandsInJump = 5.1f;
+    private const float Highest = 3, Lands = 0.7f, TakesOff = 0.5f; // units; part of the clip, and of the time until the catch
+
+    /// <summary>Slower by so much when he goes highest.</summary>
+    private const float Hangs = 0.6f;
+
+    private float height, rises, falls, time;
+
+    public bool IsUp { get; private set; }
+
+    public static float Needed(float ball, bool jumps) => Math.Clamp(ball - (jumps ? HandsInJump : HandsInDive), 0, Highest);
+
+    /// <summary>Who has to go high is longer on his way, where there is time for it.</summary>
+    public static float Pace(float high) => Mathx.Lerp(1, Hangs, high / Highest);
+
+    /// <param name="untilCatch">Seconds from when he begins to move.</param>
+    public void Begin(float high, float untilCatch)
+    {
+        (height, rises, time) = (high, untilCatch * (1 - TakesOff), -untilCatch);
+        falls = MathF.Sqrt(2 * high / -FootballMath.BallGravity.Y);
+        IsUp = high > 0;
+    }
+
+    /// <summary>Over the grass, after this frame.</summary>
+    public float Go()
+    {
+        if (!IsUp) return 0;
+        time += Time.DeltaTime;
+        float part = time < 0 ? time / rises : time / falls, left = height * (1 - part * part);
+        if (time >= falls) IsUp = false;
+        return MathF.Max(0, left);
+    }
+
+    /// <summary>He comes down lying, not before: the pace of his clip after the catch.</summary>
+    public float Descent(ProceduralAnimation dive) => IsUp ? MathF.Min(1, (Lands * dive.XCurve!.Length - dive.EventTime) / falls) : 1;
+}
