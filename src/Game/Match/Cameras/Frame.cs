@@ -19,10 +19,6 @@ internal readonly record struct Frame(Vector3 Middle, float Size, float Height)
     private const float Highest = 64;
     /// <summary>Nearer than this there is nothing.</summary>
     private const float LawnEnds = -75;
-    /// <summary>
-    /// Degrees towards the goal show its mouth instead of its post, and bring it and whoever runs at it nearer together: both are larger.
-    /// </summary>
-    private const float MostTurn = 17, TurnedAt = 100;
     /// <summary>So that from any height there is as much stand over the far boards.</summary>
     private const float StandSeen = 56;
     private const float Smallest = 8, Largest = 19, Farthest = 95;
@@ -61,8 +57,7 @@ internal readonly record struct Frame(Vector3 Middle, float Size, float Height)
     /// <summary>So far below its middle it reaches, for each unit of its size. Turned, one of its corners reaches farther.</summary>
     private float Below(float height, float size) => Away / (height + size) + 1.7f * MathF.Sin(MathF.Abs(Turn) * Mathx.Deg2Rad);
 
-    /// <summary>Evenly, as from one seat in the stand: where it began to turn a fast run would jerk.</summary>
-    private float Turn => MathF.Sin(Middle.X / TurnedAt * MathF.PI / 2) * MostTurn;
+    private float Turn => MainStand.Turn(Middle.X);
 
     public View FromMainStand()
     {
