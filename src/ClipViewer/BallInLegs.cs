@@ -1,13 +1,15 @@
 using System.Numerics;
 using Corvane.Dravolin.Match;
+using Corvane.Engine.Animation;
 
 namespace Corvane.Dravolin.ClipViewer;
 
-/// <summary>How long the ball is drawn inside somebody's shin or thigh, and whose.</summary>
+/// <summary>How long the ball is drawn inside somebody's leg or foot, and whose.</summary>
 internal sealed class BallInLegs(MatchWatch match)
 {
     /// <summary>Centimetres: a foot that plays the ball brings its ankle nearly so near. And units around a man.</summary>
     private const float Deep = 5, Near = 4;
+    private const float Boot = 0.045f; // metres: half as thick as a foot
 
     private static readonly Findings Found = new("BALL IN A LEG (frames, centimetres)");
     private static int frames, inside;
@@ -23,7 +25,12 @@ internal sealed class BallInLegs(MatchWatch match)
         {
             if (Vector3.DistanceSquared(man.Player.Position, ball) > Near * Near) continue;
             (float depth, string limb) = Flesh.InBall(man.Animator, ball, Stage.BallRadius);
-            if (depth < Deep || limb is not ("shin" or "thigh")) continue;
+            if (depth < Deep || limb is not ("shin" or "thigh"))
+            {
+                depth = (Boot + Stage.BallRadius / Skeleton.UnitsPerMetre - Flesh.ToBall(man.Animator, ball, withHands: false).Length()) * 100;
+                limb = "foot";
+            }
+            if (depth < Deep) continue;
             isInside = true;
             string whose = man.Player.HasBall ? "carrier" : ReferenceEquals(game.Ball.PreviousOwner, man.Player) ? "who had it last"
                 : game.Ball.HasOwner ? "beside the carrier" : "in the way of a free ball";

@@ -4,6 +4,8 @@ namespace Corvane.Dravolin.ClipViewer;
 internal sealed class Episodes
 {
     private const double Pause = 0.1;
+    /// <summary>What is over sooner, hardly anybody notices.</summary>
+    private const double Long = 0.3;
 
     private readonly Dictionary<(string What, string Who), (double From, double Last)> open = [];
     private readonly List<(string What, string Who, double From, double Seconds)> all = [];
@@ -31,7 +33,8 @@ internal sealed class Episodes
         {
             string longest = string.Join(", ",
                 kind.OrderByDescending(e => e.Seconds).Take(6).Select(e => $"{e.Who}@{e.From:0.0} ({e.Seconds:0.0} s)"));
-            Console.WriteLine($"{kind.Count(),5} x, {kind.Sum(e => e.Seconds),6:0.0} s  {kind.Key,-52} {longest}");
+            Console.WriteLine($"{kind.Count(),5} x, {kind.Sum(e => e.Seconds),6:0.0} s, "
+                + $"{kind.Count(e => e.Seconds > Long),3} long  {kind.Key,-52} {longest}");
         }
     }
 }

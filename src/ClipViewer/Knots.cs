@@ -11,7 +11,7 @@ namespace Corvane.Dravolin.ClipViewer;
 /// How long the man at the ball is one of several who grow together in the picture, so that nobody sees who has it; and what each of the
 /// others does there.
 /// </summary>
-internal sealed class Knots(string match)
+internal sealed class Knots(MatchWatch match)
 {
     /// <summary>Two men touch in the picture: so far beside each other, and so much of a body above each other.</summary>
     private const float Across = 1.3f, Tall = 3.4f, Overlap = 0.8f;
@@ -22,6 +22,7 @@ internal sealed class Knots(string match)
     private static readonly double[] Sizes = new double[23];
     private static readonly SortedDictionary<string, double> Causes = [];
     private static readonly List<(double Seconds, string When)> Longest = [];
+    private static readonly Episodes Columns = new();
 
     private double since = -1;
     private string who = "";
@@ -34,14 +35,15 @@ internal sealed class Knots(string match)
             return;
         }
         inPlay += dt;
-        SoccerPlayer[] men = [.. game.Men];
+        match.LookAtAll();
         Crowds.Watch(game, dt);
-        SoccerPlayer first = men.MinBy(m => Vector3.DistanceSquared(m.Position, game.Ball.Position))!;
-        List<SoccerPlayer> knot = Vector3.Distance(first.Position.Flat(), game.Ball.Position.Flat()) < AtTheBall ? Grow(game, men, first) : [];
+        SoccerPlayer first = match.Men.MinBy(m => Vector3.DistanceSquared(m.Player.Position, game.Ball.Position))!.Player;
+        List<SoccerPlayer> knot = Vector3.Distance(first.Position.Flat(), game.Ball.Position.Flat()) < AtTheBall ? Grow(game, first) : [];
         Sizes[knot.Count] += dt;
+        WatchColumns(game, knot, now, dt);
         if (knot.Count < Knot)
         {
-            if (since >= 0) Longest.Add((now - since, $"{match}:{who}@{since:0.00}"));
+            if (since >= 0) Longest.Add((now - since, $"{match.Name}:{who}@{since:0.00}"));
             since = -1;
             return;
         }
@@ -53,16 +55,31 @@ internal sealed class Knots(string match)
         }
     }
 
-    private static List<SoccerPlayer> Grow(Game game, SoccerPlayer[] men, SoccerPlayer first)
+    /// <summary>The man at the ball and whoever touches him in the picture, for longer than both need to pass.</summary>
+    private void WatchColumns(Game game, List<SoccerPlayer> knot, double now, float dt)
+    {
+        foreach (SoccerPlayer other in knot.Skip(1))
+        {
+            string user = knot[0].IsPlayerControlled || other.IsPlayerControlled ? "user's and " : "";
+            string what = (other.ParentTeam == knot[0].ParentTeam ? "mate " : "opponent ") + What(game, other, knot[0], knot);
+            Columns.See(user + what, match.Men.First(m => m.Player == other).Name, now, dt);
+        }
+    }
+
+    private List<SoccerPlayer> Grow(Game game, SoccerPlayer first)
     {
         List<SoccerPlayer> knot = [first];
         Quaternion eye = Quaternion.Inverse(game.Camera.Object.Rotation);
         float high = Tall * Overlap * Vector3.Transform(Vector3.UnitY, eye).Y;
+        Vector3[] places = [.. match.Men.Select(m => Vector3.Transform(m.Place - game.Camera.Object.Position, eye))];
+        float far = places[match.Men.Select(m => m.Player).ToList().IndexOf(first)].Z;
+        for (int i = 0; i < places.Length; i++) places[i] *= far / places[i].Z;
+        SoccerPlayer[] men = [.. match.Men.Select(m => m.Player)];
         for (int i = 0; i < knot.Count; i++)
-            foreach (SoccerPlayer other in men)
+            for (int k = 0; k < men.Length; k++)
             {
-                Vector3 way = Vector3.Transform(other.Position - knot[i].Position, eye);
-                if (!knot.Contains(other) && MathF.Abs(way.X) < Across && MathF.Abs(way.Y) < high) knot.Add(other);
+                Vector3 way = places[k] - places[Array.IndexOf(men, knot[i])];
+                if (!knot.Contains(men[k]) && MathF.Abs(way.X) < Across && MathF.Abs(way.Y) < high) knot.Add(men[k]);
             }
         return knot;
     }
@@ -88,6 +105,7 @@ internal sealed class Knots(string match)
             + string.Join(", ", Enumerable.Range(0, 8).Select(n => $"{n} {Sizes[n] / inPlay:0.0%}"))
             + $"; three or more {Sizes.Skip(3).Sum() / inPlay:0.0%}, four or more {Sizes.Skip(4).Sum() / inPlay:0.0%}");
         Crowds.Print();
+        Columns.Print();
         foreach ((string what, double seconds) in Causes.OrderByDescending(c => c.Value)) Console.WriteLine($"{seconds / inPlay,7:0.0%}  {what}");
         Console.WriteLine("Longest: "
             + string.Join(", ", Longest.OrderByDescending(l => l.Seconds).Take(16).Select(l => $"{l.When} ({l.Seconds:0.0} s)")));

@@ -256,14 +256,14 @@ internal sealed class Attention(BodyPose body) : BodyPart(body)
     /// <summary>With the inside of the nearer foot, as far as a leg can without falling over.</summary>
     private void ReachWithFoot(int side, Vector3 ball, float radius)
     {
-        const float farthest = 62, step = 20, slides = 55;
+        const float farthest = 62, step = 20, slides = 55, toes = 8; // they are ahead of the ankle
         float outwards = side == 0 ? 1 : -1;
         var place = new Vector2(ball.X * outwards, ball.Z);
         float away = place.Length(), lunge = Math.Clamp(away - radius - farthest, 0, Body.Lunges ? slides : step);
         place /= MathF.Max(away, 1);
         Values[PelvisX] += place.X * outwards * lunge * meets;
         Values[PelvisZ] += place.Y * lunge * meets;
-        place *= MathF.Min(away - radius, farthest + lunge);
+        place *= MathF.Min(away - radius - toes, farthest + lunge);
         Toward(FootX + side, place.X, meets);
         Toward(FootZ + side, place.Y - 8, meets);
         Toward(FootY + side, Math.Clamp(ball.Y - radius + 4, 3, 50), meets);

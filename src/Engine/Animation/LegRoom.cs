@@ -14,11 +14,14 @@ internal sealed class LegRoom(BodyPose body) : BodyPart(body)
     /// <summary>
     /// Metres from the middle of the ball to that of a limb. The foot that plays it must touch it, so a little less than both are thick.
     /// </summary>
-    private const float FromThigh = 0.19f, FromShin = 0.17f;
+    private const float FromThigh = 0.19f, FromShin = 0.17f, FromFoot = 0.17f;
+    /// <summary>Metres over the ball's middle: a sole may rest on it.</summary>
+    private const float OnTop = 0.09f;
     /// <summary>Metres: a longer step would throw him over.</summary>
     private const float Farthest = 0.3f;
 
-    private static readonly Bone[] Joints = [Bone.ThighL, Bone.ShinL, Bone.FootL, Bone.ThighR, Bone.ShinR, Bone.FootR];
+    private static readonly Bone[] Joints =
+        [Bone.ThighL, Bone.ShinL, Bone.FootL, Bone.ToeL, Bone.ThighR, Bone.ShinR, Bone.FootR, Bone.ToeR];
 
     /// <summary>Metres and metres a second: the ball, and the <see cref="Joints"/> where they would be without a step.</summary>
     private Vector3 ball, ballPace;
@@ -64,7 +67,17 @@ internal sealed class LegRoom(BodyPose body) : BodyPart(body)
     {
         Vector3 thigh = Lacks(side, 0, FromThigh), shin = Lacks(side, 1, FromShin);
         Vector3 wanted = shin.LengthSquared() > thigh.LengthSquared() ? shin : thigh;
+        if (wanted == default) wanted = FootLacks(side);
         return wanted * MathF.Min(1, Farthest / MathF.Max(wanted.Length(), 0.01f));
+    }
+
+    /// <summary>A boot plays the ball with its side or its tip: it goes back until it only touches.</summary>
+    private Vector3 FootLacks(int side)
+    {
+        int ankle = side * (Joints.Length / 2) + 2;
+        Vector3 from = joints[ankle] + paces[ankle] * Steps, bone = joints[ankle + 1] + paces[ankle + 1] * Steps - from, there = ball + ballPace * Steps;
+        Vector3 gap = from + bone * Mathx.Clamp01(Vector3.Dot(there - from, bone) / bone.LengthSquared()) - there;
+        return gap.Y > OnTop || gap.Length() >= FromFoot ? default : gap.Flat().Normalized() * (FromFoot - gap.Length());
     }
 
     /// <param name="limb">0 is the thigh, 1 the shin.</param>
@@ -72,7 +85,7 @@ internal sealed class LegRoom(BodyPose body) : BodyPart(body)
     {
         const int looks = 4;
         const float rolls = 1, centred = 0.005f, leastLever = 0.4f; // metres a second, metres, part of the leg
-        int upper = side * 3 + limb;
+        int upper = side * (Joints.Length / 2) + limb;
         Vector3 nearest = default, course = default;
         float part = 0, least = room * room;
         for (int i = 0; i <= looks; i++)

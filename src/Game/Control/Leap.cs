@@ -18,7 +18,9 @@ internal sealed class Leap(NewBrankarController keeper) : LegsPart(keeper)
 
     public bool IsUp { get; private set; }
 
-    public static float Needed(float ball, bool jumps) => Math.Clamp(ball - (jumps ? HandsInJump : HandsInDive), 0, Highest);
+    /// <param name="ball">Its height. One that clears the bar is worth no leap.</param>
+    public static float Needed(float ball, bool jumps) =>
+        ball > PitchMeasures.GoalHeight + 0.5f ? 0 : Math.Clamp(ball - (jumps ? HandsInJump : HandsInDive), 0, Highest);
 
     /// <summary>Who has to go high is longer on his way, where there is time for it.</summary>
     public static float Pace(float high) => Mathx.Lerp(1, Hangs, high / Highest);

@@ -22,8 +22,8 @@ internal sealed class ShotReading(NewPlayerController legs) : LegsPart(legs)
     /// <summary>
     /// Alone before him an attacker has the best of all chances, if he shoots past him; but whoever only runs up to him wins no more than half.
     /// </summary>
-    private static readonly Curve Duel = new((0.7f, -3), (1.4f, -0.3f), (2, 0.4f), (3, 1));
-    private const float EvenDuel = 1.6f;
+    private static readonly Curve Duel = new((0.7f, -3), (1.4f, 0.2f), (2, 0.9f), (3, 1.5f));
+    private const float EvenDuel = 1.35f;
 
     // Percent, of penalties and in lessons.
     private const int MissChance = 50, MissChanceInShootout = 65, HitChanceInLessons = 60, InsightInLessons = 35;
@@ -65,7 +65,7 @@ internal sealed class ShotReading(NewPlayerController legs) : LegsPart(legs)
     /// <summary>The best keeper needs time to get down: what he is better than a shooter counts for little from near.</summary>
     private float GiftWithin(float flight)
     {
-        const float tooSoon = 0.1f, enough = 0.6f; // seconds
+        const float tooSoon = 0.25f, enough = 0.6f; // seconds
         return Gift is < 0 and var lack ? lack * Mathx.Lerp(LeastSkill, 1, Mathx.InverseLerp(tooSoon, enough, flight)) : Gift;
     }
 

@@ -13,23 +13,16 @@ internal readonly record struct Frame(Vector3 Middle, float Size, float Height)
     /// upright, many of them one behind the other, and the far stand above them.
     /// </summary>
     private const float Away = 240;
-    public const float UsualHeight = 36;
+    public const float UsualHeight = 30;
     /// <summary>From lower down less of the picture is lawn, but men hide each other more.</summary>
     public const float Lowest = 18;
     private const float Highest = 64;
     /// <summary>Nearer than this there is nothing.</summary>
     private const float LawnEnds = -75;
-    /// <summary>
-    /// Degrees towards the goal show its mouth instead of its post, and bring it and whoever runs at it nearer together: both are larger.
-    /// </summary>
-    private const float MostTurn = 17, TurnedAt = 100;
-    /// <summary>So that from any height there is as much stand over the far boards.</summary>
-    private const float StandSeen = 56;
     private const float Smallest = 8, Largest = 19, Farthest = 95;
 
     /// <summary>
-    /// The next one that shows neither where the lawn ends on this side nor more
-    /// stand than pitch; larger pictures reach both sooner.
+    /// The next one that shows neither where the lawn ends on this side nor more stand than pitch.
     /// </summary>
     /// <param name="up">For a high ball so much more of the stand may be seen.</param>
     /// <param name="lowest">The camera stands no lower.</param>
@@ -39,7 +32,7 @@ internal readonly record struct Frame(Vector3 Middle, float Size, float Height)
         float height = Math.Clamp(Height, MathF.Min(UsualHeight, lowest + up), Highest); // from below a high ball leaves the picture sooner
         float nearest = MathF.Max(LawnEnds + size * Below(height, size), ShowsStand(height, size));
         return new(Vector3.Clamp(Middle, new(-Farthest, 0, nearest),
-            new(Farthest, 0, MathF.Max(nearest, 70.5f + (up * UsualHeight - StandSeen * size) / height))), size, height);
+            new(Farthest, 0, MathF.Max(nearest, Boards + up * UsualHeight / height))), size, height);
     }
 
     /// <summary>
@@ -61,8 +54,7 @@ internal readonly record struct Frame(Vector3 Middle, float Size, float Height)
     /// <summary>So far below its middle it reaches, for each unit of its size. Turned, one of its corners reaches farther.</summary>
     private float Below(float height, float size) => Away / (height + size) + 1.7f * MathF.Sin(MathF.Abs(Turn) * Mathx.Deg2Rad);
 
-    /// <summary>Evenly, as from one seat in the stand: where it began to turn a fast run would jerk.</summary>
-    private float Turn => MathF.Sin(Middle.X / TurnedAt * MathF.PI / 2) * MostTurn;
+    private float Turn => MainStand.Turn(Middle.X);
 
     public View FromMainStand()
     {

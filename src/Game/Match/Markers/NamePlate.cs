@@ -61,8 +61,7 @@ internal sealed class NamePlate : Widget
     private Vector2 overHead, atFeet;
     public bool IsInPicture { get; private set; }
 
-    /// <param name="farther">From him, for whoever has a plate already.</param>
-    public void StandBy(World world, BallOwner? player, float farther = 0)
+    public void StandBy(World world, BallOwner? player)
     {
         IsInPicture = false;
         if (player is null || player.Destroyed || world.Stage.Camera is not { } camera) return;
@@ -71,8 +70,8 @@ internal sealed class NamePlate : Widget
         Vector3 seen = camera.WorldToViewport(feet + new Vector3(0, head + OverHead, 0));
         var at = new Vector2(seen.X, seen.Y);
         Vector2 half = Frame.Size / 2;
-        overHead = Whole(world, world.Ui.FromViewport(seen) - half - new Vector2(0, AbovePointer + farther));
-        atFeet = Whole(world, world.Ui.FromViewport(camera.WorldToViewport(feet)) - half + new Vector2(0, BelowFeet + farther));
+        overHead = Whole(world, world.Ui.FromViewport(seen) - half - new Vector2(0, AbovePointer));
+        atFeet = Whole(world, world.Ui.FromViewport(camera.WorldToViewport(feet)) - half + new Vector2(0, BelowFeet));
         Offset = IsAtFeet ? atFeet : overHead;
         float beyond = Vector2.Distance(at, Vector2.Clamp(at, Vector2.Zero, Vector2.One));
         IsInPicture = seen.Z > 0 && beyond < Gone;

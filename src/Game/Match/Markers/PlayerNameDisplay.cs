@@ -20,8 +20,6 @@ public sealed class PlayerNameDisplay : Component
     private const float Parts = 1.35f;
     /// <summary>Seconds an opponent must have been alone with the ball: nobody reads a name that flashes up.</summary>
     private const float Calm = 0.8f;
-    /// <summary>So much farther from him the seconds stand where his name does.</summary>
-    private const float BesideName = 52;
 
     private readonly Dictionary<int, (string Number, string Name)> names = new(22);
     private readonly Canvas canvas = new(-4), timerCanvas = new(-3) { Visible = false };
@@ -133,14 +131,15 @@ public sealed class PlayerNameDisplay : Component
         isDuel = Meet(isDuel ? Parts : 1);
         alone = isDuel || trackedEnemy is null ? 0 : alone + Time.DeltaTime;
         if (alone < Calm || !HasBallBeside(trackedEnemy)) enemy.Alpha = 0;
-        own.Settle(Time.DeltaTime, own.IsInPicture);
+        if (counting) own.VanishAtOnce(); // the seconds stand in its place
+        own.Settle(Time.DeltaTime, own.IsInPicture && !counting);
         enemy.Settle(Time.DeltaTime, enemy.IsInPicture && HasBallBeside(trackedEnemy));
         if (!counting)
         {
             timer.Forget();
             return;
         }
-        timer.StandBy(World, trackedPlayer, own.Alpha > 0 ? BesideName : 0);
+        timer.StandBy(World, trackedPlayer);
         timer.KeepClear(World, trackedPlayer!);
         if (shownTimer == BrankarTimer) return;
         shownTimer = BrankarTimer;

@@ -9,8 +9,10 @@ namespace Corvane.Dravolin.Pitch.Players;
 /// </summary>
 public sealed partial class PersonalSpace
 {
-    /// <summary>Across the picture from spine to spine; and from how much deeper in it one is plainly behind the other.</summary>
-    private const float Shoulders = 2.8f, Behind = 8, FarBehind = 10;
+    /// <summary>Across the picture from spine to spine; and within which one may soon be before the other.</summary>
+    private const float Shoulders = 2.8f, SoonBefore = 2 * Shoulders;
+    /// <summary>Part of the depth to which men hide each other (<see cref="HidesWithin"/>), over which it ends.</summary>
+    private const float Ends = 0.1f;
     /// <summary>Seconds: who runs past another is soon on his other side, if there is so much room to go round him.</summary>
     private const float Soon = 0.1f, Round = 2.5f;
     /// <summary>
@@ -41,9 +43,10 @@ public sealed partial class PersonalSpace
 
     private void ShowApart(Span<Man> here)
     {
-        Vector3 across = World.Stage.Camera?.Object.Right.Flat().Normalized() ?? Vector3.UnitX;
+        if (World.Stage.Camera is { } camera)
+            foreach (ref Man man in here) man.Right = Vector3.Cross(Vector3.UnitY, man.Place - camera.Object.Position).Normalized();
         for (int i = 0; i < Rounds; i++)
-            foreach ((int one, int other) in closePairs) ShowApart(ref here[one], ref here[other], across);
+            foreach ((int one, int other) in closePairs) ShowApart(ref here[one], ref here[other]);
         foreach ((int one, int other) in closePairs)
         {
             StandBeside(ref here[one], ref here[other]);
@@ -52,22 +55,36 @@ public sealed partial class PersonalSpace
         foreach (ref Man man in here)
         {
             if (man.Body == null) continue;
+            man.Aside += OffTheBall(man);
             bool reaches = ballIsFree || man.Body.Lunges; // who only runs beside the carrier need not get to his ball
             float farthest = man.Player.HasBall ? FarthestWithBall : Mathx.Lerp(Farthest, FarthestFromBall, reaches ? man.Body.Meets : 0);
             man.Body.StepsTo = man.Aside * MathF.Min(1, farthest / MathF.Max(man.Aside.Length(), 0.01f));
         }
     }
 
-    private static void ShowApart(ref Man one, ref Man other, Vector3 across)
+    /// <summary>Nobody stands between the ball and whoever looks on, but for those who play it.</summary>
+    private Vector3 OffTheBall(in Man man)
+    {
+        const float clear = 1.2f, looksDown = 0.15f, overHead = 3.6f, playsIt = 3, stays = 0.5f;
+        Vector3 way = ball - man.Place;
+        float deep = Vector3.Dot(way, Vector3.Cross(man.Right, Vector3.UnitY));
+        if (deep < 0 || way.Y + deep * looksDown > overHead || man.Player.HasBall || man.Player.Controller.IsSlideFull()
+            || (ballIsFree && way.Flat().LengthSquared() < playsIt * playsIt)) return default;
+        float beside = Vector3.Dot(way, man.Right), side = MathF.Sign(beside - Vector3.Dot(man.Body!.Aside, man.Right) * stays);
+        float lacks = clear - (beside - Vector3.Dot(man.Aside, man.Right)) * side;
+        return man.Right * (-side * MathF.Max(0, lacks));
+    }
+
+    private static void ShowApart(ref Man one, ref Man other)
     {
         if (one.Body == null || other.Body == null || SlidesForBallOf(one, other) || SlidesForBallOf(other, one)) return;
         // Round a man who lies there he has gone already.
         bool runBoth = !one.Player.Controller.IsDownForMates && !other.Player.Controller.IsDownForMates;
-        Vector3 steps = Steps(one, other, across, runBoth, 0);
+        Vector3 steps = Steps(one, other, runBoth, 0);
         for (int i = 1; i <= Looks; i++)
         {
             float after = Foresees * i / Looks;
-            Vector3 later = Steps(one, other, across, runBoth, after);
+            Vector3 later = Steps(one, other, runBoth, after);
             float left = later.Length() - StepsInTime * after;
             if (left > steps.Length()) steps = later.Normalized() * left;
         }
@@ -77,15 +94,15 @@ public sealed partial class PersonalSpace
     }
 
     /// <summary>From one to the other: so much farther apart they shall be drawn, if they run on like this until then.</summary>
-    private static Vector3 Steps(in Man one, in Man other, Vector3 across, bool runBoth, float after)
+    private static Vector3 Steps(in Man one, in Man other, bool runBoth, float after)
     {
-        Vector3 way = (other.Place - one.Place + (other.Pace - one.Pace) * after).Flat();
+        Vector3 across = one.Right, way = (other.Place - one.Place + (other.Pace - one.Pace) * after).Flat();
         Vector3 stepped = other.Aside - one.Aside;
         float beside = Vector3.Dot(way, across), seen = beside + Vector3.Dot(other.Body!.Aside - one.Body!.Aside, across);
         Vector3 behind = way - across * beside;
         float deep = behind.Length(), side = beside + (seen - beside) * (deep > Round ? StaysWithRoom : Stays);
         if (deep > Round && runBoth) side += Vector3.Dot(other.Pace - one.Pace, across) * Soon;
-        float apart = MathF.CopySign(Shoulders * Mathx.InverseLerp(FarBehind, Behind, deep), side);
+        float hides = Mathx.InverseLerp(1 + Ends, 1 - Ends, deep / HidesWithin(one, other)), apart = MathF.CopySign(Shoulders * hides, side);
         float lacks = apart - beside - Vector3.Dot(stepped, across);
         Vector3 steps = lacks * side > 0 ? across * lacks : default;
         float lacksBehind = GoesBehind * MathF.Sqrt(Mathx.Clamp01(1 - seen * seen / (GoesRound * GoesRound))) - deep;

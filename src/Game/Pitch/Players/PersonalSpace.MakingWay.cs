@@ -14,8 +14,13 @@ public sealed partial class PersonalSpace
     private const float RoomForUser = 7;
     /// <summary>Seconds that they look ahead, and in which they want to be out of the way of somebody who is there already.</summary>
     private const float Foresight = 0.5f, NoHaste = 0.25f;
-    /// <summary>From the touch line a man right behind another grows together with him: then they want to be so far beside each other.</summary>
-    private const float SeenAside = 2.6f, HidesWithin = 9, Passes = 2;
+    /// <summary>
+    /// From the stand a man right behind another grows together with him: then they want to be so far beside each other, unless one runs
+    /// past the other anyway.
+    /// </summary>
+    private const float SeenAside = 2.6f, Passes = 2;
+    /// <summary>Until so deep in the picture; farther where the ball is, for everybody looks there.</summary>
+    private const float Hides = 9, HidesAtBall = 20;
     /// <summary>Units a second: of men who stand, by their pace, and at most. Feet can do no more without skating.</summary>
     private const float Shuffle = 1.6f, ByPace = 0.35f, Quickest = 4.5f, Reaction = 12;
     /// <summary>Who is steered or has the ball goes his own way; goalkeepers and takers of set pieces stay where they are.</summary>
@@ -45,13 +50,8 @@ public sealed partial class PersonalSpace
         float soon = Math.Clamp(-Vector3.Dot(way, closing) / MathF.Max(closing.LengthSquared(), 1), 0, Foresight);
         Vector3 miss = way + closing * soon;
         if (miss.LengthSquared() < 0.1f) miss += new Vector3(closing.Z, 0, -closing.X).Normalized() * 0.5f; // head on: both keep to one side
-        float lacks = RoomBetween(one.Player, other.Player) - miss.Length(), hidden = SeenAside - MathF.Abs(way.X);
+        float lacks = RoomBetween(one.Player, other.Player) - miss.Length();
         Vector3 wish = lacks > 0 ? miss.Normalized() * (lacks / MathF.Max(soon, NoHaste)) : default;
-        if (hidden > 0 && way.LengthSquared() < HidesWithin * HidesWithin)
-        {
-            bool passes = MathF.Abs(way.Z) > Width && MathF.Abs(closing.X) > Passes;
-            wish.X += MathF.CopySign(hidden / NoHaste, passes ? closing.X : way.X);
-        }
         if (lacks > 0 && !one.Player.HasBall && !other.Player.HasBall) LetPass(ref one, ref other, way);
         GoRoundInTime(ref one, ref other, way, closing);
         StayWith(one, other, way);
@@ -60,6 +60,22 @@ public sealed partial class PersonalSpace
         one.Wish -= wish * share;
         other.Wish += wish * (1 - share);
     }
+
+    private static float HidesWithin(in Man one, in Man other) => one.IsAtTheBall || other.IsAtTheBall ? HidesAtBall : Hides;
+
+    private static void StandBesideInPicture(ref Man one, ref Man other, Vector3 way)
+    {
+        float beside = Vector3.Dot(way, one.Right), deep = (way - one.Right * beside).Length(), hidden = SeenAside - MathF.Abs(beside);
+        float first = LeavesTheLine(one), both = first + LeavesTheLine(other);
+        if (hidden <= 0 || both <= 0 || deep > HidesWithin(one, other)) return;
+        float crosses = Vector3.Dot(other.Pace - one.Pace, one.Right);
+        Vector3 wish = one.Right * MathF.CopySign(hidden / NoHaste, deep > Width && MathF.Abs(crosses) > Passes ? crosses : beside);
+        one.Wish -= wish * (first / both);
+        other.Wish += wish * (1 - first / both);
+    }
+
+    /// <summary>The user's man runs only where he is steered.</summary>
+    private static float LeavesTheLine(in Man man) => man.Player.IsPlayerControlled ? 0 : man.Yields;
 
     /// <summary>Whoever goes for the carrier arrives at a pace at which he can turn with him, and does not dash past him.</summary>
     private static void StayWith(in Man man, in Man carrier, Vector3 way)

@@ -64,6 +64,8 @@ public sealed partial class PersonalSpace : Component
         public bool IsAtTheBall;
         /// <summary>See <see cref="AbstractController.Detour"/>.</summary>
         public Vector3 Detour;
+        /// <summary>To his right in the picture.</summary>
+        public Vector3 Right;
         /// <summary>From his place to where he is drawn.</summary>
         public Vector3 Aside;
 
@@ -122,8 +124,7 @@ public sealed partial class PersonalSpace : Component
                 men[count++] = new Man
                 {
                     Player = p, Place = p.Position, Body = p.Object.Get<Animator>()?.Body, Nearest = ArmLength * ArmLength,
-                    Pace = p.WayIn(1), Yields = Readiness(p),
-                    IsAtTheBall = p.IsAtTheBall,
+                    Pace = p.WayIn(1), Yields = Readiness(p), Right = MainStand.Across(p.Position.X), IsAtTheBall = p.IsAtTheBall,
                 };
             }
         return men.AsSpan(0, count);
@@ -134,12 +135,17 @@ public sealed partial class PersonalSpace : Component
     {
         Vector3 way = (other.Place - one.Place).Flat();
         float squared = way.LengthSquared();
-        if (squared >= Sight * Sight) return false;
+        float far = MathF.Max(Sight, HidesWithin(one, other));
+        if (squared >= far * far) return false;
         if (squared < 1e-4f) (way, squared) = (Vector3.UnitX * 0.02f, 4e-4f); // put on one spot
         bool oneLies = one.Player.Controller.IsDownForMates, otherLies = other.Player.Controller.IsDownForMates;
         bool reachForBall = ReachForBall(one, other);
-        if (!oneLies && !otherLies && !reachForBall) SeeEachOther(ref one, ref other, way);
-        if (squared >= Close * Close) return squared < FarBehind * FarBehind;
+        if (!oneLies && !otherLies && !reachForBall)
+        {
+            StandBesideInPicture(ref one, ref other, way);
+            if (squared < Sight * Sight) SeeEachOther(ref one, ref other, way);
+        }
+        if (squared >= Close * Close) return MathF.Abs(Vector3.Dot(way, one.Right)) < SoonBefore;
         bool struggle = one.Player.ParentTeam != other.Player.ParentTeam && !one.HasBallInHands && !other.HasBallInHands
             && Vector3.DistanceSquared(one.Place + way / 2, ball) < AtTheBall * AtTheBall;
         one.Notice(other, squared, struggle);
@@ -196,9 +202,10 @@ public sealed partial class PersonalSpace : Component
     /// <summary>Bodies are firm: nobody gets into another's oval, and who runs on slides round it.</summary>
     private void StandClear(ref Man one, ref Man other, Vector3 way, float width, float deep)
     {
-        float room = (way with { Z = way.Z * deep }).Length();
+        Vector3 behind = way - one.Right * Vector3.Dot(way, one.Right);
+        float room = (way - behind * (1 - deep)).Length();
         if (room >= width) return;
-        Vector3 outwards = (way with { Z = way.Z * deep * deep }) / room;
+        Vector3 outwards = (way - behind * (1 - deep * deep)) / room;
         float steep = outwards.Length();
         outwards /= steep;
         float closing = MathF.Max(0, Vector3.Dot(one.Pace - other.Pace, outwards));

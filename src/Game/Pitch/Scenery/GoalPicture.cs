@@ -31,6 +31,7 @@ public sealed class GoalPicture : Component
     private readonly Material net = new(Woven) { Texture = Cords, Blend = Blend.Alpha, TwoSided = true, Colour = Colour.White.Fade(0.78f) };
 
     private MeshRenderer[] parts = [];
+    private readonly Mesh woven = Weave(isMoving: true).Build(), still = Weave(isMoving: false).Build();
 
     /// <summary>Says how far the net is pushed out.</summary>
     public ZadnaSiet? Net { get; init; }
@@ -43,7 +44,7 @@ public sealed class GoalPicture : Component
         bar.Bar(new(-Half - Post * 2, High + Post, 0), new(Half + Post * 2, High + Post, 0), Post);
         // PERF: a mesh each: edges are smoothed where meshes are, and the goal's mouth has none.
         var paint = new Material("plain");
-        parts = [Put(bar, paint), Put(Side(-Half - Post), paint), Put(Side(Half + Post), paint), Put(Weave(Half, High, Deep), net)];
+        parts = [Put(bar, paint), Put(Side(-Half - Post), paint), Put(Side(Half + Post), paint), Object.Add(new MeshRenderer(still, net))];
 
         Object.Add(new InTheShade(paint, net));
 
@@ -61,9 +62,12 @@ public sealed class GoalPicture : Component
         }
     }
 
-    /// <summary>Fine enough to bulge. Red of the colours says how freely a corner moves: the cords are tied to the frame.</summary>
-    private static MeshBuilder Weave(float half, float high, float deep)
+    /// <summary>
+    /// Fine enough to bulge, as long as it moves. Red of the colours says how freely a corner moves: the cords are tied to the frame.
+    /// </summary>
+    private static MeshBuilder Weave(bool isMoving)
     {
+        const float half = PitchMeasures.GoalHalfWidth, high = PitchMeasures.GoalHeight, deep = PitchMeasures.GoalDepth;
         var mesh = new MeshBuilder();
         Sheet(new(-half, high, 0), new(half * 2, 0, 0), new(0, 0, -deep), 8, 2, 0.3f);
         Sheet(new(-half, high, -deep), new(half * 2, 0, 0), new(0, -high, 0), 14, 6, 1);
@@ -73,6 +77,7 @@ public sealed class GoalPicture : Component
 
         void Sheet(Vector3 corner, Vector3 across, Vector3 down, int columns, int rows, float free)
         {
+            if (!isMoving) (columns, rows) = (1, 1); // PERF: a still net costs a processor a third less in whole sheets
             mesh.Colour = new Colour(free, 0, 0);
             Vector2 repeats = new Vector2(across.Length(), down.Length()) / MeshSize;
             for (int r = 0; r < rows; r++)
@@ -101,6 +106,7 @@ public sealed class GoalPicture : Component
     {
         foreach (MeshRenderer part in parts) part.Visible = visible;
         Pushed = pushed;
+        if (parts is [.., { } sheets]) sheets.Mesh = pushed.X == 0 ? still : woven;
         if (Net.Alive() is not { } behind) return;
         net.Values["_BallPosition"] = new Vector4(behind.Object.Position + pushed with { X = 0 }, 0);
         net.Values["_MoveNet"] = new Vector4(pushed.X * Bulge, 0, 0, 0);

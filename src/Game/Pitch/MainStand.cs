@@ -1,0 +1,22 @@
+using System.Numerics;
+using Corvane.Engine.Maths;
+
+namespace Corvane.Dravolin.Pitch;
+
+/// <summary>
+/// From here a match is seen: far away and low, so that men who are one behind the other for whoever sits there grow together. Men take
+/// care of it as they play, wherever the camera is just then.
+/// </summary>
+public static class MainStand
+{
+    /// <summary>
+    /// Degrees towards the goal show its mouth instead of its post, and bring it and whoever runs at it nearer together: both are larger.
+    /// </summary>
+    private const float MostTurn = 17, TurnedAt = 100;
+
+    /// <summary>Degrees by which one has turned who looks there: evenly, as from one seat. Where it began to turn a fast run would jerk.</summary>
+    public static float Turn(float x) => MathF.Sin(x / TurnedAt * MathF.PI / 2) * MostTurn;
+
+    /// <summary>To the right of the picture, for play about there.</summary>
+    public static Vector3 Across(float x) => Mathx.Direction(90 + Turn(x));
+}
