@@ -19,7 +19,7 @@ internal readonly record struct Frame(Vector3 Middle, float Size, float Height)
     private const float Highest = 64;
     /// <summary>Nearer than this there is nothing.</summary>
     private const float LawnEnds = -75;
-    private const float Smallest = 8, Largest = 19, Farthest = 95;
+    private const float Smallest = 8, Largest = 19, Farthest = 120;
 
     /// <summary>
     /// The next one that shows neither where the lawn ends on this side nor more stand than pitch.
