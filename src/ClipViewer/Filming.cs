@@ -149,7 +149,7 @@ internal sealed class Filming
         lawn.Cover(seenBall, seenBall);
         float hidden = 0, tallOfAll = 0, shownMen = 0;
         float nearest = float.MaxValue, tallest = 0, lowest = 1;
-        int onLeft = 0, onRight = 0;
+        int onLeft = 0, onRight = 0, inFront = 0;
         foreach (SoccerPlayer player in game.Men)
         {
             (Vector3 feet, Vector3 head) = Seen(game, player);
@@ -166,6 +166,7 @@ internal sealed class Filming
             if (isBelow || isAside) continue;
             whole++;
             if (feet.X < 0.5f) onLeft++; else onRight++;
+            if (feet.Y < 1 / 3f) inFront++;
             tallOfAll += tall;
             shownMen += tall * tall;
             lowest = MathF.Min(lowest, feet.Y);
@@ -178,6 +179,8 @@ internal sealed class Filming
         Check("fewer than 5 men whole", now, whole < 5);
         Check("hardly anybody in one half of the picture", now, Math.Min(onLeft, onRight) < 2);
         Check("nobody in the lower half of the lawn", now, lowest > 0.36f);
+        Check("fewer than 2 men in the lower third", now, inFront < 2);
+        Size("men in the lower third", inFront);
         Size("share of the picture that is men, % (as tall as a tenth: 1 % each)", 100 * shownMen);
         float bare = lawn.LargestBarePiece();
         Check("much bare lawn in one piece", now, bare > BareLawn);

@@ -28,7 +28,7 @@ catch (FormatException e)
 
 try
 {
-    return options.CheckContent ? CheckContent() : options.List is { } what ? PrintNames(what) : Play(options);
+    return options.CheckContent ? CheckContent() : options.List is { } what ? PrintNames(what) : Play(options, args);
 }
 catch (Exception e) when (e is NoWindowException or WrongOptionException)
 {
@@ -85,13 +85,13 @@ static int PrintNames(string what)
     return 0;
 }
 
-static int Play(StartOptions options)
+static int Play(StartOptions options, string[] args)
 {
     ErrorCounter errors = ErrorCounter.Install();
     using var progress = new ProgressFolder(options);
     DateTime? begin = options.Date ?? (options.Headless ? new DateTime(2026, 1, 1, 12, 0, 0, DateTimeKind.Utc) : null);
     var platform = new DesktopPlatform(progress.Path, begin);
-    ulong seed = options.Seed ?? (options.IsReproducible ? 1 : (ulong)Stopwatch.GetTimestamp());
+    ulong seed = options.Seed ?? (options.IsRepeatable ? 1 : (ulong)Stopwatch.GetTimestamp());
     var world = new World(seed, platform, ContentFolder.Beside);
     world.Input.ScreenSize = new(options.Size.Width, options.Size.Height);
     using SoundRecorder? ear = options.Listen == null ? null : new SoundRecorder(options.Listen);
@@ -102,6 +102,7 @@ static int Play(StartOptions options)
     InputScript? script = options.Input == null ? null : InputScript.Read(options.Input);
     if (script != null) script.FocusChanged = world.SetFocus;
     using StreamWriter? recording = options.Record == null ? null : new StreamWriter(options.Record);
+    recording?.WriteLine($"# {string.Join(' ', args)}"); // it plays again with the same options, but without the bot
     InputRecorder? recorder = recording == null ? null : new InputRecorder(recording);
     int steps = 0;
     var settings = new HostSettings
@@ -112,6 +113,7 @@ static int Play(StartOptions options)
         Height = options.Size.Height,
         Speed = options.Speed,
         Reproducible = options.IsReproducible,
+        WholeFrames = options.Record != null,
         Shots = [.. options.Shots.Select(s => new Shot(s.File, s.Seconds))],
         Frames = options.Frames ?? 0,
         Seconds = options.Seconds ?? 0,

@@ -14,7 +14,7 @@ internal sealed class ProgressFolder : IDisposable
     /// <exception cref="WrongOptionException">Another game is at work there.</exception>
     public ProgressFolder(StartOptions options)
     {
-        isPassing = options is { Data: null } and ({ IsReproducible: true } or { Profile: not null } or { IsExperiment: true });
+        isPassing = options is { Data: null } and ({ IsRepeatable: true } or { Profile: not null } or { IsExperiment: true });
         Path = isPassing ? Directory.CreateTempSubdirectory("dravolin-").FullName : DesktopPlatform.DataFolderFor(options.Data);
         hold = FolderLock.Take(Path) ?? throw new WrongOptionException(
             $"Dravolin is already running with the progress in {Path}. Close it first, or start this one with --data and another folder.");

@@ -47,6 +47,9 @@ public sealed record StartOptions
     /// <summary>Pictures and measurements want every run to be the same: each frame is then exactly 1/60 s.</summary>
     public bool IsReproducible => Headless || Shots.Count > 0 || Frames != null || UntilEnd || Input != null || Listen != null;
 
+    /// <summary>The same begin each time, and nobody's progress: what is recorded is played again from there.</summary>
+    public bool IsRepeatable => IsReproducible || Record != null;
+
     /// <summary>What is played then is no deed of the player's: a match shown again would count its goals twice.</summary>
     public bool IsExperiment => Rewind || AiTest != null || Workshop != null || Generation != 2;
 
@@ -111,7 +114,7 @@ public sealed record StartOptions
         new("--until", "end", "leave when the match or level is over", (o, words) => o.UntilEnd = words.OneOf("end") == "end"),
 
         new("--input", "FILE", "play written or recorded input", (o, words) => o.Input = words.File()),
-        new("--record", "FILE", "write the input down", (o, words) => o.Record = words.File()),
+        new("--record", "FILE", "write the input down; --input plays it again, with the same other options but without --bot", (o, words) => o.Record = words.File()),
         new("--shot", "FILE@SECONDS", "picture, may be given many times", (o, words) => o.Shots.Add(ShotOf(words.Next("FILE@SECONDS"))
             ?? throw words.Lack("FILE@SECONDS, such as goal.png@12.5"))),
         new("--close-up", "WHOM", "film from nearby: ball, home0 to home10, away0 to away10; or ball,away9@31.5 one after the other", (o, words) =>

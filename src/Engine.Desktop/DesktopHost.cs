@@ -62,7 +62,7 @@ public sealed class DesktopHost
             {
                 // A fast run takes more steps, not longer ones: the game plays the same.
                 float dt = (float)Math.Min(debt, Frame * 1.5);
-                if (Counted) dt = Frame;
+                if (Counted || settings.WholeFrames) dt = Frame;
                 debt -= dt;
                 settings.BeforeStep?.Invoke();
                 world.Step(dt);

@@ -13,6 +13,8 @@ public sealed record HostSettings
     public float Speed { get; init; } = 1;
     /// <summary>Every frame lasts exactly 1/60 s of game time and none is waited for: pictures and measurements repeat.</summary>
     public bool Reproducible { get; init; }
+    /// <summary>The window keeps the time of the clock, but the game goes on by whole frames: what hands do can be recorded.</summary>
+    public bool WholeFrames { get; init; }
     /// <summary>Pictures to take, by seconds of game time.</summary>
     public IReadOnlyList<Shot> Shots { get; init; } = [];
     /// <summary>Leave after so many frames; 0 for never.</summary>

@@ -5,7 +5,7 @@ using Corvane.Engine.Graphics;
 namespace Corvane.Engine.Desktop.Drawing;
 
 /// <summary>
-/// Finds the parts of the window that are worth smoothing: bodies, goals and the ball. Larger things hardly show their steps and would
+/// Finds the parts of the window that are worth smoothing: bodies, the frames of goals and the ball. Larger things hardly show their steps and would
 /// cost the most.
 /// </summary>
 internal sealed class Edges(Viewpoint view, MeshPainter things)
@@ -29,9 +29,23 @@ internal sealed class Edges(Viewpoint view, MeshPainter things)
     {
         GpuMesh mesh = things.Load(thing.Mesh);
         if (mesh.Radius > Large || thing.Material.IsGround || thing.Material.IsBackground) return;
+        Matrix4x4 toWindow = thing.Object.Matrix * view.ToWindow;
+        foreach (Mesh.Bar bar in thing.Mesh.Bars) Add(bar, toWindow);
+        if (thing.Mesh.Bars.Length > 0) return;
         Span<Vector3> box = stackalloc Vector3[8];
         for (int corner = 0; corner < box.Length; corner++) box[corner] = mesh.Corner(corner);
-        smoother.Add(view.Frame(box, thing.Object.Matrix * view.ToWindow, 0));
+        smoother.Add(view.Frame(box, toWindow, 0));
+    }
+
+    /// <summary>In pieces: slanting, it would else take all behind it along, such as the net and the crowd behind a goal's frame.</summary>
+    private void Add(Mesh.Bar bar, in Matrix4x4 toWindow)
+    {
+        const float Piece = 3;
+        int pieces = (int)MathF.Ceiling(Vector3.Distance(bar.From, bar.To) / Piece);
+        for (int i = 0; i < pieces; i++)
+            smoother.Add(view.Frame([At(i), At(i + 1)], toWindow, bar.Radius));
+
+        Vector3 At(int end) => Vector3.Lerp(bar.From, bar.To, (float)end / pieces);
     }
 
     public void Smooth(Vector2 window) => smoother.Smooth((int)window.X, (int)window.Y, view.Seen);

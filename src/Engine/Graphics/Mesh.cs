@@ -10,4 +10,8 @@ public sealed class Mesh
     public Vector2[] TextureCoordinates { get; init; } = [];
     public Colour[] Colours { get; init; } = [];
     public required int[] Indices { get; init; }
+    /// <summary>Those of which it consists; none when there is anything else to it.</summary>
+    public Bar[] Bars { get; init; } = [];
+
+    public readonly record struct Bar(Vector3 From, Vector3 To, float Radius);
 }

@@ -9,6 +9,8 @@ public sealed class MeshBuilder
     private readonly List<Vector2> texture = [];
     private readonly List<Colour> colours = [];
     private readonly List<int> indices = [];
+    private readonly List<Mesh.Bar> bars = [];
+    private int inBars;
 
     /// <summary>For all pieces from now on.</summary>
     public Colour Colour { get; set; } = Colour.White;
@@ -56,6 +58,8 @@ public sealed class MeshBuilder
             int k = first + i * 2;
             indices.AddRange([k, k + 3, k + 1, k, k + 2, k + 3]);
         }
+        bars.Add(new Mesh.Bar(from, to, radius));
+        inBars += positions.Count - first;
     }
 
     /// <summary>For pieces that are not flat.</summary>
@@ -74,5 +78,6 @@ public sealed class MeshBuilder
     public Mesh Build() => new()
     {
         Positions = [.. positions], Normals = [.. normals], TextureCoordinates = [.. texture], Colours = [.. colours], Indices = [.. indices],
+        Bars = inBars == positions.Count ? [.. bars] : [],
     };
 }

@@ -13,6 +13,7 @@ namespace Corvane.Engine.Input;
 /// 7.00 key PadA 0.08         8.00 type O'Hara         (letters for a field, up to the end of the line)
 /// 9.00 touch 0 up 0.5 0.4    9.10 wheel -1            (the mouse goes there without a press; one notch towards the player)
 /// 9.50 key MouseRight 1.2                              (its other button)
+/// 9.60 source Keyboard                                 (what the hand is taken to play with from now on, whatever it touches)
 /// </code>
 /// </summary>
 public sealed class InputScript
@@ -24,6 +25,7 @@ public sealed class InputScript
 
     private readonly List<Step> steps = [];
     private int next;
+    private InputSource? source;
 
     /// <summary>Set by a "focus" step; the host tells the world.</summary>
     public Action<bool>? FocusChanged { get; set; }
@@ -73,6 +75,7 @@ public sealed class InputScript
             case "stick": _ = Number(what[0]) + Number(what[1]); break;
             case "wheel": _ = Number(what[0]); break;
             case "focus": _ = what[0]; break;
+            case "source": _ = Enum.Parse<InputSource>(what[0]); break;
             case "type":
                 int letters = line.IndexOf(" type ", StringComparison.Ordinal);
                 if (letters < 0) throw new FormatException("it types nothing");
@@ -100,6 +103,7 @@ public sealed class InputScript
                 case "stick": input.SetStick(new Vector2(Number(w[0]), Number(w[1]))); break;
                 case "wheel": input.AddWheel(Number(w[0])); break;
                 case "type": input.AddTyped(w[0]); break;
+                case "source": source = Enum.Parse<InputSource>(w[0]); break;
                 case "focus":
                     if (w[0] == "lost") input.ReleaseAll();
                     FocusChanged?.Invoke(w[0] != "lost");
@@ -111,6 +115,7 @@ public sealed class InputScript
                 case "mouse": input.SetMouse(Place(0, w.AsSpan(1)), w[0] != "up"); break;
             }
         }
+        if (source is { } used) input.SetSource(used);
 
         Vector2 Place(int finger, ReadOnlySpan<string> at) =>
             at.Length > 1 ? Pixel(new Vector2(Number(at[0]), Number(at[1])) * input.ScreenSize) : input.FingerPlace(finger);
@@ -125,12 +130,18 @@ public sealed class InputRecorder(TextWriter to)
     private Vector2 stick, pointer;
     private double reported;
     private bool focused = true;
+    private InputSource source;
 
     /// <summary>Called before every frame, when the input still shows the last one: that was reported a call ago.</summary>
     public void Record(InputState input, double seconds)
     {
         string time = reported.ToString("0.000", CultureInfo.InvariantCulture);
         reported = seconds;
+        if (input.LastSource != source)
+        {
+            source = input.LastSource; // of keys and fingers in one frame nobody could tell later which came last
+            to.WriteLine($"{time} source {source}");
+        }
         foreach (Key key in Keys)
         {
             // Not by IsPressed: a screen may have consumed the press.
@@ -139,17 +150,10 @@ public sealed class InputRecorder(TextWriter to)
             held[(int)key] = now;
         }
         if (input.Typed.Length > 0) to.WriteLine($"{time} type {input.Typed}");
-        if (input.Wheel != 0)
-        {
-            Vector2 p = input.Pointer / input.ScreenSize; // what lies under the mouse is wheeled
-            if (!input.Touches.Any(t => t.Finger == 0)) to.WriteLine($"{time} touch 0 up {p.X} {p.Y}");
-            to.WriteLine($"{time} wheel {input.Wheel}");
-        }
-        if (input.LastSource == InputSource.Mouse && input.Pointer != pointer && !input.Touches.Any(t => t.Finger == 0))
-        {
-            pointer = input.Pointer; // moved without a press
-            to.WriteLine(FormattableString.Invariant($"{time} touch 0 up {pointer.X / input.ScreenSize.X} {pointer.Y / input.ScreenSize.Y}"));
-        }
+        if (input.Pointer != pointer && !input.Touches.Any(t => t.Finger == 0)) // moved without a press
+            to.WriteLine(FormattableString.Invariant($"{time} touch 0 up {input.Pointer.X / input.ScreenSize.X} {input.Pointer.Y / input.ScreenSize.Y}"));
+        pointer = input.Pointer;
+        if (input.Wheel != 0) to.WriteLine(FormattableString.Invariant($"{time} wheel {input.Wheel}"));
         foreach (Touch t in input.Touches)
         {
             if (t.Phase == TouchPhase.Stationary) continue;

@@ -58,12 +58,6 @@ public sealed class InputState
     public string Typed { get; private set; } = "";
     /// <summary>What the player used last; decides which hints are shown.</summary>
     public InputSource LastSource { get; private set; }
-    /// <summary>Somebody has plugged one in: until a key, a mouse or a finger says otherwise, he means to play with it.</summary>
-    public void FindGamepad()
-    {
-        if (LastSource == InputSource.None) LastSource = InputSource.Gamepad;
-    }
-
     /// <summary>A mouse or fingers; so it is taken to be until a key or a gamepad is used.</summary>
     public bool IsByPointer => LastSource is not (InputSource.Keyboard or InputSource.Gamepad);
     /// <summary>Fingers on the glass: beside a mouse there are keys.</summary>
@@ -92,6 +86,15 @@ public sealed class InputState
     private Vector2 stick, pointer;
     private float wheel;
     private string typed = "";
+    private InputSource source;
+
+    public void SetSource(InputSource used) => source = used;
+
+    /// <summary>Somebody has plugged one in: until a key, a mouse or a finger says otherwise, he means to play with it.</summary>
+    public void FindGamepad()
+    {
+        if (source == InputSource.None) source = InputSource.Gamepad;
+    }
 
     public void SetKey(Key key, bool down)
     {
@@ -99,7 +102,7 @@ public sealed class InputState
         if (reported[k] == down) return;
         reported[k] = down;
         if (down) wentDown[k] = true; else wentUp[k] = true;
-        LastSource = key == Key.MouseRight ? InputSource.Mouse : key >= Key.PadA ? InputSource.Gamepad : InputSource.Keyboard;
+        source = key == Key.MouseRight ? InputSource.Mouse : key >= Key.PadA ? InputSource.Gamepad : InputSource.Keyboard;
     }
 
     /// <summary>Finger 0 is the mouse: it may move without touching.</summary>
@@ -115,14 +118,14 @@ public sealed class InputState
         f = f.Next ?? f;
         f.Position = position;
         f.Down = down;
-        if (down) LastSource = InputSource.Touch;
+        if (down) source = InputSource.Touch;
     }
 
     /// <summary>It plays like finger 0.</summary>
     public void SetMouse(Vector2 position, bool down)
     {
         SetFinger(0, position, down);
-        if (down) LastSource = InputSource.Mouse;
+        if (down) source = InputSource.Mouse;
     }
 
     /// <summary>Where a finger was last.</summary>
@@ -131,7 +134,7 @@ public sealed class InputState
     public void SetStick(Vector2 value)
     {
         stick = value;
-        if (value.LengthSquared() > 0.1f) LastSource = InputSource.Gamepad;
+        if (value.LengthSquared() > 0.1f) source = InputSource.Gamepad;
     }
 
     public void AddWheel(float steps) => wheel += steps;
@@ -162,7 +165,7 @@ public sealed class InputState
             wentDown[i] &= released[i];
             wentUp[i] = pressed[i] && !reported[i];
         }
-        (Stick, Pointer, Wheel, Typed) = (stick, pointer, wheel, typed);
+        (Stick, Pointer, Wheel, Typed, LastSource) = (stick, pointer, wheel, typed, source);
         (wheel, typed) = (0, "");
 
         touches.Clear();

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Corvane.Dravolin.Match;
 using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Input;
@@ -14,11 +15,15 @@ public sealed class Spectator : Component
     public float Patience { get; init; } = UsualPatience;
     /// <summary>Begins another match, some seconds after one has led back to the menu; null: somebody else decides there.</summary>
     public Action? PlayAnother { get; init; }
+    private const int Finger = 9;
     private float waited;
+    private Key key = Key.Space;
+    private Vector2 touched;
 
     protected override void Update()
     {
-        Press(false);
+        Input.SetKey(key, false);
+        Input.SetFinger(Finger, touched, false);
         if (Game.Instance is not { } game)
         {
             if (PlayAnother != null) LookAround();
@@ -28,16 +33,16 @@ public sealed class Spectator : Component
         waited = asked ? waited + Time.UnscaledDeltaTime : 0;
         if (waited < Patience) return;
         waited = 0;
-        if (!game.Screens.Result.IsHidden) game.Screens.Result.ContinueClicked();
-        else Press(true);
+        if (game.Screens.Result.IsHidden) Press(Key.Space, Input.ScreenSize / 2);
+        else if (World.Ui.Find("continue") is { } button) Press(Key.Escape, World.Ui.ToPixel(button.Seen.Center));
     }
 
     /// <summary>With the hand that plays: whoever has buttons on the screen would be told of a key he never touches.</summary>
-    private void Press(bool down)
+    private void Press(Key means, Vector2 place)
     {
-        const int finger = 9;
-        if (!PlayerSettings.Swipe && Input.IsByTouch) Input.SetFinger(finger, Input.ScreenSize / 2, down);
-        else Input.SetKey(Key.Space, down);
+        (key, touched) = (means, new Vector2(MathF.Round(place.X), MathF.Round(place.Y))); // as screens report it
+        if (!PlayerSettings.Swipe && Input.IsByTouch) Input.SetFinger(Finger, touched, true);
+        else Input.SetKey(key, true);
     }
 
     private void LookAround()

@@ -109,28 +109,20 @@ internal sealed class ThrowIns(Game game) : MatchPart(game)
         man.Controller.EnableArrow(false);
         man.Controller.Indicators?.Hide();
         PenaltyArrow arrow = Game.PenaltyArrow;
-        arrow.Setup(man.Position + new Vector3(0, 0, bottom ? ArrowAhead : -ArrowAhead), man.Object.Yaw - 90);
+        arrow.Setup(man.Position + new Vector3(0, 0, bottom ? ArrowAhead : -ArrowAhead), man.Object.Yaw - 90, fromAside: !bottom);
         arrow.Aim(0, PenaltyArrow.UsualElevation);
-        if (!SetPiece.AimsWithArrow)
-        {
-            Game.CameraFollow.SwitchCameraMode(Core.CameraModeDefault);
-            if (bottom) Film(man, bottom); // television looks down on him there and shows no team-mates
-            return;
-        }
-        arrow.Show();
-        Game.Surroundings.TurnLight(bottom ? 0 : 180);
-        Game.CameraFollow.SwitchCameraMode(Core.CameraModeCorner);
-        Game.CameraFollow.SetPositionAndRotation(
-            man.Position + new Vector3(0, -20, bottom ? -20 : 20), Game.Camera.Object.Yaw - (bottom ? 0 : 180));
-        Film(man, bottom);
+        bool aims = SetPiece.AimsWithArrow;
+        if (aims) arrow.Show();
+        Game.CameraFollow.SwitchCameraMode(aims ? Core.CameraModeCorner : Core.CameraModeDefault);
+        if (bottom) FilmOverShoulder(man); else Cameras.SwitchCamera(Core.VirtualCamera_ThrowinTop);
     }
 
-    private void Film(SoccerPlayer man, bool bottom)
+    /// <summary>Television looks down on him there and shows no team-mates.</summary>
+    private void FilmOverShoulder(SoccerPlayer man)
     {
-        int camera = bottom ? Core.VirtualCamera_ThrowinBottom : Core.VirtualCamera_ThrowinTop;
-        Cameras.SetvCamFollow(camera, man.Object);
-        Cameras.vCameras[camera].SetAngle(bottom ? 0 : 180);
-        Cameras.SwitchCamera(camera);
+        Cameras.SetvCamFollow(Core.VirtualCamera_ThrowinBottom, man.Object);
+        Cameras.vCameras[Core.VirtualCamera_ThrowinBottom].SetAngle(0);
+        Cameras.SwitchCamera(Core.VirtualCamera_ThrowinBottom);
         Stad?.ToggleBanner(man.Position, false); // the camera stands behind it
     }
 
@@ -156,8 +148,6 @@ internal sealed class ThrowIns(Game game) : MatchPart(game)
     private void TurnCamera()
     {
         const float share = 0.83f; // of the arrow's angle
-        bool bottom = Ball.Position.Z < 0;
-        Game.PlayCamera.Turn(bottom ? Core.VirtualCamera_ThrowinBottom : Core.VirtualCamera_ThrowinTop,
-            share * Game.PenaltyArrow.Angle.X + (bottom ? 0 : 180));
+        if (Ball.Position.Z < 0) Game.PlayCamera.Turn(Core.VirtualCamera_ThrowinBottom, share * Game.PenaltyArrow.Angle.X);
     }
 }

@@ -13,6 +13,8 @@ namespace Corvane.Dravolin.Practice;
 internal sealed class Framing(Camera camera, CameraMode mode) : Component
 {
     private const float Narrowest = 22, Widest = 38, WidestToRead = 54, Glide = 6;
+    /// <summary>So many seconds it comes after whoever runs.</summary>
+    public const float Late = 1 / Glide;
     /// <summary>Parts of the half picture, from its middle: up to the counters, the buttons and the sides.</summary>
     private const float Up = 0.72f, Foot = 0.76f, Aside = 0.9f;
     /// <summary>All stand rather low in the picture: stands over their heads are worth more than grass before their feet.</summary>
@@ -48,14 +50,14 @@ internal sealed class Framing(Camera camera, CameraMode mode) : Component
     private int musts, beside;
     private float widest = Widest, foot = Foot;
 
-    /// <summary>These two are there even when the others run too far apart: whom the user steers and the ball.</summary>
+    /// <summary>These are there even when the others run too far apart: whom the user steers and the ball.</summary>
     /// <param name="hasButtons">Stick and buttons cover the lower corners.</param>
-    public void Begin(Vector3 first, Vector3 second, bool hasButtons)
+    public void Begin(Vector3 first, bool hasButtons, params ReadOnlySpan<Vector3> others)
     {
         places.Clear();
         away = Vector3.Transform(mode.DistanceOffset, turn);
         Add(first);
-        See(second.Flat());
+        foreach (Vector3 other in others) See(other.Flat());
         musts = places.Count;
         (widest, foot, beside) = (Widest, hasButtons ? FootOverButtons : Foot, 0);
     }

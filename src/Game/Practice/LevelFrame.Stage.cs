@@ -186,10 +186,12 @@ public abstract partial class LevelFrame
             if (cut) Camera.ForceUpdate(); // he stands elsewhere again
             return;
         }
-        Vector3 man = (Game.ControlledPlayer ?? Me).Position;
+        SoccerPlayer who = Game.ControlledPlayer ?? Me;
+        Vector3 runs = cut ? default : who.PlaceIn(Framing.Late) - who.Position, man = who.Position + runs;
+        Vector3 ball = !Ball.Object.Active ? man : who.HasBall ? BallSeen + runs : BallSeen;
         bool hasButtons = Game.Controls.IsOnScreen; // a stick, at least
-        if (HasWon == false) frame.Begin(failedAt?.Nearest(ballAtEnd) ?? ballAtEnd, man, hasButtons); // what the banner speaks of
-        else frame.Begin(man, Ball.Object.Active ? BallSeen : man, hasButtons);
+        if (HasWon != false) frame.Begin(man, hasButtons, ball);
+        else frame.Begin(failedAt?.Nearest(ballAtEnd) ?? ballAtEnd, hasButtons, man, who.HasBall ? ball : man); // what the banner speaks of
         Compose(frame);
         if (withWords)
         {

@@ -1,5 +1,7 @@
 using System.Globalization;
 using System.Numerics;
+using Corvane.Dravolin.DevTools;
+using Corvane.Dravolin.DevTools.Bots;
 using Corvane.Dravolin.DevTools.Bots.Levels;
 using Corvane.Dravolin.Levels;
 using Corvane.Dravolin.Match;
@@ -44,7 +46,21 @@ public class RecordingTests
         Assert.True(played.Distinct().Count() > 30); // such hands also let a match wait
     }
 
-    /// <summary>A pretended user adds nothing but what he presses.</summary>
+    /// <summary>A pretended user adds nothing but what he presses, whatever he presses it with, and neither does who goes on for him.</summary>
+    [Theory]
+    [InlineData("good"), InlineData("wild-finger"), InlineData("good-mouse"), InlineData("good-presser")]
+    public void A_recorded_match_is_played_again_without_its_player(string user)
+    {
+        var written = new StringWriter();
+        bool swipe = !user.EndsWith("presser", StringComparison.Ordinal);
+        List<string> played = Play(swipe, new InputRecorder(written).Record, user);
+        var script = new InputScript();
+        foreach (string line in written.ToString().Split('\n')) script.Add(line);
+
+        Assert.Equal(played, Play(swipe, script.Play));
+        Assert.True(played.Distinct().Count() > 100);
+    }
+
     [Theory]
     [InlineData("clumsy"), InlineData("clumsy-presser"), InlineData("clumsy-swiper")]
     public void A_recorded_drill_ends_the_same_without_its_player(string player)
@@ -81,13 +97,15 @@ public class RecordingTests
     }
 
     /// <returns>Ball and score of every second.</returns>
-    private static List<string> Play(bool swipe, Action<InputState, double> hands)
+    private static List<string> Play(bool swipe, Action<InputState, double> hands, string? user = null)
     {
         World world = Worlds.New(seed: 9);
         GameScenes.Register(world);
         PlayerSettings.SetSwipe(swipe);
         GameScenes.SetupQuickMatch(world, 3, 12);
         world.Scenes.Load(Core.SceneMain);
+        foreach (Component there in user == null ? [] : (Component[])[Bot.OfStyle(user), new Spectator()])
+            world.KeepAcrossScenes(world.Create("user").Add(there).Object);
         List<string> seen = [];
         for (int i = 0; i < Frames; i++)
         {

@@ -40,8 +40,10 @@ internal sealed class CameraRig(SceneObject parent, CameraBlender blender, Telev
         Corner(Core.VirtualCamera_CornerBottomLeft, "corner", 1, -1);
         Corner(Core.VirtualCamera_CornerBottomRight, "corner", -1, -1);
 
-        ThrowIn(Core.VirtualCamera_ThrowinBottom, -1);
-        ThrowIn(Core.VirtualCamera_ThrowinTop, 1);
+        // Over the thrower's shoulder; it walks along the line with the ball. From the far line that would turn left and right round.
+        Put(Core.VirtualCamera_ThrowinBottom, "near throw-in", new VirtualCamera(),
+            new(0, 9, -PitchMeasures.HalfWidth - 14), new(20, 0, 0), 42, new(0, 9, -11), blend: 0);
+        Television(Core.VirtualCamera_ThrowinTop, "far throw-in");
         Fixed(Core.VirtualCamera_Trophy, "trophy", new(7, 4.5f, -19), new(0, 3.4f, 0), 28);
         return cameras;
     }
@@ -87,12 +89,5 @@ internal sealed class CameraRig(SceneObject parent, CameraBlender blender, Telev
     private void Corner(int id, string name, int end, int top)
     {
         Put(id, name, new CornerCamera(end, top), default, CornerCamera.Looks(end, top), CornerCamera.Lens(top), blend: 0);
-    }
-
-    /// <summary>Over the thrower's shoulder; it walks along the line with the ball.</summary>
-    private void ThrowIn(int id, int top)
-    {
-        Vector3 away = new(0, 9, top * 11), place = new(0, 9, top * (PitchMeasures.HalfWidth + 14));
-        Put(id, "throw-in", new VirtualCamera(), place, new(20, top > 0 ? 180 : 0, 0), 42, away, blend: 0);
     }
 }

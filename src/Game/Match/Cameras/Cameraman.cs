@@ -31,26 +31,21 @@ internal sealed class Cameraman
 
     // What spoils a picture. Places in it count from -1 to 1.
     /// <summary>Men cut in two by an edge, above all by the lower one.</summary>
-    private const float CutCosts = 260, CutBySide = 0.4f;
+    private const float CutCosts = 300, CutBySide = 0.4f;
     private const float LeftOutCosts = 10, TopEdge = 0.71f;
     /// <summary>Where play is, men keep the size one is used to; before a goal so much is to be seen that they would shrink first.</summary>
-    private const float SizeCosts = 140, SizeCostsNearGoal = 300;
-    /// <summary>So much smaller (a logarithm) they must hardly get, except where a goal must be seen, too.</summary>
-    private const float Small = 0.6f, SmallCosts = 300;
+    private const float SizeCosts = 220, SizeCostsNearGoal = 300;
     /// <summary>And nobody wants to feel the camera go up and down.</summary>
     private const float HeightCosts = 6;
-    /// <summary>Play belongs in the middle, until a goal must be seen, too.</summary>
-    private const float PlayCosts = 12, Best = 0.05f;
     /// <summary>
-    /// At the far touch line too: in the upper third it would be small, over a
-    /// picture full of grass. Before a goal that matters more.
+    /// Play belongs a little below the middle, until a goal must be seen, too. Farther up it would be small over a picture full of grass.
     /// </summary>
-    private const float HighPlayCosts = 60, High = 0.35f;
+    private const float PlayCosts = 50, Best = -0.15f;
     /// <summary>
     /// Lawn far from everybody. Many small pieces of it are nothing, a large one is a hole in the picture; and the larger it seems, the
     /// smaller the men round it are. So much it costs where they are as much smaller than usual.
     /// </summary>
-    private const float BareCosts = 400, BareCostsAt = 1.27f;
+    private const float BareCosts = 550, BareCostsAt = 1.27f;
     private const int Rows = 5;
     private static readonly int Columns = Vector256<float>.Count;
     /// <summary>Where the lawn ends the eye finds something else.</summary>
@@ -67,8 +62,6 @@ internal sealed class Cameraman
 
     /// <summary>How high stick and buttons for thumbs reach, as a share of the picture, and what a man under them costs.</summary>
     private const float ThumbsHigh = 0.2f, UnderThumb = 0.1f;
-    /// <summary>Men keep away from them, so play would rise and leave half a picture of grass: there it counts as high from the middle on.</summary>
-    private const float HighOverThumbs = 0;
 
     /// <summary>Men, eight at a time.</summary>
     private const int Most = 32;
@@ -92,6 +85,8 @@ internal sealed class Cameraman
     public float UsualHeight { get; set; } = Frame.UsualHeight;
     /// <summary>How much farther than the pitch.</summary>
     public float LooksUp { get; set; }
+    /// <summary>So far to the left and right the middle of his picture may lie.</summary>
+    public float FarthestMiddle { get; set; }
     /// <summary>1: from there one crosses or shoots.</summary>
     public float NearGoal { get; set; }
     /// <summary>Seconds until he is there: whoever shoots does not wait for him.</summary>
@@ -137,18 +132,18 @@ internal sealed class Cameraman
     private float LowestWish => MathF.Min(Frame.Lowest, UsualHeight);
 
     /// <summary>From the height where he stands now, also while he comes up from lower down.</summary>
-    private Frame Allowed(Frame frame) => frame.OnThePitch(LooksUp, MathF.Min(LowestWish, height.At.X));
+    private Frame Allowed(Frame frame) => frame.OnThePitch(LooksUp, MathF.Min(LowestWish, height.At.X), FarthestMiddle);
 
     private Frame OnThePitch(Frame frame) => Allowed(frame with { Size = MathF.Min(frame.Size, LargestSize) });
 
     /// <summary>From lower down one sees less grass and more of the stand. PERF: not in every frame.</summary>
     private void ImproveHeight(float shape, float step)
     {
-        Frame best = wish.OnThePitch(LooksUp, LowestWish);
+        Frame best = wish.OnThePitch(LooksUp, LowestWish, FarthestMiddle);
         float most = WorthFromThere(best);
         for (int sign = -1; sign <= 1; sign += 2)
         {
-            Frame other = (wish with { Height = wish.Height + step * sign }).OnThePitch(LooksUp, LowestWish);
+            Frame other = (wish with { Height = wish.Height + step * sign }).OnThePitch(LooksUp, LowestWish, FarthestMiddle);
             if (WorthFromThere(other) is var worth && worth > most) (best, most) = (other, worth);
         }
         wish = best;
@@ -216,12 +211,12 @@ internal sealed class Cameraman
         }
         Vector2 play = eye.Sees(Play, out float scaleOfPlay);
         float aside = (play - new Vector2(0, Best)).LengthSquared(), strange = MathF.Log(scaleOfPlay * UsualSize);
-        float tooSmall = MathF.Max(0, -strange - Small) * (1 - NearGoal), lonely = MathF.Max(0, Company - Vector256.Sum(company));
-        float smallMen = 1 / (scaleOfPlay * UsualSize * BareCostsAt), tooHigh = MathF.Max(0, play.Y - (ThumbsWide > 0 ? HighOverThumbs : High));
+        float lonely = MathF.Max(0, Company - Vector256.Sum(company));
+        float smallMen = 1 / (scaleOfPlay * UsualSize * BareCostsAt);
         return -BareCosts * smallMen * smallMen * smallMen * BareLawn(eye, shape)
-            - (1 - NearGoal) * (PlayCosts * aside + HighPlayCosts * tooHigh + LonelyCosts * lonely * lonely)
+            - (1 - NearGoal) * (PlayCosts * aside + LonelyCosts * lonely * lonely)
             - CutCosts * Vector256.Sum(cut) - LeftOutCosts * leftOut
-            - Mathx.Lerp(SizeCosts, SizeCostsNearGoal, NearGoal) * strange * strange - SmallCosts * tooSmall;
+            - Mathx.Lerp(SizeCosts, SizeCostsNearGoal, NearGoal) * strange * strange;
     }
 
     private static Vector256<float> Share(Vector256<float> number) => Vector256.Min(Vector256.Max(number, default), Vector256<float>.One);

@@ -12,10 +12,11 @@ namespace Corvane.Dravolin.Match.Cameras;
 /// </summary>
 public sealed class KickOffCamera : VirtualCamera
 {
-    /// <summary>Degrees from straight across the pitch towards the attacked goal, and down.</summary>
-    private const float Aside = 33, Down = 4.5f, Lens = 19;
-    /// <summary>Where the user's man waits on this side of the taker a wide lens holds both, and the taker stays large.</summary>
-    private const float AsideOfBoth = 46, LensForBoth = 31;
+    /// <summary>
+    /// Degrees from straight across the pitch towards the attacked goal, and down. Little, for play begins while the picture still
+    /// widens: it must not turn as well.
+    /// </summary>
+    private const float Aside = 10, Down = 4.5f, Lens = 24;
     /// <summary>So many degrees it glides, and in so many seconds there and back.</summary>
     private const float Glides = 7, GlideTime = 14;
     /// <summary>
@@ -30,7 +31,6 @@ public sealed class KickOffCamera : VirtualCamera
 
     private readonly List<Vector3> points = [];
     private float time, attack;
-    private bool isUserNearby;
     private long lastFrame = -2;
     private double filmed = double.NegativeInfinity;
 
@@ -63,17 +63,17 @@ public sealed class KickOffCamera : VirtualCamera
     private View At(float seconds)
     {
         WhoBelongs();
-        float way = Glides * (1 - MathF.Cos(seconds / GlideTime * MathF.Tau)) / 2, lens = isUserNearby ? LensForBoth : Lens;
-        Quaternion turn = CameraFollowTarget.Turned(new Vector3(Down, attack * ((isUserNearby ? AsideOfBoth : Aside) + way), 0));
-        Vector3 place = WhereAllAreSeen(turn, MathF.Tan(lens / 2 * Mathx.Deg2Rad));
-        return new View(place, turn, lens) { Distance = Vector3.Distance(place, points[0]) };
+        float way = Glides * (1 - MathF.Cos(seconds / GlideTime * MathF.Tau)) / 2;
+        Quaternion turn = CameraFollowTarget.Turned(new Vector3(Down, attack * (Aside + way), 0));
+        Vector3 place = WhereAllAreSeen(turn, MathF.Tan(Lens / 2 * Mathx.Deg2Rad));
+        return new View(place, turn, Lens) { Distance = Vector3.Distance(place, points[0]) };
     }
 
     /// <summary>The taker, who gets the ball from him, and the user's man.</summary>
     private void WhoBelongs()
     {
         points.Clear();
-        (attack, isUserNearby) = (1, false);
+        attack = 1;
         SoccerPlayer? taker = Ball.Instance?.Owner as SoccerPlayer;
         Add(taker?.Position ?? default);
         foreach (Team team in Teams)
@@ -84,10 +84,7 @@ public sealed class KickOffCamera : VirtualCamera
                 if (team.GetClosestPlayer(taker.Position, taker) is { } mate) Add(mate.Position);
             }
             else if (team.IsPlayerControlled && team.GetKickoffPlayer() is { } mine)
-            {
-                isUserNearby = mine.Position.Z < points[0].Z;
                 Add(mine.Position);
-            }
         }
 
         void Add(Vector3 place)

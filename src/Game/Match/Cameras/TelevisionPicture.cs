@@ -20,38 +20,28 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     /// <summary>A ball below it is seen before the pitch; above it the eyes go up, so many units farther across for one upwards.</summary>
     private const float Low = 6, Steep = 2.5f;
     /// <summary>Half the height of the picture where play is: a little more near a goal and while a shot flies, so that both fit in.</summary>
-    private const float UsualSize = 6.8f, GoalSize = 8, ShotSize = 10, SizeTime = 0.5f;
+    private const float UsualSize = 6.5f, GoalSize = 8, ShotSize = 10, SizeTime = 0.5f;
     /// <summary>
-    /// It never gets larger: before a goal a man is at least a ninth of the picture, for there one wants to see who it is. A shot and a ball
-    /// from so high on need more room.
+    /// It never gets larger: before a goal a man is at least a ninth of the picture, for there one wants to see who it is. A shot needs more
+    /// room.
     /// </summary>
-    private const float Largest = 16, LargestNearGoal = 14.5f, LargestAtShot = 17, HighBall = 12, LargerForHighBall = 0.2f;
-    /// <summary>On the far side men stand on one heap above bare lawn: from nearer they fill the picture.</summary>
-    private const float FarSideBegins = 10, FarSide = 45, NearerThere = 0.6f;
+    private const float Largest = 16, LargestNearGoal = 14.5f, LargestAtShot = 17;
     /// <summary>
     /// So far the picture leads towards the goal that is attacked, and so much farther near
     /// it; a goalkeeper looks up the pitch for somebody to play to.
     /// </summary>
-    private const float Lead = 8, LeadNearGoal = 9, KeepersLead = 22, LeadAgainstUser = 11, LeadTime = 1.2f;
+    private const float Lead = 8, LeadNearGoal = 9, KeepersLead = 22, LeadTime = 1.2f;
     /// <summary>From so far an attacked goal begins to matter, and matters fully: whoever shoots from there sees where to.</summary>
     private const float GoalBegins = 54, GoalIsSeen = 40, DangerTime = 0.3f;
     /// <summary>Whoever sprints through sees it before he is there: the picture needs so many seconds.</summary>
     private const float RunForesight = 0.85f;
     /// <summary>From a touch line it is as if it were nearer: whoever crosses wants to see it, too.</summary>
     private const float FromAside = 0.75f;
-    /// <summary>
-    /// Men may be nearer to the edge of the picture than the ball: play goes on from there. In an attack it goes on to the
-    /// goal, and what lies behind the ball matters less.
-    /// </summary>
-    private const float Edge = 0.82f, BallEdge = 0.7f, BallEdgeInAttack = 0.75f, GoalEdge = 0.88f;
+    /// <summary>Men may be nearer to the edge of the picture than the ball: play goes on from there.</summary>
+    private const float Edge = 0.82f, BallEdge = 0.7f, GoalEdge = 0.88f;
     /// <summary>Goal, mates and lawn together would push a ball by the corner flag out: from here on only the ball counts.</summary>
     private const float BallsLastEdge = 0.88f, BallMustStay = 900;
     private const float BallMatters = 110, TargetMatters = 60, CompanionMatters = 38, MateMatters = 24;
-    /// <summary>
-    /// A companion matters less from so far away, and from the second distance on hardly: the picture would be bare lawn between him and the
-    /// ball, and both would be small.
-    /// </summary>
-    private const float CompanionNear = 55, CompanionFar = 95, FarCompanion = 0.6f;
     /// <summary>So many times more does a companion to whom a pass is on its way.</summary>
     private const float ReceiverMatters = 2.4f;
     /// <summary>And so much less whoever has played it: between him and the one who gets a long ball lies nothing but lawn.</summary>
@@ -69,7 +59,12 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     /// <summary>Seconds before the goal line from which a ball that would pass near the goal is a shot.</summary>
     private const float ShotFrom = 1.4f;
 
-    private const float LongPass = 25;
+    /// <summary>From so far one sees both it and whoever runs to where it comes down: he matters so much more.</summary>
+    private const float LongPass = 25, ManAtLongPass = 4;
+    /// <summary>After a goal there would be nothing but a stand beside it; whoever has the ball by a near corner flag would slip out.</summary>
+    private const float Farthest = 95, FarthestWithCarrier = 110;
+    /// <summary>So much larger the picture may be for a long pass, and for a ball that flies so high.</summary>
+    private const float LargerForFlight = 4, HighBall = 12;
     /// <summary>In the corner of the picture, as shares of its height.</summary>
     private const float OneButton = 0.26f, ThreeButtons = 0.46f;
     /// <summary>Stick and buttons take the place of lawn: what is left is filmed from nearer.</summary>
@@ -80,6 +75,8 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     /// picture of bare lawn. Nearer to a corner flag the thrower would slip out at the side.
     /// </summary>
     private const float ThrowHeight = 18, ThrowNearFlag = 78, ThrowersFeetMatter = 80;
+    /// <summary>From the far line it flies before the stand: there is room for it below the score before it is thrown.</summary>
+    private const float ThrowRises = 8;
 
     private readonly Cameraman cameraman = new();
     private readonly List<Sight> belongs = [];
@@ -107,10 +104,9 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
         var goal = new Vector3(MathF.Sign(ball.X) * PitchMeasures.HalfLength, 0, 0);
         Vector3 comes = (ball + WayIn(RunForesight)).Flat() * new Vector3(1, 1, FromAside);
         float attack = AttackedEnd, near = attack * ball.X > 0 ? Mathx.InverseLerp(GoalBegins, GoalIsSeen, Vector3.Distance(comes, goal)) : 0;
-        float farSide = Mathx.InverseLerp(FarSideBegins, FarSide, ball.Z) * (1 - near);
-        float wantedSize = IsShot ? ShotSize : Mathx.Lerp(UsualSize, GoalSize, near) - NearerThere * farSide;
+        float wantedSize = IsShot ? ShotSize : Mathx.Lerp(UsualSize, GoalSize, near);
         float wantedLead = attack * (Ball.Instance?.Owner is { Type: FieldObjectType.Goalkeeper } ? KeepersLead
-            : IsUserAttacked ? LeadAgainstUser : Lead + LeadNearGoal * near);
+            : Lead + LeadNearGoal * near);
         if (begins) (danger, size, lead) = (new(new Vector3(near)), new(new Vector3(wantedSize)), new(new Vector3(wantedLead)));
 
         Vector3 soon = ball + WayIn(Cameraman.Foresight);
@@ -119,7 +115,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
             : hands.IsSwipe ? OneButton : ThreeButtons;
         // a narrow window must not miss too much
         float narrow = MathF.Sqrt(MathF.Max(1, UsualShape / shape));
-        cameraman.LargestSize = narrow * (LargerForHighBall * MathF.Max(0, Highest.Y - HighBall) + (IsShot ? LargestAtShot
+        cameraman.LargestSize = narrow * ((IsLongPass || Highest.Y > HighBall ? LargerForFlight : 0) + (IsShot ? LargestAtShot
             : Mathx.Lerp(Largest, LargestNearGoal, Mathx.InverseLerp(GoalBegins, GoalIsSeen, MathF.Abs(goal.X - ball.X)))));
         cameraman.UsualSize = size.To(wantedSize, SizeTime, dt) * narrow
             * (cameraman.ThumbsWide > 0 ? OverThumbs : 1);
@@ -127,6 +123,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
         cameraman.Push = IsLongPass ? Cameraman.HardestAtLongPass : Cameraman.Hardest;
         cameraman.UsualHeight = IsNearThrow ? ThrowHeight : Frame.UsualHeight;
         cameraman.LooksUp = MathF.Max(0, Highest.Y - Low) * Steep;
+        cameraman.FarthestMiddle = Ball.Instance is { HasOwner: true } ? FarthestWithCarrier : Farthest;
         cameraman.NearGoal = IsShot ? 1 : Mathx.InverseLerp(GoalBegins, GoalIsSeen, MathF.Abs(goal.X - soon.X));
         WhatBelongs(soon, goal, danger.To(near, DangerTime, dt));
         return view = cameraman.Film(CollectionsMarshal.AsSpan(belongs), shape, begins, dt).FromMainStand();
@@ -160,26 +157,23 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
         void ShowMan(SoccerPlayer man)
         {
             Vector3 feet = man.PlaceIn(Cameraman.Foresight).Flat();
-            float away = IsPassedToHim ? 0 : Mathx.InverseLerp(CompanionNear, CompanionFar, Vector3.Distance(feet, BallGoesTo));
+            bool runsToIt = man == me && IsLongPass && Ball.Instance is { HasOwner: false };
             bool isLeftBehind = me != null && Ball.Instance?.Owner == me && (ball.X - feet.X) * AttackedEnd > JustAhead;
             bool hasPassed = Ball.Instance is { HasOwner: false } free && free.PreviousOwner == man;
-            float he = CompanionMatters * (hasPassed ? PasserMatters : IsPassedToHim ? ReceiverMatters : 1)
-                * (IsShot ? CompanionAtShot : Mathx.Lerp(1, FarCompanion, away))
+            float he = CompanionMatters * (hasPassed ? PasserMatters : IsPassedToHim ? ReceiverMatters : runsToIt ? ManAtLongPass : 1)
+                * (IsShot ? CompanionAtShot : 1)
                 * (isLeftBehind ? Mathx.Lerp(1, CompanionLeftBehind, nearGoal) : 1);
             Show(feet, he);
             Show(feet + new Vector3(0, PitchMeasures.BodyHeight, 0), he);
         }
 
         void Show(Vector3 point, float matters) => belongs.Add(new Sight(point, matters, Edge));
-        void ShowBall(Vector3 point, float matters) =>
-            belongs.Add(new Sight(point, matters, Mathx.Lerp(BallEdge, BallEdgeInAttack, nearGoal)));
+        void ShowBall(Vector3 point, float matters) => belongs.Add(new Sight(point, matters, BallEdge));
     }
 
     /// <summary>Then one wants to see him get it, however far away he is.</summary>
     private static bool IsPassedToHim => Ball.Instance is { Owner: SoccerPlayer { PassTarget: not null } }
         or { HasOwner: false, IsPassed: true, PreviousOwner.ParentTeam.IsPlayerControlled: true };
-
-    private Vector3 BallGoesTo => (Ball.Instance is { HasOwner: false, IsMoving: true } free ? free.Target : ball).Flat();
 
     /// <summary>Before whoever attacks: on a wing, too, one sees where he runs and not where he has been.</summary>
     private Vector3 HisWay =>
@@ -228,6 +222,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     {
         get
         {
+            if (IsFarThrow) return ball with { Y = ThrowRises };
             float rises = MathF.Max(0, speed.Y) / -FootballMath.BallGravity.Y;
             return ball + speed * rises + FootballMath.BallGravity * (rises * rises / 2);
         }
@@ -235,11 +230,9 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
 
     private static float AttackedEnd => (Ball.Instance?.Owner ?? Ball.Instance?.PreviousOwner)?.ParentTeam?.FieldSide.Attack() ?? 0;
 
-    /// <summary>Then he wants to see who waits for them.</summary>
-    private bool IsUserAttacked =>
-        (Ball.Instance?.Owner ?? Ball.Instance?.PreviousOwner) is { ParentTeam.IsPlayerControlled: false } && controlled() != null;
-
     private bool IsNearThrow => Ball.Instance is { HasOwner: true } && ball.Z < -PitchMeasures.HalfWidth && MathF.Abs(ball.X) < ThrowNearFlag;
+
+    private bool IsFarThrow => Ball.Instance is { HasOwner: true } && ball.Z > PitchMeasures.HalfWidth;
 
     private bool IsInTheNet => MathF.Abs(ball.X) > PitchMeasures.HalfLength
         && MathF.Abs(ball.Z) < PitchMeasures.GoalHalfWidth && ball.Y < PitchMeasures.GoalHeight;
