@@ -56,6 +56,17 @@ public class KeyboardTests : OnScreen
     }
 
     [Fact]
+    public void Space_agrees_with_a_name_that_nobody_has_touched()
+    {
+        var field = new InputField("Smith", Type, Colour.White) { Width = 400, Height = 60 };
+        Show(field).TakesKeys = true;
+        field.Begin();
+        world.Input.AddTyped(" ");
+        Strike(Key.Space);
+        Assert.Equal(("Smith", false), (field.Value, field.IsEditing));
+    }
+
+    [Fact]
     public void A_gamepad_writes_a_name()
     {
         var field = new InputField("", Type, Colour.White) { Width = 400, Height = 60, MaxLength = 3 };

@@ -7,12 +7,13 @@ namespace Corvane.Engine.Ui;
 
 /// <summary>
 /// A line that the player writes. What stands there is marked at first, and the first letter takes its place; a second click unmarks it.
-/// Tab goes on to the next one, Enter keeps what was written, Escape takes it back.
+/// Tab goes on to the next one, Enter keeps what was written, Escape takes it back. As long as nothing is written Space is an Enter too.
 /// </summary>
 public partial class InputField : Button
 {
     private const float Inset = 16;
-    private static readonly Colour Mark = Colour.White.Fade(0.35f);
+    /// <summary>How dense the mark lies under the letters, in their own colour.</summary>
+    private const float Marked = 0.35f;
 
     private readonly Text text;
     private string before = "";
@@ -72,7 +73,8 @@ public partial class InputField : Button
 
     internal void Type(InputState input, float dt)
     {
-        foreach (char typed in input.Typed) Write(typed);
+        bool agrees = isMarked && input.IsPressed(Key.Space);
+        foreach (char typed in agrees ? "" : input.Typed) Write(typed);
         TurnLetters(input, dt);
         if (backspace.Strikes(input.IsHeld(Key.Backspace), dt)) RemoveBefore();
         if (input.IsPressed(Key.Delete)) RemoveAfter();
@@ -82,8 +84,8 @@ public partial class InputField : Button
         if (input.IsPressed(Key.End)) GoTo(Value.Length);
         if (input.IsHeld(Key.LeftControl) && input.IsPressed(Key.A)) (isMarked, caret) = (true, Value.Length);
         bool leaves = input.IsPressed(Key.Escape) || input.IsPressed(Key.PadB), tabs = input.IsPressed(Key.Tab);
-        if (!leaves && !tabs && !input.IsPressed(Key.Enter) && !input.IsPressed(Key.PadA)) return;
-        foreach (Key key in (ReadOnlySpan<Key>)[Key.Enter, Key.Escape, Key.Tab, Key.PadA, Key.PadB]) input.Consume(key);
+        if (!leaves && !tabs && !agrees && !input.IsPressed(Key.Enter) && !input.IsPressed(Key.PadA)) return;
+        foreach (Key key in (ReadOnlySpan<Key>)[Key.Enter, Key.Space, Key.Escape, Key.Tab, Key.PadA, Key.PadB]) input.Consume(key);
         End(keep: !leaves);
         if (tabs) Next?.Begin();
     }
@@ -159,7 +161,8 @@ public partial class InputField : Button
         if (isMarked && Value != "")
         {
             float middle = at.Y + at.Height / 2;
-            brush.Ribbon([new Vector2(start - 3, middle), new Vector2(start + width + 3, middle)], at.Height, at.Height, Mark, Mark);
+            Colour mark = text.Colour.Fade(Marked);
+            brush.Ribbon([new Vector2(start - 3, middle), new Vector2(start + width + 3, middle)], at.Height, at.Height, mark, mark);
             return;
         }
         brush.Ribbon([new Vector2(x, at.Y), new Vector2(x, at.Bottom)], 3, 3, text.Colour, text.Colour);

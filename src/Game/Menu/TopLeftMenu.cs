@@ -25,7 +25,7 @@ public sealed class TopLeftMenu : GameWindow
     };
     private Row left = null!;
     private CurrencyText currencyText = null!;
-    private bool showHeader;
+    private bool showHeader, toldNews;
 
     protected override Canvas Build()
     {
@@ -50,7 +50,13 @@ public sealed class TopLeftMenu : GameWindow
         };
     }
 
-    protected override void Update() => unsaved.Visible = World.Vault.HasFailed;
+    protected override void Update()
+    {
+        unsaved.Visible = World.Vault.HasFailed;
+        if (toldNews == AchievementPopup.Instance.IsSeen) return;
+        toldNews = !toldNews;
+        TellWaiting(); // its coins wait behind the home button
+    }
 
     public override void Show()
     {

@@ -73,6 +73,9 @@ public static class Why
     public static string Through => Loc.Get("pratcise_failed_through");
     public static string Scored => Loc.Get("pratcise_failed_scored");
 
+    /// <summary>Where a sprint was asked for.</summary>
+    public static string Tapped => Loc.Get("help_special");
+
     public static string TrickFirst => NotBefore(Loc.Get("control_trick"));
     public static string SprintFirst => NotBefore(Loc.Get("control_sprint"));
 

@@ -13,6 +13,8 @@ namespace Corvane.Dravolin.Screens;
 public sealed class Help : MenuWindow
 {
     private const float Wide = 1640, WordsWidth = 620, DefenceWidth = 290, KeysWidth = (Wide - WordsWidth - DefenceWidth) / 3, LineHeight = 96;
+    /// <summary>The layer of a page that the settings have opened: back leads to them.</summary>
+    public const int OverSettings = 1;
     /// <summary>On the cap of a gamepad's stick.</summary>
     private const string Stick = "stick";
 
@@ -161,6 +163,11 @@ public sealed class Help : MenuWindow
         {
             Unopened = question => Run(TellHere(question)),
         });
+    }
+
+    public override void BackClicked()
+    {
+        if (Menu.Here.Layer == OverSettings) Menu.SettingsClicked(); else base.BackClicked();
     }
 
     /// <summary>Without a browser the page's paragraph in the player's language answers in the game.</summary>

@@ -21,7 +21,7 @@ public sealed class Settings : MenuWindow
     protected internal override Widget? BarExtras =>
         field ??= new PlateButton("help", Loc.Get("settings_keys"), Theme.WhiteButton, 34, Icons.Info)
         {
-            Height = 80, Clicked = () => Menu.GoTo(new Spot(MenuContext.Help)),
+            Height = 80, Clicked = () => Menu.GoTo(new Spot(MenuContext.Help, Menu.Here.Mode, Layer: Help.OverSettings)),
         };
 
     protected override Canvas Build()
@@ -45,6 +45,7 @@ public sealed class Settings : MenuWindow
                         Line(Icons.Sound, "settings_sounds", sounds),
                         Line(Icons.Music, "settings_music", music),
                         new Row(Gap) { Width = Wide, Height = 244, Align = Align.Stretch, Children = { swipe, buttons } },
+                        new LocalizedUIText("settings_controls_note", Theme.Body(28), Theme.White) { MaxWidth = Wide },
                         Line(Icons.Globe, "settings_language", languages),
                         (versionText = new Text("", Theme.Body(26), Theme.White.Fade(0.75f)) { Top = 24 }),
                     },

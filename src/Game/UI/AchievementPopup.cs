@@ -25,7 +25,7 @@ public sealed class AchievementPopup : GameWindow
 {
     private const float Stays = 2.2f, LeastRead = 1, Faint = 0.15f, FadesIn = 0.15f;
     /// <summary>In play between clock and pause, in the menu over the title: nothing can be pressed there.</summary>
-    private const float RightInPlay = 196, LeftInMenu = 282;
+    private const float RightInPlay = 196, LeftInMenu = 266;
 
     private static readonly OnePerWorld<AchievementPopup> One =
         new(static () => World.Current.Create<AchievementPopup>("achievement banner", World.Current.Scenes.Lasting));
@@ -38,7 +38,7 @@ public sealed class AchievementPopup : GameWindow
         OverPitch = Theme.Plate(Theme.Ink.Fade(0.92f));
 
     private readonly Image icon = Widgets.Icon(Icons.Medal, 42);
-    private const float WordsFrom = 116, Wide = 660, CoinsWide = 164, Room = Wide - WordsFrom - CoinsWide;
+    private const float WordsFrom = 106, Wide = 640, CoinsWide = 154, Room = Wide - WordsFrom - CoinsWide;
     private readonly Text words = new("", Theme.Body(27, 700) with { LineHeight = 1.16f }, Theme.Ink) { MaxWidth = Room, Wraps = true };
     /// <summary>The coins are not in the purse yet.</summary>
     private readonly Text waits = new(Loc.Get("menu_tutorial_3"), Theme.Body(22, 700), Theme.Berry) { MaxWidth = Room };
@@ -64,9 +64,9 @@ public sealed class AchievementPopup : GameWindow
                 Width = Wide, Top = 34, Height = 88, Comes = From.Above,
                 Children =
                 {
-                    new Plate(Theme.Disc(Theme.Berry)) { Left = 30, Width = 66, Height = 66, Children = { icon } },
+                    new Plate(Theme.Disc(Theme.Berry)) { Left = 28, Width = 66, Height = 66, Children = { icon } },
                     new Column(2) { Left = WordsFrom, Align = Align.Start, Children = { words, waits } },
-                    new Row(10) { Right = 32, Children = { Widgets.Icon(Signs.Coin, 42), coins } },
+                    new Row(8) { Right = 30, Children = { Widgets.Icon(Signs.Coin, 42), coins } },
                 },
             }),
         },

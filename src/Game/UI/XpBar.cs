@@ -10,20 +10,20 @@ public sealed class XpBar : Widget
     private static readonly Face Badge = Theme.Plate(Theme.Sun),
         Trough = Theme.Plate(Theme.White.Fade(0.3f), 8), Full = Theme.Plate(Theme.Sun, 5);
 
-    private readonly Text level = new("", Theme.Figures(38), Theme.Ink), count = new("", Theme.Figures(28)) { Left = 236, MaxWidth = 112 };
+    private readonly Text level = new("", Theme.Figures(38), Theme.Ink), count = new("", Theme.Figures(28)) { Left = 220, MaxWidth = 112 };
     /// <summary>What the next level pays.</summary>
     private readonly Text coins = new("", Theme.Figures(28));
-    private readonly Row reward = new(6) { Left = 358 };
+    private readonly Row reward = new(4) { Left = 342 };
     private readonly Plate badge = new(Badge) { Left = 0, Width = 80, Height = 72 };
-    private readonly Bar bar = new(Trough, Full) { Left = 96, Width = 128, Height = 26 };
+    private readonly Bar bar = new(Trough, Full) { Left = 96, Width = 112, Height = 26 };
 
     public XpBar()
     {
-        (Width, Height) = (438, 72);
+        (Width, Height) = (446, 72);
         badge.Children.Add(level);
         Children.Add(badge);
         Children.Add(count);
-        reward.Children.Add(Widgets.Icon(Signs.Coin, 36));
+        reward.Children.Add(Widgets.Icon(Signs.Coin, 32));
         reward.Children.Add(coins);
         Children.Add(reward);
         Children.Add(bar);
@@ -53,7 +53,7 @@ public sealed class XpBar : Widget
         int needed = isTop ? Table.GetLevelInfo(Table.MaxLevel - 1)?.XpNeeded ?? 0 : row.XpNeeded;
         int inside = isTop ? needed : Table.GetCurrentLevelXp(points, false);
         level.Value = row.LevelNum.ToString(CultureInfo.InvariantCulture);
-        (coins.Value, reward.Visible) = ($"{Table.CoinsFor(row.LevelNum, row.LevelNum + 1)}", !isTop);
+        (coins.Value, reward.Visible) = ($"+{Table.CoinsFor(row.LevelNum, row.LevelNum + 1)}", !isTop);
         bar.Value = needed > 0 ? (float)inside / needed : 1;
         count.Value = $"{inside}/{needed} XP"; // the number beside a bar says nothing by itself
     }

@@ -11,7 +11,7 @@ internal sealed class DribblingPratcise : LevelFrame
     private const int SprintTask = 2;
     /// <summary>Seconds: whoever presses a step before the field, or lets go a step behind it, has meant the field.</summary>
     private const float NearEnough = 0.5f;
-    /// <summary>Who tricks so near before the field has meant it, and needs no second one there: seen from behind he stands on it already.</summary>
+    /// <summary>Who tricks or sprints so near before the field has meant it, and needs no second one there: seen from behind he stands on it already.</summary>
     private const float OneStep = 6;
     /// <summary>Who sprints towards the field where he shall sprint has understood it.</summary>
     private const float RunsIntoIt = 1.1f;
@@ -20,7 +20,7 @@ internal sealed class DribblingPratcise : LevelFrame
     private PratciseCheckpoint? here;
     /// <summary>The turn of his own trick has carried him over its edge: he may go back in.</summary>
     private PratciseCheckpoint? spunOutOf;
-    private bool doesTrick, tricksEarly;
+    private bool doesTrick, isEarly;
     private int done;
     /// <summary>So long he has sprinted where no sprint is asked for.</summary>
     private float astray;
@@ -36,7 +36,7 @@ internal sealed class DribblingPratcise : LevelFrame
 
     protected override void Place(bool first)
     {
-        (here, spunOutOf, doesTrick, tricksEarly, done, astray) = (null, null, false, false, 0, 0);
+        (here, spunOutOf, doesTrick, isEarly, done, astray) = (null, null, false, false, 0, 0);
         for (int i = 0; i < tasks.Length; i++) tasks[i].IntData = i + 1;
         tasks[0].WhiteColors();
     }
@@ -48,19 +48,21 @@ internal sealed class DribblingPratcise : LevelFrame
         astray = sprints && here?.IntData != SprintTask ? astray + dt : 0;
         if (here is not { } zone)
         {
-            tricksEarly |= tricks && done != SprintTask - 1 && tasks[done].Depth(Me.Position) > -OneStep;
-            if ((tricks && !tricksEarly) || IsAstray) Fail(tasks[done], Why.Outside);
+            bool isDue = done == SprintTask - 1 ? sprints : tricks;
+            isEarly |= isDue && tasks[done].Depth(Me.Position) > -OneStep;
+            if (!isEarly && (tricks || IsAstray)) Fail(tasks[done], Why.Outside);
         }
         else if (IsFinish(zone)) Success();
         else if (zone.IntData == SprintTask)
         {
-            if (sprints) Complete(zone);
-            if (tricks) Fail(tasks[done], Mistake(zone));
+            if (isEarly || sprints) Complete(zone);
+            isEarly = false;
+            if (tricks) Fail(tasks[done], done < SprintTask ? Why.Tapped : Why.Outside);
         }
         else
         {
-            if (tricksEarly || tricks) Complete(zone);
-            tricksEarly = false;
+            if (isEarly || tricks) Complete(zone);
+            isEarly = false;
             if (IsAstray) Fail(tasks[done], Mistake(zone));
         }
     }

@@ -85,6 +85,8 @@ internal sealed class Cameraman
     public float UsualHeight { get; set; } = Frame.UsualHeight;
     /// <summary>How much farther than the pitch.</summary>
     public float LooksUp { get; set; }
+    /// <summary>So far to the left and right the middle of his picture may lie.</summary>
+    public float FarthestMiddle { get; set; }
     /// <summary>1: from there one crosses or shoots.</summary>
     public float NearGoal { get; set; }
     /// <summary>Seconds until he is there: whoever shoots does not wait for him.</summary>
@@ -130,18 +132,18 @@ internal sealed class Cameraman
     private float LowestWish => MathF.Min(Frame.Lowest, UsualHeight);
 
     /// <summary>From the height where he stands now, also while he comes up from lower down.</summary>
-    private Frame Allowed(Frame frame) => frame.OnThePitch(LooksUp, MathF.Min(LowestWish, height.At.X));
+    private Frame Allowed(Frame frame) => frame.OnThePitch(LooksUp, MathF.Min(LowestWish, height.At.X), FarthestMiddle);
 
     private Frame OnThePitch(Frame frame) => Allowed(frame with { Size = MathF.Min(frame.Size, LargestSize) });
 
     /// <summary>From lower down one sees less grass and more of the stand. PERF: not in every frame.</summary>
     private void ImproveHeight(float shape, float step)
     {
-        Frame best = wish.OnThePitch(LooksUp, LowestWish);
+        Frame best = wish.OnThePitch(LooksUp, LowestWish, FarthestMiddle);
         float most = WorthFromThere(best);
         for (int sign = -1; sign <= 1; sign += 2)
         {
-            Frame other = (wish with { Height = wish.Height + step * sign }).OnThePitch(LooksUp, LowestWish);
+            Frame other = (wish with { Height = wish.Height + step * sign }).OnThePitch(LooksUp, LowestWish, FarthestMiddle);
             if (WorthFromThere(other) is var worth && worth > most) (best, most) = (other, worth);
         }
         wish = best;

@@ -19,20 +19,21 @@ internal readonly record struct Frame(Vector3 Middle, float Size, float Height)
     private const float Highest = 64;
     /// <summary>Nearer than this there is nothing.</summary>
     private const float LawnEnds = -75;
-    private const float Smallest = 8, Largest = 19, Farthest = 95;
+    private const float Smallest = 8, Largest = 19;
 
     /// <summary>
     /// The next one that shows neither where the lawn ends on this side nor more stand than pitch.
     /// </summary>
     /// <param name="up">For a high ball so much more of the stand may be seen.</param>
     /// <param name="lowest">The camera stands no lower.</param>
-    public Frame OnThePitch(float up, float lowest = Lowest)
+    /// <param name="farthest">To the left and right.</param>
+    public Frame OnThePitch(float up, float lowest, float farthest)
     {
         float size = Math.Clamp(Size, Smallest, Largest);
         float height = Math.Clamp(Height, MathF.Min(UsualHeight, lowest + up), Highest); // from below a high ball leaves the picture sooner
         float nearest = MathF.Max(LawnEnds + size * Below(height, size), ShowsStand(height, size));
-        return new(Vector3.Clamp(Middle, new(-Farthest, 0, nearest),
-            new(Farthest, 0, MathF.Max(nearest, Boards + up * UsualHeight / height))), size, height);
+        return new(Vector3.Clamp(Middle, new(-farthest, 0, nearest),
+            new(farthest, 0, MathF.Max(nearest, Boards + up * UsualHeight / height))), size, height);
     }
 
     /// <summary>

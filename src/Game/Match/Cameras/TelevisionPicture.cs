@@ -20,7 +20,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     /// <summary>A ball below it is seen before the pitch; above it the eyes go up, so many units farther across for one upwards.</summary>
     private const float Low = 6, Steep = 2.5f;
     /// <summary>Half the height of the picture where play is: a little more near a goal and while a shot flies, so that both fit in.</summary>
-    private const float UsualSize = 6.6f, GoalSize = 8, ShotSize = 10, SizeTime = 0.5f;
+    private const float UsualSize = 6.5f, GoalSize = 8, ShotSize = 10, SizeTime = 0.5f;
     /// <summary>
     /// It never gets larger: before a goal a man is at least a ninth of the picture, for there one wants to see who it is. A shot needs more
     /// room.
@@ -59,8 +59,12 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     /// <summary>Seconds before the goal line from which a ball that would pass near the goal is a shot.</summary>
     private const float ShotFrom = 1.4f;
 
-    /// <summary>From so far one sees both it and whoever runs to where it comes down: he matters so much more, and so much larger it may be.</summary>
-    private const float LongPass = 25, ManAtLongPass = 4, LargerAtLongPass = 4;
+    /// <summary>From so far one sees both it and whoever runs to where it comes down: he matters so much more.</summary>
+    private const float LongPass = 25, ManAtLongPass = 4;
+    /// <summary>After a goal there would be nothing but a stand beside it; whoever has the ball by a near corner flag would slip out.</summary>
+    private const float Farthest = 95, FarthestWithCarrier = 110;
+    /// <summary>So much larger the picture may be for a long pass, and for a ball that flies so high.</summary>
+    private const float LargerForFlight = 4, HighBall = 12;
     /// <summary>In the corner of the picture, as shares of its height.</summary>
     private const float OneButton = 0.26f, ThreeButtons = 0.46f;
     /// <summary>Stick and buttons take the place of lawn: what is left is filmed from nearer.</summary>
@@ -111,7 +115,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
             : hands.IsSwipe ? OneButton : ThreeButtons;
         // a narrow window must not miss too much
         float narrow = MathF.Sqrt(MathF.Max(1, UsualShape / shape));
-        cameraman.LargestSize = narrow * ((IsLongPass ? LargerAtLongPass : 0) + (IsShot ? LargestAtShot
+        cameraman.LargestSize = narrow * ((IsLongPass || Highest.Y > HighBall ? LargerForFlight : 0) + (IsShot ? LargestAtShot
             : Mathx.Lerp(Largest, LargestNearGoal, Mathx.InverseLerp(GoalBegins, GoalIsSeen, MathF.Abs(goal.X - ball.X)))));
         cameraman.UsualSize = size.To(wantedSize, SizeTime, dt) * narrow
             * (cameraman.ThumbsWide > 0 ? OverThumbs : 1);
@@ -119,6 +123,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
         cameraman.Push = IsLongPass ? Cameraman.HardestAtLongPass : Cameraman.Hardest;
         cameraman.UsualHeight = IsNearThrow ? ThrowHeight : Frame.UsualHeight;
         cameraman.LooksUp = MathF.Max(0, Highest.Y - Low) * Steep;
+        cameraman.FarthestMiddle = Ball.Instance is { HasOwner: true } ? FarthestWithCarrier : Farthest;
         cameraman.NearGoal = IsShot ? 1 : Mathx.InverseLerp(GoalBegins, GoalIsSeen, MathF.Abs(goal.X - soon.X));
         WhatBelongs(soon, goal, danger.To(near, DangerTime, dt));
         return view = cameraman.Film(CollectionsMarshal.AsSpan(belongs), shape, begins, dt).FromMainStand();

@@ -24,7 +24,7 @@ public sealed class QuickMatchTeam : Button
     public QuickMatchTeam(Vector2 size)
     {
         (Width, Height, IsUpright, crest) = (size.X, size.Y, true, size.Y * 0.56f);
-        nameText = new Text("", Theme.Display(size.X * 0.145f)) { Width = size.X - 20, Align = Align.Center };
+        nameText = new Text("", Theme.Display(size.X * 0.145f)) { Width = size.X - 40, Align = Align.Center };
         Children.Add(new Column(size.Y * 0.07f)
         {
             Children = { new Group { Width = size.X, Height = crest, Children = { logo } }, nameText },

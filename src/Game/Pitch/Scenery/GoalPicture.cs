@@ -1,6 +1,5 @@
 using System.Numerics;
 using Corvane.Engine.Graphics;
-using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Pitch.Scenery;
@@ -15,20 +14,23 @@ public sealed class GoalPicture : Component
     /// <summary>A goal should be seen from the main stand: the picture exaggerates how far the net gives way.</summary>
     private const float Bulge = 1.8f;
 
+    /// <summary>
+    /// What a surface shows: diamonds, of two families of slanted cords, fainter where they are finer than a pixel. PERF: a picture
+    /// of them would take a processor longer.
+    /// </summary>
+    public const string Cords = """
+        vec2 across = vec2(uv.x + uv.y, uv.x - uv.y), soft = max(fwidth(across), 0.05);
+        vec2 cords = clamp((0.052 - abs(fract(across) - 0.5)) / soft + 0.5, 0.0, 1.0) * min(0.15 / soft, 1.0);
+        result = vec4(shade.rgb, max(cords.x, cords.y) * shade.a);
+        """;
+
     private static readonly Surface Woven = new("net", "uniform vec4 _BallPosition, _MoveNet;", """
         vec3 away = place - _BallPosition.xyz;
         place += _MoveNet.xyz * exp(-dot(away, away) * 0.035) * vertexColour.r;
         shade = colour;
-        """, "vec4 t = texture(picture, uv); result = vec4(shade.rgb, t.a * shade.a);");
+        """, Cords);
 
-    /// <summary>Diamonds: two families of slanted cords.</summary>
-    public static readonly PixelTexture Cords = PixelTexture.Mask("goal:cords", 64, p =>
-    {
-        float near = MathF.Min(MathF.Abs(Mathx.Repeat(p.X + p.Y, 1) - 0.5f), MathF.Abs(Mathx.Repeat(p.X - p.Y, 1) - 0.5f));
-        return Mathx.Clamp01((0.075f - near) * 22);
-    });
-
-    private readonly Material net = new(Woven) { Texture = Cords, Blend = Blend.Alpha, TwoSided = true, Colour = Colour.White.Fade(0.78f) };
+    private readonly Material net = new(Woven) { Blend = Blend.Alpha, TwoSided = true, Colour = Colour.White.Fade(0.78f) };
 
     private MeshRenderer[] parts = [];
     private readonly Mesh woven = Weave(isMoving: true).Build(), still = Weave(isMoving: false).Build();
@@ -43,7 +45,7 @@ public sealed class GoalPicture : Component
         var bar = new MeshBuilder { Colour = Colour.White };
         bar.Bar(new(-Half - Post * 2, High + Post, 0), new(Half + Post * 2, High + Post, 0), Post);
         // PERF: a mesh each: edges are smoothed where meshes are, and the goal's mouth has none.
-        var paint = new Material("plain");
+        var paint = new Material("plain") { TwoSided = true }; // where they meet one looks into the bars
         parts = [Put(bar, paint), Put(Side(-Half - Post), paint), Put(Side(Half + Post), paint), Object.Add(new MeshRenderer(still, net))];
 
         Object.Add(new InTheShade(paint, net));

@@ -63,9 +63,9 @@ public static class Toys
         """, "result = shade;");
 
     private static readonly Material Look = new(Plastic);
-    private static readonly Material Net = new("unlit")
+    private static readonly Material Net = new(new Surface("net of a toy", "", "", GoalPicture.Cords))
     {
-        Texture = GoalPicture.Cords, Blend = Blend.Alpha, Colour = Colour.White.Fade(0.8f), TwoSided = true,
+        Blend = Blend.Alpha, Colour = Colour.White.Fade(0.8f), TwoSided = true,
     };
     private static readonly Dictionary<string, Mesh> Known = [];
 

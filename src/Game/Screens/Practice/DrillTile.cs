@@ -31,7 +31,7 @@ internal sealed class DrillTile : Button
                 new Plate(new Face(Theme.Night.Fade(0.55f))) { Fill = 0, Visible = isLocked },
             },
         });
-        Children.Add(new Text(drill.Title, Theme.Display(width < Narrow ? 25 : 30), isLocked ? Theme.LockedText : Theme.Ink)
+        Children.Add(new Text(drill.Title, Theme.Display(width < Narrow ? 25 : 30), isLocked ? Theme.Haze : Theme.Ink)
         {
             Left = 14, Right = 14, Bottom = 8, Height = 30, Align = Align.Center,
         });
