@@ -92,6 +92,8 @@ internal static class Entry
     private static void BeginMatch(World world, StartOptions options)
     {
         CheckTeams(options.Match?.Home ?? 0, options.Match?.Away ?? 0);
+        if (options.Bot?.EndsWith("-presser", StringComparison.Ordinal) == true && PlayerSettings.Swipe)
+            throw new WrongOptionException($"--bot: {options.Bot} presses buttons on the screen: add --controls buttons");
         if (options.Rewind || options.Generation != 2) MatchTools.Add(world, options.Rewind, Generations.Of(options.Generation));
         Begin();
         if (options.Bot is { } style) Accompany(world, "bot", Bot.OfStyle(style));

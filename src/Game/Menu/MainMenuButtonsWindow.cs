@@ -118,7 +118,11 @@ public sealed class MainMenuButtonsWindow : MenuWindow
         foreach ((Column tasks, Func<IEnumerable<Colour>> colours) in dots)
         {
             tasks.Children.Clear();
-            foreach (Colour colour in colours()) tasks.Children.Add(new Plate(Theme.Disc(colour)) { Width = 18, Height = 18 });
+            foreach (Colour colour in colours())
+            {
+                Face ring = Theme.Disc(colour) with { RimWidth = 4, Rim = colour with { A = 1 } }; // a pale one is still to be done
+                tasks.Children.Add(new Plate(ring) { Width = 20, Height = 20 });
+            }
         }
     }
 
