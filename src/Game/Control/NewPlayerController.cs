@@ -358,6 +358,7 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
     public override bool IsSprinting => Breath.IsSprinting;
     public override bool IsHurrying => Breath.Hurries;
     public override bool CanSprint => Breath.CanSprint;
+    public override float Stamina => Breath.Share;
     public override void ResetSprintStamina() => Breath.ResetSprintStamina();
     public override void Sprint(bool s) => Breath.Sprint(s);
     public override void UpdateSprint(bool on) => Breath.UpdateSprint(on);

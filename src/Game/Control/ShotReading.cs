@@ -50,7 +50,8 @@ internal sealed class ShotReading(NewPlayerController legs) : LegsPart(legs)
     /// <param name="flight">Seconds from the kick until then.</param>
     public bool IsBeaten(float aside, float flight)
     {
-        if (Game is { IsMatch: true } match) return match.State == GameState.Match && Happens(AtOnce + OfASecond * flight + Aside.At(aside) + GiftWithin(flight));
+        if (Game is { IsMatch: true } match)
+            return match.State == GameState.Match && Happens(AtOnce + OfASecond * flight + Aside.At(aside) + GiftWithin(flight));
         return Game is null or { State: GameState.FreeKick } && flight < MendsWithin
             && Random.Range(0, 100) >= HitChanceInLessons + InsightInLessons * insight;
     }

@@ -56,7 +56,16 @@ public sealed record KitRecipe(KitPattern Pattern, Colour First, Colour Second, 
     /// on must be another one.
     /// </summary>
     public float ShirtContrast(KitRecipe other) =>
-        MathF.Min(Contrast(other), MathF.Min(Vector3.Distance(Seen(First), Seen(other.First)), Vector3.Distance(Seen(Shirt), Seen(other.Shirt))) / Clearly);
+        MathF.Min(Contrast(other),
+            MathF.Min(Vector3.Distance(Seen(First), Seen(other.First)), Vector3.Distance(Seen(Shirt), Seen(other.Shirt))) / Clearly);
+
+    /// <summary>Pink beside pale pink: far apart in light, and yet one takes both for the same team.</summary>
+    public bool SharesHue(KitRecipe other)
+    {
+        const float grey = 0.12f, alike = 0.95f;
+        Vector3 mine = Seen(First) with { X = 0 }, theirs = Seen(other.First) with { X = 0 };
+        return mine.Length() > grey && theirs.Length() > grey && Vector3.Dot(Vector3.Normalize(mine), Vector3.Normalize(theirs)) > alike;
+    }
 
     /// <summary>
     /// How much of the second and the third colour the eye sees in a shirt far away; measured on men photographed forty points tall, from

@@ -60,7 +60,7 @@ public sealed class TeamDatabase
         float enough = GoalieJerseys.Contains(wished) ? 3 : 2.3f; // who has bought one wants to see it
         return Apart(wished) >= enough ? wished : GoalieJerseys.MaxBy(Apart)!;
 
-        float Apart(TeamJersey kit) => other != null && kit.Kit.Contrast(other.Kit) < 1 ? -1
-            : MathF.Min(kit.Kit.ShirtContrast(home), kit.Kit.ShirtContrast(away));
+        float Apart(TeamJersey kit) => other != null && kit.Kit.Contrast(other.Kit) < 1 ? -1 : MathF.Min(From(kit, home), From(kit, away));
+        static float From(TeamJersey kit, KitRecipe team) => kit.Kit.ShirtContrast(team) * (kit.Kit.SharesHue(team) ? 0.5f : 1);
     }
 }

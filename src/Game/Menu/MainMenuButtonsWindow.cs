@@ -104,7 +104,8 @@ public sealed class MainMenuButtonsWindow : MenuWindow
             Grow = 1, Clicked = () => Menu.GoTo(new Spot(place.Context)),
             Children = { new Column(14) { Left = 20, Right = 20, Children = { Widgets.Icon(door.Icon, 72, door.Colour), title } }, tasks, badge },
         });
-        badges.Add((badge, () => door.Waiting?.Invoke() is > 0 and var count ? $"{count}" : door.ComesLater && place.IsUnseen ? Loc.Get("label_new") : ""));
+        badges.Add((badge, () => door.Waiting?.Invoke() is > 0 and var count ? $"{count}"
+            : door.ComesLater && place.IsUnseen ? Loc.Get("label_new") : ""));
         if (door.Dots is { } colours) dots.Add((tasks, colours));
     }
 
@@ -118,7 +119,11 @@ public sealed class MainMenuButtonsWindow : MenuWindow
         foreach ((Column tasks, Func<IEnumerable<Colour>> colours) in dots)
         {
             tasks.Children.Clear();
-            foreach (Colour colour in colours()) tasks.Children.Add(new Plate(Theme.Disc(colour)) { Width = 18, Height = 18 });
+            foreach (Colour colour in colours())
+            {
+                Face ring = Theme.Disc(colour) with { RimWidth = 4, Rim = colour with { A = 1 } }; // a pale one is still to be done
+                tasks.Children.Add(new Plate(ring) { Width = 20, Height = 20 });
+            }
         }
     }
 

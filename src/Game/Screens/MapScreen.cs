@@ -106,6 +106,12 @@ public abstract class MapScreen : GameMode
     {
         if (isBusy || Menu.BlockButtons) return;
         if (id == Selected && !isSuggested) { Deselect(); return; }
+        // The keys stand on it, and the panel has told all: whoever presses now wants to play.
+        if (id == Selected && World.Ui.ShowsFocus && World.Ui.Focus == NodeOf(id) && Panel.Find("play") is Button { Clicked: { } play })
+        {
+            play();
+            return;
+        }
         isSuggested = false;
         if (NodeOf(id) is not { } node || Describe(id) is not { } content) return;
         if (NodeOf(Selected) is { } before) before.IsSelected = false;

@@ -285,7 +285,7 @@ public sealed class QuickMatchTests
         Strike(Key.Up);
         Assert.Equal(("node27", 27), (world.Ui.Focus!.Name, MainMenu.Instance!.Here.Id));
         Strike(Key.Enter);
-        Assert.Equal(("play", 27), (world.Ui.Focus!.Name, MainMenu.Instance.Here.Id));
+        Assert.Equal(27, GameInfo.Instance.PratciseId); // and one press plays it
     }
 
     /// <summary>Also in another mode, where the opponent's kit is not the player's to choose: whatever he takes, both are told apart.</summary>

@@ -131,9 +131,6 @@ internal sealed class Fingers(PlayerInputManager hands) : HandsPart(hands)
 
     private bool IsMouse(Touch touch) => touch.Finger == MouseFinger && Input.LastSource == InputSource.Mouse;
 
-    /// <summary>The press that has won the ball is still down.</summary>
-    public bool HoldsOn => winning != None && HasBall;
-
     // ---------------------------------------------------------------- the one that draws
 
     private void Draw(Touch touch)

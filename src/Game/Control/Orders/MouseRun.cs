@@ -14,6 +14,14 @@ internal sealed class MouseRun(PlayerInputManager hands) : HandsPart(hands)
     private const float Arrived = 0.035f, Far = 0.24f;
     /// <summary>Who sprints goes on until the pointer is clearly nearer: it moves with the picture.</summary>
     private const float Hysteresis = 0.05f;
+    /// <summary>So near the pointer means a place on the grass, and from there on only a way, as a stick does.</summary>
+    private const float Place = 0.15f, OnlyTheWay = 0.3f;
+
+    /// <summary>
+    /// Parts of his breath. A pointer far off is no key that one lets go of: he rests by himself, and whoever gets the ball still has a
+    /// sprint left for it.
+    /// </summary>
+    private const float KeptForTheBall = 0.5f, Rested = 0.25f;
 
     private double since;
     private bool wasHeld;
@@ -33,9 +41,9 @@ internal sealed class MouseRun(PlayerInputManager hands) : HandsPart(hands)
         else if (!Gestures.Tracking) Lead(Input.Pointer); // while it draws a shot he runs on as he did
     }
 
-    /// <summary>It has won the ball and is still down, or there is nothing else that it could do.</summary>
+    /// <summary>There is nothing else that it could do.</summary>
     private bool LeftOneLeads => Input.LastSource == InputSource.Mouse && Hands.IsSwipe
-        && (Hands.Fingers.HoldsOn || (Hands.Joystick.HasWholePitch && Input.Touches is [{ Position: var at }, ..] && !World.Ui.Covers(at)));
+        && Hands.Joystick.HasWholePitch && Input.Touches is [{ Position: var at }, ..] && !World.Ui.Covers(at);
 
     private void Rest() => (Keys.ByMouse, IsFar) = (default, false);
 
@@ -47,8 +55,11 @@ internal sealed class MouseRun(PlayerInputManager hands) : HandsPart(hands)
         if (off < Arrived || Pointing.PitchUnder(feet + way / off * Arrived * Input.ScreenSize.Y) is not { } step) Rest();
         else
         {
-            Keys.ByMouse = StickView.Towards(World, step - Player.Position);
-            IsFar = off > (IsFar ? Far - Hysteresis : Far) && Special.MaySprint && SteersOutfield;
+            // The eye looks flat over the pitch: straight to a pointer at the edge he would run to the touchline, not up the field.
+            Keys.ByMouse = Vector2.Normalize(Vector2.Lerp(StickView.Towards(World, step - Player.Position), way / off,
+                Mathx.InverseLerp(Place, OnlyTheWay, off)));
+            IsFar = off > (IsFar ? Far - Hysteresis : Far) && Special.MaySprint && SteersOutfield
+                && CurrentController!.Stamina > (HasBall ? 0 : KeptForTheBall) + (IsFar ? 0 : Rested);
         }
     }
 }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Corvane.Dravolin.Control;
 using Corvane.Dravolin.Control.Orders;
 using Corvane.Engine.Input;
 
@@ -18,6 +19,7 @@ public abstract partial class Hands
         Input.SetKey(Key.MouseRight, leads);
         if (!leads || IsStroking) return;
         Vector3 feet = PlayerInputManager.Instance!.CurrentController!.Object.Position;
-        Put(Finger, Seen(feet) + WayInPicture(feet, feet + Vector3.Normalize(way)) * (sprints ? far : near) * Input.ScreenSize.Y, false);
+        Vector2 there = sprints ? StickView.Towards(World, way) * far : WayInPicture(feet, feet + Vector3.Normalize(way)) * near;
+        Put(Finger, Seen(feet) + there * Input.ScreenSize.Y, false);
     }
 }

@@ -55,7 +55,7 @@ internal sealed class Cameraman
     /// <summary>
     /// A picture with fewer men than that shows nobody to play to, unless there is a goal. Who stands so far beyond its edge hardly counts.
     /// </summary>
-    private const float Company = 9.5f, LonelyCosts = 3, Beyond = 0.4f;
+    private const float Company = 13, LonelyCosts = 6, Beyond = 0.4f;
     private const float HalfBody = 0.9f;
     /// <summary>So far away nobody spoils a picture.</summary>
     private const float Nowhere = 1e6f;

@@ -48,6 +48,8 @@ public abstract class AbstractController : Component
     public virtual bool IsSprinting => false;
     /// <summary>Also while it is not known yet whether the press for it was only a tap.</summary>
     public virtual bool IsHurrying => IsSprinting;
+    /// <summary>Of his breath for sprints, 0 to 1.</summary>
+    public virtual float Stamina => 1;
     public virtual bool IsWalking => false;
     public virtual bool IsMoving => false;
     public virtual bool IsSpecialMove => false;

@@ -54,17 +54,23 @@ internal sealed class TieCard : Plate
             {
                 new Image(nation?.Flag) { Width = half * 0.85f, Height = half * 0.66f },
                 new Text(nation?.ShortName ?? "", Theme.Name(letter, id == myTeam ? 900 : 750), colour) { Grow = 1 },
-                Goals(tie.FirstGame, isFirst, half, letter, colour),
+                Goals(tie, tie.FirstGame, isFirst, half, letter, colour),
             },
         };
-        if (tie.HasTwoMatches) row.Children.Add(Goals(tie.SecondGame, isFirst, half, letter, colour));
+        if (tie.HasTwoMatches) row.Children.Add(Goals(tie, tie.SecondGame, isFirst, half, letter, colour));
         return row;
     }
 
-    private Widget Goals(TournamentProgressMatchResult? leg, bool isFirst, float half, float letter, Colour colour)
+    /// <summary>Penalties that nobody has watched are kept as one goal more; on the card stands what was played.</summary>
+    private Widget Goals(TournamentProgressMatch tie, TournamentProgressMatchResult? leg, bool isFirst, float half, float letter, Colour colour)
     {
         string goals = "";
-        if (leg != null) goals = $"{(isFirst ? leg.HomeGoals : leg.AwayGoals)}{(leg.Winner == (isFirst ? 1 : 2) ? "p" : "")}"; // on penalties
+        if (leg != null)
+        {
+            bool onPenalties = leg.Winner == (isFirst ? 1 : 2);
+            int scored = (isFirst ? leg.HomeGoals : leg.AwayGoals) - (onPenalties && tie.Aggregate.First != tie.Aggregate.Second ? 1 : 0);
+            goals = $"{scored}{(onPenalties ? "p" : "")}";
+        }
         return new Plate(isNext ? BoxOnWhite : Box)
         {
             Width = half, Height = half - 8, Children = { new Text(goals, Theme.Figures(letter), colour) },

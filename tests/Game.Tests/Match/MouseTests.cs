@@ -1,0 +1,74 @@
+using System.Numerics;
+using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Input;
+using Xunit.Abstractions;
+
+namespace Corvane.Dravolin.Tests;
+
+/// <summary>Matches played with a mouse and nothing else.</summary>
+public class MouseTests(ITestOutputHelper output)
+{
+    /// <summary>It rests where it is, and he does nothing else: his men win balls, and then they wait to be led.</summary>
+    [Theory]
+    [InlineData(5, 0.75f, 0.4f), InlineData(6, 0.75f, 0.4f), InlineData(7, 0.25f, 0.6f), InlineData(8, 0.9f, 0.5f)]
+    public void A_held_left_button_wins_the_ball_and_no_more(ulong seed, float x, float y)
+    {
+        const float aFewSteps = 12;
+        PlayedMatch match = new PlayedMatch(seed, swipe: true).KickOff();
+        PlayerSettings.Hands = Hands.OnMouse;
+        InputState input = match.World.Input;
+        SoccerPlayer? carrier = null;
+        Vector3 wonAt = default;
+        (int won, float carried) = (0, 0);
+        for (int second = 0; second < 90; second++)
+        {
+            input.SetMouse(new Vector2(x, y) * input.ScreenSize, match.Game.IsPlaying);
+            if (match.Game.IsPlaying) match.RunUntil(() => !match.Game.IsPlaying, 1, Watch);
+            else
+            {
+                match.GoOn();
+                match.Run(1);
+            }
+        }
+        output.WriteLine($"won {won} balls, carried one {carried:0.0} units, {match}");
+        Assert.InRange(won, 3, int.MaxValue);
+        Assert.InRange(carried, 0, aFewSteps);
+
+        void Watch()
+        {
+            SoccerPlayer? now = match.Game.ControlledPlayer is { HasBall: true, Type: FieldObjectType.FieldPlayer } me ? me : null;
+            if (now != null && now != carrier) (won, wonAt) = (won + 1, now.Position);
+            if (now != null) carried = MathF.Max(carried, Vector3.Distance(now.Position, wonAt));
+            carrier = now;
+        }
+    }
+
+    /// <summary>The pointer rests at the edge of the picture, higher than he is: he comes as far up the field as with keys.</summary>
+    [Theory]
+    [InlineData(1), InlineData(-1)]
+    public void A_pointer_at_the_edge_sprints_up_the_field_as_keys_do(int side)
+    {
+        const float nearly = 0.8f;
+        float byKeys = Sprint(side, byMouse: false), byMouse = Sprint(side, byMouse: true);
+        output.WriteLine($"keys {byKeys:0.0}, mouse {byMouse:0.0} units");
+        Assert.InRange(byMouse, byKeys * nearly, float.MaxValue);
+    }
+
+    /// <returns>How far he has come along the pitch.</returns>
+    private static float Sprint(int side, bool byMouse)
+    {
+        PlayedMatch match = new PlayedMatch(swipe: true).KickOff();
+        SoccerPlayer me = match.Mine.Players[8]!;
+        foreach (SoccerPlayer? other in match.Theirs.Players.Skip(1)) other!.SetPosition(new Vector3(-90 * side, 0, other.Position.Z), true);
+        me.SetPosition(new Vector3(-40 * side, 0, 5), true);
+        match.GiveBall(me);
+        match.Run(0.6f);
+        float from = me.Position.X;
+        InputState input = match.World.Input;
+        if (byMouse) input.SetMouse(new Vector2(side > 0 ? 0.97f : 0.03f, 0.5f) * input.ScreenSize, false);
+        else input.SetKey(Key.J, true);
+        input.SetKey(byMouse ? Key.MouseRight : side > 0 ? Key.Right : Key.Left, true);
+        match.Run(5);
+        return (me.Position.X - from) * side;
+    }
+}
