@@ -4,7 +4,8 @@ using Corvane.Engine.Scenes;
 namespace Corvane.Dravolin.Foundation;
 
 /// <summary>
-/// By what the player has run: one of two places on the keyboard, or the right button, because he has only a mouse. Apart: he runs on the arrows and plays on J K L.
+/// By what the player has run: one of two places on the keyboard, or the right button, because he has only a mouse. Apart: he runs on the
+/// arrows and plays on J K L.
 /// </summary>
 public enum Hands { Unknown, OnArrows, OnLetters, OnMouse, Apart }
 

@@ -16,7 +16,8 @@ public sealed partial class LevelBot(Skill skill, Device device = Device.Keys) :
     private static readonly Dictionary<string, (Skill Skill, Device Device)> Known = new()
     {
         ["idle"] = (Skill.Idle, Device.Keys),
-        ["clumsy"] = (Skill.Clumsy, Device.Keys), ["clumsy-swiper"] = (Skill.Clumsy, Device.Swipes), ["clumsy-presser"] = (Skill.Clumsy, Device.Buttons),
+        ["clumsy"] = (Skill.Clumsy, Device.Keys), ["clumsy-swiper"] = (Skill.Clumsy, Device.Swipes),
+        ["clumsy-presser"] = (Skill.Clumsy, Device.Buttons),
         ["middling"] = (Skill.Middling, Device.Keys), ["middling-swiper"] = (Skill.Middling, Device.Swipes),
         ["middling-presser"] = (Skill.Middling, Device.Buttons),
         ["hopeless"] = (Skill.Hopeless, Device.Keys), ["hopeless-swiper"] = (Skill.Hopeless, Device.Swipes),
@@ -35,7 +36,8 @@ public sealed partial class LevelBot(Skill skill, Device device = Device.Keys) :
     private static IEnumerable<string> Skills => Known.Keys;
 
     public static LevelBot OfSkill(string skill) => Known.TryGetValue(skill, out (Skill Skill, Device Device) who)
-        ? new LevelBot(who.Skill, who.Device) : throw new FormatException($"levels are played by one of {string.Join(", ", Skills)}, not by '{skill}'");
+        ? new LevelBot(who.Skill, who.Device)
+        : throw new FormatException($"levels are played by one of {string.Join(", ", Skills)}, not by '{skill}'");
 
     /// <summary>Else he has a keyboard.</summary>
     protected override bool HasScreen => device != Device.Keys;

@@ -1,7 +1,7 @@
 using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Maths;
 
-namespace Corvane.Dravolin.Control;
+namespace Corvane.Dravolin.Control.Goalkeeping;
 
 /// <summary>
 /// How well a goalkeeper reads shots. In a match a shot beats him by the odds: how long it flies and how far from him it passes count

@@ -2,7 +2,7 @@ using System.Numerics;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Physics;
 
-namespace Corvane.Dravolin.Control;
+namespace Corvane.Dravolin.Control.Goalkeeping;
 
 /// <summary>His body on the way to the ball.</summary>
 public sealed partial class NewBrankarController
