@@ -102,7 +102,7 @@ public sealed class PowerBooster : GameWindow, IPowerBar
     {
         Vector2 at = PlaceAt(next);
         Rect place = new Rect(at.X, at.Y, shotPowerSlider.Width, shotPowerSlider.Height).Grow(Room);
-        return Behind.Men(World, place) + Behind.Men(World, place, trackedPlayer, soon: 0.4f);
+        return Behind.Men(World, place) + Behind.Men(World, place, trackedPlayer, soon: 0.2f) + Behind.Men(World, place, trackedPlayer, soon: 0.4f);
     }
 
     public override void Hide()
