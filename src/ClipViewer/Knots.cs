@@ -72,9 +72,9 @@ internal sealed class Knots(MatchWatch match)
         Quaternion eye = Quaternion.Inverse(game.Camera.Object.Rotation);
         float high = Tall * Overlap * Vector3.Transform(Vector3.UnitY, eye).Y;
         Vector3[] places = [.. match.Men.Select(m => Vector3.Transform(m.Place - game.Camera.Object.Position, eye))];
-        float far = places[match.Men.Select(m => m.Player).ToList().IndexOf(first)].Z;
-        for (int i = 0; i < places.Length; i++) places[i] *= far / places[i].Z;
         SoccerPlayer[] men = [.. match.Men.Select(m => m.Player)];
+        float far = places[Array.IndexOf(men, first)].Z;
+        for (int i = 0; i < places.Length; i++) places[i] *= far / places[i].Z; // as the picture shows them: all as far away as he
         for (int i = 0; i < knot.Count; i++)
             for (int k = 0; k < men.Length; k++)
             {

@@ -37,9 +37,12 @@ internal sealed class Marking(MatchWatch match)
             RingBeside.Add(MathF.Abs(Seen(ring.Object.Position).X - (head.X + feet.X) / 2) * PixelsWide);
             PointerBeside.Add(MathF.Abs(pointer.Seen.Center.X / game.World.Ui.Size.X - head.X) * PixelsWide);
         }
-        if (pointer.Alpha > 0.3f && match.Men.Any(other => other != man && LiesOn(other, pointer.Seen))) onOthers++;
-        if (pointer.Alpha > 0.3f && match.Men.Any(other => other != man && LiesOnHead(other, pointer.Seen))) Found.See("pointer on a head", man.Name, now, dt);
         if (pointer.Alpha <= 0.3f) away++;
+        else
+        {
+            if (match.Men.Any(other => other != man && LiesOn(other, pointer.Seen))) onOthers++;
+            if (match.Men.Any(other => other != man && LiesOnHead(other, pointer.Seen))) Found.See("pointer on a head", man.Name, now, dt);
+        }
 
         bool isNamed = name.IsShown && name.Alpha > 0.3f;
         if (me != steered) Change("another man"); // all of it goes with him

@@ -114,7 +114,8 @@ public sealed record StartOptions
         new("--until", "end", "leave when the match or level is over", (o, words) => o.UntilEnd = words.OneOf("end") == "end"),
 
         new("--input", "FILE", "play written or recorded input", (o, words) => o.Input = words.File()),
-        new("--record", "FILE", "write the input down; --input plays it again, with the same other options but without --bot", (o, words) => o.Record = words.File()),
+        new("--record", "FILE", "write the input down; --input plays it again, with the same other options but without --bot",
+            (o, words) => o.Record = words.File()),
         new("--shot", "FILE@SECONDS", "picture, may be given many times", (o, words) => o.Shots.Add(ShotOf(words.Next("FILE@SECONDS"))
             ?? throw words.Lack("FILE@SECONDS, such as goal.png@12.5"))),
         new("--close-up", "WHOM", "film from nearby: ball, home0 to home10, away0 to away10; or ball,away9@31.5 one after the other", (o, words) =>

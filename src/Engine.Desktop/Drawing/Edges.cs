@@ -5,8 +5,8 @@ using Corvane.Engine.Graphics;
 namespace Corvane.Engine.Desktop.Drawing;
 
 /// <summary>
-/// Finds the parts of the window that are worth smoothing: bodies, the frames of goals and the ball. Larger things hardly show their steps and would
-/// cost the most.
+/// Finds the parts of the window that are worth smoothing: bodies, the frames of goals and the ball. Larger things hardly show their steps
+/// and would cost the most.
 /// </summary>
 internal sealed class Edges(Viewpoint view, MeshPainter things)
 {
@@ -40,10 +40,9 @@ internal sealed class Edges(Viewpoint view, MeshPainter things)
     /// <summary>In pieces: slanting, it would else take all behind it along, such as the net and the crowd behind a goal's frame.</summary>
     private void Add(Mesh.Bar bar, in Matrix4x4 toWindow)
     {
-        const float Piece = 3;
-        int pieces = (int)MathF.Ceiling(Vector3.Distance(bar.From, bar.To) / Piece);
-        for (int i = 0; i < pieces; i++)
-            smoother.Add(view.Frame([At(i), At(i + 1)], toWindow, bar.Radius));
+        const float longest = 3;
+        int pieces = (int)MathF.Ceiling(Vector3.Distance(bar.From, bar.To) / longest);
+        for (int i = 0; i < pieces; i++) smoother.Add(view.Frame([At(i), At(i + 1)], toWindow, bar.Radius));
 
         Vector3 At(int end) => Vector3.Lerp(bar.From, bar.To, (float)end / pieces);
     }

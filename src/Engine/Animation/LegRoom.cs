@@ -75,7 +75,8 @@ internal sealed class LegRoom(BodyPose body) : BodyPart(body)
     private Vector3 FootLacks(int side)
     {
         int ankle = side * (Joints.Length / 2) + 2;
-        Vector3 from = joints[ankle] + paces[ankle] * Steps, bone = joints[ankle + 1] + paces[ankle + 1] * Steps - from, there = ball + ballPace * Steps;
+        Vector3 from = joints[ankle] + paces[ankle] * Steps, bone = joints[ankle + 1] + paces[ankle + 1] * Steps - from;
+        Vector3 there = ball + ballPace * Steps;
         Vector3 gap = from + bone * Mathx.Clamp01(Vector3.Dot(there - from, bone) / bone.LengthSquared()) - there;
         return gap.Y > OnTop || gap.Length() >= FromFoot ? default : gap.Flat().Normalized() * (FromFoot - gap.Length());
     }

@@ -134,7 +134,7 @@ internal sealed class Life(BodyPose body) : BodyPart(body)
         Values[SpineBend] -= air * depth;
         Values[HeadNod] -= air * depth * 0.4f;
         for (int side = 0; side < 2; side++) Values[ArmOut + side] += air * depth * 0.6f;
-        Values[HeadMouth] = MathF.Max(Values[HeadMouth], (effort - 0.35f) * (0.6f + 0.3f * air));
+        if (Values[HeadMouth] >= 0) Values[HeadMouth] = MathF.Max(Values[HeadMouth], (effort - 0.35f) * (0.6f + 0.3f * air));
     }
 
     private const float EyeTop = 0.144f, EyeBottom = 0.102f, MouthTop = 0.071f; // over the head's joint
@@ -149,7 +149,8 @@ internal sealed class Life(BodyPose body) : BodyPart(body)
         float lids = MathF.Max(Values[HeadLids], untilBlink < 0 ? 1 - MathF.Abs(untilBlink / blink * 2 + 1) * 0.6f : 0);
         if (Values[HeadLids] < -Seen) LaughWithEyes(-Values[HeadLids]);
         else Show(Bone.Lids, lids, EyeTop);
-        Show(Bone.Mouth, Values[HeadMouth], MouthTop);
+        if (Values[HeadMouth] < -Seen) Wail(-Values[HeadMouth]);
+        else Show(Bone.Mouth, Values[HeadMouth], MouthTop);
     }
 
     /// <summary>Less of an open mouth or a shut eye is none.</summary>
@@ -177,6 +178,18 @@ internal sealed class Life(BodyPose body) : BodyPart(body)
         move.M23 = -leans;
         move.Translation = new Vector3(0, EyeBottom + EyeTop * shut, BodyPose.FaceDepth + bulges + leans * middle) * Skeleton.HeadScale;
         Frames[(int)Bone.Lids] = move * Frames[(int)Bone.Head];
+    }
+
+    /// <summary>A laugh upside down: its corners hang, and it covers the friendly line that everybody has been painted with.</summary>
+    private void Wail(float open)
+    {
+        const float recedes = 0.145f, wide = 1.1f, line = 0.0465f, bulges = 0.001f; // metres for each one down to the chin; the lower lip
+        open = MathF.Min(open, 1);
+        float up = line + MouthTop * open;
+        Matrix4x4 move = Matrix4x4.CreateScale(-wide, -open, 1);
+        move.M23 = -recedes * (1 + open);
+        move.Translation = new Vector3(0, up, BodyPose.FaceDepth + bulges + recedes * up) * Skeleton.HeadScale;
+        Frames[(int)Bone.Mouth] = move * Frames[(int)Bone.Head];
     }
 
     // ---------------------------------------------------------------- clothes

@@ -10,7 +10,7 @@ public sealed class Mesh
     public Vector2[] TextureCoordinates { get; init; } = [];
     public Colour[] Colours { get; init; } = [];
     public required int[] Indices { get; init; }
-    /// <summary>Those of which it consists; none when there is anything else to it.</summary>
+    /// <summary>All of it, if it consists of nothing but bars.</summary>
     public Bar[] Bars { get; init; } = [];
 
     public readonly record struct Bar(Vector3 From, Vector3 To, float Radius);

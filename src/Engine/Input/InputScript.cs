@@ -151,7 +151,10 @@ public sealed class InputRecorder(TextWriter to)
         }
         if (input.Typed.Length > 0) to.WriteLine($"{time} type {input.Typed}");
         if (input.Pointer != pointer && !input.Touches.Any(t => t.Finger == 0)) // moved without a press
-            to.WriteLine(FormattableString.Invariant($"{time} touch 0 up {input.Pointer.X / input.ScreenSize.X} {input.Pointer.Y / input.ScreenSize.Y}"));
+        {
+            Vector2 at = input.Pointer / input.ScreenSize;
+            to.WriteLine(FormattableString.Invariant($"{time} touch 0 up {at.X} {at.Y}"));
+        }
         pointer = input.Pointer;
         if (input.Wheel != 0) to.WriteLine(FormattableString.Invariant($"{time} wheel {input.Wheel}"));
         foreach (Touch t in input.Touches)

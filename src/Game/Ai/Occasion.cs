@@ -12,4 +12,5 @@ public enum UserSide { None, Own, Opponents }
 /// <param name="Worse">So many points it is called worse than its opponent.</param>
 /// <param name="Form">Of the day, from −1 for the best to 1 for the worst.</param>
 /// <param name="Hand">What the user plays with.</param>
-public readonly record struct Occasion(UserSide User, int Length = 1, int Ease = 0, int Lead = 0, int Worse = 0, float Form = 0, Hand Hand = Hand.Keys);
+public readonly record struct Occasion(
+    UserSide User, int Length = 1, int Ease = 0, int Lead = 0, int Worse = 0, float Form = 0, Hand Hand = Hand.Keys);

@@ -56,7 +56,8 @@ public sealed record KitRecipe(KitPattern Pattern, Colour First, Colour Second, 
     /// on must be another one.
     /// </summary>
     public float ShirtContrast(KitRecipe other) =>
-        MathF.Min(Contrast(other), MathF.Min(Vector3.Distance(Seen(First), Seen(other.First)), Vector3.Distance(Seen(Shirt), Seen(other.Shirt))) / Clearly);
+        MathF.Min(Contrast(other),
+            MathF.Min(Vector3.Distance(Seen(First), Seen(other.First)), Vector3.Distance(Seen(Shirt), Seen(other.Shirt))) / Clearly);
 
     /// <summary>Pink beside pale pink: far apart in light, and yet one takes both for the same team.</summary>
     public bool SharesHue(KitRecipe other)

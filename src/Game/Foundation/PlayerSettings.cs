@@ -4,8 +4,8 @@ using Corvane.Engine.Scenes;
 namespace Corvane.Dravolin.Foundation;
 
 /// <summary>
-/// By what the player has run: one of two places on the keyboard, or the stick on the screen because he has only a mouse. Apart:
-/// he runs on the arrows and plays on J K L.
+/// By what the player has run: one of two places on the keyboard, or the right button, because he has only a mouse. Apart: he runs on the
+/// arrows and plays on J K L.
 /// </summary>
 public enum Hands { Unknown, OnArrows, OnLetters, OnMouse, Apart }
 
@@ -28,7 +28,7 @@ public static class PlayerSettings
     }
 
     /// <summary>
-    /// A finger, or a mouse whose other hand has never run by keys, or that has buttons on the screen: it is shown a stick, and told of no key.
+    /// A finger, or a mouse whose other hand has never run by keys, or that has buttons on the screen: it is told of no key.
     /// </summary>
     public static bool OnlyPoints(InputState input) =>
         input.IsByTouch || (input.LastSource == InputSource.Mouse && (!Swipe || Hands is Hands.Unknown or Hands.OnMouse));

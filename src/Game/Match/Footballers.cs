@@ -1,6 +1,7 @@
 using System.Numerics;
 using Corvane.Dravolin.Ai;
 using Corvane.Dravolin.Control;
+using Corvane.Dravolin.Control.Goalkeeping;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Pitch.Motion;
 using Corvane.Engine.Animation;

@@ -23,7 +23,7 @@ public sealed partial class Game
         if (owner is not SoccerPlayer player)
         {
             KeepersBall.Release();
-            EnemyPlayerSelector.SetAnchor(null);
+            EnemyPlayerSelector.LetGo();
             return;
         }
         if (State != GameState.MatchPreview) FollowTheBall(player);

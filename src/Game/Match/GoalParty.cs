@@ -16,11 +16,7 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
     /// <param name="Gesture">What his arms do as he comes.</param>
     /// <param name="Waits">There he is glad in his own way until the scorer has time for him.</param>
     /// <param name="Stands">There they embrace.</param>
-    private sealed record Friend(Vector2 From, int Gesture, Vector2 Waits, Joy Waiting, Vector2 Stands, Joy Embrace)
-    {
-        /// <summary>The scorer's own arms lie round him.</summary>
-        public bool IsBesideScorer => MathF.Abs(Stands.X) < 2;
-    }
+    private sealed record Friend(Vector2 From, int Gesture, Vector2 Waits, Joy Waiting, Vector2 Stands, Joy Embrace);
 
     private static readonly Friend[] Friends =
     [
@@ -51,7 +47,6 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
     private Joy danced;
     private Vector3 eye, ends;
     private double friendsCome, isUp;
-    private int arrived;
 
     public bool IsOn => middle != null;
     /// <summary>Play after it does not depend on who danced how.</summary>
@@ -63,14 +58,15 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
 
     /// <summary>Behind the wipe he is put where all see his face as he comes, whatever way he ran off.</summary>
     /// <param name="towards">From him to the camera that ends the scene.</param>
-    /// <param name="fromAfar">Who is small in the picture stays in its middle and on his feet.</param>
+    /// <param name="fromAfar">Who is small in the picture stays on his feet and in its middle, between those before him.</param>
     public void Stage(SoccerPlayer scorer, Vector3 towards, Vector3 meeting, bool fromAfar)
     {
-        const float run = 14;
-        (middle, eye, arrived) = (scorer, towards, 0);
+        const float run = 14, curve = 13; // an aeroplane's own turn brings it back to the middle
+        (middle, eye) = (scorer, towards);
         Dance dance = Random.Pick([.. Dances.Where(d => d.How != danced && !(fromAfar && d.How == Joy.KneeSlide))]);
         danced = dance.How;
-        Vector3 way = Vector3.Transform(eye, Mathx.Turn(dance.Aside));
+        float aside = !fromAfar ? dance.Aside : dance.How == Joy.Aeroplane ? curve : 0;
+        Vector3 way = Vector3.Transform(eye, Mathx.Turn(aside));
         scorer.Controller.Celebrate(false);
         scorer.StopAll(true);
         scorer.Position = (meeting - way * run) with { Y = scorer.Position.Y };
@@ -139,17 +135,12 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
 
     private bool FriendsMayCome => Time.Now > friendsCome;
 
-    /// <summary>Arms up from the first moment; when he has danced he turns to those who look on, and his friends have him.</summary>
+    /// <summary>Arms up from the first moment; when he has danced he turns to those who look on, arms open before his friends come: later they would go through faces.</summary>
     private IEnumerator<Wait> RejoiceBefore(SoccerPlayer scorer)
     {
         yield return Wait.Frame; // his legs have stopped for the new picture, and with them his arms
         scorer.Controller.PlayUpperBodyAnim(scorer.Definition?.PlayerId % 2 == 0 ? PitchTalk.Wings : PitchTalk.Pump);
         while (middle == scorer && Time.Now < isUp) yield return Wait.Frame;
-        while (middle == scorer && arrived < 2)
-        {
-            TurnToEye(scorer);
-            yield return Wait.Frame;
-        }
         if (middle == scorer) scorer.Controller.Rejoice(Joy.Together);
         while (middle == scorer)
         {
@@ -197,7 +188,6 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
             legs.PlayUpperBodyAnim(PitchTalk.Joy); // arms wide would go over faces
         }
         while (middle == scorer && !Goes(mate, scorer.Position + Seen(friend.Stands))) yield return Wait.Frame;
-        if (friend.IsBesideScorer) arrived++;
         bool embraces = false;
         while (middle == scorer)
         {

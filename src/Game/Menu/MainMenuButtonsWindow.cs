@@ -104,7 +104,8 @@ public sealed class MainMenuButtonsWindow : MenuWindow
             Grow = 1, Clicked = () => Menu.GoTo(new Spot(place.Context)),
             Children = { new Column(14) { Left = 20, Right = 20, Children = { Widgets.Icon(door.Icon, 72, door.Colour), title } }, tasks, badge },
         });
-        badges.Add((badge, () => door.Waiting?.Invoke() is > 0 and var count ? $"{count}" : door.ComesLater && place.IsUnseen ? Loc.Get("label_new") : ""));
+        badges.Add((badge, () => door.Waiting?.Invoke() is > 0 and var count ? $"{count}"
+            : door.ComesLater && place.IsUnseen ? Loc.Get("label_new") : ""));
         if (door.Dots is { } colours) dots.Add((tasks, colours));
     }
 

@@ -105,8 +105,9 @@ public sealed class GameStats : Component
 
     public void ShotOffTarget(int goalSide)
     {
-        HasMissed = metKeeperOf != goalSide && EndShot(goalSide, onTarget: false);
-        if (!HasMissed) ShotOnTarget(goalSide, keeperSave: true);
+        bool isSaved = metKeeperOf == goalSide;
+        HasMissed = !isSaved && EndShot(goalSide, onTarget: false);
+        if (isSaved) ShotOnTarget(goalSide, keeperSave: true);
     }
 
     private bool EndShot(int goalSide, bool onTarget)

@@ -325,8 +325,7 @@ public class SwipeTests(ITestOutputHelper output)
     [InlineData(true), InlineData(false)]
     public void A_quick_pull_runs_that_way(bool fromARival)
     {
-        const SteeredLast by = SteeredLast.Finger;
-        (TrainingPitch pitch, SoccerPlayer rival, Vector2 at) = ManAt(new Vector2(0.3f, 0.3f), by, isMate: false);
+        (TrainingPitch pitch, SoccerPlayer rival, Vector2 at) = ManAt(new Vector2(0.3f, 0.3f), SteeredLast.Finger, isMate: false);
         if (!fromARival)
         {
             Vector3 spot = rival.Position;
@@ -338,7 +337,7 @@ public class SwipeTests(ITestOutputHelper output)
         Vector3 before = me.Position;
         for (int i = 0; i <= 6; i++) // within a tenth of a second, and then held there
         {
-            Press(pitch, by, at - new Vector2(20 * i, 0), true);
+            Press(pitch, SteeredLast.Finger, at - new Vector2(20 * i, 0), true);
             pitch.Run(1 / 60f);
         }
         pitch.Run(0.9f);

@@ -143,7 +143,10 @@ public class TelevisionTests
             (Vector3 eyes, Vector3 middle) = game.Camera.ScreenRay(new Vector2(width / 2f, 720 * 0.45f));
             if (middle.Y >= 0 || (eyes - middle * (eyes.Y / middle.Y)).Z > PitchMeasures.HalfWidth + PitchMeasures.BoardDistance) sky++;
             if (MenSeen(game) < 4) empty++;
-            if (game.Men.Count(man => game.Camera.WorldToViewport(man.Position with { Y = 0 }) is { X: > 0 and < 1, Y: > 0 and < 1 / 3f }) < 2) bareForeground++;
+            if (game.Men.Count(IsInForeground) < 2) bareForeground++;
+
+            bool IsInForeground(SoccerPlayer man) =>
+                game.Camera.WorldToViewport(man.Position with { Y = 0 }) is { X: > 0 and < 1, Y: > 0 and < 1 / 3f };
         }
 
         private void LookAtBall(Game game)

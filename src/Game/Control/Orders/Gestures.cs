@@ -57,7 +57,8 @@ internal sealed class Gestures(PlayerInputManager hands) : HandsPart(hands)
     {
         SwipeEnd = at;
         float least = SwipeMinDistance;
-        if (ByMouse) least *= Input.ScreenSize.Y / ReferenceHeight * (Pointing.PressedOn == null ? 1 : HastyClick); // a small window is no small glass
+        if (ByMouse) least *= Input.ScreenSize.Y / ReferenceHeight; // a small window is no small glass
+        if (ByMouse && Pointing.PressedOn != null) least *= HastyClick;
         IsSwiping |= Core.ScaleByDPI(Vector2.DistanceSquared(SwipeStart, at)) > least * least;
         SwipeTravel = 3 * Vector2.Distance(SwipeStart, at) / (Situation.IsKickIn ? Input.ScreenSize.Y : Input.ScreenSize.X);
     }

@@ -26,7 +26,7 @@ public sealed class JoystickEventHandler : OnScreenStick
     /// <summary>The stick is held.</summary>
     public bool JoystickEvent { get; private set; }
     public bool DelayedPointerUp { get; private set; }
-    /// <summary>Whether there is a stick to see and to touch: wanted, and nobody runs by keys and only clicks with the mouse.</summary>
+    /// <summary>Whether there is a stick to see and to touch: for thumbs, unless keys run.</summary>
     public bool Visible => Wanted && inputManager is { IsOnScreen: true }
         && Time.UnscaledNow - lastKeys > KeysRemembered;
     public bool Wanted { get; set; } = true;

@@ -26,12 +26,13 @@ internal sealed class SwipeShots(PlayerInputManager hands) : HandsPart(hands)
     {
         if (CurrentController == null || Eyes == null || Stadium.Instance is not { } stadium) return;
         Vector3 from = Ball!.Position with { Y = CurrentController.DefaultY };
-        // The line is moved so that it begins at the ball.
-        Vector2 start = Pointing.PixelOf(from), drawn = Gestures.SwipeEnd - Gestures.SwipeStart, way = PointsAtGoal ? Gestures.SwipeEnd - start : drawn;
+        Vector2 start = Pointing.PixelOf(from), drawn = Gestures.SwipeEnd - Gestures.SwipeStart;
+        Vector2 way = PointsAtGoal ? Gestures.SwipeEnd - start : drawn; // the line is moved so that it begins at the ball
         Vector2 direction = way.Length() < 1e-5f ? Vector2.Zero : Vector2.Normalize(way);
 
         float basePower = Game?.LeastSwipePower ?? UsualLeastPower;
-        float power = !Gestures.IsSwiping ? InstantPower : SwipePower(Gestures.ByMouse ? drawn.Length() / MouseHaste : drawn.Length(), Gestures.Held, basePower);
+        float haste = Gestures.ByMouse ? MouseHaste : 1;
+        float power = Gestures.IsSwiping ? SwipePower(drawn.Length() / haste, Gestures.Held, basePower) : InstantPower;
         float strength = Kicks.ShootMaxPower > basePower ? Mathx.Clamp01((power - basePower) / (Kicks.ShootMaxPower - basePower)) : 0;
 
         if (IsLevelFreeKick && SteersOutfield && MeantTarget() is { } target)

@@ -36,25 +36,26 @@ public abstract partial class Bot : Hands
         ["time-waster"] = () => new TimeWasterBot(),
     };
 
-    /// <summary>Every style is played by keys; with these endings by a finger beside them, by the buttons of the screen, or by a mouse alone.</summary>
-    private static readonly (string Ending, Hand Hand)[] OtherHands = [("-finger", Hand.Swipes), ("-presser", Hand.Buttons), ("-mouse", Hand.Mouse)];
+    /// <summary>Every style is played by keys; with these endings by a finger beside them, the buttons of the screen, or a mouse alone.</summary>
+    private static readonly (string Ending, Device Device)[] OtherHands =
+        [("-finger", Device.Swipes), ("-presser", Device.Buttons), ("-mouse", Device.Mouse)];
 
     public static Bot OfStyle(string style)
     {
-        (string ending, Hand hand) = Array.Find(OtherHands, h => style.EndsWith(h.Ending, StringComparison.Ordinal));
+        (string ending, Device device) = Array.Find(OtherHands, h => style.EndsWith(h.Ending, StringComparison.Ordinal));
         if (!Known.TryGetValue(style[..^(ending?.Length ?? 0)], out Func<Bot>? make))
             throw new FormatException($"there is no player called '{style}'; there are {string.Join(", ", Known.Keys)}, and each of them with "
                 + string.Join(" or ", OtherHands.Select(h => h.Ending)));
         Bot bot = make();
-        bot.hand = hand;
+        bot.device = device;
         return bot;
     }
 
-    private Hand hand;
-    protected override bool HasScreen => hand == Hand.Buttons;
-    protected override bool HasMouse => hand == Hand.Mouse;
+    private Device device;
+    protected override bool HasScreen => device == Device.Buttons;
+    protected override bool HasMouse => device == Device.Mouse;
     /// <summary>He runs by keys or the mouse's other button, and kicks on the pitch.</summary>
-    protected bool HasFinger => hand is Hand.Swipes or Hand.Mouse;
+    protected bool HasFinger => device is Device.Swipes or Device.Mouse;
 
     private float sinceLook;
     private double tookOver = double.NegativeInfinity;

@@ -8,7 +8,7 @@ using Corvane.Engine.Ui;
 namespace Corvane.Dravolin.DevTools.Bots;
 
 /// <summary>What a hand plays with.</summary>
-public enum Hand { Keys, Swipes, Buttons, Mouse }
+public enum Device { Keys, Swipes, Buttons, Mouse }
 
 /// <summary>The same wishes for hands that touch the screen: a thumb on the stick, and a finger for each button.</summary>
 public abstract partial class Hands

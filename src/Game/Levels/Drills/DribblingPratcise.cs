@@ -11,7 +11,9 @@ internal sealed class DribblingPratcise : LevelFrame
     private const int SprintTask = 2;
     /// <summary>Seconds: whoever presses a step before the field, or lets go a step behind it, has meant the field.</summary>
     private const float NearEnough = 0.5f;
-    /// <summary>Who tricks or sprints so near before the field has meant it, and needs no second one there: seen from behind he stands on it already.</summary>
+    /// <summary>
+    /// Who tricks or sprints so near before the field has meant it, and needs no second one there: seen from behind he stands on it already.
+    /// </summary>
     private const float OneStep = 6;
     /// <summary>Who sprints towards the field where he shall sprint has understood it.</summary>
     private const float RunsIntoIt = 1.1f;

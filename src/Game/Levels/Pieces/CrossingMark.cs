@@ -24,7 +24,10 @@ internal sealed class CrossingMark : Component
     public required Func<bool> IsAiming { get; init; }
 
     protected override void Awake() =>
-        ring = Object.Add(new SpriteRenderer(GroundPictures.Ring, new Vector2(Size)) { FacesCamera = true, Colour = GroundPictures.Sun, Visible = false });
+        ring = Object.Add(new SpriteRenderer(GroundPictures.Ring, new Vector2(Size))
+        {
+            FacesCamera = true, Colour = GroundPictures.Sun, Visible = false,
+        });
 
     protected override void LateUpdate()
     {

@@ -21,9 +21,7 @@ internal readonly record struct Frame(Vector3 Middle, float Size, float Height)
     private const float LawnEnds = -75;
     private const float Smallest = 8, Largest = 19;
 
-    /// <summary>
-    /// The next one that shows neither where the lawn ends on this side nor more stand than pitch.
-    /// </summary>
+    /// <summary>The next one that shows neither where the lawn ends on this side nor more stand than pitch.</summary>
     /// <param name="up">For a high ball so much more of the stand may be seen.</param>
     /// <param name="lowest">The camera stands no lower.</param>
     /// <param name="farthest">To the left and right.</param>

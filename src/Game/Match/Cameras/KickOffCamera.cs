@@ -7,8 +7,8 @@ using Corvane.Engine.Maths;
 namespace Corvane.Dravolin.Match.Cameras;
 
 /// <summary>
-/// Films a kick-off until it is taken: from the grass behind the team that takes it, so near that the taker is a person. Behind him the
-/// others wait, and the stand rises over them. While nobody plays it glides round him, to and fro.
+/// Films a kick-off until it is taken: from the grass on the main stand's side, so near that the taker is a person, with the far stand
+/// over him. While nobody plays it glides round him, to and fro.
 /// </summary>
 public sealed class KickOffCamera : VirtualCamera
 {
@@ -83,8 +83,7 @@ public sealed class KickOffCamera : VirtualCamera
                 attack = team.FieldSide.Attack();
                 if (team.GetClosestPlayer(taker.Position, taker) is { } mate) Add(mate.Position);
             }
-            else if (team.IsPlayerControlled && team.GetKickoffPlayer() is { } mine)
-                Add(mine.Position);
+            else if (team.IsPlayerControlled && team.GetKickoffPlayer() is { } mine) Add(mine.Position);
         }
 
         void Add(Vector3 place)

@@ -1,6 +1,8 @@
 using System.Numerics;
+using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Pitch.Scenery;
 using Corvane.Engine.Graphics;
+using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 using Corvane.Engine.Ui;
 
@@ -22,8 +24,9 @@ public sealed class PlayerSelector : Component
     private readonly Canvas canvas = new(-5);
     private readonly Image image = new(GroundPictures.Pointer.Texture) { Width = Size, Height = Size, Left = 0, Top = 0, Visible = false };
     private SceneObject? anchor;
-    private SpriteRenderer? ring;
+    private SpriteRenderer? ring, ball;
     private float since;
+    private bool letsGo;
 
     public Colour Colour { get => image.Tint; set => image.Tint = value; }
     /// <summary>The pointer over the user's man; for his own there is none. Two of them in one place could not be read.</summary>
@@ -33,8 +36,13 @@ public sealed class PlayerSelector : Component
 
     public PlayerSelector() => Colour = GroundPictures.Sun;
 
-    /// <summary>On the grass, too: there it lies on nobody else.</summary>
-    public void LayRing() => ring = Object.Lay("ring", GroundPictures.Ring, GroundPictures.RingSize * 0.8f, Colour, 0);
+    /// <summary>On the grass, too: there it lies on nobody else. Filled it tells who has the ball, though his legs may hide it.</summary>
+    public void LayRing()
+    {
+        const float size = GroundPictures.RingSize * 0.8f, filled = 0.35f;
+        ball = Object.Lay("ball is his", GroundPictures.Disc, size * 0.88f, Colour.Fade(filled), 0);
+        ring = Object.Lay("ring", GroundPictures.Ring, size, Colour, 0);
+    }
 
     protected override void Awake()
     {
@@ -55,7 +63,11 @@ public sealed class PlayerSelector : Component
             anchor = a;
         }
         image.Visible = a != null;
+        letsGo = false;
     }
+
+    /// <summary>He has kicked the ball, and keeps his marks until one can see it leave.</summary>
+    public void LetGo() => letsGo = true;
 
     private BallOwner? Man => anchor.Alive()?.GetInParents<BallOwner>();
     private bool isForward;
@@ -72,12 +84,15 @@ public sealed class PlayerSelector : Component
 
     protected override void FollowPicture()
     {
+        const float seen = 1.5f;
+        if (letsGo && !(Ball.Instance is { } kicked && anchor.Alive() is { } kicker && Vector3.Distance(kicked.Position.Flat(), kicker.Position.Flat()) < seen))
+            SetAnchor(null);
         bool isShown = canvas.Visible && (GivesWayTo == null || Man is { Controller.IsOnTheGround: false }); // who is down is no carrier any more
-        if (ring != null) ring.Visible = isShown;
+        if (ring != null) ring.Visible = ball!.Visible = isShown;
         BringForward(true);
         image.Alpha = 0;
         if (anchor.Alive() is not { } followed || World.Stage.Camera is not { } camera || !isShown) return;
-        if (ring != null) ring.Object.Position = followed.Position with { Y = GroundPictures.GroundHeight };
+        if (ring != null) ring.Object.Position = ball!.Object.Position = followed.Position with { Y = GroundPictures.GroundHeight };
         since += World.Time.DeltaTime;
         Vector2 size = World.Ui.Size, low = new(Size / 2 + EdgeGap), high = size - low;
         Vector2 p = Seen(followed.Position) - new Vector2(0, OverHead), man = Seen(followed.Position - new Vector3(0, ToMiddle, 0));

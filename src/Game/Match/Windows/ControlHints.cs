@@ -22,7 +22,7 @@ internal sealed class ControlHints : Widget
 {
     /// <summary>Whoever takes to a gamepad for the first time knows none of its buttons.</summary>
     private const string LearntKey = "hintsLearnt", LearntByPadKey = "hintsLearntByPad";
-    /// <summary>Seconds of play after which everybody knows.</summary>
+    /// <summary>Seconds of play after which everybody knows; sooner where the next hint waits for this one to go.</summary>
     private const float Enough = 45, OneAfterTheOther = 15;
     /// <summary>So long they stand firm, whoever runs under them: he has never played with these keys.</summary>
     private const float AtFirst = 8;
@@ -84,10 +84,7 @@ internal sealed class ControlHints : Widget
                 Line(Open(Can.Special, Sign(Icons.Drag, "control_slide")), Open(Can.Pass, Sign(Icons.Click, "control_switch")),
                     Open(Can.Shoot, Sign(Icons.Tackle, "hint_chase")))),
         ];
-        foreach (int row in (int[])[0, Defending])
-        {
-            rows[row].Touches.Children.Insert(0, Run());
-        }
+        foreach (int row in (int[])[0, Defending]) rows[row].Touches.Children.Insert(0, Run());
         foreach (int row in (int[])[0, Defending]) // new lessons come last: those that are learnt are remembered by their turn
         {
             besideMouse.Add(Open(Can.Special, Key(ControlAction.Special, "control_sprint")));

@@ -1,9 +1,7 @@
 using System.Numerics;
 using Corvane.Dravolin.Control.Orders;
 using Corvane.Dravolin.Match.Markers;
-using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.UI;
-using Corvane.Engine.Maths;
 using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Match.Windows;
@@ -20,19 +18,12 @@ public sealed class PowerBooster : GameWindow, IPowerBar
     /// <summary>Whoever only taps needs no bar: an empty one would flash up. From this power on it is there.</summary>
     private const float Tapped = 0.2f;
 
-    /// <summary>
-    /// Below the kicker's feet, or right beside his body: to which side, and how high up in shares of his height. Farther away it would
-    /// be nobody's.
-    /// </summary>
-    private static readonly Vector2[] Places = [default, new(1, 0.5f), new(-1, 0.5f), new(1, 0.15f), new(-1, 0.15f)];
-    /// <summary>From his middle to a bar beside him, in shares of his height: his arms swing between.</summary>
-    private const float Arms = 0.34f;
+    /// <summary>Below the kicker's ring, and where somebody runs there, lower or a little aside; canvas units. Higher up it would lie on men.</summary>
+    private static readonly Vector2[] Places = [default, new(0, 22), new(-76, 8), new(76, 8), new(-76, 34), new(76, 34), new(0, 48)];
     /// <summary>Somebody runs under it: so much more must be hidden here than elsewhere before it changes its place.</summary>
     private const float Bothers = 0.15f;
     /// <summary>Seconds that it stays where it is: eyes follow a bar that moves, not one that hops.</summary>
     private const float Stays = 0.25f;
-    /// <summary>Seconds in which one still sees how hard it was, and in which it then goes.</summary>
-    private const float Tells = 0.4f, Fades = 0.2f;
     /// <summary>So that it touches nobody's head.</summary>
     private const float Room = 6;
 
@@ -54,10 +45,9 @@ public sealed class PowerBooster : GameWindow, IPowerBar
     private bool hasTarget;
     /// <summary>One of <see cref="Places"/>.</summary>
     private Vector2 aside;
-    private float stands, lingers;
+    private float stands;
 
     public float ShotPower => shotPowerSlider.Value;
-    public override bool IsHidden => !hasTarget || base.IsHidden;
 
     protected override Canvas Build()
     {
@@ -88,7 +78,6 @@ public sealed class PowerBooster : GameWindow, IPowerBar
     private void ShowAtTarget()
     {
         Show();
-        lingers = 0;
         FollowPicture(); // not for one frame at the last kicker's feet
         (aside, shotPowerSlider.Alpha) = (default, 0);
         aside = FreePlace();
@@ -118,35 +107,24 @@ public sealed class PowerBooster : GameWindow, IPowerBar
 
     public override void Hide()
     {
-        if (!hasTarget) return;
-        hasTarget = false;
-        lingers = mode == PowerBoosterMode.Open && shotPowerSlider.Alpha > 0 ? Tells + Fades : 0;
-        if (lingers <= 0) base.Hide();
-    }
-
-    private void Linger()
-    {
-        if (lingers <= 0) return;
-        lingers -= Time.UnscaledDeltaTime;
-        shotPowerSlider.Offset = PlaceAt(aside);
-        shotPowerSlider.Alpha = Mathx.Clamp01(lingers / Fades);
-        if (lingers <= 0) base.Hide();
+        SetTarget(null);
+        base.Hide();
     }
 
     public void SetMode(PowerBoosterMode to)
     {
         mode = to;
-        (shotPowerSlider.Width, shotPowerSlider.Height) = to == PowerBoosterMode.Penalty ? (280, 50) : (140, 25);
-        shotPowerSlider.Inset = to == PowerBoosterMode.Penalty ? 7 : 4;
+        (shotPowerSlider.Width, shotPowerSlider.Height, shotPowerSlider.Inset) = to switch
+        {
+            PowerBoosterMode.Penalty => (280, 50, 7),
+            PowerBoosterMode.Open => (112, 18, 3), // among men
+            _ => (140, 25, 4),
+        };
     }
 
     protected override void FollowPicture()
     {
-        if (!hasTarget)
-        {
-            Linger();
-            return;
-        }
+        if (!hasTarget) return;
         bool isSeen = mode != PowerBoosterMode.Open || ShotPower > Tapped;
         stands += Time.UnscaledDeltaTime;
         if (isSeen && (shotPowerSlider.Alpha == 0 || stands > Stays)) aside = FreePlace(); // since the press they have run on
@@ -159,10 +137,8 @@ public sealed class PowerBooster : GameWindow, IPowerBar
         if (World.Stage.Camera is not { } camera) return default;
         Vector3 point = trackedPos.LengthSquared() >= 1e-10f || trackedPlayer is not { Destroyed: false } player ? trackedPos : player.Position;
         Vector2 feet = World.Ui.FromViewport(camera.WorldToViewport(point));
-        float tall = feet.Y - World.Ui.FromViewport(camera.WorldToViewport(point + new Vector3(0, PitchMeasures.BodyHeight, 0))).Y;
         Vector2 size = new(shotPowerSlider.Width, shotPowerSlider.Height);
-        Vector2 from = next == default ? new(0, Below(mode)) : new(next.X * (Arms * tall + size.X / 2), -next.Y * tall);
-        Vector2 offset = feet + from - size / 2;
+        Vector2 offset = feet + new Vector2(0, Below(mode)) + next - size / 2;
         // The kicker may stand half out of the picture.
         return Vector2.Clamp(offset, new Vector2(EdgeGap), World.Ui.Size - size - new Vector2(EdgeGap));
     }

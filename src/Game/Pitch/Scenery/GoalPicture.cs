@@ -10,7 +10,8 @@ namespace Corvane.Dravolin.Pitch.Scenery;
 /// </summary>
 public sealed class GoalPicture : Component
 {
-    private const float MeshSize = 0.62f;
+    private const float Half = PitchMeasures.GoalHalfWidth, High = PitchMeasures.GoalHeight, Deep = PitchMeasures.GoalDepth;
+    private const float Post = PitchMeasures.PostRadius, MeshSize = 0.62f;
     /// <summary>A goal should be seen from the main stand: the picture exaggerates how far the net gives way.</summary>
     private const float Bulge = 1.8f;
 
@@ -33,20 +34,19 @@ public sealed class GoalPicture : Component
     private readonly Material net = new(Woven) { Blend = Blend.Alpha, TwoSided = true, Colour = Colour.White.Fade(0.78f) };
 
     private MeshRenderer[] parts = [];
-    private readonly Mesh woven = Weave(isMoving: true).Build(), still = Weave(isMoving: false).Build();
+    private readonly Mesh swinging = Weave(isMoving: true), still = Weave(isMoving: false);
+    private MeshRenderer? sheets;
 
     /// <summary>Says how far the net is pushed out.</summary>
     public ZadnaSiet? Net { get; init; }
 
     protected override void Awake()
     {
-        const float Half = PitchMeasures.GoalHalfWidth, High = PitchMeasures.GoalHeight;
-        const float Deep = PitchMeasures.GoalDepth, Post = PitchMeasures.PostRadius;
         var bar = new MeshBuilder { Colour = Colour.White };
         bar.Bar(new(-Half - Post * 2, High + Post, 0), new(Half + Post * 2, High + Post, 0), Post);
         // PERF: a mesh each: edges are smoothed where meshes are, and the goal's mouth has none.
         var paint = new Material("plain") { TwoSided = true }; // where they meet one looks into the bars
-        parts = [Put(bar, paint), Put(Side(-Half - Post), paint), Put(Side(Half + Post), paint), Object.Add(new MeshRenderer(still, net))];
+        parts = [Put(bar, paint), Put(Side(-Half - Post), paint), Put(Side(Half + Post), paint), sheets = Object.Add(new MeshRenderer(still, net))];
 
         Object.Add(new InTheShade(paint, net));
 
@@ -67,15 +67,14 @@ public sealed class GoalPicture : Component
     /// <summary>
     /// Fine enough to bulge, as long as it moves. Red of the colours says how freely a corner moves: the cords are tied to the frame.
     /// </summary>
-    private static MeshBuilder Weave(bool isMoving)
+    private static Mesh Weave(bool isMoving)
     {
-        const float half = PitchMeasures.GoalHalfWidth, high = PitchMeasures.GoalHeight, deep = PitchMeasures.GoalDepth;
         var mesh = new MeshBuilder();
-        Sheet(new(-half, high, 0), new(half * 2, 0, 0), new(0, 0, -deep), 8, 2, 0.3f);
-        Sheet(new(-half, high, -deep), new(half * 2, 0, 0), new(0, -high, 0), 14, 6, 1);
-        Sheet(new(-half, high, 0), new(0, 0, -deep), new(0, -high, 0), 3, 3, 0.25f);
-        Sheet(new(half, high, 0), new(0, 0, -deep), new(0, -high, 0), 3, 3, 0.25f);
-        return mesh;
+        Sheet(new(-Half, High, 0), new(Half * 2, 0, 0), new(0, 0, -Deep), 8, 2, 0.3f);
+        Sheet(new(-Half, High, -Deep), new(Half * 2, 0, 0), new(0, -High, 0), 14, 6, 1);
+        Sheet(new(-Half, High, 0), new(0, 0, -Deep), new(0, -High, 0), 3, 3, 0.25f);
+        Sheet(new(Half, High, 0), new(0, 0, -Deep), new(0, -High, 0), 3, 3, 0.25f);
+        return mesh.Build();
 
         void Sheet(Vector3 corner, Vector3 across, Vector3 down, int columns, int rows, float free)
         {
@@ -108,7 +107,7 @@ public sealed class GoalPicture : Component
     {
         foreach (MeshRenderer part in parts) part.Visible = visible;
         Pushed = pushed;
-        if (parts is [.., { } sheets]) sheets.Mesh = pushed.X == 0 ? still : woven;
+        if (sheets != null) sheets.Mesh = pushed.X == 0 ? still : swinging;
         if (Net.Alive() is not { } behind) return;
         net.Values["_BallPosition"] = new Vector4(behind.Object.Position + pushed with { X = 0 }, 0);
         net.Values["_MoveNet"] = new Vector4(pushed.X * Bulge, 0, 0, 0);

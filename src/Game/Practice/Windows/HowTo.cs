@@ -88,7 +88,8 @@ internal sealed class HowTo : Widget
             if (one == Can.Move && can.HasFlag(Can.Special)) row.Children.Add(farOff);
             bool hunts = word == Tackles; // a finger stays on him
             bool taps = hunts || (one == Can.Shoot && KeeperKicks);
-            shown.Add(new Line(line, cap, key, sign, words, action, alsoTricks ? Tricks : word, taps ? Icons.Click : gesture, hunts ? Icons.Tackle : button, onlyRuns));
+            shown.Add(new Line(line, cap, key, sign, words, action, alsoTricks ? Tricks : word,
+                taps ? Icons.Click : gesture, hunts ? Icons.Tackle : button, onlyRuns));
         }
         if (shown.Exists(line => line.Word is "control_pass" or "control_shoot")) row.Children.Add(power);
         if (onlyRuns && shown.Exists(line => line.Word == "control_run")) row.Children.Add(keys);
@@ -116,13 +117,14 @@ internal sealed class HowTo : Widget
         farOff.Visible = leads;
         foreach (Line line in shown)
         {
-            line.Row.Visible = !(swipes && line.Word is (Aims or Lifts)) && !(leads && line.Word == Sprints); // the finger itself shows where to
+            bool isClear = (swipes && line.Word is (Aims or Lifts)) || (leads && line.Word == Sprints); // the finger itself shows where to
+            line.Row.Visible = !isClear;
             bool onStick = source == InputSource.Gamepad && line.Action == null;
             bool clicks = byMouse && (line.Gesture == Icons.Click || line.Gesture == Icons.Drag);
             (line.Key.Visible, line.Sign.Visible) = (!points && !onStick, points || onStick || clicks);
-            string? right = !leads ? null : line.Word switch { "control_run" => "hint_mouse_run", Tricks => "hint_mouse_trick", _ => null };
-            line.Sign.Texture = right != null ? Icons.MouseRight : swipes || clicks ? line.Gesture : line.Button;
-            line.Words.Value = right != null ? Loc.Get(right) : swipes && line.Told is { } gesture ? gesture : line.Does;
+            string? byRight = !leads ? null : line.Word switch { "control_run" => "hint_mouse_run", Tricks => "hint_mouse_trick", _ => null };
+            line.Sign.Texture = byRight != null ? Icons.MouseRight : swipes || clicks ? line.Gesture : line.Button;
+            line.Words.Value = byRight != null ? Loc.Get(byRight) : swipes && line.Told is { } gesture ? gesture : line.Does;
             line.Cap.Value = line.Action switch
             {
                 null => byMouse ? controls.Keys.CapsThatRunBesideMouse : controls.Keys.CapsThatRun,

@@ -65,7 +65,10 @@ public sealed partial class RealCareerUI
                 },
             };
             if (teams[i].NumMatches > tables.GetTeamById(MyTeam)!.NumMatches) // its points would look like a riddle
-                row.Children.Add(new Text(string.Format(Loc.Get("table_games"), teams[i].NumMatches), Theme.Body(22, 600), Theme.BodyOnWhite.Fade(0.75f)));
+            {
+                string games = string.Format(Loc.Get("table_games"), teams[i].NumMatches);
+                row.Children.Add(new Text(games, Theme.Body(22, 600), Theme.BodyOnWhite.Fade(0.75f)));
+            }
             if (isMine && tables.PlaceBefore > 0 && tables.PlaceBefore != i + 1) row.Children.Add(Moved(tables.PlaceBefore - i - 1));
             row.Children.Add(new Text($"{teams[i].NumPoints}", Theme.Figures(32), ink));
             rows.Children.Add(new Plate(isMine ? OwnRow : Nothing) { Height = 58, Children = { row } });

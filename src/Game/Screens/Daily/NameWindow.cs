@@ -54,7 +54,10 @@ internal sealed class NameWindow : GameWindow
                 new Group
                 {
                     Fill = 0, Comes = From.Left,
-                    Children = { new FigureView(captain.Figure) { Low = 0.9f, High = 3.9f, Width = 760, Top = 130, Bottom = 0, Offset = new(-690, 0) } },
+                    Children =
+                    {
+                        new FigureView(captain.Figure) { Low = 0.9f, High = 3.9f, Width = 760, Top = 130, Bottom = 0, Offset = new(-690, 0) },
+                    },
                 },
                 new Group { Fill = 0, Comes = From.Right, Children = { Prize(2, 300, new(480, -160)), Prize(4, 400, new(660, -20)) } },
                 new Plate(Paper)
@@ -63,7 +66,10 @@ internal sealed class NameWindow : GameWindow
                     Children =
                     {
                         new Text(Loc.Get("challenge_name_title"), Theme.Display(68), Theme.Ink) { Left = 64, Right = 64, Top = 56 },
-                        new Text(Loc.Get("challenge_name_desc"), Theme.Body(28, 500), Theme.BodyOnWhite) { Left = 64, Right = 64, Top = 142, Wraps = true },
+                        new Text(Loc.Get("challenge_name_desc"), Theme.Body(28, 500), Theme.BodyOnWhite)
+                        {
+                            Left = 64, Right = 64, Top = 142, Wraps = true,
+                        },
                         new Plate(Field) { Left = 64, Right = 64, Top = 244, Height = 104, Children = { name, count } },
                         start,
                     },

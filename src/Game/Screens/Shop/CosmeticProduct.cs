@@ -12,7 +12,8 @@ internal sealed class CosmeticProduct : LitCard
     private const float Radius = 30, WordsHigh = 250, FootHeight = 92, UsualHeight = 846, PhotoHeight = 540, PhotoWidth = 478;
 
     private static readonly Face
-        Price = Theme.SunButton.Face, PutOn = Theme.WhiteButton.Face, TooDear = Theme.LockedButton.Face, Dark = Theme.Panel(Theme.Ink.Fade(0.35f), 18),
+        Price = Theme.SunButton.Face, PutOn = Theme.WhiteButton.Face, TooDear = Theme.LockedButton.Face,
+        Dark = Theme.Panel(Theme.Ink.Fade(0.35f), 18),
         Trough = Theme.Plate(Theme.Ink.Fade(0.5f), 7), Saved = Theme.Plate(Theme.Sun, 4),
         Light = new(Colour.White.Fade(0.06f)) { Radius = Radius }, Flair = Theme.Plate(Theme.Coral, 10).Raised(8, 18, 0.3f),
         Owned = Theme.Disc(Theme.Done).Raised(8, 18, 0.3f);

@@ -75,7 +75,7 @@ public sealed partial class LevelBot
     public void JumpLeft() => Hold(PassKey, ShortTap);
     public void JumpRight() => Hold(ShootKey, ShortTap);
     /// <summary>He swipes and taps, and needs not face anything.</summary>
-    public bool Touches => hand == Hand.Swipes;
+    public bool Touches => device == Device.Swipes;
     public void JumpTo(Vector3 place)
     {
         if (Touches) TapAt(place);

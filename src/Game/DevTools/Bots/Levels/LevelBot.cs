@@ -11,18 +11,19 @@ namespace Corvane.Dravolin.DevTools.Bots.Levels;
 /// does nearly everything wrong, so that each level is lost once; the wild one is good until a folly comes into his head; the
 /// idle one only taps to go on.
 /// </summary>
-public sealed partial class LevelBot(Skill skill, Hand hand = Hand.Keys) : Hands
+public sealed partial class LevelBot(Skill skill, Device device = Device.Keys) : Hands
 {
-    private static readonly Dictionary<string, (Skill Skill, Hand Hand)> Known = new()
+    private static readonly Dictionary<string, (Skill Skill, Device Device)> Known = new()
     {
-        ["idle"] = (Skill.Idle, Hand.Keys),
-        ["clumsy"] = (Skill.Clumsy, Hand.Keys), ["clumsy-swiper"] = (Skill.Clumsy, Hand.Swipes), ["clumsy-presser"] = (Skill.Clumsy, Hand.Buttons),
-        ["middling"] = (Skill.Middling, Hand.Keys), ["middling-swiper"] = (Skill.Middling, Hand.Swipes),
-        ["middling-presser"] = (Skill.Middling, Hand.Buttons),
-        ["hopeless"] = (Skill.Hopeless, Hand.Keys), ["hopeless-swiper"] = (Skill.Hopeless, Hand.Swipes),
-        ["hopeless-presser"] = (Skill.Hopeless, Hand.Buttons),
-        ["wild"] = (Skill.Wild, Hand.Keys), ["wild-swiper"] = (Skill.Wild, Hand.Swipes), ["wild-presser"] = (Skill.Wild, Hand.Buttons),
-        ["good"] = (Skill.Good, Hand.Keys), ["swiper"] = (Skill.Good, Hand.Swipes), ["presser"] = (Skill.Good, Hand.Buttons),
+        ["idle"] = (Skill.Idle, Device.Keys),
+        ["clumsy"] = (Skill.Clumsy, Device.Keys), ["clumsy-swiper"] = (Skill.Clumsy, Device.Swipes),
+        ["clumsy-presser"] = (Skill.Clumsy, Device.Buttons),
+        ["middling"] = (Skill.Middling, Device.Keys), ["middling-swiper"] = (Skill.Middling, Device.Swipes),
+        ["middling-presser"] = (Skill.Middling, Device.Buttons),
+        ["hopeless"] = (Skill.Hopeless, Device.Keys), ["hopeless-swiper"] = (Skill.Hopeless, Device.Swipes),
+        ["hopeless-presser"] = (Skill.Hopeless, Device.Buttons),
+        ["wild"] = (Skill.Wild, Device.Keys), ["wild-swiper"] = (Skill.Wild, Device.Swipes), ["wild-presser"] = (Skill.Wild, Device.Buttons),
+        ["good"] = (Skill.Good, Device.Keys), ["swiper"] = (Skill.Good, Device.Swipes), ["presser"] = (Skill.Good, Device.Buttons),
     };
 
     /// <summary>Seconds before a tap that leads on: so long one looks at what has happened.</summary>
@@ -34,11 +35,12 @@ public sealed partial class LevelBot(Skill skill, Hand hand = Hand.Keys) : Hands
 
     private static IEnumerable<string> Skills => Known.Keys;
 
-    public static LevelBot OfSkill(string skill) => Known.TryGetValue(skill, out (Skill Skill, Hand Hand) who)
-        ? new LevelBot(who.Skill, who.Hand) : throw new FormatException($"levels are played by one of {string.Join(", ", Skills)}, not by '{skill}'");
+    public static LevelBot OfSkill(string skill) => Known.TryGetValue(skill, out (Skill Skill, Device Device) who)
+        ? new LevelBot(who.Skill, who.Device)
+        : throw new FormatException($"levels are played by one of {string.Join(", ", Skills)}, not by '{skill}'");
 
     /// <summary>Else he has a keyboard.</summary>
-    protected override bool HasScreen => hand != Hand.Keys;
+    protected override bool HasScreen => device != Device.Keys;
 
     /// <summary>Seconds between two looks.</summary>
     public float Reaction => skill switch { >= Skill.Wild => 0.1f, Skill.Middling => 0.16f, Skill.Clumsy => 0.35f, _ => 0.7f };

@@ -1,7 +1,7 @@
 using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Maths;
 
-namespace Corvane.Dravolin.Control;
+namespace Corvane.Dravolin.Control.Goalkeeping;
 
 /// <summary>
 /// How well a goalkeeper reads shots. In a match a shot beats him by the odds: how long it flies and how far from him it passes count
@@ -50,7 +50,8 @@ internal sealed class ShotReading(NewPlayerController legs) : LegsPart(legs)
     /// <param name="flight">Seconds from the kick until then.</param>
     public bool IsBeaten(float aside, float flight)
     {
-        if (Game is { IsMatch: true } match) return match.State == GameState.Match && Happens(AtOnce + OfASecond * flight + Aside.At(aside) + GiftWithin(flight));
+        if (Game is { IsMatch: true } match)
+            return match.State == GameState.Match && Happens(AtOnce + OfASecond * flight + Aside.At(aside) + GiftWithin(flight));
         return Game is null or { State: GameState.FreeKick } && flight < MendsWithin
             && Random.Range(0, 100) >= HitChanceInLessons + InsightInLessons * insight;
     }

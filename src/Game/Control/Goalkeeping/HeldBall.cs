@@ -1,6 +1,6 @@
 using System.Numerics;
 
-namespace Corvane.Dravolin.Control;
+namespace Corvane.Dravolin.Control.Goalkeeping;
 
 /// <summary>The ball in a goalkeeper's hands. Nobody may keep it for ever: an idle user sees his keeper throw it out.</summary>
 internal sealed class HeldBall(NewBrankarController keeper) : LegsPart(keeper)

@@ -2,7 +2,7 @@ using System.Numerics;
 using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Scenes;
 
-namespace Corvane.Dravolin.Control;
+namespace Corvane.Dravolin.Control.Goalkeeping;
 
 /// <summary>The ball in his hands, and how it comes back into play.</summary>
 public sealed partial class NewBrankarController

@@ -4,7 +4,7 @@ using Corvane.Engine.Maths;
 using Corvane.Engine.Physics;
 using Corvane.Engine.Scenes;
 
-namespace Corvane.Dravolin.Control;
+namespace Corvane.Dravolin.Control.Goalkeeping;
 
 /// <summary>
 /// Drives a goalkeeper. He guards a home in front of his goal, goes for whatever comes into his area, answers every shot

@@ -2,7 +2,7 @@ using System.Numerics;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Physics;
 
-namespace Corvane.Dravolin.Control;
+namespace Corvane.Dravolin.Control.Goalkeeping;
 
 /// <summary>His body on the way to the ball.</summary>
 public sealed partial class NewBrankarController
@@ -42,7 +42,8 @@ public sealed partial class NewBrankarController
     {
         if (Animator == null) return;
         // One who stands where the ball comes is never past it.
-        bool saves = Ball is { HasOwner: false } && ((IsInJumpFull || actionState == runOutCatch) && !beaten || actionState == easyCatch || actionState == pickUp);
+        bool saves = Ball is { HasOwner: false }
+            && ((!beaten && (IsInJumpFull || actionState == runOutCatch)) || actionState == easyCatch || actionState == pickUp);
         bool throws = Player.BallInHands && actionState == handThrowState;
         Animator.Body.InOneHand = throws || (Animator.Body.InOneHand && !saves && Animator.Body.Reach > 0);
         Animator.Body.IsEmptyHanded = !Player.HasBall && IsDownForMates;

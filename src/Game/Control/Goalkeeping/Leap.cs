@@ -2,7 +2,7 @@ using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Pitch.Motion;
 using Corvane.Engine.Maths;
 
-namespace Corvane.Dravolin.Control;
+namespace Corvane.Dravolin.Control.Goalkeeping;
 
 /// <summary>The goal is higher than any clip jumps: how far a goalkeeper comes off the grass besides, so that his hands are at a high ball.</summary>
 internal sealed class Leap(NewBrankarController keeper) : LegsPart(keeper)

@@ -2,7 +2,7 @@ using System.Numerics;
 using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Maths;
 
-namespace Corvane.Dravolin.Control;
+namespace Corvane.Dravolin.Control.Goalkeeping;
 
 /// <summary>A goalkeeper throws himself at a carrier's feet: the way that brings his hands to the ball, and whether they are there.</summary>
 internal sealed class Smother(NewBrankarController keeper) : LegsPart(keeper)

@@ -4,7 +4,7 @@ using Corvane.Dravolin.Pitch.Motion;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 
-namespace Corvane.Dravolin.Control;
+namespace Corvane.Dravolin.Control.Goalkeeping;
 
 /// <summary>
 /// Answers to shots: a dive is chosen by where the ball will pass him, stretched to reach it, and begun so that hands and

@@ -1,7 +1,7 @@
 using System.Numerics;
 using Corvane.Engine.Animation;
 
-namespace Corvane.Dravolin.Control;
+namespace Corvane.Dravolin.Control.Goalkeeping;
 
 /// <summary>The goalkeeper's own layer of the animation graph.</summary>
 public sealed partial class NewBrankarController
