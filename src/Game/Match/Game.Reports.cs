@@ -53,7 +53,7 @@ public sealed partial class Game
         SoccerPlayer? keeper = b.Branka.Brankar;
         if (previousOwner?.ParentTeam is { } last && (keeper?.ParentTeam is not { } defenders || defenders == last))
         {
-            if (LastPlay.AllowsCorner()) Corners.Call(last); else Whistle.Blow();
+            if (LastPlay.AllowsCorner(by: Opponents(last))) Corners.Call(last); else Whistle.Blow();
             return;
         }
         bool isMissed = previousOwner?.ParentTeam is { IsPlayerControlled: true } && Ball.IsJustWide && Stats.HasMissed;

@@ -10,7 +10,7 @@ internal sealed class LastPlay(Game game) : MatchPart(game)
 
     /// <summary>So many seconds an attack from farther away may still take: who leads must be able to trust the clock.</summary>
     private const float LastAttack = 2;
-    /// <summary>And one near the goal, where everybody sees a shot coming.</summary>
+    /// <summary>And one near the goal, where everybody sees a shot coming. Against the user it may not: he has held out until the end.</summary>
     private const float LastChance = 7;
     /// <summary>The last third of the pitch, also at the wings: who runs at the goal from there is in the box two seconds later.</summary>
     private const float NearGoal = PitchMeasures.HalfLength * 2 / 3;
@@ -29,13 +29,18 @@ internal sealed class LastPlay(Game game) : MatchPart(game)
         (stage, overdue, hadCorner) = Game.Clock.ShouldFinish ? (Stage.Restarted, overdue, hadCorner) : (Stage.None, 0, false);
     public void End() => stage = Stage.None;
 
-    /// <returns>Whether the corner that has just been won is taken: after the end only the first one is, or they could go on for ever.</returns>
-    public bool AllowsCorner()
+    /// <returns>
+    /// Whether the corner that has just been won is taken: after the end only the first one is, or they could go on for ever, and none
+    /// against the user.
+    /// </returns>
+    public bool AllowsCorner(Team by)
     {
         if (!Game.Clock.ShouldFinish) return true;
         (bool isFirst, hadCorner) = (!hadCorner, true);
-        return isFirst;
+        return isFirst && !IsAgainstUser(by);
     }
+
+    private bool IsAgainstUser(Team team) => Game.Opponents(team).IsPlayerControlled;
 
     public void SomebodyHasBall()
     {
@@ -65,8 +70,8 @@ internal sealed class LastPlay(Game game) : MatchPart(game)
                 if (Controls is { LoadsShot: true } && holder == Game.ControlledPlayer) return false; // as for the computer, whose men need no gauge
                 int goal = (int)team.FieldSide.Other();
                 bool isChance = MathF.Abs(stadium.Branka(goal).Object.Position.X - holder.Position.X) < NearGoal;
-                if (overdue > (isChance ? LastChance : LastAttack) && !stadium.IsInPenaltyArea(holder.Position, goal))
-                    return stage != Stage.Restarted;
+                bool isAgainstUser = IsAgainstUser(team), isInBox = !isAgainstUser && stadium.IsInPenaltyArea(holder.Position, goal);
+                if (overdue > (isChance && !isAgainstUser ? LastChance : LastAttack) && !isInBox) return stage != Stage.Restarted;
                 return holder.Controller.IsInactive && stage != Stage.Restarted;
             }
             if (Ball.IsMoving) return false;
