@@ -18,7 +18,7 @@ internal sealed class ShotReading(NewPlayerController legs) : LegsPart(legs)
     /// <summary>How much better he is set for a man who came all the way alone: a pass before the shot catches him on the wrong foot.</summary>
     private const float ReadsSoloists = 0.8f;
     /// <summary>Part of what he is better that also counts where he has no time at all.</summary>
-    private const float LeastSkill = 0.5f;
+    private const float LeastSkill = 0.6f;
     /// <summary>
     /// Alone before him an attacker has the best of all chances, if he shoots past him; but whoever only runs up to him wins no more than half.
     /// </summary>
