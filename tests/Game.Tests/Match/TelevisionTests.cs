@@ -185,7 +185,7 @@ public class TelevisionTests
             Assert.True(receiverSeen >= passed * 0.86, $"whoever should get the user's pass was seen in {receiverSeen} of {passed} frames");
             Assert.True(goalSeen > shot * 0.97, $"the goal was seen in {goalSeen} of {shot} frames in which a shot came down on it");
             Assert.True(sky < frames * 0.01, $"the stand filled more than half of the picture in {sky} of {frames} frames");
-            Assert.True(bareForeground < frames * 0.03, $"the lower third was bare in {bareForeground} of {frames} frames");
+            Assert.True(bareForeground < frames * (width < 1280 ? 0.04 : 0.02), $"the lower third was bare in {bareForeground} of {frames} frames");
             Assert.True(empty < frames * (width < 1280 ? 0.06 : 0.025), $"there was hardly more than grass in {empty} of {frames} frames");
             Assert.True(jerks.Count == 0, string.Join(", ", jerks));
         }

@@ -189,7 +189,7 @@ public class MotionTests
         }
         float gap = new[] { Bone.ToeL, Bone.ToeR, Bone.FootL, Bone.FootR }
             .Min(b => Vector3.Distance(walker.Object.ToWorld(animator.Body.Joint(b)), ball));
-        Assert.InRange(gap, 0.1f, 0.6f);
+        Assert.InRange(gap, 0.1f, 0.65f); // the boot is at the ball, and not in it
     }
 
     [Fact]

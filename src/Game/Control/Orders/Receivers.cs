@@ -11,7 +11,7 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>Where aiming is the task: a third of the usual angle.</summary>
     private const float ExactCone = 0.95f;
     /// <summary>So exactly a stick is pushed towards a man in the picture; arrows have only eight ways.</summary>
-    private const float SeenCone = 0.9f, SeenConeOfKeys = 0.8f;
+    private const float SeenCone = 0.87f, SeenConeOfKeys = 0.74f;
     /// <summary>A man beside the line counts as this many times farther off than one too near or too far on it.</summary>
     private const float AsideCounts = 1.6f;
     /// <summary>Of two who may be meant it is rather the one whom the ball reaches: an opponent right on the way counts as so many units.</summary>

@@ -49,6 +49,7 @@ public sealed partial class GameResultWindow : GameWindow
     /// <summary>What the button at the foot leads to.</summary>
     private Action next = static () => { };
     private bool continueClicked;
+    private double shown;
 
     public bool IsPause { get; private set; }
     protected override bool IsInstant => IsPause;
@@ -256,7 +257,8 @@ public sealed partial class GameResultWindow : GameWindow
 
     public void ContinueClicked()
     {
-        if (continueClicked || StillReads()) return;
+        const float settles = 0.7f; // seconds: a press until then was still meant for the match
+        if (continueClicked || Time.UnscaledNow - shown < settles || StillReads()) return;
         continueClicked = true;
         MainCanvas.Leave(next);
     }
@@ -268,6 +270,7 @@ public sealed partial class GameResultWindow : GameWindow
     {
         base.Show();
         if (IsPause) return;
+        shown = Time.UnscaledNow;
         foreach (StatisticRow row in statistics) row.RunOut();
         if (careerResults.Visible) CountCoins();
     }
