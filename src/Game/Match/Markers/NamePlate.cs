@@ -59,11 +59,9 @@ internal sealed class NamePlate : Widget
     /// <summary>Where something else is to be read behind his head: boards, a goal, the people beside the pitch.</summary>
     public bool IsAtFeet { get; set; }
     private Vector2 overHead, atFeet;
-    public bool IsInPicture { get; private set; }
 
     public void StandBy(World world, BallOwner? player)
     {
-        IsInPicture = false;
         if (player is null || player.Destroyed || world.Stage.Camera is not { } camera) return;
         Vector3 feet = player.Controller.Indicators?.Object.Position ?? player.Position;
         float head = player.Controller.Indicators is { } marks ? marks.Top.Position.Y - feet.Y : PitchMeasures.BodyHeight; // he may lie
@@ -74,8 +72,7 @@ internal sealed class NamePlate : Widget
         atFeet = Whole(world, world.Ui.FromViewport(camera.WorldToViewport(feet)) - half + new Vector2(0, BelowFeet));
         Offset = IsAtFeet ? atFeet : overHead;
         float beyond = Vector2.Distance(at, Vector2.Clamp(at, Vector2.Zero, Vector2.One));
-        IsInPicture = seen.Z > 0 && beyond < Gone;
-        Alpha = IsInPicture ? 1 : 0;
+        Alpha = seen.Z > 0 && beyond < Gone ? 1 : 0;
     }
 
     /// <summary>It is never cut off: at the edge it stays whole. And in whole units: letters must not tremble.</summary>
@@ -88,24 +85,16 @@ internal sealed class NamePlate : Widget
 
     // ---------------------------------------------------------------- how it comes and goes
 
-    /// <summary>Seconds in which anybody has read it, and in which it comes and goes.</summary>
-    private const float Read = 1, Fades = 0.15f;
+    private const float Fades = 0.15f; // seconds
+    private float shown;
 
-    private float shown, seenFor;
-
-    /// <summary>After all has been said about whether it should be there: whatever begins to show stays to be read, and goes softly.</summary>
-    /// <param name="mayStay">He is still the one to be named, and in the picture.</param>
-    public void Settle(float dt, bool mayStay)
-    {
-        float wanted = Alpha > 0 || (mayStay && seenFor > 0 && seenFor < Read) ? 1 : 0;
-        seenFor = wanted > 0 ? seenFor + dt : 0;
-        Alpha = shown = Mathx.MoveTowards(shown, wanted, dt / Fades);
-    }
+    /// <summary>After all has been said about whether it should be there: it comes and goes softly.</summary>
+    public void Settle(float dt) => Alpha = shown = Mathx.MoveTowards(shown, Alpha > 0 ? 1 : 0, dt / Fades);
 
     /// <summary>The next time it looks anew where it has room.</summary>
     public void Forget() => of = null;
 
-    public void VanishAtOnce() => Alpha = shown = seenFor = 0;
+    public void VanishAtOnce() => Alpha = shown = 0;
 
     // ---------------------------------------------------------------- whom it hides
 

@@ -132,8 +132,8 @@ public sealed class PlayerNameDisplay : Component
         alone = isDuel || trackedEnemy is null ? 0 : alone + Time.DeltaTime;
         if (alone < Calm || !HasBallBeside(trackedEnemy)) enemy.Alpha = 0;
         if (counting) own.VanishAtOnce(); // the seconds stand in its place
-        own.Settle(Time.DeltaTime, own.IsInPicture && !counting);
-        enemy.Settle(Time.DeltaTime, enemy.IsInPicture && HasBallBeside(trackedEnemy));
+        own.Settle(Time.DeltaTime);
+        enemy.Settle(Time.DeltaTime);
         if (!counting)
         {
             timer.Forget();
