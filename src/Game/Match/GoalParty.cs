@@ -135,7 +135,10 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
 
     private bool FriendsMayCome => Time.Now > friendsCome;
 
-    /// <summary>Arms up from the first moment; when he has danced he turns to those who look on, arms open before his friends come: later they would go through faces.</summary>
+    /// <summary>
+    /// Arms up from the first moment; when he has danced he turns to those who look on, arms open before his friends come: later they would
+    /// go through faces.
+    /// </summary>
     private IEnumerator<Wait> RejoiceBefore(SoccerPlayer scorer)
     {
         yield return Wait.Frame; // his legs have stopped for the new picture, and with them his arms

@@ -70,8 +70,9 @@ internal sealed class LastPlay(Game game) : MatchPart(game)
                 if (Controls is { LoadsShot: true } && holder == Game.ControlledPlayer) return false; // as for the computer, whose men need no gauge
                 int goal = (int)team.FieldSide.Other();
                 bool isChance = MathF.Abs(stadium.Branka(goal).Object.Position.X - holder.Position.X) < NearGoal;
-                bool isAgainstUser = IsAgainstUser(team), isInBox = !isAgainstUser && stadium.IsInPenaltyArea(holder.Position, goal);
-                if (overdue > (isChance && !isAgainstUser ? LastChance : LastAttack) && !isInBox) return stage != Stage.Restarted;
+                float patience = IsAgainstUser(team) ? LastAttack
+                    : stadium.IsInPenaltyArea(holder.Position, goal) ? float.PositiveInfinity : isChance ? LastChance : LastAttack;
+                if (overdue > patience) return stage != Stage.Restarted;
                 return holder.Controller.IsInactive && stage != Stage.Restarted;
             }
             if (Ball.IsMoving) return false;

@@ -63,7 +63,7 @@ internal sealed class ShotReading(NewPlayerController legs) : LegsPart(legs)
     /// <param name="aside">How far from him the ball passes.</param>
     public bool LosesDuel(float aside, float flight) => Game is { IsMatch: true } && Happens(Duel.At(aside) + GiftWithin(flight));
 
-    /// <summary>The best keeper needs time to get down: what he is better than a shooter counts for little from near.</summary>
+    /// <summary>The best keeper needs time to get down: what he is better than a shooter counts for less from near.</summary>
     private float GiftWithin(float flight)
     {
         const float tooSoon = 0.25f, enough = 0.6f; // seconds

@@ -85,8 +85,9 @@ public sealed class PlayerSelector : Component
     protected override void FollowPicture()
     {
         const float seen = 1.5f;
-        if (letsGo && !(Ball.Instance is { } kicked && anchor.Alive() is { } kicker && Vector3.Distance(kicked.Position.Flat(), kicker.Position.Flat()) < seen))
-            SetAnchor(null);
+        bool isAtHisFeet = Ball.Instance is { } kicked && anchor.Alive() is { } kicker
+            && Vector3.Distance(kicked.Position.Flat(), kicker.Position.Flat()) < seen;
+        if (letsGo && !isAtHisFeet) SetAnchor(null);
         bool isShown = canvas.Visible && (GivesWayTo == null || Man is { Controller.IsOnTheGround: false }); // who is down is no carrier any more
         if (ring != null) ring.Visible = ball!.Visible = isShown;
         BringForward(true);
