@@ -2,7 +2,6 @@ using System.Globalization;
 using System.Numerics;
 using Corvane.Dravolin.Pitch.Motion;
 using Corvane.Engine.Animation;
-using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.ClipViewer;

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Corvane.Dravolin.Pitch;
 
 namespace Corvane.Dravolin.Match;
 
