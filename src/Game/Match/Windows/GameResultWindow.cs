@@ -49,7 +49,7 @@ public sealed partial class GameResultWindow : GameWindow
     /// <summary>What the button at the foot leads to.</summary>
     private Action next = static () => { };
     private bool continueClicked;
-    private double shown;
+    private double shown, pressed;
 
     public bool IsPause { get; private set; }
     protected override bool IsInstant => IsPause;
@@ -257,8 +257,12 @@ public sealed partial class GameResultWindow : GameWindow
 
     public void ContinueClicked()
     {
-        const float settles = 0.7f; // seconds: a press until then was still meant for the match
-        if (continueClicked || Time.UnscaledNow - shown < settles || StillReads()) return;
+        // Seconds. Whoever still hammers on his buttons is in the match yet; he is let out after a while all the same.
+        const float calm = 0.7f, longest = 2.5f;
+        double now = Time.UnscaledNow;
+        bool meansTheMatch = now - pressed < calm && now - shown < longest;
+        pressed = now;
+        if (continueClicked || meansTheMatch || StillReads()) return;
         continueClicked = true;
         MainCanvas.Leave(next);
     }
@@ -270,7 +274,7 @@ public sealed partial class GameResultWindow : GameWindow
     {
         base.Show();
         if (IsPause) return;
-        shown = Time.UnscaledNow;
+        shown = pressed = Time.UnscaledNow;
         foreach (StatisticRow row in statistics) row.RunOut();
         if (careerResults.Visible) CountCoins();
     }
