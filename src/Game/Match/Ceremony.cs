@@ -12,6 +12,7 @@ internal sealed class Ceremony(Game game) : MatchPart(game)
     private const float SecondsOfJoy = 2.6f;
 
     private readonly Grief grief = new(game);
+    private (SoccerPlayer Catches, SoccerPlayer Leaps)? dancers;
 
     /// <summary>Winners stand in each other's arms.</summary>
     public bool IsStaged { get; private set; }
@@ -20,6 +21,23 @@ internal sealed class Ceremony(Game game) : MatchPart(game)
     public bool WaitsForTap { get; private set; }
 
     public TrophyDefinition? Trophy => Database.Trophies?.GetTrophyByType(GameInfo.Instance.GameType);
+
+    /// <summary>Some can't wait with their joy until they have met, and some have to sit down first; the others go.</summary>
+    public void HearWhistle(Team winners)
+    {
+        const int some = 2;
+        Joy[] joys = [Joy.JumpAndPunch, Joy.ArmsWide, Joy.Fists];
+        int[] gestures = [PitchTalk.Joy, PitchTalk.Pump, PitchTalk.Embrace, PitchTalk.Wings], sorrows = [3, 4, 10];
+        int next = 0;
+        foreach (SoccerPlayer man in Game.Men.Where(p => p.Type == FieldObjectType.FieldPlayer))
+        {
+            bool won = man.ParentTeam == winners, stays = next++ % some == 0;
+            if (stays) man.StopAll(true);
+            if (won && stays) man.Controller.Rejoice(joys[next / some % joys.Length], next * 0.37f % 1);
+            else if (won) man.Controller.PlayUpperBodyAnim(gestures[next / some % gestures.Length]);
+            else if (stays) man.Controller.Cry(true, true, sorrows[next / some % sorrows.Length]);
+        }
+    }
 
     /// <returns>Whether there is anything to see.</returns>
     public bool Begin(bool wonTrophy)
@@ -53,41 +71,61 @@ internal sealed class Ceremony(Game game) : MatchPart(game)
         Run(Approach(seen, eye, far, near));
     }
 
-    /// <summary>The row in front from its middle to both sides, then those on their shoulders.</summary>
-    private static void Embrace(Team winners, SoccerPlayer middle, Vector3 eye)
+    private static readonly Vector2 HoppersAt = new(-3.3f, 1.2f);
+
+    /// <summary>Round him who has won it and rides on a mate's back; whoever clings to somebody comes after him.</summary>
+    private static readonly Reveller[] Revellers =
+    [
+        new(new(2.9f, 0.8f), -50, Joy.Catches), Reveller.InArms,
+        Reveller.InHalfRing(0, isLast: false, HoppersAt), Reveller.InHalfRing(1, isLast: true, HoppersAt), Reveller.InHalfRing(-1, isLast: true, HoppersAt),
+        new(new(1.4f, 3), 10, Joy.JumpAndPunch), new(new(-1.2f, 3.4f), -8, Joy.ArmsWide), new(new(-7.5f, -1.5f), -93, Joy.KneeSlide),
+    ];
+    private static readonly Reveller Keeper = new(new(5.2f, 0.2f), 30, Joy.KeepersOwn);
+
+    private void Embrace(Team winners, SoccerPlayer hero, Vector3 eye)
     {
-        const float apart = 1.55f, behind = 1.5f; // nearer, their arms would vanish behind their backs
+        const float turned = 25; // else his head would hide the other one's
         winners.BlockGoalPlayerAnimations(false);
-        middle.Controller.Rejoice(Joy.Together);
-        int next = 0;
-        foreach (SoccerPlayer? man in winners.Players)
+        var mates = new Queue<SoccerPlayer>(winners.Players.OfType<SoccerPlayer>().Where(p => p != hero && p.Type == FieldObjectType.FieldPlayer));
+        Vector3 middle = hero.Position;
+        if (mates.TryDequeue(out SoccerPlayer? bearer))
         {
-            if (man == null || man == middle) continue;
-            man.SetAngle(Mathx.YawOf(eye));
-            if (man.Type == FieldObjectType.Goalkeeper)
-            {
-                man.Position = middle.Position + GoalParty.Beside(eye, new(apart * 3, 0.5f)); // he needs room for his gloves
-                continue;
-            }
-            int side = next % 2 == 0 ? 1 : -1, place = next / 2 + 1;
-            bool inFront = place <= 2;
-            float along = inFront ? place * apart : (place - 2.5f) * apart;
-            man.Position = middle.Position + GoalParty.Beside(eye, new(side * along, inFront ? 0.05f * place : behind));
-            Joy how = !inFront ? Joy.OverThem : place == 1 ? Joy.Together : side > 0 ? Joy.ArmRoundRight : Joy.ArmRoundLeft;
-            man.Controller.Rejoice(how, next * 0.37f % 1);
-            next++;
+            Place(bearer, new(default, turned, Joy.Carries), middle, eye, 0);
+            Place(hero, Reveller.OnBack, bearer.Position, bearer.Object.Forward, 0);
         }
+        SoccerPlayer? before = null;
+        foreach (Reveller part in Revellers)
+        {
+            if (!mates.TryDequeue(out SoccerPlayer? man)) break;
+            if (part.Clings) Place(man, part, before!.Position, before.Object.Forward, 0);
+            else Place(man, part, middle, eye, part.How is Joy.Hops or Joy.HopsLeft or Joy.HopsRight or Joy.Catches ? 0 : mates.Count * 0.37f % 1);
+            if (part.Clings) dancers = (before!, man);
+            before = man;
+        }
+        if (winners.Brankar is { IsDummy: false } keeper) Place(keeper, Keeper, middle, eye, 0);
+    }
+
+    private static void Place(SoccerPlayer man, Reveller part, Vector3 middle, Vector3 way, float offset)
+    {
+        man.Position = middle + GoalParty.Beside(way, part.Place);
+        man.SetAngle(Mathx.YawOf(way) + part.Turned);
+        man.Controller.Rejoice(part.How, offset);
     }
 
     /// <summary>The camera comes slowly nearer.</summary>
     private IEnumerator<Wait> Approach(Vector3 seen, Vector3 eye, float far, float near)
     {
-        const float high = 2.1f, middle = 1.9f;
+        const float high = 2.1f, middle = 1.9f, spins = 80;
         SceneObject camera = Cameras.vCameras[Core.VirtualCamera_Trophy].Transform!;
         for (float time = 0; time < SecondsOfJoy * 2; time += Time.DeltaTime)
         {
             camera.Position = seen + eye * Mathx.Lerp(far, near, Mathx.Clamp01(time / SecondsOfJoy)) + Vector3.UnitY * high;
             camera.Rotation = Mathx.LookRotation(seen + Vector3.UnitY * middle - camera.Position);
+            if (dancers is { } pair)
+            {
+                pair.Catches.SetAngle(pair.Catches.Object.Yaw + spins * Time.DeltaTime);
+                Place(pair.Leaps, Reveller.InArms, pair.Catches.Position, pair.Catches.Object.Forward, 0);
+            }
             yield return Wait.Frame;
         }
     }

@@ -66,7 +66,7 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
         (middle, eye, isFarOff) = (scorer, towards, fromAfar);
         Dance dance = Random.Pick([.. Dances.Where(d => d.How != danced && !(fromAfar && d.How == Joy.KneeSlide))]);
         danced = dance.How;
-        finale = Random.Pick([.. Finale.All.Where(f => f != finale)]);
+        finale = Random.Pick([.. Finale.All.Where(f => f.Scorer != finale.Scorer)]);
         isClungTo = false;
         float aside = !fromAfar ? dance.Aside : dance.How == Joy.Aeroplane ? curve : 0;
         Vector3 way = Vector3.Transform(eye, Mathx.Turn(aside));
@@ -134,7 +134,7 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
     private void HangHeads(Team beaten)
     {
         const int hips = 10, kicksGrass = 11;
-        (Vector2 Place, float Turned, int How)[] places = [(new(8.5f, 17), 35, hips), (new(-7, 23), -60, kicksGrass)];
+        (Vector2 Place, float Turned, int How)[] places = [(new(10, 31), 35, hips), (new(-9.5f, 36), -60, kicksGrass)];
         SoccerPlayer[] men = [.. Game.Men.Where(p => p.ParentTeam == beaten && p.Type == FieldObjectType.FieldPlayer).Skip(1).Take(places.Length)];
         foreach (((Vector2 place, float turned, int how), SoccerPlayer man) in places.Zip(men))
         {
@@ -183,7 +183,7 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
         return MathF.Abs(off) < nearly;
     }
 
-    private IEnumerator<Wait> Congratulate(SoccerPlayer mate, SoccerPlayer scorer, Friend friend, Finale.Part part)
+    private IEnumerator<Wait> Congratulate(SoccerPlayer mate, SoccerPlayer scorer, Friend friend, Reveller part)
     {
         const float again = 1.6f; // when his arms have come down
         AbstractController legs = mate.Controller;
@@ -230,7 +230,7 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
     }
 
     /// <summary>Who clings to the scorer goes round with him.</summary>
-    private Vector3 PlaceOf(Finale.Part part, SoccerPlayer scorer) =>
+    private Vector3 PlaceOf(Reveller part, SoccerPlayer scorer) =>
         scorer.Position + (part.Clings ? Beside(scorer.Object.Forward, part.Place) : Seen(part.Place));
 
     /// <returns>Whether he is there.</returns>
