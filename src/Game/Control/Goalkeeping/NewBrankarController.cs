@@ -14,7 +14,7 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
 {
     /// <summary>How far he strays from the middle of his goal before a penalty, and the last place for him with the ball.</summary>
     private const float PenaltyRoom = 17.5f, CatchersLine = PitchMeasures.HalfLength - 3;
-    private const float HomeReach = 2.5f, RunOutReach = 11, HasGonePast = 4, RunAtBall = 5, NearPost = 0.4f;
+    private const float HomeReach = 2.5f, RunOutReach = 11, HasGonePast = 4, RunAtBall = 5, NearPost = 0.4f, StoopsFor = 1.2f;
     /// <summary>Units a second: his own, and that of a ball that nobody would call a shot.</summary>
     private const float RunningPace = 10, DeadPace = 12;
 
@@ -192,11 +192,14 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
         return carrier.Controller.IsSprinting ? 100 - 75 * sameWay : 25 - 18.75f * sameWay;
     }
 
-    /// <summary>A ball that rolls past him he does not follow: he cuts it off, at the latest on his line.</summary>
+    /// <summary>
+    /// A ball that rolls past him he does not follow: he cuts it off, at the latest on his line. One that lies there he has to reach, too.
+    /// </summary>
     private Vector3 WhereHeMeets(Ball ball)
     {
         Vector3 point = ball.Movement.WhereToMeet(Position, RunningPace);
-        return point with { X = Math.Clamp(point.X, -CatchersLine, CatchersLine) };
+        float last = MathF.Max(CatchersLine, MathF.Abs(ball.Position.X) - StoopsFor);
+        return point with { X = Math.Clamp(point.X, -last, last) };
     }
 
     private void RunTo(Vector3 point)
