@@ -165,7 +165,7 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
         defenseTarget = carrier;
         Vector3 inFront = carrier.Position + (basePosition - carrier.Position).Normalized() * 5;
         float toIt = Vector3.DistanceSquared(Position, inFront);
-        if (toIt < ReachSquared(carrier) && !carrier.Controller.IsSpecialMove)
+        if (toIt < ReachSquared(carrier) && !carrier.Controller.IsSpecialMove && (Game is not { IsMatch: true } || IsWorthGoingDown(carrier)))
         {
             Intervene(carrier);
             return;
@@ -183,6 +183,17 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
         Vector3 guard = basePosition + way * MathF.Min(outwards.Length(), (25 - 13 * far) * MathF.Max(MathF.Abs(way.X), NearPost));
         if (Vector3.DistanceSquared(Position, guard) > 16) MovePlayerTo(guard, false, false);
         else Errand.End();
+    }
+
+    /// <summary>
+    /// Who goes down is easily passed. He stays on his feet and makes the goal small as long as the ball is at the carrier's foot and the
+    /// carrier is not yet upon him.
+    /// </summary>
+    private bool IsWorthGoingDown(BallOwner carrier)
+    {
+        const float awayFromFoot = 2.1f, mayGetIt = 7.5f, uponHim = 5;
+        bool isAway = (Ball!.Position - carrier.Position).Flat().Length() > awayFromFoot;
+        return (Ball.Position - Position).Flat().Length() < (isAway ? mayGetIt : uponHim);
     }
 
     /// <summary>A carrier who runs, and runs at him, is met from farther away.</summary>

@@ -8,9 +8,9 @@ internal sealed class Chase(PlayerInputManager hands) : HandsPart(hands)
 {
     /// <summary>
     /// Eyes and finger need so long: who presses within this time after a rival had the ball still means to win it, and longer where nobody
-    /// shoots. Before his own goal he clears it.
+    /// shoots. Before his own goal he is soon to clear it.
     /// </summary>
-    private const float Reaction = 0.35f, ReactionFarOff = 0.5f, NobodyShootsFrom = 75, ClearsFrom = 150;
+    private const float Reaction = 0.35f, ReactionFarOff = 0.5f, ReactionAtHome = 0.25f, NobodyShootsFrom = 75, ClearsFrom = 150;
     /// <summary>So long a ball may lie between the rival's foot and his own.</summary>
     private const float Loose = 1;
 
@@ -33,7 +33,12 @@ internal sealed class Chase(PlayerInputManager hands) : HandsPart(hands)
 
     /// <summary>The press that came too late for the duel is often one more of several.</summary>
     private double WonIt => HasBall && HeldLately && Kicks.OwnerSince - rivalsHadIt < Loose ? Kicks.OwnerSince : rivalsHadIt;
-    private float MeantFor => Kicks.ToGoal is > NobodyShootsFrom and < ClearsFrom ? ReactionFarOff : Reaction;
+    private float MeantFor => Kicks.ToGoal switch
+    {
+        > ClearsFrom => ReactionAtHome,
+        > NobodyShootsFrom => ReactionFarOff,
+        _ => Reaction,
+    };
 
     /// <summary>A press that comes now is still meant for the ball that he has just won.</summary>
     public bool IsStillMeant => OpenPlay && Time.Now - WonIt < MeantFor;

@@ -55,8 +55,9 @@ internal sealed class PassPress(PlayerInputManager hands) : HandsPart(hands)
         if (!MayPass) return;
         if (!HasBall)
         {
-            if (LooseBall.Arrives || (JustHadIt && !HasKickedIt)) (isEarly, knockedOff) = (true, Time.Now);
+            if (LooseBall.Arrives) isEarly = true;
             else if (!JustHadIt) Switching.ChangePlayer();
+            else if (!HasKickedIt) (isEarly, knockedOff) = (true, Time.Now);
             return;
         }
         CurrentController!.BreakOffTrick();
