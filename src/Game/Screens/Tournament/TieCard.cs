@@ -58,7 +58,7 @@ internal sealed class TieCard : Plate
             },
         };
         if (WonOnPenalties(tie.FirstGame, isFirst) || WonOnPenalties(tie.SecondGame, isFirst))
-            row.Children.Add(new Text(Loc.Get("tournament_penalties"), Theme.Name(letter * 0.7f), colour) { MaxWidth = Width * 0.3f });
+            row.Children.Add(new Text(Loc.Get("tournament_penalties"), Theme.Name(letter * 0.65f), colour) { MaxWidth = Width * 0.3f });
         row.Children.Add(Goals(tie, tie.FirstGame, isFirst, half, letter, colour));
         if (tie.HasTwoMatches) row.Children.Add(Goals(tie, tie.SecondGame, isFirst, half, letter, colour));
         return row;
