@@ -12,7 +12,7 @@ internal sealed class Ceremony(Game game) : MatchPart(game)
     private const float SecondsOfJoy = 2.6f;
 
     private readonly Grief grief = new(game);
-    private (SoccerPlayer Catches, SoccerPlayer Leaps)? dancers;
+    private readonly VictoryParty party = new(game);
 
     /// <summary>Winners stand in each other's arms.</summary>
     public bool IsStaged { get; private set; }
@@ -50,8 +50,7 @@ internal sealed class Ceremony(Game game) : MatchPart(game)
     }
 
     /// <summary>
-    /// A victory begins with those who won it, arm in arm around the man who scored last for them, or their captain; a defeat with those
-    /// who suffered it.
+    /// A victory begins with those who won it, around the man who scored last for them, or their captain; a defeat with those who suffered it.
     /// </summary>
     private void FilmWinners(Team winners)
     {
@@ -60,7 +59,7 @@ internal sealed class Ceremony(Game game) : MatchPart(game)
         const float farBehind = 13, near = 13, far = 16;
         Vector3 eye = new Vector3(0.2f, 0, -1).Normalized(), seen = (middle.Position + GoalParty.Beside(eye, new(0.7f, 0))).Flat();
         IsStaged = true;
-        Embrace(winners, middle, eye);
+        party.Gather(winners, middle, eye);
         Game.Surroundings.ShowerFor(winners, seen);
         if (winners.IsPlayerControlled) Game.Surroundings.LightFireworks();
         else if (Game.Opponents(winners) is { IsPlayerControlled: true } beaten)
@@ -68,66 +67,7 @@ internal sealed class Ceremony(Game game) : MatchPart(game)
             seen = grief.Stage(seen + eye * farBehind).Position;
             grief.Begin(beaten, eye);
         }
-        Run(Approach(seen, eye, far, near));
-    }
-
-    private static readonly Vector2 HoppersAt = new(-3.3f, 1.2f);
-
-    /// <summary>Round him who has won it and rides on a mate's back; whoever clings to somebody comes after him.</summary>
-    private static readonly Reveller[] Revellers =
-    [
-        new(new(2.9f, 0.8f), -50, Joy.Catches), Reveller.InArms,
-        Reveller.InHalfRing(0, isLast: false, HoppersAt), Reveller.InHalfRing(1, isLast: true, HoppersAt), Reveller.InHalfRing(-1, isLast: true, HoppersAt),
-        new(new(1.4f, 3), 10, Joy.JumpAndPunch), new(new(-1.2f, 3.4f), -8, Joy.ArmsWide), new(new(-7.5f, -1.5f), -93, Joy.KneeSlide),
-    ];
-    private static readonly Reveller Keeper = new(new(5.2f, 0.2f), 30, Joy.KeepersOwn);
-
-    private void Embrace(Team winners, SoccerPlayer hero, Vector3 eye)
-    {
-        const float turned = 25; // else his head would hide the other one's
-        winners.BlockGoalPlayerAnimations(false);
-        var mates = new Queue<SoccerPlayer>(winners.Players.OfType<SoccerPlayer>().Where(p => p != hero && p.Type == FieldObjectType.FieldPlayer));
-        Vector3 middle = hero.Position;
-        if (mates.TryDequeue(out SoccerPlayer? bearer))
-        {
-            Place(bearer, new(default, turned, Joy.Carries), middle, eye, 0);
-            Place(hero, Reveller.OnBack, bearer.Position, bearer.Object.Forward, 0);
-        }
-        SoccerPlayer? before = null;
-        foreach (Reveller part in Revellers)
-        {
-            if (!mates.TryDequeue(out SoccerPlayer? man)) break;
-            if (part.Clings) Place(man, part, before!.Position, before.Object.Forward, 0);
-            else Place(man, part, middle, eye, part.How is Joy.Hops or Joy.HopsLeft or Joy.HopsRight or Joy.Catches ? 0 : mates.Count * 0.37f % 1);
-            if (part.Clings) dancers = (before!, man);
-            before = man;
-        }
-        if (winners.Brankar is { IsDummy: false } keeper) Place(keeper, Keeper, middle, eye, 0);
-    }
-
-    private static void Place(SoccerPlayer man, Reveller part, Vector3 middle, Vector3 way, float offset)
-    {
-        man.Position = middle + GoalParty.Beside(way, part.Place);
-        man.SetAngle(Mathx.YawOf(way) + part.Turned);
-        man.Controller.Rejoice(part.How, offset);
-    }
-
-    /// <summary>The camera comes slowly nearer.</summary>
-    private IEnumerator<Wait> Approach(Vector3 seen, Vector3 eye, float far, float near)
-    {
-        const float high = 2.1f, middle = 1.9f, spins = 80;
-        SceneObject camera = Cameras.vCameras[Core.VirtualCamera_Trophy].Transform!;
-        for (float time = 0; time < SecondsOfJoy * 2; time += Time.DeltaTime)
-        {
-            camera.Position = seen + eye * Mathx.Lerp(far, near, Mathx.Clamp01(time / SecondsOfJoy)) + Vector3.UnitY * high;
-            camera.Rotation = Mathx.LookRotation(seen + Vector3.UnitY * middle - camera.Position);
-            if (dancers is { } pair)
-            {
-                pair.Catches.SetAngle(pair.Catches.Object.Yaw + spins * Time.DeltaTime);
-                Place(pair.Leaps, Reveller.InArms, pair.Catches.Position, pair.Catches.Object.Forward, 0);
-            }
-            yield return Wait.Frame;
-        }
+        Run(party.Film(seen, eye, (far, near), SecondsOfJoy));
     }
 
     private IEnumerator<Wait> ThenTheTable()
@@ -140,7 +80,16 @@ internal sealed class Ceremony(Game game) : MatchPart(game)
     {
         Team winners = Game.UsersTeam;
         if (ShowTeam(winners, TeamSheets.Captain(winners), withTrophy: true) is { } carrier)
-            carrier.Controller.GiveTrophy(TrophyModel.Create(Game.World, Trophy!.MatchTemplate!));
+        {
+            const float far = 20, near = 15, slowly = 7, high = 0.75f; // the cup is in the picture
+            Vector3 eye = new Vector3(0.2f, 0, -1).Normalized(), seen = carrier.Position.Flat();
+            SceneObject cup = TrophyModel.Create(Game.World, Trophy!.MatchTemplate!);
+            carrier.Controller.GiveTrophy(cup);
+            IsStaged = true;
+            party.GatherRoundCup(cup, winners, carrier, eye);
+            Game.Surroundings.ShowerFor(winners, seen);
+            Run(party.Film(seen + Vector3.UnitY * high, eye, (far, near), slowly));
+        }
         Game.Surroundings.LightFireworks();
         Screens.TapToContinue.Show();
     }
