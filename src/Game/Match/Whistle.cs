@@ -20,6 +20,8 @@ internal sealed class Whistle(Game game) : MatchPart(game)
     public bool IsOver { get; private set; }
 
     private MatchClock Clock => Game.Clock;
+    /// <summary>No extra time follows, and no penalties.</summary>
+    private bool EndsMatch => (Clock.IsFullTime || Clock.IsSecondOverTimeEnd) && !Game.Report.NeedsWinner;
 
     public void Blow()
     {
@@ -35,6 +37,7 @@ internal sealed class Whistle(Game game) : MatchPart(game)
             team.StopAllPlayers(force: false, includeGoalkeeper: true);
             team.DoSatne();
         }
+        if (EndsMatch && Game.Winners is { } winners) Game.Ceremony.HearWhistle(winners);
         Ball.Movement.Drop(); // whoever had it lets it lie: it must not roll into a goal that no longer counts
         Ball.HideTargetMarker();
         Game.TurnOffControlledPlayer();
