@@ -57,7 +57,7 @@ internal sealed class Chase(PlayerInputManager hands) : HandsPart(hands)
         Situation.MayChase && SteersOutfield && Situation.TheyHaveBall && Keys.IsHeld(ControlAction.Shoot);
 
     private bool MayChase => InputEnabled && SteersOutfield && Ball != null && !IsLevelFreeKick
-        && State is not (GameState.PenaltyAttacking or GameState.PenaltyDefending)
+        && State is not (GameState.PenaltyAttacking or GameState.PenaltyDefending) && Game is not { IsThrowIn: true }
         && !(Ball.Owner is { } owner && (IsSafe(owner) || State == GameState.Corner));
 
     /// <summary>A goalkeeper holds it, or runs up to kick it out: nobody gets there, and no mark may promise it.</summary>
