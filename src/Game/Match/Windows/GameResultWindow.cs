@@ -15,7 +15,7 @@ namespace Corvane.Dravolin.Match.Windows;
 /// </summary>
 public sealed partial class GameResultWindow : GameWindow
 {
-    private const string OriginalScoreFormat = "({0} - {1})", ShootoutScoreFormat = "{0} - {1} P";
+    private const string OriginalScoreFormat = "({0} - {1})";
     private const float ButtonWidth = 560;
 
     /// <summary>Over a match that stands still, and over men who rejoice: them one sees beside the figures.</summary>
@@ -179,16 +179,15 @@ public sealed partial class GameResultWindow : GameWindow
         TeamNames.Here.Of(team);
 
     /// <summary>
-    /// A shoot-out counts as a goal that nobody has seen: large stands the score that everybody knows, and what the books say below it.
+    /// A shoot-out counts as a goal that nobody has seen: large stands the score that everybody knows, and the kicks below it.
     /// </summary>
     public void SetScore(int home, int away, int originalHome, int originalAway, bool wasPenaltyShootout, bool wasPratcise, bool wasOverTime)
     {
-        bool shootout = wasPenaltyShootout && !wasOverTime, hasBoth = shootout && !wasPratcise;
+        bool shootout = wasPenaltyShootout && !wasOverTime;
         string original = string.Format(CultureInfo.InvariantCulture, OriginalScoreFormat, originalHome, originalAway);
-        if (hasBoth) scoreValue.Set(originalHome, originalAway, isOriginal: true);
+        if (shootout && !wasPratcise) scoreValue.Set(originalHome, originalAway, isOriginal: true);
         else scoreValue.Set(home, away, shootout: shootout);
-        penaltyScoreValue.Visible = wasOverTime || hasBoth;
-        penaltyScoreValue.Value = hasBoth ? string.Format(CultureInfo.InvariantCulture, ShootoutScoreFormat, home, away) : original;
+        (penaltyScoreValue.Visible, penaltyScoreValue.Value) = (wasOverTime, original);
     }
 
     /// <summary>A shoot-out counts as one goal, and of two legs the score is that of the second: what has decided stands below.</summary>
