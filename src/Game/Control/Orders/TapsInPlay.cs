@@ -19,7 +19,7 @@ internal sealed class TapsInPlay(PlayerInputManager hands) : HandsPart(hands)
                 return;
             }
             CurrentController!.BreakOffTrick();
-            if (MateBehind is { } mate && CanPressPassButton) PassTo(mate.Position);
+            if (MateBehind is { } mate && CanPressPassButton) PassTo(mate.Position, mate);
             else if (CanPressShootButton) SwipeShots.Shoot();
             return;
         }
@@ -39,9 +39,9 @@ internal sealed class TapsInPlay(PlayerInputManager hands) : HandsPart(hands)
         OpenPlay && Game is { IsMatch: true } && Player is { ParentTeam: { } team } me && Pointing.MateUnder(Gestures.SwipeEnd) is { } mate
             && (mate.Position.X - me.Position.X) * team.FieldSide.Attack() < 0 ? mate : null;
 
-    private void PassTo(Vector3 place)
+    private void PassTo(Vector3 place, SoccerPlayer? mate)
     {
-        var pass = new Pass(place, Game?.TapPassPower ?? 1);
+        var pass = new Pass(place, Game?.TapPassPower ?? 1, mate);
         if (CurrentController!.CanPass) Kicks.Play(pass);
         else Kicks.PassWhenReady(pass);
     }
@@ -57,7 +57,7 @@ internal sealed class TapsInPlay(PlayerInputManager hands) : HandsPart(hands)
                 return;
             }
             CurrentController!.BreakOffTrick();
-            PassTo(hit);
+            PassTo(hit, Pointing.MateMeant(Gestures.SwipeEnd));
         }
         else if (LooseBall.Arrives)
         {

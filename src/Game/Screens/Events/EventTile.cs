@@ -23,7 +23,7 @@ public sealed class EventTile : Button
     private readonly EventLook look;
     private readonly Face ground, foot, dimmed;
     private readonly Image picture, lineSign;
-    private readonly Text line, shortLine;
+    private readonly Text line, shortLine, sentence = new("", Theme.Body(28, 600)) { Left = 58, Right = 6, Wraps = true };
     private readonly Plate linePlate;
     private readonly Bar road = new(RoadTrough, RoadFill) { Height = 22, Grow = 1 };
     private readonly Text roadLeft = new("", Theme.Figures(26));
@@ -63,7 +63,7 @@ public sealed class EventTile : Button
             Children =
             {
                 new LocalizedUIText(ModeInfo.Of(mode).Title, Theme.Display(66)) { Left = 72 },
-                new LocalizedUIText(look.Sentence, Theme.Body(28, 600)) { Left = 58, Right = 6, Wraps = true },
+                sentence,
                 (lineRow = new Row(14) { Left = 46, Height = 40, Children = { Widgets.Icon(look.Sign, 30), line } }),
                 new PlayButton(Loc.Get("pratcise_play")) { Height = 108, Clicked = Click },
             },
@@ -95,6 +95,7 @@ public sealed class EventTile : Button
     public void Tell(EventNews news)
     {
         News = news;
+        sentence.Value = Loc.Get(news.Way ?? look.Sentence);
         line.Value = shortLine.Value = news is { IsNew: true, Line: "" } ? Loc.Get("label_new") : news.Line;
         linePlate.Visible = lineRow.Visible = line.Value.Length > 0;
         linePlate.Face = news.IsComplete ? DoneGround : LineGround;
