@@ -17,6 +17,7 @@ static int Run(string[] args)
     {
         case [var name, .. var words] when Array.Find(Measure.All, m => m.Name == name) is { } measure: measure.Take(words); break;
         case ["moments", var path, .. var wishes]: Strips.OfMoments(path, new Wishes(wishes)); break;
+        case ["company", var path, .. var men]: Company.Draw(path, men); break;
         case ["maps", var path, .. var wishes]: Strips.OfMaps(path, new Wishes(wishes)); break;
         case [var path, .. var wishes] when path.EndsWith(".png", StringComparison.OrdinalIgnoreCase):
             Strips.OfClips(path, new Wishes(wishes));
@@ -29,6 +30,9 @@ static int Run(string[] args)
 
                 moments OUT.png 3:away5@132.6 3:home0@140/0.08 ... [television] [good]
                     what they did there in the match of that seed; "television" looks on from where it is filmed
+
+                company OUT.png joyTogether@0,0,0 joyFists@2,0.5,-20 ... [frames=4] [every=0.25] [view=0] [pitch=6] [zoom=60]
+                    several men, each in that clip: how far to the right in the picture, how far behind, how many degrees turned
 
                 maps OUT.png 3@20/1.2 [frames=24] [columns=4] [good]
                     that whole match from above, from 20 s on

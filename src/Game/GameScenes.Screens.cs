@@ -58,8 +58,9 @@ public static partial class GameScenes
         MenuPlace.Of<DailyQuestsUI>(MenuContext.DailyQuests, "menu_dailyquests", new("quests", Icons.Quest, Theme.Done)
         {
             Waiting = static () => ProgressManager.Instance.Get<DailyQuestsProgress>().Waiting,
-            Dots = static () => ProgressManager.Instance.Get<DailyQuestsProgress>().AvailableQuests
-                .Select(q => q.IsClaimed ? Theme.Success : q.Completed ? Theme.Azure : Theme.Azure.Fade(0.3f)),
+            Dots = static () => ProgressManager.Instance.Get<DailyQuestsProgress>() is { IsOver: false } quests
+                ? quests.AvailableQuests.Select(q => q.IsClaimed ? Theme.Success : q.Completed ? Theme.Azure : Theme.Azure.Fade(0.3f))
+                : Enumerable.Repeat(Theme.Azure.Fade(0.3f), Core.DailyQuestPrices.Length), // yesterday's do not count any more
             ComesLater = true,
         }) with { FirstWord = ("info_dailyquests", Core.MainMenuTutorialDailyQuests) },
         MenuPlace.Of<PracticeSelect>(MenuContext.Pratcise, "label_practice", new("practice", Icons.Ball, Theme.Azure)

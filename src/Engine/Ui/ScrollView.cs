@@ -98,8 +98,10 @@ public class ScrollView : Widget
 
     protected virtual void OnMoved() { }
 
+    /// <summary>Also when it was filled a moment ago.</summary>
     public void ScrollToCenter(Widget item)
     {
+        Canvas?.Root?.Layout();
         (Velocity, goal) = (Vector2.Zero, null);
         Position = CentreOf(item);
     }

@@ -54,7 +54,7 @@ public sealed class TextLayout
         get
         {
             float shortest = float.PositiveInfinity;
-            foreach (var line in lines) shortest = MathF.Min(shortest, line.Width);
+            foreach (var each in lines) shortest = MathF.Min(shortest, each.Width);
             return shortest;
         }
     }
@@ -64,10 +64,23 @@ public sealed class TextLayout
         get
         {
             float widest = 0;
-            foreach (var line in lines) widest = MathF.Max(widest, line.Width);
+            foreach (var each in lines) widest = MathF.Max(widest, each.Width);
             return widest;
         }
     }
+
+    /// <summary>The line that is being filled, and its last word: whatever is too long takes that along to the next line.</summary>
+    private struct Filling
+    {
+        public int Start, WordStart;
+        public float X, Height, WordX;
+        /// <summary>Before the word, and at the end while nothing follows.</summary>
+        public float GapBefore, GapAtEnd;
+        /// <summary>The next letter moves up to it.</summary>
+        public ushort Previous;
+    }
+
+    private Filling line;
 
     /// <summary>Each line takes as many words as it holds.</summary>
     private void Fill(string text, TextStyle style, float maxWidth)
@@ -75,54 +88,52 @@ public sealed class TextLayout
         letters.Clear();
         lines.Clear();
         open.Clear();
+        line = default;
         var run = new Run(style.Size, style.Weight, Colour.Clear);
-        float x = 0, height = 0, space = 0, spaceBefore = 0;
-        int lineStart = 0, wordStart = 0;
-        float wordX = 0;
-        ushort previous = 0;
         for (int i = 0; i < text.Length; i++)
         {
             char c = text[i];
             if (c == '<' && ReadTag(text, ref i, ref run, style)) continue;
             if (c == '\n')
             {
-                Break(letters.Count, x - space);
+                EndLine(letters.Count, line.X - line.GapAtEnd, run.Size * style.LineHeight);
                 continue;
             }
             int code = c;
             if (char.IsHighSurrogate(c) && i + 1 < text.Length) code = char.ConvertToUtf32(c, text[++i]);
             else if (style.Capitals) code = Capital(c);
-
-            bool digit = style.Tabular && code is >= '0' and <= '9';
-            (Letter letter, float room) = Form(code, run, style, digit, previous);
-            letter = letter with { X = x + letter.X };
-            height = MathF.Max(height, run.Size * style.LineHeight);
-            x += room;
-            previous = digit ? (ushort)0 : letter.Glyph;
-            if (code is ' ' or '\u200B')
-            {
-                space = spaceBefore = room;
-                (wordStart, wordX) = (letters.Count, x);
-                continue;
-            }
-            space = 0;
-            letters.Add(letter);
-            if (x <= maxWidth + 0.01f || wordStart <= lineStart) continue;
-            // The word that has begun goes down to a new line.
-            (float moved, float rest, int from) = (wordX, x - wordX, wordStart);
-            Break(from, wordX - spaceBefore);
-            foreach (ref Letter l in CollectionsMarshal.AsSpan(letters)[from..]) l = l with { X = l.X - moved };
-            (x, height, previous) = (rest, run.Size * style.LineHeight, digit ? (ushort)0 : letter.Glyph); // in the midst of a word
-            (wordStart, wordX) = (from, 0);
+            bool isGap = code is ' ' or '\u200B';
+            Write(code, isGap, run, style);
+            if (!isGap && line.X > maxWidth + 0.01f && line.WordStart > line.Start) TakeWordDown(run.Size * style.LineHeight);
         }
-        Break(letters.Count, x - space);
+        EndLine(letters.Count, line.X - line.GapAtEnd, run.Size * style.LineHeight);
+    }
 
-        void Break(int end, float width)
-        {
-            lines.Add((end, width, height > 0 ? height : run.Size * style.LineHeight));
-            lineStart = wordStart = end;
-            (x, wordX, height, space, previous) = (0, 0, 0, 0, 0);
-        }
+    private void Write(int code, bool isGap, Run run, TextStyle style)
+    {
+        bool digit = style.Tabular && code is >= '0' and <= '9';
+        (Letter letter, float room) = Form(code, run, style, digit, line.Previous);
+        if (!isGap) letters.Add(letter with { X = line.X + letter.X });
+        line.X += room;
+        line.Height = MathF.Max(line.Height, run.Size * style.LineHeight);
+        line.Previous = digit ? (ushort)0 : letter.Glyph;
+        line.GapAtEnd = isGap ? room : 0;
+        if (isGap) (line.GapBefore, line.WordStart, line.WordX) = (room, letters.Count, line.X);
+    }
+
+    private void TakeWordDown(float height)
+    {
+        Filling full = line;
+        EndLine(full.WordStart, full.WordX - full.GapBefore, height);
+        foreach (ref Letter l in CollectionsMarshal.AsSpan(letters)[full.WordStart..]) l = l with { X = l.X - full.WordX };
+        (line.X, line.Height, line.Previous) = (full.X - full.WordX, height, full.Previous);
+    }
+
+    /// <param name="height">Of an empty line.</param>
+    private void EndLine(int end, float width, float height)
+    {
+        lines.Add((end, width, line.Height > 0 ? line.Height : height));
+        line = new Filling { Start = end, WordStart = end };
     }
 
     /// <summary>A letter where the line stands, and how far the line goes on. All digits take the room of the widest.</summary>

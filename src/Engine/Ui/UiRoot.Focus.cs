@@ -31,20 +31,19 @@ public sealed partial class UiRoot
         lastWindow = window;
         bool isGone = !isNew && focus != null && Focus == null;
         if (Focus is not { } now || now.Canvas != window && (isNew || !Joins(now.Canvas!, window)))
-            focus = (isGone ? Heir(window) : null) ?? LeftBehind(window) ?? MainAction(window) ?? MainActionBeside(window);
+            focus = (isGone ? Heir(window) : null) ?? LeftBehind(window) ?? MainAction(window) ?? MainActionBeside(window) ?? First(window);
         worked = focus;
         if (worked != null) workedAt = worked.Seen;
     }
 
     private static Widget? LeftBehind(Canvas window) => window.LeftAt is { IsShown: true, TakesFocus: true } was ? was : null;
 
+    /// <summary>From above: a press without a mark on the screen would seem dead.</summary>
+    private Widget? First(Canvas window) => Nearest(window, new Rect(0, 0, window.Frame.Width, 0), Vector2.UnitY, null);
+
     private void MoveFocus(Canvas window, int x, int y)
     {
-        if (Focus is not { } from)
-        {
-            focus = MainAction(window) ?? Nearest(window, new Rect(0, 0, window.Frame.Width, 0), Vector2.UnitY, null);
-            return;
-        }
+        if (Focus is not { } from) return;
         Widget? next = null;
         for (Widget? w = from.Parent; w != null && next == null; w = w.Parent) next = w.FocusBeside(x, y);
         next ??= Nearest(window, from.Seen, x != 0 ? new Vector2(x, 0) : new Vector2(0, y), from);

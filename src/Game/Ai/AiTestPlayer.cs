@@ -76,11 +76,12 @@ public sealed class AiTestPlayer : SoccerPlayer
     internal OnTheBall OnTheBall { get; }
     internal OffTheBall OffTheBall { get; }
     internal Attacking Attacking { get; }
+    internal Defending Defending { get; }
     internal ElbowRoom ElbowRoom { get; }
     internal KeyPasses KeyPasses { get; }
 
     public AiTestPlayer() =>
-        (OnTheBall, OffTheBall, Attacking, ElbowRoom, KeyPasses) = (new(this), new(this), new(this), new(this), new(this));
+        (OnTheBall, OffTheBall, Attacking, Defending, ElbowRoom, KeyPasses) = (new(this), new(this), new(this), new(this), new(this), new(this));
 
     // ---------------------------------------------------------------- marks, written by the teams
 
@@ -106,7 +107,7 @@ public sealed class AiTestPlayer : SoccerPlayer
     internal void ResetMarking(bool hasBall)
     {
         if (hasBall) ChangeMarkedPlayer(null, false);
-        (IsForcedMarking, OffTheBall.ForcedMarkingTimer) = (false, 0);
+        (IsForcedMarking, Defending.ForcedMarkingTimer) = (false, 0);
     }
 
     // ---------------------------------------------------------------- set-up

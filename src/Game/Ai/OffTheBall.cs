@@ -5,18 +5,19 @@ using Corvane.Engine.Maths;
 namespace Corvane.Dravolin.Ai;
 
 /// <summary>
-/// Where he wants to be: his place in the team's shape, shifted by opponents and by the danger to his goal; or the point from
-/// which he marks his man, or the loose ball.
+/// Where he runs without the ball: to his place in the team's shape, shifted by opponents and by the danger to his goal; after the man he
+/// marks, or to the loose ball.
 /// </summary>
 internal sealed class OffTheBall(AiTestPlayer man) : PlayerThought(man)
 {
     /// <summary>Starts to run to his place beyond the first distance and stops within the second.</summary>
     public const float SpringStartRange = 5, SpringStopRange = 1.5f;
     private const float NearEnough = 2, WorthTheWay = 3.5f, LeftBehind = 3;
-    private const float SprintPace = 14;
+    /// <summary>Units a second.</summary>
+    public const float SprintPace = 14;
     private const float FollowStartRange = 5, FollowStopRange = 2;
-    /// <summary>From a man before the own goal, and when he goes after him there.</summary>
-    private const float AtHisSide = 2.8f, AfterHim = 1.5f;
+    /// <summary>The same of a man before the own goal: nobody leaves him alone there.</summary>
+    private const float AfterHim = 1.5f;
     /// <summary>An opponent nearer than the first distance begins to shift him sideways, until beyond the second.</summary>
     private const float AvoidMinDistance = 15, AvoidMaxDistance = 18, BaseAvoidAmount = 5;
     /// <summary>Part of the way across to the ball by which everybody closes up.</summary>
@@ -27,7 +28,6 @@ internal sealed class OffTheBall(AiTestPlayer man) : PlayerThought(man)
     private bool isAvoiding, isTurtling, isFollowing, isSpringApplied;
     /// <summary>The runner to the ball of the last frame does not also run to his place.</summary>
     private bool wasRunner;
-    public float ForcedMarkingTimer { get; set; }
     private Vector3 followPos;
 
     /// <summary>His places in defence and attack, from the left of the pitch to the right.</summary>
@@ -137,14 +137,13 @@ internal sealed class OffTheBall(AiTestPlayer man) : PlayerThought(man)
     {
         if (MarkedPlayer is { } man && !BallComesBy)
         {
-            followPos = man.HasBall ? Man.IsAtTheBall ? WhereHeWillBe(man) : GoalSideOf(man) : BetweenBallAnd(man);
+            followPos = Defending.WhereToMeet(man);
             if (Stadium.Instance is { } stadium && !stadium.IsInsideField(followPos, out Vector3 inside)) followPos = inside;
             followPos.Y = Controller.DefaultY;
             float distance = Vector3.Distance(Spot, followPos);
-            isFollowing = Presses(man, dt)
+            isFollowing = Defending.Presses(man, dt)
                 || distance > (AiTeam!.Marking.IsBeforeOurGoal(man) ? AfterHim : isFollowing ? FollowStopRange : FollowStartRange);
-            if (Man.IsTackling && man.HasBall && !ElbowRoom.LeavesItToUser && AiTeam!.CanDoAction && Controller.CanTackle && man.MayBeTackledBy(Man))
-                TryTackle(man);
+            Defending.TryTackle(man);
         }
         else if (IsRunner)
         {
@@ -178,108 +177,6 @@ internal sealed class OffTheBall(AiTestPlayer man) : PlayerThought(man)
 
     /// <summary>He runs after his shot: a parried ball may be his.</summary>
     private bool HasJustShot => AiTeam!.Ball is { HasOwner: false, IsPassed: false } ball && ball.PreviousOwner == Man;
-
-    private bool Presses(AiTestPlayer man, float dt)
-    {
-        if (!man.HasBall) return false;
-        if (Man.IsForcedMarking) return true;
-        ForcedMarkingTimer += dt;
-        if (ForcedMarkingTimer < PatienceWith(man)) return false;
-        (Man.IsForcedMarking, ForcedMarkingTimer) = (true, 0);
-        return true;
-    }
-
-    /// <summary>Defenders go for a soloist at once: they have seen him come.</summary>
-    private float PatienceWith(AiTestPlayer man) => Strength.ForcedMarkingTimeout * (1 - man.Solo);
-
-    private Vector3 WhereHeWillBe(AiTestPlayer man)
-    {
-        if (man.Lingers) return RoundHim(man);
-        float time = Math.Clamp(Vector3.Distance(Spot, man.Spot) / SprintPace, Man.TackleAnimTime, FarthestAhead);
-        return BarsHisWay(man) ? GoalSideSoon(man) : man.SoonAt(time);
-    }
-
-    /// <summary>
-    /// Who is between him and the goal does not dash past him: he drops off ahead of him, where the next touch is his.
-    /// </summary>
-    private bool BarsHisWay(AiTestPlayer man) => AiTeam!.Marking.IsGoalSide(Man, man) && Vector3.Distance(Spot, man.Spot) < BarsFrom;
-
-    private Vector3 GoalSideSoon(AiTestPlayer man)
-    {
-        const float soon = 0.3f;
-        Vector3 there = man.SoonAt(soon);
-        return there + (AiTeam!.BrankaPosition - there).Flat().Normalized() * AheadOfHim;
-    }
-    private const float FarthestAhead = 1, BarsFrom = 30, AheadOfHim = 5;
-
-    /// <summary>Who stands with his back to him has the ball where no foot reaches it: he goes round him.</summary>
-    private Vector3 RoundHim(AiTestPlayer man)
-    {
-        const float arm = 3, aStep = 60;
-        float shielded = ShieldedBy(man);
-        if (MathF.Abs(shielded) < BesideTheBall) return AiTeam!.Ball!.Position;
-        Vector3 round = man.Spot + Mathx.Direction(Mathx.YawOf(Spot - man.Spot) + Math.Clamp(shielded, -aStep, aStep)) * arm;
-        if (Vector3.Distance(Spot, man.Spot) < 2 * arm) Controller.KeepFacing(round); // whoever faces him stops before him
-        return round;
-    }
-    private const float BesideTheBall = 60;
-
-    /// <summary>Degrees from here to the ball, round the man who has it.</summary>
-    private float ShieldedBy(AiTestPlayer man) =>
-        Mathx.DeltaAngle(Mathx.YawOf(Spot - man.Spot), Mathx.YawOf(AiTeam!.Ball!.Position - man.Spot));
-
-    /// <summary>The last resort, for a man who gets away.</summary>
-    private bool MaySlideAt(AiTestPlayer man) => Man.IsForcedMarking && AiTeam!.MaySlide && !AiTeam.Marking.IsGoalSide(Man, man)
-        && man.Type != FieldObjectType.Goalkeeper && Stadium.Instance?.IsInPenaltyArea(man.Spot, (int)ParentTeam!.FieldSide) != true;
-
-    private Vector3 GoalSideOf(AiTestPlayer man)
-    {
-        Vector3 goal = ParentTeam!.Branka?.BrankarSpot ?? AiTeam!.BrankaPosition;
-        Vector3 way = (TargetPosition + man.Spot + goal) * 0.333f - man.Spot;
-        float far = Mathx.InverseLerp(AiTestPlayer.TackleRange * AiTestPlayer.TackleRange,
-            AiTestPlayer.EngageRange * AiTestPlayer.EngageRange, way.LengthSquared());
-        const float least = 0.1f * AiTestPlayer.EngageRange;
-        return NearMyPlace(man.Spot + way.Normalized() * (least + far * (AiTestPlayer.EngageRange - AiTestPlayer.TackleRange - least)));
-    }
-
-    /// <summary>The deeper in the own half, the farther he stands off towards the ball, to cut out the pass.</summary>
-    private Vector3 BetweenBallAnd(AiTestPlayer man)
-    {
-        Ball ball = AiTeam!.Ball!;
-        Vector3 way = (ball.Owner?.Position ?? ball.Position) - man.Spot;
-        if (AiTeam.Marking.IsBeforeOurGoal(man))
-        {
-            Vector3 toGoal = (AiTeam.BrankaPosition - man.Spot).Normalized();
-            return man.SoonAt() + (toGoal + way.Normalized()).Normalized() * AtHisSide;
-        }
-        float deep = -man.Spot.X * ParentTeam!.FieldSide.Attack();
-        float k = deep > 0 ? Math.Min(1, deep / 70) : 1;
-        float most = Math.Min(AiTestPlayer.EngageRange - AiTestPlayer.TackleRange,
-            Math.Max(AiTestPlayer.TackleRange, way.Length() - AiTestPlayer.TackleRange));
-        Vector3 point = NearMyPlace(man.Spot + way.Normalized() * (AiTestPlayer.TackleRange + k * (most - AiTestPlayer.TackleRange)));
-        return Man.PositionType == TeamPositionType.Defender ? AiTeam.AtMost(point, AiTeam.FromOwnLine(man.Spot) - BackLine.GoalSide) : point;
-    }
-
-    private Vector3 NearMyPlace(Vector3 point)
-    {
-        Vector3 way = point - TargetPosition;
-        return Man.StepsOut || way.Length() <= AiTestPlayer.EngageRange ? point : TargetPosition + way.Normalized() * AiTestPlayer.EngageRange;
-    }
-
-    private void TryTackle(AiTestPlayer man)
-    {
-        if (man.Lingers && MathF.Abs(ShieldedBy(man)) > BesideTheBall) return;
-        // From nearby a slide would carry him past the ball.
-        bool slide = MaySlideAt(man) && Vector3.Distance(Spot, man.SoonAt(Man.SlideAnimTime)) > Man.TackleAnimDistance;
-        float distance = Vector3.Distance(Spot, man.SoonAt(slide ? Man.SlideAnimTime : Man.TackleAnimTime));
-        (float time, float reach) = slide ? (Man.SlideAnimTime, Man.SlideAnimDistance) : (Man.TackleAnimTime, Man.TackleAnimDistance);
-        // The clip carries even a standing man so far.
-        if (distance > 0 && time > 0 && distance >= MathF.Max(reach, Controller.RealAvgSpeed * time)) return;
-        Man.SetTackleTarget(man);
-        if (slide) AiTeam!.HasSlid();
-        Man.TacklePlayer(slide);
-        Man.IsForcedMarking = false;
-    }
 
     /// <summary>He ran on there after a ball, or was pushed. A step too far does not keep him from a ball that lies right before the line.</summary>
     private bool IsBehindGoalLine => Math.Abs(Spot.X) > PitchMeasures.HalfLength + (Man.IsAtTheBall ? AStepTooFar : 0);

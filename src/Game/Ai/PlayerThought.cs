@@ -20,6 +20,7 @@ internal abstract class PlayerThought(AiTestPlayer man)
     protected OffTheBall OffTheBall => man.OffTheBall;
     protected KeyPasses KeyPasses => man.KeyPasses;
     protected Attacking Attacking => man.Attacking;
+    protected Defending Defending => man.Defending;
     protected ElbowRoom ElbowRoom => man.ElbowRoom;
     protected RandomSource Random => man.World.Random;
     protected AbstractController Controller => man.Controller;

@@ -5,24 +5,27 @@ using Corvane.Engine.Maths;
 namespace Corvane.Dravolin.Control;
 
 /// <summary>
-/// Nobody stands in the arms of an opponent's goalkeeper who has the ball: he backs off and leaves him room to throw it, wherever the
-/// user pushes him.
+/// Nobody stands in the arms of a goalkeeper who has the ball: he backs off and leaves him room to throw it, an opponent more than a
+/// team-mate, wherever the user pushes him.
 /// </summary>
 internal sealed class CatchersRoom(NewPlayerController legs) : LegsPart(legs)
 {
-    /// <summary>From man to man; and up to where he backs off as fast as he can.</summary>
-    private const float Room = 10.5f, NearlyThere = 8;
+    /// <summary>From man to man; and the last steps, in which he backs off as fast as he can.</summary>
+    private const float OpponentsRoom = 10.5f, MatesRoom = 7, LastSteps = 2.5f;
 
     private BallOwner? Catcher =>
-        Ball?.Owner is { Type: FieldObjectType.Goalkeeper, BallInHands: true } catcher && catcher.ParentTeam != Player.ParentTeam
+        Ball?.Owner is { Type: FieldObjectType.Goalkeeper, BallInHands: true } catcher
         && !Legs.IsKeeper && Game is { IsMatch: true, IsPlaying: true } ? catcher : null;
+
+    private float RoomOf(BallOwner catcher) => catcher.ParentTeam == Player.ParentTeam ? MatesRoom : OpponentsRoom;
 
     /// <summary>Nobody told him where to go: he jogs out of the way.</summary>
     public void Leave()
     {
         if (!Player.IsPlayerControlled || Errand.HasTarget || Strides.IsSteered || Catcher is not { } catcher) return;
         Vector3 way = (Legs.Position - catcher.Position).Flat();
-        if (way.Length() < Room - 1) Legs.MovePlayerTo(catcher.Position + way.Normalized() * (Room + 1), false, false);
+        float room = RoomOf(catcher);
+        if (way.Length() < room - 1) Legs.MovePlayerTo(catcher.Position + way.Normalized() * (room + 1), false, false);
     }
 
     /// <summary>What is left of a wish to run somewhere.</summary>
@@ -30,9 +33,9 @@ internal sealed class CatchersRoom(NewPlayerController legs) : LegsPart(legs)
     {
         if (Catcher is not { } catcher || MathF.Abs(Position.X) > PitchMeasures.HalfLength) return wish; // there is no way back but past him
         Vector3 way = (Legs.Position - catcher.Position).Flat(), outwards = way.Normalized();
-        float towards = -Vector3.Dot(wish, outwards), distance = way.Length();
-        if (distance > Room || towards <= 0) return wish;
+        float towards = -Vector3.Dot(wish, outwards), distance = way.Length(), room = RoomOf(catcher);
+        if (distance > room || towards <= 0) return wish;
         Legs.KeepFacing(catcher.Position);
-        return wish + outwards * (towards + Mathx.InverseLerp(Room, NearlyThere, distance));
+        return wish + outwards * (towards + Mathx.InverseLerp(room, room - LastSteps, distance));
     }
 }

@@ -12,6 +12,7 @@ internal sealed class Ceremony(Game game) : MatchPart(game)
     private const float SecondsOfJoy = 2.6f;
 
     private readonly Grief grief = new(game);
+    private readonly VictoryParty party = new(game);
 
     /// <summary>Winners stand in each other's arms.</summary>
     public bool IsStaged { get; private set; }
@@ -20,6 +21,23 @@ internal sealed class Ceremony(Game game) : MatchPart(game)
     public bool WaitsForTap { get; private set; }
 
     public TrophyDefinition? Trophy => Database.Trophies?.GetTrophyByType(GameInfo.Instance.GameType);
+
+    /// <summary>Some can't wait with their joy until they have met, and some have to sit down first; the others go.</summary>
+    public void HearWhistle(Team winners)
+    {
+        const int some = 2;
+        Joy[] joys = [Joy.JumpAndPunch, Joy.ArmsWide, Joy.Fists];
+        int[] gestures = [PitchTalk.Joy, PitchTalk.Pump, PitchTalk.Embrace, PitchTalk.Wings], sorrows = [3, 4, 10];
+        int next = 0;
+        foreach (SoccerPlayer man in Game.Men.Where(p => p.Type == FieldObjectType.FieldPlayer))
+        {
+            bool won = man.ParentTeam == winners, stays = next++ % some == 0;
+            if (stays) man.StopAll(true);
+            if (won && stays) man.Controller.Rejoice(joys[next / some % joys.Length], next * 0.37f % 1);
+            else if (won) man.Controller.PlayUpperBodyAnim(gestures[next / some % gestures.Length]);
+            else if (stays) man.Controller.Cry(true, true, sorrows[next / some % sorrows.Length]);
+        }
+    }
 
     /// <returns>Whether there is anything to see.</returns>
     public bool Begin(bool wonTrophy)
@@ -32,8 +50,7 @@ internal sealed class Ceremony(Game game) : MatchPart(game)
     }
 
     /// <summary>
-    /// A victory begins with those who won it, arm in arm around the man who scored last for them, or their captain; a defeat with those
-    /// who suffered it.
+    /// A victory begins with those who won it, around the man who scored last for them, or their captain; a defeat with those who suffered it.
     /// </summary>
     private void FilmWinners(Team winners)
     {
@@ -42,7 +59,7 @@ internal sealed class Ceremony(Game game) : MatchPart(game)
         const float farBehind = 13, near = 13, far = 16;
         Vector3 eye = new Vector3(0.2f, 0, -1).Normalized(), seen = (middle.Position + GoalParty.Beside(eye, new(0.7f, 0))).Flat();
         IsStaged = true;
-        Embrace(winners, middle, eye);
+        party.Gather(winners, middle, eye);
         Game.Surroundings.ShowerFor(winners, seen);
         if (winners.IsPlayerControlled) Game.Surroundings.LightFireworks();
         else if (Game.Opponents(winners) is { IsPlayerControlled: true } beaten)
@@ -50,46 +67,7 @@ internal sealed class Ceremony(Game game) : MatchPart(game)
             seen = grief.Stage(seen + eye * farBehind).Position;
             grief.Begin(beaten, eye);
         }
-        Run(Approach(seen, eye, far, near));
-    }
-
-    /// <summary>The row in front from its middle to both sides, then those on their shoulders.</summary>
-    private static void Embrace(Team winners, SoccerPlayer middle, Vector3 eye)
-    {
-        const float apart = 1.55f, behind = 1.5f; // nearer, their arms would vanish behind their backs
-        winners.BlockGoalPlayerAnimations(false);
-        middle.Controller.Rejoice(Joy.Together);
-        int next = 0;
-        foreach (SoccerPlayer? man in winners.Players)
-        {
-            if (man == null || man == middle) continue;
-            man.SetAngle(Mathx.YawOf(eye));
-            if (man.Type == FieldObjectType.Goalkeeper)
-            {
-                man.Position = middle.Position + GoalParty.Beside(eye, new(apart * 3, 0.5f)); // he needs room for his gloves
-                continue;
-            }
-            int side = next % 2 == 0 ? 1 : -1, place = next / 2 + 1;
-            bool inFront = place <= 2;
-            float along = inFront ? place * apart : (place - 2.5f) * apart;
-            man.Position = middle.Position + GoalParty.Beside(eye, new(side * along, inFront ? 0.05f * place : behind));
-            Joy how = !inFront ? Joy.OverThem : place == 1 ? Joy.Together : side > 0 ? Joy.ArmRoundRight : Joy.ArmRoundLeft;
-            man.Controller.Rejoice(how, next * 0.37f % 1);
-            next++;
-        }
-    }
-
-    /// <summary>The camera comes slowly nearer.</summary>
-    private IEnumerator<Wait> Approach(Vector3 seen, Vector3 eye, float far, float near)
-    {
-        const float high = 2.1f, middle = 1.9f;
-        SceneObject camera = Cameras.vCameras[Core.VirtualCamera_Trophy].Transform!;
-        for (float time = 0; time < SecondsOfJoy * 2; time += Time.DeltaTime)
-        {
-            camera.Position = seen + eye * Mathx.Lerp(far, near, Mathx.Clamp01(time / SecondsOfJoy)) + Vector3.UnitY * high;
-            camera.Rotation = Mathx.LookRotation(seen + Vector3.UnitY * middle - camera.Position);
-            yield return Wait.Frame;
-        }
+        Run(party.Film(seen, eye, (far, near), SecondsOfJoy));
     }
 
     private IEnumerator<Wait> ThenTheTable()
@@ -102,7 +80,16 @@ internal sealed class Ceremony(Game game) : MatchPart(game)
     {
         Team winners = Game.UsersTeam;
         if (ShowTeam(winners, TeamSheets.Captain(winners), withTrophy: true) is { } carrier)
-            carrier.Controller.GiveTrophy(TrophyModel.Create(Game.World, Trophy!.MatchTemplate!));
+        {
+            const float far = 20, near = 15, slowly = 7, high = 0.75f; // the cup is in the picture
+            Vector3 eye = new Vector3(0.2f, 0, -1).Normalized(), seen = carrier.Position.Flat();
+            SceneObject cup = TrophyModel.Create(Game.World, Trophy!.MatchTemplate!);
+            carrier.Controller.GiveTrophy(cup);
+            IsStaged = true;
+            party.GatherRoundCup(cup, winners, carrier, eye);
+            Game.Surroundings.ShowerFor(winners, seen);
+            Run(party.Film(seen + Vector3.UnitY * high, eye, (far, near), slowly));
+        }
         Game.Surroundings.LightFireworks();
         Screens.TapToContinue.Show();
     }

@@ -22,9 +22,10 @@ public sealed partial class Game
         Report.Open(info);
         if (info.SpecialMode == SpecialMode.FastPlayers) BaseAnimSpeed *= 2;
 
-        yield return Wait.For(World.Scenes.Load(StadiumScene(info.StadiumID), additive: true));
+        int stadium = StadiumScene(info.StadiumID);
+        yield return Wait.For(World.Scenes.Load(stadium, additive: true));
         SetupStadion();
-        Surroundings.SetupWeather(info.WeatherID);
+        Surroundings.SetupWeather(info.WeatherID, isWarm: stadium == Core.SceneStadionKingdom); // that one stands in Rio
         Controls = Control.Orders.Controls.Create(World);
         Controls.PowerBooster = PowerBooster;
         Controls.SetTeams(TeamA, TeamB);
@@ -39,7 +40,7 @@ public sealed partial class Game
         Stad?.FieldEntryBanner?.SetActive(false);
         PenaltyArrow.Hide();
         ToggleGameUi(false);
-        if (Stad is { CrowdSceneId: > 0 } stadium) World.Scenes.Load(stadium.CrowdSceneId, additive: true);
+        if (Stad is { CrowdSceneId: > 0 and var crowd }) World.Scenes.Load(crowd, additive: true);
         ReplayManager?.Init(Camera, Ball, Men);
         IsReady = true;
         Screens.Loading.Hide();

@@ -6,8 +6,8 @@ using Corvane.Engine.Scenes;
 namespace Corvane.Dravolin.Match;
 
 /// <summary>
-/// The scorer runs up, alone with his joy; friends come after him from all sides, and they end arm in arm before the camera.
-/// They stand in one row: the hands of men behind would lie on faces. Everybody else is out of the picture.
+/// The scorer runs up, alone with his joy; friends come after him from all sides, and one of many <see cref="Finale"/>s before the camera
+/// follows. Everybody else is out of the picture.
 /// </summary>
 internal sealed class GoalParty(Game game) : MatchPart(game)
 {
@@ -15,15 +15,14 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
     /// <param name="From">Where he is when the picture opens.</param>
     /// <param name="Gesture">What his arms do as he comes.</param>
     /// <param name="Waits">There he is glad in his own way until the scorer has time for him.</param>
-    /// <param name="Stands">There they embrace.</param>
-    private sealed record Friend(Vector2 From, int Gesture, Vector2 Waits, Joy Waiting, Vector2 Stands, Joy Embrace);
+    private sealed record Friend(Vector2 From, int Gesture, Vector2 Waits, Joy Waiting);
 
     private static readonly Friend[] Friends =
     [
-        new(new(3, 3.4f), PitchTalk.Joy, new(2.6f, 0.4f), Joy.Fists, new(1.2f, 0.05f), Joy.ArmRoundRight),
-        new(new(-3.8f, 4.6f), PitchTalk.Embrace, new(-2.7f, 0.7f), Joy.JumpAndPunch, new(-1.2f, 0), Joy.ArmRoundLeft),
-        new(new(7.5f, 6), PitchTalk.Pump, new(4.3f, 1.4f), Joy.JumpAndPunch, new(2.5f, 0.4f), Joy.ArmRoundRight),
-        new(new(-9, 7.5f), PitchTalk.Wings, new(-4.6f, 1.6f), Joy.Fists, new(-2.5f, 0.35f), Joy.ArmRoundLeft),
+        new(new(3, 3.4f), PitchTalk.Joy, new(2.6f, 0.4f), Joy.Fists),
+        new(new(-3.8f, 4.6f), PitchTalk.Embrace, new(-2.7f, 0.7f), Joy.JumpAndPunch),
+        new(new(7.5f, 6), PitchTalk.Pump, new(4.3f, 1.4f), Joy.JumpAndPunch),
+        new(new(-9, 7.5f), PitchTalk.Wings, new(-4.6f, 1.6f), Joy.Fists),
     ];
 
     /// <summary>How a scorer can show his joy.</summary>
@@ -39,12 +38,14 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
     ];
 
     /// <summary>1/s: who embraces him comes to stand close.</summary>
-    private const float Settles = 8;
+    private const float Settles = 8, Clings = 24;
 
     private RandomSource? dice;
     private SoccerPlayer? middle;
     /// <summary>Of the last goal: nobody wants to see it again at once.</summary>
     private Joy danced;
+    private Finale finale = Finale.All[0];
+    private bool isClungTo, isFarOff;
     private Vector3 eye, ends;
     private double friendsCome, isUp;
 
@@ -62,9 +63,11 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
     public void Stage(SoccerPlayer scorer, Vector3 towards, Vector3 meeting, bool fromAfar)
     {
         const float run = 14, curve = 13; // an aeroplane's own turn brings it back to the middle
-        (middle, eye) = (scorer, towards);
+        (middle, eye, isFarOff) = (scorer, towards, fromAfar);
         Dance dance = Random.Pick([.. Dances.Where(d => d.How != danced && !(fromAfar && d.How == Joy.KneeSlide))]);
         danced = dance.How;
+        finale = Random.Pick([.. Finale.All.Where(f => f.Scorer != finale.Scorer)]);
+        isClungTo = false;
         float aside = !fromAfar ? dance.Aside : dance.How == Joy.Aeroplane ? curve : 0;
         Vector3 way = Vector3.Transform(eye, Mathx.Turn(aside));
         scorer.Controller.Celebrate(false);
@@ -89,12 +92,13 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
             .OrderBy(p => Vector3.DistanceSquared(p.Position, scorer.Position)).Take(Friends.Length)];
         foreach (SoccerPlayer p in Game.Men)
             if (p is { Type: FieldObjectType.FieldPlayer } && p != scorer && !friends.Contains(p)) LeavePicture(p, team);
+        if (!isFarOff) HangHeads(Game.Opponents(team));
         Run(RejoiceBefore(scorer));
         for (int i = 0; i < friends.Length; i++)
         {
             friends[i].Position = scorer.Position + Seen(InSight(Friends[i].From, scorer.Object.Forward));
             ShowFace(friends[i]);
-            Run(Congratulate(friends[i], scorer, Friends[i]));
+            Run(Congratulate(friends[i], scorer, Friends[i], finale.Friends[i]));
         }
     }
 
@@ -126,6 +130,23 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
     private static void LeavePicture(SoccerPlayer player, Team scorers) =>
         player.Position = player.Position with { X = -scorers.FieldSide.Attack() * (PitchMeasures.HalfLength - 7) };
 
+    /// <summary>Small behind all the joy, two of those whom it hurts.</summary>
+    private void HangHeads(Team beaten)
+    {
+        const int hips = 10, kicksGrass = 11;
+        (Vector2 Place, float Turned, int How)[] places = [(new(10, 31), 35, hips), (new(-9.5f, 36), -60, kicksGrass)];
+        SoccerPlayer[] men = [.. Game.Men.Where(p => p.ParentTeam == beaten && p.Type == FieldObjectType.FieldPlayer).Skip(1).Take(places.Length)];
+        foreach (((Vector2 place, float turned, int how), SoccerPlayer man) in places.Zip(men))
+        {
+            man.StopAll(true);
+            man.Controller.ComeToRest();
+            man.Position = (ends + Seen(place)) with { Y = man.Position.Y };
+            man.SetAngle(Mathx.YawOf(eye) + turned);
+            man.Controller.Cry(true, rootMotion: true, how);
+            ShowFace(man);
+        }
+    }
+
     /// <summary>Friends run to where he will be: behind his back nobody would see them come.</summary>
     private Vector3 WhereHeEnds(SoccerPlayer scorer)
     {
@@ -135,33 +156,34 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
 
     private bool FriendsMayCome => Time.Now > friendsCome;
 
-    /// <summary>
-    /// Arms up from the first moment; when he has danced he turns to those who look on, arms open before his friends come: later they would
-    /// go through faces.
-    /// </summary>
+    /// <summary>Arms up from the first moment; when he has danced he is there for his friends.</summary>
     private IEnumerator<Wait> RejoiceBefore(SoccerPlayer scorer)
     {
         yield return Wait.Frame; // his legs have stopped for the new picture, and with them his arms
         scorer.Controller.PlayUpperBodyAnim(scorer.Definition?.PlayerId % 2 == 0 ? PitchTalk.Wings : PitchTalk.Pump);
         while (middle == scorer && Time.Now < isUp) yield return Wait.Frame;
-        if (middle == scorer) scorer.Controller.Rejoice(Joy.Together);
+        float turned = finale.Turned;
         while (middle == scorer)
         {
-            TurnToEye(scorer);
+            bool ready = isClungTo || !finale.IsClungTo;
+            scorer.Controller.Rejoice(ready ? finale.Scorer : finale.Awaits);
+            if (isClungTo) turned += finale.Spins * Time.DeltaTime;
+            Turn(scorer, turned);
             yield return Wait.Frame;
         }
     }
 
-    /// <returns>Whether one sees his face.</returns>
-    private bool TurnToEye(SoccerPlayer man)
+    /// <param name="away">Degrees from the camera, to the left in the picture.</param>
+    /// <returns>Whether he looks there.</returns>
+    private bool Turn(SoccerPlayer man, float away = 0)
     {
-        const float degreesASecond = 260, nearly = 40;
-        float off = Mathx.DeltaAngle(man.Object.Yaw, Mathx.YawOf(eye)), step = degreesASecond * Time.DeltaTime;
+        const float degreesASecond = 360, nearly = 40;
+        float off = Mathx.DeltaAngle(man.Object.Yaw, Mathx.YawOf(eye) + away), step = degreesASecond * Time.DeltaTime;
         man.SetAngle(man.Object.Yaw + Math.Clamp(off, -step, step));
         return MathF.Abs(off) < nearly;
     }
 
-    private IEnumerator<Wait> Congratulate(SoccerPlayer mate, SoccerPlayer scorer, Friend friend)
+    private IEnumerator<Wait> Congratulate(SoccerPlayer mate, SoccerPlayer scorer, Friend friend, Reveller part)
     {
         const float again = 1.6f; // when his arms have come down
         AbstractController legs = mate.Controller;
@@ -182,7 +204,7 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
         if (middle == scorer && !FriendsMayCome) legs.Rejoice(friend.Waiting, Random.Range(0, 0.3f));
         while (middle == scorer && !FriendsMayCome)
         {
-            TurnToEye(mate);
+            Turn(mate);
             yield return Wait.Frame;
         }
         if (middle == scorer)
@@ -190,19 +212,26 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
             legs.Celebrate(false);
             legs.PlayUpperBodyAnim(PitchTalk.Joy); // arms wide would go over faces
         }
-        while (middle == scorer && !Goes(mate, scorer.Position + Seen(friend.Stands))) yield return Wait.Frame;
+        while (middle == scorer && !(Goes(mate, PlaceOf(part, scorer)) && (!part.Clings || Time.Now > isUp))) yield return Wait.Frame;
         bool embraces = false;
         while (middle == scorer)
         {
-            if (TurnToEye(mate) && !embraces)
+            bool turned = Turn(mate, part.Clings ? scorer.Object.Yaw - Mathx.YawOf(eye) + part.Turned : part.Turned);
+            if (turned && !embraces)
             {
                 embraces = true;
-                legs.Rejoice(friend.Embrace, Random.Range(0, 0.5f));
+                isClungTo |= part.Clings;
+                legs.Rejoice(part.How, finale.IsInStep ? 0 : Random.Range(0, 0.5f));
             }
-            mate.Position += (scorer.Position + Seen(friend.Stands) - mate.Position).Flat() * (1 - MathF.Exp(-Time.DeltaTime * Settles));
+            float settles = part.Clings ? Clings : Settles;
+            mate.Position += (PlaceOf(part, scorer) - mate.Position).Flat() * (1 - MathF.Exp(-Time.DeltaTime * settles));
             yield return Wait.Frame;
         }
     }
+
+    /// <summary>Who clings to the scorer goes round with him.</summary>
+    private Vector3 PlaceOf(Reveller part, SoccerPlayer scorer) =>
+        scorer.Position + (part.Clings ? Beside(scorer.Object.Forward, part.Place) : Seen(part.Place));
 
     /// <returns>Whether he is there.</returns>
     private bool Goes(SoccerPlayer man, Vector3 place)

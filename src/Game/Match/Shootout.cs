@@ -25,6 +25,9 @@ internal sealed class Shootout(Game game) : MatchPart(game)
     /// <summary>So long everybody sees what became of a kick, also when the goalkeeper only had to stand there.</summary>
     private const float TimeToRead = 1.4f;
 
+    /// <summary>Each taker has his own; he has only a moment for it.</summary>
+    private static readonly Joy[] Joys = [Joy.ArmsWide, Joy.JumpAndPunch, Joy.Proud, Joy.Fists];
+
     private bool outcomeIsSaid, isHeld;
     private float heldFor;
 
@@ -228,7 +231,7 @@ internal sealed class Shootout(Game game) : MatchPart(game)
         scorer.Controller.LookAt(scorer.Position + Cameras.vCameras[Cameras.vCamerasUsed[^1]].FollowOffset.Flat());
         if (scorer.Object.Get<PlayerIK>() is { } eyes) eyes.Greets = Game.Camera.Object;
         scorer.Controller.BlockGoalAnimations(false);
-        scorer.Controller.Rejoice(scorer.ID % 2 == 0 ? Joy.ArmsWide : Joy.JumpAndPunch);
+        scorer.Controller.Rejoice(Joys[scorer.ID % Joys.Length]);
         Goal.ShowGoalInfo();
         Game.NextTap.Await(LeaveScorer);
     }

@@ -16,11 +16,11 @@ internal sealed class Surroundings(Game game) : MatchPart(game)
     public WeatherType Sky { get; private set; }
 
     /// <param name="wish">From 1; without one it is drawn.</param>
-    public void SetupWeather(int wish)
+    public void SetupWeather(int wish, bool isWarm)
     {
         // Drawn in any case: the same seed must give the same match with and without a window.
-        int drawn = Random.Range(0, Weather.Kinds);
-        Sky = wish > 0 ? Weather.GetWeatherTypeByID(wish - 1) : Weather.Surprise(drawn, GameInfo.Instance.GameType);
+        int drawn = Random.Range(0, Weather.Surprises);
+        Sky = wish > 0 ? Weather.GetWeatherTypeByID(wish - 1) : Weather.Surprise(drawn, GameInfo.Instance.GameType, isWarm);
         weather = Game.World.First<Weather>();
         weather?.SetWeather(Sky, pratcise: false);
     }

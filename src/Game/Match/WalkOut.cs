@@ -27,8 +27,19 @@ internal sealed class WalkOut(Game game) : MatchPart(game)
         yield return Wait.Seconds(0.5f);
         if (Game.State != GameState.MatchPreview) yield break;
         foreach (Team team in BothTeams) team.Vybeh(Stad?.FieldEntryPosition((int)team.FieldSide) ?? Vector3.Zero);
-        yield return Wait.Seconds(2.7f);
+        yield return Wait.Seconds(1);
+        GreetStands();
+        yield return Wait.Seconds(1.7f);
         if (Game.State == GameState.MatchPreview) lineUps.ShowWindow();
+    }
+
+    /// <summary>Who comes out thanks those who have come, and each of them in his own way.</summary>
+    private void GreetStands()
+    {
+        int[] ways = [PitchTalk.Clap, PitchTalk.Pump, PitchTalk.Clap, PitchTalk.Embrace];
+        int next = 0;
+        foreach (SoccerPlayer man in Game.Men)
+            if (next++ % 3 != 0) man.Controller.PlayUpperBodyAnim(ways[next % ways.Length]);
     }
 
     /// <returns>Whether there is nothing more to see.</returns>

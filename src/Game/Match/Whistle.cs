@@ -20,6 +20,8 @@ internal sealed class Whistle(Game game) : MatchPart(game)
     public bool IsOver { get; private set; }
 
     private MatchClock Clock => Game.Clock;
+    /// <summary>No extra time follows, and no penalties.</summary>
+    private bool EndsMatch => (Clock.IsFullTime || Clock.IsSecondOverTimeEnd) && !Game.Report.NeedsWinner;
 
     public void Blow()
     {
@@ -35,6 +37,7 @@ internal sealed class Whistle(Game game) : MatchPart(game)
             team.StopAllPlayers(force: false, includeGoalkeeper: true);
             team.DoSatne();
         }
+        if (EndsMatch && Game.Winners is { } winners) Game.Ceremony.HearWhistle(winners);
         Ball.Movement.Drop(); // whoever had it lets it lie: it must not roll into a goal that no longer counts
         Ball.HideTargetMarker();
         Game.TurnOffControlledPlayer();
@@ -94,12 +97,10 @@ internal sealed class Whistle(Game game) : MatchPart(game)
         Game.Scoreboards.NameScorers();
         MatchScore score = Game.Score;
         bool isShootout = Game.IsPenaltyShootout, isLesson = Game.IsPratciseShootout;
-        // After a second leg one more goal would not tell who has won the tie, and a lesson has no goals; the kicks tell it.
-        bool showsKicks = (isShootout && score.FirstLeg != null) || isLesson;
-        (int home, int away) = showsKicks ? score.Kicks : score.Final;
+        (int home, int away) = isLesson ? score.Kicks : score.Final; // a lesson has no goals
         bool overTime = !isShootout && (Clock.IsFirstOverTimeEnd || Clock.IsSecondOverTimeEnd);
         Screens.Result.SetScore(home, away, score.BeforeDecider.Home, score.BeforeDecider.Away, isShootout, isLesson, overTime);
-        if (isShootout && !isLesson) Screens.Result.SetDecider("game_penalties", showsKicks ? null : score.Kicks);
+        if (isShootout && !isLesson) Screens.Result.SetDecider("game_penalties", score.Kicks);
         else if (!isShootout && score.Total != null) Screens.Result.SetDecider("match_both", score.Total);
         else Screens.Result.SetDecider(!isShootout && Clock.IsSecondOverTimeEnd ? "game_after_overtime" : null);
     }

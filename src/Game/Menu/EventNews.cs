@@ -9,10 +9,11 @@ namespace Corvane.Dravolin.Menu;
 /// <param name="Waits">There is something for him to do or to claim.</param>
 /// <param name="HasMore">It is won, and still there are achievements to be had in it.</param>
 /// <param name="IsUnderway">He is in the middle of a competition that has an end.</param>
+/// <param name="Way">Key of the words for what he has to do first; else its tile tells what it is about.</param>
 /// <param name="Road">While it is locked: so much is won, of so much, on the road that opens it.</param>
 public readonly record struct EventNews(
     string Line, bool IsNew = false, bool Waits = false, bool IsLocked = false, bool IsComplete = false, bool IsUnderway = false,
-    bool HasMore = false, (int Won, int Total) Road = default)
+    bool HasMore = false, string? Way = null, (int Won, int Total) Road = default)
 {
     /// <summary>The preference that remembers the last competition that was opened.</summary>
     internal const string LastKey = "lastEvent";
@@ -54,11 +55,12 @@ public readonly record struct EventNews(
 
     internal static EventNews OfCup(CupProgress cup)
     {
-        if (cup.MyTeam <= 0) return new("", IsNew: true, Waits: true);
+        const string way = "cup_way";
+        if (cup.MyTeam <= 0) return new("", IsNew: true, Waits: true, Way: way);
         AchievementProgress awards = ProgressManager.Instance.Get<AchievementProgress>();
         string stage = cup.PlayoffStageIsDone ? "label_completed" : cup.IsQualified ? "copa_stage_tournament" : "copa_stage_qualify";
         return new(Loc.Get(stage), Waits: cup.TrophyIsOpenNotClaimed, IsComplete: cup.TrophyIsClaimed, IsUnderway: !cup.PlayoffStageIsDone,
-            HasMore: cup.TrophyIsClaimed && !awards.AchievementsInCategoryComplete(cup.Rules.Awards.Category));
+            HasMore: cup.TrophyIsClaimed && !awards.AchievementsInCategoryComplete(cup.Rules.Awards.Category), Way: cup.IsQualified ? null : way);
     }
 
     internal static EventNews OfDaily()

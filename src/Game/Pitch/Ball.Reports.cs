@@ -145,10 +145,12 @@ public partial class Ball
             TouchGrass();
     }
 
-    /// <summary>Nobody plays it: neither he who has just kicked it, nor somebody who will take it when it comes to him.</summary>
-    internal bool IsFreeFor(SoccerPlayer player) =>
-        (WasReflected || PreviousOwner != player) && !(player.Controller.ReachesForBall
-            && (player.Type == FieldObjectType.Goalkeeper ? Time.Now - parriedAt > AfterParry : CanCatch(player)));
+    /// <summary>He who has just kicked it does not stand in its way.</summary>
+    internal bool MayMeet(SoccerPlayer player) => WasReflected || PreviousOwner != player;
+
+    /// <summary>When it comes to him.</summary>
+    internal bool CanBeTakenBy(SoccerPlayer player) => player.Controller.ReachesForBall
+        && (player.Type == FieldObjectType.Goalkeeper ? Time.Now - parriedAt > AfterParry : CanCatch(player));
 
     /// <summary>It has met his body and drops off it.</summary>
     /// <param name="off">From his middle to where it touches him.</param>

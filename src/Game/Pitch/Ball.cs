@@ -213,7 +213,7 @@ public partial class Ball : FieldObject
         Vector3 now = Position, way = (now - lastPlace).Flat();
         lastPlace = now;
         bool flies = Owner is null && !isInGoal;
-        marks.Follow(SeenAt, PitchMeasures.BeforeBoards(now, Target), flies && PitchMeasures.ToBoards(now) > 0,
+        marks.Follow(SeenAt, PitchMeasures.BeforeBoards(now, Target), flies && IsMoving && PitchMeasures.ToBoards(now) > 0,
             flies && PlayCounts && !isBehindGoal && !isInAut, Time.DeltaTime);
         if (Owner is null or { BallInHands: true })
         {

@@ -38,7 +38,7 @@ public sealed class AchievementPopup : GameWindow
         OverPitch = Theme.Plate(Theme.Ink.Fade(0.92f));
 
     private readonly Image icon = Widgets.Icon(Icons.Medal, 42);
-    private const float WordsFrom = 106, Wide = 640, CoinsWide = 154, Room = Wide - WordsFrom - CoinsWide;
+    private const float WordsFrom = 98, Wide = 606, CoinsWide = 146, Room = Wide - WordsFrom - CoinsWide;
     private readonly Text words = new("", Theme.Body(27, 700) with { LineHeight = 1.16f }, Theme.Ink) { MaxWidth = Room, Wraps = true };
     /// <summary>The coins are not in the purse yet.</summary>
     private readonly Text waits = new(Loc.Get("menu_tutorial_3"), Theme.Body(22, 700), Theme.Berry) { MaxWidth = Room };
@@ -64,9 +64,9 @@ public sealed class AchievementPopup : GameWindow
                 Width = Wide, Top = 34, Height = 88, Comes = From.Above,
                 Children =
                 {
-                    new Plate(Theme.Disc(Theme.Berry)) { Left = 28, Width = 66, Height = 66, Children = { icon } },
+                    new Plate(Theme.Disc(Theme.Berry)) { Left = 20, Width = 66, Height = 66, Children = { icon } },
                     new Column(2) { Left = WordsFrom, Align = Align.Start, Children = { words, waits } },
-                    new Row(8) { Right = 30, Children = { Widgets.Icon(Signs.Coin, 42), coins } },
+                    new Row(8) { Right = 26, Children = { Widgets.Icon(Signs.Coin, 42), coins } },
                 },
             }),
         },

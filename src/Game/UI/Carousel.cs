@@ -43,11 +43,7 @@ public class Carousel : ScrollView
         bool isNew = index != Chosen;
         Chosen = index;
         if (isNew) Changed?.Invoke(index);
-        if (atOnce)
-        {
-            Canvas?.Root?.Layout();
-            ScrollToCenter(Items[index]);
-        }
+        if (atOnce) ScrollToCenter(Items[index]);
         else GlideTo(CentreOf(Items[index]));
     }
 

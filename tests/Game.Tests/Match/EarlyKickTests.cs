@@ -253,6 +253,28 @@ public class EarlyKickTests
         return (pitch, receiver);
     }
 
+    /// <summary>However soon after the first one: the next press is for the man who gets the ball, and he plays it at once.</summary>
+    [Theory]
+    [InlineData(Key.K, 0.03f), InlineData(Key.K, 0.12f), InlineData(Key.K, 0.3f), InlineData(Key.L, 0.03f), InlineData(Key.L, 0.12f), InlineData(Key.L, 0.3f)]
+    public void A_press_right_after_a_pass_counts_for_the_receiver(Key next, float later)
+    {
+        PlayedMatch match = new PlayedMatch().KickOff();
+        match.Run(1);
+        float ahead = match.Mine.FieldSide.Attack();
+        SoccerPlayer passer = match.Mine.Players[7]!, receiver = match.Mine.Players[9]!;
+        foreach (SoccerPlayer? rival in match.Theirs.Players) rival!.SetPosition(new Vector3(-80 * ahead, 0, rival.Position.Z), true);
+        passer.SetPosition(Vector3.Zero, true);
+        match.GiveBall(passer);
+        match.Run(0.5f);
+        receiver.SetPosition(passer.Position + new Vector3(25 * ahead, 0, 0), true);
+        match.Press(ahead > 0 ? Key.D : Key.A, 0.02f);
+        match.Press(Key.K);
+        match.Run(later);
+        match.Press(next);
+        match.Until("somebody gets it", () => match.Ball.Owner is { } owner && owner != passer, 3);
+        match.Until("he plays it on", () => !match.Ball.HasOwner, 0.5f);
+    }
+
     /// <summary>How firm his last pass was says nothing about how far this one is meant to go.</summary>
     [Fact]
     public void A_tap_while_he_cannot_pass_yet_finds_the_near_man()

@@ -396,4 +396,13 @@ public class MenuTests : OpenedMenu
         Press(Key.Escape);
         Assert.Equal(MenuContext.Shop, Menu.Here.Context);
     }
+
+    [Fact]
+    public void What_is_open_stands_in_sight_of_its_list()
+    {
+        OpenMenu();
+        Menu.GoTo(new Spot(MenuContext.Achievements, Id: Database.Achievements!.GetAchievementsByCategory(AchievementCategoryType.Season).First().Id));
+        Run(0.6f);
+        Assert.InRange(world.Ui.Find("categorySeason")!.Seen.Center.Y, 0, world.Ui.Size.Y);
+    }
 }

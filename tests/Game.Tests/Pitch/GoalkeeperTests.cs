@@ -1,4 +1,5 @@
 using System.Numerics;
+using Corvane.Dravolin.Control;
 using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Animation;
 using Corvane.Engine.Input;
@@ -106,6 +107,43 @@ public class GoalkeeperTests(ITestOutputHelper output)
             if (pitch.RunUntil(() => pitch.Away.Brankar!.BallInHands, 4)) taken++;
         }
         Assert.InRange(taken, 10, 19);
+    }
+
+    /// <summary>He stays on his feet as long as that is worth more: a few steps aside are no recipe.</summary>
+    [Fact]
+    public void Whoever_runs_round_him_scores_now_and_then()
+    {
+        int scored = 0;
+        for (ulong seed = 1; seed <= 20; seed++)
+        {
+            TrainingPitch pitch = TrainingPitch.Create(seed, playersASide: 2);
+            SoccerPlayer dribbler = pitch.ControlledPlayer!, keeper = pitch.Away.Brankar!;
+            dribbler.SetPosition(new Vector3(60, 0, 3), true);
+            dribbler.GiveBall(pitch.Ball);
+            pitch.World.Input.SetKey(Key.J, true);
+            pitch.RunUntil(() => keeper.BallInHands || pitch.Ball.Position.X > GoalLine, 5, () =>
+            {
+                bool isBeforeHim = keeper.Position.X > dribbler.Position.X;
+                Vector3 way = isBeforeHim && Vector3.Distance(keeper.Position, dribbler.Position) < 11
+                    ? new Vector3(1, 0, seed % 2 == 0 ? 1 : -1) : new Vector3(GoalLine, 0, 0) - dribbler.Position;
+                pitch.World.Input.SetStick(StickView.Towards(pitch.World, way));
+            });
+            if (IsIn(pitch.Ball.Position)) scored++;
+        }
+        Assert.InRange(scored, 3, 13);
+    }
+
+    [Theory]
+    [InlineData(0), InlineData(11.2f), InlineData(-16)]
+    public void He_fetches_a_ball_that_lies_on_his_line(float z)
+    {
+        TrainingPitch pitch = TrainingPitch.Create(1, playersASide: 2);
+        SoccerPlayer keeper = pitch.Away.Brankar!;
+        keeper.SetPosition(new Vector3(GoalLine - 5, 0, 0), true);
+        pitch.PlaceBall(new Vector3(GoalLine + 0.1f, 0, z));
+        Assert.True(pitch.RunUntil(() => keeper.HasBall, 2.5f), $"he stands at {keeper.Position}");
+        pitch.Run(1);
+        Assert.False(IsIn(pitch.Ball.Position));
     }
 
     [Fact]

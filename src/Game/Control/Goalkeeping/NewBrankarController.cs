@@ -14,7 +14,7 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
 {
     /// <summary>How far he strays from the middle of his goal before a penalty, and the last place for him with the ball.</summary>
     private const float PenaltyRoom = 17.5f, CatchersLine = PitchMeasures.HalfLength - 3;
-    private const float HomeReach = 2.5f, RunOutReach = 11, HasGonePast = 4, RunAtBall = 5, NearPost = 0.4f;
+    private const float HomeReach = 2.5f, RunOutReach = 11, HasGonePast = 4, RunAtBall = 5, NearPost = 0.4f, StoopsFor = 1.2f;
     /// <summary>Units a second: his own, and that of a ball that nobody would call a shot.</summary>
     private const float RunningPace = 10, DeadPace = 12;
 
@@ -106,6 +106,7 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
         if (Animator == null) return;
         turnBeforeZakrok = turnWithBackToGoal = false;
         held.Count();
+        held.ShowIt();
         GuardWhileDown();
         (actionState, actionTransition) = (Animator.CurrentState(ActionLayer), Animator.CurrentTransition(ActionLayer));
         RiseAfterDive();
@@ -165,7 +166,7 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
         defenseTarget = carrier;
         Vector3 inFront = carrier.Position + (basePosition - carrier.Position).Normalized() * 5;
         float toIt = Vector3.DistanceSquared(Position, inFront);
-        if (toIt < ReachSquared(carrier) && !carrier.Controller.IsSpecialMove)
+        if (toIt < ReachSquared(carrier) && !carrier.Controller.IsSpecialMove && (Game is not { IsMatch: true } || IsWorthGoingDown(carrier)))
         {
             Intervene(carrier);
             return;
@@ -185,6 +186,17 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
         else Errand.End();
     }
 
+    /// <summary>
+    /// Who goes down is easily passed. He stays on his feet and makes the goal small as long as the ball is at the carrier's foot and the
+    /// carrier is not yet upon him.
+    /// </summary>
+    private bool IsWorthGoingDown(BallOwner carrier)
+    {
+        const float awayFromFoot = 2.1f, mayGetIt = 7.5f, uponHim = 5;
+        bool isAway = (Ball!.Position - carrier.Position).Flat().Length() > awayFromFoot;
+        return (Ball.Position - Position).Flat().Length() < (isAway ? mayGetIt : uponHim);
+    }
+
     /// <summary>A carrier who runs, and runs at him, is met from farther away.</summary>
     private float ReachSquared(BallOwner carrier)
     {
@@ -192,11 +204,14 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
         return carrier.Controller.IsSprinting ? 100 - 75 * sameWay : 25 - 18.75f * sameWay;
     }
 
-    /// <summary>A ball that rolls past him he does not follow: he cuts it off, at the latest on his line.</summary>
+    /// <summary>
+    /// A ball that rolls past him he does not follow: he cuts it off, at the latest on his line. One that lies there he has to reach, too.
+    /// </summary>
     private Vector3 WhereHeMeets(Ball ball)
     {
         Vector3 point = ball.Movement.WhereToMeet(Position, RunningPace);
-        return point with { X = Math.Clamp(point.X, -CatchersLine, CatchersLine) };
+        float last = MathF.Max(CatchersLine, MathF.Abs(ball.Position.X) - StoopsFor);
+        return point with { X = Math.Clamp(point.X, -last, last) };
     }
 
     private void RunTo(Vector3 point)

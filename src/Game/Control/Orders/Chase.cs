@@ -7,10 +7,10 @@ namespace Corvane.Dravolin.Control.Orders;
 internal sealed class Chase(PlayerInputManager hands) : HandsPart(hands)
 {
     /// <summary>
-    /// Eyes and finger need so long: who presses within this time after a rival had the ball still means to win it, who has pressed for it
-    /// before a little longer, and longest where nobody shoots. Before his own goal he clears it.
+    /// Eyes and finger need so long: who presses within this time after a rival had the ball still means to win it, and longer where nobody
+    /// shoots. Before his own goal he is soon to clear it.
     /// </summary>
-    private const float Reaction = 0.2f, ReactionInDuel = 0.25f, ReactionFarOff = 0.5f, NobodyShootsFrom = 75, ClearsFrom = 150;
+    private const float Reaction = 0.35f, ReactionFarOff = 0.5f, ReactionAtHome = 0.25f, NobodyShootsFrom = 75, ClearsFrom = 165;
     /// <summary>So long a ball may lie between the rival's foot and his own.</summary>
     private const float Loose = 1;
 
@@ -33,7 +33,12 @@ internal sealed class Chase(PlayerInputManager hands) : HandsPart(hands)
 
     /// <summary>The press that came too late for the duel is often one more of several.</summary>
     private double WonIt => HasBall && HeldLately && Kicks.OwnerSince - rivalsHadIt < Loose ? Kicks.OwnerSince : rivalsHadIt;
-    private float MeantFor => Kicks.ToGoal is > NobodyShootsFrom and < ClearsFrom ? ReactionFarOff : HeldLately ? ReactionInDuel : Reaction;
+    private float MeantFor => Kicks.ToGoal switch
+    {
+        > ClearsFrom => ReactionAtHome,
+        > NobodyShootsFrom => ReactionFarOff,
+        _ => Reaction,
+    };
 
     /// <summary>A press that comes now is still meant for the ball that he has just won.</summary>
     public bool IsStillMeant => OpenPlay && Time.Now - WonIt < MeantFor;
@@ -52,8 +57,12 @@ internal sealed class Chase(PlayerInputManager hands) : HandsPart(hands)
         Situation.MayChase && SteersOutfield && Situation.TheyHaveBall && Keys.IsHeld(ControlAction.Shoot);
 
     private bool MayChase => InputEnabled && SteersOutfield && Ball != null && !IsLevelFreeKick
-        && State is not (GameState.PenaltyAttacking or GameState.PenaltyDefending)
-        && !(Ball.Owner is { } owner && ((owner.Type == FieldObjectType.Goalkeeper && owner.BallInHands) || State == GameState.Corner));
+        && State is not (GameState.PenaltyAttacking or GameState.PenaltyDefending) && Game is not { IsThrowIn: true }
+        && !(Ball.Owner is { } owner && (IsSafe(owner) || State == GameState.Corner));
+
+    /// <summary>A goalkeeper holds it, or runs up to kick it out: nobody gets there, and no mark may promise it.</summary>
+    private static bool IsSafe(BallOwner owner) =>
+        owner is SoccerPlayer { Type: FieldObjectType.Goalkeeper } keeper && (keeper.BallInHands || keeper.IsReleasing);
 
     /// <summary>Beside the carrier; from farther away his man runs there first.</summary>
     public void StretchALeg()

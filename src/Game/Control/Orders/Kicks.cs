@@ -23,7 +23,7 @@ internal sealed class Kicks(PlayerInputManager hands) : HandsPart(hands)
         if (CurrentController == null || Ball == null || !CanPressShootButton || !HasBall) return;
         if (!CurrentController.CanShoot)
         {
-            queuedShot = shot;
+            if (IsPassing) ShootFirstTime(shot.IsSwipe); else queuedShot = shot;
             return;
         }
         queuedPass = null;
@@ -89,7 +89,6 @@ internal sealed class Kicks(PlayerInputManager hands) : HandsPart(hands)
             return;
         }
         queuedShot = null;
-        PassPress.Passed = Time.Now;
         Vector3 origin = CurrentController.Transform.Position;
         if (player.ParentTeam is not { } team)
         {
@@ -153,13 +152,18 @@ internal sealed class Kicks(PlayerInputManager hands) : HandsPart(hands)
         PowerBooster?.Hide();
         if (o != null && o == Player && Chase.HasJustWonIt) Player.CountTackle();
         Hands.ShowFaces(o);
-        (Pass? pass, bool shot) = (oneTouchPass, oneTouchShotQueued);
-        (oneTouchPass, oneTouchShotQueued) = (null, false);
-        if ((pass != null || shot) && MayPlayFirstTime(o, shot)) PlayFirstTime(pass, o!);
+        if (o != null) PlayWhatWaits(o);
         if (CurrentController?.Type == FieldObjectType.FieldPlayer) CurrentController.LockOnBall(false);
     }
 
-    private bool MayPlayFirstTime(BallOwner? o, bool shot)
+    private void PlayWhatWaits(BallOwner o)
+    {
+        (Pass? pass, bool shot) = (oneTouchPass, oneTouchShotQueued);
+        (oneTouchPass, oneTouchShotQueued) = (null, false);
+        if ((pass != null || shot) && MayPlayFirstTime(o, shot)) PlayFirstTime(pass, o);
+    }
+
+    private bool MayPlayFirstTime(BallOwner o, bool shot)
     {
         if (!OpenPlay && State != GameState.BrankarKickIn) return false;
         if (Game is { IsMatch: false } && Ball!.HriskoHit) return false; // lessons ask for it out of the air
@@ -174,7 +178,7 @@ internal sealed class Kicks(PlayerInputManager hands) : HandsPart(hands)
         if (pass is { } p)
         {
             if (p.To == o) return; // he has got it without that
-            if (p.Point == null || p.To != null || IsFresh || Ball!.OneTouchPassIsValid) Play(p);
+            if (p.Point == null || p.To != null || IsFresh || Game is { IsMatch: true } || Ball!.OneTouchPassIsValid) Play(p);
         }
         else if (o.Type == FieldObjectType.FieldPlayer)
         {
@@ -204,7 +208,13 @@ internal sealed class Kicks(PlayerInputManager hands) : HandsPart(hands)
     public void ShootFirstTime(bool isSwipe) =>
         (oneTouchPass, oneTouchShotQueued, oneTouchShotIsSwipe, oneTouchTime) = (null, true, isSwipe, Time.Now);
 
-    public void PassWhenReady(Pass pass) => queuedPass = pass;
+    /// <summary>His foot is on its way to the ball: what is pressed now is for the man who gets it.</summary>
+    public bool IsPassing => OpenPlay && Player is { State: PlayerState.Passing };
+
+    public void PassWhenReady(Pass pass)
+    {
+        if (IsPassing) PassFirstTime(pass); else queuedPass = pass;
+    }
 
     public bool PlayPass()
     {

@@ -36,7 +36,9 @@ internal sealed class LooseBall(PlayerInputManager hands) : HandsPart(hands)
     {
         get
         {
-            if (!SteersOutfield || !OpenPlay || Ball is not { HasOwner: false }) return false;
+            if (!OpenPlay || Ball is not { HasOwner: false }) return false;
+            if (Switching.Awaited != null) return true; // he has passed, and is about to be the man who gets it
+            if (!SteersOutfield) return false;
             if (CurrentController!.IsLockedOnBall) return true;
             Vector3 way = (Player!.Position - Ball.Position).Flat(), here = way.Normalized();
             bool isPass = IsPassedToHim;
@@ -50,7 +52,7 @@ internal sealed class LooseBall(PlayerInputManager hands) : HandsPart(hands)
     private double arrived = double.NegativeInfinity;
 
     /// <summary>What was pressed for it is still meant.</summary>
-    public bool StillArrives => Ball is { HasOwner: false } && Time.Now - arrived < SeemsToMiss;
+    public bool StillArrives => Ball is { HasOwner: false } && (Time.Now - arrived < SeemsToMiss || Arrives);
 
     /// <summary>In every frame.</summary>
     public void Watch()

@@ -16,13 +16,9 @@ internal sealed class PassPress(PlayerInputManager hands) : HandsPart(hands)
     private const float Reaction = 0.2f;
     /// <summary>From a tackler to the ball: in his next steps his foot is there.</summary>
     private const float LongestLeg = 3.5f;
-    /// <summary>Some press twice to be sure: the second press is for nobody.</summary>
-    private const float SecondTap = 0.25f;
 
     /// <summary>The gauge fills.</summary>
     public bool IsDown { get; private set; }
-    /// <summary>When he passed last.</summary>
-    public double Passed { get; set; } = double.NegativeInfinity;
     /// <summary>Pressed while the ball was still coming.</summary>
     private bool isEarly;
     private double earlySince, knockedOff = double.NegativeInfinity, hadIt = double.NegativeInfinity;
@@ -55,16 +51,13 @@ internal sealed class PassPress(PlayerInputManager hands) : HandsPart(hands)
 
     public void PassButtonDown()
     {
-        isEarly = false;
+        (isEarly, earlySince) = (false, Time.Now);
         if (!MayPass) return;
         if (!HasBall)
         {
-            if (JustHadIt)
-            {
-                if (!HasKickedIt) (isEarly, earlySince, knockedOff) = (true, Time.Now, Time.Now);
-            }
-            else if (!LooseBall.Arrives) Switching.ChangePlayer();
-            else if (Time.Now - Passed > SecondTap) (isEarly, earlySince) = (true, Time.Now);
+            if (LooseBall.Arrives) isEarly = true;
+            else if (!JustHadIt) Switching.ChangePlayer();
+            else if (!HasKickedIt) (isEarly, knockedOff) = (true, Time.Now);
             return;
         }
         CurrentController!.BreakOffTrick();
@@ -114,7 +107,7 @@ internal sealed class PassPress(PlayerInputManager hands) : HandsPart(hands)
         Pass meant = new Pass(Power: (float)(Time.Now - earlySince) * GaugeSpeed);
         if (!Player!.HasBall)
         {
-            if (early) Kicks.PassFirstTime(meant);
+            if (early || (began && LooseBall.Arrives)) Kicks.PassFirstTime(meant);
             return;
         }
         if (early) Kicks.Play(meant); // let go in the very moment in which it came

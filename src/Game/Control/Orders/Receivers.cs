@@ -217,11 +217,23 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
         return nearer > 0 ? place + run.Normalized() * nearer : place;
     }
 
-    /// <summary>So that it rolls on to this place, where his man comes to meet it; over whoever stands on the way.</summary>
+    /// <summary>
+    /// So that it rolls on to this place, where his man comes to meet it. If somebody stands on the way, rather nearer to his feet; and only
+    /// where that is no way either, over the other one's head.
+    /// </summary>
     public void PassTo(SoccerPlayer passer, SoccerPlayer receiver, Vector3 place)
     {
-        place = Inside(place) + Stray(passer, Vector3.Distance(receiver.Position, passer.Position));
-        bool lifted = MustGoOver(passer, place);
+        const float lead = 0.5f; // what is left of it then
+        Vector3 stray = Stray(passer, Vector3.Distance(receiver.Position, passer.Position));
+        place = Inside(place);
+        Vector3 shorter = Vector3.Lerp(receiver.Position, place, lead), feet = receiver.Position;
+        bool lifted = false;
+        if (MustGoOver(passer, place + stray))
+        {
+            lifted = MustGoOver(passer, shorter + stray) && MustGoOver(passer, feet + stray);
+            place = lifted || !MustGoOver(passer, shorter + stray) ? shorter : feet;
+        }
+        place += stray;
         passer.PassBall(receiver, true, lifted ? place : passer.ToHisFeet(place), lifted);
     }
 

@@ -38,9 +38,9 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
         if (isTheirs) Chase.StretchALeg();
         isSpent = isTheirs || Chase.IsStillMeant;
         if (isSpent || !GameIsPlaying || CurrentController == null || !CanPressShootButton) return;
-        if (!HasBall)
+        if (!HasBall || Kicks.IsPassing)
         {
-            isEarly = LooseBall.Arrives;
+            isEarly = LooseBall.Arrives || Kicks.IsPassing;
             return;
         }
         CurrentController.BreakOffTrick();
@@ -64,7 +64,7 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
             if (!isEarly || IsChase) Chase.Hold();
             return;
         }
-        if (isEarly && !forLooseBall) ShootButtonDown();
+        if (isEarly && !forLooseBall && !Kicks.IsPassing) ShootButtonDown();
         isEarly &= !IsChase;
         if (!IsDown) Chase.CarryOn();
         if (!IsDown || !CurrentController.CanShoot) return;
@@ -103,7 +103,7 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
         bool began = IsDown, early = isEarly;
         IsDown = isEarly = false;
         if (!GameIsPlaying || !CanPressShootButton || CurrentController == null) return;
-        if (!HasBall)
+        if (!HasBall || Kicks.IsPassing)
         {
             bool comesToHim = SteersOutfield && Situation.BallFlies && !isSpent && Ball!.PreviousOwner != Player && OpenPlay;
             if ((early || comesToHim) && !IsChase) Kicks.ShootFirstTime(isSwipe: false);

@@ -58,8 +58,8 @@ public static class CameraModes
         // have been read.
         animator.Add("preview", new CameraFlight(
             new(0, new(-34, 17, 4), new(0, 6, 76), 48),
-            new(1.6f, new(-7, 4.6f, 38), new(0, 3, 68), 42),
-            new(5, new(1.5f, 3, 42), new(0, 2.7f, 66), 40),
+            new(1.6f, new(-6, 3.8f, 45), new(0, 3, 68), 42),
+            new(5, new(1.5f, 2.8f, 47), new(0, 2.7f, 66), 40),
             new(14, new(2, 3, 40), new(0, 2.7f, 66), 40)), Core.CameraModeMatchPreview);
         animator.Add("kickoff", new CameraFlight(new(0, new(0, 32, -60), new(0, 0, 12)), new(2.2f, new(0, 5, -30), default)), Core.CameraModeMatchKickoff);
         animator.Add("fulltime", new CameraFlight(

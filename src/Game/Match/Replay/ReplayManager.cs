@@ -1,11 +1,9 @@
-using Corvane.Dravolin.Match.Markers;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Pitch.Scenery;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Input;
-using Corvane.Engine.Particles;
 using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Match.Replay;
@@ -27,17 +25,13 @@ public sealed class ReplayManager : GameWindow
     private static readonly float[] Speeds = [1, 0.5f, 0.25f];
     private const int Slow = 1;
 
-    private readonly List<Renderer> marks = [];
-    private readonly List<Canvas> screens = [];
-    private readonly List<CrowdBlock> people = [];
-    private readonly List<BallPicture.BeforeLegs> balls = [];
-    private Weather? weather;
     private readonly Text key = KeyName(), leaveKey = KeyName();
     private Widget cap = null!, leaveCap = null!;
     private Canvas replayCanvas = null!;
     private Timeline replayKeySlider = null!;
     private PlateButton autoPlayImg = null!, speedButton = null!;
     private ReplayCamera eye = null!;
+    private ReplayStage stage = null!;
 
     private Film? film;
     private int ball;
@@ -130,6 +124,7 @@ public sealed class ReplayManager : GameWindow
     {
         base.Awake();
         eye = new ReplayCamera(Object);
+        stage = new ReplayStage(World);
         replayCanvas = World.Ui.Add(BuildReplay(), this);
         World.FrameBegins += FrameBegins;
     }
@@ -194,7 +189,7 @@ public sealed class ReplayManager : GameWindow
         if (active) ChooseScene();
         World.IsHeld = ReplayActive = eye.Enabled = active;
         film!.ToggleReplayMode(active);
-        if (active) ClearView(); else GiveBack();
+        if (active) stage.Clear(except: replayCanvas); else stage.GiveBack();
         if (active) replayCanvas.Open(atOnce: true); else replayCanvas.Close(atOnce: true);
     });
 
@@ -222,35 +217,6 @@ public sealed class ReplayManager : GameWindow
         return last - begins < Least ? earliest : begins;
     }
 
-    /// <summary>Screens, and the marks on the grass, belong to who plays; the smoke and confetti that fly now come later than what is seen.</summary>
-    private void ClearView()
-    {
-        foreach (Canvas canvas in World.Ui.Canvases)
-            if (canvas.Visible && canvas != replayCanvas) screens.Add(canvas);
-        foreach (Canvas canvas in screens) canvas.Visible = false;
-        weather = World.First<Weather>();
-        people.AddRange(World.All<CrowdBlock>());
-        balls.AddRange(World.All<BallPicture.BeforeLegs>());
-        IEnumerable<Renderer> arrows = World.All<PenaltyArrow>().SelectMany(arrow => arrow.Object.AllInChildren<Renderer>());
-        IEnumerable<Renderer> others = World.Stage.Renderers
-            .Where(r => GroundPictures.IsMark(r) || IsRoundBall(r) || (r is ParticleSystem && weather?.Drops(r) != true));
-        marks.AddRange(others.Concat(arrows).Where(r => r.Visible));
-        foreach (Renderer mark in marks) mark.Visible = false;
-
-        // Its rim and its trail are those of now.
-        static bool IsRoundBall(Renderer r) => r is not MeshRenderer && r.Object.Parent?.Get<Ball>() != null;
-    }
-
-    private void GiveBack()
-    {
-        foreach (Canvas canvas in screens) canvas.Visible = true;
-        foreach (Renderer mark in marks) mark.Visible = true;
-        screens.Clear();
-        marks.Clear();
-        people.Clear();
-        balls.Clear();
-    }
-
     // ---------------------------------------------------------------- running it
 
     private void FrameBegins(float dt)
@@ -271,9 +237,7 @@ public sealed class ReplayManager : GameWindow
         }
         film!.Show(replayFrame);
         eye.Look(film, ball, replayFrame, MathF.Sign(film.Around(ball, to, 1).X), asItWas);
-        foreach (BallPicture.BeforeLegs look in balls) look.Come();
-        weather?.GoOn(runs ? dt * Pace : 0);
-        foreach (CrowdBlock block in people) block.Paint();
+        stage.GoOn(runs ? dt * Pace : 0);
     }
 
     /// <summary>The pass is soon told; how the ball went in is worth its time.</summary>

@@ -15,7 +15,7 @@ namespace Corvane.Dravolin.Match.Windows;
 /// </summary>
 public sealed partial class GameResultWindow : GameWindow
 {
-    private const string OriginalScoreFormat = "({0} - {1})", ShootoutScoreFormat = "{0} - {1} P";
+    private const string OriginalScoreFormat = "({0} - {1})";
     private const float ButtonWidth = 560;
 
     /// <summary>Over a match that stands still, and over men who rejoice: them one sees beside the figures.</summary>
@@ -25,15 +25,18 @@ public sealed partial class GameResultWindow : GameWindow
             (0.76f, Theme.Night.Fade(0.3f)), (1, Theme.Night.Fade(0.9f)))),
         Board = Theme.Panel(Theme.Night.Fade(0.78f), 30);
 
-    /// <summary>The picture changes with it: faded in, its words would stand among those of the boards.</summary>
+    /// <summary>
+    /// The picture changes with it: faded in, its words would stand among those of the boards. And it is never empty: the score is there with
+    /// the first of it and with the last.
+    /// </summary>
     private static readonly From Ground = From.Here.AtOnce.Lasting;
 
     private readonly Plate veil = new(Thick) { Fill = 0, Comes = Ground };
     private readonly Plate board = new(Board) { Width = 1312, Top = 412, Height = 416, Comes = From.Here };
     private readonly Confetti confetti = new() { Fill = 0, Visible = false, Comes = From.Here };
-    private readonly Text header = new("", Theme.Display(72), Theme.Aqua) { Top = 0, Comes = From.Above };
+    private readonly Text header = new("", Theme.Display(72), Theme.Aqua) { Top = 0, Comes = Ground };
     private readonly TeamColumn homeTeam = new() { Comes = From.Left }, awayTeam = new() { Comes = From.Right };
-    private readonly ScorePlate scoreValue = new() { Comes = From.Small };
+    private readonly ScorePlate scoreValue = new() { Comes = Ground };
     private readonly Text deciderValue = new("", Theme.Name(34), Theme.Aqua) { Name = "decider", Visible = false };
     private readonly Text penaltyScoreValue = new("", Theme.Name(28), Theme.Mist) { Visible = false };
     private readonly StatisticRow[] statistics = Rows(withBars: true), careerStatistics = Rows(withBars: false);
@@ -49,7 +52,7 @@ public sealed partial class GameResultWindow : GameWindow
     /// <summary>What the button at the foot leads to.</summary>
     private Action next = static () => { };
     private bool continueClicked;
-    private double shown;
+    private double shown, pressed;
 
     public bool IsPause { get; private set; }
     protected override bool IsInstant => IsPause;
@@ -176,16 +179,15 @@ public sealed partial class GameResultWindow : GameWindow
         TeamNames.Here.Of(team);
 
     /// <summary>
-    /// A shoot-out counts as a goal that nobody has seen: large stands the score that everybody knows, and what the books say below it.
+    /// A shoot-out counts as a goal that nobody has seen: large stands the score that everybody knows, and the kicks below it.
     /// </summary>
     public void SetScore(int home, int away, int originalHome, int originalAway, bool wasPenaltyShootout, bool wasPratcise, bool wasOverTime)
     {
-        bool shootout = wasPenaltyShootout && !wasOverTime, hasBoth = shootout && !wasPratcise;
+        bool shootout = wasPenaltyShootout && !wasOverTime;
         string original = string.Format(CultureInfo.InvariantCulture, OriginalScoreFormat, originalHome, originalAway);
-        if (hasBoth) scoreValue.Set(originalHome, originalAway, isOriginal: true);
+        if (shootout && !wasPratcise) scoreValue.Set(originalHome, originalAway, isOriginal: true);
         else scoreValue.Set(home, away, shootout: shootout);
-        penaltyScoreValue.Visible = wasOverTime || hasBoth;
-        penaltyScoreValue.Value = hasBoth ? string.Format(CultureInfo.InvariantCulture, ShootoutScoreFormat, home, away) : original;
+        (penaltyScoreValue.Visible, penaltyScoreValue.Value) = (wasOverTime, original);
     }
 
     /// <summary>A shoot-out counts as one goal, and of two legs the score is that of the second: what has decided stands below.</summary>
@@ -257,8 +259,12 @@ public sealed partial class GameResultWindow : GameWindow
 
     public void ContinueClicked()
     {
-        const float settles = 0.7f; // seconds: a press until then was still meant for the match
-        if (continueClicked || Time.UnscaledNow - shown < settles || StillReads()) return;
+        // Seconds. Whoever still hammers on his buttons is in the match yet; he is let out after a while all the same.
+        const float calm = 0.7f, longest = 2.5f;
+        double now = Time.UnscaledNow;
+        bool meansTheMatch = now - pressed < calm && now - shown < longest;
+        pressed = now;
+        if (continueClicked || meansTheMatch || StillReads()) return;
         continueClicked = true;
         MainCanvas.Leave(next);
     }
@@ -270,7 +276,7 @@ public sealed partial class GameResultWindow : GameWindow
     {
         base.Show();
         if (IsPause) return;
-        shown = Time.UnscaledNow;
+        shown = pressed = Time.UnscaledNow;
         foreach (StatisticRow row in statistics) row.RunOut();
         if (careerResults.Visible) CountCoins();
     }

@@ -102,10 +102,8 @@ public sealed class TeamPicker : Group
         if (Canvas?.Root is { } root) root.Focus = Chosen;
     }
 
-    /// <summary>Also when the list was filled before it could be seen.</summary>
     public void ScrollToChosen()
     {
-        Canvas?.Root?.Layout();
         if (Chosen != null) scroll.ScrollToCenter(Chosen);
     }
 

@@ -83,20 +83,22 @@ internal static class OutfieldGraph
 
     /// <summary>So slow (as a value of "speed") one can stand still for joy or sorrow.</summary>
     private const float OutOfTheRun = 0.3f;
+    private const float SitsDown = 0.5f; // seconds
 
     private static void Emotions(AnimationLayer legs, AnimationGraph graph, bool goalkeeper)
     {
         string[] joys = goalkeeper
             ? ["joyFists", "joyKeeper"]
             : ["joyFists", "joyKneeSlide", "joyAeroplane", "joyJumpPunch", "joyArmsWide", "joyTogether",
-                "joyArmRoundR", "joyArmRoundL", "joyOverThem", "joyFists"];
+                "joyArmRoundR", "joyArmRoundL", "joyOverThem", "joyFists",
+                "joyCarries", "joyOnBack", "joyCatches", "joyInArms", "joyRow", "joyHop", "joyHopR", "joyHopL", "joyProud", "joyHail"];
         for (int i = 0; i < joys.Length; i++)
         {
             AnimationState joy = i == 0 && !goalkeeper
                 ? legs.State("celebration0", new AnyOf(graph, "joyFists", "joyCrowd", "joyJumpPunch", "joyArmsWide", "joyCrowd"))
                 : legs.State($"celebration{i}", joys[i]);
             joy.StartsAt = "animationOffset";
-            Transition into = legs.GoFromAny($"celebration{i}", 0.2f).WhenOn("celebration")
+            Transition into = legs.GoFromAny($"celebration{i}", joys[i] == "joyRow" ? SitsDown : 0.2f).WhenOn("celebration")
                 .WhenIs("celebrationnum", i).WhenOff("blockGoalAnimations");
             if (joys[i] is not ("joyKneeSlide" or "joyAeroplane")) into.WhenBelow("speed", OutOfTheRun);
             legs.Go($"celebration{i}", "Idle", 0.25f).WhenOff("celebration");

@@ -9,7 +9,8 @@ namespace Corvane.Dravolin.Pitch.Players;
 /// </summary>
 public sealed class PitchTalk : Component
 {
-    private const int Call = 0, Point = 1, Clap = 2, Despair = 3;
+    private const int Call = 0, Point = 1, Despair = 3;
+    public const int Clap = 2;
     /// <summary>Somebody has scored, and runs or is run to: both fists up, arms like wings, a fist that pumps, arms wide open.</summary>
     public const int Joy = 4, Wings = 5, Pump = 6, Embrace = 7;
     /// <summary>His arms follow the ball that they have thrown.</summary>

@@ -123,7 +123,7 @@ internal sealed class Releases(SoccerPlayer player) : PlayerPart(player)
         else if (Game is { State: GameState.Corner or GameState.PenaltyAttacking or GameState.PenaltyDefending or GameState.FreeKick } level)
             ShootSetPieceOfLevel(level);
         else ShootInPlay();
-        Player.IsSwipeShot = false;
+        Player.Swipe = null;
         Player.ChangeState(PlayerState.Idle);
     }
 
@@ -140,7 +140,7 @@ internal sealed class Releases(SoccerPlayer player) : PlayerPart(player)
     }
 
     /// <summary>Swipes are harder than the charge of a button.</summary>
-    private float PenaltyPower => Player.IsSwipeShot ? Player.ShotPower * PenaltyShootPowerMult : Player.ShotPower;
+    private float PenaltyPower => Player.Swipe != null ? Player.ShotPower * PenaltyShootPowerMult : Player.ShotPower;
 
     /// <param name="hitsGoal">Unless it misses: in a lesson a shot that was meant well may still strike the post.</param>
     private void ShootRandomPenalty(bool miss, bool left, bool hitsGoal = false)
@@ -186,7 +186,7 @@ internal sealed class Releases(SoccerPlayer player) : PlayerPart(player)
                 ShootRandomPenalty(Player.MissOverride ?? Random.Range(0, 100) > BaseHitChance, left: false);
                 break;
             default:
-                if (Player.IsSwipeShot) FreeSetPieceBall()?.SwipeShoot(Player.ShotDirection, Player.ShotPower, Player.ShotRefDistance, gkMode: false);
+                if (Player.Swipe is var (way, far)) FreeSetPieceBall()?.SwipeShoot(way, Player.ShotPower, far, gkMode: false);
                 else FreeSetPieceBall()?.FreeKickShoot(level.ShootingAngle, Player.ShotPower);
                 level.HideShootingArrow();
                 break;
@@ -200,7 +200,7 @@ internal sealed class Releases(SoccerPlayer player) : PlayerPart(player)
         ball.Unlock(Player);
         Player.GiveBall(null);
         if (Player.GoalAim is var (point, speed)) ball.ShootThrough(point, speed, Player.ShotPower);
-        else if (Player.IsSwipeShot) ball.SwipeShoot(Player.ShotDirection, Player.ShotPower, Player.ShotRefDistance, gkMode: false);
+        else if (Player.Swipe is var (way, far)) ball.SwipeShoot(way, Player.ShotPower, far, gkMode: false);
         else ball.ShootTo(Player.ShootPosition, Player.ShotPower);
         if (Game is { IsMatch: false } level) level.NextStage();
         else if (Player.ShotPower >= ShotThatHandsOver && IsUsersSide && !ShootsAtGoal) HandOverAt(ball.Target, Player);
@@ -226,13 +226,13 @@ internal sealed class Releases(SoccerPlayer player) : PlayerPart(player)
         {
             Game?.KeeperHasKicked();
             if (pass) ball.PassTo(Player.ShootPosition, Player.ShotPower, isThrow: false, updateMarker: true, updateStats: true);
-            else if (Player.IsSwipeShot) ball.SwipeShoot(Player.ShotDirection, Player.ShotPower, Player.ShotRefDistance, gkMode: true);
+            else if (Player.Swipe is var (way, far)) ball.SwipeShoot(way, Player.ShotPower, far, gkMode: true);
             else ball.ShootTo(Player.ShootPosition, Player.ShotPower);
         }
         else if (Game is { } game && (game.IsMatch ? game.State == GameState.BrankarKickIn : game.State == GameState.FreeKick)) KickIn(ball, game);
         else ball.PassTo(Player.ShootPosition, 1, isThrow: false, updateMarker: true, updateStats: true);
 
-        Player.IsSwipeShot = false;
+        Player.Swipe = null;
         if (pass) HandleSwitchTarget();
         else GiveControlAfterKick(ball);
     }
@@ -246,7 +246,7 @@ internal sealed class Releases(SoccerPlayer player) : PlayerPart(player)
             Player.SwitchTarget = ParentTeam?.GetClosestPlayer(Player.PassPosition);
         }
         else if (game.IsMatch && Player.IsDummy) ball.PassTo(Player.ShootPosition, 1, isThrow: false, updateMarker: true, updateStats: true);
-        else if (!game.IsMatch && Player.IsSwipeShot) ball.SwipeShoot(Player.ShotDirection, Player.ShotPower, Player.ShotRefDistance, gkMode: false);
+        else if (!game.IsMatch && Player.Swipe is var (way, far)) ball.SwipeShoot(way, Player.ShotPower, far, gkMode: false);
         else ball.PenaltyShoot(SoccerPlayer.KickInAngle(game), Player.ShotPower, left);
         if (game.IsMatch) game.BrankarKickinFinish(); else game.NextStage();
     }

@@ -25,10 +25,9 @@ public partial class SoccerPlayer
     internal bool LiftsPass { get; private set; }
     internal bool IsThrowIn { get; set; }
     internal bool ThrowsWhereArrowPoints { get; set; }
-    internal bool IsSwipeShot { get; set; }
     internal bool KickInIsPass { get; private set; }
-    internal Vector3 ShotDirection { get; private set; }
-    internal float ShotRefDistance { get; private set; }
+    /// <summary>His shot is the user's stroke: its direction, and the squared distance from the ball to the goalkeeper's spot.</summary>
+    internal (Vector3 Direction, float RefDistance)? Swipe { get; set; }
     /// <summary>Where the user's shot shall pass the goal line, and how fast it leaves.</summary>
     internal (Vector3 Point, float Speed)? GoalAim { get; private set; }
     /// <summary>The team-mate who gets the user's control when the ball has left.</summary>
@@ -120,21 +119,21 @@ public partial class SoccerPlayer
 
     public void ShootBall(Vector3 target)
     {
-        (IsSwipeShot, GoalAim) = (false, null);
+        (Swipe, GoalAim) = (null, null);
         BeginShot(target);
     }
 
     /// <summary>Through a point of the goal's mouth.</summary>
     public void ShootAtGoal(Vector3 point, float speed, float power)
     {
-        (ShotPower, IsSwipeShot, GoalAim) = (power, false, (point, speed));
+        (ShotPower, Swipe, GoalAim) = (power, null, (point, speed));
         BeginShot(OnGround(point));
     }
 
     /// <param name="refDistance">Squared, from the ball to the goalkeeper's spot.</param>
     public void SwipeShootBall(Vector3 dir, float angle, float power, float refDistance)
     {
-        (ShotDirection, ShotRefDistance, ShotPower, IsSwipeShot, GoalAim) = (dir, refDistance, power, true, null);
+        (ShotPower, Swipe, GoalAim) = (power, (dir, refDistance), null);
         if (GameBall is { } ball) BeginShot(OnGround(ball.Position + dir.Flat() * 5));
     }
 
@@ -171,7 +170,7 @@ public partial class SoccerPlayer
         if (!IsPlayerControlled && !IsDummy && HasBall && !BallInHands)
         {
             Controller.ResetRotation();
-            (ShotPower, IsSwipeShot) = (1, false);
+            (ShotPower, Swipe) = (1, null);
             BeginShot(target);
             return;
         }

@@ -16,10 +16,13 @@ public sealed class SolidBodies : Component
     private const float Thick = 0.75f, ThickLying = 0.6f;
     /// <summary>Half of him, without the round ends.</summary>
     private const float Half = 1.3f, LiesAt = 0.35f;
-    /// <summary>Who fights for the ball gets a leg to what is kicked right beside him, though it is too fast for him to keep.</summary>
-    private const float Leg = 1.35f, Chest = 2.4f;
-    /// <summary>The user sees it coming at the ring round his man, and has pressed for it.</summary>
-    private const float UsersLeg = 1.65f;
+    /// <summary>
+    /// Whom an opponent's kick passes beside gets a leg to it, though it is too fast for him to keep: farther out if he tackles already, or
+    /// is the user's man, for whom somebody has pressed.
+    /// </summary>
+    private const float Leg = 1.7f, StretchedLeg = 2, Chest = 2.4f;
+    /// <summary>What comes so near he takes, if he can.</summary>
+    private const float Grasp = 1.05f;
 
     public required ITeamGame Game { get; init; }
     public required Team[] Teams { get; init; }
@@ -31,7 +34,7 @@ public sealed class SolidBodies : Component
         Vector3 place = ball.Movement.Body.Place;
         foreach (Team team in Teams)
             foreach (SoccerPlayer? man in team.Players)
-                if (man is { IsDummy: false } && Vector3.DistanceSquared(man.Position, place) < Sight * Sight && ball.IsFreeFor(man))
+                if (man is { IsDummy: false } && Vector3.DistanceSquared(man.Position, place) < Sight * Sight && ball.MayMeet(man))
                     Meet(ball, man, place, Time.FixedDeltaTime);
     }
 
@@ -47,9 +50,13 @@ public sealed class SolidBodies : Component
         if (soon <= 0) return; // it has passed him
         Vector3 off = from + pace * MathF.Min(soon, dt);
         off -= axis * Math.Clamp(Vector3.Dot(off, axis), -Half, Half);
-        bool fights = place.Y < Chest && (body.IsTackling || man.IsAtTheBall && body.CanUpdateMovement)
-            && ball.PreviousOwner?.ParentTeam != man.ParentTeam;
-        float reach = lies ? ThickLying : fights ? man.IsPlayerControlled ? UsersLeg : Leg : Thick;
-        if (off.LengthSquared() < reach * reach) ball.BounceOff(man, off.Normalized(), wantsIt: fights);
+        if (ball.CanBeTakenBy(man) && (lies || IsGoingFor(man) || (from + pace * soon).Flat().LengthSquared() < Grasp * Grasp)) return;
+        bool puts = place.Y < Chest && !lies && (body.IsTackling || body.CanUpdateMovement) && ball.PreviousOwner?.ParentTeam != man.ParentTeam;
+        float reach = lies ? ThickLying : !puts ? Thick : body.IsTackling || man.IsPlayerControlled ? StretchedLeg : Leg;
+        if (off.LengthSquared() < reach * reach) ball.BounceOff(man, off.Normalized(), wantsIt: puts);
     }
+
+    /// <summary>He has his eye on it, and stretches for it when it comes no nearer.</summary>
+    private static bool IsGoingFor(SoccerPlayer man) =>
+        man.Type == FieldObjectType.Goalkeeper || (man.IsAtTheBall && man.Controller.CanUpdateMovement);
 }

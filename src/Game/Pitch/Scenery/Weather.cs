@@ -11,7 +11,7 @@ public enum WeatherType { None = 0, Sunny = 1, Rain = 2, Snow = 3 }
 /// <summary>Sky, light and what falls from above.</summary>
 public sealed class Weather : Component
 {
-    public const int Kinds = 3;
+    public const int Surprises = 10;
 
     private static readonly PixelTexture Flake =
         PixelTexture.Mask("weather:flake", 32, p => Mathx.Clamp01((1 - (p * 2 - Vector2.One).Length()) * 1.8f)) with { IsGrain = true };
@@ -35,15 +35,18 @@ public sealed class Weather : Component
 
     public static WeatherType GetWeatherTypeByID(int id) => id switch { 1 => WeatherType.Rain, 2 => WeatherType.Snow, _ => WeatherType.Sunny };
 
-    /// <summary>A surprise is another weather than last time; only over the desert the sun always shines.</summary>
-    /// <param name="drawn">One of those of <see cref="GetWeatherTypeByID"/>.</param>
-    public static WeatherType Surprise(int drawn, GameType mode)
+    /// <summary>
+    /// A surprise is fair more often than not. Bad weather never comes twice running, it does not snow where it is warm, and over the desert
+    /// the sun always shines.
+    /// </summary>
+    /// <param name="drawn">One of so many as there are <see cref="Surprises"/>.</param>
+    public static WeatherType Surprise(int drawn, GameType mode, bool isWarm)
     {
-        if (mode == GameType.Qatar) return WeatherType.Sunny;
         GameInfo info = GameInfo.Instance;
-        if (GetWeatherTypeByID(drawn) == (WeatherType)info.LastSky) drawn = (drawn + 1) % Kinds;
-        info.LastSky = (int)GetWeatherTypeByID(drawn);
-        return GetWeatherTypeByID(drawn);
+        WeatherType sky = drawn switch { < 5 => WeatherType.Sunny, < 8 => WeatherType.Rain, _ => isWarm ? WeatherType.Sunny : WeatherType.Snow };
+        if (mode == GameType.Qatar || sky == (WeatherType)info.LastSky) sky = WeatherType.Sunny;
+        info.LastSky = (int)sky;
+        return sky;
     }
 
     public void SetWeather(WeatherType type, bool pratcise)

@@ -77,7 +77,6 @@ public sealed class DailyQuestsUI : MenuWindow
         Tick();
         Fill();
         Show();
-        World.Ui.Layout();
         ladder.ScrollToCenter(Active?.Card ?? steps.Children[^1]);
     }
 

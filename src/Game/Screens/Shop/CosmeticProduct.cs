@@ -69,61 +69,58 @@ internal sealed class CosmeticProduct : LitCard
     /// <param name="worn">Where he plays in it; null: he does not wear it now.</param>
     public void Refresh(string? worn)
     {
-        foot.Children.Clear();
-        if (flair != null) flair.Visible = !IsOwned;
         check.Visible = IsOwned;
-        if (IsOwned)
+        if (flair != null) flair.Visible = !IsOwned;
+        foot.Children.Clear();
+        foot.Children.Add(IsOwned ? Wardrobe(worn) : Kit.Price == 0 ? Prize() : PriceTag(isTooDear: Currency.Instance.Coins < Kit.Price));
+    }
+
+    private static Plate Wardrobe(string? worn)
+    {
+        const float widest = CardWidth - 90;
+        var lines = new Column(2);
+        if (worn == null) lines.Children.Add(new Text(Loc.Get("put_on"), Theme.Display(40), Theme.Ink) { MaxWidth = widest });
+        else
         {
-            foot.Children.Add(new Plate(worn == null ? PutOn : Dark)
-            {
-                Fill = 0,
-                Children =
-                {
-                    new Column(2)
-                    {
-                        Children =
-                        {
-                            new Text(Loc.Get(worn == null ? "put_on" : "label_inuse"), Theme.Display(40), worn == null ? Theme.Ink : Theme.White)
-                            {
-                                MaxWidth = CardWidth - 90,
-                            },
-                            new Text(worn ?? "", Theme.Body(22, 600)) { MaxWidth = CardWidth - 90, Visible = worn != null },
-                        },
-                    },
-                },
-            });
-            return;
+            lines.Children.Add(new Text(Loc.Get("label_inuse"), Theme.Display(40)) { MaxWidth = widest });
+            lines.Children.Add(new Text(worn, Theme.Body(22, 600)) { MaxWidth = widest });
         }
-        if (Kit.Price == 0)
-        {
-            string way = string.Format(Loc.Get("earned_in"), Loc.Get("menu_dailyquests"));
-            var words = new Text(way, Theme.Body(26, 700)) { Left = 10, Right = 10, Wraps = true, Align = Align.Center };
-            foot.Children.Add(new Plate(Dark) { Fill = 0, Children = { words } });
-            return;
-        }
-        bool isTooDear = Currency.Instance.Coins < Kit.Price;
-        foot.Children.Add(new Plate(isTooDear ? TooDear : Price)
+        return new Plate(worn == null ? PutOn : Dark) { Fill = 0, Children = { lines } };
+    }
+
+    /// <summary>Not for coins: how one comes by it.</summary>
+    private static Plate Prize()
+    {
+        string way = string.Format(Loc.Get("earned_in"), Loc.Get("menu_dailyquests"));
+        return new Plate(Dark)
         {
             Fill = 0,
-            Children =
+            Children = { new Text(way, Theme.Body(26, 700)) { Left = 10, Right = 10, Wraps = true, Align = Align.Center } },
+        };
+    }
+
+    /// <param name="isTooDear">Below the price a bar shows how much of it is saved.</param>
+    private Plate PriceTag(bool isTooDear) => new(isTooDear ? TooDear : Price)
+    {
+        Fill = 0,
+        Children =
+        {
+            new Bar(Trough, Saved)
             {
-                new Bar(Trough, Saved)
+                Left = 22, Right = 30, Bottom = 10, Height = 16, Inset = 3, Visible = isTooDear,
+                Value = (float)Currency.Instance.Coins / Kit.Price,
+            },
+            new Row(14)
+            {
+                Top = 0, Bottom = isTooDear ? 22 : 0,
+                Children =
                 {
-                    Left = 22, Right = 30, Bottom = 10, Height = 16, Inset = 3, Visible = isTooDear,
-                    Value = (float)Currency.Instance.Coins / Kit.Price,
-                },
-                new Row(14)
-                {
-                    Top = 0, Bottom = isTooDear ? 22 : 0,
-                    Children =
-                    {
-                        Widgets.Icon(Signs.Coin, 48),
-                        new Text(CurrencyText.ConvertCoinsToText(Kit.Price), Theme.Figures(42), isTooDear ? Theme.LockedText : Theme.Ink),
-                    },
+                    Widgets.Icon(Signs.Coin, 48),
+                    new Text(CurrencyText.ConvertCoinsToText(Kit.Price), Theme.Figures(42), isTooDear ? Theme.LockedText : Theme.Ink),
                 },
             },
-        });
-    }
+        },
+    };
 
     /// <summary>On a higher card he stands nearer.</summary>
     protected override void ArrangeContent()

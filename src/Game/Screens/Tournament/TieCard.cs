@@ -1,4 +1,5 @@
 using System.Numerics;
+using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Ui;
@@ -54,26 +55,25 @@ internal sealed class TieCard : Plate
             {
                 new Image(nation?.Flag) { Width = half * 0.85f, Height = half * 0.66f },
                 new Text(nation?.ShortName ?? "", Theme.Name(letter, id == myTeam ? 900 : 750), colour) { Grow = 1 },
-                Goals(tie, tie.FirstGame, isFirst, half, letter, colour),
             },
         };
+        if (WonOnPenalties(tie.FirstGame, isFirst) || WonOnPenalties(tie.SecondGame, isFirst))
+            row.Children.Add(new Text(Loc.Get("tournament_penalties"), Theme.Name(letter * 0.65f), colour) { MaxWidth = Width * 0.3f });
+        row.Children.Add(Goals(tie, tie.FirstGame, isFirst, half, letter, colour));
         if (tie.HasTwoMatches) row.Children.Add(Goals(tie, tie.SecondGame, isFirst, half, letter, colour));
         return row;
     }
 
+    private static bool WonOnPenalties(TournamentProgressMatchResult? leg, bool isFirst) => leg?.Winner == (isFirst ? 1 : 2);
+
     /// <summary>Penalties that nobody has watched are kept as one goal more; on the card stands what was played.</summary>
     private Widget Goals(TournamentProgressMatch tie, TournamentProgressMatchResult? leg, bool isFirst, float half, float letter, Colour colour)
     {
-        string goals = "";
-        if (leg != null)
-        {
-            bool onPenalties = leg.Winner == (isFirst ? 1 : 2);
-            int scored = (isFirst ? leg.HomeGoals : leg.AwayGoals) - (onPenalties && tie.Aggregate.First != tie.Aggregate.Second ? 1 : 0);
-            goals = $"{scored}{(onPenalties ? "p" : "")}";
-        }
+        bool hasOneMore = WonOnPenalties(leg, isFirst) && tie.Aggregate.First != tie.Aggregate.Second;
+        int? goals = (isFirst ? leg?.HomeGoals : leg?.AwayGoals) - (hasOneMore ? 1 : 0);
         return new Plate(isNext ? BoxOnWhite : Box)
         {
-            Width = half, Height = half - 8, Children = { new Text(goals, Theme.Figures(letter), colour) },
+            Width = half, Height = half - 8, Children = { new Text($"{goals}", Theme.Figures(letter), colour) },
         };
     }
 }

@@ -89,7 +89,6 @@ public sealed class Trophies3 : MenuWindow
             row.Children.Add(group);
         }
         TellNews();
-        World.Ui.Layout();
         Trophy first = shown.Find(t => t.IsNew) ?? shown.Find(t => t.Shines) ?? shown[0]; // nobody comes to see the dark end
         shelf.ScrollToCenter(first);
         first.IsMain = !first.IsNew; // there the keys begin

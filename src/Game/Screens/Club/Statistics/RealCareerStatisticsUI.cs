@@ -34,7 +34,6 @@ public sealed class RealCareerStatisticsUI() : RealCareerSubsceneUI("label_stati
         {
             Left = 0, Top = 0, Height = TabsHeight, Changed = index => ChangeSubscene((RealCareerStatisticsSubsceneType)(index + 1)),
         });
-        tabs.Find("tab0")!.IsMain = true;
         Stage.Children.Add(leagues);
         Stage.Children.Add(new PlateButton("about", Icons.Info) { Right = 0, Top = -2, Width = 86, Height = 76, Clicked = ShowAboutPopup });
         Stage.Children.Add(page);
@@ -46,6 +45,7 @@ public sealed class RealCareerStatisticsUI() : RealCareerSubsceneUI("label_stati
     private void ChangeSubscene(RealCareerStatisticsSubsceneType type)
     {
         leagues.Visible = type == RealCareerStatisticsSubsceneType.Standings;
+        for (int i = 0; tabs!.Find("tab" + i) is { } tab; i++) tab.IsMain = i == tabs.Chosen; // there the keys begin
         switch (type)
         {
             case RealCareerStatisticsSubsceneType.Fixtures:

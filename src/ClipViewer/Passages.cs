@@ -1,0 +1,118 @@
+using System.Globalization;
+using System.Numerics;
+using Corvane.Dravolin.Match;
+using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Animation;
+using Corvane.Engine.Cameras;
+using Corvane.Engine.Maths;
+
+namespace Corvane.Dravolin.ClipViewer;
+
+/// <summary>
+/// How often the ball seems to go through a man who does nothing: in the picture it comes to his body on one side and leaves it on the
+/// other. Hardly ever it touches him (<see cref="Throughs"/>). Mostly it is behind him, and a low camera does not show how far.
+/// </summary>
+internal sealed class Passages(MatchWatch match)
+{
+    /// <summary>Units across the picture and into it: there his body may lie over the ball.</summary>
+    private const float Beside = 4, Deep = 26;
+    /// <summary>Seconds in which he may still play it, and in which a kicker's own legs are where the ball is.</summary>
+    private const float Grace = 0.25f, FollowThrough = 0.3f;
+    /// <summary>Over the grass.</summary>
+    private const float Hips = 1.6f, Neck = 2.8f, Flies = 1;
+
+    /// <summary>A man near the ball in the picture.</summary>
+    private sealed class Track
+    {
+        /// <summary>Where the ball was when it was last seen beside him.</summary>
+        public float Side;
+        /// <summary>Since when he lies over it, and how.</summary>
+        public (double Since, string How)? Covers;
+    }
+
+    private sealed record Passage(Man Man, string How, double Time, double Left);
+
+    private static readonly SortedDictionary<string, List<string>> Found = [];
+    private static double played, covered, pitch;
+
+    private readonly Dictionary<Man, Track> tracks = [];
+    private readonly List<Passage> open = [];
+    private double kickedAt;
+
+    public void Watch(Game game, double now, float dt)
+    {
+        match.LookAtAll();
+        Ball ball = game.Ball;
+        if (ball.HasOwner) kickedAt = now;
+        Judge(ball, now);
+        if (!game.IsPlaying || dt <= 0 || game.Camera.Get<CameraBlender>() is not { Enabled: true } || ball.Owner is { BallInHands: true })
+        {
+            tracks.Clear();
+            return;
+        }
+        Vector3 eye = game.Camera.Object.Position, at = ball.SeenAt, line = at - eye;
+        Vector3 into = line.Flat().Normalized(), right = Vector3.Cross(Vector3.UnitY, into);
+        float looksDown = -line.Y / line.Flat().Length();
+        played += dt;
+        pitch += MathF.Atan(looksDown) * Mathx.Rad2Deg * dt;
+        bool isCovered = false;
+        foreach (Man man in match.Men)
+        {
+            Vector3 way = at - man.Place;
+            float side = Vector3.Dot(way, right), deep = Vector3.Dot(way, into);
+            if (MathF.Abs(side) > Beside || MathF.Abs(deep) > Deep || HasIt(ball, man, now))
+            {
+                tracks.Remove(man);
+                continue;
+            }
+            if (!tracks.TryGetValue(man, out Track? track)) track = tracks[man] = new Track { Side = side };
+            if (Flesh.Between(man.Animator, default, eye, eye + line * (1 + Deep / line.Length())) != null)
+            {
+                isCovered = true;
+                track.Covers ??= (now, $"{Where(deep)}, {(ball.HasOwner ? "dribbled" : at.Y > Flies ? "high" : "low")}, seen at his "
+                    + ((at.Y + deep * looksDown) switch { < Hips => "legs", < Neck => "trunk", _ => "head" }));
+                continue;
+            }
+            if (track.Covers is { } seen && track.Side * side < 0) open.Add(new Passage(man, seen.How, seen.Since, now));
+            (track.Covers, track.Side) = (null, side);
+        }
+        if (isCovered) covered += dt;
+    }
+
+    private bool HasIt(Ball ball, Man man, double now) => ReferenceEquals(ball.Owner, man.Player)
+        || (ReferenceEquals(ball.PreviousOwner, man.Player) && !ball.HasOwner && (ball.WasReflected || now - kickedAt < FollowThrough));
+
+    /// <summary>Whoever plays it a moment later has only waited for it.</summary>
+    private void Judge(Ball ball, double now)
+    {
+        foreach (Passage p in open.ToArray())
+        {
+            bool plays = HasIt(ball, p.Man, now);
+            if (!plays && now - p.Left <= Grace) continue;
+            open.Remove(p);
+            if (plays) continue;
+            if (!Found.TryGetValue(p.How, out var all)) Found[p.How] = all = [];
+            all.Add($"{p.Man.Name}@{p.Time:0.00}");
+        }
+    }
+
+    private static string Where(float deep) => (deep / Skeleton.UnitsPerMetre) switch
+    {
+        < -0.4f => "before him",
+        < 0.4f => "IN HIM",
+        < 1 => "up to 1 m behind",
+        < 2 => "up to 2 m behind",
+        _ => "farther behind",
+    };
+
+    public static void Tell()
+    {
+        Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{played:0} s of play, seen {pitch / played:0.0} degrees from above: the ball "
+            + $"seems to go through somebody {PerMinute(Found)} times a minute, through legs {PerMinute(Found.Where(f => f.Key.EndsWith("legs")))}; "
+            + $"one lies over the other in {covered / played:0.0%} of the time"));
+        foreach ((string how, List<string> all) in Found.OrderByDescending(f => f.Value.Count))
+            Console.WriteLine($"{all.Count,5}  {how,-44} {string.Join(" ", all.Take(6))}");
+
+        static string PerMinute(IEnumerable<KeyValuePair<string, List<string>>> some) => $"{some.Sum(f => f.Value.Count) / played * 60:0.00}";
+    }
+}

@@ -1,0 +1,129 @@
+using System.Numerics;
+using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Maths;
+
+namespace Corvane.Dravolin.Ai;
+
+/// <summary>
+/// The opponent whom he marks: where he meets him, when he goes for him, and how he takes the ball off him. Who marks whom is the team's
+/// <see cref="Marking"/>.
+/// </summary>
+internal sealed class Defending(AiTestPlayer man) : PlayerThought(man)
+{
+    /// <summary>Of a man who waits before the own goal.</summary>
+    private const float AtHisSide = 2.8f;
+    /// <summary>He runs to where the carrier will be, at most so many seconds from now.</summary>
+    private const float FarthestAhead = 1;
+    /// <summary>Between him and the goal, from so near on: he keeps so far ahead of him.</summary>
+    private const float BarsFrom = 30, AheadOfHim = 5;
+    /// <summary>Degrees round the carrier: beyond them his body is in the way of any foot.</summary>
+    private const float BesideTheBall = 60;
+
+    /// <summary>For so long he has let the carrier be.</summary>
+    public float ForcedMarkingTimer { get; set; }
+
+    public bool Presses(AiTestPlayer enemy, float dt)
+    {
+        if (!enemy.HasBall) return false;
+        if (Man.IsForcedMarking) return true;
+        ForcedMarkingTimer += dt;
+        if (ForcedMarkingTimer < PatienceWith(enemy)) return false;
+        (Man.IsForcedMarking, ForcedMarkingTimer) = (true, 0);
+        return true;
+    }
+
+    /// <summary>Defenders go for a soloist at once: they have seen him come.</summary>
+    private float PatienceWith(AiTestPlayer enemy) => Strength.ForcedMarkingTimeout * (1 - enemy.Solo);
+
+    public Vector3 WhereToMeet(AiTestPlayer enemy) =>
+        !enemy.HasBall ? BetweenBallAnd(enemy) : Man.IsAtTheBall ? WhereHeWillBe(enemy) : GoalSideOf(enemy);
+
+    /// <summary>The deeper in the own half, the farther he stands off towards the ball, to cut out the pass.</summary>
+    private Vector3 BetweenBallAnd(AiTestPlayer enemy)
+    {
+        Ball ball = AiTeam!.Ball!;
+        Vector3 way = (ball.Owner?.Position ?? ball.Position) - enemy.Spot;
+        if (AiTeam.Marking.IsBeforeOurGoal(enemy))
+        {
+            Vector3 toGoal = (AiTeam.BrankaPosition - enemy.Spot).Normalized();
+            return enemy.SoonAt() + (toGoal + way.Normalized()).Normalized() * AtHisSide;
+        }
+        float deep = -enemy.Spot.X * ParentTeam!.FieldSide.Attack();
+        float k = deep > 0 ? Math.Min(1, deep / 70) : 1;
+        float most = Math.Min(AiTestPlayer.EngageRange - AiTestPlayer.TackleRange,
+            Math.Max(AiTestPlayer.TackleRange, way.Length() - AiTestPlayer.TackleRange));
+        Vector3 point = NearMyPlace(enemy.Spot + way.Normalized() * (AiTestPlayer.TackleRange + k * (most - AiTestPlayer.TackleRange)));
+        return Man.PositionType == TeamPositionType.Defender ? AiTeam.AtMost(point, AiTeam.FromOwnLine(enemy.Spot) - BackLine.GoalSide) : point;
+    }
+
+    private Vector3 GoalSideOf(AiTestPlayer enemy)
+    {
+        Vector3 goal = ParentTeam!.Branka?.BrankarSpot ?? AiTeam!.BrankaPosition;
+        Vector3 way = (TargetPosition + enemy.Spot + goal) * 0.333f - enemy.Spot;
+        float far = Mathx.InverseLerp(AiTestPlayer.TackleRange * AiTestPlayer.TackleRange,
+            AiTestPlayer.EngageRange * AiTestPlayer.EngageRange, way.LengthSquared());
+        const float least = 0.1f * AiTestPlayer.EngageRange;
+        return NearMyPlace(enemy.Spot + way.Normalized() * (least + far * (AiTestPlayer.EngageRange - AiTestPlayer.TackleRange - least)));
+    }
+
+    private Vector3 NearMyPlace(Vector3 point)
+    {
+        Vector3 way = point - TargetPosition;
+        return Man.StepsOut || way.Length() <= AiTestPlayer.EngageRange ? point : TargetPosition + way.Normalized() * AiTestPlayer.EngageRange;
+    }
+
+    private Vector3 WhereHeWillBe(AiTestPlayer enemy)
+    {
+        if (enemy.Lingers) return RoundHim(enemy);
+        float time = Math.Clamp(Vector3.Distance(Spot, enemy.Spot) / OffTheBall.SprintPace, Man.TackleAnimTime, FarthestAhead);
+        return BarsHisWay(enemy) ? GoalSideSoon(enemy) : enemy.SoonAt(time);
+    }
+
+    /// <summary>
+    /// Who is between him and the goal does not dash past him: he drops off ahead of him, where the next touch is his.
+    /// </summary>
+    private bool BarsHisWay(AiTestPlayer enemy) => AiTeam!.Marking.IsGoalSide(Man, enemy) && Vector3.Distance(Spot, enemy.Spot) < BarsFrom;
+
+    private Vector3 GoalSideSoon(AiTestPlayer enemy)
+    {
+        const float soon = 0.3f;
+        Vector3 there = enemy.SoonAt(soon);
+        return there + (AiTeam!.BrankaPosition - there).Flat().Normalized() * AheadOfHim;
+    }
+
+    /// <summary>Who stands with his back to him has the ball where no foot reaches it: he goes round him.</summary>
+    private Vector3 RoundHim(AiTestPlayer enemy)
+    {
+        const float arm = 3, aStep = 60;
+        float shielded = ShieldedBy(enemy);
+        if (MathF.Abs(shielded) < BesideTheBall) return AiTeam!.Ball!.Position;
+        Vector3 round = enemy.Spot + Mathx.Direction(Mathx.YawOf(Spot - enemy.Spot) + Math.Clamp(shielded, -aStep, aStep)) * arm;
+        if (Vector3.Distance(Spot, enemy.Spot) < 2 * arm) Controller.KeepFacing(round); // whoever faces him stops before him
+        return round;
+    }
+
+    /// <summary>Degrees from here to the ball, round the man who has it.</summary>
+    private float ShieldedBy(AiTestPlayer enemy) =>
+        Mathx.DeltaAngle(Mathx.YawOf(Spot - enemy.Spot), Mathx.YawOf(AiTeam!.Ball!.Position - enemy.Spot));
+
+    public void TryTackle(AiTestPlayer enemy)
+    {
+        if (!Man.IsTackling || !enemy.HasBall || ElbowRoom.LeavesItToUser || !AiTeam!.CanDoAction) return;
+        if (!Controller.CanTackle || !enemy.MayBeTackledBy(Man)) return;
+        if (enemy.Lingers && MathF.Abs(ShieldedBy(enemy)) > BesideTheBall) return;
+        // From nearby a slide would carry him past the ball.
+        bool slide = MaySlideAt(enemy) && Vector3.Distance(Spot, enemy.SoonAt(Man.SlideAnimTime)) > Man.TackleAnimDistance;
+        float distance = Vector3.Distance(Spot, enemy.SoonAt(slide ? Man.SlideAnimTime : Man.TackleAnimTime));
+        (float time, float reach) = slide ? (Man.SlideAnimTime, Man.SlideAnimDistance) : (Man.TackleAnimTime, Man.TackleAnimDistance);
+        // The clip carries even a standing man so far.
+        if (distance > 0 && time > 0 && distance >= MathF.Max(reach, Controller.RealAvgSpeed * time)) return;
+        Man.SetTackleTarget(enemy);
+        if (slide) AiTeam!.HasSlid();
+        Man.TacklePlayer(slide);
+        Man.IsForcedMarking = false;
+    }
+
+    /// <summary>The last resort, for a man who gets away.</summary>
+    private bool MaySlideAt(AiTestPlayer enemy) => Man.IsForcedMarking && AiTeam!.MaySlide && !AiTeam.Marking.IsGoalSide(Man, enemy)
+        && enemy.Type != FieldObjectType.Goalkeeper && Stadium.Instance?.IsInPenaltyArea(enemy.Spot, (int)ParentTeam!.FieldSide) != true;
+}

@@ -1,0 +1,133 @@
+using System.Numerics;
+using Corvane.Dravolin.Control.Orders;
+using Corvane.Dravolin.Translations;
+using Corvane.Dravolin.UI;
+using Corvane.Engine.Graphics;
+using Corvane.Engine.Input;
+using Corvane.Engine.Ui;
+
+namespace Corvane.Dravolin.Match.Windows;
+
+/// <summary>What the user's hands are on at this moment.</summary>
+/// <param name="OnlyPoint">He has fingers or a mouse, and no keys.</param>
+/// <param name="KickByMouse">A mouse kicks; the other hand may be on the keys.</param>
+internal readonly record struct HandsNow(PlayerInputManager Controls, bool OnlyPoint, bool KickByMouse)
+{
+    public bool AreOnGamepad => Controls.World.Input.LastSource == InputSource.Gamepad;
+    public bool AreOnMouseAlone => OnlyPoint && Controls.World.Input.LastSource == InputSource.Mouse;
+    public bool May(Can what) => Controls.Allowed.HasFlag(what);
+    /// <summary>His man has nobody to pass to.</summary>
+    public bool SteerLoneMan => Controls.CurrentController?.GetPlayerComponent is SoccerPlayer { ParentTeam.Players.Length: 1 };
+}
+
+/// <summary>A sign for what to press, and in words what it does. One of open play is a lesson: read for long enough, it goes.</summary>
+internal abstract class ControlHint : Plate
+{
+    public const float High = 64;
+    protected const float SignHeight = 36;
+    /// <summary>Seconds of play after which everybody knows; sooner where the next hint waits for this one to go.</summary>
+    public const float Enough = 45, OneAfterTheOther = 15;
+
+    protected ControlHint() : base(Theme.Plate(Theme.Ink.Fade(0.92f))) => Height = High;
+
+    protected void Say(Widget sign, params string[] does)
+    {
+        var words = new Text(string.Join(" / ", does.Select(key => Loc.Get(key))), Theme.Body(26));
+        Children.Add(new Row(14) { Padding = new Vector2(26, 0), Children = { sign, words } });
+    }
+
+    protected static Text Cap() => new("", new TextStyle(20, 800), Theme.Ink) { Left = 12, Right = 12 };
+
+    /// <summary>The bit by which a lesson is remembered as learnt: a new one takes the next that is free. Null: always told.</summary>
+    public int? Lesson { get; init; }
+    /// <summary>Levels do not allow everything.</summary>
+    public Can Needs { get; init; }
+    public Func<HandsNow, bool>? Suits { get; init; }
+    public float Lasts { get; init; } = Enough;
+
+    /// <summary>Seconds.</summary>
+    public float Read { get; private set; }
+    public bool IsLearnt => Read >= Lasts;
+    public bool IsDue(HandsNow hands) => !IsLearnt && hands.May(Needs) && Suits?.Invoke(hands) != false;
+
+    public virtual void Follow(HandsNow hands) => Visible = IsDue(hands);
+
+    public void Teach(float seconds)
+    {
+        Read += seconds;
+        Alpha = Math.Clamp((Lasts - Read) * 6, 0, 1);
+    }
+
+    public void Remember(bool isLearnt) => (Read, Alpha) = isLearnt ? (Lasts, 0) : (0, 1);
+}
+
+/// <summary>What a mouse or a finger does.</summary>
+internal sealed class PointerHint : ControlHint
+{
+    public PointerHint(Texture icon, string does) => Say(Widgets.Icon(icon, 34), does);
+}
+
+/// <summary>A key that plays. It lights up: who waits for his man's foot sees that he was heard.</summary>
+internal sealed class KeyHint : ControlHint
+{
+    /// <summary>Seconds: a tap is over before the eye has come to the key.</summary>
+    private const double Glows = 0.3;
+
+    private readonly ControlAction action;
+    private readonly Text cap = Cap();
+    private readonly Plate key;
+    private double pressed = double.NegativeInfinity;
+
+    public KeyHint(ControlAction action, params string[] does)
+    {
+        this.action = action;
+        Say(key = Signs.KeyCap(cap, SignHeight), does);
+    }
+
+    public override void Follow(HandsNow hands)
+    {
+        base.Follow(hands);
+        PlayerInputManager controls = hands.Controls;
+        cap.Value = hands.KickByMouse && action == ControlAction.Special ? ControlKeys.SprintBesideMouse : controls.Keys.CapOf(action);
+        double now = controls.World.Time.UnscaledNow;
+        if (controls.IsDown(action)) pressed = now;
+        key.Tint = now - pressed < Glows ? Theme.Sun : Colour.White;
+    }
+}
+
+/// <summary>The keys that run beside a mouse that kicks.</summary>
+internal sealed class RunHint : ControlHint
+{
+    private readonly Text keys = Cap();
+
+    public RunHint() => Say(Signs.KeyCap(keys, SignHeight), "control_run");
+
+    public override void Follow(HandsNow hands)
+    {
+        base.Follow(hands);
+        keys.Value = hands.Controls.Keys.CapsThatRunBesideMouse;
+    }
+}
+
+/// <summary>The keys, or the stick of a gamepad, that aim at a set piece.</summary>
+internal sealed class AimHint : ControlHint
+{
+    private readonly bool lifts;
+    private readonly Text keys = Cap();
+    private readonly Plate key;
+    private readonly Image stick = Widgets.Icon(Icons.Target, SignHeight); // a ring with a knob
+
+    /// <param name="lifts">Up and down count as well.</param>
+    public AimHint(bool lifts = false)
+    {
+        this.lifts = lifts;
+        Say(new Group { Children = { (key = Signs.KeyCap(keys, SignHeight)), stick } }, lifts ? "hint_lift" : "hint_aim");
+    }
+
+    public override void Follow(HandsNow hands)
+    {
+        base.Follow(hands);
+        keys.Value = lifts ? hands.Controls.Keys.CapsThatRun : hands.Controls.Keys.CapsThatAim;
+        (key.Visible, stick.Visible) = (!hands.AreOnGamepad, hands.AreOnGamepad);
+    }
+}

@@ -1,0 +1,108 @@
+using System.Numerics;
+using Corvane.Dravolin.Control.Orders;
+using Corvane.Dravolin.UI;
+using Corvane.Engine.Ui;
+
+namespace Corvane.Dravolin.Match.Windows;
+
+/// <summary>What there is to tell, by what is to be done.</summary>
+internal sealed partial class ControlHints
+{
+    /// <summary>One thing to do: with keys, and by mouse or touch.</summary>
+    private sealed record Advice(Row Keys, Row Pointer);
+
+    private readonly Advice attack, defence, keepersBall, throwIn, corner, kick, save, goalKick;
+    private readonly List<Advice> all = [];
+    private readonly List<ControlHint> hints = [];
+
+    public ControlHints()
+    {
+        (Name, Visible, Height) = ("control hints", false, ControlHint.High);
+        attack = Add(
+            [
+                new KeyHint(ControlAction.Pass, "control_pass") { Lesson = 0, Needs = Can.Pass },
+                new KeyHint(ControlAction.Shoot, "control_shoot") { Lesson = 1, Needs = Can.Shoot },
+                new KeyHint(ControlAction.Special, "control_sprint")
+                {
+                    Lesson = 2, Needs = Can.Special, Suits = static hands => !hands.May(Can.ForTricks), // one key, one hint: the next names both
+                },
+                new KeyHint(ControlAction.Special, "control_trick", "control_sprint") { Lesson = 3, Needs = Can.ForTricks },
+            ],
+            [
+                .. Running(byMouse: 20, sprintingByMouse: 21, byKeys: 13, sprintingByKey: 15,
+                    new PointerHint(Icons.MouseRight, "hint_mouse_trick")
+                    {
+                        Lesson = 24, Needs = Can.ForTricks, Suits = static hands => hands.AreOnMouseAlone,
+                    }),
+                new PointerHint(Icons.Drag, "hint_swipe") { Lesson = 4, Needs = Can.Shoot },
+                new PointerHint(Icons.Pass, "hint_tap") { Lesson = 5, Needs = Can.Pass, Suits = static hands => !hands.SteerLoneMan },
+                new PointerHint(Icons.Click, "hint_place") { Lesson = 6, Needs = Can.Pass, Suits = static hands => hands.SteerLoneMan },
+            ]);
+        defence = Add(
+            [
+                new KeyHint(ControlAction.Pass, "control_switch") { Lesson = 7, Needs = Can.Pass },
+                new KeyHint(ControlAction.Shoot, "hint_tackle") { Lesson = 8, Needs = Can.Shoot },
+                new KeyHint(ControlAction.Special, "control_slide", "control_sprint") { Lesson = 9, Needs = Can.Special },
+            ],
+            [
+                .. Running(byMouse: 22, sprintingByMouse: 23, byKeys: 14, sprintingByKey: 16),
+                new PointerHint(Icons.Drag, "control_slide") { Lesson = 10, Needs = Can.Special },
+                new PointerHint(Icons.Click, "control_switch") { Lesson = 11, Needs = Can.Pass },
+                new PointerHint(Icons.Tackle, "hint_chase") { Lesson = 12, Needs = Can.Shoot },
+            ]);
+        keepersBall = Add(
+            [
+                new KeyHint(ControlAction.Pass, "control_throw") { Lesson = 17, Needs = Can.Pass },
+                new KeyHint(ControlAction.Shoot, "control_kick") { Lesson = 18, Needs = Can.Shoot },
+            ],
+            [new PointerHint(Icons.Pass, "hint_tap") { Lesson = 19, Needs = Can.Pass }]);
+        throwIn = Add([new AimHint(), new KeyHint(ControlAction.Shoot, "control_throw")], [new PointerHint(Icons.Click, "hint_place")]);
+        corner = Add([new AimHint(), new KeyHint(ControlAction.Shoot, "control_shoot")], [new PointerHint(Icons.Click, "hint_place")]);
+        kick = Add([new AimHint(lifts: true), new KeyHint(ControlAction.Shoot, "control_shoot")], [new PointerHint(Icons.Drag, "hint_swipe")]);
+        save = Add([new KeyHint(ControlAction.Pass, "button_left"), new KeyHint(ControlAction.Shoot, "button_right")],
+            [new PointerHint(Icons.Click, "hint_dive")]);
+        goalKick = Add([new AimHint(), new KeyHint(ControlAction.Pass, "control_pass"), new KeyHint(ControlAction.Shoot, "control_kick")],
+            [new PointerHint(Icons.Click, "hint_place")]);
+        told = attack;
+    }
+
+    /// <summary>
+    /// Whose only hand is on a mouse runs by it, and is told of sprinting when he knows that; with the other hand on the keys there are
+    /// keys for both. Fingers have a stick that needs no words.
+    /// </summary>
+    private static IEnumerable<ControlHint> Running(int byMouse, int sprintingByMouse, int byKeys, int sprintingByKey, ControlHint? trick = null)
+    {
+        var run = new PointerHint(Icons.MouseRight, "hint_right_run")
+        {
+            Lesson = byMouse, Needs = Can.Move, Lasts = ControlHint.OneAfterTheOther, Suits = static hands => hands.AreOnMouseAlone,
+        };
+        yield return new PointerHint(Icons.MouseRight, "hint_mouse_sprint")
+        {
+            Lesson = sprintingByMouse, Needs = Can.Special, Lasts = ControlHint.OneAfterTheOther,
+            Suits = hands => hands.AreOnMouseAlone && !run.IsDue(hands),
+        };
+        if (trick != null) yield return trick;
+        yield return run;
+        yield return new RunHint { Lesson = byKeys, Needs = Can.Move, Suits = static hands => !hands.OnlyPoint };
+        yield return new KeyHint(ControlAction.Special, "control_sprint")
+        {
+            Lesson = sprintingByKey, Needs = Can.Special, Suits = static hands => !hands.OnlyPoint,
+        };
+    }
+
+    private Advice Add(ControlHint[] keys, ControlHint[] pointer)
+    {
+        var advice = new Advice(Line(keys), Line(pointer));
+        all.Add(advice);
+        return advice;
+    }
+
+    private Row Line(ControlHint[] row)
+    {
+        var line = new Row(14) { Right = 0, Top = 0, Visible = false, Shrinks = true, Pivot = new Vector2(1, 0.5f) };
+        foreach (ControlHint hint in row) line.Children.Add(hint);
+        hints.AddRange(row);
+        Children.Add(line);
+        return line;
+    }
+}
