@@ -1,5 +1,4 @@
 using System.Numerics;
-using Corvane.Engine.Desktop.Figures;
 using Corvane.Engine.Graphics;
 
 namespace Corvane.Engine.Desktop.Drawing;
