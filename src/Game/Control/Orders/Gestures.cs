@@ -23,7 +23,7 @@ internal sealed class Gestures(PlayerInputManager hands) : HandsPart(hands)
     public bool IsSwiping { get; private set; }
     public bool FocusingBall { get; private set; }
     public bool ByMouse { get; private set; }
-    /// <summary>They had the ball when the finger came down: whoever has it by the end has not asked for a shot.</summary>
+    /// <summary>They had the ball when the finger came down, or a moment before: whoever has it by the end has not asked for a kick.</summary>
     public bool MeansToWin { get; private set; }
     private bool beganWithBall;
     /// <summary>Seconds since it came down.</summary>
@@ -37,12 +37,16 @@ internal sealed class Gestures(PlayerInputManager hands) : HandsPart(hands)
 
     // ---------------------------------------------------------------- the finger
 
+    /// <summary>Whatever it will do. On a team-mate it means him, unless he is the one who has just won the ball.</summary>
+    public void ComesDown() =>
+        MeansToWin = Situation.TheyHaveBall || (Chase.IsStillMeant && (Pointing.PressedOn == null || Pointing.PressedOn == Ball!.Owner));
+
     public void Begin(Vector2 at, bool byMouse)
     {
         (Tracking, IsSwiping, Held, SwipeTravel) = (true, false, 0, 0);
         (SwipeStart, SwipeEnd, ByMouse) = (at, at, byMouse);
         beganWithBall = HasBall;
-        MeansToWin = Situation.TheyHaveBall;
+        ComesDown();
     }
 
     public void GoOn(Vector2 at)
