@@ -44,7 +44,7 @@ public sealed partial class PersonalSpace
     {
         if (man.Player.HasBall) return;
         float beside = Vector3.Dot(way, man.Right), deep = (way - man.Right * beside).Length();
-        float covers = Mathx.InverseLerp(WideInDuel, WideInDuel / 2, MathF.Abs(beside)) * Mathx.InverseLerp(Sight, Sight / 2, deep);
+        float covers = Mathx.InverseLerp(WideInDuel, WideInDuel / 2, MathF.Abs(beside)) * Mathx.InverseLerp(Sight, Hides, deep);
         man.Detour -= man.Right * MathF.CopySign(covers * Widest, beside);
     }
 

@@ -13,7 +13,7 @@ namespace Corvane.Dravolin.Pitch.Players;
 public sealed partial class PersonalSpace : Component
 {
     /// <summary>Who is farther off is nobody's concern.</summary>
-    private const float Sight = 20;
+    private const float Sight = 16;
 
     /// <summary>
     /// Between the middles of two on their feet. Rivals who reach for a ball that nobody runs with get nearer, or they would never have it.
@@ -21,7 +21,7 @@ public sealed partial class PersonalSpace : Component
     /// </summary>
     private const float Width = 2.5f, WidthAtBall = 1.7f, WidthOfLying = 1.5f, WidthOfKeeper = 3.5f;
     /// <summary>One behind the other covers him: into the picture room counts so much less.</summary>
-    private const float Deep = 0.5f;
+    private const float Deep = 0.7f;
     /// <summary>From his middle to his head or feet.</summary>
     private const float HalfLength = 1.6f, Close = HalfLength + WidthOfKeeper;
     /// <summary>
