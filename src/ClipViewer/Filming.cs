@@ -32,15 +32,15 @@ internal sealed class Filming
     /// <summary>So much lawn in one piece, without men and ball, is noticed.</summary>
     private const float BareLawn = 0.3f;
     /// <summary>Of a man, as a share of the picture.</summary>
-    private const float UsualHeight = 0.125f;
+    private const float UsualHeight = 0.1f;
     /// <summary>Whoever is steered should be as tall; pixels.</summary>
-    private const float Small = 72;
-    /// <summary>Less than a ninth of the picture: before a goal, too, one wants to see who it is.</summary>
-    private const float Tiny = PictureHeight / 9f;
+    private const float Small = 54;
+    /// <summary>One wants to see who it is.</summary>
+    private const float Tiny = PictureHeight / 12f;
     /// <summary>From there on the ball is in a third of the pitch that ends at a goal.</summary>
     private const float Third = PitchMeasures.HalfLength / 3;
     /// <summary>Degrees down: men become hats on a lawn.</summary>
-    private const float FromAbove = 15;
+    private const float FromAbove = 25;
     /// <summary>Near the far touch line, and so high that it is seen before the stand.</summary>
     private const float FarSide = 42, HighBall = 7;
 
@@ -109,7 +109,7 @@ internal sealed class Filming
     private void WatchSteered(Game game, SoccerPlayer man, double now)
     {
         (Vector3 feet, Vector3 head) = Seen(game, man);
-        Check("user's man smaller than a ninth", now, (head.Y - feet.Y) * PictureHeight < Tiny);
+        Check("user's man smaller than a twelfth", now, (head.Y - feet.Y) * PictureHeight < Tiny);
         float toGoal = PitchMeasures.HalfLength - man.Position.X * (man.ParentTeam?.FieldSide.Attack() ?? 0);
         Vector3 goal = man.Position with { X = PitchMeasures.HalfLength * (man.ParentTeam?.FieldSide.Attack() ?? 0), Z = 0 };
         Check("he may shoot and sees no goal", now, man.HasBall && toGoal < ShootsFrom && !game.Camera.Sees(goal.Flat()));
@@ -118,6 +118,8 @@ internal sealed class Filming
             Check("who gets his pass outside", now, Beyond(feet, 0, 0));
         Check("user's man at the edge", now, Beyond(feet, 0.04f, 0.02f) || Beyond(head, 0.04f, 0.02f));
         if (man == steered) return;
+        Check("the ring comes", now, steered != null);
+        Check("the ring comes to who is not whole in the picture", now, steered != null && (Beyond(feet, 0.02f, 0.01f) || Beyond(head, 0.02f, 0.01f)));
         if (now - steeredSince < Hop) Check("ring hops", now, true);
         if (now - steeredSince < Hop && !game.World.Input.IsHeld(Key.K)) Check("ring hops by itself", now, true);
         (steered, steeredSince) = (man, now);
@@ -172,7 +174,7 @@ internal sealed class Filming
             lowest = MathF.Min(lowest, feet.Y);
             Size("height of a man, pixels", tall * PictureHeight);
         }
-        Check("men smaller than a ninth of the picture", now, whole > 0 && tallOfAll / whole * PictureHeight < Tiny);
+        Check("men smaller than a twelfth of the picture", now, whole > 0 && tallOfAll / whole * PictureHeight < Tiny);
         Check("men cut by the lower edge", now, below > 0);
         Check("men cut by a side", now, aside > 0);
         Check("men near the ball cut", now, cutNearby > 0);

@@ -98,7 +98,7 @@ public class TelevisionTests
     private sealed class Viewer(bool hasUser, int width)
     {
         private readonly List<string> jerks = [];
-        private int frames, ballSeen, userSeen, passed, receiverSeen, shot, goalSeen, sky, empty, bareForeground;
+        private int few, stand, frames, ballSeen, userSeen, passed, receiverSeen, shot, goalSeen, sky, empty, bareForeground;
         private Vector3 before, speed;
 
         public void Watch(World world, string match)
@@ -143,11 +143,16 @@ public class TelevisionTests
             (Vector3 eyes, Vector3 middle) = game.Camera.ScreenRay(new Vector2(width / 2f, 720 * 0.45f));
             if (middle.Y >= 0 || (eyes - middle * (eyes.Y / middle.Y)).Z > PitchMeasures.HalfWidth + PitchMeasures.BoardDistance) sky++;
             if (MenSeen(game) < 4) empty++;
+            if (game.Men.Count(IsWhole) < 6) few++;
+            if (game.Camera.WorldToViewport(new Vector3(game.Ball.Position.X, 0, PitchMeasures.HalfWidth + PitchMeasures.BoardDistance)).Y < 0.7f) stand++;
             if (game.Men.Count(IsInForeground) < 2) bareForeground++;
 
             bool IsInForeground(SoccerPlayer man) =>
                 game.Camera.WorldToViewport(man.Position with { Y = 0 }) is { X: > 0 and < 1, Y: > 0 and < 1 / 3f };
         }
+
+        private static bool IsWhole(SoccerPlayer man) =>
+            Game.Instance!.Camera.Sees(man.Position with { Y = 0 }) && Game.Instance.Camera.Sees(man.Position with { Y = 3.5f });
 
         private void LookAtBall(Game game)
         {
@@ -179,14 +184,16 @@ public class TelevisionTests
         public void IsContent()
         {
             Assert.True(frames > 1000 * Matches, $"only {frames} frames of open play");
-            Assert.True(ballSeen > frames * 0.99, $"the ball was seen in {ballSeen} of {frames} frames");
+            Assert.True(ballSeen > frames * 0.995, $"the ball was seen in {ballSeen} of {frames} frames");
             // Who comes out to meet a carrier may be taken while he is still a few steps outside.
-            Assert.True(userSeen > frames * 0.96, $"the user's man was seen in {userSeen} of {frames} frames");
+            Assert.True(userSeen > frames * 0.985, $"the user's man was seen in {userSeen} of {frames} frames");
             Assert.True(receiverSeen >= passed * 0.86, $"whoever should get the user's pass was seen in {receiverSeen} of {passed} frames");
             Assert.True(goalSeen > shot * 0.97, $"the goal was seen in {goalSeen} of {shot} frames in which a shot came down on it");
             Assert.True(sky < frames * 0.01, $"the stand filled more than half of the picture in {sky} of {frames} frames");
-            Assert.True(bareForeground < frames * (width < 1280 ? 0.04 : 0.02), $"the lower third was bare in {bareForeground} of {frames} frames");
-            Assert.True(empty < frames * (width < 1280 ? 0.06 : 0.025), $"there was hardly more than grass in {empty} of {frames} frames");
+            Assert.True(stand < frames * 0.01, $"the stand filled a third of the picture in {stand} of {frames} frames");
+            Assert.True(few < frames * 0.02, $"fewer than six men were whole in the picture in {few} of {frames} frames");
+            Assert.True(bareForeground < frames * 0.08, $"the lower third was bare in {bareForeground} of {frames} frames");
+            Assert.True(empty < frames * (width < 1280 ? 0.04 : 0.01), $"there was hardly more than grass in {empty} of {frames} frames");
             Assert.True(jerks.Count == 0, string.Join(", ", jerks));
         }
 

@@ -5,59 +5,83 @@ using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.Match.Cameras;
 
-/// <summary>A picture of the pitch: its middle on the grass, half its height there, and how high the camera stands.</summary>
-internal readonly record struct Frame(Vector3 Middle, float Size, float Height)
+/// <summary>A picture of the pitch from the main stand: its middle on the grass, and half its height there.</summary>
+internal readonly record struct Frame(Vector3 Middle, float Size)
 {
     /// <summary>
-    /// Far away with a long lens, high in the main stand: who is near is hardly larger than who is far. And so low that men are seen
-    /// upright, many of them one behind the other, and the far stand above them.
+    /// Far away with a long lens: who is near is hardly larger than who is far. And so high that the lawn fills the picture and men stand
+    /// apart on it, not one before the other.
     /// </summary>
-    private const float Away = 240;
-    public const float UsualHeight = 30;
-    /// <summary>From lower down less of the picture is lawn, but men hide each other more.</summary>
-    public const float Lowest = 18;
-    private const float Highest = 64;
+    private const float Away = 240, Height = 65;
     /// <summary>Nearer than this there is nothing.</summary>
     private const float LawnEnds = -75;
-    private const float Smallest = 8, Largest = 19;
-
-    /// <summary>The next one that shows neither where the lawn ends on this side nor more stand than pitch.</summary>
-    /// <param name="up">For a high ball so much more of the stand may be seen.</param>
-    /// <param name="lowest">The camera stands no lower.</param>
-    /// <param name="farthest">To the left and right.</param>
-    public Frame OnThePitch(float up, float lowest, float farthest)
-    {
-        float size = Math.Clamp(Size, Smallest, Largest);
-        float height = Math.Clamp(Height, MathF.Min(UsualHeight, lowest + up), Highest); // from below a high ball leaves the picture sooner
-        float nearest = MathF.Max(LawnEnds + size * Below(height, size), ShowsStand(height, size));
-        return new(Vector3.Clamp(Middle, new(-farthest, 0, nearest),
-            new(farthest, 0, MathF.Max(nearest, Boards + up * UsualHeight / height))), size, height);
-    }
-
+    private const float Boards = PitchMeasures.HalfWidth + PitchMeasures.BoardDistance;
     /// <summary>
-    /// From here on the far boards stand below score and clock, which then lie on the crowd: two texts through each other can't be read,
-    /// and without a strip of the stand the picture is bare green.
+    /// Here the foot of the far boards is seen; 1 is the upper edge. They and the first rows are a strip above the lawn, and score and hints
+    /// lie on the crowd: two texts through each other can't be read.
     /// </summary>
-    private static float ShowsStand(float height, float size)
+    private const float BoardsFoot = 0.56f;
+    /// <summary>From the middle of the picture to its edges: so far away may be what matters, below score and hints.</summary>
+    private static readonly Vector2 Low = new(-0.88f, -0.88f), High = new(0.88f, 0.72f);
+
+    /// <summary>The one that shows the lawn from the far boards down to there, if that is neither too near nor too far away.</summary>
+    /// <param name="x">Of its middle.</param>
+    /// <param name="low">On this side of the pitch.</param>
+    public static Frame DownTo(float low, float x, float smallest, float largest)
     {
-        float away = MathF.Sqrt(Away * Away + height * height), seen = BoardsFoot * size;
-        return Boards - seen * away * away / (away * height - seen * Away);
+        var frame = new Frame(new Vector3(x, 0, 0), smallest);
+        for (int i = 0; i < 4; i++)
+        {
+            float seen = frame.ShowsAt(-1, 0) - frame.ShowsAt(BoardsFoot, 0);
+            frame = frame with { Size = Math.Clamp(frame.Size * (Boards - low) / seen, smallest, largest) };
+        }
+        return frame with { Middle = new Vector3(x, 0, frame.ShowsAt(BoardsFoot, Boards)) };
     }
 
-    /// <summary>Where the far boards stand, and how far above the middle of the picture their foot may be; 1 is its upper edge.</summary>
-    private const float Boards = PitchMeasures.HalfWidth + PitchMeasures.BoardDistance - 1, BoardsFoot = 0.6f;
+    /// <summary>Nothing is seen on this side of the lawn.</summary>
+    public Frame OnTheLawn() => this with { Middle = Middle with { Z = MathF.Max(Middle.Z, ShowsAt(-1, LawnEnds) + CornerReaches) } };
 
-    /// <summary>While a picture gets larger faster than it moves: so large it may be here.</summary>
-    public float LargestHere => (Middle.Z - LawnEnds + 4) / Below(Height, Size);
+    /// <summary>Turned, one of its lower corners reaches farther.</summary>
+    private float CornerReaches => 1.7f * MathF.Sin(MathF.Abs(MainStand.Turn(Middle.X)) * Mathx.Deg2Rad) * Size;
 
-    /// <summary>So far below its middle it reaches, for each unit of its size. Turned, one of its corners reaches farther.</summary>
-    private float Below(float height, float size) => Away / (height + size) + 1.7f * MathF.Sin(MathF.Abs(Turn) * Mathx.Deg2Rad);
+    /// <summary>Where its middle lies if a place on the grass is seen so high in it.</summary>
+    private float ShowsAt(float high, float z)
+    {
+        float far = Away * Away + Height * Height, seen = high * Size;
+        return z - seen * far / (MathF.Sqrt(far) * Height - seen * Away);
+    }
 
-    private float Turn => MainStand.Turn(Middle.X);
+    /// <summary>Moved and widened just so far that these places are in it. Where they are too far apart the first ones count.</summary>
+    /// <param name="shape">Its width by its height.</param>
+    /// <param name="largest">It does not get larger.</param>
+    /// <param name="thumbs">So much of its half is hidden at the lower edge.</param>
+    public Frame With(ReadOnlySpan<Vector3> places, float shape, float largest, float thumbs)
+    {
+        View view = FromMainStand();
+        Quaternion back = Quaternion.Inverse(view.Rotation);
+        float half = MathF.Tan(view.FieldOfView * Mathx.Deg2Rad / 2);
+        Vector2 low = Low + new Vector2(0, thumbs), room = High - low, most = room * largest / Size;
+        Vector2 from = Seen(places[0]), to = from;
+        foreach (Vector3 place in places)
+        {
+            Vector2 at = Seen(place);
+            (from, to) = (Vector2.Min(from, Vector2.Max(at, to - most)), Vector2.Max(to, Vector2.Min(at, from + most)));
+        }
+        Vector2 needs = (to - from) / room;
+        float wider = MathF.Max(1, MathF.Max(needs.X, needs.Y));
+        Vector2 way = Vector2.Min(Vector2.Max(default, to - High * wider), from - low * wider) * Size;
+        return new Frame(Middle + Vector3.Transform(new(way.X * shape, 0, way.Y * Away / Height), Mathx.Turn(MainStand.Turn(Middle.X))), Size * wider);
+
+        Vector2 Seen(Vector3 place)
+        {
+            Vector3 p = Vector3.Transform(place - view.Position, back);
+            return new Vector2(p.X / shape, p.Y) / (p.Z * half);
+        }
+    }
 
     public View FromMainStand()
     {
-        Vector3 eye = Middle + Vector3.Transform(new Vector3(0, Height, -Away), Mathx.Turn(Turn));
+        Vector3 eye = Middle + Vector3.Transform(new Vector3(0, Height, -Away), Mathx.Turn(MainStand.Turn(Middle.X)));
         Vector3 way = Middle - eye;
         return new View(eye, Mathx.LookRotation(way), 2 * Mathx.Rad2Deg * MathF.Atan(Size / way.Length())) { Distance = way.Length() };
     }
