@@ -3,7 +3,7 @@ using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Menu;
 
-/// <summary>All that costs coins in the menu goes through here, so that the counter above tells it.</summary>
+/// <summary>Whatever costs coins in the menu asks here first: who has too few is told how to come by more.</summary>
 public sealed partial class MainMenu
 {
     /// <summary>False, and the player is told, when there are too few; then nothing is taken.</summary>

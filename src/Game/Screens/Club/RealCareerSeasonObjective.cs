@@ -60,44 +60,52 @@ internal sealed class RealCareerSeasonObjective : Widget
         Children.Clear();
         Children.Add(new Clip { Left = 8, Right = 8, Top = 10, Height = PictureHeight, Children = { Picture } });
         Children.Add(new Plate(Foot(ground)) { Fill = 0 });
+        Children.Add(Words());
+        if (isDecided) Children.Add(sign = Verdict());
+        else
+        {
+            Children.Add(new Row(16)
+            {
+                Bottom = goal.IsClaimable ? 164 : 136, Height = 60,
+                Children = { Widgets.Icon(Signs.Coin, 50), new Text($"{tables.CoinsIn(tables.Save!.MyLeagueId).SeasonObjective}", Theme.Figures(46)) },
+            });
+            Children.Add(goal.IsClaimable ? ClaimButton() : FollowButton());
+        }
+    }
+
+    private Column Words()
+    {
         var words = new Column(16)
         {
             Left = Side, Right = Side, Top = WordsAt, Align = Align.Stretch,
             Children = { new Text(Title, Theme.Body(35, 800)) { Wraps = true, Align = Align.Center } },
         };
-        if (!goal.Claimed)
-        {
-            // Long names become smaller: on more lines they would cover the coins.
-            var lines = new Column(2) { Align = Align.Stretch };
-            foreach (string line in Progress.Split('\n')) lines.Children.Add(new Text(line, Theme.Body(29), Theme.Mist) { Align = Align.Center });
-            words.Children.Add(lines);
-        }
-        Children.Add(words);
-        if (isDecided)
-        {
-            sign = new Plate(goal.Claimed ? Tick : Cross)
-            {
-                Bottom = 58, Width = SignSize, Height = SignSize,
-                Children = { Widgets.Icon(goal.Claimed ? Icons.Check : Icons.Cross, 74, goal.Claimed ? Theme.Done : Theme.White) },
-            };
-            Children.Add(sign);
-            return;
-        }
-        Children.Add(new Row(16)
-        {
-            Bottom = goal.IsClaimable ? 164 : 136, Height = 60,
-            Children = { Widgets.Icon(Signs.Coin, 50), new Text($"{tables.CoinsIn(tables.Save!.MyLeagueId).SeasonObjective}", Theme.Figures(46)) },
-        });
-        Children.Add(goal.IsClaimable
-            ? new PlateButton($"claim {asked.Type}", Loc.Get("mainmenu_reward_claim"), Theme.SunButton, 54)
-            {
-                Left = 36, Right = 36, Bottom = 44, Height = 104, Clicked = () => Claim(this),
-            }
-            : new PlateButton($"follow {asked.Type}", Loc.Get(Told.Words), Theme.DarkButton, 36, Told.Sign)
-            {
-                Left = 48, Right = 48, Bottom = 42, Height = 84, Clicked = () => Follow(Told.Page),
-            });
+        if (ProgressItem.Claimed) return words;
+        // Long names become smaller: on more lines they would cover the coins.
+        var lines = new Column(2) { Align = Align.Stretch };
+        foreach (string line in Progress.Split('\n')) lines.Children.Add(new Text(line, Theme.Body(29), Theme.Mist) { Align = Align.Center });
+        words.Children.Add(lines);
+        return words;
     }
+
+    private Plate Verdict() => new(ProgressItem.Claimed ? Tick : Cross)
+    {
+        Bottom = 58, Width = SignSize, Height = SignSize,
+        Children =
+        {
+            Widgets.Icon(ProgressItem.Claimed ? Icons.Check : Icons.Cross, 74, ProgressItem.Claimed ? Theme.Done : Theme.White),
+        },
+    };
+
+    private PlateButton ClaimButton() => new($"claim {asked.Type}", Loc.Get("mainmenu_reward_claim"), Theme.SunButton, 54)
+    {
+        Left = 36, Right = 36, Bottom = 44, Height = 104, Clicked = () => Claim(this),
+    };
+
+    private PlateButton FollowButton() => new($"follow {asked.Type}", Loc.Get(Told.Words), Theme.DarkButton, 36, Told.Sign)
+    {
+        Left = 48, Right = 48, Bottom = 42, Height = 84, Clicked = () => Follow(Told.Page),
+    };
 
     /// <summary>Where one sees what is still missing.</summary>
     private (string Words, Texture Sign, RealCareerStatisticsSubsceneType Page) Told => asked.Type switch

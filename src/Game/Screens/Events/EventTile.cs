@@ -20,70 +20,68 @@ public sealed class EventTile : Button
     private static readonly Face LineGround = Theme.Plate(Theme.Ink.Fade(0.34f), 14), DoneGround = Theme.Plate(Theme.Done, 14);
     private static readonly Face RoadTrough = Theme.Plate(Theme.Ink.Fade(0.6f), 8), RoadFill = Theme.Plate(Theme.Sun, 5);
 
+    private static readonly Face Dimmed =
+        Theme.Plate(Gradient.Down((0, Colour.Hex("#33459A")), (1, Colour.Hex("#16245F"))), Radius).Raised(20, 40, 0.4f);
+
     private readonly EventLook look;
-    private readonly Face ground, foot, dimmed;
+    private readonly Face ground, foot;
     private readonly Image picture, lineSign;
-    private readonly Text line, shortLine, sentence = new("", Theme.Body(28, 600)) { Left = 58, Right = 6, Wraps = true };
-    private readonly Plate linePlate;
+    private readonly Text line = new("", Theme.Body(29, 700)) { MaxWidth = 290 }, shortLine = new("", Letters) { Grow = 1, Wraps = true };
+    private readonly Text sentence = new("", Theme.Body(28, 600)) { Left = 58, Right = 6, Wraps = true };
+    private readonly Plate linePlate = new(LineGround);
     private readonly Bar road = new(RoadTrough, RoadFill) { Height = 22, Grow = 1 };
     private readonly Text roadLeft = new("", Theme.Figures(26));
-    private readonly Row words, roadRow;
+    private readonly Row words, roadRow, lineRow;
     private readonly PlateButton roadButton;
     private readonly Column told, brief;
-    private readonly Widget padlock, lineRow;
+    private readonly Plate padlock = new(Theme.Disc(Theme.Ink) with { RimWidth = 4, Rim = Theme.Haze })
+    {
+        Width = 112, Height = 112, Top = 210, Visible = false, Children = { Widgets.Icon(Icons.Lock, 56) },
+    };
     private readonly Group mark = new() { Right = -46, Top = -14 };
     private float grown;
 
     public EventTile(GameModeType mode)
     {
-        Mode = mode;
-        Name = ScreenEntry.NameOf(mode);
-        look = ModeInfo.Of(mode).Look!;
+        (Mode, Name, look) = (mode, ScreenEntry.NameOf(mode), ModeInfo.Of(mode).Look!);
         Colour dark = look.Ground.Stops[1].Colour;
         ground = Theme.Plate(look.Ground, Radius).Raised(20, 40, 0.4f);
-        dimmed = Theme.Plate(Gradient.Down((0, Colour.Hex("#33459A")), (1, Colour.Hex("#16245F"))), Radius).Raised(20, 40, 0.4f);
         foot = Theme.Plate(Gradient.Down((0, dark.Fade(0)), (0.36f, dark.Fade(0)), (0.58f, dark.Fade(0.9f)), (1, dark)), Radius);
         picture = new Image(look.Picture) { Top = -PictureRises };
         (picture.Width, picture.Height) = look.IsFigure ? (600, 745) : (400, 480);
-        padlock = new Plate(Theme.Disc(Theme.Ink) with { RimWidth = 4, Rim = Theme.Haze })
-        {
-            Width = 112, Height = 112, Top = 210, Visible = false, Children = { Widgets.Icon(Icons.Lock, 56) },
-        };
-        linePlate = new Plate(LineGround);
-        line = new Text("", Theme.Body(29, 700)) { MaxWidth = 290 };
-        shortLine = new Text("", Letters) { Grow = 1, Wraps = true };
+
         lineSign = Widgets.Icon(look.Sign, 32);
-        roadRow = new Row(14) { Left = 30, Right = 22, Bottom = 16, Height = 30, Children = { road, roadLeft } };
         words = new Row(14) { Left = 24, Right = 20, Top = 0, Children = { lineSign, shortLine } };
+        roadRow = new Row(14) { Left = 30, Right = 22, Bottom = 16, Height = 30, Children = { road, roadLeft } };
         linePlate.Children.Add(words);
         linePlate.Children.Add(roadRow);
-        told = new Column(12)
+        roadButton = new PlateButton("road-to-" + Name, Loc.Get("gamemode_basics"), Theme.WhiteButton, 44, Icons.Play)
         {
-            Left = -42, Right = 72, Bottom = 30, Align = Align.Stretch, Visible = false,
-            Children =
-            {
-                new LocalizedUIText(ModeInfo.Of(mode).Title, Theme.Display(66)) { Left = 72 },
-                sentence,
-                (lineRow = new Row(14) { Left = 46, Height = 40, Children = { Widgets.Icon(look.Sign, 30), line } }),
-                new PlayButton(Loc.Get("pratcise_play")) { Height = 108, Clicked = Click },
-            },
+            Height = 84, Clicked = GoThere,
         };
-        brief = new Column(16)
-        {
-            Left = -34, Right = 64, Bottom = 18, Align = Align.Stretch,
-            Children =
-            {
-                new LocalizedUIText(ModeInfo.Of(mode).Title, Theme.Display(50)) { Left = 42, Right = -6 },
-                linePlate,
-                (roadButton = new PlateButton("road-to-" + Name, Loc.Get("gamemode_basics"), Theme.WhiteButton, 44, Icons.Play)
-                {
-                    Height = 84, Clicked = GoThere,
-                }),
-            },
-        };
+        lineRow = new Row(14) { Left = 46, Height = 40, Children = { Widgets.Icon(look.Sign, 30), line } };
+        (told, brief) = (WhenChosen(), AmongOthers());
         foreach (Widget child in (ReadOnlySpan<Widget>)[picture, new Foot(this), told, brief, padlock, mark]) Children.Add(child);
         Grown = 0;
     }
+
+    private Column WhenChosen() => new(12)
+    {
+        Left = -42, Right = 72, Bottom = 30, Align = Align.Stretch, Visible = false,
+        Children =
+        {
+            new LocalizedUIText(ModeInfo.Of(Mode).Title, Theme.Display(66)) { Left = 72 },
+            sentence,
+            lineRow,
+            new PlayButton(Loc.Get("pratcise_play")) { Height = 108, Clicked = Click },
+        },
+    };
+
+    private Column AmongOthers() => new(16)
+    {
+        Left = -34, Right = 64, Bottom = 18, Align = Align.Stretch,
+        Children = { new LocalizedUIText(ModeInfo.Of(Mode).Title, Theme.Display(50)) { Left = 42, Right = -6 }, linePlate, roadButton },
+    };
 
     public GameModeType Mode { get; }
     /// <summary>While it is locked: the way to what opens it.</summary>
@@ -163,7 +161,7 @@ public sealed class EventTile : Button
 
     protected override void Draw(Brush brush)
     {
-        brush.Plate(Frame, News.IsLocked ? dimmed : ground, Colour.White);
+        brush.Plate(Frame, News.IsLocked ? Dimmed : ground, Colour.White);
         if (grown > 0) brush.Plate(Frame, Rim, Colour.White.Fade(grown));
     }
 
