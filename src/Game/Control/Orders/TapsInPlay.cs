@@ -50,7 +50,7 @@ internal sealed class TapsInPlay(PlayerInputManager hands) : HandsPart(hands)
     {
         if (Pointing.PlaceUnder(Gestures.SwipeEnd) is not { } hit) return;
         SoccerPlayer? meant = Pointing.MateMeant(Gestures.SwipeEnd);
-        bool isTackle = Gestures.MeansToWin && (meant == null || meant == Player) && OpenPlay && SteersOutfield;
+        bool isTackle = Gestures.TapsForBall && (meant == null || meant == Player) && OpenPlay && SteersOutfield;
         if (Ball!.HasOwner && HasBall)
         {
             if (isTackle)
