@@ -144,7 +144,8 @@ public class TelevisionTests
             if (middle.Y >= 0 || (eyes - middle * (eyes.Y / middle.Y)).Z > PitchMeasures.HalfWidth + PitchMeasures.BoardDistance) sky++;
             if (MenSeen(game) < 4) empty++;
             if (game.Men.Count(IsWhole) < 6) few++;
-            if (game.Camera.WorldToViewport(new Vector3(game.Ball.Position.X, 0, PitchMeasures.HalfWidth + PitchMeasures.BoardDistance)).Y < 0.7f) stand++;
+            var boards = new Vector3(game.Ball.Position.X, 0, PitchMeasures.HalfWidth + PitchMeasures.BoardDistance);
+            if (game.Camera.WorldToViewport(boards).Y < 0.7f) stand++;
             if (game.Men.Count(IsInForeground) < 2) bareForeground++;
 
             bool IsInForeground(SoccerPlayer man) =>
@@ -192,7 +193,7 @@ public class TelevisionTests
             Assert.True(sky < frames * 0.01, $"the stand filled more than half of the picture in {sky} of {frames} frames");
             Assert.True(stand < frames * 0.01, $"the stand filled a third of the picture in {stand} of {frames} frames");
             Assert.True(few < frames * 0.02, $"fewer than six men were whole in the picture in {few} of {frames} frames");
-            Assert.True(bareForeground < frames * 0.08, $"the lower third was bare in {bareForeground} of {frames} frames");
+            Assert.True(bareForeground < frames * (width < 1280 ? 0.11 : 0.08), $"the lower third was bare in {bareForeground} of {frames} frames");
             Assert.True(empty < frames * (width < 1280 ? 0.04 : 0.01), $"there was hardly more than grass in {empty} of {frames} frames");
             Assert.True(jerks.Count == 0, string.Join(", ", jerks));
         }

@@ -18,12 +18,17 @@ namespace Corvane.Dravolin.Match.Cameras;
 public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> controlled, Func<SoccerPlayer?> companion)
 {
     private const float UsualShape = 16 / 9f;
-    /// <summary>Half the height of the picture: a man is about a tenth of it. Only who is far away from the ball makes it as large as the last.</summary>
-    private const float Smallest = 14.5f, Usual = 19.5f, Largest = 24;
+    /// <summary>
+    /// Half the height of the picture: a man is about a tenth of it. It gets as large as the last where somebody who matters is far away from
+    /// the ball, or play is on this side: there men are large anyway.
+    /// </summary>
+    private const float Smallest = 14.5f, Usual = 19, Largest = 24;
     /// <summary>Men count for its place who are so far to the left and right, the nearer the more.</summary>
     private const float Nearby = 50;
-    /// <summary>So far to each side it reaches; who runs out of it counts less and less for its lower edge, which is this far below the lowest.</summary>
-    private const float Inside = 28, Outside = 34, BelowFeet = 2;
+    /// <summary>
+    /// So far to each side it reaches. Who runs out of it counts less and less for its lower edge, which is so far below the lowest man.
+    /// </summary>
+    private const float Inside = 28, Outside = 34, BelowFeet = 4;
     /// <summary>On this side of the pitch's middle it always reaches so far.</summary>
     private const float AlwaysSeen = -30;
     /// <summary>Whoever has the ball sees so far to the goal he attacks, and from so far that goal.</summary>
@@ -71,7 +76,9 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
         Vector3 soon = ball + WayIn(Foresight);
         float x = WhereMostAre(group.Middle(ball).X + soon.X - ball.X);
         WhatBelongs(soon);
-        Frame wish = Frame.DownTo(LowestMan(x, narrow * shape / UsualShape), x, Smallest * narrow, Usual * narrow);
+        Frame wish = Frame.DownTo(LowestMan(x, narrow * shape / UsualShape), x, Smallest * narrow, Usual * narrow),
+            play = Frame.DownTo(LowestOfPlay(soon), x, Smallest * narrow, Largest * narrow);
+        if (play.Size > wish.Size) wish = play;
         // From another place it looks a little different.
         for (int i = 0; i < 3; i++) wish = wish.With(CollectionsMarshal.AsSpan(belongs), shape, Largest * narrow, thumbs);
         return wish.OnTheLawn();
@@ -91,6 +98,12 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
             if (all > 0) x = sum / all;
         }
         return x;
+    }
+
+    private float LowestOfPlay(Vector3 soon)
+    {
+        float lowest = MathF.Min(ball.Z, soon.Z);
+        return (controlled() is { } me ? MathF.Min(lowest, me.PlaceIn(Foresight).Z) : lowest) - BelowFeet;
     }
 
     private float LowestMan(float x, float wide)
