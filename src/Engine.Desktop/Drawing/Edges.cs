@@ -1,5 +1,4 @@
 using System.Numerics;
-using Corvane.Engine.Desktop.Figures;
 using Corvane.Engine.Graphics;
 
 namespace Corvane.Engine.Desktop.Drawing;
@@ -14,16 +13,8 @@ internal sealed class Edges(Viewpoint view, MeshPainter things)
 
     private readonly EdgeSmoother smoother = new();
 
-    public void AddBodies(IReadOnlyList<Renderer> all)
-    {
-        Span<Vector3> outline = stackalloc Vector3[Outline.Count];
-        for (int i = 0; i < all.Count; i++)
-        {
-            if (all[i] is not FigureRenderer { Visible: true, Pose: not null } body || !view.Reaches(body.Object.Position, 5)) continue;
-            Outline.Of(body, outline);
-            smoother.Add(view.Frame(outline, view.ToWindow, Outline.Flesh));
-        }
-    }
+    /// <param name="part">Of the window: see <see cref="Viewpoint.Frame"/>.</param>
+    public void Add(Vector4 part) => smoother.Add(part);
 
     public void Add(MeshRenderer thing)
     {

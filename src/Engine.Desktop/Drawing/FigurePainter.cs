@@ -87,9 +87,13 @@ internal sealed class FigurePainter(ContentFolder content, TextureStore textures
     {
         Stencil.PaintBehind(i + 1);
         view.Open(covered);
-        contour.Draw(Load(seen[i].Figure.Parts)[seen[i].Level], seen[i].Place, Pose(seen[i].Figure));
+        GpuFigure[] levels = Load(seen[i].Figure.Parts);
+        contour.Draw(levels[seen[i].Level], levels[^1], seen[i].Place, Pose(seen[i].Figure));
         view.Open();
     }
+
+    /// <summary>The parts of the window in which bodies are seen.</summary>
+    public IEnumerable<Vector4> Frames => seen.Select(body => body.Frame);
 
     private static FigureShader[] ShadersFrom(int halved, bool isSmall) => Display.HasGraphicsCard ? []
         : [.. Enumerable.Range(0, FigureShader.Coarsest + 1 - halved).Select(more => new FigureShader(isFine: false, more, isSmall))];

@@ -233,7 +233,7 @@ internal sealed class SceneRenderer
 
     private void Smooth(Edges seen)
     {
-        seen.AddBodies(world.Stage.Renderers);
+        foreach (Vector4 body in Figures.Frames) seen.Add(body);
         foreach (Item item in solid) seen.Add((MeshRenderer)item.Renderer);
         seen.Smooth(Window);
     }

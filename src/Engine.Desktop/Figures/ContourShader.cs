@@ -15,8 +15,8 @@ internal sealed class ContourShader
     /// <param name="Light">What it gives to black.</param>
     private readonly record struct Stroke(float Thick, float Dark, float Light);
 
-    /// <summary>Each paints only beside those before it.</summary>
-    private static readonly Stroke[] Strokes = [new(2, 0.72f, 0.2f), new(Widest, 0.35f, 0)];
+    /// <summary>The shade is painted only beside the line.</summary>
+    private static readonly Stroke Line = new(2, 0.72f, 0.2f), Shade = new(Widest, 0.35f, 0);
 
     /// <summary>How far beyond the body something is painted, in halves of the window's height.</summary>
     public const float Reach = Widest * Pixel;
@@ -46,16 +46,20 @@ internal sealed class ContourShader
         Rlgl.SetUniformMatrix(viewProjection, view.ToCard);
     }
 
-    public void Draw(GpuFigure mesh, in Matrix4x4 model, ReadOnlySpan<Vector4> palette)
+    /// <param name="coarse">The same body in few triangles: PERF: the shade is too soft to show its shape.</param>
+    public void Draw(GpuFigure body, GpuFigure coarse, in Matrix4x4 model, ReadOnlySpan<Vector4> palette)
     {
         GpuShader.Set(bones, palette);
         Rlgl.SetUniformMatrix(this.model, Matrix4x4.Transpose(model));
-        foreach (Stroke stroke in Strokes)
-        {
-            GpuShader.Set(thick, pixel * stroke.Thick);
-            GpuShader.Set(tone, new Vector2(stroke.Light, stroke.Dark));
-            mesh.Draw();
-        }
+        Draw(body, Line);
+        Draw(coarse, Shade);
+    }
+
+    private void Draw(GpuFigure body, in Stroke stroke)
+    {
+        GpuShader.Set(thick, pixel * stroke.Thick);
+        GpuShader.Set(tone, new Vector2(stroke.Light, stroke.Dark));
+        body.Draw();
     }
 
     public static void End()

@@ -44,7 +44,7 @@ public partial class NewPlayerController
     /// <summary>Whose ball it is lets none slip by at a hand's breadth: when it comes no nearer he stretches a leg.</summary>
     private void StretchForBall()
     {
-        const float leg = 1.9f, surprised = 1.7f, chest = 2.4f;
+        const float leg = 2.2f, surprised = 1.5f, chest = 2.4f;
         if (IsKeeper || Game is not { IsMatch: true } || !Player.IsAtTheBall || !CanUpdateMovement || !ReachesForBall) return;
         if (Ball is not { HasOwner: false, IsMoving: true, PreviousOwner: { } kicker } || kicker == Player || Ball.Position.Y > chest) return;
         float away = (Ball.Position - Position).Flat().Length();

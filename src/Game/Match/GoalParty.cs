@@ -57,6 +57,16 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
     /// <param name="place">To the right of who sees that way come towards him, and behind.</param>
     public static Vector3 Beside(Vector3 way, Vector2 place) => new Vector3(-way.Z, 0, way.X) * place.X - way * place.Y;
 
+    /// <summary>The ball is in: arms go up before legs have stopped.</summary>
+    public void Cheer(SoccerPlayer scorer)
+    {
+        foreach ((SoccerPlayer mate, Friend friend) in FriendsOf(scorer).Zip(Friends)) mate.Controller.PlayUpperBodyAnim(friend.Gesture);
+    }
+
+    private SoccerPlayer[] FriendsOf(SoccerPlayer scorer) =>
+        [.. Game.Men.Where(p => p != scorer && p.ParentTeam == scorer.ParentTeam && p.Type == FieldObjectType.FieldPlayer)
+            .OrderBy(p => Vector3.DistanceSquared(p.Position, scorer.Position)).Take(Friends.Length)];
+
     /// <summary>Behind the wipe he is put where all see his face as he comes, whatever way he ran off.</summary>
     /// <param name="towards">From him to the camera that ends the scene.</param>
     /// <param name="fromAfar">Who is small in the picture stays on his feet and in its middle, between those before him.</param>
@@ -88,8 +98,7 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
     public void Begin(SoccerPlayer scorer)
     {
         Team team = scorer.ParentTeam!;
-        SoccerPlayer[] friends = [.. Game.Men.Where(p => p != scorer && p.ParentTeam == team && p.Type == FieldObjectType.FieldPlayer)
-            .OrderBy(p => Vector3.DistanceSquared(p.Position, scorer.Position)).Take(Friends.Length)];
+        SoccerPlayer[] friends = FriendsOf(scorer);
         foreach (SoccerPlayer p in Game.Men)
             if (p is { Type: FieldObjectType.FieldPlayer } && p != scorer && !friends.Contains(p)) LeavePicture(p, team);
         if (!isFarOff) HangHeads(Game.Opponents(team));

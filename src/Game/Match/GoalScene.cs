@@ -75,6 +75,7 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
         Screens.Verdict.Say("game_goal", scorers.Jersey?.Kit?.Ground() ?? Theme.Azure);
         Game.TurnOffControlledPlayer();
         scorers.Celebrate(true, Stad?.CelebrationSpot((int)scorers.FieldSide.Other()), Scorer);
+        if (Scorer != null) party.Cheer(Scorer);
         if (scorers.IsPlayerControlled)
         {
             Deed.Goal.Tell();

@@ -9,6 +9,7 @@ internal sealed class MatchReport(Game game) : MatchPart(game)
     private const int HardlyBegun = 10;
 
     private MatchOutcome outcome;
+    private bool comforts;
 
     /// <summary>Of what the match is a part.</summary>
     public ICompetition Competition { get; private set; } = null!;
@@ -46,7 +47,7 @@ internal sealed class MatchReport(Game game) : MatchPart(game)
         Game.PenaltyArrow.Hide();
         outcome = Competition.Record(result);
         (int my, int their) = (result.Mine.Goals, result.Theirs.Goals);
-        if (Competition.OpponentsEase == null) Form.Learn(my - their);
+        comforts = Competition.OpponentsEase == null && Form.Learn(my - their) && result.Lost;
         if (Game.Winners is { } winners) Game.Surroundings.CheerFor(winners);
         if (my > 0 && DailyQuestsProgress.GetNodePoolIndex(GameInfo.Instance.GameType) is >= 0 and var pool)
             IRewards.Current.Quest(Core.QuestSingleMatchGoals, my, pool);
@@ -62,6 +63,7 @@ internal sealed class MatchReport(Game game) : MatchPart(game)
         Screens.Result.SetNext(hasRoom ? NextOpponent : null);
         Screens.Result.SetAward(hasRoom ? Awards : null);
         Screens.Result.SetValues(pause: false, isOver ? outcome.Pay : null);
+        if (isOver && comforts) Screens.Result.Comfort();
         Screens.Result.ShowWinners(isOver && Game.Winners != null, isMine: Game.Winners == Game.UsersTeam, Game.Score.FirstLeg != null);
     }
 

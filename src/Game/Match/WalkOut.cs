@@ -24,12 +24,12 @@ internal sealed class WalkOut(Game game) : MatchPart(game)
 
     private IEnumerator<Wait> RunOut(MatchDay lineUps)
     {
-        yield return Wait.Seconds(0.2f);
+        yield return Wait.Seconds(0.5f);
         if (Game.State != GameState.MatchPreview) yield break;
         foreach (Team team in BothTeams) team.Vybeh(Stad?.FieldEntryPosition((int)team.FieldSide) ?? Vector3.Zero);
-        yield return Wait.Seconds(1.2f);
+        yield return Wait.Seconds(1);
         GreetStands();
-        yield return Wait.Seconds(1.8f);
+        yield return Wait.Seconds(1.7f);
         if (Game.State == GameState.MatchPreview) lineUps.ShowWindow();
     }
 

@@ -29,7 +29,7 @@ public partial class Ball
 
     public void ShootTo(Vector3 target, float shotPower, float angleMult = 1)
     {
-        BeginShot();
+        BeginShot(atGoal: false);
         Movement.ShootTo(target, shotPower, angleMult);
         EndKick();
     }
@@ -37,7 +37,7 @@ public partial class Ball
     /// <param name="refDistance">Squared, from the ball to the goalkeeper's spot.</param>
     public void SwipeShoot(Vector3 angleDir, float shotPower, float refDistance, bool gkMode)
     {
-        BeginShot();
+        BeginShot(atGoal: false);
         Movement.SwipeShootByDir(angleDir, shotPower, refDistance, gkMode);
         EndKick();
     }
@@ -45,7 +45,7 @@ public partial class Ball
     /// <summary>At a point of the goal's mouth.</summary>
     public void ShootThrough(Vector3 point, float speed, float shotPower)
     {
-        BeginShot();
+        BeginShot(atGoal: true);
         Movement.ShootThrough(point, speed, shotPower);
         EndKick();
     }
@@ -88,10 +88,10 @@ public partial class Ball
         body.Ignored = PreviousOwner?.Object.Get<Collider>(); // it must not bounce off the kicker's own shin
     }
 
-    private void BeginShot()
+    private void BeginShot(bool atGoal)
     {
         BeginKick();
-        if (PreviousOwner is { } shooter) GameStats.Instance?.ShotStart((int)shooter.TeamSide);
+        if (PreviousOwner is { } shooter) GameStats.Instance?.ShotStart((int)shooter.TeamSide, atGoal);
     }
 
     /// <summary>As loud as it was hard; hands are hardly heard.</summary>

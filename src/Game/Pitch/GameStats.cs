@@ -19,6 +19,8 @@ public sealed class GameStats : Component
     private int currentPossession;
     private bool hasPossession;
     private bool shotStarted, passStarted;
+    /// <summary>Aimed into its mouth: a shot also if somebody stands in its way. A ball hit far forward is none.</summary>
+    private bool isAtGoal;
     private int shotSide, passSide;
     /// <summary>Whose goalkeeper the shot has bounced off.</summary>
     private int? metKeeperOf;
@@ -70,6 +72,7 @@ public sealed class GameStats : Component
         if (metKeeperOf is { } saved) ShotOnTarget(saved, keeperSave: true);
         else if (owner is { Type: FieldObjectType.Goalkeeper }) // picked up at a shooter's feet, say
             ShotOnTarget((int)owner.TeamSide, keeperSave: true);
+        if (shotStarted && isAtGoal && owner != null) Stats(shotSide).Shot(onTarget: false);
         shotStarted = false;
     }
 
@@ -86,7 +89,7 @@ public sealed class GameStats : Component
 
     public void ResetPassFlag() => passStarted = false;
 
-    public void ShotStart(int side) => (shotStarted, shotSide, metKeeperOf) = (true, side, null);
+    public void ShotStart(int side, bool atGoal = true) => (shotStarted, shotSide, isAtGoal, metKeeperOf) = (true, side, atGoal, null);
 
     /// <summary>He did not hold it, but his body stopped it: that is a save, unless it goes in all the same.</summary>
     public void ShotMetKeeper(int goalSide)

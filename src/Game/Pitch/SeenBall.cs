@@ -18,14 +18,12 @@ public sealed class SeenBall : Component
     /// <summary>Of the way into the picture: a man covers the ball that leaves him on his far side until one sees it past his head.</summary>
     private const float Behind = 0.35f;
 
-    /// <summary>Across the picture, from the middle of a man to that of a ball that one sees beside his legs, his trunk, his head.</summary>
-    private const float BesideLegs = 0.72f, BesideTrunk = 0.95f, BesideHead = 0.7f;
-    /// <summary>Heights at which his legs end, his head begins and nothing of him is left.</summary>
-    private const float Hips = 1.5f, Neck = 2.8f, OverHead = 3.9f;
-    /// <summary>From so much farther into the picture he hides it, and then wholly.</summary>
-    private const float BeginsBehind = 0.05f, IsBehind = 0.45f;
+    /// <summary>Across the picture, from the middle of a man to that of a ball that one sees beside him; and so high nothing of him is left.</summary>
+    private const float Clear = 1, OverHead = 3.7f;
+    /// <summary>From so much farther into the picture he hides it wholly.</summary>
+    private const float IsBehind = 0.45f;
     /// <summary>Farther aside no foot would get to it. And it changes sides only when it has gone so far past his middle.</summary>
-    private const float Farthest = 1.25f, KeepsSide = 0.5f;
+    private const float Farthest = 1.5f, KeepsSide = 0.5f;
     /// <summary>Seconds: whatever comes out by itself so soon only passes him.</summary>
     private const float Soon = 0.12f;
     /// <summary>A free ball keeps its way until it is so near to whoever may take it: elsewhere it would turn by itself.</summary>
@@ -143,8 +141,8 @@ public sealed class SeenBall : Component
     private static (float Clear, float Beside) Covers(in Man man, Vector3 ball, in View view)
     {
         Vector3 way = ball - man.Figure.Feet;
-        float deep = Vector3.Dot(way, view.Into), height = way.Y + deep * view.Rises; // there the eye looks past him
-        float clear = height < Hips ? BesideLegs : height < Neck ? BesideTrunk : Mathx.Lerp(BesideHead, 0, Mathx.InverseLerp(Neck, OverHead, height));
-        return (clear * Mathx.InverseLerp(BeginsBehind, IsBehind, deep), Vector3.Dot(way, view.Across));
+        float deep = Vector3.Dot(way, view.Into);
+        bool isOver = way.Y + deep * view.Rises > OverHead; // there the eye looks past him
+        return (isOver ? 0 : Clear * Mathx.Clamp01(deep / IsBehind), Vector3.Dot(way, view.Across));
     }
 }

@@ -12,12 +12,15 @@ public static class Form
     public static int OpponentsEase => GameData.GetInt(Key, out int ease) ? ease : AtFirst;
 
     /// <param name="difference">The user's goals less his opponent's.</param>
-    public static void Learn(int difference)
+    /// <returns>The next match will be easier.</returns>
+    public static bool Learn(int difference)
     {
+        int before = OpponentsEase;
         GameData.GetInt(InVainKey, out int inVain);
         inVain = difference > 0 ? 0 : inVain + 1;
         int change = difference > 0 ? OfAWin : (difference < 0 ? OfADefeat : OfADraw) * inVain;
         GameData.SetInt(InVainKey, inVain);
-        GameData.SetInt(Key, Math.Clamp(OpponentsEase + change, 0, Most));
+        GameData.SetInt(Key, Math.Clamp(before + change, 0, Most));
+        return OpponentsEase > before;
     }
 }

@@ -49,7 +49,7 @@ public class FreeBallTests
         double from = match.World.Time.Now, took = 0;
         match.RunUntil(() => mine.HasBall, 2, () =>
         {
-            if (isWanted) rival.SetPosition(match.Ball.Position + new Vector3(0, 0, 3), true);
+            if (isWanted) rival.SetPosition(match.Ball.Position + new Vector3(0, 0, 2.2f), true);
             if (!mine.HasBall) took = match.World.Time.Now - from;
         });
         Assert.InRange(took, isWanted ? 0.95 : 0.5, isWanted ? 2.1 : 0.94);

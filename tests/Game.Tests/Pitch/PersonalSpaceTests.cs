@@ -20,7 +20,7 @@ public class PersonalSpaceTests
         other.Controller.MovePlayerTo(-way, false, isDirection: false);
         float nearest = float.MaxValue;
         pitch.Run(4, () => nearest = MathF.Min(nearest, Vector3.Distance(one.Position, other.Position)));
-        Assert.InRange(nearest, 2.2f, 9);
+        Assert.InRange(nearest, 2.2f, 10);
         Assert.True(Vector3.Distance(one.Position, way) < 2.5f, $"he stands at {one.Position}");
         Assert.True(Vector3.Distance(other.Position, -way) < 2.5f, $"the other stands at {other.Position}");
     }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.Control.Goalkeeping;
 
@@ -14,6 +15,15 @@ internal sealed class HeldBall(NewBrankarController keeper) : LegsPart(keeper)
     {
         if (isHeld && !inHands) Game?.ShowKeeperCountdown(null);
         (isHeld, left) = (inHands, Longest);
+    }
+
+    /// <summary>With his back to the main stand he would hide it: then he looks up the pitch.</summary>
+    public void ShowIt()
+    {
+        const float turns = 300; // degrees a second
+        if (!isHeld || keeper.IsAnimating || keeper.IsMoving || Player.IsPlayerControlled) return;
+        float yaw = Mathx.YawOf(Legs.Transform.Forward), off = Mathx.DeltaAngle(yaw, keeper.Side == FieldSide.Left ? 90 : -90);
+        if (Legs.Transform.Forward.Z > 0.5f) Player.SetAngle(yaw + Math.Clamp(off, -turns * Time.DeltaTime, turns * Time.DeltaTime));
     }
 
     public void Count()

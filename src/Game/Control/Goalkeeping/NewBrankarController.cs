@@ -106,6 +106,7 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
         if (Animator == null) return;
         turnBeforeZakrok = turnWithBackToGoal = false;
         held.Count();
+        held.ShowIt();
         GuardWhileDown();
         (actionState, actionTransition) = (Animator.CurrentState(ActionLayer), Animator.CurrentTransition(ActionLayer));
         RiseAfterDive();

@@ -10,7 +10,7 @@ internal sealed class Chase(PlayerInputManager hands) : HandsPart(hands)
     /// Eyes and finger need so long: who presses within this time after a rival had the ball still means to win it, and longer where nobody
     /// shoots. Before his own goal he is soon to clear it.
     /// </summary>
-    private const float Reaction = 0.35f, ReactionFarOff = 0.5f, ReactionAtHome = 0.25f, NobodyShootsFrom = 75, ClearsFrom = 150;
+    private const float Reaction = 0.35f, ReactionFarOff = 0.5f, ReactionAtHome = 0.25f, NobodyShootsFrom = 75, ClearsFrom = 165;
     /// <summary>So long a ball may lie between the rival's foot and his own.</summary>
     private const float Loose = 1;
 
@@ -57,7 +57,7 @@ internal sealed class Chase(PlayerInputManager hands) : HandsPart(hands)
         Situation.MayChase && SteersOutfield && Situation.TheyHaveBall && Keys.IsHeld(ControlAction.Shoot);
 
     private bool MayChase => InputEnabled && SteersOutfield && Ball != null && !IsLevelFreeKick
-        && State is not (GameState.PenaltyAttacking or GameState.PenaltyDefending)
+        && State is not (GameState.PenaltyAttacking or GameState.PenaltyDefending) && Game is not { IsThrowIn: true }
         && !(Ball.Owner is { } owner && (IsSafe(owner) || State == GameState.Corner));
 
     /// <summary>A goalkeeper holds it, or runs up to kick it out: nobody gets there, and no mark may promise it.</summary>

@@ -69,7 +69,11 @@ internal sealed class Fingers(PlayerInputManager hands) : HandsPart(hands)
         if (touch.Finger == winning) winning = None;
         early = null;
         if (isUsedUp) return;
-        if (drawing == None) Pointing.PressedOn = Pointing.MateUnder(touch.Position);
+        if (drawing == None)
+        {
+            Pointing.PressedOn = Pointing.MateUnder(touch.Position);
+            Gestures.ComesDown();
+        }
         bool stickIsBusy = Stick.JoystickEvent && !Stick.DelayedPointerUp;
         if (!stickIsBusy && !World.Ui.Covers(touch.Position))
         {

@@ -23,8 +23,10 @@ internal sealed class Gestures(PlayerInputManager hands) : HandsPart(hands)
     public bool IsSwiping { get; private set; }
     public bool FocusingBall { get; private set; }
     public bool ByMouse { get; private set; }
-    /// <summary>They had the ball when the finger came down: whoever has it by the end has not asked for a shot.</summary>
+    /// <summary>They had the ball when the finger came down: whoever has it by the end has not asked for a kick.</summary>
     public bool MeansToWin { get; private set; }
+    /// <summary>Or a moment before: a tap is still for the ball. Who draws a stroke has seen that it is his.</summary>
+    public bool TapsForBall { get; private set; }
     private bool beganWithBall;
     /// <summary>Seconds since it came down.</summary>
     public float Held { get; private set; }
@@ -37,12 +39,19 @@ internal sealed class Gestures(PlayerInputManager hands) : HandsPart(hands)
 
     // ---------------------------------------------------------------- the finger
 
+    /// <summary>Whatever it will do. On a team-mate it means him, unless he is the one who has just won the ball.</summary>
+    public void ComesDown()
+    {
+        MeansToWin = Situation.TheyHaveBall;
+        TapsForBall = MeansToWin || (Chase.IsStillMeant && (Pointing.PressedOn == null || Pointing.PressedOn == Ball!.Owner));
+    }
+
     public void Begin(Vector2 at, bool byMouse)
     {
         (Tracking, IsSwiping, Held, SwipeTravel) = (true, false, 0, 0);
         (SwipeStart, SwipeEnd, ByMouse) = (at, at, byMouse);
         beganWithBall = HasBall;
-        MeansToWin = Situation.TheyHaveBall;
+        ComesDown();
     }
 
     public void GoOn(Vector2 at)

@@ -49,21 +49,28 @@ internal sealed class TapsInPlay(PlayerInputManager hands) : HandsPart(hands)
     public void Tap()
     {
         if (Pointing.PlaceUnder(Gestures.SwipeEnd) is not { } hit) return;
+        SoccerPlayer? meant = Pointing.MateMeant(Gestures.SwipeEnd);
+        bool isTackle = Gestures.TapsForBall && (meant == null || meant == Player) && OpenPlay && SteersOutfield;
         if (Ball!.HasOwner && HasBall)
         {
+            if (isTackle)
+            {
+                Special.StepOut();
+                return;
+            }
             if (!Pointing.IsOnPitch(hit) || !CanPressPassButton)
             {
                 if (CanPressShootButton && SteersOutfield && SwipeShots.PointsAtGoal) SwipeShots.Shoot();
                 return;
             }
             CurrentController!.BreakOffTrick();
-            PassTo(hit, Pointing.MateMeant(Gestures.SwipeEnd));
+            PassTo(hit, meant);
         }
         else if (LooseBall.Arrives)
         {
             // Who taps the running man once more means him, not a pass to where he is.
-            if (!Kicks.PassesFirstTime && Vector3.Distance(hit, Player!.Position) > ReceiverReach)
-                Kicks.PassFirstTime(new Pass(hit, MathF.Min(Vector3.Distance(hit, Ball.Position) / 70, 0.8f), Pointing.MateMeant(Gestures.SwipeEnd)));
+            if (!Kicks.PassesFirstTime && !isTackle && Vector3.Distance(hit, Player!.Position) > ReceiverReach)
+                Kicks.PassFirstTime(new Pass(hit, MathF.Min(Vector3.Distance(hit, Ball.Position) / 70, 0.8f), meant));
         }
         else if (Player!.ParentTeam?.GetClosestPlayer(hit, null, false) is { } mate && Vector3.Distance(mate.Position, hit) < TapReach)
             Switching.SwitchTo(mate);

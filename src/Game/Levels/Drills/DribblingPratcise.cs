@@ -12,17 +12,17 @@ internal sealed class DribblingPratcise : LevelFrame
     /// <summary>Seconds: whoever presses a step before the field, or lets go a step behind it, has meant the field.</summary>
     private const float NearEnough = 0.5f;
     /// <summary>
-    /// Who tricks or sprints so near before the field has meant it, and needs no second one there: seen from behind he stands on it already.
+    /// Who tricks so near before the field has meant it, and needs no second one there: seen from behind he stands on it already.
     /// </summary>
     private const float OneStep = 6;
     /// <summary>Who sprints towards the field where he shall sprint has understood it.</summary>
-    private const float RunsIntoIt = 1.1f;
+    private const float RunsIntoIt = 1.6f;
 
     private PratciseCheckpoint[] tasks = [];
     private PratciseCheckpoint? here;
     /// <summary>The turn of his own trick has carried him over its edge: he may go back in.</summary>
     private PratciseCheckpoint? spunOutOf;
-    private bool doesTrick, isEarly;
+    private bool doesTrick, isEarly, hasSprinted;
     private int done;
     /// <summary>So long he has sprinted where no sprint is asked for.</summary>
     private float astray;
@@ -30,7 +30,9 @@ internal sealed class DribblingPratcise : LevelFrame
     private string First(int number) => Why.NotBefore(tasks[number - 1].Label);
     /// <summary>What he did belongs elsewhere: before the field's own task, or after it.</summary>
     private string Mistake(PratciseCheckpoint zone) => done < zone.IntData ? First(zone.IntData) : Why.Outside;
-    private bool IsAstray => astray > (done == SprintTask - 1 ? RunsIntoIt : NearEnough);
+    /// <summary>Whoever has done it all may sprint home.</summary>
+    private bool IsAstray => done < tasks.Length - 1 && astray > (IsSprintDue ? RunsIntoIt : NearEnough);
+    private bool IsSprintDue => done == SprintTask - 1;
 
     private bool IsFinish(PratciseCheckpoint zone) => zone.IntData == tasks.Length;
 
@@ -38,7 +40,7 @@ internal sealed class DribblingPratcise : LevelFrame
 
     protected override void Place(bool first)
     {
-        (here, spunOutOf, doesTrick, isEarly, done, astray) = (null, null, false, false, 0, 0);
+        (here, spunOutOf, doesTrick, isEarly, hasSprinted, done, astray) = (null, null, false, false, false, 0, 0);
         for (int i = 0; i < tasks.Length; i++) tasks[i].IntData = i + 1;
         tasks[0].WhiteColors();
     }
@@ -48,17 +50,16 @@ internal sealed class DribblingPratcise : LevelFrame
         bool sprints = Me.Controller.IsSprinting, tricks = Me.Controller.IsSpecialMove && !doesTrick; // where it begins counts
         doesTrick = Me.Controller.IsSpecialMove;
         astray = sprints && here?.IntData != SprintTask ? astray + dt : 0;
+        hasSprinted |= sprints && IsSprintDue; // he may let go before he is there
         if (here is not { } zone)
         {
-            bool isDue = done == SprintTask - 1 ? sprints : tricks;
-            isEarly |= isDue && tasks[done].Depth(Me.Position) > -OneStep;
-            if (!isEarly && (tricks || IsAstray)) Fail(tasks[done], Why.Outside);
+            isEarly |= tricks && !IsSprintDue && tasks[done].Depth(Me.Position) > -OneStep;
+            if ((tricks && !isEarly) || IsAstray) Fail(tasks[done], Why.Outside);
         }
         else if (IsFinish(zone)) Success();
         else if (zone.IntData == SprintTask)
         {
-            if (isEarly || sprints) Complete(zone);
-            isEarly = false;
+            if (hasSprinted) Complete(zone);
             if (tricks) Fail(tasks[done], done < SprintTask ? Why.Tapped : Why.Outside);
         }
         else

@@ -198,6 +198,12 @@ public sealed partial class GameResultWindow : GameWindow
         if (what != null) deciderValue.Value = Loc.Get(what) + (score is var (home, away) ? $" {home} - {away}" : "");
     }
 
+    /// <summary>For who has lost; what has decided the match comes first.</summary>
+    public void Comfort()
+    {
+        if (!deciderValue.Visible) SetDecider("match_comfort");
+    }
+
     /// <param name="pay">What the match has earned, already booked; for the club career.</param>
     public void SetValues(bool pause, Payslip? pay = null)
     {

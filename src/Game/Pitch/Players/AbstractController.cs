@@ -109,8 +109,6 @@ public abstract class AbstractController : Component
     public float Haste { get; set; } = 1;
     /// <summary>What an opponent at his shoulder leaves him of his pace.</summary>
     public float Freedom { get; set; } = 1;
-    /// <summary>The same while he lets somebody pass who crosses his way.</summary>
-    public float Patience { get; set; } = 1;
     /// <summary>Units a second: faster he would run into somebody.</summary>
     public float MostPace { get; set; } = float.MaxValue;
     /// <summary>Added to the direction in which he runs, so that he keeps clear of others; 1 would be as strong as his own wish.</summary>

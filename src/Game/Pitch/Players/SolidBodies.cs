@@ -16,8 +16,11 @@ public sealed class SolidBodies : Component
     private const float Thick = 0.75f, ThickLying = 0.6f;
     /// <summary>Half of him, without the round ends.</summary>
     private const float Half = 1.3f, LiesAt = 0.35f;
-    /// <summary>Whom an opponent's kick passes beside gets a leg to it, though it is too fast for him to keep.</summary>
-    private const float Leg = 1.75f, Chest = 2.4f;
+    /// <summary>
+    /// Whom an opponent's kick passes beside gets a leg to it, though it is too fast for him to keep: farther out if he tackles already, or
+    /// is the user's man, for whom somebody has pressed.
+    /// </summary>
+    private const float Leg = 1.7f, StretchedLeg = 2, Chest = 2.4f;
     /// <summary>What comes so near he takes, if he can.</summary>
     private const float Grasp = 1.05f;
 
@@ -49,7 +52,7 @@ public sealed class SolidBodies : Component
         off -= axis * Math.Clamp(Vector3.Dot(off, axis), -Half, Half);
         if (ball.CanBeTakenBy(man) && (lies || IsGoingFor(man) || (from + pace * soon).Flat().LengthSquared() < Grasp * Grasp)) return;
         bool puts = place.Y < Chest && !lies && (body.IsTackling || body.CanUpdateMovement) && ball.PreviousOwner?.ParentTeam != man.ParentTeam;
-        float reach = lies ? ThickLying : puts ? Leg : Thick;
+        float reach = lies ? ThickLying : !puts ? Thick : body.IsTackling || man.IsPlayerControlled ? StretchedLeg : Leg;
         if (off.LengthSquared() < reach * reach) ball.BounceOff(man, off.Normalized(), wantsIt: puts);
     }
 

@@ -11,13 +11,14 @@ internal static class ClubBanners
     private const int Kinds = 6;
     private const float Long = 7.6f, High = 1.45f, Top = 2.78f, BeforeRail = 0.06f;
 
-    /// <summary>The picture holds shares: red of the club's colour, green of white.</summary>
+    /// <summary>The picture holds shares: red of the club's colour, green of white, or of black where the club itself is light.</summary>
     private static readonly Surface Cloth = new("banners", "uniform vec4 _LeftColour, _RightColour, _Light;", """
         own = mix(_RightColour, _LeftColour, step(place.x, 0.0));
+        own.a = dot(own.rgb, vec3(0.3, 0.6, 0.1)) > 0.6 ? 0.1 : 0.94;
         shade = _Light;
         """, """
         vec4 t = texture(picture, uv);
-        result = vec4(shade.rgb * (own.rgb * t.r + 0.94 * t.g), 1.0);
+        result = vec4(shade.rgb * (own.rgb * t.r + own.a * t.g), 1.0);
         """);
 
     public static IEnumerable<MeshRenderer> Hang(SceneObject parent, CrowdLook crowd)
