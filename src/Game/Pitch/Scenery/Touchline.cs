@@ -17,12 +17,22 @@ internal sealed class Touchline : Component
     /// <param name="Feet">Where they are, above its lower edge.</param>
     private sealed record Extra(string Name, float High, float Feet)
     {
-        public Material Look { get; } = new("unlit") { Texture = new Texture("Posters/aside/" + Name), Blend = Blend.Alpha };
+        public Material Look { get; init; } = new("unlit") { Texture = PictureOf(Name), Blend = Blend.Alpha };
         /// <summary>PERF: those on the benches sit behind all others and side by side: each picture is painted in one go.</summary>
         public int Order { get; init; } = -5;
         /// <summary>After a goal of his team.</summary>
         public Extra? Joyful { get; init; }
     }
+
+    private static Texture PictureOf(string name) => new("Posters/aside/" + name);
+
+    /// <summary>What is green in the picture gets the colour of the club whose bench it is.</summary>
+    private static readonly Surface InClubColours = new("substitutes", "uniform vec4 _LeftColour, _RightColour;",
+        "own = mix(_RightColour, _LeftColour, step(place.x, 0.0));", """
+        vec4 t = texture(picture, uv);
+        float shirt = max(t.g - max(t.r, t.b), 0.0);
+        result = vec4((t.rgb - vec3(0.0, shirt, 0.0) + own.rgb * shirt) * shade.rgb, t.a * shade.a);
+        """);
 
     private sealed record Person(SpriteRenderer Picture, Vector3 Feet, Extra Calm, bool IsLeft)
     {
@@ -159,7 +169,11 @@ internal sealed class Touchline : Component
             Add(boy, side * PhotographersX, side * 40);
         }
 
-        static Extra Substitute(string name, int order) => Sits(name) with { Order = order, Joyful = Jumps(name + "-joy") with { Order = order } };
+        Extra Substitute(string name, int order) =>
+            Dress(Sits(name)) with { Order = order, Joyful = Dress(Jumps(name + "-joy")) with { Order = order } };
+
+        Extra Dress(Extra one) =>
+            one with { Look = new Material(InClubColours) { Texture = PictureOf(one.Name), Blend = Blend.Alpha, Values = Crowd.Values } };
     }
 
     private void Add(Extra who, float x, float z, float above = 0, bool mirrored = false)
