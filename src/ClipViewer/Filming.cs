@@ -119,7 +119,7 @@ internal sealed class Filming
         Check("user's man at the edge", now, Beyond(feet, 0.04f, 0.02f) || Beyond(head, 0.04f, 0.02f));
         if (man == steered) return;
         Check("the ring comes", now, steered != null);
-        Check("the ring comes to who is not whole in the picture", now, steered != null && (Beyond(feet, 0.02f, 0.01f) || Beyond(head, 0.02f, 0.01f)));
+        Check("the ring comes to who is not whole", now, steered != null && (Beyond(feet, 0.02f, 0.01f) || Beyond(head, 0.02f, 0.01f)));
         if (now - steeredSince < Hop) Check("ring hops", now, true);
         if (now - steeredSince < Hop && !game.World.Input.IsHeld(Key.K)) Check("ring hops by itself", now, true);
         (steered, steeredSince) = (man, now);
