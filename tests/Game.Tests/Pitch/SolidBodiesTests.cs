@@ -34,6 +34,21 @@ public class SolidBodiesTests
         Assert.Equal(meets, pitch.Ball.WasReflected || Man.HasBall);
     }
 
+    [Theory]
+    [InlineData(false, true), InlineData(true, false)]
+    public void A_mate_takes_a_pass_and_lets_a_shot_go_on_into_the_goal(bool isPassed, bool scores)
+    {
+        float attack = pitch.Away.FieldSide.Attack();
+        Man.SetPosition(new Vector3(85 * attack, 0, 0), true);
+        pitch.Ball.LieAt(new Vector3(78 * attack, 0.25f, 0));
+        pitch.Ball.PreviousOwner = pitch.Away.Players[2]!;
+        pitch.Ball.SetIsPassed(isPassed);
+        pitch.Ball.ShootThrough(new Vector3(95 * attack, 0.4f, 0), 35, 1);
+        float farthest = 0;
+        pitch.Run(0.6f, () => farthest = MathF.Max(farthest, pitch.Ball.Position.X * attack));
+        Assert.Equal(scores, farthest > 92);
+    }
+
     [Fact]
     public void Whoever_kicks_does_not_hit_himself()
     {
