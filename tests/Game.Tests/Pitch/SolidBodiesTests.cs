@@ -23,7 +23,8 @@ public class SolidBodiesTests
 
     /// <summary>Also when he could take a slower one: it is past him before he can.</summary>
     [Theory]
-    [InlineData(1.5f, 0.5f, false, true), InlineData(2.2f, 0.5f, false, false), InlineData(1.5f, 3, false, false), InlineData(1.5f, 0.5f, true, false)]
+    [InlineData(1.5f, 0.5f, false, true), InlineData(2.2f, 0.5f, false, false), InlineData(1.5f, 3, false, false)]
+    [InlineData(1.5f, 0.5f, true, false)]
     public void An_opponents_kick_right_beside_a_man_meets_his_leg(float aside, float high, bool isMates, bool meets)
     {
         Man.SetPosition(new Vector3(3, 0, aside), true);
