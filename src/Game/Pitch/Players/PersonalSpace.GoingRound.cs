@@ -25,6 +25,7 @@ public sealed partial class PersonalSpace
         if (struggle) return;
         if (one.IsAtTheBall && other.IsAtTheBall)
         {
+            if (StandsWithBall(one) || StandsWithBall(other)) return; // nobody would ever get to him
             ComeFromTheSide(ref one, way);
             ComeFromTheSide(ref other, -way);
             return;
