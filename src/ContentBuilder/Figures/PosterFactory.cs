@@ -1,3 +1,4 @@
+using System.Numerics;
 using Corvane.Dravolin.ContentBuilder.Balls;
 using Corvane.Dravolin.ContentBuilder.Painting;
 using Corvane.Engine.Animation;
@@ -11,7 +12,7 @@ namespace Corvane.Dravolin.ContentBuilder.Figures;
 /// <summary>A picture of a footballer for the menus, from content/Posters/posters.json.</summary>
 /// <param name="Moment">Of the clip, 0 to 1: the pose.</param>
 public sealed record Poster(string Name, string Skin, string Clip, KitRecipe Kit, SKColor Boots, int Width, int Height,
-    float Turn = 0, string Body = "outfield", PhotoFrame Frame = PhotoFrame.Whole, float Moment = 0);
+    float Turn = 0, string Body = "outfield", PhotoFrame Frame = PhotoFrame.Whole, float Moment = 0, bool HasCamera = false);
 
 public static class PosterFactory
 {
@@ -30,8 +31,22 @@ public static class PosterFactory
             var photo = new FigurePhoto(skins[p.Skin].Parts(p.Body), new Texture(""), new Texture(""), boots, null,
                 p.Width, p.Height, p.Frame, p.Clip, p.Moment, p.Turn);
             Pixels taken = new PhotoModel(new ContentFolder(result)).Take(photo, clips[p.Clip],
-                new Wardrobe(kit.Pixels, skin.Pixels, boots));
+                new Wardrobe(kit.Pixels, skin.Pixels, boots), held: p.HasCamera ? Camera : null);
             Canvas.Save(Path.Combine(result, "Posters", p.Name + ".png"), taken);
         });
+    }
+
+    /// <summary>With one of the long white lenses that one knows from the side of a pitch.</summary>
+    private static Mesh Camera(Vector3 left, Vector3 right)
+    {
+        Vector3 middle = (left + right) / 2 + new Vector3(0, 0.12f, 0.04f), half = new(0.24f, 0.17f, 0.1f);
+        var camera = new Engine.Graphics.MeshBuilder { Colour = Colour.Hex("#14161E") };
+        camera.Box(middle - half, middle + half);
+        camera.Box(middle + new Vector3(-0.1f, 0.17f, -0.08f), middle + new Vector3(0.1f, 0.27f, 0.08f));
+        camera.Colour = Colour.Hex("#E4E6EA");
+        camera.Box(middle + new Vector3(-0.13f, -0.13f, 0.1f), middle + new Vector3(0.13f, 0.13f, 0.3f));
+        camera.Colour = Colour.Hex("#14161E");
+        camera.Box(middle + new Vector3(-0.16f, -0.16f, 0.3f), middle + new Vector3(0.16f, 0.16f, 0.4f));
+        return camera.Build();
     }
 }

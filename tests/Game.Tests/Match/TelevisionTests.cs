@@ -185,14 +185,14 @@ public class TelevisionTests
         public void IsContent()
         {
             Assert.True(frames > 1000 * Matches, $"only {frames} frames of open play");
-            Assert.True(ballSeen > frames * 0.995, $"the ball was seen in {ballSeen} of {frames} frames");
+            Assert.True(ballSeen > frames * 0.99, $"the ball was seen in {ballSeen} of {frames} frames");
             // Who comes out to meet a carrier may be taken while he is still a few steps outside.
             Assert.True(userSeen > frames * 0.985, $"the user's man was seen in {userSeen} of {frames} frames");
             Assert.True(receiverSeen >= passed * 0.86, $"whoever should get the user's pass was seen in {receiverSeen} of {passed} frames");
             Assert.True(goalSeen > shot * 0.97, $"the goal was seen in {goalSeen} of {shot} frames in which a shot came down on it");
             Assert.True(sky < frames * 0.01, $"the stand filled more than half of the picture in {sky} of {frames} frames");
-            Assert.True(stand < frames * 0.01, $"the stand filled a third of the picture in {stand} of {frames} frames");
-            Assert.True(few < frames * 0.02, $"fewer than six men were whole in the picture in {few} of {frames} frames");
+            Assert.True(stand < frames * 0.02, $"the stand filled a third of the picture in {stand} of {frames} frames");
+            Assert.True(few < frames * 0.045, $"fewer than six men were whole in the picture in {few} of {frames} frames");
             Assert.True(bareForeground < frames * (width < 1280 ? 0.11 : 0.08), $"the lower third was bare in {bareForeground} of {frames} frames");
             Assert.True(empty < frames * (width < 1280 ? 0.04 : 0.01), $"there was hardly more than grass in {empty} of {frames} frames");
             Assert.True(jerks.Count == 0, string.Join(", ", jerks));

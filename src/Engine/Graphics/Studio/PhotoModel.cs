@@ -12,7 +12,8 @@ public sealed class PhotoModel(ContentFolder content)
     private readonly Matrix4x4[] frames = new Matrix4x4[Skeleton.Count];
     private readonly Vector4[] palette = new Vector4[Skeleton.Count * 3];
 
-    public Pixels Take(FigurePhoto photo, Clip clip, Wardrobe wardrobe, int samples = 3)
+    /// <param name="held">Makes a thing, in the body's space, from where its left and its right hand are.</param>
+    public Pixels Take(FigurePhoto photo, Clip clip, Wardrobe wardrobe, int samples = 3, Func<Vector3, Vector3, Mesh>? held = null)
     {
         const float lens = 18;
         Matrix4x4 place = Matrix4x4.CreateRotationY(photo.Turn * MathF.PI / 180);
@@ -28,6 +29,7 @@ public sealed class PhotoModel(ContentFolder content)
         var photographer = new Photographer(photo.Width, photo.Height,
             middle + new Vector3(0, distance * 0.05f, distance), middle, lens, samples);
         Add(photographer, photo.Parts, clip, photo.At, wardrobe, place);
+        if (held != null) photographer.Add(held(Joint(Bone.HandL), Joint(Bone.HandR)), place, new Finish(Colour.White, Painted: true));
         return photographer.Take();
     }
 

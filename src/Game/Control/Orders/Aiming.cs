@@ -19,8 +19,11 @@ internal sealed class Aiming(PlayerInputManager hands) : HandsPart(hands)
     private const float ClearlyAside = 0.2f;
     /// <summary>Cosine of the widest angle between where he looks and the goal at which he still means it.</summary>
     private const float MeansTheGoal = 0.5f;
-    /// <summary>In a match, so near the goal, nobody who shoots means anything else: unless he turns his back on it.</summary>
+    /// <summary>In a match, within range, nobody who shoots means anything else than the goal: unless he turns his back on it.</summary>
     public const float BeforeTheGoal = 45, BackToTheGoal = -0.3f;
+    private const float WithinRange = 70;
+    /// <summary>From farther behind the halfway line he clears the ball.</summary>
+    private const float OwnHalf = PitchMeasures.HalfLength + 10;
     /// <summary>How far shots go astray: always, and growing with the cube of the distance; and for a man with an opponent at his feet.</summary>
     private const float SureSpread = 0.4f, SpreadGrowth = 7500, HurriedSpread = 0.6f;
     /// <summary>
@@ -62,10 +65,10 @@ internal sealed class Aiming(PlayerInputManager hands) : HandsPart(hands)
         Branka goal = stadium.Branka((int)other.FieldSide);
         Vector3 from = Ball!.Position, way = (goal.GetCorner(0) with { Z = 0 } - from).Flat();
         Vector3 look = (inMatch && !Points ? way : Aim.Flat()).Normalized();
-        bool before = (inMatch || Game is { GoalIsMeant: true }) && way.Length() < BeforeTheGoal, sideways = look.X * way.X <= 0;
+        bool before = (inMatch || Game is { GoalIsMeant: true }) && way.Length() < (inMatch ? WithinRange : BeforeTheGoal), sideways = look.X * way.X <= 0;
         if (!IsMeant(before ? BackToTheGoal : MeansTheGoal) || (sideways && !before)) return null;
         float height = Mathx.Lerp(LowestShot, HighestShot, player.ShotPower);
-        if (inMatch && way.Length() > PitchMeasures.HalfLength) return from + look * way.Length() + Vector3.UnitY * height;
+        if (inMatch && way.Length() > OwnHalf) return from + look * way.Length() + Vector3.UnitY * height;
 
         float z = inMatch ? PostMeant(goal, from) : sideways ? MathF.CopySign(WidestAim, look.Z) : from.Z + look.Z / look.X * way.X;
         if (Game is { AimsExactly: true }) return new Vector3(from.X + way.X, height, z);

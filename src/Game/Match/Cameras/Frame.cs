@@ -12,7 +12,7 @@ internal readonly record struct Frame(Vector3 Middle, float Size)
     /// Far away with a long lens: who is near is hardly larger than who is far. And so high that the lawn fills the picture and men stand
     /// apart on it, not one before the other.
     /// </summary>
-    private const float Away = 240, Height = 61;
+    private const float Away = 240, Height = 57;
     /// <summary>Nearer than this there is nothing.</summary>
     private const float LawnEnds = -75;
     private const float Boards = PitchMeasures.HalfWidth + PitchMeasures.BoardDistance;

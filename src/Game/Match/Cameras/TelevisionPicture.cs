@@ -19,10 +19,10 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
 {
     private const float UsualShape = 16 / 9f;
     /// <summary>
-    /// Half the height of the picture: a man is about a tenth of it. It gets as large as the last where somebody who matters is far away from
-    /// the ball, or play is on this side: there men are large anyway.
+    /// Half the height of the picture: a man is about a ninth of it. Before the attacked goal he is larger, for there one wants to see who it
+    /// is. Play on this side is seen from farther away, there men are large anyway; and it is never larger than the last.
     /// </summary>
-    private const float Smallest = 14.5f, Usual = 19, Largest = 24;
+    private const float Smallest = 13.5f, Usual = 16.8f, AtGoal = 15.2f, OnThisSide = 21.5f, Largest = 24;
     /// <summary>Men count for its place who are so far to the left and right, the nearer the more.</summary>
     private const float Nearby = 50;
     /// <summary>
@@ -31,8 +31,8 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     private const float Inside = 28, Outside = 34, BelowFeet = 4;
     /// <summary>On this side of the pitch's middle it always reaches so far.</summary>
     private const float AlwaysSeen = -30;
-    /// <summary>Whoever has the ball sees so far to the goal he attacks, and from so far that goal.</summary>
-    private const float WayAhead = 24, GoalIsSeen = 42;
+    /// <summary>Whoever has the ball sees so far to the goal he attacks, and from so far that goal, which begins to matter before.</summary>
+    private const float WayAhead = 24, GoalIsSeen = 42, GoalBegins = 60;
     /// <summary>Seconds until the picture is where it is wanted, and so many it looks ahead, for it comes later.</summary>
     private const float FollowTime = 0.5f, SizeTime = 0.8f, Foresight = 0.45f;
     /// <summary>In a second it gets faster by so many units a second: more would be a jerk.</summary>
@@ -76,8 +76,9 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
         Vector3 soon = ball + WayIn(Foresight);
         float x = WhereMostAre(group.Middle(ball).X + soon.X - ball.X);
         WhatBelongs(soon);
-        Frame wish = Frame.DownTo(LowestMan(x, narrow * shape / UsualShape), x, Smallest * narrow, Usual * narrow),
-            play = Frame.DownTo(LowestOfPlay(soon), x, Smallest * narrow, Largest * narrow);
+        float near = Mathx.InverseLerp(GoalBegins, GoalIsSeen, PitchMeasures.HalfLength - AttackedEnd * ball.X);
+        Frame wish = Frame.DownTo(LowestMan(x, narrow * shape / UsualShape), x, Smallest * narrow, Mathx.Lerp(Usual, AtGoal, near) * narrow),
+            play = Frame.DownTo(LowestOfPlay(soon), x, Smallest * narrow, OnThisSide * narrow);
         if (play.Size > wish.Size) wish = play;
         // From another place it looks a little different.
         for (int i = 0; i < 3; i++) wish = wish.With(CollectionsMarshal.AsSpan(belongs), shape, Largest * narrow, thumbs);

@@ -102,8 +102,7 @@ internal sealed class Touchline : Component
             Box("#FF4D5E", new(x + side * 2.4f, 0.2f, Waiting + 0.72f), new(0.35f, 0.2f, 0.06f));
             for (int i = 0; i < 5; i++)
                 Box(i % 2 == 0 ? "#83FFF4" : "#FFFFFF", new(side * (Bench + 5) + i * 0.42f, 0, Waiting + 1.2f), new(0.2f, 0.5f, 0.2f));
-            Film(new(side * (Board + 2 * Word), 0, Waiting + 0.6f));
-            Film(new(side * PhotographersX, 0, 52));
+            foreach (Vector2 film in Films(side)) Film(new(film.X, 0, film.Y));
         }
         Put("things", things);
 
@@ -124,6 +123,9 @@ internal sealed class Touchline : Component
         }
     }
 
+    /// <summary>Where television's cameras stand.</summary>
+    private static Vector2[] Films(int side) => [new(side * (Board + 2 * Word), Waiting + 0.4f), new(side * PhotographersX, 52)];
+
     private void Put(string name, MeshBuilder things) =>
         Object.AddChild(name).Add(new MeshRenderer(things.Build(), new Material("plain")));
 
@@ -132,7 +134,7 @@ internal sealed class Touchline : Component
     private void People()
     {
         Extra coach = Stands("coach") with { Joyful = Jumps("coach-joy") }, assistant = Stands("assistant") with { Joyful = Jumps("assistant-joy") };
-        Extra steward = Stands("steward");
+        Extra steward = Stands("steward"), cameraman = Stands("cameraman");
         Extra[] bench = [Substitute("bench-a", -8), Substitute("bench-b", -7), Substitute("bench-c", -6)];
         Extra boy = Sits("ball-boy");
         Extra[] photographers = [.. new[] { "photographer", "photographer-b", "photographer-c" }.Select(name => new Extra(name, 3.5f, 0.56f))];
@@ -152,6 +154,7 @@ internal sealed class Touchline : Component
             float[] places = [28.6f, 31.4f, 34.6f, 37, 40.3f, 43.2f];
             for (int i = 0; i < places.Length; i++)
                 Add(photographers[i * 2 % 5 % 3], side * PhotographersX, -side * places[i], mirrored: side < 0);
+            foreach (Vector2 film in Films(side)) Add(cameraman, film.X, film.Y + 0.9f);
             Add(steward, side * PhotographersX, side * 46);
             Add(boy, side * PhotographersX, side * 40);
         }
@@ -203,7 +206,8 @@ internal sealed class Touchline : Component
     /// <summary>A bench jumps up with its supporters, and sits down again one after the other.</summary>
     private void Rejoice()
     {
-        const float joy = 0.9f, calmer = 0.35f, beat = 9, hop = 0.5f, perSecond = 3.5f;
+        // Mere tension, up to 0.75, keeps nobody on his feet.
+        const float joy = 1, calmer = 0.25f, beat = 9, hop = 0.5f, perSecond = 3.5f;
         Vector4 cheer = Crowd.Values["_Cheer"];
         for (int i = 0; i < people.Count; i++)
         {

@@ -90,6 +90,8 @@ internal sealed class DailyChallengeLadder : Widget
             {
                 new Plate(isFirst ? First : Dim) { Width = 58, Height = 46, Children = { number } },
                 new Text(item.PlayerName, Theme.Name(30, item.IsPc ? 900 : 700), colour) { Grow = 1 },
+                // Who has played one challenge more leads with good reason.
+                new Text($"{item.RoundNum} / {DailyChallengeProgress.MaxRound}", Theme.Name(22), colour.Fade(0.6f)),
                 new Text(Points(item.Points), Theme.Figures(32), colour),
             },
         });
