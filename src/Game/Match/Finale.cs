@@ -9,7 +9,8 @@ namespace Corvane.Dravolin.Match;
 internal sealed record Reveller(Vector2 Place, float Turned, Joy How, bool Clings = false)
 {
     /// <summary>On somebody who <see cref="Joy.Carries"/> him, or with one who <see cref="Joy.Catches"/> him.</summary>
-    public static readonly Reveller OnBack = new(new(0, 0.58f), 0, Joy.OnBack, Clings: true), InArms = new(new(0, -0.68f), 180, Joy.InArms, Clings: true);
+    public static readonly Reveller OnBack = new(new(0, 0.58f), 0, Joy.OnBack, Clings: true),
+        InArms = new(new(0, -0.68f), 180, Joy.InArms, Clings: true);
 
     public Reveller Mirrored => this with
     {
@@ -54,7 +55,8 @@ internal sealed record Finale(Joy Scorer, float Turned, float Spins, params Reve
             new(new(2.2f, 0.2f), 65, Joy.Hails), new(new(-2.3f, 0), -60, Joy.Hails),
             new(new(4.3f, 1.4f), 50, Joy.Hails), new(new(-4.4f, 1.8f), -45, Joy.Fists));
 
-    public static readonly Finale[] All = [OnHisBack, InHisArms, Boat(), HalfRing, Hailed, OnHisBack.Mirrored, InHisArms.Mirrored, Boat().Mirrored];
+    public static readonly Finale[] All =
+        [OnHisBack, InHisArms, Boat(), HalfRing, Hailed, OnHisBack.Mirrored, InHisArms.Mirrored, Boat().Mirrored];
 
     /// <summary>They sit on the grass one behind the other, and row.</summary>
     private static Finale Boat()

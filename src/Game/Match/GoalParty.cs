@@ -77,7 +77,8 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
         (middle, eye, isFarOff) = (scorer, towards, fromAfar);
         Dance dance = Random.Pick([.. Dances.Where(d => d.How != danced && !(fromAfar && d.How == Joy.KneeSlide))]);
         danced = dance.How;
-        finale = Random.Pick([.. Finale.All.Where(f => f.Scorer != finale.Scorer)]);
+        bool bears = scorer.Type != FieldObjectType.Goalkeeper;
+        finale = Random.Pick([.. Finale.All.Where(f => f.Scorer != finale.Scorer && (bears || !f.IsClungTo))]);
         isClungTo = false;
         float aside = !fromAfar ? dance.Aside : dance.How == Joy.Aeroplane ? curve : 0;
         Vector3 way = Vector3.Transform(eye, Mathx.Turn(aside));

@@ -15,7 +15,8 @@ internal sealed class VictoryParty(Game game) : MatchPart(game)
     private static readonly Reveller[] RoundHero =
     [
         new(default, 25, Joy.Carries), Reveller.OnBack, new(new(2.9f, 0.8f), -50, Joy.Catches), Reveller.InArms,
-        Reveller.InHalfRing(0, isLast: false, HoppersAt), Reveller.InHalfRing(1, isLast: true, HoppersAt), Reveller.InHalfRing(-1, isLast: true, HoppersAt),
+        Reveller.InHalfRing(0, isLast: false, HoppersAt),
+        Reveller.InHalfRing(1, isLast: true, HoppersAt), Reveller.InHalfRing(-1, isLast: true, HoppersAt),
         new(new(1.4f, 3), 10, Joy.JumpAndPunch), new(new(-1.2f, 3.4f), -8, Joy.ArmsWide), new(new(-7.5f, -1.5f), -93, Joy.KneeSlide),
     ];
 
@@ -27,16 +28,20 @@ internal sealed class VictoryParty(Game game) : MatchPart(game)
         new(new(1.6f, 2.9f), 10, Joy.JumpAndPunch), new(new(-1.5f, 3.1f), -8, Joy.Fists), new(new(3.1f, 3.9f), 15, Joy.ArmsWide),
     ];
 
-    private static readonly Reveller KeeperByHero = new(new(5.2f, 0.2f), 30, Joy.KeepersOwn), KeeperByCup = new(new(-6.9f, 2.4f), -30, Joy.KeepersOwn);
+    private static readonly Reveller KeeperByHero = new(new(5.2f, 0.2f), 30, Joy.KeepersOwn),
+        KeeperByCup = new(new(-6.9f, 2.4f), -30, Joy.KeepersOwn);
 
     private (SoccerPlayer Catches, SoccerPlayer Leaps)? dancers;
     private (SceneObject Cup, SoccerPlayer Captain)? lifted;
 
-    public void Gather(Team winners, SoccerPlayer hero, Vector3 eye)
+    public void Gather(Team winners, SoccerPlayer middle, Vector3 eye)
     {
+        Vector3 there = middle.Position;
+        // Goalkeepers don't ride: their captain lets another one.
+        SoccerPlayer hero = middle.Type == FieldObjectType.Goalkeeper ? Mates(winners, middle)[0] : middle;
         SoccerPlayer[] mates = Mates(winners, hero);
-        Arrange([.. mates.Take(1), hero, .. mates.Skip(1)], RoundHero, hero.Position, eye);
-        Arrange(winners.Brankar, KeeperByHero, hero, eye);
+        Arrange([.. mates.Take(1), hero, .. mates.Skip(1)], RoundHero, there, eye);
+        if (winners.Brankar is { IsDummy: false } keeper) Place(keeper, KeeperByHero, there, eye, 0);
     }
 
     public void GatherRoundCup(SceneObject cup, Team winners, SoccerPlayer carrier, Vector3 eye)
@@ -44,7 +49,7 @@ internal sealed class VictoryParty(Game game) : MatchPart(game)
         lifted = (cup, carrier);
         carrier.SetAngle(Mathx.YawOf(eye));
         Arrange(Mates(winners, carrier), RoundCup, carrier.Position, eye);
-        Arrange(winners.Brankar, KeeperByCup, carrier, eye);
+        if (winners.Brankar is { IsDummy: false } keeper && keeper != carrier) Place(keeper, KeeperByCup, carrier.Position, eye, 0);
     }
 
     private static SoccerPlayer[] Mates(Team team, SoccerPlayer middle) =>
@@ -61,11 +66,6 @@ internal sealed class VictoryParty(Game game) : MatchPart(game)
             else Place(men[i], parts[i], middle, eye, isInStep ? 0 : i * offbeat % 1);
             if (parts[i] == Reveller.InArms) dancers = (men[i - 1], men[i]);
         }
-    }
-
-    private static void Arrange(SoccerPlayer? keeper, Reveller part, SoccerPlayer middle, Vector3 eye)
-    {
-        if (keeper is { IsDummy: false } && keeper != middle) Place(keeper, part, middle.Position, eye, 0);
     }
 
     private static void ClingTo(SoccerPlayer bearer, SoccerPlayer man, Reveller part) =>

@@ -82,7 +82,7 @@ public class MatchFlowTests
     }
 
     /// <summary>He scores in a long shootout, or is the captain of those who have won.</summary>
-    [Theory, InlineData(Joy.ArmsWide), InlineData(Joy.Together)]
+    [Theory, InlineData(Joy.ArmsWide), InlineData(Joy.Hops)]
     public void A_goalkeeper_rejoices_in_his_own_way(Joy how)
     {
         PlayedMatch match = new PlayedMatch().KickOff();

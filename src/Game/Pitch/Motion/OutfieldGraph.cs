@@ -89,8 +89,7 @@ internal static class OutfieldGraph
     {
         string[] joys = goalkeeper
             ? ["joyFists", "joyKeeper"]
-            : ["joyFists", "joyKneeSlide", "joyAeroplane", "joyJumpPunch", "joyArmsWide", "joyTogether",
-                "joyArmRoundR", "joyArmRoundL", "joyOverThem", "joyFists",
+            : ["joyFists", "joyKneeSlide", "joyAeroplane", "joyJumpPunch", "joyArmsWide", "joyFists",
                 "joyCarries", "joyOnBack", "joyCatches", "joyInArms", "joyRow", "joyHop", "joyHopR", "joyHopL", "joyProud", "joyHail"];
         for (int i = 0; i < joys.Length; i++)
         {

@@ -4,12 +4,6 @@ namespace Corvane.Dravolin.Pitch.Players;
 public enum Joy
 {
     AnyOnTheSpot, KneeSlide, Aeroplane, JumpAndPunch, ArmsWide,
-    /// <summary>In the middle of two friends, an arm round each.</summary>
-    Together,
-    /// <summary>The arm of that side round the scorer.</summary>
-    ArmRoundRight, ArmRoundLeft,
-    /// <summary>On the shoulders of those before him.</summary>
-    OverThem,
     Fists,
     /// <summary>He bears somebody on his back, and that one.</summary>
     Carries, OnBack,
