@@ -36,7 +36,7 @@ internal sealed class Pointing(PlayerInputManager hands) : HandsPart(hands)
         (Ball!.Owner is SoccerPlayer carrier && IsAtBody(carrier, finger))
         || (PitchUnder(finger) is { } point && Vector3.Distance(point, Ball.Position) < TapsInPlay.ReceiverReach);
 
-    public static Vector3 InsideLines(Vector3 place) => new(
+    private static Vector3 InsideLines(Vector3 place) => new(
         Math.Clamp(place.X, -PitchMeasures.HalfLength, PitchMeasures.HalfLength), 0,
         Math.Clamp(place.Z, -PitchMeasures.HalfWidth, PitchMeasures.HalfWidth));
 

@@ -50,7 +50,7 @@ internal sealed class TapsInPlay(PlayerInputManager hands) : HandsPart(hands)
     {
         if (Pointing.PlaceUnder(Gestures.SwipeEnd) is not { } hit) return;
         SoccerPlayer? meant = Pointing.MateMeant(Gestures.SwipeEnd);
-        bool isTackle = Gestures.TapsForBall && (meant == null || meant == Player) && Pointing.IsAtBall(Gestures.SwipeEnd) && OpenPlay && SteersOutfield;
+        bool isTackle = Gestures.TapsForBall && (meant == null || meant == Player) && OpenPlay && SteersOutfield;
         if (Ball!.HasOwner && HasBall)
         {
             if (isTackle)
@@ -60,10 +60,8 @@ internal sealed class TapsInPlay(PlayerInputManager hands) : HandsPart(hands)
             }
             if (!Pointing.IsOnPitch(hit) || !CanPressPassButton)
             {
-                bool shoots = CanPressShootButton && SteersOutfield && SwipeShots.PointsAtGoal;
-                if (shoots) SwipeShots.Shoot();
-                if (shoots || !CanPressPassButton || Game is not { IsMatch: true }) return;
-                hit = Pointing.InsideLines(hit); // the camera looks flat: a finger beside a man near the line points behind it
+                if (CanPressShootButton && SteersOutfield && SwipeShots.PointsAtGoal) SwipeShots.Shoot();
+                return;
             }
             CurrentController!.BreakOffTrick();
             PassTo(hit, meant);
