@@ -33,8 +33,8 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
 
     private static readonly Dance[] Dances =
     [
-        new(Joy.Aeroplane, 1.4f, 1.6f, 16, 4), new(Joy.JumpAndPunch, 1.5f, 1.9f, 20, -2), new(Joy.ArmsWide, 1.2f, 1.4f, -18, -2),
-        new(Joy.KneeSlide, 2.8f, 3.2f, 40, 6), new(Joy.KneeSlide, 2.8f, 3.2f, -40, 6),
+        new(Joy.Aeroplane, 1.1f, 1.4f, 16, 4), new(Joy.JumpAndPunch, 1.1f, 1.5f, 20, -2), new(Joy.ArmsWide, 0.9f, 1.1f, -18, -2),
+        new(Joy.KneeSlide, 2.2f, 3.2f, 40, 6), new(Joy.KneeSlide, 2.2f, 3.2f, -40, 6),
     ];
 
     /// <summary>1/s: who embraces him comes to stand close.</summary>
@@ -221,7 +221,8 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
             legs.Celebrate(false);
             legs.PlayUpperBodyAnim(PitchTalk.Joy); // arms wide would go over faces
         }
-        while (middle == scorer && !(Goes(mate, PlaceOf(part, scorer)) && (!part.Clings || Time.Now > isUp))) yield return Wait.Frame;
+        while (middle == scorer && part.Clings && Time.Now < isUp) yield return Wait.Frame; // nobody leaps on a man who kneels
+        while (middle == scorer && !Goes(mate, PlaceOf(part, scorer))) yield return Wait.Frame;
         bool embraces = false;
         while (middle == scorer)
         {

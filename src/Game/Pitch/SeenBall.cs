@@ -19,11 +19,11 @@ public sealed class SeenBall : Component
     private const float Behind = 0.35f;
 
     /// <summary>Across the picture, from the middle of a man to that of a ball that one sees beside him; and so high nothing of him is left.</summary>
-    private const float Clear = 1, OverHead = 3.7f;
+    private const float Clear = 0.95f, OverHead = 3.7f;
     /// <summary>From so much farther into the picture he hides it wholly.</summary>
     private const float IsBehind = 0.45f;
     /// <summary>Farther aside no foot would get to it. And it changes sides only when it has gone so far past his middle.</summary>
-    private const float Farthest = 1.5f, KeepsSide = 0.5f;
+    private const float Farthest = 1.35f, KeepsSide = 0.5f;
     /// <summary>Seconds: whatever comes out by itself so soon only passes him.</summary>
     private const float Soon = 0.12f;
     /// <summary>A free ball keeps its way until it is so near to whoever may take it: elsewhere it would turn by itself.</summary>

@@ -110,7 +110,7 @@ internal sealed class NamePlate : Widget
 
     private BallOwner? of;
     public bool Names(BallOwner player) => Visible && ReferenceEquals(of, player);
-    private float thought, freeFor;
+    private float thought, freeFor, lowered;
     private bool isAway;
 
     /// <summary>
@@ -154,13 +154,15 @@ internal sealed class NamePlate : Widget
     /// <summary>For a plate that must always be read: it changes its place when it would seem to be somebody else's.</summary>
     public void KeepClear(World world, BallOwner player)
     {
-        const float stays = 1; // seconds: eyes don't follow a plate that hops
+        const float stays = 1, changes = 0.25f; // seconds: eyes don't follow a plate that hops
         bool isNew = player != of;
         of = player;
         freeFor = isNew || OthersAt(!IsAtFeet) + Hardly >= OthersAt(IsAtFeet) ? 0 : freeFor + world.Time.DeltaTime;
         if (isNew) IsAtFeet = OthersAt(feet: true) + Hardly < OthersAt(feet: false);
         else if (freeFor > stays) IsAtFeet = !IsAtFeet;
-        Offset = IsAtFeet ? atFeet : overHead;
+        lowered = isNew ? IsAtFeet ? 1 : 0 : Mathx.MoveTowards(lowered, IsAtFeet ? 1 : 0, world.Time.DeltaTime / changes);
+        Vector2 at = Vector2.Lerp(overHead, atFeet, Tweens.Eased(Ease.Out, lowered));
+        Offset = new Vector2(MathF.Round(at.X), MathF.Round(at.Y));
 
         float OthersAt(bool feet) => Behind.Men(world, ReachAt(feet).Grow(Beside), player);
     }

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Corvane.Dravolin.Control.Orders;
 using Corvane.Dravolin.Match.Markers;
 using Corvane.Dravolin.Pitch;
@@ -35,8 +36,14 @@ internal sealed partial class ControlHints : Widget
     private Advice told;
     private float toldFor;
 
-    /// <summary>Also while his pass is on its way.</summary>
-    private static bool UsersTeamAttacks => (Ball.Instance?.Owner ?? Ball.Instance?.PreviousOwner) is not { ParentTeam.IsPlayerControlled: false };
+    /// <summary>Also while his pass is on its way, and from the moment in which his man is at a loose ball.</summary>
+    private static bool UsersTeamAttacks(PlayerInputManager controls)
+    {
+        const float atHisFeet = 2.2f;
+        if (Ball.Instance is not { } ball) return true;
+        return (ball.Owner ?? ball.PreviousOwner) is not { ParentTeam.IsPlayerControlled: false }
+            || (!ball.HasOwner && controls.CurrentController is { } legs && Vector3.Distance(legs.Object.Position, ball.Position) < atHisFeet);
+    }
 
     /// <param name="isQuiet">Something else asks for the player's attention.</param>
     public void Follow(PlayerInputManager controls, bool touches, bool isQuiet)
@@ -85,7 +92,7 @@ internal sealed partial class ControlHints : Widget
             case SetPieceTask.GoalKick: return goalKick;
         }
         bool onlyDefends = (controls.Allowed & (Can.AlwaysChase | Can.AlwaysSwipeSlide)) != 0; // also while the ball lies loose
-        if (onlyDefends || !UsersTeamAttacks) return defence;
+        if (onlyDefends || !UsersTeamAttacks(controls)) return defence;
         return controls.CurrentController?.GetPlayerComponent is { Type: FieldObjectType.Goalkeeper, BallInHands: true } ? keepersBall : attack;
     }
 

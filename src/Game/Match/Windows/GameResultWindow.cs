@@ -5,6 +5,7 @@ using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Graphics;
+using Corvane.Engine.Input;
 using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Match.Windows;
@@ -266,7 +267,8 @@ public sealed partial class GameResultWindow : GameWindow
     public void ContinueClicked()
     {
         // Seconds. Whoever still hammers on his buttons is in the match yet; he is let out after a while all the same.
-        const float calm = 0.7f, longest = 2.5f;
+        const float longest = 2.5f;
+        float calm = Input.LastSource is InputSource.Keyboard or InputSource.Gamepad ? 0.7f : 0.3f; // who points at the button means it
         double now = Time.UnscaledNow;
         bool meansTheMatch = now - pressed < calm && now - shown < longest;
         pressed = now;

@@ -46,8 +46,10 @@ public sealed class PowerBooster : GameWindow, IPowerBar
     private Vector3 trackedPos;
     private bool hasTarget;
     /// <summary>One of <see cref="Places"/>.</summary>
-    private Vector2 aside;
+    private Vector2 aside, seenAside;
     private float stands;
+    /// <summary>1/s: it glides to another place.</summary>
+    private const float Glides = 11;
 
     public float ShotPower => shotPowerSlider.Value;
 
@@ -129,8 +131,10 @@ public sealed class PowerBooster : GameWindow, IPowerBar
         if (!hasTarget) return;
         bool isSeen = mode != PowerBoosterMode.Open || ShotPower > Tapped;
         stands += Time.UnscaledDeltaTime;
-        if (isSeen && (shotPowerSlider.Alpha == 0 || stands > Stays)) aside = FreePlace(); // since the press they have run on
-        shotPowerSlider.Offset = PlaceAt(aside);
+        bool appears = isSeen && shotPowerSlider.Alpha == 0;
+        if (isSeen && (appears || stands > Stays)) aside = FreePlace(); // since the press they have run on
+        seenAside = appears ? aside : Vector2.Lerp(seenAside, aside, 1 - MathF.Exp(-Time.UnscaledDeltaTime * Glides));
+        shotPowerSlider.Offset = PlaceAt(seenAside);
         shotPowerSlider.Alpha = isSeen ? 1 : 0;
     }
 

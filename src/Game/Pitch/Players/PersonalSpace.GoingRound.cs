@@ -15,7 +15,7 @@ public sealed partial class PersonalSpace
     private const float Widest = 1.6f;
 
     /// <summary>Whoever goes for the carrier runs faster than that one by so many units a second for each unit between them; close by only so much.</summary>
-    private const float Brakes = 1.8f, Jockeys = 3;
+    private const float Brakes = 1.3f, Jockeys = 1.5f;
 
     /// <param name="struggle">They are at the ball: the last step leads to it.</param>
     private static void GoRound(ref Man one, ref Man other, Vector3 way, bool struggle)
