@@ -24,6 +24,9 @@ public interface IAnimationListener
 /// </summary>
 public sealed partial class Animator : Component, IBodyPose
 {
+    /// <summary>Small differences in the start of a loop keep a crowd from moving in step: 0.1 begins so many tenths of it later.</summary>
+    public const float LoopSpread = 8.3f;
+
     private readonly LayerPlayer[] layers;
     private readonly AnimationValues values;
     private IAnimationListener[] listeners = [];

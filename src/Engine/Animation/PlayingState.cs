@@ -6,8 +6,6 @@ namespace Corvane.Engine.Animation;
 internal sealed class PlayingState
 {
     public const int MostClips = 16;
-    /// <summary>Small differences in the start of a loop keep a crowd from moving in step.</summary>
-    private const float LoopSpread = 8.3f;
 
     public AnimationState State = null!;
     /// <summary>1 is the end of the clip; loops go on beyond it.</summary>
@@ -38,7 +36,7 @@ internal sealed class PlayingState
         if (state.StartsAt != null)
         {
             float at = values[graph.IndexOf(state.StartsAt)];
-            Phase = state.Motion.Clips[0].Loops ? at * LoopSpread % 1 : Math.Clamp(at, 0, 0.99f);
+            Phase = state.Motion.Clips[0].Loops ? at * Animator.LoopSpread % 1 : Math.Clamp(at, 0, 0.99f);
         }
         float own = -state.Motion.Clips[0].Stride.Turn;
         if (state.TurnsBy != null && MathF.Abs(own) > 1) turnFactor = values[graph.IndexOf(state.TurnsBy)] / own;

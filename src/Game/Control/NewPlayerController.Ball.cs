@@ -19,6 +19,7 @@ public partial class NewPlayerController
     {
         if (Ball is not { HasOwner: false } || Player.HasBall) return;
         if (!PlayRuns || Game is { State: GameState.MatchPreview } or { CanAcceptBall: false } || !Ball.CanCatch(Player) || LiesBeaten) return;
+        if (Ball.IsShotOfHisSide(Player)) return;
         Ball.Stop();
         Player.GiveBall(Ball);
         if (NoBallState == Slide) Animator?.SetBool(SlideWon, true); // and up again with it

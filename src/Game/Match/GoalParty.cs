@@ -1,5 +1,6 @@
 using System.Numerics;
 using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Animation;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 
@@ -175,7 +176,7 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
         while (middle == scorer)
         {
             bool ready = isClungTo || !finale.IsClungTo;
-            scorer.Controller.Rejoice(ready ? finale.Scorer : finale.Awaits);
+            scorer.Controller.Rejoice(ready ? finale.Scorer : finale.Awaits, finale.Beat > 0 ? BeginsAt(scorer.Controller) : 0);
             if (isClungTo) turned += finale.Spins * Time.DeltaTime;
             Turn(scorer, turned);
             yield return Wait.Frame;
@@ -231,12 +232,20 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
             {
                 embraces = true;
                 isClungTo |= part.Clings;
-                legs.Rejoice(part.How, finale.IsInStep ? 0 : Random.Range(0, 0.5f));
+                legs.Rejoice(part.How, BeginsAt(legs));
             }
             float settles = part.Clings ? Clings : Settles;
             mate.Position += (PlaceOf(part, scorer) - mate.Position).Flat() * (1 - MathF.Exp(-Time.DeltaTime * settles));
             yield return Wait.Frame;
         }
+    }
+
+    /// <summary>Where in his movement he begins: in a boat all pull together, whenever they have sat down.</summary>
+    private float BeginsAt(AbstractController legs)
+    {
+        if (finale.Beat == 0) return Random.Range(0, 0.5f);
+        legs.SetAnimSpeed(1);
+        return (float)(Time.Now / finale.Beat % 1) / Animator.LoopSpread;
     }
 
     /// <summary>Who clings to the scorer goes round with him.</summary>

@@ -152,6 +152,16 @@ public partial class Ball
     internal bool CanBeTakenBy(SoccerPlayer player) => player.Controller.ReachesForBall
         && (player.Type == FieldObjectType.Goalkeeper ? Time.Now - parriedAt > AfterParry : CanCatch(player));
 
+    /// <summary>He lifts his legs over it, and does not take a goal away from his own side.</summary>
+    internal bool IsShotOfHisSide(SoccerPlayer player)
+    {
+        const float soon = 1.2f, quick = 12; // seconds to the goal line, units a second
+        if (IsPassed || WasReflected || HasOwner || player.ParentTeam is not { } team || PreviousOwner?.ParentTeam != team) return false;
+        Vector3 way = body.Velocity * team.FieldSide.Attack();
+        float time = (PitchMeasures.HalfLength - Position.X * team.FieldSide.Attack()) / MathF.Max(way.X, 1);
+        return way.X > quick && time < soon && MathF.Abs(Position.Z + body.Velocity.Z * time) < PitchMeasures.GoalHalfWidth;
+    }
+
     /// <summary>It has met his body and drops off it.</summary>
     /// <param name="off">From his middle to where it touches him.</param>
     /// <param name="wantsIt">He has put his leg there: it drops before his feet.</param>

@@ -169,7 +169,7 @@ public abstract partial class LevelFrame
     private protected virtual void Compose(Framing frame)
     {
         foreach (PratciseCheckpoint zone in zones)
-            if (zone is { Look: ZoneState.Next or ZoneState.Receiver, IsShown: true }) frame.Add(zone);
+            if (HasWon != false && zone is { Look: ZoneState.Next or ZoneState.Receiver, IsShown: true }) frame.Add(zone);
         foreach (SoccerPlayer player in Mates) frame.Add(player.Position);
         foreach (SoccerPlayer player in Rivals) frame.Add(player.Position);
     }
@@ -191,7 +191,11 @@ public abstract partial class LevelFrame
         Vector3 ball = !Ball.Object.Active ? man : who.HasBall ? BallSeen + runs : BallSeen;
         bool hasButtons = Game.Controls.IsOnScreen; // a stick, at least
         if (HasWon != false) frame.Begin(man, hasButtons, ball);
-        else frame.Begin(failedAt?.Nearest(ballAtEnd) ?? ballAtEnd, hasButtons, man, who.HasBall ? ball : man); // what the banner speaks of
+        else
+        {
+            frame.Begin(failedAt?.Nearest(ballAtEnd) ?? ballAtEnd, hasButtons, man, who.HasBall ? ball : man); // what the banner speaks of
+            frame.Add(ball, ball.Y);
+        }
         Compose(frame);
         if (withWords)
         {

@@ -23,7 +23,8 @@ public class SolidBodiesTests
 
     /// <summary>Also when he could take a slower one: it is past him before he can.</summary>
     [Theory]
-    [InlineData(1.5f, 0.5f, false, true), InlineData(2.2f, 0.5f, false, false), InlineData(1.5f, 3, false, false), InlineData(1.5f, 0.5f, true, false)]
+    [InlineData(1.5f, 0.5f, false, true), InlineData(2.2f, 0.5f, false, false), InlineData(1.5f, 3, false, false)]
+    [InlineData(1.5f, 0.5f, true, false)]
     public void An_opponents_kick_right_beside_a_man_meets_his_leg(float aside, float high, bool isMates, bool meets)
     {
         Man.SetPosition(new Vector3(3, 0, aside), true);
@@ -32,6 +33,21 @@ public class SolidBodiesTests
         pitch.Ball.ShootThrough(new Vector3(3, high, 0), 50, 1);
         pitch.Run(0.3f, () => { });
         Assert.Equal(meets, pitch.Ball.WasReflected || Man.HasBall);
+    }
+
+    [Theory]
+    [InlineData(false, true), InlineData(true, false)]
+    public void A_mate_takes_a_pass_and_lets_a_shot_go_on_into_the_goal(bool isPassed, bool scores)
+    {
+        float attack = pitch.Away.FieldSide.Attack();
+        Man.SetPosition(new Vector3(85 * attack, 0, 0), true);
+        pitch.Ball.LieAt(new Vector3(78 * attack, 0.25f, 0));
+        pitch.Ball.PreviousOwner = pitch.Away.Players[2]!;
+        pitch.Ball.SetIsPassed(isPassed);
+        pitch.Ball.ShootThrough(new Vector3(95 * attack, 0.4f, 0), 35, 1);
+        float farthest = 0;
+        pitch.Run(0.6f, () => farthest = MathF.Max(farthest, pitch.Ball.Position.X * attack));
+        Assert.Equal(scores, farthest > 92);
     }
 
     [Fact]

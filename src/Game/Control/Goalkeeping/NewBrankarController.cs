@@ -166,7 +166,8 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
         defenseTarget = carrier;
         Vector3 inFront = carrier.Position + (basePosition - carrier.Position).Normalized() * 5;
         float toIt = Vector3.DistanceSquared(Position, inFront);
-        if (toIt < ReachSquared(carrier) && !carrier.Controller.IsSpecialMove && (Game is not { IsMatch: true } || IsWorthGoingDown(carrier)))
+        bool staysHome = MatesStandRound(carrier);
+        if (toIt < ReachSquared(carrier) && !staysHome && !carrier.Controller.IsSpecialMove && (Game is not { IsMatch: true } || IsWorthGoingDown(carrier)))
         {
             Intervene(carrier);
             return;
@@ -181,9 +182,22 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
         // the ball may come across.
         float far = toIt < 25 ? 0 : Mathx.Clamp01((MathF.Min(toIt, 1600) - 25) / 1575);
         Vector3 way = outwards.Normalized();
-        Vector3 guard = basePosition + way * MathF.Min(outwards.Length(), (25 - 13 * far) * MathF.Max(MathF.Abs(way.X), NearPost));
+        float farthest = staysHome ? HomeReach : 25 - 13 * far;
+        Vector3 guard = basePosition + way * MathF.Min(outwards.Length(), farthest * MathF.Max(MathF.Abs(way.X), NearPost));
         if (Vector3.DistanceSquared(Position, guard) > 16) MovePlayerTo(guard, false, false);
         else Errand.End();
+    }
+
+    /// <summary>They have him between them, away from the goal: a keeper who came out as well would only leave it empty.</summary>
+    private bool MatesStandRound(BallOwner carrier)
+    {
+        const float round = 11, enough = 2, beforeTheGoal = 16;
+        if (Game is not { IsMatch: true } || Vector3.Distance(carrier.Position, basePosition) < beforeTheGoal) return false;
+        int mates = 0;
+        foreach (SoccerPlayer? mate in Player.ParentTeam?.Players ?? [])
+            if (mate is { Type: FieldObjectType.FieldPlayer, Controller.IsOnTheGround: false } && Vector3.Distance(mate.Position, carrier.Position) < round
+                && Vector3.Distance(mate.Position, basePosition) < Vector3.Distance(carrier.Position, basePosition)) mates++;
+        return mates >= enough;
     }
 
     /// <summary>

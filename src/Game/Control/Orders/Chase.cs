@@ -1,5 +1,6 @@
 using System.Numerics;
 using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.Control.Orders;
 
@@ -14,8 +15,8 @@ internal sealed class Chase(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>So long a ball may lie between the rival's foot and his own.</summary>
     private const float Loose = 1;
 
-    /// <summary>Nearer to the ball he needs his breath and his balance for the duel.</summary>
-    private const float SprintsFrom = 9;
+    /// <summary>Nearer to the ball he needs his breath and his balance for the duel; but whoever runs away from him he has to catch first.</summary>
+    private const float SprintsFrom = 9, CatchesUpTo = 4, RunsAway = 6;
 
     private bool sprints;
     private double held = double.NegativeInfinity;
@@ -82,8 +83,11 @@ internal sealed class Chase(PlayerInputManager hands) : HandsPart(hands)
     {
         if (Special.IsHeld || !Special.MaySprint) return;
         sprints = true;
-        CurrentController!.UpdateSprint(Vector3.Distance(Player!.Position, Ball!.Position) > SprintsFrom);
+        CurrentController!.UpdateSprint(Vector3.Distance(Player!.Position, Ball!.Position) > (CarrierRunsAway ? CatchesUpTo : SprintsFrom));
     }
+
+    private bool CarrierRunsAway => Ball!.Owner is SoccerPlayer carrier
+        && Vector3.Dot(carrier.WayIn(1), (carrier.Position - Player!.Position).Flat().Normalized()) > RunsAway;
 
     /// <summary>Without the ball a held button or finger sends the player after it.</summary>
     public bool RunAfterBall()

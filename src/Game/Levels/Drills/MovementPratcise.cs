@@ -140,7 +140,9 @@ internal sealed class MovementPratcise : LevelFrame
     /// <summary>Behind the cones there is nothing to be found.</summary>
     protected override void Left(PratciseCheckpoint zone, SceneObject who)
     {
-        if (zone.Name == "field" && who == Me.Object) Fail(checkpoints[next], Why.Left);
+        if (zone.Name != "field" || who != Me.Object || IsBlocked) return;
+        checkpoints[next].RedColors();
+        Fail(Why.Left); // the picture goes with him
     }
 
     private void Reach(PratciseCheckpoint zone)

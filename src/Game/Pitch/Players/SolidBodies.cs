@@ -1,5 +1,6 @@
 using System.Numerics;
 using Corvane.Engine.Maths;
+using Corvane.Engine.Physics;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Pitch.Players;
@@ -15,7 +16,7 @@ public sealed class SolidBodies : Component
     /// <summary>From the middle of the ball to the middle of a trunk that it touches, and of one that lies there.</summary>
     private const float Thick = 0.75f, ThickLying = 0.6f;
     /// <summary>Half of him, without the round ends.</summary>
-    private const float Half = 1.3f, LiesAt = 0.35f;
+    private const float Half = 1.3f, LiesAt = 0.35f, Hips = 1.6f;
     /// <summary>
     /// Whom an opponent's kick passes beside gets a leg to it, though it is too fast for him to keep: farther out if he tackles already, or
     /// is the user's man, for whom somebody has pressed.
@@ -40,6 +41,11 @@ public sealed class SolidBodies : Component
 
     private static void Meet(Ball ball, SoccerPlayer man, Vector3 place, float dt)
     {
+        if (place.Y < Hips && ball.IsShotOfHisSide(man))
+        {
+            ball.Movement.Body.Ignored = man.Object.Get<Collider>();
+            return;
+        }
         AbstractController body = man.Controller;
         bool lies = body.IsOnTheGround || body.IsDownForMates;
         Vector3 axis = lies ? body.LiesAlong : Vector3.UnitY;
@@ -51,7 +57,8 @@ public sealed class SolidBodies : Component
         Vector3 off = from + pace * MathF.Min(soon, dt);
         off -= axis * Math.Clamp(Vector3.Dot(off, axis), -Half, Half);
         if (ball.CanBeTakenBy(man) && (lies || IsGoingFor(man) || (from + pace * soon).Flat().LengthSquared() < Grasp * Grasp)) return;
-        bool puts = place.Y < Chest && !lies && (body.IsTackling || body.CanUpdateMovement) && ball.PreviousOwner?.ParentTeam != man.ParentTeam;
+        bool puts = place.Y < Chest && !lies && (body.IsTackling || body.CanUpdateMovement)
+            && ball.PreviousOwner?.ParentTeam != man.ParentTeam;
         float reach = lies ? ThickLying : !puts ? Thick : body.IsTackling || man.IsPlayerControlled ? StretchedLeg : Leg;
         if (off.LengthSquared() < reach * reach) ball.BounceOff(man, off.Normalized(), wantsIt: puts);
     }

@@ -36,7 +36,7 @@ public sealed partial class Crowd : BaseCrowd
     public override void SetupParticles(Colour leftColor, Colour rightColor)
     {
         base.SetupParticles(leftColor, rightColor);
-        FindStands()?.SetupCrowd(leftColor, rightColor);
+        FindStands()?.SetupCrowd(leftColor, rightColor, OwnAreLeft);
     }
 
     /// <summary>One end has reason to jump and throws what it has, the other has none.</summary>

@@ -79,10 +79,13 @@ public sealed class StadiumScenery : Component
             if (thing.Object.Position.Z < -HalfWidth - BoardDistance) thing.Front ??= Stands.NearFront;
     }
 
-    public void SetupCrowd(Colour left, Colour right)
+    /// <param name="isHomeLeft">There the home team's supporters stand in this half.</param>
+    public void SetupCrowd(Colour left, Colour right, bool isHomeLeft)
     {
+        Crowd.IsHomeLeft = isHomeLeft;
         Crowd.Values["_LeftColour"] = left.Vector;
         Crowd.Values["_RightColour"] = right.Vector;
+        (Crowd.Values["_HomeColour"], Crowd.Values["_AwayColour"]) = isHomeLeft ? (left.Vector, right.Vector) : (right.Vector, left.Vector);
     }
 
     private void Boards()

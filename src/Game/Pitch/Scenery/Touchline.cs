@@ -17,12 +17,22 @@ internal sealed class Touchline : Component
     /// <param name="Feet">Where they are, above its lower edge.</param>
     private sealed record Extra(string Name, float High, float Feet)
     {
-        public Material Look { get; } = new("unlit") { Texture = new Texture("Posters/aside/" + Name), Blend = Blend.Alpha };
+        public Material Look { get; init; } = new("unlit") { Texture = PictureOf(Name), Blend = Blend.Alpha };
         /// <summary>PERF: those on the benches sit behind all others and side by side: each picture is painted in one go.</summary>
         public int Order { get; init; } = -5;
         /// <summary>After a goal of his team.</summary>
         public Extra? Joyful { get; init; }
     }
+
+    private static Texture PictureOf(string name) => new("Posters/aside/" + name);
+
+    /// <summary>What is green in the picture gets the colour of the club whose bench it is: the home team's is on the left, like its crest.</summary>
+    private static readonly Surface InClubColours = new("substitutes", "uniform vec4 _HomeColour, _AwayColour;",
+        "own = place.x < 0.0 ? _HomeColour : _AwayColour;", """
+        vec4 t = texture(picture, uv);
+        float shirt = max(t.g - max(t.r, t.b), 0.0);
+        result = vec4((t.rgb - vec3(0.0, shirt, 0.0) + own.rgb * shirt) * shade.rgb, t.a * shade.a);
+        """);
 
     private sealed record Person(SpriteRenderer Picture, Vector3 Feet, Extra Calm, bool IsLeft)
     {
@@ -159,7 +169,11 @@ internal sealed class Touchline : Component
             Add(boy, side * PhotographersX, side * 40);
         }
 
-        static Extra Substitute(string name, int order) => Sits(name) with { Order = order, Joyful = Jumps(name + "-joy") with { Order = order } };
+        Extra Substitute(string name, int order) =>
+            Dress(Sits(name)) with { Order = order, Joyful = Dress(Jumps(name + "-joy")) with { Order = order } };
+
+        Extra Dress(Extra one) =>
+            one with { Look = new Material(InClubColours) { Texture = PictureOf(one.Name), Blend = Blend.Alpha, Values = Crowd.Values } };
     }
 
     private void Add(Extra who, float x, float z, float above = 0, bool mirrored = false)
@@ -213,7 +227,7 @@ internal sealed class Touchline : Component
         {
             Person one = people[i];
             if (one.Calm.Joyful == null) continue;
-            float share = one.IsLeft ? cheer.Y : cheer.Z, own = i * 0.618f % 1;
+            float share = one.IsLeft == Crowd.IsHomeLeft ? cheer.Y : cheer.Z, own = i * 0.618f % 1;
             bool wants = share > joy - (one.Up > 0 ? calmer * own : 0);
             if (!wants && one.Up == 0) continue;
             one.Up = Mathx.MoveTowards(one.Up, wants ? 1 : 0, perSecond * Time.DeltaTime);
