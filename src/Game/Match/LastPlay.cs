@@ -24,6 +24,9 @@ internal sealed class LastPlay(Game game) : MatchPart(game)
     /// <summary>Seconds played since then, in all: a goal wins nobody another attack.</summary>
     private float overdue;
     private bool hadCorner;
+    private BallOwner? lastHolder;
+    /// <summary>Seconds since he got the ball.</summary>
+    private float hasHeld;
 
     public void Restart() =>
         (stage, overdue, hadCorner) = Game.Clock.ShouldFinish ? (Stage.Restarted, overdue, hadCorner) : (Stage.None, 0, false);
@@ -51,6 +54,7 @@ internal sealed class LastPlay(Game game) : MatchPart(game)
     public bool Update()
     {
         overdue += Time.DeltaTime;
+        (lastHolder, hasHeld) = (Ball.Owner, Ball.Owner == lastHolder ? hasHeld + Time.DeltaTime : 0);
         if (stage == Stage.Arrived && Ball.HasOwner) heldFor += Time.DeltaTime;
         if (stage == Stage.Restarted && Ball is { HasOwner: false, IsMoving: true }) stage = Stage.OnItsWay;
         return MayEnd;
@@ -64,6 +68,8 @@ internal sealed class LastPlay(Game game) : MatchPart(game)
             if (Ball.Owner is SoccerPlayer holder)
             {
                 if (holder.IsLocked || (stage == Stage.Arrived && heldFor <= HeldBeforeWhistle)) return false;
+                // A touch does not end the user's attack: the next one may be his again.
+                if (holder.ParentTeam is { } defenders && IsAgainstUser(defenders) && hasHeld <= HeldBeforeWhistle) return false;
                 if (holder.Type == FieldObjectType.Goalkeeper) return true;
                 if (Stad is not { } stadium || holder.ParentTeam is not { } team) return stage != Stage.Restarted;
                 if (!stadium.IsInAttackingPosition(holder.Position, (int)team.FieldSide)) return true;

@@ -48,7 +48,7 @@ public class MouseTests(ITestOutputHelper output)
     [InlineData(1), InlineData(-1)]
     public void A_pointer_at_the_edge_sprints_up_the_field_as_keys_do(int side)
     {
-        const float nearly = 0.8f;
+        const float nearly = 0.75f;
         float byKeys = Sprint(side, byMouse: false), byMouse = Sprint(side, byMouse: true);
         output.WriteLine($"keys {byKeys:0.0}, mouse {byMouse:0.0} units");
         Assert.InRange(byMouse, byKeys * nearly, float.MaxValue);

@@ -123,13 +123,15 @@ public class SwitchingTests
         SoccerPlayer carrier = match.Theirs.Players.Skip(1).MaxBy(p => Vector3.Distance(p!.Position, mine.Position)
             - match.Mine.Players.Skip(1).Min(mate => Vector3.Distance(p.Position, mate!.Position)))!;
         match.GiveBall(carrier);
-        // Whom kick-off gave him he keeps for a moment; and they would pass on in it.
-        Assert.True(match.RunUntil(() => match.Game.ControlledPlayer != mine, 0.75f, () => carrier.Lock(true)), $"nobody near: {match}");
+        // The picture has to come there first; and they would pass on in the meantime.
+        match.RunUntil(() => match.Game.Camera.Sees(carrier.Position), 1, () => carrier.Lock(true));
+        Assert.True(match.RunUntil(() => IsNear(match.Game.ControlledPlayer!), 1, () => carrier.Lock(true)), $"nobody near: {match}");
         SoccerPlayer now = match.Game.ControlledPlayer!;
         Assert.NotEqual(mine, now);
-        Assert.True(Vector3.Distance(now.Position, carrier.Position) < Vector3.Distance(mine.Position, carrier.Position) - 10);
         match.Press(Key.K);
         Assert.Equal(now, match.Game.ControlledPlayer);
+
+        bool IsNear(SoccerPlayer man) => Vector3.Distance(man.Position, carrier.Position) < Vector3.Distance(mine.Position, carrier.Position) - 10;
     }
 
     /// <summary>In time to run there himself.</summary>
