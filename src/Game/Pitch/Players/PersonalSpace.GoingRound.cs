@@ -11,11 +11,14 @@ public sealed partial class PersonalSpace
     /// seconds that they look ahead.
     /// </summary>
     private const float Wide = 10, WideInDuel = 4, LooksAhead = 1.5f;
-    /// <summary>The way round somebody counts so much, where his own way counts 1; and at most so much for several together.</summary>
-    private const float Widest = 1.6f;
+    /// <summary>
+    /// Where a man's own way counts 1, the way round others counts at most so much; and the way to the side from which he comes to the
+    /// carrier so much: with more he would hardly ever win the ball.
+    /// </summary>
+    private const float Widest = 1.6f, FromTheSide = 0.6f;
 
     /// <summary>Whoever goes for the carrier runs faster than that one by so many units a second for each unit between them; close by only so much.</summary>
-    private const float Brakes = 1.3f, Jockeys = 1.5f;
+    private const float Brakes = 1.8f, Jockeys = 3;
 
     /// <param name="struggle">They are at the ball: the last step leads to it.</param>
     private static void GoRound(ref Man one, ref Man other, Vector3 way, bool struggle)
@@ -46,7 +49,7 @@ public sealed partial class PersonalSpace
         if (man.Player.HasBall) return;
         float beside = Vector3.Dot(way, man.Right), deep = (way - man.Right * beside).Length();
         float covers = Mathx.InverseLerp(WideInDuel, WideInDuel / 2, MathF.Abs(beside)) * Mathx.InverseLerp(Sight, Hides, deep);
-        man.Detour -= man.Right * MathF.CopySign(covers * Widest, beside);
+        man.Detour -= man.Right * MathF.CopySign(covers * FromTheSide, beside);
     }
 
     /// <summary>Whoever goes for the carrier arrives at a pace at which he can turn with him, and does not dash past him.</summary>
