@@ -30,8 +30,8 @@ public sealed record Strength
     private readonly record struct Balance(float Edge, float Swing, float Awe, float Slips, float ForStrokes = 0, float ForButtons = 0);
     private static readonly Balance[] ByLength =
     [
-        new(14, 14, 0.8f, 1, ForStrokes: 3), new(19, 26, 1, 1.8f, ForStrokes: 3), new(22, 40, 1.3f, 2.2f, ForStrokes: 1, ForButtons: -8),
-        new(25, 36, 1.8f, 2.6f, ForStrokes: 6), new(26, 38, 1.4f, 3, ForStrokes: 4, ForButtons: -3),
+        new(14, 14, 0.8f, 1, ForStrokes: 3), new(19, 26, 1, 1.8f, ForStrokes: 3), new(22, 40, 1.3f, 2.2f, ForButtons: -14),
+        new(25, 36, 1.8f, 2.8f, ForStrokes: -16, ForButtons: -5), new(32, 38, 1.4f, 3.4f, ForStrokes: -9, ForButtons: -4),
     ];
     /// <summary>What a goal of a lead is worth of that: whoever leads spares himself, and whoever is behind gives all he has.</summary>
     private const float SparedByALead = 0.8f;
