@@ -122,18 +122,24 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     private void WhatBelongs(Vector3 soon)
     {
         belongs.Clear();
-        belongs.Add(ball);
-        belongs.Add(soon);
-        belongs.Add(Highest);
+        belongs.Add(BeforeStand(ball));
+        belongs.Add(BeforeStand(soon));
+        belongs.Add(BeforeStand(Highest));
         var free = Ball.Instance is { HasOwner: false } flying ? flying : null;
         if (Ball.Instance?.Owner is SoccerPlayer carrier) Show(carrier);
         bool isShot = IsShot;
         if (isShot) ShowGoal();
-        SoccerPlayer? me = IsInTheNet ? null : controlled();
+        if (IsInTheNet)
+        {
+            // Nothing else matters now, least of all where the ball would have flown without the net.
+            Show(free?.PreviousOwner as SoccerPlayer);
+            return;
+        }
+        SoccerPlayer? me = controlled();
         // Whoever has passed has done his part: one looks at who gets it.
         bool hasPassed = me != null && free is { IsPassed: true } && free.PreviousOwner == me;
         if (!hasPassed) Show(me);
-        if (free is { IsMoving: true } && Vector3.Dot((free.Target - ball).Flat(), speed) > 0) belongs.Add(free.Target.Flat());
+        if (free is { IsMoving: true } && Vector3.Dot((free.Target - ball).Flat(), speed) > 0) belongs.Add(BeforeStand(free.Target.Flat()));
         if (free == null) belongs.Add(soon.Flat() + new Vector3(AttackedEnd * WayAhead, 0, 0));
         if (!isShot)
         {
@@ -176,6 +182,14 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
         if (Ball.Instance is not { HasOwner: false, IsMoving: true, IsPassed: true } free) return way;
         return way * MathF.Min(1, (free.Target - ball).Flat().Length() / MathF.Max(0.1f, way.Flat().Length()));
     }
+
+    /// <summary>
+    /// A ball over the men's heads or behind the goal does not draw the picture into the stand: play goes on below, and its ring shows where.
+    /// </summary>
+    private static Vector3 BeforeStand(Vector3 place) => new(
+        Math.Clamp(place.X, -PitchMeasures.HalfLength - PitchMeasures.GoalDepth, PitchMeasures.HalfLength + PitchMeasures.GoalDepth),
+        MathF.Min(place.Y, PitchMeasures.GoalHeight),
+        Math.Clamp(place.Z, -PitchMeasures.HalfWidth, PitchMeasures.HalfWidth));
 
     /// <summary>Of the ball's way from here.</summary>
     private Vector3 Highest
