@@ -21,6 +21,9 @@ internal sealed class Defending(AiTestPlayer man) : PlayerThought(man)
     /// <summary>So near the goal line nobody gets round him: there a foot from his side must do, with so many degrees to the ball.</summary>
     private const float NoWayRound = 4, FromHisSide = 120;
 
+    /// <summary>From the own goal line: nearer to it nobody waits before he goes for the carrier.</summary>
+    private const float NoTimeFrom = 80;
+
     /// <summary>For so long he has let the carrier be.</summary>
     public float ForcedMarkingTimer { get; set; }
 
@@ -34,8 +37,12 @@ internal sealed class Defending(AiTestPlayer man) : PlayerThought(man)
         return true;
     }
 
-    /// <summary>Defenders go for a soloist at once: they have seen him come.</summary>
-    private float PatienceWith(AiTestPlayer enemy) => Strength.ForcedMarkingTimeout * (1 - enemy.Solo);
+    /// <summary>
+    /// Defenders go for a soloist at once: they have seen him come. So they do for whoever comes near their box, but the user has his
+    /// time there too.
+    /// </summary>
+    private float PatienceWith(AiTestPlayer enemy) => !enemy.IsPlayerControlled && AiTeam!.FromOwnLine(enemy.Spot) < NoTimeFrom
+        ? 0 : Strength.ForcedMarkingTimeout * (1 - enemy.Solo);
 
     public Vector3 WhereToMeet(AiTestPlayer enemy) =>
         !enemy.HasBall ? BetweenBallAnd(enemy) : Man.IsAtTheBall ? WhereHeWillBe(enemy) : GoalSideOf(enemy);

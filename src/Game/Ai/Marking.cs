@@ -139,13 +139,17 @@ internal sealed class Marking(AiTestTeam team) : TeamThought(team)
         PlayerMarkingBall = runner;
     }
 
-    /// <summary>The user's man is nearer to the ball than this one, and on his way to it.</summary>
+    /// <summary>
+    /// The user's man is nearer to the ball than this one, and on his way to it. While he only runs after the carrier, whoever is
+    /// between that one and the goal goes on to meet him.
+    /// </summary>
     public bool UserGoesForBall(AiTestPlayer player)
     {
         const float toCarrier = 10, toFreeBall = 25, goesThere = 0.3f;
         if (!ParentTeam.IsPlayerControlled || (HasBall && Ball!.HasOwner)) return false;
         if (Array.Find(markers, p => p.IsPlayerControlled) is not { Controller.IsMoving: true } user) return false;
         if (!Ball!.HasOwner && !user.Controller.CanUpdateMovement) return false; // he has just knocked it there, and needs a moment himself
+        if (Ball.HasOwner && !IsGoalSide(user, Ball.Position) && IsGoalSide(player, Ball.Position)) return false;
         Vector3 way = (Ball.Position - user.Spot).Flat();
         float far = way.Length();
         return far < (Ball.HasOwner ? toCarrier : toFreeBall) && far < Vector3.Distance(player.Spot, Ball.Position)

@@ -20,8 +20,8 @@ public sealed record Strength
     /// a clearly weaker team about every second time.
     /// </param>
     /// <param name="Slips">
-    /// How often the user's keeper errs, compared with the shortest match. Hands make many more chances than the computer, and the
-    /// longer they play the less luck it needs: so more of its few go in.
+    /// How often the user's keeper errs, compared with the other one in the shortest match. Hands make many more chances than the
+    /// computer, and the longer they play the less luck it needs: so more of its few go in.
     /// </param>
     /// <param name="ForStrokes">
     /// Strokes on the pitch say less than keys, and later: so many points easier it is for them, that all hands may win alike.
@@ -30,8 +30,8 @@ public sealed record Strength
     private readonly record struct Balance(float Edge, float Swing, float Awe, float Slips, float ForStrokes = 0, float ForButtons = 0);
     private static readonly Balance[] ByLength =
     [
-        new(14, 14, 0.8f, 1, ForStrokes: 3), new(19, 26, 1, 1.8f, ForStrokes: 3), new(22, 40, 1.3f, 2.2f, ForStrokes: 1, ForButtons: -8),
-        new(25, 36, 1.8f, 2.6f, ForStrokes: 6), new(26, 38, 1.4f, 3, ForStrokes: 4, ForButtons: -3),
+        new(14, 14, 0.8f, 1.3f, ForStrokes: 3), new(21, 26, 1, 2, ForStrokes: 3), new(22, 40, 1.3f, 2.2f, ForButtons: -14),
+        new(25, 36, 1.8f, 2.8f, ForStrokes: -16, ForButtons: -5), new(32, 38, 1.4f, 3.4f, ForStrokes: -9, ForButtons: -4),
     ];
     /// <summary>What a goal of a lead is worth of that: whoever leads spares himself, and whoever is behind gives all he has.</summary>
     private const float SparedByALead = 0.8f;

@@ -67,6 +67,21 @@ public class DefendingTests
         Assert.True(me.State == PlayerState.Tackling || me.Object.Get<Animator>()!.Body.IsPoking);
     }
 
+    /// <summary>He has been outrun and only runs after him: his mate before the goal does not leave the carrier to him.</summary>
+    [Fact]
+    public void While_the_user_runs_after_the_carrier_a_mate_meets_him()
+    {
+        Vector3 toMyGoal = Vector3.UnitX * match.Theirs.FieldSide.Attack();
+        carrier.SetPosition(toMyGoal * 40, true);
+        me.SetPosition(toMyGoal * 31, true);
+        mate.SetPosition(toMyGoal * 56, true);
+        match.GiveBall(carrier);
+        match.World.Input.SetKey(Vector3.Dot(Left, toMyGoal) > 0 ? Key.Left : Key.Right, true);
+        Run(0.8f);
+        float far = Vector3.Distance(mate.Position, carrier.Position);
+        Assert.True(far < 10, $"he stays {far} away");
+    }
+
     /// <summary>One key is enough to win the ball: he does not trot after a man who is far away.</summary>
     [Fact]
     public void Who_holds_tackle_far_from_the_ball_sprints_until_he_lets_go()
