@@ -18,6 +18,8 @@ internal sealed class Defending(AiTestPlayer man) : PlayerThought(man)
     private const float BarsFrom = 30, AheadOfHim = 5;
     /// <summary>Degrees round the carrier: beyond them his body is in the way of any foot.</summary>
     private const float BesideTheBall = 60;
+    /// <summary>So near the goal line nobody gets round him: there a foot from his side must do, with so many degrees to the ball.</summary>
+    private const float NoWayRound = 4, FromHisSide = 120;
 
     /// <summary>From the own goal line: nearer to it nobody waits before he goes for the carrier.</summary>
     private const float NoTimeFrom = 80;
@@ -103,7 +105,7 @@ internal sealed class Defending(AiTestPlayer man) : PlayerThought(man)
     {
         const float arm = 3, aStep = 60;
         float shielded = ShieldedBy(enemy);
-        if (MathF.Abs(shielded) < BesideTheBall) return AiTeam!.Ball!.Position;
+        if (!IsOutOfReach(enemy, shielded)) return AiTeam!.Ball!.Position;
         Vector3 round = enemy.Spot + Mathx.Direction(Mathx.YawOf(Spot - enemy.Spot) + Math.Clamp(shielded, -aStep, aStep)) * arm;
         if (Vector3.Distance(Spot, enemy.Spot) < 2 * arm) Controller.KeepFacing(round); // whoever faces him stops before him
         return round;
@@ -113,11 +115,14 @@ internal sealed class Defending(AiTestPlayer man) : PlayerThought(man)
     private float ShieldedBy(AiTestPlayer enemy) =>
         Mathx.DeltaAngle(Mathx.YawOf(Spot - enemy.Spot), Mathx.YawOf(AiTeam!.Ball!.Position - enemy.Spot));
 
+    private static bool IsOutOfReach(AiTestPlayer enemy, float shielded) =>
+        MathF.Abs(shielded) >= (MathF.Abs(enemy.Spot.X) > PitchMeasures.HalfLength - NoWayRound ? FromHisSide : BesideTheBall);
+
     public void TryTackle(AiTestPlayer enemy)
     {
         if (!Man.IsTackling || !enemy.HasBall || ElbowRoom.LeavesItToUser || !AiTeam!.CanDoAction) return;
         if (!Controller.CanTackle || !enemy.MayBeTackledBy(Man)) return;
-        if (enemy.Lingers && MathF.Abs(ShieldedBy(enemy)) > BesideTheBall) return;
+        if (enemy.Lingers && IsOutOfReach(enemy, ShieldedBy(enemy))) return;
         // From nearby a slide would carry him past the ball.
         bool slide = MaySlideAt(enemy) && Vector3.Distance(Spot, enemy.SoonAt(Man.SlideAnimTime)) > Man.TackleAnimDistance;
         float distance = Vector3.Distance(Spot, enemy.SoonAt(slide ? Man.SlideAnimTime : Man.TackleAnimTime));

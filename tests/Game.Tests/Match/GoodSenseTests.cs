@@ -39,10 +39,10 @@ public class GoodSenseTests
         PlayedMatch match = new PlayedMatch().KickOff();
         SoccerPlayer forward = match.Mine.Players[10]!;
         Vector3 spot = match.GoalLine(match.Theirs) * ((Line - 75) / Line);
-        foreach (SoccerPlayer? man in match.Theirs.Players.Skip(1)) man?.SetPosition(-spot with { Z = man.Position.Z }, true);
         match.World.Input.SetKey(Key.Up, true);
         match.RunOut(() =>
         {
+            foreach (SoccerPlayer? man in match.Theirs.Players.Skip(1)) man?.SetPosition(-spot with { Z = man.Position.Z }, true); // nobody tackles him
             forward.SetPosition(spot, true);
             if (!forward.HasBall) match.GiveBall(forward);
         });
