@@ -24,14 +24,15 @@ public sealed record Strength
     /// computer, and the longer they play the less luck it needs: so more of its few go in.
     /// </param>
     /// <param name="ForStrokes">
-    /// Strokes on the pitch say less than keys, and later: so many points easier it is for them, that all hands may win alike.
+    /// Strokes on the pitch say less than keys, and later, but shoot surer, which counts in long matches: so many points easier it is for
+    /// them, or harder, that all hands may win alike.
     /// </param>
     /// <param name="ForButtons">The same for buttons on the screen.</param>
     private readonly record struct Balance(float Edge, float Swing, float Awe, float Slips, float ForStrokes = 0, float ForButtons = 0);
     private static readonly Balance[] ByLength =
     [
         new(14, 14, 0.8f, 1.3f, ForStrokes: 3), new(21, 26, 1, 2, ForStrokes: 3), new(22, 40, 1.3f, 2.2f, ForButtons: -14),
-        new(25, 36, 1.8f, 2.8f, ForStrokes: -16, ForButtons: -5), new(32, 38, 1.4f, 3.4f, ForStrokes: -9, ForButtons: -4),
+        new(25, 36, 1.8f, 2.8f, ForStrokes: -16, ForButtons: -5), new(26, 38, 1.4f, 4.2f, ForStrokes: -13),
     ];
     /// <summary>What a goal of a lead is worth of that: whoever leads spares himself, and whoever is behind gives all he has.</summary>
     private const float SparedByALead = 0.8f;
