@@ -167,7 +167,8 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
         Vector3 inFront = carrier.Position + (basePosition - carrier.Position).Normalized() * 5;
         float toIt = Vector3.DistanceSquared(Position, inFront);
         bool staysHome = MatesStandRound(carrier);
-        if (toIt < ReachSquared(carrier) && !staysHome && !carrier.Controller.IsSpecialMove && (Game is not { IsMatch: true } || IsWorthGoingDown(carrier)))
+        if (toIt < ReachSquared(carrier) && !staysHome && !carrier.Controller.IsSpecialMove
+            && (Game is not { IsMatch: true } || IsWorthGoingDown(carrier)))
         {
             Intervene(carrier);
             return;
@@ -195,7 +196,8 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
         if (Game is not { IsMatch: true } || Vector3.Distance(carrier.Position, basePosition) < beforeTheGoal) return false;
         int mates = 0;
         foreach (SoccerPlayer? mate in Player.ParentTeam?.Players ?? [])
-            if (mate is { Type: FieldObjectType.FieldPlayer, Controller.IsOnTheGround: false } && Vector3.Distance(mate.Position, carrier.Position) < round
+            if (mate is { Type: FieldObjectType.FieldPlayer, Controller.IsOnTheGround: false }
+                && Vector3.Distance(mate.Position, carrier.Position) < round
                 && Vector3.Distance(mate.Position, basePosition) < Vector3.Distance(carrier.Position, basePosition)) mates++;
         return mates >= enough;
     }

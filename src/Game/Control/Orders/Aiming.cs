@@ -65,7 +65,8 @@ internal sealed class Aiming(PlayerInputManager hands) : HandsPart(hands)
         Branka goal = stadium.Branka((int)other.FieldSide);
         Vector3 from = Ball!.Position, way = (goal.GetCorner(0) with { Z = 0 } - from).Flat();
         Vector3 look = (inMatch && !Points ? way : Aim.Flat()).Normalized();
-        bool before = (inMatch || Game is { GoalIsMeant: true }) && way.Length() < (inMatch ? WithinRange : BeforeTheGoal), sideways = look.X * way.X <= 0;
+        bool before = (inMatch || Game is { GoalIsMeant: true }) && way.Length() < (inMatch ? WithinRange : BeforeTheGoal);
+        bool sideways = look.X * way.X <= 0;
         if (!IsMeant(before ? BackToTheGoal : MeansTheGoal) || (sideways && !before)) return null;
         float height = Mathx.Lerp(LowestShot, HighestShot, player.ShotPower);
         if (inMatch && way.Length() > OwnHalf) return from + look * way.Length() + Vector3.UnitY * height;

@@ -17,7 +17,9 @@ public sealed partial class PersonalSpace
     /// </summary>
     private const float Widest = 1.6f, FromTheSide = 0.6f;
 
-    /// <summary>Whoever goes for the carrier runs faster than that one by so many units a second for each unit between them; close by only so much.</summary>
+    /// <summary>
+    /// Whoever goes for the carrier runs faster than that one by so many units a second for each unit between them; close by only so much.
+    /// </summary>
     private const float Brakes = 1.8f, Jockeys = 3;
 
     /// <param name="struggle">They are at the ball: the last step leads to it.</param>
