@@ -2,7 +2,6 @@ using System.Globalization;
 using System.Numerics;
 using Corvane.Dravolin.Match;
 using Corvane.Dravolin.Pitch;
-using Corvane.Engine.Animation;
 using Corvane.Engine.Cameras;
 using Corvane.Engine.Maths;
 
@@ -49,7 +48,7 @@ internal sealed class OwnPassages(MatchWatch match)
         }
         Vector3 right = Vector3.Cross(Vector3.UnitY, (at - eye).Flat().Normalized());
         float aside = Vector3.Dot(way, right);
-        if ((Flesh.Between(his.Animator, default, eye, at) ?? (Flesh.Between(his.Animator, default, eye, eye + (at - eye) * 1.1f) is { } under ? under + " behind it" : null)) is { } over)
+        if (Over(his, eye, at) is { } over)
         {
             covered += dt;
             if (since < 0) (since, limb, began) = (now, over, his.State);
@@ -64,11 +63,20 @@ internal sealed class OwnPassages(MatchWatch match)
         (since, side) = (-1, aside);
     }
 
+    /// <summary>The limb that lies before the ball or behind it.</summary>
+    private static string? Over(Man man, Vector3 eye, Vector3 ball)
+    {
+        const float on = 1.1f; // as far as he may stand behind it
+        return Flesh.Between(man.Animator, default, eye, ball)
+            ?? (Flesh.Between(man.Animator, default, eye, eye + (ball - eye) * on) is { } limb ? limb + " behind it" : null);
+    }
+
     public static void Tell()
     {
-        int all = Found.Sum(f => f.Value.Count), kicked = Found.Where(f => f.Key.StartsWith("kicked")).Sum(f => f.Value.Count);
-        Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{played:0} s of play: the ball goes through its own man {all / played * 60:0.00} times a minute; "
-            + $"{kicked} of {kicks} kicks; he hides it in {covered / played:0.0%} of the time"));
+        int all = Found.Sum(f => f.Value.Count);
+        int kicked = Found.Where(f => f.Key.StartsWith("kicked", StringComparison.Ordinal)).Sum(f => f.Value.Count);
+        Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{played:0} s of play: the ball seems to go through its own man "
+            + $"{all / played * 60:0.00} times a minute, at {kicked} of {kicks} kicks; one lies over the other in {covered / played:0.0%} of the time"));
         foreach ((string how, List<string> some) in Found.OrderByDescending(f => f.Value.Count))
             Console.WriteLine($"{some.Count,5}  {how,-44} {string.Join(" ", some.Take(6))}");
     }
