@@ -143,6 +143,7 @@ public sealed class BodyPose(Animator animator)
         Melt(dt);
         if (dt > 0) LastDt = dt;
         Strike.Aim(dt);
+        Header.GoBelowBall();
         Balance.TurnSmoothly(dt);
         Balance.StepAside(dt);
         Attention.FeelNeighbour(dt);
@@ -152,6 +153,7 @@ public sealed class BodyPose(Animator animator)
         Strike.SwingThrough();
         Balance.KeepSolesStill(dt);
         Attention.MeetBall(dt);
+        Header.Leap(dt);
         Jolts.PokeBall();
         Life.HoldHimself();
         Life.Breathe(dt);
@@ -351,6 +353,7 @@ public sealed class BodyPose(Animator animator)
     internal Jolts Jolts => field ??= new(this);
     internal Attention Attention => field ??= new(this);
     internal Strike Strike => field ??= new(this);
+    internal Header Header => field ??= new(this);
     internal LegRoom LegRoom => field ??= new(this);
     internal Balance Balance => field ??= new(this);
 
@@ -363,6 +366,7 @@ public sealed class BodyPose(Animator animator)
     public bool IsPoking => Jolts.IsPoking;
     public void Kick(Vector3 to) => Strike.Begin(to);
     public void Leap() => Jolts.Leap();
+    public void Head(Vector3 ball, float seconds) => Header.Begin(ball, seconds);
     public Vector3 Aside => Balance.Aside;
     public Vector3 StepsTo { get => Balance.StepsTo; set => Balance.StepsTo = value; }
 }
