@@ -37,6 +37,7 @@ public sealed class SeenBall : Component
     {
         /// <summary>From where the game has him to where he is drawn.</summary>
         public Vector3 Aside => Figure.Object.Get<Animator>()?.Body.Aside ?? default;
+        public bool Catches => Figure.Object.Get<BallOwner>() is { Type: FieldObjectType.Goalkeeper };
     }
 
     private readonly List<Man> men = [];
@@ -135,7 +136,7 @@ public sealed class SeenBall : Component
         float wanted = 0;
         if (Get<Ball>() is { HasOwner: false, IsMoving: true, SinceKick: < steep, PreviousOwner: { } kicker } ball)
             foreach (Man man in men)
-                if (man.Figure.Object != kicker.Object && Under(man, at, ball.Movement.Body.Velocity, view) is var lacks and < highest)
+                if (man.Figure.Object != kicker.Object && !man.Catches && Under(man, at, ball.Movement.Body.Velocity, view) is var lacks and < highest)
                     wanted = MathF.Max(wanted, lacks);
         if (wasMoved) (rise, rising) = (0, 0);
         else rise = Mathx.SmoothDamp(rise, wanted, ref rising, wanted > rise ? up : down, dt);
