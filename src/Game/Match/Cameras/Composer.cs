@@ -21,7 +21,7 @@ internal sealed class Composer
     /// <summary>How much larger men are worth more than more men.</summary>
     private const float Closeness = 0.9f;
     /// <summary>What is lost by bare lawn up to the middle of the picture, and by boards that are as far from their place.</summary>
-    private const float BareLawn = 2.5f, BoardsAway = 6, UsuallyBare = 0.2f;
+    private const float BareLawn = 3, BoardsAway = 6, UsuallyBare = 0.2f;
     /// <summary>With fewer men a picture is empty.</summary>
     private const int Company = 7;
     /// <summary>Stick and buttons lie so far beside the middle.</summary>

@@ -70,13 +70,13 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
 
     private Frame Wish(float shape, bool begins, float dt)
     {
-        // a narrow window must not miss too much
-        float narrow = MathF.Sqrt(MathF.Max(1, UsualShape / shape));
+        // A narrow window must not miss too much, nor show too much stand.
+        float narrow = MathF.Pow(MathF.Max(1, UsualShape / shape), 0.25f);
         float thumbs = controlled() != null && PlayerInputManager.Instance is { IsOnScreen: true } ? Thumbs : 0;
         Vector3 soon = ball + WayIn(Foresight);
         float x = WhereMostAre(group.Middle(ball).X + soon.X - ball.X);
         WhatBelongs(soon, room: MathF.Min(1, shape / UsualShape));
-        var needs = new Composer.Needs(x, Frame.SizeDownTo(LowestOfPlay(soon), OnThisSide * narrow), Largest * narrow, MathF.Sqrt(narrow), shape, thumbs);
+        var needs = new Composer.Needs(x, Frame.SizeDownTo(LowestOfPlay(soon), OnThisSide * narrow), Largest * narrow, narrow, shape, thumbs);
         return composer.Compose(needs, CollectionsMarshal.AsSpan(belongs), CollectionsMarshal.AsSpan(men), ball, begins, dt);
     }
 
