@@ -202,7 +202,7 @@ internal sealed class OffTheBall(AiTestPlayer man) : PlayerThought(man)
             if (IsRunner) return RunToBall(AiTeam!.Ball!);
             // A few steps aside are walked.
             if (!HasBall) Controller.Haste = ElbowRoom.IsInTheWay ? 1 : HasteTo(TargetPosition);
-            bool hastens = ParentTeam!.HasBall ? !HasBall && ShowsHimself && HasBreathToSpare : IsOutrun;
+            bool hastens = !ParentTeam!.HasBall ? IsOutrun : HasBreathToSpare && (HasBall ? OnTheBall.HasGrassBeforeHim : ShowsHimself);
             if (hastens) Controller.UpdateSprint(true);
             return Man.MoveAndChangeState(OnPitch(ElbowRoom.RunsTo), hastens);
         }
