@@ -299,7 +299,7 @@ internal sealed class Marking(AiTestTeam team) : TeamThought(team)
         foreach (AiTestPlayer p in markers)
         {
             bool his = p.MarkedPlayer == enemy;
-            float distance = Distance(p, soon) * (his ? StaysCover : 1);
+            float distance = Distance(p, soon, enemy) * (his ? StaysCover : 1);
             if (wide && MathF.Abs(p.Spot.Z) < Middle) continue;
             if (distance >= least || p.IsPlayerControlled || (his && !p.MarkingReset) || !IsGoalSide(p, soon)) continue;
             (cover, least) = (p, distance);
@@ -337,12 +337,14 @@ internal sealed class Marking(AiTestTeam team) : TeamThought(team)
         Cover.MarkingReset = false;
     }
 
-    /// <summary>Squared. To a defender it seems farther who would leave the line for it, and the forwards behind him alone.</summary>
-    private float Distance(AiTestPlayer p, Vector3 place)
+    /// <summary>Squared. It seems farther to whoever would leave somebody alone for it: a forward whom he marks, or his line.</summary>
+    /// <param name="enemy">Whom he would go for.</param>
+    private float Distance(AiTestPlayer p, Vector3 place, AiTestPlayer? enemy = null)
     {
         const float aStepOut = 14, counts = 3;
-        bool leaves = p.PositionType == TeamPositionType.Defender && Team.FromOwnLine(place) > Team.BackLine + aStepOut;
-        return Vector3.DistanceSquared(p.Spot, place) * (leaves ? counts : 1);
+        bool leavesHim = p.MarkedPlayer is { HasBall: false } his && his != enemy && Team.FromOwnLine(his.Spot) < Team.FromOwnLine(Ball!.Position);
+        bool leavesLine = p.PositionType == TeamPositionType.Defender && Team.FromOwnLine(place) > Team.BackLine + aStepOut;
+        return Vector3.DistanceSquared(p.Spot, place) * (leavesHim || leavesLine ? counts : 1);
     }
 
     private void PressUnmarkedCarrier(AiTestPlayer enemy)
@@ -390,7 +392,7 @@ internal sealed class Marking(AiTestTeam team) : TeamThought(team)
         {
             AiTestPlayer p = markers[i];
             ranks[i] = !p.MarkingReset ? 1e9f : p.PositionType == TeamPositionType.Attacker ? 1e8f
-                : MarkingMultiplier(p, enemy) * Distance(p, enemy.Spot);
+                : MarkingMultiplier(p, enemy) * Distance(p, enemy.Spot, enemy);
         }
         Sort(markers);
     }

@@ -218,13 +218,13 @@ internal sealed class OffTheBall(AiTestPlayer man) : PlayerThought(man)
     private bool ShowsHimself => Vector3.Distance(Spot, TargetPosition) > WorthASprint
         && (AiTeam!.Supports(Man) || (TargetPosition.X - Spot.X) * Ahead > WorthASprint);
 
-    /// <summary>Who runs ahead may have to run back: forwards need not.</summary>
+    /// <summary>Who runs ahead may have to run back: forwards need not, and with the ball nobody thinks of it.</summary>
     private bool HasBreathToSpare
     {
         get
         {
             const float wayBack = 0.5f, aRun = 0.3f;
-            float kept = Man.PositionType == TeamPositionType.Attacker ? 0 : wayBack;
+            float kept = HasBall || Man.PositionType == TeamPositionType.Attacker ? 0 : wayBack;
             return Controller.Stamina > kept + (Controller.IsSprinting ? 0 : aRun);
         }
     }
