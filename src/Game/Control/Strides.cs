@@ -169,7 +169,12 @@ internal sealed class Strides(NewPlayerController legs) : LegsPart(legs)
     private void Turn()
     {
         bool wait = false;
-        if (Speed <= 0.1f)
+        if (Speed <= 0.1f && !Legs.IsKeeper && Player.HasBall && Legs.IsInIdleFull && MathF.Abs(angle) > MinAngleToPivot)
+        {
+            wait = !Player.IsLocked; // at once, before his first step leads the wrong way
+            Animator!.SetFloat(NewPlayerController.AngleId, angle);
+        }
+        else if (Speed <= 0.1f)
         {
             angle = 0;
             Animator!.SetFloat(NewPlayerController.DirectionId, 0);
