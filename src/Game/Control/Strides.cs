@@ -140,7 +140,7 @@ internal sealed class Strides(NewPlayerController legs) : LegsPart(legs)
         MaxSpeed *= speedMul;
         float wanted = tempSpeed * (IsWalking ? WalkingMaxSpeed : MaxSpeed) * Legs.Freedom;
         if (HasWeight) wanted *= Legs.Haste;
-        float slowest = HasWeight || IsRoundTheBall ? SlowestTurn : UsersSlowestTurn;
+        float slowest = HasWeight || IsRoundTheBall ? SlowestTurn : Legs.FacesPoint || Legs.FacesCarrier ? 1 : UsersSlowestTurn; // who steps aside turns nowhere
         wanted *= Mathx.Lerp(1, slowest, Mathx.InverseLerp(BrakeFrom, BrakeFully, MathF.Abs(angle)));
         if (HasWeight) wanted = MathF.Min(wanted, RunningMix.ValueOf(Legs.MostPace));
         if (HasWeight && wanted > Speed) smoothTime *= Mathx.Lerp(FromStanding, 1, Speed);
