@@ -10,7 +10,10 @@ namespace Corvane.Dravolin.Control;
 internal sealed class Strides(NewPlayerController legs) : LegsPart(legs)
 {
     private const float MinAngleToPivot = 135, SharpTurn = 0.9f, TooNear = 0.1f;
-    /// <summary>Players of the computer have weight: they turn at most so many degrees a second, and brake for it. The user's obey at once.</summary>
+    /// <summary>
+    /// Players of the computer have weight: they turn at most so many degrees a second, and brake for it. The user's obey at once, and plant a
+    /// foot only where they run the other way.
+    /// </summary>
     private const float TurnStanding = 430, TurnSprinting = 260, BrakeFrom = 35, BrakeFully = 140, SlowestTurn = 0.25f, UsersSlowestTurn = 0.1f;
 
     /// <summary>How fast the user's wish to turn is taken up, per second.</summary>
@@ -140,12 +143,15 @@ internal sealed class Strides(NewPlayerController legs) : LegsPart(legs)
         MaxSpeed *= speedMul;
         float wanted = tempSpeed * (IsWalking ? WalkingMaxSpeed : MaxSpeed) * Legs.Freedom;
         if (HasWeight) wanted *= Legs.Haste;
-        float slowest = HasWeight || IsRoundTheBall ? SlowestTurn : Legs.FacesPoint || Legs.FacesCarrier ? 1 : UsersSlowestTurn; // who steps aside turns nowhere
-        wanted *= Mathx.Lerp(1, slowest, Mathx.InverseLerp(BrakeFrom, BrakeFully, MathF.Abs(angle)));
+        wanted *= Mathx.Lerp(1, SlowestInATurn, Mathx.InverseLerp(BrakeFrom, BrakeFully, MathF.Abs(angle)));
         if (HasWeight) wanted = MathF.Min(wanted, RunningMix.ValueOf(Legs.MostPace));
         if (HasWeight && wanted > Speed) smoothTime *= Mathx.Lerp(FromStanding, 1, Speed);
         Speed = Mathx.SmoothDamp(Speed, wanted, ref tempVelocity, smoothTime, orderTime);
     }
+
+    /// <summary>The user's man brakes, too, but only what he has of pace; and who steps aside turns nowhere.</summary>
+    private float SlowestInATurn => HasWeight || IsRoundTheBall ? SlowestTurn
+        : Legs.FacesPoint || Legs.FacesCarrier ? 1 : Mathx.Lerp(1, UsersSlowestTurn, Speed);
 
     /// <summary>So many times as long a body with weight takes for its first steps.</summary>
     private const float FromStanding = 2.2f;
