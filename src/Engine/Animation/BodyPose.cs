@@ -48,6 +48,8 @@ public sealed class BodyPose(Animator animator)
     public bool InOneHand { get; set; }
     /// <summary>His clips bend the arms round a ball that he has not got.</summary>
     public bool IsEmptyHanded { get; set; }
+    /// <summary>He waits, and needs his hands for nothing.</summary>
+    public bool IsAtEase { get; set; }
 
     /// <summary>World point of a ball that arrives; foot or chest goes to meet it, <see cref="Meets"/> says how much.</summary>
     public Vector3 MeetsAt { get; set; }
@@ -162,6 +164,7 @@ public sealed class BodyPose(Animator animator)
         Jolts.SwayBack(dt);
         Attention.Look();
         Attention.OpenArms(dt);
+        Attention.LetArmsHang(dt);
         Attention.Hold();
         solver.Solve(Skeleton, Values, Frames);
         if (LegRoom.MakeWay(dt)) solver.Solve(Skeleton, Values, Frames);
