@@ -292,7 +292,7 @@ public class SwitchingTests
     public void The_ring_goes_to_nobody_who_is_later_at_the_ball_and_does_not_hop_back()
     {
         int changes = 0, later = 0, back = 0;
-        for (ulong seed = 5; seed < 9; seed++)
+        for (ulong seed = 5; seed < 15; seed++)
         {
             PlayedMatch match = new PlayedMatch(seed).KickOff();
             (SoccerPlayer? now, SoccerPlayer? before, double since) = (null, null, 0);
