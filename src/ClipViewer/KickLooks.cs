@@ -21,6 +21,7 @@ internal sealed class KickLooks(MatchWatch match)
     private static readonly Findings
         Swings = new("FOOT SWINGS ANOTHER WAY THAN THE BALL (degrees)"),
         Faces = new("BODY LOOKS ANOTHER WAY THAN THE BALL GOES (degrees)"),
+        TurnsAway = new("BODY LOOKS ANOTHER WAY THAN THE BALL HAS GONE, 0.25 s AFTER IT (degrees)"),
         Lies = new("BALL LIES ASIDE OF HIS CHEST OR BEHIND HIM WHEN HE HITS IT (degrees)"),
         Moves = new("HANDS, FEET AND HEAD 0.25 TO 0.6 s AFTER IT (cm/s in the body's own space; little is a post)");
 
@@ -38,7 +39,7 @@ internal sealed class KickLooks(MatchWatch match)
 
     public static void Tell()
     {
-        foreach (Findings found in (Findings[])[Swings, Faces, Lies, Moves]) found.Print();
+        foreach (Findings found in (Findings[])[Swings, Faces, TurnsAway, Lies, Moves]) found.Print();
     }
 
     public void Watch(Game game, double now, float step)
@@ -67,6 +68,8 @@ internal sealed class KickLooks(MatchWatch match)
     {
         if (++kick.Age == After) Judge(kick, (ball.Position - kick.Ball).Flat());
         const int settled = 15;
+        if (kick.Age == settled && (ball.Position - kick.Ball).Flat() is var gone && gone.Length() > 1)
+            TurnsAway.Note(kick.State, Mathx.Angle(kick.Man.Front, gone), kick.Time, kick.Man.Name);
         for (int i = 0; i < Limbs.Length; i++)
         {
             Vector3 at = kick.Man.Animator.Body.Joint(Limbs[i]);

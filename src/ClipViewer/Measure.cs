@@ -25,6 +25,7 @@ internal sealed record Measure(string Name, string Answers, Func<MatchWatch, Act
         new("slipbys", "which balls go past a man who could have touched them", match => new SlipBys(match).Watch, SlipBys.Tell),
         new("throughs", "which free balls fly through a body, as if nobody were there", match => new Throughs(match).Watch, Throughs.Tell),
         new("passages", "how often the ball seems to go through a man who does nothing", match => new Passages(match).Watch, Passages.Tell),
+        new("own", "how often the ball seems to go through the man who plays it", match => new OwnPassages(match).Watch, OwnPassages.Tell),
         new("saves", "whether a goalkeeper's hands are at the ball that he takes", match => new Saves(match).Watch, Saves.Tell),
         new("legs", "how long the ball is drawn inside somebody's leg", match => new BallInLegs(match).Watch, BallInLegs.Tell),
         new("hidden", "how long men hide the ball from whoever looks on, and who does", match => new HiddenBall(match).Watch, HiddenBall.Tell),

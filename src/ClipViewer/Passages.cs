@@ -17,7 +17,7 @@ internal sealed class Passages(MatchWatch match)
     /// <summary>Units across the picture and into it: there his body may lie over the ball.</summary>
     private const float Beside = 4, Deep = 26;
     /// <summary>Seconds in which he may still play it, and in which a kicker's own legs are where the ball is.</summary>
-    private const float Grace = 0.25f, FollowThrough = 0.3f;
+    private const float Grace = 0.25f, FollowThrough = 0.3f, Just = 0.45f;
     /// <summary>Over the grass.</summary>
     private const float Hips = 1.6f, Neck = 2.8f, Flies = 1;
 
@@ -69,7 +69,7 @@ internal sealed class Passages(MatchWatch match)
             if (Flesh.Between(man.Animator, default, eye, eye + line * (1 + Deep / line.Length())) != null)
             {
                 isCovered = true;
-                track.Covers ??= (now, $"{Where(deep)}, {(ball.HasOwner ? "dribbled" : at.Y > Flies ? "high" : "low")}, seen at his "
+                track.Covers ??= (now, $"{Where(deep)}, {(ball.HasOwner ? "dribbled" : at.Y > Flies ? "high" : "low")}{(now - kickedAt is > 0 and < Just ? ", just kicked" : "")}, seen at his "
                     + ((at.Y + deep * looksDown) switch { < Hips => "legs", < Neck => "trunk", _ => "head" }));
                 continue;
             }

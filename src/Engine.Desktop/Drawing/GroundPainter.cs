@@ -70,7 +70,7 @@ internal sealed unsafe partial class GroundPainter
     {
         const int Around = 1;
         const ulong Colours = 0x00FF_FFFF_00FF_FFFF;
-        Vector128<byte> unseen = Vector128.Create((byte)2);
+        Vector128<byte> unseen = Vector128.Create((byte)5);
         for (int i = 0; i < map.Length; i++)
         {
             uint more = Sse2.SubtractSaturate(Vector128.CreateScalar(lightest[i]).AsByte(), Vector128.CreateScalar(darkest[i]).AsByte())
@@ -120,7 +120,7 @@ internal sealed unsafe partial class GroundPainter
                 if (first < end)
                 {
                     Vector2 toNextRow = Row(view, y + 1, width, height).From - walk.From;
-                    PaintRow(row + first, end - first, walk with { From = walk.From + walk.Step * first }, toNextRow);
+                    PaintRow(row + first, end - first, walk with { From = walk.From + walk.Step * first }, toNextRow, view.Eye);
                     PaintLines(row, y, first, end, walk, toNextRow);
                     PaintPavings(row, y, first, end, walk, toNextRow);
                     PaintShadows(row, y, first, end, walk);
@@ -161,7 +161,7 @@ internal sealed unsafe partial class GroundPainter
 
     /// <remarks>PERF: eight pixels at a time.</remarks>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    private void PaintRow(uint* pixels, int count, in Walk walk, Vector2 toNextRow)
+    private void PaintRow(uint* pixels, int count, in Walk walk, Vector2 toNextRow, Vector3 eye)
     {
         Vector2 covered = Vector2.Max(Vector2.Abs(walk.Step), Vector2.Abs(toNextRow)) * GrainSize;
         int halvedX = Level(covered.X), halvedZ = Level(covered.Y);
@@ -171,6 +171,8 @@ internal sealed unsafe partial class GroundPainter
         (Vector256<uint> x, Vector256<uint> nextX) = Places(walk.From.X, walk.Step.X);
         (Vector256<uint> z, Vector256<uint> nextZ) = Places(walk.From.Y, walk.Step.Y);
         Vector256<byte> forAll = ForAllColours;
+        int slices = SlicesOf(walk, toNextRow, eye);
+        if (slices > 1) Stand(count, walk, eye, slices, halvedX, Math.Min(halvedZ, halvedX + 1));
         Vector256<ushort> gleam = GleamAt(walk.Steep);
         bool isAlong = MathF.Abs(walk.Step.Y) * (GrainSize >> halvedZ) < 0.02f;
         fixed (byte* grain = grains[halvedX, halvedZ])
@@ -180,7 +182,7 @@ internal sealed unsafe partial class GroundPainter
             for (int i = 0; i < count; i += 8)
             {
                 Vector256<uint> at = ((z & partZ) >>> cutRow) + ((x & partX) >>> cutX);
-                Vector256<byte> blades = BladesAt(grain, at, isAlong, forAll);
+                Vector256<byte> blades = slices > 1 ? standing[i / 8] : BladesAt(grain, at, isAlong, forAll);
                 (Vector256<uint> hereX, Vector256<uint> hereZ, ulong here) = (x, z, there);
                 (x, z) = (x + nextX, z + nextZ);
                 there = ground[PlaceOf(x.ToScalar(), z.ToScalar())];
@@ -189,7 +191,7 @@ internal sealed unsafe partial class GroundPainter
                 else
                 {
                     // Light blades already have the colour of a place close by: so colours run into each other like grass.
-                    Vector256<uint> aside = (blades.AsUInt32() & Vector256.Create(255u)) << (MapCut - 9);
+                    Vector256<uint> aside = (blades.AsUInt32() & Vector256.Create(255u)) << (MapCut - 8);
                     at = (((hereZ + aside) & Vector256.Create(~0u << MapCut)) >>> (MapCut - WholeBits - MapBits)) + ((hereX + aside) >>> MapCut);
                     dark = Avx2.GatherVector256((uint*)ground, at.AsInt32(), sizeof(ulong)).AsByte();
                     more = Avx2.GatherVector256((uint*)ground + 1, at.AsInt32(), sizeof(ulong)).AsByte();
@@ -200,18 +202,66 @@ internal sealed unsafe partial class GroundPainter
             }
         }
 
-        static (Vector256<uint> First, Vector256<uint> Next) Places(float from, float step)
-        {
-            const float Whole = 1u << PartBits;
-            uint by = (uint)(int)(step * Whole);
-            return (Vector256.Create((uint)(long)(from * Whole)) + Vector256.Create(0u, 1, 2, 3, 4, 5, 6, 7) * by, Vector256.Create(by * 8));
-        }
-
         static uint PlaceOf(uint x, uint z) => (z >> MapCut << (WholeBits + MapBits)) + (x >> MapCut);
 
         // All are 256 times as large as a byte.
         static Vector256<ushort> Mix(Vector256<byte> dark, Vector256<byte> more, Vector256<byte> blades, Vector256<ushort> gleam) =>
             Avx2.AddSaturate(dark.AsUInt16() + Avx2.MultiplyHigh(more.AsUInt16(), blades.AsUInt16()), gleam) >>> 8;
+    }
+
+    /// <summary>Of eight pixels, and the way to the next eight.</summary>
+    private static (Vector256<uint> First, Vector256<uint> Next) Places(float from, float step)
+    {
+        const float Whole = 1u << PartBits;
+        uint by = (uint)(int)(step * Whole);
+        return (Vector256.Create((uint)(long)(from * Whole)) + Vector256.Create(0u, 1, 2, 3, 4, 5, 6, 7) * by, Vector256.Create(by * 8));
+    }
+
+    // ---------------------------------------------------------------- from nearby blades stand
+
+    /// <summary>How high the lightest grain stands, in pictures of it.</summary>
+    public float Tall { get; set; }
+
+    private const int MostSlices = 7;
+    /// <summary>The grain of a row, eight pixels each, with its blades upright.</summary>
+    private Vector256<byte>[] standing = [];
+
+    /// <summary>Grass is cut into slices that lie above each other: as many as its height has pairs of pixels.</summary>
+    private int SlicesOf(in Walk walk, Vector2 toNextRow, Vector3 eye)
+    {
+        const float Thick = 2;
+        Vector2 towardsEye = new Vector2(eye.X, eye.Z) - walk.From;
+        float along = MathF.Abs(Vector2.Dot(towardsEye, new(-walk.Step.Y, walk.Step.X))) / walk.Step.Length();
+        float row = MathF.Abs(Vector2.Dot(toNextRow, new(-walk.Step.Y, walk.Step.X))) / walk.Step.Length();
+        return Math.Clamp((int)(along * Tall / eye.Y / row / Thick), 1, MostSlices);
+    }
+
+    /// <summary>On its way down to the ground one's look meets each slice a little nearer, and ends at the first blade that reaches up to it.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    private void Stand(int count, in Walk walk, Vector3 eye, int slices, int halvedX, int halvedZ)
+    {
+        int cutX = PartBits - GrainBits + halvedX, cutZ = PartBits - GrainBits + halvedZ, cutRow = cutZ - (GrainBits - halvedX);
+        Vector256<uint> partX = Vector256.Create((1u << PartBits) - (1u << cutX)), partZ = Vector256.Create((1u << PartBits) - (1u << cutZ));
+        Vector256<byte> forAll = ForAllColours;
+        bool isAlong = MathF.Abs(walk.Step.Y) * (GrainSize >> halvedZ) < 0.02f;
+        int eights = (count + 7) / 8;
+        if (standing.Length < eights) standing = new Vector256<byte>[eights];
+        fixed (byte* grain = grains[halvedX, halvedZ])
+        fixed (Vector256<byte>* row = standing)
+            for (int slice = 1; slice <= slices; slice++)
+            {
+                float high = slice / (float)slices, nearer = high * Tall / eye.Y;
+                Vector2 from = Vector2.Lerp(walk.From, new(eye.X, eye.Z), nearer), step = walk.Step * (1 - nearer);
+                (Vector256<uint> x, Vector256<uint> nextX) = Places(from.X, step.X);
+                (Vector256<uint> z, Vector256<uint> nextZ) = Places(from.Y, step.Y);
+                Vector256<byte> top = Vector256.Create((byte)(255 * high));
+                for (int i = 0; i < eights; i++, x += nextX, z += nextZ)
+                {
+                    Vector256<uint> at = ((z & partZ) >>> cutRow) + ((x & partX) >>> cutX);
+                    Vector256<byte> cut = Vector256.Min(BladesAt(grain, at, isAlong, forAll), top);
+                    row[i] = slice == 1 ? cut : Vector256.Max(row[i], cut);
+                }
+            }
     }
 
     /// <summary>Shuffles the first byte of each pixel to all of its colours.</summary>

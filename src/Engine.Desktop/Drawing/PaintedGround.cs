@@ -52,6 +52,7 @@ internal sealed class PaintedGround(Viewpoint camera, Stage stage, GroundPainter
         uint beyond = new Colour(back.B, back.G, back.R).Packed;
         int first = painter.FirstRow(view, width, height);
         painter.Clear();
+        painter.Tall = floor.Tall / floor.Patch;
         painter.FindLines(view, height);
         AddPavings(floor, view, height);
         if (PaintsShadows) AddShadows(floor, view, height);

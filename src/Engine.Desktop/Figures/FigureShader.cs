@@ -192,7 +192,8 @@ internal sealed class FigureShader
             float facing = dot(n, towardsEye), edge = 1.0 - max(facing, 0.0);
             // Half way between lamp and eye, to the 24th power.
             float mirror = max((lamp + facing) * glance, 0.0), m4 = mirror * mirror * mirror * mirror, m8 = m4 * m4;
-            gloss = skyColour * (edge * edge * edge * 1.1 * (0.5 + 0.5 * n.y) * open)
+            // What is turned upwards and away catches the light of the stands: dark shirts stand out from the grass.
+            gloss = skyColour * (edge * edge * (0.35 + 1.1 * edge) * (0.5 + 0.5 * n.y) * open)
                 + m8 * m8 * m8 * (0.03 + 0.07 * share.r + 0.08 * share.g + 0.22 * share.b) * open;
             gloss *= gleam;
         """;

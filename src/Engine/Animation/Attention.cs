@@ -28,6 +28,19 @@ internal sealed class Attention(BodyPose body) : BodyPart(body)
         float by = lookShare * (1 - Math.Clamp(Values[HeadFree], 0, 1));
         Values[HeadTurn] += (lookTurn - Values[HeadTurn]) * by;
         Values[HeadNod] += (lookNod - Values[HeadNod]) * by;
+        TurnShoulders(by);
+    }
+
+    private float shoulders;
+
+    /// <summary>Past a ball that comes close nobody runs as if it were not there: his shoulders go after it, whatever his legs do.</summary>
+    private void TurnShoulders(float looks)
+    {
+        const float part = 0.6f, ease = 11, far = 7, close = 3.5f; // 1/s, metres
+        bool isFree = Body.InOwnStep && !Balance.IsActing && !Balance.IsPivoting;
+        float near = isFree && Body.LookAt is { } point ? Mathx.InverseLerp(far, close, Local(point).Flat().Length()) : 0;
+        shoulders += (lookTurn * part * near * looks - shoulders) * (1 - MathF.Exp(-Body.LastDt * ease));
+        Values[SpineTurn] += shoulders;
     }
 
     /// <summary>Towards whoever stands close, the longer the closer: up to 1.</summary>
@@ -152,6 +165,23 @@ internal sealed class Attention(BodyPose body) : BodyPart(body)
             if (push * bent <= 0) continue;
             (Values[HandX + side], Values[HandY + side], Values[HandZ + side]) = (lies * toHead * outwards + apart, onGrass, ahead + Values[PelvisZ]);
             Values[HandReach + side] = push * bent;
+        }
+    }
+
+    private float atEase;
+
+    /// <summary>Nothing comes to him: his hands need not be ready.</summary>
+    public void LetArmsHang(float dt)
+    {
+        const float lets = 5, swing = 2, apart = 13, elbow = 16; // 1/s, degrees
+        atEase = dt < BodyPose.Forgotten ? Mathx.MoveTowards(atEase, Body.IsAtEase && !Balance.IsActing ? 1 : 0, dt * lets) : Body.IsAtEase ? 1 : 0;
+        if (atEase <= 0) return;
+        for (int side = 0; side < 2; side++)
+        {
+            Toward(ArmSwing + side, swing, atEase);
+            Toward(ArmOut + side, apart, atEase);
+            Toward(ArmElbow + side, elbow, atEase);
+            Values[HandReach + side] *= 1 - atEase;
         }
     }
 

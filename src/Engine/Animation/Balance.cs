@@ -19,7 +19,7 @@ internal sealed class Balance(BodyPose body) : BodyPart(body)
     {
         const float ease = 13;
         // Who runs must not seem to run backwards; who stands has time.
-        float yaw = Animator.Object.Yaw, quickest = Mathx.Lerp(320, 560, Mathx.Clamp01(Animator.Values.Pace / 3));
+        float yaw = Animator.Object.Yaw, quickest = Mathx.Lerp(330, 440, Mathx.Clamp01(Animator.Values.Pace / 3));
         if (dt is > 0 and < BodyPose.Forgotten)
         {
             Lag = Mathx.DeltaAngle(0, Lag + Mathx.DeltaAngle(objectYaw, yaw) - TurnedByClips); // the short way round

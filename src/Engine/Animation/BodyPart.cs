@@ -19,4 +19,5 @@ internal abstract class BodyPart(BodyPose body)
     protected Attention Attention => body.Attention;
     protected Balance Balance => body.Balance;
     protected Strike Strike => body.Strike;
+    protected Header Header => body.Header;
 }

@@ -48,6 +48,8 @@ public sealed class BodyPose(Animator animator)
     public bool InOneHand { get; set; }
     /// <summary>His clips bend the arms round a ball that he has not got.</summary>
     public bool IsEmptyHanded { get; set; }
+    /// <summary>He waits, and needs his hands for nothing.</summary>
+    public bool IsAtEase { get; set; }
 
     /// <summary>World point of a ball that arrives; foot or chest goes to meet it, <see cref="Meets"/> says how much.</summary>
     public Vector3 MeetsAt { get; set; }
@@ -143,6 +145,7 @@ public sealed class BodyPose(Animator animator)
         Melt(dt);
         if (dt > 0) LastDt = dt;
         Strike.Aim(dt);
+        Header.GoBelowBall();
         Balance.TurnSmoothly(dt);
         Balance.StepAside(dt);
         Attention.FeelNeighbour(dt);
@@ -152,6 +155,7 @@ public sealed class BodyPose(Animator animator)
         Strike.SwingThrough();
         Balance.KeepSolesStill(dt);
         Attention.MeetBall(dt);
+        Header.Leap(dt);
         Jolts.PokeBall();
         Life.HoldHimself();
         Life.Breathe(dt);
@@ -160,6 +164,7 @@ public sealed class BodyPose(Animator animator)
         Jolts.SwayBack(dt);
         Attention.Look();
         Attention.OpenArms(dt);
+        Attention.LetArmsHang(dt);
         Attention.Hold();
         solver.Solve(Skeleton, Values, Frames);
         if (LegRoom.MakeWay(dt)) solver.Solve(Skeleton, Values, Frames);
@@ -351,6 +356,7 @@ public sealed class BodyPose(Animator animator)
     internal Jolts Jolts => field ??= new(this);
     internal Attention Attention => field ??= new(this);
     internal Strike Strike => field ??= new(this);
+    internal Header Header => field ??= new(this);
     internal LegRoom LegRoom => field ??= new(this);
     internal Balance Balance => field ??= new(this);
 
@@ -363,6 +369,7 @@ public sealed class BodyPose(Animator animator)
     public bool IsPoking => Jolts.IsPoking;
     public void Kick(Vector3 to) => Strike.Begin(to);
     public void Leap() => Jolts.Leap();
+    public void Head(Vector3 ball, float seconds) => Header.Begin(ball, seconds);
     public Vector3 Aside => Balance.Aside;
     public Vector3 StepsTo { get => Balance.StepsTo; set => Balance.StepsTo = value; }
 }

@@ -12,6 +12,10 @@ internal sealed class Strike(BodyPose body) : BodyPart(body)
 {
     /// <summary>Seconds before the touch in which the foot finds its way, and after it in which it follows the ball and comes back.</summary>
     private const float Aims = 0.11f, Follows = 0.1f, ComesBack = 0.16f;
+    /// <summary>Seconds after the touch until he has turned back to his own way: who looks elsewhere at once has not sent the ball there.</summary>
+    private const float LooksAfter = 0.5f;
+    /// <summary>Degrees by which he does so when he stands, and when he runs on at so many metres a second.</summary>
+    private const float MostStanding = 85, MostRunning = 55, Runs = 6;
     /// <summary>Of the way that the clip is off: the hips take this share, the leg the rest, as far as a leg can.</summary>
     private const float Hips = 0.85f, MostOfHips = 90, MostOfLeg = 60;
 
@@ -48,14 +52,26 @@ internal sealed class Strike(BodyPose body) : BodyPart(body)
         PlayingState playing = Animator.Layers[layer].Goal;
         if (playing.State == state) since = (playing.Phase - contact) / rate;
         else since += dt;
-        if (since > Follows + ComesBack || dt >= BodyPose.Forgotten)
+        if (since > LooksAfter || dt >= BodyPose.Forgotten)
         {
             (target, state) = (null, null);
             return;
         }
-        if (since >= Follows) return;
+        if (since >= Follows)
+        {
+            LookAfter(to);
+            return;
+        }
         Turn = Math.Clamp(Off(to, Balance.Lag) * Hips, -MostOfHips, MostOfHips);
         if (since < 0) FaceBall(to);
+    }
+
+    /// <summary>His chest stays with the ball for a moment, whatever his legs do next.</summary>
+    private void LookAfter(Vector3 to)
+    {
+        float part = (since - Follows) / (LooksAfter - Follows), most = Mathx.Lerp(MostStanding, MostRunning, Animator.Values.Pace / Runs);
+        float off = Mathx.DeltaAngle(Values[PelvisTurn], Mathx.YawOf(Local(to).Flat()) + Balance.Lag);
+        Turn = Math.Clamp(off * Hips, -most, most) * (1 - part * part * (3 - 2 * part));
     }
 
     /// <summary>

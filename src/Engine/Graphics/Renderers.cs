@@ -65,6 +65,8 @@ public sealed class FloorRenderer(Material material, float patch, IReadOnlyList<
 
     public Material Material => material;
     public float Patch => patch;
+    /// <summary>How high its lightest grain stands: from nearby that is seen.</summary>
+    public float Tall { get; init; }
     public IReadOnlyList<Tile> Tiles => tiles;
 
     /// <summary>Painted on it. Corners come in pairs that lie in the middle of the line; normals lead out of it, once for both sides.</summary>

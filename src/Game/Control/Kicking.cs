@@ -37,12 +37,22 @@ internal sealed class Kicking(NewPlayerController legs) : LegsPart(legs)
         Animator?.SetInteger(NewPlayerController.KickNum, header ? Header : KickFor(angle * side));
         Animator?.SetFloat(NewPlayerController.WindUp, header ? Leapt : Player.IsPlayerControlled ? SwungBackFor(angle) : 0);
         Animator?.SetTrigger(NewPlayerController.Kick);
-        if (!header) Animator?.Body.Kick(target);
+        if (header) LeapFor(Position, 0);
+        else Animator?.Body.Kick(target);
     }
 
     /// <summary>A ball that comes in above his chest is not brought down first.</summary>
     private const float HeadHeight = 2.4f;
     private const int Header = 5;
+
+    /// <summary>Only seen: he leaves the ground in time for a header.</summary>
+    /// <param name="place">Where he will be then.</param>
+    /// <param name="after">Seconds until its clip begins.</param>
+    public void LeapFor(Vector3 place, float after)
+    {
+        const float takes = 0.1f, ahead = 0.57f, high = 3.7f; // there the clip has the ball at his forehead
+        Animator?.Body.Head((place + Legs.Transform.Forward * ahead) with { Y = high }, after + takes);
+    }
 
     /// <summary>0 and 2 serve targets to the right, 1 and 3 to the left, 4 those behind.</summary>
     private static int KickFor(float angle) => angle switch

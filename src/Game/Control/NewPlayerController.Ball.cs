@@ -1,3 +1,4 @@
+using System.Numerics;
 using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Physics;
@@ -37,10 +38,29 @@ public partial class NewPlayerController
         // PERF: the ball comes first, since it hardly ever flies like that, and everybody asks in every frame.
         if (Ball is not { HasOwner: false, IsPassed: true, HriskoHit: false, PreviousOwner: { } kicker }) return;
         if (kicker.ParentTeam == Player.ParentTeam) return;
-        if (Ball.Position.Y is < head or > PhysicsBallMovement.LeapHigh || Ball.Movement.Body.Velocity.Y > 0) return;
+        if (Ball.Position.Y is < head or > ComesDown || Ball.Movement.Body.Velocity.Y > 0) return;
         if (IsKeeper || Player.IsPlayerControlled || !Player.IsAtTheBall || !CanUpdateMovement || !ReachesForBall) return;
-        if ((Ball.Position - Position).Flat().Length() < arm) TakeBall();
+        if (Ball.Position.Y > PhysicsBallMovement.LeapHigh || (Ball.Position - Position).Flat().Length() >= arm) LeapsSoon(arm);
+        else TakeBall();
     }
+
+    /// <summary>Only seen: he leaves the ground before the ball is there.</summary>
+    private void LeapsSoon(float arm)
+    {
+        const float step = 0.03f, foresees = 0.24f;
+        Vector3 at = Ball!.Position, velocity = Ball.Movement.Body.Velocity;
+        for (float t = step; t < foresees; t += step)
+        {
+            velocity += FootballMath.BallGravity * step;
+            at += velocity * step;
+            if (at.Y > PhysicsBallMovement.LeapHigh || (at - Player.PlaceIn(t)).Flat().Length() >= arm) continue;
+            Kicking.LeapFor(Player.PlaceIn(t), t);
+            return;
+        }
+    }
+
+    /// <summary>From there a ball is at his forehead in a moment.</summary>
+    private const float ComesDown = 8;
 
     /// <summary>Whose ball it is lets none slip by at a hand's breadth: when it comes no nearer he stretches a leg.</summary>
     private void StretchForBall()

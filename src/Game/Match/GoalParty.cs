@@ -254,7 +254,7 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
         scorer.Position + (part.Clings ? Beside(scorer.Object.Forward, part.Place) : Seen(part.Place));
 
     /// <returns>Whether he is there.</returns>
-    private bool Goes(SoccerPlayer man, Vector3 place)
+    public static bool Goes(SoccerPlayer man, Vector3 place)
     {
         const float there = 0.6f, further = 2, brakes = 3, slowest = 3;
         Vector3 way = (place - man.Position).Flat();

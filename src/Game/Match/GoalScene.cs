@@ -18,6 +18,7 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
 
     private readonly GoalParty party = new(game);
     private readonly Grief grief = new(game);
+    private readonly Comfort comfort = new(game);
     private bool wasOwnGoal;
     private int scorerId, assisterId;
 
@@ -27,7 +28,7 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
     /// <summary>Whose goal it is.</summary>
     private Team Lucky => Scorer?.ParentTeam is { } his ? wasOwnGoal ? Game.Opponents(his) : his : Game.TeamA;
     /// <summary>Everybody has his own way to the scorer, and makes room for nobody.</summary>
-    public bool IsStaged => party.IsOn;
+    public bool IsStaged => party.IsOn || comfort.IsOn;
 
     /// <param name="lucky">The team that gets the goal.</param>
     public void Begin(Team lucky, bool ownGoal)
@@ -64,7 +65,11 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
         lucky.Celebrate(true);
         Game.Opponents(lucky).Cry(true);
         Film(Scorer?.Object);
-        Scorer?.Controller.Cry(true, true, 4);
+        if (Scorer is { } unlucky)
+        {
+            SceneObject camera = Cameras.vCameras[Cameras.vCamerasUsed[^1]].Transform!;
+            comfort.Begin(unlucky, (camera.Position - unlucky.Position).Flat().Normalized());
+        }
         AwaitTap();
         Game.HideControls();
         ShowGoalInfo();
@@ -201,6 +206,7 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
     private void PlaceForKickOff()
     {
         party.End();
+        comfort.End();
         foreach (Team team in BothTeams) team.Brankar?.StopAll();
         Game.Surroundings.TurnLight(0);
         Game.Surroundings.ShowScreens(true);

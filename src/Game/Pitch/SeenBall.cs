@@ -37,6 +37,7 @@ public sealed class SeenBall : Component
     {
         /// <summary>From where the game has him to where he is drawn.</summary>
         public Vector3 Aside => Figure.Object.Get<Animator>()?.Body.Aside ?? default;
+        public bool Catches => Figure.Object.Get<BallOwner>() is { Type: FieldObjectType.Goalkeeper };
     }
 
     private readonly List<Man> men = [];
@@ -101,10 +102,11 @@ public sealed class SeenBall : Component
         foreach (Man man in men)
             if (Lacks(man, ball, view, now) is var lacks && MathF.Abs(lacks) > MathF.Abs(wanted)) wanted = lacks;
         StayBeforeKick(Object.Position, dt);
+        FlyOver(ball, view, wasMoved, dt);
         Vector3 there = across * Math.Clamp(wanted, -Farthest, Farthest) + lag;
         if (wasMoved) (beside, stepping) = (there, default);
         else beside = Mathx.SmoothDamp(beside, there, ref stepping, Steps, dt, Quickest);
-        (before, Aside) = (Object.Position, along + beside);
+        (before, Aside) = (Object.Position, along + beside + Vector3.UnitY * rise);
     }
 
     /// <summary>
@@ -121,6 +123,35 @@ public sealed class SeenBall : Component
         if (lag.Length() > most) lag *= most / lag.Length();
         lag = lag.Flat();
         (fromCarrier, wasCarried) = (now, Object.Parent?.Get<BallAnchor>() != null);
+    }
+
+    private float rise, rising;
+
+    /// <summary>
+    /// Somebody stands so close before the kicker that a lifted ball would seem to go through him: it leaves more steeply, and over his head.
+    /// </summary>
+    private void FlyOver(Vector3 at, in View view, bool wasMoved, float dt)
+    {
+        const float steep = 0.5f, highest = 2.4f, up = 0.05f, down = 0.16f; // seconds, units, seconds
+        float wanted = 0;
+        if (Get<Ball>() is { HasOwner: false, IsMoving: true, SinceKick: < steep, PreviousOwner: { } kicker } ball)
+            foreach (Man man in men)
+                if (man.Figure.Object != kicker.Object && !man.Catches && Under(man, at, ball.Movement.Body.Velocity, view) is var lacks and < highest)
+                    wanted = MathF.Max(wanted, lacks);
+        if (wasMoved) (rise, rising) = (0, 0);
+        else rise = Mathx.SmoothDamp(rise, wanted, ref rising, wanted > rise ? up : down, dt);
+    }
+
+    /// <summary>So far below the top of his head one will see it pass him; 0 if it does not.</summary>
+    private static float Under(in Man man, Vector3 ball, Vector3 pace, in View view)
+    {
+        const float overHead = 3.9f, soon = 0.3f, justPassed = 0.06f, flies = 2, near = 5, hisBall = 1.2f; // units, seconds, units a second, units
+        Vector3 way = ball - man.Figure.Feet;
+        float past = -Vector3.Dot(way, view.Across) / Vector3.Dot(pace, view.Across);
+        if (pace.Y < flies || past is not (> -justPassed and < soon)) return 0;
+        way += pace * past + FootballMath.BallGravity * (past * past / 2);
+        float deep = Vector3.Dot(way, view.Into);
+        return MathF.Abs(deep) is > near or < hisBall ? 0 : MathF.Max(0, overHead - way.Y - deep * view.Rises);
     }
 
     /// <summary>So far across the picture it should go, to be seen beside him now and in a moment.</summary>

@@ -83,6 +83,7 @@ public class SwitchingTests
         void Stay()
         {
             carrier.Lock(true);
+            carrier.SetAngle(90 * ahead); // who stands in the way depends on where he turns
             for (int i = 0; i < mine.Length; i++) mine[i].SetPosition(new Vector3(places[i] * ahead, 0, i < 3 ? 0 : 6 * i - 24), true);
         }
     }
@@ -291,7 +292,7 @@ public class SwitchingTests
     public void The_ring_goes_to_nobody_who_is_later_at_the_ball_and_does_not_hop_back()
     {
         int changes = 0, later = 0, back = 0;
-        for (ulong seed = 5; seed < 9; seed++)
+        for (ulong seed = 5; seed < 15; seed++)
         {
             PlayedMatch match = new PlayedMatch(seed).KickOff();
             (SoccerPlayer? now, SoccerPlayer? before, double since) = (null, null, 0);

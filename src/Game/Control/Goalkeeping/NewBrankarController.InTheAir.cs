@@ -47,12 +47,13 @@ public sealed partial class NewBrankarController
         bool throws = Player.BallInHands && actionState == handThrowState;
         Animator.Body.InOneHand = throws || (Animator.Body.InOneHand && !saves && Animator.Body.Reach > 0);
         Animator.Body.IsEmptyHanded = !Player.HasBall && IsDownForMates;
+        Animator.Body.IsAtEase = Player is { HasBall: true, BallInHands: false } && !IsMoving; // before a goal kick
         // Once he has it they stay near it, wherever his clip holds it; wholly round it they would hide it.
         bool holds = Player.BallInHands && !IsKick(actionState);
         Animator.Body.Reach = throws ? 1 : saves ? Mathx.InverseLerp(HandsSeeBall, HandsAtBall, Vector3.Distance(Ball!.Position, Position))
             : Mathx.MoveTowards(Animator.Body.Reach, holds ? Holds : 0, Time.DeltaTime * (Animator.Body.InOneHand ? HandThrows : HandsLetGo));
         if (saves) Animator.Body.HandsAt = WhereItPasses(Transform.ToWorld(Animator.Body.BetweenHandsOfClips()));
-        else if (Player.BallInHands) Animator.Body.HandsAt = Ball!.Position;
+        else if (Player.BallInHands) Animator.Body.HandsAt = Ball!.SeenAt;
     }
 
     /// <summary>Nearest to his hands, as far as he can foresee it: hands that went for the ball itself would have to be as fast.</summary>

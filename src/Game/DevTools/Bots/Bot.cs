@@ -34,6 +34,8 @@ public abstract partial class Bot : Hands
         ["slider"] = () => new SliderBot(),
         ["trickster"] = () => new TricksterBot(),
         ["time-waster"] = () => new TimeWasterBot(),
+        ["sprinter"] = () => new SprinterBot(),
+        ["breakaway"] = () => new BreakawayBot(),
     };
 
     /// <summary>Every style is played by keys; with these endings by a finger beside them, the buttons of the screen, or a mouse alone.</summary>

@@ -133,3 +133,36 @@ public sealed class TimeWasterBot : TrickBot
         Release(SpecialKey);
     }
 }
+
+/// <summary>Holds sprint and runs straight at the goal, whoever stands there.</summary>
+public sealed class SprinterBot : TrickBot
+{
+    protected override void WithBall()
+    {
+        Run(Goal - Me.Position);
+        if (ToGoal < 30) Shoot(UsualShot);
+        else Sprint();
+    }
+}
+
+/// <summary>Wins the ball, plays it ahead at once, sprints, plays it ahead, sprints, and shoots from fifteen metres.</summary>
+public sealed class BreakawayBot : TrickBot
+{
+    /// <summary>Seconds that he sprints between two passes.</summary>
+    private const float Sprints = 1.2f;
+    private float ranFor = Sprints;
+
+    protected override void WithBall()
+    {
+        ranFor += Reaction;
+        if (ToGoal < 30) Shoot(UsualShot);
+        else if (ranFor > Sprints && ToGoal > 50 && Pass(farthest: 60, leastGain: 10)) ranFor = 0;
+        else Dribble();
+    }
+
+    protected override void WithoutBall()
+    {
+        if (Ball.Owner is { } owner && owner.ParentTeam != Me.ParentTeam) ranFor = Sprints; // whatever he wins he plays at once
+        base.WithoutBall();
+    }
+}

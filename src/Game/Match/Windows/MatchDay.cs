@@ -12,13 +12,16 @@ public sealed class MatchDay : GameWindow
 {
     private const int TapsToEnd = 6;
     /// <summary>Seconds until a tap may lead on, and until the window ends by itself.</summary>
-    private const float Opening = 0.4f, Reading = 9;
+    private const float Opening = 0.4f, Reading = 9 + WalkOut;
+
+    /// <summary>So long only the title is seen over the men who run out.</summary>
+    private const float WalkOut = 2.1f;
 
     private const float ContentWidth = 1808, SheetTop = 136;
 
-    private readonly TeamSheet home = new() { Left = 0, Top = SheetTop, Comes = From.Left };
-    private readonly TeamSheet away = new() { Right = 0, Top = SheetTop, Comes = From.Right };
-    private readonly LineupPitch pitch = new() { Top = SheetTop, Comes = From.Below };
+    private readonly TeamSheet home = new() { Left = 0, Top = SheetTop, Comes = From.Left.After(WalkOut) };
+    private readonly TeamSheet away = new() { Right = 0, Top = SheetTop, Comes = From.Right.After(WalkOut) };
+    private readonly LineupPitch pitch = new() { Top = SheetTop, Comes = From.Below.After(WalkOut) };
     private IMatchFlow? game;
     private int tapCount = -1;
     private TapWords hint = null!;
@@ -29,7 +32,7 @@ public sealed class MatchDay : GameWindow
     {
         Children =
         {
-            new Plate(new Face(Gradient.Down((0, Theme.Night.Fade(0.92f)), (1, Theme.Night.Fade(0.6f))))) { Fill = 0, Comes = From.Here },
+            new Plate(new Face(Gradient.Down((0, Theme.Night.Fade(0.92f)), (1, Theme.Night.Fade(0.6f))))) { Fill = 0, Comes = From.Here.After(WalkOut) },
             new Group
             {
                 Width = ContentWidth, Height = 980,

@@ -15,10 +15,13 @@ namespace Corvane.Dravolin.Match.Windows;
 /// </summary>
 public sealed class TransitionScreen : Component
 {
-    /// <summary>Seconds from the start: the picture is covered, and uncovers again.</summary>
-    private const float PrePeak = 0.24f, Peak = 0.29f, Uncover = 0.35f, End = 0.64f;
-    /// <summary>Seconds before a quick one comes, and how much faster it is.</summary>
-    private const float SeesBallGo = 0.55f, Quick = 1.85f;
+    /// <summary>Seconds from its coming: the picture is covered, everybody may be placed, and it uncovers again.</summary>
+    private readonly record struct Course(float Covered, float Peak, float Uncovers, float Ends);
+
+    /// <summary>One reads the score, and sees the picture go and come.</summary>
+    private static readonly Course Calm = new(0.5f, 0.55f, 0.95f, 1.4f), Quick = new(0.13f, 0.157f, 0.189f, 0.346f);
+    /// <summary>Seconds before a quick one comes.</summary>
+    private const float SeesBallGo = 0.55f;
 
     private readonly Bands bands = new();
     private readonly Image homeCrest = Crest(), awayCrest = Crest();
@@ -26,7 +29,8 @@ public sealed class TransitionScreen : Component
     private readonly Row result;
     private Canvas canvas = null!;
     private IMatchFlow? game;
-    private float time, pace;
+    private Course course;
+    private float time;
     private int told;
 
     public bool IsAnimating { get; private set; }
@@ -71,18 +75,18 @@ public sealed class TransitionScreen : Component
     {
         canvas.Visible = IsAnimating = true;
         score.Visible = awayCrest.Visible = canvas.Solid = !quick; // a thumb may come down already, and who clicks on pause is heard
-        (time, pace, told) = quick ? (-SeesBallGo * Quick, Quick, 0) : (0, 1, 0);
+        (time, course, told) = quick ? (-SeesBallGo, Quick, 0) : (0, Calm, 0);
         Place();
     }
 
     protected override void Update()
     {
         if (!IsAnimating || Time.Scale == 0) return;
-        time += Time.UnscaledDeltaTime * pace;
+        time += Time.UnscaledDeltaTime;
         Place();
-        if (told == 0 && time >= PrePeak) Tell(OnTransitionPrePeaked);
-        else if (told == 1 && time >= Peak) Tell(OnTransitionPeak);
-        else if (told == 2 && time >= End) Tell(OnTransitionEnded);
+        if (told == 0 && time >= course.Covered) Tell(OnTransitionPrePeaked);
+        else if (told == 1 && time >= course.Peak) Tell(OnTransitionPeak);
+        else if (told == 2 && time >= course.Ends) Tell(OnTransitionEnded);
     }
 
     /// <summary>One moment a frame, so that whoever rearranges the pitch has a covered picture for it.</summary>
@@ -94,9 +98,9 @@ public sealed class TransitionScreen : Component
 
     private void Place()
     {
-        float progress = time < Peak
-            ? Tweens.Eased(Ease.Out, Mathx.Clamp01(time / PrePeak))
-            : 1 + Tweens.Eased(Ease.In, Mathx.Clamp01((time - Uncover) / (End - Uncover)));
+        float progress = time < course.Peak
+            ? Tweens.Eased(Ease.Sine, Mathx.Clamp01(time / course.Covered))
+            : 1 + Tweens.Eased(Ease.Sine, Mathx.Clamp01((time - course.Uncovers) / (course.Ends - course.Uncovers)));
         bands.Shift = (progress - 1) * Bands.Way(World.Ui.Size);
         result.Offset = new Vector2(bands.Carry(result.Frame.Width, World.Ui.Size), 0);
     }

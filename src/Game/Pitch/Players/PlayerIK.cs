@@ -15,7 +15,7 @@ public sealed class PlayerIK : Component
     /// <summary>So near the ball is his.</summary>
     private const float Touch = 1.05f, TooHigh = 3.6f, FarAway = 14;
     /// <summary>For a ball that slips by so near he puts out a leg, and does not quite get there; only a pass to a mate he lets through.</summary>
-    private const float SlipsBy = 2.4f, NotQuite = 0.6f;
+    private const float SlipsBy = 4.5f, NotQuite = 0.6f;
     /// <summary>So near an opponent's ball his foot goes for it, though he means to do no more than run beside him.</summary>
     private const float RunsBy = 3, RunsByClose = 2;
     /// <summary>So near a quick ball is at his legs in a moment.</summary>
@@ -26,6 +26,8 @@ public sealed class PlayerIK : Component
     private const float AtEase = 50, OnHisToes = 32;
     /// <summary>Who stands with the ball at his feet bends over it a little, ready to go.</summary>
     private const float OverHisBall = 0.75f;
+    /// <summary>From so far away he will run up to it, and stands at ease.</summary>
+    private const float RunUp = 4;
 
     private static readonly int[] Tackles = [Animator.Id("tackle_R_move_L"), Animator.Id("tackle_L_move_R"), Animator.Id("slide")];
     private const float LungesFrom = 4, LungesFully = 2.8f;
@@ -56,7 +58,7 @@ public sealed class PlayerIK : Component
         body.InOwnStep = !own;
         body.ReadyOnTheMove = !inPlay;
         body.Alert = Greets.Alive() != null || player is not { ParentTeam.Game.MenWantBall: true } ? 0
-            : own ? OverHisBall : Mathx.InverseLerp(AtEase, OnHisToes, way.Length());
+            : own ? OverHisBall * Mathx.InverseLerp(RunUp, RunsBy, way.Length()) : Mathx.InverseLerp(AtEase, OnHisToes, way.Length());
         body.LookAt = Greets.Alive() is { } greeted ? greeted.Position
             : own ? Glances(1.3f, 0.45f) ? ball.Position : null // mostly he looks where his clips look
             : Glances(5.5f, 0.12f) && way.LengthSquared() > FarAway * FarAway ? Object.Position + Aside : ball.SeenAt;

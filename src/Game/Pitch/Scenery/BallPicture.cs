@@ -50,9 +50,11 @@ public static class BallPicture
         picture.Add(new MeshRenderer(Sphere, look));
         picture.Add(new BeforeLegs());
         picture.Add(new InTheShade(look));
+        picture.Add(new WinterBall(look));
         SceneObject rim = ball.AddChild("rim");
         rim.Add(new BeforeLegs { Before = Radius });
         BallRim edge = ball.Add(new BallRim(look, rim, Radius));
+        ball.Add(new BallThroughMen(look, ball.AddChild("through men"), Radius));
         ball.AddChild("trail").Add(new BallTrail(edge, Radius));
     }
 
@@ -65,7 +67,7 @@ public static class BallPicture
     internal sealed class BeforeLegs : Component
     {
         /// <summary>Farther than <see cref="SteeredNearer"/>: also his legs would hide it.</summary>
-        private const float Nearer = SteeredNearer + 3.5f;
+        public const float Nearer = SteeredNearer + 3.5f;
 
         /// <summary>So much nearer than the ball, to be seen round or over what is there.</summary>
         public float Before { get; init; }
@@ -84,6 +86,18 @@ public static class BallPicture
         private void Come(Vector3 ball, float nearer)
         {
             if (World.Stage.Camera is { } camera) Object.Position = ball + FigureRenderer.Towards(camera.Object.Position, ball, nearer + Before);
+        }
+    }
+
+    /// <summary>White is lost on white: where snow lies, one plays with an orange ball, whatever is painted on it.</summary>
+    private sealed class WinterBall(Material look) : Component
+    {
+        private Weather? weather;
+
+        protected override void LateUpdate()
+        {
+            weather ??= World.First<Weather>();
+            if (weather is { StadionWeather: WeatherType.Snow }) look.Colour = look.Colour with { G = look.Colour.G * 0.46f, B = look.Colour.B * 0.1f };
         }
     }
 

@@ -7,7 +7,7 @@ namespace Corvane.Dravolin.Pitch.Scenery;
 /// <summary>The picture of grass from above, which repeats without a seam: single blades over tufts, and tufts over larger patches.</summary>
 internal static class Blades
 {
-    private const int Size = 512, Half = 128;
+    private const int Size = 1024, Half = 128;
 
     /// <summary>Red: lighter and darker blades. Green: where snow lies first.</summary>
     public static readonly PixelTexture Picture = new("lawn:blades", Size, Size) { IsGrain = true, Paint = Paint };
@@ -52,12 +52,12 @@ internal static class Blades
             {
                 var at = new Vector2(random.Value, random.Value) * Size;
                 var way = new Vector2((random.Value - 0.5f) * 0.9f, 1);
-                int length = 6 + (int)(random.Value * 8), tone = (int)((random.Value - 0.5f) * 84);
+                int length = 12 + (int)(random.Value * 16), tone = (int)((random.Value - 0.5f) * 120);
                 for (int i = 0; i < length; i++, at += way)
                 {
                     int k = (((int)at.Y & (Size - 1)) * Size + ((int)at.X & (Size - 1))) * 4;
                     int ground = pixels[k + 1]; // the hills alone, without the blades that lie below
-                    pixels[k] = (byte)Math.Clamp(ground + tone + (i * 2 - length) * 3, 0, 255);
+                    pixels[k] = (byte)Math.Clamp(ground + tone + (int)((i * 2 - length) * 2.2f), 0, 255);
                 }
             }
         }

@@ -1,13 +1,17 @@
+using System.Numerics;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Pitch.Scenery;
 
-/// <summary>A soft dark blot on the grass below the ball, fainter the higher that is. Players cast real shadows.</summary>
+/// <summary>
+/// A soft dark blot on the grass below the ball, fainter the higher that is. Players cast real shadows: it lies to the same side, or a ball
+/// that rests on the grass would seem to hang over it.
+/// </summary>
 public sealed class FollowShadowBall : Component
 {
-    private const float Size = 1.15f;
+    private const float Size = 1.5f, Aside = 0.3f;
 
     private SpriteRenderer sprite = null!;
     private Ball? ball;
@@ -25,7 +29,8 @@ public sealed class FollowShadowBall : Component
         if (ball.Alive() == null) ball = Ball.Instance;
         sprite.Visible = ball is { Object.Active: true } && (ShowIfOwnerByPlayer || !ball.HasOwner);
         if (!sprite.Visible) return;
-        Object.Position = ball!.SeenAt with { Y = DefaultY };
+        Vector3 from = World.Stage.Light.Direction.Flat();
+        Object.Position = (ball!.SeenAt - from * Aside) with { Y = DefaultY };
         sprite.Colour = Colour.White.Fade(1 + Mathx.Clamp01(ball.Position.Y / MaxHeight) * (MinAlpha - 1));
     }
 }

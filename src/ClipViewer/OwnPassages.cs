@@ -1,0 +1,83 @@
+using System.Globalization;
+using System.Numerics;
+using Corvane.Dravolin.Match;
+using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Cameras;
+using Corvane.Engine.Maths;
+
+namespace Corvane.Dravolin.ClipViewer;
+
+/// <summary>
+/// How often the ball goes behind the man who plays it and comes out on his other side: as if it had gone through him.
+/// </summary>
+internal sealed class OwnPassages(MatchWatch match)
+{
+    /// <summary>Seconds after a kick in which the ball is still seen as his.</summary>
+    private const float Follows = 0.7f;
+    private const float Near = 7, Hidden = 0.02f;
+
+    private static readonly SortedDictionary<string, List<string>> Found = [];
+    private static double played, covered;
+    private static int kicks;
+
+    private Man? his;
+    private double left = double.MaxValue, since = -1;
+    private float side;
+    private string limb = "", began = "";
+
+    public void Watch(Game game, double now, float dt)
+    {
+        match.LookAtAll();
+        Ball ball = game.Ball;
+        if (!game.IsPlaying || dt <= 0 || game.Camera.Get<CameraBlender>() is not { Enabled: true } || ball.Owner is { BallInHands: true })
+        {
+            his = null;
+            return;
+        }
+        played += dt;
+        Man? holder = match.Men.FirstOrDefault(m => ReferenceEquals(m.Player, ball.Owner));
+        if (holder != null && holder != his) (his, side, since) = (holder, 0, -1);
+        if (his == null) return;
+        if (holder != null) left = double.MaxValue;
+        else if (left == double.MaxValue) (left, kicks) = (now, kicks + 1);
+        Vector3 eye = game.Camera.Object.Position, at = ball.SeenAt, way = at - his.Place;
+        if (now - left > Follows || way.Flat().Length() > Near)
+        {
+            his = null;
+            return;
+        }
+        Vector3 right = Vector3.Cross(Vector3.UnitY, (at - eye).Flat().Normalized());
+        float aside = Vector3.Dot(way, right);
+        if (Over(his, eye, at) is { } over)
+        {
+            covered += dt;
+            if (since < 0) (since, limb, began) = (now, over, his.State);
+            return;
+        }
+        if (since >= 0 && side * aside < 0 && now - since > Hidden)
+        {
+            string how = $"{(holder != null ? "dribbled" : "kicked")}, {began}, {limb}";
+            if (!Found.TryGetValue(how, out var all)) Found[how] = all = [];
+            all.Add($"{his.Name}@{since:0.00}");
+        }
+        (since, side) = (-1, aside);
+    }
+
+    /// <summary>The limb that lies before the ball or behind it.</summary>
+    private static string? Over(Man man, Vector3 eye, Vector3 ball)
+    {
+        const float on = 1.1f; // as far as he may stand behind it
+        return Flesh.Between(man.Animator, default, eye, ball)
+            ?? (Flesh.Between(man.Animator, default, eye, eye + (ball - eye) * on) is { } limb ? limb + " behind it" : null);
+    }
+
+    public static void Tell()
+    {
+        int all = Found.Sum(f => f.Value.Count);
+        int kicked = Found.Where(f => f.Key.StartsWith("kicked", StringComparison.Ordinal)).Sum(f => f.Value.Count);
+        Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{played:0} s of play: the ball seems to go through its own man "
+            + $"{all / played * 60:0.00} times a minute, at {kicked} of {kicks} kicks; one lies over the other in {covered / played:0.0%} of the time"));
+        foreach ((string how, List<string> some) in Found.OrderByDescending(f => f.Value.Count))
+            Console.WriteLine($"{some.Count,5}  {how,-44} {string.Join(" ", some.Take(6))}");
+    }
+}

@@ -1,0 +1,50 @@
+using System.Numerics;
+using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Maths;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Match;
+
+/// <summary>Who has scored an own goal sinks down before the camera, until a friend comes and lays an arm round his shoulders.</summary>
+internal sealed class Comfort(Game game) : MatchPart(game)
+{
+    private const int Sunk = 4, HangsHead = 10, Consoles = 12;
+    /// <summary>Beside him in the picture: an arm's length, and where the friend comes from.</summary>
+    private static readonly Vector2 Beside = new(1, 0.05f), From = new(9, 3);
+
+    private SoccerPlayer? unlucky;
+
+    public bool IsOn => unlucky != null;
+
+    /// <param name="eye">From him to the camera.</param>
+    public void Begin(SoccerPlayer man, Vector3 eye)
+    {
+        unlucky = man;
+        man.StopAll(true);
+        man.SetAngle(Mathx.YawOf(eye));
+        man.Controller.Cry(true, true, Sunk);
+        SoccerPlayer? friend = Game.Men.Where(p => p != man && p.ParentTeam == man.ParentTeam && p is { Type: FieldObjectType.FieldPlayer, IsDummy: false })
+            .MinBy(p => Vector3.DistanceSquared(p.Position, man.Position));
+        if (friend != null) Run(Console(man, friend, eye));
+    }
+
+    public void End() => unlucky = null;
+
+    private IEnumerator<Wait> Console(SoccerPlayer man, SoccerPlayer friend, Vector3 eye)
+    {
+        const float alone = 0.7f, rises = 0.5f;
+        friend.Controller.Cry(false);
+        friend.StopAll(true);
+        friend.Position = man.Position + GoalParty.Beside(eye, From);
+        friend.SetAngle(Mathx.YawOf(man.Position - friend.Position));
+        yield return Wait.Seconds(alone);
+        while (unlucky == man && !GoalParty.Goes(friend, man.Position + GoalParty.Beside(eye, Beside))) yield return Wait.Frame;
+        if (unlucky != man) yield break;
+        man.Controller.Cry(true, true, HangsHead);
+        friend.SetAngle(Mathx.YawOf(eye));
+        yield return Wait.Seconds(rises);
+        if (unlucky != man) yield break;
+        friend.Controller.Cry(true, true, Consoles);
+        if (friend.Object.Get<PlayerIK>() is { } eyes) eyes.Greets = man.Object;
+    }
+}
