@@ -177,7 +177,7 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
         while (middle == scorer)
         {
             bool ready = isClungTo || !finale.IsClungTo;
-            scorer.Controller.Rejoice(ready ? finale.Scorer : finale.Awaits, finale.Beat > 0 ? BeginsAt(scorer.Controller) : 0);
+            scorer.Controller.Rejoice(ready ? finale.Scorer : Finale.Awaits, finale.Beat > 0 ? BeginsAt(scorer.Controller) : 0);
             if (isClungTo) turned += finale.Spins * Time.DeltaTime;
             Turn(scorer, turned);
             yield return Wait.Frame;
