@@ -15,7 +15,7 @@ internal sealed class Defending(AiTestPlayer man) : PlayerThought(man)
     /// <summary>He runs to where the carrier will be, at most so many seconds from now.</summary>
     private const float FarthestAhead = 1;
     /// <summary>Between him and the goal, from so near on: he keeps so far ahead of him.</summary>
-    private const float BarsFrom = 30, AheadOfHim = 5;
+    private const float BarsFrom = 30, AheadOfHim = 6;
     /// <summary>Degrees round the carrier: beyond them his body is in the way of any foot.</summary>
     private const float BesideTheBall = 60;
     /// <summary>So near the goal line nobody gets round him: there a foot from his side must do, with so many degrees to the ball.</summary>
