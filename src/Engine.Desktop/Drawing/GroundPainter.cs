@@ -70,7 +70,7 @@ internal sealed unsafe partial class GroundPainter
     {
         const int Around = 1;
         const ulong Colours = 0x00FF_FFFF_00FF_FFFF;
-        Vector128<byte> unseen = Vector128.Create((byte)2);
+        Vector128<byte> unseen = Vector128.Create((byte)5);
         for (int i = 0; i < map.Length; i++)
         {
             uint more = Sse2.SubtractSaturate(Vector128.CreateScalar(lightest[i]).AsByte(), Vector128.CreateScalar(darkest[i]).AsByte())
@@ -191,7 +191,7 @@ internal sealed unsafe partial class GroundPainter
                 else
                 {
                     // Light blades already have the colour of a place close by: so colours run into each other like grass.
-                    Vector256<uint> aside = (blades.AsUInt32() & Vector256.Create(255u)) << (MapCut - 9);
+                    Vector256<uint> aside = (blades.AsUInt32() & Vector256.Create(255u)) << (MapCut - 8);
                     at = (((hereZ + aside) & Vector256.Create(~0u << MapCut)) >>> (MapCut - WholeBits - MapBits)) + ((hereX + aside) >>> MapCut);
                     dark = Avx2.GatherVector256((uint*)ground, at.AsInt32(), sizeof(ulong)).AsByte();
                     more = Avx2.GatherVector256((uint*)ground + 1, at.AsInt32(), sizeof(ulong)).AsByte();

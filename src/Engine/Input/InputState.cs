@@ -116,6 +116,7 @@ public sealed class InputState
         }
         if (down && f is { Seen: true, Down: false, Next: null }) f.Next = new Finger { Last = position };
         f = f.Next ?? f;
+        if (!f.Down && !down) return; // it was lifted where it was lifted, however far the mouse has moved on since
         f.Position = position;
         f.Down = down;
         if (down) source = InputSource.Touch;

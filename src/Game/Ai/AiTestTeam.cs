@@ -211,6 +211,7 @@ public sealed class AiTestTeam : TeamAIBase
     public void DoWeights() => PitchWorth.DoWeights();
     public Region? GetBestRegion(Region current, AiTestPlayer player) => PitchWorth.GetBestRegion(current, player);
     public float BackLine => backLine.Place;
+    public float MidfieldLine => backLine.Midfield;
     public float FromOwnLine(Vector3 at) => backLine.FromOwnLine(at);
     public Vector3 AtMost(Vector3 place, float fromOwnLine) => backLine.AtMost(place, fromOwnLine);
     public float LerpPosition => TeamBlock.LerpPosition;

@@ -38,9 +38,9 @@ internal sealed class Attacking(AiTestPlayer man) : PlayerThought(man)
     {
         OffersHimself = Man.PositionType != TeamPositionType.Defender || Man.SideType != TeamPositionSide.Center;
         if (!OffersHimself)
-            return AiTeam!.AtMost(ElbowRoom.LeaveRoom(OffTheBall.CloseUp(OffTheBall.GetPositionByLerp(AiTeam.LerpPosition) + Man.Offset,
+            return AiTeam!.AtMost(ElbowRoom.LeaveRoom(AiTeam.TeamBlock.CloseUp(OffTheBall.GetPositionByLerp(AiTeam.LerpPosition) + Man.Offset,
                 ball), ball), AiTeam.BackLine);
-        Vector3 place = JoinAttack(OffTheBall.CloseUp(OffTheBall.GetPositionByLerp(AiTeam!.LerpPosition) + Man.Offset, ball), ball);
+        Vector3 place = JoinAttack(AiTeam!.TeamBlock.CloseUp(OffTheBall.GetPositionByLerp(AiTeam.LerpPosition) + Man.Offset, ball), ball);
         place.X += AiTeam.GetLerpRolePosition(Man) * Ahead;
         if (Overlaps(ball) is { } pastHim) place = pastHim;
         else if (PlaysOneTwo(ball)) place = RunAhead(Spot, AiTeam.BallSoon);

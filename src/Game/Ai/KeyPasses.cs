@@ -10,11 +10,13 @@ internal sealed class KeyPasses(AiTestPlayer man) : PlayerThought(man)
     /// <summary>From the goal line: the farthest crosses, and where somebody has come to it.</summary>
     private const float CrossFrom = 50, AtTheLine = 27;
     /// <summary>Who waits for a cross: near enough to the goal, with some room around him.</summary>
-    private const float BoxDepth = 46, BoxHalfWidth = 24, RoomForCross = 7, IntoTheRun = 8;
+    private const float BoxDepth = 46, BoxHalfWidth = 24, RoomForCross = 4, IntoTheRun = 8;
     /// <summary>Nobody plays it back who is before the goal himself.</summary>
-    private const float BesideTheGoal = 13, RoomForCutBack = 5, StepsBack = 4;
+    private const float BesideTheGoal = 13, RoomForCutBack = 3.5f, StepsBack = 4;
 
-    private const float RoomToLookUp = 3, RunLength = 14, DaringPass = 6, SafePass = 6, LongestThroughBall = 65;
+    private const float RoomToLookUp = 3, RunLength = 14, DaringPass = 6, SafePass = 3, LongestThroughBall = 65;
+    /// <summary>Degrees: who is marked gets it to the side on which his man is not.</summary>
+    private const float PastHisMan = 40;
 
     /// <summary>So far across the pitch the ball flies to somebody who is alone there, or they would be there before it.</summary>
     private const float Across = 48, FarthestAcross = 85, Alone = 32, LeastGain = -12;
@@ -24,6 +26,7 @@ internal sealed class KeyPasses(AiTestPlayer man) : PlayerThought(man)
     private bool Cross()
     {
         if (!OnTheBall.IsOnWing || OnTheBall.ToGoalLine > CrossFrom) return false;
+        if (OnTheBall.ToGoalLine > AtTheLine && OnTheBall.HasGrassBeforeHim) return false; // from the line it is worth more
         AiTestPlayer? best = null;
         float most = RoomForCross;
         foreach (AiTestPlayer mate in AiTeam!.Players)
@@ -62,12 +65,16 @@ internal sealed class KeyPasses(AiTestPlayer man) : PlayerThought(man)
         {
             if (mate == Man || mate.Type == FieldObjectType.Goalkeeper || SoccerPlayer.IsCentreBack(mate)) continue;
             if (mate.OnTheBall.ToGoalLine > OnTheBall.ToGoalLine) continue;
-            Vector3 goal = AiTeam.Opponents!.BrankaPosition, point = mate.Spot + (goal - mate.Spot).Normalized() * RunLength;
-            if (Vector3.Distance(Spot, point) is < OnTheBall.ShortestPass or > LongestThroughBall) continue;
-            float free = OnTheBall.Room(point) - RunLength - SafePass + DaringPass * AiTeam.Daring;
-            if (free <= most || OnTheBall.Openness(Spot, point) < OnTheBall.OpenEnough
-                || Vector3.Distance(AiTeam.Opponents.GoalKeeper?.Spot ?? goal, point) < RunLength) continue;
-            (best, into, most) = (mate, point, free);
+            Vector3 goal = AiTeam.Opponents!.BrankaPosition, straight = (goal - mate.Spot).Normalized() * RunLength;
+            for (int side = -1; side <= 1; side++)
+            {
+                Vector3 point = mate.Spot + Vector3.Transform(straight, Mathx.Turn(side * PastHisMan));
+                if (Vector3.Distance(Spot, point) is < OnTheBall.ShortestPass or > LongestThroughBall) continue;
+                float free = OnTheBall.Room(point) - RunLength - SafePass + DaringPass * AiTeam.Daring;
+                if (free <= most || OnTheBall.Openness(Spot, point) < OnTheBall.OpenEnough
+                    || Vector3.Distance(AiTeam.Opponents.GoalKeeper?.Spot ?? goal, point) < RunLength) continue;
+                (best, into, most) = (mate, point, free);
+            }
         }
         return best != null && OnTheBall.Play(into, best);
     }

@@ -71,7 +71,7 @@ internal sealed class Marking(AiTestTeam team) : TeamThought(team)
 
     public void ResetMarkingPlayers(bool hasBall)
     {
-        (teamForceMarking, teamForceMarkingTimer) = (false, 0);
+        (teamForceMarking, teamForceMarkingTimer, Cover) = (false, 0, null);
         if (hasBall) DropRunner();
         foreach (AiTestPlayer p in markers) p.ResetMarking(hasBall);
     }
@@ -95,6 +95,7 @@ internal sealed class Marking(AiTestTeam team) : TeamThought(team)
         foreach (AiTestPlayer p in markers) p.MarkingReset = true;
         SortByThreat();
         foreach (AiTestPlayer enemy in marked) MarkOpponent(enemy);
+        ChooseCover(carrier);
         foreach (AiTestPlayer p in markers)
         {
             if (p.MarkingReset) p.ChangeMarkedPlayer(null, false);
@@ -298,7 +299,7 @@ internal sealed class Marking(AiTestTeam team) : TeamThought(team)
         foreach (AiTestPlayer p in markers)
         {
             bool his = p.MarkedPlayer == enemy;
-            float distance = Vector3.DistanceSquared(p.Spot, soon) * (his ? StaysCover : 1);
+            float distance = Distance(p, soon, enemy) * (his ? StaysCover : 1);
             if (wide && MathF.Abs(p.Spot.Z) < Middle) continue;
             if (distance >= least || p.IsPlayerControlled || (his && !p.MarkingReset) || !IsGoalSide(p, soon)) continue;
             (cover, least) = (p, distance);
@@ -307,6 +308,43 @@ internal sealed class Marking(AiTestTeam team) : TeamThought(team)
         if (!cover.MarkingReset) cover.MarkedPlayer?.MarkedByPlayers.Remove(cover);
         Mark(cover, enemy, InTackleRange(cover, enemy));
         cover.StepsOut = true;
+    }
+
+    /// <summary>Stands behind the man who meets the carrier, on the way to the goal.</summary>
+    public AiTestPlayer? Cover { get; private set; }
+    public Vector3 WhereToCover { get; private set; }
+
+    /// <summary>The next who gets there; he leaves the man whom he marks to somebody else.</summary>
+    private void ChooseCover(AiTestPlayer carrier)
+    {
+        const float behind = 16, atMost = 0.45f;
+        AiTestPlayer? old = Cover;
+        Cover = null;
+        if (carrier.Type == FieldObjectType.Goalkeeper || !ComesAtUs(carrier)) return;
+        Vector3 soon = carrier.SoonAt(ComesOut), way = (Team.BrankaPosition - soon).Flat();
+        WhereToCover = soon + way.Normalized() * MathF.Min(behind, way.Length() * atMost);
+        float least = CoverRange * CoverRange;
+        foreach (AiTestPlayer p in markers)
+        {
+            bool isFree = p.MarkingReset || (p.MarkedPlayer is { HasBall: false } his && Team.FromOwnLine(his.Spot) > Team.FromOwnLine(carrier.Spot));
+            if (!isFree || p.PositionType == TeamPositionType.Attacker || p is not { IsPlayerControlled: false, Controller.IsOnTheGround: false }) continue;
+            float distance = Distance(p, WhereToCover) * (p == old ? StaysCover : 1);
+            if (distance < least) (Cover, least) = (p, distance);
+        }
+        if (Cover == null) return;
+        if (!Cover.MarkingReset) Cover.MarkedPlayer!.MarkedByPlayers.Remove(Cover);
+        Cover.ChangeMarkedPlayer(null, false);
+        Cover.MarkingReset = false;
+    }
+
+    /// <summary>Squared. It seems farther to whoever would leave somebody alone for it: a forward whom he marks, or his line.</summary>
+    /// <param name="enemy">Whom he would go for.</param>
+    private float Distance(AiTestPlayer p, Vector3 place, AiTestPlayer? enemy = null)
+    {
+        const float aStepOut = 14, counts = 3;
+        bool leavesHim = p.MarkedPlayer is { HasBall: false } his && his != enemy && Team.FromOwnLine(his.Spot) < Team.FromOwnLine(Ball!.Position);
+        bool leavesLine = p.PositionType == TeamPositionType.Defender && Team.FromOwnLine(place) > Team.BackLine + aStepOut;
+        return Vector3.DistanceSquared(p.Spot, place) * (leavesHim || leavesLine ? counts : 1);
     }
 
     private void PressUnmarkedCarrier(AiTestPlayer enemy)
@@ -353,7 +391,8 @@ internal sealed class Marking(AiTestTeam team) : TeamThought(team)
         for (int i = 0; i < markers.Length; i++)
         {
             AiTestPlayer p = markers[i];
-            ranks[i] = !p.MarkingReset ? 1e9f : p.PositionType == TeamPositionType.Attacker ? 1e8f : MarkingCost(p, enemy);
+            ranks[i] = !p.MarkingReset ? 1e9f : p.PositionType == TeamPositionType.Attacker ? 1e8f
+                : MarkingMultiplier(p, enemy) * Distance(p, enemy.Spot, enemy);
         }
         Sort(markers);
     }

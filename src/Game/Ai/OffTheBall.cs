@@ -20,8 +20,6 @@ internal sealed class OffTheBall(AiTestPlayer man) : PlayerThought(man)
     private const float AfterHim = 1.5f;
     /// <summary>An opponent nearer than the first distance begins to shift him sideways, until beyond the second.</summary>
     private const float AvoidMinDistance = 15, AvoidMaxDistance = 18, BaseAvoidAmount = 5;
-    /// <summary>Part of the way across to the ball by which everybody closes up.</summary>
-    private const float ClosingUp = 0.1f;
     /// <summary>For each opponent the side, −1 or 1 along z, to which he shifts me; 0 while he is far.</summary>
     private sbyte[] avoidSides = [];
     public bool Moving { get; private set; }
@@ -69,27 +67,29 @@ internal sealed class OffTheBall(AiTestPlayer man) : PlayerThought(man)
     {
         if (HasBall || HasJustShot) return Vector3.Lerp(TargetPosition, Attacking.WhereToCarry(), Mathx.Clamp01(Attacking.AttackSpeed * dt));
         if (teamHasBall) return Attacking.PlaceInAttack(ball);
+        if (IsCover) return AiTeam!.Marking.WhereToCover;
         float block = AiTeam!.LerpPosition;
         // Without the ball the block's position counts along the half of the pitch that holds the ball.
         (Vector3 low, Vector3 high) = OuterPlaces;
         Vector3 shape = ball.Position.X < 0 ? Vector3.Lerp(low, Man.DefaultFormationPosition, block)
             : Vector3.Lerp(Man.DefaultFormationPosition, high, block);
-        shape = CloseUp(shape + Man.Offset, ball);
-        if (Man.PositionType != TeamPositionType.Attacker) shape.X -= AiTeam.Style.Deep * Ahead;
-        return Man.PositionType == TeamPositionType.Defender ? AiTeam.AtMost(shape, AiTeam.BackLine) : shape;
+        shape = AiTeam.TeamBlock.CloseUp(shape + Man.Offset, ball);
+        if (Man.PositionType == TeamPositionType.Attacker) return shape;
+        shape.X -= AiTeam.Style.Deep * Ahead;
+        return AiTeam.AtMost(shape, Man.PositionType == TeamPositionType.Defender ? AiTeam.BackLine : AiTeam.MidfieldLine);
     }
 
+    /// <summary>It is he who bars the way behind the man who meets the carrier.</summary>
+    private bool IsCover => AiTeam!.Marking.Cover == Man;
+
     /// <summary>A defender whom the play has left behind.</summary>
-    private bool IsOutrun => !ParentTeam!.HasBall && (Man.PositionType == TeamPositionType.Defender
+    private bool IsOutrun => !ParentTeam!.HasBall && (IsCover ? Vector3.Distance(Spot, TargetPosition) > SpringStartRange : Man.PositionType == TeamPositionType.Defender
         ? AiTeam!.FromOwnLine(Spot) - AiTeam.BackLine > LeftBehind
         : Man.PositionType == TeamPositionType.Midfielder && IsBehindPlay);
 
     /// <summary>They have played past him: the ball is nearer to his goal than he is, and so is his place.</summary>
     private bool IsBehindPlay => AiTeam!.FromOwnLine(Spot) is var from
         && from > AiTeam.FromOwnLine(AiTeam.BallSoon) && from - AiTeam.FromOwnLine(TargetPosition) > WorthASprint;
-
-    /// <summary>The whole team moves over to where the ball is.</summary>
-    public static Vector3 CloseUp(Vector3 place, Ball ball) => place with { Z = Mathx.Lerp(place.Z, ball.Position.Z, ClosingUp) };
 
     private float Sidestep(bool teamHasBall)
     {
@@ -202,7 +202,7 @@ internal sealed class OffTheBall(AiTestPlayer man) : PlayerThought(man)
             if (IsRunner) return RunToBall(AiTeam!.Ball!);
             // A few steps aside are walked.
             if (!HasBall) Controller.Haste = ElbowRoom.IsInTheWay ? 1 : HasteTo(TargetPosition);
-            bool hastens = ParentTeam!.HasBall ? !HasBall && ShowsHimself : IsOutrun;
+            bool hastens = !ParentTeam!.HasBall ? IsOutrun : HasBreathToSpare && (HasBall ? OnTheBall.HasGrassBeforeHim : ShowsHimself);
             if (hastens) Controller.UpdateSprint(true);
             return Man.MoveAndChangeState(OnPitch(ElbowRoom.RunsTo), hastens);
         }
@@ -217,6 +217,17 @@ internal sealed class OffTheBall(AiTestPlayer man) : PlayerThought(man)
     /// <summary>To where he can be played to, and ahead of the ball, he sprints.</summary>
     private bool ShowsHimself => Vector3.Distance(Spot, TargetPosition) > WorthASprint
         && (AiTeam!.Supports(Man) || (TargetPosition.X - Spot.X) * Ahead > WorthASprint);
+
+    /// <summary>Who runs ahead may have to run back: forwards need not, and with the ball nobody thinks of it.</summary>
+    private bool HasBreathToSpare
+    {
+        get
+        {
+            const float wayBack = 0.5f, aRun = 0.3f;
+            float kept = HasBall || Man.PositionType == TeamPositionType.Attacker ? 0 : wayBack;
+            return Controller.Stamina > kept + (Controller.IsSprinting ? 0 : aRun);
+        }
+    }
 
     /// <summary>Towards a ball that comes, and already a little to where he wants to play it.</summary>
     private Vector3 HalfOpen(Vector3 ball)

@@ -100,6 +100,15 @@ internal sealed class TeamBlock(AiTestTeam team) : TeamThought(team)
         static bool IsWide(SoccerPlayer p) => p.SideType is TeamPositionSide.Left or TeamPositionSide.Right;
     }
 
+    /// <summary>The team moves over to where the ball is; without it the more, the farther out on a wing and the nearer to the own goal that is.</summary>
+    public Vector3 CloseUp(Vector3 place, Ball ball)
+    {
+        const float always = 0.1f, most = 0.35f, from = 130, fully = 60;
+        float danger = HasBall ? 0 : Mathx.InverseLerp(from, fully, Team.FromOwnLine(ball.Position));
+        float part = Mathx.Lerp(always, most, danger * Mathx.Clamp01(Math.Abs(ball.Position.Z) / TurtleThreshold));
+        return place with { Z = Mathx.Lerp(place.Z, ball.Position.Z, part) };
+    }
+
     /// <summary>How far a defender moves in from his place across the pitch, towards the middle, to close the way to the goal.</summary>
     public float GetOffsetZ(float targetPosZ, TeamPositionType role)
     {

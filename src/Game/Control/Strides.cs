@@ -10,8 +10,11 @@ namespace Corvane.Dravolin.Control;
 internal sealed class Strides(NewPlayerController legs) : LegsPart(legs)
 {
     private const float MinAngleToPivot = 135, SharpTurn = 0.9f, TooNear = 0.1f;
-    /// <summary>Players of the computer have weight: they turn at most so many degrees a second, and brake for it. The user's obey at once.</summary>
-    private const float TurnStanding = 430, TurnSprinting = 260, BrakeFrom = 35, BrakeFully = 140, SlowestTurn = 0.25f;
+    /// <summary>
+    /// Players of the computer have weight: they turn at most so many degrees a second, and brake for it. The user's obey at once, and plant a
+    /// foot only where they run the other way.
+    /// </summary>
+    private const float TurnStanding = 430, TurnSprinting = 260, BrakeFrom = 35, BrakeFully = 140, SlowestTurn = 0.25f, UsersSlowestTurn = 0.1f;
 
     /// <summary>How fast the user's wish to turn is taken up, per second.</summary>
     private const float TurnSpeed = 8;
@@ -21,6 +24,8 @@ internal sealed class Strides(NewPlayerController legs) : LegsPart(legs)
     private const float LocomotionDirectionSpeed = 0.1f, LocomotionDirectionSpeedWBall = 0.25f;
     /// <summary>Seconds to reach the wanted speed.</summary>
     private const float Acceleration = 0.15f, AccelerationWBall = 0.25f, AccelerationPenaltyMode = 0.15f;
+    /// <summary>The same for the user's man with the ball: his first step comes with the press.</summary>
+    private const float UsersAcceleration = 0.2f;
     /// <summary>Seconds to come to a stand.</summary>
     private const float Decceleration = 0.25f, RunsOutAfterKick = 0.6f;
     private const float WalkingMaxSpeed = 0.15f, SprintMovementMult = 2;
@@ -131,18 +136,22 @@ internal sealed class Strides(NewPlayerController legs) : LegsPart(legs)
 
     private void Accelerate()
     {
-        float smoothTime = Legs.IsPenaltyMode ? AccelerationPenaltyMode : Player.HasBall ? AccelerationWBall : Acceleration;
+        float smoothTime = Legs.IsPenaltyMode ? AccelerationPenaltyMode : !Player.HasBall ? Acceleration : HasWeight ? AccelerationWBall : UsersAcceleration;
         MaxSpeed = Breath.Hurries && Breath.Stamina > 0 ? SprintMovementMult : 1;
         if (Player.ParentTeam is { HasBall: false } && Player.PositionType == TeamPositionType.Defender)
             MaxSpeed *= DefenderMovementMult;
         MaxSpeed *= speedMul;
         float wanted = tempSpeed * (IsWalking ? WalkingMaxSpeed : MaxSpeed) * Legs.Freedom;
         if (HasWeight) wanted *= Legs.Haste;
-        if (HasWeight || IsRoundTheBall) wanted *= Mathx.Lerp(1, SlowestTurn, Mathx.InverseLerp(BrakeFrom, BrakeFully, MathF.Abs(angle)));
+        wanted *= Mathx.Lerp(1, SlowestInATurn, Mathx.InverseLerp(BrakeFrom, BrakeFully, MathF.Abs(angle)));
         if (HasWeight) wanted = MathF.Min(wanted, RunningMix.ValueOf(Legs.MostPace));
         if (HasWeight && wanted > Speed) smoothTime *= Mathx.Lerp(FromStanding, 1, Speed);
         Speed = Mathx.SmoothDamp(Speed, wanted, ref tempVelocity, smoothTime, orderTime);
     }
+
+    /// <summary>The user's man brakes, too, but only what he has of pace; and who steps aside turns nowhere.</summary>
+    private float SlowestInATurn => HasWeight || IsRoundTheBall ? SlowestTurn
+        : Legs.FacesPoint || Legs.FacesCarrier ? 1 : Mathx.Lerp(1, UsersSlowestTurn, Speed);
 
     /// <summary>So many times as long a body with weight takes for its first steps.</summary>
     private const float FromStanding = 2.2f;
@@ -166,10 +175,16 @@ internal sealed class Strides(NewPlayerController legs) : LegsPart(legs)
         Animator?.Body.Jolt(push / MathF.Max(force, hard));
     }
 
+    private const float Stands = 0.03f;
+
+    /// <summary>With the ball, and at once: his first step would lead the wrong way.</summary>
+    private bool TurnsOnTheSpot => !Legs.IsKeeper && Player.HasBall
+        && (Legs.IsInPivotFull || (Legs.IsInIdleFull && MathF.Abs(angle) > MinAngleToPivot));
+
     private void Turn()
     {
         bool wait = false;
-        if (Speed <= 0.1f)
+        if (Speed <= Stands && !TurnsOnTheSpot)
         {
             angle = 0;
             Animator!.SetFloat(NewPlayerController.DirectionId, 0);

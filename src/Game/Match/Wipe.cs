@@ -48,9 +48,9 @@ internal sealed class Wipe(Game game) : MatchPart(game)
     {
         Action? place = behind;
         behind = null;
+        Screens.Verdict.Hide(); // it was about the last picture
         place?.Invoke();
         Cameras.Cut();
-        Screens.Verdict.PictureChanges();
     }
 
     public void HasGone()

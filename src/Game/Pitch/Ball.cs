@@ -212,9 +212,9 @@ public partial class Ball : FieldObject
     {
         Vector3 now = Position, way = (now - lastPlace).Flat();
         lastPlace = now;
-        bool flies = Owner is null && !isInGoal;
+        bool flies = Owner is null && !isInGoal && !isBehindGoal;
         marks.Follow(SeenAt, PitchMeasures.BeforeBoards(now, Target), flies && IsMoving && PitchMeasures.ToBoards(now) > 0,
-            flies && PlayCounts && !isBehindGoal && !isInAut, Time.DeltaTime);
+            flies && PlayCounts && !isInAut, Time.DeltaTime);
         if (Owner is null or { BallInHands: true })
         {
             roll = Object.Rotation;

@@ -83,6 +83,7 @@ public class SwitchingTests
         void Stay()
         {
             carrier.Lock(true);
+            carrier.SetAngle(90 * ahead); // who stands in the way depends on where he turns
             for (int i = 0; i < mine.Length; i++) mine[i].SetPosition(new Vector3(places[i] * ahead, 0, i < 3 ? 0 : 6 * i - 24), true);
         }
     }

@@ -71,6 +71,15 @@ internal sealed class Chase(PlayerInputManager hands) : HandsPart(hands)
         if (GameIsPlaying && MayChase && OpenPlay && Situation.CanTackle && Ball!.Owner is SoccerPlayer carrier) Player!.StretchALeg(carrier);
     }
 
+    /// <summary>By a tap on him or on whom the user steers.</summary>
+    /// <returns>Whether there is one whom he may go for.</returns>
+    public bool GoForCarrier()
+    {
+        if (!Situation.TheyHaveBall || !RunAfterBall()) return false;
+        StretchALeg();
+        return true;
+    }
+
     /// <summary>By a key or a button.</summary>
     public void Hold()
     {

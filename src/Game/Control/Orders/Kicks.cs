@@ -141,7 +141,8 @@ internal sealed class Kicks(PlayerInputManager hands) : HandsPart(hands)
         return true;
     }
 
-    private const float OneTouchTimeout = 1.25f;
+    /// <summary>Seconds: so long a pass may fly for which a shot was pressed already.</summary>
+    private const float OneTouchTimeout = 2.5f;
 
     public double OwnerSince { get; private set; }
     public bool IsFirstTouch => Time.Now - OwnerSince < 0.1f;

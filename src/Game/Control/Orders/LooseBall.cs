@@ -27,6 +27,7 @@ internal sealed class LooseBall(PlayerInputManager hands) : HandsPart(hands)
     /// already meant for it; a loose one others may get first.
     /// </summary>
     private const float Early = 0.6f, EarlyForLooseBall = 0.4f;
+    private const float AtHisFeet = 2.5f;
 
     /// <summary>
     /// A ball that nobody has will be his: one that was played to him, or else
@@ -41,6 +42,7 @@ internal sealed class LooseBall(PlayerInputManager hands) : HandsPart(hands)
             if (!SteersOutfield) return false;
             if (CurrentController!.IsLockedOnBall) return true;
             Vector3 way = (Player!.Position - Ball.Position).Flat(), here = way.Normalized();
+            if (way.Length() < AtHisFeet) return true; // slipped off his foot in a duel it runs before him, and still is his to play
             bool isPass = IsPassedToHim;
             float runs = CurrentController!.RealAvgSpeed * (isPass ? 1 : -Vector3.Dot(Player.Object.Forward, here));
             return way.Length() < (Vector3.Dot(Ball.Movement.Body.Velocity, here) + runs) * (isPass ? Early : EarlyForLooseBall);

@@ -16,6 +16,8 @@ internal sealed class MouseRun(PlayerInputManager hands) : HandsPart(hands)
     private const float Hysteresis = 0.05f;
     /// <summary>So near the pointer means a place on the grass, and from there on only a way, as a stick does.</summary>
     private const float Place = 0.15f, OnlyTheWay = 0.3f;
+    /// <summary>Less than this the left button may slip while it is held.</summary>
+    private const float Drawn = 0.08f;
 
     /// <summary>
     /// Parts of his breath. A pointer far off is no key that one lets go of: he rests by himself, and whoever gets the ball still has a
@@ -37,13 +39,16 @@ internal sealed class MouseRun(PlayerInputManager hands) : HandsPart(hands)
         wasHeld = isHeld;
         if (isHeld && Keys.Arrows == default) PlayerSettings.Hands = Foundation.Hands.OnMouse;
 
-        if (!(isHeld || LeftOneLeads) || Situation.Task != SetPieceTask.None || Player == null || Eyes == null || Gestures.FocusingBall) Rest();
-        else if (!Gestures.Tracking) Lead(Input.Pointer); // while it draws a shot he runs on as he did
+        bool winsBall = Gestures.FocusingBall; // by himself, until the pointer is drawn to where he shall go instead
+        if (!(isHeld || LeftOneLeads) || Situation.Task != SetPieceTask.None || Player == null || Eyes == null || (winsBall && !IsDrawn)) Rest();
+        else if (winsBall || !Gestures.Tracking) Lead(Input.Pointer); // while it draws a shot he runs on as he did
     }
 
     /// <summary>There is nothing else that it could do.</summary>
     private bool LeftOneLeads => Input.LastSource == InputSource.Mouse && Hands.IsSwipe
         && Hands.Joystick.HasWholePitch && Input.Touches is [{ Position: var at }, ..] && !World.Ui.Covers(at);
+
+    private bool IsDrawn => Vector2.Distance(Gestures.SwipeStart, Input.Pointer) > Drawn * Input.ScreenSize.Y;
 
     private void Rest() => (Keys.ByMouse, IsFar) = (default, false);
 

@@ -73,6 +73,19 @@ internal sealed class Pointing(PlayerInputManager hands) : HandsPart(hands)
         return meant;
     }
 
+    /// <summary>Whoever points past the lines or into the stands, and at no goal, still wants one of his men to have the ball.</summary>
+    public SoccerPlayer? NearestMate(Vector2 pixel)
+    {
+        (SoccerPlayer? nearest, float least) = (null, float.MaxValue);
+        foreach (SoccerPlayer? mate in Player?.ParentTeam?.Players ?? [])
+        {
+            if (mate is not { Type: FieldObjectType.FieldPlayer } || mate == Player || Eyes?.Sees(mate.Position) != true) continue;
+            float off = Vector2.Distance(PixelOf(mate.Position), pixel);
+            if (off < least) (nearest, least) = (mate, off);
+        }
+        return nearest;
+    }
+
     /// <summary>Or a man's width beside him: he runs, and the camera moves.</summary>
     public bool IsAtBody(SoccerPlayer man, Vector2 pixel) => Beside(man, pixel) < 0.6f;
 

@@ -40,6 +40,8 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     private SoccerPlayer? chosen;
     private double chosenAt;
     private const float RoundLasts = 0.9f;
+    /// <summary>Whose way is so much longer than that of somebody whom he has had comes after him.</summary>
+    private const float MuchFarther = 20;
 
     /// <summary>No goalkeeper: nobody takes the ball off him.</summary>
     private SoccerPlayer? Carrier => Ball?.Owner is SoccerPlayer { Type: FieldObjectType.FieldPlayer } man ? man : null;
@@ -74,7 +76,7 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     private SoccerPlayer? NextInRound(SoccerPlayer? carrier, SoccerPlayer me)
     {
         SoccerPlayer? winner = carrier == null ? Placement.WinnerOfFreeBall(me.ParentTeam!) : null;
-        if (winner != null && winner != me && Placement.IsSeen(winner.Position)) return winner;
+        if (winner != null && winner != me && Placement.IsSeenByThen(winner)) return winner;
         (SoccerPlayer? next, SoccerPlayer? again) = (null, null);
         (float least, float leastAgain) = (float.MaxValue, float.MaxValue);
         foreach (SoccerPlayer? mate in me.ParentTeam!.Players)
@@ -88,7 +90,7 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
             }
             else if (way < least) (next, least) = (mate, way);
         }
-        if (least < Placement.AfterTheOthers || least <= leastAgain) return next;
+        if (least < MathF.Min(Placement.AfterTheOthers, leastAgain + MuchFarther) || least <= leastAgain) return next;
         round.Clear(); // he has had all who are of use
         return again;
     }
@@ -220,7 +222,19 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
         if (uselessFor < (isSeen ? MayCatchUp : Glimpse)) return null;
         float gain = !isSeen ? 0 : Chase.IsOn ? Placement.ClearlyNearer : WorthASwitch;
         SoccerPlayer? best = Placement.BestAgainst(carrier, me, gain);
-        return best != null && carrier == null && LooseBall.TimeToBall(me) < LooseBall.TimeToBall(best) ? null : best;
+        return best == null || (carrier == null && LooseBall.TimeToBall(me) < LooseBall.TimeToBall(best)) || (isSeen && !IsPlainlyNearer(best, me))
+            ? null : best;
+    }
+
+    /// <summary>
+    /// Nobody asks why the ring has gone to a man at the ball; but to one who is hardly nearer, or as far from it as anybody, it seems to hop.
+    /// </summary>
+    private bool IsPlainlyNearer(SoccerPlayer man, SoccerPlayer me)
+    {
+        const float part = 0.65f;
+        Vector3 place = Ball!.HasOwner ? Ball.Position : LooseBall.WhereItGoes;
+        float far = Vector3.Distance(man.Position, place);
+        return far < TooFar && far < part * Vector3.Distance(me.Position, place);
     }
 
     private bool Helps(SoccerPlayer me, SoccerPlayer? carrier)

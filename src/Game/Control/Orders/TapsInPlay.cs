@@ -41,39 +41,36 @@ internal sealed class TapsInPlay(PlayerInputManager hands) : HandsPart(hands)
 
     private void PassTo(Vector3 place, SoccerPlayer? mate)
     {
+        CurrentController!.BreakOffTrick();
         var pass = new Pass(place, Game?.TapPassPower ?? 1, mate);
-        if (CurrentController!.CanPass) Kicks.Play(pass);
+        if (CurrentController.CanPass) Kicks.Play(pass);
         else Kicks.PassWhenReady(pass);
     }
 
     public void Tap()
     {
-        if (Pointing.PlaceUnder(Gestures.SwipeEnd) is not { } hit) return;
+        Vector3? place = Pointing.PlaceUnder(Gestures.SwipeEnd);
         SoccerPlayer? meant = Pointing.MateMeant(Gestures.SwipeEnd);
         bool isTackle = Gestures.TapsForBall && (meant == null || meant == Player) && OpenPlay && SteersOutfield;
         if (Ball!.HasOwner && HasBall)
         {
-            if (isTackle)
-            {
-                Special.StepOut();
-                return;
-            }
-            if (!Pointing.IsOnPitch(hit) || !CanPressPassButton)
-            {
-                if (CanPressShootButton && SteersOutfield && SwipeShots.PointsAtGoal) SwipeShots.Shoot();
-                return;
-            }
-            CurrentController!.BreakOffTrick();
-            PassTo(hit, meant);
+            if (isTackle) Special.StepOut();
+            else if (place is { } grass && Pointing.IsOnPitch(grass) && CanPressPassButton) PassTo(grass, meant);
+            else if (CanPressShootButton && SteersOutfield && SwipeShots.PointsAtGoal) SwipeShots.Shoot();
+            else if (CanPressPassButton && Pointing.NearestMate(Gestures.SwipeEnd) is { } beside) PassTo(beside.Position, beside);
         }
         else if (LooseBall.Arrives)
         {
             // Who taps the running man once more means him, not a pass to where he is.
-            if (!Kicks.PassesFirstTime && !isTackle && Vector3.Distance(hit, Player!.Position) > ReceiverReach)
-                Kicks.PassFirstTime(new Pass(hit, MathF.Min(Vector3.Distance(hit, Ball.Position) / 70, 0.8f), meant));
+            if (place is { } there && !Kicks.PassesFirstTime && !isTackle
+                && (meant != null || Vector3.Distance(there, Player!.Position) > ReceiverReach))
+                Kicks.PassFirstTime(new Pass(there, MathF.Min(Vector3.Distance(there, Ball.Position) / 70, 0.8f), meant));
         }
-        else if (Player!.ParentTeam?.GetClosestPlayer(hit, null, false) is { } mate && Vector3.Distance(mate.Position, hit) < TapReach)
-            Switching.SwitchTo(mate);
-        else Switching.ChangePlayer();
+        else if (ManAt(place) is not { } man) Switching.ChangePlayer();
+        else if (man != Player) Switching.SwitchTo(man);
+        else if (!Chase.GoForCarrier()) Switching.ChangePlayer();
     }
+
+    private SoccerPlayer? ManAt(Vector3? place) =>
+        place is { } spot && Player!.ParentTeam?.GetClosestPlayer(spot) is { } man && Vector3.Distance(man.Position, spot) < TapReach ? man : null;
 }

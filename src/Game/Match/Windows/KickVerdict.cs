@@ -53,12 +53,6 @@ public sealed class KickVerdict : GameWindow
         leaving = Run(Leave(seconds));
     }
 
-    /// <summary>In another picture a small word would hide others, and has been read.</summary>
-    public void PictureChanges()
-    {
-        if (word.Style == Small) Hide();
-    }
-
     private IEnumerator<Wait> Leave(float seconds)
     {
         yield return Wait.Seconds(seconds);

@@ -96,7 +96,8 @@ public static class GroundPictures
         Texture = PixelTexture.Mask("marker:" + name, Size, p => alpha(new Vector2(p.X * 2 - 1, 1 - p.Y * 2)), colour),
     };
 
-    private const int Order = -10;
+    /// <summary>Of all marks.</summary>
+    public const int Order = -10;
 
     /// <summary>Tells whoever plays something; the game would look the same without it.</summary>
     public static bool IsMark(Renderer thing) => thing is LineRenderer || thing is SpriteRenderer { Order: Order } mark && mark.Material != Shadow;

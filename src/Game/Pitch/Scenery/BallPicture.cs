@@ -54,6 +54,7 @@ public static class BallPicture
         SceneObject rim = ball.AddChild("rim");
         rim.Add(new BeforeLegs { Before = Radius });
         BallRim edge = ball.Add(new BallRim(look, rim, Radius));
+        ball.Add(new BallThroughMen(look, ball.AddChild("through men"), Radius));
         ball.AddChild("trail").Add(new BallTrail(edge, Radius));
     }
 
@@ -66,7 +67,7 @@ public static class BallPicture
     internal sealed class BeforeLegs : Component
     {
         /// <summary>Farther than <see cref="SteeredNearer"/>: also his legs would hide it.</summary>
-        private const float Nearer = SteeredNearer + 3.5f;
+        public const float Nearer = SteeredNearer + 3.5f;
 
         /// <summary>So much nearer than the ball, to be seen round or over what is there.</summary>
         public float Before { get; init; }

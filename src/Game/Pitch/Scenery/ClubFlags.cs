@@ -28,7 +28,8 @@ internal static class ClubFlags
         // Halves, checks, or a slanted band.
         vec2 checks = floor(uv * vec2(4.0, 3.0));
         float white = shade.a < 0.5 ? step(0.5, uv.y) : shade.a < 1.5 ? mod(checks.x + checks.y, 2.0) : step(abs(uv.y + uv.x - 1.0), 0.2);
-        result = vec4(shade.rgb * (own.w > 0.5 ? vec3(0.75) : mix(own.rgb, vec3(0.96), white)), 1.0);
+        vec3 second = dot(own.rgb, vec3(0.3, 0.59, 0.11)) > 0.6 ? vec3(0.10, 0.14, 0.28) : vec3(0.96); // a white club's flag would be a sheet
+        result = vec4(shade.rgb * (own.w > 0.5 ? vec3(0.75) : mix(own.rgb, second, white)), 1.0);
         """);
 
     /// <param name="end">-1: behind the left goal.</param>

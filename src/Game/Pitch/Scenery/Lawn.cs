@@ -69,7 +69,7 @@ public static class Lawn
         }
         // No two places are watered alike, and each way of the mower is seen. PERF: so smooth that neighbours have one colour.
         vec3 thrive(vec2 at) {
-            float dry = patches(at * 0.42), mown = wave(at.x * 0.5424) + 0.6 * wave(at.y * 0.5424);
+            float dry = patches(at * 0.42), mown = wave(at.x * 0.3616) + 0.5 * wave(at.y * 0.3616);
             vec3 green = mix(vec3(0.72, 0.84, 0.94), vec3(1.26, 1.13, 1.00), dry) * (1.0 + 0.035 * mown);
             return mix(green, vec3(0.98, 0.80, 0.78), 0.7 * scuffs(at));
         }
@@ -79,9 +79,10 @@ public static class Lawn
         float whiten(float first, vec2 at) {
             vec2 room = vec2({{HalfLength}}, {{HalfWidth}}) - abs(at);
             float inside = min(room.x, room.y);
-            float dust = clamp(4.0 * patches(at) - 2.1 + 1.3 * clamp(1.0 - inside / 18.0, 0.0, 1.0), 0.0, 1.0);
+            float dust = clamp(5.5 * patches(at) - 3.42 + 1.9 * clamp(1.0 - inside / 18.0, 0.0, 1.0), 0.0, 1.0);
             dust *= clamp(inside * 0.4 - 0.1, 0.0, 1.0); // the outer lines were swept
-            return max(dust * (0.14 + 0.66 * first), clamp(first - 1.2 - inside * 0.9, 0.0, 1.0));
+            dust = max(dust * (0.74 + 0.26 * first), 0.13 * first * first); // elsewhere only the tips are white
+            return max(dust, clamp(first - 1.2 - inside * 0.9, 0.0, 1.0));
         }
         """;
 
@@ -178,7 +179,7 @@ public static class Lawn
         (lawn.Surface, string light, string dark) = weather switch
         {
             WeatherType.Rain => (Wet, "#38862F", "#1F5C28"), // wet grass is darker and richer
-            WeatherType.Snow => (Snowy, "#479443", "#2E733C"),
+            WeatherType.Snow => (Snowy, "#4C9C47", "#2F773C"),
             _ => (Grass, "#50963A", "#2B6F33"),
         };
         (lawn.Values["_Light"], lawn.Values["_Dark"]) = (Colour.Hex(light).Vector, Colour.Hex(dark).Vector);

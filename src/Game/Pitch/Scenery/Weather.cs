@@ -139,10 +139,10 @@ public sealed class Weather : Component
         Velocity = new Vector3(0, 1.6f, 0), Stretch = 0.06f, // flat rings
     }, onGround: true);
 
-    private ParticleSystem MakeSnow() => Make("snow", new ParticleSystem(Falling("#FFFFFFE0"), 620)
+    private ParticleSystem MakeSnow() => Make("snow", new ParticleSystem(Falling("#FFFFFFB8"), 620)
     {
         Box = new Vector3(34, 17, 28), Velocity = new Vector3(1.4f, -5.5f, 0), VelocitySpread = new Vector3(1.8f, 1.6f, 1.2f),
-        Size = (0.08f, 0.2f), Fills = true,
+        Size = (0.06f, 0.13f), Fills = true, // smaller than the ball
     });
 
     /// <summary>PERF: round and soft by calculation: for hundreds of drops that costs a processor less than looks into a picture.</summary>
