@@ -93,10 +93,22 @@ internal sealed class Filming
         Check("ball outside", now, Beyond(ball, 0, 0));
         Check("most of the picture lies behind a runner", now, RunsOutOfThePicture(game.Ball.Owner as SoccerPlayer, ball));
         Check("ball at the edge", now, Beyond(ball, AtEdgeX, AtEdgeY));
+        Check("play far aside or at the foot", now, ball.X is < 0.16f or > 0.84f || ball.Y < 0.12f);
+        CheckGoal(game, now);
         Check("high ball under score or crowd", now, ball.Y > 0.86f);
         if (game.Ball is not { HasOwner: false, IsPassed: false, HriskoHit: false, Target.X: > 98 or < -98 }) return;
         shotFrames++;
         if (game.Camera.Sees(new Vector3(MathF.Sign(game.Ball.Target.X) * PitchMeasures.HalfLength, 2, 0))) goalFrames++;
+    }
+
+    /// <summary>Whoever may shoot soon, on either side.</summary>
+    private void CheckGoal(Game game, double now)
+    {
+        if (game.Ball.Owner is not SoccerPlayer { Type: FieldObjectType.FieldPlayer, ParentTeam: { } team } man) return;
+        float end = PitchMeasures.HalfLength * team.FieldSide.Attack();
+        if (MathF.Abs(end - man.Position.X) > ShootsFrom) return;
+        bool isWhole = game.Camera.Sees(new Vector3(end, 0, PitchMeasures.GoalHalfWidth)) && game.Camera.Sees(new Vector3(end, 0, -PitchMeasures.GoalHalfWidth));
+        Check("somebody may shoot, and the goal is not whole", now, !isWhole);
     }
 
     private static bool RunsOutOfThePicture(SoccerPlayer? runner, Vector3 ball)

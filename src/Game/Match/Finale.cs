@@ -37,7 +37,7 @@ internal sealed record Finale(Joy Scorer, float Turned, float Spins, params Reve
 {
     public bool IsClungTo { get; } = Friends.Any(f => f.Clings);
     /// <summary>What he does until somebody clings to him.</summary>
-    public Joy Awaits => Scorer == Joy.Catches ? Scorer : Joy.ArmsWide;
+    public const Joy Awaits = Joy.ArmsWide;
     /// <summary>Seconds in which all do the same; 0: each for himself.</summary>
     public float Beat => Scorer switch { Joy.Rows => 1.7f, Joy.Hops => 0.62f, _ => 0 };
 

@@ -12,7 +12,7 @@ internal readonly record struct Frame(Vector3 Middle, float Size)
     /// Far away with a long lens: who is near is hardly larger than who is far. And so high that the lawn fills the picture and men stand
     /// apart on it, not one before the other.
     /// </summary>
-    private const float Away = 240, Height = 57;
+    private const float Away = MainStand.Away, Height = MainStand.Height;
     /// <summary>Nearer than this there is nothing.</summary>
     private const float LawnEnds = -75;
     private const float Boards = PitchMeasures.HalfWidth + PitchMeasures.BoardDistance;
@@ -20,23 +20,30 @@ internal readonly record struct Frame(Vector3 Middle, float Size)
     /// Here the foot of the far boards is seen; 1 is the upper edge. They and the first rows are a strip above the lawn, and score and hints
     /// lie on the crowd: two texts through each other can't be read.
     /// </summary>
-    private const float BoardsFoot = 0.56f;
+    public const float BoardsFoot = 0.56f;
     /// <summary>From the middle of the picture to its edges: so far away may be what matters, below score and hints.</summary>
     private static readonly Vector2 Low = new(-0.88f, -0.88f), High = new(0.88f, 0.72f);
 
-    /// <summary>The one that shows the lawn from the far boards down to there, if that is neither too near nor too far away.</summary>
-    /// <param name="x">Of its middle.</param>
-    /// <param name="low">On this side of the pitch.</param>
-    public static Frame DownTo(float low, float x, float smallest, float largest)
+    /// <summary>Of the one that shows the lawn from the far boards down to there, on this side of the pitch.</summary>
+    public static float SizeDownTo(float low, float largest)
     {
-        var frame = new Frame(new Vector3(x, 0, 0), smallest);
+        float size = largest;
         for (int i = 0; i < 4; i++)
         {
-            float seen = frame.ShowsAt(-1, 0) - frame.ShowsAt(BoardsFoot, 0);
-            frame = frame with { Size = Math.Clamp(frame.Size * (Boards - low) / seen, smallest, largest) };
+            var frame = new Frame(default, size);
+            size = MathF.Min(largest, size * (Boards - low) / (frame.ShowsAt(-1, 0) - frame.ShowsAt(BoardsFoot, 0)));
         }
+        return size;
+    }
+
+    /// <summary>Below the far boards, as high in it as always.</summary>
+    public static Frame BeforeBoards(float x, float size)
+    {
+        var frame = new Frame(new Vector3(x, 0, 0), size);
         return frame with { Middle = new Vector3(x, 0, frame.ShowsAt(BoardsFoot, Boards)) };
     }
+
+    public float BoardsAt(in Sight sight) => sight.Of(new Vector3(Middle.X, 0, Boards)).Y;
 
     /// <summary>Nothing is seen on this side of the lawn.</summary>
     public Frame OnTheLawn() => this with { Middle = Middle with { Z = MathF.Max(Middle.Z, ShowsAt(-1, LawnEnds) + CornerReaches) } };
@@ -57,26 +64,18 @@ internal readonly record struct Frame(Vector3 Middle, float Size)
     /// <param name="thumbs">So much of its half is hidden at the lower edge.</param>
     public Frame With(ReadOnlySpan<Vector3> places, float shape, float largest, float thumbs)
     {
-        View view = FromMainStand();
-        Quaternion back = Quaternion.Inverse(view.Rotation);
-        float half = MathF.Tan(view.FieldOfView * Mathx.Deg2Rad / 2);
+        Sight sight = new(this, shape);
         Vector2 low = Low + new Vector2(0, thumbs), room = High - low, most = room * largest / Size;
-        Vector2 from = Seen(places[0]), to = from;
+        Vector2 from = sight.Of(places[0]), to = from;
         foreach (Vector3 place in places)
         {
-            Vector2 at = Seen(place);
+            Vector2 at = sight.Of(place);
             (from, to) = (Vector2.Min(from, Vector2.Max(at, to - most)), Vector2.Max(to, Vector2.Min(at, from + most)));
         }
         Vector2 needs = (to - from) / room;
         float wider = MathF.Max(1, MathF.Max(needs.X, needs.Y));
         Vector2 way = Vector2.Min(Vector2.Max(default, to - High * wider), from - low * wider) * Size;
         return new Frame(Middle + Vector3.Transform(new(way.X * shape, 0, way.Y * Away / Height), Mathx.Turn(MainStand.Turn(Middle.X))), Size * wider);
-
-        Vector2 Seen(Vector3 place)
-        {
-            Vector3 p = Vector3.Transform(place - view.Position, back);
-            return new Vector2(p.X / shape, p.Y) / (p.Z * half);
-        }
     }
 
     public View FromMainStand()
@@ -84,5 +83,27 @@ internal readonly record struct Frame(Vector3 Middle, float Size)
         Vector3 eye = Middle + Vector3.Transform(new Vector3(0, Height, -Away), Mathx.Turn(MainStand.Turn(Middle.X)));
         Vector3 way = Middle - eye;
         return new View(eye, Mathx.LookRotation(way), 2 * Mathx.Rad2Deg * MathF.Atan(Size / way.Length())) { Distance = way.Length() };
+    }
+
+    /// <summary>Where places are seen in it: its edges are at -1 and 1.</summary>
+    public readonly struct Sight
+    {
+        private readonly Vector3 eye, right, up, ahead;
+
+        public Sight(Frame frame, float shape)
+        {
+            View view = frame.FromMainStand();
+            float half = MathF.Tan(view.FieldOfView * Mathx.Deg2Rad / 2);
+            eye = view.Position;
+            right = Vector3.Transform(Vector3.UnitX, view.Rotation) / (half * shape);
+            up = Vector3.Transform(Vector3.UnitY, view.Rotation) / half;
+            ahead = Vector3.Transform(Vector3.UnitZ, view.Rotation);
+        }
+
+        public Vector2 Of(Vector3 place)
+        {
+            Vector3 way = place - eye;
+            return new Vector2(Vector3.Dot(way, right), Vector3.Dot(way, up)) / Vector3.Dot(way, ahead);
+        }
     }
 }

@@ -9,9 +9,9 @@ using Corvane.Engine.Scenes;
 namespace Corvane.Dravolin.Match.Cameras;
 
 /// <summary>
-/// What television shows of open play: where most men are round the ball, from the far boards down to the nearest of them; moved and
-/// widened just so far that everything which matters at this moment is in it. Asked twice in a frame it says the same; after a while off
-/// the air it begins anew.
+/// What television shows of open play: where most men are round the ball, composed so that they fill the picture (<see cref="Composer"/>);
+/// moved and widened just so far that everything which matters at this moment is in it. Asked twice in a frame it says the same; after a
+/// while off the air it begins anew.
 /// </summary>
 /// <param name="controlled">The user's man; none where the computer plays both sides.</param>
 /// <param name="companion">Whom the user wants to see beside the ball: to whom he would pass, or his own man on the way to it.</param>
@@ -19,22 +19,21 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
 {
     private const float UsualShape = 16 / 9f;
     /// <summary>
-    /// Half the height of the picture: a man is about a ninth of it. Before the attacked goal he is larger, for there one wants to see who it
-    /// is. Play on this side is seen from farther away, there men are large anyway; and it is never larger than the last.
+    /// Half the height of the picture at its largest. Where play is on this side it is not smaller than reaches there from the far boards, up
+    /// to the other measure.
     /// </summary>
-    private const float Smallest = 13.5f, Usual = 16.8f, AtGoal = 15.2f, OnThisSide = 21.5f, Largest = 24;
+    private const float Largest = 24, OnThisSide = 21.5f;
     /// <summary>Men count for its place who are so far to the left and right, the nearer the more.</summary>
     private const float Nearby = 50;
+    /// <summary>Around the ball there is always room for the men who fight for it.</summary>
+    private const float Beside = 8, Below = 7;
+    /// <summary>Whoever has the ball sees so far to the goal he attacks, and from so far that goal; it looks so many seconds ahead for it.</summary>
+    private const float WayAhead = 24, GoalIsSeen = 46, GoalForesight = 1;
     /// <summary>
-    /// So far to each side it reaches. Who runs out of it counts less and less for its lower edge, which is so far below the lowest man.
+    /// Seconds until the picture is where it is wanted, and so many it looks ahead, for it comes later; farther for all those men by whom it is
+    /// composed, which takes longer.
     /// </summary>
-    private const float Inside = 28, Outside = 34, BelowFeet = 4;
-    /// <summary>On this side of the pitch's middle it always reaches so far.</summary>
-    private const float AlwaysSeen = -30;
-    /// <summary>Whoever has the ball sees so far to the goal he attacks, and from so far that goal, which begins to matter before.</summary>
-    private const float WayAhead = 24, GoalIsSeen = 42, GoalBegins = 60;
-    /// <summary>Seconds until the picture is where it is wanted, and so many it looks ahead, for it comes later.</summary>
-    private const float FollowTime = 0.5f, SizeTime = 0.8f, Foresight = 0.45f;
+    private const float FollowTime = 0.5f, SizeTime = 0.8f, Foresight = 0.45f, MenForesight = 0.8f;
     /// <summary>In a second it gets faster by so many units a second: more would be a jerk.</summary>
     private const float Hardest = 200;
     /// <summary>How far stick and buttons for thumbs reach up from the lower edge; the picture is 2 high.</summary>
@@ -42,6 +41,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     /// <summary>Seconds before the goal line from which a ball that would pass near the goal is a shot.</summary>
     private const float ShotFrom = 1.4f;
 
+    private readonly Composer composer = new();
     private readonly List<Vector3> men = [], belongs = [];
     private Vector3 ball, speed;
     private Glide middle, size;
@@ -62,27 +62,22 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
         lastFrame = frame;
         FollowBall(begins, dt);
 
-        Frame wish = Wish(shape);
+        Frame wish = Wish(shape, begins, dt);
         if (begins) (middle, size) = (new(wish.Middle), new(new Vector3(MathF.Log(wish.Size))));
         return view = new Frame(middle.To(wish.Middle, FollowTime, dt, Hardest),
             MathF.Exp(size.To(MathF.Log(wish.Size), SizeTime, dt))).FromMainStand();
     }
 
-    private Frame Wish(float shape)
+    private Frame Wish(float shape, bool begins, float dt)
     {
-        // a narrow window must not miss too much
-        float narrow = MathF.Sqrt(MathF.Max(1, UsualShape / shape));
+        // A narrow window must not miss too much, nor show too much stand.
+        float narrow = MathF.Pow(MathF.Max(1, UsualShape / shape), 0.25f);
         float thumbs = controlled() != null && PlayerInputManager.Instance is { IsOnScreen: true } ? Thumbs : 0;
         Vector3 soon = ball + WayIn(Foresight);
         float x = WhereMostAre(group.Middle(ball).X + soon.X - ball.X);
-        WhatBelongs(soon);
-        float near = Mathx.InverseLerp(GoalBegins, GoalIsSeen, PitchMeasures.HalfLength - AttackedEnd * ball.X);
-        Frame wish = Frame.DownTo(LowestMan(x, narrow * shape / UsualShape), x, Smallest * narrow, Mathx.Lerp(Usual, AtGoal, near) * narrow),
-            play = Frame.DownTo(LowestOfPlay(soon), x, Smallest * narrow, OnThisSide * narrow);
-        if (play.Size > wish.Size) wish = play;
-        // From another place it looks a little different.
-        for (int i = 0; i < 3; i++) wish = wish.With(CollectionsMarshal.AsSpan(belongs), shape, Largest * narrow, thumbs);
-        return wish.OnTheLawn();
+        WhatBelongs(soon, room: MathF.Min(1, shape / UsualShape));
+        var needs = new Composer.Needs(x, Frame.SizeDownTo(LowestOfPlay(soon), OnThisSide * narrow), Largest * narrow, narrow, shape, thumbs);
+        return composer.Compose(needs, CollectionsMarshal.AsSpan(belongs), CollectionsMarshal.AsSpan(men), ball, begins, dt);
     }
 
     /// <summary>From there to the middle of the men round it, and on to the middle of those round that: so it comes to where most are.</summary>
@@ -104,31 +99,25 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     private float LowestOfPlay(Vector3 soon)
     {
         float lowest = MathF.Min(ball.Z, soon.Z);
-        return (controlled() is { } me ? MathF.Min(lowest, me.PlaceIn(Foresight).Z) : lowest) - BelowFeet;
-    }
-
-    private float LowestMan(float x, float wide)
-    {
-        float lowest = AlwaysSeen;
-        foreach (Vector3 man in men)
-        {
-            float counts = Mathx.InverseLerp(Outside, Inside, MathF.Abs(man.X - x) / wide);
-            lowest = MathF.Min(lowest, Mathx.Lerp(AlwaysSeen, man.Z - BelowFeet, counts));
-        }
-        return lowest;
+        return (controlled() is { } me ? MathF.Min(lowest, me.PlaceIn(Foresight).Z) : lowest) - Below;
     }
 
     /// <summary>What matters most comes first.</summary>
-    private void WhatBelongs(Vector3 soon)
+    /// <param name="room">In a narrow window there is less beside it.</param>
+    private void WhatBelongs(Vector3 soon, float room)
     {
         belongs.Clear();
-        belongs.Add(BeforeStand(ball));
-        belongs.Add(BeforeStand(soon));
+        foreach (Vector3 place in (ReadOnlySpan<Vector3>)[ball, soon])
+        {
+            belongs.Add(BeforeStand(place));
+            belongs.Add(BeforeStand(place - new Vector3(Beside * room, 0, Below)));
+            belongs.Add(BeforeStand(place + new Vector3(Beside * room, 0, 0)));
+        }
         belongs.Add(BeforeStand(Highest));
         var free = Ball.Instance is { HasOwner: false } flying ? flying : null;
         if (Ball.Instance?.Owner is SoccerPlayer carrier) Show(carrier);
         bool isShot = IsShot;
-        if (isShot) ShowGoal();
+        if (isShot || AttackedEnd * (ball.X + speed.X * GoalForesight) > PitchMeasures.HalfLength - GoalIsSeen) ShowGoal();
         if (IsInTheNet)
         {
             // Nothing else matters now, least of all where the ball would have flown without the net.
@@ -140,12 +129,8 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
         bool hasPassed = me != null && free is { IsPassed: true } && free.PreviousOwner == me;
         if (!hasPassed) Show(me);
         if (free is { IsMoving: true } && Vector3.Dot((free.Target - ball).Flat(), speed) > 0) belongs.Add(BeforeStand(free.Target.Flat()));
-        if (free == null) belongs.Add(soon.Flat() + new Vector3(AttackedEnd * WayAhead, 0, 0));
-        if (!isShot)
-        {
-            if (AttackedEnd * ball.X > PitchMeasures.HalfLength - GoalIsSeen) ShowGoal();
-            Show(companion());
-        }
+        if (free == null) belongs.Add(soon.Flat() + new Vector3(AttackedEnd * WayAhead * room, 0, 0));
+        if (!isShot) Show(companion());
         if (hasPassed) Show(me);
 
         void ShowGoal()
@@ -172,7 +157,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
         men.Clear();
         foreach (Team team in Teams)
             foreach (SoccerPlayer? man in team.Players)
-                if (man.Alive() is { } he) men.Add(he.PlaceIn(Foresight));
+                if (man.Alive() is { } he) men.Add(he.PlaceIn(MenForesight));
     }
 
     /// <summary>A pass does not fly on beyond whom it is for.</summary>

@@ -20,6 +20,8 @@ public sealed class PlayerSelector : Component
     private const float ToMiddle = 2.4f;
     /// <summary>Seconds in which the camera may still bring him into the picture: a pointer that flashes up at the edge tells nothing.</summary>
     private const float ComesIn = 0.1f;
+    /// <summary>Seconds in which it flies from one man to the next: eyes go with it, where they would lose one that hops.</summary>
+    private const float Flies = 0.25f;
 
     private readonly Canvas canvas = new(-5);
     private readonly Image image = new(GroundPictures.Pointer.Texture) { Width = Size, Height = Size, Left = 0, Top = 0, Visible = false };
@@ -27,6 +29,8 @@ public sealed class PlayerSelector : Component
     private SpriteRenderer? ring, ball;
     private float since;
     private bool letsGo;
+    /// <summary>Where it was over the man before.</summary>
+    private Vector2? from;
 
     public Colour Colour { get => image.Tint; set => image.Tint = value; }
     /// <summary>The pointer over the user's man; for his own there is none. Two of them in one place could not be read.</summary>
@@ -58,6 +62,7 @@ public sealed class PlayerSelector : Component
         if (a != null) canvas.Visible = true;
         if (a != anchor)
         {
+            from = canvas.Visible && anchor.Alive() != null && image.Alpha > 0 ? image.Offset : null;
             since = 0;
             BringForward(false);
             anchor = a;
@@ -99,8 +104,8 @@ public sealed class PlayerSelector : Component
         Vector2 p = Seen(followed.Position) - new Vector2(0, OverHead), man = Seen(followed.Position - new Vector3(0, ToMiddle, 0));
         float panel = Math.Clamp(TopPanel.X + TopPanel.Y - p.X, 0, TopPanel.Y);
         low.Y += panel; // it slides round the corner
-        Vector2 at = Vector2.Clamp(p, low, high);
-        image.Offset = at - new Vector2(Size / 2);
+        Vector2 at = Vector2.Clamp(p, low, high) - new Vector2(Size / 2);
+        image.Offset = from is { } last && since < Flies ? Vector2.Lerp(last, at, Tweens.Eased(Ease.Out, since / Flies)) : at;
         image.Rotation = PointsDown + (man.X > size.X ? -90 : man.X < 0 ? 90 : man.Y < panel ? 180 : 0);
         bool flashesUp = since < ComesIn && Vector2.Clamp(man, Vector2.Zero, size) != man;
         image.Alpha = flashesUp || GivesWayTo?.IsAt(image.Offset) == true ? 0 : 1;

@@ -27,8 +27,11 @@ public sealed class ControlButtons : GameWindow
     /// <summary>Seconds in which a prompt leaves the place where the hints stand.</summary>
     private const double PromptLeaves = 0.35;
     private double promptSeen = double.NegativeInfinity;
-    /// <summary>How much is left of stick and buttons over a man, and how much of them comes or goes in a second: nothing may flicker.</summary>
-    private const float OverMen = 0.4f, FadesBy = 1.8f;
+    /// <summary>
+    /// How much is left of stick and buttons over a man, and how much of them comes or goes in a second: nothing may flicker. So many seconds
+    /// before he is there they begin.
+    /// </summary>
+    private const float OverMen = 0.22f, FadesBy = 2.4f, Ahead = 0.35f;
 
     /// <summary>While one of them is up, nobody explains the controls.</summary>
     public GameWindow[] Prompts { get; set; } = [];
@@ -115,7 +118,7 @@ public sealed class ControlButtons : GameWindow
     private void Thin(Widget glass, Rect place)
     {
         if (!glass.Visible) return;
-        float wanted = Behind.Men(World, place) > Behind.Hardly ? OverMen : 1;
+        float wanted = Behind.Men(World, place) + Behind.Men(World, place, soon: Ahead) > Behind.Hardly ? OverMen : 1;
         glass.Alpha = Mathx.MoveTowards(glass.Alpha, wanted, FadesBy * Time.DeltaTime);
     }
 

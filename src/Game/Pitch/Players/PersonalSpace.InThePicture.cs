@@ -59,10 +59,10 @@ public sealed partial class PersonalSpace
     /// <summary>Nobody stands between the ball and whoever looks on, but for those who play it.</summary>
     private void ShowBall(ref Man man)
     {
-        const float looksDown = 0.15f, overHead = 3.6f, playsIt = 3;
+        const float overHead = 3.6f, playsIt = 3;
         Vector3 way = ball - man.Place;
         float deep = Vector3.Dot(way, Vector3.Cross(man.Right, Vector3.UnitY)), beside = Vector3.Dot(way, man.Right);
-        if (man.Body == null || deep < 0 || way.Y + deep * looksDown > overHead || man.Player.HasBall || man.Player.Controller.IsSlideFull()
+        if (man.Body == null || deep < 0 || way.Y + deep * MainStand.LooksDown > overHead || man.Player.HasBall || man.Player.Controller.IsSlideFull()
             || (ballIsFree && way.Flat().LengthSquared() < playsIt * playsIt)) return;
         man.Aside -= Lacks(beside, beside - Vector3.Dot(man.Body.Aside, man.Right), ClearOfBall, -man.Aside);
     }

@@ -31,7 +31,7 @@ public sealed class TackleIndicators : Component
     private Vector3 leans, velocity, head, headVelocity;
     private bool follows;
     private SpriteRenderer tackler = null!, shirt = null!, tacklee = null!, ripple = null!, patch = null!;
-    private float sinceWon = float.MaxValue, patchShows;
+    private float sinceWon = float.MaxValue, sinceCame = float.MaxValue, patchShows;
 
     /// <summary>Where a pointer's tip belongs: close over his head, wherever he bends it.</summary>
     public SceneObject Top { get; private set; } = null!;
@@ -53,6 +53,7 @@ public sealed class TackleIndicators : Component
 
     public void SetIsTackler(bool t)
     {
+        if (t && !tackler.Visible) sinceCame = 0;
         tackler.Visible = t;
         shirt.Visible = t && Worn != null;
         if (t) tacklee.Visible = false;
@@ -69,15 +70,17 @@ public sealed class TackleIndicators : Component
     /// <summary>He has won the ball because the user went for it: a ring runs out over the grass.</summary>
     public void Won() => sinceWon = 0;
 
+    /// <summary>And when the user gets another man, one runs in to him: so one sees to whom.</summary>
     private void Ripple()
     {
-        const float lasts = 0.5f, widest = 0.6f;
-        ripple.Visible = sinceWon < lasts;
+        const float lasts = 0.5f, widest = 0.6f, comes = 0.3f, comesFrom = 1.4f;
+        bool isComing = IsTackler && sinceCame < comes;
+        ripple.Visible = sinceWon < lasts || isComing;
         if (!ripple.Visible) return;
-        float left = 1 - sinceWon / lasts;
-        ripple.Object.LocalScale = new Vector3(1 + widest * (1 - left * left));
-        ripple.Colour = Lit.Fade(left);
-        sinceWon += Time.DeltaTime;
+        float left = isComing ? 1 - sinceCame / comes : 1 - sinceWon / lasts;
+        ripple.Object.LocalScale = new Vector3(1 + (isComing ? comesFrom * left * left : widest * (1 - left * left)));
+        ripple.Colour = Lit.Fade(isComing ? 1 - left * left : left);
+        (sinceWon, sinceCame) = (sinceWon + Time.DeltaTime, sinceCame + Time.DeltaTime);
     }
 
     private void Fill()
