@@ -12,7 +12,9 @@ namespace Corvane.Dravolin.Pitch;
 /// </summary>
 public partial class Ball : FieldObject
 {
-    private const float CannotCatchTimeout = 0.15f, OneTouchPassTimeout = 1.25f, InactiveAfter = 2;
+    private const float OneTouchPassTimeout = 1.25f, InactiveAfter = 2;
+    /// <summary>Seconds after a kick in which it passes whoever stands there.</summary>
+    internal const float CannotCatchTimeout = 0.15f;
     /// <summary>Degrees of roll for each unit that the carrier runs.</summary>
     private const float BaseRotationSpeed = 75;
 

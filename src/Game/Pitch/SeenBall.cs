@@ -145,26 +145,27 @@ public sealed class SeenBall : Component
     /// </summary>
     private void FlyOver(Vector3 at, in View view, bool wasMoved, float dt)
     {
-        const float steep = 0.5f, highest = 2.4f, up = 0.05f, down = 0.16f; // seconds, units, seconds
+        const float steep = 0.5f, highest = 3.3f, up = 0.05f, down = 0.16f; // seconds, units, seconds
         float wanted = 0;
-        if (Get<Ball>() is { HasOwner: false, IsMoving: true, SinceKick: < steep, PreviousOwner: { } kicker } ball)
+        if (Get<Ball>() is { HasOwner: false, IsMoving: true, IsPassed: true, SinceKick: < steep, PreviousOwner: { } kicker } ball)
             foreach (Man man in men)
-                if (man.Figure.Object != kicker.Object && !man.Catches && Under(man, at, ball.Movement.Body.Velocity, view) is var lacks and < highest)
+                if (man.Figure.Object != kicker.Object && !man.Catches && Under(man, at, ball, view) is var lacks and < highest)
                     wanted = MathF.Max(wanted, lacks);
         if (wasMoved) (rise, rising) = (0, 0);
         else rise = Mathx.SmoothDamp(rise, wanted, ref rising, wanted > rise ? up : down, dt);
     }
 
     /// <summary>So far below the top of his head one will see it pass him; 0 if it does not.</summary>
-    private static float Under(in Man man, Vector3 ball, Vector3 pace, in View view)
+    private static float Under(in Man man, Vector3 at, Ball ball, in View view)
     {
-        const float overHead = 3.9f, soon = 0.3f, justPassed = 0.06f, flies = 2, near = 5, hisBall = 1.2f; // units, seconds, units a second, units
-        Vector3 way = ball - man.Figure.Feet;
+        const float overHead = 3.9f, soon = 0.3f, justPassed = 0.06f, rolls = 0.4f, near = 7, hisBall = 1.2f; // units, seconds, units
+        Vector3 way = at - man.Figure.Feet, pace = ball.Movement.Body.Velocity;
         float past = -Vector3.Dot(way, view.Across) / Vector3.Dot(pace, view.Across);
-        if (pace.Y < flies || past is not (> -justPassed and < soon)) return 0;
+        if (at.Y < rolls || past is not (> -justPassed and < soon)) return 0;
         way += pace * past + FootballMath.BallGravity * (past * past / 2);
-        float deep = Vector3.Dot(way, view.Into);
-        return MathF.Abs(deep) is > near or < hisBall ? 0 : MathF.Max(0, overHead - way.Y - deep * view.Rises);
+        float deep = MathF.Abs(Vector3.Dot(way, view.Into));
+        bool isHis = deep < hisBall && ball.SinceKick + past > Ball.CannotCatchTimeout;
+        return deep > near || isHis ? 0 : MathF.Max(0, overHead - way.Y - Vector3.Dot(way, view.Into) * view.Rises);
     }
 
     /// <summary>So far across the picture it should go, to be seen beside him now and in a moment.</summary>
