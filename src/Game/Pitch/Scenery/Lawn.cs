@@ -180,7 +180,7 @@ public static class Lawn
         {
             WeatherType.Rain => (Wet, "#38862F", "#1F5C28"), // wet grass is darker and richer
             WeatherType.Snow => (Snowy, "#4C9C47", "#2F773C"),
-            _ => (Grass, "#50963A", "#2B6F33"),
+            _ => (Grass, "#589F3E", "#2F7737"),
         };
         (lawn.Values["_Light"], lawn.Values["_Dark"]) = (Colour.Hex(light).Vector, Colour.Hex(dark).Vector);
         // Bluish, as snow is in the evening: posts, net and chalk are whiter.
