@@ -29,6 +29,8 @@ internal sealed class SceneRenderer
     /// <summary>Only where a processor paints.</summary>
     private readonly PaintedGround? ground;
     private readonly Edges? edges;
+    /// <summary>Only where a card does.</summary>
+    private readonly Film? film;
     private readonly List<Item> floors = [], solid = [], clear = [];
     private Scene? scene;
 
@@ -39,7 +41,11 @@ internal sealed class SceneRenderer
         Figures = new FigurePainter(world.Content, Textures);
         Things = new MeshPainter(view, world.Stage, Textures, shadows);
         flat = new FlatThings(view, world.Stage, shadows);
-        if (Display.HasGraphicsCard) return;
+        if (Display.HasGraphicsCard)
+        {
+            film = new Film();
+            return;
+        }
         edges = new Edges(view, Things);
         if (!GroundPainter.IsPossible) return;
         var painter = new GroundPainter();
@@ -96,6 +102,7 @@ internal sealed class SceneRenderer
         Rlgl.SetCullFace(BackFace);
         Rlgl.DisableScissorTest();
         if (edges != null) Smooth(edges);
+        film?.Develop();
         Rlgl.EnableBackfaceCulling();
     }
 

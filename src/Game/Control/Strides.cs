@@ -177,15 +177,14 @@ internal sealed class Strides(NewPlayerController legs) : LegsPart(legs)
 
     private const float Stands = 0.03f;
 
+    /// <summary>With the ball, and at once: his first step would lead the wrong way.</summary>
+    private bool TurnsOnTheSpot => !Legs.IsKeeper && Player.HasBall
+        && (Legs.IsInPivotFull || (Legs.IsInIdleFull && MathF.Abs(angle) > MinAngleToPivot));
+
     private void Turn()
     {
         bool wait = false;
-        if (Speed <= Stands && !Legs.IsKeeper && Player.HasBall && Legs.IsInIdleFull && MathF.Abs(angle) > MinAngleToPivot)
-        {
-            wait = !Player.IsLocked; // at once, before his first step leads the wrong way
-            Animator!.SetFloat(NewPlayerController.AngleId, angle);
-        }
-        else if (Speed <= Stands)
+        if (Speed <= Stands && !TurnsOnTheSpot)
         {
             angle = 0;
             Animator!.SetFloat(NewPlayerController.DirectionId, 0);

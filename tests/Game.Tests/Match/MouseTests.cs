@@ -43,6 +43,30 @@ public class MouseTests(ITestOutputHelper output)
         }
     }
 
+    /// <summary>The left button sends him after the carrier; drawn away with both held, the pointer leads him where it goes.</summary>
+    [Theory]
+    [InlineData(0), InlineData(-0.3f)]
+    public void A_mouse_that_wins_the_ball_can_lead_him_too(float drawn)
+    {
+        TrainingPitch pitch = TrainingPitch.Create(5, swipe: true);
+        PlayerSettings.Hands = Hands.OnMouse;
+        SoccerPlayer me = pitch.ControlledPlayer!, carrier = pitch.Away.Players[1]!;
+        me.SetPosition(Vector3.Zero, true);
+        carrier.SetPosition(new Vector3(20, 0, 0), true);
+        carrier.GiveBall(pitch.Ball);
+        InputState input = pitch.World.Input;
+        Vector3 seen = pitch.World.Stage.Camera!.WorldToScreen(carrier.Position + Vector3.UnitY);
+        input.SetKey(Key.MouseRight, true);
+        input.SetMouse(new Vector2(seen.X, seen.Y), true);
+        pitch.Run(0.3f);
+        float from = me.Position.X;
+        Assert.True(from > 0.3f);
+        seen = pitch.World.Stage.Camera!.WorldToScreen(drawn == 0 ? carrier.Position : me.Position);
+        input.SetMouse(new Vector2(seen.X + drawn * input.ScreenSize.Y, seen.Y), true);
+        pitch.Run(0.6f);
+        Assert.Equal(drawn < 0, me.Position.X < from);
+    }
+
     /// <summary>The pointer rests at the edge of the picture, higher than he is: he comes as far up the field as with keys.</summary>
     [Theory]
     [InlineData(1), InlineData(-1)]

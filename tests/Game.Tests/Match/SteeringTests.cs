@@ -35,6 +35,24 @@ public class SteeringTests
         Assert.True(Vector3.Distance(before, player.Position) < 0.3f);
     }
 
+    /// <summary>He turns at once, and takes no step the other way first.</summary>
+    [Fact]
+    public void Who_stands_with_the_ball_turns_round_on_the_spot()
+    {
+        TrainingPitch pitch = TrainingPitch.Create(1);
+        SoccerPlayer player = pitch.ControlledPlayer!;
+        player.GiveBall(pitch.Ball);
+        pitch.World.Input.SetKey(Key.Right, true);
+        pitch.Run(0.5f);
+        pitch.World.Input.SetKey(Key.Right, false);
+        pitch.Run(1.5f);
+        float from = player.Position.X, farthest = from;
+        pitch.World.Input.SetKey(Key.Left, true);
+        pitch.Run(0.5f, () => farthest = MathF.Max(farthest, player.Position.X));
+        Assert.InRange(farthest - from, 0, 0.2f);
+        Assert.True(player.Position.X < from - 0.5f);
+    }
+
     [Theory]
     [InlineData(15), InlineData(70)]
     public void Two_keys_lead_slantwise_however_high_the_camera_stands(float pitchDown)

@@ -209,6 +209,42 @@ public class SwipeTests(ITestOutputHelper output)
         match.Until("the pass is his", () => passer.PassTarget == mate, 1);
     }
 
+    /// <summary>Where there is neither grass nor a goal, a click still means one of his men.</summary>
+    [Fact]
+    public void A_click_into_the_stand_passes_to_the_man_before_it()
+    {
+        PlayedMatch match = new PlayedMatch(swipe: true).KickOff();
+        match.Run(1);
+        SoccerPlayer passer = match.Mine.Players[8]!, mate = match.Mine.Players[9]!;
+        foreach (SoccerPlayer? other in match.Theirs.Players.Skip(1)) other!.SetPosition(new Vector3(other.Position.X, 0, -50), true);
+        passer.SetPosition(new Vector3(0, 0, 48), true);
+        match.GiveBall(passer);
+        match.Run(1.5f);
+        mate.SetPosition(new Vector3(passer.Position.X + 12, 0, 60), true);
+        match.Run(1 / 60f);
+        Vector2 seen = Flat(match.World.Stage.Camera!.WorldToScreen(mate.Position)) / match.World.Input.ScreenSize;
+        match.Touch(seen with { Y = 0.85f });
+        match.Until("the pass is his", () => passer.PassTarget == mate, 1);
+    }
+
+    /// <summary>With the tap a leg goes out, as with the key; a second man is not asked for.</summary>
+    [Fact]
+    public void A_tap_on_the_carrier_beside_him_is_a_tackle()
+    {
+        TrainingPitch pitch = TrainingPitch.Create(5, playersASide: 3, swipe: true);
+        SoccerPlayer me = pitch.ControlledPlayer!, carrier = pitch.Away.Players[1]!;
+        me.SetPosition(Vector3.Zero, true);
+        carrier.SetPosition(new Vector3(4, 0, 0), true);
+        carrier.GiveBall(pitch.Ball);
+        pitch.Run(0.5f);
+        Vector2 at = Flat(pitch.World.Stage.Camera!.WorldToScreen(carrier.Position + Vector3.UnitY));
+        pitch.World.Input.SetFinger(1, at, true);
+        pitch.Run(0.06f);
+        pitch.World.Input.SetFinger(1, at, false);
+        Assert.True(pitch.RunUntil(() => me.State == PlayerState.Tackling, 0.3f));
+        Assert.Equal(me, pitch.ControlledPlayer);
+    }
+
     /// <summary>A mouse that still moves while it clicks draws a stroke; back to one of his own men nobody means a shot.</summary>
     [Fact]
     public void A_stroke_back_to_a_team_mate_passes_to_him()

@@ -52,7 +52,8 @@ internal sealed class Gestures(PlayerInputManager hands) : HandsPart(hands)
     {
         (Tracking, IsSwiping, Held, SwipeTravel) = (true, false, 0, 0);
         (SwipeStart, SwipeEnd, ByMouse) = (at, at, byMouse);
-        (beganWithBall, staysOnCarrier) = (HasBall, IsOnCarrier);
+        beganWithBall = HasBall;
+        besideCarrier = Carrier is { } carrier && Pointing.IsAtBody(carrier, at) ? at - Pointing.PixelOf(carrier.Position) : null;
         ComesDown();
     }
 
@@ -61,19 +62,19 @@ internal sealed class Gestures(PlayerInputManager hands) : HandsPart(hands)
         Follow(at);
         Held += Time.UnscaledDeltaTime;
         if (FocusingBall || (!IsSwiping && Held > HoldToChase)) HoldToWin();
-        else if (staysOnCarrier) Chase.RunAfterBall(); // whatever more will come of it, he is meant
+        else if (besideCarrier != null && !IsSwiping) Chase.RunAfterBall(); // whatever more will come of it, he is meant
         UpdateTrail();
     }
 
-    /// <summary>It came down on their man with the ball, and goes with him.</summary>
-    private bool staysOnCarrier;
-    private bool IsOnCarrier => OpenPlay && Situation.TheyHaveBall && Ball!.Owner is SoccerPlayer carrier && Pointing.IsAtBody(carrier, SwipeEnd);
+    /// <summary>It came down on their man with the ball, so far beside him: a finger that only goes with him draws nothing.</summary>
+    private Vector2? besideCarrier;
+    private SoccerPlayer? Carrier => OpenPlay && Situation.TheyHaveBall ? Ball!.Owner as SoccerPlayer : null;
 
     private void Follow(Vector2 at)
     {
         SwipeEnd = at;
-        staysOnCarrier &= IsOnCarrier;
-        if (staysOnCarrier) SwipeStart = at; // it draws nothing yet
+        if (Carrier is not { } carrier) besideCarrier = null;
+        else if (besideCarrier is { } beside) SwipeStart = Pointing.PixelOf(carrier.Position) + beside;
         float least = SwipeMinDistance;
         if (ByMouse) least *= Input.ScreenSize.Y / ReferenceHeight; // a small window is no small glass
         if (ByMouse && Pointing.PressedOn != null) least *= HastyClick;

@@ -15,7 +15,7 @@ public sealed class PlayerIK : Component
     /// <summary>So near the ball is his.</summary>
     private const float Touch = 1.05f, TooHigh = 3.6f, FarAway = 14;
     /// <summary>For a ball that slips by so near he puts out a leg, and does not quite get there; only a pass to a mate he lets through.</summary>
-    private const float SlipsBy = 4.5f, NotQuite = 0.6f;
+    private const float SlipsBy = 4.5f, NotQuite = 0.8f;
     /// <summary>So near an opponent's ball his foot goes for it, though he means to do no more than run beside him.</summary>
     private const float RunsBy = 3, RunsByClose = 2;
     /// <summary>So near a quick ball is at his legs in a moment.</summary>
@@ -85,10 +85,21 @@ public sealed class PlayerIK : Component
     {
         if (!ball.HasOwner && ball.IsMoving && SecondsUntil(Touch, way, comes) is var time and < Foresight) return Soon(ball, comes, time, 1);
         if (!inPlay) return null;
-        if (!ball.HasOwner && !LetsThrough(ball) && SecondsUntil(SlipsBy, way, comes) is var late and < Foresight)
-            return Soon(ball, comes, late, NotQuite);
+        if (!ball.HasOwner && !LetsThrough(ball) && GoesWhereItPasses(ball, way, comes) is { } late) return late;
         return ball.Owner is { BallInHands: false } carrier && carrier.ParentTeam != player!.ParentTeam
             ? (NotQuite * Mathx.InverseLerp(RunsBy, RunsByClose, way.Flat().Length()), ball.SeenAt, 0) : null;
+    }
+
+    /// <summary>A hard ball is gone before a leg that follows it has moved: so it goes where it will be nearest, and stays there for a moment.</summary>
+    private static (float, Vector3, float)? GoesWhereItPasses(Ball ball, Vector3 way, Vector3 comes)
+    {
+        const float slow = 4, stays = 0.14f; // units a second, seconds
+        float pace = comes.Flat().Length(), nearest = -Vector3.Dot(way.Flat(), comes.Flat()) / MathF.Max(pace * pace, 1);
+        if (pace < slow || nearest is < -stays or > Foresight || (way + comes * nearest).Flat().Length() > SlipsBy) return null;
+        float soon = MathF.Max(0, nearest), early = soon / Foresight;
+        Vector3 there = ball.SeenAt + comes * nearest;
+        there.Y = MathF.Max(Core.BallZeroY, there.Y + FootballMath.BallGravity.Y * nearest * soon / 2);
+        return there.Y < TooHigh ? (NotQuite * (1 - early * early), there, soon) : null;
     }
 
     /// <summary>His own kick, or a pass of his side to somebody else.</summary>

@@ -34,7 +34,7 @@ internal static class TownView
             for (float at = 0, wide; at < 2 * Side; at += wide)
             {
                 wide = 9 + 9 * random.Value;
-                Raise(street, at, wide, 24 + 26 * random.Value * random.Value, random);
+                Raise(street, at, wide, 24 + 18 * random.Value * random.Value, random);
             }
             for (float at = 4 * random.Value; at < 2 * Side; at += 6 + 5 * random.Value) Plant(street, at, 18 + 9 * random.Value, random);
             Put(street.Mesh, z < 0 ? Stands.NearFront : null);
@@ -43,6 +43,8 @@ internal static class TownView
         void Pave(float x1, float z1, float x2, float z2) => paving.Quad(new(x1, 0, z1), new(x1, 0, z2), new(x2, 0, z2), new(x2, 0, z1));
         void Put(MeshBuilder mesh, Vector4? front) => parent.AddChild("town").Add(new MeshRenderer(mesh.Build(), look) { Front = front });
     }
+
+    private readonly record struct Tones(Colour Shade, Colour Own, Colour Light);
 
     /// <summary>Round one corner of the ground. All of it is flat and turned to the pitch.</summary>
     private sealed class Street(int x, int z)
@@ -53,55 +55,60 @@ internal static class TownView
         public Vector3 On(float way, float high, float nearer) =>
             new(x * (X - nearer - MathF.Max(0, Side - way)), high, z * (Z - nearer - MathF.Max(0, way - Side)));
 
+        /// <summary>Light falls on its upper side, and a little from the left.</summary>
+        public void Tuft(float way, float high, float radius, float nearer, in Tones tones, RandomSource random)
+        {
+            const int Corners = 9;
+            int middle = Corner(new(-0.12f, 0.2f), tones);
+            for (int i = 0; i < Corners; i++)
+            {
+                (float sin, float cos) = MathF.SinCos((i + 0.4f * random.Value) * MathF.Tau / Corners);
+                Corner(new Vector2(sin, cos) * (0.86f + 0.28f * random.Value), tones);
+            }
+            for (int i = 0; i < Corners; i++) Mesh.Triangle(middle, middle + 1 + i, middle + 1 + (i + 1) % Corners);
+
+            int Corner(Vector2 at, in Tones tones)
+            {
+                float lit = Math.Clamp(0.42f + 0.5f * at.Y - 0.22f * at.X, 0, 1);
+                Mesh.Colour = lit < 0.5f ? tones.Shade.Mix(tones.Own, 2 * lit) : tones.Own.Mix(tones.Light, 2 * lit - 1);
+                return Mesh.Corner(On(way + at.X * radius, high + at.Y * radius, nearer), Vector3.UnitY, default);
+            }
+        }
+
         public void Piece(float from, float to, float low, float high, float nearer) =>
             Mesh.Quad(On(from, low, nearer), On(from, high, nearer), On(to, high, nearer), On(to, low, nearer));
     }
 
     private static void Raise(Street street, float at, float wide, float high, RandomSource random)
     {
-        const float Floor = 4.2f, Window = 1.5f;
+        const float Floor = 4.2f, Window = 1.5f, Shining = 0.16f;
         Colour wall = House.Mix(Haze, 0.25f + 0.6f * random.Value);
         street.Mesh.Colour = wall;
         street.Piece(at, at + wide, 0, high, 0);
         street.Mesh.Colour = wall.Mix(Colour.White, 0.3f);
         street.Piece(at - 0.2f, at + wide + 0.2f, high, high + 0.7f, 0);
-        street.Mesh.Colour = wall.Mix(Colour.Hex("#3A5C9A"), 0.35f);
+        Colour glass = wall.Mix(Colour.Hex("#3A5C9A"), 0.35f);
         int columns = (int)((wide - 1) / (2 * Window));
         float gap = (wide - columns * Window) / (columns + 1);
         for (float low = high - Floor + 0.6f; low > 10; low -= Floor) // what is lower lies behind trees
             for (int i = 0; i < columns; i++)
             {
                 float left = at + gap + i * (Window + gap);
+                street.Mesh.Colour = random.Value < Shining ? glass.Mix(Colour.White, 0.55f) : glass; // there the sky is mirrored
                 street.Piece(left, left + Window, low, low + 2.2f, 0.4f);
             }
     }
 
-    /// <summary>A trunk, and a crown of round tufts, lighter towards the sun.</summary>
+    /// <summary>A trunk, and a crown of ragged tufts.</summary>
     private static void Plant(Street street, float at, float high, RandomSource random)
     {
         float nearer = 14 + 6 * random.Value, half = high * 0.2f;
-        street.Mesh.Colour = Colour.Hex("#5A4A4A");
+        street.Mesh.Colour = Colour.Hex("#4E4146");
         street.Piece(at - 0.5f, at + 0.5f, 0, high * 0.5f, nearer);
-        Colour leaves = Leaves.Mix(Colour.Hex("#5FA544"), 0.5f * random.Value);
-        Tuft(0, 0.58f, 1, 0.22f);
-        Tuft(-0.55f, 0.5f, 0.72f, 0.1f);
-        Tuft(0.6f, 0.52f, 0.7f, 0.16f);
-        Tuft(-0.15f, 0.78f, 0.72f, -0.06f);
-        Tuft(-0.3f, 0.84f, 0.4f, -0.2f);
-
-        void Tuft(float aside, float up, float size, float dark)
-        {
-            const int Corners = 9;
-            street.Mesh.Colour = dark > 0 ? leaves.Mix(Colour.Hex("#123A44"), dark * 2) : leaves.Mix(Colour.Hex("#C8E070"), -dark);
-            float radius = half * size;
-            nearer += 0.1f;
-            for (int i = 1; i + 1 < Corners; i += 2) street.Mesh.Quad(Rim(0), Rim(i), Rim(i + 1), Rim(Math.Min(i + 2, Corners)));
-
-            Vector3 Rim(int i)
-            {
-                (float sin, float cos) = MathF.SinCos(i * MathF.Tau / Corners);
-                return street.On(at + aside * half + sin * radius, high * up + cos * radius, nearer);
-            }
-        }
+        Colour leaves = Leaves.Mix(Colour.Hex("#6B9E3C"), 0.6f * random.Value);
+        var tones = new Tones(leaves.Mix(Colour.Hex("#0F3442"), 0.55f), leaves, leaves.Mix(Colour.Hex("#DCE878"), 0.42f));
+        foreach ((float aside, float up, float size) in (ReadOnlySpan<(float, float, float)>)
+            [(0, 0.56f, 1), (-0.62f, 0.5f, 0.66f), (0.66f, 0.52f, 0.62f), (-0.38f, 0.7f, 0.6f), (0.4f, 0.72f, 0.54f), (0, 0.84f, 0.5f), (0.1f, 0.6f, 0.44f)])
+            street.Tuft(at + aside * half, high * up, half * size, nearer += 0.1f, tones, random);
     }
 }
