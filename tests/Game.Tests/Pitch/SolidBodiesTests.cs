@@ -21,16 +21,18 @@ public class SolidBodiesTests
         Assert.False(Man.HasBall);
     }
 
-    /// <summary>Also when he could take a slower one: it is past him before he can.</summary>
+    /// <summary>
+    /// Also when he could take a slower one: it is past him before he can. Struck right before him it is past him before he moves.
+    /// </summary>
     [Theory]
-    [InlineData(1.5f, 0.5f, false, true), InlineData(2.2f, 0.5f, false, false), InlineData(1.5f, 3, false, false)]
-    [InlineData(1.5f, 0.5f, true, false)]
-    public void An_opponents_kick_right_beside_a_man_meets_his_leg(float aside, float high, bool isMates, bool meets)
+    [InlineData(9, 1.5f, 0.5f, false, true), InlineData(9, 2.2f, 0.5f, false, false), InlineData(9, 1.5f, 3, false, false)]
+    [InlineData(9, 1.5f, 0.5f, true, false), InlineData(3, 1.5f, 0.5f, false, false), InlineData(3, 0.3f, 0.5f, false, true)]
+    public void An_opponents_kick_right_beside_a_man_meets_his_leg(float far, float aside, float high, bool isMates, bool meets)
     {
-        Man.SetPosition(new Vector3(3, 0, aside), true);
+        Man.SetPosition(new Vector3(far, 0, aside), true);
         pitch.Ball.LieAt(new Vector3(0, high, 0));
         pitch.Ball.PreviousOwner = (isMates ? pitch.Away : pitch.Home).Players[2]!;
-        pitch.Ball.ShootThrough(new Vector3(3, high, 0), 50, 1);
+        pitch.Ball.ShootThrough(new Vector3(far, high, 0), 50, 1);
         pitch.Run(0.3f, () => { });
         Assert.Equal(meets, pitch.Ball.WasReflected || Man.HasBall);
     }

@@ -70,16 +70,26 @@ internal sealed class Gestures(PlayerInputManager hands) : HandsPart(hands)
     private Vector2? besideCarrier;
     private SoccerPlayer? Carrier => OpenPlay && Situation.TheyHaveBall ? Ball!.Owner as SoccerPlayer : null;
 
+    /// <summary>Pixels.</summary>
+    private float Drawn
+    {
+        get
+        {
+            float drawn = Vector2.Distance(SwipeStart, SwipeEnd);
+            return besideCarrier is { } beside && Carrier is { } carrier
+                ? MathF.Min(drawn, Vector2.Distance(Pointing.PixelOf(carrier.Position) + beside, SwipeEnd)) : drawn;
+        }
+    }
+
     private void Follow(Vector2 at)
     {
         SwipeEnd = at;
-        if (Carrier is not { } carrier) besideCarrier = null;
-        else if (besideCarrier is { } beside) SwipeStart = Pointing.PixelOf(carrier.Position) + beside;
+        if (Carrier == null) besideCarrier = null;
         float least = SwipeMinDistance;
         if (ByMouse) least *= Input.ScreenSize.Y / ReferenceHeight; // a small window is no small glass
         if (ByMouse && Pointing.PressedOn != null) least *= HastyClick;
         bool isSlow = MeansToWin && !HasBall && Held > LongestSlide; // he holds on, and leads his man meanwhile
-        IsSwiping = !isSlow && (IsSwiping || Core.ScaleByDPI(Vector2.DistanceSquared(SwipeStart, at)) > least * least);
+        IsSwiping = !isSlow && (IsSwiping || Core.ScaleByDPI(Drawn * Drawn) > least * least);
         SwipeTravel = 3 * Vector2.Distance(SwipeStart, at) / (Situation.IsKickIn ? Input.ScreenSize.Y : Input.ScreenSize.X);
     }
 

@@ -63,7 +63,14 @@ internal sealed class Placement(PlayerInputManager hands) : HandsPart(hands)
         const float mayComeToo = 12; // a pass takes its time
         if (carrier != null) return Way(man, carrier) + (IsSeen(man.Position) || ComesIntoPicture(man, carrier) ? 0 : OutOfSight);
         float way = Vector3.Distance(man.Position, LooseBall.WhereItGoes) + (OnlyRunsAfterBall(man) ? mayComeToo : 0);
-        return way + (IsSeen(man.Position) ? 0 : OutOfSight);
+        return way + (IsSeenByThen(man) ? 0 : OutOfSight);
+    }
+
+    /// <summary>The picture follows a free ball, and shows whoever stands where it goes.</summary>
+    public bool IsSeenByThen(SoccerPlayer man)
+    {
+        const float around = 25;
+        return IsSeen(man.Position) || Vector3.Distance(man.Position, LooseBall.WhereItGoes) < around;
     }
 
     private bool ComesIntoPicture(SoccerPlayer man, SoccerPlayer carrier)

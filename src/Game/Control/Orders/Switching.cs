@@ -76,7 +76,7 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     private SoccerPlayer? NextInRound(SoccerPlayer? carrier, SoccerPlayer me)
     {
         SoccerPlayer? winner = carrier == null ? Placement.WinnerOfFreeBall(me.ParentTeam!) : null;
-        if (winner != null && winner != me && Placement.IsSeen(winner.Position)) return winner;
+        if (winner != null && winner != me && Placement.IsSeenByThen(winner)) return winner;
         (SoccerPlayer? next, SoccerPlayer? again) = (null, null);
         (float least, float leastAgain) = (float.MaxValue, float.MaxValue);
         foreach (SoccerPlayer? mate in me.ParentTeam!.Players)

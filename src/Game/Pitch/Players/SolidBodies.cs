@@ -22,6 +22,8 @@ public sealed class SolidBodies : Component
     /// is the user's man, for whom somebody has pressed.
     /// </summary>
     private const float Leg = 1.7f, StretchedLeg = 2, Chest = 2.4f;
+    /// <summary>Seconds after a kick in which nobody gets a leg out: a ball struck right before him meets his body or gets past him.</summary>
+    private const float Surprised = 0.12f;
     /// <summary>What comes so near he takes, if he can.</summary>
     private const float Grasp = 1.05f;
 
@@ -57,7 +59,7 @@ public sealed class SolidBodies : Component
         Vector3 off = from + pace * MathF.Min(soon, dt);
         off -= axis * Math.Clamp(Vector3.Dot(off, axis), -Half, Half);
         if (ball.CanBeTakenBy(man) && (lies || IsGoingFor(man) || (from + pace * soon).Flat().LengthSquared() < Grasp * Grasp)) return;
-        bool puts = place.Y < Chest && !lies && (body.IsTackling || body.CanUpdateMovement)
+        bool puts = place.Y < Chest && !lies && (body.IsTackling || (body.CanUpdateMovement && ball.SinceKick > Surprised))
             && ball.PreviousOwner?.ParentTeam != man.ParentTeam;
         float reach = lies ? ThickLying : !puts ? Thick : body.IsTackling || man.IsPlayerControlled ? StretchedLeg : Leg;
         if (off.LengthSquared() < reach * reach) ball.BounceOff(man, off.Normalized(), wantsIt: puts);
