@@ -241,12 +241,13 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
         }
     }
 
-    /// <summary>Where in his movement he begins: in a boat all pull together, whenever they have sat down.</summary>
+    /// <summary>Where in his movement he begins: in a boat all pull together, whenever they have sat down, and nobody quite at once.</summary>
     private float BeginsAt(AbstractController legs)
     {
+        const float late = 0.07f;
         if (finale.Beat == 0) return Random.Range(0, 0.5f);
         legs.SetAnimSpeed(1);
-        return (float)(Time.Now / finale.Beat % 1) / Animator.LoopSpread;
+        return (float)((Time.Now / finale.Beat + Random.Range(0, late)) % 1) / Animator.LoopSpread;
     }
 
     /// <summary>Who clings to the scorer goes round with him.</summary>

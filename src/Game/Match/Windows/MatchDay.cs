@@ -12,16 +12,13 @@ public sealed class MatchDay : GameWindow
 {
     private const int TapsToEnd = 6;
     /// <summary>Seconds until a tap may lead on, and until the window ends by itself.</summary>
-    private const float Opening = 0.4f, Reading = 9 + WalkOut;
-
-    /// <summary>So long only the title is seen over the men who run out.</summary>
-    private const float WalkOut = 2.1f;
+    private const float Opening = 0.4f, Reading = 9;
 
     private const float ContentWidth = 1808, SheetTop = 136;
 
-    private readonly TeamSheet home = new() { Left = 0, Top = SheetTop, Comes = From.Left.After(WalkOut) };
-    private readonly TeamSheet away = new() { Right = 0, Top = SheetTop, Comes = From.Right.After(WalkOut) };
-    private readonly LineupPitch pitch = new() { Top = SheetTop, Comes = From.Below.After(WalkOut) };
+    private readonly TeamSheet home = new() { Left = 0, Top = SheetTop, Comes = From.Left };
+    private readonly TeamSheet away = new() { Right = 0, Top = SheetTop, Comes = From.Right };
+    private readonly LineupPitch pitch = new() { Top = SheetTop, Comes = From.Below };
     private IMatchFlow? game;
     private int tapCount = -1;
     private TapWords hint = null!;
@@ -32,19 +29,34 @@ public sealed class MatchDay : GameWindow
     {
         Children =
         {
-            new Plate(new Face(Gradient.Down((0, Theme.Night.Fade(0.92f)), (1, Theme.Night.Fade(0.6f))))) { Fill = 0, Comes = From.Here.After(WalkOut) },
+            new Plate(new Face(Gradient.Down((0, Theme.Night.Fade(0.92f)), (1, Theme.Night.Fade(0.6f))))) { Fill = 0, Comes = From.Here },
             new Group
             {
                 Width = ContentWidth, Height = 980,
                 Children =
                 {
-                    new Text(Loc.Get("game_matchday"), Theme.Display(96)) { Top = 0, Comes = From.Above },
                     home, away, pitch,
                     (hint = new TapWords(30) { Top = 898, Comes = From.Here.After(0.3f) }),
                 },
             },
         },
     };
+
+    /// <summary>Over the men who run out it is seen alone.</summary>
+    private readonly Canvas title = new(WindowLayers.MatchDay + 1)
+    {
+        Visible = false,
+        Children =
+        {
+            new Group { Width = ContentWidth, Height = 980, Children = { new Text(Loc.Get("game_matchday"), Theme.Display(96)) { Top = 0, Comes = From.Above } } },
+        },
+    };
+
+    protected override void Awake()
+    {
+        base.Awake();
+        SubCanvases.Add(World.Ui.Add(title, this));
+    }
 
     protected override void Start()
     {
@@ -96,6 +108,9 @@ public sealed class MatchDay : GameWindow
         PreSetup();
     }
 
+    /// <summary>What day it is; who plays can wait.</summary>
+    public void Announce() => title.Open();
+
     public void ShowWindow()
     {
         if (isShown) return;
@@ -141,7 +156,6 @@ public sealed class MatchDay : GameWindow
     public void HideWindow()
     {
         presentation?.Stop();
-        if (!isShown) return;
         isShown = false;
         Hide();
     }

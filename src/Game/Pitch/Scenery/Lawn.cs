@@ -79,9 +79,9 @@ public static class Lawn
         float whiten(float first, vec2 at) {
             vec2 room = vec2({{HalfLength}}, {{HalfWidth}}) - abs(at);
             float inside = min(room.x, room.y);
-            float dust = clamp(5.5 * patches(at) - 3.2 + 1.8 * clamp(1.0 - inside / 18.0, 0.0, 1.0), 0.0, 1.0);
+            float dust = clamp(5.5 * patches(at) - 3.42 + 1.9 * clamp(1.0 - inside / 18.0, 0.0, 1.0), 0.0, 1.0);
             dust *= clamp(inside * 0.4 - 0.1, 0.0, 1.0); // the outer lines were swept
-            dust = max(dust * (0.74 + 0.26 * first), 0.2 * first * first); // elsewhere only the tips are white
+            dust = max(dust * (0.74 + 0.26 * first), 0.13 * first * first); // elsewhere only the tips are white
             return max(dust, clamp(first - 1.2 - inside * 0.9, 0.0, 1.0));
         }
         """;
@@ -179,7 +179,7 @@ public static class Lawn
         (lawn.Surface, string light, string dark) = weather switch
         {
             WeatherType.Rain => (Wet, "#38862F", "#1F5C28"), // wet grass is darker and richer
-            WeatherType.Snow => (Snowy, "#479443", "#2E733C"),
+            WeatherType.Snow => (Snowy, "#4C9C47", "#2F773C"),
             _ => (Grass, "#50963A", "#2B6F33"),
         };
         (lawn.Values["_Light"], lawn.Values["_Dark"]) = (Colour.Hex(light).Vector, Colour.Hex(dark).Vector);
