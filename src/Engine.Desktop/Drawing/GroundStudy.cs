@@ -10,6 +10,9 @@ namespace Corvane.Engine.Desktop.Drawing;
 /// <summary>Teaches the painter of the ground how a floor looks: it is seen from above, as a graphics card would paint it.</summary>
 internal sealed class GroundStudy(GroundPainter painter, MeshPainter things, FlatThings flat, World world)
 {
+    /// <summary>PERF: points along a side of a map of which only the mean counts. Each match waits for six of them.</summary>
+    private const int Few = GroundPainter.MapSize / 8;
+
     /// <summary>How it looked when the painter learnt it.</summary>
     private (FloorRenderer Floor, Surface? Surface, Colour Colour) learnt;
     private readonly Dictionary<string, Vector4> learntValues = [];
@@ -68,7 +71,7 @@ internal sealed class GroundStudy(GroundPainter painter, MeshPainter things, Fla
         Array.Clear(gleams);
         bool isSeenDifferently = look.Surface?.Vertex.Contains("eye") == true; // flat or steeply
         for (int i = gleams.Length - 1; i >= 0 && isSeenDifferently; i--)
-            gleams[i] = Vector3.Max(default, Mean(LookAt(things.Textures.Grey, steep: i / (gleams.Length - 1f))) - gleams[^1]);
+            gleams[i] = Vector3.Max(default, Mean(LookAt(things.Textures.Grey, steep: i / (gleams.Length - 1f), Few)) - gleams[^1]);
         gleams[^1] = default;
         // From so high up lines are broad enough for the map.
         if (floor.Lines is { } lines)
@@ -79,14 +82,15 @@ internal sealed class GroundStudy(GroundPainter painter, MeshPainter things, Fla
         Raylib.UnloadRenderTexture(map);
 
         // From far away, in an angle with this sine.
-        uint[] LookAt(uint grain, float steep) =>
-            LookDown(look, new Vector3(MathF.Sqrt(1 - steep * steep), steep, 0) * 1e5f, grain, () => flat.Draw(0, flat.Count));
+        uint[] LookAt(uint grain, float steep, int points = GroundPainter.MapSize) =>
+            LookDown(look, new Vector3(MathF.Sqrt(1 - steep * steep), steep, 0) * 1e5f, grain, () => flat.Draw(0, flat.Count), points);
 
-        // The whole map.
-        uint[] LookDown(Material material, Vector3 from, uint grain, Action draw)
+        // The whole map, with so many points along a side.
+        uint[] LookDown(Material material, Vector3 from, uint grain, Action draw, int points = GroundPainter.MapSize)
         {
-            var pixels = new uint[GroundPainter.MapSize * GroundPainter.MapSize];
+            var pixels = new uint[points * points];
             Raylib.BeginTextureMode(map);
+            Rlgl.Viewport(0, 0, points, points);
             Raylib.ClearBackground(new Color(0, 0, 0, 0));
             Rlgl.DisableBackfaceCulling();
             Rlgl.DisableColorBlend();
@@ -95,7 +99,7 @@ internal sealed class GroundStudy(GroundPainter painter, MeshPainter things, Fla
             Rlgl.DisableVertexArray();
             Rlgl.DisableTexture();
             Rlgl.DisableShader();
-            ProcessorGl.Read(pixels, 0, 0, GroundPainter.MapSize, GroundPainter.MapSize);
+            ProcessorGl.Read(pixels, 0, 0, points, points);
             Rlgl.EnableColorBlend();
             Rlgl.EnableBackfaceCulling();
             Raylib.EndTextureMode();
@@ -120,11 +124,9 @@ internal sealed class GroundStudy(GroundPainter painter, MeshPainter things, Fla
 
     private static Vector3 Mean(uint[] pixels)
     {
-        const int Some = 37;
         (Vector3 sum, int count) = (default, 0);
-        for (int i = 0; i < pixels.Length; i += Some)
+        foreach (uint p in pixels)
         {
-            uint p = pixels[i];
             if (p >> 24 == 0) continue;
             sum += new Vector3(p & 255, p >> 8 & 255, p >> 16 & 255);
             count++;

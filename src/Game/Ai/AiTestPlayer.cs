@@ -209,6 +209,6 @@ public sealed class AiTestPlayer : SoccerPlayer
     public override Vector3? ShortGoalKick() => OnTheBall.ShortGoalKick();
     public override Vector3? LongGoalKick() => OnTheBall.LongGoalKick();
     protected override bool LikesToShootFirstTime => OnTheBall.LikesToShootFirstTime;
-    protected override Vector3 Stray(Vector3 aim) => OnTheBall.Stray(aim);
+    protected override Vector3 Stray(Vector3 aim) => OnTheBall.Stray(OnTheBall.AwayFromKeeper(aim));
     public float Room(Vector3 point) => OnTheBall.Room(point);
 }

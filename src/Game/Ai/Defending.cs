@@ -15,7 +15,9 @@ internal sealed class Defending(AiTestPlayer man) : PlayerThought(man)
     /// <summary>He runs to where the carrier will be, at most so many seconds from now.</summary>
     private const float FarthestAhead = 1;
     /// <summary>Between him and the goal, from so near on: he keeps so far ahead of him.</summary>
-    private const float BarsFrom = 30, AheadOfHim = 5;
+    private const float BarsFrom = 30, AheadOfHim = 6;
+    /// <summary>The same before the user, until he has had his time: there is a way past him, or a moment to shoot.</summary>
+    private const float StandsOff = 10;
     /// <summary>Degrees round the carrier: beyond them his body is in the way of any foot.</summary>
     private const float BesideTheBall = 60;
     /// <summary>So near the goal line nobody gets round him: there a foot from his side must do, with so many degrees to the ball.</summary>
@@ -97,7 +99,8 @@ internal sealed class Defending(AiTestPlayer man) : PlayerThought(man)
     {
         const float soon = 0.3f;
         Vector3 there = enemy.SoonAt(soon);
-        return there + (AiTeam!.BrankaPosition - there).Flat().Normalized() * AheadOfHim;
+        return there + (AiTeam!.BrankaPosition - there).Flat().Normalized()
+            * (enemy.IsPlayerControlled && !Man.IsForcedMarking ? StandsOff : AheadOfHim);
     }
 
     /// <summary>Who stands with his back to him has the ball where no foot reaches it: he goes round him.</summary>

@@ -204,8 +204,15 @@ internal sealed class OnTheBall(AiTestPlayer man) : PlayerThought(man)
     /// <summary>Who has time takes the ball down and goes nearer.</summary>
     public bool LikesToShootFirstTime => Room(Spot) < FirstTimeRoom;
 
+    /// <summary>The middle of the goal is where the goalkeeper stands.</summary>
+    public Vector3 AwayFromKeeper(Vector3 goal)
+    {
+        if (IsPlayerControlled || AiTeam!.Opponents?.GoalKeeper is not { } keeper) return goal;
+        return goal with { Z = MathF.CopySign(Random.Range(0.3f, 0.8f) * PitchMeasures.GoalHalfWidth, -keeper.Spot.Z) };
+    }
+
     /// <summary>With time he goes nearer first.</summary>
-    public bool TriesFrom(int columns) => columns <= Man.ShootsFrom + (Room(Spot) < CloseQuarters ? HurriedTry : 0);
+    public bool TriesFrom(int columns) => columns <= Man.ShootsFrom + (Room(Spot) < CloseQuarters ? HurriedTry : HasGrassBeforeHim ? -HurriedTry : 0);
 
     private void ShootAtGoal(Regions regions)
     {
@@ -223,14 +230,14 @@ internal sealed class OnTheBall(AiTestPlayer man) : PlayerThought(man)
     private bool LongShot()
     {
         if (!(Man.FeelsLucky || (IsHurried && SeesTheGoal)) || Man.BallHandling < HurriedTouch || ToGoalLine is < NearLongShot or > FarLongShot
-            || Math.Abs(Spot.Z) > WingFrom) return false;
+            || Math.Abs(Spot.Z) > WingFrom || HasGrassBeforeHim) return false;
         Vector3 goal = AiTeam!.Opponents!.BrankaPosition;
         if (Room(Spot + (goal - Spot).Normalized() * FreeWay) < FreeWay) return false;
         Man.FeelsLucky = false;
         AiTeam.ActionCooldown(PauseAfterAction);
         Man.SetShotPower(Mathx.Lerp(WeakestLongShot, HardestLongShot, Mathx.InverseLerp(DropsFrom, DropsFully, Vector3.Distance(Spot, goal)))
             + Random.Range(-0.06f, 0.03f));
-        Man.ShootBall(Stray(new Vector3(goal.X, Controller.DefaultY, Random.Range(-0.8f, 0.8f) * PitchMeasures.GoalHalfWidth)));
+        Man.ShootBall(Stray(AwayFromKeeper(goal with { Y = Controller.DefaultY })));
         return true;
     }
 

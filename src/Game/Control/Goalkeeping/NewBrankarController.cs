@@ -189,17 +189,24 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
         else Errand.End();
     }
 
-    /// <summary>They have him between them, away from the goal: a keeper who came out as well would only leave it empty.</summary>
+    /// <summary>
+    /// One bars his way, or two have him between them, away from the goal: a keeper who came out as well would only leave it empty.
+    /// </summary>
     private bool MatesStandRound(BallOwner carrier)
     {
-        const float round = 11, enough = 2, beforeTheGoal = 16;
-        if (Game is not { IsMatch: true } || Vector3.Distance(carrier.Position, basePosition) < beforeTheGoal) return false;
+        const float round = 11, enough = 2, beforeTheGoal = 16, onHisWay = 3.5f;
+        Vector3 way = basePosition - carrier.Position;
+        float toGoal = way.Length();
+        if (Game is not { IsMatch: true } || toGoal < beforeTheGoal) return false;
         int mates = 0;
         foreach (SoccerPlayer? mate in Player.ParentTeam?.Players ?? [])
-            if (mate is { Type: FieldObjectType.FieldPlayer, Controller.IsOnTheGround: false }
-                && Vector3.Distance(mate.Position, carrier.Position) < round
-                && Vector3.Distance(mate.Position, basePosition) < Vector3.Distance(carrier.Position, basePosition)) mates++;
-        return mates >= enough;
+        {
+            if (mate is not { Type: FieldObjectType.FieldPlayer, Controller.IsOnTheGround: false }) continue;
+            Vector3 there = mate.Position - carrier.Position;
+            if (there.Length() > round || Vector3.Distance(mate.Position, basePosition) > toGoal) continue;
+            if (++mates >= enough || (there - way * Vector3.Dot(there, way) / (toGoal * toGoal)).Length() < onHisWay) return true;
+        }
+        return false;
     }
 
     /// <summary>
