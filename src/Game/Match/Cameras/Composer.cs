@@ -22,7 +22,9 @@ internal sealed class Composer
     /// <summary>How much larger men are worth more than more men.</summary>
     private const float Closeness = 0.9f, Usual = 13;
     /// <summary>What is lost by lawn with hardly a man on it up to the middle of the picture, by boards that are as far from their place, and by no stand.</summary>
-    private const float BareLawn = 3, BoardsAway = 6, NoStand = 1.7f, UsuallyBare = 0.2f;
+    private const float BareLawn = 3, BoardsAway = 6, NoStand = 1.2f, UsuallyBare = 0.2f;
+    /// <summary>From there on play may be seen without the far stand.</summary>
+    private const float OnThisSide = -20;
     /// <summary>With fewer men a picture is empty.</summary>
     private const int Company = 7;
     /// <summary>Stick and buttons lie so far beside the middle.</summary>
@@ -54,7 +56,7 @@ internal sealed class Composer
             float most = begins ? float.MinValue : Worth(Film(needs, belongs, chosen, rounds: 1), needs, men, ball) + Stays;
             for (float size = Smallest; size <= Widest; size += Finer)
                 for (float aside = -Farthest; aside <= Farthest; aside += Step)
-                    for (int down = 0; down <= (ball.Z < 0 ? 1 : 0); down++)
+                    for (int down = 0; down <= (ball.Z < OnThisSide ? 1 : 0); down++)
                     {
                         var choice = new Choice(aside, size, down);
                         if (Worth(Film(needs, belongs, choice, rounds: 1), needs, men, ball) is var worth && worth > most) (most, chosen) = (worth, choice);
