@@ -107,6 +107,7 @@ internal sealed class Attention(BodyPose body) : BodyPart(body)
         if (Body.Reach <= 0)
         {
             grip = 0;
+            Stoop(Hips);
             return;
         }
         // Hands do not grow: they go for a ball that comes near where they are anyway.
@@ -115,6 +116,7 @@ internal sealed class Attention(BodyPose body) : BodyPart(body)
         float gap = (palms - p).Length();
         float wish = grip += Math.Clamp(Body.Reach * Math.Clamp(2.2f - gap / 0.7f, 0, 1) - grip, -quickest * Body.LastDt, quickest * Body.LastDt);
         if (wish <= 0) return;
+        Stoop(p.Y);
         const float arm = 0.5f; // metres; a ball that has gone would keep them stretched to the last
         if (Body.InOneHand)
         {
@@ -133,6 +135,23 @@ internal sealed class Attention(BodyPose body) : BodyPart(body)
 
             void Toward(int channel, float value) => Values[channel] += (value - Values[channel]) * by;
         }
+    }
+
+    /// <summary>Metres over the grass.</summary>
+    private const float Hips = 0.85f;
+    private float stoops;
+
+    /// <summary>Nobody's arms reach the grass: he bends down, unless his clip does that for him.</summary>
+    private void Stoop(float height)
+    {
+        const float low = 0.2f, sinks = 34, bends = 34, curls = 34, quickest = 6; // metres, centimetres, degrees, 1/s
+        float wanted = Balance.IsActing ? 0 : Mathx.InverseLerp(Hips, low, height) * grip;
+        if (wanted == 0 && stoops == 0) return;
+        stoops += Math.Clamp(wanted - stoops, -quickest * Body.LastDt, quickest * Body.LastDt);
+        float much = stoops * stoops * (3 - 2 * stoops);
+        Values[PelvisY] -= sinks * much;
+        Values[PelvisPitch] += bends * much;
+        Values[SpineBend] += curls * much;
     }
 
     /// <summary>The ball lies on the fingers, farther from the shoulder than the hand.</summary>

@@ -103,10 +103,11 @@ public sealed class SeenBall : Component
             if (Lacks(man, ball, view, now) is var lacks && MathF.Abs(lacks) > MathF.Abs(wanted)) wanted = lacks;
         StayBeforeKick(Object.Position, dt);
         FlyOver(ball, view, wasMoved, dt);
+        TakeUp(Object.Position.Y, wasMoved, dt);
         Vector3 there = across * Math.Clamp(wanted, -Farthest, Farthest) + lag;
         if (wasMoved) (beside, stepping) = (there, default);
         else beside = Mathx.SmoothDamp(beside, there, ref stepping, Steps, dt, Quickest);
-        (before, Aside) = (Object.Position, along + beside + Vector3.UnitY * rise);
+        (before, Aside) = (Object.Position, along + beside + Vector3.UnitY * (rise - below));
     }
 
     /// <summary>
@@ -123,6 +124,18 @@ public sealed class SeenBall : Component
         if (lag.Length() > most) lag *= most / lag.Length();
         lag = lag.Flat();
         (fromCarrier, wasCarried) = (now, Object.Parent?.Get<BallAnchor>() != null);
+    }
+
+    private float below, heightBefore;
+    private bool wasHeld;
+
+    /// <summary>A goalkeeper who picks up a ball in passing has it in his hands at once; one sees him bend down and take it up.</summary>
+    private void TakeUp(float height, bool wasMoved, float dt)
+    {
+        const float quickest = 5.5f, low = 1; // units a second, units
+        bool isHeld = !wasMoved && Get<Ball>()?.Owner is { BallInHands: true }, fromGrass = !wasHeld && heightBefore < low;
+        below = isHeld && (fromGrass || below > 0) ? MathF.Max(0, below + height - heightBefore - quickest * dt) : 0;
+        (heightBefore, wasHeld) = (height, isHeld);
     }
 
     private float rise, rising;

@@ -8,6 +8,8 @@ namespace Corvane.Dravolin.Control.Goalkeeping;
 public sealed partial class NewBrankarController
 {
     private const float HandsSeeBall = 14, HandsAtBall = 5, HandsLetGo = 2.5f, HandThrows = 9, Holds = 0.45f;
+    /// <summary>Over the grass, and from him to a ball for which he bends down.</summary>
+    private const float Hips = 1.7f, FromTheGrass = 3.5f;
 
     public override void OnRootMotion(Vector3 move, Quaternion turn)
     {
@@ -44,6 +46,8 @@ public sealed partial class NewBrankarController
         // One who stands where the ball comes is never past it.
         bool saves = Ball is { HasOwner: false }
             && ((!beaten && (IsInJumpFull || actionState == runOutCatch)) || actionState == easyCatch || actionState == pickUp);
+        bool picksUp = Ball is { HasOwner: false, IsInAir: false } && !IsAnimating && IsOn(DefaultCollider)
+            && Ball.CanCatch(Player) && Ball.MayBeHeldBy(Player) && Vector3.Distance(Ball.Position, Position) < FromTheGrass;
         bool throws = Player.BallInHands && actionState == handThrowState;
         Animator.Body.InOneHand = throws || (Animator.Body.InOneHand && !saves && Animator.Body.Reach > 0);
         Animator.Body.IsEmptyHanded = !Player.HasBall && IsDownForMates;
@@ -51,9 +55,10 @@ public sealed partial class NewBrankarController
         // Once he has it they stay near it, wherever his clip holds it; wholly round it they would hide it.
         bool holds = Player.BallInHands && !IsKick(actionState);
         Animator.Body.Reach = throws ? 1 : saves ? Mathx.InverseLerp(HandsSeeBall, HandsAtBall, Vector3.Distance(Ball!.Position, Position))
+            : picksUp || (holds && Ball!.SeenAt.Y < Hips) ? 1
             : Mathx.MoveTowards(Animator.Body.Reach, holds ? Holds : 0, Time.DeltaTime * (Animator.Body.InOneHand ? HandThrows : HandsLetGo));
         if (saves) Animator.Body.HandsAt = WhereItPasses(Transform.ToWorld(Animator.Body.BetweenHandsOfClips()));
-        else if (Player.BallInHands) Animator.Body.HandsAt = Ball!.SeenAt;
+        else if (Player.BallInHands || picksUp) Animator.Body.HandsAt = Ball!.SeenAt;
     }
 
     /// <summary>Nearest to his hands, as far as he can foresee it: hands that went for the ball itself would have to be as fast.</summary>
