@@ -22,9 +22,9 @@ internal sealed class Film
                     glow += textureLod(scene, uv + aside * (vec2(corner & 1, corner >> 1) * 2.0 - 1.0), half_).rgb;
             }
             glow = max(glow / 16.0 - 0.5, 0.0);
-            seen += glow * glow * 0.9 * (1.0 - seen);
+            seen += glow * glow * 0.5 * (1.0 - seen);
             seen = mix(seen, seen * seen * (3.0 - 2.0 * seen), 0.14);
-            seen = mix(vec3(dot(seen, vec3(0.3, 0.59, 0.11))), seen, 0.97) * 1.03;
+            seen = mix(vec3(dot(seen, vec3(0.3, 0.59, 0.11))), seen, 0.97) * 1.01;
             vec2 out_ = (uv - 0.5) * vec2(1.0, 0.8);
             result = vec4(seen * (1.0 - 0.75 * pow(dot(out_, out_), 1.4)), 1.0);
         }

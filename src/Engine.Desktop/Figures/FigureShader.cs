@@ -151,6 +151,7 @@ internal sealed class FigureShader
             vec3 colour = mix(texture(cloth, uv * worn).rgb, flesh, share.r);
             vec4 ink = texture(print, (source.xy + clamp(printed, 0.0, 1.0) * source.zw) * worn);
             colour = mix(colour, ink.rgb, ink.a * worn);
+            {{Lift}}
             {{Film}}
         }
         """;
@@ -165,6 +166,12 @@ internal sealed class FigureShader
             vec3 colour = textureLod(clothes, uv, {{halved}}.0).rgb;
             {{Film}}
         }
+        """;
+
+    /// <summary>Under so many lamps black cloth is dark grey: else a man in it would be a hole in the grass.</summary>
+    internal const string Lift = """
+            vec3 dark = 1.0 - min(colour, 1.0);
+            colour += vec3(0.085, 0.09, 0.115) * (dark.r * dark.g * dark.b * dark.g);
         """;
 
     /// <summary>What is bright comes closer together, as on film, so that white shirts keep their folds.</summary>

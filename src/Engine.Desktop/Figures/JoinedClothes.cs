@@ -27,7 +27,9 @@ internal sealed class JoinedClothes(TextureStore textures, int halved)
             vec2 at = vec2(fract(uv.x * 2.0), uv.y);
             {{FigureShader.PlaceInPrint("at")}}
             vec4 ink = textureLod(print, source.xy + clamp(printed, 0.0, 1.0) * source.zw, {{halved + 1}}.0);
-            result = uv.x > 0.5 ? texture(skin, at) : mix(texture(cloth, at), ink, ink.a);
+            vec3 colour = uv.x > 0.5 ? texture(skin, at).rgb : mix(texture(cloth, at), ink, ink.a).rgb;
+            {{FigureShader.Lift}}
+            result = vec4(colour, 1.0);
         }
         """);
 

@@ -76,7 +76,9 @@ internal sealed class OffTheBall(AiTestPlayer man) : PlayerThought(man)
         shape = AiTeam.TeamBlock.CloseUp(shape + Man.Offset, ball);
         if (Man.PositionType == TeamPositionType.Attacker) return shape;
         shape.X -= AiTeam.Style.Deep * Ahead;
-        return AiTeam.AtMost(shape, Man.PositionType == TeamPositionType.Defender ? AiTeam.BackLine : AiTeam.MidfieldLine);
+        if (Man.PositionType != TeamPositionType.Defender) return AiTeam.AtMost(shape, AiTeam.MidfieldLine);
+        shape.Z += AiTeam.TeamBlock.FillGaps(Man);
+        return AiTeam.AtMost(shape, AiTeam.BackLine);
     }
 
     /// <summary>It is he who bars the way behind the man who meets the carrier.</summary>

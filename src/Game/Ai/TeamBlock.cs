@@ -109,6 +109,32 @@ internal sealed class TeamBlock(AiTestTeam team) : TeamThought(team)
         return place with { Z = Mathx.Lerp(place.Z, ball.Position.Z, part) };
     }
 
+    /// <summary>Whoever steps out of the back line, or is led out of it by the user, leaves a gap: his neighbours share it.</summary>
+    /// <returns>How far he moves across the pitch for it.</returns>
+    public float FillGaps(AiTestPlayer me)
+    {
+        const float half = 0.5f;
+        float way = 0;
+        foreach (AiTestPlayer mate in Men)
+            if (mate != me && mate.PositionType == TeamPositionType.Defender && !HoldsLine(mate) && AreNeighbours(me, mate))
+                way += half * (mate.DefenseFormationPosition.Z - me.DefenseFormationPosition.Z);
+        return way;
+    }
+
+    private bool HoldsLine(AiTestPlayer p)
+    {
+        const float aStepOut = 12;
+        return p.PositionType == TeamPositionType.Defender && Team.FromOwnLine(p.Spot) < Team.BackLine + aStepOut;
+    }
+
+    private bool AreNeighbours(AiTestPlayer one, AiTestPlayer other)
+    {
+        foreach (AiTestPlayer p in Men)
+            if (HoldsLine(p) && (p.DefenseFormationPosition.Z - one.DefenseFormationPosition.Z)
+                * (p.DefenseFormationPosition.Z - other.DefenseFormationPosition.Z) < 0) return false;
+        return true;
+    }
+
     /// <summary>How far a defender moves in from his place across the pitch, towards the middle, to close the way to the goal.</summary>
     public float GetOffsetZ(float targetPosZ, TeamPositionType role)
     {

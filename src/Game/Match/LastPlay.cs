@@ -69,7 +69,8 @@ internal sealed class LastPlay(Game game) : MatchPart(game)
             {
                 if (holder.IsLocked || (stage == Stage.Arrived && heldFor <= HeldBeforeWhistle)) return false;
                 // A touch does not end the user's attack: the next one may be his again.
-                if (holder.ParentTeam is { } defenders && IsAgainstUser(defenders) && hasHeld <= HeldBeforeWhistle) return false;
+                if (holder.ParentTeam is { } defenders && IsAgainstUser(defenders) && hasHeld <= HeldBeforeWhistle
+                    && Ball.PreviousOwner?.ParentTeam != defenders) return false;
                 if (holder.Type == FieldObjectType.Goalkeeper) return true;
                 if (Stad is not { } stadium || holder.ParentTeam is not { } team) return stage != Stage.Restarted;
                 if (!stadium.IsInAttackingPosition(holder.Position, (int)team.FieldSide)) return true;

@@ -200,6 +200,27 @@ public class EarlyKickTests
         Assert.True(pitch.Ball.IsPassed);
     }
 
+    /// <summary>A defender's toe pokes it a step away and he has it back at once: the kick that he was charging is still meant.</summary>
+    [Theory]
+    [InlineData(Key.K, 0.1f), InlineData(Key.K, 0.6f), InlineData(Key.L, 0.1f), InlineData(Key.L, 0.6f)]
+    public void A_ball_that_slips_off_his_foot_while_the_gauge_fills_is_kicked_all_the_same(Key kick, float heldOn)
+    {
+        TrainingPitch pitch = TrainingPitch.Create(1);
+        SoccerPlayer me = pitch.ControlledPlayer!;
+        foreach (SoccerPlayer? opponent in pitch.Away.Players) opponent!.SetPosition(new Vector3(-80, 0, opponent.Position.Z), true);
+        me.SetPosition(new Vector3(60, 0, 0), true);
+        me.SetAngle(90);
+        me.GiveBall(pitch.Ball);
+        pitch.World.Input.SetKey(Key.Right, true);
+        pitch.Run(0.8f);
+        pitch.World.Input.SetKey(kick, true);
+        pitch.Run(0.15f);
+        pitch.PlaceBall(me.Position + new Vector3(2, 0, 0));
+        pitch.Run(heldOn);
+        pitch.World.Input.SetKey(kick, false);
+        Assert.True(pitch.RunUntil(() => Vector3.Distance(pitch.Ball.Position, me.Position) > 12, 1.5f), $"it lies at {pitch.Ball.Position}, he is at {me.Position}");
+    }
+
     /// <summary>Too soon after the last trick for another one, or after a duel for a shot: he makes off with the ball all the same.</summary>
     [Theory]
     [InlineData(Key.J), InlineData(Key.L)]

@@ -1,4 +1,6 @@
 using System.Numerics;
+using Corvane.Engine.Input;
+using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.Tests;
 
@@ -35,6 +37,26 @@ public class SolidBodiesTests
         pitch.Ball.ShootThrough(new Vector3(far, high, 0), 50, 1);
         pitch.Run(0.3f, () => { });
         Assert.Equal(meets, pitch.Ball.WasReflected || Man.HasBall);
+    }
+
+    /// <summary>A defender stands a step before him. What he strikes past that man is gone, and does not lie at his own feet again.</summary>
+    [Theory]
+    [InlineData(Key.K, 0.35f, 30), InlineData(Key.K, 0.35f, -30), InlineData(Key.L, 0.06f, 30), InlineData(Key.L, 0.35f, 0), InlineData(Key.L, 0.35f, -30)]
+    public void A_kick_right_before_an_opponent_leaves_the_kicker(Key kick, float held, int aside)
+    {
+        SoccerPlayer me = pitch.ControlledPlayer!;
+        me.SetPosition(new Vector3(60, 0, 0), true);
+        me.SetAngle(90);
+        pitch.Home.Players[2]!.SetPosition(new Vector3(78, 0, 2), true);
+        me.GiveBall(pitch.Ball);
+        pitch.Run(0.5f);
+        pitch.World.Input.SetKey(kick, true);
+        pitch.Run(held, Glue);
+        pitch.World.Input.SetKey(kick, false);
+        Assert.True(pitch.RunUntil(() => !me.HasBall, 0.5f, Glue));
+        Assert.True(pitch.RunUntil(() => Vector3.Distance(pitch.Ball.Position, me.Position) > 8, 1), $"it lies at {pitch.Ball.Position}");
+
+        void Glue() => Man.SetPosition(me.Position + Vector3.Transform(me.Object.Forward, Mathx.Turn(aside)) * 2.2f, true);
     }
 
     [Theory]

@@ -59,8 +59,9 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
         if (!CanPressShootButton || !HasBall)
         {
             PowerBooster?.Hide();
-            IsDown &= HasBall; // lost while the gauge was filling: what he wins back is not for this shot
-            isEarly &= LooseBall.StillArrives; // somebody else was quicker
+            if (IsDown && !HasBall) (isEarly, forLooseBall) = (true, false); // poked off his foot while the gauge was filling: it may come back to it
+            IsDown &= HasBall;
+            isEarly &= LooseBall.StillArrives; // somebody else was quicker: what he wins back is not for this shot
             if (!isEarly || IsChase) Chase.Hold();
             return;
         }

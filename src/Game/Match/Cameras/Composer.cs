@@ -6,29 +6,37 @@ namespace Corvane.Dravolin.Match.Cameras;
 
 /// <summary>
 /// Chooses how wide the picture is and how far beside the middle of play it looks, as a director does: he tries some, and takes the one in
-/// which men are whole and large, the nearer to the ball the more, with nobody cut by the lower edge and no bare lawn below them.
+/// which men are whole and large, the nearer to the ball the more, with nobody cut by the lower edge and no bare lawn below them. For play
+/// on this side he may look down, away from the far stand.
 /// </summary>
 internal sealed class Composer
 {
     /// <summary>Half the height of the picture, and how far beside the middle it looks; between two that he tries.</summary>
-    private const float Smallest = 13, Widest = 18.5f, Finer = 0.5f, Farthest = 9, Step = 3;
+    private const float Smallest = 10.5f, Widest = 18.5f, Finer = 1.3f, Farthest = 9, Step = 4.5f;
     /// <summary>Seconds between two thoughts, and until the picture is the one he has chosen.</summary>
-    private const float Thinks = 0.1f, Takes = 1.2f;
+    private const float Thinks = 0.25f, Takes = 1.2f;
     /// <summary>Another picture must be so much better: in men beside the ball.</summary>
     private const float Stays = 0.3f;
     /// <summary>So far from the ball a man counts half.</summary>
     private const float CountsHalf = 30;
     /// <summary>How much larger men are worth more than more men.</summary>
-    private const float Closeness = 0.9f;
-    /// <summary>What is lost by bare lawn up to the middle of the picture, and by boards that are as far from their place.</summary>
-    private const float BareLawn = 3, BoardsAway = 6, UsuallyBare = 0.2f;
+    private const float Closeness = 0.9f, Usual = 13;
+    /// <summary>What is lost by lawn with hardly a man on it up to the middle of the picture, by boards that are as far from their place, and by no stand.</summary>
+    private const float BareLawn = 3, BoardsAway = 6, NoStand = 1.2f, UsuallyBare = 0.2f;
+    /// <summary>From there on play may be seen without the far stand.</summary>
+    private const float OnThisSide = -20;
     /// <summary>With fewer men a picture is empty.</summary>
     private const int Company = 7;
     /// <summary>Stick and buttons lie so far beside the middle.</summary>
     private const float ThumbsFrom = 0.5f;
 
     private Glide glide;
-    private float aside, size, thought;
+    private Choice chosen;
+    private float thought;
+
+    /// <param name="Aside">Of the middle of play.</param>
+    /// <param name="Down">1: no far stand.</param>
+    private readonly record struct Choice(float Aside, float Size, float Down);
 
     /// <param name="X">Where most men are.</param>
     /// <param name="Least">So large it must be for play to be in it.</param>
@@ -45,25 +53,31 @@ internal sealed class Composer
         if (begins || thought > Thinks)
         {
             thought = 0;
-            float most = begins ? float.MinValue : Worth(Film(needs, belongs, aside, size), needs, men, ball) + Stays;
-            for (float s = Smallest; s <= Widest; s += Finer)
-                for (float a = -Farthest; a <= Farthest; a += Step)
-                    if (Worth(Film(needs, belongs, a, s), needs, men, ball) is var worth && worth > most) (most, aside, size) = (worth, a, s);
+            float most = begins ? float.MinValue : Worth(Film(needs, belongs, chosen, rounds: 1), needs, men, ball) + Stays;
+            for (float size = Smallest; size <= Widest; size += Finer)
+                for (float aside = -Farthest; aside <= Farthest; aside += Step)
+                    for (int down = 0; down <= (ball.Z < OnThisSide ? 1 : 0); down++)
+                    {
+                        var choice = new Choice(aside, size, down);
+                        if (Worth(Film(needs, belongs, choice, rounds: 1), needs, men, ball) is var worth && worth > most) (most, chosen) = (worth, choice);
+                    }
         }
-        var chosen = new Vector3(aside, size, 0);
-        if (begins) glide = new Glide(chosen);
-        Vector3 now = glide.To(chosen, Takes, dt);
-        return Film(needs, belongs, now.X, now.Y);
+        var wanted = new Vector3(chosen.Aside, chosen.Size, chosen.Down);
+        if (begins) glide = new Glide(wanted);
+        Vector3 now = glide.To(wanted, Takes, dt);
+        return Film(needs, belongs, new Choice(now.X, now.Y, now.Z));
     }
 
-    private static Frame Film(in Needs needs, ReadOnlySpan<Vector3> belongs, float aside, float size)
+    /// <param name="rounds">One will do to compare some.</param>
+    private static Frame Film(in Needs needs, ReadOnlySpan<Vector3> belongs, Choice choice, int rounds = 2)
     {
-        Frame frame = Frame.BeforeBoards(needs.X + aside, MathF.Max(size * needs.Narrow, needs.Least));
+        float size = choice.Size * needs.Narrow;
+        Frame frame = Frame.Between(needs.X + choice.Aside, Mathx.Lerp(MathF.Max(size, needs.Least), size, choice.Down), choice.Down);
         // From another place it looks a little different; and whenever it has been widened the boards go back to their place.
-        for (int i = 0; i < 2; i++)
+        for (int i = 0; i < rounds; i++)
         {
             frame = frame.With(belongs, needs.Shape, needs.Largest, needs.Thumbs);
-            frame = Frame.BeforeBoards(frame.Middle.X, frame.Size);
+            frame = Frame.Between(frame.Middle.X, frame.Size, choice.Down);
         }
         return frame.With(belongs, needs.Shape, needs.Largest, needs.Thumbs).OnTheLawn();
     }
@@ -72,12 +86,12 @@ internal sealed class Composer
     {
         var sight = new Frame.Sight(frame, needs.Shape);
         int seen = 0;
-        float whole = 0, cut = 0, lowest = 0;
+        float whole = 0, cut = 0, lowest = 0, nextLowest = 0;
         foreach (Vector3 man in men)
         {
             Vector2 feet = sight.Of(man.Flat()), head = sight.Of(man.Flat() with { Y = PitchMeasures.BodyHeight });
             if (MathF.Abs(feet.X) > 1 || head.Y < -1) continue;
-            lowest = MathF.Min(lowest, feet.Y);
+            (lowest, nextLowest) = (MathF.Min(lowest, feet.Y), MathF.Min(nextLowest, MathF.Max(lowest, feet.Y)));
             if (feet.Y < (MathF.Abs(feet.X) > ThumbsFrom ? needs.Thumbs : 0) - 1)
             {
                 cut++;
@@ -87,7 +101,8 @@ internal sealed class Composer
             whole += 1 / (1 + away * away);
             seen++;
         }
-        float bare = MathF.Max(0, lowest + 1 - UsuallyBare), boards = MathF.Abs(frame.BoardsAt(sight) - Frame.BoardsFoot);
-        return whole * MathF.Pow(Smallest * needs.Narrow / frame.Size, Closeness) - Math.Max(0, Company - seen) - cut - bare * BareLawn - boards * BoardsAway;
+        float bare = MathF.Max(0, nextLowest + 1 - UsuallyBare), boards = frame.BoardsAt(sight);
+        float stand = boards > 1 ? NoStand : MathF.Abs(boards - Frame.BoardsFoot) * BoardsAway;
+        return whole * MathF.Pow(Usual * needs.Narrow / frame.Size, Closeness) - Math.Max(0, Company - seen) - cut - bare * BareLawn - stand;
     }
 }

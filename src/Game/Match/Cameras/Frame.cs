@@ -36,11 +36,12 @@ internal readonly record struct Frame(Vector3 Middle, float Size)
         return size;
     }
 
-    /// <summary>Below the far boards, as high in it as always.</summary>
-    public static Frame BeforeBoards(float x, float size)
+    /// <summary>Below the far boards, as high in it as always; or the near touch line at its foot, and no stand at all.</summary>
+    /// <param name="down">From the one (0) to the other (1).</param>
+    public static Frame Between(float x, float size, float down)
     {
-        var frame = new Frame(new Vector3(x, 0, 0), size);
-        return frame with { Middle = new Vector3(x, 0, frame.ShowsAt(BoardsFoot, Boards)) };
+        var frame = new Frame(default, size);
+        return frame with { Middle = new Vector3(x, 0, Mathx.Lerp(frame.ShowsAt(BoardsFoot, Boards), frame.ShowsAt(-1, LawnEnds), down)) };
     }
 
     public float BoardsAt(in Sight sight) => sight.Of(new Vector3(Middle.X, 0, Boards)).Y;

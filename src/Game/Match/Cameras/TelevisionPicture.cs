@@ -28,7 +28,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     /// <summary>Around the ball there is always room for the men who fight for it.</summary>
     private const float Beside = 8, Below = 7;
     /// <summary>Whoever has the ball sees so far to the goal he attacks, and from so far that goal; it looks so many seconds ahead for it.</summary>
-    private const float WayAhead = 24, GoalIsSeen = 46, GoalForesight = 1;
+    private const float WayAhead = 24, GoalIsSeen = 46, GoalForesight = 1.4f;
     /// <summary>
     /// Seconds until the picture is where it is wanted, and so many it looks ahead, for it comes later; farther for all those men by whom it is
     /// composed, which takes longer.

@@ -21,7 +21,7 @@ public sealed class PlayerSelector : Component
     /// <summary>Seconds in which the camera may still bring him into the picture: a pointer that flashes up at the edge tells nothing.</summary>
     private const float ComesIn = 0.1f;
     /// <summary>Seconds in which it flies from one man to the next: eyes go with it, where they would lose one that hops.</summary>
-    private const float Flies = 0.25f;
+    private const float Flies = 0.16f;
 
     private readonly Canvas canvas = new(-5);
     private readonly Image image = new(GroundPictures.Pointer.Texture) { Width = Size, Height = Size, Left = 0, Top = 0, Visible = false };

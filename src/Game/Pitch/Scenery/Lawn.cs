@@ -109,7 +109,7 @@ public static class Lawn
         Fragment = """
             vec3 grass = grow(shade.rgb * (1.0 - 0.16 * hollow(ground)), stand(picture, uv, dFdx(uv), dFdy(uv), own.xyz) * 1.5 - 0.28);
             float water = clamp(4.0 * patches(ground) - 2.3, 0.0, 1.0); // it stands between the blades
-            result = vec4(mix(grass, vec3(0.36, 0.66, 0.44), 0.18 * water), 1.0);
+            result = vec4(mix(grass, vec3(0.42, 0.68, 0.56), 0.26 * water), 1.0);
             """,
     };
 
@@ -178,9 +178,9 @@ public static class Lawn
     {
         (lawn.Surface, string light, string dark) = weather switch
         {
-            WeatherType.Rain => (Wet, "#38862F", "#1F5C28"), // wet grass is darker and richer
+            WeatherType.Rain => (Wet, "#3F9437", "#246A30"), // wet grass is darker and richer
             WeatherType.Snow => (Snowy, "#4C9C47", "#2F773C"),
-            _ => (Grass, "#50963A", "#2B6F33"),
+            _ => (Grass, "#589F3E", "#2F7737"),
         };
         (lawn.Values["_Light"], lawn.Values["_Dark"]) = (Colour.Hex(light).Vector, Colour.Hex(dark).Vector);
         // Bluish, as snow is in the evening: posts, net and chalk are whiter.

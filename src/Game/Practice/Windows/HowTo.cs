@@ -101,6 +101,10 @@ internal sealed class HowTo : Widget
     /// <summary>A tap says where to.</summary>
     private static bool KeeperKicks => PratciseGame.Instance?.ControlledPlayer is { Type: FieldObjectType.Goalkeeper };
 
+    /// <summary>All that the legs can do, for a hand that may have let go of the keys.</summary>
+    private string WithTheMouse => !shown.Exists(line => line.Word == Tricks) ? Loc.Get("hint_mouse_run")
+        : string.Join(" · ", Loc.Get("hint_mouse_run"), Loc.Get("hint_mouse_trick"), Loc.Get("hint_mouse_sprint"));
+
     /// <summary>Whoever takes to another hand reads its signs at once.</summary>
     public void Follow(World world)
     {
@@ -112,7 +116,7 @@ internal sealed class HowTo : Widget
         power.Visible = drags || !swipes;
         power.Value = Loc.Get(drags ? "hint_stroke" : "hint_power");
         keys.Visible = source == InputSource.Mouse && (byMouse || PlayerSettings.Hands == Hands.Unknown);
-        keys.Value = byMouse ? Loc.Get("hint_mouse_run") : string.Format(CultureInfo.CurrentCulture, Loc.Get("hint_keys"), controls.Keys.CapsThatRun);
+        keys.Value = byMouse ? WithTheMouse : string.Format(CultureInfo.CurrentCulture, Loc.Get("hint_keys"), controls.Keys.CapsThatRun);
         bool leads = swipes && source == InputSource.Mouse;
         farOff.Visible = leads;
         foreach (Line line in shown)
