@@ -23,17 +23,11 @@ public sealed record Strength
     /// How often the user's keeper errs, compared with the other one in the shortest match. Hands make many more chances than the
     /// computer, and the longer they play the less luck it needs: so more of its few go in.
     /// </param>
-    /// <param name="ForStrokes">
-    /// Strokes on the pitch say less than keys, and later, but shoot surer, which counts in long matches: so many points easier it is for
-    /// them, or harder, that all hands may win alike.
-    /// </param>
-    /// <param name="ForButtons">The same for buttons on the screen.</param>
-    private readonly record struct Balance(float Edge, float Swing, float Awe, float Slips, float ForStrokes = 0, float ForButtons = 0);
+    private readonly record struct Balance(float Edge, float Swing, float Awe, float Slips);
     private static readonly Balance[] ByLength =
-    [
-        new(14, 14, 0.8f, 1.3f, ForStrokes: 3), new(21, 26, 1, 2, ForStrokes: 3), new(22, 40, 1.3f, 2.2f, ForButtons: -14),
-        new(25, 36, 1.8f, 2.8f, ForStrokes: -16, ForButtons: -5), new(26, 38, 1.4f, 4.2f, ForStrokes: -13),
-    ];
+        [new(3, 10, 0.5f, 1.3f), new(12, 18, 1.4f, 2), new(18, 28, 2, 2.2f), new(13, 26, 2, 2.8f), new(11, 27, 2, 4.2f)];
+    /// <summary>Strokes on the pitch say less than keys, and later: so many points easier it is for them, that all hands may win alike.</summary>
+    private const float ForStrokes = 11;
     /// <summary>What a goal of a lead is worth of that: whoever leads spares himself, and whoever is behind gives all he has.</summary>
     private const float SparedByALead = 0.8f;
     /// <summary>More goals change nothing more.</summary>
@@ -47,19 +41,20 @@ public sealed record Strength
     /// </summary>
     private const float UsualSpeed = 0.93f, SpeedOfAPoint = 0.013f, UsersLead = 0.03f, OpponentsLead = 0.1f, SlowestSpeed = 0.8f;
 
-    /// <summary>So many points of the edge count for the pace: beyond them the poorest team would run as fast as the best.</summary>
-    private const float EdgeInPace = 17;
-
     /// <summary>How far shots stray in the shortest match, the computer's and the user's.</summary>
     private const float Spread = 0.4f, UsersSpread = 1.5f;
     /// <summary>However poor they are: whoever never hits the goal frightens nobody, and a beginner wants to see his keeper save.</summary>
     private const float WidestSpread = 0.16f;
     /// <summary>Powers of the length. By them keepers err less in longer matches, and the user's shots stray more.</summary>
     private const float LapsesByLength = -0.6f, UsersSpreadByLength = 0.55f;
+    /// <summary>How often the keeper errs whom the user shoots at, in the shortest match.</summary>
+    private const float LapsesForUser = 1.8f;
     /// <summary>
     /// Computers among themselves have poorer chances than hands, and in a short match few: so many more go in, and a power of the length.
     /// </summary>
-    private const float LapsesWithoutUser = 5, LapsesWithoutUserByLength = -1.6f;
+    private const float LapsesWithoutUser = 20, LapsesWithoutUserByLength = -1.3f;
+    /// <summary>And they see more runs behind the defence: nobody waits for them.</summary>
+    private const float VisionWithoutUser = 0.4f;
     /// <summary>
     /// How often they see too late who comes at them, and how much less so for
     /// each point: else no challenge would ever win the ball.
@@ -101,12 +96,11 @@ public sealed record Strength
         float attack = ratings.Attack - usual, midfield = ratings.Midfield - usual, defence = ratings.Defense - usual;
         float rating = role switch { TeamPositionType.Attacker => attack, TeamPositionType.Midfielder => midfield, _ => defence };
         float faster = user switch { UserSide.Own => UsersLead, UserSide.Opponents => OpponentsLead, _ => 0 };
-        float tooMuch = user == UserSide.Opponents ? MathF.Max(0, EdgeOf(match) - EdgeInPace) : 0;
         float aim = MathF.Max(SurestAim, 1 - attack * AimOfAPoint);
         var strength = new Strength
         {
             Handling = 50 * (1 + rating * 0.02f),
-            Vision = UsualVision + midfield * VisionOfAPoint,
+            Vision = UsualVision + midfield * VisionOfAPoint + (user == UserSide.None ? VisionWithoutUser : 0),
             PassSpread = Math.Max(0, 0.08f - midfield * 0.012f),
             // The longer match has more chances. Keepers err as much less, and shots stray as much farther:
             // so it has hardly more goals, and the same winners.
@@ -114,11 +108,11 @@ public sealed record Strength
             AimFault = aim * MathF.Pow(length, UsersSpreadByLength) * UsersSpread,
             Lapses = user == UserSide.Own ? BalanceOf(match).Slips
                 : user == UserSide.None ? LapsesWithoutUser * MathF.Pow(length, LapsesWithoutUserByLength)
-                : MathF.Pow(length, LapsesByLength),
+                : LapsesForUser * MathF.Pow(length, LapsesByLength),
             Finishing = attack * FinishingOfAPoint,
             ForcedMarkingTimeout = 1 - defence * 0.02f,
             Saves = rating * SavesOfAPoint,
-            Speed = Math.Clamp(UsualSpeed + (rating - tooMuch) * SpeedOfAPoint + faster, SlowestSpeed, 1),
+            Speed = Math.Clamp(UsualSpeed + rating * SpeedOfAPoint + faster, SlowestSpeed, 1),
         };
         // Hands need longer than a computer. Poor teams give them most, and miss most chances: there a beginner learns to win.
         return user != UserSide.Opponents ? strength : strength with
@@ -132,17 +126,11 @@ public sealed record Strength
 
     private static Balance BalanceOf(Occasion match) => ByLength[Math.Clamp(match.Length, 1, ByLength.Length) - 1];
 
-    private static float EdgeOf(Occasion match)
-    {
-        Balance balance = BalanceOf(match);
-        return balance.Edge - match.Hand switch { Hand.Strokes => balance.ForStrokes, Hand.Buttons => balance.ForButtons, _ => 0 };
-    }
-
     /// <summary>So many points the user's opponents play worse than they are called.</summary>
     private static float Handicap(Occasion match)
     {
         Balance balance = BalanceOf(match);
-        return match.Ease - EdgeOf(match) + balance.Awe * Math.Max(0, match.Worse)
+        return match.Ease - balance.Edge + (match.Hand == Hand.Strokes ? ForStrokes : 0) + balance.Awe * Math.Max(0, match.Worse)
             + balance.Swing * (match.Form + SparedByALead * Math.Clamp(match.Lead, -ClearLead, ClearLead));
     }
 }

@@ -54,11 +54,11 @@ public class StrengthTests
         Assert.Equal(Of(80, UserSide.None), Of(80, UserSide.None, ease: 10));
     }
 
-    /// <summary>Strokes say less than keys, and later: in short matches their opponents are easier, and nobody else changes.</summary>
+    /// <summary>Strokes say less than keys, and later: their opponents are easier, and nobody else changes.</summary>
     [Fact]
     public void Strokes_meet_easier_opponents()
     {
-        for (int length = 1; length <= 2; length++)
+        for (int length = 1; length <= 5; length++)
         {
             Assert.True(Saves(UserSide.Opponents, length, Hand.Strokes) < Saves(UserSide.Opponents, length, Hand.Keys), $"{length}");
             Assert.Equal(Saves(UserSide.Own, length, Hand.Strokes), Saves(UserSide.Own, length, Hand.Keys));
