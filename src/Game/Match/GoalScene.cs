@@ -200,7 +200,8 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
         foreach (Team team in BothTeams) team.ResetAnimSpeed();
         Screens.GoalScorer.Hide();
         Game.ReplayManager?.ToggleCanvas(false);
-        Game.Wipe.WithScore(PlaceForKickOff, AllowKickOff, Lucky);
+        if (wasOwnGoal) Game.Wipe.WithScore(PlaceForKickOff, AllowKickOff, Lucky);
+        else Game.Wipe.ToKickOff(Game.Opponents(Lucky), PlaceForKickOff, AllowKickOff);
     }
 
     private void PlaceForKickOff()

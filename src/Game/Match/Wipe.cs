@@ -19,12 +19,20 @@ internal sealed class Wipe(Game game) : MatchPart(game)
 
     /// <param name="behind">Done while the pitch is covered.</param>
     /// <param name="after">Done when it is seen again.</param>
-    /// <param name="scorers">After a goal it comes in their colours, before their joy and after it.</param>
+    /// <param name="scorers">After a goal it comes in their colours.</param>
     public void WithScore(Action behind, Action after, Team? scorers = null)
     {
         if (scorers?.Jersey?.Kit is { } kit) Screens.Transition.SetColours(kit.First, kit.Second);
         else Screens.Transition.SetColours(Theme.Azure, Theme.Sun);
         Screens.Transition.SetResult(Game.LogoOf(Game.TeamA), Screens.Score.Goals, Game.LogoOf(Game.TeamB));
+        Play(behind, after);
+    }
+
+    /// <summary>After the joy over a goal: the score was there before it, now one sees who goes on.</summary>
+    public void ToKickOff(Team takers, Action behind, Action after)
+    {
+        Screens.Transition.SetColours(Theme.Azure, Theme.Sun);
+        Screens.Transition.SetTakers(Game.LogoOf(takers));
         Play(behind, after);
     }
 

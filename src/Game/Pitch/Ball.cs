@@ -215,7 +215,7 @@ public partial class Ball : FieldObject
         Vector3 now = Position, way = (now - lastPlace).Flat();
         lastPlace = now;
         bool flies = Owner is null && !isInGoal && !isBehindGoal;
-        marks.Follow(SeenAt, PitchMeasures.BeforeBoards(now, Target), flies && IsMoving && PitchMeasures.ToBoards(now) > 0,
+        marks.Follow(SeenAt, PitchMeasures.UpToLine(now, Target), flies && IsMoving && PitchMeasures.IsOnLawn(now),
             flies && PlayCounts && !isInAut, Time.DeltaTime);
         if (Owner is null or { BallInHands: true })
         {

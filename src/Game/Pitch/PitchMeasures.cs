@@ -24,14 +24,14 @@ public static class PitchMeasures
     public const float BoardDistance = 7.5f, BoardHeight = 2;
     /// <summary>From a place on the lawn to the nearest of them; negative behind them.</summary>
     public static float ToBoards(Vector3 place) => BoardDistance + MathF.Min(HalfLength - MathF.Abs(place.X), HalfWidth - MathF.Abs(place.Z));
-    /// <summary>The end of a ball's way, or where it is about to fly over the boards.</summary>
-    public static Vector3 BeforeBoards(Vector3 from, Vector3 to)
+    public static bool IsOnLawn(Vector3 place) => ToBoards(place) >= BoardDistance;
+    /// <summary>The end of a ball's way, or where it leaves the lawn.</summary>
+    public static Vector3 UpToLine(Vector3 from, Vector3 to)
     {
-        const float beyondLines = BoardDistance - 2;
         Vector3 way = to - from;
         return from + way * Mathx.Clamp01(MathF.Min(Until(from.X, way.X, HalfLength), Until(from.Z, way.Z, HalfWidth)));
 
-        static float Until(float from, float way, float line) => way == 0 ? 1 : (MathF.CopySign(line + beyondLines, way) - from) / way;
+        static float Until(float from, float way, float line) => way == 0 ? 1 : (MathF.CopySign(line, way) - from) / way;
     }
 
     /// <summary>Where somebody comes to who leaves a net or the grass behind a goal line: along the nearer post, not through the netting.</summary>

@@ -173,9 +173,11 @@ public sealed class SeenBall : Component
     {
         (float clear, float away) = Covers(man, ball, view);
         (float clearSoon, float soon) = Covers(man, man.Soon + along, view);
-        if (!man.IsHis && (MathF.Abs(soon) > clearSoon || (ball - man.Figure.Feet).Flat().Length() > AtHim)) return 0; // it only passes him
+        bool isFar = (ball - man.Figure.Feet).Flat().Length() > AtHim;
+        if (!man.IsHis && (MathF.Abs(soon) > clearSoon || isFar)) return 0; // it only passes him
         float side = away + now;
-        if (man.IsHis) side = hisSide = MathF.Abs(soon) > KeepsSide || hisSide == 0 || clear == 0 ? soon : hisSide;
+        if (man.IsHis && isFar) side = hisSide = 1; // a run-up away: it must not tell the goalkeeper which corner he has in mind
+        else if (man.IsHis) side = hisSide = MathF.Abs(soon) > KeepsSide || hisSide == 0 || clear == 0 ? soon : hisSide;
         return MathF.Max(0, MathF.Max(clear, clearSoon) - away * MathF.Sign(side)) * MathF.CopySign(1, side);
     }
 

@@ -18,19 +18,15 @@ public sealed class PlayerSelector : Component
     private const float PointsDown = 180;
     /// <summary>From the pointer down to the middle of the man: while that is seen, he is in the picture.</summary>
     private const float ToMiddle = 2.4f;
-    /// <summary>Seconds in which the camera may still bring him into the picture: a pointer that flashes up at the edge tells nothing.</summary>
-    private const float ComesIn = 0.1f;
-    /// <summary>Seconds in which it flies from one man to the next: eyes go with it, where they would lose one that hops.</summary>
-    private const float Flies = 0.16f;
+    /// <summary>So near to a ball it is gone: that matters more, and he has his ring. In parts of a second it goes and comes.</summary>
+    private const float AtBall = 26, Fades = 12;
 
     private readonly Canvas canvas = new(-5);
     private readonly Image image = new(GroundPictures.Pointer.Texture) { Width = Size, Height = Size, Left = 0, Top = 0, Visible = false };
     private SceneObject? anchor;
     private SpriteRenderer? ring, ball;
-    private float since;
+    private float fades = 1;
     private bool letsGo;
-    /// <summary>Where it was over the man before.</summary>
-    private Vector2? from;
 
     public Colour Colour { get => image.Tint; set => image.Tint = value; }
     /// <summary>The pointer over the user's man; for his own there is none. Two of them in one place could not be read.</summary>
@@ -62,8 +58,6 @@ public sealed class PlayerSelector : Component
         if (a != null) canvas.Visible = true;
         if (a != anchor)
         {
-            from = canvas.Visible && anchor.Alive() != null && image.Alpha > 0 ? image.Offset : null;
-            since = 0;
             BringForward(false);
             anchor = a;
         }
@@ -99,16 +93,16 @@ public sealed class PlayerSelector : Component
         image.Alpha = 0;
         if (anchor.Alive() is not { } followed || World.Stage.Camera is not { } camera || !isShown) return;
         if (ring != null) ring.Object.Position = ball!.Object.Position = followed.Position with { Y = GroundPictures.GroundHeight };
-        since += World.Time.DeltaTime;
         Vector2 size = World.Ui.Size, low = new(Size / 2 + EdgeGap), high = size - low;
         Vector2 p = Seen(followed.Position) - new Vector2(0, OverHead), man = Seen(followed.Position - new Vector3(0, ToMiddle, 0));
         float panel = Math.Clamp(TopPanel.X + TopPanel.Y - p.X, 0, TopPanel.Y);
         low.Y += panel; // it slides round the corner
-        Vector2 at = Vector2.Clamp(p, low, high) - new Vector2(Size / 2);
-        image.Offset = from is { } last && since < Flies ? Vector2.Lerp(last, at, Tweens.Eased(Ease.Out, since / Flies)) : at;
+        Vector2 at = Vector2.Clamp(p, low, high);
+        image.Offset = at - new Vector2(Size / 2);
         image.Rotation = PointsDown + (man.X > size.X ? -90 : man.X < 0 ? 90 : man.Y < panel ? 180 : 0);
-        bool flashesUp = since < ComesIn && Vector2.Clamp(man, Vector2.Zero, size) != man;
-        image.Alpha = flashesUp || GivesWayTo?.IsAt(image.Offset) == true ? 0 : 1;
+        bool hidesBall = at == p && Ball.Instance is { } ofAll && Vector2.Distance(Seen(ofAll.SeenAt), at) < AtBall;
+        fades = Mathx.MoveTowards(fades, hidesBall ? 0 : 1, World.Time.DeltaTime * Fades);
+        image.Alpha = GivesWayTo?.IsAt(image.Offset) == true ? 0 : fades;
 
         Vector2 Seen(Vector3 point)
         {

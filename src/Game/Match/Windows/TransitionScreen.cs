@@ -19,7 +19,10 @@ public sealed class TransitionScreen : Component
     private readonly record struct Course(float Covered, float Peak, float Uncovers, float Ends);
 
     /// <summary>One reads the score, and sees the picture go and come.</summary>
-    private static readonly Course Calm = new(0.5f, 0.55f, 0.95f, 1.4f), Quick = new(0.13f, 0.157f, 0.189f, 0.346f);
+    private static readonly Course Calm = new(0.5f, 0.55f, 0.95f, 1.4f);
+    /// <summary>As long, but there is nothing to read: so one sees the pitch again sooner.</summary>
+    private static readonly Course Light = Calm with { Uncovers = 0.6f };
+    private static readonly Course Quick = new(0.13f, 0.157f, 0.189f, 0.346f);
     /// <summary>Seconds before a quick one comes.</summary>
     private const float SeesBallGo = 0.55f;
 
@@ -59,13 +62,15 @@ public sealed class TransitionScreen : Component
     public void SetResult(Texture home, (int Home, int Away) goals, Texture away)
     {
         SetTakers(home);
+        score.Visible = awayCrest.Visible = true;
         awayCrest.Texture = away;
         score.Value = string.Create(CultureInfo.InvariantCulture, $"{goals.Home} - {goals.Away}");
     }
 
-    /// <summary>Whose ball it is.</summary>
+    /// <summary>Whose ball it is, and no score.</summary>
     public void SetTakers(Texture? crest)
     {
+        score.Visible = awayCrest.Visible = false;
         homeCrest.Visible = crest != null;
         if (crest != null) homeCrest.Texture = crest;
     }
@@ -74,8 +79,8 @@ public sealed class TransitionScreen : Component
     public void Play(bool quick = false)
     {
         canvas.Visible = IsAnimating = true;
-        score.Visible = awayCrest.Visible = canvas.Solid = !quick; // a thumb may come down already, and who clicks on pause is heard
-        (time, course, told) = quick ? (-SeesBallGo, Quick, 0) : (0, Calm, 0);
+        canvas.Solid = !quick; // a thumb may come down already, and who clicks on pause is heard
+        (time, course, told) = quick ? (-SeesBallGo, Quick, 0) : (0, score.Visible ? Calm : Light, 0);
         Place();
     }
 

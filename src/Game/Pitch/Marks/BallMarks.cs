@@ -31,7 +31,7 @@ internal sealed class BallMarks
     public void IsFocused(bool focused) => isFocused = focused;
 
     /// <param name="comesDown">There it will, or leaves the lawn.</param>
-    /// <param name="flies">Over the lawn, perhaps out of play.</param>
+    /// <param name="flies">Over the lawn.</param>
     /// <param name="isFree">In play, and nobody has it.</param>
     public void Follow(Vector3 ball, Vector3 comesDown, bool flies, bool isFree, float dt)
     {

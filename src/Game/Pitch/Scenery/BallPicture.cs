@@ -13,10 +13,11 @@ public static class BallPicture
     /// <summary>A little larger than it is: it must be found at once from the far stand.</summary>
     private const float Larger = 1.28f;
 
-    /// <summary>What its colour lacks in alpha, it shines by itself.</summary>
+    /// <summary>What its colour lacks in alpha, it shines by itself: in the colour that it has, though not in the shade.</summary>
     private const string Light = """
         vec3 n = normalize(mat3(model) * normal);
-        shade.rgb = mix(vec3(1.1), colour.rgb * (vec3(0.78) + 0.36 * max(dot(n, sun), 0.0) + 0.1 * n.y), colour.a);
+        vec3 bright = 1.1 * colour.rgb / max(colour.r, max(colour.g, colour.b));
+        shade.rgb = mix(bright, colour.rgb * (vec3(0.78) + 0.36 * max(dot(n, sun), 0.0) + 0.1 * n.y), colour.a);
         shade.a = colour.a;
         own.xyz = normal;
         """;
@@ -74,7 +75,9 @@ public static class BallPicture
 
         protected override void FollowPicture()
         {
-            if (Object.Parent?.Get<SeenBall>() is { } seen) Come(seen.Object.Position + seen.Aside, seen.Nearer ?? Nearer);
+            if (Object.Parent?.Get<SeenBall>() is not { } seen) return;
+            bool isBehindGoal = MathF.Abs(seen.Object.Position.X) > PitchMeasures.HalfLength; // before the net it would seem to be in
+            Come(seen.Object.Position + seen.Aside, isBehindGoal ? 0 : seen.Nearer ?? Nearer);
         }
 
         /// <summary>To where it is. A replay, in which nothing else moves, asks for it: from nearby legs may hide it for a moment.</summary>

@@ -19,7 +19,7 @@ internal sealed class BallRim(Material look, SceneObject rim, float radius) : Co
     /// <summary>How much of it shines before the crowd: grey fields still show that it turns.</summary>
     private const float Shines = 0.75f;
     /// <summary>How dark the boards are right beside it.</summary>
-    private const float Dims = 0.8f;
+    private const float Dims = 0.5f;
     /// <summary>How dark its rim is there: more would make a grey dot of a far ball.</summary>
     private const float OnGrass = 0.6f;
     /// <summary>Units that the picture is high at the ball: so few in a close-up, so many in play.</summary>
@@ -58,9 +58,10 @@ internal sealed class BallRim(Material look, SceneObject rim, float radius) : Co
         Vector3 eye = camera.Object.Position, way = ball - eye;
         float before = way.Y >= 0 ? 1 : Mathx.InverseLerp(grass, stands, PitchMeasures.ToBoards(eye - way * (eye.Y / way.Y)));
         float high = 2 * way.Length() * MathF.Tan(camera.FieldOfView * Mathx.Deg2Rad / 2);
-        return before * Mathx.InverseLerp(CloseUp, Play, high) * (1 - NetHolds(ball));
+        return before * Mathx.InverseLerp(CloseUp, Play, high) * (1 - IsAtNet(ball));
     }
 
-    private static float NetHolds(Vector3 ball) => MathF.Abs(ball.Z) > PitchMeasures.GoalHalfWidth || ball.Y > PitchMeasures.GoalHeight ? 0
+    /// <summary>In it or past it: a shade would lie on the net, and the ball seem to be in.</summary>
+    private static float IsAtNet(Vector3 ball) => ball.Y > PitchMeasures.GoalHeight ? 0
         : Mathx.InverseLerp(PitchMeasures.HalfLength, PitchMeasures.HalfLength + InTheNet, MathF.Abs(ball.X));
 }
