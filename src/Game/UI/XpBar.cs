@@ -11,9 +11,9 @@ public sealed class XpBar : Widget
         Trough = Theme.Plate(Theme.White.Fade(0.3f), 8), Full = Theme.Plate(Theme.Sun, 5);
 
     private readonly Text level = new("", Theme.Figures(38), Theme.Ink), count = new("", Theme.Figures(28)) { Left = 220, MaxWidth = 112 };
-    /// <summary>What the next level pays.</summary>
+    /// <summary>What the next level pays. An arrow leads there: with a plus before it, it looked earned already.</summary>
     private readonly Text coins = new("", Theme.Figures(28));
-    private readonly Row reward = new(4) { Left = 342 };
+    private readonly Row reward = new(4) { Left = 338 };
     private readonly Plate badge = new(Badge) { Left = 0, Width = 80, Height = 72 };
     private readonly Bar bar = new(Trough, Full) { Left = 96, Width = 112, Height = 26 };
 
@@ -23,6 +23,7 @@ public sealed class XpBar : Widget
         badge.Children.Add(level);
         Children.Add(badge);
         Children.Add(count);
+        reward.Children.Add(Widgets.Icon(Icons.Right, 20, Theme.White.Fade(0.7f)));
         reward.Children.Add(Widgets.Icon(Signs.Coin, 32));
         reward.Children.Add(coins);
         Children.Add(reward);
@@ -53,7 +54,7 @@ public sealed class XpBar : Widget
         int needed = isTop ? Table.GetLevelInfo(Table.MaxLevel - 1)?.XpNeeded ?? 0 : row.XpNeeded;
         int inside = isTop ? needed : Table.GetCurrentLevelXp(points, false);
         level.Value = row.LevelNum.ToString(CultureInfo.InvariantCulture);
-        (coins.Value, reward.Visible) = ($"+{Table.CoinsFor(row.LevelNum, row.LevelNum + 1)}", !isTop);
+        (coins.Value, reward.Visible) = (CurrencyText.ConvertCoinsToText(Table.CoinsFor(row.LevelNum, row.LevelNum + 1)), !isTop);
         bar.Value = needed > 0 ? (float)inside / needed : 1;
         count.Value = $"{inside}/{needed} XP"; // the number beside a bar says nothing by itself
     }
