@@ -27,6 +27,8 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     private const float Nearby = 50;
     /// <summary>Around the ball there is always room for the men who fight for it.</summary>
     private const float Beside = 8, Below = 7;
+    /// <summary>The picture rises more slowly than a ball: it is wanted so many times as high as the highest point of its way.</summary>
+    private const float AirAbove = 1.17f;
     /// <summary>Whoever has the ball sees so far to the goal he attacks, and from so far that goal; it looks so many seconds ahead for it.</summary>
     private const float WayAhead = 24, GoalIsSeen = 46, GoalForesight = 1.4f;
     /// <summary>
@@ -74,10 +76,10 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
         float narrow = MathF.Pow(MathF.Max(1, UsualShape / shape), 0.25f);
         float thumbs = controlled() != null && PlayerInputManager.Instance is { IsOnScreen: true } ? Thumbs : 0;
         Vector3 soon = ball + WayIn(Foresight);
-        float x = WhereMostAre(group.Middle(ball).X + soon.X - ball.X);
-        WhatBelongs(soon, room: MathF.Min(1, shape / UsualShape));
+        float x = WhereMostAre(ComesDown?.X ?? group.Middle(ball).X + soon.X - ball.X);
+        WhatBelongs(soon, room: MathF.Min(1, MathF.Pow(shape / UsualShape, 3)));
         var needs = new Composer.Needs(x, Frame.SizeDownTo(LowestOfPlay(soon), OnThisSide * narrow), Largest * narrow, narrow, shape, thumbs);
-        return composer.Compose(needs, CollectionsMarshal.AsSpan(belongs), CollectionsMarshal.AsSpan(men), ball, begins, dt);
+        return composer.Compose(needs, CollectionsMarshal.AsSpan(belongs), CollectionsMarshal.AsSpan(men), ComesDown ?? ball, begins, dt);
     }
 
     /// <summary>From there to the middle of the men round it, and on to the middle of those round that: so it comes to where most are.</summary>
@@ -103,17 +105,19 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     }
 
     /// <summary>What matters most comes first.</summary>
-    /// <param name="room">In a narrow window there is less beside it.</param>
+    /// <param name="room">In a narrow window there is less beside it: else men get small, and the lawn before them bare.</param>
     private void WhatBelongs(Vector3 soon, float room)
     {
         belongs.Clear();
-        foreach (Vector3 place in (ReadOnlySpan<Vector3>)[ball, soon])
+        belongs.Add(BeforeStand(ball));
+        belongs.Add(BeforeStand(soon));
+        belongs.Add(BeforeStand(Highest * new Vector3(1, AirAbove, 1)));
+        foreach (Vector3 place in ComesDown is { } there ? (ReadOnlySpan<Vector3>)[there] : [ball, soon])
         {
             belongs.Add(BeforeStand(place));
             belongs.Add(BeforeStand(place - new Vector3(Beside * room, 0, Below)));
             belongs.Add(BeforeStand(place + new Vector3(Beside * room, 0, 0)));
         }
-        belongs.Add(BeforeStand(Highest));
         var free = Ball.Instance is { HasOwner: false } flying ? flying : null;
         if (Ball.Instance?.Owner is SoccerPlayer carrier) Show(carrier);
         bool isShot = IsShot;
@@ -128,7 +132,6 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
         // Whoever has passed has done his part: one looks at who gets it.
         bool hasPassed = me != null && free is { IsPassed: true } && free.PreviousOwner == me;
         if (!hasPassed) Show(me);
-        if (free is { IsMoving: true } && Vector3.Dot((free.Target - ball).Flat(), speed) > 0) belongs.Add(BeforeStand(free.Target.Flat()));
         if (free == null) belongs.Add(soon.Flat() + new Vector3(AttackedEnd * WayAhead * room, 0, 0));
         if (!isShot) Show(companion());
         if (hasPassed) Show(me);
@@ -168,13 +171,20 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
         return way * MathF.Min(1, (free.Target - ball).Flat().Length() / MathF.Max(0.1f, way.Flat().Length()));
     }
 
+    /// <summary>Of a ball on its way, on the lawn: there play goes on, and there they run.</summary>
+    private Vector3? ComesDown => Ball.Instance is { HasOwner: false, IsMoving: true } free && Vector3.Dot((free.Target - ball).Flat(), speed) > 0
+        ? BeforeStand(free.Target.Flat()) : null;
+
     /// <summary>
-    /// A ball over the men's heads or behind the goal does not draw the picture into the stand: play goes on below, and its ring shows where.
+    /// A ball beside the lawn does not draw the picture into the stand. Over the lawn it is seen however high it flies.
     /// </summary>
-    private static Vector3 BeforeStand(Vector3 place) => new(
-        Math.Clamp(place.X, -PitchMeasures.HalfLength - PitchMeasures.GoalDepth, PitchMeasures.HalfLength + PitchMeasures.GoalDepth),
-        MathF.Min(place.Y, PitchMeasures.GoalHeight),
-        Math.Clamp(place.Z, -PitchMeasures.HalfWidth, PitchMeasures.HalfWidth));
+    private static Vector3 BeforeStand(Vector3 place)
+    {
+        var over = new Vector3(
+            Math.Clamp(place.X, -PitchMeasures.HalfLength - PitchMeasures.GoalDepth, PitchMeasures.HalfLength + PitchMeasures.GoalDepth),
+            0, Math.Clamp(place.Z, -PitchMeasures.HalfWidth, PitchMeasures.HalfWidth));
+        return over with { Y = over == place.Flat() ? place.Y : MathF.Min(place.Y, PitchMeasures.GoalHeight) };
+    }
 
     /// <summary>Of the ball's way from here.</summary>
     private Vector3 Highest
