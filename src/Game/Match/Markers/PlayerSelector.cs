@@ -18,8 +18,8 @@ public sealed class PlayerSelector : Component
     private const float PointsDown = 180;
     /// <summary>From the pointer down to the middle of the man: while that is seen, he is in the picture.</summary>
     private const float ToMiddle = 2.4f;
-    /// <summary>So near to a ball it is gone: that matters more, and he has his ring. In parts of a second it goes and comes.</summary>
-    private const float AtBall = 26, Fades = 12;
+    /// <summary>So near to a ball it is gone, until that is clear of it: a ball matters more, and he has his ring. It fades, parts a second.</summary>
+    private const float AtBall = 26, Clear = 36, Fades = 12;
 
     private readonly Canvas canvas = new(-5);
     private readonly Image image = new(GroundPictures.Pointer.Texture) { Width = Size, Height = Size, Left = 0, Top = 0, Visible = false };
@@ -100,7 +100,7 @@ public sealed class PlayerSelector : Component
         Vector2 at = Vector2.Clamp(p, low, high);
         image.Offset = at - new Vector2(Size / 2);
         image.Rotation = PointsDown + (man.X > size.X ? -90 : man.X < 0 ? 90 : man.Y < panel ? 180 : 0);
-        bool hidesBall = at == p && Ball.Instance is { } ofAll && Vector2.Distance(Seen(ofAll.SeenAt), at) < AtBall;
+        bool hidesBall = at == p && Ball.Instance is { } ofAll && Vector2.Distance(Seen(ofAll.SeenAt), at) < (fades < 1 ? Clear : AtBall);
         fades = Mathx.MoveTowards(fades, hidesBall ? 0 : 1, World.Time.DeltaTime * Fades);
         image.Alpha = GivesWayTo?.IsAt(image.Offset) == true ? 0 : fades;
 
