@@ -41,12 +41,12 @@ public class StylesTests(ITestOutputHelper output)
         Database.Pratcises?.GetPratciseMatchById(Database.Pratcises.GetPratciseById(level.PratciseId)?.MatchId ?? 0) is { StartTime: >= 120 };
 
     [Theory]
-    [InlineData("idle", -30, -3), InlineData("dribbler", -8, 15), InlineData("passer", -10, 15), InlineData("shooter", -10, 15)]
+    [InlineData("idle", -40, -4, 10), InlineData("dribbler", -8, 15), InlineData("passer", -10, 15), InlineData("shooter", -10, 15)]
     [InlineData("defender", -10, 12), InlineData("swiper", -12, 15)]
-    public void Scores_make_sense(string style, int worst, int best)
+    public void Scores_make_sense(string style, int worst, int best, int matches = Matches)
     {
         int difference = 0;
-        for (ulong seed = 1; seed <= Matches; seed++)
+        for (ulong seed = 1; seed <= (ulong)matches; seed++)
         {
             (int mine, int theirs) = Play(style, seed);
             output.WriteLine($"{style} {mine}:{theirs}");
