@@ -86,8 +86,8 @@ public sealed partial class Game
 
     public void UpdateShootingArrow(float x, float y)
     {
-        if (State == GameState.Corner) MoveLanding(x, y);
-        else if (IsThrowIn || State is GameState.PenaltyAttacking or GameState.FreeKick or GameState.BrankarKickIn) TurnArrow(x, y);
+        if (State == GameState.Corner || IsThrowIn) MoveLanding(x, y);
+        else if (State is GameState.PenaltyAttacking or GameState.FreeKick or GameState.BrankarKickIn) TurnArrow(x, y);
     }
 
     /// <summary>The ball has left his hands.</summary>

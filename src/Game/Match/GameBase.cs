@@ -173,7 +173,10 @@ public abstract class GameBase : Component, INewsStage
         PenaltyArrow.Aim(angle.X, angle.Y);
     }
 
-    /// <summary>The same for a corner, which is seen from aside: the place where the ball comes down goes where the stick points.</summary>
+    /// <summary>
+    /// The same for a corner, which is seen from aside, and a throw-in, which is seen from before him at the far line: the place where the
+    /// ball comes down goes where the stick points.
+    /// </summary>
     protected void MoveLanding(float x, float y)
     {
         var push = new Vector2(x, y);

@@ -4,6 +4,7 @@ using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Input;
+using Corvane.Engine.Maths;
 using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Tests;
@@ -163,6 +164,21 @@ public class RestartTests
         Vector3 spot = match.GoalLine(match.Theirs) * 0.8f;
         float man = eyes.WorldToViewport(spot with { Y = 3.6f }).Y - eyes.WorldToViewport(spot with { Y = 0 }).Y;
         Assert.True(man > 0.06f, $"a man in the box is only {man:P1} of the picture high");
+    }
+
+    /// <summary>Also at the far line, where one looks the thrower in the face.</summary>
+    [Theory]
+    [InlineData(-1, Key.Right), InlineData(-1, Key.Left), InlineData(1, Key.Right), InlineData(1, Key.Left)]
+    public void A_throw_in_is_aimed_as_it_is_seen(int side, Key key)
+    {
+        PlayedMatch match = new PlayedMatch().KickOff();
+        match.KickOut(match.Theirs, new Vector3(0, 0, side * PitchMeasures.HalfWidth));
+        match.Until("the throw-in", () => match.Game.IsThrowIn && match.MyTurn);
+        match.Run(0.5f);
+        Vector3 right = match.World.Stage.Camera!.Object.Right;
+        match.Press(key, 0.5f);
+        Vector3 aim = Vector3.Transform(match.Game.PenaltyArrow.Object.Right, Mathx.Turn(match.Game.ShootingAngle.X));
+        Assert.True(Vector3.Dot(aim, right) > 0.2f == (key == Key.Right), $"{key} points {Vector3.Dot(aim, right):0.0} to the right");
     }
 
     private static readonly (Key Key, Vector2 Way)[] Ways =
