@@ -17,11 +17,12 @@ internal sealed class DribblingPratcise : LevelFrame
     private const float OneStep = 6;
     /// <summary>Who sprints towards the field where he shall sprint has understood it.</summary>
     private const float RunsIntoIt = 1.6f;
+    /// <summary>Seconds: the turn of his own trick carries him over the edge of its field; so soon he may go back in.</summary>
+    private const float StepsBack = 1.5f;
 
     private PratciseCheckpoint[] tasks = [];
     private PratciseCheckpoint? here;
-    /// <summary>The turn of his own trick has carried him over its edge: he may go back in.</summary>
-    private PratciseCheckpoint? spunOutOf;
+    private double leftAt;
     private bool doesTrick, isEarly, hasSprinted;
     private int done;
     /// <summary>So long he has sprinted where no sprint is asked for.</summary>
@@ -40,7 +41,7 @@ internal sealed class DribblingPratcise : LevelFrame
 
     protected override void Place(bool first)
     {
-        (here, spunOutOf, doesTrick, isEarly, hasSprinted, done, astray) = (null, null, false, false, false, 0, 0);
+        (here, doesTrick, isEarly, hasSprinted, done, astray) = (null, false, false, false, 0, 0);
         for (int i = 0; i < tasks.Length; i++) tasks[i].IntData = i + 1;
         tasks[0].WhiteColors();
     }
@@ -81,7 +82,8 @@ internal sealed class DribblingPratcise : LevelFrame
     protected override void Entered(PratciseCheckpoint zone, SceneObject who)
     {
         if (who != Me.Object) return;
-        if (zone.IntData != done + 1 && zone != spunOutOf) Fail(zone, done + 1 < tasks.Length ? First(done + 1) : Why.Outside);
+        bool isBack = zone.IntData == done && Time.Now - leftAt < StepsBack;
+        if (zone.IntData != done + 1 && !isBack) Fail(zone, done + 1 < tasks.Length ? First(done + 1) : Why.Outside);
         here = zone;
     }
 
@@ -90,6 +92,6 @@ internal sealed class DribblingPratcise : LevelFrame
         if (who != Me.Object || here == null) return;
         if (zone.IntData == SprintTask && Me.Controller.IsHurrying) Complete(zone); // he has pressed in the field, only late
         if (done < zone.IntData) Fail(zone, First(zone.IntData));
-        (here, spunOutOf) = (null, doesTrick ? zone : null);
+        (here, leftAt) = (null, Time.Now);
     }
 }
