@@ -26,7 +26,8 @@ internal sealed class ElbowRoom(AiTestPlayer man) : PlayerThought(man)
     public Vector3 PastTheBall(Vector3 place)
     {
         IsInTheWay = false;
-        if (Man.IsAtTheBall || AiTeam?.Marking.Cover == Man || (MarkedPlayer is { HasBall: true } && !LeavesItToUser) || AiTeam!.Ball is not { } ball) return place;
+        if (Man.IsAtTheBall || AiTeam!.Marking.Cover == Man || (MarkedPlayer is { HasBall: true } && !LeavesItToUser)
+            || AiTeam.Ball is not { } ball) return place;
         if (!ball.HasOwner && ball.PreviousOwner == Man) return place; // it leaves him
         Vector3 middle = ball.Owner is AiTestPlayer carrier ? Nearest(carrier.Spot, carrier.SoonAt(ComesBy)) : AiTeam.BallSoon;
         var asSeen = new Vector3(1, 0, 1 / Across);

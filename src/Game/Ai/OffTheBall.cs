@@ -85,7 +85,8 @@ internal sealed class OffTheBall(AiTestPlayer man) : PlayerThought(man)
     private bool IsCover => AiTeam!.Marking.Cover == Man;
 
     /// <summary>A defender whom the play has left behind.</summary>
-    private bool IsOutrun => !ParentTeam!.HasBall && (IsCover ? Vector3.Distance(Spot, TargetPosition) > SpringStartRange : Man.PositionType == TeamPositionType.Defender
+    private bool IsOutrun => !ParentTeam!.HasBall && (IsCover ? Vector3.Distance(Spot, TargetPosition) > SpringStartRange
+        : Man.PositionType == TeamPositionType.Defender
         ? AiTeam!.FromOwnLine(Spot) - AiTeam.BackLine > LeftBehind
         : Man.PositionType == TeamPositionType.Midfielder && IsBehindPlay);
 

@@ -36,7 +36,8 @@ internal sealed class Grief(Game game) : MatchPart(game)
     public void Begin(Team beaten, Vector3 eye)
     {
         way = (way + Random.Apart().Range(1, Ways)) % Ways; // never the last one again
-        SoccerPlayer[] men = [.. Game.Men.Where(p => p.ParentTeam == beaten && p.Type == FieldObjectType.FieldPlayer).Skip(way == Together ? 1 : way * 2).Take(Men.Length)];
+        SoccerPlayer[] men = [.. Game.Men.Where(p => p.ParentTeam == beaten && p.Type == FieldObjectType.FieldPlayer)
+            .Skip(way == Together ? 1 : way * 2).Take(Men.Length)];
         for (int i = 0; i < men.Length; i++)
         {
             (Vector2 place, float turned, int how) = way == Together ? Friends[i] : Men[i];

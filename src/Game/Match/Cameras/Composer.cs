@@ -21,7 +21,9 @@ internal sealed class Composer
     private const float CountsHalf = 30;
     /// <summary>How much larger men are worth more than more men.</summary>
     private const float Closeness = 0.9f, Usual = 13;
-    /// <summary>What is lost by lawn with hardly a man on it up to the middle of the picture, by boards that are as far from their place, and by no stand.</summary>
+    /// <summary>
+    /// What is lost by lawn with hardly a man on it up to the middle of the picture, by boards that are as far from their place, and by no stand.
+    /// </summary>
     private const float BareLawn = 4, BoardsAway = 6, NoStand = 1.2f, UsuallyBare = 0.2f;
     /// <summary>From there on play may be seen without the far stand.</summary>
     private const float OnThisSide = -20;

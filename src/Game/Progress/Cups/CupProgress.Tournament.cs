@@ -37,7 +37,8 @@ public abstract partial class CupProgress
         save.MatchNodes = [.. group, .. playoff, new CupMatchProgressNode(Rules.Trophy, CupMatchStage.Trophy, 0)];
         if (myTeamId > 0 && isReset) (save.MatchNodes[0]!.Open, save.MatchNodes[0]!.Seen) = (true, true);
         World.Current.Preferences.SetInt(Rules.MatchLostKey, 0);
-        World.Current.Preferences.SetInt(DrawKey, World.Current.Random.Apart().Range(1, int.MaxValue)); // apart: the match that follows is the same, drawn or not
+        // Apart: the match that follows is the same, drawn or not.
+        World.Current.Preferences.SetInt(DrawKey, World.Current.Random.Apart().Range(1, int.MaxValue));
     }
 
     private IEnumerable<int> RivalsInGroup(int myTeamId)
