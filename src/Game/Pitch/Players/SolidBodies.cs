@@ -59,7 +59,7 @@ public sealed class SolidBodies : Component
         Vector3 off = from + pace * MathF.Min(soon, dt);
         off -= axis * Math.Clamp(Vector3.Dot(off, axis), -Half, Half);
         if (ball.CanBeTakenBy(man) && (lies || IsGoingFor(man) || (from + pace * soon).Flat().LengthSquared() < Grasp * Grasp)) return;
-        bool puts = place.Y < Chest && !lies && (body.IsTackling || (body.CanUpdateMovement && ball.SinceKick > Surprised))
+        bool puts = place.Y < Chest && !lies && ball.SinceKick > Surprised && (body.IsTackling || body.CanUpdateMovement)
             && ball.PreviousOwner?.ParentTeam != man.ParentTeam;
         float reach = lies ? ThickLying : !puts ? Thick : body.IsTackling || man.IsPlayerControlled ? StretchedLeg : Leg;
         if (off.LengthSquared() < reach * reach) ball.BounceOff(man, off.Normalized(), wantsIt: puts);
