@@ -192,9 +192,8 @@ public class SwipeTests(ITestOutputHelper output)
         match.Until("it flies far", () => Vector3.Distance(match.Ball.Position, keeper.Position) > 60, 3);
     }
 
-    /// <summary>He waits at the touch line, a step outside: the pass comes inside.</summary>
-    [Fact]
-    public void A_click_on_a_man_who_has_stepped_over_the_line_passes_to_him()
+    /// <summary>All opponents are on the other side; a mate stands a few steps beside him.</summary>
+    private static (PlayedMatch Match, SoccerPlayer Passer, SoccerPlayer Mate) PasserAtTheFarLine(float mateAt)
     {
         PlayedMatch match = new PlayedMatch(swipe: true).KickOff();
         match.Run(1);
@@ -203,8 +202,16 @@ public class SwipeTests(ITestOutputHelper output)
         passer.SetPosition(new Vector3(0, 0, 48), true);
         match.GiveBall(passer);
         match.Run(1.5f);
-        mate.SetPosition(new Vector3(passer.Position.X + 12, 0, PitchMeasures.HalfWidth + 2), true);
+        mate.SetPosition(new Vector3(passer.Position.X + 12, 0, mateAt), true);
         match.Run(1 / 60f);
+        return (match, passer, mate);
+    }
+
+    /// <summary>He waits at the touch line, a step outside: the pass comes inside.</summary>
+    [Fact]
+    public void A_click_on_a_man_who_has_stepped_over_the_line_passes_to_him()
+    {
+        (PlayedMatch match, SoccerPlayer passer, SoccerPlayer mate) = PasserAtTheFarLine(mateAt: PitchMeasures.HalfWidth + 2);
         match.Touch(Flat(match.World.Stage.Camera!.WorldToScreen(mate.Position with { Y = 2 })) / match.World.Input.ScreenSize);
         match.Until("the pass is his", () => passer.PassTarget == mate, 1);
     }
@@ -213,15 +220,7 @@ public class SwipeTests(ITestOutputHelper output)
     [Fact]
     public void A_click_into_the_stand_passes_to_the_man_before_it()
     {
-        PlayedMatch match = new PlayedMatch(swipe: true).KickOff();
-        match.Run(1);
-        SoccerPlayer passer = match.Mine.Players[8]!, mate = match.Mine.Players[9]!;
-        foreach (SoccerPlayer? other in match.Theirs.Players.Skip(1)) other!.SetPosition(new Vector3(other.Position.X, 0, -50), true);
-        passer.SetPosition(new Vector3(0, 0, 48), true);
-        match.GiveBall(passer);
-        match.Run(1.5f);
-        mate.SetPosition(new Vector3(passer.Position.X + 12, 0, 60), true);
-        match.Run(1 / 60f);
+        (PlayedMatch match, SoccerPlayer passer, SoccerPlayer mate) = PasserAtTheFarLine(mateAt: 60);
         Vector2 seen = Flat(match.World.Stage.Camera!.WorldToScreen(mate.Position)) / match.World.Input.ScreenSize;
         match.Touch(seen with { Y = 0.85f });
         match.Until("the pass is his", () => passer.PassTarget == mate, 1);
