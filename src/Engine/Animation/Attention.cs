@@ -82,25 +82,27 @@ internal sealed class Attention(BodyPose body) : BodyPart(body)
 
     /// <summary>
     /// His whole weight against the other's shoulder, feet wide of him: the two stand like a roof. The free arm keeps his balance, the other
-    /// one holds him off.
+    /// one holds him off: across his chest, or a hand on the back of whoever gets away.
     /// </summary>
     public void HoldOff()
     {
-        const float leans = 21, bows = 9, hips = 30, feet = 13, sinks = 9, freeArm = 66, guard = 48, ahead = 34, elbow = 62; // degrees, centimetres
+        const float leans = 21, bows = 10, hips = 30, feet = 13, sinks = 9, freeArm = 66, guard = 48, elbow = 62; // degrees, centimetres
+        const float across = 34, onHisBack = 78, behind = -44, stretched = 18;
         float much = rival.Length();
         if (much < 0.02f || Balance.IsActing) return;
         Values[PelvisTilt] += rival.X * leans;
         Values[PelvisX] += rival.X * hips;
         Values[PelvisPitch] += MathF.Max(0, rival.Z) * bows;
         Values[PelvisY] -= sinks * much;
+        float ahead = rival.Z / much;
         for (int side = 0; side < 2; side++)
         {
             float outwards = side == 0 ? 1 : -1;
             bool isFree = rival.X * outwards < 0;
             Values[FootX + side] -= rival.X * outwards * feet;
-            Toward(ArmOut + side, isFree ? freeArm : guard, much * 0.85f);
-            if (!isFree) Toward(ArmSwing + side, ahead, much * 0.7f);
-            Toward(ArmElbow + side, elbow, much * 0.6f);
+            Toward(ArmOut + side, isFree ? freeArm : guard * (1 - MathF.Max(0, ahead) / 2), much * 0.85f);
+            if (!isFree) Toward(ArmSwing + side, Mathx.Lerp(across, ahead > 0 ? onHisBack : behind, MathF.Abs(ahead)), much * 0.8f);
+            Toward(ArmElbow + side, isFree ? elbow : Mathx.Lerp(elbow, stretched, MathF.Abs(ahead)), much * 0.7f);
         }
     }
 

@@ -31,13 +31,13 @@ internal sealed class Jolts(BodyPose body) : BodyPart(body)
             swaying -= (sway * stiff + swaying * calms) * now;
             sway += swaying * now;
         }
-        const float hips = 0.9f, sinks = 0.4f, arms = 2.4f, swings = 1.2f, feet = 0.9f; // centimetres and degrees for each degree of the trunk
+        const float bows = 0.55f, hips = 0.9f, sinks = 0.4f, arms = 2.4f, swings = 1.2f, feet = 0.9f; // centimetres and degrees for each degree of the trunk
         float much = sway.Length();
         Values[PelvisX] += sway.X * hips;
         Values[PelvisZ] += sway.Z * hips;
         Values[PelvisY] -= much * sinks;
         Values[PelvisTilt] += sway.X;
-        Values[PelvisPitch] += sway.Z;
+        Values[PelvisPitch] += MathF.Min(sway.Z, sway.Z * bows);
         for (int side = 0; side < 2; side++)
         {
             float outwards = side == 0 ? 1 : -1;

@@ -7,6 +7,9 @@ namespace Corvane.Dravolin.Control;
 /// <summary>What throws him out of his step, and how he finds his balance again.</summary>
 internal sealed class Footing(NewPlayerController legs) : LegsPart(legs)
 {
+    /// <summary>How fast a push wears off, per second.</summary>
+    private const float Settles = 6;
+
     private double jostledAt = double.NegativeInfinity;
     private Vector3 driven, struggle;
 
@@ -24,33 +27,6 @@ internal sealed class Footing(NewPlayerController legs) : LegsPart(legs)
         Animator?.Body.Jolt(push);
     }
 
-    private const float Settles = 6; // 1/s
-
-    // ---------------------------------------------------------------- shoulder against shoulder
-
-    private BallOwner? barged;
-    private double bargedAt = double.NegativeInfinity;
-
-    public bool Barge(SoccerPlayer carrier)
-    {
-        const float reach = 3.9f, touches = 1.9f, gathers = 1.3f, leans = 0.9f; // units, seconds
-        Vector3 way = (carrier.Position - Position).Flat();
-        if (way.Length() > reach || Time.Now - bargedAt < gathers || !Legs.CanUpdateMovement || !carrier.Controller.CanUpdateMovement
-            || carrier.Type == FieldObjectType.Goalkeeper) return false;
-        (barged, bargedAt, jostledAt) = (carrier, Time.Now, Time.Now);
-        driven = way.Normalized() * ((way.Length() - touches) * Settles * 1.6f);
-        Animator?.Body.Jolt(way.Normalized() * leans);
-        return true;
-    }
-
-    public bool IsBarging(BallOwner other)
-    {
-        const float lasts = 0.4f;
-        return ReferenceEquals(other, barged) && Time.Now - bargedAt < lasts;
-    }
-
-    // ---------------------------------------------------------------- out of balance
-
     /// <summary>Whoever has just lost the ball cannot run yet, but he fights for his balance the way the user wants him to go.</summary>
     public void StruggleTo(Vector3 way) => struggle = way;
 
@@ -58,11 +34,41 @@ internal sealed class Footing(NewPlayerController legs) : LegsPart(legs)
     public Vector3 Stumble()
     {
         const float pace = 1.3f, turning = 3.5f, stands = 0.2f;
-        (Vector3 way, Vector3 aside) = (struggle, driven * Time.DeltaTime);
+        (Vector3 way, Vector3 aside) = (struggle, driven * Time.DeltaTime + IntoHim());
         struggle = default;
         driven = driven.Length() < stands ? default : driven * MathF.Exp(-Settles * Time.DeltaTime);
         if (way == default || Time.DeltaTime <= 0) return aside;
         Legs.Transform.Rotation = Mathx.LookRotation(Strides.TurnTowards(Legs.Transform.Forward, way, turning * Time.DeltaTime));
         return aside + way * (pace * Time.DeltaTime);
+    }
+
+    // ---------------------------------------------------------------- shoulder against shoulder
+
+    private SoccerPlayer? barged;
+    private double bargedAt = double.NegativeInfinity;
+
+    public bool Barge(SoccerPlayer carrier)
+    {
+        const float reach = 3.9f, gathers = 1.3f, leans = 0.9f; // units, seconds
+        Vector3 way = (carrier.Position - Position).Flat();
+        if (way.Length() > reach || Time.Now - bargedAt < gathers || !Legs.CanUpdateMovement || !carrier.Controller.CanUpdateMovement
+            || carrier.Type == FieldObjectType.Goalkeeper) return false;
+        (barged, bargedAt, jostledAt) = (carrier, Time.Now, Time.Now);
+        Animator?.Body.Jolt(way.Normalized() * leans);
+        return true;
+    }
+
+    public bool IsBarging(BallOwner other)
+    {
+        const float lasts = 0.28f;
+        return ReferenceEquals(other, barged) && Time.Now - bargedAt < lasts;
+    }
+
+    private Vector3 IntoHim()
+    {
+        const float pace = 11;
+        if (barged == null || !IsBarging(barged)) return default;
+        Vector3 way = (barged.Position - Position).Flat();
+        return way.Normalized() * Math.Clamp(way.Length() - AbstractController.ShoulderToShoulder, 0, pace * Time.DeltaTime);
     }
 }

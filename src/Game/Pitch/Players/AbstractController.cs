@@ -205,6 +205,8 @@ public abstract class AbstractController : Component
     /// <param name="push">Units a second.</param>
     public virtual void Jostle(Vector3 push) { }
 
+    /// <summary>Units from spine to spine.</summary>
+    public const float ShoulderToShoulder = 2.2f;
     /// <summary>
     /// Puts his shoulder into whoever has the ball. That one keeps it, but he is driven off his line and loses a step: what no foot reaches
     /// now it may reach then.

@@ -157,7 +157,7 @@ public sealed partial class PersonalSpace : Component
         }
         else if (way.Length() < Contact) Collide(one, other, way);
         way = Between(way, one.Along, other.Along);
-        if (AreShoulderToShoulder(one, other)) Part(ref one, ref other, way, WidthOfShoulders);
+        if (AreShoulderToShoulder(one, other)) Part(ref one, ref other, way, AbstractController.ShoulderToShoulder);
         else if (one.HasBallInHands || other.HasBallInHands) Part(ref one, ref other, way, WidthOfKeeper);
         else if (one.Lies || other.Lies) Part(ref one, ref other, way, WidthOfLying);
         else if (struggle && (ballIsFree || StandsWithBall(one) || StandsWithBall(other))) Part(ref one, ref other, way, WidthAtBall);
@@ -214,7 +214,7 @@ public sealed partial class PersonalSpace : Component
     {
         Vector3 aside = way.Normalized();
         float force = MathF.Max(0, Vector3.Dot(one.Pace - other.Pace, aside));
-        bool touch = way.Length() < WidthOfShoulders + Touch;
+        bool touch = way.Length() < AbstractController.ShoulderToShoulder + Touch;
         if (AreShoulderToShoulder(one, other) && !touch) return;
         one.Player.Controller.Jostle(aside * -(other.Player.Controller.IsBarging(one.Player) ? Shoulder : force));
         other.Player.Controller.Jostle(aside * (one.Player.Controller.IsBarging(other.Player) ? Shoulder : force));
@@ -225,7 +225,7 @@ public sealed partial class PersonalSpace : Component
 
     /// <summary>Cosine from straight ahead: from farther behind nobody sees a slide come.</summary>
     private const float SeesHim = 0.25f;
-    private const float Contact = 3.2f, WidthOfShoulders = 1.9f, Touch = 0.5f, Shoulder = 12;
+    private const float Contact = 3.2f, Touch = 0.5f, Shoulder = 12;
 
     /// <summary>
     /// In a moment one would be in the other: who runs jumps over him, unless he is getting up already; over a slide everybody does.
