@@ -97,11 +97,13 @@ internal sealed class Tackling(SoccerPlayer player) : PlayerPart(player)
     {
         const float rollsOn = 9;
         if (victim is not { Ball: { } ball, CanBeTackled: true, Type: FieldObjectType.FieldPlayer }) return;
+        if (IsPlayerControlled) Count(GameStatType.SlideTackle);
+        GameStats.Instance?.Tackle((int)Player.TeamSide);
+        Win();
         bool wasUsers = victim.IsPlayerControlled;
         Vector3 point = ball.Position + victim.Object.Forward * rollsOn;
         LoseIt(victim, falls: true);
         ball.PassTo(point, TacklePower, isThrow: false, updateMarker: true, updateStats: false);
-        AudioManager.Instance?.Play(Cues.Tackle, 1, Position);
         if (wasUsers) victim.Releases.HandOverAt(point, victim);
     }
 
