@@ -5,7 +5,6 @@ using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Graphics;
-using Corvane.Engine.Input;
 using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Match.Windows;
