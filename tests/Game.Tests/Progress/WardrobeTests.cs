@@ -124,7 +124,7 @@ public class WardrobeTests
         Assert.Equal((team, KitType.Alternative, kit.ID), (chosen, type, worn));
     }
 
-    /// <summary>He has earned some that he has not claimed: one press leads to them, also from deep inside the club.</summary>
+    /// <summary>He has earned some that he has not claimed: one press leads to them, also from deep inside the club, and one back.</summary>
     [Fact]
     public void Whom_coins_are_missing_is_led_to_those_that_wait()
     {
@@ -136,7 +136,7 @@ public class WardrobeTests
         Assert.Equal(MenuContext.Achievements, player.Menu.Here.Context);
         player.World.Ui.GoBack();
         player.Calm();
-        Assert.True(player.Press("quick-match"));
+        Assert.True(player.World.Ui.Find("Logos2") is { IsShown: true }, $"{player.Menu.Here}");
     }
 
     /// <summary>Through the screens of the club: bought, not yet worn, worn, and the same after a restart.</summary>

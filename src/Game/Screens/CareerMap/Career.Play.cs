@@ -175,7 +175,7 @@ public sealed partial class Career
     }
 
     /// <summary>He has just been told that it is open to him: there it stands.</summary>
-    private void ToTheSeason() => Menu.GoTo(new Spot(MenuContext.Events, GameModeType.Season));
+    private void ToTheSeason() => Menu.ShowEvents(GameModeType.Season);
 
-    protected override void Leave() => Menu.BackToDoor();
+    protected override void Leave() => Menu.BackClicked();
 }
