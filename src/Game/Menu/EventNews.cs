@@ -49,8 +49,11 @@ public readonly record struct EventNews(
 
     internal static EventNews OfBasics()
     {
-        return Career.GetStats(out int total, out int done) ? new(Loc.Get("label_completed"), IsComplete: true)
-            : new(string.Format(Loc.Get("door_career"), done + 1, total), IsNew: done == 0);
+        if (Career.GetStats(out int total, out int done)) return new(Loc.Get("label_completed"), IsComplete: true);
+        (int won, int all) = Career.RoadToLastTrophy;
+        string line = Career.LastTrophyIsClaimed ? string.Format(Loc.Get("door_career"), done + 1, total)
+            : won < all ? string.Format(Loc.Get("door_cup"), won, all) : Loc.Get("career_claim"); // first the road that opens all else
+        return new(line, IsNew: done == 0);
     }
 
     internal static EventNews OfCup(CupProgress cup)

@@ -46,8 +46,8 @@ internal sealed partial class ControlHints
             ],
             [
                 .. Running(byMouse: 22, sprintingByMouse: 23, byKeys: 14, sprintingByKey: 16),
-                new PointerHint(Icons.Drag, "control_slide") { Lesson = 10, Needs = Can.Special },
-                new PointerHint(Icons.Click, "control_switch") { Lesson = 11, Needs = Can.Pass },
+                new PointerHint(Icons.Drag, "hint_slide") { Lesson = 10, Needs = Can.Special },
+                new PointerHint(Icons.Click, "hint_switch") { Lesson = 11, Needs = Can.Pass },
                 new PointerHint(Icons.Tackle, "hint_chase") { Lesson = 12, Needs = Can.Shoot },
             ]);
         keepersBall = Add(
