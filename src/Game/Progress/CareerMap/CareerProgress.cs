@@ -221,6 +221,17 @@ public sealed class CareerProgress : GameModeProgress<CareerProgressNode>
         return total >= 1 && completed == total;
     }
 
+    /// <summary>Lessons won, and all there are. A big match belongs to no family and is none.</summary>
+    public (int Won, int Total) Lessons
+    {
+        get
+        {
+            CareerDefinition[] all =
+                [.. AllLevels.Where(l => l is { Type: CareerNodeType.Pratcise, PratciseType: not BasicsPracticeType.Unknown })];
+            return (all.Count(l => IsCompleted(l.Id)), all.Length);
+        }
+    }
+
     public bool IsSpecialModeOpen(SpecialMode mode) =>
         mode != SpecialMode.None && Database.DailyChallenges?.GetSpecialModeByType(mode) is { } special
         && NodeOf(special.UniqueID) is { Open: true };
