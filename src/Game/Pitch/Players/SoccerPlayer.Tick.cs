@@ -55,6 +55,7 @@ public partial class SoccerPlayer
                 Tackle(man);
                 return false;
             }
+            if (IsPlayerControlled && man != null) Controller.Barge(man);
         }
         bool beside = IsPlayerControlled && man != null && Tackling.DistanceOverGround(man) < Beside;
         if (focusTimer < (beside ? StaysAtHim : FocusTimeout)) return true;
@@ -117,7 +118,7 @@ public partial class SoccerPlayer
     {
         if (IsLocked || man.Ball is not { } ball || Tackling.DistanceOverGround(ball) > LongestLeg) return;
         if (IsWorthATackle(man)) Tackle(man);
-        else Controller.KnocksBall(ball.Position - Position);
+        else if (!Controller.Barge(man)) Controller.KnocksBall(ball.Position - Position);
     }
 
     /// <summary>Where the ball at his feet will be when the foot comes.</summary>

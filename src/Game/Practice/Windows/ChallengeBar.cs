@@ -12,7 +12,7 @@ namespace Corvane.Dravolin.Practice.Windows;
 internal sealed class ChallengeBar : Widget
 {
     private const int Ranks = 3;
-    private const float Size = 92, Thick = 34, PointsHeight = 46, Faint = 0.45f;
+    private const float Size = 92, Thick = 34, PointsHeight = 46, PointsWidth = 300, Faint = 0.45f;
 
     private static readonly Face Dark = Theme.Disc(Theme.Ink.Fade(0.75f)) with { EdgeDepth = 8, Edge = Theme.Ink },
         Lit = Theme.Disc(Theme.White) with { EdgeDepth = 8, Edge = Theme.Haze };
@@ -20,9 +20,9 @@ internal sealed class ChallengeBar : Widget
     private readonly Bar bar = new(Theme.Plate(Theme.Ink.Fade(0.6f), 9), Theme.Filling(9)) { Inset = 0 };
     private readonly Bar oldBar = new(new Face(Colour.Clear), Theme.Plate(Colour.Hex("#E0A400"), 9)) { Inset = 0 };
     private readonly Mark[] marks = [.. Enumerable.Range(0, Ranks).Select(_ => new Mark())];
-    /// <summary>First those for whoever has reached nothing.</summary>
+    /// <summary>First what they count for, and those for whoever has reached nothing.</summary>
     private readonly Text[] points =
-        [.. Enumerable.Range(0, Ranks + 1).Select(_ => new Text("", Theme.Figures(36)) { Width = 160, Align = Align.Center })];
+        [.. Enumerable.Range(0, Ranks + 1).Select(_ => new Text("", Theme.Figures(34)) { Width = PointsWidth, Align = Align.Center })];
 
     private float timer = 1, speed = 2, target;
     private int lit;
@@ -55,12 +55,11 @@ internal sealed class ChallengeBar : Widget
         if (!Visible) return;
         for (int i = 0; i < Ranks; i++) marks[i].Set(level.GetRank(i)!.Threshold.ToString(CultureInfo.InvariantCulture));
         Height = times > 0 ? Size + PointsHeight : Size;
-        string unit = Loc.Get("table_points"); // no coins
-        for (int i = 0; i <= Ranks; i++)
-        {
-            int worth = i == 0 ? BaseChallengeDefinition.GetBaseFailReward() : times * BaseChallengeDefinition.GetRankScore(level, i - 1);
-            (points[i].Visible, points[i].Value, points[i].Alpha) = (times > 0, $"+{worth} {unit}", i == 0 && newRank <= 0 ? 1 : Faint);
-        }
+        string ranking = Loc.Get("challenge_ranking"); // neither coins nor the level's own points
+        bool failed = newRank <= 0;
+        (points[0].Visible, points[0].Value) = (times > 0, failed ? $"{ranking}: +{BaseChallengeDefinition.GetBaseFailReward()}" : $"{ranking}:");
+        for (int i = 1; i <= Ranks; i++)
+            (points[i].Visible, points[i].Value, points[i].Alpha) = (times > 0, $"+{times * BaseChallengeDefinition.GetRankScore(level, i - 1)}", Faint);
         (oldBar.Value, bar.Value, lit, timer) = (oldRank / (float)Ranks, 0, 0, 1);
         target = newRank <= 0 ? 0 : newRank >= Ranks ? 1 : (newRank + Between(level, newRank, value)) / Ranks;
         speed = 2 - 1.25f * target;
