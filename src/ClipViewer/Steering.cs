@@ -22,7 +22,7 @@ internal sealed class Steering(string match)
     private const float HasLeft = 2.5f, Better = 6;
 
     private static double theirs, worse, played, free, winnable, farther;
-    private static int balls, won, wonByOther, wonLate, lost, lostByFarther, switches;
+    private static int balls, won, wonByOther, wonLate, lost, lostByFarther, switches, whileTheirsFlies;
     private static readonly SortedDictionary<string, double> Kinds = [];
     private static readonly List<(double From, double Last, string What)> When = [];
     /// <summary>Who played the ball, and how often the user's side got it.</summary>
@@ -84,6 +84,7 @@ internal sealed class Steering(string match)
             if (steered != null)
             {
                 if (!Presses) switches++;
+                if (!Presses && game.Ball is { HasOwner: false, PreviousOwner.ParentTeam.IsPlayerControlled: false }) whileTheirsFlies++;
                 string what = $"{match}@{now:0.0} {Name(steered)}>{Name(me)}";
                 if (game.Ball.Owner == steered || (Passes(game, steered) && Vector3.Distance(game.Ball.Position, steered.Position) < HasLeft))
                     Early.Add(what);
@@ -147,7 +148,7 @@ internal sealed class Steering(string match)
             + $"won {won}: by another than the steered man {wonByOther} ({(float)wonByOther / won:0%}), "
             + $"steered for less than {InTime} s {wonLate} ({(float)wonLate / won:0%})");
         Console.WriteLine($"lost {lost}: with a nearer man than the steered one {lostByFarther} ({(float)lostByFarther / lost:0%})");
-        Console.WriteLine($"switches {switches / played * 60:0.0} a minute; "
+        Console.WriteLine($"switches {switches / played * 60:0.0} a minute, {whileTheirsFlies / played * 60:0.0} while their ball flies; "
             + $"hops {Hops.Count / played * 600:0.0} in ten minutes: {string.Join(", ", Hops.Take(20))}");
         Console.WriteLine($"in ten minutes {Restless.Count / played * 600:0.0} changes within {Unrest} s of another: "
             + string.Join(", ", Restless.Take(30)));

@@ -19,6 +19,8 @@ internal sealed class Composer
     private const float Stays = 0.3f;
     /// <summary>What is lost by another size, and by a ball at the foot of the picture.</summary>
     private const float Zooms = 1.5f, AtFoot = 8, Foot = -0.62f;
+    /// <summary>There a wide picture is mostly lawn: the lens is so many times as quick to leave it.</summary>
+    private const float InNarrowWindow = 2;
     /// <summary>So far from the ball a man counts half.</summary>
     private const float CountsHalf = 30;
     /// <summary>How much larger men are worth more than more men.</summary>
@@ -66,23 +68,21 @@ internal sealed class Composer
         if (begins) glide = new Glide(wanted);
         Vector3 now = glide.To(wanted, Takes, dt);
         Frame frame = Film(needs, belongs, new Choice(now.X, MathF.Max(now.Y, lens.Least / needs.Narrow), now.Z));
-        lens.Show(frame.Size, dt);
+        lens.Show(frame.Size, needs.Narrow > 1 ? dt * InNarrowWindow : dt);
         return frame;
     }
 
-    /// <param name="anew">Among all pictures; else he only tries those beside the present one.</param>
-    private void Choose(in Needs needs, ReadOnlySpan<Vector3> belongs, ReadOnlySpan<Vector3> men, Vector3 ball, bool anew)
+    private void Choose(in Needs needs, ReadOnlySpan<Vector3> belongs, ReadOnlySpan<Vector3> men, Vector3 ball, bool begins)
     {
-        Choice now = chosen;
-        float most = anew ? float.MinValue : Worth(now, needs, belongs, men, ball) + Stays;
-        float smallest = anew ? Smallest : MathF.Max(Smallest, now.Size - Finer), widest = anew ? Widest : MathF.Min(Widest, now.Size + Finer);
-        float left = anew ? -Farthest : MathF.Max(-Farthest, now.Aside - Step), right = anew ? Farthest : MathF.Min(Farthest, now.Aside + Step);
-        for (float size = smallest; size <= widest; size += Finer)
-            for (float aside = left; aside <= right; aside += Step)
-                for (int down = 0; down <= (ball.Z < OnThisSide ? 1 : 0); down++)
+        float most = begins ? float.MinValue : Worth(Film(needs, belongs, chosen, rounds: 1), needs, men, ball) + Stays;
+        for (float aside = -Farthest; aside <= Farthest; aside += Step)
+            for (int down = 0; down <= (ball.Z < OnThisSide ? 1 : 0); down++)
+                for (float size = Smallest; size <= Widest; size += Finer)
                 {
                     var choice = new Choice(aside, size, down);
-                    if (Worth(choice, needs, belongs, men, ball) is var worth && worth > most) (most, chosen) = (worth, choice);
+                    Frame frame = Film(needs, belongs, choice, rounds: 1);
+                    if (Worth(frame, needs, men, ball) is var worth && worth > most) (most, chosen) = (worth, choice);
+                    while (size + Finer < frame.Size / needs.Narrow) size += Finer; // all these would be the same: it can't be any smaller
                 }
     }
 
@@ -100,9 +100,8 @@ internal sealed class Composer
         return frame.With(belongs, needs.Musts, needs.Shape, needs.Largest, needs.Thumbs).OnTheLawn();
     }
 
-    private float Worth(Choice choice, in Needs needs, ReadOnlySpan<Vector3> belongs, ReadOnlySpan<Vector3> men, Vector3 ball)
+    private float Worth(Frame frame, in Needs needs, ReadOnlySpan<Vector3> men, Vector3 ball)
     {
-        Frame frame = Film(needs, belongs, choice, rounds: 1);
         var sight = new Frame.Sight(frame, needs.Shape);
         int seen = 0;
         float whole = 0, cut = 0, lowest = 0, nextLowest = 0;

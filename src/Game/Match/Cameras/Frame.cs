@@ -21,8 +21,8 @@ internal readonly record struct Frame(Vector3 Middle, float Size)
     /// lie on the crowd: two texts through each other can't be read.
     /// </summary>
     public const float BoardsFoot = 0.56f;
-    /// <summary>Half the height of a picture in which men are still large.</summary>
-    private const float Comfortable = 17.5f;
+    /// <summary>Of the largest picture: in one of this size men are still large.</summary>
+    private const float Comfortable = 0.73f;
     /// <summary>From the middle of the picture to its edges: so far away may be what matters, below score and hints.</summary>
     private static readonly Vector2 Low = new(-0.88f, -0.88f), High = new(0.88f, 0.72f);
 
@@ -73,7 +73,7 @@ internal readonly record struct Frame(Vector3 Middle, float Size)
         Vector2 from = sight.Of(places[0]), to = from;
         for (int i = 0; i < places.Length; i++)
         {
-            if (i == musts) most = Vector2.Max(room, most * (Comfortable / largest));
+            if (i == musts) most = Vector2.Max(room, most * Comfortable);
             Vector2 at = sight.Of(places[i]);
             (from, to) = (Vector2.Min(from, Vector2.Max(at, to - most)), Vector2.Max(to, Vector2.Min(at, from + most)));
         }

@@ -35,11 +35,13 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     private const float GoalStays = 8;
     /// <summary>From there somebody might shoot, farther away it is not worth smaller men; and from there anybody might, whoever has the ball.</summary>
     private const float GoalMatters = 42, GoalIsNear = 28;
+    /// <summary>Nobody shoots from farther away.</summary>
+    private const float LongShot = 65;
     /// <summary>
-    /// Seconds until the picture is where it is wanted, and so many it looks ahead, for it comes later; farther for all those men by whom it is
-    /// composed, which takes longer.
+    /// Seconds until the picture is where it is wanted, fewer while the ball flies, and so many it looks ahead, for it comes later; farther for all those
+    /// men by whom it is composed, which takes longer.
     /// </summary>
-    private const float FollowTime = 0.5f, SizeTime = 0.8f, Foresight = 0.45f, MenForesight = 0.8f;
+    private const float FollowTime = 0.5f, FlightTime = 0.4f, SizeTime = 0.8f, ShotSizeTime = 0.55f, Foresight = 0.45f, MenForesight = 0.8f;
     /// <summary>In a second it gets faster by so many units a second: more would be a jerk.</summary>
     private const float Hardest = 200;
     /// <summary>How far stick and buttons for thumbs reach up from the lower edge; the picture is 2 high.</summary>
@@ -57,7 +59,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     private View view;
     /// <summary>So many of what belongs into it do so even if men get small.</summary>
     private int musts;
-    private bool showsGoal;
+    private bool showsGoal, isShot;
 
     /// <summary>Whose men are worth looking at.</summary>
     public Team[] Teams { get; set; } = [];
@@ -75,8 +77,8 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
 
         Frame wish = Wish(shape, begins, dt);
         if (begins) (middle, size) = (new(wish.Middle), new(new Vector3(MathF.Log(wish.Size))));
-        return view = new Frame(middle.To(wish.Middle, FollowTime, dt, Hardest),
-            MathF.Exp(size.To(MathF.Log(wish.Size), SizeTime, dt))).FromMainStand();
+        return view = new Frame(middle.To(wish.Middle, ComesDown == null ? FollowTime : FlightTime, dt, Hardest),
+            MathF.Exp(size.To(MathF.Log(wish.Size), isShot ? ShotSizeTime : SizeTime, dt))).FromMainStand();
     }
 
     private Frame Wish(float shape, bool begins, float dt)
@@ -132,7 +134,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
         }
         var free = Ball.Instance is { HasOwner: false } flying ? flying : null;
         if (Ball.Instance?.Owner is SoccerPlayer carrier) Show(carrier);
-        bool isShot = IsShot;
+        isShot = IsShot;
         float now = PitchMeasures.HalfLength - MathF.Abs(ball.X), soonThere = PitchMeasures.HalfLength - AttackedEnd * (ball.X + speed.X * GoalForesight);
         showsGoal = isShot || now < GoalIsNear || soonThere < GoalIsSeen + (showsGoal ? GoalStays : 0);
         bool isGoalMust = isShot || now < GoalMatters;
@@ -230,7 +232,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
 
     /// <summary>The foot is on its way: when the ball leaves it, one sees where to.</summary>
     private bool IsAboutToBeShot =>
-        Ball.Instance?.Owner is SoccerPlayer { State: PlayerState.Shooting } && AttackedEnd * ball.X > PitchMeasures.HalfLength - GoalIsSeen;
+        Ball.Instance?.Owner is SoccerPlayer { State: PlayerState.Shooting } && AttackedEnd * ball.X > PitchMeasures.HalfLength - LongShot;
 
     private bool FliesAtGoal
     {
