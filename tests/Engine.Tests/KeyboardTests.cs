@@ -27,6 +27,38 @@ public class KeyboardTests : OnScreen
         Assert.Equal("123b", log);
     }
 
+    /// <summary>Seconds after it has come; whoever hammers on his keys is still busy with something else.</summary>
+    [Theory]
+    [InlineData(false, 0.1)]
+    [InlineData(true, 0.3)]
+    [InlineData(true, 0.1, 0.6)]
+    [InlineData(false, 0.1, 0.3, 0.5, 0.7, 0.9)]
+    [InlineData(true, 0.1, 0.3, 0.5, 0.7, 0.9, 1.1, 1.3, 1.5, 1.7, 1.9, 2.1)]
+    public void A_page_that_comes_by_itself_hears_a_press_that_can_have_been_meant_for_it(bool isHeard, params double[] presses)
+    {
+        bool byKey = false, byFinger = false;
+        Canvas page = Show(new Button { IsMain = true, Left = 700, Top = 500, Width = 100, Height = 50, Clicked = () => byKey = true },
+            new Button { Left = 900, Top = 500, Width = 100, Height = 50, Clicked = () => byFinger = true });
+        (page.TakesKeys, page.ComesUnasked) = (true, true);
+        foreach (bool pressesKey in (bool[])[true, false])
+        {
+            page.Visible = false;
+            page.Open();
+            double opened = world.Input.Now;
+            foreach (double press in presses)
+            {
+                while (world.Input.Now - opened < press) world.Step(1 / 60f);
+                if (pressesKey) Strike(Key.Space);
+                else
+                {
+                    Touch(950, 525, true);
+                    Touch(950, 525, false);
+                }
+            }
+        }
+        Assert.Equal((isHeard, isHeard), (byKey, byFinger));
+    }
+
     [Fact]
     public void Nobody_writes_himself_larger_than_the_others_or_in_letters_that_cannot_be_shown()
     {

@@ -27,6 +27,10 @@ public sealed class Canvas(int order = 0) : Widget
     public bool SharesKeys { get; init; }
     /// <summary>Takes every press, so that nothing behind it can be touched.</summary>
     public bool Solid { get; set; }
+    /// <summary>
+    /// It opens by itself, while the player is busy elsewhere: what he presses before he can have seen it was not meant for it.
+    /// </summary>
+    public bool ComesUnasked { get; set; }
     /// <summary>Escape or the pad's B, when <see cref="TakesKeys"/>. Without it the key goes on to the game.</summary>
     public Action? Back { get; set; }
 
@@ -37,6 +41,20 @@ public sealed class Canvas(int order = 0) : Widget
 
     internal bool IsSeen => IsOpen || IsLeaving;
 
+    /// <summary>Seconds: until eye and hand can have answered it; between two blows of a hand that hammers; and then it is heard anyway.</summary>
+    private const double Notices = 0.25, Hammers = 0.3, AtLast = 2;
+
+    private double opened, unheard;
+
+    /// <summary>Whether a press that begins now is meant for it. Blows that have begun too early go on for the other thing.</summary>
+    internal bool Hears()
+    {
+        double now = Root?.World.Input.Now ?? 0;
+        if (!ComesUnasked || now - opened > AtLast || (now - opened >= Notices && now - unheard >= Hammers)) return true;
+        unheard = now;
+        return false;
+    }
+
     /// <summary>Shows the canvas; what says where it <see cref="Widget.Comes"/> from moves in.</summary>
     public void Open(bool atOnce = false)
     {
@@ -46,6 +64,7 @@ public sealed class Canvas(int order = 0) : Widget
         LeftAt = null;
         IsLeaving = false;
         Visible = true;
+        (opened, unheard) = (Root?.World.Input.Now ?? 0, double.MinValue);
         Root?.Raise(this);
         From.Play(this, moment);
     }

@@ -60,6 +60,7 @@ public sealed partial class UiRoot
         {
             if (window.Back is not { } back) return;
             Consume(Key.Escape, Key.PadB);
+            if (!window.Hears()) return;
             ButtonPressed?.Invoke();
             back();
             return;
@@ -68,7 +69,7 @@ public sealed partial class UiRoot
         {
             if (Focus is not { } pressed) return;
             Consume(Key.Enter, Key.Space, Key.PadA);
-            pressed.OnSubmit();
+            if (window.Hears()) pressed.OnSubmit();
             return;
         }
         bool onwards = input.IsPressed(Key.E) || input.IsPressed(Key.PadRightShoulder);

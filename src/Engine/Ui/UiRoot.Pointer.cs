@@ -58,7 +58,7 @@ public sealed partial class UiRoot
 
     private void Begin(int finger, Vector2 point)
     {
-        if (HitAt(point) is not { } hit) return;
+        if (HitAt(point) is not { } hit || !hit.Canvas!.Hears()) return;
         focus = null;
         holds.Add(new Hold { Finger = finger, Widget = hit, Start = point, Last = point, Inside = true });
         hit.OnPointerDown(hit.ToLocal(point));

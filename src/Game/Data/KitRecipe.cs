@@ -73,6 +73,7 @@ public sealed record KitRecipe(KitPattern Pattern, Colour First, Colour Second, 
     /// </summary>
     private static readonly Dictionary<KitPattern, (float Second, float Third)> Covers = new()
     {
+        [KitPattern.Plain] = (0, 0), [KitPattern.Sleeves] = (0, 0), // the body has one colour
         [KitPattern.Hoop] = (0.2f, 0), [KitPattern.Sash] = (0.2f, 0), [KitPattern.Chevron] = (0.15f, 0), [KitPattern.Half] = (0.5f, 0),
         [KitPattern.Hoops] = (0.5f, 0), [KitPattern.Stripes] = (0.5f, 0), [KitPattern.Aurora] = (0.2f, 0.15f),
         [KitPattern.Belts] = (0.05f, 0.15f), [KitPattern.Blossom] = (0.15f, 0), [KitPattern.Bolt] = (0.4f, 0),
@@ -96,7 +97,7 @@ public sealed record KitRecipe(KitPattern Pattern, Colour First, Colour Second, 
     {
         get
         {
-            (float second, float third) = Covers.GetValueOrDefault(Pattern);
+            (float second, float third) = Covers[Pattern];
             return First.Mix(Second, second / (1 - third)).Mix(Third ?? Second, third);
         }
     }

@@ -61,6 +61,7 @@ internal sealed class MatchReport(Game game) : MatchPart(game)
     {
         bool hasRoom = isOver && outcome.Pay == null; // beside the pay there is none; the hub tells it at once
         Screens.Result.SetNext(hasRoom ? NextOpponent : null);
+        Screens.Result.TellCoins(hasRoom && GameInfo.Instance.GameType == GameType.QuickMatch);
         Screens.Result.SetAward(hasRoom ? Awards : null);
         Screens.Result.SetValues(pause: false, isOver ? outcome.Pay : null);
         if (isOver && comforts) Screens.Result.Comfort();

@@ -31,6 +31,7 @@ public sealed class PlayScene
         Camera = eye.Add(new Camera());
         CameraFollow = eye.Add(new CameraFollowTarget());
         PlayerSelector = world.Create<PlayerSelector>("marker of the controlled player");
+        PlayerSelector.TellBreath();
         EnemyPlayerSelector = world.Create<PlayerSelector>("marker of the opponent with the ball");
         EnemyPlayerSelector.GivesWayTo = PlayerSelector;
         EnemyPlayerSelector.Colour = Colour.Hex("#FF4D5E");

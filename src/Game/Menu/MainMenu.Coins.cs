@@ -28,6 +28,6 @@ public sealed partial class MainMenu
         bool someWait = ProgressManager.Instance.Get<AchievementProgress>().Claimable > 0;
         string[] answers = someWait ? [Loc.Get("menu_achievements"), Loc.Get("label_back")] : [Loc.Get("label_back")];
         yield return ConfirmWindow.Ask(title, Loc.Get("coins_from"), answers);
-        if (ConfirmWindow.IsConfirmed) GoTo(new Spot(MenuContext.Achievements));
+        if (ConfirmWindow.IsConfirmed) Detour(new Spot(MenuContext.Achievements));
     }
 }

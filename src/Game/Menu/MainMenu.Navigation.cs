@@ -70,77 +70,61 @@ public sealed partial class MainMenu
         Current?.GiveWay();
         chooseKitWindow?.Close();
         tutorial.Hide();
-        SentBy = MenuContext.None;
-        (Here, Current, cameByPoster) = (default, null, false);
+        Trail.Instance.Forget();
+        (Here, Current) = (default, null);
         TopLeftMenu.HideHeader();
         ShowBackground();
         hub.Show();
     }
 
-    /// <summary>What every window does by itself when the player wants back.</summary>
-    public void BackClicked()
-    {
-        if (!BackToList()) ResetWindows();
-    }
-
-    /// <summary>The list of aims that has sent the player where he is; back leads to it again, also after matches.</summary>
-    private static MenuContext SentBy
-    {
-        get => (MenuContext)GameInfo.Instance.SentBy;
-        set => GameInfo.Instance.SentBy = (int)value;
-    }
-
-    /// <summary>From an aim to the place where one can work on it.</summary>
-    public void WorkOn(Spot place)
+    /// <summary>To another place that helps here: back leads here again, also after matches.</summary>
+    public void Detour(Spot to)
     {
         if (BlockButtons) return;
-        MenuContext list = Here.Context;
-        GoTo(place);
-        SentBy = list;
+        Spot here = Here;
+        choosing = Current as TeamSelection;
+        GoTo(to);
+        Trail.Instance.Lead(here, to);
     }
 
-    private bool BackToList()
+    /// <summary>What every window does by itself when the player wants back: to where he came from.</summary>
+    public void BackClicked()
     {
-        if (BlockButtons || SentBy is not (not MenuContext.None and var list)) return false;
-        SentBy = MenuContext.None;
-        GoTo(new Spot(list));
+        if (!BackOnTrail()) ResetWindows();
+    }
+
+    /// <summary>The team he was choosing when he was led elsewhere; null: none.</summary>
+    private TeamSelection? choosing;
+
+    private bool BackOnTrail()
+    {
+        if (BlockButtons || !Trail.Instance.TakeLast(out Spot last)) return false;
+        if (last.TeamSelection && choosing != null) Return(last, choosing);
+        else GoTo(last.Context == MenuContext.Events ? last with { Mode = Here.Mode } : last); // to its tile
         return true;
     }
 
-    /// <summary>Also from a mode's screen; one comes back to it.</summary>
-    public void SettingsClicked() => GoTo(new Spot(MenuContext.Settings, Here.Mode));
+    /// <summary>Also from a mode's screen.</summary>
+    public void SettingsClicked() => Detour(new Spot(MenuContext.Settings, Here.Mode));
 
-    private Spot beforeShop;
-    /// <summary>The team he was choosing when he left for the shop; null: none.</summary>
-    private TeamSelection? choosing;
-
-    /// <summary>From anywhere; one comes back to the same place, and what is bought is worn in its mode.</summary>
+    /// <summary>From anywhere; what is bought is worn in the mode from which one came.</summary>
     /// <param name="kitId">The one to look at; 0: any.</param>
-    public void ShopClicked(int kitId = 0)
+    public void ShopClicked(int kitId = 0) => Detour(new Spot(MenuContext.Shop, Here.Mode, kitId));
+
+    /// <summary>From a mode's screen one comes to its tile.</summary>
+    public void EventsClicked() => ShowEvents(Here.Mode);
+
+    /// <param name="first">The one in front.</param>
+    public void ShowEvents(GameModeType first)
     {
-        if (BlockButtons) return;
-        (beforeShop, choosing) = (Here, Current as TeamSelection);
-        GoTo(new Spot(MenuContext.Shop, Here.Mode, kitId));
+        if (!BlockButtons) Trail.Instance.Forget();
+        GoTo(new Spot(MenuContext.Events, first));
     }
 
-    public void ShopBackClicked()
-    {
-        bool isFromHub = Here.Mode == GameModeType.Unknown;
-        if (choosing != null && !isFromHub && !BlockButtons) Return(beforeShop, choosing);
-        else GoTo(isFromHub ? default : beforeShop);
-    }
-
-    /// <summary>From a mode's screen one comes back to its tile.</summary>
-    public void EventsClicked()
-    {
-        if (!BlockButtons) SentBy = MenuContext.None;
-        GoTo(new Spot(MenuContext.Events, Here.Mode));
-    }
-
-    /// <summary>Out of a competition: to the row of them, or to the list that has sent the player into it.</summary>
+    /// <summary>Out of a competition: to where the player came from, else to the row of them.</summary>
     public void BackToEvents()
     {
-        if (!BackToList()) EventsClicked();
+        if (!BackOnTrail()) EventsClicked();
     }
 
     public void ShowQuitConfirmWindow() => Run(AskToQuit());

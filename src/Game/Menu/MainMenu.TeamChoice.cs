@@ -27,19 +27,9 @@ public sealed partial class MainMenu
     /// <summary>From its poster into a competition.</summary>
     public void EventClicked(GameModeType mode)
     {
-        cameByPoster = true;
+        if (BlockButtons) return;
+        Trail.Instance.Lead(new Spot(MenuContext.Events, mode), new Spot(mode));
         OpenLeague(mode, level: !ModeInfo.Of(mode).TellsFirst);
-    }
-
-    private bool cameByPoster;
-
-    /// <summary>
-    /// The basics and the player's club have a door at the hub and a poster among the
-    /// competitions: he goes back to the one by which he came.
-    /// </summary>
-    public void BackToDoor()
-    {
-        if (cameByPoster) BackToEvents(); else BackClicked();
     }
 
     private void OpenLeague(GameModeType mode, bool level)
@@ -75,7 +65,7 @@ public sealed partial class MainMenu
         void Back()
         {
             if (!info.NeedsTeam || SelectedTeamID(mode) != 0) Return(here, asking);
-            else if (mode == GameModeType.RealCareer) BackToDoor();
+            else if (mode == GameModeType.RealCareer) BackClicked();
             else BackToEvents();
         }
     }

@@ -20,8 +20,8 @@ public sealed class MainMenuButtonsWindow : MenuWindow
     private readonly Image cup = new(new Texture("Trophies/league")) { Pivot = new Vector2(0.5f, 0.8f) };
     private readonly Image homeCrest = new(), awayCrest = new();
     private readonly Plate levelDisc = new(Theme.Disc(Theme.White).Raised(8, 20, 0.3f) with { EdgeDepth = 8, Edge = Theme.SunEdge });
-    private readonly Text levelName = new("", Theme.Display(46), Theme.Ink) { Wraps = true, MaxWidth = 200 };
-    private readonly Bar way = new(Theme.Plate(Theme.Ink.Fade(0.3f), 8), Theme.Plate(Theme.White, 5)) { Width = 210, Height = 24 };
+    private readonly Text levelName = new("", Theme.Display(41), Theme.Ink) { Wraps = true, MaxWidth = 170 };
+    private readonly Bar way = new(Theme.Plate(Theme.Ink.Fade(0.3f), 8), Theme.Plate(Theme.White, 5)) { Width = 180, Height = 24 };
     private QuickMatchPlayerModel host = null!, mine = null!, captain = null!;
     private MainMenuButton quickMatch = null!, career = null!, events = null!, club = null!;
     private readonly List<(Group Badge, Func<string> Mark)> badges = [];
@@ -54,12 +54,12 @@ public sealed class MainMenuButtonsWindow : MenuWindow
         captain.IsRealCareer = true;
         var pairing = new Row(12) { Children = { homeCrest, new Text("v", Theme.Display(64), Theme.Ink), awayCrest } };
         (homeCrest.Width, homeCrest.Height, awayCrest.Width, awayCrest.Height) = (112, 112, 112, 112);
-        (levelDisc.Width, levelDisc.Height) = (112, 112);
+        (levelDisc.Width, levelDisc.Height) = (100, 100);
         var prize = new Image(new Texture(Database.Trophies!.GetTrophyById(Core.LastBasicsTrophyId)!.Mesh)) { Width = 84, Height = 104 };
         var level = new Column(14)
         {
             Align = Align.Start,
-            Children = { new Row(24) { Children = { levelDisc, levelName } }, new Row(10) { Children = { way, prize } } },
+            Children = { new Row(18) { Children = { levelDisc, levelName } }, new Row(10) { Children = { way, prize } } },
         };
         quickMatch = isBeginner ? Portrait("quick-match", GameModeType.QuickMatch, "menu_quickmatch", DoorLook.Green, host)
             : Next("quick-match", GameModeType.QuickMatch, "menu_quickmatch", host, pairing);
@@ -176,11 +176,8 @@ public sealed class MainMenuButtonsWindow : MenuWindow
         int team = MainMenu.SelectedTeamID(GameModeType.Career_Basics);
         Dress(mine, team);
         if (forBeginner == false) mine.ChangeMesh(Database.Players!.GetPlayersByTeamId(team).FirstOrDefault(), isGoalkeeper: true, isCaptain: false);
-        bool isDone = Basics.GetStats(out int total, out int done);
         (int won, int all) = Basics.RoadToLastTrophy;
-        career.Caption = isDone ? Loc.Get("label_completed")
-            : forBeginner != true ? string.Format(Loc.Get("door_career"), done + 1, total)
-            : won < all ? string.Format(Loc.Get("door_cup"), all - won) : Loc.Get("career_claim");
+        career.Caption = EventNews.Of(GameModeType.Career_Basics).Line;
         way.Value = (float)won / all;
         if (Basics.Next is not { } next) return;
         levelName.Value = next.LocalizedTitle;

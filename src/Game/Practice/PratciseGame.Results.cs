@@ -43,6 +43,8 @@ public sealed partial class PratciseGame
     public string WhyFailed { get; set; } = "";
 
     public LevelResult Result { get; private set; }
+    /// <summary>In a series of attempts that is still running: who leaves begins it anew.</summary>
+    public bool HasReachedSomething => Result == LevelResult.None && (referee.Reached > 0 || ActualScore > 0);
     public int Stars { get; private set; }
     /// <summary>Time, points or pieces that the level reported last.</summary>
     public float Reward { get; private set; }
@@ -95,7 +97,7 @@ public sealed partial class PratciseGame
         }
         Data?.StartEmocie(ruling.Joy);
         (handsRested, looksUntil) = (false, Time.UnscaledNow + (ruling.Joy ? Seen : Read));
-        Screens.TapToContinue.Show();
+        if (phase == Phase.AttemptOver) Screens.TapToContinue.Show(); // the result comes by itself
     }
 
     /// <summary>He has come to the end, and not with enough: so many of how many.</summary>

@@ -65,7 +65,7 @@ public static class Why
     public static string Points => Loc.Get("pratcise_failed_points");
     public static string Goal => Loc.Get("pratcise_failed_goal");
     public static string Coins => Loc.Get("pratcise_failed_coins");
-    public static string Late => Loc.Get("pratcise_failed_late");
+    public static string NotFetched => Loc.Get("pratcise_failed_fetch");
     public static string Time => Loc.Get("pratcise_failed_time");
 
     // Of the rival.

@@ -12,9 +12,7 @@ namespace Corvane.Dravolin.Screens;
 /// <summary>How to play, on one page: what can be done, and with what hands.</summary>
 public sealed class Help : MenuWindow
 {
-    private const float Wide = 1640, WordsWidth = 620, DefenceWidth = 290, KeysWidth = (Wide - WordsWidth - DefenceWidth) / 3, LineHeight = 96;
-    /// <summary>The layer of a page that the settings have opened: back leads to them.</summary>
-    public const int OverSettings = 1;
+    private const float Wide = 1640, WordsWidth = 620, DefenceWidth = 290, KeysWidth = (Wide - WordsWidth - DefenceWidth) / 3, LineHeight = 84, Gap = 24;
     /// <summary>On the cap of a gamepad's stick.</summary>
     private const string Stick = "stick";
 
@@ -43,7 +41,7 @@ public sealed class Help : MenuWindow
     protected internal override Widget? BarExtras =>
         field ??= new PlateButton("practice", Loc.Get("label_practice"), Theme.WhiteButton, 38, Icons.Ball)
         {
-            IsMain = true, Height = 84, Clicked = () => Menu.GoTo(new Spot(MenuContext.Pratcise)),
+            IsMain = true, Height = 84, Clicked = () => Menu.Detour(new Spot(MenuContext.Pratcise)),
         };
 
     protected override Canvas Build()
@@ -55,17 +53,14 @@ public sealed class Help : MenuWindow
         {
             Children =
             {
-                new Column(28)
+                new Column(Gap)
                 {
                     Top = 150, Bottom = 30, Justify = Align.Center, Comes = From.Below,
                     Children =
                     {
                         new Plate(Theme.Panel(Theme.Ink.Fade(0.66f))) { Width = Wide, Children = { rows } },
-                        new Row(28)
-                        {
-                            Width = Wide, Height = 190, Align = Align.Stretch,
-                            Children = { Tip(Icons.MouseRight, "help_mouse", 1.5f), Tip(Icons.Bulb, "help_tip") },
-                        },
+                        Tips(178, Tip(Icons.MouseRight, "help_mouse", 1.5f), Tip(Icons.Bulb, "help_tip")),
+                        Tips(156, Tip(Icons.Stick, "help_hands"), Tip(Icons.Flag, "help_corner")),
                         new Row(40) { Children = { versionText, privacy } },
                     },
                 },
@@ -137,6 +132,13 @@ public sealed class Help : MenuWindow
 
     private static Image Sign(Texture icon) => new(icon) { Width = 24, Height = 24, Left = 10, Right = 10, Tint = Theme.Ink };
 
+    private static Row Tips(float height, params Plate[] tips)
+    {
+        var row = new Row(Gap) { Width = Wide, Height = height, Align = Align.Stretch };
+        foreach (Plate tip in tips) row.Children.Add(tip);
+        return row;
+    }
+
     private static Plate Tip(Texture icon, string key, float share = 1) => new(Theme.Panel(Theme.White))
     {
         Grow = share,
@@ -163,11 +165,6 @@ public sealed class Help : MenuWindow
         {
             Unopened = question => Run(TellHere(question)),
         });
-    }
-
-    public override void BackClicked()
-    {
-        if (Menu.Here.Layer == OverSettings) Menu.SettingsClicked(); else base.BackClicked();
     }
 
     /// <summary>Without a browser the page's paragraph in the player's language answers in the game.</summary>

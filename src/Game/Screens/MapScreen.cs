@@ -184,7 +184,7 @@ public abstract class MapScreen : GameMode
         if (NodeOf(spot.Id) is { } remembered)
         {
             Map.JumpTo(remembered);
-            Select(spot.Id);
+            Suggest(spot.Id);
             if (spot.Layer > 0) Play(spot.Id);
         }
         else

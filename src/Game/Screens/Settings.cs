@@ -21,7 +21,7 @@ public sealed class Settings : MenuWindow
     protected internal override Widget? BarExtras =>
         field ??= new PlateButton("help", Loc.Get("settings_keys"), Theme.WhiteButton, 34, Icons.Info)
         {
-            Height = 80, Clicked = () => Menu.GoTo(new Spot(MenuContext.Help, Menu.Here.Mode, Layer: Help.OverSettings)),
+            Height = 80, Clicked = () => Menu.Detour(new Spot(MenuContext.Help)),
         };
 
     protected override Canvas Build()
@@ -172,7 +172,4 @@ public sealed class Settings : MenuWindow
             protected override bool TakesFocus => false;
         }
     }
-
-    /// <summary>To the screen from which they were opened.</summary>
-    public override void BackClicked() => Menu.GoTo(Menu.Here.Mode == GameModeType.Unknown ? default : new Spot(Menu.Here.Mode));
 }

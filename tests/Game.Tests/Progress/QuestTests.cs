@@ -107,7 +107,7 @@ public class QuestTests
     {
         var player = new Visitor();
         player.Menu.GoTo(new Spot(MenuContext.DailyQuests));
-        player.Menu.WorkOn(new Spot(GameModeType.QuickMatch));
+        player.Menu.Detour(new Spot(GameModeType.QuickMatch));
         player.Calm();
         Assert.True(player.Press("play"));
         Assert.Equal((1, GameModeType.QuickMatch), (player.Games, player.Menu.Here.Mode));
@@ -116,6 +116,24 @@ public class QuestTests
             player.Press("back");
             Assert.Equal(next, player.Menu.Here.Context);
         }
+    }
+
+    /// <summary>The club has a door at the hub and a poster among the competitions.</summary>
+    [Theory]
+    [InlineData(true, MenuContext.Events), InlineData(false, MenuContext.None)]
+    public void Also_after_a_match_back_leads_to_the_door_by_which_he_came(bool byPoster, MenuContext there)
+    {
+        var player = new Visitor(profile: "club-running");
+        player.Menu.ResetWindows();
+        if (byPoster) player.Menu.EventsClicked();
+        player.Calm();
+        if (byPoster) player.Menu.EventClicked(GameModeType.RealCareer); else player.Menu.GameModeClicked(GameModeType.RealCareer);
+        player.Calm();
+        Assert.True(player.Press("play") && player.Press("play"));
+        player.GoOn();
+        Assert.Equal((1, GameModeType.RealCareer), (player.Games, player.Menu.Here.Mode));
+        Assert.True(player.Press("back"));
+        Assert.Equal(there, player.Menu.Here.Context);
     }
 
     [Fact]

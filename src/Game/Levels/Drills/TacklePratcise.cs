@@ -77,7 +77,7 @@ internal sealed class TacklePratcise : LevelFrame
             myWay.Strength = Mathx.Clamp01(way - OneStep);
             TakeBallWithin(OneStep + loose * Farther);
         }
-        if (lostIt && Ball is { HasOwner: false, HriskoHit: true } && (loose += dt) >= Patience) Fail(Why.Late);
+        if (lostIt && Ball is { HasOwner: false, HriskoHit: true } && (loose += dt) >= Patience) Fail(Why.NotFetched);
     }
 
     private protected override void Compose(Framing frame)

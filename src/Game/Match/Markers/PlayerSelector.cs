@@ -14,6 +14,8 @@ public sealed class PlayerSelector : Component
     private const float Size = 36, EdgeGap = 10;
     /// <summary>From its middle down to his hair, which it nearly touches: farther up it would lie on whoever stands behind him.</summary>
     private const float OverHead = 14;
+    /// <summary>From its middle to the bar of his breath.</summary>
+    private const float BesidePointer = 25;
     /// <summary>The picture points upwards, the marker down to the player.</summary>
     private const float PointsDown = 180;
     /// <summary>From the pointer down to the middle of the man: while that is seen, he is in the picture.</summary>
@@ -23,6 +25,8 @@ public sealed class PlayerSelector : Component
 
     private readonly Canvas canvas = new(-5);
     private readonly Image image = new(GroundPictures.Pointer.Texture) { Width = Size, Height = Size, Left = 0, Top = 0, Visible = false };
+    /// <summary>Of the user's man.</summary>
+    private BreathBar? breath;
     private SceneObject? anchor;
     private SpriteRenderer? ring, ball;
     private float fades = 1;
@@ -44,6 +48,9 @@ public sealed class PlayerSelector : Component
         ring = Object.Lay("ring", GroundPictures.Ring, size, Colour, 0);
     }
 
+    /// <summary>Beside the pointer stands how long he can still sprint.</summary>
+    public void TellBreath() => canvas.Children.Add(breath = new BreathBar());
+
     protected override void Awake()
     {
         image.Name = Object.Name;
@@ -62,6 +69,7 @@ public sealed class PlayerSelector : Component
             anchor = a;
         }
         image.Visible = a != null;
+        if (breath != null) breath.Visible = a != null;
         letsGo = false;
     }
 
@@ -91,6 +99,7 @@ public sealed class PlayerSelector : Component
         if (ring != null) ring.Visible = ball!.Visible = isShown;
         BringForward(true);
         image.Alpha = 0;
+        breath?.Follow(isShown && Man is { } runner ? runner.Controller.Stamina : 1, World.Time.DeltaTime);
         if (anchor.Alive() is not { } followed || World.Stage.Camera is not { } camera || !isShown) return;
         if (ring != null) ring.Object.Position = ball!.Object.Position = followed.Position with { Y = GroundPictures.GroundHeight };
         Vector2 size = World.Ui.Size, low = new(Size / 2 + EdgeGap), high = size - low;
@@ -99,6 +108,7 @@ public sealed class PlayerSelector : Component
         low.Y += panel; // it slides round the corner
         Vector2 at = Vector2.Clamp(p, low, high);
         image.Offset = at - new Vector2(Size / 2);
+        if (breath != null) breath.Offset = at + new Vector2(BesidePointer, -breath.Height / 2);
         image.Rotation = PointsDown + (man.X > size.X ? -90 : man.X < 0 ? 90 : man.Y < panel ? 180 : 0);
         bool hidesBall = at == p && Ball.Instance is { } ofAll && Vector2.Distance(Seen(ofAll.SeenAt), at) < (fades < 1 ? Clear : AtBall);
         fades = Mathx.MoveTowards(fades, hidesBall ? 0 : 1, World.Time.DeltaTime * Fades);

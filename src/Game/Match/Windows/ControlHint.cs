@@ -20,13 +20,16 @@ internal readonly record struct HandsNow(PlayerInputManager Controls, bool OnlyP
     public bool SteerLoneMan => Controls.CurrentController?.GetPlayerComponent is SoccerPlayer { ParentTeam.Players.Length: 1 };
 }
 
-/// <summary>A sign for what to press, and in words what it does. One of open play is a lesson: read for long enough, it goes.</summary>
+/// <summary>
+/// A sign for what to press, and in words what it does. One of open play is a lesson: read for long enough, it goes. Never in the middle of a
+/// match, though, where it would be missed, unless another one waits for its place.
+/// </summary>
 internal abstract class ControlHint : Plate
 {
     public const float High = 64;
     protected const float SignHeight = 36;
     /// <summary>Seconds of play after which everybody knows; sooner where the next hint waits for this one to go.</summary>
-    public const float Enough = 45, OneAfterTheOther = 15;
+    public const float Enough = 60, OneAfterTheOther = 15;
 
     protected ControlHint() : base(Theme.Plate(Theme.Ink.Fade(0.92f))) => Height = High;
 
@@ -48,17 +51,19 @@ internal abstract class ControlHint : Plate
     /// <summary>Seconds.</summary>
     public float Read { get; private set; }
     public bool IsLearnt => Read >= Lasts;
-    public bool IsDue(HandsNow hands) => !IsLearnt && hands.May(Needs) && Suits?.Invoke(hands) != false;
+    private bool HasGone => IsLearnt && (wasLearnt || Lasts == OneAfterTheOther);
+    private bool wasLearnt;
+    public bool IsDue(HandsNow hands) => !HasGone && hands.May(Needs) && Suits?.Invoke(hands) != false;
 
     public virtual void Follow(HandsNow hands) => Visible = IsDue(hands);
 
     public void Teach(float seconds)
     {
         Read += seconds;
-        Alpha = Math.Clamp((Lasts - Read) * 6, 0, 1);
+        if (Lasts == OneAfterTheOther) Alpha = Math.Clamp((Lasts - Read) * 6, 0, 1);
     }
 
-    public void Remember(bool isLearnt) => (Read, Alpha) = isLearnt ? (Lasts, 0) : (0, 1);
+    public void Remember(bool isLearnt) => (wasLearnt, Read, Alpha) = isLearnt ? (true, Lasts, 0) : (false, 0, 1);
 }
 
 /// <summary>What a mouse or a finger does.</summary>

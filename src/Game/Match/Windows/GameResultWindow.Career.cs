@@ -19,7 +19,7 @@ public sealed partial class GameResultWindow
 
     private readonly CoinLine
         matchResult = new(Icons.Check), goalsScored = new(Icons.Ball), cleanSheet = new(Icons.Glove, "result_cleansheet"),
-        motm = new(Icons.Crown, "stat_motm"), stadium = new(Icons.Stadium, "result_stadium");
+        motm = new(Icons.Crown, "stat_motm"), stadium = new(Icons.Stadium);
     private readonly Text total = new("", Theme.Figures(72), Theme.Sun);
     private readonly BestPlayer best = new() { Grow = 1 };
     private Widget careerResults = null!;
@@ -72,16 +72,13 @@ public sealed partial class GameResultWindow
         goalsScored.Set(pay.Goals, string.Format(CultureInfo.InvariantCulture, GoalsFormat, Loc.Get("goals_scored"), goals, pay.PerGoal));
         cleanSheet.Set(pay.CleanSheet);
         motm.Set(pay.ManOfTheMatch);
-        stadium.Set(pay.HomeStadium);
+        stadium.Set(pay.HomeStadium, Loc.Get(pay.HomeStadium > 0 ? "result_stadium" : "result_stadium_away"));
         total.Value = $"{pay.Total}";
         TeamPlayerDefinition? player = Database.Players?.GetTeamPlayerById(pay.BestPlayerId, pay.MyTeamId, pay.TheirTeamId);
         best.Show(player, player == null ? null : game?.GetPlayerByID(player.PlayerId), pay.BestRating);
     }
 
-    /// <summary>Whoever cannot wait for the end of the counting still reads for what he was paid.</summary>
-    private const float Reads = 0.5f;
-    private double readUntil;
-    private bool isCounting;
+    private double counted;
 
     /// <summary>One after the other, the sum at the end.</summary>
     private void CountCoins()
@@ -94,15 +91,14 @@ public sealed partial class GameResultWindow
             lines[i].Animate(Change.X, 50, 0, Theme.Standard, delay: first + each * i);
         }
         total.Animate(Change.Scale, 0, 1, sum, Ease.Pop, delay: first + each * lines.Length);
-        (isCounting, readUntil) = (true, Time.UnscaledNow + first + each * lines.Length + sum);
+        counted = Time.UnscaledNow + first + each * lines.Length + sum;
     }
 
-    /// <summary>The first press only ends the counting.</summary>
-    private bool StillReads()
+    /// <summary>Whoever cannot wait for the end of the counting has it all at once; the next press leads on.</summary>
+    private bool EndsCounting()
     {
-        if (!careerResults.Visible || Time.UnscaledNow >= readUntil) return false;
-        if (!isCounting) return true;
-        (isCounting, readUntil) = (false, Time.UnscaledNow + Reads);
+        if (!careerResults.Visible || Time.UnscaledNow >= counted) return false;
+        counted = 0;
         foreach (CoinLine line in CoinLines)
         {
             line.Animate(Change.Alpha, line.Alpha, 1, Theme.Small);
@@ -143,7 +139,7 @@ public sealed partial class GameResultWindow
         private readonly Image portrait = new() { Bottom = NameHeight, Width = 450, Height = 450 };
         private readonly Text name = new("", Theme.Display(46)) { MaxWidth = 320 },
             rating = new("", Theme.Figures(56), Theme.Aqua) { Right = 34, Bottom = 44 },
-            outOf = new("/ 10", Theme.Name(24), Theme.Aqua.Fade(0.7f)) { Right = 34, Bottom = 16 };
+            rated = new(Loc.Get("table_rating"), Theme.Name(24), Theme.Aqua.Fade(0.7f)) { Right = 34, Bottom = 16, MaxWidth = 120 };
         private readonly Beams beams = new(plateLean: 0);
         private Face ground = DarkPanel;
 
@@ -158,12 +154,12 @@ public sealed partial class GameResultWindow
                 Children = { new Text(Loc.Get("stat_motm"), Theme.Name(26), Theme.Sun) { MaxWidth = 320 }, name },
             });
             Children.Add(rating);
-            Children.Add(outOf);
+            Children.Add(rated);
         }
 
         public void Show(TeamPlayerDefinition? player, SoccerPlayer? onPitch, float points)
         {
-            (portrait.Texture, name.Value, rating.Value, outOf.Visible, ground) = (null, "", "", points > 0, DarkPanel);
+            (portrait.Texture, name.Value, rating.Value, rated.Visible, ground) = (null, "", "", points > 0, DarkPanel);
             if (player == null) return;
             (_, string first, string last) = TeamCustomizationProgress.Instance.NameOf(player);
             name.Value = $"{first} {last}".Trim();

@@ -5,7 +5,6 @@ using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Graphics;
-using Corvane.Engine.Input;
 using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Match.Windows;
@@ -48,12 +47,16 @@ public sealed partial class GameResultWindow : GameWindow
     private Widget nextMatch = null!;
     private readonly Image nextCrest = new() { Width = 76, Height = 76 };
     private readonly Text nextName = new("", Theme.Display(34)) { MaxWidth = 300 };
+    private readonly Row coinsWhere = new(16)
+    {
+        Name = "coins", Left = 1220, Bottom = 34, Visible = false, Comes = From.Below.After(0.35f),
+        Children = { Widgets.Icon(Signs.Coin, 44), new Text(Loc.Get("coins_where"), Theme.Body(27, 700)) { MaxWidth = 520 } },
+    };
     private readonly AwardLine award = new() { Left = 0, Bottom = 10, Visible = false, Comes = From.Below.After(0.5f) };
     private IMatchFlow? game;
     /// <summary>What the button at the foot leads to.</summary>
     private Action next = static () => { };
     private bool continueClicked;
-    private double shown, pressed;
 
     public bool IsPause { get; private set; }
     protected override bool IsInstant => IsPause;
@@ -89,6 +92,7 @@ public sealed partial class GameResultWindow : GameWindow
                             Left = 0, Bottom = 0, Width = 330, Clicked = () => World.First<ReplayManager>()?.ToggleReplay(),
                         }),
                         (nextMatch = NextMatch()),
+                        coinsWhere,
                         award,
                         (continueButton = new PlateButton("continue", Loc.Get("button_continue"), Theme.SunButton, 54, Icons.Right)
                         {
@@ -156,6 +160,9 @@ public sealed partial class GameResultWindow : GameWindow
         if (opponent != null) (nextCrest.Texture, nextName.Value) = (opponent.Flag, GetTeamName(opponent));
     }
 
+    /// <summary>A match that pays nothing says which do, in the place of the next one.</summary>
+    public void TellCoins(bool tells) => coinsWhere.Visible = tells;
+
     /// <summary>Men who have won stand before the camera. Pay and figures of the club career leave no room to see them.</summary>
     /// <param name="isMine">They are the user's.</param>
     /// <param name="isTie">They have won it over two legs.</param>
@@ -212,7 +219,7 @@ public sealed partial class GameResultWindow : GameWindow
         soundSwitch.Visible = pauseButtons.Visible = pause;
         replay.Visible = pause && World.First<ReplayManager>() is { HasFilm: true };
         keys.Tell(pause ? PlayerInputManager.Instance : null);
-        MainCanvas.Back = pause ? ResumeClicked : ContinueClicked;
+        (MainCanvas.Back, MainCanvas.ComesUnasked) = (pause ? ResumeClicked : ContinueClicked, !pause);
         continueButton.Visible = !pause;
         if (pause) (header.Value, deciderValue.Visible) = (Loc.Get("pause_title"), false);
         bool showsPay = pay != null && !pause;
@@ -266,15 +273,18 @@ public sealed partial class GameResultWindow : GameWindow
 
     public void ContinueClicked()
     {
-        // Seconds. Whoever still hammers on his buttons is in the match yet; he is let out after a while all the same.
-        const float longest = 2.5f;
-        float calm = Input.LastSource is InputSource.Keyboard or InputSource.Gamepad ? 0.7f : 0.3f; // who points at the button means it
-        double now = Time.UnscaledNow;
-        bool meansTheMatch = now - pressed < calm && now - shown < longest;
-        pressed = now;
-        if (continueClicked || meansTheMatch || StillReads()) return;
+        if (continueClicked || EndsCounting()) return;
         continueClicked = true;
         MainCanvas.Leave(next);
+    }
+
+    private LeaveQuestion? question;
+
+    /// <summary>Out of the pause and back to the menu. Where something would be lost, the player first hears what becomes of the match.</summary>
+    private void LeaveClicked()
+    {
+        if (game?.LeavingMeans is not { } means) QuitClicked(false);
+        else (question ??= new(this, "leave_title", () => QuitClicked(false), ResumeClicked)).Ask(means);
     }
 
     public void ResumeClicked() => game?.ResumeClicked();
@@ -284,7 +294,6 @@ public sealed partial class GameResultWindow : GameWindow
     {
         base.Show();
         if (IsPause) return;
-        shown = pressed = Time.UnscaledNow;
         foreach (StatisticRow row in statistics) row.RunOut();
         if (careerResults.Visible) CountCoins();
     }

@@ -67,7 +67,7 @@ public sealed partial class QuickMatchNew : GameMode
         rulePlate.Children.Add(rule);
         choices.Children.Add(rulePlate);
         choices.Children.Add(toChallenges);
-        toChallenges.Clicked = () => Menu.GameModeClicked(GameModeType.DailyChallenges);
+        toChallenges.Clicked = () => Menu.Detour(new Spot(GameModeType.DailyChallenges));
         choices.Children.Add(title);
         choices.Children.Add(play = new PlateButton("play", Loc.Get("pratcise_play"), Theme.SunButton, 80, Icons.Play)
         {

@@ -12,7 +12,7 @@ namespace Corvane.Dravolin.Practice.Windows;
 internal sealed class ChallengeBar : Widget
 {
     private const int Ranks = 3;
-    private const float Size = 92, Thick = 34, PointsHeight = 46, Faint = 0.45f;
+    private const float Size = 92, Thick = 34, PointsHeight = 46, PointsWidth = 300, Faint = 0.45f;
 
     private static readonly Face Dark = Theme.Disc(Theme.Ink.Fade(0.75f)) with { EdgeDepth = 8, Edge = Theme.Ink },
         Lit = Theme.Disc(Theme.White) with { EdgeDepth = 8, Edge = Theme.Haze };
@@ -22,7 +22,7 @@ internal sealed class ChallengeBar : Widget
     private readonly Mark[] marks = [.. Enumerable.Range(0, Ranks).Select(_ => new Mark())];
     /// <summary>First those for whoever has reached nothing.</summary>
     private readonly Text[] points =
-        [.. Enumerable.Range(0, Ranks + 1).Select(_ => new Text("", Theme.Figures(36)) { Width = 160, Align = Align.Center })];
+        [.. Enumerable.Range(0, Ranks + 1).Select(_ => new Text("", Theme.Figures(30)) { Width = PointsWidth, Align = Align.Center })];
 
     private float timer = 1, speed = 2, target;
     private int lit;
@@ -55,11 +55,11 @@ internal sealed class ChallengeBar : Widget
         if (!Visible) return;
         for (int i = 0; i < Ranks; i++) marks[i].Set(level.GetRank(i)!.Threshold.ToString(CultureInfo.InvariantCulture));
         Height = times > 0 ? Size + PointsHeight : Size;
-        string unit = Loc.Get("table_points"); // no coins
+        string ranking = Loc.Get("challenge_ranking"); // neither coins nor the level's own points
         for (int i = 0; i <= Ranks; i++)
         {
             int worth = i == 0 ? BaseChallengeDefinition.GetBaseFailReward() : times * BaseChallengeDefinition.GetRankScore(level, i - 1);
-            (points[i].Visible, points[i].Value, points[i].Alpha) = (times > 0, $"+{worth} {unit}", i == 0 && newRank <= 0 ? 1 : Faint);
+            (points[i].Visible, points[i].Value, points[i].Alpha) = (times > 0, $"{ranking}: +{worth}", i == 0 && newRank <= 0 ? 1 : Faint);
         }
         (oldBar.Value, bar.Value, lit, timer) = (oldRank / (float)Ranks, 0, 0, 1);
         target = newRank <= 0 ? 0 : newRank >= Ranks ? 1 : (newRank + Between(level, newRank, value)) / Ranks;

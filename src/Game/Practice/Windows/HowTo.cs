@@ -14,7 +14,7 @@ namespace Corvane.Dravolin.Practice.Windows;
 internal sealed class HowTo : Widget
 {
     private const float BesideSign = 58;
-    private const string Aims = "hint_aim", Lifts = "hint_lift", Tackles = "hint_tackle", Tricks = "control_trick", Sprints = "controls_sprint";
+    private const string Aims = "hint_aim", Lifts = "hint_lift", Tackles = "hint_tackle", Tricks = "control_trick", Sprints = "controls_sprint", Slides = "control_slide";
 
     /// <summary>What one may do, by which key, in which word; then the signs for hands that swipe and for those that press buttons.</summary>
     private static readonly (Can Can, ControlAction? Action, string Key, Texture Gesture, Texture Button)[] All =
@@ -37,6 +37,8 @@ internal sealed class HowTo : Widget
         {
             "control_run" => Loc.Get(OnlyRuns ? "hint_run" : "hint_run_left"), // elsewhere he shoots
             "control_pass" => Loc.Get("hint_tap"),
+            "control_shoot" when Gesture == Icons.Drag => Loc.Get("hint_swipe"),
+            Slides => Loc.Get("hint_slide"),
             Tackles => Loc.Get("hint_chase"),
             _ => null,
         };
@@ -74,7 +76,7 @@ internal sealed class HowTo : Widget
                 Can.Move or Can.Turn when lifts => Lifts,
                 Can.Move when aims => Aims,
                 Can.Shoot when can.HasFlag(Can.AlwaysChase) || RivalsHaveBall => Tackles,
-                Can.Special when can.HasFlag(Can.AlwaysSwipeSlide) || RivalsHaveBall => "control_slide",
+                Can.Special when can.HasFlag(Can.AlwaysSwipeSlide) || RivalsHaveBall => Slides,
                 _ => usual,
             };
             bool alsoTricks = one == Can.Special && can.HasFlag(Can.ForTricks); // by a tap
@@ -89,7 +91,7 @@ internal sealed class HowTo : Widget
             bool hunts = word == Tackles; // a finger stays on him
             bool taps = hunts || (one == Can.Shoot && KeeperKicks);
             shown.Add(new Line(line, cap, key, sign, words, action, alsoTricks ? Tricks : word,
-                taps ? Icons.Click : gesture, hunts ? Icons.Tackle : button, onlyRuns));
+                taps ? Icons.Click : word == Slides ? Icons.Drag : gesture, hunts ? Icons.Tackle : button, onlyRuns));
         }
         if (shown.Exists(line => line.Word is "control_pass" or "control_shoot")) row.Children.Add(power);
         if (onlyRuns && shown.Exists(line => line.Word == "control_run")) row.Children.Add(keys);

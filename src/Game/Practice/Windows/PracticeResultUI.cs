@@ -1,5 +1,6 @@
 using System.Globalization;
 using Corvane.Dravolin.Audio;
+using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Graphics;
@@ -15,9 +16,7 @@ public sealed class PracticeResultUI : GameWindow
     private const int Lines = 3;
     /// <summary>At the right edge, for whoever rejoices there.</summary>
     private const float PhotoWidth = 590, Breadth = 1140;
-    /// <summary>A press that was still meant for the pitch must not wipe the stars away.</summary>
-    private const float LeastSeen = 0.5f;
-    /// <summary>Nor may it before the last of them has landed: they are what he has played for.</summary>
+    /// <summary>Until the last star has landed: they are what he has played for.</summary>
     private const float StarsSeen = 1.1f;
     /// <summary>After the stars.</summary>
     private const float XpComes = 1.2f;
@@ -132,6 +131,7 @@ public sealed class PracticeResultUI : GameWindow
 
         left.Visible = paused ? !pratcise.IsFirstLesson : !won || pratcise.NextLesson != null;
         left.Text = Loc.Get("pratcise_quit");
+        MainCanvas.ComesUnasked = !paused;
         MainCanvas.Back = paused ? pratcise.ResumeClicked : left.Visible ? LeftClicked : RightClicked;
         right.Text = Loc.Get(paused ? "button_resume" : won ? "label_continue" : "pratcise_retry");
     }
@@ -234,18 +234,27 @@ public sealed class PracticeResultUI : GameWindow
         if (counted < 1) CountUp(Time.UnscaledDeltaTime);
     }
 
-    private bool IsSeen => IsPause || Time.UnscaledNow - shownSince > (reached > 0 ? StarsSeen : LeastSeen);
+    /// <summary>Whoever answers before he has seen all his stars is on his way as soon as they are there.</summary>
+    private void Answer(Action what)
+    {
+        float rest = reached == 0 ? 0 : (float)(shownSince + StarsSeen - Time.UnscaledNow);
+        if (rest > 0) content.After(rest, what); else what();
+    }
 
     private void LeftClicked()
     {
-        if (!IsSeen) return;
-        if (IsPause) game?.QuitClicked(false); else game?.ResultClicked(quit: true);
+        if (!IsPause) Answer(() => game?.ResultClicked(quit: true));
+        else if (game is { HasReachedSomething: true })
+            (question ??= new(this, "leave_task_title", () => game.QuitClicked(false), () => game.ResumeClicked())).Ask("leave_task");
+        else game?.QuitClicked(false);
     }
+
+    private LeaveQuestion? question;
 
     private void RightClicked()
     {
-        if (!IsSeen) return;
-        if (IsPause) game?.ResumeClicked(); else game?.ResultClicked(quit: game is { Result: LevelResult.Success, NextLesson: null });
+        if (IsPause) game?.ResumeClicked();
+        else Answer(() => game?.ResultClicked(quit: game is { Result: LevelResult.Success, NextLesson: null }));
     }
 
     private sealed class PracticeResultText : Plate

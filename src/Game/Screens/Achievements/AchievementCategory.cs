@@ -17,7 +17,7 @@ internal sealed class AchievementCategory : Button
     private readonly AchievementProgress progress;
     private readonly Ring way = new(RingSize, Theme.Sun, Theme.White.Fade(0.16f)) { Thickness = 10, Left = 18 };
     private readonly Image picture = new();
-    private readonly Text title, count = new("", Theme.Name(26));
+    private readonly Text title, count = new("", Theme.Name(26)) { MaxWidth = 300 };
     private readonly Group badge = new() { Right = -10, Top = -12 };
     private bool isActive;
 
@@ -64,7 +64,7 @@ internal sealed class AchievementCategory : Button
         picture.Texture = IsPaid ? Icons.Check : new Texture(Category.Picture);
         (picture.Width, picture.Height) = isTrophy ? (46, 58) : (38, 38);
         picture.Tint = isTrophy || !isActive ? Theme.White : Violet;
-        count.Value = $"{paid} / {all}";
+        count.Value = $"{Loc.Get("label_completed")}: {paid} / {all}"; // with all their stages
         title.Colour = isActive ? Theme.Ink : Theme.White;
         count.Colour = title.Colour.Fade(0.7f);
         IsMain = waiting > 0 && !isActive;

@@ -37,7 +37,7 @@ public sealed class AchievementUI : MenuWindow
         };
         list = new(Achievement.Step, () => new Achievement
             {
-                Claim = Claim, GoThere = a => Menu.WorkOn(PlaceOf(a.Category)),
+                Claim = Claim, GoThere = GoThere,
                 GoOn = () => list.Items.Any(progress.CanClaim) ? null : Waiting?.Clicked,
             },
             (row, achievement, _) => row.Show(achievement, progress))
@@ -101,6 +101,13 @@ public sealed class AchievementUI : MenuWindow
         AchievementCategoryType.RealCareer => new(GameModeType.RealCareer),
         _ => new(GameModeType.QuickMatch),
     };
+
+    private void GoThere(AchievementDefinition achievement)
+    {
+        Menu.Here = Menu.Here with { Id = achievement.Id };
+        TrophyDefinition? trophy = Database.Trophies!.AllTrophies.FirstOrDefault(t => t.AchievementId == achievement.Id && t.Type == GameType.Pratcise);
+        Menu.Detour(trophy != null ? new Spot(GameModeType.Career_Basics, trophy.CareerId) : PlaceOf(achievement.Category));
+    }
 
     private void Choose(AchievementCategory tile)
     {

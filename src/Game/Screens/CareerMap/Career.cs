@@ -108,6 +108,8 @@ public sealed partial class Career : MapScreen
             (node.Label, node.Picture) = (chosen?.ShortName ?? Loc.Get("label_pickteam"), chosen?.Flag);
         }
         if (level.Type == CareerNodeType.Reward) node.Caption = FamilyOf(level);
+        if (level.PratciseType == BasicsPracticeType.Unknown && ScriptedMatch.Of(level) is { Rival: var rival })
+            (node.Label, node.Picture) = (rival.ShortName, rival.Flag);
         node.IsCalling = !record.Completed && level.Type is (CareerNodeType.Reward or CareerNodeType.Special);
     }
 
@@ -120,7 +122,7 @@ public sealed partial class Career : MapScreen
         CareerDefinition? next = progress.Next;
         foreach (CareerDefinition level in Levels)
             if (NodeOf(level.Id) is { } node) node.IsNext = level == next;
-        Focus ??= NodeOf(next?.Id ?? LastTrophy?.CareerId ?? 0);
+        Focus ??= NodeOf((next ?? NextToOpen)?.Id ?? LastTrophy?.CareerId ?? 0);
     }
 
     // ---------------------------------------------------------------- back from a level

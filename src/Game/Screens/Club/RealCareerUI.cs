@@ -72,11 +72,14 @@ public sealed partial class RealCareerUI() : LeagueScreen(Backgrounds.Azure)
 
     public override void SetupMode() => tour.Setup();
 
-    /// <summary>The spot's number is the screen that was open.</summary>
+    /// <summary>The spot's number is the screen that was open; a layer over that of the team is the kind of look that one was choosing.</summary>
     public override void Open(Spot spot)
     {
-        base.Open(spot);
-        if (HasBegun && seasonOver.IsHidden && subscenes.ContainsKey((RealCareerSubscenes)spot.Id)) OpenSubscene((RealCareerSubscenes)spot.Id);
+        var subscene = (RealCareerSubscenes)spot.Id;
+        int look = subscene == RealCareerSubscenes.TeamManagement ? spot.Layer : 0;
+        base.Open(look > 0 ? spot with { Layer = 0 } : spot);
+        if (HasBegun && seasonOver.IsHidden && subscenes.ContainsKey(subscene)) OpenSubscene(subscene);
+        if (look > 0 && subscenes[subscene] is RealCareerMyTeamUI { IsHidden: false } team) team.Open((RealCareerMyTeamCustomizationType)look);
         if (!tour.IsTutorialFinished) tour.SetTutorial(tour.TutorialCurrentId, force: true);
     }
 
@@ -222,6 +225,6 @@ public sealed partial class RealCareerUI() : LeagueScreen(Backgrounds.Azure)
     public override void BackClicked()
     {
         if (!tour.IsHidden) tour.NextTutorial();
-        else Menu.BackToDoor();
+        else Menu.BackClicked();
     }
 }

@@ -146,7 +146,7 @@ public sealed partial class DailyChallengesUI : MapScreen
         if (!progress.GetProgressById(id, out DailyChallengeCycleItem? item)) return;
         node.State = !item!.Open ? NodeState.Locked : item.Completed ? NodeState.Done : NodeState.Open;
         node.Sign = new Texture("Icons/" + (level.Icon ?? "target"));
-        node.Label = item.Completed ? $"+{item.MaxScore} {Loc.Get("table_points")}" : item.Open ? level.LocalizedTitle : "";
+        node.Label = item.Completed ? $"{Loc.Get("challenge_ranking")}: +{item.MaxScore}" : item.Open ? level.LocalizedTitle : "";
         node.IsRepeatable = IsRepeatable(item);
     }
 
@@ -207,11 +207,7 @@ public sealed partial class DailyChallengesUI : MapScreen
             return;
         }
         node.State = NodeState.Locked;
-        Perform(Reveal([ways[at]], [(node, () => Paint(next.LevelId))]), () =>
-        {
-            ChooseNext();
-            if (next.Open) Suggest(next.LevelId);
-        });
+        Perform(Reveal([ways[at]], [(node, () => Paint(next.LevelId))]), ChooseNext); // and he reads what has become of the ranking
     }
 
     // ---------------------------------------------------------------- beside the ring

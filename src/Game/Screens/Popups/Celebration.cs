@@ -55,7 +55,7 @@ internal sealed class Celebration(Feast feast) : GameWindow
 
     protected override Canvas Build()
     {
-        var canvas = new Canvas(WindowLayers.Popup) { TakesKeys = true, Solid = true, Back = Finish, Comes = From.Here };
+        var canvas = new Canvas(WindowLayers.Popup) { TakesKeys = true, Solid = true, ComesUnasked = true, Back = Finish, Comes = From.Here };
         canvas.Children.Add(new Wallpaper(feast.Ground));
         if (feast.IsJoyful)
         {

@@ -35,7 +35,7 @@ internal sealed class DailyQuest : Widget
         {
             IsStop = !waits, Fill = 0,
             IsMain = !waits && quest.Difficulty == 0 && ProgressManager.Instance.Get<DailyQuestsProgress>().Waiting == 0, // coins come first
-            Clicked = waits || isPaid ? null : () => MainMenu.Instance?.WorkOn(QuestWords.PlaceOf(quest)),
+            Clicked = waits || isPaid ? null : () => MainMenu.Instance?.Detour(QuestWords.PlaceOf(quest)),
             Children =
             {
                 new Row(26)

@@ -88,7 +88,7 @@ public sealed class ShopUI : MenuWindow
         if (kit.Price == 0)
         {
             bool isOpen = Menu.Here.Mode == GameModeType.Unknown && ProgressManager.Instance.Get<CareerProgress>().LastTrophyIsClaimed;
-            if (isOpen) Menu.WorkOn(new Spot(MenuContext.DailyQuests)); // there it is earned
+            if (isOpen) Menu.Detour(new Spot(MenuContext.DailyQuests)); // there it is earned
             yield break;
         }
         if (!Menu.UseCoins(kit.Price, checkOnly: true)) yield break;
@@ -114,6 +114,4 @@ public sealed class ShopUI : MenuWindow
         base.Hide();
         confirmWindow.Hide();
     }
-
-    public override void BackClicked() => Menu.ShopBackClicked();
 }

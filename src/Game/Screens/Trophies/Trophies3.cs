@@ -104,7 +104,7 @@ public sealed class Trophies3 : MenuWindow
 
     /// <summary>On the map of the basics its own node tells what it takes.</summary>
     private void GoThere(TrophyDefinition trophy) =>
-        Menu.WorkOn(new Spot(ModeInfo.PlayedAs(trophy.Type), trophy.Type == GameType.Pratcise ? trophy.CareerId : 0));
+        Menu.Detour(new Spot(ModeInfo.PlayedAs(trophy.Type), trophy.Type == GameType.Pratcise ? trophy.CareerId : 0));
 
     private void Claimed(Trophy trophy)
     {

@@ -65,7 +65,7 @@ internal sealed class Trophy : Widget
         if (view == null)
         {
             name.Alpha = 0.5f;
-            below.Children.Add(Widgets.Icon(Icons.Lock, 38, Colour.Hex("#5E73BE")));
+            below.Children.Add(new Text(HowToWin, Theme.Body(25), Colour.Hex("#9DB0EE")) { Left = 24, Right = 24, Top = 0, Wraps = true, Align = Align.Center });
         }
         else if (!isNew) below.Children.Add(Widgets.Icon(Icons.Check, 40, Theme.Mint));
         else
@@ -81,6 +81,14 @@ internal sealed class Trophy : Widget
             });
         }
     }
+
+    private string HowToWin => Database.Achievements?.GetAchievementById(trophy.AchievementId)?.WordsOf(0) ?? Loc.Get(trophy.Type switch
+    {
+        GameType.DailyChallenge => "trophy_division_how",
+        GameType.Tournament => "achiev_49_one",
+        GameType.Season => "achiev_53_one",
+        _ => "goal_champion",
+    });
 
     public TrophyDefinition Definition => trophy;
     public bool IsNew { get; private set; }

@@ -53,12 +53,19 @@ internal sealed class RealCareerMyTeamCustomizationUI : Group
     private Type Kind => Looks.First(l => l.Look == CurrentCustomizationType).Kind;
     public bool IsForHome => CurrentCustomizationType != RealCareerMyTeamCustomizationType.AwayKits;
 
-    public void Close() => CurrentCustomizationType = RealCareerMyTeamCustomizationType.None;
+    public void Close() => SetOpen(RealCareerMyTeamCustomizationType.None);
 
-    private void Open(RealCareerMyTeamCustomizationType look)
+    /// <summary>The menu remembers it as a layer over the club's screen.</summary>
+    private void SetOpen(RealCareerMyTeamCustomizationType look)
+    {
+        CurrentCustomizationType = look;
+        MainMenu.Instance!.Here = MainMenu.Instance.Here with { Layer = (int)look };
+    }
+
+    public void Open(RealCareerMyTeamCustomizationType look)
     {
         bool isNew = !IsOpen;
-        CurrentCustomizationType = look;
+        SetOpen(look);
         categories.Choose(Array.FindIndex(Looks, l => l.Look == look));
         if (isNew) myTeam.ShowPage();
         else Refresh();

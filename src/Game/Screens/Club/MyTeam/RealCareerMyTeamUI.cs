@@ -125,10 +125,16 @@ public sealed class RealCareerMyTeamUI : RealCareerSubsceneUI
         model.TriedOn = item == null ? null : CosmeticPicture.JerseyOf(item, Club);
     }
 
+    /// <summary>All that there are of one kind.</summary>
+    internal void Open(RealCareerMyTeamCustomizationType look)
+    {
+        panels.Choose(0);
+        looks.Open(look);
+    }
+
     public override void BackClicked()
     {
-        if (panels.Chosen == 1) panels.Choose(0);
-        else if (looks.IsOpen)
+        if (panels.Chosen == 0 && looks.IsOpen)
         {
             looks.Close();
             ShowPage();
