@@ -85,9 +85,9 @@ public sealed partial class NewBrankarController
     /// <param name="aside">From the goalkeeper.</param>
     private bool IsRight(Vector3 aside)
     {
-        Vector3 out_ = Game is { IsMatch: true, State: GameState.Match } && Ball != null ? (Ball.Position - Position).Flat()
+        Vector3 ahead = Game is { IsMatch: true, State: GameState.Match } && Ball != null ? (Ball.Position - Position).Flat()
             : new Vector3(Side == FieldSide.Left ? 1 : -1, 0, 0);
-        return Vector3.Dot(aside, new Vector3(-out_.Z, 0, out_.X)) > 0;
+        return Vector3.Dot(aside, new Vector3(-ahead.Z, 0, ahead.X)) > 0;
     }
 
     private Vector2 Mouth => stadium?.Branka((int)Side) is { } goal
