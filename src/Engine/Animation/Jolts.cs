@@ -9,19 +9,20 @@ namespace Corvane.Engine.Animation;
 /// </summary>
 internal sealed class Jolts(BodyPose body) : BodyPart(body)
 {
-    /// <summary>Degrees by which the trunk hangs out of its balance, and degrees a second.</summary>
+    /// <summary>Degrees by which he hangs out of his balance, and degrees a second.</summary>
     private Vector3 sway, swaying;
 
     /// <param name="push">In the world; as long as 1 is a hard one.</param>
     public void Jolt(Vector3 push)
     {
-        const float hard = 330;
+        const float hard = 560;
         swaying += Vector3.Transform(push, Quaternion.Inverse(Animator.Object.Rotation)) * hard;
     }
 
+    /// <summary>Seen from the stands a body is a line: the whole of it hangs over, arms wide, and a foot is set out to catch it.</summary>
     public void SwayBack(float dt)
     {
-        const float stiff = 160, calms = 15, step = 0.02f, over = 0.05f; // over: degrees too small to be seen
+        const float stiff = 75, calms = 10, step = 0.02f, over = 0.05f; // over: degrees too small to be seen
         if (dt >= BodyPose.Forgotten) sway = swaying = default;
         if (sway.LengthSquared() + swaying.LengthSquared() < over * over) return;
         for (float left = dt; left > 0; left -= step)
@@ -30,13 +31,20 @@ internal sealed class Jolts(BodyPose body) : BodyPart(body)
             swaying -= (sway * stiff + swaying * calms) * now;
             sway += swaying * now;
         }
-        const float hips = 0.5f, arms = 2.2f; // centimetres and degrees for each degree of the trunk
+        const float bows = 0.55f, hips = 0.9f, sinks = 0.4f, arms = 2.4f, swings = 1.2f, feet = 0.9f; // centimetres and degrees for each degree of the trunk
+        float much = sway.Length();
         Values[PelvisX] += sway.X * hips;
         Values[PelvisZ] += sway.Z * hips;
+        Values[PelvisY] -= much * sinks;
         Values[PelvisTilt] += sway.X;
-        Values[PelvisPitch] += sway.Z;
-        float balance = sway.Length() * arms;
-        for (int side = 0; side < 2; side++) Values[ArmOut + side] += balance;
+        Values[PelvisPitch] += MathF.Min(sway.Z, sway.Z * bows);
+        for (int side = 0; side < 2; side++)
+        {
+            float outwards = side == 0 ? 1 : -1;
+            Values[ArmOut + side] += much * arms;
+            Values[ArmSwing + side] += sway.X * outwards * swings;
+            Values[FootX + side] += MathF.Max(0, sway.X * outwards) * feet;
+        }
     }
 
     /// <summary>Seconds.</summary>

@@ -124,14 +124,23 @@ internal sealed class Defending(AiTestPlayer man) : PlayerThought(man)
     public void TryTackle(AiTestPlayer enemy)
     {
         if (!Man.IsTackling || !enemy.HasBall || ElbowRoom.LeavesItToUser || !AiTeam!.CanDoAction) return;
-        if (!Controller.CanTackle || !enemy.MayBeTackledBy(Man)) return;
+        if (!Controller.CanTackle) return;
+        if (!enemy.MayBeTackledBy(Man))
+        {
+            Controller.Barge(enemy);
+            return;
+        }
         if (enemy.Lingers && IsOutOfReach(enemy, ShieldedBy(enemy))) return;
         // From nearby a slide would carry him past the ball.
         bool slide = MaySlideAt(enemy) && Vector3.Distance(Spot, enemy.SoonAt(Man.SlideAnimTime)) > Man.TackleAnimDistance;
         float distance = Vector3.Distance(Spot, enemy.SoonAt(slide ? Man.SlideAnimTime : Man.TackleAnimTime));
         (float time, float reach) = slide ? (Man.SlideAnimTime, Man.SlideAnimDistance) : (Man.TackleAnimTime, Man.TackleAnimDistance);
         // The clip carries even a standing man so far.
-        if (distance > 0 && time > 0 && distance >= MathF.Max(reach, Controller.RealAvgSpeed * time)) return;
+        if (distance > 0 && time > 0 && distance >= MathF.Max(reach, Controller.RealAvgSpeed * time))
+        {
+            Controller.Barge(enemy);
+            return;
+        }
         Man.SetTackleTarget(enemy);
         if (slide) AiTeam!.HasSlid();
         Man.TacklePlayer(slide);

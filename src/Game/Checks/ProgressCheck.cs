@@ -133,6 +133,8 @@ internal sealed class ProgressCheck(ContentCheck check) : CheckPart(check)
                 list.Wrong(i, who, $"ids from {FirstReservedNode} on remember trophies and special modes: choose a lower one");
             foreach (int id in level.Previous)
                 if (career.GetLevelDataById(id) == null) list.Wrong(i, who, $"there is no node {id}: correct previousNodes");
+            if (level.TrophyId > 0 && Data.Trophies is { } trophies && trophies.GetTrophyById(level.TrophyId) == null)
+                list.Wrong(i, who, $"there is no trophy {level.TrophyId}: correct trophyId");
             if (!open.Contains(level.Id)) list.Wrong(i, who, "no way leads here: mend its previousNodes");
             if (level.Type is CareerNodeType.Pratcise or CareerNodeType.Special) CheckPractice(list, i, who, level.PratciseId);
             if (level.Type == CareerNodeType.Reward && Data.Trophies?.GetTrophyByCareerId(level.Id, GameType.Pratcise) == null)

@@ -47,7 +47,11 @@ internal sealed partial class TextsCheck(ContentCheck check) : CheckPart(check)
         foreach (RealCareerSeasonObjectiveDefinition objective in Data.SeasonObjectives?.All ?? []) yield return objective.Words;
         foreach (TrophyDefinition trophy in Data.Trophies?.AllTrophies ?? []) yield return trophy.Title;
         foreach (PratciseDefinition level in Data.Pratcises?.GetPratcises() ?? [])
-            foreach (string part in (string[])["title", "desc", "desclong"]) yield return $"pratcise_{level.Id}_{part}";
+            if (level.IsLevel || level.Drill != BasicsPracticeType.Unknown) // other matches have the words of their node
+                foreach (string part in (string[])["title", "desc", "desclong"]) yield return $"pratcise_{level.Id}_{part}";
+        foreach (CareerDefinition node in Data.Career?.Levels ?? [])
+            foreach (string key in (string[])[node.Title, node.Description])
+                if (key.Length > 0) yield return key;
         foreach (DailyChallengeSpecialDefinition special in Data.DailyChallenges?.AllSpecialModes ?? [])
             foreach (string part in (string[])["title", "long"]) yield return $"specialchallenge_{special.Id}_{part}";
         foreach (LevelInfo level in Data.Leveling?.Levels ?? [])

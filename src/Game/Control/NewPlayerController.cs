@@ -278,8 +278,9 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
     public virtual void OnRootMotion(Vector3 move, Quaternion turn)
     {
         Face(turn);
-        move += Strides.StruggleOn() + Duels.Lunge();
-        if (IsInIdleFull && Strides.Speed < StandingSpeed)
+        Vector3 stumbles = Footing.Stumble();
+        move += stumbles + Duels.Lunge();
+        if (IsInIdleFull && Strides.Speed < StandingSpeed && stumbles == default)
         {
             UpdateSpeedHistory(0);
             return;
@@ -339,6 +340,7 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
 
     internal Errand Errand { get; }
     internal Strides Strides { get; }
+    internal Footing Footing { get; }
     internal Breath Breath { get; }
     internal Feelings Feelings { get; }
     internal Tricks Tricks { get; }
@@ -349,7 +351,7 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
 
     public NewPlayerController()
     {
-        (Errand, Strides, Breath, CatchersRoom, GoalLines) = (new(this), new(this), new(this), new(this), new(this));
+        (Errand, Strides, Footing, Breath, CatchersRoom, GoalLines) = (new(this), new(this), new(this), new(this), new(this), new(this));
         (Duels, Tricks, Kicking, Feelings) = (new(this), new(this), new(this), new(this));
     }
 
@@ -375,7 +377,9 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
         Strides.InputMovePlayerTo(dest, allowSprint, isDirection, callback);
     public override bool MovePlayerTo(Vector3 dest, bool allowSprint, bool isDirection, Action? callback = null) =>
         Strides.MovePlayerTo(dest, allowSprint, isDirection, callback);
-    public override void Jostle(Vector3 push) => Strides.Jostle(push);
+    public override bool Barge(SoccerPlayer carrier) => Footing.Barge(carrier);
+    public override bool IsBarging(BallOwner other) => Footing.IsBarging(other);
+    public override void Jostle(Vector3 push) => Footing.Jostle(push);
     public override void RotatePlayer(float angle, float rotationSpeed = 4.23f) => Strides.RotatePlayer(angle, rotationSpeed);
     public override bool Walk() => Strides.Walk();
     public override bool MovePlayerOnPath(Vector3[] path, bool allowSprint = false, Action? callback = null) =>

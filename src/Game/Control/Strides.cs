@@ -65,7 +65,7 @@ internal sealed class Strides(NewPlayerController legs) : LegsPart(legs)
     /// <summary>The stick is meant as the camera sees the pitch.</summary>
     public bool InputMovePlayerTo(Vector3 dest, bool allowSprint, bool isDirection, Action? callback = null)
     {
-        if (isDirection && Legs.IsStaggering) struggle = StickView.OnPitch(Legs.World, dest);
+        if (isDirection && Legs.IsStaggering) Legs.Footing.StruggleTo(StickView.OnPitch(Legs.World, dest));
         if (Errand.IsBoundToBall || (!Legs.IsKeeper && (Legs.IsSlideFull() || Legs.IsStaggerFallFull))) return false;
         Errand.LockOnBall(false);
         hasInput = true;
@@ -162,18 +162,8 @@ internal sealed class Strides(NewPlayerController legs) : LegsPart(legs)
     private bool IsRoundTheBall => !Legs.IsKeeper && Ball is { HasOwner: false }
         && Vector3.DistanceSquared(Ball.Position, Position) < NearTheBall * NearTheBall;
 
-    private double jostledAt = double.NegativeInfinity;
-
-    /// <summary>Costs a step, the user's man and whoever has the ball less: they are meant to get away.</summary>
-    public void Jostle(Vector3 push)
-    {
-        const float recovers = 0.7f, least = 3, hard = 12, costs = 0.3f, costsLess = 0.1f;
-        float force = push.Length();
-        if (force < least || Time.Now - jostledAt < recovers || !Legs.CanUpdateMovement) return;
-        jostledAt = Time.Now;
-        Speed *= 1 - (HasWeight && !Player.HasBall ? costs : costsLess);
-        Animator?.Body.Jolt(push / MathF.Max(force, hard));
-    }
+    /// <param name="part">Of his pace.</param>
+    public void LoseStep(float part) => Speed *= 1 - part;
 
     private const float Stands = 0.03f;
 
@@ -304,21 +294,5 @@ internal sealed class Strides(NewPlayerController legs) : LegsPart(legs)
     {
         Speed = tempVelocity = 0;
         Animator!.SetFloat(NewPlayerController.SpeedId, 0);
-    }
-
-    // ---------------------------------------------------------------- out of balance
-
-    private Vector3 struggle;
-
-    /// <summary>Whoever has just lost the ball cannot run yet, but he fights for his balance the way the user wants him to go.</summary>
-    /// <returns>How far he comes in this frame.</returns>
-    public Vector3 StruggleOn()
-    {
-        const float pace = 1.3f, turning = 3.5f;
-        Vector3 way = struggle;
-        struggle = default;
-        if (way == default || Time.DeltaTime <= 0) return default;
-        Legs.Transform.Rotation = Mathx.LookRotation(TurnTowards(Legs.Transform.Forward, way, turning * Time.DeltaTime));
-        return way * (pace * Time.DeltaTime);
     }
 }

@@ -26,6 +26,9 @@ public sealed class CareerDefinition : BaseCareerDefinition
     public int NextNodeId { get; init; }
     [JsonInclude, JsonPropertyName("previousNodes")] internal int[] Previous { get; set; } = [];
 
+    /// <summary>One of another competition that must be won as well; 0: none.</summary>
+    public int TrophyId { get; init; }
+
     [JsonIgnore] public IEnumerable<int> PreviousNodes => Previous;
     [JsonIgnore] public bool IsUsed => NextNodeId > 0 || Array.Exists(Previous, id => id > 0);
 

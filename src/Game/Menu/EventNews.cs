@@ -49,11 +49,14 @@ public readonly record struct EventNews(
 
     internal static EventNews OfBasics()
     {
-        if (Career.GetStats(out int total, out int done)) return new(Loc.Get("label_completed"), IsComplete: true);
+        if (Career.Next is not { } next) return new(Loc.Get("label_completed"), IsComplete: true);
         (int won, int all) = Career.RoadToLastTrophy;
-        string line = Career.LastTrophyIsClaimed ? string.Format(Loc.Get("door_career"), done + 1, total)
-            : won < all ? string.Format(Loc.Get("door_cup"), won, all) : Loc.Get("career_claim"); // first the road that opens all else
-        return new(line, IsNew: done == 0);
+        (int learned, int lessons) = Career.Lessons;
+        string line = won < all ? string.Format(Loc.Get("door_cup"), won, all) // first the road that opens all else
+            : !Career.LastTrophyIsClaimed ? Loc.Get("career_claim")
+            : learned < lessons ? string.Format(Loc.Get("door_career"), learned + 1, lessons)
+            : ScriptedMatch.Of(next)?.Rival.ShortName ?? next.LocalizedTitle;
+        return new(line, IsNew: learned == 0);
     }
 
     internal static EventNews OfCup(CupProgress cup)

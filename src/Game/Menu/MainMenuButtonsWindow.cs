@@ -21,7 +21,7 @@ public sealed class MainMenuButtonsWindow : MenuWindow
     private readonly Image homeCrest = new(), awayCrest = new();
     private readonly Plate levelDisc = new(Theme.Disc(Theme.White).Raised(8, 20, 0.3f) with { EdgeDepth = 8, Edge = Theme.SunEdge });
     private readonly Text levelName = new("", Theme.Display(41), Theme.Ink) { Wraps = true, MaxWidth = 170 };
-    private readonly Bar way = new(Theme.Plate(Theme.Ink.Fade(0.3f), 8), Theme.Plate(Theme.White, 5)) { Width = 210, Height = 24 };
+    private readonly Bar way = new(Theme.Plate(Theme.Ink.Fade(0.3f), 8), Theme.Plate(Theme.White, 5)) { Width = 180, Height = 24 };
     private QuickMatchPlayerModel host = null!, mine = null!, captain = null!;
     private MainMenuButton quickMatch = null!, career = null!, events = null!, club = null!;
     private readonly List<(Group Badge, Func<string> Mark)> badges = [];

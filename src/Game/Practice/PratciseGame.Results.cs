@@ -97,7 +97,7 @@ public sealed partial class PratciseGame
         }
         Data?.StartEmocie(ruling.Joy);
         (handsRested, looksUntil) = (false, Time.UnscaledNow + (ruling.Joy ? Seen : Read));
-        Screens.TapToContinue.Show();
+        if (phase == Phase.AttemptOver) Screens.TapToContinue.Show(); // the result comes by itself
     }
 
     /// <summary>He has come to the end, and not with enough: so many of how many.</summary>

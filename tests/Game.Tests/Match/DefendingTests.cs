@@ -59,12 +59,12 @@ public class DefendingTests
 
     /// <summary>Whoever has just got the ball cannot lose it yet: the press is seen all the same.</summary>
     [Fact]
-    public void A_press_on_tackle_beside_the_carrier_shows_a_leg_at_once()
+    public void A_press_on_tackle_beside_the_carrier_is_seen_at_once()
     {
         Place(mine: 3, others: 40);
         match.World.Input.SetKey(Key.L, true);
         Run(0.1f);
-        Assert.True(me.State == PlayerState.Tackling || me.Object.Get<Animator>()!.Body.IsPoking);
+        Assert.True(me.State == PlayerState.Tackling || me.Controller.IsBarging(carrier) || me.Object.Get<Animator>()!.Body.IsPoking);
     }
 
     /// <summary>He has been outrun and only runs after him: his mate before the goal does not leave the carrier to him.</summary>

@@ -170,6 +170,12 @@ public class CompetitionTests
         Assert.Equal((promised, steps - 1), (career.RoadToLastTrophy.Won, promised)); // and then the trophy itself
         Assert.InRange(steps, 8, 14); // the way to the hub is short
         while (Simulator.PlayCareerNode()) { }
+        Assert.True(career.IsFinished && !career.GetStats(out _, out _)); // some matches wait for trophies of other competitions
+        foreach (TrophyDefinition trophy in Database.Trophies!.AllTrophies)
+        {
+            career.ClaimTrophy(trophy);
+            while (Simulator.PlayCareerNode()) { }
+        }
         foreach (CareerDefinition level in Database.Career!.AllLevels)
         {
             Assert.True(career.GetProgressById(level.Id, out CareerProgressNode? node));

@@ -15,7 +15,7 @@ public class DeedTests
     private static readonly Dictionary<string, (Func<Ear> Go, string Told)> Journeys = new()
     {
         ["basics"] = (static () => Press(GameModeType.Career_Basics, "new", _ => (3, 0), () => Get<CareerProgress>().IsFinished).Told,
-            "1 2x9 3 4 5 6 7 8 9 10 11 12 13 14 15 16"),
+            "1 2x11 3 4 5 6 7 8 9 10 11 12 13 14 15 16"),
         ["copa"] = (static () => Cup(GameModeType.Copa), "30 31 32 34 35 36"),
         ["euro"] = (static () => Cup(GameModeType.Euro), "90 91 92 93 94 95 96 97x7 98x7 101x7"),
         ["a long final"] = (ALongFinal, "85 93 99 100 101"),

@@ -107,7 +107,7 @@ public class PowerCutTests : SavedGame
                 Restart();
                 int claimed = Quests().AvailableQuests.Count(q => q.IsClaimed);
                 Assert.InRange(claimed, done, done + 1);
-                Assert.Equal((claimed == done ? before : after, claimed), (Currency.Instance.Coins, Quests().AllRewards.First().CurrentProgress));
+                Assert.Equal((claimed == done ? before : after, claimed), (Currency.Instance.Coins, Quests().AllRewards.Sum(step => step.CurrentProgress)));
             }
             foreach ((string name, byte[] bytes) in writes) state[name] = bytes;
             Put(state);

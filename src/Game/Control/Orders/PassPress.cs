@@ -15,7 +15,7 @@ internal sealed class PassPress(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>Eyes and finger need so long: who has just lost it pressed for the ball that he still saw at his foot.</summary>
     private const float Reaction = 0.2f;
     /// <summary>From a tackler to the ball: in his next steps his foot is there.</summary>
-    private const float LongestLeg = 3.5f;
+    private const float LongestLeg = 4.2f;
 
     /// <summary>The gauge fills.</summary>
     public bool IsDown { get; private set; }

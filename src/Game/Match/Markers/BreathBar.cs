@@ -8,18 +8,17 @@ namespace Corvane.Dravolin.Match.Markers;
 /// <summary>How long the user's man can still sprint. It comes when he has lost some breath, and goes when he has it again.</summary>
 internal sealed class BreathBar : Widget
 {
-    private const float Long = 62, High = 12, Rim = 3, Fades = 5;
-    /// <summary>So much is left when it is worth a look.</summary>
-    private const float Fresh = 0.85f;
-    /// <summary>From here on it turns red.</summary>
-    private const float Little = 0.5f;
+    /// <summary>As high as the pointer beside it: over that his name may stand.</summary>
+    private const float Wide = 13, High = 40, Rim = 3, Fades = 5;
+    /// <summary>So much is left when it is worth a look; and from there on it turns red.</summary>
+    private const float Fresh = 0.85f, Little = 0.5f;
 
-    private static readonly Face Trough = Theme.Plate(Theme.Ink.Fade(0.85f), High / 2), Empty = Theme.Plate(Theme.Failure, High / 2),
-        Filling = Theme.Plate(Colour.White, High / 2 - Rim);
+    private static readonly Face Trough = new(Theme.Ink.Fade(0.85f)) { Radius = Wide / 2 }, Empty = new(Theme.Failure) { Radius = Wide / 2 },
+        Filling = new(Colour.White) { Radius = Wide / 2 - Rim };
 
     private float share = 1;
 
-    public BreathBar() => (Left, Top, Width, Height, Alpha) = (0, 0, Long, High, 0);
+    public BreathBar() => (Left, Top, Width, Height, Alpha) = (0, 0, Wide, High, 0);
 
     /// <param name="breath">1 fresh, 0 exhausted.</param>
     public void Follow(float breath, float dt) =>
@@ -29,7 +28,8 @@ internal sealed class BreathBar : Widget
     {
         brush.Plate(Frame, share > 0 ? Trough : Empty, Colour.White);
         Rect inner = Frame.Grow(-Rim);
-        float width = inner.Width * share;
-        if (width > 1) brush.Plate(inner with { Width = width }, Filling, Theme.Failure.Mix(Theme.Sun, Mathx.Clamp01(share / Little)));
+        float height = inner.Height * share;
+        if (height > 1)
+            brush.Plate(inner with { Y = inner.Bottom - height, Height = height }, Filling, Theme.Failure.Mix(Theme.Sun, Mathx.Clamp01(share / Little)));
     }
 }

@@ -14,8 +14,8 @@ public sealed class PlayerSelector : Component
     private const float Size = 36, EdgeGap = 10;
     /// <summary>From its middle down to his hair, which it nearly touches: farther up it would lie on whoever stands behind him.</summary>
     private const float OverHead = 14;
-    /// <summary>From its middle up to the bar of his breath.</summary>
-    private const float OverPointer = 34;
+    /// <summary>From its middle to the bar of his breath.</summary>
+    private const float BesidePointer = 25;
     /// <summary>The picture points upwards, the marker down to the player.</summary>
     private const float PointsDown = 180;
     /// <summary>From the pointer down to the middle of the man: while that is seen, he is in the picture.</summary>
@@ -48,7 +48,7 @@ public sealed class PlayerSelector : Component
         ring = Object.Lay("ring", GroundPictures.Ring, size, Colour, 0);
     }
 
-    /// <summary>Over the pointer stands how long he can still sprint.</summary>
+    /// <summary>Beside the pointer stands how long he can still sprint.</summary>
     public void TellBreath() => canvas.Children.Add(breath = new BreathBar());
 
     protected override void Awake()
@@ -108,7 +108,7 @@ public sealed class PlayerSelector : Component
         low.Y += panel; // it slides round the corner
         Vector2 at = Vector2.Clamp(p, low, high);
         image.Offset = at - new Vector2(Size / 2);
-        if (breath != null) breath.Offset = at - new Vector2(breath.Width / 2, OverPointer);
+        if (breath != null) breath.Offset = at + new Vector2(BesidePointer, -breath.Height / 2);
         image.Rotation = PointsDown + (man.X > size.X ? -90 : man.X < 0 ? 90 : man.Y < panel ? 180 : 0);
         bool hidesBall = at == p && Ball.Instance is { } ofAll && Vector2.Distance(Seen(ofAll.SeenAt), at) < (fades < 1 ? Clear : AtBall);
         fades = Mathx.MoveTowards(fades, hidesBall ? 0 : 1, World.Time.DeltaTime * Fades);

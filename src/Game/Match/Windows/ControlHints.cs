@@ -51,7 +51,7 @@ internal sealed partial class ControlHints : Widget
         World world = controls.World;
         Remember(world.Preferences, world.Input.LastSource == InputSource.Gamepad ? LearntByPadKey : LearntKey);
         SetPieceTask setPiece = SetPieceOf(controls);
-        Visible = !isQuiet && controls.InputEnabled && (setPiece != SetPieceTask.None || controls.IsOpenPlay);
+        Visible = !isQuiet && controls.InputEnabled && (setPiece != SetPieceTask.None || controls.IsOpenPlay || IsTheirCorner(controls));
         if (!Visible) return;
         var hands = new HandsNow(controls, OnlyPoint: touches, KickByMouse: KicksByMouse(controls));
         Advice advice = AdviceFor(controls, setPiece);
@@ -81,6 +81,9 @@ internal sealed partial class ControlHints : Widget
     /// <summary>A free kick of a level is aimed like a penalty.</summary>
     private static SetPieceTask SetPieceOf(PlayerInputManager controls) => controls.TakesLevelFreeKick ? SetPieceTask.Kick : controls.Task;
 
+    private static bool IsTheirCorner(PlayerInputManager controls) =>
+        controls is { Task: SetPieceTask.None, Game: { IsMatch: true, State: GameState.Corner } };
+
     private Advice AdviceFor(PlayerInputManager controls, SetPieceTask setPiece)
     {
         switch (setPiece)
@@ -91,6 +94,7 @@ internal sealed partial class ControlHints : Widget
             case SetPieceTask.Save: return save;
             case SetPieceTask.GoalKick: return goalKick;
         }
+        if (IsTheirCorner(controls)) return theirCorner;
         bool onlyDefends = (controls.Allowed & (Can.AlwaysChase | Can.AlwaysSwipeSlide)) != 0; // also while the ball lies loose
         if (onlyDefends || !UsersTeamAttacks(controls)) return defence;
         return controls.CurrentController?.GetPlayerComponent is { Type: FieldObjectType.Goalkeeper, BallInHands: true } ? keepersBall : attack;

@@ -139,7 +139,7 @@ public sealed partial class GameResultWindow
         private readonly Image portrait = new() { Bottom = NameHeight, Width = 450, Height = 450 };
         private readonly Text name = new("", Theme.Display(46)) { MaxWidth = 320 },
             rating = new("", Theme.Figures(56), Theme.Aqua) { Right = 34, Bottom = 44 },
-            outOf = new("/ 10", Theme.Name(24), Theme.Aqua.Fade(0.7f)) { Right = 34, Bottom = 16 };
+            rated = new(Loc.Get("table_rating"), Theme.Name(24), Theme.Aqua.Fade(0.7f)) { Right = 34, Bottom = 16, MaxWidth = 120 };
         private readonly Beams beams = new(plateLean: 0);
         private Face ground = DarkPanel;
 
@@ -154,12 +154,12 @@ public sealed partial class GameResultWindow
                 Children = { new Text(Loc.Get("stat_motm"), Theme.Name(26), Theme.Sun) { MaxWidth = 320 }, name },
             });
             Children.Add(rating);
-            Children.Add(outOf);
+            Children.Add(rated);
         }
 
         public void Show(TeamPlayerDefinition? player, SoccerPlayer? onPitch, float points)
         {
-            (portrait.Texture, name.Value, rating.Value, outOf.Visible, ground) = (null, "", "", points > 0, DarkPanel);
+            (portrait.Texture, name.Value, rating.Value, rated.Visible, ground) = (null, "", "", points > 0, DarkPanel);
             if (player == null) return;
             (_, string first, string last) = TeamCustomizationProgress.Instance.NameOf(player);
             name.Value = $"{first} {last}".Trim();

@@ -205,6 +205,17 @@ public abstract class AbstractController : Component
     /// <param name="push">Units a second.</param>
     public virtual void Jostle(Vector3 push) { }
 
+    /// <summary>Units from spine to spine.</summary>
+    public const float ShoulderToShoulder = 2.2f;
+    /// <summary>
+    /// Puts his shoulder into whoever has the ball. That one keeps it, but he is driven off his line and loses a step: what no foot reaches
+    /// now it may reach then.
+    /// </summary>
+    /// <returns>Whether he gets there.</returns>
+    public virtual bool Barge(SoccerPlayer carrier) => false;
+    /// <summary>He is about to hit him with his shoulder, or has just done so.</summary>
+    public virtual bool IsBarging(BallOwner other) => false;
+
     public virtual void GiveBall(bool b, bool inHands) { }
     public virtual void ChangeBallAnchor(bool inHands) { }
     public virtual SceneObject? GetBallAnchor(bool hands) => null;

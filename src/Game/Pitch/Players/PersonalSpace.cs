@@ -36,7 +36,7 @@ public sealed partial class PersonalSpace : Component
     private const float Unmoved = 0.05f, Stubborn = 0.2f;
 
     /// <summary>So near, each takes care of the other with his arms, or leans into him; and so near a ball they struggle for it.</summary>
-    private const float ArmLength = 3.2f, AtTheBall = 3.5f;
+    private const float ArmLength = 4.2f, AtTheBall = 3.5f;
     /// <summary>Whoever jumps over a slide with the ball at his feet is thrown out of his step: as a push of so many units a second.</summary>
     private const float Stumbles = 9;
 
@@ -146,17 +146,19 @@ public sealed partial class PersonalSpace : Component
 
     private void Meet(ref Man one, ref Man other, Vector3 way, bool struggle)
     {
-        one.Notice(other, way.LengthSquared(), struggle);
-        other.Notice(one, way.LengthSquared(), struggle);
+        bool contest = struggle || one.Player.ParentTeam != other.Player.ParentTeam && (one.Player.HasBall || other.Player.HasBall);
+        one.Notice(other, way.LengthSquared(), contest);
+        other.Notice(one, way.LengthSquared(), contest);
         if (one.Lies || other.Lies)
         {
             one.Player.Controller.IsEntangled = other.Player.Controller.IsEntangled = true;
             if (!other.Lies) JumpOver(one, other, way);
             if (!one.Lies) JumpOver(other, one, -way);
         }
-        else if (way.Length() < ArmLength) Collide(one, other, way.Normalized());
+        else if (way.Length() < Contact) Collide(one, other, way);
         way = Between(way, one.Along, other.Along);
-        if (one.HasBallInHands || other.HasBallInHands) Part(ref one, ref other, way, WidthOfKeeper);
+        if (AreShoulderToShoulder(one, other)) Part(ref one, ref other, way, AbstractController.ShoulderToShoulder);
+        else if (one.HasBallInHands || other.HasBallInHands) Part(ref one, ref other, way, WidthOfKeeper);
         else if (one.Lies || other.Lies) Part(ref one, ref other, way, WidthOfLying);
         else if (struggle && (ballIsFree || StandsWithBall(one) || StandsWithBall(other))) Part(ref one, ref other, way, WidthAtBall);
         else Part(ref one, ref other, way, Width, Deep);
@@ -208,12 +210,22 @@ public sealed partial class PersonalSpace : Component
         || !lying.Player.Controller.IsOnTheGround && lying.Player.ParentTeam != upright.Player.ParentTeam;
 
     /// <summary>Both feel it, as hard as they close in on each other.</summary>
-    private static void Collide(in Man one, in Man other, Vector3 aside)
+    private static void Collide(in Man one, in Man other, Vector3 way)
     {
+        Vector3 aside = way.Normalized();
         float force = MathF.Max(0, Vector3.Dot(one.Pace - other.Pace, aside));
-        one.Player.Controller.Jostle(aside * -force);
-        other.Player.Controller.Jostle(aside * force);
+        bool touch = way.Length() < AbstractController.ShoulderToShoulder + Touch;
+        if (AreShoulderToShoulder(one, other) && !touch) return;
+        one.Player.Controller.Jostle(aside * -(other.Player.Controller.IsBarging(one.Player) ? Shoulder : force));
+        other.Player.Controller.Jostle(aside * (one.Player.Controller.IsBarging(other.Player) ? Shoulder : force));
     }
+
+    private static bool AreShoulderToShoulder(in Man one, in Man other) =>
+        one.Player.Controller.IsBarging(other.Player) || other.Player.Controller.IsBarging(one.Player);
+
+    /// <summary>Cosine from straight ahead: from farther behind nobody sees a slide come.</summary>
+    private const float SeesHim = 0.25f;
+    private const float Contact = 3.2f, Touch = 0.5f, Shoulder = 12;
 
     /// <summary>
     /// In a moment one would be in the other: who runs jumps over him, unless he is getting up already; over a slide everybody does.
@@ -228,6 +240,11 @@ public sealed partial class PersonalSpace : Component
         bool runs = upright.Pace.LengthSquared() > slow * slow && upright.Player.Controller.CanUpdateMovement;
         Vector3 soon = Between(way + (upright.Pace - lying.Pace) * takesOff, lying.Along, default);
         if (!slides && !runs || soon.Length() >= (slides ? legsOfRival : legs)) return;
+        if (slides && upright.Player.HasBall && Vector3.Dot(upright.Player.Object.Forward, -way.Normalized()) < SeesHim)
+        {
+            lying.Player.Tackling.Trip(upright.Player);
+            return;
+        }
         upright.Body?.Leap();
         if (upright.Player.HasBall) upright.Player.Controller.Jostle(Between(way, lying.Along, default).Normalized() * Stumbles);
     }

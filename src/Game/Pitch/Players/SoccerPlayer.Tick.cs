@@ -117,7 +117,7 @@ public partial class SoccerPlayer
     {
         if (IsLocked || man.Ball is not { } ball || Tackling.DistanceOverGround(ball) > LongestLeg) return;
         if (IsWorthATackle(man)) Tackle(man);
-        else Controller.KnocksBall(ball.Position - Position);
+        else if (!Controller.Barge(man)) Controller.KnocksBall(ball.Position - Position);
     }
 
     /// <summary>Where the ball at his feet will be when the foot comes.</summary>

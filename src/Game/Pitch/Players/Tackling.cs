@@ -76,15 +76,35 @@ internal sealed class Tackling(SoccerPlayer player) : PlayerPart(player)
     {
         GameStats.Instance?.Tackle((int)Player.TeamSide);
         Win();
-        victim.Releases.SetIsTackled();
-        victim.GiveBall(null);
-        victim.Controller.Stagger(slide);
+        LoseIt(victim, falls: slide);
         ball.UpdateOwnership(Player, force: true);
         ball.UpdateOwnership(null, force: true);
         Vector3 point = ball.Position + WhereToKnockIt(victim, ball) * (slide ? SlideLoosens : TackleLoosens);
         Controller.TackleWon(point - ball.Position);
         ball.PassTo(point, TacklePower, isThrow: false, updateMarker: true, updateStats: false);
         return point;
+    }
+
+    private static void LoseIt(SoccerPlayer victim, bool falls)
+    {
+        victim.Releases.SetIsTackled();
+        victim.GiveBall(null);
+        victim.Controller.Stagger(falls);
+    }
+
+    /// <summary>He has slid into the legs of a carrier who did not see him come: that one falls over them, and the ball rolls on alone.</summary>
+    public void Trip(SoccerPlayer victim)
+    {
+        const float rollsOn = 9;
+        if (victim is not { Ball: { } ball, CanBeTackled: true, Type: FieldObjectType.FieldPlayer }) return;
+        if (IsPlayerControlled) Count(GameStatType.SlideTackle);
+        GameStats.Instance?.Tackle((int)Player.TeamSide);
+        Win();
+        bool wasUsers = victim.IsPlayerControlled;
+        Vector3 point = ball.Position + victim.Object.Forward * rollsOn;
+        LoseIt(victim, falls: true);
+        ball.PassTo(point, TacklePower, isThrow: false, updateMarker: true, updateStats: false);
+        if (wasUsers) victim.Releases.HandOverAt(point, victim);
     }
 
     /// <summary>Past his man and about ahead, where his own side is first: a duel won is a ball won.</summary>

@@ -37,6 +37,7 @@ internal sealed class HowTo : Widget
         {
             "control_run" => Loc.Get(OnlyRuns ? "hint_run" : "hint_run_left"), // elsewhere he shoots
             "control_pass" => Loc.Get("hint_tap"),
+            "control_shoot" when Gesture == Icons.Drag => Loc.Get("hint_swipe"),
             Slides => Loc.Get("hint_slide"),
             Tackles => Loc.Get("hint_chase"),
             _ => null,

@@ -99,6 +99,7 @@ public sealed class CareerProgress : GameModeProgress<CareerProgressNode>
         if (!GetProgressById(trophy.CareerId, out CareerProgressNode? node)) SetProgress(trophy.CareerId, node = new CareerProgressNode());
         if (node!.Completed) return false;
         (node.Open, node.Completed, node.Seen) = (true, true, false);
+        foreach (int _ in ContinueProgress(trophy.CareerId)) { } // a match may have waited for it
         SaveProgress();
         IRewards.Current.Achievement(trophy.AchievementId);
         return true;
@@ -121,12 +122,17 @@ public sealed class CareerProgress : GameModeProgress<CareerProgressNode>
     {
         foreach (CareerDefinition level in AllLevels)
         {
-            if (level.Id == current || !GetProgressById(level.Id, out CareerProgressNode? node) || node!.Open) continue;
-            CareerProgressNode[] before = [.. level.PreviousNodes.Select(NodeOf).OfType<CareerProgressNode>()];
-            if (before.Length == 0 || !Array.TrueForAll(before, n => n is { Open: true, Completed: true })) continue;
+            if (level.Id == current || !GetProgressById(level.Id, out CareerProgressNode? node) || node!.Open || !IsReached(level)) continue;
             node.Open = true;
             yield return level.Id;
         }
+    }
+
+    private bool IsReached(CareerDefinition level)
+    {
+        CareerProgressNode[] before = [.. level.PreviousNodes.Select(NodeOf).OfType<CareerProgressNode>()];
+        return before.Length > 0 && Array.TrueForAll(before, n => n is { Open: true, Completed: true })
+            && (level.TrophyId < 1 || IsTrophyClaimed(level.TrophyId));
     }
 
     /// <summary>Special levels that a trophy opens; with a second number only together with that other trophy.</summary>
@@ -203,8 +209,8 @@ public sealed class CareerProgress : GameModeProgress<CareerProgressNode>
     public static int Urgency(CareerDefinition level) =>
         level.Type switch { CareerNodeType.Special => 1, CareerNodeType.Reward => 3, _ => 2 };
 
-    /// <summary>Nothing on the map is left to do: levels, special ones and trophies.</summary>
-    public bool IsFinished => AllLevels.All(l => !l.IsUsed || IsCompleted(l.Id));
+    /// <summary>Nothing on the map is left to do; only trophies won elsewhere may open more.</summary>
+    public bool IsFinished => Next == null;
 
     /// <summary>True when every level is won.</summary>
     public bool GetStats(out int total, out int completed)
@@ -213,6 +219,17 @@ public sealed class CareerProgress : GameModeProgress<CareerProgressNode>
         total = levels.Length;
         completed = levels.Count(l => NodeOf(l.Id) is { Open: true, Completed: true });
         return total >= 1 && completed == total;
+    }
+
+    /// <summary>Lessons won, and all there are. A big match belongs to no family and is none.</summary>
+    public (int Won, int Total) Lessons
+    {
+        get
+        {
+            CareerDefinition[] all =
+                [.. AllLevels.Where(l => l is { Type: CareerNodeType.Pratcise, PratciseType: not BasicsPracticeType.Unknown })];
+            return (all.Count(l => IsCompleted(l.Id)), all.Length);
+        }
     }
 
     public bool IsSpecialModeOpen(SpecialMode mode) =>
@@ -248,10 +265,21 @@ public sealed class CareerProgress : GameModeProgress<CareerProgressNode>
         if (changed && doSave) SaveProgress();
     }
 
+    /// <summary>The map has grown since: what is new is open to whoever has won what leads there.</summary>
+    private void AddNewLevels()
+    {
+        foreach (CareerDefinition level in AllLevels)
+            if (level.IsUsed && NodeOf(level.Id) == null) SetProgress(level.Id, new CareerProgressNode { Open = IsReached(level) });
+    }
+
     protected override void OnSaveFileLoadSuccess()
     {
         JoinUsualClub();
-        if (!WasUpdated) return;
+        if (!WasUpdated)
+        {
+            AddNewLevels();
+            return;
+        }
         if (LastTrophyIsClaimed) CompleteNodesUpdate(false);
         else if (Version > 2) PartialNodesUpdate(false);
         else Create();

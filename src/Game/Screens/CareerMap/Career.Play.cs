@@ -44,9 +44,14 @@ public sealed partial class Career
 
     private static string OpensWith(IEnumerable<string> won) => string.Format(Loc.Get("menu_unlock"), string.Join(" + ", won));
 
-    /// <summary>The first of its forerunners that is not won. Special levels have none.</summary>
-    private IEnumerable<Widget> WhatOpens(CareerDefinition level) =>
-        level.PreviousNodes.Where(id => Record(id) is { Completed: false }).Take(1).Select(id => LevelCard.OpensAfter(Level(id)!.LocalizedTitle));
+    /// <summary>The first of its forerunners that is not won, or the trophy that it waits for. Special levels have neither.</summary>
+    private IEnumerable<Widget> WhatOpens(CareerDefinition level)
+    {
+        IEnumerable<string> missing = level.PreviousNodes.Where(id => Record(id) is { Completed: false }).Select(id => NodeOf(id)!.Label);
+        if (level.TrophyId > 0 && !progress.IsTrophyClaimed(level.TrophyId))
+            missing = missing.Append(Loc.Get(Database.Trophies!.GetTrophyById(level.TrophyId)!.Title));
+        return missing.Take(1).Select(LevelCard.OpensAfter);
+    }
 
     private Widget DescribeGame(CareerDefinition level, bool isOpen)
     {

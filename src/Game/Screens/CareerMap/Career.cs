@@ -108,6 +108,8 @@ public sealed partial class Career : MapScreen
             (node.Label, node.Picture) = (chosen?.ShortName ?? Loc.Get("label_pickteam"), chosen?.Flag);
         }
         if (level.Type == CareerNodeType.Reward) node.Caption = FamilyOf(level);
+        if (level.PratciseType == BasicsPracticeType.Unknown && ScriptedMatch.Of(level) is { Rival: var rival })
+            (node.Label, node.Picture) = (rival.ShortName, rival.Flag);
         node.IsCalling = !record.Completed && level.Type is (CareerNodeType.Reward or CareerNodeType.Special);
     }
 

@@ -23,6 +23,11 @@ internal sealed class NameWindow : GameWindow
         Name = "name", MaxLength = LongestName, Left = 14, Right = 0, Top = 0, Bottom = 0, FreeRoom = 140, IsUpright = true,
     };
     private readonly Text count = new("", Theme.Body(26, 700), Theme.BodyOnWhite) { Right = 34 };
+    /// <summary>Nobody would guess how a gamepad writes.</summary>
+    private readonly Text byPad = new(Loc.Get("squad_pad"), Theme.Body(24, 700), Theme.Azure)
+    {
+        Left = 64, Bottom = 84, Width = 290, Wraps = true, Visible = false,
+    };
     private PlateButton start = null!;
     private QuickMatchPlayerModel captain = null!;
 
@@ -71,7 +76,7 @@ internal sealed class NameWindow : GameWindow
                             Left = 64, Right = 64, Top = 142, Wraps = true,
                         },
                         new Plate(Field) { Left = 64, Right = 64, Top = 244, Height = 104, Children = { name, count } },
-                        start,
+                        byPad, start,
                     },
                 },
             },
@@ -105,6 +110,8 @@ internal sealed class NameWindow : GameWindow
         count.Value = $"{name.Value.Length} / {LongestName}";
         start.Enabled = name.Value.Trim().Length > 0;
     }
+
+    protected override void Update() => byPad.Visible = name.IsEditing && Input.LastSource == InputSource.Gamepad;
 
     private void Submit()
     {

@@ -86,7 +86,7 @@ public sealed class MapNode : Button
     public bool HidesBadge { get; init; }
     /// <summary>Stars and name stand above the disc.</summary>
     public bool IsLabelledAbove { get => above; init { above = value; Refresh(); } }
-    public string Label { set { name.Value = value; plate.Visible = value.Length > 0; Refresh(); } }
+    public string Label { get => name.Value; set { name.Value = value; plate.Visible = value.Length > 0; Refresh(); } }
     /// <summary>Its place in a round, as long as it is locked; then it shows what it is about.</summary>
     public int Number { init { number.Value = $"{value}"; Refresh(); } }
     /// <summary>What is still missing, as long as it is locked; empty: that goes without saying.</summary>

@@ -13,13 +13,16 @@ namespace Corvane.Dravolin.DevTools.Bots.Evening;
 /// </summary>
 public sealed class EveningDiary
 {
-    private double since, now, played, playedHere, idle, longestIdle, longestIdleAt, paid, longestUnpaid;
+    private double since, now, played, playedHere, idle, longestIdle, longestIdleAt;
+    /// <summary>When there was last something more than before, and the longest time in which there was nothing.</summary>
+    private double gained, longestInVain, longestInVainAt, counted;
     private int stars, levelsWon, levelsLost, matchesWon, matchesDrawn, matchesLost;
     /// <summary>Of the club career, played to their end.</summary>
     private int seasons;
     /// <summary>What has come into the purse in each half hour, and what was in it last.</summary>
     private readonly List<int> earned = [0];
-    private int? purse;
+    private int? purse, belongings;
+    private int spent;
     private bool isBooked, isSeasonOver;
     private string outcome = "";
 
@@ -53,9 +56,25 @@ public sealed class EveningDiary
         const double halfAnHour = 1800;
         while (earned.Count <= (int)(now / halfAnHour)) earned.Add(0);
         earned[^1] += Math.Max(0, coins - (purse ?? coins));
-        if (coins > purse) paid = now;
-        longestUnpaid = Math.Max(longestUnpaid, now - paid);
+        spent += Math.Max(0, (purse ?? coins) - coins);
+        bool isRicher = coins > purse;
         purse = coins;
+        if (!isRicher && now - counted < 1) return;
+        counted = now;
+        int had = belongings ?? 0;
+        belongings = Belongings();
+        if (isRicher || belongings > had) gained = now;
+        else if (now - gained > longestInVain) (longestInVain, longestInVainAt) = (now - gained, gained);
+    }
+
+    /// <summary>All that a player sees grow, but for his coins.</summary>
+    private static int Belongings()
+    {
+        CareerProgress career = ProgressManager.Instance.Get<CareerProgress>();
+        return Leveling.Instance.CurrentXp + Database.Trophies!.Trophies.Count(t => career.IsTrophyClaimed(t.ID))
+            + CupRules.All.Sum(cup => cup.Progress.TotalStars + (cup.Progress.Save?.Matches.Count(m => m.IsDone) ?? 0)) + CosmeticsProgress.Instance.Owned.Count() + Errands.BoughtForTheClub
+            + ProgressManager.Instance.Get<AchievementProgress>().FinishedStages
+            + ProgressManager.Instance.Get<DailyQuestsProgress>().AvailableQuests.Count(q => q.Completed);
     }
 
     private static string PlaceNow(World world)
@@ -123,7 +142,8 @@ public sealed class EveningDiary
         report["matches"] = new JsonArray(matchesWon, matchesDrawn, matchesLost);
         if (ProgressManager.Instance.Get<RealCareerProgress>().Save is { } club) (report["seasons"], report["league"]) = (seasons, club.MyLeagueId);
         (report["coinsEarned"], report["coinsEachHalfHour"]) = (earned.Sum(), new JsonArray([.. earned.Select(coins => (JsonNode)coins)]));
-        report["longestWithoutCoins"] = Math.Round(longestUnpaid);
+        report["coinsSpent"] = spent;
+        (report["longestInVain"], report["longestInVainAt"]) = (Math.Round(longestInVain), Math.Round(longestInVainAt));
         var quests = ProgressManager.Instance.Get<DailyQuestsProgress>();
         report["quests"] = new JsonArray([.. quests.AvailableQuests.Select(q =>
             (JsonNode)$"{q.Id}: {q.CurrentProgress}/{q.MaxProgress}{(q.IsClaimed ? " claimed" : "")}")]);

@@ -1,0 +1,74 @@
+using System.Numerics;
+using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Maths;
+
+namespace Corvane.Dravolin.Control;
+
+/// <summary>What throws him out of his step, and how he finds his balance again.</summary>
+internal sealed class Footing(NewPlayerController legs) : LegsPart(legs)
+{
+    /// <summary>How fast a push wears off, per second.</summary>
+    private const float Settles = 6;
+
+    private double jostledAt = double.NegativeInfinity;
+    private Vector3 driven, struggle;
+
+    /// <summary>The harder, the more of his pace it costs, and the farther off his line he is driven.</summary>
+    /// <param name="push">Units a second.</param>
+    public void Jostle(Vector3 push)
+    {
+        const float recovers = 0.7f, least = 3, hard = 12, costs = 0.4f, farthest = 1.3f;
+        float force = push.Length();
+        if (force < least || Time.Now - jostledAt < recovers || !Legs.CanUpdateMovement) return;
+        jostledAt = Time.Now;
+        push /= MathF.Max(force, hard);
+        Strides.LoseStep(costs * push.Length());
+        driven = push * (farthest * Settles);
+        Animator?.Body.Jolt(push);
+    }
+
+    /// <summary>Whoever has just lost the ball cannot run yet, but he fights for his balance the way the user wants him to go.</summary>
+    public void StruggleTo(Vector3 way) => struggle = way;
+
+    /// <returns>How far he comes in this frame without a step of his own.</returns>
+    public Vector3 Stumble()
+    {
+        const float pace = 1.3f, turning = 3.5f, stands = 0.2f;
+        (Vector3 way, Vector3 aside) = (struggle, driven * Time.DeltaTime + IntoHim());
+        struggle = default;
+        driven = driven.Length() < stands ? default : driven * MathF.Exp(-Settles * Time.DeltaTime);
+        if (way == default || Time.DeltaTime <= 0) return aside;
+        Legs.Transform.Rotation = Mathx.LookRotation(Strides.TurnTowards(Legs.Transform.Forward, way, turning * Time.DeltaTime));
+        return aside + way * (pace * Time.DeltaTime);
+    }
+
+    // ---------------------------------------------------------------- shoulder against shoulder
+
+    private SoccerPlayer? barged;
+    private double bargedAt = double.NegativeInfinity;
+
+    public bool Barge(SoccerPlayer carrier)
+    {
+        const float reach = 3.9f, gathers = 1.3f, leans = 0.9f; // units, seconds
+        Vector3 way = (carrier.Position - Position).Flat();
+        if (way.Length() > reach || Time.Now - bargedAt < gathers || !Legs.CanUpdateMovement || !carrier.Controller.CanUpdateMovement
+            || carrier.Type == FieldObjectType.Goalkeeper) return false;
+        (barged, bargedAt, jostledAt) = (carrier, Time.Now, Time.Now);
+        Animator?.Body.Jolt(way.Normalized() * leans);
+        return true;
+    }
+
+    public bool IsBarging(BallOwner other)
+    {
+        const float lasts = 0.28f;
+        return ReferenceEquals(other, barged) && Time.Now - bargedAt < lasts;
+    }
+
+    private Vector3 IntoHim()
+    {
+        const float pace = 11;
+        if (barged == null || !IsBarging(barged)) return default;
+        Vector3 way = (barged.Position - Position).Flat();
+        return way.Normalized() * Math.Clamp(way.Length() - AbstractController.ShoulderToShoulder, 0, pace * Time.DeltaTime);
+    }
+}
