@@ -2,6 +2,7 @@ using System.Numerics;
 using Corvane.Dravolin.Match;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Pitch.Players;
+using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.ClipViewer;
 
@@ -64,9 +65,19 @@ internal sealed class DuelWatch(MatchWatch match)
             escort.Tried |= man.Player.Controller.IsTackling;
         }
         if (any) beside += dt;
+        foreach (Man man in match.Men)
+        {
+            float d = (game.Ball.Position - man.Player.Position).Flat().Length(), was = away.GetValueOrDefault(man, 99);
+            away[man] = d;
+            if (game.Ball.HasOwner || !game.Ball.IsPassed || game.Ball.Position.Y > 1.5f || man.Player.Type != FieldObjectType.FieldPlayer || game.Ball.PreviousOwner?.ParentTeam == man.Player.ParentTeam) { away[man] = 99; continue; }
+            if (was is > 1.9f and < 6 && d > was && !passed.Contains(man)) { passed.Add(man); See("pass goes by", man, now); }
+        }
+        if (game.Ball.HasOwner) passed.Clear();
     }
 
     private readonly Dictionary<Man, double> lastCharge = [];
+    private readonly Dictionary<Man, float> away = [];
+    private readonly HashSet<Man> passed = [];
 
     private void Begins(Man man, double now)
     {
