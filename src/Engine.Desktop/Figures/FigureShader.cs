@@ -121,6 +121,7 @@ internal sealed class FigureShader
             share = surface;
             towardsEye = normalize(eye - place);
             glance = 1.0 / length(sun + towardsEye);
+            afar = clamp((length(eye - place) - 25.0) / 40.0, 0.0, 1.0);
             gl_Position = viewProjection * vec4(place, 1.0);
             {{(isFine ? "" : Shine)}}
             {{(joined ? InJoinedClothes : "")}}
@@ -151,7 +152,7 @@ internal sealed class FigureShader
             vec3 colour = mix(texture(cloth, uv * worn).rgb, flesh, share.r);
             vec4 ink = texture(print, (source.xy + clamp(printed, 0.0, 1.0) * source.zw) * worn);
             colour = mix(colour, ink.rgb, ink.a * worn);
-            {{Lift}}
+            {{Lift(isFine ? "(afar * worn)" : "0.0")}}
             {{Film}}
         }
         """;
@@ -168,10 +169,13 @@ internal sealed class FigureShader
         }
         """;
 
-    /// <summary>Under so many lamps black cloth is dark grey: else a man in it would be a hole in the grass.</summary>
-    internal const string Lift = """
+    /// <summary>
+    /// Under so many lamps black cloth is dark grey: else a man in it would be a hole in the grass. The smaller he is, the more of it he needs.
+    /// </summary>
+    /// <param name="small">0 from nearby, and for skin.</param>
+    internal static string Lift(string small) => $"""
             vec3 dark = 1.0 - min(colour, 1.0);
-            colour += vec3(0.085, 0.09, 0.115) * (dark.r * dark.g * dark.b * dark.g);
+            colour += vec3(0.085, 0.09, 0.115) * (dark.r * dark.g * dark.b * dark.g * (1.0 + {small}));
         """;
 
     /// <summary>What is bright comes closer together, as on film, so that white shirts keep their folds.</summary>
@@ -181,7 +185,7 @@ internal sealed class FigureShader
         """;
 
     /// <summary>What <see cref="Shine"/> makes its outcome of.</summary>
-    private static string Means(string way) => $"{way} vec3 worldNormal, towardsEye; {way} float glance;\n";
+    private static string Means(string way) => $"{way} vec3 worldNormal, towardsEye; {way} float glance, afar;\n";
     private static string Outcome(string way) => $"{way} vec3 light, gloss;\n";
 
     /// <summary>For each pixel, or at the corners of triangles that are hardly larger.</summary>
@@ -200,7 +204,7 @@ internal sealed class FigureShader
             // Half way between lamp and eye, to the 24th power.
             float mirror = max((lamp + facing) * glance, 0.0), m4 = mirror * mirror * mirror * mirror, m8 = m4 * m4;
             // What is turned upwards and away catches the light of the stands: dark shirts stand out from the grass.
-            gloss = skyColour * (edge * edge * (0.35 + 1.1 * edge) * (0.5 + 0.5 * n.y) * open)
+            gloss = skyColour * (edge * edge * (0.35 + 1.1 * edge) * (0.5 + 0.5 * n.y) * open * (1.0 + afar * (1.0 - share.r)))
                 + m8 * m8 * m8 * (0.03 + 0.07 * share.r + 0.08 * share.g + 0.22 * share.b) * open;
             gloss *= gleam;
         """;
