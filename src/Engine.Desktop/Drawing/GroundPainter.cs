@@ -89,6 +89,18 @@ internal sealed unsafe partial class GroundPainter
         }
     }
 
+    /// <summary>A boot has pressed the lightest grain down to the darkest, which is greener for it.</summary>
+    /// <param name="place">In pictures of grain from the map's corner.</param>
+    public void Press(Vector2 place)
+    {
+        const ulong Colours = 0xFF_FFFF, Quarters = 0x3F_003F;
+        int at = (int)(place.Y * (1 << MapBits)) * MapSize + (int)(place.X * (1 << MapBits));
+        if (at <= MapSize || at >= map.Length - MapSize) return;
+        ulong darkest = map[at] & Colours;
+        map[at] = darkest - (darkest >> 2 & Quarters);
+        foreach (int near in (ReadOnlySpan<int>)[-MapSize - 1, -MapSize, -MapSize + 1, -1, 1, MapSize - 1, MapSize, MapSize + 1]) map[at + near] &= ~Even;
+    }
+
     /// <summary>Where an upright camera looks, in pictures of grain from the map's corner.</summary>
     /// <param name="Up">As far as the upper edge of the window is from its middle, when <paramref name="Forward"/> is 1 long.</param>
     /// <param name="Right">The same for its right edge.</param>

@@ -17,6 +17,7 @@ internal sealed class GroundStudy(GroundPainter painter, MeshPainter things, Fla
     private (FloorRenderer Floor, Surface? Surface, Colour Colour) learnt;
     private readonly Dictionary<string, Vector4> learntValues = [];
     private Texture? grain, plate;
+    private int printsKnown;
 
     /// <summary>Of the floor, in patches of grass: there the painter's map begins.</summary>
     public Vector2 Corner { get; private set; }
@@ -24,6 +25,8 @@ internal sealed class GroundStudy(GroundPainter painter, MeshPainter things, Fla
     public void Know(FloorRenderer floor)
     {
         if (!IsLearnt(floor)) Learn(floor);
+        for (; floor.Prints is { } prints && printsKnown < prints.Places.Count; printsKnown++)
+            painter.Press(prints.At(prints.Places[printsKnown]) / floor.Patch - Corner);
     }
 
     public void KnowPlate(Texture? texture)
@@ -56,7 +59,7 @@ internal sealed class GroundStudy(GroundPainter painter, MeshPainter things, Fla
     private void Learn(FloorRenderer floor)
     {
         Material look = floor.Material;
-        learnt = (floor, look.Surface, look.Colour);
+        (learnt, printsKnown) = ((floor, look.Surface, look.Colour), 0);
         learntValues.Clear();
         foreach ((string name, Vector4 value) in look.Values) learntValues[name] = value;
         if (grain != look.Texture) painter.Learn(GrainOf(grain = look.Texture!));

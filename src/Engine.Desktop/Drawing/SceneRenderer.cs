@@ -31,6 +31,7 @@ internal sealed class SceneRenderer
     private readonly Edges? edges;
     /// <summary>Only where a card does.</summary>
     private readonly Film? film;
+    private readonly PrintsPicture? prints;
     private readonly List<Item> floors = [], solid = [], clear = [];
     private Scene? scene;
 
@@ -43,7 +44,7 @@ internal sealed class SceneRenderer
         flat = new FlatThings(view, world.Stage, shadows);
         if (Display.HasGraphicsCard)
         {
-            film = new Film();
+            (film, prints) = (new Film(), new PrintsPicture());
             return;
         }
         edges = new Edges(view, Things);
@@ -191,7 +192,11 @@ internal sealed class SceneRenderer
 
         // PERF: nothing is seen below the ground, so it needs no depth, which costs as much as its grass.
         Rlgl.DisableDepthTest();
-        foreach (Item item in floors) DrawFlat(item, item.Quads);
+        foreach (Item item in floors)
+        {
+            prints?.Show(((FloorRenderer)item.Renderer).Prints);
+            DrawFlat(item, item.Quads);
+        }
         Rlgl.EnableDepthTest();
         Figures.Draw(world.Stage.Light, view);
         foreach (Item item in solid) Things.Draw((MeshRenderer)item.Renderer);

@@ -72,6 +72,8 @@ public sealed class FloorRenderer(Material material, float patch, IReadOnlyList<
     /// <summary>Painted on it. Corners come in pairs that lie in the middle of the line; normals lead out of it, once for both sides.</summary>
     public MeshRenderer? Lines { get; init; }
     public float LineWidth { get; init; }
+    /// <summary>Of ground that is soft enough. A surface finds them, white on black, in the picture "prints".</summary>
+    public Footprints? Prints { get; set; }
     /// <summary>Tiles lie on it, on which shadows must be seen too.</summary>
     public bool IsCovered { get; set; }
 }

@@ -145,7 +145,7 @@ public sealed class AiTestPlayer : SoccerPlayer
         SoccerPlayer? passer = b?.PreviousOwner as SoccerPlayer;
         // In open play only: in a lesson he has nobody to head it to, and whoever takes a free kick gets the ball from wherever it was.
         bool leapt = AiTeam is { Opponents: not null } && game!.IsPlaying && !IsPlayerControlled && Type == FieldObjectType.FieldPlayer
-            && b is { IsPassed: true, Position.Y: > OverHead } && passer?.ParentTeam != ParentTeam;
+            && b is { IsPassed: true, Position.Y: > OverHead } && (passer?.ParentTeam != ParentTeam || HeadsAtGoal);
         base.GiveBall(b, toHands, changeParent, callback);
         if (b == null) return;
         bool isLongBall = passer != null && passer != this && passer.ParentTeam == ParentTeam
@@ -158,7 +158,8 @@ public sealed class AiTestPlayer : SoccerPlayer
         Observe();
         TargetPosition = lingersAt = Spot; // on from here, not first back to where he belonged without the ball
         lingeredFor = 0;
-        if (leapt) OnTheBall.HeadAway();
+        if (leapt && passer?.ParentTeam == ParentTeam) OnTheBall.HeadAtGoal();
+        else if (leapt) OnTheBall.HeadAway();
     }
 
     public override void ResetPosition(bool useLerp = false, float lerp = 0)
@@ -208,6 +209,7 @@ public sealed class AiTestPlayer : SoccerPlayer
     public override SoccerPlayer? FreeForThrowIn => OnTheBall.FreeForThrowIn;
     public override Vector3? ShortGoalKick() => OnTheBall.ShortGoalKick();
     public override Vector3? LongGoalKick() => OnTheBall.LongGoalKick();
+    public override bool HeadsAtGoal => OnTheBall.IsBeforeTheirGoal;
     protected override bool LikesToShootFirstTime => OnTheBall.LikesToShootFirstTime;
     protected override Vector3 Stray(Vector3 aim) => OnTheBall.Stray(OnTheBall.AwayFromKeeper(aim));
     public float Room(Vector3 point) => OnTheBall.Room(point);

@@ -16,8 +16,11 @@ internal sealed class Attacking(AiTestPlayer man) : PlayerThought(man)
     /// <summary>The carrier's next team-mates stand within a short pass of him, apart from each other, and look all round in such steps.</summary>
     private const float SupportFrom = 19, SupportDistance = 28, SupportTurn = 25, ApartFrom = 15, Laziness = 0.25f;
     private const int SupportTurns = 4;
-    /// <summary>Nobody carries the ball nearer to the goal line than the first; the second is a free way along the wing.</summary>
-    private const float GoalRoom = 12, WingRoom = 8;
+    /// <summary>
+    /// Nobody carries the ball nearer to the goal line than the first; the second is a free way along the wing. So near the touch line
+    /// as the third there is none past a man on that side.
+    /// </summary>
+    private const float GoalRoom = 12, WingRoom = 8, NoWayPast = 14;
 
     /// <summary>So far ahead of the ball forwards and wingers run, and look for a gap so far to both sides.</summary>
     private const float ForwardsLead = 34, WingersLead = 20, GapStep = 7;
@@ -172,7 +175,7 @@ internal sealed class Attacking(AiTestPlayer man) : PlayerThought(man)
             if (distance < nearest && way.X * Ahead > Math.Abs(way.Z)) (man, nearest) = (enemy, distance);
         }
         if (man == null) return 0;
-        float side = Spot.Z - man.Spot.Z, step = DodgeStep * (1 - nearest / DodgeFrom);
-        return side >= 0 ? step : -step;
+        float side = Spot.Z >= man.Spot.Z ? 1 : -1, step = DodgeStep * (1 - nearest / DodgeFrom);
+        return Spot.Z * side > PitchMeasures.HalfWidth - NoWayPast ? -side * step : side * step;
     }
 }

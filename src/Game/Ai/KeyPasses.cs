@@ -9,45 +9,54 @@ internal sealed class KeyPasses(AiTestPlayer man) : PlayerThought(man)
 {
     /// <summary>From the goal line: the farthest crosses, and where somebody has come to it.</summary>
     private const float CrossFrom = 50, AtTheLine = 27;
-    /// <summary>Who waits for a cross: near enough to the goal, with some room around him.</summary>
-    private const float BoxDepth = 46, BoxHalfWidth = 24, RoomForCross = 4, IntoTheRun = 8;
-    /// <summary>Nobody plays it back who is before the goal himself.</summary>
-    private const float BesideTheGoal = 13, RoomForCutBack = 3.5f, StepsBack = 4;
+    /// <summary>Before the goal: from here one shoots. Into his run a cross comes so far to the goal, and to the side on which his man is not.</summary>
+    private const float BoxDepth = 56, BoxHalfWidth = 24, IntoTheRun = 8;
+    /// <summary>Nobody lays it off who is before the goal himself, or has yet to come near it.</summary>
+    private const float BesideTheGoal = 13, LaysOffFrom = 60, RoomToShoot = 5;
 
     private const float RoomToLookUp = 3, RunLength = 14, DaringPass = 6, SafePass = 3, LongestThroughBall = 65;
+    /// <summary>Any nearer to the touch line he would run out with it.</summary>
+    private const float Widest = PitchMeasures.HalfWidth - 7;
     /// <summary>Degrees: who is marked gets it to the side on which his man is not.</summary>
     private const float PastHisMan = 40;
 
     /// <summary>So far across the pitch the ball flies to somebody who is alone there, or they would be there before it.</summary>
     private const float Across = 48, FarthestAcross = 85, Alone = 32, LeastGain = -12;
 
-    public bool OpensTheDefence() => CutBack() || Cross() || ThroughBall();
+    public bool OpensTheDefence() => LayOff() || Cross() || ThroughBall();
 
     private bool Cross()
     {
         if (!OnTheBall.IsOnWing || OnTheBall.ToGoalLine > CrossFrom) return false;
         if (OnTheBall.ToGoalLine > AtTheLine && OnTheBall.HasGrassBeforeHim) return false; // from the line it is worth more
-        AiTestPlayer? best = null;
-        float most = RoomForCross;
+        (AiTestPlayer? best, Vector3 to, float most) = (null, default, 0);
         foreach (AiTestPlayer mate in AiTeam!.Players)
         {
             if (mate == Man || mate.OnTheBall.ToGoalLine > BoxDepth || Math.Abs(mate.Spot.Z) > BoxHalfWidth) continue;
-            float room = OnTheBall.Room(mate.Spot);
-            if (room > most) (best, most) = (mate, room);
+            Vector3 soon = mate.SoonAt();
+            for (int side = -1; side <= 1; side++)
+            {
+                Vector3 point = soon + new Vector3(IntoTheRun * Ahead, 0, side * IntoTheRun);
+                float lead = OnTheBall.Room(point) - Vector3.Distance(soon, point);
+                if (lead > most) (best, to, most) = (mate, point, lead);
+            }
         }
-        return best != null && OnTheBall.Play(best.Spot + new Vector3(IntoTheRun * Ahead, 0, 0), best, high: true);
+        return best != null && OnTheBall.Play(to, best, high: true);
     }
 
-    /// <summary>Along the grass to somebody who comes after him, while goalkeeper and defenders still look to the goal line.</summary>
-    private bool CutBack()
+    /// <summary>
+    /// Along the grass to somebody before the goal who has room for a shot; from the goal line that is somebody who comes after him, while
+    /// the defenders still look there.
+    /// </summary>
+    private bool LayOff()
     {
-        if (OnTheBall.ToGoalLine > AtTheLine || Math.Abs(Spot.Z) < BesideTheGoal) return false;
-        (AiTestPlayer? best, Vector3 to, float most) = (null, default, RoomForCutBack);
+        if (OnTheBall.ToGoalLine > LaysOffFrom || Math.Abs(Spot.Z) < BesideTheGoal) return false;
+        (AiTestPlayer? best, Vector3 to, float most) = (null, default, RoomToShoot);
         foreach (AiTestPlayer mate in AiTeam!.Players)
         {
             Vector3 soon = mate.SoonAt();
-            if (mate == Man || (Spot.X - soon.X) * Ahead < StepsBack || mate.OnTheBall.ToGoalLine > BoxDepth
-                || Math.Abs(soon.Z) > BoxHalfWidth || Vector3.Distance(Spot, soon) < OnTheBall.ShortestPass) continue;
+            if (mate == Man || mate.OnTheBall.ToGoalLine > BoxDepth || Math.Abs(soon.Z) > BoxHalfWidth
+                || Vector3.Distance(Spot, soon) < OnTheBall.ShortestPass) continue;
             float room = OnTheBall.Room(soon);
             if (room > most && OnTheBall.Openness(Spot, soon) >= OnTheBall.OpenEnough) (best, to, most) = (mate, soon, room);
         }
@@ -69,7 +78,7 @@ internal sealed class KeyPasses(AiTestPlayer man) : PlayerThought(man)
             for (int side = -1; side <= 1; side++)
             {
                 Vector3 point = mate.Spot + Vector3.Transform(straight, Mathx.Turn(side * PastHisMan));
-                if (Vector3.Distance(Spot, point) is < OnTheBall.ShortestPass or > LongestThroughBall) continue;
+                if (Vector3.Distance(Spot, point) is < OnTheBall.ShortestPass or > LongestThroughBall || Math.Abs(point.Z) > Widest) continue;
                 float free = OnTheBall.Room(point) - RunLength - SafePass + DaringPass * AiTeam.Daring;
                 if (free <= most || OnTheBall.Openness(Spot, point) < OnTheBall.OpenEnough
                     || Vector3.Distance(AiTeam.Opponents.GoalKeeper?.Spot ?? goal, point) < RunLength) continue;

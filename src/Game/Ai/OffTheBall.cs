@@ -152,7 +152,7 @@ internal sealed class OffTheBall(AiTestPlayer man) : PlayerThought(man)
         {
             Ball ball = AiTeam!.Ball!;
             followPos = (!ball.IsMoving ? AiTeam.MarkedBallPos
-                : IsTheirHighBall(ball) ? ball.Movement.WhereToMeet(Spot, SprintPace, PhysicsBallMovement.LeapHigh)
+                : IsToBeHeaded(ball) ? ball.Movement.WhereToMeet(Spot, SprintPace, PhysicsBallMovement.LeapHigh)
                 : ball.Movement.WhereToMeet(Spot, SprintPace)) with { Y = Controller.DefaultY };
             isFollowing = wasRunner = true;
         }
@@ -175,8 +175,9 @@ internal sealed class OffTheBall(AiTestPlayer man) : PlayerThought(man)
             && ball.Movement.Body.Velocity.LengthSquared() < fast * fast;
     }
 
-    /// <summary>Whoever waits until it comes down leaves it to their man: he attacks it.</summary>
-    private bool IsTheirHighBall(Ball ball) => ball is { IsPassed: true, HriskoHit: false } && ball.PreviousOwner?.ParentTeam != ParentTeam;
+    /// <summary>Whoever waits until it comes down leaves it to their man: he attacks it, before their goal also a cross.</summary>
+    private bool IsToBeHeaded(Ball ball) => ball is { IsPassed: true, HriskoHit: false }
+        && (ball.PreviousOwner?.ParentTeam != ParentTeam || OnTheBall.IsBeforeTheirGoal);
 
     /// <summary>He runs after his shot: a parried ball may be his.</summary>
     private bool HasJustShot => AiTeam!.Ball is { HasOwner: false, IsPassed: false } ball && ball.PreviousOwner == Man;
@@ -185,11 +186,15 @@ internal sealed class OffTheBall(AiTestPlayer man) : PlayerThought(man)
     private bool IsBehindGoalLine => Math.Abs(Spot.X) > PitchMeasures.HalfLength + (Man.IsAtTheBall ? AStepTooFar : 0);
     private const float AStepTooFar = 1.5f;
 
-    /// <summary>Nobody's way ends in a net or behind it. His swing carries him on: only for the ball he goes up to the line.</summary>
+    /// <summary>
+    /// Nobody's way ends in a net or behind it, or with the ball in touch. His swing carries him on: only for the ball he goes up to the line.
+    /// </summary>
     private Vector3 OnPitch(Vector3 place)
     {
+        const float roomToTurn = 6;
         float last = PitchMeasures.HalfLength - (Man.IsAtTheBall || MarkedPlayer is { HasBall: true } ? 1.5f : 5);
-        return place with { X = Math.Clamp(place.X, -last, last) };
+        float widest = HasBall ? PitchMeasures.HalfWidth - roomToTurn : float.MaxValue;
+        return place with { X = Math.Clamp(place.X, -last, last), Z = Math.Clamp(place.Z, -widest, widest) };
     }
 
     private const float FullSpeedFrom = 8, SlowestWalk = 0.3f;

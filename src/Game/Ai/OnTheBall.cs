@@ -33,7 +33,7 @@ internal sealed class OnTheBall(AiTestPlayer man) : PlayerThought(man)
     /// <summary>So long he looks for a way ahead before he plays back.</summary>
     private const float SettledHandling = 30;
     /// <summary>In front of his own goal he rather plays so far back than blindly away.</summary>
-    private const float SafeWayBack = 15;
+    private const float SafeWayBack = 15, ShortWayBack = 22;
     /// <summary>
     /// Units from the nearest opponent: there nobody gets the ball who would be robbed of it before he has turned. Whoever is pressed
     /// before his own goal asks for less: the ball that he kicks away is lost nearly every time.
@@ -47,7 +47,7 @@ internal sealed class OnTheBall(AiTestPlayer man) : PlayerThought(man)
     private const float WingFrom = 24, FirstTimeRoom = 4;
 
     public const float NearLongShot = 34, FarLongShot = 58;
-    public const float FreeWay = 4, OftenLucky = 0.6f;
+    public const float FreeWay = 4, OftenLucky = 0.8f;
     public float ToGoalLine => PitchMeasures.HalfLength - Spot.X * Ahead;
     public bool IsOnWing => Math.Abs(Spot.Z) > WingFrom;
 
@@ -65,9 +65,12 @@ internal sealed class OnTheBall(AiTestPlayer man) : PlayerThought(man)
             PlayToFreeMate(LeastGain);
     }
 
-    /// <summary>Whoever is pressed gives it to anybody. In the last third he rather goes at his man, until that one is upon him.</summary>
+    /// <summary>
+    /// Whoever is pressed gives it to anybody near him: far back it would only begin anew. In the last third he rather goes at his man,
+    /// until that one is upon him.
+    /// </summary>
     private float LeastGain => ToGoalLine > LastThird
-        ? Room(Spot) < PressureFrom ? -LongestPass : AiTeam!.Style.WorthwhileGain
+        ? IsHurried ? -ShortWayBack : AiTeam!.Style.WorthwhileGain
         : Room(Spot) < CloseQuarters / 2 ? -LongestPass : MathF.Max(0, AiTeam!.Style.WorthwhileGain);
 
     /// <summary>A team-mate must get there first; and who has room runs on, rather than give the ball sideways or back.</summary>
@@ -288,6 +291,20 @@ internal sealed class OnTheBall(AiTestPlayer man) : PlayerThought(man)
         to.Z = Math.Clamp(to.Z, fromTouchLine - PitchMeasures.HalfWidth, PitchMeasures.HalfWidth - fromTouchLine);
         Man.SetShotPower(HeaderPower);
         Man.ShootBall(to with { Y = Controller.DefaultY });
+    }
+
+    /// <summary>There a ball that flies in is headed at the goal.</summary>
+    public bool IsBeforeTheirGoal => ToGoalLine < HeadsFrom && Math.Abs(Spot.Z) < HeadsBeside;
+    private const float HeadsFrom = 30, HeadsBeside = 22;
+
+    /// <summary>With less aim than a foot has.</summary>
+    public void HeadAtGoal()
+    {
+        const float power = 0.45f, aside = 0.5f * PitchMeasures.GoalHalfWidth;
+        AiTeam!.ActionCooldown(PauseAfterAction);
+        Man.SetShotPower(power);
+        Vector3 goal = AiTeam.Opponents!.BrankaPosition with { Y = Controller.DefaultY };
+        Man.ShootBall(Stray(goal with { Z = goal.Z + Random.Range(-aside, aside) }));
     }
 
     /// <summary>From here to the nearest opponent in the field.</summary>

@@ -31,13 +31,15 @@ public partial class NewPlayerController
 
     public override bool ReachesForBall => PlayerCollider is { Enabled: true } && !LiesBeaten;
 
-    /// <summary>A high ball of the opponents is not left to whoever waits below it: he leaps, and heads it away.</summary>
+    /// <summary>
+    /// A high ball of the opponents is not left to whoever waits below it: he leaps, and heads it away. So he does for a cross to him.
+    /// </summary>
     private void LeapForBall()
     {
         const float arm = 1.5f, head = 3.2f;
         // PERF: the ball comes first, since it hardly ever flies like that, and everybody asks in every frame.
         if (Ball is not { HasOwner: false, IsPassed: true, HriskoHit: false, PreviousOwner: { } kicker }) return;
-        if (kicker.ParentTeam == Player.ParentTeam) return;
+        if (kicker.ParentTeam == Player.ParentTeam && !Player.HeadsAtGoal) return;
         if (Ball.Position.Y is < head or > ComesDown || Ball.Movement.Body.Velocity.Y > 0) return;
         if (IsKeeper || Player.IsPlayerControlled || !Player.IsAtTheBall || !CanUpdateMovement || !ReachesForBall) return;
         if (Ball.Position.Y > PhysicsBallMovement.LeapHigh || (Ball.Position - Position).Flat().Length() >= arm) LeapsSoon(arm);

@@ -30,6 +30,11 @@ public static class Kits
     /// <summary>From the stands, too: nobody needs another kit.</summary>
     public static bool AreClear(TeamJersey a, TeamJersey b) => Worth(a, b) >= Clear;
 
-    /// <summary>How well everybody tells them apart.</summary>
-    private static float Worth(TeamJersey a, TeamJersey b) => MathF.Min(a.Kit.Contrast(b.Kit), a.Kit.ApartFrom(b.Kit) * Clear);
+    /// <summary>How well everybody tells them apart, and finds them: on grass in the shade two dark teams are one crowd.</summary>
+    private static float Worth(TeamJersey a, TeamJersey b)
+    {
+        const float light = 0.5f;
+        float found = MathF.Max(a.Kit.Lightness, b.Kit.Lightness) / light;
+        return MathF.Min(a.Kit.Contrast(b.Kit), MathF.Min(a.Kit.ApartFrom(b.Kit), found) * Clear);
+    }
 }

@@ -49,7 +49,7 @@ public readonly record struct EventNews(
 
     internal static EventNews OfBasics()
     {
-        if (Career.Next is not { } next) return new(Loc.Get("label_completed"), IsComplete: true);
+        if (Career.Next is not { } next) return new($"{Loc.Get("label_level")} {Leveling.Instance.CurrentLevel}", IsComplete: true);
         (int won, int all) = Career.RoadToLastTrophy;
         (int learned, int lessons) = Career.Lessons;
         string line = won < all ? string.Format(Loc.Get("door_cup"), won, all) // first the road that opens all else

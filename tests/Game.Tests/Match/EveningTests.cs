@@ -31,7 +31,7 @@ public class EveningTests
             else
             {
                 game.Clock.SetGameTime(60, 0);
-                match.SetScore(i, 0);
+                match.SetScore(i + 2, 0);
                 match.EndPeriod();
                 Assert.True(game.IsOver);
                 match.Continue();

@@ -144,10 +144,10 @@ public class WardrobeTests
     public void The_club_buys_a_crest_and_changes_its_kits()
     {
         var player = new Visitor(profile: "club-running");
-        Currency.Instance.UpdateByValue(400 - Currency.Instance.Coins);
+        Currency.Instance.UpdateByValue(350 - Currency.Instance.Coins);
         player.Open(GameModeType.RealCareer, (int)RealCareerSubscenes.TeamManagement);
         Assert.True(player.Press("Logos") && player.Press("Logos2") && player.Press("buy"));
-        Assert.Equal((300, 1), (Currency.Instance.Coins, Career.Save!.UsedLogoId));
+        Assert.Equal((250, 1), (Currency.Instance.Coins, Career.Save!.UsedLogoId));
         Assert.True(player.Press("Logos2"));
         Assert.True(player.Press("Logos4") && player.Press("answer1")); // 50 coins are missing
         Assert.True(player.Press("Logos6"));
@@ -157,7 +157,7 @@ public class WardrobeTests
         player.Calm();
         Assert.True(player.Press("AwayKits") && player.Press("PlayerKits1"));
         player.Start();
-        Assert.Equal((300, 2, 2, 1),
+        Assert.Equal((250, 2, 2, 1),
             (Currency.Instance.Coins, Career.Save!.UsedLogoId, Career.Save.UsedPlayerKitHomeId, Career.Save.UsedPlayerKitAwayId));
     }
 

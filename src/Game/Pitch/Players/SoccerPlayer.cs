@@ -30,6 +30,8 @@ public partial class SoccerPlayer : BallOwner
     protected void ClearIsPasee() => IsPasee = false;
     /// <summary>He has the ball, or it is his to win: the others leave him room.</summary>
     public virtual bool IsAtTheBall => HasBall || IsPlayerControlled || IsPasee;
+    /// <summary>A cross that comes to him now is not taken down first.</summary>
+    public virtual bool HeadsAtGoal => false;
     public bool IsSelected { get; private set; }
     public void SetIsSelected(bool s) => IsSelected = s;
     /// <summary>Where he faces, over the ground.</summary>

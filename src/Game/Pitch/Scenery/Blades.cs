@@ -9,8 +9,19 @@ internal static class Blades
 {
     private const int Size = 1024, Half = 128;
 
-    /// <summary>Red: lighter and darker blades. Green: where snow lies first.</summary>
+    /// <summary>Red: lighter and darker blades.</summary>
     public static readonly PixelTexture Picture = new("lawn:blades", Size, Size) { IsGrain = true, Paint = Paint };
+    /// <summary>The same under snow, which is lighter than any blade.</summary>
+    public static readonly PixelTexture Snowed = new("lawn:snow", Size, Size)
+    {
+        IsGrain = true,
+        Paint = () =>
+        {
+            byte[] pixels = Paint();
+            new Snowfall().Cover(pixels, Size);
+            return pixels;
+        },
+    };
 
     private static byte[] Paint()
     {

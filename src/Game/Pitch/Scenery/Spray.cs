@@ -7,11 +7,12 @@ using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Pitch.Scenery;
 
-/// <summary>Water and snow that boots and the ball throw up.</summary>
+/// <summary>Water and snow that boots and the ball throw up, and the prints that boots leave.</summary>
 internal sealed class Spray : Component
 {
-    /// <summary>An ankle so near the grass stands on it; who runs slower than this leaves it where it lies. Units and units a second.</summary>
-    private const float Ankle = 0.5f, Slow = 7;
+    /// <summary>An ankle so near the grass stands on it; who runs slower than this leaves it where it lies, and
+    /// who hardly moves treads on his own prints. Units and units a second.</summary>
+    private const float Ankle = 0.5f, Slow = 7, Walk = 2;
     /// <summary>Drops for each unit of way: under a boot, and under the ball, which rolls all the time.</summary>
     private const float UnderBoot = 2.2f, UnderBall = 1.3f;
     /// <summary>It leaves a boot so much faster at once: a kick, with so many drops.</summary>
@@ -24,6 +25,7 @@ internal sealed class Spray : Component
     private float ballSpeed;
 
     public WeatherType Ground { get; set; }
+    public required FloorRenderer Floor { get; init; }
 
     protected override void LateUpdate()
     {
@@ -34,10 +36,15 @@ internal sealed class Spray : Component
         {
             if (all[i] is not FigureRenderer { Visible: true, Pose: { } pose } body || body.Object.Get<SoccerPlayer>() is not { } man) continue;
             float speed = man.Controller.RealAvgSpeed;
-            if (speed < Slow) continue;
+            if (speed < Walk) continue;
             foreach (Bone foot in (ReadOnlySpan<Bone>)[Bone.FootL, Bone.FootR])
-                if (body.Object.ToWorld(pose.Joint(foot)) is { Y: < Ankle } place)
-                    Throw(drops, place, man.Object.Forward * speed, speed * UnderBoot * Time.DeltaTime);
+            {
+                if (body.Object.ToWorld(pose.Joint(foot)) is not { Y: < Ankle } place) continue;
+                Vector2 heel = new(place.X, place.Z), toe = heel + new Vector2(man.Object.Forward.X, man.Object.Forward.Z) * Footprints.Length;
+                Floor.Prints?.Leave(heel);
+                Floor.Prints?.Leave(toe);
+                if (speed >= Slow) Throw(drops, place, man.Object.Forward * speed, speed * UnderBoot * Time.DeltaTime);
+            }
         }
         if (Ball.Instance is not { } ball) return;
         float now = ball.Speed;

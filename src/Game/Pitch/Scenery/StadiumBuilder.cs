@@ -18,7 +18,11 @@ public static class StadiumBuilder
     public static StadiumScenery Dress(Stadium stadium, StadiumLook look)
     {
         StadiumScenery scenery = stadium.Object.AddChild("scenery").Add(new StadiumScenery { Look = look });
-        scenery.Object.Add(new Weather { Lawn = scenery.Lawn, Crowd = scenery.Crowd, Glow = scenery.Glow, LieOnRoofs = scenery.LieUnderSnow })
+        scenery.Object.Add(new Weather
+            {
+                Lawn = scenery.Lawn, Shade = scenery.Shade, Floor = scenery.Floor,
+                Crowd = scenery.Crowd, Glow = scenery.Glow, LieOnRoofs = scenery.LieUnderSnow,
+            })
             .SetWeather(WeatherType.Sunny, pratcise: false);
         foreach (FieldSide side in (ReadOnlySpan<FieldSide>)[FieldSide.Left, FieldSide.Right])
         {

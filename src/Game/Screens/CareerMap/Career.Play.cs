@@ -48,10 +48,15 @@ public sealed partial class Career
     private IEnumerable<Widget> WhatOpens(CareerDefinition level)
     {
         IEnumerable<string> missing = level.PreviousNodes.Where(id => Record(id) is { Completed: false }).Select(id => NodeOf(id)!.Label);
-        if (level.TrophyId > 0 && !progress.IsTrophyClaimed(level.TrophyId))
-            missing = missing.Append(Loc.Get(Database.Trophies!.GetTrophyById(level.TrophyId)!.Title));
+        if (MissingTrophy(level) is { } trophy) missing = missing.Append(Loc.Get(trophy.Title));
         return missing.Take(1).Select(LevelCard.OpensAfter);
     }
+
+    /// <summary>When all that is open is won: the match that a trophy will open.</summary>
+    private CareerDefinition? NextToOpen => Levels.FirstOrDefault(l => Record(l.Id) is { Open: false } && MissingTrophy(l) != null);
+
+    private TrophyDefinition? MissingTrophy(CareerDefinition level) =>
+        level.TrophyId > 0 && !progress.IsTrophyClaimed(level.TrophyId) ? Database.Trophies!.GetTrophyById(level.TrophyId) : null;
 
     private Widget DescribeGame(CareerDefinition level, bool isOpen)
     {
@@ -68,11 +73,18 @@ public sealed partial class Career
             lines.Add(LevelCard.Count(Icons.Repeat, "pratcise_attempts", practice.NumAttempts));
         }
         Widget picture = match != null ? LevelCard.Duel(match.Mine, match.Rival) : LevelPictures.Of(level.PratciseId);
+        if (MissingTrophy(level) is { } trophy && level.PreviousNodes.All(before => Record(before) is { Completed: true }))
+        {
+            ModeInfo itsMode = ModeInfo.Of(trophy.Type); // that is all it waits for: there he can win it
+            return LevelCard.Make(picture, level.LocalizedTitle, lines, Loc.Get(itsMode.Title),
+                () => Menu.Detour(new Spot(itsMode.Mode)), icon: Icons.Trophy);
+        }
         return LevelCard.Make(picture, level.LocalizedTitle, lines, Loc.Get("pratcise_play"), () => Play(level.Id), isOpen);
     }
 
-    /// <summary>All is learned: on into the season, which he has just been promised.</summary>
+    /// <summary>All that is open is won: on to what opens the next match, and in the end into the season.</summary>
     protected override Widget? DescribeEnd() => !progress.IsFinished ? null
+        : NextToOpen is { } waits ? DescribeGame(waits, isOpen: false)
         : LevelCard.Make(LevelCard.Trophy(LastTrophy, true), Loc.Get("career_won"), [LevelCard.Sentence(Loc.Get("career_complete") + ".")],
             Loc.Get("menu_season"), () => Menu.EventClicked(GameModeType.Season), icon: Icons.Table);
 

@@ -122,7 +122,7 @@ public sealed partial class Career : MapScreen
         CareerDefinition? next = progress.Next;
         foreach (CareerDefinition level in Levels)
             if (NodeOf(level.Id) is { } node) node.IsNext = level == next;
-        Focus ??= NodeOf(next?.Id ?? LastTrophy?.CareerId ?? 0);
+        Focus ??= NodeOf((next ?? NextToOpen)?.Id ?? LastTrophy?.CareerId ?? 0);
     }
 
     // ---------------------------------------------------------------- back from a level
