@@ -15,10 +15,10 @@ internal sealed class DuelWatch(MatchWatch match)
     /// <summary>Seconds: so soon lost again is ping-pong, or at least a scramble.</summary>
     private const float PingPong = 1, Scramble = 2;
 
-    private sealed class Escort(double began)
+    private sealed class Escort
     {
-        public double Began => began;
-        public double Last = began;
+        public required double Began { get; init; }
+        public double Last;
         public bool Tries;
     }
 
@@ -64,7 +64,7 @@ internal sealed class DuelWatch(MatchWatch match)
     {
         bool isBeside = carrier is { Type: FieldObjectType.FieldPlayer } && man.Player.Type == FieldObjectType.FieldPlayer
             && carrier.ParentTeam != man.Player.ParentTeam && Vector3.Distance(carrier.Position, man.Player.Position) < Beside;
-        if (isBeside && !escorts.ContainsKey(man)) escorts[man] = new Escort(now);
+        if (isBeside && !escorts.ContainsKey(man)) escorts[man] = new Escort { Began = now };
         if (!escorts.TryGetValue(man, out Escort? escort)) return;
         if (isBeside) (escort.Last, escort.Tries) = (now, escort.Tries | tries);
         else if (now - escort.Last > Pause)
