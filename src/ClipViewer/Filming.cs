@@ -43,13 +43,15 @@ internal sealed class Filming
     private const float FromAbove = 25;
     /// <summary>Near the far touch line, and so high that it is seen before the stand.</summary>
     private const float FarSide = 42, HighBall = 7;
+    /// <summary>Men who grow or shrink by less are not noticed; else whoever looks on sees the lens at work.</summary>
+    private const float SeenZoom = 0.06f;
 
     private static readonly Dictionary<string, (int Frames, List<(double From, double To, string Match)> When)> Faults = [];
     private static readonly Dictionary<string, List<float>[]> Sizes = [];
     /// <summary>The same in midfield and before the goals: how often, of how many frames.</summary>
     private static readonly Dictionary<string, int[]> Places = [];
     private static readonly int[] FramesIn = new int[2];
-    private static int frames, matches, shotFrames, goalFrames, withMate, mateSeen, attacked, defenderSeen;
+    private static int frames, matches, shotFrames, goalFrames, withMate, mateSeen, attacked, defenderSeen, zooms;
 
     private readonly string match;
     private View before;
@@ -57,6 +59,9 @@ internal sealed class Filming
     private bool wasSettled;
     private SoccerPlayer? steered;
     private double steeredSince;
+    /// <summary>The widest and the narrowest picture since the lens last turned round, and whether it widens.</summary>
+    private float widest, narrowest;
+    private bool widens;
     /// <summary>0 in midfield, 1 before a goal.</summary>
     private int place;
 
@@ -95,6 +100,8 @@ internal sealed class Filming
         Check("ball at the edge", now, Beyond(ball, AtEdgeX, AtEdgeY));
         Check("play far aside or at the foot", now, ball.X is < 0.16f or > 0.84f || ball.Y < 0.12f);
         CheckGoal(game, now);
+        if (game.Ball.Owner is SoccerPlayer { Type: FieldObjectType.FieldPlayer } carrier && Seen(game, carrier) is var (feet, head))
+            Check("whoever has the ball is cut", now, Beyond(feet, 0.015f, 0.03f) || Beyond(head, 0.015f, 0));
         Check("high ball under score or crowd", now, ball.Y > 0.86f);
         if (game.Ball is not { HasOwner: false, IsPassed: false, HriskoHit: false, Target.X: > 98 or < -98 }) return;
         shotFrames++;
@@ -128,7 +135,10 @@ internal sealed class Filming
         Check("user's man outside", now, Beyond((feet + head) / 2, 0, 0));
         if (game.Ball is { HasOwner: false, IsPassed: true, PreviousOwner.ParentTeam.IsPlayerControlled: true } && !game.WasGoalkeeperKickIn)
             Check("who gets his pass outside", now, Beyond(feet, 0, 0));
-        Check("user's man at the edge", now, Beyond(feet, 0.04f, 0.02f) || Beyond(head, 0.04f, 0.02f));
+        bool isAtEdge = Beyond(feet, 0.04f, 0.02f) || Beyond(head, 0.04f, 0.02f);
+        Check("user's man at the edge", now, isAtEdge);
+        if (game.Ball is { HasOwner: false, IsMoving: true, PreviousOwner.ParentTeam.IsPlayerControlled: false })
+            Check("their ball flies, and the user's man is at the edge", now, isAtEdge);
         if (man == steered) return;
         Check("the ring comes", now, steered != null);
         Check("the ring comes to who is not whole", now, steered != null && (Beyond(feet, 0.02f, 0.01f) || Beyond(head, 0.02f, 0.01f)));
@@ -284,9 +294,22 @@ internal sealed class Filming
         return Mathx.Clamp01(1 - MathF.Abs(behind.Feet.X - feet.X) / wide) * Mathx.Clamp01((feet.Y + tall - behind.Feet.Y) / high);
     }
 
+    /// <summary>How often the picture begins to widen or to narrow.</summary>
+    private void CountZooms(float size)
+    {
+        (widest, narrowest) = (MathF.Max(widest, size), MathF.Min(narrowest, size));
+        if (widens ? size > widest - SeenZoom : size < narrowest + SeenZoom) return;
+        widens = !widens;
+        widest = narrowest = size;
+        zooms++;
+    }
+
     private void WatchCamera(Game game, double now, float dt)
     {
         var view = new View(game.Camera.Object.Position, game.Camera.Object.Rotation, game.Camera.FieldOfView);
+        float size = MathF.Log(MathF.Tan(view.FieldOfView * Mathx.Deg2Rad / 2) * view.Position.Y); // it always looks down alike
+        if (before == default) widest = narrowest = size;
+        CountZooms(size);
         if (before != default)
         {
             Vector3 ahead = Vector3.Transform(Vector3.UnitZ, before.Rotation);
@@ -363,6 +386,7 @@ internal sealed class Filming
             + $"the goal is seen in {100f * goalFrames / shotFrames:0} % of the time that shots fly at it; "
             + $"with the ball the user sees the nearest mate ahead in {100f * mateSeen / Math.Max(1, withMate):0} %, "
             + $"against it the next defender in {100f * defenderSeen / Math.Max(1, attacked):0} %");
+        Console.WriteLine($"the lens turns round {60 * 60f * zooms / frames:0.0} times a minute");
         Console.WriteLine("   all  midfield  before goals");
         foreach ((string what, (int count, var when)) in Faults)
         {

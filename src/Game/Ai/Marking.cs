@@ -177,11 +177,11 @@ internal sealed class Marking(AiTestTeam team) : TeamThought(team)
                 : SwitchesTo(p, enemy, p.MarkedPlayer);
             if (tackling is not { } t) continue;
             Mark(p, enemy, t);
-            if (enemy.HasBall && (!IsGoalSide(p, enemy) || enemy.Solo > SecondMan)) SendCover(enemy);
+            if (enemy.HasBall && (!IsGoalSide(p, enemy) || enemy.Solo > SecondMan)) SendOut(enemy);
             return;
         }
         if (!enemy.HasBall) return;
-        if (ComesAtUs(enemy)) SendCover(enemy);
+        if (ComesAtUs(enemy)) SendOut(enemy);
         else if (!teamForceMarking) PressUnmarkedCarrier(enemy);
     }
 
@@ -290,31 +290,20 @@ internal sealed class Marking(AiTestTeam team) : TeamThought(team)
     /// Nobody marks the carrier, he has got past his man or runs on alone: the next one between him and the goal leaves his own and his
     /// place, and comes out to bar the way.
     /// </summary>
-    private void SendCover(AiTestPlayer enemy)
+    private void SendOut(AiTestPlayer carrier)
     {
-        AiTestPlayer? cover = null;
-        float least = CoverRange * CoverRange;
-        bool wide = MathF.Abs(enemy.Spot.Z) > OutWide;
-        Vector3 soon = enemy.SoonAt(ComesOut);
-        foreach (AiTestPlayer p in markers)
-        {
-            bool his = p.MarkedPlayer == enemy;
-            float distance = Distance(p, soon, enemy) * (his ? StaysCover : 1);
-            if (wide && MathF.Abs(p.Spot.Z) < Middle) continue;
-            if (distance >= least || p.IsPlayerControlled || (his && !p.MarkingReset) || !IsGoalSide(p, soon)) continue;
-            (cover, least) = (p, distance);
-        }
-        if (cover == null) return;
-        if (!cover.MarkingReset) cover.MarkedPlayer?.MarkedByPlayers.Remove(cover);
-        Mark(cover, enemy, InTackleRange(cover, enemy));
-        cover.StepsOut = true;
+        if (Next(carrier.SoonAt(ComesOut), carrier, p => p.MarkedPlayer == carrier, MayComeOut) is not { } next) return;
+        Mark(next, carrier, InTackleRange(next, carrier));
+        next.StepsOut = true;
     }
+
+    private bool MayComeOut(AiTestPlayer p, AiTestPlayer carrier) => !p.IsPlayerControlled && (p.MarkingReset || p.MarkedPlayer != carrier)
+        && (MathF.Abs(carrier.Spot.Z) <= OutWide || MathF.Abs(p.Spot.Z) >= Middle) && IsGoalSide(p, carrier.SoonAt(ComesOut));
 
     /// <summary>Stands behind the man who meets the carrier, on the way to the goal.</summary>
     public AiTestPlayer? Cover { get; private set; }
     public Vector3 WhereToCover { get; private set; }
 
-    /// <summary>The next who gets there; he leaves the man whom he marks to somebody else.</summary>
     private void ChooseCover(AiTestPlayer carrier)
     {
         const float behind = 16, atMost = 0.45f;
@@ -323,23 +312,31 @@ internal sealed class Marking(AiTestTeam team) : TeamThought(team)
         if (carrier.Type == FieldObjectType.Goalkeeper || !ComesAtUs(carrier)) return;
         Vector3 soon = carrier.SoonAt(ComesOut), way = (Team.BrankaPosition - soon).Flat();
         WhereToCover = soon + way.Normalized() * MathF.Min(behind, way.Length() * atMost);
+        Cover = Next(WhereToCover, carrier, p => p == old, MayCover);
+        Cover?.ChangeMarkedPlayer(null, false);
+        Cover?.MarkingReset = false;
+    }
+
+    private bool MayCover(AiTestPlayer p, AiTestPlayer carrier) => p.PositionType != TeamPositionType.Attacker
+        && p is { IsPlayerControlled: false, Controller.IsOnTheGround: false }
+        && (p.MarkingReset || (p.MarkedPlayer is { HasBall: false } his && Team.FromOwnLine(his.Spot) > Team.FromOwnLine(carrier.Spot)));
+
+    /// <summary>Who gets there first; he leaves the man whom he marks to somebody else.</summary>
+    /// <param name="does">Whoever does it already is let go only for somebody clearly nearer.</param>
+    private AiTestPlayer? Next(Vector3 place, AiTestPlayer carrier, Predicate<AiTestPlayer> does, Func<AiTestPlayer, AiTestPlayer, bool> may)
+    {
+        AiTestPlayer? next = null;
         float least = CoverRange * CoverRange;
         foreach (AiTestPlayer p in markers)
-        {
-            bool isFree = p.MarkingReset || (p.MarkedPlayer is { HasBall: false } his && Team.FromOwnLine(his.Spot) > Team.FromOwnLine(carrier.Spot));
-            if (!isFree || p.PositionType == TeamPositionType.Attacker || p is not { IsPlayerControlled: false, Controller.IsOnTheGround: false }) continue;
-            float distance = Distance(p, WhereToCover) * (p == old ? StaysCover : 1);
-            if (distance < least) (Cover, least) = (p, distance);
-        }
-        if (Cover == null) return;
-        if (!Cover.MarkingReset) Cover.MarkedPlayer!.MarkedByPlayers.Remove(Cover);
-        Cover.ChangeMarkedPlayer(null, false);
-        Cover.MarkingReset = false;
+            if (may(p, carrier) && Distance(p, place, carrier) * (does(p) ? StaysCover : 1) is var distance && distance < least)
+                (next, least) = (p, distance);
+        if (next is { MarkingReset: false }) next.MarkedPlayer?.MarkedByPlayers.Remove(next);
+        return next;
     }
 
     /// <summary>Squared. It seems farther to whoever would leave somebody alone for it: a forward whom he marks, or his line.</summary>
     /// <param name="enemy">Whom he would go for.</param>
-    private float Distance(AiTestPlayer p, Vector3 place, AiTestPlayer? enemy = null)
+    private float Distance(AiTestPlayer p, Vector3 place, AiTestPlayer enemy)
     {
         const float aStepOut = 14, counts = 3;
         bool leavesHim = p.MarkedPlayer is { HasBall: false } his && his != enemy && Team.FromOwnLine(his.Spot) < Team.FromOwnLine(Ball!.Position);

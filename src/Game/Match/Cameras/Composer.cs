@@ -17,6 +17,8 @@ internal sealed class Composer
     private const float Thinks = 0.25f, Takes = 1.2f;
     /// <summary>Another picture must be so much better: in men beside the ball.</summary>
     private const float Stays = 0.3f;
+    /// <summary>What is lost by another size, and by a ball at the foot of the picture.</summary>
+    private const float Zooms = 1.5f, AtFoot = 8, Foot = -0.62f;
     /// <summary>So far from the ball a man counts half.</summary>
     private const float CountsHalf = 30;
     /// <summary>How much larger men are worth more than more men.</summary>
@@ -34,6 +36,7 @@ internal sealed class Composer
 
     private Glide glide;
     private Choice chosen;
+    private SteadyLens lens;
     private float thought;
 
     /// <param name="Aside">Of the middle of play.</param>
@@ -45,29 +48,42 @@ internal sealed class Composer
     /// <param name="Largest">It never gets larger.</param>
     /// <param name="Narrow">So much larger it is for the shape of the window.</param>
     /// <param name="Thumbs">So much of its half stick and buttons hide.</param>
-    public readonly record struct Needs(float X, float Least, float Largest, float Narrow, float Shape, float Thumbs);
+    /// <param name="Musts">So many of the places that belong into it do so even if it must be wide.</param>
+    public readonly record struct Needs(int Musts, float X, float Least, float Largest, float Narrow, float Shape, float Thumbs);
 
     /// <param name="belongs">All that must be in it.</param>
     /// <param name="men">Where they will be when it is there.</param>
     public Frame Compose(in Needs needs, ReadOnlySpan<Vector3> belongs, ReadOnlySpan<Vector3> men, Vector3 ball, bool begins, float dt)
     {
         thought += dt;
+        if (begins) lens = default;
         if (begins || thought > Thinks)
         {
             thought = 0;
-            float most = begins ? float.MinValue : Worth(Film(needs, belongs, chosen, rounds: 1), needs, men, ball) + Stays;
-            for (float size = Smallest; size <= Widest; size += Finer)
-                for (float aside = -Farthest; aside <= Farthest; aside += Step)
-                    for (int down = 0; down <= (ball.Z < OnThisSide ? 1 : 0); down++)
-                    {
-                        var choice = new Choice(aside, size, down);
-                        if (Worth(Film(needs, belongs, choice, rounds: 1), needs, men, ball) is var worth && worth > most) (most, chosen) = (worth, choice);
-                    }
+            Choose(needs, belongs, men, ball, begins);
         }
         var wanted = new Vector3(chosen.Aside, chosen.Size, chosen.Down);
         if (begins) glide = new Glide(wanted);
         Vector3 now = glide.To(wanted, Takes, dt);
-        return Film(needs, belongs, new Choice(now.X, now.Y, now.Z));
+        Frame frame = Film(needs, belongs, new Choice(now.X, MathF.Max(now.Y, lens.Least / needs.Narrow), now.Z));
+        lens.Show(frame.Size, dt);
+        return frame;
+    }
+
+    /// <param name="anew">Among all pictures; else he only tries those beside the present one.</param>
+    private void Choose(in Needs needs, ReadOnlySpan<Vector3> belongs, ReadOnlySpan<Vector3> men, Vector3 ball, bool anew)
+    {
+        Choice now = chosen;
+        float most = anew ? float.MinValue : Worth(now, needs, belongs, men, ball) + Stays;
+        float smallest = anew ? Smallest : MathF.Max(Smallest, now.Size - Finer), widest = anew ? Widest : MathF.Min(Widest, now.Size + Finer);
+        float left = anew ? -Farthest : MathF.Max(-Farthest, now.Aside - Step), right = anew ? Farthest : MathF.Min(Farthest, now.Aside + Step);
+        for (float size = smallest; size <= widest; size += Finer)
+            for (float aside = left; aside <= right; aside += Step)
+                for (int down = 0; down <= (ball.Z < OnThisSide ? 1 : 0); down++)
+                {
+                    var choice = new Choice(aside, size, down);
+                    if (Worth(choice, needs, belongs, men, ball) is var worth && worth > most) (most, chosen) = (worth, choice);
+                }
     }
 
     /// <param name="rounds">One will do to compare some.</param>
@@ -78,14 +94,15 @@ internal sealed class Composer
         // From another place it looks a little different; and whenever it has been widened the boards go back to their place.
         for (int i = 0; i < rounds; i++)
         {
-            frame = frame.With(belongs, needs.Shape, needs.Largest, needs.Thumbs);
+            frame = frame.With(belongs, needs.Musts, needs.Shape, needs.Largest, needs.Thumbs);
             frame = Frame.Between(frame.Middle.X, frame.Size, choice.Down);
         }
-        return frame.With(belongs, needs.Shape, needs.Largest, needs.Thumbs).OnTheLawn();
+        return frame.With(belongs, needs.Musts, needs.Shape, needs.Largest, needs.Thumbs).OnTheLawn();
     }
 
-    private static float Worth(Frame frame, in Needs needs, ReadOnlySpan<Vector3> men, Vector3 ball)
+    private float Worth(Choice choice, in Needs needs, ReadOnlySpan<Vector3> belongs, ReadOnlySpan<Vector3> men, Vector3 ball)
     {
+        Frame frame = Film(needs, belongs, choice, rounds: 1);
         var sight = new Frame.Sight(frame, needs.Shape);
         int seen = 0;
         float whole = 0, cut = 0, lowest = 0, nextLowest = 0;
@@ -105,6 +122,8 @@ internal sealed class Composer
         }
         float bare = MathF.Max(0, nextLowest + 1 - UsuallyBare), boards = frame.BoardsAt(sight);
         float stand = boards > 1 ? NoStand : MathF.Abs(boards - Frame.BoardsFoot) * BoardsAway;
-        return whole * MathF.Pow(Usual * needs.Narrow / frame.Size, Closeness) - Math.Max(0, Company - seen) - cut - bare * BareLawn - stand;
+        float foot = MathF.Max(0, Foot - sight.Of(ball.Flat()).Y), zooms = lens.Size > 0 ? MathF.Abs(MathF.Log(frame.Size / lens.Size)) : 0;
+        return whole * MathF.Pow(Usual * needs.Narrow / frame.Size, Closeness) - Math.Max(0, Company - seen)
+            - cut - bare * BareLawn - stand - foot * AtFoot - zooms * Zooms;
     }
 }

@@ -14,13 +14,15 @@ internal readonly record struct Frame(Vector3 Middle, float Size)
     /// </summary>
     private const float Away = MainStand.Away, Height = MainStand.Height;
     /// <summary>Nearer than this there is nothing.</summary>
-    private const float LawnEnds = -75;
+    private const float LawnEnds = -81;
     private const float Boards = PitchMeasures.HalfWidth + PitchMeasures.BoardDistance;
     /// <summary>
     /// Here the foot of the far boards is seen; 1 is the upper edge. They and the first rows are a strip above the lawn, and score and hints
     /// lie on the crowd: two texts through each other can't be read.
     /// </summary>
     public const float BoardsFoot = 0.56f;
+    /// <summary>Half the height of a picture in which men are still large.</summary>
+    private const float Comfortable = 17.5f;
     /// <summary>From the middle of the picture to its edges: so far away may be what matters, below score and hints.</summary>
     private static readonly Vector2 Low = new(-0.88f, -0.88f), High = new(0.88f, 0.72f);
 
@@ -60,17 +62,19 @@ internal readonly record struct Frame(Vector3 Middle, float Size)
     }
 
     /// <summary>Moved and widened just so far that these places are in it. Where they are too far apart the first ones count.</summary>
+    /// <param name="musts">For those after them it does not get larger than is comfortable.</param>
     /// <param name="shape">Its width by its height.</param>
     /// <param name="largest">It does not get larger.</param>
     /// <param name="thumbs">So much of its half is hidden at the lower edge.</param>
-    public Frame With(ReadOnlySpan<Vector3> places, float shape, float largest, float thumbs)
+    public Frame With(ReadOnlySpan<Vector3> places, int musts, float shape, float largest, float thumbs)
     {
         Sight sight = new(this, shape);
         Vector2 low = Low + new Vector2(0, thumbs), room = High - low, most = room * largest / Size;
         Vector2 from = sight.Of(places[0]), to = from;
-        foreach (Vector3 place in places)
+        for (int i = 0; i < places.Length; i++)
         {
-            Vector2 at = sight.Of(place);
+            if (i == musts) most = Vector2.Max(room, most * (Comfortable / largest));
+            Vector2 at = sight.Of(places[i]);
             (from, to) = (Vector2.Min(from, Vector2.Max(at, to - most)), Vector2.Max(to, Vector2.Min(at, from + most)));
         }
         Vector2 needs = (to - from) / room;

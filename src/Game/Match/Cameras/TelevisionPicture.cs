@@ -31,6 +31,10 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     private const float AirAbove = 1.17f;
     /// <summary>Whoever has the ball sees so far to the goal he attacks, and from so far that goal; it looks so many seconds ahead for it.</summary>
     private const float WayAhead = 24, GoalIsSeen = 46, GoalForesight = 1.4f;
+    /// <summary>Once seen the goal does not leave the picture for a step back.</summary>
+    private const float GoalStays = 8;
+    /// <summary>From there somebody might shoot, farther away it is not worth smaller men; and from there anybody might, whoever has the ball.</summary>
+    private const float GoalMatters = 42, GoalIsNear = 28;
     /// <summary>
     /// Seconds until the picture is where it is wanted, and so many it looks ahead, for it comes later; farther for all those men by whom it is
     /// composed, which takes longer.
@@ -40,6 +44,8 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     private const float Hardest = 200;
     /// <summary>How far stick and buttons for thumbs reach up from the lower edge; the picture is 2 high.</summary>
     private const float Thumbs = 0.3f;
+    /// <summary>Seconds between two touches of a runner.</summary>
+    private const float Dribbles = 0.4f;
     /// <summary>Seconds before the goal line from which a ball that would pass near the goal is a shot.</summary>
     private const float ShotFrom = 1.4f;
 
@@ -49,6 +55,9 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     private Glide middle, size;
     private long lastFrame = -2;
     private View view;
+    /// <summary>So many of what belongs into it do so even if men get small.</summary>
+    private int musts;
+    private bool showsGoal;
 
     /// <summary>Whose men are worth looking at.</summary>
     public Team[] Teams { get; set; } = [];
@@ -78,7 +87,8 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
         Vector3 soon = ball + WayIn(Foresight);
         float x = WhereMostAre(ComesDown?.X ?? group.Middle(ball).X + soon.X - ball.X);
         WhatBelongs(soon, room: MathF.Min(1, MathF.Pow(shape / UsualShape, 3)));
-        var needs = new Composer.Needs(x, Frame.SizeDownTo(LowestOfPlay(soon), OnThisSide * narrow), Largest * narrow, narrow, shape, thumbs);
+        float least = Frame.SizeDownTo(LowestOfPlay(soon), OnThisSide * narrow);
+        var needs = new Composer.Needs(musts, x, least, Largest * narrow, narrow, shape, thumbs);
         return composer.Compose(needs, CollectionsMarshal.AsSpan(belongs), CollectionsMarshal.AsSpan(men), ComesDown ?? ball, begins, dt);
     }
 
@@ -109,10 +119,12 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     private void WhatBelongs(Vector3 soon, float room)
     {
         belongs.Clear();
-        belongs.Add(BeforeStand(ball));
+        Vector3? down = ComesDown;
+        // A ball that flies far is at the edge behind which it goes by the time the picture is there: all else lies before it.
+        if (down == null) belongs.Add(BeforeStand(ball));
         belongs.Add(BeforeStand(soon));
         belongs.Add(BeforeStand(Highest * new Vector3(1, AirAbove, 1)));
-        foreach (Vector3 place in ComesDown is { } there ? (ReadOnlySpan<Vector3>)[there] : [ball, soon])
+        foreach (Vector3 place in down is { } there ? (ReadOnlySpan<Vector3>)[there] : [ball, soon])
         {
             belongs.Add(BeforeStand(place));
             belongs.Add(BeforeStand(place - new Vector3(Beside * room, 0, Below)));
@@ -121,17 +133,23 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
         var free = Ball.Instance is { HasOwner: false } flying ? flying : null;
         if (Ball.Instance?.Owner is SoccerPlayer carrier) Show(carrier);
         bool isShot = IsShot;
-        if (isShot || AttackedEnd * (ball.X + speed.X * GoalForesight) > PitchMeasures.HalfLength - GoalIsSeen) ShowGoal();
+        float now = PitchMeasures.HalfLength - MathF.Abs(ball.X), soonThere = PitchMeasures.HalfLength - AttackedEnd * (ball.X + speed.X * GoalForesight);
+        showsGoal = isShot || now < GoalIsNear || soonThere < GoalIsSeen + (showsGoal ? GoalStays : 0);
+        bool isGoalMust = isShot || now < GoalMatters;
+        if (showsGoal && isGoalMust) ShowGoal();
         if (IsInTheNet)
         {
             // Nothing else matters now, least of all where the ball would have flown without the net.
             Show(free?.PreviousOwner as SoccerPlayer);
+            musts = belongs.Count;
             return;
         }
         SoccerPlayer? me = controlled();
         // Whoever has passed has done his part: one looks at who gets it.
         bool hasPassed = me != null && free is { IsPassed: true } && free.PreviousOwner == me;
         if (!hasPassed) Show(me);
+        musts = hasPassed ? int.MaxValue : belongs.Count;
+        if (showsGoal && !isGoalMust) ShowGoal();
         if (free == null) belongs.Add(soon.Flat() + new Vector3(AttackedEnd * WayAhead * room, 0, 0));
         if (!isShot) Show(companion());
         if (hasPassed) Show(me);
@@ -146,7 +164,8 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
         void Show(SoccerPlayer? man)
         {
             if (man == null) return;
-            Vector3 feet = man.PlaceIn(Foresight).Flat();
+            // To a ball that flies they run from the edge of the picture into it.
+            Vector3 feet = (down == null ? man.PlaceIn(Foresight) : man.Position).Flat();
             belongs.Add(feet);
             belongs.Add(feet with { Y = PitchMeasures.BodyHeight });
         }
@@ -156,7 +175,10 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     {
         Vector3 before = ball;
         ball = Ball.Instance?.Position ?? group.Middle(default);
-        speed = begins || dt <= 0 || Ball.WasMoved(before, ball) ? default : (ball - before) / dt;
+        Vector3 now = begins || dt <= 0 || Ball.WasMoved(before, ball) ? default : (ball - before) / dt;
+        // Each touch of a runner sends it off, and he runs as before.
+        bool isCarried = !begins && Ball.Instance is { HasOwner: true };
+        speed = isCarried ? Vector3.Lerp(speed, now, MathF.Min(1, dt / Dribbles)) : now;
         men.Clear();
         foreach (Team team in Teams)
             foreach (SoccerPlayer? man in team.Players)
@@ -191,7 +213,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     {
         get
         {
-            float rises = MathF.Max(0, speed.Y) / -FootballMath.BallGravity.Y;
+            float rises = MathF.Max(ComesDown == null ? 0 : Foresight, speed.Y / -FootballMath.BallGravity.Y);
             return ball + speed * rises + FootballMath.BallGravity * (rises * rises / 2);
         }
     }
@@ -203,6 +225,9 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
 
     private bool IsShot => IsInTheNet || FliesAtGoal || IsAboutToBeShot;
 
+    /// <summary>The lawn's end: a clearance comes down there, however fast it is.</summary>
+    private static bool IsBefore(Vector3 place) => MathF.Abs(place.X) < PitchMeasures.HalfLength - PitchMeasures.GoalDepth;
+
     /// <summary>The foot is on its way: when the ball leaves it, one sees where to.</summary>
     private bool IsAboutToBeShot =>
         Ball.Instance?.Owner is SoccerPlayer { State: PlayerState.Shooting } && AttackedEnd * ball.X > PitchMeasures.HalfLength - GoalIsSeen;
@@ -211,7 +236,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     {
         get
         {
-            if (Ball.Instance is not { HasOwner: false, IsPassed: false }) return false;
+            if (Ball.Instance is not { HasOwner: false, IsPassed: false } || ComesDown is { } there && IsBefore(there)) return false;
             float time = speed.X == 0 ? -1 : (MathF.Sign(speed.X) * PitchMeasures.HalfLength - ball.X) / speed.X;
             return time > 0 && time < ShotFrom && MathF.Abs(ball.Z + speed.Z * time) < 2 * PitchMeasures.GoalHalfWidth;
         }

@@ -15,9 +15,9 @@ public sealed class PlayerIK : Component
     /// <summary>So near the ball is his.</summary>
     private const float Touch = 1.05f, TooHigh = 3.6f, FarAway = 14;
     /// <summary>For a ball that slips by so near he puts out a leg, and does not quite get there; only a pass to a mate he lets through.</summary>
-    private const float SlipsBy = 4.5f, NotQuite = 0.8f;
+    private const float SlipsBy = 6, NotQuite = 0.8f;
     /// <summary>So near an opponent's ball his foot goes for it, though he means to do no more than run beside him.</summary>
-    private const float RunsBy = 3, RunsByClose = 2;
+    private const float Blocks = 6.5f, RunsBy = 3, RunsByClose = 2;
     /// <summary>So near a quick ball is at his legs in a moment.</summary>
     private const float AtHisLegs = 6;
     /// <summary>From farther away nobody hides it, even where the camera looks flat over the grass.</summary>
@@ -85,9 +85,18 @@ public sealed class PlayerIK : Component
     {
         if (!ball.HasOwner && ball.IsMoving && SecondsUntil(Touch, way, comes) is var time and < Foresight) return Soon(ball, comes, time, 1);
         if (!inPlay) return null;
-        if (!ball.HasOwner && !LetsThrough(ball) && GoesWhereItPasses(ball, way, comes) is { } late) return late;
-        return ball.Owner is { BallInHands: false } carrier && carrier.ParentTeam != player!.ParentTeam
-            ? (NotQuite * Mathx.InverseLerp(RunsBy, RunsByClose, way.Flat().Length()), ball.SeenAt, 0) : null;
+        if (!ball.HasOwner && !LetsThrough(ball) && GoesWhereItPasses(ball, way, comes) is { } late)
+        {
+            animator.Body.Lunges = player!.Controller.CanUpdateMovement;
+            return late;
+        }
+        if (ball.Owner is not { BallInHands: false } carrier || carrier.ParentTeam == player!.ParentTeam) return null;
+        if (carrier is SoccerPlayer { IsReleasing: true } && way.Flat().Length() < Blocks)
+        {
+            animator.Body.Lunges = player.Controller.CanUpdateMovement;
+            return (1, ball.SeenAt, 0);
+        }
+        return (NotQuite * Mathx.InverseLerp(RunsBy, RunsByClose, way.Flat().Length()), ball.SeenAt, 0);
     }
 
     /// <summary>A hard ball is gone before a leg that follows it has moved: so it goes where it will be nearest, and stays there for a moment.</summary>

@@ -55,6 +55,7 @@ public partial class SoccerPlayer
                 Tackle(man);
                 return false;
             }
+            if (IsPlayerControlled && man != null) Controller.Barge(man);
         }
         bool beside = IsPlayerControlled && man != null && Tackling.DistanceOverGround(man) < Beside;
         if (focusTimer < (beside ? StaysAtHim : FocusTimeout)) return true;

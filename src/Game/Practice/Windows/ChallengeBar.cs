@@ -20,9 +20,9 @@ internal sealed class ChallengeBar : Widget
     private readonly Bar bar = new(Theme.Plate(Theme.Ink.Fade(0.6f), 9), Theme.Filling(9)) { Inset = 0 };
     private readonly Bar oldBar = new(new Face(Colour.Clear), Theme.Plate(Colour.Hex("#E0A400"), 9)) { Inset = 0 };
     private readonly Mark[] marks = [.. Enumerable.Range(0, Ranks).Select(_ => new Mark())];
-    /// <summary>First those for whoever has reached nothing.</summary>
+    /// <summary>First what they count for, and those for whoever has reached nothing.</summary>
     private readonly Text[] points =
-        [.. Enumerable.Range(0, Ranks + 1).Select(_ => new Text("", Theme.Figures(30)) { Width = PointsWidth, Align = Align.Center })];
+        [.. Enumerable.Range(0, Ranks + 1).Select(_ => new Text("", Theme.Figures(34)) { Width = PointsWidth, Align = Align.Center })];
 
     private float timer = 1, speed = 2, target;
     private int lit;
@@ -56,11 +56,10 @@ internal sealed class ChallengeBar : Widget
         for (int i = 0; i < Ranks; i++) marks[i].Set(level.GetRank(i)!.Threshold.ToString(CultureInfo.InvariantCulture));
         Height = times > 0 ? Size + PointsHeight : Size;
         string ranking = Loc.Get("challenge_ranking"); // neither coins nor the level's own points
-        for (int i = 0; i <= Ranks; i++)
-        {
-            int worth = i == 0 ? BaseChallengeDefinition.GetBaseFailReward() : times * BaseChallengeDefinition.GetRankScore(level, i - 1);
-            (points[i].Visible, points[i].Value, points[i].Alpha) = (times > 0, $"{ranking}: +{worth}", i == 0 && newRank <= 0 ? 1 : Faint);
-        }
+        bool failed = newRank <= 0;
+        (points[0].Visible, points[0].Value) = (times > 0, failed ? $"{ranking}: +{BaseChallengeDefinition.GetBaseFailReward()}" : $"{ranking}:");
+        for (int i = 1; i <= Ranks; i++)
+            (points[i].Visible, points[i].Value, points[i].Alpha) = (times > 0, $"+{times * BaseChallengeDefinition.GetRankScore(level, i - 1)}", Faint);
         (oldBar.Value, bar.Value, lit, timer) = (oldRank / (float)Ranks, 0, 0, 1);
         target = newRank <= 0 ? 0 : newRank >= Ranks ? 1 : (newRank + Between(level, newRank, value)) / Ranks;
         speed = 2 - 1.25f * target;
