@@ -94,15 +94,15 @@ internal sealed class Attention(BodyPose body) : BodyPart(body)
         Values[PelvisX] += rival.X * hips;
         Values[PelvisPitch] += MathF.Max(0, rival.Z) * bows;
         Values[PelvisY] -= sinks * much;
-        float ahead = rival.Z / much;
+        float ahead = rival.Z / much, sideways = rival.X / much;
         for (int side = 0; side < 2; side++)
         {
             float outwards = side == 0 ? 1 : -1;
-            bool isFree = rival.X * outwards < 0;
+            float holds = Mathx.Clamp01(0.5f + 2 * sideways * outwards); // this arm, rather than the other
             Values[FootX + side] -= rival.X * outwards * feet;
-            Toward(ArmOut + side, isFree ? freeArm : guard * (1 - MathF.Max(0, ahead) / 2), much * 0.85f);
-            if (!isFree) Toward(ArmSwing + side, Mathx.Lerp(across, ahead > 0 ? onHisBack : behind, MathF.Abs(ahead)), much * 0.8f);
-            Toward(ArmElbow + side, isFree ? elbow : Mathx.Lerp(elbow, stretched, MathF.Abs(ahead)), much * 0.7f);
+            Toward(ArmOut + side, Mathx.Lerp(freeArm, guard * (1 - MathF.Max(0, ahead) / 2), holds), much * 0.85f);
+            Toward(ArmSwing + side, across + MathF.Max(0, ahead) * (onHisBack - across) + MathF.Min(0, ahead) * (across - behind), much * 0.8f * holds);
+            Toward(ArmElbow + side, Mathx.Lerp(elbow, stretched, MathF.Abs(ahead) * holds), much * 0.7f);
         }
     }
 
@@ -216,7 +216,7 @@ internal sealed class Attention(BodyPose body) : BodyPart(body)
     private const int Chest = 2;
     private int reaching = -1; // with the left or the right foot, or the chest
     private readonly float[] readiness = new float[3]; // one foot may still let go while the other goes for it
-    private float meets;
+    private float meets, lunges;
     private Vector3 meetsBefore;
 
     /// <summary>Degrees to the left by which he turns to a high ball: it shall not run down his back.</summary>
@@ -236,6 +236,7 @@ internal sealed class Attention(BodyPose body) : BodyPart(body)
     public void MeetBall(float dt)
     {
         const float radius = 13, breast = 100, knee = 50, quickest = 9, letsGo = 6, inTurn = 0.5f;
+        lunges = Mathx.MoveTowards(lunges, Body.Lunges ? 1 : 0, dt * quickest);
         float wanted = Jolts.IsPoking || Balance.IsActing && !Body.Lunges ? 0 : Balance.IsPivoting ? Body.Meets * inTurn : Body.Meets;
         Vector3 ball = Local(Body.MeetsAt) * 100;
         if (readiness.Max() > 0.01f) ball = Vector3.Lerp(meetsBefore, ball, 1 - MathF.Exp(-dt * 20)); // it may bounce, a leg may not
@@ -317,7 +318,7 @@ internal sealed class Attention(BodyPose body) : BodyPart(body)
         const float farthest = 62, step = 20, slides = 55, toes = 8; // they are ahead of the ankle
         float outwards = side == 0 ? 1 : -1;
         var place = new Vector2(ball.X * outwards, ball.Z);
-        float away = place.Length(), lunge = Math.Clamp(away - radius - farthest, 0, Body.Lunges ? slides : step);
+        float away = place.Length(), lunge = Math.Clamp(away - radius - farthest, 0, Mathx.Lerp(step, slides, lunges));
         place /= MathF.Max(away, 1);
         Values[PelvisX] += place.X * outwards * lunge * meets;
         Values[PelvisZ] += place.Y * lunge * meets;

@@ -87,13 +87,13 @@ public sealed class PlayerIK : Component
         if (!inPlay) return null;
         if (!ball.HasOwner && !LetsThrough(ball) && GoesWhereItPasses(ball, way, comes) is { } late)
         {
-            animator.Body.Lunges = true;
+            animator.Body.Lunges = player!.Controller.CanUpdateMovement;
             return late;
         }
         if (ball.Owner is not { BallInHands: false } carrier || carrier.ParentTeam == player!.ParentTeam) return null;
         if (carrier is SoccerPlayer { IsReleasing: true } && way.Flat().Length() < Blocks)
         {
-            animator.Body.Lunges = true;
+            animator.Body.Lunges = player.Controller.CanUpdateMovement;
             return (1, ball.SeenAt, 0);
         }
         return (NotQuite * Mathx.InverseLerp(RunsBy, RunsByClose, way.Flat().Length()), ball.SeenAt, 0);
