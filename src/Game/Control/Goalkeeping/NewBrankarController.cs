@@ -14,7 +14,7 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
 {
     /// <summary>How far he strays from the middle of his goal before a penalty, and the last place for him with the ball.</summary>
     private const float PenaltyRoom = 17.5f, CatchersLine = PitchMeasures.HalfLength - 3;
-    private const float HomeReach = 2.5f, RunOutReach = 11, HasGonePast = 4, RunAtBall = 5, NearPost = 0.4f, StoopsFor = 1.2f;
+    private const float HomeReach = 2.5f, RunOutReach = 11, HasGonePast = 4, RunAtBall = 5, StoopsFor = 1.2f;
     /// <summary>Units a second: his own, and that of a ball that nobody would call a shot.</summary>
     private const float RunningPace = 10, DeadPace = 12;
 
@@ -31,6 +31,7 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
     private readonly HeldBall held;
     private readonly Leap leap;
     private readonly Smother smother;
+    private readonly Guard guard;
     private Vector3 basePosition;
     private Quaternion baseRotation = Quaternion.Identity;
     private int actionState, actionTransition;
@@ -39,7 +40,7 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
     /// <summary>Turn once, at the next root motion: to the carrier, to walk home with the eyes on the pitch, or at home to the pitch.</summary>
     private bool turnBeforeZakrok, turnWithBackToGoal, looksHome;
 
-    public NewBrankarController() => (reading, held, leap, smother) = (new(this), new(this), new(this), new(this));
+    public NewBrankarController() => (reading, held, leap, smother, guard) = (new(this), new(this), new(this), new(this), new(this));
 
     public bool CompleteBlock { get; set; }
     public override FieldObjectType Type => FieldObjectType.Goalkeeper;
@@ -54,9 +55,18 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
 
     internal FieldSide Side => Player.ParentTeam?.FieldSide ?? (basePosition.X < 0 ? FieldSide.Left : FieldSide.Right);
 
-    /// <summary>The area's own line may have missed it: a ball that was put somewhere else.</summary>
-    private bool BallHasLeft => Ball != null && stadium != null && !stadium.IsInPenaltyArea(Ball.Position, (int)Side, out Vector3 edge)
-        && (edge - Ball.Position).Flat().LengthSquared() > 9;
+    /// <summary>
+    /// In a match he moves with the ball from afar. In a lesson only his area is his; and its own line may have missed a ball that was put
+    /// somewhere else.
+    /// </summary>
+    private bool BallHasLeft => Ball is { } ball && (Game is { IsMatch: true } ? !IsNear(ball, Watches + 3)
+        : stadium != null && !stadium.IsInPenaltyArea(ball.Position, (int)Side, out Vector3 edge)
+            && (edge - ball.Position).Flat().LengthSquared() > 9);
+    private const float Watches = 80;
+    private bool IsNear(Ball ball, float reach) => MathF.Abs(ball.Position.X - basePosition.X) < reach;
+    private bool IsHisBusiness => Ball is { } ball && (Game is { IsMatch: true } ? !MateHasBall && IsNear(ball, Watches)
+        : !ball.HasOwner && IsWithinPenalty(ball.Position));
+    private bool IsNoLongerHis => !PlayRuns || hasFocusPoint || Player.HasBall || MateHasBall || BallHasLeft;
     /// <summary>Somebody was in its way, or it was none: what rolls about before his goal is his, whatever he expected.</summary>
     private bool ShotHasDied => !IsPenaltyMode && Game is { IsMatch: true } && Ball is { HasOwner: false, IsInAir: false } ball
         && ball.Movement.Body.Velocity.LengthSquared() < DeadPace * DeadPace;
@@ -111,7 +121,7 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
         (actionState, actionTransition) = (Animator.CurrentState(ActionLayer), Animator.CurrentTransition(ActionLayer));
         RiseAfterDive();
 
-        if (hasFocus && (!PlayRuns || hasFocusPoint || Player.HasBall || MateHasBall || BallHasLeft))
+        if (hasFocus && IsNoLongerHis)
         {
             RemoveTarget();
             return;
@@ -124,7 +134,7 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
 
         if (!hasFocus && !hasFocusPoint && !isKickinFromGround && !Player.HasBall && !Player.IsPlayerControlled && !IsAnimating)
         {
-            if (Ball is { HasOwner: false } && IsWithinPenalty(Ball.Position)) AddTarget();
+            if (IsHisBusiness) AddTarget();
             else if (PlayRuns) CheckBasePosition();
         }
         base.Update();
@@ -156,38 +166,52 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
     protected override void FaceDanger()
     {
         if (Ball == null) return;
+        Haste = 1;
         if (Ball.Owner is not { } carrier)
         {
             defenseTarget = Ball;
-            isFocused = false;
-            RunTo(WhereHeMeets(Ball));
+            if (ComesOutFor(Ball))
+            {
+                isFocused = false;
+                RunTo(WhereHeMeets(Ball));
+            }
+            else StandAt(guard.PlaceAgainst(WhereItComesDown, comesDown: true));
             return;
         }
         defenseTarget = carrier;
         Vector3 inFront = carrier.Position + (basePosition - carrier.Position).Normalized() * 5;
-        float toIt = Vector3.DistanceSquared(Position, inFront);
-        bool staysHome = MatesStandRound(carrier);
-        if (toIt < ReachSquared(carrier) && !staysHome && !carrier.Controller.IsSpecialMove
-            && (Game is not { IsMatch: true } || IsWorthGoingDown(carrier)))
-        {
+        if (IsWithinPenalty(carrier.Position) && Vector3.DistanceSquared(Position, inFront) < ReachSquared(carrier) && !MatesStandRound(carrier)
+            && !carrier.Controller.IsSpecialMove && (Game is not { IsMatch: true } || IsWorthGoingDown(carrier)))
             Intervene(carrier);
-            return;
-        }
-        Vector3 outwards = inFront - basePosition;
-        if (outwards.LengthSquared() <= Vector3.DistanceSquared(Position, basePosition))
-        {
-            RunTo(inFront);
-            return;
-        }
-        // The farther away the carrier, the nearer to home he waits on the line between them; and the more from the side he comes, for
-        // the ball may come across.
-        float far = toIt < 25 ? 0 : Mathx.Clamp01((MathF.Min(toIt, 1600) - 25) / 1575);
-        Vector3 way = outwards.Normalized();
-        float farthest = staysHome ? HomeReach : 25 - 13 * far;
-        Vector3 guard = basePosition + way * MathF.Min(outwards.Length(), farthest * MathF.Max(MathF.Abs(way.X), NearPost));
-        if (Vector3.DistanceSquared(Position, guard) > 16) MovePlayerTo(guard, false, false);
-        else Errand.End();
+        else StandAt(guard.PlaceAgainst(Ball.Position));
     }
+
+    private void StandAt(Vector3 place)
+    {
+        isFocused = guard.IsNear(place);
+        guard.GoTo(place);
+    }
+
+    private Vector3 WhereItComesDown => Ball!.Movement.InAir ? Ball.Target : Ball.Position;
+
+    /// <summary>
+    /// He gets to it before any opponent, and clearly so far from his goal: whoever comes out and doesn't get there leaves it empty.
+    /// </summary>
+    private bool ComesOutFor(Ball ball)
+    {
+        const float handsUp = 4.8f, sure = 0.25f, surely = 0.02f; // units; seconds, and more for each unit of the way out
+        if (Game is not { IsMatch: true } || ShotHasDied) return true;
+        (Vector3 at, float after) = ball.Movement.Meet(Position, RunningPace, handsUp);
+        if (!IsWithinPenalty(at)) return false;
+        float theirs = float.MaxValue;
+        foreach (SoccerPlayer? man in Game.OtherTeam(Player.ParentTeam!)?.Players ?? [])
+            if (man is { Type: FieldObjectType.FieldPlayer })
+                theirs = MathF.Min(theirs, ball.Movement.Meet(man.Position, 14, PhysicsBallMovement.LeapHigh).After);
+        comesOut = after + (comesOut ? 0 : sure + surely * Vector3.Distance(at, basePosition)) < theirs;
+        return comesOut;
+    }
+
+    private bool comesOut;
 
     /// <summary>
     /// One bars his way, or two have him between them, away from the goal: a keeper who came out as well would only leave it empty.
@@ -210,14 +234,31 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
     }
 
     /// <summary>
-    /// Who goes down is easily passed. He stays on his feet and makes the goal small as long as the ball is at the carrier's foot and the
-    /// carrier is not yet upon him.
+    /// Who goes down is easily passed. He stays on his feet and makes the goal small as long as the ball is at the carrier's foot, and goes
+    /// down when the carrier is just about to be upon him.
     /// </summary>
     private bool IsWorthGoingDown(BallOwner carrier)
     {
-        const float awayFromFoot = 2.1f, mayGetIt = 7.5f, uponHim = 5;
-        bool isAway = (Ball!.Position - carrier.Position).Flat().Length() > awayFromFoot;
-        return (Ball.Position - Position).Flat().Length() < (isAway ? mayGetIt : uponHim);
+        const float awayFromFoot = 2.1f, mayGetIt = 2, hands = 2.6f; // units
+        Vector3 toHim = (Position - Ball!.Position).Flat();
+        float comes = MathF.Max(0, Vector3.Dot(carrier.Transform.Forward, toHim.Normalized())) * carrier.Controller.RealAvgSpeed;
+        float reach = hands + comes * (GetAnimationByHash(runOutCatch)?.EventTime ?? 0);
+        bool isAway = (Ball.Position - carrier.Position).Flat().Length() > awayFromFoot;
+        return toHim.Length() < reach + (isAway ? mayGetIt : 0) && !WouldHitMate(Ball.Position);
+    }
+
+    private bool WouldHitMate(Vector3 ball)
+    {
+        const float wide = 1.8f;
+        Vector3 way = (ball - Position).Flat();
+        foreach (SoccerPlayer? mate in Player.ParentTeam?.Players ?? [])
+        {
+            if (mate is not { Type: FieldObjectType.FieldPlayer }) continue;
+            Vector3 there = (mate.Position - Position).Flat();
+            float along = Mathx.Clamp01(Vector3.Dot(there, way) / MathF.Max(way.LengthSquared(), 0.01f));
+            if ((there - way * along).Length() < wide) return true;
+        }
+        return false;
     }
 
     /// <summary>A carrier who runs, and runs at him, is met from farther away.</summary>
