@@ -58,15 +58,15 @@ internal sealed class Neighbour(BodyPose body) : BodyPart(body)
         Values[PelvisX] += rival.X * hips;
         Values[PelvisPitch] += MathF.Max(0, rival.Z) * bows;
         Values[PelvisY] -= sinks * much;
-        float ahead = rival.Z / much;
+        float ahead = rival.Z / much, sideways = rival.X / much;
         for (int side = 0; side < 2; side++)
         {
             float outwards = side == 0 ? 1 : -1;
-            bool isFree = rival.X * outwards < 0;
+            float holds = Mathx.Clamp01(0.5f + 2 * sideways * outwards); // this arm, rather than the other
             Values[FootX + side] -= rival.X * outwards * feet;
-            Toward(ArmOut + side, isFree ? freeArm : guard * (1 - MathF.Max(0, ahead) / 2), much * 0.85f);
-            if (!isFree) Toward(ArmSwing + side, Mathx.Lerp(across, ahead > 0 ? onHisBack : behind, MathF.Abs(ahead)), much * 0.8f);
-            Toward(ArmElbow + side, isFree ? elbow : Mathx.Lerp(elbow, stretched, MathF.Abs(ahead)), much * 0.7f);
+            Toward(ArmOut + side, Mathx.Lerp(freeArm, guard * (1 - MathF.Max(0, ahead) / 2), holds), much * 0.85f);
+            Toward(ArmSwing + side, across + MathF.Max(0, ahead) * (onHisBack - across) + MathF.Min(0, ahead) * (across - behind), much * 0.8f * holds);
+            Toward(ArmElbow + side, Mathx.Lerp(elbow, stretched, MathF.Abs(ahead) * holds), much * 0.7f);
         }
     }
 }

@@ -10,7 +10,7 @@ internal sealed class Reception(BodyPose body) : BodyPart(body)
     private const int Chest = 2;
     private int reaching = -1; // with the left or the right foot, or the chest
     private readonly float[] readiness = new float[3]; // one foot may still let go while the other goes for it
-    private float meets;
+    private float meets, lunges;
     private Vector3 meetsBefore;
 
     /// <summary>Degrees to the left by which he turns to a high ball: it shall not run down his back.</summary>
@@ -30,6 +30,7 @@ internal sealed class Reception(BodyPose body) : BodyPart(body)
     public void MeetBall(float dt)
     {
         const float radius = 13, breast = 100, knee = 50, quickest = 9, letsGo = 6, inTurn = 0.5f;
+        lunges = Mathx.MoveTowards(lunges, Body.Lunges ? 1 : 0, dt * quickest);
         float wanted = Jolts.IsPoking || Balance.IsActing && !Body.Lunges ? 0 : Balance.IsPivoting ? Body.Meets * inTurn : Body.Meets;
         Vector3 ball = Local(Body.MeetsAt) * 100;
         if (readiness.Max() > 0.01f) ball = Vector3.Lerp(meetsBefore, ball, 1 - MathF.Exp(-dt * 20)); // it may bounce, a leg may not
@@ -109,7 +110,7 @@ internal sealed class Reception(BodyPose body) : BodyPart(body)
         const float farthest = 62, step = 20, slides = 55, toes = 8; // they are ahead of the ankle
         float outwards = side == 0 ? 1 : -1;
         var place = new Vector2(ball.X * outwards, ball.Z);
-        float away = place.Length(), lunge = Math.Clamp(away - radius - farthest, 0, Body.Lunges ? slides : step);
+        float away = place.Length(), lunge = Math.Clamp(away - radius - farthest, 0, Mathx.Lerp(step, slides, lunges));
         place /= MathF.Max(away, 1);
         Values[PelvisX] += place.X * outwards * lunge * meets;
         Values[PelvisZ] += place.Y * lunge * meets;

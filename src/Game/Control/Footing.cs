@@ -34,12 +34,22 @@ internal sealed class Footing(NewPlayerController legs) : LegsPart(legs)
     public Vector3 Stumble()
     {
         const float pace = 1.3f, turning = 3.5f, stands = 0.2f;
-        (Vector3 way, Vector3 aside) = (struggle, driven * Time.DeltaTime + IntoHim());
+        (Vector3 way, Vector3 aside) = (struggle, NotOffThePitch(driven * Time.DeltaTime) + IntoHim());
         struggle = default;
         driven = driven.Length() < stands ? default : driven * MathF.Exp(-Settles * Time.DeltaTime);
         if (way == default || Time.DeltaTime <= 0) return aside;
         Legs.Transform.Rotation = Mathx.LookRotation(Strides.TurnTowards(Legs.Transform.Forward, way, turning * Time.DeltaTime));
         return aside + way * (pace * Time.DeltaTime);
+    }
+
+    /// <summary>Nobody is shoved over a line with the ball: by the line he would lose every duel.</summary>
+    private Vector3 NotOffThePitch(Vector3 by)
+    {
+        const float room = 3.5f;
+        if (!Player.HasBall) return by;
+        if (MathF.Abs(Position.X) > PitchMeasures.HalfLength - room && by.X * Position.X > 0) by.X = 0;
+        if (MathF.Abs(Position.Z) > PitchMeasures.HalfWidth - room && by.Z * Position.Z > 0) by.Z = 0;
+        return by;
     }
 
     // ---------------------------------------------------------------- shoulder against shoulder

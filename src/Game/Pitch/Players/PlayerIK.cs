@@ -95,7 +95,7 @@ public sealed class PlayerIK : Component
 
         (float, Vector3, float) Lunge((float, Vector3, float) leg)
         {
-            animator.Body.Lunges = true;
+            animator.Body.Lunges = player!.Controller.CanUpdateMovement;
             return leg;
         }
     }

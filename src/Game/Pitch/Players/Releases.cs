@@ -164,12 +164,25 @@ internal sealed class Releases(SoccerPlayer player) : PlayerPart(player)
         }
         else
         {
+            // Among those that he might kick one comes down before the goal, or at least not far from it.
             bool miss = Random.Range(0, 100) > BaseHitChance;
-            float power = Random.Range(LeastComputerPower, 1f);
-            (float sideways, float up) = Utils.RandomCornerShootingAngle(miss);
-            ball?.CornerShoot(new Vector2(sideways, up), power, left, top);
+            const int tries = 12;
+            (Vector2 angle, float power) = (default, 0);
+            for (int i = 0; i < tries && (i == 0 || !ComesBeforeGoal(ball!.CornerWouldLand(angle, power, left, top), miss)); i++)
+            {
+                (angle.X, angle.Y) = Utils.RandomCornerShootingAngle(miss);
+                power = Random.Range(LeastComputerPower, 1f);
+            }
+            ball?.CornerShoot(angle, power, left, top);
         }
         match.CornerKickStart();
+    }
+
+    private static bool ComesBeforeGoal(Vector3 place, bool miss)
+    {
+        (float near, float far, float wide) = miss ? (0, PitchMeasures.PenaltyAreaDepth, PitchMeasures.PenaltyAreaHalfWidth) : (6, 24, 18);
+        float fromLine = PitchMeasures.HalfLength - MathF.Abs(place.X);
+        return fromLine > near && fromLine < far && MathF.Abs(place.Z) < wide;
     }
 
     private void ShootSetPieceOfLevel(IPitchGame level)
