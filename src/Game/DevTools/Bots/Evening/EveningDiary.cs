@@ -21,8 +21,8 @@ public sealed class EveningDiary
     private int seasons;
     /// <summary>What has come into the purse in each half hour, and what was in it last.</summary>
     private readonly List<int> earned = [0];
-    private int? purse;
-    private int spent, belongings;
+    private int? purse, belongings;
+    private int spent;
     private bool isBooked, isSeasonOver;
     private string outcome = "";
 
@@ -61,7 +61,7 @@ public sealed class EveningDiary
         purse = coins;
         if (!isRicher && now - counted < 1) return;
         counted = now;
-        int had = belongings;
+        int had = belongings ?? 0;
         belongings = Belongings();
         if (isRicher || belongings > had) gained = now;
         else if (now - gained > longestInVain) (longestInVain, longestInVainAt) = (now - gained, gained);
@@ -71,11 +71,11 @@ public sealed class EveningDiary
     private static int Belongings()
     {
         CareerProgress career = ProgressManager.Instance.Get<CareerProgress>();
-        return Leveling.Instance.CurrentXp + Database.Trophies!.Trophies.Count(t => career.IsTrophyClaimed(t.ID))
-            + CupRules.All.Sum(cup => cup.Progress.TotalStars + (cup.Progress.Save?.Matches.Count(m => m.IsDone) ?? 0))
-            + CosmeticsProgress.Instance.Owned.Count() + Errands.BoughtForTheClub
-            + ProgressManager.Instance.Get<AchievementProgress>().FinishedStages
-            + ProgressManager.Instance.Get<DailyQuestsProgress>().AvailableQuests.Count(q => q.Completed);
+        int trophies = Database.Trophies!.Trophies.Count(t => career.IsTrophyClaimed(t.ID));
+        int onTheWay = CupRules.All.Sum(cup => cup.Progress.TotalStars + (cup.Progress.Save?.Matches.Count(m => m.IsDone) ?? 0));
+        int quests = ProgressManager.Instance.Get<DailyQuestsProgress>().AvailableQuests.Count(q => q.Completed);
+        return Leveling.Instance.CurrentXp + trophies + onTheWay + quests + CosmeticsProgress.Instance.Owned.Count()
+            + Errands.BoughtForTheClub + ProgressManager.Instance.Get<AchievementProgress>().FinishedStages;
     }
 
     private static string PlaceNow(World world)
