@@ -2,33 +2,33 @@ using System.Numerics;
 using Corvane.Dravolin.Match;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Pitch.Players;
-using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.ClipViewer;
 
 /// <summary>
-/// What men do who run beside an opponent with the ball: how often they try for it, whether they get it, and how soon it is lost again.
+/// What men do who run beside an opponent with the ball: how often they try for it, who goes down, and how soon the ball is lost again.
 /// </summary>
 internal sealed class DuelWatch(MatchWatch match)
 {
-    /// <summary>Units: so near is beside him. Seconds: so soon lost again is ping-pong; and a duel without a try that one notices.</summary>
-    private const float Beside = 5, AtOnce = 1, Escorts = 1.5f;
+    /// <summary>Units: so near is beside him. Seconds: a duel without a try that one notices, and in which he may come back to his side.</summary>
+    private const float Beside = 5, Long = 1.5f, Pause = 0.3f;
+    /// <summary>Seconds: so soon lost again is ping-pong, or at least a scramble.</summary>
+    private const float PingPong = 1, Scramble = 2;
 
     private sealed class Escort
     {
-        public double Began, Last;
-        public bool Tried;
+        public required double Began { get; init; }
+        public double Last;
+        public bool Tries;
     }
 
-    private static readonly SortedDictionary<string, List<string>> Found = [];
-    private static double played, beside, paces, men;
-    private static readonly double[,] Hist = new double[5, 5];
+    private static readonly Sightings Found = new();
+    private static double played, beside;
 
     private readonly Dictionary<Man, Escort> escorts = [];
-    private readonly HashSet<Man> busy = [];
+    private readonly Dictionary<Man, string> does = [];
     private BallOwner? owner;
-    private double lastChange = double.NegativeInfinity;
-    private int changes;
+    private double changed = double.NegativeInfinity;
 
     public void Watch(Game game, double now, float dt)
     {
@@ -40,80 +40,54 @@ internal sealed class DuelWatch(MatchWatch match)
         }
         played += dt;
         if (game.Ball.Owner is { } has && !ReferenceEquals(has, owner)) ChangeOwner(has, now);
-        bool any = false;
+        var carrier = game.Ball.Owner as SoccerPlayer;
         foreach (Man man in match.Men)
         {
-            Begins(man, now);
-            if (game.Ball.Owner is not SoccerPlayer { Type: FieldObjectType.FieldPlayer } carrier || carrier.ParentTeam == man.Player.ParentTeam
-                || man.Player.Type == FieldObjectType.Goalkeeper
-                || Vector3.Distance(carrier.Position, man.Player.Position) > Beside)
-            {
-                if (escorts.TryGetValue(man, out Escort? old) && now - old.Last > 0.3)
-                {
-                    if (!old.Tried && old.Last - old.Began > Escorts) See("escort without a try", man, old.Began);
-                    escorts.Remove(man);
-                }
-                continue;
-            }
-            any = true;
-            Vector3 w = man.Player.Position - carrier.Position;
-            float bear = MathF.Abs(Corvane.Engine.Maths.Mathx.Angle(w, carrier.Object.Forward));
-            Hist[Math.Min(4, (int)w.Length()), bear < 45 ? 0 : bear < 75 ? 1 : bear < 120 ? 2 : bear < 150 ? 3 : 4] += dt;
-            paces += carrier.Controller.RealAvgSpeed * dt; men += dt;
-            if (!escorts.TryGetValue(man, out Escort? escort)) escorts[man] = escort = new Escort { Began = now };
-            escort.Last = now;
-            escort.Tried |= man.Player.Controller.IsTackling;
+            string? act = Act(man, carrier);
+            if (act != null && act != does.GetValueOrDefault(man)) Found.See(act, man, now);
+            if (act == null) does.Remove(man); else does[man] = act;
+            WatchEscort(man, carrier, act != null, now);
         }
-        if (any) beside += dt;
-        foreach (Man man in match.Men)
-        {
-            float d = (game.Ball.Position - man.Player.Position).Flat().Length(), was = away.GetValueOrDefault(man, 99);
-            away[man] = d;
-            if (game.Ball.HasOwner || !game.Ball.IsPassed || game.Ball.Position.Y > 1.5f || man.Player.Type != FieldObjectType.FieldPlayer || game.Ball.PreviousOwner?.ParentTeam == man.Player.ParentTeam) { away[man] = 99; continue; }
-            if (was is > 1.9f and < 6 && d > was && !passed.Contains(man)) { passed.Add(man); See("pass goes by", man, now); }
-        }
-        if (game.Ball.HasOwner) passed.Clear();
+        if (escorts.Values.Any(e => e.Last == now)) beside += dt;
     }
 
-    private readonly Dictionary<Man, double> lastCharge = [];
-    private readonly Dictionary<Man, float> away = [];
-    private readonly HashSet<Man> passed = [];
+    private static string? Act(Man man, SoccerPlayer? carrier) =>
+        carrier != null && man.Player.Controller.IsBarging(carrier) ? "shoulder" : man.State switch
+        {
+            "tackle_L_move_R" or "tackle_R_move_L" => "tackle",
+            "slide" => "slide",
+            "stagger" or "fall" => "goes down or stumbles",
+            _ => null,
+        };
 
-    private void Begins(Man man, double now)
+    private void WatchEscort(Man man, SoccerPlayer? carrier, bool tries, double now)
     {
-        bool barges = match.Men.Any(m => man.Player.Controller.IsBarging(m.Player));
-        if (barges && now - lastCharge.GetValueOrDefault(man) > 0.5) { lastCharge[man] = now; See("barge", man, now); }
-        string what = man.State;
-        bool acts = what is "tackle_L_move_R" or "tackle_R_move_L" or "slide" or "stagger" or "fall" or "shouldered";
-        if (!acts) busy.Remove(man);
-        else if (busy.Add(man)) See(what.StartsWith("tackle") ? "tackle" : what, man, now);
+        bool isBeside = carrier is { Type: FieldObjectType.FieldPlayer } && man.Player.Type == FieldObjectType.FieldPlayer
+            && carrier.ParentTeam != man.Player.ParentTeam && Vector3.Distance(carrier.Position, man.Player.Position) < Beside;
+        if (isBeside && !escorts.ContainsKey(man)) escorts[man] = new Escort { Began = now };
+        if (!escorts.TryGetValue(man, out Escort? escort)) return;
+        if (isBeside) (escort.Last, escort.Tries) = (now, escort.Tries | tries);
+        else if (now - escort.Last > Pause)
+        {
+            if (!escort.Tries && escort.Last - escort.Began > Long) Found.See("runs beside him, no try", man, escort.Began);
+            escorts.Remove(man);
+        }
     }
 
     private void ChangeOwner(BallOwner has, double now)
     {
-        if (owner != null && owner.ParentTeam != has.ParentTeam && has.Type == FieldObjectType.FieldPlayer)
-        {
-            changes = now - lastChange < AtOnce ? changes + 1 : 0;
-            if (changes > 0) See(changes == 1 ? "ping-pong" : "ping-pong, again", match.Men.First(m => ReferenceEquals(m.Player, has)), now);
-            See("the other side has it", match.Men.First(m => ReferenceEquals(m.Player, has)), now);
-            lastChange = now;
-        }
+        BallOwner? had = owner;
         owner = has;
-    }
-
-    private static void See(string what, Man man, double now)
-    {
-        if (!Found.TryGetValue(what, out List<string>? all)) Found[what] = all = [];
-        all.Add(FormattableString.Invariant($"{man.Name}{(man.Player.IsPlayerControlled ? "*" : "")}@{now:0.0}"));
+        if (had == null || had.ParentTeam == has.ParentTeam || has.Type != FieldObjectType.FieldPlayer) return;
+        Man man = match.Men.First(m => ReferenceEquals(m.Player, has));
+        Found.See("wins the ball", man, now);
+        if (now - changed < Scramble) Found.See(now - changed < PingPong ? "ping-pong" : "scramble", man, now);
+        changed = now;
     }
 
     public static void Tell()
     {
-        int tries = Found.GetValueOrDefault("tackle")?.Count ?? 0;
-        Console.WriteLine(FormattableString.Invariant($"{played:0} s of play; somebody is beside the carrier for {beside / played:0%}; {tries / beside * 60:0.0} tackles a minute of it"));
-        Console.WriteLine($"carrier's pace {paces / men:0.0}; share by distance (rows) and bearing from the carrier's front (ahead, half, beside, half behind, behind)");
-        for (int d = 1; d < 5; d++) Console.WriteLine($"  {d}-{d + 1}: " + string.Join(" ", Enumerable.Range(0, 5).Select(b => $"{Hist[d, b] / men,5:0%}")));
-        foreach ((string what, List<string> all) in Found)
-            Console.WriteLine(FormattableString.Invariant($"{all.Count,5} {all.Count / played * 60,6:0.00}/min  {what,-24} {string.Join(" ", all.Take(Environment.GetEnvironmentVariable("ALL") != null ? 999 : 8))}"));
+        Console.WriteLine($"{played:0} s of play; for {beside / played:0%} of it somebody is beside the carrier");
+        Found.Print(played);
     }
 }

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Corvane.Engine.Input;
 using Corvane.Engine.Scenes;
 
@@ -8,30 +9,53 @@ public class InputScriptTests
     [Fact]
     public void Recorded_letters_come_back_as_they_were_typed()
     {
-        const string Words = "Van  der #9 ";
-        var written = new StringWriter { NewLine = "\n" };
-        var recorder = new InputRecorder(written);
-        Assert.Equal(Words, Type((input, now, frame) =>
+        const string words = "Van  der #9 ";
+        string typed = "";
+        RecordAndPlay((input, frame) =>
         {
-            recorder.Record(input, now);
-            if (frame < Words.Length) input.AddTyped(Words[frame].ToString());
-        }));
-
-        var script = new InputScript();
-        foreach (string line in written.ToString().Split('\n')) script.Add(line);
-        Assert.Equal(Words, Type((input, now, _) => script.Play(input, now)));
+            if (frame < words.Length) input.AddTyped(words[frame].ToString());
+        }, input => typed += input.Typed);
+        Assert.Equal(words + words, typed);
     }
 
-    private static string Type(Action<InputState, double, int> hands)
+    [Fact]
+    public void A_mouse_that_moves_on_while_it_is_let_go_is_where_it_was()
     {
-        var world = new World();
-        string typed = "";
-        for (int frame = 0; frame < 20; frame++)
+        List<Vector2> places = [];
+        RecordAndPlay((input, frame) =>
         {
-            hands(world.Input, world.Time.UnscaledNow, frame);
-            world.Step(1 / 60f);
-            typed += world.Input.Typed;
+            if (frame is 3 or 6) input.SetMouse(new Vector2(400, 100), frame == 3);
+            if (frame is 6 or 9) input.SetMouse(new Vector2(100 * frame, 300), false);
+        }, input => places.Add(input.Pointer));
+        Assert.Equal(new Vector2(600, 300), places[7]);
+        Assert.Equal(places[..Frames], places[Frames..]);
+    }
+
+    private const int Frames = 20;
+
+    /// <summary>Once by these hands, once as they were written down.</summary>
+    private static void RecordAndPlay(Action<InputState, int> hands, Action<InputState> see)
+    {
+        var written = new StringWriter { NewLine = "\n" };
+        var recorder = new InputRecorder(written);
+        Play((input, now, frame) =>
+        {
+            recorder.Record(input, now);
+            hands(input, frame);
+        });
+        var script = new InputScript();
+        foreach (string line in written.ToString().Split('\n')) script.Add(line);
+        Play((input, now, _) => script.Play(input, now));
+
+        void Play(Action<InputState, double, int> play)
+        {
+            var world = new World();
+            for (int frame = 0; frame < Frames; frame++)
+            {
+                play(world.Input, world.Time.UnscaledNow, frame);
+                world.Step(1 / 60f);
+                see(world.Input);
+            }
         }
-        return typed;
     }
 }

@@ -1,3 +1,10 @@
+using System.Reflection;
+using System.Runtime.CompilerServices;
+using System.Text.Json.Serialization;
+using System.Text.Json.Serialization.Metadata;
+using Corvane.Dravolin.Pitch.Looks;
+using Corvane.Dravolin.Practice;
+using Corvane.Dravolin.Translations;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Tests;
@@ -33,4 +40,30 @@ public class DataTests
         Assert.Equal("trophy_19", Database.Trophies!.GetTrophyByCareerId(1, GameType.RealCareer)?.Title);
         Assert.Null(Database.Trophies.GetTrophyByCareerId(25, GameType.Pratcise));
     }
+
+    /// <summary>The reader fills what is only set at the beginning with nothing, whatever value the class gives it.</summary>
+    [Fact]
+    public void What_a_file_may_leave_out_keeps_its_usual_value()
+    {
+        var lost = new List<string>();
+        foreach (JsonSerializerContext files in (JsonSerializerContext[])
+            [GameJson.Default, LevelJson.Default, FormationJson.Default, PersonJson.Default, TextsJson.Default])
+            foreach (JsonTypeInfo type in files.GetType().GetProperties().Select(p => p.GetValue(files)).OfType<JsonTypeInfo>())
+            {
+                if (type.Kind != JsonTypeInfoKind.Object || type.Type.GetConstructor(AnyOf, []) is not { } make) continue;
+                object usual = make.Invoke([]);
+                foreach (JsonPropertyInfo optional in type.Properties.Where(p => !p.IsRequired))
+                    if (optional.AttributeProvider is PropertyInfo member && IsOnlySetAtFirst(member) && !IsNothing(member.GetValue(usual)))
+                        lost.Add($"{type.Type.Name}.{member.Name}");
+            }
+        Assert.Empty(lost);
+    }
+
+    private const BindingFlags AnyOf = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic;
+
+    private static bool IsOnlySetAtFirst(PropertyInfo member) =>
+        member.SetMethod?.ReturnParameter.GetRequiredCustomModifiers().Contains(typeof(IsExternalInit)) == true;
+
+    private static bool IsNothing(object? value) =>
+        value == null || (value.GetType().IsValueType && value.Equals(Activator.CreateInstance(value.GetType())));
 }

@@ -27,8 +27,8 @@ internal sealed class FigurePainter(ContentFolder content, TextureStore textures
     private const long MostNearClothes = 24 << 20;
     /// <summary>By coarseness, from that of their clothes on: see <see cref="FigureShader.CoarsenessAt"/>.</summary>
     private readonly FigureShader[] smallShaders = ShadersFrom(FarHalved, isSmall: true), largeShaders = ShadersFrom(NearHalved, isSmall: false);
-    private readonly JoinedClothes? farClothes = Display.HasGraphicsCard ? null : new JoinedClothes(textures, FarHalved),
-        nearClothes = Display.HasGraphicsCard ? null : new JoinedClothes(textures, NearHalved);
+    private readonly JoinedClothes? farClothes = Display.HasGraphicsCard ? null : new JoinedClothes(textures, FarHalved, isSmall: true),
+        nearClothes = Display.HasGraphicsCard ? null : new JoinedClothes(textures, NearHalved, isSmall: false);
     /// <summary>All of this frame, from near to far.</summary>
     private readonly List<Body> seen = [];
     private readonly ContourShader contour = new();

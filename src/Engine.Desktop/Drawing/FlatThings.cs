@@ -131,7 +131,9 @@ internal sealed class FlatThings(Viewpoint view, Stage stage, ShadowPainter shad
                 float light = 0.86f + 0.14f * sin;
                 colour = new Colour(p.Colour.R * over.R * light, p.Colour.G * over.G * light, p.Colour.B * over.B * light, alpha).Packed;
             }
-            if (system.IsRound) AddDisc(p.Position, x, y, colour); else AddPlate(p.Position, x, y, colour);
+            if (!system.IsRound) AddPlate(p.Position, x, y, colour);
+            else if (y.LengthSquared() > 9 * half * half) AddStreak(p.Position, x, y, colour);
+            else AddDisc(p.Position, x, y, colour);
         }
     }
 
@@ -143,6 +145,15 @@ internal sealed class FlatThings(Viewpoint view, Stage stage, ShadowPainter shad
         q[0] = new Corner(at + 2 * y, new Vector2(0.5f, -0.5f), colour);
         q[1] = new Corner(at + x * Aside - y, new Vector2(0.5f + Aside / 2, 1), colour);
         q[2] = q[3] = new Corner(at - x * Aside - y, new Vector2(0.5f - Aside / 2, 1), colour);
+    }
+
+    /// <summary>PERF: of the triangle round a long drop nine tenths would be clear. This one fades towards its end.</summary>
+    private void AddStreak(Vector3 at, Vector3 x, Vector3 y, uint colour)
+    {
+        Span<Corner> q = quads.Add();
+        q[0] = new Corner(at + y, new Vector2(0.5f, 1), colour);
+        q[1] = new Corner(at + x - y, new Vector2(0.8f, 0.5f), colour);
+        q[2] = q[3] = new Corner(at - x - y, new Vector2(0.2f, 0.5f), colour);
     }
 
     // ---------------------------------------------------------------- the ground, as a graphics card paints it

@@ -46,6 +46,9 @@ internal sealed class TextureStore(ContentFolder content)
         // PERF: of all that a processor does for a pixel, fetching its four neighbours takes longest.
         if (texture is PixelTexture { IsGrain: true } && !Display.HasGraphicsCard)
             Rlgl.TextureParameters(uploaded.Id, Rlgl.TEXTURE_MIN_FILTER, Rlgl.TEXTURE_FILTER_MIP_NEAREST);
+        // A card does it well: seen flat, grass keeps its blades.
+        if (texture is PixelTexture { IsGrain: true } && Display.HasGraphicsCard)
+            Rlgl.TextureParameters(uploaded.Id, Rlgl.TEXTURE_FILTER_ANISOTROPIC, 8);
         return loaded.Add(texture, uploaded);
     }
 

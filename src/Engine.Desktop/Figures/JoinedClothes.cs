@@ -9,7 +9,8 @@ namespace Corvane.Engine.Desktop.Figures;
 /// PERF: where a processor paints, a pixel of his then takes one look instead of three.
 /// </summary>
 /// <param name="halved">So often, from a kit's own size.</param>
-internal sealed class JoinedClothes(TextureStore textures, int halved)
+/// <param name="isSmall">Whoever wears them.</param>
+internal sealed class JoinedClothes(TextureStore textures, int halved, bool isSmall)
 {
     /// <summary>Points to the width of a half.</summary>
     private readonly int size = 1 << 10 - halved;
@@ -28,7 +29,7 @@ internal sealed class JoinedClothes(TextureStore textures, int halved)
             {{FigureShader.PlaceInPrint("at")}}
             vec4 ink = textureLod(print, source.xy + clamp(printed, 0.0, 1.0) * source.zw, {{halved + 1}}.0);
             vec3 colour = uv.x > 0.5 ? texture(skin, at).rgb : mix(texture(cloth, at), ink, ink.a).rgb;
-            {{FigureShader.Lift}}
+            {{FigureShader.Lift(isSmall ? "(uv.x > 0.5 ? 0.0 : 1.0)" : "0.0")}}
             result = vec4(colour, 1.0);
         }
         """);

@@ -1,3 +1,5 @@
+using System.Text.Json;
+
 namespace Corvane.Engine.Content;
 
 /// <summary>The game's data. Paths use '/', count from the folder "content" and are exact, case included.</summary>
@@ -30,4 +32,13 @@ public sealed class ContentFolder(string root)
     }
 
     public string ReadText(string path) => File.ReadAllText(FullPath(path));
+
+    /// <summary>A file of which one part is wanted, or whose types are not known here.</summary>
+    /// <exception cref="JsonException">It is none.</exception>
+    public JsonElement ReadJson(string path)
+    {
+        var options = new JsonDocumentOptions { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
+        using JsonDocument document = JsonDocument.Parse(ReadText(path), options);
+        return document.RootElement.Clone();
+    }
 }

@@ -150,12 +150,6 @@ public sealed class InputRecorder(TextWriter to)
             held[(int)key] = now;
         }
         if (input.Typed.Length > 0) to.WriteLine($"{time} type {input.Typed}");
-        if (input.Pointer != pointer && !input.Touches.Any(t => t.Finger == 0)) // moved without a press
-        {
-            Vector2 at = input.Pointer / input.ScreenSize;
-            to.WriteLine(FormattableString.Invariant($"{time} touch 0 up {at.X} {at.Y}"));
-        }
-        pointer = input.Pointer;
         if (input.Wheel != 0) to.WriteLine(FormattableString.Invariant($"{time} wheel {input.Wheel}"));
         foreach (Touch t in input.Touches)
         {
@@ -164,7 +158,14 @@ public sealed class InputRecorder(TextWriter to)
             Vector2 p = t.Position / input.ScreenSize;
             string who = t.Finger == 0 && input.LastSource == InputSource.Mouse ? "mouse" : $"touch {t.Finger}";
             to.WriteLine(FormattableString.Invariant($"{time} {who} {what} {p.X} {p.Y}"));
+            if (t is { Finger: 0, Phase: TouchPhase.Ended }) pointer = t.Position;
         }
+        if (input.Pointer != pointer && !input.Touches.Any(static t => t is { Finger: 0, Phase: not TouchPhase.Ended }))
+        {
+            Vector2 at = input.Pointer / input.ScreenSize; // moved without a press, or on in the frame in which it was let go
+            to.WriteLine(FormattableString.Invariant($"{time} touch 0 up {at.X} {at.Y}"));
+        }
+        pointer = input.Pointer;
         if (input.HasFocus != focused)
         {
             focused = input.HasFocus; // has changed since the last frame, and not in it

@@ -34,4 +34,13 @@ public sealed record ColourField(Vector2 From, Vector2 To, bool Round, params (f
 
 /// <summary>Letters as a picture, for the scene.</summary>
 /// <param name="Shadow">The same letters a little wider and lower; clear for none.</param>
-public sealed record Lettering(string Letters, TextStyle Style, Colour Colour, Colour Shadow) : Texture("letters:" + Letters);
+public sealed record Lettering(string Letters, TextStyle Style, Colour Colour, Colour Shadow) : Texture("letters:" + Letters)
+{
+    /// <summary>How large the picture has to be for letters of this height: it is square, whatever is written on it.</summary>
+    public float SideFor(float height)
+    {
+        var layout = new TextLayout();
+        layout.Set(Letters, Style);
+        return height * MathF.Max(1, layout.Size.X / layout.Size.Y);
+    }
+}

@@ -176,6 +176,6 @@ internal sealed class Attacking(AiTestPlayer man) : PlayerThought(man)
         }
         if (man == null) return 0;
         float side = Spot.Z >= man.Spot.Z ? 1 : -1, step = DodgeStep * (1 - nearest / DodgeFrom);
-        return Spot.Z * side > PitchMeasures.HalfWidth - NoWayPast ? -side * step : side * step;
+        return man.Spot.Z * side > PitchMeasures.HalfWidth - NoWayPast ? -side * step : side * step;
     }
 }

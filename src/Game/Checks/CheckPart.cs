@@ -6,8 +6,6 @@ namespace Corvane.Dravolin.Checks;
 /// <summary>One part of the content, held against all that refers to it. Files and complaints lie with the <see cref="ContentCheck"/>.</summary>
 internal abstract class CheckPart(ContentCheck check)
 {
-    protected ContentCheck Check => check;
-
     protected Databases Data => check.Data;
     protected ContentReader Files => check.Files;
     protected string[] FilesOf(string folder) => check.FilesOf(folder);

@@ -103,9 +103,7 @@ public sealed class ContentCheck
     {
         try
         {
-            var options = new JsonDocumentOptions { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
-            using JsonDocument document = JsonDocument.Parse(Files.Folder.ReadText(file), options);
-            return document.RootElement.Clone();
+            return Files.Folder.ReadJson(file);
         }
         catch (Exception e) when (e is JsonException or IOException)
         {

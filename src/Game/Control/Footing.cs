@@ -17,11 +17,11 @@ internal sealed class Footing(NewPlayerController legs) : LegsPart(legs)
     /// <param name="push">Units a second.</param>
     public void Jostle(Vector3 push)
     {
-        const float recovers = 0.7f, least = 3, hard = 12, costs = 0.4f, farthest = 1.3f;
+        const float recovers = 0.7f, least = 3, costs = 0.4f, farthest = 1.3f; // seconds, units a second, part of his pace, units
         float force = push.Length();
         if (force < least || Time.Now - jostledAt < recovers || !Legs.CanUpdateMovement) return;
         jostledAt = Time.Now;
-        push /= MathF.Max(force, hard);
+        push /= MathF.Max(force, AbstractController.HardPush);
         Strides.LoseStep(costs * push.Length());
         driven = push * (farthest * Settles);
         Animator?.Body.Jolt(push);
@@ -34,12 +34,22 @@ internal sealed class Footing(NewPlayerController legs) : LegsPart(legs)
     public Vector3 Stumble()
     {
         const float pace = 1.3f, turning = 3.5f, stands = 0.2f;
-        (Vector3 way, Vector3 aside) = (struggle, driven * Time.DeltaTime + IntoHim());
+        (Vector3 way, Vector3 aside) = (struggle, NotOffThePitch(driven * Time.DeltaTime) + IntoHim());
         struggle = default;
         driven = driven.Length() < stands ? default : driven * MathF.Exp(-Settles * Time.DeltaTime);
         if (way == default || Time.DeltaTime <= 0) return aside;
         Legs.Transform.Rotation = Mathx.LookRotation(Strides.TurnTowards(Legs.Transform.Forward, way, turning * Time.DeltaTime));
         return aside + way * (pace * Time.DeltaTime);
+    }
+
+    /// <summary>Nobody is shoved over a line with the ball: by the line he would lose every duel.</summary>
+    private Vector3 NotOffThePitch(Vector3 by)
+    {
+        const float room = 3.5f;
+        if (!Player.HasBall) return by;
+        if (MathF.Abs(Position.X) > PitchMeasures.HalfLength - room && by.X * Position.X > 0) by.X = 0;
+        if (MathF.Abs(Position.Z) > PitchMeasures.HalfWidth - room && by.Z * Position.Z > 0) by.Z = 0;
+        return by;
     }
 
     // ---------------------------------------------------------------- shoulder against shoulder

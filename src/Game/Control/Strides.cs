@@ -142,7 +142,7 @@ internal sealed class Strides(NewPlayerController legs) : LegsPart(legs)
             MaxSpeed *= DefenderMovementMult;
         MaxSpeed *= speedMul;
         float wanted = tempSpeed * (IsWalking ? WalkingMaxSpeed : MaxSpeed) * Legs.Freedom;
-        if (HasWeight) wanted *= Legs.Haste;
+        if (HasWeight || Legs.IsKeeper) wanted *= Legs.Haste;
         wanted *= Mathx.Lerp(1, SlowestInATurn, Mathx.InverseLerp(BrakeFrom, BrakeFully, MathF.Abs(angle)));
         if (HasWeight) wanted = MathF.Min(wanted, RunningMix.ValueOf(Legs.MostPace));
         if (HasWeight && wanted > Speed) smoothTime *= Mathx.Lerp(FromStanding, 1, Speed);

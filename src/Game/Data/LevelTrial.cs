@@ -27,9 +27,7 @@ public sealed record LevelTrial
         if (!folder.Exists(file)) return null;
         try
         {
-            var options = new JsonDocumentOptions { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
-            using JsonDocument document = JsonDocument.Parse(folder.ReadText(file), options);
-            return document.RootElement.TryGetProperty("trial", out JsonElement trial) ? trial.Deserialize(GameJson.Default.LevelTrial) : null;
+            return folder.ReadJson(file).TryGetProperty("trial", out JsonElement trial) ? trial.Deserialize(GameJson.Default.LevelTrial) : null;
         }
         catch (JsonException)
         {

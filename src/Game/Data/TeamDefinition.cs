@@ -39,8 +39,8 @@ public sealed class TeamDefinition : IJsonOnDeserialized
     public CrestRecipe? Crest { get; init; }
     public string? FlagCode { get; init; }
 
-    [JsonPropertyName("color")] public Colour FlagColor { get; init; } = new(0, 230 / 255f, 235 / 255f, 80 / 255f);
-    public Colour AlternateColor { get; init; } = new(1, 1, 1, 80 / 255f);
+    [JsonPropertyName("color")] public Colour FlagColor { get; set; } = new(0, 230 / 255f, 235 / 255f, 80 / 255f);
+    public Colour AlternateColor { get; set; } = new(1, 1, 1, 80 / 255f);
     [JsonRequired] public TeamJersey HomeJersey { get; init; } = new();
     [JsonRequired] public TeamJersey AwayJersey { get; init; } = new();
     [JsonInclude, JsonRequired] public TeamAttributes Stats { get; internal set; } = new();

@@ -9,7 +9,7 @@ public sealed class TrophyDefinition
     /// <summary>The career node, cup level or division it belongs to, counted from its mode's base.</summary>
     [JsonRequired] public int CareerId { get; init; }
     public int AchievementId { get; init; }
-    public GameType Type { get; init; } = GameType.Pratcise;
+    public GameType Type { get; set; } = GameType.Pratcise;
     /// <summary>Key of its name.</summary>
     [JsonRequired] public string Title { get; init; } = "";
     /// <summary>Name of its model.</summary>

@@ -11,19 +11,34 @@ namespace Corvane.Dravolin.Match;
 /// </summary>
 internal sealed class Grief(Game game) : MatchPart(game)
 {
-    /// <summary>
-    /// From the middle of the picture: to the right, and behind; by how many degrees he turns away from the camera, and his sorrow in the animator.
-    /// </summary>
-    private static readonly (Vector2 Place, float Turned, int How)[] Men =
-        [(new(-2.3f, 0), 24, 10), (new(2.5f, 0.9f), -28, 3), (new(4.9f, 5), -50, 4), (new(-5.6f, 6), 60, 11)],
-        // One of them has an arm round another.
-        Friends = [(new(-3.3f, 0.4f), 0, 10), (new(-2.3f, 0.4f), 0, 12), (new(3.2f, 0.6f), -34, 4), (new(5.8f, 6), -60, 11)];
+    /// <param name="Place">From the middle of the picture: to the right, and behind.</param>
+    /// <param name="Turned">Degrees from the camera; who has turned his back watches the others' joy.</param>
+    private readonly record struct Sad(Vector2 Place, float Turned, Sorrow How);
 
-    /// <summary>With other men each time, two of them have changed their sorrows, or all their sides; in the last one friends stand together.</summary>
-    private const int Ways = 5, Together = Ways - 1;
+    /// <summary>As the animator counts them.</summary>
+    private enum Sorrow { HandsOnHead = 3, Sinks = 4, HangsHead = 10, KicksGrass = 11, Consoles = 12 }
+
+    /// <summary>The middle is left to those who are glad behind them.</summary>
+    private static readonly Sad[][] Pictures =
+    [
+        [new(new(-2.3f, 0), 24, Sorrow.HangsHead), new(new(2.5f, 0.9f), -28, Sorrow.HandsOnHead),
+            new(new(4.9f, 5), -50, Sorrow.Sinks), new(new(-5.6f, 6), 60, Sorrow.KicksGrass)],
+        // They can't look away.
+        [new(new(-2.7f, 0), 158, Sorrow.HandsOnHead), new(new(2.9f, 1), -150, Sorrow.HangsHead),
+            new(new(5.9f, 4.4f), -35, Sorrow.Sinks), new(new(-6.2f, 7), -165, Sorrow.HangsHead)],
+        // Nobody is left standing before the camera.
+        [new(new(-2.9f, -0.4f), 26, Sorrow.Sinks), new(new(3.2f, 0.6f), -42, Sorrow.Sinks),
+            new(new(7, 6), -60, Sorrow.HandsOnHead), new(new(-5.9f, 4.2f), 148, Sorrow.HangsHead)],
+        // One alone, and the others already on their way back.
+        [new(new(2.7f, -0.9f), -16, Sorrow.HandsOnHead), new(new(-4, 4), 105, Sorrow.KicksGrass),
+            new(new(-6.9f, 8), 120, Sorrow.HangsHead), new(new(6.8f, 7), 170, Sorrow.HangsHead)],
+        // Friends: one has an arm round the other.
+        [new(new(-3.3f, 0.4f), 0, Sorrow.HangsHead), new(new(-2.3f, 0.4f), 0, Sorrow.Consoles),
+            new(new(3.2f, 0.6f), -34, Sorrow.Sinks), new(new(5.8f, 6), -60, Sorrow.KicksGrass)],
+    ];
 
     private SceneObject? middle;
-    private int way;
+    private int shown;
 
     /// <returns>What the cameras look at and walk with.</returns>
     public SceneObject Stage(Vector3 place)
@@ -35,20 +50,25 @@ internal sealed class Grief(Game game) : MatchPart(game)
 
     public void Begin(Team beaten, Vector3 eye)
     {
-        way = (way + Random.Apart().Range(1, Ways)) % Ways; // never the last one again
-        SoccerPlayer[] men = [.. Game.Men.Where(p => p.ParentTeam == beaten && p.Type == FieldObjectType.FieldPlayer)
-            .Skip(way == Together ? 1 : way * 2).Take(Men.Length)];
-        for (int i = 0; i < men.Length; i++)
+        const float back = 90;
+        RandomSource dice = Random.Apart(); // play after it does not depend on who wept how
+        shown = (shown + dice.Range(1, Pictures.Length)) % Pictures.Length; // never the last one again
+        Sad[] picture = Pictures[shown];
+        bool isMirrored = dice.Value < 0.5f && !picture.Any(sad => sad.How == Sorrow.Consoles); // his arm is his right one
+        SoccerPlayer[] men = [.. Game.Men.Where(p => p.ParentTeam == beaten && p.Type == FieldObjectType.FieldPlayer)];
+        int first = dice.Range(0, men.Length);
+        for (int i = 0; i < Math.Min(men.Length, picture.Length); i++)
         {
-            (Vector2 place, float turned, int how) = way == Together ? Friends[i] : Men[i];
-            if (way != Together) how = Men[i ^ (way & 1)].How;
-            if (way is 2 or 3) (place.X, turned) = (-place.X, -turned);
-            men[i].StopAll(true);
-            men[i].Controller.ComeToRest();
-            men[i].Position = middle!.Position + GoalParty.Beside(eye, place);
-            men[i].SetAngle(Mathx.YawOf(eye) + turned);
-            men[i].Controller.Cry(true, rootMotion: true, how);
-            if (men[i].Object.Get<PlayerIK>() is { } eyes) eyes.Greets = Game.Camera.Object; // not the ball in the net behind him
+            SoccerPlayer man = men[(first + i) % men.Length];
+            (Vector2 place, float turned, Sorrow how) = picture[i];
+            if (isMirrored) (place.X, turned) = (-place.X, -turned);
+            man.StopAll(true);
+            man.Controller.ComeToRest();
+            man.Position = middle!.Position + GoalParty.Beside(eye, place);
+            man.SetAngle(Mathx.YawOf(eye) + turned);
+            man.Controller.Cry(true, rootMotion: true, (int)how);
+            // Not the ball in the net behind him.
+            if (MathF.Abs(turned) < back && man.Object.Get<PlayerIK>() is { } eyes) eyes.Greets = Game.Camera.Object;
         }
     }
 }

@@ -1,7 +1,9 @@
+using System.Numerics;
 using Corvane.Dravolin.Audio;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.UI;
+using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Match;
@@ -38,13 +40,25 @@ internal sealed class KickOff(Game game) : MatchPart(game)
         stadium.ApplyKickOffPositions(kicking, true);
         stadium.ApplyKickOffPositions(Game.Opponents(kicking), false);
         if (kicking.GetKickoffPlayer() is not { } taker) return;
-        taker.SetPosition(stadium.KickoffPosition!.Position, useDefaultY: true);
-        taker.SetAngle(0);
+        PlaceTaker(taker);
         if (giveBall && !taker.HasBall)
         {
             taker.GiveBall(Ball);
             Game.CameraFollow.ForceUpdate();
         }
+    }
+
+    /// <summary>
+    /// He looks at the man who gets the ball, and it lies between them: with his back to the picture he would hide it, and his foot would
+    /// have to fetch it first.
+    /// </summary>
+    private void PlaceTaker(SoccerPlayer taker)
+    {
+        const float ballAhead = 1.3f;
+        if (Stad?.KickoffPosition is not { Position: var spot }) return;
+        Vector3 way = ((taker.ParentTeam!.GetClosestPlayer(spot, taker)?.Position ?? spot + Vector3.UnitZ) - spot).Flat().Normalized();
+        taker.SetPosition(spot - way * ballAhead, useDefaultY: true);
+        taker.SetAngle(Mathx.YawOf(way));
     }
 
     /// <summary>After a goal both teams stand as at the beginning, and the one that conceded has the ball.</summary>
@@ -125,11 +139,7 @@ internal sealed class KickOff(Game game) : MatchPart(game)
     {
         foreach (Team team in BothTeams) team.SwitchSide();
         Screens.Result.Hide();
-        if (Stad?.KickoffPosition is { } spot && Kicking.GetKickoffPlayer() is { } taker)
-        {
-            taker.SetPosition(spot.Position, useDefaultY: true);
-            taker.SetAngle(0);
-        }
+        if (Kicking.GetKickoffPlayer() is { } taker) PlaceTaker(taker);
         // Forced: he may be the one whom the whistle released.
         if (Game.UsersTeam is { IsPlayerControlled: true } mine) Game.SwitchControlledPlayer(mine.GetKickoffPlayer(), true, force: true);
         Game.Scoreboards.PaintOverPitch();

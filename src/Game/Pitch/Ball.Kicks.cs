@@ -68,10 +68,19 @@ public partial class Ball
     public void CornerShoot(Vector2 angle, float shotPower, bool left, bool top)
     {
         BeginKick();
-        float offset = left ? Core.CornerKickLeftAngle : Core.CornerKickRightAngle;
-        Movement.ShootByAngle(angle, shotPower, top ? -offset : offset, freeKick: false);
+        Movement.ShootByAngle(angle, shotPower, CornerYaw(left, top), freeKick: false);
         EndKick();
     }
+
+    /// <summary>Where <see cref="CornerShoot"/> would send it.</summary>
+    public Vector3 CornerWouldLand(Vector2 angle, float shotPower, bool left, bool top)
+    {
+        float reach = PhysicsBallMovement.AngleKickReach(angle.Y, shotPower, Movement.DragKoef);
+        return Position + Vector3.Transform(Vector3.UnitX * reach, Mathx.Turn(angle.X + CornerYaw(left, top)));
+    }
+
+    private static float CornerYaw(bool left, bool top) =>
+        (left ? Core.CornerKickLeftAngle : Core.CornerKickRightAngle) * (top ? -1 : 1);
 
     public void FreeKickShoot(Vector2 angle, float shotPower)
     {

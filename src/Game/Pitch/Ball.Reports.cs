@@ -191,7 +191,7 @@ public partial class Ball
         player.Controller.KnocksBall(body.Velocity);
         UpdateOwnership(player, force: true);
         UpdateOwnership(null, force: true);
-        Movement.UpdateTargetPosition();
+        Movement.Glance();
         SetBallTargetVariables(changePos: false);
         marks.ShowTarget(Target);
     }

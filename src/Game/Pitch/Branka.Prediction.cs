@@ -10,7 +10,7 @@ public sealed partial class Branka
 {
     private const int MostSteps = 1000;
     /// <summary>The keeper reaches for the ball on the pitch's side of the line.</summary>
-    private const float ReachBeforeLine = 0.44f;
+    private const float LastReach = PitchMeasures.HalfLength - 0.44f;
 
     private TrajectoryQuery? query;
 
@@ -25,7 +25,8 @@ public sealed partial class Branka
         GameState? state = Game?.State;
         bool kicksCount = Game is { IsMatch: true }
             && state is not (GameState.Match or GameState.PenaltyAttacking or GameState.Corner or GameState.FreeKick);
-        if (!kicksCount && ball.PreviousOwner is { } kicker && kicker.ParentTeam == keeper.ParentTeam) return;
+        bool isHisOwn = ball.PreviousOwner is { } kicker && kicker.ParentTeam == keeper.ParentTeam && (!ball.WasReflected || kicker == keeper);
+        if (!kicksCount && isHisOwn) return;
         if (Vector3.Dot(Forward, velocity) >= 0) return;
 
         Prediction p = state == GameState.PenaltyAttacking && ball.TrajectoryData != null
@@ -72,14 +73,19 @@ public sealed partial class Branka
         return watch.End(before);
     }
 
-    /// <summary>Where the shot's line over the ground crosses the line along which the keeper can move.</summary>
+    /// <summary>
+    /// Where the shot's line over the ground crosses the line along which the keeper can move: in play across the way to the ball, which he
+    /// faces; else along his goal, and off his base across the way he has come.
+    /// </summary>
     private bool IntersectWithGoalkeeper(out Vector3 intersection, Vector3 start, Vector3 velocity)
     {
         Vector3 keeper = Brankar!.Position.Flat(), fromBase = keeper - Brankar.Controller.BasePosition.Flat();
-        // Off his base he can only move across the way he has come.
-        bool strays = fromBase.LengthSquared() > MathF.Max(StrafeDiameter * StrafeDiameter, 1);
-        Vector3 line = strays ? Vector3.Cross(Vector3.UnitY, fromBase.Normalized()) : Right;
-        return FootballMath.LineLineIntersection(out intersection, start.Flat(), velocity.Flat(), keeper, line);
+        bool inPlay = Game is { IsMatch: true, State: GameState.Match }, strays = fromBase.LengthSquared() > MathF.Max(StrafeDiameter * StrafeDiameter, 1);
+        Vector3 line = inPlay ? Vector3.Cross(Vector3.UnitY, (start.Flat() - keeper).Normalized())
+            : strays ? Vector3.Cross(Vector3.UnitY, fromBase.Normalized()) : Right;
+        bool meet = FootballMath.LineLineIntersection(out intersection, start.Flat(), velocity.Flat(), keeper, line);
+        if (!inPlay || (meet && MathF.Abs(intersection.X) < LastReach)) return meet;
+        return FootballMath.LineLineIntersection(out intersection, start.Flat(), velocity.Flat(), new Vector3(IsLeft ? -LastReach : LastReach, 0, 0), Right);
     }
 
     /// <summary>Follows a foretold flight past the keeper's line up to the goal line.</summary>
@@ -123,8 +129,7 @@ public sealed partial class Branka
         private Prediction Result(Vector3 last, bool reachesLine, bool isGoal)
         {
             if (hasKeeperLine && !crossed) hit = last;
-            float line = PitchMeasures.HalfLength - ReachBeforeLine;
-            hit.X = goal.IsLeft ? MathF.Max(hit.X, -line) : MathF.Min(hit.X, line);
+            hit.X = goal.IsLeft ? MathF.Max(hit.X, -LastReach) : MathF.Min(hit.X, LastReach);
             return new Prediction(hit, time, reachesLine, isGoal);
         }
     }

@@ -175,7 +175,8 @@ public static class FootballMath
     /// <returns>False when it no longer springs up.</returns>
     private static bool BounceOnGround(Vector3 before, ref Vector3 position, ref Vector3 velocity, ref Vector3 roll)
     {
-        if (MathF.Abs(velocity.Y) < 0.5f) return false;
+        if (velocity.Y > 0) return true; // kicked off the grass, in which it lay a little
+        if (velocity.Y > -0.5f) return false;
         position = PriesecnikY(before, position, Core.BallZeroY);
         // The grass grips the ball until it rolls; that costs pace, the steeper it falls the more. What already rolls loses none.
         Vector3 slip = velocity.Flat() - roll;

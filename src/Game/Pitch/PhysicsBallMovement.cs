@@ -161,8 +161,14 @@ public sealed class PhysicsBallMovement : Component
         BallTrajectory?.Invoke(from, velocity, angle, power);
     }
 
-    /// <summary>Foretells the landing point, also again after a deflection.</summary>
-    public void UpdateTargetPosition() => Target = FootballMath.KamDopadne(Object.Position, Body.Velocity, DragKoef) with { Y = Core.BallZeroY };
+    /// <summary>It has met somebody and goes another way.</summary>
+    public void Glance()
+    {
+        UpdateTargetPosition();
+        BallTrajectory?.Invoke(Object.Position, Body.Velocity, 0, 0);
+    }
+
+    private void UpdateTargetPosition() => Target = FootballMath.KamDopadne(Object.Position, Body.Velocity, DragKoef) with { Y = Core.BallZeroY };
 
     /// <summary>So high somebody takes a ball down, and so high he gets his forehead to it when he leaps.</summary>
     private const float ChestHigh = 2.6f;

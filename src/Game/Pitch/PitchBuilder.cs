@@ -43,7 +43,7 @@ public static partial class PitchBuilder
             Field = field,
             LeftSide = left,
             RightSide = right,
-            KickoffPosition = Spot(root, "kick-off", new Vector3(0, 0, -1.3f), 0),
+            KickoffPosition = Spot(root, "kick-off", default, 0),
             TrophyHolderPosition = Spot(root, "trophy", new Vector3(0, 0, HalfWidth + 2), 180), // between the two lines of men
             KickoffAttackers = KickOff(attacking: true),
             KickoffDefenders = KickOff(attacking: false),

@@ -116,7 +116,9 @@ public sealed class SeenBall : Component
     /// </summary>
     private void StayBeforeKick(Vector3 ball, float dt)
     {
-        const float most = 0.45f, rolls = 5, comes = 14; // units; units a second; 1/s
+        const float most = 0.45f, comes = 14; // units; 1/s
+        bool stands = Object.Parent is { Parent: { } man } && man.Get<AbstractController>() is { IsMoving: false };
+        float rolls = stands ? 0 : 5; // units a second: at the feet of one who stands it lies
         Vector3 now = Object.Parent is { Parent: { } carrier } ? ball - carrier.Position : default, moves = now - fromCarrier;
         bool acts = Object.Parent?.Get<BallAnchor>() is { IsActing: true } && wasCarried;
         if (acts && moves.Length() is var way && way > rolls * dt) lag -= moves * (1 - rolls * dt / way);

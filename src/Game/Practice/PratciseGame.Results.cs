@@ -144,6 +144,9 @@ public sealed partial class PratciseGame
     private IReadOnlyList<string> Asked => ChallengeDef is { } level ? [.. level.Ranks.Select(level.WordsOf)]
         : [.. ((DrillReferee)referee).Ranks.Select(BaseChallengeDefinition.WordsOfAttempts)];
 
+    /// <summary>He hears it before he plays. Who has never played has enough to read.</summary>
+    public string AskedForAllStars => Asked.Count == 3 && !IsFirstLesson ? Asked[2] : "";
+
     private ResultUIData ResultData => new()
     {
         Asked = Asked,

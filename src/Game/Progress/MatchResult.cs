@@ -47,13 +47,13 @@ public sealed record MatchResult
             if (statsOf(side.TeamId) is not { } stats) continue;
             stats.AddMatchPlayedFor(side.Players.Select(p => p.Id));
             changed = true;
-            int result = side.Goals > other.Goals ? 1 : side.Goals < other.Goals ? 2 : 0;
+            int result = Ending.Of(side.Goals, other.Goals);
             foreach (PlayedBy player in side.Players)
             {
                 bool isRated = Players.ApplyCareerStatsTo(
                     stats, player.Id, player.Role, result, other.Goals, side.Goals, side.Saves, out float rating);
                 bool isBetter = rating > best || (rating == best && side == Mine);
-                if (isRated && isBetter && result != 2) (best, manOfTheMatch) = (rating, player.Id);
+                if (isRated && isBetter && result != Ending.Lost) (best, manOfTheMatch) = (rating, player.Id);
             }
         }
         return changed;

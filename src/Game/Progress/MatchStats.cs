@@ -47,7 +47,7 @@ public sealed class MatchStats
     }
 
     /// <summary>One player, who is rated too. His match must be counted already.</summary>
-    /// <param name="matchResult">0 draw, 1 win, 2 loss.</param>
+    /// <param name="matchResult">An <see cref="Ending"/>.</param>
     public bool ApplyCareerStatsTo(TeamStats teamStats, int playerId, PlayerRolePosition role, int matchResult, int teamGA, int teamGF, int gkSaves,
         out float rating)
     {

@@ -34,12 +34,12 @@ public sealed class PlayerStats
 
     /// <summary>
     /// Rates the match just played from 1 to 10 and takes it into the average. The match must be counted already.
-    /// <paramref name="matchResult"/>: 0 draw, 1 win, 2 loss.
     /// </summary>
+    /// <param name="matchResult">An <see cref="Ending"/>.</param>
     public float AddRating(PlayerRolePosition role, int matchResult, int teamGA, int teamGF, int assists, int goals, int gkSaves)
     {
         if (MatchesPlayed == 0) return 1;
-        float rating = matchResult switch { 1 => 6, 2 => 2, _ => 4 };
+        float rating = matchResult switch { Ending.Won => 6, Ending.Lost => 2, _ => 4 };
         Worth? worth = role switch
         {
             PlayerRolePosition.Goalkeeper => new(1, -0.5f, 0.15f, 1, 1, 0.1f),
@@ -51,7 +51,7 @@ public sealed class PlayerStats
         if (worth is { } w)
             rating = Math.Clamp(rating + (teamGA == 0 ? w.CleanSheet : 0) + teamGA * w.GoalAgainst + teamGF * w.GoalFor
                 + assists * w.Assist + goals * w.Goal + gkSaves * w.Save, 1, 10);
-        rating = Thousandths(Math.Min(rating, 10));
+        rating = Thousandths(rating);
         AverageRating = MatchesPlayed == 1 ? rating
             : Thousandths((rating + AverageRating * (MatchesPlayed - 1)) / MatchesPlayed);
         return rating;

@@ -55,18 +55,14 @@ public static class TeamColours
     {
         const float colourful = 0.25f, turn = 1 / 12f;
         if (a.IsLike(b)) return true;
-        (float hueA, float fullA) = HueOf(a);
-        (float hueB, float fullB) = HueOf(b);
-        return fullA > colourful && fullB > colourful && MathF.Abs(MathF.IEEERemainder(hueA - hueB, 1)) < turn;
+        return a.Fullness > colourful && b.Fullness > colourful && MathF.Abs(MathF.IEEERemainder(HueOf(a) - HueOf(b), 1)) < turn;
     }
 
-    /// <summary>Once round the circle is 1; red 0, green a third, blue two thirds. And how far it is from grey.</summary>
-    private static (float Hue, float Fullness) HueOf(Colour c)
+    /// <summary>Once round the circle is 1; red 0, green a third, blue two thirds. Grey has none.</summary>
+    private static float HueOf(Colour c)
     {
-        float most = MathF.Max(c.R, MathF.Max(c.G, c.B)), full = most - MathF.Min(c.R, MathF.Min(c.G, c.B));
-        if (full <= 0) return (0, 0);
-        float sixths = most == c.R ? (c.G - c.B) / full : most == c.G ? 2 + (c.B - c.R) / full : 4 + (c.R - c.G) / full;
-        return (sixths / 6, full);
+        float most = MathF.Max(c.R, MathF.Max(c.G, c.B)), full = c.Fullness;
+        return (most == c.R ? (c.G - c.B) / full : most == c.G ? 2 + (c.B - c.R) / full : 4 + (c.R - c.G) / full) / 6;
     }
 
     /// <summary>Dark blue and black would vanish on the night blue of the screens, and dark red is dull there: they are seen in full light.</summary>

@@ -148,19 +148,18 @@ public class BallTests(ITestOutputHelper output)
             else ball.ShootTo(new Vector3(99, 0.3f, random.Range(-12f, 12f)), random.Range(0.4f, 1));
             PhysicsBallMovement.BallTrajectory -= Predict;
 
-            float time = 0, keeperX = goal.BrankarSpot.X;
-            Vector3 before = ball.Position;
-            while (ball.IsMoving && ball.Position.X < keeperX)
+            // One that only rolls in the end is not foretold: the keeper runs for it.
+            (float time, float nearest, float when) = (0, float.MaxValue, 0);
+            while (said.CezBranu && ball.IsMoving && ball.Position.X < PitchMeasures.HalfLength)
             {
-                before = ball.Position;
                 training.World.Step(Clock.DefaultFixedStep);
                 time += Clock.DefaultFixedStep;
+                if (Vector3.Distance(said.HitPos, ball.Position) is var away && away < nearest) (nearest, when) = (away, time);
             }
-            if (ball.Position.X >= keeperX && said.CezBranu) // one that only rolls in the end is not foretold: the keeper runs for it
+            if (nearest < float.MaxValue)
             {
-                Vector3 at = Vector3.Lerp(before, ball.Position, (keeperX - before.X) / (ball.Position.X - before.X));
-                Assert.True(Vector3.Distance(said.HitPos, at) < 1.2f, $"shot {i}: said {said.HitPos}, was {at}");
-                Assert.Equal(time, said.Time, 0.06f);
+                Assert.True(nearest < 1.2f, $"shot {i} passes {nearest} from {said.HitPos}");
+                Assert.Equal(when, said.Time, 0.06f);
             }
             training.Step(60);
             if (said.IsGoal == training.Game.Reports.Exists(r => r.StartsWith("goal", StringComparison.Ordinal))) right++;

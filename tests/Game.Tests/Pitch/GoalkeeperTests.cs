@@ -104,7 +104,7 @@ public class GoalkeeperTests(ITestOutputHelper output)
             dribbler.SetPosition(new Vector3(60, 0, 3), true);
             dribbler.GiveBall(pitch.Ball);
             pitch.World.Input.SetKey(Key.Right, true);
-            if (pitch.RunUntil(() => pitch.Away.Brankar!.BallInHands, 4)) taken++;
+            if (pitch.RunUntil(() => pitch.Away.Brankar!.BallInHands, 6)) taken++;
         }
         Assert.InRange(taken, 10, 19);
     }

@@ -1,4 +1,5 @@
 using Corvane.Dravolin.DevTools;
+using Corvane.Engine.Scenes;
 using Corvane.Engine.Storage;
 
 namespace Corvane.Dravolin.Tests;
@@ -111,6 +112,28 @@ public class PowerCutTests : SavedGame
             }
             foreach ((string name, byte[] bytes) in writes) state[name] = bytes;
             Put(state);
+        }
+    }
+
+    /// <summary>Yesterday's quests that are due, or today's until midnight: never the one list with the other's day.</summary>
+    [Fact]
+    public void Killed_while_new_quests_are_given_he_has_the_old_ones_or_the_new_ones()
+    {
+        Assert.True(ProfileMaker.Prepare(Restart(), "basics-done"));
+        static DailyQuestsProgress Quests() => Get<DailyQuestsProgress>();
+        static (string, DateTime) Day() => (string.Join(' ', Quests().AvailableQuests.Select(q => q.Id)), Quests().Save!.Timeout);
+        Restart();
+        ((HeadlessPlatform)World.Current.Platform).UtcNow += Quests().TimeLeft;
+        Dictionary<string, byte[]> state = Files();
+        (string, DateTime) before = Day();
+        List<(string Name, byte[] Bytes)> writes = WritesOf(Quests().CreateQuests);
+        (string, DateTime) after = Day();
+        Assert.True(before.Item1 != after.Item1 && before.Item2 < after.Item2);
+        for (int kill = 0; kill <= writes.Count; kill++)
+        {
+            Kill(state, writes, kill, 0.5f);
+            Restart();
+            Assert.Contains(Day(), ((string, DateTime)[])[before, after]);
         }
     }
 

@@ -48,20 +48,29 @@ public sealed partial class NewBrankarController
 
     public void SetFocusPoint(Vector3 point, float timeToGoal, bool isGoal, bool cezBranu, bool canMiss = true)
     {
+        if (Ball is { WasReflected: true }) ForgetShot();
         if (!isGoal && (!cezBranu || Game == null)) return;
         if (canMiss && Ball is { HasOwner: true }) return;
         if (!IsWithinPenalty(Position) || (Ball != null && Vector3.DistanceSquared(Ball.Position, Position) < 4)) return;
         if (cezBranu) RemoveTarget();
-        if (IsInVybehFull && canMiss && !IsGettingUp) MeetShotFromNear(MathF.Abs(point.Z - Position.Z), timeToGoal);
+        if (IsInVybehFull && canMiss && !IsGettingUp) MeetShotFromNear((point - Position).Flat().Length(), timeToGoal);
         if (isJumping || IsInJumpFull || IsInVybehFull) return;
         if (!canMiss) ResetRotation();
         hasFocusPoint = cezBranu;
         if (Errand.HasTarget) Errand.End();
         FocusPointRaw = point;
         focusPoint = point with { Y = DefaultY };
-        float aside = point.Z - Position.Z;
-        AnswerShot(isGoal, MathF.Abs(aside), point.Y, timeToGoal, IsRight(aside), canMiss);
+        Vector3 aside = (focusPoint - Position).Flat();
+        AnswerShot(isGoal, aside.Length(), point.Y, timeToGoal, IsRight(aside), canMiss);
         Game?.KeeperAnswersShot();
+    }
+
+    /// <summary>Somebody has turned it aside before he threw himself at it: it is another shot now, or none.</summary>
+    private void ForgetShot()
+    {
+        if (!isJumping) return;
+        isJumping = hasFocusPoint = false;
+        Hurry(1);
     }
 
     /// <summary>He has thrown himself at the shooter's feet: whoever shoots past him has the better chance than who shoots at him.</summary>
@@ -73,8 +82,13 @@ public sealed partial class NewBrankarController
     }
 
     /// <summary>Left and right of a dive are as the shooter sees them.</summary>
-    /// <param name="aside">Along z, from the goalkeeper.</param>
-    private bool IsRight(float aside) => Side == FieldSide.Left ? aside > 0 : aside < 0;
+    /// <param name="aside">From the goalkeeper.</param>
+    private bool IsRight(Vector3 aside)
+    {
+        Vector3 ahead = Game is { IsMatch: true, State: GameState.Match } && Ball != null ? (Ball.Position - Position).Flat()
+            : new Vector3(Side == FieldSide.Left ? 1 : -1, 0, 0);
+        return Vector3.Dot(aside, new Vector3(-ahead.Z, 0, ahead.X)) > 0;
+    }
 
     private Vector2 Mouth => stadium?.Branka((int)Side) is { } goal
         ? new Vector2(goal.Width, goal.Height)
@@ -92,7 +106,7 @@ public sealed partial class NewBrankarController
         }
         (bool miss, bool wrongWay) = canMiss && IsPenaltyMode ? reading.GuessPenalty() : (false, false);
         if (wrongWay) right = !right;
-        beaten = canMiss && !IsPenaltyMode && reading.IsBeaten(aside, (Ball?.SinceKick ?? 0) + timeToImpact);
+        beaten = canMiss && !IsPenaltyMode && reading.IsBeaten(aside, timeToImpact);
         int dive = ChooseDive(aside, height, miss, wrongWay, mouth);
         if (GetAnimationByHash(dive) is not { } record) return;
 
@@ -108,9 +122,11 @@ public sealed partial class NewBrankarController
         float stretched = beaten && !IsPenaltyMode ? Mathx.InverseLerp(NearReach, FarReach, aside) : 0;
         reach *= 1 - TooShort * stretched;
         float arrives = timeToImpact + (beaten ? TooLate * (1 - stretched) : 0), wait = IsPenaltyMode ? 0 : arrives - record.EventTime / calm;
+        // A man who stands before the shooter may block it: he stays on his feet as long as he can still get there afterwards.
+        if (inMatch) wait = MathF.Max(wait, MathF.Min(reading.Hidden, arrives - MathF.Max(record.EventTime / FastestDive, reach / TopPace)));
         // Who guesses right in a shoot-out has a chance at the hardest kick, too.
         bool hurries = inMatch || (Game is { IsPenaltyShootout: true } && canMiss && !miss && !wrongWay);
-        float pace = hurries ? Math.Clamp(record.EventTime / MathF.Max(arrives, 0.01f), calm, FastestDive) : 1;
+        float pace = hurries ? Math.Clamp(record.EventTime / MathF.Max(arrives - MathF.Max(wait, 0), 0.01f), calm, FastestDive) : 1;
         Prepare(record, inMatch ? MathF.Min(reach, TopPace * record.EventTime / pace) : reach, high);
         Hurry(pace);
         if (wait > 0) Run(JumpLater(wait, record.TypeParam, right));
@@ -144,11 +160,15 @@ public sealed partial class NewBrankarController
     private IEnumerator<Wait> JumpLater(float delay, int num, bool right)
     {
         isJumping = true;
-        for (float waited = 0; hasFocusPoint && !ShotHasDied && waited < delay; waited += Time.DeltaTime) yield return Wait.Frame;
+        int mine = ++answers;
+        for (float waited = 0; isJumping && hasFocusPoint && !ShotHasDied && waited < delay; waited += Time.DeltaTime) yield return Wait.Frame;
+        if (!isJumping || mine != answers) yield break;
         if (hasFocusPoint && !ShotHasDied) JumpAnimation(num, right, turn: true);
         else Hurry(1);
         isJumping = false;
     }
+
+    private int answers;
 
     private void JumpAnimation(int num, bool right, bool turn)
     {
@@ -182,8 +202,7 @@ public sealed partial class NewBrankarController
     private void JumpOnCommand(bool right)
     {
         if (Animator == null || !(IsInIdleFull || IsInStrafing) || IsInJumpFull || Player.HasBall) return;
-        float aside = FocusPointRaw.Z - Position.Z;
-        if (Game is { IsMatch: false } && right == IsRight(aside))
+        if (Game is { IsMatch: false } && right == IsRight(FocusPointRaw - Position))
         {
             SetFocusPoint(FocusPointRaw, 0, true, true, canMiss: false); // in a lesson the right side is right: he sees to the height
             return;

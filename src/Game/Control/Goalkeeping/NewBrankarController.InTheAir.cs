@@ -28,7 +28,10 @@ public sealed partial class NewBrankarController
             base.OnRootMotion(actionState == runOutCatch ? smother.Slide(move, beaten) : move, turn);
             return;
         }
-        Transform.Position += new Vector3(IsPenaltyMode ? 0 : move.X * baseScale, move.Y, move.Z * baseScale * proceduralDistance);
+        Vector3 way = IsPenaltyMode ? Vector3.UnitZ : Transform.Right;
+        move += way * (Vector3.Dot(move, way) * (proceduralDistance - 1));
+        if (IsPenaltyMode) move.X = 0;
+        Transform.Position += move * baseScale;
         Transform.Position = Transform.Position with { Y = DefaultY + leap.Go() };
         if (procedural is { RotationChange: true }) Transform.Rotation = turn * Transform.Rotation;
     }

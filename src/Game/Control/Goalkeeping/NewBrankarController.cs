@@ -14,9 +14,12 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
 {
     /// <summary>How far he strays from the middle of his goal before a penalty, and the last place for him with the ball.</summary>
     private const float PenaltyRoom = 17.5f, CatchersLine = PitchMeasures.HalfLength - 3;
-    private const float HomeReach = 2.5f, RunOutReach = 11, HasGonePast = 4, RunAtBall = 5, NearPost = 0.4f, StoopsFor = 1.2f;
+    private const float HomeReach = 2.5f, RunOutReach = 11, HasGonePast = 4, RunAtBall = 5, StoopsFor = 1.2f;
     /// <summary>Units a second: his own, and that of a ball that nobody would call a shot.</summary>
-    private const float RunningPace = 10, DeadPace = 12;
+    public const float RunningPace = 10;
+    private const float DeadPace = 12;
+    /// <summary>Along the pitch from his base: from there on he moves with the ball, and until there.</summary>
+    private const float Watches = 80, LetsGo = 83;
 
     // Hands and bodies for every kind of dive; one is on at a time.
     public SceneObject? BallAnchorLeftHand { get; set; }
@@ -31,6 +34,8 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
     private readonly HeldBall held;
     private readonly Leap leap;
     private readonly Smother smother;
+    private readonly Guard guard;
+    private readonly ComingOut comingOut;
     private Vector3 basePosition;
     private Quaternion baseRotation = Quaternion.Identity;
     private int actionState, actionTransition;
@@ -39,7 +44,11 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
     /// <summary>Turn once, at the next root motion: to the carrier, to walk home with the eyes on the pitch, or at home to the pitch.</summary>
     private bool turnBeforeZakrok, turnWithBackToGoal, looksHome;
 
-    public NewBrankarController() => (reading, held, leap, smother) = (new(this), new(this), new(this), new(this));
+    public NewBrankarController()
+    {
+        (reading, held, leap, smother) = (new(this), new(this), new(this), new(this));
+        (guard, comingOut) = (new(this), new(this));
+    }
 
     public bool CompleteBlock { get; set; }
     public override FieldObjectType Type => FieldObjectType.Goalkeeper;
@@ -54,16 +63,24 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
 
     internal FieldSide Side => Player.ParentTeam?.FieldSide ?? (basePosition.X < 0 ? FieldSide.Left : FieldSide.Right);
 
-    /// <summary>The area's own line may have missed it: a ball that was put somewhere else.</summary>
-    private bool BallHasLeft => Ball != null && stadium != null && !stadium.IsInPenaltyArea(Ball.Position, (int)Side, out Vector3 edge)
-        && (edge - Ball.Position).Flat().LengthSquared() > 9;
+    /// <summary>
+    /// In a match he moves with the ball from afar. In a lesson only his area is his; and its own line may have missed a ball that was put
+    /// somewhere else.
+    /// </summary>
+    private bool BallHasLeft => Ball is { } ball && (Game is { IsMatch: true } ? !IsNear(ball, LetsGo)
+        : stadium != null && !stadium.IsInPenaltyArea(ball.Position, (int)Side, out Vector3 edge)
+            && (edge - ball.Position).Flat().LengthSquared() > 9);
+    private bool IsNear(Ball ball, float reach) => MathF.Abs(ball.Position.X - basePosition.X) < reach;
+    private bool IsHisBusiness => Ball is { } ball && (Game is { IsMatch: true } ? !MateHasBall && IsNear(ball, Watches)
+        : !ball.HasOwner && IsWithinPenalty(ball.Position));
+    private bool IsNoLongerHis => !PlayRuns || hasFocusPoint || Player.HasBall || MateHasBall || BallHasLeft;
     /// <summary>Somebody was in its way, or it was none: what rolls about before his goal is his, whatever he expected.</summary>
-    private bool ShotHasDied => !IsPenaltyMode && Game is { IsMatch: true } && Ball is { HasOwner: false, IsInAir: false } ball
+    internal bool ShotHasDied => !IsPenaltyMode && Game is { IsMatch: true } && Ball is { HasOwner: false, IsInAir: false } ball
         && ball.Movement.Body.Velocity.LengthSquared() < DeadPace * DeadPace;
     /// <summary>A level's keeper minds his line and nothing else.</summary>
     private bool IsLevelPenalty => Game is { IsMatch: false, State: GameState.PenaltyAttacking };
     private bool MateHasBall => Ball?.Owner is { } owner && owner != Player && owner.ParentTeam == Player.ParentTeam;
-    private bool IsWithinPenalty(Vector3 point) => stadium?.IsWithinPenalty(point, (int)Side) ?? true;
+    internal bool IsWithinPenalty(Vector3 point) => stadium?.IsWithinPenalty(point, (int)Side) ?? true;
 
     // ---------------------------------------------------------------- home
 
@@ -111,7 +128,7 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
         (actionState, actionTransition) = (Animator.CurrentState(ActionLayer), Animator.CurrentTransition(ActionLayer));
         RiseAfterDive();
 
-        if (hasFocus && (!PlayRuns || hasFocusPoint || Player.HasBall || MateHasBall || BallHasLeft))
+        if (hasFocus && IsNoLongerHis)
         {
             RemoveTarget();
             return;
@@ -124,7 +141,7 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
 
         if (!hasFocus && !hasFocusPoint && !isKickinFromGround && !Player.HasBall && !Player.IsPlayerControlled && !IsAnimating)
         {
-            if (Ball is { HasOwner: false } && IsWithinPenalty(Ball.Position)) AddTarget();
+            if (IsHisBusiness) AddTarget();
             else if (PlayRuns) CheckBasePosition();
         }
         base.Update();
@@ -156,76 +173,30 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
     protected override void FaceDanger()
     {
         if (Ball == null) return;
+        Haste = 1;
         if (Ball.Owner is not { } carrier)
         {
             defenseTarget = Ball;
-            isFocused = false;
-            RunTo(WhereHeMeets(Ball));
+            if (comingOut.For(Ball))
+            {
+                isFocused = false;
+                RunTo(WhereHeMeets(Ball));
+            }
+            else StandAt(guard.PlaceAgainst(WhereItComesDown, comesDown: true));
             return;
         }
         defenseTarget = carrier;
-        Vector3 inFront = carrier.Position + (basePosition - carrier.Position).Normalized() * 5;
-        float toIt = Vector3.DistanceSquared(Position, inFront);
-        bool staysHome = MatesStandRound(carrier);
-        if (toIt < ReachSquared(carrier) && !staysHome && !carrier.Controller.IsSpecialMove
-            && (Game is not { IsMatch: true } || IsWorthGoingDown(carrier)))
-        {
-            Intervene(carrier);
-            return;
-        }
-        Vector3 outwards = inFront - basePosition;
-        if (outwards.LengthSquared() <= Vector3.DistanceSquared(Position, basePosition))
-        {
-            RunTo(inFront);
-            return;
-        }
-        // The farther away the carrier, the nearer to home he waits on the line between them; and the more from the side he comes, for
-        // the ball may come across.
-        float far = toIt < 25 ? 0 : Mathx.Clamp01((MathF.Min(toIt, 1600) - 25) / 1575);
-        Vector3 way = outwards.Normalized();
-        float farthest = staysHome ? HomeReach : 25 - 13 * far;
-        Vector3 guard = basePosition + way * MathF.Min(outwards.Length(), farthest * MathF.Max(MathF.Abs(way.X), NearPost));
-        if (Vector3.DistanceSquared(Position, guard) > 16) MovePlayerTo(guard, false, false);
-        else Errand.End();
+        if (comingOut.At(carrier)) Intervene(carrier);
+        else StandAt(guard.PlaceAgainst(Ball.Position));
     }
 
-    /// <summary>
-    /// One bars his way, or two have him between them, away from the goal: a keeper who came out as well would only leave it empty.
-    /// </summary>
-    private bool MatesStandRound(BallOwner carrier)
+    private void StandAt(Vector3 place)
     {
-        const float round = 11, enough = 2, beforeTheGoal = 16, onHisWay = 3.5f;
-        Vector3 way = basePosition - carrier.Position;
-        float toGoal = way.Length();
-        if (Game is not { IsMatch: true } || toGoal < beforeTheGoal) return false;
-        int mates = 0;
-        foreach (SoccerPlayer? mate in Player.ParentTeam?.Players ?? [])
-        {
-            if (mate is not { Type: FieldObjectType.FieldPlayer, Controller.IsOnTheGround: false }) continue;
-            Vector3 there = mate.Position - carrier.Position;
-            if (there.Length() > round || Vector3.Distance(mate.Position, basePosition) > toGoal) continue;
-            if (++mates >= enough || (there - way * Vector3.Dot(there, way) / (toGoal * toGoal)).Length() < onHisWay) return true;
-        }
-        return false;
+        isFocused = guard.IsNear(place);
+        guard.GoTo(place);
     }
 
-    /// <summary>
-    /// Who goes down is easily passed. He stays on his feet and makes the goal small as long as the ball is at the carrier's foot and the
-    /// carrier is not yet upon him.
-    /// </summary>
-    private bool IsWorthGoingDown(BallOwner carrier)
-    {
-        const float awayFromFoot = 2.1f, mayGetIt = 7.5f, uponHim = 5;
-        bool isAway = (Ball!.Position - carrier.Position).Flat().Length() > awayFromFoot;
-        return (Ball.Position - Position).Flat().Length() < (isAway ? mayGetIt : uponHim);
-    }
-
-    /// <summary>A carrier who runs, and runs at him, is met from farther away.</summary>
-    private float ReachSquared(BallOwner carrier)
-    {
-        float sameWay = Mathx.Clamp01((Vector3.Dot(carrier.Transform.Forward, Transform.Forward) + 1) / 2);
-        return carrier.Controller.IsSprinting ? 100 - 75 * sameWay : 25 - 18.75f * sameWay;
-    }
+    private Vector3 WhereItComesDown => Ball!.Movement.InAir ? Ball.Target : Ball.Position;
 
     /// <summary>
     /// A ball that rolls past him he does not follow: he cuts it off, at the latest on his line. One that lies there he has to reach, too.
@@ -271,6 +242,9 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
     }
 
     // ---------------------------------------------------------------- run-out
+
+    /// <summary>Seconds until his hands close.</summary>
+    internal float RunOutTakes => GetAnimationByHash(runOutCatch)?.EventTime ?? 0;
 
     private void DoVybeh(int num)
     {

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Maths;
 
@@ -9,10 +10,10 @@ namespace Corvane.Dravolin.Control.Goalkeeping;
 /// </summary>
 internal sealed class ShotReading(NewPlayerController legs) : LegsPart(legs)
 {
-    /// <summary>Logarithms of odds: of a shot that has just left and passes halfway to the post, and what each second of flight takes.</summary>
-    private const float AtOnce = 1.2f, OfASecond = -4.8f;
-    /// <summary>The same by how far from him it passes: he stands where it comes, or it goes into the corner.</summary>
-    private static readonly Curve Aside = new((0.7f, -4), (1.4f, -2), (3.5f, 0), (7, 1.3f));
+    /// <summary>Logarithms of odds, by how far from him it passes: he stands where it comes, or it goes into the corner.</summary>
+    private static readonly Curve Aside = new((0.7f, -3.2f), (1.5f, -0.8f), (2.5f, 0.4f), (4.5f, 1), (8, 1.5f));
+    /// <summary>And what the seconds of its flight take of them: from far away nearly all.</summary>
+    private static readonly Curve Flight = new((0.1f, 0), (0.25f, -0.5f), (0.5f, -1.8f), (0.8f, -3.2f), (1.2f, -5));
     /// <summary>What a whole unit of skill is worth of that, and the most that a poor keeper may add.</summary>
     private const float Skill = 1.4f, MostGift = 0.6f;
     /// <summary>How much better he is set for a man who came all the way alone: a pass before the shot catches him on the wrong foot.</summary>
@@ -51,9 +52,29 @@ internal sealed class ShotReading(NewPlayerController legs) : LegsPart(legs)
     public bool IsBeaten(float aside, float flight)
     {
         if (Game is { IsMatch: true } match)
-            return match.State == GameState.Match && Happens(AtOnce + OfASecond * flight + Aside.At(aside) + GiftWithin(flight));
+            return match.State == GameState.Match && Happens(Aside.At(aside) + Flight.At(flight) + GiftWithin(flight));
         return Game is null or { State: GameState.FreeKick } && flight < MendsWithin
             && Random.Range(0, 100) >= HitChanceInLessons + InsightInLessons * insight;
+    }
+
+    /// <summary>Seconds until the ball has passed whoever stands in its way, or is stopped there.</summary>
+    public float Hidden
+    {
+        get
+        {
+            const float leg = 1.8f, past = 0.04f, head = PitchMeasures.BodyHeight; // units, seconds, units
+            Vector3 at = Ball!.Position, pace = Ball.Movement.Body.Velocity, way = pace.Flat().Normalized();
+            float speed = pace.Flat().Length(), toHim = Vector3.Dot((Position - at).Flat(), way), hidden = 0;
+            foreach (Team? team in (ReadOnlySpan<Team?>)[Player.ParentTeam, Game?.OtherTeam(Player.ParentTeam!)])
+                foreach (SoccerPlayer? man in team?.Players ?? [])
+                {
+                    if (man is not { Type: FieldObjectType.FieldPlayer } || man == Ball.PreviousOwner) continue;
+                    Vector3 there = (man.Position - at).Flat();
+                    float along = Vector3.Dot(there, way), time = along / speed, high = at.Y + (pace.Y + FootballMath.BallGravity.Y / 2 * time) * time;
+                    if (along > 0 && along < toHim && high < head && (there - way * along).Length() < leg) hidden = MathF.Max(hidden, time + past);
+                }
+            return hidden;
+        }
     }
 
     /// <summary>He has thrown himself at the carrier's feet; is he too late there?</summary>

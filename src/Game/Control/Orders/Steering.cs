@@ -67,6 +67,7 @@ internal sealed class Steering(PlayerInputManager hands) : HandsPart(hands)
         }
         if (axes.LengthSquared() <= SpeedMagThreshold && !WasOverThreshold) return;
         if (Game is { IsMatch: true, IsPlaying: false } && State is not (GameState.PenaltyDefending or GameState.Corner)) return;
+        if (HasBall && Game is { LockedByKickoff: true }) return; // he is about to play it
         if (HasBall || IsTurned(axes)) heldOver = default;
         if (heldOver != default && GoForBall()) return;
         CurrentController.IsPointed = PointedByStick && axes.LengthSquared() > SpeedMagThreshold; // springing back it points anywhere

@@ -42,7 +42,7 @@ public sealed class BallTool : TrainingGround
         {
             StartColour = Theme.Aqua, EndColour = Theme.Aqua, StartWidth = 0.3f, EndWidth = 0.3f, Flat = false,
         });
-        Write("trajectories", Table(BallSampling.Record(World)));
+        Workbench.Write(Folder, "trajectories", Table(BallSampling.Record(World)));
         foreach ((float elevation, float strength) in Shots) yield return Wait.For(Shoot(elevation, strength));
         IsOver = true;
         while (true) yield return Wait.For(ShootByHand());

@@ -43,7 +43,7 @@ public sealed class LevelStarts : Component, IObserver
             starts.RemoveAll(s => s.Level == level);
             starts.Add((level, Timer.StopAndReturnMS(Watch)));
         }
-        File.WriteAllText(Workbench.FileIn(folder, "level-starts", ".json"), List(starts).ToJsonString(new() { WriteIndented = true }) + "\n");
+        Workbench.Write(folder, "level-starts", List(starts));
         IsOver = true;
     }
 }

@@ -51,7 +51,7 @@ public sealed class MovesTool : TrainingGround
         states = [.. animator.Graph.Layers.SelectMany(l => l.States).Where(s => s.Motion != null)];
         foreach (AnimationState state in states.Where(s => s.Layer.Index > 0 && !s.Motion!.Clips[0].Loops))
             lengths.Add(new JsonObject { ["state"] = state.Name, ["seconds"] = Math.Round(state.Motion!.Clips[0].Length / state.Speed, 2) });
-        Write("states", lengths.DeepClone());
+        Workbench.Write(Folder, "states", lengths.DeepClone());
         World.Ui.Add(new Canvas(WindowLayers.Hud)
         {
             Children =

@@ -50,7 +50,7 @@ public sealed class PassesTool : TrainingGround
                 ["time"] = Math.Round(Time.Now - start, 2), ["maxY"] = MathF.Round(highest, 2),
             });
         }
-        Write("passes", passes.DeepClone());
+        Workbench.Write(Folder, "passes", passes.DeepClone());
         IsOver = true;
     }
 }

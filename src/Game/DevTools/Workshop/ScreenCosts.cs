@@ -64,7 +64,7 @@ public sealed class ScreenCosts : Component, IObserver
             yield return Wait.RealSeconds(Steady);
             costs[screen.Name] = new Cost((Environment.CpuUsage.TotalTime - before).TotalMilliseconds / frames, hitch);
         }
-        File.WriteAllText(Workbench.FileIn(folder, "screen-costs", ".json"), List(costs).ToJsonString(new() { WriteIndented = true }) + "\n");
+        Workbench.Write(folder, "screen-costs", List(costs));
         IsOver = true;
     }
 }

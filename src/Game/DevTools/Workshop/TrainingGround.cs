@@ -40,13 +40,6 @@ public abstract class TrainingGround : OpenPitch, IObserver
     public bool IsOver { get; protected set; }
     public virtual void WriteInto(JsonObject report) { }
 
-    protected void Write(string name, JsonNode what)
-    {
-        string file = Workbench.FileIn(Folder, name, ".json");
-        File.WriteAllText(file, what.ToJsonString(new() { WriteIndented = true }) + "\n");
-        Console.WriteLine($"written: {file}");
-    }
-
     // ---------------------------------------------------------------- the ground
 
     protected override IEnumerator<Wait> Open(PlayerInputManager controls)

@@ -1,3 +1,4 @@
+using System.Text.Json.Nodes;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.DevTools.Workshop;
@@ -28,6 +29,14 @@ public static class Workbench
     ];
 
     public static Tool? Find(string name) => Array.Find(Tools, t => t.Name == name);
+
+    /// <summary>A table for people and programs; where it lies is told.</summary>
+    public static void Write(string folder, string name, JsonNode table)
+    {
+        string file = FileIn(folder, name, ".json");
+        File.WriteAllText(file, table.ToJsonString(new() { WriteIndented = true }) + "\n");
+        Console.WriteLine($"written: {file}");
+    }
 
     /// <summary>A name out of the game's data becomes the name of a file in this folder, and of no other place.</summary>
     public static string FileIn(string folder, string name, string ending)

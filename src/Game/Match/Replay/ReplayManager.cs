@@ -59,17 +59,24 @@ public sealed class ReplayManager : GameWindow
     {
         Children =
         {
-            new PlateButton("replay", Theme.DarkButton)
+            new Button // a click beside it would end the party, and the goal would never be seen again
             {
-                Right = HudReach.FromRight + 14, Top = Theme.MarginTop, Height = 88, Comes = From.Above, Clicked = ToggleReplay,
+                Right = HudReach.FromRight, Top = 0, Clicked = ToggleReplay,
                 Children =
                 {
-                    new Row(20)
+                    new PlateButton("replay", Theme.DarkButton)
                     {
-                        Padding = new(36, 0),
+                        Left = 50, Right = 14, Top = Theme.MarginTop, Bottom = 50, Height = 88, Comes = From.Above, Clicked = ToggleReplay,
                         Children =
                         {
-                            (cap = Signs.KeyCap(key, 46)), new Text(Loc.Get("button_watch"), Theme.Display(36)), Widgets.Icon(Icons.Eye, 40),
+                            new Row(20)
+                            {
+                                Padding = new(36, 0),
+                                Children =
+                                {
+                                    (cap = Signs.KeyCap(key, 46)), new Text(Loc.Get("button_watch"), Theme.Display(36)), Widgets.Icon(Icons.Eye, 40),
+                                },
+                            },
                         },
                     },
                 },

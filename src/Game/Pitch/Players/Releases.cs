@@ -162,14 +162,31 @@ internal sealed class Releases(SoccerPlayer player) : PlayerPart(player)
             if (ball != null) Player.SwitchTarget = ParentTeam!.GetClosestPlayer(ball.Target, Player);
             HandleSwitchTarget();
         }
-        else
-        {
-            bool miss = Random.Range(0, 100) > BaseHitChance;
-            float power = Random.Range(LeastComputerPower, 1f);
-            (float sideways, float up) = Utils.RandomCornerShootingAngle(miss);
-            ball?.CornerShoot(new Vector2(sideways, up), power, left, top);
-        }
+        else if (ball != null) ShootRandomCorner(ball, left, top);
         match.CornerKickStart();
+    }
+
+    /// <summary>Among those that he might kick one comes down before the goal, or at least not far from it.</summary>
+    private void ShootRandomCorner(Ball ball, bool left, bool top)
+    {
+        bool miss = Random.Range(0, 100) > BaseHitChance;
+        Vector2 angle = default;
+        float power;
+        int tries = 12;
+        do
+        {
+            (angle.X, angle.Y) = Utils.RandomCornerShootingAngle(miss);
+            power = Random.Range(LeastComputerPower, 1f);
+        }
+        while (--tries > 0 && !ComesBeforeGoal(ball.CornerWouldLand(angle, power, left, top), miss));
+        ball.CornerShoot(angle, power, left, top);
+    }
+
+    private static bool ComesBeforeGoal(Vector3 place, bool miss)
+    {
+        (float near, float far, float wide) = miss ? (0, PitchMeasures.PenaltyAreaDepth, PitchMeasures.PenaltyAreaHalfWidth) : (6, 24, 18);
+        float fromLine = PitchMeasures.HalfLength - MathF.Abs(place.X);
+        return fromLine > near && fromLine < far && MathF.Abs(place.Z) < wide;
     }
 
     private void ShootSetPieceOfLevel(IPitchGame level)

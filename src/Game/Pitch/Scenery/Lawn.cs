@@ -98,7 +98,7 @@ public static class Lawn
             float bank = clamp(4.0 * (0.7 * ragged - min(room.x, room.y) - 1.5), 0.0, 1.0);
             float swept = clamp(6.0 * (1.0 - away), 0.0, 1.0) * (1.0 - bank), ridge = clamp(1.0 - 3.0 * abs(away - 1.35), 0.0, 1.0);
             float bare = max(max(swept, scuffs(at)), trodden(at + 0.3 * (grain - 0.5)));
-            grain = mix(grain, smoothstep(0.28, 0.72, grain), 0.85); // crusts have edges
+            grain = mix(grain, smoothstep(0.25, 0.75, grain), 0.55); // crusts have edges
             vec3 white = _Snow.rgb * snowLightAt(at), green = grow(grass, 0.85);
             vec3 low = mix(grow(grass, 0.25), white, 0.22 * (1.0 - bare)), high = mix(white, green, 0.92 * bare);
             return mix(mix(low, white * vec3(0.80, 0.85, 0.93), max(bank, ridge)), high, grain);
@@ -195,7 +195,7 @@ public static class Lawn
     {
         (lawn.Surface, string light, string dark) = weather switch
         {
-            WeatherType.Rain => (Wet, "#3F9437", "#246A30"), // wet grass is darker and richer
+            WeatherType.Rain => (Wet, "#479C3D", "#2B7436"), // wet grass is darker and richer
             WeatherType.Snow => (Snowy, "#4C9C47", "#2F773C"),
             _ => (Grass, "#589F3E", "#2F7737"),
         };

@@ -47,6 +47,6 @@ public sealed class AITeamFormation
 
 [JsonSourceGenerationOptions(JsonSerializerDefaults.Strict, PropertyNamingPolicy = JsonKnownNamingPolicy.CamelCase,
     GenerationMode = JsonSourceGenerationMode.Metadata, UseStringEnumConverter = true,
-    ReadCommentHandling = JsonCommentHandling.Skip, Converters = [typeof(VectorJson)])]
+    ReadCommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true, Converters = [typeof(VectorJson)])]
 [JsonSerializable(typeof(AITeamFormation))]
 internal sealed partial class FormationJson : JsonSerializerContext;

@@ -31,12 +31,17 @@ public sealed class PratciseBubble : GameWindow
     private readonly Text words = new("", Theme.Body(34), Theme.Ink) { Wraps = true };
     private readonly Image tail = new(Down) { Width = 90, Height = 50 };
     private readonly HowTo howTo = new() { Top = 14, MaxWidth = Widest };
+    private readonly Text allStars = new("", Theme.Body(26, 700), Theme.BodyOnWhite) { MaxWidth = Widest - 130 };
+    private readonly Row forAllStars = new(4) { Top = 10 };
     private Plate plate = null!;
     private Vector3? place;
     private bool stopsTime;
 
     protected override Canvas Build()
     {
+        for (int i = 0; i < 3; i++) forAllStars.Children.Add(new Image(Signs.Star) { Width = 34, Height = 34 });
+        allStars.Left = 10;
+        forAllStars.Children.Add(allStars);
         plate = new Plate(Theme.Panel(Theme.White).Raised(22, 60, 0.4f))
         {
             Left = 0, Top = 0, Comes = From.Small,
@@ -44,7 +49,7 @@ public sealed class PratciseBubble : GameWindow
             {
                 new Column(14)
                 {
-                    Left = 44, Right = 44, Top = 36, Bottom = 40, MaxWidth = Widest, Align = Align.Start, Children = { title, words, howTo },
+                    Left = 44, Right = 44, Top = 36, Bottom = 40, MaxWidth = Widest, Align = Align.Start, Children = { title, words, howTo, forAllStars },
                 },
                 tail,
             },
@@ -70,6 +75,8 @@ public sealed class PratciseBubble : GameWindow
         PratciseGame? game = PratciseGame.Instance;
         howTo.Set(can, aims: game is { Mode: not PratciseGameMode.Normal } or { ControlledPlayer.Controller.LockedMovement: true },
             lifts: game is { Mode: PratciseGameMode.FreeKick or PratciseGameMode.PenaltyAttacking });
+        forAllStars.Visible = title.Visible && game is { AskedForAllStars.Length: > 0 };
+        allStars.Value = game?.AskedForAllStars ?? "";
         place = at;
     }
 

@@ -29,11 +29,9 @@ public sealed class PratciseScoreText : Component
     /// <summary>Another figure in the same place, and its second begins anew.</summary>
     public void Tell(string text)
     {
-        var layout = new TextLayout();
-        TextStyle type = Theme.Figures(150) with { Condense = 0.9f };
-        layout.Set(text, type);
-        size = new Vector2(Height * MathF.Max(1, layout.Size.X / layout.Size.Y));
-        picture.Material = new Material("unlit") { Blend = Blend.Alpha, Texture = new Lettering(text, type, Colour, Theme.Ink) };
+        var letters = new Lettering(text, Theme.Figures(150) with { Condense = 0.9f }, Colour, Theme.Ink);
+        size = new Vector2(letters.SideFor(Height));
+        picture.Material = new Material("unlit") { Blend = Blend.Alpha, Texture = letters };
         (left, Object.Position) = (1, home);
         Show();
     }

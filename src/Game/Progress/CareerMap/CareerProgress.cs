@@ -265,11 +265,15 @@ public sealed class CareerProgress : GameModeProgress<CareerProgressNode>
         if (changed && doSave) SaveProgress();
     }
 
-    /// <summary>The map has grown since: what is new is open to whoever has won what leads there.</summary>
-    private void AddNewLevels()
+    /// <summary>The map may have changed since: what can be reached now is open.</summary>
+    private void OpenWhatIsReached()
     {
         foreach (CareerDefinition level in AllLevels)
-            if (level.IsUsed && NodeOf(level.Id) == null) SetProgress(level.Id, new CareerProgressNode { Open = IsReached(level) });
+        {
+            if (!level.IsUsed) continue;
+            if (NodeOf(level.Id) == null) SetProgress(level.Id, new CareerProgressNode());
+            if (IsReached(level)) NodeOf(level.Id)!.Open = true;
+        }
     }
 
     protected override void OnSaveFileLoadSuccess()
@@ -277,7 +281,7 @@ public sealed class CareerProgress : GameModeProgress<CareerProgressNode>
         JoinUsualClub();
         if (!WasUpdated)
         {
-            AddNewLevels();
+            OpenWhatIsReached();
             return;
         }
         if (LastTrophyIsClaimed) CompleteNodesUpdate(false);

@@ -23,7 +23,7 @@ public static class ClubForm
     /// <param name="mine">The user's club, before this match.</param>
     internal static int EaseOf(int round, bool isLowest, RealCareerProgressTeam mine) => OpponentsEase
         + (isLowest && round <= Welcomes && OpponentsEase == AtFirst ? Welcome : 0)
-        + OfAMatchInVain * mine.Form(MostInVain).TakeWhile(result => result != RealCareerProgressTeamMatch.Won).Count();
+        + OfAMatchInVain * mine.Form(MostInVain).TakeWhile(result => result != Ending.Won).Count();
 
     internal static void Begin() => GameData.SetInt(Key, AtFirst);
 

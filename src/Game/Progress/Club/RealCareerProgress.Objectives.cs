@@ -97,8 +97,8 @@ public sealed partial class RealCareerProgress
             RealCareerSeasonObjectiveType.Match => Count(asked.Id switch
             {
                 Core.SeasonObjectiveDontLoseMoreThanXGames or Core.SeasonObjectiveUndefeatedTeam => team.NumLoses,
-                Core.SeasonObjectiveDontLoseXGamesInARow => Run(team, asked.Value, result => result != 2),
-                Core.SeasonObjectiveWinXTimesInARow => Run(team, asked.Value, result => result == 1),
+                Core.SeasonObjectiveDontLoseXGamesInARow => Run(team, asked.Value, result => result != Ending.Lost),
+                Core.SeasonObjectiveWinXTimesInARow => Run(team, asked.Value, result => result == Ending.Won),
                 _ => team.NumWins,
             }),
             _ => Count(asked.Id switch

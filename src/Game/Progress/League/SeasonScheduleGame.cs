@@ -32,8 +32,8 @@ public class SeasonScheduleGame : IScheduledGame
     /// <summary>A level score sends the visitors on.</summary>
     internal int Winner => HomeScore > AwayScore ? HomeTeamId : AwayTeamId;
 
-    /// <summary>For one of the two: 0 drawn, 1 won, 2 lost.</summary>
-    public int ResultFor(int teamId) => HomeScore == AwayScore ? 0 : HomeTeamId == teamId == HomeScore > AwayScore ? 1 : 2;
+    /// <summary>The <see cref="Ending"/> for one of the two.</summary>
+    public int ResultFor(int teamId) => HomeTeamId == teamId ? Ending.Of(HomeScore, AwayScore) : Ending.Of(AwayScore, HomeScore);
 
     public void SetScore(int home, int away) => (HomeScore, AwayScore, WasPlayed) = (home, away, true);
     public void SetGroup(int g) => Group = g;

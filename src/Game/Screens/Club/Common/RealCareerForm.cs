@@ -8,6 +8,7 @@ namespace Corvane.Dravolin.Screens.Club.Common;
 /// <summary>How a match has ended for a club, as a letter on a colour.</summary>
 internal sealed class RealCareerForm : Plate
 {
+    /// <summary>By their <see cref="Ending"/>.</summary>
     private static readonly (string Letter, Face Face, Colour Ink)[] Results =
     [
         ("label_d", Theme.Panel(Colour.Hex("#8E9CCB"), 10), Theme.Ink), ("label_w", Theme.Panel(Theme.Success, 10), Theme.White),
@@ -17,7 +18,7 @@ internal sealed class RealCareerForm : Plate
     private const float Size = 46;
     private const int Shown = 5;
 
-    /// <param name="result">0 drawn, 1 won, 2 lost.</param>
+    /// <param name="result">An <see cref="Ending"/>.</param>
     public RealCareerForm(int result) : base(Results[result].Face)
     {
         (Width, Height) = (Size, Size);

@@ -15,6 +15,7 @@ internal sealed class RealCareerStatisticsFixtures : Plate
     private static readonly Face
         Ground = Theme.Panel(Theme.Ink.Fade(0.72f)), Light = new(Colour.White.Fade(0.125f)),
         Dim = new(Colour.Clear), Next = new(Colour.White.Fade(0.22f));
+    /// <summary>By the match's <see cref="Ending"/>.</summary>
     private static readonly Colour[] Scores = [new(1, 0.9215686f, 0.0156863f), new(0.2f, 1, 0.45f), new(1, 0.42f, 0.45f)];
 
     private readonly ScrollView list;

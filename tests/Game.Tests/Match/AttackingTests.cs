@@ -1,0 +1,55 @@
+using System.Numerics;
+using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Maths;
+
+namespace Corvane.Dravolin.Tests;
+
+/// <summary>What the computer's men do with the ball.</summary>
+public class AttackingTests
+{
+    /// <summary>Nobody is near but the man who bars his way, a little further inside.</summary>
+    [Theory, InlineData(1), InlineData(-1)]
+    public void Who_goes_round_a_man_at_the_touch_line_stays_on_the_pitch(int side)
+    {
+        PlayedMatch match = new PlayedMatch(cpuVsCpu: true).KickOff();
+        SoccerPlayer winger = match.Mine.Players[10]!, back = match.Theirs.Players[2]!;
+        Vector3 goal = match.GoalLine(match.Theirs), ahead = goal.Normalized();
+        SendAway(match, -goal * 0.8f);
+        winger.SetPosition(-goal * 0.2f + new Vector3(0, 0, side * (PitchMeasures.HalfWidth - 7)), true);
+        match.GiveBall(winger);
+        float widest = 0;
+        match.RunUntil(() => !winger.HasBall, 3, () =>
+        {
+            back.SetPosition(winger.Position + ahead * 10 - new Vector3(0, 0, side * 2), true);
+            widest = MathF.Max(widest, winger.Position.Z * side);
+        });
+        Assert.InRange(widest, 0, PitchMeasures.HalfWidth - 2);
+    }
+
+    [Theory, InlineData(14), InlineData(20)]
+    public void A_cross_is_headed_at_the_goal(float fromLine)
+    {
+        PlayedMatch match = new PlayedMatch(cpuVsCpu: true).KickOff();
+        SoccerPlayer winger = match.Mine.Players[7]!, forward = match.Mine.Players[10]!;
+        Vector3 goal = match.GoalLine(match.Theirs), ahead = goal.Normalized();
+        SendAway(match, -goal * 0.8f);
+        forward.SetPosition(goal - ahead * (fromLine + 8), true);
+        winger.SetPosition(goal - ahead * 20 + new Vector3(0, 0, 45), true);
+        match.GiveBall(winger);
+        winger.GiveBall(null);
+        forward.SetIsPasee();
+        match.Ball.SetIsPassed(true);
+        match.Ball.PassTo(goal - ahead * fromLine, 1, isThrow: false, updateMarker: false, updateStats: true, lifted: true);
+        match.Until("he has it", () => forward.HasBall, 4);
+        Assert.InRange(match.Ball.Position.Y, 2.4f, 5);
+        match.Until("it goes on at once", () => !forward.HasBall, 0.6f);
+        Vector3 way = match.Ball.Movement.Body.Velocity;
+        float passes = match.Ball.Position.Z + way.Z * (Vector3.Dot(goal - match.Ball.Position, ahead) / Vector3.Dot(way, ahead));
+        Assert.InRange(MathF.Abs(passes), 0, PitchMeasures.GoalHalfWidth + 4);
+    }
+
+    private static void SendAway(PlayedMatch match, Vector3 to)
+    {
+        foreach (SoccerPlayer? man in match.Mine.Players.Skip(1).Concat(match.Theirs.Players.Skip(1))) man?.SetPosition(to with { Z = man.Position.Z }, true);
+    }
+}
