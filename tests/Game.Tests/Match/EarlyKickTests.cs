@@ -361,6 +361,21 @@ public class EarlyKickTests
         Assert.True(pitch.RunUntil(() => pitch.Ball is { HasOwner: false, PreviousOwner: { } last } && last == player, 0.7f));
     }
 
+    /// <summary>Who has pressed pass in a scramble, and has the ball only long after it, does not pass it away without a press.</summary>
+    [Theory]
+    [InlineData(0.3f, true), InlineData(1.2f, false)]
+    public void A_pass_pressed_in_a_scramble_is_soon_forgotten(float later, bool passes)
+    {
+        TrainingPitch pitch = TrainingPitch.Create(1);
+        SoccerPlayer player = pitch.ControlledPlayer!;
+        pitch.PlaceBall(player.Position + new Vector3(2.3f, 0, 0));
+        pitch.World.Strike(Key.K);
+        pitch.PlaceBall(player.Position + new Vector3(60, 0, 0));
+        pitch.Run(later);
+        player.GiveBall(pitch.Ball);
+        Assert.Equal(passes, pitch.RunUntil(() => !player.HasBall, 0.7f));
+    }
+
     /// <summary>He has sprinted to the ball by himself: a tap in that moment is a trick all the same.</summary>
     [Fact]
     public void A_tap_at_the_first_touch_is_a_trick()

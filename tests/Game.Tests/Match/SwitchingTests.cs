@@ -286,6 +286,24 @@ public class SwitchingTests
             $"{frames} frames, {unseen} without him, {unmarked} without the pointer over him");
     }
 
+    /// <summary>Who is brought down with the ball stays the user's man, unless somebody gets there before he is up again.</summary>
+    [Theory]
+    [InlineData(12, true), InlineData(50, false)]
+    public void From_a_man_on_the_ground_the_ring_goes_only_to_somebody_near(float far, bool goes)
+    {
+        TrainingPitch pitch = TrainingPitch.Create(1);
+        SoccerPlayer carrier = pitch.ControlledPlayer!, rival = pitch.Away.Players[1]!;
+        carrier.SetPosition(Vector3.Zero, true);
+        foreach (SoccerPlayer? mate in pitch.Home.Players)
+            if (mate != carrier) mate!.SetPosition(new Vector3(far, 0, mate.Position.Z + MathF.Sign(mate.Position.Z) * far), true);
+        pitch.Home.Players[2]!.SetPosition(new Vector3(far, 0, 0), true);
+        carrier.GiveBall(pitch.Ball);
+        pitch.Run(0.5f);
+        rival.Tackling.Trip(carrier);
+        Assert.False(carrier.HasBall);
+        Assert.Equal(goes, pitch.RunUntil(() => pitch.ControlledPlayer != carrier, 0.5f));
+    }
+
     /// <summary>
     /// Their passes fly, and arrive at their feet: only who is sooner at the ball is worth a change, and he stays for a while. Who has just
     /// been brought down with the ball runs nowhere: from him the ring goes at once.

@@ -143,6 +143,8 @@ internal sealed class Kicks(PlayerInputManager hands) : HandsPart(hands)
 
     /// <summary>Seconds: so long a pass may fly for which a shot was pressed already.</summary>
     private const float OneTouchTimeout = 2.5f;
+    /// <summary>Seconds after which nobody who fights for a loose ball remembers that he has pressed pass.</summary>
+    private const float MeantInAScramble = 0.8f;
 
     public double OwnerSince { get; private set; }
     public bool IsFirstTouch => Time.Now - OwnerSince < 0.1f;
@@ -178,7 +180,7 @@ internal sealed class Kicks(PlayerInputManager hands) : HandsPart(hands)
     {
         if (pass is { } p)
         {
-            if (p.To == o) return; // he has got it without that
+            if (p.To == o || Time.Now > meantUntil) return; // he has got it without that, or long forgotten it
             if (p.Point == null || p.To != null || IsFresh || Game is { IsMatch: true } || Ball!.OneTouchPassIsValid) Play(p);
         }
         else if (o.Type == FieldObjectType.FieldPlayer)
@@ -195,7 +197,7 @@ internal sealed class Kicks(PlayerInputManager hands) : HandsPart(hands)
     private Shot? queuedShot;
     private Pass? queuedPass, oneTouchPass;
     private bool oneTouchShotQueued, oneTouchShotIsSwipe;
-    private double oneTouchTime;
+    private double oneTouchTime, meantUntil;
 
     public bool PassesFirstTime => oneTouchPass != null;
 
@@ -204,6 +206,8 @@ internal sealed class Kicks(PlayerInputManager hands) : HandsPart(hands)
     {
         (oneTouchPass, oneTouchShotQueued) = (pass, false);
         if (pass.Point != null) oneTouchTime = Time.Now; // a place is soon the wrong one
+        bool isOnItsWay = pass.Point != null || pass.To != null || Switching.Awaited != null || IsPassing || LooseBall.IsPassedToHim;
+        meantUntil = isOnItsWay ? double.PositiveInfinity : Time.Now + MeantInAScramble;
     }
 
     public void ShootFirstTime(bool isSwipe) =>

@@ -80,6 +80,13 @@ internal sealed class Releases(SoccerPlayer player) : PlayerPart(player)
         return next;
     }
 
+    /// <summary>He lies there: whoever gets to the ball before he is up again goes on for him.</summary>
+    public void HandOverWhileDown(Vector3 point)
+    {
+        const float untilHeIsUp = 24;
+        if (ParentTeam?.GetClosestPlayer(point, Player) is { } next && Vector3.Distance(next.Position, point) < untilHeIsUp) Game?.HandOver(next);
+    }
+
     public void FinishThrowing()
     {
         // The end of a movement that was cut short is no throw: he keeps ball and user, and may throw again.

@@ -53,7 +53,7 @@ internal sealed class Tackling(SoccerPlayer player) : PlayerPart(player)
         if (IsPlayerControlled) Count(GameStatType.SlideTackle);
         bool wasUsers = victim.IsPlayerControlled;
         Vector3 point = WinBall(victim, ball, slide: true);
-        if (wasUsers) victim.Releases.HandOverAt(point, victim);
+        if (wasUsers) victim.Releases.HandOverWhileDown(point);
     }
 
     /// <summary>He went for the carrier and has the ball, though no tackle was needed for it.</summary>
@@ -104,7 +104,7 @@ internal sealed class Tackling(SoccerPlayer player) : PlayerPart(player)
         Vector3 point = ball.Position + victim.Object.Forward * rollsOn;
         LoseIt(victim, falls: true);
         ball.PassTo(point, TacklePower, isThrow: false, updateMarker: true, updateStats: false);
-        if (wasUsers) victim.Releases.HandOverAt(point, victim);
+        if (wasUsers) victim.Releases.HandOverWhileDown(point);
     }
 
     /// <summary>Past his man and about ahead, where his own side is first: a duel won is a ball won.</summary>
