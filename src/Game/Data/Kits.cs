@@ -27,6 +27,14 @@ public static class Kits
     public static KitType Against(TeamJersey worn, Func<KitType, TeamJersey> opponent) =>
         new[] { KitType.Away, KitType.Home }.MaxBy(kit => Worth(opponent(kit), worn));
 
+    /// <summary>On snow white shirts are lost: who goes by somebody else's kit comes in his dark one there, if the two are told apart.</summary>
+    /// <param name="usual">What he would wear on grass.</param>
+    public static KitType OnSnow(TeamJersey worn, Func<KitType, TeamJersey> opponent, KitType usual)
+    {
+        KitType dark = new[] { KitType.Home, KitType.Away }.MinBy(kit => opponent(kit).Kit.Lightness);
+        return Apart(opponent(dark), worn) >= Clear ? dark : usual;
+    }
+
     /// <summary>From the stands, too: nobody needs another kit.</summary>
     public static bool AreClear(TeamJersey a, TeamJersey b) => Worth(a, b) >= Clear;
 
@@ -35,6 +43,8 @@ public static class Kits
     {
         const float light = 0.5f;
         float found = MathF.Max(a.Kit.Lightness, b.Kit.Lightness) / light;
-        return MathF.Min(a.Kit.Contrast(b.Kit), MathF.Min(a.Kit.ApartFrom(b.Kit), found) * Clear);
+        return MathF.Min(Apart(a, b), found * Clear);
     }
+
+    private static float Apart(TeamJersey a, TeamJersey b) => MathF.Min(a.Kit.Contrast(b.Kit), a.Kit.ApartFrom(b.Kit) * Clear);
 }

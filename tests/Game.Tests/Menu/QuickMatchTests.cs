@@ -166,6 +166,13 @@ public sealed class QuickMatchTests
                      select $"{pair.home.RawName} and {pair.away.RawName}: {contrast:0.00}");
         Assert.InRange(pairs.Count(pair => !Kits.AreClear(pair.Hosts, pair.Visitors)), 0, pairs.Length / 50);
         Assert.InRange(pairs.Count(pair => pair.kits.Home != KitType.Home), 1, pairs.Length / 10);
+        // Nor searches for them: on grass one team is light, and on snow visitors leave their white shirts at home.
+        Assert.DoesNotContain(pairs, pair => MathF.Max(pair.Hosts.Kit.Lightness, pair.Visitors.Kit.Lightness) < 0.45f);
+        foreach (var pair in pairs)
+        {
+            KitRecipe there = pair.away.Own(Kits.OnSnow(pair.Hosts, pair.away.Own, pair.kits.Away)).Kit;
+            Assert.True(there.Lightness <= pair.Visitors.Kit.Lightness && there.Contrast(pair.Hosts.Kit) > seenAtOnce);
+        }
     }
 
     /// <summary>The same screen has shown a match with another rule and other teams in between.</summary>

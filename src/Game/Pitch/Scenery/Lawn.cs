@@ -94,7 +94,7 @@ public static class Lawn
         // Lines are swept, and what lay on them is a ridge on both sides. Boots tread it down; most lies beside the pitch.
         vec3 snowed(vec3 grass, float grain, vec2 at) {
             vec2 room = vec2({{HalfLength}}, {{HalfWidth}}) - abs(at);
-            float ragged = hills(at * 1.9) - 0.5, away = toLines(at) + 0.5 * ragged;
+            float ragged = hills(at * 1.9) - 0.5, away = toLines(at) + 0.5 * ragged + 0.3 * (0.5 - grain);
             float bank = clamp(4.0 * (0.7 * ragged - min(room.x, room.y) - 1.5), 0.0, 1.0);
             float swept = clamp(6.0 * (1.0 - away), 0.0, 1.0) * (1.0 - bank), ridge = clamp(1.0 - 3.0 * abs(away - 1.35), 0.0, 1.0);
             float bare = max(max(swept, scuffs(at)), trodden(at + 0.3 * (grain - 0.5)));
