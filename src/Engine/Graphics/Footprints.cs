@@ -4,7 +4,8 @@ namespace Corvane.Engine.Graphics;
 
 /// <summary>Where boots have broken through what lies on a floor. Each place only once, in the order in which they were trodden on.</summary>
 /// <param name="corner">Of the floor in the world, x and z; from there on places count.</param>
-public sealed class Footprints(Vector2 corner)
+/// <param name="ground">What is seen in them.</param>
+public sealed class Footprints(Vector2 corner, Colour ground)
 {
     /// <summary>Places along a side, and the length of one.</summary>
     public const int Size = 1024;
@@ -13,7 +14,7 @@ public sealed class Footprints(Vector2 corner)
     private readonly bool[] trodden = new bool[Size * Size];
     private readonly List<(int X, int Z)> places = [];
 
-    public Vector2 Corner => corner;
+    public Colour Ground => ground;
     public IReadOnlyList<(int X, int Z)> Places => places;
 
     /// <summary>The middle of a place in the world.</summary>

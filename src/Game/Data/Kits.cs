@@ -27,12 +27,22 @@ public static class Kits
     public static KitType Against(TeamJersey worn, Func<KitType, TeamJersey> opponent) =>
         new[] { KitType.Away, KitType.Home }.MaxBy(kit => Worth(opponent(kit), worn));
 
-    /// <summary>On snow white shirts are lost: who goes by somebody else's kit comes in his dark one there, if the two are told apart.</summary>
-    /// <param name="usual">What he would wear on grass.</param>
-    public static KitType OnSnow(TeamJersey worn, Func<KitType, TeamJersey> opponent, KitType usual)
+    /// <summary>
+    /// On snow nobody plays in white, pale grey or pale blue who has another kit that goes with the other team's. The visitors change first.
+    /// </summary>
+    /// <param name="usual">What they would wear on grass.</param>
+    public static (KitType Home, KitType Away) OnSnow(
+        Func<KitType, TeamJersey> home, Func<KitType, TeamJersey> away, (KitType Home, KitType Away) usual)
     {
-        KitType dark = new[] { KitType.Home, KitType.Away }.MinBy(kit => opponent(kit).Kit.Lightness);
-        return Apart(opponent(dark), worn) >= Clear ? dark : usual;
+        return (from hosts in (KitType[])[usual.Home, KitType.Home, KitType.Away]
+                from visitors in (KitType[])[usual.Away, KitType.Away, KitType.Home]
+                select (hosts, visitors)).MaxBy(Found);
+
+        float Found((KitType Home, KitType Away) kits)
+        {
+            (TeamJersey hosts, TeamJersey visitors) = (home(kits.Home), away(kits.Away));
+            return kits != usual && Apart(hosts, visitors) < Clear ? 0 : MathF.Min(1, hosts.Kit.FromSnow) + MathF.Min(1, visitors.Kit.FromSnow);
+        }
     }
 
     /// <summary>From the stands, too: nobody needs another kit.</summary>

@@ -20,7 +20,7 @@ internal sealed class TeamSheets(Game game) : MatchPart(game)
     public void Read(GameInfo info)
     {
         (Home, Away) = (Find(info.HomeTeamId), Find(info.AwayTeamId));
-        if (Game.Surroundings.Sky == WeatherType.Snow && info.GameType != GameType.QuickMatch) DressForSnow(info);
+        if (Game.Surroundings.Sky == WeatherType.Snow) DressForSnow(info);
         Screens.Score.SetHomeTeam(Home);
         Screens.Score.SetAwayTeam(Away);
         Screens.Score.SetTeamRectWidth();
@@ -31,16 +31,14 @@ internal sealed class TeamSheets(Game game) : MatchPart(game)
         TeamDefinition Find(int id) => Competitions.Team(info.GameType, id) ?? throw new InvalidOperationException($"there is no team {id}");
     }
 
-    /// <summary>The weather is known last. What the player has chosen stays, and in a quick match he has chosen for both.</summary>
+    /// <summary>The weather is known last.</summary>
     private void DressForSnow(GameInfo info)
     {
         TeamLooks looks = TeamLooks.Here;
-        if (info.AwayTeamIsPc)
-            info.SetHomeTeamId(Home.ID, info.HomeTeamIsPc,
-                Kits.OnSnow(looks.Kit(Away, TeamSide.Away), kit => looks.Kit(Home, kit), info.HomeTeamKitType), info.HomeTeamKitId);
-        else
-            info.SetAwayTeamId(Away.ID, info.AwayTeamIsPc,
-                Kits.OnSnow(looks.Kit(Home, TeamSide.Home), kit => looks.Kit(Away, kit), info.AwayTeamKitType), info.AwayTeamKitId);
+        (KitType home, KitType away) = Kits.OnSnow(kit => looks.Kit(Home, kit, info.HomeTeamKitId), kit => looks.Kit(Away, kit, info.AwayTeamKitId),
+            (info.HomeTeamKitType, info.AwayTeamKitType));
+        info.SetHomeTeamId(Home.ID, info.HomeTeamIsPc, home, info.HomeTeamKitId);
+        info.SetAwayTeamId(Away.ID, info.AwayTeamIsPc, away, info.AwayTeamKitId);
     }
 
     /// <summary>Who has a kit of his own comes in it, as long as nobody looks twice; the other one takes what is left.</summary>
