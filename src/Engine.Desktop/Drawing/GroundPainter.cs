@@ -97,7 +97,8 @@ internal sealed unsafe partial class GroundPainter
         const ulong Quarters = 0x3F_3F3F;
         int at = (int)(place.Y * (1 << MapBits)) * MapSize + (int)(place.X * (1 << MapBits));
         if (at <= MapSize || at >= map.Length - MapSize) return;
-        map[at] = (map[at] >> 2 & Quarters) + 3 * (ground >> 2 & Quarters); // with some of the light that falls there
+        ulong half = 2 * (ground >> 2 & Quarters);
+        map[at] = (map[at] >> 2 & Quarters) + half | half << 32; // with some of the light that falls there, and blades
         foreach (int near in (ReadOnlySpan<int>)[-MapSize - 1, -MapSize, -MapSize + 1, -1, 1, MapSize - 1, MapSize, MapSize + 1]) map[at + near] &= ~Even;
     }
 
