@@ -22,7 +22,7 @@ internal sealed class DuelWatch(MatchWatch match)
         public bool Tries;
     }
 
-    private static readonly SortedDictionary<string, List<string>> Found = [];
+    private static readonly Sightings Found = new();
     private static double played, beside;
 
     private readonly Dictionary<Man, Escort> escorts = [];
@@ -44,7 +44,7 @@ internal sealed class DuelWatch(MatchWatch match)
         foreach (Man man in match.Men)
         {
             string? act = Act(man, carrier);
-            if (act != null && act != does.GetValueOrDefault(man)) See(act, man, now);
+            if (act != null && act != does.GetValueOrDefault(man)) Found.See(act, man, now);
             if (act == null) does.Remove(man); else does[man] = act;
             WatchEscort(man, carrier, act != null, now);
         }
@@ -69,7 +69,7 @@ internal sealed class DuelWatch(MatchWatch match)
         if (isBeside) (escort.Last, escort.Tries) = (now, escort.Tries | tries);
         else if (now - escort.Last > Pause)
         {
-            if (!escort.Tries && escort.Last - escort.Began > Long) See("runs beside him, no try", man, escort.Began);
+            if (!escort.Tries && escort.Last - escort.Began > Long) Found.See("runs beside him, no try", man, escort.Began);
             escorts.Remove(man);
         }
     }
@@ -80,21 +80,14 @@ internal sealed class DuelWatch(MatchWatch match)
         owner = has;
         if (had == null || had.ParentTeam == has.ParentTeam || has.Type != FieldObjectType.FieldPlayer) return;
         Man man = match.Men.First(m => ReferenceEquals(m.Player, has));
-        See("wins the ball", man, now);
-        if (now - changed < Scramble) See(now - changed < PingPong ? "ping-pong" : "scramble", man, now);
+        Found.See("wins the ball", man, now);
+        if (now - changed < Scramble) Found.See(now - changed < PingPong ? "ping-pong" : "scramble", man, now);
         changed = now;
-    }
-
-    private static void See(string what, Man man, double now)
-    {
-        if (!Found.TryGetValue(what, out List<string>? all)) Found[what] = all = [];
-        all.Add($"{man.Name}@{now:0.0}");
     }
 
     public static void Tell()
     {
         Console.WriteLine($"{played:0} s of play; for {beside / played:0%} of it somebody is beside the carrier");
-        foreach ((string what, List<string> all) in Found)
-            Console.WriteLine($"{all.Count / played * 60,6:0.00} a minute  {what,-24} {string.Join(" ", all.Take(12))}");
+        Found.Print(played);
     }
 }

@@ -16,7 +16,7 @@ internal sealed class OwnPassages(MatchWatch match)
     private const float Follows = 0.7f;
     private const float Near = 7, Hidden = 0.02f;
 
-    private static readonly SortedDictionary<string, List<string>> Found = [];
+    private static readonly Sightings Found = new();
     private static double played, covered;
     private static int kicks;
 
@@ -57,8 +57,7 @@ internal sealed class OwnPassages(MatchWatch match)
         if (since >= 0 && side * aside < 0 && now - since > Hidden)
         {
             string how = $"{(holder != null ? "dribbled" : "kicked")}, {began}, {limb}";
-            if (!Found.TryGetValue(how, out var all)) Found[how] = all = [];
-            all.Add($"{his.Name}@{since:0.00}");
+            Found.See(how, his, since);
         }
         (since, side) = (-1, aside);
     }
@@ -73,11 +72,9 @@ internal sealed class OwnPassages(MatchWatch match)
 
     public static void Tell()
     {
-        int all = Found.Sum(f => f.Value.Count);
-        int kicked = Found.Where(f => f.Key.StartsWith("kicked", StringComparison.Ordinal)).Sum(f => f.Value.Count);
+        int all = Found.Count(_ => true), kicked = Found.Count(how => how.StartsWith("kicked", StringComparison.Ordinal));
         Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{played:0} s of play: the ball seems to go through its own man "
             + $"{all / played * 60:0.00} times a minute, at {kicked} of {kicks} kicks; one lies over the other in {covered / played:0.0%} of the time"));
-        foreach ((string how, List<string> some) in Found.OrderByDescending(f => f.Value.Count))
-            Console.WriteLine($"{some.Count,5}  {how,-44} {string.Join(" ", some.Take(6))}");
+        Found.Print(played);
     }
 }

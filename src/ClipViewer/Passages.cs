@@ -32,7 +32,7 @@ internal sealed class Passages(MatchWatch match)
 
     private sealed record Passage(Man Man, string How, double Time, double Left);
 
-    private static readonly SortedDictionary<string, List<string>> Found = [];
+    private static readonly Sightings Found = new();
     private static double played, covered, pitch;
 
     private readonly Dictionary<Man, Track> tracks = [];
@@ -91,8 +91,7 @@ internal sealed class Passages(MatchWatch match)
             if (!plays && now - p.Left <= Grace) continue;
             open.Remove(p);
             if (plays) continue;
-            if (!Found.TryGetValue(p.How, out var all)) Found[p.How] = all = [];
-            all.Add($"{p.Man.Name}@{p.Time:0.00}");
+            Found.See(p.How, p.Man, p.Time);
         }
     }
 
@@ -108,11 +107,10 @@ internal sealed class Passages(MatchWatch match)
     public static void Tell()
     {
         Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{played:0} s of play, seen {pitch / played:0.0} degrees from above: the ball "
-            + $"seems to go through somebody {PerMinute(Found)} times a minute, through legs {PerMinute(Found.Where(f => f.Key.EndsWith("legs")))}; "
+            + $"seems to go through somebody {PerMinute(_ => true)} times a minute, through legs {PerMinute(how => how.EndsWith("legs", StringComparison.Ordinal))}; "
             + $"one lies over the other in {covered / played:0.0%} of the time"));
-        foreach ((string how, List<string> all) in Found.OrderByDescending(f => f.Value.Count))
-            Console.WriteLine($"{all.Count,5}  {how,-44} {string.Join(" ", all.Take(6))}");
+        Found.Print(played);
 
-        static string PerMinute(IEnumerable<KeyValuePair<string, List<string>>> some) => $"{some.Sum(f => f.Value.Count) / played * 60:0.00}";
+        static string PerMinute(Func<string, bool> how) => $"{Found.Count(how) / played * 60:0.00}";
     }
 }

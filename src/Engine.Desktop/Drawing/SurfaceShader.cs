@@ -20,7 +20,6 @@ internal sealed class SurfaceShader
         shader = new GpuShader(surface.Name, Fill(Vertex, surface.Vertex), Fill(Fragment, surface.Fragment));
         (viewProjection, model, colour, textureMap) = (Find("viewProjection"), Find("model"), Find("colour"), Find("textureMap"));
         (eye, sun, sunColour, fromSky, fromGround) = (Find("eye"), Find("sun"), Find("sunColour"), Find("fromSky"), Find("fromGround"));
-
         prints = Find("prints");
 
         string Fill(string frame, string body) => frame.Replace("/*uniforms*/", surface.Uniforms).Replace("/*body*/", body);

@@ -11,12 +11,15 @@ internal abstract class BodyPart(BodyPose body)
     protected Matrix4x4[] Frames => body.Frames;
     protected Vector3 Local(Vector3 world) => body.Local(world);
     protected float[] Values => body.Values;
+    /// <param name="by">The share of the way there.</param>
+    protected void Toward(int channel, float value, float by) => Values[channel] += (value - Values[channel]) * by;
     protected Skeleton Skeleton => body.Skeleton;
     protected Vector3 World(Vector3 figure) => body.World(figure);
 
     protected Life Life => body.Life;
     protected Jolts Jolts => body.Jolts;
-    protected Attention Attention => body.Attention;
+    protected Reception Reception => body.Reception;
+    protected Neighbour Neighbour => body.Neighbour;
     protected Balance Balance => body.Balance;
     protected Strike Strike => body.Strike;
     protected Header Header => body.Header;

@@ -52,8 +52,8 @@ internal sealed class Header(BodyPose body) : BodyPart(body)
         for (int side = 0; side < 2; side++)
         {
             Values[FootY + side] += hop * 100 * (1 + tucked * side);
-            Attention.Toward(FootPitch + side, toesDown, off);
-            Attention.Toward(ArmOut + side, spread, off * 0.6f);
+            Toward(FootPitch + side, toesDown, off);
+            Toward(ArmOut + side, spread, off * 0.6f);
         }
     }
 }

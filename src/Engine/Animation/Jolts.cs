@@ -78,17 +78,17 @@ internal sealed class Jolts(BodyPose body) : BodyPart(body)
         Vector3 here = Animator.Object.Position, way = (Local(here + pokedWay) - Local(here)).Flat().Normalized();
         Vector3 foot = pokedFrom + way * Mathx.Lerp(behind, through, swung * (2 - swung));
         foot *= MathF.Min(1, leg / MathF.Max(foot.Length(), 1));
-        Attention.Toward(FootX + side, foot.X * outwards, by);
-        Attention.Toward(FootZ + side, foot.Z, by);
-        Attention.Toward(FootY + side, 4 + high * swung * swung, by);
-        Attention.Toward(FootPitch + side, toesDown, by);
-        Attention.Toward(FootTurn + side, Math.Clamp(Mathx.YawOf(way) * outwards, inwards, outwardsMost), by);
+        Toward(FootX + side, foot.X * outwards, by);
+        Toward(FootZ + side, foot.Z, by);
+        Toward(FootY + side, 4 + high * swung * swung, by);
+        Toward(FootPitch + side, toesDown, by);
+        Toward(FootTurn + side, Math.Clamp(Mathx.YawOf(way) * outwards, inwards, outwardsMost), by);
         Values[PelvisX] += way.X * hips * by;
         Values[PelvisZ] += way.Z * hips * by;
         Values[PelvisTilt] -= way.X * leans * by; // the trunk stays behind
         Values[PelvisTurn] += Math.Clamp(Mathx.YawOf(way), -turns, turns) * by;
-        for (int arm = 0; arm < 2; arm++) Attention.Toward(ArmOut + arm, balance, by * 0.6f);
-        Attention.Toward(FootY + 1 - side, MathF.Min(Values[FootY + 1 - side], 2), by * 0.8f); // something must carry him
+        for (int arm = 0; arm < 2; arm++) Toward(ArmOut + arm, balance, by * 0.6f);
+        Toward(FootY + 1 - side, MathF.Min(Values[FootY + 1 - side], 2), by * 0.8f); // something must carry him
 
         float Away(int one) => (new Vector3(one == 0 ? Values[FootX] : -Values[FootX + 1], 0, Values[FootZ + one]) - pokedFrom).Length();
     }
@@ -114,10 +114,10 @@ internal sealed class Jolts(BodyPose body) : BodyPart(body)
         Values[PelvisY] += high * up;
         for (int side = 0; side < 2; side++)
         {
-            Attention.Toward(FootZ + side, side == 0 ? stride : -stride, off * 0.7f);
-            Attention.Toward(FootPitch + side, toesDown, off);
+            Toward(FootZ + side, side == 0 ? stride : -stride, off * 0.7f);
+            Toward(FootPitch + side, toesDown, off);
             Values[FootY + side] = MathF.Max(Values[FootY + side], 0) * (1 - off / 2) + (high + tucked) * up;
-            Attention.Toward(ArmOut + side, spread, off * 0.7f);
+            Toward(ArmOut + side, spread, off * 0.7f);
         }
     }
 }

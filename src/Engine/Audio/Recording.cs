@@ -31,7 +31,7 @@ internal sealed unsafe class Recording : IDisposable
             || head[34] != 16 || head[22] is not (1 or 2))
         {
             Dispose();
-            throw new FormatException("no plain 16-bit wave file");
+            throw new FormatException($"{path} is no plain 16-bit wave file");
         }
         (Channels, Rate) = (head[22], BinaryPrimitives.ReadInt32LittleEndian(head[24..]));
         samples = (short*)(start + WaveHeader.Size);

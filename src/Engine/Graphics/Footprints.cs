@@ -2,14 +2,17 @@ using System.Numerics;
 
 namespace Corvane.Engine.Graphics;
 
-/// <summary>Where boots have broken through what lies on a floor. Each place only once, in the order in which they were trodden on.</summary>
-/// <param name="corner">Of the floor in the world, x and z; from there on places count.</param>
+/// <summary>
+/// Where boots have broken through what lies round the middle of the world. Each place only once, in the order in which they were trodden on.
+/// </summary>
 /// <param name="ground">What is seen in them.</param>
-public sealed class Footprints(Vector2 corner, Colour ground)
+public sealed class Footprints(Colour ground)
 {
     /// <summary>Places along a side, and the length of one.</summary>
     public const int Size = 1024;
     public const float Length = 0.27f;
+    /// <summary>From there on places count; x and z in the world.</summary>
+    private static readonly Vector2 Corner = new(Size * Length / -2);
 
     private readonly bool[] trodden = new bool[Size * Size];
     private readonly List<(int X, int Z)> places = [];
@@ -18,11 +21,11 @@ public sealed class Footprints(Vector2 corner, Colour ground)
     public IReadOnlyList<(int X, int Z)> Places => places;
 
     /// <summary>The middle of a place in the world.</summary>
-    public Vector2 At((int X, int Z) place) => corner + new Vector2(place.X + 0.5f, place.Z + 0.5f) * Length;
+    public Vector2 At((int X, int Z) place) => Corner + new Vector2(place.X + 0.5f, place.Z + 0.5f) * Length;
 
     public void Leave(Vector2 at)
     {
-        Vector2 place = (at - corner) / Length;
+        Vector2 place = (at - Corner) / Length;
         (int x, int z) = ((int)place.X, (int)place.Y);
         if (place.X < 0 || place.Y < 0 || x >= Size || z >= Size || trodden[z * Size + x]) return;
         trodden[z * Size + x] = true;

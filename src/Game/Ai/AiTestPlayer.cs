@@ -143,13 +143,13 @@ public sealed class AiTestPlayer : SoccerPlayer
     public override void GiveBall(Ball? b, bool toHands = false, bool changeParent = true, bool callback = true)
     {
         SoccerPlayer? passer = b?.PreviousOwner as SoccerPlayer;
+        bool isMates = passer != null && passer.ParentTeam == ParentTeam;
         // In open play only: in a lesson he has nobody to head it to, and whoever takes a free kick gets the ball from wherever it was.
         bool leapt = AiTeam is { Opponents: not null } && game!.IsPlaying && !IsPlayerControlled && Type == FieldObjectType.FieldPlayer
-            && b is { IsPassed: true, Position.Y: > OverHead } && (passer?.ParentTeam != ParentTeam || HeadsAtGoal);
+            && b is { IsPassed: true, Position.Y: > OverHead } && (!isMates || HeadsAtGoal);
         base.GiveBall(b, toHands, changeParent, callback);
         if (b == null) return;
-        bool isLongBall = passer != null && passer != this && passer.ParentTeam == ParentTeam
-            && Vector3.Distance(passer.Position, Position) > LongBall;
+        bool isLongBall = isMates && passer != this && Vector3.Distance(passer!.Position, Position) > LongBall;
         (BallHandling, hadBallFor) = (0, isLongBall ? (SoloFrom + SoloFully) / 2 : 0);
         ShootsFrom = Random.Range(OnTheBall.NearestTry, OnTheBall.FarthestTry + 1);
         FeelsLucky = Random.Value < OnTheBall.OftenLucky;
@@ -158,8 +158,8 @@ public sealed class AiTestPlayer : SoccerPlayer
         Observe();
         TargetPosition = lingersAt = Spot; // on from here, not first back to where he belonged without the ball
         lingeredFor = 0;
-        if (leapt && passer?.ParentTeam == ParentTeam) OnTheBall.HeadAtGoal();
-        else if (leapt) OnTheBall.HeadAway();
+        if (!leapt) return;
+        if (isMates) OnTheBall.HeadAtGoal(); else OnTheBall.HeadAway();
     }
 
     public override void ResetPosition(bool useLerp = false, float lerp = 0)

@@ -121,30 +121,29 @@ internal sealed class Defending(AiTestPlayer man) : PlayerThought(man)
     private static bool IsOutOfReach(AiTestPlayer enemy, float shielded) =>
         MathF.Abs(shielded) >= (MathF.Abs(enemy.Spot.X) > PitchMeasures.HalfLength - NoWayRound ? FromHisSide : BesideTheBall);
 
+    /// <summary>What his foot may not do yet, or cannot reach, he tries with his shoulder.</summary>
     public void TryTackle(AiTestPlayer enemy)
     {
-        if (!Man.IsTackling || !enemy.HasBall || ElbowRoom.LeavesItToUser || !AiTeam!.CanDoAction) return;
-        if (!Controller.CanTackle) return;
-        if (!enemy.MayBeTackledBy(Man))
-        {
-            Controller.Barge(enemy);
-            return;
-        }
-        if (enemy.Lingers && IsOutOfReach(enemy, ShieldedBy(enemy))) return;
+        if (!Man.IsTackling || !enemy.HasBall || ElbowRoom.LeavesItToUser || !AiTeam!.CanDoAction || !Controller.CanTackle) return;
+        bool mayTackle = enemy.MayBeTackledBy(Man);
+        if (mayTackle && enemy.Lingers && IsOutOfReach(enemy, ShieldedBy(enemy))) return;
+        if (!mayTackle || !Tackle(enemy)) Controller.Barge(enemy);
+    }
+
+    /// <returns>False: he would not get there.</returns>
+    private bool Tackle(AiTestPlayer enemy)
+    {
         // From nearby a slide would carry him past the ball.
         bool slide = MaySlideAt(enemy) && Vector3.Distance(Spot, enemy.SoonAt(Man.SlideAnimTime)) > Man.TackleAnimDistance;
         float distance = Vector3.Distance(Spot, enemy.SoonAt(slide ? Man.SlideAnimTime : Man.TackleAnimTime));
         (float time, float reach) = slide ? (Man.SlideAnimTime, Man.SlideAnimDistance) : (Man.TackleAnimTime, Man.TackleAnimDistance);
         // The clip carries even a standing man so far.
-        if (distance > 0 && time > 0 && distance >= MathF.Max(reach, Controller.RealAvgSpeed * time))
-        {
-            Controller.Barge(enemy);
-            return;
-        }
+        if (distance > 0 && time > 0 && distance >= MathF.Max(reach, Controller.RealAvgSpeed * time)) return false;
         Man.SetTackleTarget(enemy);
         if (slide) AiTeam!.HasSlid();
         Man.TacklePlayer(slide);
         Man.IsForcedMarking = false;
+        return true;
     }
 
     /// <summary>The last resort, for a man who gets away.</summary>

@@ -191,9 +191,10 @@ internal sealed class OffTheBall(AiTestPlayer man) : PlayerThought(man)
     /// </summary>
     private Vector3 OnPitch(Vector3 place)
     {
-        const float roomToTurn = 6;
-        float last = PitchMeasures.HalfLength - (Man.IsAtTheBall || MarkedPlayer is { HasBall: true } ? 1.5f : 5);
-        float widest = HasBall ? PitchMeasures.HalfWidth - roomToTurn : float.MaxValue;
+        const float roomToTurn = 6, onTheLawn = 2;
+        bool isThere = Man.IsAtTheBall || MarkedPlayer is { HasBall: true };
+        float last = PitchMeasures.HalfLength - (isThere ? 1.5f : 5);
+        float widest = HasBall ? PitchMeasures.HalfWidth - roomToTurn : isThere ? float.MaxValue : PitchMeasures.HalfWidth - onTheLawn;
         return place with { X = Math.Clamp(place.X, -last, last), Z = Math.Clamp(place.Z, -widest, widest) };
     }
 

@@ -32,7 +32,7 @@ internal sealed class OnTheBall(AiTestPlayer man) : PlayerThought(man)
     private const float FirstTouch = 25, HurriedTouch = 10, Dawdled = 60;
     /// <summary>So long he looks for a way ahead before he plays back.</summary>
     private const float SettledHandling = 30;
-    /// <summary>In front of his own goal he rather plays so far back than blindly away.</summary>
+    /// <summary>In front of his own goal he rather plays so far back than blindly away; and so far back whoever is pressed elsewhere.</summary>
     private const float SafeWayBack = 15, ShortWayBack = 22;
     /// <summary>
     /// Units from the nearest opponent: there nobody gets the ball who would be robbed of it before he has turned. Whoever is pressed

@@ -25,9 +25,9 @@ public sealed record Strength
     /// </param>
     private readonly record struct Balance(float Edge, float Swing, float Awe, float Slips);
     private static readonly Balance[] ByLength =
-        [new(2, 10, 0.5f, 1.3f), new(13, 21, 1, 2), new(18, 33, 1.5f, 2.2f), new(16, 30, 1.4f, 2.8f), new(12, 32, 1.2f, 4.2f)];
+        [new(11, 10, 0.6f, 1.8f), new(18, 21, 1.4f, 2.2f), new(23, 33, 2.2f, 2.4f), new(23, 30, 1.9f, 2.8f), new(17, 32, 1.7f, 4.2f)];
     /// <summary>Strokes on the pitch say less than keys, and later: so many points easier it is for them, that all hands may win alike.</summary>
-    private const float ForStrokes = 7;
+    private const float ForStrokes = 14;
     /// <summary>What a goal of a lead is worth of that: whoever leads spares himself, and whoever is behind gives all he has.</summary>
     private const float SparedByALead = 0.8f;
     /// <summary>More goals change nothing more.</summary>

@@ -17,11 +17,11 @@ internal sealed class Footing(NewPlayerController legs) : LegsPart(legs)
     /// <param name="push">Units a second.</param>
     public void Jostle(Vector3 push)
     {
-        const float recovers = 0.7f, least = 3, hard = 12, costs = 0.4f, farthest = 1.3f;
+        const float recovers = 0.7f, least = 3, costs = 0.4f, farthest = 1.3f; // seconds, units a second, part of his pace, units
         float force = push.Length();
         if (force < least || Time.Now - jostledAt < recovers || !Legs.CanUpdateMovement) return;
         jostledAt = Time.Now;
-        push /= MathF.Max(force, hard);
+        push /= MathF.Max(force, AbstractController.HardPush);
         Strides.LoseStep(costs * push.Length());
         driven = push * (farthest * Settles);
         Animator?.Body.Jolt(push);

@@ -11,6 +11,8 @@ internal sealed class GoalLines(NewPlayerController legs) : LegsPart(legs)
     private const float TurnsFrom = 10, TurnsAt = 3;
     /// <summary>Beyond the line, without the ball: there he brakes, and there he stands. Photographers sit a few steps farther.</summary>
     private const float BrakesFrom = 0.5f, StopsAt = 4;
+    /// <summary>The same between the posts: nobody plays on out of the net.</summary>
+    private const float BrakesInGoal = 0, StopsInGoal = 1;
 
     private bool PlaysOn => !Legs.IsKeeper && Game is { IsMatch: true, IsPlaying: true };
     private int OverOwnLine => Player.ParentTeam is { } team ? -team.FieldSide.Attack() : 0;
@@ -38,7 +40,15 @@ internal sealed class GoalLines(NewPlayerController legs) : LegsPart(legs)
     }
 
     /// <summary>1 up to the goal line, 0 where he has to stop behind it.</summary>
-    private float RoomBehind => Mathx.InverseLerp(StopsAt, BrakesFrom, MathF.Abs(Position.X) - PitchMeasures.HalfLength);
+    private float RoomBehind
+    {
+        get
+        {
+            bool isInGoal = MathF.Abs(Position.Z) < PitchMeasures.GoalHalfWidth;
+            (float stops, float brakes) = isInGoal ? (StopsInGoal, BrakesInGoal) : (StopsAt, BrakesFrom);
+            return Mathx.InverseLerp(stops, brakes, MathF.Abs(Position.X) - PitchMeasures.HalfLength);
+        }
+    }
 
     /// <summary>Where his swing carries him.</summary>
     public Vector3 Stay(Vector3 place)

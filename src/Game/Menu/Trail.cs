@@ -7,7 +7,7 @@ internal sealed class Trail : Component
 {
     private readonly List<Spot> places = [];
 
-    public static Trail Instance => GameInfo.Instance.Object is var kept && kept.Get<Trail>() is { } trail ? trail : kept.Add<Trail>();
+    public static Trail Instance => GameInfo.Instance.Object.Get<Trail>() ?? GameInfo.Instance.Object.Add<Trail>();
 
     /// <summary>Whoever is led to where he has been is back there.</summary>
     public void Lead(Spot from, Spot to)

@@ -182,8 +182,9 @@ internal sealed class PlayedMatch
     public void KickIn(Team by, Team goalOf)
     {
         int side = goalOf.FieldSide == FieldSide.Left ? -1 : 1;
-        Touch(by, new Vector3(side * (PitchMeasures.HalfLength - 3), 1, 8.5f));
-        Ball.ShootTo(new Vector3(side * (PitchMeasures.HalfLength + 3), 0, 8.5f), 0.3f);
+        float aside = goalOf.Brankar is { Position.Z: > 0 } ? -8.5f : 8.5f;
+        Touch(by, new Vector3(side * (PitchMeasures.HalfLength - 3), 1, aside));
+        Ball.ShootTo(new Vector3(side * (PitchMeasures.HalfLength + 3), 0, aside), 0.3f);
     }
 
     /// <summary>It rolls away where nobody is.</summary>

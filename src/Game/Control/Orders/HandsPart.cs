@@ -42,7 +42,6 @@ internal abstract class HandsPart(PlayerInputManager hands)
     protected Aiming Aiming => hands.Aiming;
     protected Receivers Receivers => hands.Receivers;
     protected Kicks Kicks => hands.Kicks;
-    protected Buttons Buttons => hands.Buttons;
     protected PassPress PassPress => hands.PassPress;
     protected ShootPress ShootPress => hands.ShootPress;
     protected Chase Chase => hands.Chase;

@@ -93,12 +93,15 @@ public sealed class KitsTool : GameWindow, IObserver
 
     private void Write(string folder)
     {
+        int painted = 0;
         foreach (Shirt shirt in shirts)
         {
-            string painted = World.Content.FullPath(shirt.Jersey.RenderSprite.Path + ".png");
-            if (File.Exists(painted)) File.Copy(painted, Workbench.FileIn(folder, shirt.File, ".png"), overwrite: true);
+            string picture = World.Content.FullPath(shirt.Jersey.RenderSprite.Path + ".png");
+            if (!File.Exists(picture)) continue;
+            File.Copy(picture, Workbench.FileIn(folder, shirt.File, ".png"), overwrite: true);
+            painted++;
         }
-        Console.WriteLine($"written: {shirts.Length} kits in {folder}");
+        Console.WriteLine($"written: {painted} of {shirts.Length} kits in {folder}");
     }
 
     protected override void Update()

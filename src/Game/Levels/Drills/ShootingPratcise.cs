@@ -62,19 +62,13 @@ internal sealed class ShootingPratcise : LevelFrame
 
     protected override void Entered(PratciseCheckpoint zone, SceneObject who)
     {
-        if (zone == from && who == Me.Object && Me.HasBall)
-        {
-            inField = true;
-            from.GreenColors(audio: false);
-        }
+        if (zone == from && who == Me.Object && Me.HasBall) inField = true; // it stays yellow: he must still shoot from there
         else if (zone == sides[side].Zone && who == Ball.Object) Success();
     }
 
     protected override void Left(PratciseCheckpoint zone, SceneObject who)
     {
-        if (zone != from || who != Me.Object || !Me.HasBall) return;
-        inField = false;
-        from.WhiteColors();
+        if (zone == from && who == Me.Object && Me.HasBall) inField = false;
     }
 
     /// <summary>The half that was hit decides, and has been heard of before the next frame.</summary>

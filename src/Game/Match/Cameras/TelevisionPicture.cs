@@ -119,23 +119,11 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     private void WhatBelongs(Vector3 soon, float room)
     {
         belongs.Clear();
-        Vector3? down = ComesDown;
-        // A ball that flies far is at the edge behind which it goes by the time the picture is there: all else lies before it.
-        if (down == null) belongs.Add(BeforeStand(ball));
-        belongs.Add(BeforeStand(soon));
-        belongs.Add(BeforeStand(Highest * new Vector3(1, AirAbove, 1)));
-        foreach (Vector3 place in down is { } there ? (ReadOnlySpan<Vector3>)[there] : [ball, soon])
-        {
-            belongs.Add(BeforeStand(place));
-            belongs.Add(BeforeStand(place - new Vector3(Beside * room, 0, Below)));
-            belongs.Add(BeforeStand(place + new Vector3(Beside * room, 0, 0)));
-        }
+        ShowPlay(soon, room);
         var free = Ball.Instance is { HasOwner: false } flying ? flying : null;
-        if (Ball.Instance?.Owner is SoccerPlayer carrier) Show(carrier);
-        bool isShot = IsShot;
-        float now = PitchMeasures.HalfLength - MathF.Abs(ball.X), soonThere = PitchMeasures.HalfLength - AttackedEnd * (ball.X + speed.X * GoalForesight);
-        showsGoal = isShot || now < GoalIsNear || soonThere < GoalIsSeen + (showsGoal ? GoalStays : 0);
-        bool isGoalMust = isShot || now < GoalMatters;
+        Show(Ball.Instance?.Owner as SoccerPlayer);
+        bool isShot = IsShot, isGoalMust = isShot || ToGoalLine < GoalMatters;
+        showsGoal = isShot || IsGoalNear;
         if (showsGoal && isGoalMust) ShowGoal();
         if (IsInTheNet)
         {
@@ -153,23 +141,45 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
         if (free == null) belongs.Add(soon.Flat() + new Vector3(AttackedEnd * WayAhead * room, 0, 0));
         if (!isShot) Show(companion());
         if (hasPassed) Show(me);
+    }
 
-        void ShowGoal()
+    /// <summary>The ball's way, and some room round it.</summary>
+    private void ShowPlay(Vector3 soon, float room)
+    {
+        Vector3? down = ComesDown;
+        // A ball that flies far is at the edge behind which it goes by the time the picture is there: all else lies before it.
+        if (down == null) belongs.Add(BeforeStand(ball));
+        belongs.Add(BeforeStand(soon));
+        belongs.Add(BeforeStand(Highest * new Vector3(1, AirAbove, 1)));
+        foreach (Vector3 place in down is { } there ? (ReadOnlySpan<Vector3>)[there] : [ball, soon])
         {
-            float x = MathF.Sign(ball.X) * PitchMeasures.HalfLength;
-            belongs.Add(new Vector3(x, 0, -PitchMeasures.GoalHalfWidth));
-            belongs.Add(new Vector3(x, PitchMeasures.GoalHeight, PitchMeasures.GoalHalfWidth));
-        }
-
-        void Show(SoccerPlayer? man)
-        {
-            if (man == null) return;
-            // To a ball that flies they run from the edge of the picture into it.
-            Vector3 feet = (down == null ? man.PlaceIn(Foresight) : man.Position).Flat();
-            belongs.Add(feet);
-            belongs.Add(feet with { Y = PitchMeasures.BodyHeight });
+            belongs.Add(BeforeStand(place));
+            belongs.Add(BeforeStand(place - new Vector3(Beside * room, 0, Below)));
+            belongs.Add(BeforeStand(place + new Vector3(Beside * room, 0, 0)));
         }
     }
+
+    private void Show(SoccerPlayer? man)
+    {
+        if (man == null) return;
+        // To a ball that flies they run from the edge of the picture into it.
+        Vector3 feet = (ComesDown == null ? man.PlaceIn(Foresight) : man.Position).Flat();
+        belongs.Add(feet);
+        belongs.Add(feet with { Y = PitchMeasures.BodyHeight });
+    }
+
+    private void ShowGoal()
+    {
+        float x = MathF.Sign(ball.X) * PitchMeasures.HalfLength;
+        belongs.Add(new Vector3(x, 0, -PitchMeasures.GoalHalfWidth));
+        belongs.Add(new Vector3(x, PitchMeasures.GoalHeight, PitchMeasures.GoalHalfWidth));
+    }
+
+    private float ToGoalLine => PitchMeasures.HalfLength - MathF.Abs(ball.X);
+
+    /// <summary>Or soon will be, as the ball goes.</summary>
+    private bool IsGoalNear => ToGoalLine < GoalIsNear
+        || PitchMeasures.HalfLength - AttackedEnd * (ball.X + speed.X * GoalForesight) < GoalIsSeen + (showsGoal ? GoalStays : 0);
 
     private void FollowBall(bool begins, float dt)
     {
@@ -225,9 +235,6 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
 
     private bool IsShot => IsInTheNet || FliesAtGoal || IsAboutToBeShot;
 
-    /// <summary>The lawn's end: a clearance comes down there, however fast it is.</summary>
-    private static bool IsBefore(Vector3 place) => MathF.Abs(place.X) < PitchMeasures.HalfLength - PitchMeasures.GoalDepth;
-
     /// <summary>The foot is on its way: when the ball leaves it, one sees where to.</summary>
     private bool IsAboutToBeShot =>
         Ball.Instance?.Owner is SoccerPlayer { State: PlayerState.Shooting } && AttackedEnd * ball.X > PitchMeasures.HalfLength - GoalIsSeen;
@@ -236,7 +243,9 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     {
         get
         {
-            if (Ball.Instance is not { HasOwner: false, IsPassed: false } || ComesDown is { } there && IsBefore(there)) return false;
+            if (Ball.Instance is not { HasOwner: false, IsPassed: false }) return false;
+            // A clearance comes down before the goal, however fast it is.
+            if (ComesDown is { } there && MathF.Abs(there.X) < PitchMeasures.HalfLength - PitchMeasures.GoalDepth) return false;
             float time = speed.X == 0 ? -1 : (MathF.Sign(speed.X) * PitchMeasures.HalfLength - ball.X) / speed.X;
             return time > 0 && time < ShotFrom && MathF.Abs(ball.Z + speed.Z * time) < 2 * PitchMeasures.GoalHalfWidth;
         }

@@ -82,7 +82,9 @@ public sealed class ControlButtons : GameWindow
         if (!HasWork(now, isPrompted))
         {
             foreach (Widget widget in MainCanvas.Children) widget.Visible = false;
-            if (AwaitsTheirCorner(now, isPrompted)) hints.Follow(now, now.OnlyPoints, AchievementPopup.Instance.IsSeen);
+            // There is nothing to press yet, but he hears what he can do when it comes.
+            if (ControlHints.IsTheirCorner(now) && !isPrompted && Call is not { IsHidden: false })
+                hints.Follow(now, now.OnlyPoints, AchievementPopup.Instance.IsSeen);
             return;
         }
         ShowButtons(now);
@@ -108,10 +110,6 @@ public sealed class ControlButtons : GameWindow
                 || (!game.IsPlaying && PitchMeasures.ToBoards(ball.Position) < PitchMeasures.BoardDistance - Beyond)); // a throw comes from out there
         return !isOut && game.State != GameState.Corner;
     }
-
-    /// <summary>There is nothing to press yet, but he hears what he can do when it comes.</summary>
-    private bool AwaitsTheirCorner(PlayerInputManager now, bool isPrompted) =>
-        now is { InputEnabled: true, Task: SetPieceTask.None, Game: { IsMatch: true, State: GameState.Corner } } && !isPrompted && Call is not { IsHidden: false };
 
     private void ShowButtons(PlayerInputManager now)
     {

@@ -29,7 +29,7 @@ internal abstract class ControlHint : Plate
     public const float High = 64;
     protected const float SignHeight = 36;
     /// <summary>Seconds of play after which everybody knows; sooner where the next hint waits for this one to go.</summary>
-    public const float Enough = 60, OneAfterTheOther = 15;
+    private const float Enough = 60, OneAfterTheOther = 15;
 
     protected ControlHint() : base(Theme.Plate(Theme.Ink.Fade(0.92f))) => Height = High;
 
@@ -46,24 +46,26 @@ internal abstract class ControlHint : Plate
     /// <summary>Levels do not allow everything.</summary>
     public Can Needs { get; init; }
     public Func<HandsNow, bool>? Suits { get; init; }
-    public float Lasts { get; init; } = Enough;
+    /// <summary>Another one waits for its place: it goes as soon as it is learnt.</summary>
+    public bool GivesWay { get; init; }
+    private float Lasts => GivesWay ? OneAfterTheOther : Enough;
 
     /// <summary>Seconds.</summary>
     public float Read { get; private set; }
     public bool IsLearnt => Read >= Lasts;
-    private bool HasGone => IsLearnt && (wasLearnt || Lasts == OneAfterTheOther);
-    private bool wasLearnt;
-    public bool IsDue(HandsNow hands) => !HasGone && hands.May(Needs) && Suits?.Invoke(hands) != false;
+    /// <summary>Since before this match.</summary>
+    private bool isOldNews;
+    public bool IsDue(HandsNow hands) => !(IsLearnt && (isOldNews || GivesWay)) && hands.May(Needs) && Suits?.Invoke(hands) != false;
 
     public virtual void Follow(HandsNow hands) => Visible = IsDue(hands);
 
     public void Teach(float seconds)
     {
         Read += seconds;
-        if (Lasts == OneAfterTheOther) Alpha = Math.Clamp((Lasts - Read) * 6, 0, 1);
+        if (GivesWay) Alpha = Math.Clamp((Lasts - Read) * 6, 0, 1);
     }
 
-    public void Remember(bool isLearnt) => (wasLearnt, Read, Alpha) = isLearnt ? (true, Lasts, 0) : (false, 0, 1);
+    public void Remember(bool isLearnt) => (isOldNews, Read, Alpha) = isLearnt ? (true, Lasts, 0) : (false, 0, 1);
 }
 
 /// <summary>What a mouse or a finger does.</summary>

@@ -75,11 +75,11 @@ internal sealed partial class ControlHints
     {
         var run = new PointerHint(Icons.MouseRight, "hint_right_run")
         {
-            Lesson = byMouse, Needs = Can.Move, Lasts = ControlHint.OneAfterTheOther, Suits = static hands => hands.AreOnMouseAlone,
+            Lesson = byMouse, Needs = Can.Move, GivesWay = true, Suits = static hands => hands.AreOnMouseAlone,
         };
         yield return new PointerHint(Icons.MouseRight, "hint_mouse_sprint")
         {
-            Lesson = sprintingByMouse, Needs = Can.Special, Lasts = ControlHint.OneAfterTheOther,
+            Lesson = sprintingByMouse, Needs = Can.Special, GivesWay = true,
             Suits = hands => hands.AreOnMouseAlone && !run.IsDue(hands),
         };
         if (trick != null) yield return trick;

@@ -81,7 +81,7 @@ internal sealed partial class ControlHints : Widget
     /// <summary>A free kick of a level is aimed like a penalty.</summary>
     private static SetPieceTask SetPieceOf(PlayerInputManager controls) => controls.TakesLevelFreeKick ? SetPieceTask.Kick : controls.Task;
 
-    private static bool IsTheirCorner(PlayerInputManager controls) =>
+    public static bool IsTheirCorner(PlayerInputManager controls) =>
         controls is { Task: SetPieceTask.None, Game: { IsMatch: true, State: GameState.Corner } };
 
     private Advice AdviceFor(PlayerInputManager controls, SetPieceTask setPiece)

@@ -204,6 +204,8 @@ public abstract class AbstractController : Component
     /// <summary>Somebody runs into him, or he into somebody.</summary>
     /// <param name="push">Units a second.</param>
     public virtual void Jostle(Vector3 push) { }
+    /// <summary>Units a second: a harder one throws nobody any farther.</summary>
+    public const float HardPush = 12;
 
     /// <summary>Units from spine to spine.</summary>
     public const float ShoulderToShoulder = 2.2f;

@@ -51,7 +51,8 @@ public sealed partial class PersonalSpace
         Vector3 across = one.Right, way = (other.Place - one.Place + (other.Pace - one.Pace) * Steps).Flat();
         float beside = Vector3.Dot(way, across), seen = Vector3.Dot(other.Place + other.Body.Aside - one.Place - one.Body.Aside, across);
         if ((way - across * beside).Length() > Hides) return;
-        float lacks = Lacks(beside, seen, AreShoulderToShoulder(one, other) ? AbstractController.ShoulderToShoulder : Shoulders, other.Aside - one.Aside), first = StepsAside(one), share = first / (first + StepsAside(other));
+        float breadth = AreShoulderToShoulder(one, other) ? AbstractController.ShoulderToShoulder : Shoulders;
+        float lacks = Lacks(beside, seen, breadth, other.Aside - one.Aside), first = StepsAside(one), share = first / (first + StepsAside(other));
         one.Aside -= lacks * share;
         other.Aside += lacks * (1 - share);
     }

@@ -37,8 +37,12 @@ public sealed partial class PersonalSpace : Component
 
     /// <summary>So near, each takes care of the other with his arms, or leans into him; and so near a ball they struggle for it.</summary>
     private const float ArmLength = 4.2f, AtTheBall = 3.5f;
+    /// <summary>So near they run into each other; and so much farther away than shoulder to shoulder a shoulder has hit.</summary>
+    private const float Contact = 3.2f, Hits = 0.5f;
     /// <summary>Whoever jumps over a slide with the ball at his feet is thrown out of his step: as a push of so many units a second.</summary>
     private const float Stumbles = 9;
+    /// <summary>Cosine from straight ahead: from farther behind nobody sees a slide come.</summary>
+    private const float SeesHim = 0.25f;
 
     private readonly Man[] men = new Man[22];
     private readonly List<(int, int)> closePairs = [];
@@ -209,23 +213,18 @@ public sealed partial class PersonalSpace : Component
     private static bool GlidesPast(in Man lying, in Man upright) => upright.Player.HasBall && lying.Slides
         || !lying.Player.Controller.IsOnTheGround && lying.Player.ParentTeam != upright.Player.ParentTeam;
 
-    /// <summary>Both feel it, as hard as they close in on each other.</summary>
+    /// <summary>Both feel it, as hard as they close in on each other; a shoulder that was meant for him is felt fully.</summary>
     private static void Collide(in Man one, in Man other, Vector3 way)
     {
+        if (AreShoulderToShoulder(one, other) && way.Length() >= AbstractController.ShoulderToShoulder + Hits) return; // he is not there yet
         Vector3 aside = way.Normalized();
         float force = MathF.Max(0, Vector3.Dot(one.Pace - other.Pace, aside));
-        bool touch = way.Length() < AbstractController.ShoulderToShoulder + Touch;
-        if (AreShoulderToShoulder(one, other) && !touch) return;
-        one.Player.Controller.Jostle(aside * -(other.Player.Controller.IsBarging(one.Player) ? Shoulder : force));
-        other.Player.Controller.Jostle(aside * (one.Player.Controller.IsBarging(other.Player) ? Shoulder : force));
+        one.Player.Controller.Jostle(aside * -(other.Player.Controller.IsBarging(one.Player) ? AbstractController.HardPush : force));
+        other.Player.Controller.Jostle(aside * (one.Player.Controller.IsBarging(other.Player) ? AbstractController.HardPush : force));
     }
 
     private static bool AreShoulderToShoulder(in Man one, in Man other) =>
         one.Player.Controller.IsBarging(other.Player) || other.Player.Controller.IsBarging(one.Player);
-
-    /// <summary>Cosine from straight ahead: from farther behind nobody sees a slide come.</summary>
-    private const float SeesHim = 0.25f;
-    private const float Contact = 3.2f, Touch = 0.5f, Shoulder = 12;
 
     /// <summary>
     /// In a moment one would be in the other: who runs jumps over him, unless he is getting up already; over a slide everybody does.

@@ -16,8 +16,10 @@ public sealed class PlayerIK : Component
     private const float Touch = 1.05f, TooHigh = 3.6f, FarAway = 14;
     /// <summary>For a ball that slips by so near he puts out a leg, and does not quite get there; only a pass to a mate he lets through.</summary>
     private const float SlipsBy = 6, NotQuite = 0.8f;
+    /// <summary>So near he throws a leg at the ball of an opponent who kicks it.</summary>
+    private const float Blocks = 6.5f;
     /// <summary>So near an opponent's ball his foot goes for it, though he means to do no more than run beside him.</summary>
-    private const float Blocks = 6.5f, RunsBy = 3, RunsByClose = 2;
+    private const float RunsBy = 3, RunsByClose = 2;
     /// <summary>So near a quick ball is at his legs in a moment.</summary>
     private const float AtHisLegs = 6;
     /// <summary>From farther away nobody hides it, even where the camera looks flat over the grass.</summary>
@@ -85,18 +87,17 @@ public sealed class PlayerIK : Component
     {
         if (!ball.HasOwner && ball.IsMoving && SecondsUntil(Touch, way, comes) is var time and < Foresight) return Soon(ball, comes, time, 1);
         if (!inPlay) return null;
-        if (!ball.HasOwner && !LetsThrough(ball) && GoesWhereItPasses(ball, way, comes) is { } late)
+        float away = way.Flat().Length();
+        if (!ball.HasOwner && !LetsThrough(ball) && GoesWhereItPasses(ball, way, comes) is { } late) return Lunge(late);
+        if (ball.Owner is not { BallInHands: false } carrier || carrier.ParentTeam == player!.ParentTeam) return null;
+        if (carrier is SoccerPlayer { IsReleasing: true } && away < Blocks) return Lunge((1, ball.SeenAt, 0));
+        return (NotQuite * Mathx.InverseLerp(RunsBy, RunsByClose, away), ball.SeenAt, 0);
+
+        (float, Vector3, float) Lunge((float, Vector3, float) leg)
         {
             animator.Body.Lunges = player!.Controller.CanUpdateMovement;
-            return late;
+            return leg;
         }
-        if (ball.Owner is not { BallInHands: false } carrier || carrier.ParentTeam == player!.ParentTeam) return null;
-        if (carrier is SoccerPlayer { IsReleasing: true } && way.Flat().Length() < Blocks)
-        {
-            animator.Body.Lunges = player.Controller.CanUpdateMovement;
-            return (1, ball.SeenAt, 0);
-        }
-        return (NotQuite * Mathx.InverseLerp(RunsBy, RunsByClose, way.Flat().Length()), ball.SeenAt, 0);
     }
 
     /// <summary>A hard ball is gone before a leg that follows it has moved: so it goes where it will be nearest, and stays there for a moment.</summary>

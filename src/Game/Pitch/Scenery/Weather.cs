@@ -64,7 +64,7 @@ public sealed class Weather : Component
         SetNightLights(!pratcise);
         LieOnRoofs(type == WeatherType.Snow);
         spray.Ground = type;
-        Floor.Prints = type == WeatherType.Snow ? new Footprints(new Vector2(Footprints.Size * Footprints.Length / -2), Colour.Hex("#35783B")) : null;
+        Floor.Prints = type == WeatherType.Snow ? new Footprints(Colour.Hex("#35783B")) : null;
         Crowd.Lamps = type switch { WeatherType.Snow => 0.09f, WeatherType.Rain => 0.04f, _ => 0 };
         switch (type)
         {

@@ -40,7 +40,7 @@ public sealed class Trophies3 : MenuWindow
     {
         tabs.Changed = _ => Fill();
         shelf = new ScrollView { Horizontal = true, Vertical = false, Left = 0, Right = 0, Top = 0, Bottom = 0, Comes = From.Right };
-        shelf.Children.Add(new Table(shelf) { Left = 0, Top = 0, Bottom = 0, Children = { row } });
+        shelf.Children.Add(new Centred(shelf) { Left = 0, Top = 0, Bottom = 0, Children = { row } });
         return new(WindowLayers.Screen)
         {
             Children =

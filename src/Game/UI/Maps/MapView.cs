@@ -22,7 +22,7 @@ public sealed class MapView : ScrollView
         (Fill, Horizontal, Vertical) = (0, true, board.Y > UiRoot.ReferenceHeight);
         Group ground = new() { Width = board.X, Height = board.Y, Children = { lines, nodes } };
         lines.Fill = nodes.Fill = 0;
-        Children.Add(new Table(this) { Children = { ground } });
+        Children.Add(new Centred(this) { Children = { ground } });
     }
 
     /// <summary>Under the nodes, moving with them.</summary>

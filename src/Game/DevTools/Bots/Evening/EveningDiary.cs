@@ -71,10 +71,11 @@ public sealed class EveningDiary
     private static int Belongings()
     {
         CareerProgress career = ProgressManager.Instance.Get<CareerProgress>();
-        return Leveling.Instance.CurrentXp + Database.Trophies!.Trophies.Count(t => career.IsTrophyClaimed(t.ID))
-            + CupRules.All.Sum(cup => cup.Progress.TotalStars + (cup.Progress.Save?.Matches.Count(m => m.IsDone) ?? 0)) + CosmeticsProgress.Instance.Owned.Count() + Errands.BoughtForTheClub
-            + ProgressManager.Instance.Get<AchievementProgress>().FinishedStages
-            + ProgressManager.Instance.Get<DailyQuestsProgress>().AvailableQuests.Count(q => q.Completed);
+        int trophies = Database.Trophies!.Trophies.Count(t => career.IsTrophyClaimed(t.ID));
+        int onTheWay = CupRules.All.Sum(cup => cup.Progress.TotalStars + (cup.Progress.Save?.Matches.Count(m => m.IsDone) ?? 0));
+        int quests = ProgressManager.Instance.Get<DailyQuestsProgress>().AvailableQuests.Count(q => q.Completed);
+        return Leveling.Instance.CurrentXp + trophies + onTheWay + quests + CosmeticsProgress.Instance.Owned.Count()
+            + Errands.BoughtForTheClub + ProgressManager.Instance.Get<AchievementProgress>().FinishedStages;
     }
 
     private static string PlaceNow(World world)

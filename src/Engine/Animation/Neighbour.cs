@@ -1,0 +1,72 @@
+using System.Numerics;
+using Corvane.Engine.Maths;
+using static Corvane.Engine.Animation.Channels;
+
+namespace Corvane.Engine.Animation;
+
+/// <summary>Somebody close to him: he keeps his limbs to himself, or leans into whoever wants the same ball.</summary>
+internal sealed class Neighbour(BodyPose body) : BodyPart(body)
+{
+    /// <summary>Towards whoever stands close, the longer the closer: up to 1.</summary>
+    public Vector3 Crowd { get; private set; }
+    /// <summary>As <see cref="Crowd"/>, to whom he struggles with.</summary>
+    private Vector3 rival;
+
+    public void Feel(float dt)
+    {
+        const float touches = 0.7f, begins = 1.25f; // metres
+        Vector3 way = Body.Beside is { } point ? Local(point).Flat() : default;
+        Vector3 wanted = Body.Beside == null ? default : way.Normalized() * Mathx.InverseLerp(begins, touches, way.Length());
+        Crowd = dt < BodyPose.Forgotten ? Vector3.Lerp(Crowd, wanted, 1 - MathF.Exp(-dt * 16)) : wanted;
+        const float shoulder = 1.6f, arm = 2.2f; // both lean: that is where their shoulders meet
+        wanted = Body.Beside == null || !Body.Struggles ? default : way.Normalized() * Mathx.InverseLerp(arm, shoulder, way.Length());
+        rival = dt < BodyPose.Forgotten ? Vector3.Lerp(rival, wanted, 1 - MathF.Exp(-dt * 11)) : wanted;
+        Body.Beside = null;
+    }
+
+    /// <summary>Hips give way, the arm on whose side somebody stands comes to the body, and nobody bends into him.</summary>
+    public void KeepOff()
+    {
+        const float givesWay = 13; // centimetres
+        float close = Crowd.Length(), away = givesWay * (1 - rival.Length());
+        if (close < 0.01f) return;
+        Values[PelvisX] -= Crowd.X * away;
+        Values[PelvisZ] -= Crowd.Z * away;
+        for (int side = 0; side < 2; side++)
+        {
+            float outwards = side == 0 ? 1 : -1, by = Mathx.Clamp01(0.6f * close + Crowd.X * outwards);
+            Values[ArmOut + side] += (MathF.Min(Values[ArmOut + side], 2) - Values[ArmOut + side]) * by;
+            Values[ArmSwing + side] += (Math.Clamp(Values[ArmSwing + side], -22, 4) - Values[ArmSwing + side]) * by;
+            Values[ArmElbow + side] += (MathF.Max(Values[ArmElbow + side], 75) - Values[ArmElbow + side]) * by;
+        }
+        if (Balance.IsActing || Crowd.Z <= 0) return;
+        Values[PelvisPitch] -= MathF.Max(Values[PelvisPitch], 0) * Crowd.Z;
+        Values[SpineBend] -= MathF.Max(Values[SpineBend], 0) * Crowd.Z;
+    }
+
+    /// <summary>
+    /// His whole weight against the other's shoulder, feet wide of him: the two stand like a roof. The free arm keeps his balance, the other
+    /// one holds him off: across his chest, or a hand on the back of whoever gets away.
+    /// </summary>
+    public void HoldOff()
+    {
+        const float leans = 21, bows = 10, hips = 30, feet = 13, sinks = 9, freeArm = 66, guard = 48, elbow = 62; // degrees, centimetres
+        const float across = 34, onHisBack = 78, behind = -44, stretched = 18;
+        float much = rival.Length();
+        if (much < 0.02f || Balance.IsActing) return;
+        Values[PelvisTilt] += rival.X * leans;
+        Values[PelvisX] += rival.X * hips;
+        Values[PelvisPitch] += MathF.Max(0, rival.Z) * bows;
+        Values[PelvisY] -= sinks * much;
+        float ahead = rival.Z / much, sideways = rival.X / much;
+        for (int side = 0; side < 2; side++)
+        {
+            float outwards = side == 0 ? 1 : -1;
+            float holds = Mathx.Clamp01(0.5f + 2 * sideways * outwards); // this arm, rather than the other
+            Values[FootX + side] -= rival.X * outwards * feet;
+            Toward(ArmOut + side, Mathx.Lerp(freeArm, guard * (1 - MathF.Max(0, ahead) / 2), holds), much * 0.85f);
+            Toward(ArmSwing + side, across + MathF.Max(0, ahead) * (onHisBack - across) + MathF.Min(0, ahead) * (across - behind), much * 0.8f * holds);
+            Toward(ArmElbow + side, Mathx.Lerp(elbow, stretched, MathF.Abs(ahead) * holds), much * 0.7f);
+        }
+    }
+}
