@@ -45,7 +45,8 @@ public sealed class KitPainter(Canvas canvas, KitRecipe kit, bool longSleeves)
                 for (int i = 0; i < 5; i++) canvas.Bar(a.X - 3, a.Y + 66 + i * 88, a.Width + 6, 44, kit.Second);
                 break;
             case KitPattern.Half:
-                canvas.Bar(back ? a.X - 3 : middle, a.Y - 3, a.Width / 2 + 3, a.Height + 6, kit.Second);
+                // Changed over on the back: from the side, too, one sees both, and no two men of one team look like two teams.
+                canvas.Bar(middle, a.Y - 3, a.Width / 2 + 3, a.Height + 6, kit.Second);
                 break;
             // over the right shoulder, down to the left hip
             case KitPattern.Sash:

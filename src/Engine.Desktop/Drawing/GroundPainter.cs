@@ -89,15 +89,16 @@ internal sealed unsafe partial class GroundPainter
         }
     }
 
-    /// <summary>A boot has pressed the lightest grain down to the darkest, which is greener for it.</summary>
+    /// <summary>A boot has broken through to the ground.</summary>
     /// <param name="place">In pictures of grain from the map's corner.</param>
-    public void Press(Vector2 place)
+    /// <param name="ground">Blue, green and red.</param>
+    public void Press(Vector2 place, uint ground)
     {
-        const ulong Colours = 0xFF_FFFF, Quarters = 0x3F_003F;
+        const ulong Quarters = 0x3F_3F3F;
         int at = (int)(place.Y * (1 << MapBits)) * MapSize + (int)(place.X * (1 << MapBits));
         if (at <= MapSize || at >= map.Length - MapSize) return;
-        ulong darkest = map[at] & Colours;
-        map[at] = darkest - (darkest >> 2 & Quarters);
+        ulong half = 2 * (ground >> 2 & Quarters);
+        map[at] = (map[at] >> 2 & Quarters) + half | half << 32; // with some of the light that falls there, and blades
         foreach (int near in (ReadOnlySpan<int>)[-MapSize - 1, -MapSize, -MapSize + 1, -1, 1, MapSize - 1, MapSize, MapSize + 1]) map[at + near] &= ~Even;
     }
 
@@ -202,9 +203,11 @@ internal sealed unsafe partial class GroundPainter
                 if ((here & there & Even) != 0) (dark, more) = (Vector256.Create((uint)here).AsByte(), Vector256.Create((uint)(here >> 32)).AsByte());
                 else
                 {
-                    // Light blades already have the colour of a place close by: so colours run into each other like grass.
-                    Vector256<uint> aside = (blades.AsUInt32() & Vector256.Create(255u)) << (MapCut - 8);
-                    at = (((hereZ + aside) & Vector256.Create(~0u << MapCut)) >>> (MapCut - WholeBits - MapBits)) + ((hereX + aside) >>> MapCut);
+                    // Each blade has the colour of some place close by: so colours run into each other like grass.
+                    Vector256<uint> chance = at * 0x9E3779B1u;
+                    chance = (chance ^ chance >>> 15) * 0x85EBCA6Bu;
+                    Vector256<uint> asideX = chance >>> (32 - MapCut), asideZ = (chance << 11) >>> (32 - MapCut);
+                    at = (((hereZ + asideZ) & Vector256.Create(~0u << MapCut)) >>> (MapCut - WholeBits - MapBits)) + ((hereX + asideX) >>> MapCut);
                     dark = Avx2.GatherVector256((uint*)ground, at.AsInt32(), sizeof(ulong)).AsByte();
                     more = Avx2.GatherVector256((uint*)ground + 1, at.AsInt32(), sizeof(ulong)).AsByte();
                 }

@@ -25,8 +25,10 @@ internal sealed class GroundStudy(GroundPainter painter, MeshPainter things, Fla
     public void Know(FloorRenderer floor)
     {
         if (!IsLearnt(floor)) Learn(floor);
-        for (; floor.Prints is { } prints && printsKnown < prints.Places.Count; printsKnown++)
-            painter.Press(prints.At(prints.Places[printsKnown]) / floor.Patch - Corner);
+        if (floor.Prints is not { } prints) return;
+        uint ground = new Colour(prints.Ground.B, prints.Ground.G, prints.Ground.R, 0).Packed;
+        for (; printsKnown < prints.Places.Count; printsKnown++)
+            painter.Press(prints.At(prints.Places[printsKnown]) / floor.Patch - Corner, ground);
     }
 
     public void KnowPlate(Texture? texture)

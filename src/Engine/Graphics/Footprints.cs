@@ -5,7 +5,8 @@ namespace Corvane.Engine.Graphics;
 /// <summary>
 /// Where boots have broken through what lies round the middle of the world. Each place only once, in the order in which they were trodden on.
 /// </summary>
-public sealed class Footprints
+/// <param name="ground">What is seen in them.</param>
+public sealed class Footprints(Colour ground)
 {
     /// <summary>Places along a side, and the length of one.</summary>
     public const int Size = 1024;
@@ -16,6 +17,7 @@ public sealed class Footprints
     private readonly bool[] trodden = new bool[Size * Size];
     private readonly List<(int X, int Z)> places = [];
 
+    public Colour Ground => ground;
     public IReadOnlyList<(int X, int Z)> Places => places;
 
     /// <summary>The middle of a place in the world.</summary>

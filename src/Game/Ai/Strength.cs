@@ -64,7 +64,7 @@ public sealed record Strength
     /// </summary>
     private const float UsualDawdling = 0.3f, DawdlingOfAPoint = 0.015f;
     /// <summary>Seconds before they go for the user's ball with all they have, and before they may tackle him at all.</summary>
-    private const float LeaveHim = 2.3f, SpareHim = 1.6f;
+    private const float LeaveHim = 1.2f, SpareHim = 0.8f;
 
     /// <summary>How fast his control of the ball grows, per second.</summary>
     public float Handling { get; init; } = 50;

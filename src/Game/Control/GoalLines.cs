@@ -40,9 +40,15 @@ internal sealed class GoalLines(NewPlayerController legs) : LegsPart(legs)
     }
 
     /// <summary>1 up to the goal line, 0 where he has to stop behind it.</summary>
-    private float RoomBehind => MathF.Abs(Position.Z) < PitchMeasures.GoalHalfWidth
-        ? Mathx.InverseLerp(StopsInGoal, BrakesInGoal, MathF.Abs(Position.X) - PitchMeasures.HalfLength)
-        : Mathx.InverseLerp(StopsAt, BrakesFrom, MathF.Abs(Position.X) - PitchMeasures.HalfLength);
+    private float RoomBehind
+    {
+        get
+        {
+            bool isInGoal = MathF.Abs(Position.Z) < PitchMeasures.GoalHalfWidth;
+            (float stops, float brakes) = isInGoal ? (StopsInGoal, BrakesInGoal) : (StopsAt, BrakesFrom);
+            return Mathx.InverseLerp(stops, brakes, MathF.Abs(Position.X) - PitchMeasures.HalfLength);
+        }
+    }
 
     /// <summary>Where his swing carries him.</summary>
     public Vector3 Stay(Vector3 place)

@@ -13,6 +13,8 @@ public sealed record KitRecipe(KitPattern Pattern, Colour First, Colour Second, 
     /// <summary>What the grass looks like in the floodlights.</summary>
     internal static readonly Colour Lawn = Colour.Hex("#299D45");
 
+    private static readonly Colour Snow = Colour.Hex("#D2DCEC");
+
     /// <summary>
     /// Whether two teams are told apart also by those who see no red and green, and neither vanishes on the grass: from 1 on. For them
     /// light stands against dark, and yellow against blue.
@@ -101,6 +103,9 @@ public sealed record KitRecipe(KitPattern Pattern, Colour First, Colour Second, 
             return First.Mix(Second, second / (1 - third)).Mix(Third ?? Second, third);
         }
     }
+
+    /// <summary>From 1 on one finds him there.</summary>
+    [JsonIgnore] public float FromSnow => Vector3.Distance(Seen(Shirt), Seen(Snow)) / 0.35f;
 
     /// <summary>Of the shirt, 0 to 1 in even steps for the eye.</summary>
     [JsonIgnore] public float Lightness => Seen(Shirt).X;

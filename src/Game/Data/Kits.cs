@@ -27,6 +27,24 @@ public static class Kits
     public static KitType Against(TeamJersey worn, Func<KitType, TeamJersey> opponent) =>
         new[] { KitType.Away, KitType.Home }.MaxBy(kit => Worth(opponent(kit), worn));
 
+    /// <summary>
+    /// On snow nobody plays in white, pale grey or pale blue who has another kit that goes with the other team's. The visitors change first.
+    /// </summary>
+    /// <param name="usual">What they would wear on grass.</param>
+    public static (KitType Home, KitType Away) OnSnow(
+        Func<KitType, TeamJersey> home, Func<KitType, TeamJersey> away, (KitType Home, KitType Away) usual)
+    {
+        return (from hosts in (KitType[])[usual.Home, KitType.Home, KitType.Away]
+                from visitors in (KitType[])[usual.Away, KitType.Away, KitType.Home]
+                select (hosts, visitors)).MaxBy(Found);
+
+        float Found((KitType Home, KitType Away) kits)
+        {
+            (TeamJersey hosts, TeamJersey visitors) = (home(kits.Home), away(kits.Away));
+            return kits != usual && Apart(hosts, visitors) < Clear ? 0 : MathF.Min(1, hosts.Kit.FromSnow) + MathF.Min(1, visitors.Kit.FromSnow);
+        }
+    }
+
     /// <summary>From the stands, too: nobody needs another kit.</summary>
     public static bool AreClear(TeamJersey a, TeamJersey b) => Worth(a, b) >= Clear;
 
@@ -35,6 +53,8 @@ public static class Kits
     {
         const float light = 0.5f;
         float found = MathF.Max(a.Kit.Lightness, b.Kit.Lightness) / light;
-        return MathF.Min(a.Kit.Contrast(b.Kit), MathF.Min(a.Kit.ApartFrom(b.Kit), found) * Clear);
+        return MathF.Min(Apart(a, b), found * Clear);
     }
+
+    private static float Apart(TeamJersey a, TeamJersey b) => MathF.Min(a.Kit.Contrast(b.Kit), a.Kit.ApartFrom(b.Kit) * Clear);
 }

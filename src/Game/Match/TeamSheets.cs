@@ -1,3 +1,4 @@
+using Corvane.Dravolin.Pitch.Scenery;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Graphics;
 
@@ -19,6 +20,7 @@ internal sealed class TeamSheets(Game game) : MatchPart(game)
     public void Read(GameInfo info)
     {
         (Home, Away) = (Find(info.HomeTeamId), Find(info.AwayTeamId));
+        if (Game.Surroundings.Sky == WeatherType.Snow) DressForSnow(info);
         Screens.Score.SetHomeTeam(Home);
         Screens.Score.SetAwayTeam(Away);
         Screens.Score.SetTeamRectWidth();
@@ -27,6 +29,16 @@ internal sealed class TeamSheets(Game game) : MatchPart(game)
         Game.Scoreboards.PaintOverPitch();
 
         TeamDefinition Find(int id) => Competitions.Team(info.GameType, id) ?? throw new InvalidOperationException($"there is no team {id}");
+    }
+
+    /// <summary>The weather is known last.</summary>
+    private void DressForSnow(GameInfo info)
+    {
+        TeamLooks looks = TeamLooks.Here;
+        (KitType home, KitType away) = Kits.OnSnow(kit => looks.Kit(Home, kit, info.HomeTeamKitId), kit => looks.Kit(Away, kit, info.AwayTeamKitId),
+            (info.HomeTeamKitType, info.AwayTeamKitType));
+        info.SetHomeTeamId(Home.ID, info.HomeTeamIsPc, home, info.HomeTeamKitId);
+        info.SetAwayTeamId(Away.ID, info.AwayTeamIsPc, away, info.AwayTeamKitId);
     }
 
     /// <summary>Who has a kit of his own comes in it, as long as nobody looks twice; the other one takes what is left.</summary>

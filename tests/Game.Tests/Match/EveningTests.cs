@@ -94,7 +94,8 @@ public class EveningTests
         foreach (Team team in (Team[])[match.Game.TeamA, match.Game.TeamB])
         {
             int side = team.FieldSide == FieldSide.Left ? -1 : 1;
-            Assert.All(team.Players, p => Assert.InRange(p!.Position.X * side, -1, PitchMeasures.HalfLength));
+            const float overTheLine = 1.5f; // the taker, to whom the ball lies on the way to his mate
+            Assert.All(team.Players, p => Assert.InRange(p!.Position.X * side, -overTheLine, PitchMeasures.HalfLength));
         }
         match.Begin();
     }

@@ -262,6 +262,7 @@ public class SwitchingTests
     [Fact]
     public void He_sees_whom_he_steers()
     {
+        const float atHead = 1.5f; // there the ball is seen, and not the pointer
         int frames = 0, unseen = 0, unmarked = 0;
         for (ulong seed = 5; seed < 9; seed++)
         {
@@ -276,7 +277,8 @@ public class SwitchingTests
                     if (match.Game.VirtualCameraDirector.LeavesKickOff) return;
                     frames++;
                     if (!match.Game.Camera.Sees(man.Position)) unseen++;
-                    if (match.World.Ui.Find("marker of the controlled player") is not { IsShown: true, Alpha: 1 }) unmarked++;
+                    if (match.Ball.Position.Y < atHead
+                        && match.World.Ui.Find("marker of the controlled player") is not { IsShown: true, Alpha: 1 }) unmarked++;
                 });
             }
         }

@@ -95,7 +95,7 @@ public sealed class QuickMatchTests
         Open("quick-match");
         QuickMatchNew screen = MainMenu.Instance!.GetModeByType<QuickMatchNew>(GameModeType.QuickMatch)!;
         (int mine, int theirs) = screen.Teams;
-        Press("Home kit 2", "Home team", $"team {mine}", "teams done", "play");
+        Press("option Weather on", "Home kit 2", "Home team", $"team {mine}", "teams done", "play"); // in the sun all wear what was chosen
         Assert.Equal((mine, KitType.Away), (GameInfo.Instance.HomeTeamId, GameInfo.Instance.HomeTeamKitType));
         Run(3);
         world.Scenes.Load(Core.SceneMainMenu);
@@ -166,6 +166,12 @@ public sealed class QuickMatchTests
                      select $"{pair.home.RawName} and {pair.away.RawName}: {contrast:0.00}");
         Assert.InRange(pairs.Count(pair => !Kits.AreClear(pair.Hosts, pair.Visitors)), 0, pairs.Length / 50);
         Assert.InRange(pairs.Count(pair => pair.kits.Home != KitType.Home), 1, pairs.Length / 10);
+        // Nor searches for them: on grass one team is light, and on snow most leave their white shirts at home.
+        Assert.DoesNotContain(pairs, pair => MathF.Max(pair.Hosts.Kit.Lightness, pair.Visitors.Kit.Lightness) < 0.45f);
+        var onSnow = pairs.Select(pair => (pair, Kits: Kits.OnSnow(pair.home.Own, pair.away.Own, pair.kits)))
+            .Select(x => (Hosts: x.pair.home.Own(x.Kits.Home).Kit, Visitors: x.pair.away.Own(x.Kits.Away).Kit)).ToArray();
+        Assert.All(onSnow, kits => Assert.True(kits.Hosts.Contrast(kits.Visitors) > seenAtOnce));
+        Assert.InRange(onSnow.Count(kits => MathF.Min(kits.Hosts.FromSnow, kits.Visitors.FromSnow) < 1), 0, pairs.Length / 2);
     }
 
     /// <summary>The same screen has shown a match with another rule and other teams in between.</summary>

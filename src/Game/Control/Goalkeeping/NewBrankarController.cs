@@ -16,7 +16,10 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
     private const float PenaltyRoom = 17.5f, CatchersLine = PitchMeasures.HalfLength - 3;
     private const float HomeReach = 2.5f, RunOutReach = 11, HasGonePast = 4, RunAtBall = 5, StoopsFor = 1.2f;
     /// <summary>Units a second: his own, and that of a ball that nobody would call a shot.</summary>
-    private const float RunningPace = 10, DeadPace = 12;
+    public const float RunningPace = 10;
+    private const float DeadPace = 12;
+    /// <summary>Along the pitch from his base: from there on he moves with the ball, and until there.</summary>
+    private const float Watches = 80, LetsGo = 83;
 
     // Hands and bodies for every kind of dive; one is on at a time.
     public SceneObject? BallAnchorLeftHand { get; set; }
@@ -32,6 +35,7 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
     private readonly Leap leap;
     private readonly Smother smother;
     private readonly Guard guard;
+    private readonly ComingOut comingOut;
     private Vector3 basePosition;
     private Quaternion baseRotation = Quaternion.Identity;
     private int actionState, actionTransition;
@@ -40,7 +44,11 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
     /// <summary>Turn once, at the next root motion: to the carrier, to walk home with the eyes on the pitch, or at home to the pitch.</summary>
     private bool turnBeforeZakrok, turnWithBackToGoal, looksHome;
 
-    public NewBrankarController() => (reading, held, leap, smother, guard) = (new(this), new(this), new(this), new(this), new(this));
+    public NewBrankarController()
+    {
+        (reading, held, leap, smother) = (new(this), new(this), new(this), new(this));
+        (guard, comingOut) = (new(this), new(this));
+    }
 
     public bool CompleteBlock { get; set; }
     public override FieldObjectType Type => FieldObjectType.Goalkeeper;
@@ -59,21 +67,20 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
     /// In a match he moves with the ball from afar. In a lesson only his area is his; and its own line may have missed a ball that was put
     /// somewhere else.
     /// </summary>
-    private bool BallHasLeft => Ball is { } ball && (Game is { IsMatch: true } ? !IsNear(ball, Watches + 3)
+    private bool BallHasLeft => Ball is { } ball && (Game is { IsMatch: true } ? !IsNear(ball, LetsGo)
         : stadium != null && !stadium.IsInPenaltyArea(ball.Position, (int)Side, out Vector3 edge)
             && (edge - ball.Position).Flat().LengthSquared() > 9);
-    private const float Watches = 80;
     private bool IsNear(Ball ball, float reach) => MathF.Abs(ball.Position.X - basePosition.X) < reach;
     private bool IsHisBusiness => Ball is { } ball && (Game is { IsMatch: true } ? !MateHasBall && IsNear(ball, Watches)
         : !ball.HasOwner && IsWithinPenalty(ball.Position));
     private bool IsNoLongerHis => !PlayRuns || hasFocusPoint || Player.HasBall || MateHasBall || BallHasLeft;
     /// <summary>Somebody was in its way, or it was none: what rolls about before his goal is his, whatever he expected.</summary>
-    private bool ShotHasDied => !IsPenaltyMode && Game is { IsMatch: true } && Ball is { HasOwner: false, IsInAir: false } ball
+    internal bool ShotHasDied => !IsPenaltyMode && Game is { IsMatch: true } && Ball is { HasOwner: false, IsInAir: false } ball
         && ball.Movement.Body.Velocity.LengthSquared() < DeadPace * DeadPace;
     /// <summary>A level's keeper minds his line and nothing else.</summary>
     private bool IsLevelPenalty => Game is { IsMatch: false, State: GameState.PenaltyAttacking };
     private bool MateHasBall => Ball?.Owner is { } owner && owner != Player && owner.ParentTeam == Player.ParentTeam;
-    private bool IsWithinPenalty(Vector3 point) => stadium?.IsWithinPenalty(point, (int)Side) ?? true;
+    internal bool IsWithinPenalty(Vector3 point) => stadium?.IsWithinPenalty(point, (int)Side) ?? true;
 
     // ---------------------------------------------------------------- home
 
@@ -170,7 +177,7 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
         if (Ball.Owner is not { } carrier)
         {
             defenseTarget = Ball;
-            if (ComesOutFor(Ball))
+            if (comingOut.For(Ball))
             {
                 isFocused = false;
                 RunTo(WhereHeMeets(Ball));
@@ -179,10 +186,7 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
             return;
         }
         defenseTarget = carrier;
-        Vector3 inFront = carrier.Position + (basePosition - carrier.Position).Normalized() * 5;
-        if (IsWithinPenalty(carrier.Position) && Vector3.DistanceSquared(Position, inFront) < ReachSquared(carrier) && !MatesStandRound(carrier)
-            && !carrier.Controller.IsSpecialMove && (Game is not { IsMatch: true } || IsWorthGoingDown(carrier)))
-            Intervene(carrier);
+        if (comingOut.At(carrier)) Intervene(carrier);
         else StandAt(guard.PlaceAgainst(Ball.Position));
     }
 
@@ -193,80 +197,6 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
     }
 
     private Vector3 WhereItComesDown => Ball!.Movement.InAir ? Ball.Target : Ball.Position;
-
-    /// <summary>
-    /// He gets to it before any opponent, and clearly so far from his goal: whoever comes out and doesn't get there leaves it empty.
-    /// </summary>
-    private bool ComesOutFor(Ball ball)
-    {
-        const float handsUp = 4.8f, sure = 0.25f, surely = 0.02f; // units; seconds, and more for each unit of the way out
-        if (Game is not { IsMatch: true } || ShotHasDied) return true;
-        (Vector3 at, float after) = ball.Movement.Meet(Position, RunningPace, handsUp);
-        if (!IsWithinPenalty(at)) return false;
-        float theirs = float.MaxValue;
-        foreach (SoccerPlayer? man in Game.OtherTeam(Player.ParentTeam!)?.Players ?? [])
-            if (man is { Type: FieldObjectType.FieldPlayer })
-                theirs = MathF.Min(theirs, ball.Movement.Meet(man.Position, 14, PhysicsBallMovement.LeapHigh).After);
-        comesOut = after + (comesOut ? 0 : sure + surely * Vector3.Distance(at, basePosition)) < theirs;
-        return comesOut;
-    }
-
-    private bool comesOut;
-
-    /// <summary>
-    /// One bars his way, or two have him between them, away from the goal: a keeper who came out as well would only leave it empty.
-    /// </summary>
-    private bool MatesStandRound(BallOwner carrier)
-    {
-        const float round = 11, enough = 2, beforeTheGoal = 16, onHisWay = 3.5f;
-        Vector3 way = basePosition - carrier.Position;
-        float toGoal = way.Length();
-        if (Game is not { IsMatch: true } || toGoal < beforeTheGoal) return false;
-        int mates = 0;
-        foreach (SoccerPlayer? mate in Player.ParentTeam?.Players ?? [])
-        {
-            if (mate is not { Type: FieldObjectType.FieldPlayer, Controller.IsOnTheGround: false }) continue;
-            Vector3 there = mate.Position - carrier.Position;
-            if (there.Length() > round || Vector3.Distance(mate.Position, basePosition) > toGoal) continue;
-            if (++mates >= enough || (there - way * Vector3.Dot(there, way) / (toGoal * toGoal)).Length() < onHisWay) return true;
-        }
-        return false;
-    }
-
-    /// <summary>
-    /// Who goes down is easily passed. He stays on his feet and makes the goal small as long as the ball is at the carrier's foot, and goes
-    /// down when the carrier is just about to be upon him.
-    /// </summary>
-    private bool IsWorthGoingDown(BallOwner carrier)
-    {
-        const float awayFromFoot = 2.1f, mayGetIt = 2, hands = 2.6f; // units
-        Vector3 toHim = (Position - Ball!.Position).Flat();
-        float comes = MathF.Max(0, Vector3.Dot(carrier.Transform.Forward, toHim.Normalized())) * carrier.Controller.RealAvgSpeed;
-        float reach = hands + comes * (GetAnimationByHash(runOutCatch)?.EventTime ?? 0);
-        bool isAway = (Ball.Position - carrier.Position).Flat().Length() > awayFromFoot;
-        return toHim.Length() < reach + (isAway ? mayGetIt : 0) && !WouldHitMate(Ball.Position);
-    }
-
-    private bool WouldHitMate(Vector3 ball)
-    {
-        const float wide = 1.8f;
-        Vector3 way = (ball - Position).Flat();
-        foreach (SoccerPlayer? mate in Player.ParentTeam?.Players ?? [])
-        {
-            if (mate is not { Type: FieldObjectType.FieldPlayer }) continue;
-            Vector3 there = (mate.Position - Position).Flat();
-            float along = Mathx.Clamp01(Vector3.Dot(there, way) / MathF.Max(way.LengthSquared(), 0.01f));
-            if ((there - way * along).Length() < wide) return true;
-        }
-        return false;
-    }
-
-    /// <summary>A carrier who runs, and runs at him, is met from farther away.</summary>
-    private float ReachSquared(BallOwner carrier)
-    {
-        float sameWay = Mathx.Clamp01((Vector3.Dot(carrier.Transform.Forward, Transform.Forward) + 1) / 2);
-        return carrier.Controller.IsSprinting ? 100 - 75 * sameWay : 25 - 18.75f * sameWay;
-    }
 
     /// <summary>
     /// A ball that rolls past him he does not follow: he cuts it off, at the latest on his line. One that lies there he has to reach, too.
@@ -312,6 +242,9 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
     }
 
     // ---------------------------------------------------------------- run-out
+
+    /// <summary>Seconds until his hands close.</summary>
+    internal float RunOutTakes => GetAnimationByHash(runOutCatch)?.EventTime ?? 0;
 
     private void DoVybeh(int num)
     {

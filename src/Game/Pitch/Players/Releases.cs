@@ -162,20 +162,24 @@ internal sealed class Releases(SoccerPlayer player) : PlayerPart(player)
             if (ball != null) Player.SwitchTarget = ParentTeam!.GetClosestPlayer(ball.Target, Player);
             HandleSwitchTarget();
         }
-        else
-        {
-            // Among those that he might kick one comes down before the goal, or at least not far from it.
-            bool miss = Random.Range(0, 100) > BaseHitChance;
-            const int tries = 12;
-            (Vector2 angle, float power) = (default, 0);
-            for (int i = 0; i < tries && (i == 0 || !ComesBeforeGoal(ball!.CornerWouldLand(angle, power, left, top), miss)); i++)
-            {
-                (angle.X, angle.Y) = Utils.RandomCornerShootingAngle(miss);
-                power = Random.Range(LeastComputerPower, 1f);
-            }
-            ball?.CornerShoot(angle, power, left, top);
-        }
+        else if (ball != null) ShootRandomCorner(ball, left, top);
         match.CornerKickStart();
+    }
+
+    /// <summary>Among those that he might kick one comes down before the goal, or at least not far from it.</summary>
+    private void ShootRandomCorner(Ball ball, bool left, bool top)
+    {
+        bool miss = Random.Range(0, 100) > BaseHitChance;
+        Vector2 angle = default;
+        float power;
+        int tries = 12;
+        do
+        {
+            (angle.X, angle.Y) = Utils.RandomCornerShootingAngle(miss);
+            power = Random.Range(LeastComputerPower, 1f);
+        }
+        while (--tries > 0 && !ComesBeforeGoal(ball.CornerWouldLand(angle, power, left, top), miss));
+        ball.CornerShoot(angle, power, left, top);
     }
 
     private static bool ComesBeforeGoal(Vector3 place, bool miss)

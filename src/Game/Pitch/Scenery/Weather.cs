@@ -63,7 +63,8 @@ public sealed class Weather : Component
         if (type == WeatherType.Snow) nightLights ??= MakeNightLights();
         SetNightLights(!pratcise);
         LieOnRoofs(type == WeatherType.Snow);
-        (spray.Ground, Floor.Prints) = (type, type == WeatherType.Snow ? new Footprints() : null);
+        spray.Ground = type;
+        Floor.Prints = type == WeatherType.Snow ? new Footprints(Colour.Hex("#35783B")) : null;
         Crowd.Lamps = type switch { WeatherType.Snow => 0.09f, WeatherType.Rain => 0.04f, _ => 0 };
         switch (type)
         {

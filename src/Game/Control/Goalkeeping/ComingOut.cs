@@ -1,0 +1,91 @@
+using System.Numerics;
+using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Maths;
+
+namespace Corvane.Dravolin.Control.Goalkeeping;
+
+/// <summary>When a goalkeeper leaves his place. Whoever comes out and doesn't get there leaves his goal empty.</summary>
+internal sealed class ComingOut(NewBrankarController keeper) : LegsPart(keeper)
+{
+    private Vector3 Home => keeper.BasePosition;
+    private bool isOut;
+
+    /// <summary>A ball that nobody has: he gets to it before any opponent, and clearly so far from his goal.</summary>
+    public bool For(Ball ball)
+    {
+        const float handsUp = 4.8f, theirPace = 14; // units, units a second
+        const float sure = 0.25f, surely = 0.02f; // seconds, and more for each unit of the way out
+        if (Game is not { IsMatch: true } || keeper.ShotHasDied) return true;
+        (Vector3 at, float after) = ball.Movement.Meet(Position, NewBrankarController.RunningPace, handsUp);
+        if (!keeper.IsWithinPenalty(at)) return false;
+        float theirs = float.MaxValue;
+        foreach (SoccerPlayer? man in Game.OtherTeam(Player.ParentTeam!)?.Players ?? [])
+            if (man is { Type: FieldObjectType.FieldPlayer })
+                theirs = MathF.Min(theirs, ball.Movement.Meet(man.Position, theirPace, PhysicsBallMovement.LeapHigh).After);
+        return isOut = after + (isOut ? 0 : sure + surely * Vector3.Distance(at, Home)) < theirs;
+    }
+
+    /// <summary>A carrier: he throws himself at his feet.</summary>
+    public bool At(BallOwner carrier)
+    {
+        const float ahead = 5;
+        Vector3 inFront = carrier.Position + (Home - carrier.Position).Normalized() * ahead;
+        return keeper.IsWithinPenalty(carrier.Position) && Vector3.DistanceSquared(Position, inFront) < ReachSquared(carrier)
+            && !MatesStandRound(carrier) && !carrier.Controller.IsSpecialMove && (Game is not { IsMatch: true } || IsWorthGoingDown(carrier));
+    }
+
+    /// <summary>
+    /// One bars his way, or two have him between them, away from the goal: a keeper who came out as well would only leave it empty.
+    /// </summary>
+    private bool MatesStandRound(BallOwner carrier)
+    {
+        const float round = 11, enough = 2, beforeTheGoal = 16, onHisWay = 3.5f;
+        Vector3 way = Home - carrier.Position;
+        float toGoal = way.Length();
+        if (Game is not { IsMatch: true } || toGoal < beforeTheGoal) return false;
+        int mates = 0;
+        foreach (SoccerPlayer? mate in Player.ParentTeam?.Players ?? [])
+        {
+            if (mate is not { Type: FieldObjectType.FieldPlayer, Controller.IsOnTheGround: false }) continue;
+            Vector3 there = mate.Position - carrier.Position;
+            if (there.Length() > round || Vector3.Distance(mate.Position, Home) > toGoal) continue;
+            if (++mates >= enough || (there - way * Vector3.Dot(there, way) / (toGoal * toGoal)).Length() < onHisWay) return true;
+        }
+        return false;
+    }
+
+    /// <summary>
+    /// Who goes down is easily passed. He stays on his feet and makes the goal small as long as the ball is at the carrier's foot, and goes
+    /// down when the carrier is just about to be upon him.
+    /// </summary>
+    private bool IsWorthGoingDown(BallOwner carrier)
+    {
+        const float awayFromFoot = 2.1f, mayGetIt = 2, hands = 2.6f; // units
+        Vector3 toHim = (Position - Ball!.Position).Flat();
+        float comes = MathF.Max(0, Vector3.Dot(carrier.Transform.Forward, toHim.Normalized())) * carrier.Controller.RealAvgSpeed;
+        float reach = hands + comes * keeper.RunOutTakes;
+        bool isAway = (Ball.Position - carrier.Position).Flat().Length() > awayFromFoot;
+        return toHim.Length() < reach + (isAway ? mayGetIt : 0) && !WouldHitMate(Ball.Position);
+    }
+
+    private bool WouldHitMate(Vector3 ball)
+    {
+        const float wide = 1.8f;
+        Vector3 way = (ball - Position).Flat();
+        foreach (SoccerPlayer? mate in Player.ParentTeam?.Players ?? [])
+        {
+            if (mate is not { Type: FieldObjectType.FieldPlayer }) continue;
+            Vector3 there = (mate.Position - Position).Flat();
+            float along = Mathx.Clamp01(Vector3.Dot(there, way) / MathF.Max(way.LengthSquared(), 0.01f));
+            if ((there - way * along).Length() < wide) return true;
+        }
+        return false;
+    }
+
+    /// <summary>A carrier who runs, and runs at him, is met from farther away.</summary>
+    private float ReachSquared(BallOwner carrier)
+    {
+        float sameWay = Mathx.Clamp01((Vector3.Dot(carrier.Transform.Forward, Legs.Transform.Forward) + 1) / 2);
+        return carrier.Controller.IsSprinting ? 100 - 75 * sameWay : 25 - 18.75f * sameWay;
+    }
+}
