@@ -23,11 +23,14 @@ public sealed record Strength
     /// How often the user's keeper errs, compared with the other one in the shortest match. Hands make many more chances than the
     /// computer, and the longer they play the less luck it needs: so more of its few go in.
     /// </param>
-    private readonly record struct Balance(float Edge, float Swing, float Awe, float Slips);
+    /// <param name="ForStrokes">
+    /// Strokes on the pitch say less than keys, and later: so many points easier it is for them, that all hands may win alike.
+    /// </param>
+    private readonly record struct Balance(float Edge, float Swing, float Awe, float Slips, float ForStrokes);
     private static readonly Balance[] ByLength =
-        [new(11, 10, 0.6f, 1.8f), new(18, 21, 1.4f, 2.2f), new(23, 33, 2.2f, 2.4f), new(23, 30, 1.9f, 2.8f), new(17, 32, 1.7f, 4.2f)];
-    /// <summary>Strokes on the pitch say less than keys, and later: so many points easier it is for them, that all hands may win alike.</summary>
-    private const float ForStrokes = 14;
+    [
+        new(6, 10, 0.6f, 1.8f, 8), new(13, 21, 1.4f, 2.2f, 12), new(18, 33, 2.2f, 2.4f, 18), new(19, 30, 1.9f, 2.8f, 18), new(14, 32, 1.7f, 4.2f, 14),
+    ];
     /// <summary>What a goal of a lead is worth of that: whoever leads spares himself, and whoever is behind gives all he has.</summary>
     private const float SparedByALead = 0.8f;
     /// <summary>More goals change nothing more.</summary>
@@ -130,7 +133,7 @@ public sealed record Strength
     private static float Handicap(Occasion match)
     {
         Balance balance = BalanceOf(match);
-        return match.Ease - balance.Edge + (match.Hand == Hand.Strokes ? ForStrokes : 0) + balance.Awe * Math.Max(0, match.Worse)
+        return match.Ease - balance.Edge + (match.Hand == Hand.Strokes ? balance.ForStrokes : 0) + balance.Awe * Math.Max(0, match.Worse)
             + balance.Swing * (match.Form + SparedByALead * Math.Clamp(match.Lead, -ClearLead, ClearLead));
     }
 }

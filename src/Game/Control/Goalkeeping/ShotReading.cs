@@ -17,7 +17,7 @@ internal sealed class ShotReading(NewPlayerController legs) : LegsPart(legs)
     /// <summary>What a whole unit of skill is worth of that, and the most that a poor keeper may add.</summary>
     private const float Skill = 1.4f, MostGift = 0.6f;
     /// <summary>How much better he is set for a man who came all the way alone: a pass before the shot catches him on the wrong foot.</summary>
-    private const float ReadsSoloists = 0.8f;
+    private const float ReadsSoloists = 1.2f;
     /// <summary>Part of what he is better that also counts where he has no time at all.</summary>
     private const float LeastSkill = 0.6f;
     /// <summary>
