@@ -16,6 +16,8 @@ internal sealed class Defending(AiTestPlayer man) : PlayerThought(man)
     private const float FarthestAhead = 1;
     /// <summary>Between him and the goal, from so near on: he keeps so far ahead of him.</summary>
     private const float BarsFrom = 30, AheadOfHim = 6;
+    /// <summary>Once he has waited long enough he drops off no farther, and meets him.</summary>
+    private const float MeetsHim = 1.5f;
     /// <summary>The same before the user, until he has had his time: there is a way past him, or a moment to shoot.</summary>
     private const float StandsOff = 10;
     /// <summary>Degrees round the carrier: beyond them his body is in the way of any foot.</summary>
@@ -100,7 +102,7 @@ internal sealed class Defending(AiTestPlayer man) : PlayerThought(man)
         const float soon = 0.3f;
         Vector3 there = enemy.SoonAt(soon);
         return there + (AiTeam!.BrankaPosition - there).Flat().Normalized()
-            * (enemy.IsPlayerControlled && !Man.IsForcedMarking ? StandsOff : AheadOfHim);
+            * (Man.IsForcedMarking ? MeetsHim : enemy.IsPlayerControlled ? StandsOff : AheadOfHim);
     }
 
     /// <summary>Who stands with his back to him has the ball where no foot reaches it: he goes round him.</summary>

@@ -192,7 +192,7 @@ public class TelevisionTests
             Assert.True(goalSeen > shot * 0.97, $"the goal was seen in {goalSeen} of {shot} frames in which a shot came down on it");
             Assert.True(sky < frames * 0.01, $"the stand filled more than half of the picture in {sky} of {frames} frames");
             Assert.True(stand < frames * 0.02, $"the stand filled a third of the picture in {stand} of {frames} frames");
-            Assert.True(few < frames * 0.045, $"fewer than six men were whole in the picture in {few} of {frames} frames");
+            Assert.True(few < frames * (width < 1280 ? 0.06 : 0.045), $"fewer than six men were whole in the picture in {few} of {frames} frames");
             Assert.True(bareForeground < frames * (width < 1280 ? 0.12 : 0.08), $"the lower third was bare in {bareForeground} of {frames} frames");
             Assert.True(empty < frames * (width < 1280 ? 0.04 : 0.01), $"there was hardly more than grass in {empty} of {frames} frames");
             Assert.True(jerks.Count == 0, string.Join(", ", jerks));

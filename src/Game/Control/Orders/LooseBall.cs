@@ -26,7 +26,7 @@ internal sealed class LooseBall(PlayerInputManager hands) : HandsPart(hands)
     /// So many seconds before a team-mate's ball arrives, pass and shoot are
     /// already meant for it; a loose one others may get first.
     /// </summary>
-    private const float Early = 0.6f, EarlyForLooseBall = 0.4f;
+    private const float Early = 0.6f, EarlyForLooseBall = 0.55f;
     private const float AtHisFeet = 2.5f;
 
     /// <summary>

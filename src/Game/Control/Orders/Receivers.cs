@@ -52,8 +52,8 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
     /// </summary>
     public static float MeantLength(SoccerPlayer passer, float power)
     {
-        const float tap = 0.2f;
-        return Mathx.Lerp(Kicks.MinPassDistance, LongestPassOf(passer), MathF.Min(power, MathF.Max(0, 2 * (power - tap))));
+        const float tap = 0.3f;
+        return Mathx.Lerp(Kicks.MinPassDistance, LongestPassOf(passer), Mathx.InverseLerp(tap, 1, power));
     }
 
     /// <summary>Who stands where the arrow points; the longer the key is held, the farther away. Nobody: the ball just goes there.</summary>
