@@ -14,7 +14,7 @@ internal sealed class Achievement : Widget
     /// <summary>For so long nothing can be claimed in a row that has just paid: the next coins are seen before they are taken.</summary>
     private const float Rests = 0.3f;
     /// <summary>And so much longer it leads nowhere, and only shows how far it is: whoever presses once more meant the coins.</summary>
-    private const float StaysShut = 0.5f;
+    private const float StaysShut = 2.5f;
     /// <summary>Of an achievement with more stages only the number tells how far it is.</summary>
     private const int MostDots = 6;
 

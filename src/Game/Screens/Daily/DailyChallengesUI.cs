@@ -207,7 +207,11 @@ public sealed partial class DailyChallengesUI : MapScreen
             return;
         }
         node.State = NodeState.Locked;
-        Perform(Reveal([ways[at]], [(node, () => Paint(next.LevelId))]), ChooseNext); // and he reads what has become of the ranking
+        Perform(Reveal([ways[at]], [(node, () => Paint(next.LevelId))]), () =>
+        {
+            ChooseNext();
+            if (next.Open) World.Ui.Focus = node; // its panel waits for a press: first he reads what has become of the ranking
+        });
     }
 
     // ---------------------------------------------------------------- beside the ring
