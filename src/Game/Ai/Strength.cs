@@ -29,7 +29,7 @@ public sealed record Strength
     private readonly record struct Balance(float Edge, float Swing, float Awe, float Slips, float ForStrokes);
     private static readonly Balance[] ByLength =
     [
-        new(2, 10, 0, 1.8f, 6), new(5, 21, 0.8f, 2.2f, 9), new(9, 33, 2, 2.4f, 10), new(11, 30, 1.9f, 2.8f, 13), new(7, 32, 1.7f, 4.2f, 14),
+        new(3, 10, 0.4f, 1.8f, 6), new(5, 21, 0.7f, 2.2f, 9), new(11, 33, 1.9f, 2.4f, 10), new(13, 30, 1.8f, 2.8f, 13), new(7, 32, 1.6f, 4.2f, 4),
     ];
     /// <summary>What a goal of a lead is worth of that: whoever leads spares himself, and whoever is behind gives all he has.</summary>
     private const float SparedByALead = 0.8f;

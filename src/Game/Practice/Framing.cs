@@ -15,6 +15,10 @@ internal sealed class Framing(Camera camera, CameraMode mode) : Component
     private const float Narrowest = 22, Widest = 38, WidestToRead = 54, Glide = 6;
     /// <summary>So many seconds it comes after whoever runs.</summary>
     public const float Late = 1 / Glide;
+    /// <summary>
+    /// The lens widens at once and narrows slowly: whoever points at a field must not see it slide away under the pointer.
+    /// </summary>
+    private const float ComesNearer = 0.15f;
     /// <summary>Parts of the half picture, from its middle: up to the counters, the buttons and the sides.</summary>
     private const float Up = 0.72f, Foot = 0.76f, Aside = 0.9f;
     /// <summary>All stand rather low in the picture: stands over their heads are worth more than grass before their feet.</summary>
@@ -104,6 +108,7 @@ internal sealed class Framing(Camera camera, CameraMode mode) : Component
         float z = Ahead(lens, FirstPlaces).Nearest(Ahead(lens, musts).Nearest(all));
         float x = Across(lens, FirstPlaces, z).Nearest(Across(lens, musts, z).Nearest(Across(lens, places.Count, z).Middle));
         Object.Position = Vector3.Transform(new Vector3(x, 0, z), Matrix4x4.Transpose(turn));
+        if (share < 1 && lens < camera.FieldOfView) share *= ComesNearer;
         camera.FieldOfView = Mathx.Lerp(camera.FieldOfView, lens, share);
     }
 
