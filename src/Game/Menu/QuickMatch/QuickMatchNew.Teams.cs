@@ -65,7 +65,7 @@ public sealed partial class QuickMatchNew
         bool isUser = side == home ? !IsPreview || GameInfo.Instance.HomeTeamIsPc : IsPreview && GameInfo.Instance.AwayTeamIsPc;
         bool isAnother = side.Team != team;
         side.SetTeam(team, isUser, gameType);
-        if (IsPreview) return;
+        if (TeamsAreGiven) return;
         if (home.Team is { } own && away.Team != null) away.TellOdds(own.Stats.Overall);
         // Another team is seen in its own colours; the same one keeps what was chosen for it.
         if (isAnother && side == home) home.Model.SetCurrentKit(KitType.Home);
@@ -87,8 +87,8 @@ public sealed partial class QuickMatchNew
     {
         side.Kits.Refresh();
         if (side == away && !followsByItself) awayKitIsChosen = true;
-        if (IsPreview && !followsByItself) GiveWay(side);
-        else if (side == home && !awayKitIsChosen && !IsPreview) MatchAwayKit();
+        if (TeamsAreGiven && !followsByItself) GiveWay(side);
+        else if (side == home && !awayKitIsChosen && !TeamsAreGiven) MatchAwayKit();
         Recolour();
         CheckPlay();
     }
