@@ -144,16 +144,15 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
     /// <summary>Small behind all the joy, two of those whom it hurts.</summary>
     private void HangHeads(Team beaten)
     {
-        const int hips = 10, kicksGrass = 11;
-        (Vector2 Place, float Turned, int How)[] places = [(new(10, 31), 35, hips), (new(-9.5f, 36), -60, kicksGrass)];
+        (Vector2 Place, float Turned, Sorrow How)[] places = [(new(10, 31), 35, Sorrow.HangsHead), (new(-9.5f, 36), -60, Sorrow.KicksGrass)];
         SoccerPlayer[] men = [.. Game.Men.Where(p => p.ParentTeam == beaten && p.Type == FieldObjectType.FieldPlayer).Skip(1).Take(places.Length)];
-        foreach (((Vector2 place, float turned, int how), SoccerPlayer man) in places.Zip(men))
+        foreach (((Vector2 place, float turned, Sorrow how), SoccerPlayer man) in places.Zip(men))
         {
             man.StopAll(true);
             man.Controller.ComeToRest();
             man.Position = (ends + Seen(place)) with { Y = man.Position.Y };
             man.SetAngle(Mathx.YawOf(eye) + turned);
-            man.Controller.Cry(true, rootMotion: true, how);
+            man.Controller.Grieve(how);
             ShowFace(man);
         }
     }
