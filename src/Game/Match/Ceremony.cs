@@ -14,7 +14,7 @@ internal sealed class Ceremony(Game game) : MatchPart(game)
     private readonly Grief grief = new(game);
     private readonly VictoryParty party = new(game);
 
-    /// <summary>Winners stand in each other's arms.</summary>
+    /// <summary>The winners stand where the ceremony has put them, also in each other's arms: nothing moves them apart.</summary>
     public bool IsStaged { get; private set; }
 
     /// <summary>The trophy is in the air until somebody taps.</summary>
