@@ -1,6 +1,6 @@
 using System.Globalization;
 
-namespace Corvane.Dravolin.Progress.Results;
+namespace Corvane.Dravolin.Progress;
 
 /// <summary>
 /// The first half of a match that a competition waits for, written down at the break. Should the game be closed before the end, the
