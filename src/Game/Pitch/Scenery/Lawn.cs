@@ -89,21 +89,18 @@ public static class Lawn
             return min(away, max(arc, at.x - {{HalfLength - PenaltyAreaDepth}}));
         }
         uniform sampler2D prints;
-        float trodden(vec2 at) { return clamp(4.0 * texture(prints, at / {{Footprints.Size * Footprints.Length}} + 0.5).r - 1.3, 0.0, 1.0); }
-        // Lines are swept, and what lay on them is a ridge on both sides. In the middle and before the goals most is trodden down; the corners
-        // are still white, and beside the pitch lies what was pushed off it.
+        float trodden(vec2 at) { return smoothstep(0.1, 1.0, texture(prints, at / {{Footprints.Size * Footprints.Length}} + 0.5).r); }
+        // A thin, quiet cover, so that men in white and in black stand out from it: blades look through, most where most is run. Lines are
+        // swept, and beside the pitch lies what was pushed off it.
         vec3 snowed(vec3 grass, float grain, vec2 at) {
-            vec2 room = vec2({{HalfLength}}, {{HalfWidth}}) - abs(at), goal = vec2(room.x, at.y) / vec2(40.0, 27.0), middle = at / vec2(58.0, 40.0);
-            float ragged = hills(at * 1.9) - 0.5, away = toLines(at) + 0.5 * ragged + 0.3 * (0.5 - grain), drifts = patches(at * 0.8) - 0.5;
-            float busy = max(max(1.0 - dot(goal, goal), 1.0 - dot(middle, middle)), 0.0), fresh = clamp(0.95 - 1.7 * busy + 1.9 * drifts, 0.0, 1.0);
-            float bank = clamp(4.0 * (0.7 * ragged - min(room.x, room.y) - 1.5), 0.0, 1.0);
-            float swept = clamp(6.0 * (1.0 - away), 0.0, 1.0) * (1.0 - bank), ridge = clamp(1.0 - 2.5 * abs(away - 1.45), 0.0, 1.0);
-            float torn = clamp(9.0 * (0.42 * busy - drifts - 0.32 + 0.25 * ragged + 0.3 * (hills(at * 4.7) - 0.5)), 0.0, 0.85);
-            float bare = max(max(swept, max(torn, scuffs(at))), trodden(at + 0.3 * (grain - 0.5)));
-            grain = mix(grain, smoothstep(0.25, 0.75, grain), 0.55); // crusts have edges
-            vec3 white = _Snow.rgb * snowLightAt(at), green = grow(grass, 0.74);
-            vec3 low = mix(grow(grass, 0.25), white, 0.22 * (1.0 - bare)), high = mix(white, green, 0.92 * bare);
-            return mix(mix(low, white * vec3(0.90, 0.93, 0.97), max(max(bank, ridge), 0.9 * fresh * (1.0 - bare))), high, grain);
+            vec2 room = vec2({{HalfLength}}, {{HalfWidth}}) - abs(at), goal = vec2(room.x, at.y) / vec2(42.0, 34.0), middle = at / vec2(62.0, 46.0);
+            float busy = max(max(1.0 - dot(goal, goal), 1.0 - dot(middle, middle)), 0.0);
+            float covers = 0.80 - 0.34 * busy + 0.45 * (patches(at * 0.6) - 0.5), ragged = hills(at * 0.9) - 0.5;
+            covers *= mix(0.35, 1.0, smoothstep(0.35, 1.1, toLines(at) + 0.3 * ragged));
+            covers = mix(covers, 1.0, smoothstep(1.2, 2.6, ragged - min(room.x, room.y))) * (1.0 - 0.45 * trodden(at + 0.3 * (grain - 0.5)));
+            vec3 white = _Snow.rgb * snowLightAt(at);
+            vec3 below = mix(grow(grass, 0.25), white * 0.9, 0.92 * covers), tips = mix(grow(grass, 0.9), white * 1.06, min(1.3 * covers, 1.0));
+            return mix(below, tips, grain);
         }
         """;
 
@@ -202,7 +199,7 @@ public static class Lawn
             _ => (Grass, "#589F3E", "#2F7737"),
         };
         (lawn.Values["_Light"], lawn.Values["_Dark"]) = (Colour.Hex(light).Vector, Colour.Hex(dark).Vector);
-        lawn.Texture = shade.Texture = weather == WeatherType.Snow ? Blades.Snowed : Blades.Picture;
+        lawn.Texture = shade.Texture = Blades.Picture;
         // Bluish, as snow is in the evening: white shirts, posts, net and chalk are whiter.
         lawn.Values["_Snow"] = new Vector4(0.82f, 0.87f, 0.97f, weather == WeatherType.Snow ? 1 : 0);
         lawn.Values["_Shade"] = Colour.White.Mix(new Colour(0.56f, 0.62f, 0.66f), sharpness).Vector;
