@@ -47,7 +47,8 @@ internal sealed class MatchReport(Game game) : MatchPart(game)
         Game.PenaltyArrow.Hide();
         outcome = Competition.Record(result);
         (int my, int their) = (result.Mine.Goals, result.Theirs.Goals);
-        comforts = Competition.OpponentsEase == null && Form.Learn(my - their) && result.Lost;
+        bool isInVain = my == their && GameInfo.Instance.IsMatchLost; // a cup asks for a win: the same opponent waits again
+        comforts = Competition.OpponentsEase == null && Form.Learn(isInVain ? -1 : my - their) && result.Lost;
         if (Game.Winners is { } winners) Game.Surroundings.CheerFor(winners);
         if (my > 0 && DailyQuestsProgress.GetNodePoolIndex(GameInfo.Instance.GameType) is >= 0 and var pool)
             IRewards.Current.Quest(Core.QuestSingleMatchGoals, my, pool);

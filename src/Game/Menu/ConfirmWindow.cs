@@ -24,6 +24,8 @@ public enum ConfirmWindowContext
 public sealed class ConfirmWindow : GameWindow
 {
     private Group stage = null!;
+    /// <summary>What a press beside the question does: as much as Escape, unless that ends the game.</summary>
+    private Action? besides;
 
     /// <summary>Which answer was given, from the left; the last is the safe one.</summary>
     public int Answer { get; private set; }
@@ -33,7 +35,7 @@ public sealed class ConfirmWindow : GameWindow
 
     protected override Canvas Build() => new(WindowLayers.Question)
     {
-        TakesKeys = true, Solid = true, Children = { Dialog.Shade(), (stage = new Group { Fill = 0 }) },
+        TakesKeys = true, Solid = true, Children = { Dialog.Shade(() => besides?.Invoke()), (stage = new Group { Fill = 0 }) },
     };
 
     /// <param name="Sentence">{0} in it: where the progress lies.</param>
@@ -94,6 +96,7 @@ public sealed class ConfirmWindow : GameWindow
         stage.Children.Clear();
         stage.Children.Add(new Dialog(Dialog.Title(title), Dialog.Sentence(sentence), [.. buttons]) { Width = 850 }.About(sign, colour));
         MainCanvas.Back = () => Give(safe, false);
+        besides = answers[safe] == Loc.Get("button_leave") ? null : MainCanvas.Back;
         Show();
         yield return Wait.Until(() => !IsUp);
     }

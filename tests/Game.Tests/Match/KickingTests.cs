@@ -394,4 +394,31 @@ public class KickingTests
         pitch.World.Input.SetKey(kick, false);
         Assert.True(pitch.RunUntil(() => !player.HasBall, soon - 0.06f));
     }
+
+    /// <summary>Whoever has chosen such a match sees it in each of his shots, however short he pressed or drew.</summary>
+    [Theory]
+    [InlineData(false, 0.02f), InlineData(false, 0.3f), InlineData(true, 0.3f), InlineData(true, 0.9f)]
+    public void In_a_match_of_thunder_kicks_every_shot_is_one(bool strokes, float part)
+    {
+        PlayedMatch match = new PlayedMatch(swipe: strokes).KickOff();
+        GameInfo.Instance.SetGameParams(0, 0, 1, SpecialMode.MaxPower);
+        match.Run(1);
+        int ahead = match.Mine.FieldSide.Attack();
+        foreach (SoccerPlayer? other in match.Theirs.Players.Skip(1)) other!.SetPosition(new Vector3(-60 * ahead, 0, other.Position.Z), true);
+        SoccerPlayer shooter = match.Mine.Players[9]!;
+        shooter.SetPosition(new Vector3((PitchMeasures.HalfLength - 28) * ahead, 0, 0), true);
+        match.GiveBall(shooter);
+        match.Run(0.6f);
+        if (strokes) match.Touch(Seen(match.Ball.Position), Vector2.Lerp(Seen(match.Ball.Position), Seen(match.GoalLine(match.Theirs)), part));
+        else match.Press(Key.L, part);
+        match.Until("he shoots", () => !match.Ball.HasOwner, 1);
+        float full = PhysicsBallMovement.KickSpeed(0.8f);
+        Assert.InRange(match.Ball.Movement.Body.Velocity.Length(), 0.9f * full, 1.05f * full);
+
+        Vector2 Seen(Vector3 place)
+        {
+            Vector3 at = match.World.Stage.Camera!.WorldToScreen(place);
+            return new Vector2(at.X, at.Y) / match.World.Input.ScreenSize;
+        }
+    }
 }

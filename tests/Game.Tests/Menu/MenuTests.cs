@@ -99,6 +99,28 @@ public class MenuTests : OpenedMenu
         Assert.True(world.QuitAsked);
     }
 
+    [Theory]
+    [InlineData(GameModeType.RealCareer, "statistics", "tab1", "match 1"), InlineData(GameModeType.RealCareer, "squad", "tab1", "team name")]
+    [InlineData(GameModeType.Unknown, "trophies", "tab0", "trophy8"), InlineData(GameModeType.Unknown, "trophies", "tab1", "trophy15")]
+    public void After_a_look_at_the_settings_the_same_page_is_open(GameModeType mode, string door, string page, string thing)
+    {
+        OpenMenu();
+        DevTools.ProfileMaker.Prepare(world, "everything");
+        if (mode == GameModeType.Unknown) Menu.ResetWindows();
+        else Menu.GoTo(new Spot(mode));
+        Run(2);
+        Click(door);
+        Run(1);
+        Click(page);
+        Assert.NotNull(world.Ui.Find(thing));
+        Menu.SettingsClicked();
+        Run(1);
+        Assert.Null(world.Ui.Find(thing));
+        Press(Key.Escape);
+        Run(1);
+        Assert.NotNull(world.Ui.Find(thing));
+    }
+
     /// <summary>Each door, tile and button of hub, events and help leads to its place.</summary>
     [Fact]
     public void Every_door_leads_to_its_place()
