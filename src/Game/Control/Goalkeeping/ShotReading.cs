@@ -31,7 +31,8 @@ internal sealed class ShotReading(NewPlayerController legs) : LegsPart(legs)
     /// <summary>Seconds of flight in which he mends a mistake in a lesson: there it is enough to hit the goal.</summary>
     private const float MendsWithin = 0.75f;
 
-    private const float SlipsUntil = 0.4f, SlipsNoMore = 0.9f, LapsesFromAfar = 1;
+    /// <summary>Seconds of flight, and what is left of his lapses then: a shot from far away nobody lets in who sees it come.</summary>
+    private static readonly Curve Slips = new((0.4f, 1), (0.9f, 0.2f));
 
     /// <summary>How much better he is than a usual keeper.</summary>
     private float insight;
@@ -92,7 +93,7 @@ internal sealed class ShotReading(NewPlayerController legs) : LegsPart(legs)
         const float tooSoon = 0.25f, enough = 0.6f; // seconds
         float skill = Gift;
         if (skill < 0) skill *= Mathx.Lerp(LeastSkill, 1, Mathx.InverseLerp(tooSoon, enough, flight));
-        return skill + MathF.Log(Lapses) * Mathx.Lerp(1, LapsesFromAfar, Mathx.InverseLerp(SlipsUntil, SlipsNoMore, flight));
+        return skill + MathF.Log(Lapses) * Slips.At(flight);
     }
 
     /// <summary>Shooter and keeper measure themselves against each other.</summary>
