@@ -60,7 +60,7 @@ public abstract class MapScreen : GameMode
 
     /// <summary>What the mode's team wears; there from the moment when a team is chosen.</summary>
     protected Widget KitButton =>
-        field ??= new PlateButton("kit", Icons.Shirt) { Clicked = () => Menu.ChooseKitWindowClicked(Type) };
+        field ??= new PlateButton("kit", Icons.Shirt, "player_kit") { Clicked = () => Menu.ChooseKitWindowClicked(Type) };
 
     /// <summary>Back to the next step, in the bar: wherever the map is dragged to, no node lies behind it.</summary>
     private PlateButton ToNext =>
