@@ -96,6 +96,50 @@ public class LeavingTests : OpenedMenu
         Assert.Equal(string.Format(Loc.Get("match_num"), round + 1), Competitions.Next(ModeInfo.Of(mode).Game)!.Title);
     }
 
+    /// <summary>The window is closed in the second half: the first one is not played again. Whoever leaves by himself begins anew.</summary>
+    [Theory, InlineData(GameModeType.RealCareer, "club-running"), InlineData(GameModeType.Tournament, "tournament-running")]
+    public void A_match_that_was_cut_off_goes_on_with_its_second_half(GameModeType mode, string profile)
+    {
+        OpenMenu();
+        DevTools.ProfileMaker.Prepare(world, profile);
+        Game match = Enter();
+        TeamSide mine = GameInfo.Instance.HomeTeamIsPc ? TeamSide.Home : TeamSide.Away;
+        match.Score.AddGoal(mine);
+        match.MatchStats.AddGoal(7, false, 12);
+        match.MatchStats.AddAssist(8);
+        match.Stats.Corner((int)mine);
+        for (int i = 0; i < 20 && !match.Clock.IsRunning; i++) world.Strike(Key.Space, after: 1);
+        match.Clock.SetGameTime(44, 59);
+        Until("the break", () => match.Clock.IsSecondHalf, 60);
+        Run(1);
+        world.Vault.Flush();
+
+        world = Worlds.New(folder: world.Platform.DataFolder);
+        OpenMenu();
+        match = Enter(told: mine == TeamSide.Home ? "1 : 0" : "0 : 1");
+        Assert.True(match.Clock.IsSecondHalf);
+        Assert.Equal(mine == TeamSide.Home ? (1, 0) : (0, 1), (match.Score.HomeScore, match.Score.AwayScore));
+        Assert.Equal([(7, false, 12)], match.MatchStats.Scorers);
+        Assert.Equal((1, 1), (match.MatchStats.StatsFor(8).Assists, match.Stats.Stats((int)mine).GetCornersTotal));
+
+        LeaveInPause(byPad: false);
+        Click("answer0");
+        Until("the menu again", () => MainMenu.Instance is { IsReady: true }, 6);
+        Assert.True(Enter().Clock.IsFirstHalf);
+
+        Game Enter(string told = "")
+        {
+            Menu.GoTo(new Spot(mode));
+            Run(2.5f);
+            Click("play");
+            Run(1.5f);
+            Assert.Contains(world.Words(), word => word.Contains(told));
+            Click("play");
+            Until("the match", () => Game.Instance is { IsReady: true }, 6);
+            return Game.Instance!;
+        }
+    }
+
     /// <summary>A table without its fixtures, or the other way round, is no season: he chooses a team, and nobody is declared champion.</summary>
     [Theory]
     [InlineData(GameModeType.Season, "season-running", "seasonSchedule*"), InlineData(GameModeType.Season, "season-running", "seasonProgress*")]

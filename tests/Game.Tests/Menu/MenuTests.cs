@@ -102,6 +102,7 @@ public class MenuTests : OpenedMenu
     [Theory]
     [InlineData(GameModeType.RealCareer, "statistics", "tab1", "match 1"), InlineData(GameModeType.RealCareer, "squad", "tab1", "team name")]
     [InlineData(GameModeType.Unknown, "trophies", "tab0", "trophy8"), InlineData(GameModeType.Unknown, "trophies", "tab1", "trophy15")]
+    [InlineData(GameModeType.Unknown, "achievements", "categoryCopa", "claim36")]
     public void After_a_look_at_the_settings_the_same_page_is_open(GameModeType mode, string door, string page, string thing)
     {
         OpenMenu();

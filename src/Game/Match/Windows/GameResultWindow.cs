@@ -252,7 +252,7 @@ public sealed partial class GameResultWindow : GameWindow
 
     public void SetOverTime(bool penaltyShootout, bool second)
     {
-        if (!second) Announce("game_overtime1", "game_overtime2", NextHalf);
+        if (!second) Announce("game_overtime1", "game_secondhalf", NextHalf);
         else if (penaltyShootout) Announce("game_overtime2", "game_penalties", Penalties);
         else Announce("game_overtime2", "button_continue", Leave);
     }

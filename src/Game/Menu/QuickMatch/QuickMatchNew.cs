@@ -231,7 +231,9 @@ public sealed partial class QuickMatchNew : GameMode
     private void ShowRule()
     {
         toChallenges.Visible = !picksTeams && !options.IsModeUnlocked;
-        rule.Value = options.GameModeID != 0 ? options.GameModeDescription
+        rule.Value = IsPreview && HalfTime.Of(GameInfo.Instance) is { Goals: var half }
+            ? string.Format(Loc.Get("match_goes_on"), $"{half.Home} : {half.Away}")
+            : options.GameModeID != 0 ? options.GameModeDescription
             : IsPreview && WhatTieNeeds(BehindInTie) is { } needed ? needed
             : NeedsWinner ? Loc.Get("rule_needs_winner") : options.GameModeDescription;
         rulePlate.Visible = !picksTeams && options.IsModeUnlocked;

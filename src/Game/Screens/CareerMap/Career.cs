@@ -29,7 +29,6 @@ public sealed partial class Career : MapScreen
     private readonly Dictionary<(int From, int To), MapLine> lines = [];
     private readonly XpBar experience = new();
 
-    protected override MapLook Look => Colours;
     protected internal override Texture Backdrop => Chalk;
     /// <summary>Room for the panel beside the last node.</summary>
     protected override Vector2 Board => new(Levels.Max(l => l.At?.X ?? 0) + 150 + SidePanel.Breadth, Levels.Max(l => l.At?.Y ?? 0) + 230);

@@ -18,7 +18,6 @@ public abstract partial class CupUI(CupLook look, CupProgress progress) : MapScr
     private LoCGroups? groups;
 
     protected CupRules Rules => look.Rules;
-    protected override MapLook Look => look.Map;
     protected internal override Texture Backdrop => look.Ground;
     protected override IEnumerable<Widget> Extras => [gate.Reminder];
     protected override Widget Tools => field ??= new Row(20)

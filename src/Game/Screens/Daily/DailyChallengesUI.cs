@@ -33,7 +33,6 @@ public sealed partial class DailyChallengesUI : MapScreen
     private MapLine[] ways = [];
     private NameWindow? nameWindow;
 
-    protected override MapLook Look => Colours;
     protected internal override Texture Backdrop => Backgrounds.Coral;
     /// <summary>The ranking stands there.</summary>
     protected override bool SuggestsNext => false;
