@@ -1,6 +1,5 @@
 using System.Numerics;
 using Corvane.Dravolin.Control.Orders;
-using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Input;
 using Corvane.Engine.Ui;
