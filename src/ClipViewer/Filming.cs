@@ -325,8 +325,7 @@ internal sealed class Filming
             else
             {
                 // What stood in the middle of the picture: so many pictures a second it moves.
-                Vector3 middle = before.Position + ahead * (before.Position.Y / MathF.Max(0.05f, -ahead.Y)),
-                    seen = game.Camera.WorldToViewport(middle);
+                Vector3 seen = game.Camera.WorldToViewport(OnGrass(before));
                 var speed = new Vector3((seen.X - 0.5f) / dt * 100, (seen.Y - 0.5f) / dt * 100 * 9 / 16, zoom);
                 Size("camera turns, degrees/s", turn);
                 Size("camera moves, units/s", move);
@@ -338,16 +337,22 @@ internal sealed class Filming
                 Check("hasty way in (> 40 %/s)", now, zoom > 40);
                 Check("hasty slide (> 60 %/s)", now, new Vector2(speed.X, speed.Y).Length() > 60);
                 speedBefore = speed;
-                Vector3 way = (view.Position - before.Position) / dt;
+                Vector3 way = (OnGrass(view) - OnGrass(before)) / dt; // the eye itself is far away: what it does there nobody sees
                 bool isSettled = game.Camera.Get<CameraBlender>() is { Current: TelevisionCamera, IsBlending: false };
                 if (!isSettled || !wasSettled) wayBefore = way;
                 wasSettled = isSettled;
-                Size("change of the camera's speed in a frame, units/s", (way - wayBefore).Length());
+                Size("change of the picture's speed in a frame, units/s", (way - wayBefore).Length());
                 Check("jerk (> 5 units/s in a frame)", now, (way - wayBefore).Length() > 5);
                 wayBefore = way;
             }
         }
         before = view;
+    }
+
+    private static Vector3 OnGrass(View view)
+    {
+        Vector3 ahead = Vector3.Transform(Vector3.UnitZ, view.Rotation);
+        return view.Position + ahead * (view.Position.Y / MathF.Max(0.05f, -ahead.Y));
     }
 
     /// <summary>How much of the world is seen where the game is: by lens and way together.</summary>

@@ -126,7 +126,7 @@ public static partial class GameScenes
             statistics = menu.World.Create("statistics")
                 .Add(new RealCareerStatisticsUI { Leave = () => statistics!.Hide(), ShowAboutPopup = static () => { } });
             statistics.Show();
-            statistics.Turn(page);
+            statistics.Return((int)page);
         })),
         .. Enum.GetValues<RealCareerMyTeamCustomizationType>().Skip(1).Select(look => new ScreenEntry("club-" + ScreenEntry.NameOf(look), (menu, _) =>
         {

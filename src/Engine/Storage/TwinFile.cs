@@ -45,7 +45,7 @@ public sealed class TwinFile(PreferenceStore preferences, string indexKey, Func<
     {
         (IsLocked, newer) = (false, null);
         int named = preferences.GetInt(indexKey, -1), at = 0;
-        if (named < 0 && !preferences.WereLost) return Reading.Nothing; // a first save that was never finished does not count
+        if (!preferences.HasKey(indexKey) && !preferences.WereLost) return Reading.Nothing; // a first save that was never finished does not count
         Content? best = null;
         foreach (int slot in named > 0 ? (ReadOnlySpan<int>)[1, 0] : [0, 1])
         {

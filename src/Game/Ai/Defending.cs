@@ -35,10 +35,19 @@ internal sealed class Defending(AiTestPlayer man) : PlayerThought(man)
     {
         if (!enemy.HasBall) return false;
         if (Man.IsForcedMarking) return true;
+        if (RunsAtMe(enemy)) return Man.IsForcedMarking = true;
         ForcedMarkingTimer += dt;
         if (ForcedMarkingTimer < PatienceWith(enemy)) return false;
         (Man.IsForcedMarking, ForcedMarkingTimer) = (true, 0);
         return true;
+    }
+
+    /// <summary>He comes straight at him with the ball before his feet: nobody runs back before that, he puts his foot in.</summary>
+    private bool RunsAtMe(AiTestPlayer enemy)
+    {
+        const float near = 9, straight = 0.85f;
+        Vector3 way = (Spot - enemy.Spot).Flat();
+        return enemy.MayBeTackledBy(Man) && way.Length() < near && Vector3.Dot(way.Normalized(), enemy.Object.Forward) > straight;
     }
 
     /// <summary>
@@ -89,7 +98,7 @@ internal sealed class Defending(AiTestPlayer man) : PlayerThought(man)
     {
         if (enemy.Lingers) return RoundHim(enemy);
         float time = Math.Clamp(Vector3.Distance(Spot, enemy.Spot) / OffTheBall.SprintPace, Man.TackleAnimTime, FarthestAhead);
-        return BarsHisWay(enemy) ? GoalSideSoon(enemy) : enemy.SoonAt(time);
+        return BarsHisWay(enemy) ? GoalSideSoon(enemy) : Man.BesideHim(enemy, time);
     }
 
     /// <summary>
@@ -99,8 +108,8 @@ internal sealed class Defending(AiTestPlayer man) : PlayerThought(man)
 
     private Vector3 GoalSideSoon(AiTestPlayer enemy)
     {
-        const float soon = 0.3f;
-        Vector3 there = enemy.SoonAt(soon);
+        const float soon = 0.3f, atOnce = 0.1f;
+        Vector3 there = enemy.SoonAt(Man.IsForcedMarking ? atOnce : soon);
         return there + (AiTeam!.BrankaPosition - there).Flat().Normalized()
             * (Man.IsForcedMarking ? MeetsHim : enemy.IsPlayerControlled ? StandsOff : AheadOfHim);
     }
@@ -136,11 +145,9 @@ internal sealed class Defending(AiTestPlayer man) : PlayerThought(man)
     private bool Tackle(AiTestPlayer enemy)
     {
         // From nearby a slide would carry him past the ball.
-        bool slide = MaySlideAt(enemy) && Vector3.Distance(Spot, enemy.SoonAt(Man.SlideAnimTime)) > Man.TackleAnimDistance;
-        float distance = Vector3.Distance(Spot, enemy.SoonAt(slide ? Man.SlideAnimTime : Man.TackleAnimTime));
-        (float time, float reach) = slide ? (Man.SlideAnimTime, Man.SlideAnimDistance) : (Man.TackleAnimTime, Man.TackleAnimDistance);
-        // The clip carries even a standing man so far.
-        if (distance > 0 && time > 0 && distance >= MathF.Max(reach, Controller.RealAvgSpeed * time)) return false;
+        float distance = Vector3.Distance(Spot, enemy.SoonAt(Man.SlideAnimTime));
+        bool slide = MaySlideAt(enemy) && distance > Man.TackleAnimDistance;
+        if (slide ? distance >= MathF.Max(Man.SlideAnimDistance, Controller.RealAvgSpeed * Man.SlideAnimTime) : !Man.IsWorthATackle(enemy)) return false;
         Man.SetTackleTarget(enemy);
         if (slide) AiTeam!.HasSlid();
         Man.TacklePlayer(slide);

@@ -23,6 +23,7 @@ internal sealed class Duels(NewPlayerController legs) : LegsPart(legs)
         Animator?.ResetTrigger(NewPlayerController.ForceStopId);
         Animator?.SetBool(NewPlayerController.SlideWon, Game is not { IsMatch: true }); // lessons forgive
         Animator?.SetTrigger(slide ? NewPlayerController.Slide : NewPlayerController.Tackle);
+        if (Ball?.Owner is SoccerPlayer carrier) (aimsAt, aimRuns, aimedAt) = (Ball.Position, carrier.WayIn(1), Time.Now);
     }
 
     public void TackleWon(Vector3 way)
@@ -66,19 +67,23 @@ internal sealed class Duels(NewPlayerController legs) : LegsPart(legs)
         Player.FinishTackling(slides);
     }
 
+    /// <summary>Where the ball was when he went for it, and how it ran, in units a second.</summary>
+    private Vector3 aimsAt, aimRuns;
+    private double aimedAt;
+
     /// <summary>
-    /// The user presses when he is beside the carrier; the last step to the ball is his man's, who would else only run along with it.
-    /// Everybody takes it to a ball that just lies there at somebody's feet.
+    /// The last step to the ball. The user presses when he is beside the carrier, and his man gets there. Others have made up their minds:
+    /// they lunge for where it will be if he runs straight on, and whoever turns leaves them standing.
     /// </summary>
     /// <returns>How far he comes in this frame.</returns>
     public Vector3 Lunge()
     {
-        const float pace = 13, farEnough = 0.8f * TackleTouch, stands = 3;
+        const float pace = 13, othersPace = 9, farEnough = 1.4f, stands = 3;
         bool lunges = Player.IsLocked && Legs.IsTackling && Legs.NoBallState != NewPlayerController.Slide;
-        if (!lunges || Ball?.Owner is not SoccerPlayer carrier || carrier.ParentTeam == Player.ParentTeam
-            || (!Player.IsPlayerControlled && carrier.Controller.RealAvgSpeed > stands)) return default;
-        Vector3 way = (Ball.Position - Position).Flat();
-        return way.Normalized() * Math.Clamp(way.Length() - farEnough, 0, pace * Time.DeltaTime);
+        if (!lunges || Ball?.Owner is not SoccerPlayer carrier || carrier.ParentTeam == Player.ParentTeam) return default;
+        bool isSure = Player.IsPlayerControlled || carrier.Controller.RealAvgSpeed < stands;
+        Vector3 way = ((isSure ? Ball.Position : aimsAt + aimRuns * (float)(Time.Now - aimedAt)) - Position).Flat();
+        return way.Normalized() * Math.Clamp(way.Length() - farEnough, 0, (isSure ? pace : othersPace) * Time.DeltaTime);
     }
 
     public void HandleIsTackled()

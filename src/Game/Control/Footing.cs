@@ -10,7 +10,7 @@ internal sealed class Footing(NewPlayerController legs) : LegsPart(legs)
     /// <summary>How fast a push wears off, per second.</summary>
     private const float Settles = 6;
 
-    private double jostledAt = double.NegativeInfinity;
+    private double jostledAt = double.NegativeInfinity, outOfStepAt = double.NegativeInfinity;
     private Vector3 driven, struggle;
 
     /// <summary>The harder, the more of his pace it costs, and the farther off his line he is driven.</summary>
@@ -23,8 +23,20 @@ internal sealed class Footing(NewPlayerController legs) : LegsPart(legs)
         jostledAt = Time.Now;
         push /= MathF.Max(force, AbstractController.HardPush);
         Strides.LoseStep(costs * push.Length());
+        if (force >= AbstractController.HardPush) outOfStepAt = Time.Now;
         driven = push * (farthest * Settles);
         Animator?.Body.Jolt(push);
+    }
+
+    /// <summary>Part of his pace: a hard shoulder costs him a step or two. The user has his man back sooner.</summary>
+    public float Steadiness
+    {
+        get
+        {
+            const float tumbles = 0.35f, users = 0.2f, recovers = 0.3f, least = 0.4f; // seconds, and part of his pace
+            float since = (float)(Time.Now - outOfStepAt) - (Player.IsPlayerControlled ? users : tumbles);
+            return Mathx.Lerp(least, 1, Mathx.InverseLerp(0, recovers, since));
+        }
     }
 
     /// <summary>Whoever has just lost the ball cannot run yet, but he fights for his balance the way the user wants him to go.</summary>

@@ -141,7 +141,7 @@ internal sealed class Strides(NewPlayerController legs) : LegsPart(legs)
         if (Player.ParentTeam is { HasBall: false } && Player.PositionType == TeamPositionType.Defender)
             MaxSpeed *= DefenderMovementMult;
         MaxSpeed *= speedMul;
-        float wanted = tempSpeed * (IsWalking ? WalkingMaxSpeed : MaxSpeed) * Legs.Freedom;
+        float wanted = tempSpeed * (IsWalking ? WalkingMaxSpeed : MaxSpeed) * Legs.Freedom * Legs.Footing.Steadiness;
         if (HasWeight || Legs.IsKeeper) wanted *= Legs.Haste;
         wanted *= Mathx.Lerp(1, SlowestInATurn, Mathx.InverseLerp(BrakeFrom, BrakeFully, MathF.Abs(angle)));
         if (HasWeight) wanted = MathF.Min(wanted, RunningMix.ValueOf(Legs.MostPace));

@@ -48,6 +48,9 @@ public static class AppTracking
 /// <summary>Settings from afar. There are none: the game is as it was installed.</summary>
 public sealed class RemoteConfig
 {
+    /// <summary>Of no service: there is none.</summary>
+    public const string ProductionEnvId = "00000000-0000-0000-0000-000000000000";
+
     public static RemoteConfig Instance { get; } = new();
     public static bool CanUse => false;
     public bool IsLoaded => false;

@@ -15,7 +15,7 @@ internal sealed class GoalKicks(Game game) : MatchPart(game)
     /// <summary>Degrees.</summary>
     private const float RunUpAside = 35;
     /// <summary>Who runs straight at the ball hides it from behind, but not from so many degrees beside him.</summary>
-    private const float BesideRunUp = 17;
+    private const float BesideRunUp = 32;
     /// <summary>Where the opponents wait, as a share of the pitch from its left end.</summary>
     private const float OpponentsLeft = 0.72f, OpponentsRight = 0.28f;
 

@@ -146,6 +146,23 @@ public sealed class GameTeamStats(int side)
     public int GetThrowInsTotal { get; private set; }
     public int Tackles { get; private set; }
 
+    /// <summary>All counters in a fixed order, to write them down and count on from there.</summary>
+    internal float[] Figures
+    {
+        get =>
+        [
+            GetPossessionTotal, GetShotsTotal, shotsOffTarget, GetPassesTotal, GetPassesCompleted,
+            GetGkSavesTotal, GetCornersTotal, GetThrowInsTotal, Tackles,
+        ];
+        set
+        {
+            GetPossessionTotal = value[0];
+            int[] counts = [.. value.Select(v => (int)v)];
+            (GetShotsTotal, shotsOffTarget, GetPassesTotal, GetPassesCompleted) = (counts[1], counts[2], counts[3], counts[4]);
+            (GetGkSavesTotal, GetCornersTotal, GetThrowInsTotal, Tackles) = (counts[5], counts[6], counts[7], counts[8]);
+        }
+    }
+
     public void Possession(float seconds) => GetPossessionTotal += seconds;
 
     public void Pass(bool completed)

@@ -10,14 +10,14 @@ namespace Corvane.Dravolin.Pitch;
 public static class MainStand
 {
     /// <summary>So far away from the middle of the picture one sits, and so high over the lawn; and the slope at which one looks down on it.</summary>
-    public const float Away = 240, Height = 57, LooksDown = Height / Away;
+    public const float Away = 400, Height = 84, LooksDown = Height / Away;
 
     /// <summary>
     /// Degrees towards the goal show its mouth instead of its post, and bring it and whoever runs at it nearer together: both are larger.
     /// </summary>
     private const float MostTurn = 17, TurnedAt = 100;
 
-    /// <summary>Degrees by which one has turned who looks there: evenly, as from one seat. Where it began to turn a fast run would jerk.</summary>
+    /// <summary>Degrees by which one has turned who looks there: evenly, for where it began to turn a fast run would jerk.</summary>
     public static float Turn(float x) => MathF.Sin(x / TurnedAt * MathF.PI / 2) * MostTurn;
 
     /// <summary>To the right of the picture, for play about there.</summary>

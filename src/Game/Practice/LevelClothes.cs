@@ -5,8 +5,8 @@ using Corvane.Engine.Graphics;
 namespace Corvane.Dravolin.Practice;
 
 /// <summary>
-/// What the players of a level wear, and who they are: the user's team in its own kit, or in blue before he has chosen one;
-/// opponents in red.
+/// What the players of a level wear, and who they are: the user's team in the kit it plays in, its opponents in its other one; blue
+/// and red before he has chosen a team.
 /// </summary>
 internal sealed class LevelClothes
 {
@@ -29,7 +29,8 @@ internal sealed class LevelClothes
         team = chosen ?? teams.GetTeamById(Core.RealCareerDefaultTeamID)!;
         mine = chosen != null ? TeamLooks.For(competition).Worn(chosen) : teams.GetTeamById(BlueTeamId)!.HomeJersey;
         TeamJersey red = teams.GetTeamById(RedTeamId)!.HomeJersey;
-        theirs = chosen != null && !Kits.AreClear(red, mine) ? team.Own(Kits.Against(mine, team)) : red;
+        theirs = chosen != null && team.Own(Kits.Against(mine, team)) is var other && (Kits.AreClear(other, mine) || !Kits.AreClear(red, mine))
+            ? other : red;
         keepers = teams.DistinctGoalieJersey(teams.GetRandomGoalieJersey(out _, -1, PlayerGeneration.Second), null, mine.Kit, theirs.Kit);
 
         TeamPlayerDefinition[] squad = [.. Database.Players!.GetPlayersByTeamId(team.ID).Take(Listed)];

@@ -71,11 +71,11 @@ public abstract partial class LevelFrame : PratciseWithEmotions
         Fail();
     }
 
-    /// <summary>Fails and shows where.</summary>
+    /// <summary>Fails and shows where: in red, unless the banner calls the field the yellow one.</summary>
     protected void Fail(PratciseCheckpoint zone, string why = "")
     {
         if (IsBlocked) return;
-        zone.RedColors();
+        if (why == Why.Outside) zone.WhiteColors(); else zone.RedColors();
         failedAt = zone;
         Fail(why);
     }

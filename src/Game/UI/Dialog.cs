@@ -18,7 +18,7 @@ public sealed class Dialog : Plate
 
     public Dialog(Text title, Text sentence, params PlateButton[] answers) : base(Ground)
     {
-        (this.title, Width, Comes) = (title, 760, From.Small);
+        (this.title, Width, Comes, Solid) = (title, 760, From.Small, true);
         (title.Wraps, sentence.Wraps, sentence.Top, sentence.Bottom) = (true, true, 20, 40);
         var row = new Row(30) { Padding = new Vector2(12, 0), Height = AnswerHeight };
         foreach (PlateButton answer in answers)
@@ -40,5 +40,20 @@ public sealed class Dialog : Plate
 
     public static Text Title(string text = "") => new(text, Theme.Display(54), Theme.Ink);
     public static Text Sentence(string text = "") => new(text, Theme.Body(30, 500), Theme.BodyOnWhite);
-    public static Widget Shade() => new Plate(new Face(Theme.Ink.Fade(0.6f))) { Fill = 0, Comes = From.Here };
+
+    /// <param name="beside">Whoever presses beside the window is done with it. Without it he has to answer.</param>
+    public static Widget Shade(Action? beside = null) => new Veil(beside);
+
+    private sealed class Veil : Plate
+    {
+        private readonly Action? pressed;
+
+        public Veil(Action? pressed) : base(new Face(Theme.Ink.Fade(0.6f))) =>
+            (this.pressed, Fill, Comes, Solid) = (pressed, 0, From.Here, pressed != null);
+
+        protected override void OnPointerUp(Vector2 point, bool inside)
+        {
+            if (inside) pressed?.Invoke();
+        }
+    }
 }

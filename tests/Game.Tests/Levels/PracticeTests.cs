@@ -8,6 +8,8 @@ using Corvane.Dravolin.Practice;
 using Corvane.Dravolin.Practice.Props;
 using Corvane.Dravolin.Practice.Windows;
 using Corvane.Dravolin.Screens.Practice;
+using Corvane.Dravolin.Translations;
+using Corvane.Engine.Graphics;
 using Corvane.Engine.Input;
 using Corvane.Engine.Scenes;
 using Corvane.Engine.Ui;
@@ -286,6 +288,54 @@ public sealed class PracticeTests
         world.Strike(Key.Escape, after: 0.5f);
         Assert.True(world.Ui.Find("continue") is { IsShown: true });
         Assert.Equal(canLeave, world.Ui.Find("quit") is { IsShown: true });
+    }
+
+    /// <summary>Once; and whoever presses a key that runs turns both pages and is on his way.</summary>
+    [Fact]
+    public void A_newcomer_is_welcomed_before_he_is_told_what_to_do()
+    {
+        GameScenes.Register(world);
+        ProfileMaker.Prepare(world, "new");
+        foreach (bool isWelcomed in (bool[])[true, false])
+        {
+            GameInfo.Instance.SetPratciseGame(1);
+            world.Scenes.Load(Core.ScenePratcise);
+            Run(3);
+            PratciseGame game = PratciseGame.Instance!;
+            Assert.Equal(isWelcomed, game.Bubble.GetCurrentText == Loc.Get("onboarding_welcome"));
+            if (isWelcomed) Tap();
+            Assert.True(game.WaitForTap);
+            Assert.NotEqual(Loc.Get("onboarding_welcome"), game.Bubble.GetCurrentText);
+            Tap();
+            Assert.False(game.WaitForTap);
+        }
+    }
+
+    [Fact]
+    public void Corners_are_taken_from_all_four_in_turn()
+    {
+        PratciseGame game = world.OpenLevel("drill-corner", 3);
+        var corners = new List<(FieldSide, int)>();
+        for (int attempt = 0; attempt < 5; attempt++)
+        {
+            corners.Add((game.StandardSide, game.CornerSide));
+            game.Restart();
+        }
+        Assert.Equal([(FieldSide.Right, 0), (FieldSide.Right, 1), (FieldSide.Left, 0), (FieldSide.Left, 1), (FieldSide.Right, 0)], corners);
+    }
+
+    [Fact]
+    public void Opponents_wear_the_other_kit_of_the_users_club()
+    {
+        GameScenes.Register(world);
+        ProfileMaker.Prepare(world, "everything");
+        GameInfo.Instance.SetPratciseGame(Database.Career!.AllLevels.First(level => level.PratciseId == 18).Id);
+        world.Scenes.Load(Core.ScenePratcise);
+        Run(3);
+        TeamDefinition mine = Database.Teams!.GetTeamById(Competitions.MyTeam(GameType.Pratcise))!;
+        PratciseData level = PratciseGame.Instance!.Data!;
+        foreach ((Team team, TeamJersey kit) in ((Team, TeamJersey)[])[(level.TeamA, mine.HomeJersey), (level.TeamB, mine.AwayJersey)])
+            Assert.Same(kit.Texture, team.Players[0]!.Get<FigureRenderer>()!.Cloth.Texture);
     }
 
     [Fact]

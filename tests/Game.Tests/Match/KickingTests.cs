@@ -14,7 +14,7 @@ public class KickingTests
     {
         TrainingPitch pitch = TrainingPitch.Create(1);
         SoccerPlayer player = pitch.ControlledPlayer!;
-        foreach (SoccerPlayer? opponent in pitch.Away.Players) opponent!.SetPosition(new Vector3(90, 0, opponent.Position.Z), true);
+        pitch.Away.Players.LineUpAt(90);
         pitch.Home.Players[2]!.SetPosition(new Vector3(25, 0, 20), true);
         pitch.PlaceBall(player.Position + new Vector3(6, 0, 0));
         pitch.Away.Players[1]!.SetPosition(new Vector3(12, 0, -40), true); // out of the way of the pass
@@ -105,8 +105,7 @@ public class KickingTests
         {
             TrainingPitch pitch = TrainingPitch.Create(seed);
             SoccerPlayer player = keeper ? pitch.Home.Players[0]! : pitch.ControlledPlayer!;
-            foreach (SoccerPlayer? other in pitch.Home.Players.Concat(pitch.Away.Players))
-                other!.SetPosition(new Vector3(80, 0, other.Position.Z), true);
+            pitch.Home.Players.Concat(pitch.Away.Players).LineUpAt(80);
             player.SetPosition(new Vector3(-85, 0, 0), true);
             player.SetAngle(90);
             pitch.Steer(player);
@@ -393,5 +392,27 @@ public class KickingTests
         pitch.Run(0.06f);
         pitch.World.Input.SetKey(kick, false);
         Assert.True(pitch.RunUntil(() => !player.HasBall, soon - 0.06f));
+    }
+
+    /// <summary>Whoever has chosen such a match sees it in each of his shots, however short he pressed or drew.</summary>
+    [Theory]
+    [InlineData(false, 0.02f), InlineData(false, 0.3f), InlineData(true, 0.3f), InlineData(true, 0.9f)]
+    public void In_a_match_of_thunder_kicks_every_shot_is_one(bool strokes, float part)
+    {
+        PlayedMatch match = new PlayedMatch(swipe: strokes).KickOff();
+        GameInfo.Instance.SetGameParams(0, 0, 1, SpecialMode.MaxPower);
+        match.Run(1);
+        int ahead = match.Mine.FieldSide.Attack();
+        match.Theirs.Players.Skip(1).LineUpAt(-60 * ahead);
+        SoccerPlayer shooter = match.Mine.Players[9]!;
+        shooter.SetPosition(new Vector3((PitchMeasures.HalfLength - 28) * ahead, 0, 0), true);
+        match.GiveBall(shooter);
+        match.Run(0.6f);
+        Vector2 ball = match.Seen(match.Ball.Position);
+        if (strokes) match.Touch(ball, Vector2.Lerp(ball, match.Seen(match.GoalLine(match.Theirs)), part));
+        else match.Press(Key.L, part);
+        match.Until("he shoots", () => !match.Ball.HasOwner, 1);
+        float full = PhysicsBallMovement.KickSpeed(0.8f);
+        Assert.InRange(match.Ball.Movement.Body.Velocity.Length(), 0.9f * full, 1.05f * full);
     }
 }

@@ -68,6 +68,24 @@ public class RewindTests
     }
 
     [Fact]
+    public void A_running_replay_can_be_played_on()
+    {
+        PlayedMatch match = Begin();
+        Play(match, 4 * Second);
+        Rewinder replay = Rewinder.Instance;
+        replay.ReplayMode(true);
+        match.World.Step(1 / 60f);
+        replay.ChangeReplayFrame(Second);
+        replay.ToggleAutoPlay();
+        match.World.Input.SetKey(Key.Enter, true);
+        match.World.Step(1 / 60f);
+        match.World.Input.SetKey(Key.Enter, false);
+        int before = replay.ReplayableFrames;
+        Play(match, Second);
+        Assert.Equal((Second, 2 * Second), (before, replay.ReplayableFrames));
+    }
+
+    [Fact]
     public void The_last_forty_seconds_are_kept()
     {
         PlayedMatch match = Begin();

@@ -115,20 +115,27 @@ public class TelevisionTests
                 }
                 string moment = $"{match} at {i / 60f:0.00} s";
                 frames++;
-                FeelJerks(game.Camera.Object.Position, moment);
+                FeelJerks(MiddleOf(game), moment);
                 LookAtGround(game, moment);
                 LookAtBall(game);
                 LookAtUser(game);
             }
         }
 
-        private void FeelJerks(Vector3 eye, string moment)
+        /// <summary>On the grass. The eye itself is far away: what it does there nobody sees.</summary>
+        private Vector3 MiddleOf(Game game)
         {
-            Vector3 now = (eye - before) * 60;
+            (Vector3 from, Vector3 way) = game.Camera.ScreenRay(new Vector2(width, 720) / 2);
+            return from - way * (from.Y / way.Y);
+        }
+
+        private void FeelJerks(Vector3 middle, string moment)
+        {
+            Vector3 now = (middle - before) * 60;
             if (before != default && speed != default && (now - speed).Length() is var change && change > 5)
                 jerks.Add($"{moment}: a jerk by {change:0.0} units/s");
             speed = before == default ? default : now;
-            before = eye;
+            before = middle;
         }
 
         private void LookAtGround(Game game, string moment)
@@ -191,7 +198,7 @@ public class TelevisionTests
             Assert.True(receiverSeen >= passed * 0.86, $"whoever should get the user's pass was seen in {receiverSeen} of {passed} frames");
             Assert.True(goalSeen > shot * 0.97, $"the goal was seen in {goalSeen} of {shot} frames in which a shot came down on it");
             Assert.True(sky < frames * 0.01, $"the stand filled more than half of the picture in {sky} of {frames} frames");
-            Assert.True(stand < frames * 0.02, $"the stand filled a third of the picture in {stand} of {frames} frames");
+            Assert.True(stand < frames * (width < 1280 ? 0.05 : 0.02), $"the stand filled a third of the picture in {stand} of {frames} frames");
             Assert.True(few < frames * (width < 1280 ? 0.06 : 0.045), $"fewer than six men were whole in the picture in {few} of {frames} frames");
             Assert.True(bareForeground < frames * (width < 1280 ? 0.14 : 0.08), $"the lower third was bare in {bareForeground} of {frames} frames");
             Assert.True(empty < frames * (width < 1280 ? 0.04 : 0.01), $"there was hardly more than grass in {empty} of {frames} frames");

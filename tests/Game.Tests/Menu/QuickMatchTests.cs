@@ -198,6 +198,28 @@ public sealed class QuickMatchTests
         Assert.Equal((2, 1, SpecialMode.None), (info.MatchLength, info.WeatherID, info.SpecialMode));
     }
 
+    /// <summary>The day's rule is fixed; who plays by it is not.</summary>
+    [Fact]
+    public void Anybody_may_meet_under_the_rule_of_the_day()
+    {
+        Open("quick-match");
+        GameInfo info = GameInfo.Instance;
+        info.ResetGame();
+        info.SetChallengeGame(1, SpecialMode.BouncyBall);
+        info.SetTeams(12, 3, mine: 12);
+        MainMenu.Instance!.GoTo(new Spot(GameModeType.DailyChallenges));
+        Run(1);
+        MainMenu.Instance.ShowMatchPreview(GameType.DailyChallenge, 12, 3, "Bouncy ball", 1);
+        Run(1);
+        Assert.False(world.Ui.Press("option GameMode on"));
+        Press("nations", "Home list America", "Away list Other", "teams done", "play");
+        Assert.Equal((GameType.DailyChallenge, SpecialMode.BouncyBall, true, false),
+            (info.GameType, info.SpecialMode, info.HomeTeamIsPc, info.AwayTeamIsPc));
+        (TeamDefinition mine, TeamDefinition theirs) = (Database.Teams!.GetTeamById(info.HomeTeamId)!, Database.Teams.GetTeamById(info.AwayTeamId)!);
+        Assert.Equal((TeamTypeFlag.America, TeamTypeFlag.Other), (TeamPicker.RegionOf(mine), TeamPicker.RegionOf(theirs)));
+        Assert.InRange(mine.Own(info.HomeTeamKitType).Kit.ApartFrom(theirs.Own(info.AwayTeamKitType).Kit), 1, 100);
+    }
+
     [Fact]
     public void A_kit_that_is_only_for_sale_can_be_tried_on_but_not_played_in()
     {

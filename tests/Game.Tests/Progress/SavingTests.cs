@@ -48,6 +48,17 @@ public class SavingTests : SavedGame
     }
 
     [Fact]
+    public void A_preference_that_names_no_file_loses_no_progress()
+    {
+        World world = Restart();
+        foreach (int n in (ReadOnlySpan<int>)[1, 2, 3]) Save(n);
+        world.Preferences.SetInt(Core.TeamCustomizationProgressIndexKey, -3);
+        Assert.True(ProgressManager.Instance.SaveDirty());
+        Assert.Equal(-3, Restart().Preferences.GetInt(Core.TeamCustomizationProgressIndexKey));
+        Assert.Equal((3, 3, 3), Load());
+    }
+
+    [Fact]
     public void A_file_that_ends_within_its_number_is_only_damaged()
     {
         byte[] cut = System.Text.Encoding.ASCII.GetBytes(Convert.ToBase64String("{\"coins\":3,\"$number\":"u8));

@@ -84,6 +84,16 @@ public class SecureStoreTests : SavedGame
     }
 
     [Fact]
+    public void A_damaged_length_does_not_claim_the_whole_memory()
+    {
+        byte[] bytes = [(byte)DataType.String, 0, 0, 0, 0xFF, 0xFF, 0xFF, 0x7F, 65, 66];
+        using var from = new BinaryReader(new MemoryStream(bytes));
+        long before = GC.GetAllocatedBytesForCurrentThread();
+        Assert.Throws<EndOfStreamException>(() => new DataRecord(from));
+        Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 1 << 20);
+    }
+
+    [Fact]
     public void A_store_without_a_key_is_laid_out_as_it_always_was()
     {
         World world = Restart();

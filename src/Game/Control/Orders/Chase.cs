@@ -16,7 +16,7 @@ internal sealed class Chase(PlayerInputManager hands) : HandsPart(hands)
     private const float Loose = 1;
 
     /// <summary>Nearer to the ball he needs his breath and his balance for the duel; but whoever runs away from him he has to catch first.</summary>
-    private const float SprintsFrom = 9, CatchesUpTo = 2, RunsAway = 6;
+    private const float SprintsFrom = 9, CatchesUpTo = 2, RunsAway = 2;
 
     private bool sprints;
     private double held = double.NegativeInfinity;

@@ -6,6 +6,7 @@ namespace Corvane.Dravolin.Control.Orders;
 public interface IPowerBar
 {
     float ShotPower { get; }
+    bool IsHidden { get; }
     void ResetShotPower();
     /// <summary>Called while the button is held; true once the bar is full.</summary>
     bool UpdateShotPower();

@@ -17,6 +17,18 @@ internal sealed class Kicks(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>A flick is over before a press: in a match the usual one strikes the ball as hard as the usual press does.</summary>
     private const float FlickStrikes = 0.8f;
 
+    private const float ThunderKicksShotPower = 0.8f;
+    /// <summary>Else the kind of match decides how hard he shoots.</summary>
+    public static bool HasGauge => GameInfo.Instance.SpecialMode is not (SpecialMode.MaxPower or SpecialMode.RandomPower);
+
+    /// <param name="wanted">What counts in all other kinds of matches.</param>
+    public float PowerByRule(float wanted) => GameInfo.Instance.SpecialMode switch
+    {
+        SpecialMode.MaxPower => ThunderKicksShotPower,
+        SpecialMode.RandomPower => Random.Value,
+        _ => wanted,
+    };
+
     /// <summary>Strikes the ball, or remembers the shot until the player can.</summary>
     public void ShootBall(Shot shot, bool isOneTouch = false)
     {
@@ -28,14 +40,14 @@ internal sealed class Kicks(PlayerInputManager hands) : HandsPart(hands)
         }
         queuedPass = null;
         SoccerPlayer player = Player!;
-        if (isOneTouch) player.SetShotPower(ButtonShotPower);
+        if (isOneTouch) player.SetShotPower(PowerByRule(ButtonShotPower));
         float power = Math.Clamp(shot.Power, 0, ShootMaxPower);
         if (OpenPlay && Game?.SmallGoal(shot.IsSwipe ? shot.Direction : Aiming.Aim) is { } mouth)
             player.ShootAtGoal(mouth, PhysicsBallMovement.KickSpeed(power), power);
         else if (shot.Aim is { } point)
         {
             // Keepers would stand no chance against a hard ball that also goes where the finger points.
-            float speed = Game is { IsMatch: true } ? PhysicsBallMovement.KickSpeed(power * FlickStrikes)
+            float speed = Game is { IsMatch: true } ? PhysicsBallMovement.KickSpeed(PowerByRule(power * FlickStrikes))
                 : Ball.Movement.SwipeSpeed(power, shot.ReferenceDistance);
             float fault = player.AimFault * SwipesAstray;
             player.ShootAtGoal(Aiming.Scatter(Aiming.WellInside(point, player, fault), player, 0, fault), speed, power);

@@ -6,10 +6,6 @@ namespace Corvane.Dravolin.Control.Orders;
 /// <summary>A press on shoot: with the ball it charges the gauge and kicks, before the ball comes it waits for it, without it he chases.</summary>
 internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
 {
-    private const float ThunderKicksShotPower = 0.8f;
-    /// <summary>Else the kind of match decides how hard he shoots.</summary>
-    private static bool HasGauge => GameInfo.Instance.SpecialMode is not (SpecialMode.MaxPower or SpecialMode.RandomPower);
-
     /// <summary>The gauge fills.</summary>
     public bool IsDown { get; private set; }
     /// <summary>Pressed while the ball was still coming.</summary>
@@ -44,7 +40,7 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
             return;
         }
         CurrentController.BreakOffTrick();
-        if (CurrentController.CanShoot && HasGauge && PowerBooster != null)
+        if (CurrentController.CanShoot && Kicks.HasGauge && PowerBooster != null)
         {
             if (State == GameState.BrankarKickIn) PowerBooster.SetTarget(Ball!.Position);
             else PowerBooster.SetTarget(Player);
@@ -69,15 +65,8 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
         isEarly &= !IsChase;
         if (!IsDown) Chase.CarryOn();
         if (!IsDown || !CurrentController.CanShoot) return;
-        bool isFull = !HasGauge || PowerBooster?.UpdateShotPower() == true;
+        bool isFull = !Kicks.HasGauge || PowerBooster?.UpdateShotPower() == true;
         if (!isFull && !KeeperIsUponHim) return;
-        float power = GameInfo.Instance.SpecialMode switch
-        {
-            SpecialMode.MaxPower => ThunderKicksShotPower,
-            SpecialMode.RandomPower => Random.Value,
-            _ => PowerBooster!.ShotPower,
-        };
-        Player!.SetShotPower(MathF.Min(power, Kicks.ShootMaxPower));
         ShootButtonUp();
         ShootButtonClick();
         (isSpent, pressed) = (true, double.NegativeInfinity); // however soon he lets go now, it is no tap
@@ -93,8 +82,8 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
 
     public void ShootButtonUp()
     {
-        if (CurrentController == null || !CanPressShootButton || !CurrentController.CanShoot || !HasGauge) return;
-        Player!.SetShotPower(PowerBooster == null ? Kicks.ShootMaxPower : Math.Clamp(PowerBooster.ShotPower, 0, Kicks.ShootMaxPower));
+        if (CurrentController == null || !CanPressShootButton || !CurrentController.CanShoot) return;
+        Player!.SetShotPower(MathF.Min(Kicks.PowerByRule(PowerBooster?.ShotPower ?? 1), Kicks.ShootMaxPower));
         PowerBooster?.Hide();
     }
 
@@ -111,7 +100,7 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
         }
         else if (began || early)
         {
-            if (early) Player!.SetShotPower(Kicks.ButtonShotPower); // no gauge was filled for it
+            if (early) Player!.SetShotPower(Kicks.PowerByRule(Kicks.ButtonShotPower)); // no gauge was filled for it
             if (State == GameState.BrankarKickIn) KickOut(Player!);
             else Kicks.ShootBall(new Shot(Kicks.ButtonShotPower));
         }

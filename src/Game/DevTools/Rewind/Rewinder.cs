@@ -117,6 +117,7 @@ public sealed class Rewinder : GameWindow, IOutOfTime
             return;
         }
         ReadKeys();
+        if (!ReplayActive) return;
         if (autoPlay) AutoPlay();
         if (replayFrame == prevReplayKey) return;
         prevReplayKey = replayFrame;

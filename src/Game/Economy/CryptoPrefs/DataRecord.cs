@@ -43,8 +43,9 @@ public sealed class DataRecord
 
     // ---------------------------------------------------------------- reading
 
+    /// <summary>A wrong count is refused before any room is made for it.</summary>
     private static byte[] Bytes(BinaryReader from, int count) =>
-        count >= 0 && from.ReadBytes(count) is var bytes && bytes.Length == count ? bytes : throw new EndOfStreamException();
+        count >= 0 && count <= from.BaseStream.Length - from.BaseStream.Position ? from.ReadBytes(count) : throw new EndOfStreamException();
 
     private static string Text(BinaryReader from, int count) => Encoding.UTF8.GetString(Bytes(from, count));
 

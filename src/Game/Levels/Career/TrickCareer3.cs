@@ -64,7 +64,7 @@ internal sealed class TrickCareer3 : SkillLevel
     {
         if (mayShoot && !Ball.HasOwner && Ball.WhyNoGoal() is { } why) Fail(why);
         base.Tick(dt);
-        if (!Ball.HasOwner && !mayShoot) Fail(Why.Outside); // shot from where it does not count
+        if (!Ball.HasOwner && !mayShoot) Fail(Zone(Then), Why.Outside); // shot from where it does not count
         RemindOfShot(dt);
     }
 
@@ -82,7 +82,9 @@ internal sealed class TrickCareer3 : SkillLevel
 
     protected override void BallLeft(bool goal, bool behindGoal, bool aut)
     {
-        if (goal && mayShoot) Success(); else Fail(goal ? Why.Outside : Why.Wide); // dribbled in
+        if (goal && mayShoot) Success();
+        else if (goal) Fail(Zone(Then), Why.Outside); // dribbled in
+        else Fail(Why.Wide);
     }
 
     protected override IEnumerator<Wait> LeadThrough()

@@ -41,7 +41,7 @@ internal sealed class AttackingPratcise : LevelFrame
     {
         foreach (SoccerPlayer player in Mates) frame.Add(player.Position);
         foreach (SoccerPlayer player in Rivals) frame.Add(player.Position);
-        frame.Add(RightGoal);
+        frame.Add(beginsAnew ? Zone("from").Position : RightGoal); // of that the banner speaks then
     }
 
     private void Chase(SoccerPlayer defender)

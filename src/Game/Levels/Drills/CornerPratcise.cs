@@ -43,10 +43,10 @@ internal sealed class CornerPratcise : LevelFrame
 
     protected override void Build() => Game.PenaltyArrow.SetConstraintsX(-WidestAim, WidestAim);
 
-    /// <summary>Upper right, lower left, upper left, lower right: there the words of the beginning would lie over the taker.</summary>
+    /// <summary>Lower right, upper right, lower left, upper left.</summary>
     private void NextCorner(bool first)
     {
-        if (first) (side, end) = (FieldSide.Right, 1);
+        if (first) (side, end) = (FieldSide.Right, 0);
         else if (end == 0) end = 1;
         else (side, end) = (side.Other(), 0);
         (TeamA.FieldSide, TeamB.FieldSide) = (side.Other(), side); // who aims by keys aims at their goal

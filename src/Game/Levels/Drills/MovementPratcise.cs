@@ -1,4 +1,5 @@
 using System.Numerics;
+using Corvane.Dravolin.Control.Orders;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Practice;
 using Corvane.Dravolin.Practice.Props;
@@ -9,8 +10,8 @@ using Corvane.Engine.Scenes;
 namespace Corvane.Dravolin.Levels.Drills;
 
 /// <summary>
-/// Run through the numbered fields in their order. The first thing that a new player does: before its instructions it bids
-/// him welcome.
+/// Run through the numbered fields in their order. The first thing that a new player does: before it tells him what to do, it
+/// bids him welcome.
 /// </summary>
 internal sealed class MovementPratcise : LevelFrame
 {
@@ -30,14 +31,24 @@ internal sealed class MovementPratcise : LevelFrame
     private GroundArrow arrow = null!;
 
     protected override string Heading => welcomes ? Loc.Get("menu_tutorial_0") : base.Heading;
-    protected override string Instructions => welcomes ? $"{Loc.Get("onboarding_welcome")} {base.Instructions}" : base.Instructions;
+    protected override string Instructions => welcomes ? Loc.Get("onboarding_welcome") : base.Instructions;
+    protected override Can Usable => welcomes ? Can.None : base.Usable;
 
     protected override void Build()
     {
         checkpoints = Zones("checkpoints");
         arrow = Object.AddChild("arrow").Add(new GroundArrow { Count = 2 });
-        welcomes = World.Preferences.GetInt(FirstRunKey, 0) == 0;
+        welcomes = Game.IsFirstLesson && World.Preferences.GetInt(FirstRunKey, 0) == 0;
+    }
+
+    /// <summary>The first tap only turns the page. Whoever runs off turns both.</summary>
+    public override bool Prepare()
+    {
+        if (!welcomes) return true;
+        welcomes = false;
         World.Preferences.SetInt(FirstRunKey, 1);
+        ShowInstructions();
+        return false;
     }
 
     protected override void Place(bool first)

@@ -18,7 +18,7 @@ internal sealed class Composer
     /// <summary>Another picture must be so much better: in men beside the ball.</summary>
     private const float Stays = 0.3f;
     /// <summary>What is lost by another size, and by a ball at the foot of the picture.</summary>
-    private const float Zooms = 1.5f, AtFoot = 8, Foot = -0.62f;
+    private const float Zooms = 2, AtFoot = 14, Foot = -0.62f;
     /// <summary>There a wide picture is mostly lawn: the lens is so many times as quick to leave it.</summary>
     private const float InNarrowWindow = 2;
     /// <summary>So far from the ball a man counts half.</summary>
@@ -46,12 +46,13 @@ internal sealed class Composer
     private readonly record struct Choice(float Aside, float Size, float Down);
 
     /// <param name="X">Where most men are.</param>
+    /// <param name="Play">How far on the other side of the pitch it is.</param>
     /// <param name="Least">So large it must be for play to be in it.</param>
     /// <param name="Largest">It never gets larger.</param>
     /// <param name="Narrow">So much larger it is for the shape of the window.</param>
     /// <param name="Thumbs">So much of its half stick and buttons hide.</param>
     /// <param name="Musts">So many of the places that belong into it do so even if it must be wide.</param>
-    public readonly record struct Needs(int Musts, float X, float Least, float Largest, float Narrow, float Shape, float Thumbs);
+    public readonly record struct Needs(int Musts, float X, float Play, float Least, float Largest, float Narrow, float Shape, float Thumbs);
 
     /// <param name="belongs">All that must be in it.</param>
     /// <param name="men">Where they will be when it is there.</param>
@@ -90,12 +91,12 @@ internal sealed class Composer
     private static Frame Film(in Needs needs, ReadOnlySpan<Vector3> belongs, Choice choice, int rounds = 2)
     {
         float size = choice.Size * needs.Narrow;
-        Frame frame = Frame.Between(needs.X + choice.Aside, Mathx.Lerp(MathF.Max(size, needs.Least), size, choice.Down), choice.Down);
+        Frame frame = Frame.Between(needs.X + choice.Aside, Mathx.Lerp(MathF.Max(size, needs.Least), size, choice.Down), choice.Down, needs.Play);
         // From another place it looks a little different; and whenever it has been widened the boards go back to their place.
         for (int i = 0; i < rounds; i++)
         {
             frame = frame.With(belongs, needs.Musts, needs.Shape, needs.Largest, needs.Thumbs);
-            frame = Frame.Between(frame.Middle.X, frame.Size, choice.Down);
+            frame = Frame.Between(frame.Middle.X, frame.Size, choice.Down, needs.Play);
         }
         return frame.With(belongs, needs.Musts, needs.Shape, needs.Largest, needs.Thumbs).OnTheLawn();
     }
@@ -120,7 +121,7 @@ internal sealed class Composer
             seen++;
         }
         float bare = MathF.Max(0, nextLowest + 1 - UsuallyBare), boards = frame.BoardsAt(sight);
-        float stand = boards > 1 ? NoStand : MathF.Abs(boards - Frame.BoardsFoot) * BoardsAway;
+        float stand = boards > 1 ? NoStand : MathF.Abs(boards - Frame.BoardsFoot(needs.Play)) * BoardsAway;
         float foot = MathF.Max(0, Foot - sight.Of(ball.Flat()).Y), zooms = lens.Size > 0 ? MathF.Abs(MathF.Log(frame.Size / lens.Size)) : 0;
         return whole * MathF.Pow(Usual * needs.Narrow / frame.Size, Closeness) - Math.Max(0, Company - seen)
             - cut - bare * BareLawn - stand - foot * AtFoot - zooms * Zooms;

@@ -17,10 +17,11 @@ internal readonly record struct Frame(Vector3 Middle, float Size)
     private const float LawnEnds = -81;
     private const float Boards = PitchMeasures.HalfWidth + PitchMeasures.BoardDistance;
     /// <summary>
-    /// Here the foot of the far boards is seen; 1 is the upper edge. They and the first rows are a strip above the lawn, and score and hints
-    /// lie on the crowd: two texts through each other can't be read.
+    /// Here the foot of the far boards is seen while play is in the middle; 1 is the upper edge. They and the first rows are a strip above the
+    /// lawn, and score and hints lie on the crowd: two texts through each other can't be read. The strip grows with play at the far side: else
+    /// there would be bare lawn below it.
     /// </summary>
-    public const float BoardsFoot = 0.56f;
+    private const float UsualFoot = 0.5f, Grows = 0.05f;
     /// <summary>Of the largest picture: in one of this size men are still large.</summary>
     private const float Comfortable = 0.73f;
     /// <summary>From the middle of the picture to its edges: so far away may be what matters, below score and hints.</summary>
@@ -33,17 +34,20 @@ internal readonly record struct Frame(Vector3 Middle, float Size)
         for (int i = 0; i < 4; i++)
         {
             var frame = new Frame(default, size);
-            size = MathF.Min(largest, size * (Boards - low) / (frame.ShowsAt(-1, 0) - frame.ShowsAt(BoardsFoot, 0)));
+            size = MathF.Min(largest, size * (Boards - low) / (frame.ShowsAt(-1, 0) - frame.ShowsAt(UsualFoot, 0)));
         }
         return size;
     }
 
+    /// <param name="play">How far on the other side it is.</param>
+    public static float BoardsFoot(float play) => UsualFoot - Grows * play / PitchMeasures.HalfWidth;
+
     /// <summary>Below the far boards, as high in it as always; or the near touch line at its foot, and no stand at all.</summary>
     /// <param name="down">From the one (0) to the other (1).</param>
-    public static Frame Between(float x, float size, float down)
+    public static Frame Between(float x, float size, float down, float play)
     {
         var frame = new Frame(default, size);
-        return frame with { Middle = new Vector3(x, 0, Mathx.Lerp(frame.ShowsAt(BoardsFoot, Boards), frame.ShowsAt(-1, LawnEnds), down)) };
+        return frame with { Middle = new Vector3(x, 0, Mathx.Lerp(frame.ShowsAt(BoardsFoot(play), Boards), frame.ShowsAt(-1, LawnEnds), down)) };
     }
 
     public float BoardsAt(in Sight sight) => sight.Of(new Vector3(Middle.X, 0, Boards)).Y;

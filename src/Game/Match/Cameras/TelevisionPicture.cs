@@ -34,14 +34,14 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     /// <summary>Once seen the goal does not leave the picture for a step back.</summary>
     private const float GoalStays = 8;
     /// <summary>From there somebody might shoot, farther away it is not worth smaller men; and from there anybody might, whoever has the ball.</summary>
-    private const float GoalMatters = 42, GoalIsNear = 28;
+    private const float GoalMatters = 45, GoalIsNear = 32;
     /// <summary>Nobody shoots from farther away.</summary>
     private const float LongShot = 65;
     /// <summary>
     /// Seconds until the picture is where it is wanted, fewer while the ball flies, and so many it looks ahead, for it comes later; farther for all those
     /// men by whom it is composed, which takes longer.
     /// </summary>
-    private const float FollowTime = 0.5f, FlightTime = 0.4f, SizeTime = 0.8f, ShotSizeTime = 0.55f, Foresight = 0.45f, MenForesight = 0.8f;
+    private const float FollowTime = 0.55f, FlightTime = 0.45f, SizeTime = 0.8f, ShotSizeTime = 0.55f, Foresight = 0.45f, MenForesight = 0.8f;
     /// <summary>In a second it gets faster by so many units a second: more would be a jerk.</summary>
     private const float Hardest = 200;
     /// <summary>How far stick and buttons for thumbs reach up from the lower edge; the picture is 2 high.</summary>
@@ -90,7 +90,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
         float x = WhereMostAre(ComesDown?.X ?? group.Middle(ball).X + soon.X - ball.X);
         WhatBelongs(soon, room: MathF.Min(1, MathF.Pow(shape / UsualShape, 3)));
         float least = Frame.SizeDownTo(LowestOfPlay(soon), OnThisSide * narrow);
-        var needs = new Composer.Needs(musts, x, least, Largest * narrow, narrow, shape, thumbs);
+        var needs = new Composer.Needs(musts, x, (ComesDown ?? soon).Z, least, Largest * narrow, narrow, shape, thumbs);
         return composer.Compose(needs, CollectionsMarshal.AsSpan(belongs), CollectionsMarshal.AsSpan(men), ComesDown ?? ball, begins, dt);
     }
 

@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Numerics;
+using Corvane.Dravolin.Control.Orders;
 using Corvane.Dravolin.Match.Cameras;
 using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Scenes;
@@ -141,6 +142,7 @@ public sealed class PlayerNameDisplay : Component
         }
         timer.StandBy(World, trackedPlayer);
         timer.KeepClear(World, trackedPlayer!);
+        if (PlayerInputManager.Instance?.PowerBooster is { IsHidden: false, ShotPower: > 0 }) timer.Alpha = 0; // now the power is what he watches
         if (shownTimer == BrankarTimer) return;
         shownTimer = BrankarTimer;
         timer.Set($"0:{shownTimer:00}", ""); // a bare figure would be a number on somebody's shirt

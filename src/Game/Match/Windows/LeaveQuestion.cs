@@ -27,7 +27,7 @@ internal sealed class LeaveQuestion
         canvas = owner.World.Ui.Add(new Canvas(WindowLayers.Question)
         {
             TakesKeys = true, Solid = true, Back = () => canvas!.Close(), Visible = false,
-            Children = { Dialog.Shade(), dialog.About(Icons.Whistle, Theme.Failure) },
+            Children = { Dialog.Shade(() => canvas!.Close()), dialog.About(Icons.Whistle, Theme.Failure) },
         }, owner);
     }
 

@@ -32,6 +32,9 @@ public sealed class TapPrompt(string key, string does) : GameWindow
         }
     }
 
+    /// <summary>Where words would like to stand.</summary>
+    public bool IsAtLeft => !IsHidden && isAside && plate.Right != Theme.MarginX;
+
     public override void Show()
     {
         if (!IsHidden) return;

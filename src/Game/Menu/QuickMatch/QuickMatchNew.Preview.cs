@@ -4,7 +4,9 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Menu.QuickMatch;
 
-/// <summary>Before a match of another mode: teams are given, kits, place and weather may still be chosen.</summary>
+/// <summary>
+/// Before a match of another mode: teams are given, kits, place and weather may still be chosen. Under a special rule anybody may meet.
+/// </summary>
 public sealed partial class QuickMatchNew
 {
     private readonly Text modeText = new("", new TextStyle(22, 800) { Capitals = true, Tracking = 0.06f, LineHeight = 1 }, Theme.Azure);
@@ -15,13 +17,14 @@ public sealed partial class QuickMatchNew
     /// <summary>Another mode has opened the screen.</summary>
     public bool IsPreview { get; private set; }
 
+    private bool TeamsAreGiven => IsPreview && gameType != GameType.DailyChallenge;
+
     /// <param name="kit">What the user's team wears in this mode, whichever side it has.</param>
     public void SetupMatchPreview(GameType type, int homeId, int awayId, (KitType Type, int Id) kit, string mode, string text, int stadiumId)
     {
         if (!IsPreview && home.Team != null) Hide();
         GameInfo info = GameInfo.Instance;
         (gameType, IsPreview, title.Visible) = (type, true, true);
-        home.ChangeTeam = away.ChangeTeam = null;
         (modeText.Value, titleText.Value) = (mode, text);
         cup.Texture = Database.Trophies?.GetTrophyByType(type) is { } trophy ? new Texture(trophy.Mesh) : null;
         if (title.Children.Count == 0) FillTitle();
@@ -34,16 +37,27 @@ public sealed partial class QuickMatchNew
         options.LockGameMode(type == GameType.DailyChallenge ? info.SpecialMode : SpecialMode.None);
         if (type == GameType.RealCareer) options.LockMatchLength(info.MatchLength - 1);
 
-        if (Competitions.Team(type, homeId) is { } left) SetTeam(home, left);
-        if (Competitions.Team(type, awayId) is { } right) SetTeam(away, right);
-        (TeamHalf user, TeamHalf opponent) = info.AwayTeamIsPc ? (away, home) : (home, away);
+        if (TeamsAreGiven) TakeTeams(homeId, awayId, kit);
+        else
+        {
+            LetChangeTeams();
+            SetTeams(homeId, awayId, kit, null);
+        }
+        RefreshOptions();
+    }
+
+    private void TakeTeams(int homeId, int awayId, (KitType Type, int Id) kit)
+    {
+        home.ChangeTeam = away.ChangeTeam = null;
+        if (Competitions.Team(gameType, homeId) is { } left) SetTeam(home, left);
+        if (Competitions.Team(gameType, awayId) is { } right) SetTeam(away, right);
+        (TeamHalf user, TeamHalf opponent) = GameInfo.Instance.AwayTeamIsPc ? (away, home) : (home, away);
         user.Model.SetKits();
         opponent.Model.SetKits();
         followsByItself = true;
         user.Model.SetCurrentKit(kit.Type, kit.Id);
         home.Model.Receive(away.Model, isMine: user == home);
         followsByItself = false;
-        RefreshOptions();
     }
 
     /// <summary>The player has changed: an opponent who looks like him now changes, too.</summary>

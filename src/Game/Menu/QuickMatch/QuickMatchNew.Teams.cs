@@ -11,12 +11,15 @@ public sealed partial class QuickMatchNew
     /// <summary>The player has chosen what his opponent wears; a kit that only follows his own is no choice.</summary>
     private bool awayKitIsChosen, followsByItself;
 
-    /// <summary>Who meets before anybody has chosen: the player's own club, if he has one, and another that is as good.</summary>
+    /// <summary>Nobody's first match shall end without a goal of his.</summary>
+    private const int WeakerAtFirst = 8;
+
+    /// <summary>Who meets before anybody has chosen: the player's own club, if he has one, and another that he can beat.</summary>
     private static (int Home, int Away, (KitType Type, int Id) Kit) FirstPair()
     {
         TeamDatabase teams = Database.Teams!;
         if (teams.GetTeamById(MainMenu.SelectedTeamID(GameModeType.Career_Basics)) is not { } own) return (UsualHome, UsualAway, default);
-        return (own.ID, teams.Clubs.Where(t => t != own).MinBy(t => Math.Abs(t.Stats.Overall - own.Stats.Overall))!.ID, default);
+        return (own.ID, teams.Clubs.Where(t => t != own).MinBy(t => Math.Abs(t.Stats.Overall - own.Stats.Overall + WeakerAtFirst))!.ID, default);
     }
 
     /// <summary>Who will meet when the screen is opened, as far as it was loaded before, and in what the player's team comes.</summary>
@@ -62,7 +65,7 @@ public sealed partial class QuickMatchNew
         bool isUser = side == home ? !IsPreview || GameInfo.Instance.HomeTeamIsPc : IsPreview && GameInfo.Instance.AwayTeamIsPc;
         bool isAnother = side.Team != team;
         side.SetTeam(team, isUser, gameType);
-        if (IsPreview) return;
+        if (TeamsAreGiven) return;
         if (home.Team is { } own && away.Team != null) away.TellOdds(own.Stats.Overall);
         // Another team is seen in its own colours; the same one keeps what was chosen for it.
         if (isAnother && side == home) home.Model.SetCurrentKit(KitType.Home);
@@ -84,8 +87,8 @@ public sealed partial class QuickMatchNew
     {
         side.Kits.Refresh();
         if (side == away && !followsByItself) awayKitIsChosen = true;
-        if (IsPreview && !followsByItself) GiveWay(side);
-        else if (side == home && !awayKitIsChosen && !IsPreview) MatchAwayKit();
+        if (TeamsAreGiven && !followsByItself) GiveWay(side);
+        else if (side == home && !awayKitIsChosen && !TeamsAreGiven) MatchAwayKit();
         Recolour();
         CheckPlay();
     }

@@ -79,7 +79,7 @@ public sealed partial class QuickMatchNew : GameMode
         });
         typeTabs.Children.Add(clubs = new Tab("clubs", Loc.Get("quickmatch_clubs")) { Clicked = () => SetupType(TeamType.Club) });
         typeTabs.Children.Add(nations = new Tab("nations", Loc.Get("quickmatch_nations")) { Clicked = () => SetupType(TeamType.Nation) });
-        typeTabs.Children.Add(new PlateButton("random", Icons.Dice) { Width = 88, Height = 72, Clicked = Randomize });
+        typeTabs.Children.Add(new PlateButton("random", Icons.Dice, "button_random") { Width = 88, Height = 72, Clicked = Randomize });
 
         OptionStepper Stepper(MatchOption option, string label) => new(options, option, label) { Changed = () => Stepped(option) };
     }
@@ -112,7 +112,7 @@ public sealed partial class QuickMatchNew : GameMode
     }
 
     protected internal override bool HasOwnGround => true;
-    protected internal override Widget? BarExtras => IsPreview ? null : typeTabs;
+    protected internal override Widget? BarExtras => TeamsAreGiven ? null : typeTabs;
 
     // ---------------------------------------------------------------- coming and going
 
@@ -131,12 +131,7 @@ public sealed partial class QuickMatchNew : GameMode
         (gameType, IsPreview, title.Visible) = (GameType.QuickMatch, false, false);
         options.Unlock();
         options.GameType = GameType.QuickMatch;
-        home.ChangeTeam = () => SetupType(home.Picker.Type);
-        away.ChangeTeam = () =>
-        {
-            SetupType(home.Picker.Type);
-            away.Picker.TakeFocus();
-        };
+        LetChangeTeams();
         options.SetDefault(); // a match of another mode may have been looked at here
         if (chosen == null && GameInfo.Instance is { GameType: GameType.QuickMatch } info)
         {
@@ -181,6 +176,16 @@ public sealed partial class QuickMatchNew : GameMode
         }
     }
 
+    private void LetChangeTeams()
+    {
+        home.ChangeTeam = () => SetupType(home.Picker.Type);
+        away.ChangeTeam = () =>
+        {
+            SetupType(home.Picker.Type);
+            away.Picker.TakeFocus();
+        };
+    }
+
     /// <summary>Both lists, for clubs or nations.</summary>
     private void SetupType(TeamType type)
     {
@@ -198,11 +203,11 @@ public sealed partial class QuickMatchNew : GameMode
     private void ShowPage(bool picks)
     {
         picksTeams = picks;
-        Menu.Here = Menu.Here with { Layer = picks ? TeamsLayer : IsPreview ? RosterLayer : 0 };
+        Menu.Here = Menu.Here with { Layer = IsPreview ? RosterLayer : picks ? TeamsLayer : 0 };
         home.ShowPicker(picks);
         away.ShowPicker(picks);
         foreach (OptionStepper stepper in steppers) stepper.Visible = !picks;
-        (play.Visible, done.Visible) = (!picks, picks);
+        (play.Visible, done.Visible, title.Visible) = (!picks, picks, IsPreview && !picks);
         ShowRule();
         (clubs.IsActive, nations.IsActive) = (picks && home.Picker.Type == TeamType.Club, picks && home.Picker.Type == TeamType.Nation);
         CheckPlay();
@@ -226,7 +231,9 @@ public sealed partial class QuickMatchNew : GameMode
     private void ShowRule()
     {
         toChallenges.Visible = !picksTeams && !options.IsModeUnlocked;
-        rule.Value = options.GameModeID != 0 ? options.GameModeDescription
+        rule.Value = IsPreview && HalfTime.Of(GameInfo.Instance) is { Goals: var half }
+            ? string.Format(Loc.Get("match_goes_on"), $"{half.Home} : {half.Away}")
+            : options.GameModeID != 0 ? options.GameModeDescription
             : IsPreview && WhatTieNeeds(BehindInTie) is { } needed ? needed
             : NeedsWinner ? Loc.Get("rule_needs_winner") : options.GameModeDescription;
         rulePlate.Visible = !picksTeams && options.IsModeUnlocked;

@@ -161,7 +161,7 @@ public sealed partial class PersonalSpace : Component
         }
         else if (way.Length() < Contact) Collide(one, other, way);
         way = Between(way, one.Along, other.Along);
-        if (AreShoulderToShoulder(one, other)) Part(ref one, ref other, way, AbstractController.ShoulderToShoulder);
+        if (AreShoulderToShoulder(one, other) || TacklesHim(one, other) || TacklesHim(other, one)) Part(ref one, ref other, way, AbstractController.ShoulderToShoulder);
         else if (one.HasBallInHands || other.HasBallInHands) Part(ref one, ref other, way, WidthOfKeeper);
         else if (one.Lies || other.Lies) Part(ref one, ref other, way, WidthOfLying);
         else if (struggle && (ballIsFree || StandsWithBall(one) || StandsWithBall(other))) Part(ref one, ref other, way, WidthAtBall);
@@ -222,6 +222,10 @@ public sealed partial class PersonalSpace : Component
         one.Player.Controller.Jostle(aside * -(other.Player.Controller.IsBarging(one.Player) ? AbstractController.HardPush : force));
         other.Player.Controller.Jostle(aside * (one.Player.Controller.IsBarging(other.Player) ? AbstractController.HardPush : force));
     }
+
+    /// <summary>From an arm's length no foot gets to the ball.</summary>
+    private static bool TacklesHim(in Man man, in Man carrier) =>
+        carrier.Player.HasBall && man.Player.Controller.IsTackling && man.Player.ParentTeam != carrier.Player.ParentTeam;
 
     private static bool AreShoulderToShoulder(in Man one, in Man other) =>
         one.Player.Controller.IsBarging(other.Player) || other.Player.Controller.IsBarging(one.Player);

@@ -48,7 +48,8 @@ public partial class SoccerPlayer
         focusTimer += dt;
         if (!IsLocked)
         {
-            Vector3 target = man == null ? WhereItWillBe((Ball)FocusTarget!) : man.PlaceIn(MeetingTime(man));
+            Vector3 target = man == null ? WhereItWillBe((Ball)FocusTarget!)
+                : IsPlayerControlled ? BesideHim(man, MeetingTime(man)) : man.PlaceIn(TackleAnimTime);
             if (MovePlayerTo(target, allowSprint) && man != null
                 && (IsPlayerControlled ? IsWorthATackle(man) : IsInReach(man.PlaceIn(TackleAnimTime))))
             {
@@ -66,9 +67,25 @@ public partial class SoccerPlayer
     }
 
     /// <summary>Whoever runs to where the carrier is stays behind him: the user's man goes where their ways meet.</summary>
-    private float MeetingTime(SoccerPlayer man) => IsPlayerControlled
-        ? Math.Clamp(Vector3.Distance(Position, man.Position) / ChasePace, TackleAnimTime, FarthestAhead)
-        : TackleAnimTime;
+    private float MeetingTime(SoccerPlayer man) =>
+        Math.Clamp(Vector3.Distance(Position, man.Position) / ChasePace, TackleAnimTime, FarthestAhead);
+
+    /// <summary>Behind somebody who runs with the ball his body is before every foot: whoever catches up with him comes to his side.</summary>
+    /// <param name="after">Seconds.</param>
+    internal Vector3 BesideHim(SoccerPlayer man, float after)
+    {
+        const float shoulder = 2.6f, runs = 4, past = 0.6f;
+        Vector3 way = Position - man.Position;
+        if (Vector3.Dot(way, man.Object.Forward) > 0 || man.Controller.RealAvgSpeed < runs) return man.PlaceIn(after);
+        return man.PlaceIn(MathF.Max(after, past)) + man.Object.Right * MathF.CopySign(shoulder, Vector3.Dot(way, man.Object.Right));
+    }
+
+    /// <summary>He runs at his heels: no foot gets past him to the ball.</summary>
+    private bool IsBehind(SoccerPlayer man)
+    {
+        const float atHisHeels = 0.6f, runs = 4;
+        return man.Controller.RealAvgSpeed > runs && Vector3.Dot((man.Position - Position).Flat().Normalized(), man.Object.Forward) > atHisHeels;
+    }
 
     /// <summary>A rolling ball is met, not followed.</summary>
     private Vector3 WhereItWillBe(Ball ball) => ball.IsMoving ? ball.Movement.WhereToMeet(Position, ChasePace) : ball.Position;
@@ -77,10 +94,11 @@ public partial class SoccerPlayer
     /// The user holds a button or a finger and leaves the moment to us: not at a man who cannot be tackled yet, nor where the foot
     /// comes too late, unless the ball is at his foot already. He turns to it as he lunges.
     /// </summary>
-    private bool IsWorthATackle(SoccerPlayer man)
+    internal bool IsWorthATackle(SoccerPlayer man)
     {
         if (man.Ball is not { } ball) return true;
         Vector3 soon = Soon(man, ball);
+        if (IsBehind(man)) return false;
         bool reaches = Tackling.DistanceOverGround(ball) < AtHisFoot || (soon - Position).Flat().Length() < TackleAnimDistance + Core.TackleDist / 2;
         if (!man.CanBeTackled || !reaches) return false;
         Controller.LookAt(soon);

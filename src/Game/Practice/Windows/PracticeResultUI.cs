@@ -180,7 +180,9 @@ public sealed class PracticeResultUI : GameWindow
         _ => level.HasType(LevelChallengeTypeFlag.Goals) ? data.Objectives : data.Attempts,
     };
 
-    private void Add(Texture icon, string key, int value, int all) => Add(icon, key, value, string.Create(CultureInfo.InvariantCulture, $" / {all}"));
+    /// <summary>So many of how many: it stands there at once, or beside the verdict one would read that nothing was done.</summary>
+    private void Add(Texture icon, string key, int value, int all) =>
+        lines[used++].Set(icon, Loc.Get(key), null, string.Create(CultureInfo.InvariantCulture, $"{value} / {all}"));
     private void Add(Texture icon, string key, int value, string unit) => lines[used++].Set(icon, Loc.Get(key), value, unit);
 
     // ---------------------------------------------------------------- coming and going

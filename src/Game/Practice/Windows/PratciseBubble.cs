@@ -20,6 +20,8 @@ public sealed class PratciseBubble : GameWindow
     private const float Beside = 90, Close = 62, UnderFeet = 24, UnderTip = 230;
     /// <summary>From the foot of the window to over the prompt at the right.</summary>
     private const float OverPrompt = 250;
+    /// <summary>The same at the left, where men stand farther up.</summary>
+    private const float JustOverPrompt = 156;
     /// <summary>On the pitch, from the grass to over a man's head.</summary>
     private const float Above = 5.2f;
 
@@ -141,7 +143,8 @@ public sealed class PratciseBubble : GameWindow
 
     private void StandInCorner(Vector2 size, Vector2 room)
     {
-        var corner = new Rect(EdgeX, room.Y - EdgeX - size.Y, size.X, size.Y);
+        float foot = PratciseGame.Instance?.Screens.TapToPlay.IsAtLeft == true ? JustOverPrompt : EdgeX;
+        var corner = new Rect(EdgeX, room.Y - foot - size.Y, size.X, size.Y);
         float right = room.X - EdgeX - size.X;
         Rect free = Behind.Freest(World,
             [corner, corner with { X = right, Y = room.Y - OverPrompt - size.Y }, corner with { Y = EdgeTop }, corner with { X = right, Y = EdgeTop }]);

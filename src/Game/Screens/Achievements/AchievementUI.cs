@@ -114,6 +114,7 @@ public sealed class AchievementUI : MenuWindow
         if (active != null) active.IsActive = false;
         active = tile;
         tile.IsActive = true;
+        Menu.Here = Menu.Here with { Id = Of(tile).First().Id };
         list.Items = [.. Of(tile).OrderByDescending(progress.CanClaim).ThenBy(progress.IsPaid)];
         list.Position = Vector2.Zero;
     }

@@ -72,14 +72,16 @@ public sealed partial class Career
             lines.Add(LevelCard.Count(Icons.Target, "pratcise_objectives", practice.NumObjectives));
             lines.Add(LevelCard.Count(Icons.Repeat, "pratcise_attempts", practice.NumAttempts));
         }
+        // Big matches are told from each other by whom they are played against.
+        string title = match != null && level.PratciseType == BasicsPracticeType.Unknown ? match.Rival.ShortName : level.LocalizedTitle;
         Widget picture = match != null ? LevelCard.Duel(match.Mine, match.Rival) : LevelPictures.Of(level.PratciseId);
         if (MissingTrophy(level) is { } trophy && level.PreviousNodes.All(before => Record(before) is { Completed: true }))
         {
             ModeInfo itsMode = ModeInfo.Of(trophy.Type); // that is all it waits for: there he can win it
-            return LevelCard.Make(picture, level.LocalizedTitle, lines, Loc.Get(itsMode.Title),
+            return LevelCard.Make(picture, title, lines, Loc.Get(itsMode.Title),
                 () => Menu.Detour(new Spot(itsMode.Mode)), icon: Icons.Trophy);
         }
-        return LevelCard.Make(picture, level.LocalizedTitle, lines, Loc.Get("pratcise_play"), () => Play(level.Id), isOpen);
+        return LevelCard.Make(picture, title, lines, Loc.Get("pratcise_play"), () => Play(level.Id), isOpen);
     }
 
     /// <summary>All that is open is won: on to what opens the next match, and in the end into the season.</summary>

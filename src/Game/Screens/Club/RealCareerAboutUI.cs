@@ -42,7 +42,7 @@ internal sealed class RealCareerAboutUI : GameWindow
         return new Canvas(WindowLayers.Popup)
         {
             TakesKeys = true, Solid = true, Back = Hide,
-            Children = { Dialog.Shade(), new Plate(Ground) { Width = Breadth, Comes = From.Small, Children = { lines } } },
+            Children = { Dialog.Shade(Hide), new Plate(Ground) { Width = Breadth, Solid = true, Comes = From.Small, Children = { lines } } },
         };
     }
 

@@ -72,21 +72,21 @@ public sealed partial class RealCareerUI() : LeagueScreen(Backgrounds.Azure)
 
     public override void SetupMode() => tour.Setup();
 
-    /// <summary>The spot's number is the screen that was open; a layer over that of the team is the kind of look that one was choosing.</summary>
+    /// <summary>The spot's number is the screen that was open; a layer over it is the page at which one was.</summary>
     public override void Open(Spot spot)
     {
         var subscene = (RealCareerSubscenes)spot.Id;
-        int look = subscene == RealCareerSubscenes.TeamManagement ? spot.Layer : 0;
-        base.Open(look > 0 ? spot with { Layer = 0 } : spot);
+        int page = subscenes.ContainsKey(subscene) ? spot.Layer : 0;
+        base.Open(page > 0 ? spot with { Layer = 0 } : spot);
         if (HasBegun && seasonOver.IsHidden && subscenes.ContainsKey(subscene)) OpenSubscene(subscene);
-        if (look > 0 && subscenes[subscene] is RealCareerMyTeamUI { IsHidden: false } team) team.Open((RealCareerMyTeamCustomizationType)look);
+        if (page > 0 && subscenes[subscene] is { IsHidden: false } open) open.Return(page);
         if (!tour.IsTutorialFinished) tour.SetTutorial(tour.TutorialCurrentId, force: true);
     }
 
     private void Show(RealCareerTutorialPart step)
     {
         OpenSubscene(step.Subscene);
-        if (step.Subscene == RealCareerSubscenes.Statistics) Statistics.Turn(step.StatisticsSubscene);
+        if (step.Subscene == RealCareerSubscenes.Statistics) Statistics.Return((int)step.StatisticsSubscene);
     }
 
     private RealCareerStatisticsUI Statistics => (RealCareerStatisticsUI)subscenes[RealCareerSubscenes.Statistics];
@@ -94,7 +94,7 @@ public sealed partial class RealCareerUI() : LeagueScreen(Backgrounds.Azure)
     private void ShowStatistics(RealCareerStatisticsSubsceneType page)
     {
         OpenSubscene(RealCareerSubscenes.Statistics);
-        Statistics.Turn(page);
+        Statistics.Return((int)page);
     }
 
     /// <summary>One at a time; the main one is the hub itself.</summary>

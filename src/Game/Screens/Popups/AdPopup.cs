@@ -22,7 +22,7 @@ public sealed class AdPopup : GameWindow
         TakesKeys = true, Solid = true, Back = () => Answer(false),
         Children =
         {
-            Dialog.Shade(),
+            Dialog.Shade(() => Answer(false)),
             new Dialog(Dialog.Title(Loc.Get("label_free_coins")), Dialog.Sentence(Loc.Get("menu_tutorial_5")),
                 new PlateButton("cancel", Loc.Get("label_back"), Theme.WhiteButton, 40) { Clicked = () => Answer(false) },
                 new PlateButton("shop", Loc.Get("menu_shop"), Theme.SunButton, 40) { Clicked = () => Answer(true) }),

@@ -47,8 +47,8 @@ public sealed class RateWindow : GameWindow
             TakesKeys = true, Solid = true, Back = Cancel,
             Children =
             {
-                Dialog.Shade(),
-                new Plate(Ground) { Width = 860, Height = 340, Comes = From.Small, Children = { question, thanks, close } },
+                Dialog.Shade(Cancel),
+                new Plate(Ground) { Width = 860, Height = 340, Solid = true, Comes = From.Small, Children = { question, thanks, close } },
             },
         };
     }

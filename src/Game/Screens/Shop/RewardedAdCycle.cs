@@ -26,10 +26,10 @@ public sealed class RewardedAdCycle : GameWindow
         TakesKeys = true, Solid = true, Back = Hide,
         Children =
         {
-            Dialog.Shade(),
+            Dialog.Shade(Hide),
             new Plate(Ground)
             {
-                Width = 620, Height = 960, Comes = From.Small,
+                Width = 620, Height = 960, Solid = true, Comes = From.Small,
                 Children =
                 {
                     new Text(Loc.Get("label_free_coins"), Theme.Display(58), Theme.Ink) { Top = 50 }, stages, timer,

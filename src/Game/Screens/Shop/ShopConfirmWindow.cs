@@ -26,7 +26,7 @@ public sealed class ShopConfirmWindow : GameWindow
 
     protected override Canvas Build() => new(WindowLayers.Popup)
     {
-        TakesKeys = true, Solid = true, Back = () => Answer(false), Children = { Dialog.Shade(), stage },
+        TakesKeys = true, Solid = true, Back = () => Answer(false), Children = { Dialog.Shade(() => Answer(false)), stage },
     };
 
     /// <summary>Of a kit: on the captain of the player's team, or its keeper.</summary>
@@ -50,7 +50,7 @@ public sealed class ShopConfirmWindow : GameWindow
         stage.Children.Clear();
         stage.Children.Add(new Plate(Ground)
         {
-            Width = Wide, Comes = From.Small,
+            Width = Wide, Comes = From.Small, Solid = true,
             Children =
             {
                 new Column(32)

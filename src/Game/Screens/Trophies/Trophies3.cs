@@ -58,7 +58,7 @@ public sealed class Trophies3 : MenuWindow
     {
         Show();
         AudioManager.Instance?.PlayRandomSoundOfType(SoundType.TrophyRoom);
-        tabs.Choose(spot.Id > 0 ? spot.Id : WorthSeeing());
+        tabs.Choose(spot.Id > 0 ? spot.Id - 1 : WorthSeeing());
         Fill();
     }
 
@@ -73,6 +73,7 @@ public sealed class Trophies3 : MenuWindow
     private void Fill()
     {
         Clear();
+        Menu.Here = Menu.Here with { Id = tabs.Chosen + 1 }; // whoever goes from here to win one comes back to the same shelf
         foreach (IGrouping<GameType, TrophyDefinition> mode in On(tabs.Chosen).GroupBy(t => t.Type))
         {
             var places = new Row { Top = 0, Bottom = 0, Align = Align.Stretch };

@@ -123,7 +123,7 @@ public sealed class EveningPlayer(EveningPlayer.Wish[] wishes) : Component, IObs
         if (!menu.ConfirmWindow.IsUp && (wantsAway || hasEnough) && WantsElse(menu)) return true;
         return menu.Current is MapScreen && LooksForPlace(menu)
             || menu.Current is TeamSelection && TakesAnotherTeam()
-            || menu.Current is QuickMatchNew && Taps(Errands.Setting(World.Ui))
+            || menu.Current is QuickMatchNew { IsPreview: false } && Taps(Errands.Setting(World.Ui))
             || menu is { IsReady: true, Here.Context: MenuContext.None or MenuContext.Events } && Enter(menu);
     }
 

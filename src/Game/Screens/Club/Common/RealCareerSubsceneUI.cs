@@ -1,3 +1,4 @@
+using Corvane.Dravolin.Menu;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Ui;
 
@@ -40,6 +41,11 @@ public abstract class RealCareerSubsceneUI(string title) : GameWindow
         Fill();
         base.Show();
     }
+
+    /// <summary>To one of its pages, by the number that the menu remembers as a layer. It opens with the first.</summary>
+    public virtual void Return(int page) { }
+
+    protected static void Remember(int page) => MainMenu.Instance!.Here = MainMenu.Instance.Here with { Layer = page };
 
     public virtual void BackClicked() => Leave();
 }

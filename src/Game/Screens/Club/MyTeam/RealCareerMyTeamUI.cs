@@ -17,6 +17,8 @@ public sealed class RealCareerMyTeamUI : RealCareerSubsceneUI
     /// <summary>Where the right part begins; a grid needs more room.</summary>
     private const float Aside = 656, AsideOfGrid = 448;
     private const float StageWidth = 600, StageHeight = 938;
+    /// <summary>Behind the kinds of looks, each of which is a page, too.</summary>
+    private const int SquadPage = 6;
 
     private static readonly Drawing Spotlight = StageOf(StageWidth), NarrowSpotlight = StageOf(AsideOfGrid);
 
@@ -90,7 +92,8 @@ public sealed class RealCareerMyTeamUI : RealCareerSubsceneUI
         Stage.Children.Add(podium);
         Stage.Children.Add(page);
         looks.Close(); // one may have gone home from inside
-        ShowPage();
+        if (panels.Chosen == 0) ShowPage();
+        else panels.Choose(0);
     }
 
     /// <summary>The chosen panel, as it is now.</summary>
@@ -105,6 +108,7 @@ public sealed class RealCareerMyTeamUI : RealCareerSubsceneUI
         TryOn(null);
         model.ShowsBack = isSquad;
         page.Children.Add(isSquad ? squad : looks);
+        if (!isGrid) Remember(isSquad ? SquadPage : 0);
         if (isSquad) squad.Setup(Club);
         else looks.Refresh();
     }
@@ -125,11 +129,10 @@ public sealed class RealCareerMyTeamUI : RealCareerSubsceneUI
         model.TriedOn = item == null ? null : CosmeticPicture.JerseyOf(item, Club);
     }
 
-    /// <summary>All that there are of one kind.</summary>
-    internal void Open(RealCareerMyTeamCustomizationType look)
+    public override void Return(int page)
     {
-        panels.Choose(0);
-        looks.Open(look);
+        if (page == SquadPage) panels.Choose(1);
+        else looks.Open((RealCareerMyTeamCustomizationType)page);
     }
 
     public override void BackClicked()
@@ -139,6 +142,7 @@ public sealed class RealCareerMyTeamUI : RealCareerSubsceneUI
             looks.Close();
             ShowPage();
         }
+        else if (panels.Chosen == 1) panels.Choose(0);
         else Leave();
     }
 

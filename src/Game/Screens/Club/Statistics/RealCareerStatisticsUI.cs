@@ -40,10 +40,11 @@ public sealed class RealCareerStatisticsUI() : RealCareerSubsceneUI("label_stati
         ChangeSubscene(RealCareerStatisticsSubsceneType.Standings);
     }
 
-    public void Turn(RealCareerStatisticsSubsceneType page) => tabs?.Choose((int)page - 1);
+    public override void Return(int page) => tabs?.Choose(page - 1);
 
     private void ChangeSubscene(RealCareerStatisticsSubsceneType type)
     {
+        Remember((int)type);
         leagues.Visible = type == RealCareerStatisticsSubsceneType.Standings;
         for (int i = 0; tabs!.Find("tab" + i) is { } tab; i++) tab.IsMain = i == tabs.Chosen; // there the keys begin
         switch (type)
