@@ -45,9 +45,9 @@ public sealed partial class Career : MapScreen
     {
         Children =
         {
-            experience, new PlateButton("focus", Icons.Target) { Clicked = ShowNext }, KitButton,
+            experience, new PlateButton("focus", Icons.Target, "career_focus") { Clicked = ShowNext }, KitButton,
             // A beginner arrives here and does not know the hub yet.
-            new PlateButton("settings", Icons.Gear) { Visible = !progress.LastTrophyIsClaimed, Clicked = Menu.SettingsClicked },
+            new PlateButton("settings", Icons.Gear, "menu_settings") { Visible = !progress.LastTrophyIsClaimed, Clicked = Menu.SettingsClicked },
         },
     };
 

@@ -22,7 +22,7 @@ public abstract partial class CupUI(CupLook look, CupProgress progress) : MapScr
     protected override IEnumerable<Widget> Extras => [gate.Reminder];
     protected override Widget Tools => field ??= new Row(20)
     {
-        Children = { new PlateButton("groups", Icons.Table) { Clicked = ShowGroups }, KitButton },
+        Children = { new PlateButton("groups", Icons.Table, "stats_table") { Clicked = ShowGroups }, KitButton },
     };
 
     private void ShowGroups() => (groups ??= World.Create("groups").Add(new LoCGroups(look, progress))).Show();
