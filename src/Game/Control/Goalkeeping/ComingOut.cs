@@ -31,7 +31,7 @@ internal sealed class ComingOut(NewBrankarController keeper) : LegsPart(keeper)
     /// <returns>Where, and after how many seconds.</returns>
     public (Vector3 At, float After)? OverTheirHeads(Ball ball)
     {
-        const float hands = 6.2f, depth = 13, aside = 16, inTime = 0.1f; // units, seconds
+        const float hands = 5.7f, depth = 13, aside = 16, inTime = 0.1f; // units, seconds
         if (Game is not { IsMatch: true, State: GameState.Match } || !ball.Movement.InAir || !ball.IsPassed || ball.WasReflected) return null;
         (Vector3 at, float after) = ball.Movement.Meet(Position, NewBrankarController.RunningPace, hands);
         if (at.Y < PhysicsBallMovement.LeapHigh || PitchMeasures.HalfLength - MathF.Abs(at.X) > depth || MathF.Abs(at.Z) > aside) return null;
