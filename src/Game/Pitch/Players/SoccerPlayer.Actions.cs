@@ -226,7 +226,6 @@ public partial class SoccerPlayer
         if (!slide && TackleTarget is null) return;
         Lock(true);
         Controller.TackleAnim(slide);
-        if (slide) AudioManager.Instance?.Play(Cues.Slide, 1, Position);
         ChangeState(PlayerState.Tackling);
     }
 
