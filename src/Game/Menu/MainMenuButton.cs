@@ -35,7 +35,7 @@ public sealed class MainMenuButton : Button
         title = new LocalizedUIText(titleKey, Theme.Display(size), look.Ink) { Left = 0, Right = 0 };
         Children.Add(figure);
         Children.Insert(standsAside ? 0 : 1, new Foot(foot));
-        Children.Add(new Column(2) { Left = 44, Right = standsAside ? 300 : 70, Bottom = 40, Align = Align.Stretch, Children = { caption, title } });
+        Children.Add(new Column(2) { Left = 44, Right = standsAside ? 300 : 50, Bottom = 40, Align = Align.Stretch, Children = { caption, title } });
         Children.Add(badgePlace);
         if (news == null) return;
         (news.Left, news.Top) = (110, 64);

@@ -100,8 +100,11 @@ public partial class Ball
     private void BeginShot(bool atGoal)
     {
         BeginKick();
-        if (PreviousOwner is { } shooter) GameStats.Instance?.ShotStart((int)shooter.TeamSide, atGoal);
+        if (PreviousOwner is { } shooter && (atGoal || !IsOwnHalfOf(shooter))) GameStats.Instance?.ShotStart((int)shooter.TeamSide, atGoal);
     }
+
+    /// <summary>From there it is hit away, and not at a goal.</summary>
+    private bool IsOwnHalfOf(BallOwner shooter) => shooter.ParentTeam is { } team && Position.X * team.FieldSide.Attack() < 0;
 
     /// <summary>As loud as it was hard; hands are hardly heard, and no foot reaches as high as a head.</summary>
     private void SoundKick(bool isThrow = false)

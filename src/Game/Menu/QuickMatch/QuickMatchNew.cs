@@ -79,7 +79,7 @@ public sealed partial class QuickMatchNew : GameMode
         });
         typeTabs.Children.Add(clubs = new Tab("clubs", Loc.Get("quickmatch_clubs")) { Clicked = () => SetupType(TeamType.Club) });
         typeTabs.Children.Add(nations = new Tab("nations", Loc.Get("quickmatch_nations")) { Clicked = () => SetupType(TeamType.Nation) });
-        typeTabs.Children.Add(new PlateButton("random", Icons.Dice) { Width = 88, Height = 72, Clicked = Randomize });
+        typeTabs.Children.Add(new PlateButton("random", Icons.Dice, "button_random") { Width = 88, Height = 72, Clicked = Randomize });
 
         OptionStepper Stepper(MatchOption option, string label) => new(options, option, label) { Changed = () => Stepped(option) };
     }

@@ -231,7 +231,10 @@ public abstract class AbstractController : Component
     public virtual void CelebrateRun(Vector3 target) { }
     /// <summary>In this very way, until <see cref="Celebrate"/> ends it.</summary>
     public virtual void Rejoice(Joy how, float offset = 0) { }
+    /// <param name="animId">One of <see cref="Sorrow"/>; 0: any.</param>
     public virtual void Cry(bool c, bool rootMotion = true, int animId = 0, float offset = 0) { }
+    /// <summary>In this very way, until <see cref="Cry"/> ends it.</summary>
+    public void Grieve(Sorrow how) => Cry(true, rootMotion: true, (int)how);
     public virtual void Stretch(bool s) { }
     /// <summary>The whistle will soon go: some hop and swing their arms until <see cref="Stretch"/> ends it, each in his own way.</summary>
     public virtual void LoosenUp() { }

@@ -6,31 +6,33 @@ using Corvane.Engine.Scenes;
 namespace Corvane.Dravolin.Pitch.Players;
 
 /// <summary>
-/// Nobody is air to a free ball: it bounces off the legs, trunk or head of whoever is in its way and does not play it. His collider is
-/// there to take the ball and sleeps while he cannot; his body never does.
+/// A free ball bounces off the legs, trunk or head of whoever is in its way and does not play it. A player's collider can't do that: it
+/// serves to take the ball, and sleeps while he may not.
 /// </summary>
 public sealed class SolidBodies : Component
 {
-    /// <summary>No ball gets farther in a frame, no limb is longer.</summary>
+    /// <summary>Men farther from the ball need no look: no ball flies so far in a step, and no limb reaches so far.</summary>
     private const float Sight = 4;
     /// <summary>From the middle of the ball to the middle of a trunk that it touches, and of one that lies there.</summary>
     private const float Thick = 0.75f, ThickLying = 0.6f;
-    /// <summary>Half of him, without the round ends.</summary>
-    private const float Half = 1.3f, LiesAt = 0.35f, Hips = 1.6f;
+    /// <summary>Half the length of a body, without its round ends.</summary>
+    private const float Half = 1.3f;
+    /// <summary>Heights over the grass: the middle of a man who lies there, and the hips and chest of one who stands.</summary>
+    private const float LiesAt = 0.35f, Hips = 1.6f, Chest = 2.4f;
     /// <summary>
-    /// Whom an opponent's kick passes beside gets a leg to it, though it is too fast for him to keep: farther out if he tackles already, or
-    /// is the user's man, for whom somebody has pressed.
+    /// He puts a leg out to an opponent's kick that passes so near, though it is too fast for him to keep. The longer reach is for a man
+    /// who tackles already, and for the user's.
     /// </summary>
-    private const float Leg = 1.7f, StretchedLeg = 2, Chest = 2.4f;
-    /// <summary>Seconds after a kick in which nobody gets a leg out: a ball struck right before him meets his body or gets past him.</summary>
+    private const float Leg = 1.7f, StretchedLeg = 2;
+    /// <summary>For so many seconds after a kick nobody gets a leg out: the ball meets his body or gets past him.</summary>
     private const float Surprised = 0.12f;
-    /// <summary>What comes so near he takes, if he can.</summary>
+    /// <summary>A ball that will come so near is left to him if he can take it: it doesn't bounce off.</summary>
     private const float Grasp = 1.05f;
 
     public required ITeamGame Game { get; init; }
     public required Team[] Teams { get; init; }
 
-    /// <summary>Before each step of the ball: a kick beside somebody would else be past him already.</summary>
+    /// <summary>Looked at before each step of the ball: a hard kick beside somebody would be past him within one frame.</summary>
     protected override void FixedUpdate()
     {
         if (!Game.IsPlaying || Ball.Instance is not { HasOwner: false, IsMoving: true } ball) return;
@@ -65,7 +67,7 @@ public sealed class SolidBodies : Component
         if (off.LengthSquared() < reach * reach) ball.BounceOff(man, off.Normalized(), wantsIt: puts);
     }
 
-    /// <summary>He has his eye on it, and stretches for it when it comes no nearer.</summary>
+    /// <summary>He is after the ball and will stretch for it, so it need not come within his grasp.</summary>
     private static bool IsGoingFor(SoccerPlayer man) =>
         man.Type == FieldObjectType.Goalkeeper || (man.IsAtTheBall && man.Controller.CanUpdateMovement);
 }
