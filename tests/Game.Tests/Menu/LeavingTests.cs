@@ -16,8 +16,7 @@ public class LeavingTests : OpenedMenu
     [InlineData(GameModeType.RealCareer, "club-running")]
     public void A_match_given_up_waits_in_its_competition(GameModeType mode, string profile)
     {
-        OpenMenu();
-        DevTools.ProfileMaker.Prepare(world, profile);
+        OpenMenu(profile);
         Menu.GoTo(new Spot(mode));
         Run(2.5f);
         var matches = new List<(int, int, int, bool)>();
@@ -53,8 +52,7 @@ public class LeavingTests : OpenedMenu
     [InlineData("restart"), InlineData("start new")]
     public void Whoever_thinks_better_of_a_new_season_has_lost_nothing(string button)
     {
-        OpenMenu();
-        DevTools.ProfileMaker.Prepare(world, "season-running");
+        OpenMenu("season-running");
         SeasonProgressTeam Row() => Get<SeasonProgress>().GetTeamById(MainMenu.SelectedTeamID(GameModeType.Season))!;
         if (button == "restart") Menu.SeasonClicked();
         else Menu.GoTo(new Spot(GameModeType.Season));
@@ -77,8 +75,7 @@ public class LeavingTests : OpenedMenu
     [Theory, InlineData(GameModeType.RealCareer, "club-running"), InlineData(GameModeType.Season, "season-running")]
     public void A_lost_match_of_a_league_cannot_be_undone_by_leaving(GameModeType mode, string profile)
     {
-        OpenMenu();
-        DevTools.ProfileMaker.Prepare(world, profile);
+        OpenMenu(profile);
         Menu.GoTo(new Spot(mode));
         Run(2.5f);
         Click("play");
@@ -100,8 +97,7 @@ public class LeavingTests : OpenedMenu
     [Theory, InlineData(GameModeType.RealCareer, "club-running"), InlineData(GameModeType.Tournament, "tournament-running")]
     public void A_match_that_was_cut_off_goes_on_with_its_second_half(GameModeType mode, string profile)
     {
-        OpenMenu();
-        DevTools.ProfileMaker.Prepare(world, profile);
+        OpenMenu(profile);
         Game match = Enter();
         TeamSide mine = GameInfo.Instance.HomeTeamIsPc ? TeamSide.Home : TeamSide.Away;
         match.Score.AddGoal(mine);
@@ -146,8 +142,7 @@ public class LeavingTests : OpenedMenu
     [InlineData(GameModeType.Tournament, "tournament-running", "tournamentProgress*")]
     public void A_competition_whose_files_are_lost_begins_with_the_choice_of_a_team(GameModeType mode, string profile, string lost)
     {
-        OpenMenu();
-        DevTools.ProfileMaker.Prepare(world, profile);
+        OpenMenu(profile);
         Assert.True(ProgressManager.Instance.SaveDirty());
         string folder = world.Platform.DataFolder;
         foreach (string file in Directory.GetFiles(folder, lost)) File.Delete(file);
