@@ -3,7 +3,7 @@ using Corvane.Engine.Animation;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 
-namespace Corvane.Dravolin.Pitch;
+namespace Corvane.Dravolin.Pitch.Players;
 
 /// <summary>What is heard of a footballer without the ball: his steps, while all look at him, and how he comes down on the grass.</summary>
 internal sealed class BodySounds : Component
