@@ -20,7 +20,7 @@ public sealed partial class QuickMatchNew : GameMode
     private readonly Group choices = new() { Fill = 0 };
     private readonly Row typeTabs = new(12) { Height = 72 };
     private readonly Plate rulePlate = new(Theme.Plate(Theme.Ink.Fade(0.7f), 12));
-    private readonly Text rule = new("", Theme.Body(22), Theme.White) { Left = 24, Right = 24, Top = 8, Bottom = 8, MaxWidth = 440 };
+    private readonly Text rule = new("", Theme.Body(22), Theme.White) { Left = 24, Right = 24, Top = 8, Bottom = 8, MaxWidth = 540 };
 
     /// <summary>At a rule that is still to be won: the way there.</summary>
     private readonly PlateButton toChallenges = new("challenges", Loc.Get("gamemode_locked"), Theme.AzureButton, 24, Icons.Right)
