@@ -8,29 +8,44 @@ namespace Corvane.Engine.Desktop.Drawing;
 /// </summary>
 internal sealed class Film
 {
-    private readonly PixelPass pass = new("film", """
+    /// <summary>PERF: glow is soft; so many pixels to each side share one look at what is bright around them.</summary>
+    private const int GlowSize = 4;
+
+    private readonly PixelPass glowing = new("glow", """
         #version 330
         in vec2 uv;
         uniform sampler2D scene;
         out vec4 result;
         void main() {
-            vec3 seen = texture(scene, uv).rgb, glow = vec3(0.0);
+            vec3 glow = vec3(0.0);
             vec2 pixel = 1.0 / vec2(textureSize(scene, 0));
             for (float half_ = 2.0; half_ < 5.5; half_ += 1.0) {
                 vec2 aside = pixel * exp2(half_) * 0.75;
                 for (int corner = 0; corner < 4; corner++)
                     glow += textureLod(scene, uv + aside * (vec2(corner & 1, corner >> 1) * 2.0 - 1.0), half_).rgb;
             }
-            glow = max(glow / 16.0 - 0.5, 0.0);
-            seen += glow * glow * 0.5 * (1.0 - seen);
+            result = vec4(max(glow / 8.0 - 1.0, 0.0), 1.0);
+        }
+        """);
+    private readonly PixelPass developing = new("film", """
+        #version 330
+        in vec2 uv;
+        uniform sampler2D scene, glowing;
+        out vec4 result;
+        void main() {
+            vec3 seen = textureLod(scene, uv, 0.0).rgb, glow = textureLod(glowing, uv, 0.0).rgb;
+            seen += glow * glow * 0.125 * (1.0 - seen);
             seen = mix(seen, seen * seen * (3.0 - 2.0 * seen), 0.14);
             seen = mix(vec3(dot(seen, vec3(0.3, 0.59, 0.11))), seen, 0.97) * 1.01;
             vec2 out_ = (uv - 0.5) * vec2(1.0, 0.8);
             result = vec4(seen * (1.0 - 0.75 * pow(dot(out_, out_), 1.4)), 1.0);
         }
         """);
-    private RenderTexture2D scene;
+    private readonly int glowSlot;
+    private RenderTexture2D scene, glow;
     private bool? works;
+
+    public Film() => glowSlot = developing.Shader.Find("glowing");
 
     /// <summary>The window holds the scene and nothing else.</summary>
     public void Develop()
@@ -43,10 +58,19 @@ internal sealed class Film
         if (isNew) works = HasCome();
         if (works == false) return;
         Raylib.GenTextureMipmaps(ref scene.Texture);
-        if (isNew) Raylib.SetTextureFilter(scene.Texture, TextureFilter.Trilinear);
-        if (isNew) Raylib.SetTextureWrap(scene.Texture, TextureWrap.Clamp);
-        pass.Begin();
-        pass.Paint(scene.Texture.Id);
+        if (isNew)
+        {
+            FlatPicture.Fit(ref glow, Math.Max(1, width / GlowSize), Math.Max(1, height / GlowSize));
+            Raylib.SetTextureFilter(scene.Texture, TextureFilter.Trilinear);
+            foreach (RenderTexture2D picture in (ReadOnlySpan<RenderTexture2D>)[scene, glow]) Raylib.SetTextureWrap(picture.Texture, TextureWrap.Clamp);
+        }
+        Raylib.BeginTextureMode(glow);
+        glowing.Begin();
+        glowing.Paint(scene.Texture.Id);
+        Raylib.EndTextureMode();
+        developing.Begin();
+        GpuShader.Set(glowSlot, 1);
+        developing.Paint(scene.Texture.Id, glow.Texture.Id);
     }
 
     /// <summary>Some drivers do not hand over a window whose edges are smoothed. A scene is never black all over.</summary>

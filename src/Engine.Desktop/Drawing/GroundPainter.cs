@@ -208,8 +208,12 @@ internal sealed unsafe partial class GroundPainter
                     chance = (chance ^ chance >>> 15) * 0x85EBCA6Bu;
                     Vector256<uint> asideX = chance >>> (32 - MapCut), asideZ = (chance << 11) >>> (32 - MapCut);
                     at = (((hereZ + asideZ) & Vector256.Create(~0u << MapCut)) >>> (MapCut - WholeBits - MapBits)) + ((hereX + asideX) >>> MapCut);
-                    dark = Avx2.GatherVector256((uint*)ground, at.AsInt32(), sizeof(ulong)).AsByte();
-                    more = Avx2.GatherVector256((uint*)ground + 1, at.AsInt32(), sizeof(ulong)).AsByte();
+                    // PERF: both halves of a place are fetched at once, and sorted afterwards.
+                    Vector256<int> pairs = Avx2.Permute4x64(at.AsUInt64(), 0b11_01_10_00).AsInt32();
+                    Vector256<float> some = Avx2.GatherVector256(ground, pairs.GetLower(), sizeof(ulong)).AsSingle(),
+                        others = Avx2.GatherVector256(ground, pairs.GetUpper(), sizeof(ulong)).AsSingle();
+                    dark = Avx.Shuffle(some, others, 0b10_00_10_00).AsByte();
+                    more = Avx.Shuffle(some, others, 0b11_01_11_01).AsByte();
                 }
                 Vector256<ushort> low = Mix(Avx2.UnpackLow(default, dark), Avx2.UnpackLow(default, more), Avx2.UnpackLow(default, blades), gleam);
                 Vector256<ushort> high = Mix(Avx2.UnpackHigh(default, dark), Avx2.UnpackHigh(default, more), Avx2.UnpackHigh(default, blades), gleam);

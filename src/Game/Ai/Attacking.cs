@@ -14,7 +14,7 @@ internal sealed class Attacking(AiTestPlayer man) : PlayerThought(man)
     public const float AttackSpeed = 2;
     private const float DodgeFrom = 14, DodgeStep = 30;
     /// <summary>The carrier's next team-mates stand within a short pass of him, apart from each other, and look all round in such steps.</summary>
-    private const float SupportFrom = 19, SupportDistance = 28, SupportTurn = 25, ApartFrom = 15, Laziness = 0.25f;
+    private const float SupportFrom = 19, SupportDistance = 28, SupportTurn = 25, ApartFrom = 15, Laziness = 0.15f;
     private const int SupportTurns = 4;
     /// <summary>
     /// Nobody carries the ball nearer to the goal line than the first; the second is a free way along the wing. So near the touch line
@@ -24,7 +24,7 @@ internal sealed class Attacking(AiTestPlayer man) : PlayerThought(man)
 
     /// <summary>So far ahead of the ball forwards and wingers run, and look for a gap so far to both sides.</summary>
     private const float ForwardsLead = 34, WingersLead = 20, GapStep = 7;
-    private const int GapSteps = 3;
+    private const int GapSteps = 5;
 
     /// <summary>From the last defender: any nearer, and the two would drive each other back to the goal.</summary>
     private const float AStepBefore = 4;

@@ -11,6 +11,8 @@ internal sealed class KeyPasses(AiTestPlayer man) : PlayerThought(man)
     private const float CrossFrom = 50, AtTheLine = 27;
     /// <summary>Before the goal: from here one shoots. Into his run a cross comes so far to the goal, and to the side on which his man is not.</summary>
     private const float BoxDepth = 56, BoxHalfWidth = 24, IntoTheRun = 8;
+    /// <summary>So much nearer than any opponent is whoever gets a cross.</summary>
+    private const float CrossLead = 4;
     /// <summary>Nobody lays it off who is before the goal himself, or has yet to come near it.</summary>
     private const float BesideTheGoal = 13, LaysOffFrom = 60, RoomToShoot = 5;
 
@@ -29,7 +31,7 @@ internal sealed class KeyPasses(AiTestPlayer man) : PlayerThought(man)
     {
         if (!OnTheBall.IsOnWing || OnTheBall.ToGoalLine > CrossFrom) return false;
         if (OnTheBall.ToGoalLine > AtTheLine && OnTheBall.HasGrassBeforeHim) return false; // from the line it is worth more
-        (AiTestPlayer? best, Vector3 to, float most) = (null, default, 0);
+        (AiTestPlayer? best, Vector3 to, float most) = (null, default, CrossLead);
         foreach (AiTestPlayer mate in AiTeam!.Players)
         {
             if (mate == Man || mate.OnTheBall.ToGoalLine > BoxDepth || Math.Abs(mate.Spot.Z) > BoxHalfWidth) continue;
@@ -78,7 +80,8 @@ internal sealed class KeyPasses(AiTestPlayer man) : PlayerThought(man)
             for (int side = -1; side <= 1; side++)
             {
                 Vector3 point = mate.Spot + Vector3.Transform(straight, Mathx.Turn(side * PastHisMan));
-                if (Vector3.Distance(Spot, point) is < OnTheBall.ShortestPass or > LongestThroughBall || Math.Abs(point.Z) > Widest) continue;
+                float way = Vector3.Distance(Spot, point);
+                if (way < OnTheBall.ShortestPass || way > LongestThroughBall || Math.Abs(point.Z) > Widest) continue;
                 float free = OnTheBall.Room(point) - RunLength - SafePass + DaringPass * AiTeam.Daring;
                 if (free <= most || OnTheBall.Openness(Spot, point) < OnTheBall.OpenEnough
                     || Vector3.Distance(AiTeam.Opponents.GoalKeeper?.Spot ?? goal, point) < RunLength) continue;
@@ -86,6 +89,26 @@ internal sealed class KeyPasses(AiTestPlayer man) : PlayerThought(man)
             }
         }
         return best != null && OnTheBall.Play(into, best);
+    }
+
+    /// <summary>Nobody near is free: over all their heads, where a forward may get to it first.</summary>
+    public bool LongBall()
+    {
+        const float run = 16, from = 36, worst = -4;
+        (AiTestPlayer? best, Vector3 to, float most) = (null, default, worst);
+        foreach (AiTestPlayer mate in AiTeam!.Players)
+        {
+            if (mate == Man || mate.PositionType == TeamPositionType.Defender || mate.Type == FieldObjectType.Goalkeeper
+                || mate.OnTheBall.ToGoalLine < 2 * run) continue;
+            Vector3 soon = mate.SoonAt();
+            for (int side = -1; side <= 1; side++)
+            {
+                Vector3 point = soon + new Vector3(run * Ahead, 0, side * IntoTheRun);
+                float way = Vector3.Distance(Spot, point), lead = OnTheBall.Room(point) - Vector3.Distance(soon, point);
+                if (way > from && way < FarthestAcross && Math.Abs(point.Z) < Widest && lead > most) (best, to, most) = (mate, point, lead);
+            }
+        }
+        return best != null && OnTheBall.Play(to, best, high: true);
     }
 
     /// <summary>They have all come over to his side: somebody stands alone on the other one.</summary>

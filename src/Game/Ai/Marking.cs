@@ -18,6 +18,8 @@ internal sealed class Marking(AiTestTeam team) : TeamThought(team)
     /// </summary>
     private const float MarkingStartDistanceToBall = 55, MarkingEndDistanceToBall = 60;
     private const float TeamForceMarkingTimeout = 2;
+    /// <summary>Squared: so much farther from a loose ball is whoever lies there, or has just lost a duel.</summary>
+    private const float FindsHisFeet = 20 * 20;
     /// <summary>Whoever already covers is let go only for somebody clearly nearer.</summary>
     private const float CoverRange = 50, StaysCover = 0.7f;
     /// <summary>Seconds that he needs for it: who stands beside a sprinter now is behind him then.</summary>
@@ -121,7 +123,7 @@ internal sealed class Marking(AiTestTeam team) : TeamThought(team)
         float least = float.MaxValue;
         foreach (AiTestPlayer p in markers)
         {
-            if (p is { IsPlayerControlled: true, Controller.IsLockedOnBall: true })
+            if (p is { IsPlayerControlled: true, Controller: { IsLockedOnBall: true, IsOnTheGround: false } })
             {
                 DropRunner(); // the user's pass is for the user's man
                 return;
@@ -133,6 +135,7 @@ internal sealed class Marking(AiTestTeam team) : TeamThought(team)
                 break;
             }
             float distance = MathF.Round(Vector3.DistanceSquared(byPlace ? p.TargetPosition : p.Spot, MarkedBallPos), 3);
+            if (!p.Controller.ReachesForBall) distance += FindsHisFeet;
             if (distance >= least) continue;
             (runner, least) = (p, distance);
         }

@@ -55,7 +55,7 @@ public sealed record Strength
     /// <summary>
     /// Computers among themselves have poorer chances than hands, and in a short match few: so many more go in, and a power of the length.
     /// </summary>
-    private const float LapsesWithoutUser = 42, LapsesWithoutUserByLength = -2.6f;
+    private const float LapsesWithoutUser = 90, LapsesWithoutUserByLength = -2.6f;
     /// <summary>And they see more runs behind the defence: nobody waits for them.</summary>
     private const float VisionWithoutUser = 0.4f;
     /// <summary>

@@ -72,12 +72,17 @@ internal sealed class Feelings(NewPlayerController legs) : LegsPart(legs)
         if (Player.HasBall) Player.GiveBall(null);
         if (animId <= 0)
         {
-            if (Player.Type == FieldObjectType.Goalkeeper) animId = Random.Range(0, 10) < 4 ? 4 : 3;
+            Sorrow how;
+            if (Player.Type == FieldObjectType.Goalkeeper) how = Random.Range(0, 10) < 4 ? Sorrow.Sinks : Sorrow.HandsOnHead;
             else
             {
                 Animator.SetFloat(NewPlayerController.AnimationOffset, offset);
-                animId = Random.Value switch { > 0.8f => 3, > 0.6f => 4, >= 0.4f => 10, _ => 11 };
+                how = Random.Value switch
+                {
+                    > 0.8f => Sorrow.HandsOnHead, > 0.6f => Sorrow.Sinks, >= 0.4f => Sorrow.HangsHead, _ => Sorrow.KicksGrass,
+                };
             }
+            animId = (int)how;
         }
         Animator.SetInteger(NewPlayerController.Other, animId);
     }

@@ -64,16 +64,24 @@ public partial class NewPlayerController
     /// <summary>From there a ball is at his forehead in a moment.</summary>
     private const float ComesDown = 8;
 
-    /// <summary>Whose ball it is lets none slip by at a hand's breadth: when it comes no nearer he stretches a leg.</summary>
+    /// <summary>
+    /// Whose ball it is lets none slip by at a hand's breadth: when it comes no nearer he stretches a leg; and nobody runs round one that
+    /// lies there.
+    /// </summary>
     private void StretchForBall()
     {
-        const float leg = 2.2f, surprised = 1.5f, chest = 2.4f;
+        const float leg = 2.2f, surprised = 1.5f, aStep = 1.9f, chest = 2.4f, slow = 5;
         if (IsKeeper || Game is not { IsMatch: true } || !Player.IsAtTheBall || !CanUpdateMovement || !ReachesForBall) return;
-        if (Ball is not { HasOwner: false, IsMoving: true, PreviousOwner: { } kicker } || kicker == Player || Ball.Position.Y > chest) return;
+        if (Ball is not { HasOwner: false, PreviousOwner: { } kicker } || Ball.Position.Y > chest) return;
         float away = (Ball.Position - Position).Flat().Length();
+        if (Ball.Speed < slow)
+        {
+            if (away < aStep) TakeBall();
+            return;
+        }
         bool comes = away < ballWasAway, expectsIt = Player.IsPlayerControlled || kicker.ParentTeam == Player.ParentTeam;
         ballWasAway = away;
-        if (!comes && away < (expectsIt ? leg : surprised)) TakeBall();
+        if (!comes && kicker != Player && away < (expectsIt ? leg : surprised)) TakeBall();
     }
 
     private float ballWasAway;

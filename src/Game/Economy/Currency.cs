@@ -17,13 +17,13 @@ public sealed class Currency
     public static bool HasInstance => One.Exists;
     public static Currency Instance => One.Value;
 
-    /// <summary>While the purse cannot be opened: what came in since.</summary>
+    /// <summary>While the store cannot be opened, only what has come in since the start of the game.</summary>
     public int Coins { get; private set; }
-    /// <summary>Changed, but the purse cannot be opened.</summary>
+    /// <summary>The last change is not saved yet.</summary>
     public bool IsDirty { get; private set; }
     public DataEncryptorResponse LoadResponse { get; private set; }
 
-    /// <summary>Spenders look at <see cref="Coins"/> first: there is no floor here.</summary>
+    /// <summary>May lead below 0: whoever spends has to look at <see cref="Coins"/> first.</summary>
     public void UpdateByValue(int sum)
     {
         Coins = Add(Coins, sum);
@@ -41,7 +41,7 @@ public sealed class Currency
         return !IsDirty;
     }
 
-    /// <summary>False while the purse is locked: it is left as it is and tried again with the next change.</summary>
+    /// <summary>False while the store cannot be opened: then it is left as it is, and tried again with the next change.</summary>
     private bool Load()
     {
         SecureData store = SecureData.Instance;

@@ -14,7 +14,7 @@ internal sealed class Ceremony(Game game) : MatchPart(game)
     private readonly Grief grief = new(game);
     private readonly VictoryParty party = new(game);
 
-    /// <summary>Winners stand in each other's arms.</summary>
+    /// <summary>The winners stand where the ceremony has put them, also in each other's arms: nothing moves them apart.</summary>
     public bool IsStaged { get; private set; }
 
     /// <summary>The trophy is in the air until somebody taps.</summary>
@@ -22,20 +22,23 @@ internal sealed class Ceremony(Game game) : MatchPart(game)
 
     public TrophyDefinition? Trophy => Database.Trophies?.GetTrophyByType(GameInfo.Instance.GameType);
 
-    /// <summary>Some can't wait with their joy until they have met, and some have to sit down first; the others go.</summary>
+    /// <summary>Every second man stops where he is, to cheer or to grieve. The others walk off, the winners among them with their arms up.</summary>
     public void HearWhistle(Team winners)
     {
-        const int some = 2;
+        const float offbeat = 0.37f; // so that no two of them move alike
         Joy[] joys = [Joy.JumpAndPunch, Joy.ArmsWide, Joy.Fists];
-        int[] gestures = [PitchTalk.Joy, PitchTalk.Pump, PitchTalk.Embrace, PitchTalk.Wings], sorrows = [3, 4, 10];
-        int next = 0;
+        Sorrow[] sorrows = [Sorrow.HandsOnHead, Sorrow.Sinks, Sorrow.HangsHead];
+        int[] gestures = [PitchTalk.Joy, PitchTalk.Pump, PitchTalk.Embrace, PitchTalk.Wings];
+        int number = 0;
         foreach (SoccerPlayer man in Game.Men.Where(p => p.Type == FieldObjectType.FieldPlayer))
         {
-            bool won = man.ParentTeam == winners, stays = next++ % some == 0;
+            bool won = man.ParentTeam == winners, stays = number % 2 == 0;
+            number++;
+            int pair = number / 2;
             if (stays) man.StopAll(true);
-            if (won && stays) man.Controller.Rejoice(joys[next / some % joys.Length], next * 0.37f % 1);
-            else if (won) man.Controller.PlayUpperBodyAnim(gestures[next / some % gestures.Length]);
-            else if (stays) man.Controller.Cry(true, true, sorrows[next / some % sorrows.Length]);
+            if (won && stays) man.Controller.Rejoice(joys[pair % joys.Length], number * offbeat % 1);
+            else if (won) man.Controller.PlayUpperBodyAnim(gestures[pair % gestures.Length]);
+            else if (stays) man.Controller.Grieve(sorrows[pair % sorrows.Length]);
         }
     }
 

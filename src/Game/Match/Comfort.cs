@@ -8,7 +8,6 @@ namespace Corvane.Dravolin.Match;
 /// <summary>Who has scored an own goal sinks down before the camera, until a friend comes and lays an arm round his shoulders.</summary>
 internal sealed class Comfort(Game game) : MatchPart(game)
 {
-    private const int Sunk = 4, HangsHead = 10, Consoles = 12;
     /// <summary>Beside him in the picture: an arm's length, and where the friend comes from.</summary>
     private static readonly Vector2 Beside = new(1, 0.05f), From = new(9, 3);
 
@@ -22,7 +21,7 @@ internal sealed class Comfort(Game game) : MatchPart(game)
         unlucky = man;
         man.StopAll(true);
         man.SetAngle(Mathx.YawOf(eye));
-        man.Controller.Cry(true, true, Sunk);
+        man.Controller.Grieve(Sorrow.Sinks);
         SoccerPlayer? friend = Game.Men.Where(p => p != man && p.ParentTeam == man.ParentTeam && p is { Type: FieldObjectType.FieldPlayer, IsDummy: false })
             .MinBy(p => Vector3.DistanceSquared(p.Position, man.Position));
         if (friend != null) Run(Console(man, friend, eye));
@@ -40,11 +39,11 @@ internal sealed class Comfort(Game game) : MatchPart(game)
         yield return Wait.Seconds(alone);
         while (unlucky == man && !GoalParty.Goes(friend, man.Position + GoalParty.Beside(eye, Beside))) yield return Wait.Frame;
         if (unlucky != man) yield break;
-        man.Controller.Cry(true, true, HangsHead);
+        man.Controller.Grieve(Sorrow.HangsHead);
         friend.SetAngle(Mathx.YawOf(eye));
         yield return Wait.Seconds(rises);
         if (unlucky != man) yield break;
-        friend.Controller.Cry(true, true, Consoles);
+        friend.Controller.Grieve(Sorrow.Consoles);
         if (friend.Object.Get<PlayerIK>() is { } eyes) eyes.Greets = man.Object;
     }
 }

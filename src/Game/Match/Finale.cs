@@ -3,9 +3,9 @@ using System.Numerics;
 namespace Corvane.Dravolin.Match;
 
 /// <summary>Where somebody rejoices, and how.</summary>
-/// <param name="Place">To the right in the picture of whoever is in its middle, and behind him.</param>
+/// <param name="Place">Seen from the man in the middle of the picture: to the right, and behind him.</param>
 /// <param name="Turned">Degrees by which he looks past the camera, to the left.</param>
-/// <param name="Clings">Place and turn are not the picture's but those of the man he clings to.</param>
+/// <param name="Clings">He hangs on somebody: place and turn count from that one's body, not from the camera.</param>
 internal sealed record Reveller(Vector2 Place, float Turned, Joy How, bool Clings = false)
 {
     /// <summary>On somebody who <see cref="Joy.Carries"/> him, or with one who <see cref="Joy.Catches"/> him.</summary>

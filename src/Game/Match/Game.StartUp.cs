@@ -44,7 +44,7 @@ public sealed partial class Game
         ReplayManager?.Init(Camera, Ball, Men);
         IsReady = true;
         Screens.Loading.Hide();
-        if (Report.Competition.Opening.Minute > 0)
+        if (Clock.GameMinutes > 0)
         {
             BeginInTheMiddle();
             yield break;
@@ -62,6 +62,7 @@ public sealed partial class Game
         Clock.SetGameTime(opening.Minute, 0);
         Score.SetScore(opening.HomeGoals, opening.AwayGoals);
         Score.FirstLeg = Report.Competition.FirstLeg;
+        if (Report.GoesOnWithSecondHalf()) return;
         for (int goal = 0; goal < opening.HomeGoals + opening.AwayGoals; goal++)
         {
             int side = goal < opening.HomeGoals ? 0 : 1;

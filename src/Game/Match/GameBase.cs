@@ -67,7 +67,7 @@ public abstract class GameBase : Component, INewsStage
         if (IsPaused) ResumeClicked(); else PauseClicked();
     }
 
-    /// <summary>Whoever reaches for the keys that pause has done so, and nothing else, in this frame.</summary>
+    /// <returns>Whether a key for the pause was pressed. It has done its work then, and means nothing else in this frame.</returns>
     protected bool PausesByKey()
     {
         if (!Input.IsPressed(Key.Escape) && !Input.IsPressed(Key.PadStart)) return false;
@@ -99,7 +99,7 @@ public abstract class GameBase : Component, INewsStage
         return Input.IsPressed(Key.Enter) || Input.IsPressed(Key.Space) || Input.IsPressed(Key.PadA);
     }
 
-    /// <summary>Once it stands: the room of the camera, and the ground of the teams' thinking.</summary>
+    /// <summary>When the stadium stands: now it is known how far the camera may go, and on which ground the teams think.</summary>
     protected void SetupStadion()
     {
         if (Stad is not { Field: { } field }) return;
@@ -174,8 +174,8 @@ public abstract class GameBase : Component, INewsStage
     }
 
     /// <summary>
-    /// The same for a corner, which is seen from aside, and a throw-in, which is seen from before him at the far line: the place where the
-    /// ball comes down goes where the stick points.
+    /// For corners and throw-ins, which are not filmed from behind the taker: the place where the ball comes down moves in the picture as
+    /// the stick points.
     /// </summary>
     protected void MoveLanding(float x, float y)
     {

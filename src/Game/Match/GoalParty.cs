@@ -27,9 +27,10 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
     ];
 
     /// <summary>How a scorer can show his joy.</summary>
-    /// <param name="Alone">Seconds until his friends may have him, and until he is on his feet.</param>
-    /// <param name="Carries">So far past the place of the meeting.</param>
-    /// <param name="Aside">Degrees by which he passes the camera: who slides is seen from the side.</param>
+    /// <param name="Alone">Seconds until his friends may come to him.</param>
+    /// <param name="Lasts">Seconds until he stands on his feet.</param>
+    /// <param name="Aside">Degrees by which he runs past the camera: who slides is seen from the side.</param>
+    /// <param name="Carries">Units by which the dance leads him beyond the place where it begins.</param>
     private readonly record struct Dance(Joy How, float Alone, float Lasts, float Aside, float Carries);
 
     private static readonly Dance[] Dances =
@@ -38,16 +39,21 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
         new(Joy.KneeSlide, 2.2f, 3.2f, 40, 6), new(Joy.KneeSlide, 2.2f, 3.2f, -40, 6),
     ];
 
-    /// <summary>1/s: who embraces him comes to stand close.</summary>
+    /// <summary>How firmly friends keep their places beside the scorer, and those who hang on him theirs; 1/s.</summary>
     private const float Settles = 8, Clings = 24;
 
     private RandomSource? dice;
+    /// <summary>The scorer, as long as the party lasts.</summary>
     private SoccerPlayer? middle;
-    /// <summary>Of the last goal: nobody wants to see it again at once.</summary>
+    /// <summary>How the last scorer danced: nobody wants to see it again at once.</summary>
     private Joy danced;
     private Finale finale = Finale.All[0];
-    private bool isClungTo, isFarOff;
+    /// <summary>A friend hangs on him already.</summary>
+    private bool isClungTo;
+    private bool isFarOff;
+    /// <summary>The way from the scorer to the camera, and the place where his dance leads him.</summary>
     private Vector3 eye, ends;
+    /// <summary>When the scorer has time for his friends, and when he stands on his feet again.</summary>
     private double friendsCome, isUp;
 
     public bool IsOn => middle != null;
@@ -55,7 +61,9 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
     private new RandomSource Random => dice ??= base.Random.Apart();
 
     private Vector3 Seen(Vector2 place) => Beside(eye, place);
-    /// <param name="place">To the right of who sees that way come towards him, and behind.</param>
+    /// <summary>From somebody to a place beside him, for whoever looks at him from the front.</summary>
+    /// <param name="way">From him to whoever looks.</param>
+    /// <param name="place">To the right in that picture, and behind him.</param>
     public static Vector3 Beside(Vector3 way, Vector2 place) => new Vector3(-way.Z, 0, way.X) * place.X - way * place.Y;
 
     /// <summary>The ball is in: arms go up before legs have stopped.</summary>
@@ -144,16 +152,15 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
     /// <summary>Small behind all the joy, two of those whom it hurts.</summary>
     private void HangHeads(Team beaten)
     {
-        const int hips = 10, kicksGrass = 11;
-        (Vector2 Place, float Turned, int How)[] places = [(new(10, 31), 35, hips), (new(-9.5f, 36), -60, kicksGrass)];
+        (Vector2 Place, float Turned, Sorrow How)[] places = [(new(10, 31), 35, Sorrow.HangsHead), (new(-9.5f, 36), -60, Sorrow.KicksGrass)];
         SoccerPlayer[] men = [.. Game.Men.Where(p => p.ParentTeam == beaten && p.Type == FieldObjectType.FieldPlayer).Skip(1).Take(places.Length)];
-        foreach (((Vector2 place, float turned, int how), SoccerPlayer man) in places.Zip(men))
+        foreach (((Vector2 place, float turned, Sorrow how), SoccerPlayer man) in places.Zip(men))
         {
             man.StopAll(true);
             man.Controller.ComeToRest();
             man.Position = (ends + Seen(place)) with { Y = man.Position.Y };
             man.SetAngle(Mathx.YawOf(eye) + turned);
-            man.Controller.Cry(true, rootMotion: true, how);
+            man.Controller.Grieve(how);
             ShowFace(man);
         }
     }
@@ -203,6 +210,7 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
         mate.SetAngle(Mathx.YawOf(eye));
         double cheersAt = Time.Now + Random.Range(0, 0.4f);
         yield return Wait.Frame;
+        // He runs up with his arms in the air.
         while (middle == scorer && !FriendsMayCome && !Goes(mate, WhereHeEnds(scorer) + Seen(friend.Waits)))
         {
             if (Time.Now > cheersAt)
@@ -212,6 +220,7 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
             }
             yield return Wait.Frame;
         }
+        // Until the scorer has danced he is glad beside him.
         if (middle == scorer && !FriendsMayCome) legs.Rejoice(friend.Waiting, Random.Range(0, 0.3f));
         while (middle == scorer && !FriendsMayCome)
         {
@@ -223,15 +232,16 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
             legs.Celebrate(false);
             legs.PlayUpperBodyAnim(PitchTalk.Joy); // arms wide would go over faces
         }
+        // He takes his place in the finale, and plays his part in it to the end.
         while (middle == scorer && part.Clings && Time.Now < isUp) yield return Wait.Frame; // nobody leaps on a man who kneels
         while (middle == scorer && !Goes(mate, PlaceOf(part, scorer))) yield return Wait.Frame;
-        bool embraces = false;
+        bool hasBegun = false;
         while (middle == scorer)
         {
             bool turned = Turn(mate, part.Clings ? scorer.Object.Yaw - Mathx.YawOf(eye) + part.Turned : part.Turned);
-            if (turned && !embraces)
+            if (turned && !hasBegun)
             {
-                embraces = true;
+                hasBegun = true;
                 isClungTo |= part.Clings;
                 legs.Rejoice(part.How, BeginsAt(legs));
             }

@@ -10,9 +10,9 @@ namespace Corvane.Dravolin.Match;
 /// <summary>A goal: cheer, celebration in front of the goal cameras, the scorer's name, and back to the centre spot.</summary>
 internal sealed class GoalScene(Game game) : MatchPart(game)
 {
-    /// <summary>Seconds after which nobody has to look at the opponents' joy any longer, and until one has seen at all who scored.</summary>
-    private const float OthersJoy = 6, LeastJoy = 1.3f;
-    /// <summary>Of whoever has no name of his own.</summary>
+    /// <summary>Seconds: sooner no tap leads on, for one has not seen yet who scored; and after an opponents' goal none is needed any more.</summary>
+    private const float LeastJoy = 1.3f, OthersJoy = 6;
+    /// <summary>Shown for a scorer who is in no squad.</summary>
     private const string SomeName = "TAVORN";
     private const int SomeNumber = 9;
 
@@ -25,9 +25,9 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
     /// <summary>From the moment in which the ball is in until all stand for the kick-off.</summary>
     public bool IsOn { get; private set; }
     public SoccerPlayer? Scorer { get; private set; }
-    /// <summary>Whose goal it is.</summary>
+    /// <summary>Who gets the goal, also an own goal of the others.</summary>
     private Team Lucky => Scorer?.ParentTeam is { } his ? wasOwnGoal ? Game.Opponents(his) : his : Game.TeamA;
-    /// <summary>Everybody has his own way to the scorer, and makes room for nobody.</summary>
+    /// <summary>Men go where the celebration sends them, as close as it wants: nothing moves them apart.</summary>
     public bool IsStaged => party.IsOn || comfort.IsOn;
 
     /// <param name="lucky">The team that gets the goal.</param>

@@ -15,9 +15,6 @@ internal sealed class Grief(Game game) : MatchPart(game)
     /// <param name="Turned">Degrees from the camera; who has turned his back watches the others' joy.</param>
     private readonly record struct Sad(Vector2 Place, float Turned, Sorrow How);
 
-    /// <summary>As the animator counts them.</summary>
-    private enum Sorrow { HandsOnHead = 3, Sinks = 4, HangsHead = 10, KicksGrass = 11, Consoles = 12 }
-
     /// <summary>The middle is left to those who are glad behind them.</summary>
     private static readonly Sad[][] Pictures =
     [
@@ -66,7 +63,7 @@ internal sealed class Grief(Game game) : MatchPart(game)
             man.Controller.ComeToRest();
             man.Position = middle!.Position + GoalParty.Beside(eye, place);
             man.SetAngle(Mathx.YawOf(eye) + turned);
-            man.Controller.Cry(true, rootMotion: true, (int)how);
+            man.Controller.Grieve(how);
             // Not the ball in the net behind him.
             if (MathF.Abs(turned) < back && man.Object.Get<PlayerIK>() is { } eyes) eyes.Greets = Game.Camera.Object;
         }

@@ -8,6 +8,8 @@ internal sealed class KeepersBall(Game game) : MatchPart(game)
 {
     /// <summary>Seconds that the computer's keeper takes, and the user's, who may also be told by a tap.</summary>
     private const float GoalKeeperTimeoutAI = 1, GoalKeeperTimeout = 4;
+    /// <summary>And nobody waits so long who sees a free man: while the others are still before his goal that is a chance.</summary>
+    private const float LooksUp = 0.25f;
 
     private bool nobodySteersHim;
     private float heldFor;
@@ -39,9 +41,17 @@ internal sealed class KeepersBall(Game game) : MatchPart(game)
         if (!keeper.IsDummy && !keeper.Controller.IsReady) return;
         heldFor += Time.DeltaTime;
         Team own = keeper.ParentTeam!;
-        bool ready = !own.IsPlayerControlled || own.Players[0] is { IsDummy: true }
-            ? heldFor >= GoalKeeperTimeoutAI : heldFor >= GoalKeeperTimeout || Game.TapOnPitch();
-        if (ready) PlayOut(keeper);
+        bool isComputers = !own.IsPlayerControlled || own.Players[0] is { IsDummy: true };
+        if (isComputers ? heldFor >= GoalKeeperTimeoutAI : heldFor >= GoalKeeperTimeout || Game.TapOnPitch()) PlayOut(keeper);
+        else if (isComputers && heldFor >= LooksUp && !Game.IsKickIn && keeper is { BallInHands: true, IsDummy: false } && keeper.ThrowToFreeMate())
+            HasPlayedOut();
+    }
+
+    private void HasPlayedOut()
+    {
+        Game.LastPlay.Restart();
+        Release();
+        IsOnItsWayOut = true;
     }
 
     private void PlayOut(SoccerPlayer keeper)

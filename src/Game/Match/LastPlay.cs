@@ -1,27 +1,32 @@
+using System.Numerics;
 using Corvane.Dravolin.Pitch;
 
 namespace Corvane.Dravolin.Match;
 
-/// <summary>Time is up: may the referee whistle? Nobody is whistled off during an attack, nor before a restart has found its man.</summary>
+/// <summary>
+/// Time is up: may the referee whistle? Not during an attack, and not while a ball that a restart has brought back into play is still on
+/// its way to somebody.
+/// </summary>
 internal sealed class LastPlay(Game game) : MatchPart(game)
 {
-    /// <summary>So long a ball that was under way at the end must have been held before the whistle.</summary>
+    /// <summary>Seconds that somebody must have had the ball before the whistle: no pass is whistled off as it arrives.</summary>
     private const float HeldBeforeWhistle = 0.5f;
 
-    /// <summary>So many seconds an attack from farther away may still take: who leads must be able to trust the clock.</summary>
+    // Seconds after the end of time for which an attack may go on.
+    /// <summary>From far away: who leads must be able to trust the clock.</summary>
     private const float LastAttack = 2;
-    /// <summary>And one near the goal, where everybody sees a shot coming. Against the user it may not: he has held out until the end.</summary>
+    /// <summary>Near the goal, where everybody sees a shot coming. Only the user gets it: he himself has held out until the end.</summary>
     private const float LastChance = 7;
-    /// <summary>The last third of the pitch, also at the wings: who runs at the goal from there is in the box two seconds later.</summary>
+    /// <summary>To the goal line: the last third of the pitch. Who runs at the goal from there is in the box two seconds later.</summary>
     private const float NearGoal = PitchMeasures.HalfLength * 2 / 3;
 
+    /// <summary>How far a ball has come that was brought back into play after the end of time.</summary>
     private enum Stage { None, Restarted, OnItsWay, Arrived }
 
-    /// <summary>A restart has brought the ball back after the end: it must still find its man.</summary>
     private Stage stage;
-    /// <summary>Seconds since it has.</summary>
+    /// <summary>Seconds for which it has been held since it arrived.</summary>
     private float heldFor;
-    /// <summary>Seconds played since then, in all: a goal wins nobody another attack.</summary>
+    /// <summary>Seconds played after the end of time, also before and after a goal: that wins nobody another attack.</summary>
     private float overdue;
     private bool hadCorner;
     private BallOwner? lastHolder;
@@ -60,31 +65,39 @@ internal sealed class LastPlay(Game game) : MatchPart(game)
         return MayEnd;
     }
 
-    public bool MayEnd
+    public bool MayEnd => Game.BallIsInPlay && !Game.LockedByKickoff && (Ball.Owner is SoccerPlayer holder ? MayEndWith(holder) : MayEndWithFreeBall);
+
+    private bool MayEndWithFreeBall
     {
         get
         {
-            if (!Game.BallIsInPlay || Game.LockedByKickoff) return false;
-            if (Ball.Owner is SoccerPlayer holder)
-            {
-                if (holder.IsLocked || (stage == Stage.Arrived && heldFor <= HeldBeforeWhistle)) return false;
-                // A touch does not end the user's attack: the next one may be his again.
-                if (holder.ParentTeam is { } defenders && IsAgainstUser(defenders) && hasHeld <= HeldBeforeWhistle
-                    && Ball.PreviousOwner?.ParentTeam != defenders) return false;
-                if (holder.Type == FieldObjectType.Goalkeeper) return true;
-                if (Stad is not { } stadium || holder.ParentTeam is not { } team) return stage != Stage.Restarted;
-                if (!stadium.IsInAttackingPosition(holder.Position, (int)team.FieldSide)) return true;
-                if (Controls is { LoadsShot: true } && holder == Game.ControlledPlayer) return false; // as for the computer, whose men need no gauge
-                int goal = (int)team.FieldSide.Other();
-                bool isChance = MathF.Abs(stadium.Branka(goal).Object.Position.X - holder.Position.X) < NearGoal;
-                float patience = IsAgainstUser(team) ? LastAttack
-                    : stadium.IsInPenaltyArea(holder.Position, goal) ? float.PositiveInfinity : isChance ? LastChance : LastAttack;
-                if (overdue > patience) return stage != Stage.Restarted;
-                return holder.Controller.IsInactive && stage != Stage.Restarted;
-            }
-            if (Ball.IsMoving) return false;
+            if (Ball.IsMoving || stage == Stage.Restarted) return false;
             bool attacked = Stad?.IsInAttackingPosition(Ball.Position) ?? false;
-            return (!attacked || Ball.IsInactive) && stage != Stage.Restarted;
+            return !attacked || Ball.IsInactive;
         }
+    }
+
+    private bool MayEndWith(SoccerPlayer holder)
+    {
+        if (holder.IsLocked || (stage == Stage.Arrived && heldFor <= HeldBeforeWhistle) || HasOnlyTouchedIt(holder)) return false;
+        if (holder.Type == FieldObjectType.Goalkeeper) return true;
+        if (Stad is not { } stadium || holder.ParentTeam is not { } team) return stage != Stage.Restarted;
+        if (!stadium.IsInAttackingPosition(holder.Position, (int)team.FieldSide)) return true;
+        bool loadsShot = Controls is { LoadsShot: true } && holder == Game.ControlledPlayer; // the computer's men shoot at once
+        if (loadsShot || stage == Stage.Restarted) return false;
+        return overdue > PatienceWith(holder.Position, team, stadium) || holder.Controller.IsInactive;
+    }
+
+    /// <summary>An opponent's touch does not end the user's attack: the next one may be his own again.</summary>
+    private bool HasOnlyTouchedIt(SoccerPlayer holder) => holder.ParentTeam is { } team && IsAgainstUser(team)
+        && hasHeld <= HeldBeforeWhistle && Ball.PreviousOwner?.ParentTeam != team;
+
+    /// <summary>Seconds after the end of time for which somebody may go on to attack from there.</summary>
+    private float PatienceWith(Vector3 place, Team attackers, Stadium stadium)
+    {
+        if (IsAgainstUser(attackers)) return LastAttack;
+        int goal = (int)attackers.FieldSide.Other();
+        if (stadium.IsInPenaltyArea(place, goal)) return float.PositiveInfinity;
+        return MathF.Abs(stadium.Branka(goal).Object.Position.X - place.X) < NearGoal ? LastChance : LastAttack;
     }
 }

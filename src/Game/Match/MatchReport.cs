@@ -38,10 +38,33 @@ internal sealed class MatchReport(Game game) : MatchPart(game)
     private MatchSide SideOf(Team team, int goals) => new(team.ID, goals, Game.Stats.Stats((int)team.TeamSide).GetGkSavesTotal,
         [.. team.Players.OfType<SoccerPlayer>().Where(p => p.ID > 0).Select(p => new PlayedBy(p.ID, p.PositionType.Role()))]);
 
+    // ---------------------------------------------------------------- at the break
+
+    private bool IsAwaited => Competitions.Next(GameInfo.Instance.GameType) != null;
+
+    public void KeepFirstHalf()
+    {
+        if (!IsAwaited) return;
+        (int, int) goals = (Game.Score.HomeScore, Game.Score.AwayScore);
+        new HalfTime(goals, [Game.Stats.Stats(0).Figures, Game.Stats.Stats(1).Figures], [.. Players.Deeds]).Keep(GameInfo.Instance);
+    }
+
+    /// <summary>False: the match has not been played that far.</summary>
+    public bool GoesOnWithSecondHalf()
+    {
+        if (!IsAwaited || HalfTime.Of(GameInfo.Instance) is not { } half) return false;
+        Game.Clock.SetGameTime(HalfTime.Minute, 0);
+        Game.Score.SetScore(half.Goals.Home, half.Goals.Away);
+        for (int side = 0; side < 2; side++) Game.Stats.Stats(side).Figures = half.Figures[side];
+        foreach ((int player, HalfTime.Deed what, int minute) in half.Deeds) Players.Add(player, what, minute);
+        return true;
+    }
+
     // ---------------------------------------------------------------- at the end
 
     public void HandIn()
     {
+        HalfTime.Forget();
         MatchResult result = Result;
         foreach (Team team in BothTeams) team.StopAllPlayers(force: false, includeGoalkeeper: true);
         Game.PenaltyArrow.Hide();
@@ -79,10 +102,11 @@ internal sealed class MatchReport(Game game) : MatchPart(game)
     private bool IsLostByLeaving => Competition.IsLostByLeaving && Result.Lost;
 
     public string? LeavingMeans => IsLostByLeaving ? "leave_lost"
-        : Competitions.Next(GameInfo.Instance.GameType) != null ? "leave_anew" : Game.Clock.GameMinutes >= HardlyBegun ? "leave_over" : null;
+        : IsAwaited ? "leave_anew" : Game.Clock.GameMinutes >= HardlyBegun ? "leave_over" : null;
 
     public void LeaveEarly()
     {
+        HalfTime.Forget();
         if (IsLostByLeaving) Competition.Record(Result);
     }
 }

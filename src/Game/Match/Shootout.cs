@@ -248,7 +248,7 @@ internal sealed class Shootout(Game game) : MatchPart(game)
         heldFor = 0;
         if (Goal.IsOn || isHeld || Game.Wipe.IsOn) return;
         if (Game.State == GameState.PenaltyDefending) (Lesson.IsOn ? Deed.LessonSave : Deed.PenaltySave).Tell();
-        Taker?.Controller.Cry(true, true, 0);
+        Taker?.Controller.Cry(true);
         Say("game_kick_saved");
         Mark(false);
         isHeld = true;
@@ -272,7 +272,7 @@ internal sealed class Shootout(Game game) : MatchPart(game)
     {
         if (outcomeIsSaid || Goal.IsOn) return;
         Say(Ball.WasReflected ? "game_kick_saved" : "game_kick_missed");
-        Taker?.Controller.Cry(true, true, 0);
+        Taker?.Controller.Cry(true);
         Run(GoOnSoon());
     }
 

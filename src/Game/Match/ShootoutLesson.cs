@@ -26,7 +26,7 @@ internal sealed class ShootoutLesson(Game game) : MatchPart(game)
 
     private bool TeachesSwipes => IsOn && !Game.SetPiece.AimsWithArrow;
 
-    /// <summary>The two hours that nobody has played: a shoot-out does not fall from the sky.</summary>
+    /// <summary>The result window shows what happened before the shoot-out. Nobody has played that here, so its figures are invented.</summary>
     public void InventMatchBefore()
     {
         float share = Random.Range(4f, 6f);

@@ -31,7 +31,7 @@ internal sealed class TeamSheets(Game game) : MatchPart(game)
         TeamDefinition Find(int id) => Competitions.Team(info.GameType, id) ?? throw new InvalidOperationException($"there is no team {id}");
     }
 
-    /// <summary>The weather is known last.</summary>
+    /// <summary>Nobody can be seen in white on snow. The kits were chosen before the weather was known.</summary>
     private void DressForSnow(GameInfo info)
     {
         TeamLooks looks = TeamLooks.Here;
@@ -41,7 +41,7 @@ internal sealed class TeamSheets(Game game) : MatchPart(game)
         info.SetAwayTeamId(Away.ID, info.AwayTeamIsPc, away, info.AwayTeamKitId);
     }
 
-    /// <summary>Who has a kit of his own comes in it, as long as nobody looks twice; the other one takes what is left.</summary>
+    /// <summary>Each wears the one that his club has bought, else a drawn one; but never one that looks like any other kit on the pitch.</summary>
     private void ChooseKeeperKits()
     {
         TeamDatabase teams = Database.Teams!;

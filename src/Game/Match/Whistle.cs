@@ -78,7 +78,11 @@ internal sealed class Whistle(Game game) : MatchPart(game)
         if (IsOver) Game.Report.HandIn();
         else if (extraTimeDue) Clock.SetFullTime();
         else if (Clock.IsFirstOverTimeEnd) Clock.SetFirstOverTimeEnd();
-        else if (!shootoutDue) Clock.SetHalfTime();
+        else if (!shootoutDue)
+        {
+            Clock.SetHalfTime();
+            Game.Report.KeepFirstHalf();
+        }
         Game.Report.Show(IsOver);
         Game.Shootout.End();
     }

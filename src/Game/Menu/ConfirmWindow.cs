@@ -27,8 +27,6 @@ public sealed class ConfirmWindow : GameWindow
     /// <summary>What a press beside the question does: as much as Escape, unless that ends the game.</summary>
     private Action? besides;
 
-    /// <summary>Which answer was given, from the left; the last is the safe one.</summary>
-    public int Answer { get; private set; }
     /// <summary>The player wants what the question warned of.</summary>
     public bool IsConfirmed { get; private set; }
     public bool IsUp { get; private set; }
@@ -91,19 +89,19 @@ public sealed class ConfirmWindow : GameWindow
         int safe = answers.Length - 1;
         var buttons = answers.Select((text, i) => new PlateButton("answer" + i, text, i == safe ? Theme.SunButton : Theme.WhiteButton, 40)
         {
-            Clicked = () => Give(i, i != safe),
+            Clicked = () => Give(confirms: i != safe),
         });
         stage.Children.Clear();
         stage.Children.Add(new Dialog(Dialog.Title(title), Dialog.Sentence(sentence), [.. buttons]) { Width = 850 }.About(sign, colour));
-        MainCanvas.Back = () => Give(safe, false);
+        MainCanvas.Back = () => Give(confirms: false);
         besides = answers[safe] == Loc.Get("button_leave") ? null : MainCanvas.Back;
         Show();
         yield return Wait.Until(() => !IsUp);
     }
 
-    private void Give(int answer, bool confirms)
+    private void Give(bool confirms)
     {
-        (Answer, IsConfirmed, IsUp) = (answer, confirms, false);
+        (IsConfirmed, IsUp) = (confirms, false);
         Hide();
     }
 }

@@ -31,11 +31,11 @@ public sealed class MainMenuButton : Button
         float elbows = figure is FigureView ? ElbowRoom : 0;
         (figure.Left, figure.Right) = ((standsAside ? 430 : 0) - elbows, (standsAside ? -50 : 0) - elbows);
         (figure.Top, figure.Bottom) = (-Rises, figure is FigureView && !standsAside ? Waist : 10);
-        caption = new Text("", Theme.Body(size * 0.16f + 18, 700), look.Ink) { Left = 0 };
+        caption = new Text("", Theme.Body(size * 0.16f + 18, 700) with { LineHeight = 1.15f }, look.Ink) { Left = 0, Wraps = true };
         title = new LocalizedUIText(titleKey, Theme.Display(size), look.Ink) { Left = 0, Right = 0 };
         Children.Add(figure);
         Children.Insert(standsAside ? 0 : 1, new Foot(foot));
-        Children.Add(new Column(2) { Left = 44, Right = standsAside ? 300 : 70, Bottom = 40, Align = Align.Stretch, Children = { caption, title } });
+        Children.Add(new Column(2) { Left = 44, Right = standsAside ? 300 : 50, Bottom = 40, Align = Align.Stretch, Children = { caption, title } });
         Children.Add(badgePlace);
         if (news == null) return;
         (news.Left, news.Top) = (110, 64);

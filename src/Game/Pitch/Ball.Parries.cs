@@ -24,12 +24,13 @@ public partial class Ball
 
     private double parriedAt = double.NegativeInfinity;
 
+    /// <summary>Shots are; a cross is not.</summary>
     private bool IsTooHardToHold(SoccerPlayer keeper)
     {
         Vector3 reach = Position - keeper.Position - Vector3.UnitY * KeeperMiddle;
         reach.X = 0;
         float speed = body.Velocity.Length();
-        return speed > HoldableSpeed && (reach.Length() > SafeReach || (speed > HardSpeed && MathF.Abs(reach.Z) > Straight));
+        return !IsPassed && speed > HoldableSpeed && (reach.Length() > SafeReach || (speed > HardSpeed && MathF.Abs(reach.Z) > Straight));
     }
 
     private void Parry(SoccerPlayer keeper)

@@ -12,12 +12,22 @@ public partial class Ball
     /// <summary>Grass that a ball touches so soon after it was picked up or put down is no bounce.</summary>
     private const int FramesAfterKinematicChange = 3;
 
+    /// <summary>The part of its speed that a ball keeps in the net.</summary>
     private const float NetGrip = 0.4f;
+    /// <summary>A ball that has been outside for so many seconds without a report counts as out.</summary>
+    private const float LostAfter = 2;
 
     private bool isInGoal, isBehindGoal, isInAut, goalIsPending, caught, deflects, wasAut;
     private bool canReport = true;
+    private float timeOutside;
     private BehindGoal? behindGoalSpot;
     private Branka? goalHit;
+    /// <summary>
+    /// The kicker, scorer and assister of a shot that the goalkeeper touched but may not have stopped. If it goes in, the goal is theirs
+    /// and not the keeper's own goal.
+    /// </summary>
+    private (BallOwner By, int Scorer, int Assister)? pastKeeper;
+    private Rest rest = null!;
 
     /// <summary>Has touched the pitch since the kick.</summary>
     public bool HriskoHit { get; private set; }
@@ -109,7 +119,8 @@ public partial class Ball
     }
 
     /// <summary>
-    /// In his area, and not when a team-mate has passed or thrown it to him. What one has won or turned aside he did not play to him.
+    /// A goalkeeper may use his hands in his own area, but not on a pass or throw of a team-mate. A ball that a team-mate only deflected
+    /// is no pass.
     /// </summary>
     internal bool MayBeHeldBy(SoccerPlayer keeper)
     {
@@ -145,14 +156,14 @@ public partial class Ball
             TouchGrass();
     }
 
-    /// <summary>He who has just kicked it does not stand in its way.</summary>
+    /// <summary>The ball flies through whoever has just kicked it, until it has touched somebody else.</summary>
     internal bool MayMeet(SoccerPlayer player) => WasReflected || PreviousOwner != player;
 
-    /// <summary>When it comes to him.</summary>
+    /// <summary>If it comes to him now, he gets it.</summary>
     internal bool CanBeTakenBy(SoccerPlayer player) => player.Controller.ReachesForBall
         && (player.Type == FieldObjectType.Goalkeeper ? Time.Now - parriedAt > AfterParry : CanCatch(player));
 
-    /// <summary>He lifts his legs over it, and does not take a goal away from his own side.</summary>
+    /// <summary>A team-mate's shot is about to go in: he lifts his legs over it, so as not to stop his own side's goal.</summary>
     internal bool IsShotOfHisSide(SoccerPlayer player)
     {
         const float soon = 1.2f, quick = 12; // seconds to the goal line, units a second
@@ -175,10 +186,8 @@ public partial class Ball
         Deflect(player);
     }
 
-    /// <summary>Who has beaten a goalkeeper though he got something to the ball, and the books as they stood: that is no own goal.</summary>
-    private (BallOwner By, int Scorer, int Assister)? pastKeeper;
 
-    /// <summary>He counts as the last who had it, though nobody is told.</summary>
+    /// <summary>He counts as its last owner, though he never had it under control.</summary>
     private void Deflect(SoccerPlayer player)
     {
         WasReflected = true;
@@ -270,8 +279,6 @@ public partial class Ball
         isInAut = !isBehindGoal;
     }
 
-    private const float LostAfter = 2;
-    private float timeOutside;
 
     /// <summary>One report is enough, even if the ball met two lines in the same frame.</summary>
     private void ForgetPending() => goalIsPending = isBehindGoal = isInAut = canReport = false;
@@ -295,8 +302,6 @@ public partial class Ball
 
     private static int? SideOf(Branka? goal) => goal?.Brankar?.ParentTeam is { } team ? (int)team.TeamSide : null;
 
-    private Rest rest = null!;
-
     protected override void FixedUpdate()
     {
         if (!IsMoving)
@@ -312,28 +317,28 @@ public partial class Ball
         Game?.BallStopped();
     }
 
-    /// <summary>When does a free ball lie? It may also balance on an edge, or tremble between two boxes.</summary>
+    /// <summary>Tells when a free ball has come to rest, even if it balances on an edge or trembles between two boxes.</summary>
     private sealed class Rest(SphereBody body, PhysicsSpace physics)
     {
-        /// <summary>The roof of a goal, too: a penalty that ends up there is over.</summary>
+        /// <summary>Also the roof of a goal: a penalty that ends up there is over.</summary>
         private const int CanLieOn = 1 << Layers.Ground | 1 << Layers.GoalFrame | 1 << Layers.Net | 1 << Layers.Obstacle;
-        /// <summary>On the edge of the bar nothing is straight below it, and still it lies.</summary>
+        /// <summary>Seconds. On the edge of the bar nothing is straight below the ball, and still it lies there.</summary>
         private const float BalancedFor = 1;
-        /// <summary>Whoever has not left his place for so long lies there.</summary>
+        /// <summary>A ball that has moved less than `Tremble` units in so many seconds lies, even if physics still shakes it.</summary>
         private const float TremblesFor = 2, Tremble = 0.3f;
 
-        private float sleptFor, trembled;
-        private Vector3 trembles;
+        private float sleptFor, trembledFor;
+        private Vector3 tremblesAt;
 
-        public void Begin() => trembled = 0;
+        public void Begin() => trembledFor = 0;
 
         public bool HasCome(float dt)
         {
             Vector3 at = body.Object.Position;
             sleptFor = body.IsSleeping ? sleptFor + dt : 0;
-            trembled += dt;
-            if (Vector3.DistanceSquared(trembles, at) > Tremble * Tremble) (trembles, trembled) = (at, 0);
-            return trembled >= TremblesFor
+            trembledFor += dt;
+            if (Vector3.DistanceSquared(tremblesAt, at) > Tremble * Tremble) (tremblesAt, trembledFor) = (at, 0);
+            return trembledFor >= TremblesFor
                 || (body.IsSleeping && (sleptFor > BalancedFor || physics.Raycast(at, -Vector3.UnitY, 0.5f, CanLieOn, out _)));
         }
     }

@@ -19,10 +19,13 @@ public sealed class GameStats : Component
     private int currentPossession;
     private bool hasPossession;
     private bool shotStarted, passStarted;
-    /// <summary>Aimed into its mouth: a shot also if somebody stands in its way. A ball hit far forward is none.</summary>
+    /// <summary>
+    /// The last kick was aimed into the mouth of the goal: it counts as a shot even if somebody blocks it. A ball merely hit far forward is
+    /// none.
+    /// </summary>
     private bool isAtGoal;
     private int shotSide, passSide;
-    /// <summary>Whose goalkeeper the shot has bounced off.</summary>
+    /// <summary>The side whose goalkeeper the last shot has bounced off.</summary>
     private int? metKeeperOf;
 
     protected override void Awake() => instance = Instance ?? this;
@@ -103,7 +106,7 @@ public sealed class GameStats : Component
         if (EndShot(goalSide, onTarget: true) && keeperSave) Stats(goalSide).GkSave();
     }
 
-    /// <summary>What went behind the goal last was a shot at it.</summary>
+    /// <summary>The ball that went behind the goal last was a shot at it.</summary>
     public bool HasMissed { get; private set; }
 
     public void ShotOffTarget(int goalSide)
@@ -145,6 +148,23 @@ public sealed class GameTeamStats(int side)
     public int GetCornersTotal { get; private set; }
     public int GetThrowInsTotal { get; private set; }
     public int Tackles { get; private set; }
+
+    /// <summary>All counters in a fixed order, to write them down and count on from there.</summary>
+    internal float[] Figures
+    {
+        get =>
+        [
+            GetPossessionTotal, GetShotsTotal, shotsOffTarget, GetPassesTotal, GetPassesCompleted,
+            GetGkSavesTotal, GetCornersTotal, GetThrowInsTotal, Tackles,
+        ];
+        set
+        {
+            GetPossessionTotal = value[0];
+            int[] counts = [.. value.Select(v => (int)v)];
+            (GetShotsTotal, shotsOffTarget, GetPassesTotal, GetPassesCompleted) = (counts[1], counts[2], counts[3], counts[4]);
+            (GetGkSavesTotal, GetCornersTotal, GetThrowInsTotal, Tackles) = (counts[5], counts[6], counts[7], counts[8]);
+        }
+    }
 
     public void Possession(float seconds) => GetPossessionTotal += seconds;
 

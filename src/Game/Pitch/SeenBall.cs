@@ -8,29 +8,33 @@ using Corvane.Engine.Scenes;
 namespace Corvane.Dravolin.Pitch;
 
 /// <summary>
-/// Sits on the ball and knows where it is seen. Behind somebody's legs or back it would be lost: so it is drawn a step beside him, and
-/// his feet play it there. Nothing here changes a match.
+/// Decides where the ball is drawn. Behind a man's legs or back the camera would lose it: so it is drawn up to a step beside him, and his
+/// feet play it there. The ball of the game itself stays where it is: nothing here changes a match.
 /// </summary>
 public sealed class SeenBall : Component
 {
-    /// <summary>Units from the ball to a man who may play it, or whom it passes.</summary>
+    /// <summary>Units: a man within this distance of the ball lends it his depth in the picture (<see cref="Nearer"/>).</summary>
     private const float Near = 3.2f;
-    /// <summary>Of the way into the picture: a man covers the ball that leaves him on his far side until one sees it past his head.</summary>
+    /// <summary>
+    /// A ball on a man's far side counts as nearer to him than it is, by this factor: he covers it until it can be seen past his head.
+    /// </summary>
     private const float Behind = 0.35f;
-
-    /// <summary>Across the picture, from the middle of a man to that of a ball that one sees beside him; and so high nothing of him is left.</summary>
+    /// <summary>Units across the picture from a man's middle, and units up, from which he no longer covers the ball.</summary>
     private const float Clear = 0.95f, OverHead = 3.7f;
-    /// <summary>From so much farther into the picture he hides it wholly.</summary>
+    /// <summary>A ball so many units farther into the picture than a man is wholly hidden by him.</summary>
     private const float IsBehind = 0.45f;
-    /// <summary>Farther aside no foot would get to it. And it changes sides only when it has gone so far past his middle.</summary>
-    private const float Farthest = 1.35f, KeepsSide = 0.5f;
-    /// <summary>Seconds: whatever comes out by itself so soon only passes him.</summary>
+    /// <summary>The ball is drawn at most so many units aside: no foot reaches farther.</summary>
+    private const float Farthest = 1.35f;
+    /// <summary>It changes to the other side of its carrier only when it is so many units past his middle.</summary>
+    private const float KeepsSide = 0.5f;
+    /// <summary>Seconds: a ball that comes into view again so soon only passes the man, and needs no help.</summary>
     private const float Soon = 0.12f;
-    /// <summary>A free ball keeps its way until it is so near to whoever may take it: elsewhere it would turn by itself.</summary>
+    /// <summary>Units: a free ball is drawn aside only so near to a man. Farther away one would see it turn for no reason.</summary>
     private const float AtHim = 2;
-    /// <summary>Seconds in which it steps aside, and units a second.</summary>
+    /// <summary>The step aside takes so many seconds, at no more than so many units a second.</summary>
     private const float Steps = 0.09f, Quickest = 7;
 
+    /// <summary>A man near the ball in this picture.</summary>
     /// <param name="Soon">Where the ball will be in a moment.</param>
     /// <param name="IsHis">He has it.</param>
     private readonly record struct Man(FigureRenderer Figure, Vector3 Soon, bool IsHis)
@@ -43,22 +47,33 @@ public sealed class SeenBall : Component
     private readonly List<Man> men = [];
     private FigureRenderer? nearest;
     private float distance = Near;
-    private Vector3 beside, stepping, before;
-    /// <summary>So far its carrier has taken it along.</summary>
+    // As it was in the picture before.
+    private Vector3 before, fromCarrier;
+    private float heightBefore;
+    private bool wasCarried, wasHeld;
+
+    // How far the ball is drawn from its place, for each reason; some with the speed at which that changes.
+    /// <summary>So as to be seen beside a man.</summary>
+    private Vector3 beside, stepping;
+    /// <summary>Because its carrier himself is drawn aside.</summary>
     private Vector3 along, going;
-    /// <summary>So far the ball has stayed behind.</summary>
-    private Vector3 lag, fromCarrier;
-    private bool wasCarried;
-    /// <summary>Of its carrier, across the picture: there he keeps it.</summary>
+    /// <summary>Because it waits for the kick where it lay.</summary>
+    private Vector3 lag;
+    /// <summary>Higher, to pass over somebody's head.</summary>
+    private float rise, rising;
+    /// <summary>Lower, because the goalkeeper is still picking it up.</summary>
+    private float below;
+
+    /// <summary>On which side of its carrier the ball is drawn: its sign counts, across the picture; 0 while that is open.</summary>
     private float hisSide;
 
     /// <summary>How near to the camera the man next to it, or who holds it, is drawn; null far from everybody.</summary>
     public float? Nearer { get; private set; }
 
-    /// <summary>In the world: so far from where the game has it.</summary>
+    /// <summary>From where the ball is in the game to where it is drawn.</summary>
     public Vector3 Aside { get; private set; }
 
-    /// <summary>Said anew for every picture.</summary>
+    /// <summary>Every man near the ball reports himself anew for every picture.</summary>
     /// <param name="way">From him to the ball.</param>
     /// <param name="comes">How that changes, in units a second.</param>
     /// <param name="isHis">He has it.</param>
@@ -73,14 +88,14 @@ public sealed class SeenBall : Component
 
     protected override void FollowPicture()
     {
-        // In somebody's hands it is where they are: else it would lie on the back of a goalkeeper who has turned away.
+        // A held ball is as near as its holder: else it would be drawn on the back of a goalkeeper who has turned away.
         Nearer = Get<Ball>()?.Owner is { BallInHands: true } holder ? holder.Get<FigureRenderer>()?.Nearer ?? 0 : nearest?.Nearer;
         (nearest, distance) = (null, Near);
         if (World.Stage.Camera is { } camera) StepAside(camera.Object.Position, Time.DeltaTime);
         men.Clear();
     }
 
-    /// <summary>Whoever makes room for another in the picture takes it along.</summary>
+    /// <summary>A carrier who is himself drawn aside, to make room for another man, takes the ball along.</summary>
     private void GoAlong(bool wasMoved, float dt)
     {
         const float soon = 0.04f; // seconds: it follows his feet closely, and leaves them without a leap
@@ -100,7 +115,7 @@ public sealed class SeenBall : Component
         var view = new View(into, across, -line.Y / MathF.Max(1, line.Flat().Length()));
         float now = Vector3.Dot(beside, across), wanted = 0;
         foreach (Man man in men)
-            if (Lacks(man, ball, view, now) is var lacks && MathF.Abs(lacks) > MathF.Abs(wanted)) wanted = lacks;
+            if (StepBeside(man, ball, view, now) is var step && MathF.Abs(step) > MathF.Abs(wanted)) wanted = step;
         StayBeforeKick(Object.Position, dt);
         FlyOver(ball, view, wasMoved, dt);
         TakeUp(Object.Position.Y, wasMoved, dt);
@@ -111,8 +126,8 @@ public sealed class SeenBall : Component
     }
 
     /// <summary>
-    /// A pass begins with the ball where the clip wants it; but no foot has led it there, perhaps between his legs. So it stays where it
-    /// lies, and the foot swings to it.
+    /// When a kick begins, its clip wants the ball at another place at once, though no foot has led it there. So it is drawn where it lay,
+    /// and the foot swings to it.
     /// </summary>
     private void StayBeforeKick(Vector3 ball, float dt)
     {
@@ -128,10 +143,7 @@ public sealed class SeenBall : Component
         (fromCarrier, wasCarried) = (now, Object.Parent?.Get<BallAnchor>() != null);
     }
 
-    private float below, heightBefore;
-    private bool wasHeld;
-
-    /// <summary>A goalkeeper who picks up a ball in passing has it in his hands at once; one sees him bend down and take it up.</summary>
+    /// <summary>In the game a goalkeeper has a rolling ball in his hands at once; in the picture it comes up with them from the grass.</summary>
     private void TakeUp(float height, bool wasMoved, float dt)
     {
         const float quickest = 5.5f, low = 1; // units a second, units
@@ -140,10 +152,8 @@ public sealed class SeenBall : Component
         (heightBefore, wasHeld) = (height, isHeld);
     }
 
-    private float rise, rising;
-
     /// <summary>
-    /// Somebody stands so close before the kicker that a lifted ball would seem to go through him: it leaves more steeply, and over his head.
+    /// A lifted ball would seem to go through somebody who stands close before the kicker: it is drawn rising more steeply, over his head.
     /// </summary>
     private void FlyOver(Vector3 at, in View view, bool wasMoved, float dt)
     {
@@ -151,14 +161,14 @@ public sealed class SeenBall : Component
         float wanted = 0;
         if (Get<Ball>() is { HasOwner: false, IsMoving: true, IsPassed: true, SinceKick: < steep, PreviousOwner: { } kicker } ball)
             foreach (Man man in men)
-                if (man.Figure.Object != kicker.Object && !man.Catches && Under(man, at, ball, view) is var lacks and < highest)
-                    wanted = MathF.Max(wanted, lacks);
+                if (man.Figure.Object != kicker.Object && !man.Catches && BelowHead(man, at, ball, view) is var missing and < highest)
+                    wanted = MathF.Max(wanted, missing);
         if (wasMoved) (rise, rising) = (0, 0);
         else rise = Mathx.SmoothDamp(rise, wanted, ref rising, wanted > rise ? up : down, dt);
     }
 
-    /// <summary>So far below the top of his head one will see it pass him; 0 if it does not.</summary>
-    private static float Under(in Man man, Vector3 at, Ball ball, in View view)
+    /// <summary>How far below the top of his head the ball will pass him in the picture; 0 if it passes above, or not at all.</summary>
+    private static float BelowHead(in Man man, Vector3 at, Ball ball, in View view)
     {
         const float overHead = 3.9f, soon = 0.3f, justPassed = 0.06f, rolls = 0.4f, near = 7, hisBall = 1.2f; // units, seconds, units
         Vector3 way = at - man.Figure.Feet, pace = ball.Movement.Body.Velocity;
@@ -170,23 +180,25 @@ public sealed class SeenBall : Component
         return deep > near || isHis ? 0 : MathF.Max(0, overHead - way.Y - Vector3.Dot(way, view.Into) * view.Rises);
     }
 
-    /// <summary>So far across the picture it should go, to be seen beside him now and in a moment.</summary>
-    private float Lacks(in Man man, Vector3 ball, in View view, float now)
+    /// <summary>How far across the picture the ball must move to be seen beside this man, now and in a moment.</summary>
+    private float StepBeside(in Man man, Vector3 ball, in View view, float now)
     {
         (float clear, float away) = Covers(man, ball, view);
         (float clearSoon, float soon) = Covers(man, man.Soon + along, view);
         bool isFar = (ball - man.Figure.Feet).Flat().Length() > AtHim;
         if (!man.IsHis && (MathF.Abs(soon) > clearSoon || isFar)) return 0; // it only passes him
         float side = away + now;
-        if (man.IsHis && isFar) side = hisSide = 1; // a run-up away: it must not tell the goalkeeper which corner he has in mind
+        if (man.IsHis && isFar) side = hisSide = 1; // before a run-up always the same: else it would give away the corner he aims at
         else if (man.IsHis) side = hisSide = MathF.Abs(soon) > KeepsSide || hisSide == 0 || clear == 0 ? soon : hisSide;
         return MathF.Max(0, MathF.Max(clear, clearSoon) - away * MathF.Sign(side)) * MathF.CopySign(1, side);
     }
 
-    /// <param name="Rises">The eye looks down by so much for each unit of the way.</param>
+    /// <param name="Into">Level, from the eye to the ball.</param>
+    /// <param name="Across">Level, across the picture.</param>
+    /// <param name="Rises">How far the eye looks down for each unit of the way.</param>
     private readonly record struct View(Vector3 Into, Vector3 Across, float Rises);
 
-    /// <summary>So far aside from his middle one would see it, and so far aside it is.</summary>
+    /// <summary>How far aside from his middle the ball would be seen, and how far aside it is.</summary>
     private static (float Clear, float Beside) Covers(in Man man, Vector3 ball, in View view)
     {
         Vector3 way = ball - man.Figure.Feet;

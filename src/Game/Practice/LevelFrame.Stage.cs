@@ -138,7 +138,7 @@ public abstract partial class LevelFrame
     /// <summary>A ball so near he takes by himself: from behind nobody sees whether it lies right before his feet.</summary>
     protected void TakeBallWithin(float reach)
     {
-        if (Ball is { HasOwner: false, IsMoving: false } && Vector3.Distance(Me.Position, Ball.Position) < reach)
+        if (Ball is { HasOwner: false } && Vector3.Distance(Me.Position, Ball.Position) < reach)
             Me.SetFocusTarget(Ball, indicators: false);
     }
 

@@ -13,7 +13,7 @@ public sealed partial class PratciseGame
     /// <summary>So long a key that runs is held before instructions that one has read before.</summary>
     private const float Impatient = 1;
     /// <summary>After a success a lesson goes on by itself, so much later than somebody who runs: three passes need no three answers.</summary>
-    private const float Waits = 1.3f;
+    private const float Waits = 0.9f;
     /// <summary>A new attempt on a course stands still for so long: everything in it is about to move.</summary>
     private const float FindsHimself = 0.45f;
 

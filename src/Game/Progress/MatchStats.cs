@@ -29,6 +29,23 @@ public sealed class MatchStats
     }
 
     public void AddAssist(int playerId) => StatsFor(playerId).Assists++;
+
+    /// <summary>All of it as single deeds, to be written down and told again.</summary>
+    internal IEnumerable<(int Player, HalfTime.Deed What, int Minute)> Deeds
+    {
+        get
+        {
+            foreach ((int player, bool isOwn, int minute) in scorers)
+                yield return (player, isOwn ? HalfTime.Deed.OwnGoal : HalfTime.Deed.Goal, minute);
+            foreach ((int player, PlayerMatchStats match) in playerStats)
+                for (int i = 0; i < match.Assists; i++) yield return (player, HalfTime.Deed.Assist, 0);
+        }
+    }
+
+    internal void Add(int player, HalfTime.Deed what, int minute)
+    {
+        if (what == HalfTime.Deed.Assist) AddAssist(player); else AddGoal(player, what == HalfTime.Deed.OwnGoal, minute);
+    }
     public int GetGoals(int playerId) => StatsFor(playerId).Goals;
 
     // ---------------------------------------------------------------- into a competition's records

@@ -52,7 +52,7 @@ public abstract class LeagueScreen(Texture ground) : GameMode
         Fill();
     });
 
-    protected internal override Widget? BarExtras => field ??= new PlateButton("squad", Icons.Team) { Clicked = ShowSquad };
+    protected internal override Widget? BarExtras => field ??= new PlateButton("squad", Icons.Team, "label_myteam") { Clicked = ShowSquad };
 
     // ---------------------------------------------------------------- the squad
 
@@ -77,9 +77,9 @@ public abstract class LeagueScreen(Texture ground) : GameMode
     {
         Children =
         {
-            new PlateButton("table", Icons.Table) { Clicked = () => squad?.Hide() },
-            new PlateButton("start new", Icons.Repeat) { Clicked = () => Run(StartNew()) },
-            new PlateButton("rules", Icons.Info) { Clicked = () => Run(ExplainRules()) },
+            new PlateButton("table", Icons.Table, "stats_table") { Clicked = () => squad?.Hide() },
+            new PlateButton("start new", Icons.Repeat, "label_startnew") { Clicked = () => Run(StartNew()) },
+            new PlateButton("rules", Icons.Info, "option_rules") { Clicked = () => Run(ExplainRules()) },
         },
     };
 

@@ -12,7 +12,7 @@ public enum TableWidth { Narrow, Usual, Wide }
 /// <summary>A league or a group: places, crests, names and numbers. The player's team stands out; the first places carry a sun.</summary>
 public sealed class LeagueTable : Plate
 {
-    private const float HeadHeight = 70, Foot = 14;
+    private const float HeadHeight = 70, Foot = 14, LeastSize = 25;
 
     private static readonly Face
         Ground = Theme.Panel(Theme.Ink.Fade(0.7f)), Light = new(Colour.White.Fade(0.11f)), Dim = new(Colour.White.Fade(0.055f)),
@@ -101,12 +101,12 @@ public sealed class LeagueTable : Plate
     private Plate Place(int place, bool isFirst) => new(isFirst ? First : Nothing)
     {
         Left = side, Width = rowHeight * 0.72f, Height = rowHeight * 0.65f,
-        Children = { new Text($"{place}", Theme.Figures(rowHeight * 0.38f), isFirst ? Theme.Ink : Colour.White.Fade(0.75f)) },
+        Children = { new Text($"{place}", Theme.Figures(MathF.Max(rowHeight * 0.38f, LeastSize * 0.9f)), isFirst ? Theme.Ink : Colour.White.Fade(0.75f)) },
     };
 
     private Widget Line(SeasonProgressTeam team, TeamDefinition club, bool isMine)
     {
-        float size = MathF.Min(rowHeight * 0.4f, isGroup ? 32 : 39); // half a screen has no room for larger names
+        float size = Math.Clamp(rowHeight * 0.4f, LeastSize, isGroup ? 32 : 39); // half a screen has no room for larger names
         Colour colour = isMine ? OwnText : Colour.White;
         var row = new Row
         {

@@ -10,42 +10,42 @@ using Corvane.Engine.Ui;
 namespace Corvane.Dravolin.Screens;
 
 /// <summary>
-/// A mode that is a map: career, cups, daily ring. A tap on a node, or the arrow keys on it, open its panel at the right, a tap beside it closes it;
-/// the next step's panel is open already when the player comes, and once closed a yellow button brings it back.
-/// What the last game has opened is shown as it happens: the line grows, the node springs open and is chosen.
+/// A mode that is a map: career, cups, daily ring. A tap on a node, or the arrow keys, open its panel at the right; a tap beside it closes
+/// the panel. The next step's panel is already open when the player comes, and a yellow button brings it back.
+/// What the last game has opened is shown as it happens: the line grows, and the node springs open and is chosen.
 /// </summary>
 public abstract class MapScreen : GameMode
 {
     private readonly Dictionary<int, MapNode> nodes = [];
     private bool isBusy, isSuggested;
-    /// <summary>He has seen enough of what opens.</summary>
+    /// <summary>Back was pressed while the map shows what has opened: it hurries up and leaves.</summary>
     private bool wantsBack;
 
     protected MapView Map { get; private set; } = null!;
     protected SidePanel Panel { get; } = new();
 
-    /// <summary>Of whom the panel tells; 0 nobody.</summary>
+    /// <summary>The node that the panel describes; 0: none.</summary>
     protected int Selected { get; private set; }
     /// <summary>Where the map stands when nothing is chosen.</summary>
     protected MapNode? Focus { get; set; }
 
-    protected abstract MapLook Look { get; }
+    /// <summary>The size of the whole map.</summary>
     protected abstract Vector2 Board { get; }
-    /// <summary>The node as the save has it.</summary>
+    /// <summary>Gives the node the look that its saved state asks for.</summary>
     protected abstract void Paint(int id);
-    /// <summary>Marks the one thing to do now.</summary>
+    /// <summary>Marks the one node to play now.</summary>
     protected abstract void ChooseNext();
-    /// <summary>The panel is free for the next step when the player comes.</summary>
+    /// <summary>When the player comes, the panel opens with the next step.</summary>
     protected virtual bool SuggestsNext => true;
-    /// <summary>Key of what the yellow button in the bar says.</summary>
+    /// <summary>Text key of the yellow button in the bar.</summary>
     protected virtual string WayOn => "button_continue";
-    /// <summary>What the panel shows of a node; null: there is nothing to tell.</summary>
+    /// <summary>The panel's content for a node; null: it has no panel.</summary>
     protected abstract Widget? Describe(int id);
-    /// <summary>What the panel shows when nothing on the map is left to do; null: the map itself says it.</summary>
+    /// <summary>The panel's content when nothing on the map is left to play; null: it stays closed.</summary>
     protected virtual Widget? DescribeEnd() => null;
-    /// <summary>The yellow button, pressed again for a player who comes back to the preview he left.</summary>
+    /// <summary>Does what the node's yellow button does: a player who left from a match's preview comes back to that preview.</summary>
     protected abstract void Play(int id);
-    /// <summary>Over the map, beside the panel.</summary>
+    /// <summary>Further things over the map, beside the panel.</summary>
     protected virtual IEnumerable<Widget> Extras => [];
 
     protected override Canvas Build()
@@ -58,18 +58,18 @@ public abstract class MapScreen : GameMode
         return canvas;
     }
 
-    /// <summary>What the mode's team wears; there from the moment when a team is chosen.</summary>
+    /// <summary>Opens the choice of the team's kit; hidden until a team is chosen.</summary>
     protected Widget KitButton =>
-        field ??= new PlateButton("kit", Icons.Shirt) { Clicked = () => Menu.ChooseKitWindowClicked(Type) };
+        field ??= new PlateButton("kit", Icons.Shirt, "player_kit") { Clicked = () => Menu.ChooseKitWindowClicked(Type) };
 
-    /// <summary>Back to the next step, in the bar: wherever the map is dragged to, no node lies behind it.</summary>
+    /// <summary>Brings the next step back. It is in the bar, where it covers no node however the map is dragged.</summary>
     private PlateButton ToNext =>
         field ??= new PlateButton("next", Loc.Get(WayOn), Theme.SunButton, 38, Icons.Play)
         {
             Width = 270, Height = 80, Visible = false, Clicked = SuggestNext,
         };
 
-    /// <summary>What the mode has in the bar.</summary>
+    /// <summary>The mode's own buttons in the bar.</summary>
     protected virtual Widget Tools => KitButton;
 
     protected internal sealed override Widget? BarExtras => field ??= new Row(20) { Children = { ToNext, Tools } };
@@ -106,7 +106,7 @@ public abstract class MapScreen : GameMode
     {
         if (isBusy || Menu.BlockButtons) return;
         if (id == Selected && !isSuggested) { Deselect(); return; }
-        // The keys stand on it, and the panel has told all: whoever presses now wants to play.
+        // Pressed once more with the keys on an open node: the player has read its panel and wants to play.
         if (id == Selected && World.Ui.ShowsFocus && World.Ui.Focus == NodeOf(id) && Panel.Find("play") is Button { Clicked: { } play })
         {
             play();
@@ -123,14 +123,14 @@ public abstract class MapScreen : GameMode
         Menu.Here = Menu.Here with { Id = id, Layer = 0 };
     }
 
-    /// <summary>Chosen for the player: Back leaves at once.</summary>
+    /// <summary>Selects a node for the player. As he has not chosen it himself, Back leaves the map instead of closing the panel.</summary>
     protected void Suggest(int id)
     {
         if (Selected != id) Select(id);
         isSuggested = Selected == id;
     }
 
-    /// <summary>The panel tells of the node on which the arrow keys stand; they stay there.</summary>
+    /// <summary>The arrow keys have got to a node: its panel opens, and the focus stays on the node.</summary>
     private void Follow(int id)
     {
         Suggest(id);
@@ -149,7 +149,7 @@ public abstract class MapScreen : GameMode
         }
     }
 
-    /// <summary>Wherever the map was dragged to, there is a way on.</summary>
+
     protected override void LateUpdate()
     {
         if (Closed) return;
@@ -208,10 +208,12 @@ public abstract class MapScreen : GameMode
 
     // ---------------------------------------------------------------- what has changed
 
-    /// <summary>Runs while the player only looks on. It begins when he sees the screen; <paramref name="then"/> he has it again.</summary>
+    /// <summary>
+    /// Plays a little show as soon as the screen is seen; the player can only look on. <paramref name="then"/> follows when he has control again.
+    /// </summary>
     protected void Perform(IEnumerator<Wait> steps, Action? then = null) => Run(Performance(steps, then));
 
-    /// <summary>As soon as the player sees the screen and nothing else is performed.</summary>
+    /// <summary>Runs as soon as the player sees the screen and no show is on.</summary>
     protected void WhenSeen(Action action) => Perform(Enumerable.Empty<Wait>().GetEnumerator(), action);
 
     private IEnumerator<Wait> Performance(IEnumerator<Wait> steps, Action? then)
@@ -225,7 +227,7 @@ public abstract class MapScreen : GameMode
         then?.Invoke();
     }
 
-    /// <summary>Closed once more, to open before the player's eyes; then the next step is chosen.</summary>
+    /// <summary>Closes what the last game has opened once more, so that it opens before the player's eyes; then chooses the next step.</summary>
     protected void Unfold(int[] opened, MapLine[] ways)
     {
         (MapNode, Action)[] shown = [.. opened.Where(nodes.ContainsKey).Select(id => (nodes[id], (Action)(() => Paint(id))))];
@@ -239,7 +241,7 @@ public abstract class MapScreen : GameMode
         });
     }
 
-    /// <summary>Lines grow, then their nodes spring open, each with the look that it has now; at once for whoever wants back.</summary>
+    /// <summary>The lines grow, then their nodes spring open and get their new look; without any waiting once the player has pressed Back.</summary>
     protected IEnumerator<Wait> Reveal(IReadOnlyCollection<MapLine> lines, IReadOnlyCollection<(MapNode Node, Action Refresh)> opened)
     {
         if (opened.Count == 0) yield break;

@@ -150,7 +150,7 @@ internal sealed class UserProfileDetail(Texture ground, GameType competition) : 
             {
                 Right = -4, Top = -4, Width = 32, Height = 32, Children = { new Text("C", new TextStyle(20, 900), Theme.Ink) },
             });
-        var name = new Text(TeamCustomizationProgress.Instance.NameOf(man.Member.Player).Last, Theme.Body(21, 700)) { MaxWidth = 98 };
+        var name = new Text(TeamCustomizationProgress.Instance.NameOf(man.Member.Player).Last, Theme.Body(24, 700)) { MaxWidth = 112 };
         return new Spot(Places[man.Order]) { Fill = 0, Children = { new Column(0) { Children = { shirt, name } } } };
     }
 

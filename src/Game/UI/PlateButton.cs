@@ -1,4 +1,5 @@
 using System.Numerics;
+using Corvane.Dravolin.Translations;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Ui;
 
@@ -23,11 +24,13 @@ public class PlateButton : Button
     private const float ShineEvery = 5;
     private const float Padding = 56, LeastPadding = 28, Gap = 20, SignSize = 40;
 
-    private static readonly Face Glow = Theme.Plate(Colour.White.Fade(0.08f), 18);
+    private static readonly Face Glow = Theme.Plate(Colour.White.Fade(0.08f), 18), CaptionPlate = Theme.Plate(Theme.Ink, 12).Raised(8, 16) with { RimWidth = 3, Rim = Theme.Haze };
 
     private readonly ButtonLook look;
     private readonly Text? word;
     private readonly Image? sign;
+    /// <summary>What a sign without a word means. It hangs below the button while the pointer or the keys are there.</summary>
+    private readonly Plate? caption;
 
     /// <summary>With whatever its children are.</summary>
     public PlateButton(string name, ButtonLook look) => (Name, this.look, IsMain) = (name, look, look == Theme.SunButton);
@@ -42,10 +45,17 @@ public class PlateButton : Button
     }
 
     /// <summary>A dark square with one sign.</summary>
-    public PlateButton(string name, Texture icon) : this(name, Theme.DarkButton)
+    /// <param name="meaning">Key of the words that explain the sign; null: everybody knows it.</param>
+    public PlateButton(string name, Texture icon, string? meaning = null) : this(name, Theme.DarkButton)
     {
+        const float below = 20, high = 52;
         (Width, Height) = (SquareSize, SquareSize);
         Children.Add(sign = Widgets.Icon(icon, SignSize, look.Ink));
+        if (meaning == null) return;
+        Children.Add(caption = new Plate(CaptionPlate)
+        {
+            Bottom = -below - high, Height = high, Children = { new Text(Loc.Get(meaning), Theme.Name(26)) { Left = 24, Right = 24 } },
+        });
     }
 
     private ButtonLook Look => Enabled ? look : Theme.LockedButton;
@@ -88,6 +98,8 @@ public class PlateButton : Button
         if (Enabled) this.Animate(Change.Y, Travel, 0, 2 * Feel);
         base.OnSubmit();
     }
+
+    protected override bool Paints(Widget child) => child != caption || IsHovered || Canvas?.Root is { ShowsFocus: true } root && root.Focus == this;
 
     protected override Rect Outline => Seen with { Height = Seen.Height + Look.Face.EdgeDepth };
 

@@ -10,12 +10,12 @@ public sealed class XpBar : Widget
     private static readonly Face Badge = Theme.Plate(Theme.Sun),
         Trough = Theme.Plate(Theme.White.Fade(0.3f), 8), Full = Theme.Plate(Theme.Sun, 5);
 
-    private readonly Text level = new("", Theme.Figures(38), Theme.Ink), count = new("", Theme.Figures(28)) { Left = 220, MaxWidth = 112 };
+    private readonly Text level = new("", Theme.Figures(38), Theme.Ink), count = new("", Theme.Figures(28)) { Left = 202, MaxWidth = 112 };
     /// <summary>What the next level pays. An arrow leads there: with a plus before it, it looked earned already.</summary>
     private readonly Text coins = new("", Theme.Figures(28));
-    private readonly Row reward = new(4) { Left = 338 };
+    private readonly Row reward = new(4) { Left = 320 };
     private readonly Plate badge = new(Badge) { Left = 0, Width = 80, Height = 72 };
-    private readonly Bar bar = new(Trough, Full) { Left = 96, Width = 112, Height = 26 };
+    private readonly Bar bar = new(Trough, Full) { Left = 94, Width = 96, Height = 26 };
 
     public XpBar()
     {

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Corvane.Dravolin.DevTools;
 using Corvane.Dravolin.Menu;
 using Corvane.Engine.Input;
 using Corvane.Engine.Scenes;
@@ -29,11 +30,13 @@ public abstract class OpenedMenu
         Run(0.4f);
     }
 
-    protected void OpenMenu()
+    /// <param name="profile">What the player has reached; without one he is new.</param>
+    protected void OpenMenu(string? profile = null)
     {
         GameScenes.Register(world);
         world.Scenes.Load(Core.SceneMainMenu);
         Until("the menu stands", () => MainMenu.Instance is { IsReady: true }, 5);
+        if (profile != null) Assert.True(ProfileMaker.Prepare(world, profile));
     }
 
     protected void LeaveInPause(bool byPad)

@@ -74,6 +74,13 @@ internal sealed class PlayedMatch
 
     public void Tap() => Press(Key.Space);
 
+    /// <summary>Where a place on the pitch is in the picture: a finger can touch it there.</summary>
+    public Vector2 Seen(Vector3 place)
+    {
+        Vector3 pixel = World.Stage.Camera!.WorldToScreen(place);
+        return new Vector2(pixel.X, pixel.Y) / World.Input.ScreenSize;
+    }
+
     /// <summary>A finger that touches a place on the screen (shares of it, y upwards) and perhaps moves on.</summary>
     public void Touch(Vector2 at, Vector2? to = null)
     {
@@ -155,11 +162,21 @@ internal sealed class PlayedMatch
         Assert.True(RunUntil(() => clock.ShouldFinish, 16, eachFrame), $"time does not run out: {this}");
     }
 
-    public void GiveBall(SoccerPlayer to)
+    /// <summary>Plays the rest of the match, whatever it waits for.</summary>
+    public void PlayOut(Action eachFrame)
+    {
+        while (!Game.IsOver)
+        {
+            RunUntil(() => Game.IsOver, 0.6f, eachFrame);
+            GoOn();
+        }
+    }
+
+    public void GiveBall(SoccerPlayer to, bool toHands = false)
     {
         Ball.Owner?.GiveBall(null);
         Ball.Stop();
-        to.GiveBall(Ball);
+        to.GiveBall(Ball, toHands);
     }
 
     public void Continue()
@@ -176,6 +193,28 @@ internal sealed class PlayedMatch
     {
         Touch(by, over * 0.97f + new Vector3(0, 4, 0));
         Ball.PassTo(over * 1.2f, 1, isThrow: false, updateMarker: false, updateStats: false);
+    }
+
+    /// <summary>The others play the ball over a touch line, and the user may throw it in.</summary>
+    /// <param name="side">-1: the line near the camera; 1: the far one.</param>
+    public void GetThrowIn(float x = 0, int side = 1)
+    {
+        KickOut(Theirs, new Vector3(x, 0, side * PitchMeasures.HalfWidth));
+        Until("the user's throw-in", () => Game.IsThrowIn && MyTurn);
+    }
+
+    /// <summary>The others play the ball over their own goal line, and the user may take the corner.</summary>
+    public void GetCorner(int side = 1)
+    {
+        KickOut(Theirs, GoalLine(Theirs) with { Z = 30 * side });
+        Until("the user's corner", () => Game.State == GameState.Corner && MyTurn);
+    }
+
+    /// <summary>The others play the ball past the user's goal, and his goalkeeper may kick it out.</summary>
+    public void GetGoalKick()
+    {
+        KickOut(Theirs, GoalLine(Mine) with { Z = 30 });
+        Until("the user's goal kick", () => MyTurn);
     }
 
     /// <summary>Somebody of a team drives it into a goal, beside the goalkeeper.</summary>
@@ -205,4 +244,13 @@ internal sealed class PlayedMatch
     }
 
     public Vector3 GoalLine(Team of) => new(of.FieldSide == FieldSide.Left ? -PitchMeasures.HalfLength : PitchMeasures.HalfLength, 0, 0);
+}
+
+internal static class Players
+{
+    /// <summary>Sends them out of the way: to one line across the pitch, each as far aside as he was.</summary>
+    public static void LineUpAt(this IEnumerable<SoccerPlayer?> men, float x)
+    {
+        foreach (SoccerPlayer? man in men) man!.SetPosition(new Vector3(x, 0, man.Position.Z), true);
+    }
 }

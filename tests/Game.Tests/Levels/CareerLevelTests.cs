@@ -54,7 +54,7 @@ public class CareerLevelTests
         game.Ball.LieAt(before with { X = before.X - 3, Y = Core.BallZeroY });
         game.Ball.PassTo(before, 0.2f, isThrow: false, updateMarker: false, updateStats: false);
         world.Run(4);
-        Assert.True(((LevelFrame)game.Data).HasWon);
+        Assert.Equal(1, game.ActualObjectives);
     }
 
     /// <summary>Some press the trick's button before the lesson comes to it.</summary>

@@ -65,7 +65,7 @@ public class EarlyKickTests
         match.Run(1);
         SoccerPlayer me = match.Game.ControlledPlayer!, keeper = match.Theirs.Brankar!;
         int ahead = match.Mine.FieldSide.Attack();
-        foreach (SoccerPlayer? other in match.Theirs.Players.Skip(1)) other!.SetPosition(new Vector3(-40 * ahead, 0, other.Position.Z), true);
+        match.Theirs.Players.Skip(1).LineUpAt(-40 * ahead);
         me.SetPosition(keeper.Position - new Vector3(14 * ahead, 0, 0), true);
         match.GiveBall(me);
         match.World.Input.SetKey(Key.L, true);
@@ -115,7 +115,7 @@ public class EarlyKickTests
     {
         TrainingPitch pitch = TrainingPitch.Create(1, swipe: true);
         SoccerPlayer passer = pitch.ControlledPlayer!, receiver = pitch.Home.Players[2]!, third = pitch.Home.Players[3]!;
-        foreach (SoccerPlayer? opponent in pitch.Away.Players) opponent!.SetPosition(new Vector3(90, 0, opponent.Position.Z), true);
+        pitch.Away.Players.LineUpAt(90);
         passer.SetPosition(new Vector3(-55, 0, 0), true);
         receiver.SetPosition(default, true);
         third.SetPosition(new Vector3(0, 0, 20), true);
@@ -141,7 +141,7 @@ public class EarlyKickTests
     {
         TrainingPitch pitch = TrainingPitch.Create(1);
         SoccerPlayer passer = pitch.ControlledPlayer!, receiver = pitch.Home.Players[2]!, third = pitch.Home.Players[3]!;
-        foreach (SoccerPlayer? opponent in pitch.Away.Players) opponent!.SetPosition(new Vector3(90, 0, opponent.Position.Z), true);
+        pitch.Away.Players.LineUpAt(90);
         passer.SetPosition(new Vector3(-30, 0, 0), true);
         receiver.SetPosition(new Vector3(0, 0, 0), true);
         third.SetPosition(new Vector3(0, 0, 25), true);
@@ -168,7 +168,7 @@ public class EarlyKickTests
     {
         TrainingPitch pitch = TrainingPitch.Create(1);
         SoccerPlayer player = pitch.ControlledPlayer!;
-        foreach (SoccerPlayer? opponent in pitch.Away.Players) opponent!.SetPosition(new Vector3(-80, 0, opponent.Position.Z), true);
+        pitch.Away.Players.LineUpAt(-80);
         player.SetPosition(new Vector3(x - 9, 0, 0), true);
         pitch.PlaceBall(new Vector3(x, 0, 0));
         pitch.World.Input.SetKey(Key.Right, true);
@@ -186,7 +186,7 @@ public class EarlyKickTests
     {
         TrainingPitch pitch = TrainingPitch.Create(1);
         SoccerPlayer passer = pitch.ControlledPlayer!, receiver = pitch.Home.Players[2]!;
-        foreach (SoccerPlayer? opponent in pitch.Away.Players) opponent!.SetPosition(new Vector3(90, 0, opponent.Position.Z), true);
+        pitch.Away.Players.LineUpAt(90);
         passer.SetPosition(new Vector3(-60, 0, 0), true);
         receiver.SetPosition(new Vector3(10, 0, 0), true);
         passer.GiveBall(pitch.Ball);
@@ -207,7 +207,7 @@ public class EarlyKickTests
     {
         TrainingPitch pitch = TrainingPitch.Create(1);
         SoccerPlayer me = pitch.ControlledPlayer!;
-        foreach (SoccerPlayer? opponent in pitch.Away.Players) opponent!.SetPosition(new Vector3(-80, 0, opponent.Position.Z), true);
+        pitch.Away.Players.LineUpAt(-80);
         me.SetPosition(new Vector3(60, 0, 0), true);
         me.SetAngle(90);
         me.GiveBall(pitch.Ball);
@@ -229,7 +229,7 @@ public class EarlyKickTests
         PlayedMatch match = new PlayedMatch().KickOff();
         match.Run(1);
         SoccerPlayer me = match.Game.ControlledPlayer!;
-        foreach (SoccerPlayer? other in match.Theirs.Players) other!.SetPosition(new Vector3(70, 0, other.Position.Z), true);
+        match.Theirs.Players.LineUpAt(70);
         me.SetPosition(Vector3.Zero, true);
         if (key == Key.L) match.GiveBall(match.Theirs.Players[5]!);
         match.Run(0.05f);
@@ -283,7 +283,7 @@ public class EarlyKickTests
         match.Run(1);
         float ahead = match.Mine.FieldSide.Attack();
         SoccerPlayer passer = match.Mine.Players[7]!, receiver = match.Mine.Players[9]!;
-        foreach (SoccerPlayer? rival in match.Theirs.Players) rival!.SetPosition(new Vector3(-80 * ahead, 0, rival.Position.Z), true);
+        match.Theirs.Players.LineUpAt(-80 * ahead);
         passer.SetPosition(Vector3.Zero, true);
         match.GiveBall(passer);
         match.Run(0.5f);
@@ -350,7 +350,7 @@ public class EarlyKickTests
     {
         TrainingPitch pitch = TrainingPitch.Create(1);
         SoccerPlayer player = pitch.ControlledPlayer!;
-        foreach (SoccerPlayer? opponent in pitch.Away.Players) opponent!.SetPosition(new Vector3(90, 0, opponent.Position.Z), true);
+        pitch.Away.Players.LineUpAt(90);
         pitch.PlaceBall(player.Position + new Vector3(9, 0, 0));
         InputState input = pitch.World.Input;
         input.SetKey(Key.Right, true);

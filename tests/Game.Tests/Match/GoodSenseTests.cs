@@ -81,9 +81,7 @@ public class GoodSenseTests
         SoccerPlayer keeper = match.Mine.Brankar!, mate = match.Mine.Players[2]!, forward = match.Theirs.Players[10]!;
         Vector3 goal = match.GoalLine(match.Mine);
         keeper.SetPosition(goal * 0.97f, true);
-        match.Ball.Owner?.GiveBall(null);
-        match.Ball.Stop();
-        keeper.GiveBall(match.Ball, toHands: true);
+        match.GiveBall(keeper, toHands: true);
         mate.SetPosition(goal * 1.03f + new Vector3(0, 0, 2), true);
         forward.SetPosition(goal * 1.03f - new Vector3(0, 0, 3), true);
         match.Game.SwitchControlledPlayer(mate, ignoreTimer: true, force: true);

@@ -14,7 +14,7 @@ public class KickingTests
     {
         TrainingPitch pitch = TrainingPitch.Create(1);
         SoccerPlayer player = pitch.ControlledPlayer!;
-        foreach (SoccerPlayer? opponent in pitch.Away.Players) opponent!.SetPosition(new Vector3(90, 0, opponent.Position.Z), true);
+        pitch.Away.Players.LineUpAt(90);
         pitch.Home.Players[2]!.SetPosition(new Vector3(25, 0, 20), true);
         pitch.PlaceBall(player.Position + new Vector3(6, 0, 0));
         pitch.Away.Players[1]!.SetPosition(new Vector3(12, 0, -40), true); // out of the way of the pass
@@ -105,8 +105,7 @@ public class KickingTests
         {
             TrainingPitch pitch = TrainingPitch.Create(seed);
             SoccerPlayer player = keeper ? pitch.Home.Players[0]! : pitch.ControlledPlayer!;
-            foreach (SoccerPlayer? other in pitch.Home.Players.Concat(pitch.Away.Players))
-                other!.SetPosition(new Vector3(80, 0, other.Position.Z), true);
+            pitch.Home.Players.Concat(pitch.Away.Players).LineUpAt(80);
             player.SetPosition(new Vector3(-85, 0, 0), true);
             player.SetAngle(90);
             pitch.Steer(player);
@@ -404,21 +403,16 @@ public class KickingTests
         GameInfo.Instance.SetGameParams(0, 0, 1, SpecialMode.MaxPower);
         match.Run(1);
         int ahead = match.Mine.FieldSide.Attack();
-        foreach (SoccerPlayer? other in match.Theirs.Players.Skip(1)) other!.SetPosition(new Vector3(-60 * ahead, 0, other.Position.Z), true);
+        match.Theirs.Players.Skip(1).LineUpAt(-60 * ahead);
         SoccerPlayer shooter = match.Mine.Players[9]!;
         shooter.SetPosition(new Vector3((PitchMeasures.HalfLength - 28) * ahead, 0, 0), true);
         match.GiveBall(shooter);
         match.Run(0.6f);
-        if (strokes) match.Touch(Seen(match.Ball.Position), Vector2.Lerp(Seen(match.Ball.Position), Seen(match.GoalLine(match.Theirs)), part));
+        Vector2 ball = match.Seen(match.Ball.Position);
+        if (strokes) match.Touch(ball, Vector2.Lerp(ball, match.Seen(match.GoalLine(match.Theirs)), part));
         else match.Press(Key.L, part);
         match.Until("he shoots", () => !match.Ball.HasOwner, 1);
         float full = PhysicsBallMovement.KickSpeed(0.8f);
         Assert.InRange(match.Ball.Movement.Body.Velocity.Length(), 0.9f * full, 1.05f * full);
-
-        Vector2 Seen(Vector3 place)
-        {
-            Vector3 at = match.World.Stage.Camera!.WorldToScreen(place);
-            return new Vector2(at.X, at.Y) / match.World.Input.ScreenSize;
-        }
     }
 }

@@ -83,7 +83,7 @@ public class MouseTests(ITestOutputHelper output)
     {
         PlayedMatch match = new PlayedMatch(swipe: true).KickOff();
         SoccerPlayer me = match.Mine.Players[8]!;
-        foreach (SoccerPlayer? other in match.Theirs.Players.Skip(1)) other!.SetPosition(new Vector3(-90 * side, 0, other.Position.Z), true);
+        match.Theirs.Players.Skip(1).LineUpAt(-90 * side);
         me.SetPosition(new Vector3(-40 * side, 0, 5), true);
         match.GiveBall(me);
         match.Run(0.6f);

@@ -22,11 +22,7 @@ public class ReceivingTests
         Vector3 before = default;
         bool wasFree = false;
         int well = 0, badly = 0;
-        while (!match.Game.IsOver)
-        {
-            match.RunUntil(() => match.Game.IsOver, 0.6f, Look);
-            match.GoOn();
-        }
+        match.PlayOut(Look);
         (ahead, behind) = (ahead + well, behind + badly);
 
         void Look()

@@ -84,8 +84,7 @@ public class ReplayTests
     {
         PlayedMatch match = Filmed();
         match.Run(6);
-        match.KickOut(match.Theirs, match.GoalLine(match.Theirs) with { Z = 30 });
-        match.Until("the corner", () => match.Game.State == GameState.Corner && match.MyTurn);
+        match.GetCorner();
         match.Game.SetShootingArrow(0, 40);
         match.Press(Key.L, 0.4f);
         match.Until("the kick", () => match.Game.State == GameState.Match, 4);

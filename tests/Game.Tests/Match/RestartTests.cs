@@ -118,8 +118,7 @@ public class RestartTests
     public void Team_mates_ask_for_a_throw_and_stay_near()
     {
         PlayedMatch match = new PlayedMatch().KickOff();
-        match.KickOut(match.Theirs, new Vector3(0, 0, PitchMeasures.HalfWidth));
-        match.Until("the throw-in", () => match.Game.IsThrowIn && match.MyTurn);
+        match.GetThrowIn();
         SoccerPlayer[] near = [.. match.Mine.Players.Where(p => !p!.HasBall && Vector3.Distance(p.Position, match.Ball.Position) < 35)!];
         Vector3[] before = [.. near.Select(p => p.Position)];
         int moved = 0;
@@ -138,8 +137,7 @@ public class RestartTests
     public void A_corner_is_aimed_as_it_is_seen(int side, bool userIsHome)
     {
         PlayedMatch match = new PlayedMatch(userIsHome: userIsHome).KickOff();
-        match.KickOut(match.Theirs, match.GoalLine(match.Theirs) with { Z = 30 * side });
-        match.Until("the corner", () => match.Game.State == GameState.Corner && match.MyTurn);
+        match.GetCorner(side);
         Camera eyes = match.World.Stage.Camera!;
         match.Run(0.2f);
         Vector3 Landing() => match.Game.PenaltyArrow.Landing;
@@ -172,8 +170,7 @@ public class RestartTests
     public void A_throw_in_is_aimed_as_it_is_seen(int side, Key key)
     {
         PlayedMatch match = new PlayedMatch().KickOff();
-        match.KickOut(match.Theirs, new Vector3(0, 0, side * PitchMeasures.HalfWidth));
-        match.Until("the throw-in", () => match.Game.IsThrowIn && match.MyTurn);
+        match.GetThrowIn(side: side);
         match.Run(0.5f);
         Vector3 right = match.World.Stage.Camera!.Object.Right;
         match.Press(key, 0.5f);
@@ -190,8 +187,7 @@ public class RestartTests
     public void A_short_goal_kick_goes_to_a_man_nearby(Key? pointed, bool clicked)
     {
         PlayedMatch match = new PlayedMatch(swipe: clicked).KickOff();
-        match.KickOut(match.Theirs, match.GoalLine(match.Mine) with { Z = 30 });
-        match.Until("the goal kick", () => match.MyTurn);
+        match.GetGoalKick();
         match.Run(0.5f);
         SoccerPlayer keeper = match.Game.ControlledPlayer!;
         Camera eyes = match.World.Stage.Camera!;
@@ -244,8 +240,7 @@ public class RestartTests
     private static bool IsThrownToMate(ulong seed, int side)
     {
         PlayedMatch match = new PlayedMatch(seed).KickOff();
-        match.KickOut(match.Theirs, new Vector3(0, 0, side * PitchMeasures.HalfWidth));
-        match.Until("the throw-in", () => match.Game.IsThrowIn && match.MyTurn);
+        match.GetThrowIn(side: side);
         var thrower = (SoccerPlayer)match.Ball.Owner!;
         SoccerPlayer receiver = match.Game.Controls!.LikelyReceiver!;
         match.Press(Key.L, 0.1f);
@@ -276,8 +271,7 @@ public class RestartTests
         }
         else
         {
-            match.Ball.Owner?.GiveBall(null);
-            keeper.GiveBall(match.Ball, toHands: true);
+            match.GiveBall(keeper, toHands: true);
         }
         match.Run(0.5f);
         if (mine) match.Press(goalKick ? Key.L : Key.K, 0.1f);
@@ -291,8 +285,7 @@ public class RestartTests
     public void A_swiped_goal_kick_goes_as_far_as_the_stroke(float to, float least, float most)
     {
         PlayedMatch match = new PlayedMatch(swipe: true).KickOff();
-        match.KickOut(match.Theirs, match.GoalLine(match.Mine) with { Z = 30 });
-        match.Until("the goal kick", () => match.MyTurn);
+        match.GetGoalKick();
         match.Run(0.5f);
         Vector3 from = match.Ball.Position;
         match.Touch(new Vector2(0.5f, 0.3f), new Vector2(0.5f, to));
@@ -311,17 +304,14 @@ public class RestartTests
         foreach (Place place in Enum.GetValues<Place>())
         {
             PlayedMatch match = new PlayedMatch(swipe: true).KickOff();
-            match.KickOut(match.Theirs, new Vector3(10, 0, side * PitchMeasures.HalfWidth));
-            match.Until("the throw-in", () => match.Game.IsThrowIn && match.MyTurn);
+            match.GetThrowIn(x: 10, side: side);
             match.Run(0.5f);
             var thrower = (SoccerPlayer)match.Ball.Owner!;
             SoccerPlayer mate = match.Mine.GetClosestPlayer(thrower.Position, thrower, false)!;
-            Camera eyes = match.World.Stage.Camera!;
-            Vector2 OnScreen(Vector3 at) => new Vector2(eyes.WorldToScreen(at).X, eyes.WorldToScreen(at).Y) / match.World.Input.ScreenSize;
             Vector2 at = place switch
             {
-                Place.Thrower => OnScreen(thrower.Position),
-                Place.TeamMate => OnScreen(mate.Position),
+                Place.Thrower => match.Seen(thrower.Position),
+                Place.TeamMate => match.Seen(mate.Position),
                 Place.Stand => new Vector2(0.5f, 0.85f),
                 Place.Sky => new Vector2(0.45f, 0.99f),
                 _ => new Vector2(0.6f, 0.4f),
@@ -339,14 +329,12 @@ public class RestartTests
     public void A_throw_is_for_the_man_who_was_clicked()
     {
         PlayedMatch match = new PlayedMatch(swipe: true).KickOff();
-        match.KickOut(match.Theirs, new Vector3(10, 0, PitchMeasures.HalfWidth));
-        match.Until("the throw-in", () => match.Game.IsThrowIn && match.MyTurn);
+        match.GetThrowIn(x: 10);
         SoccerPlayer meant = match.Mine.Players[7]!, between = match.Mine.Players[8]!;
         Vector3 thrower = match.Ball.Owner!.Position;
         meant.SetPosition(thrower + new Vector3(0, 0, -27), true);
         between.SetPosition(thrower + new Vector3(4, 0, -20), true);
-        Vector3 body = match.World.Stage.Camera!.WorldToScreen(meant.Position with { Y = 2 });
-        match.Touch(new Vector2(body.X, body.Y) / match.World.Input.ScreenSize);
+        match.Touch(match.Seen(meant.Position with { Y = 2 }));
         match.Until("the throw", () => !match.Game.IsThrowIn && !match.Ball.HasOwner, 3);
         Assert.Equal(meant, match.Game.ControlledPlayer);
         Assert.True(meant.Controller.IsLockedOnBall);

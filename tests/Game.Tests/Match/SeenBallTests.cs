@@ -27,11 +27,7 @@ public class SeenBallTests
         foreach (SoccerPlayer man in match.Game.Men) man.Object.Add(new FigureRenderer(""));
         int really = 0, seen = 0;
         float hidesFor = 0;
-        while (!match.Game.IsOver)
-        {
-            match.RunUntil(() => match.Game.IsOver, 0.6f, Look);
-            match.GoOn();
-        }
+        match.PlayOut(Look);
         (covered, hidden) = (covered + really, hidden + seen);
 
         void Look()

@@ -77,11 +77,7 @@ public class StatisticsTests
         match.Until("the teams come", () => match.Game is { IsReady: true }, 30);
         Game game = match.Game;
         var scribe = new Scribe(game);
-        while (!game.IsOver)
-        {
-            match.RunUntil(() => game.IsOver, 0.6f, scribe.Look);
-            match.GoOn();
-        }
+        match.PlayOut(scribe.Look);
         for (int side = 0; side < 2; side++)
         {
             GameTeamStats stats = game.Stats.Stats(side), others = game.Stats.Stats(1 - side);

@@ -1,6 +1,5 @@
 using System.Numerics;
 using Corvane.Dravolin.Control.Orders;
-using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Input;
 using Corvane.Engine.Ui;
@@ -178,8 +177,7 @@ public class SteeringTests
     {
         PlayedMatch match = new PlayedMatch(swipe: true).KickOff();
         match.Run(1);
-        match.KickOut(match.Theirs, new Vector3(-20, 0, PitchMeasures.HalfWidth));
-        match.Until("his throw-in", () => match.Game.IsThrowIn && match.MyTurn);
+        match.GetThrowIn(x: -20);
         match.Run(0.5f);
         Widget hints = match.World.Ui.Find("control hints")!;
         Assert.False(match.RunUntil(() => !hints.IsShown || hints.Alpha < 0.9f, 3, eachFrame: () =>

@@ -153,18 +153,15 @@ public class SwipeTests(ITestOutputHelper output)
         SendAway();
         mate.SetPosition(passer.Position + new Vector3(15 * ahead, 0, -5), true);
         match.Run(0.4f);
-        Vector3 body = match.World.Stage.Camera!.WorldToScreen(mate.Position with { Y = 2 });
+        Vector2 body = match.Seen(mate.Position with { Y = 2 });
         match.Run(late);
-        match.Touch(new Vector2(body.X, body.Y) / match.World.Input.ScreenSize);
+        match.Touch(body);
         match.Until("the pass is his", () => passer.PassTarget == mate, 1);
         match.Until("the pass", () => !match.Ball.HasOwner, 1);
         match.Until("he gets it", () => match.Ball.Owner == mate, 1.5f);
 
         // Whoever stands with the ball is robbed of it.
-        void SendAway()
-        {
-            foreach (SoccerPlayer? other in match.Theirs.Players.Skip(1)) other!.SetPosition(new Vector3(80 * ahead, 0, other.Position.Z), true);
-        }
+        void SendAway() => match.Theirs.Players.Skip(1).LineUpAt(80 * ahead);
     }
 
     /// <summary>Though the stick would come up there for somebody who has let go of his keys.</summary>
@@ -176,9 +173,7 @@ public class SwipeTests(ITestOutputHelper output)
         match.Run(1);
         SoccerPlayer keeper = match.Mine.Brankar!;
         InputState input = match.World.Input;
-        match.Ball.Owner?.GiveBall(null);
-        match.Ball.Stop();
-        keeper.GiveBall(match.Ball, toHands: true);
+        match.GiveBall(keeper, toHands: true);
         match.Run(1.5f);
         float ahead = match.Mine.FieldSide.Attack();
         Vector2 from = Flat(match.World.Stage.Camera!.WorldToScreen(keeper.Position)) + input.ScreenSize * new Vector2(besideHimX * ahead, besideHimY);
@@ -212,7 +207,7 @@ public class SwipeTests(ITestOutputHelper output)
     public void A_click_on_a_man_who_has_stepped_over_the_line_passes_to_him()
     {
         (PlayedMatch match, SoccerPlayer passer, SoccerPlayer mate) = PasserAtTheFarLine(mateAt: PitchMeasures.HalfWidth + 2);
-        match.Touch(Flat(match.World.Stage.Camera!.WorldToScreen(mate.Position with { Y = 2 })) / match.World.Input.ScreenSize);
+        match.Touch(match.Seen(mate.Position with { Y = 2 }));
         match.Until("the pass is his", () => passer.PassTarget == mate, 1);
     }
 
@@ -221,8 +216,7 @@ public class SwipeTests(ITestOutputHelper output)
     public void A_click_into_the_stand_passes_to_the_man_before_it()
     {
         (PlayedMatch match, SoccerPlayer passer, SoccerPlayer mate) = PasserAtTheFarLine(mateAt: 60);
-        Vector2 seen = Flat(match.World.Stage.Camera!.WorldToScreen(mate.Position)) / match.World.Input.ScreenSize;
-        match.Touch(seen with { Y = 0.85f });
+        match.Touch(match.Seen(mate.Position) with { Y = 0.85f });
         match.Until("the pass is his", () => passer.PassTarget == mate, 1);
     }
 
@@ -256,10 +250,8 @@ public class SwipeTests(ITestOutputHelper output)
         match.GiveBall(passer);
         mate.SetPosition(passer.Position + new Vector3(-14 * match.Mine.FieldSide.Attack(), 0, 4), true);
         match.Run(0.6f);
-        match.Touch(Seen(match.Ball.Position), Seen(mate.Position with { Y = 1.5f }));
+        match.Touch(match.Seen(match.Ball.Position), match.Seen(mate.Position with { Y = 1.5f }));
         match.Until("the pass is his", () => passer.PassTarget == mate, 1);
-
-        Vector2 Seen(Vector3 place) => Flat(match.World.Stage.Camera!.WorldToScreen(place)) / match.World.Input.ScreenSize;
     }
 
     /// <summary>Nobody is nearer to the place than the passer himself: another one comes to meet it, and nobody behind him gets it instead.</summary>
@@ -277,7 +269,7 @@ public class SwipeTests(ITestOutputHelper output)
         match.GiveBall(passer);
         match.Run(0.5f); // until the eye has them there
         Vector3 place = (passer.Position + way).Flat();
-        match.Touch(Flat(match.World.Stage.Camera!.WorldToScreen(place)) / match.World.Input.ScreenSize);
+        match.Touch(match.Seen(place));
         match.Until("the pass", () => match.Ball is { HasOwner: false, IsPassed: true }, 1);
         Assert.True(Vector3.Dot(match.Ball.Target - passer.Position, way) > 0, $"clicked {place}, played to {match.Ball.Target}");
     }

@@ -100,8 +100,7 @@ public class SwitchingTests
         match.Run(1);
         SoccerPlayer before = match.Game.ControlledPlayer!;
         before.SetPosition(keeper.Position * 0.7f, true);
-        match.Ball.Owner?.GiveBall(null);
-        keeper.GiveBall(match.Ball, toHands: true);
+        match.GiveBall(keeper, toHands: true);
         match.Run(0.5f);
         keeper.ShootBall(Vector3.Zero, fromGround: false);
         match.Until("the kick", () => !match.Ball.HasOwner, 3);
@@ -164,7 +163,7 @@ public class SwitchingTests
         SoccerPlayer mine = match.Game.ControlledPlayer!, mate = match.Mine.Players.Skip(1).First(p => p != mine)!;
         SoccerPlayer first = match.Theirs.Players[6]!, second = match.Theirs.Players[7]!;
         int ahead = match.Theirs.FieldSide.Attack();
-        foreach (SoccerPlayer? other in match.Mine.Players.Skip(1)) other!.SetPosition(new Vector3(-40 * ahead, 0, other.Position.Z), true);
+        match.Mine.Players.Skip(1).LineUpAt(-40 * ahead);
         mine.SetPosition(new Vector3(9 * ahead, 0, 0), true);
         first.SetPosition(Vector3.Zero, true);
         match.GiveBall(first);
@@ -219,7 +218,7 @@ public class SwitchingTests
         PlayedMatch match = new PlayedMatch().KickOff();
         match.Run(1);
         SoccerPlayer passer = match.Mine.Players[6]!, receiver = match.Mine.Players[9]!, mate = match.Mine.Players[8]!;
-        foreach (SoccerPlayer? other in match.Theirs.Players.Skip(1)) other!.SetPosition(new Vector3(70, 0, other.Position.Z), true);
+        match.Theirs.Players.Skip(1).LineUpAt(70);
         passer.SetPosition(new Vector3(-50, 0, 0), true);
         receiver.SetPosition(new Vector3(10, 0, 0), true);
         match.GiveBall(passer);
@@ -352,9 +351,7 @@ public class SwitchingTests
     {
         PlayedMatch match = new PlayedMatch().KickOff();
         SoccerPlayer keeper = match.Mine.Brankar!;
-        match.Ball.Owner?.GiveBall(null);
-        match.Ball.Stop();
-        keeper.GiveBall(match.Ball, toHands: true);
+        match.GiveBall(keeper, toHands: true);
         match.Run(1);
         match.World.Input.SetKey(way, true);
         match.Press(Key.L, power);

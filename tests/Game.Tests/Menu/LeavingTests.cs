@@ -16,8 +16,7 @@ public class LeavingTests : OpenedMenu
     [InlineData(GameModeType.RealCareer, "club-running")]
     public void A_match_given_up_waits_in_its_competition(GameModeType mode, string profile)
     {
-        OpenMenu();
-        DevTools.ProfileMaker.Prepare(world, profile);
+        OpenMenu(profile);
         Menu.GoTo(new Spot(mode));
         Run(2.5f);
         var matches = new List<(int, int, int, bool)>();
@@ -53,8 +52,7 @@ public class LeavingTests : OpenedMenu
     [InlineData("restart"), InlineData("start new")]
     public void Whoever_thinks_better_of_a_new_season_has_lost_nothing(string button)
     {
-        OpenMenu();
-        DevTools.ProfileMaker.Prepare(world, "season-running");
+        OpenMenu("season-running");
         SeasonProgressTeam Row() => Get<SeasonProgress>().GetTeamById(MainMenu.SelectedTeamID(GameModeType.Season))!;
         if (button == "restart") Menu.SeasonClicked();
         else Menu.GoTo(new Spot(GameModeType.Season));
@@ -77,8 +75,7 @@ public class LeavingTests : OpenedMenu
     [Theory, InlineData(GameModeType.RealCareer, "club-running"), InlineData(GameModeType.Season, "season-running")]
     public void A_lost_match_of_a_league_cannot_be_undone_by_leaving(GameModeType mode, string profile)
     {
-        OpenMenu();
-        DevTools.ProfileMaker.Prepare(world, profile);
+        OpenMenu(profile);
         Menu.GoTo(new Spot(mode));
         Run(2.5f);
         Click("play");
@@ -96,14 +93,56 @@ public class LeavingTests : OpenedMenu
         Assert.Equal(string.Format(Loc.Get("match_num"), round + 1), Competitions.Next(ModeInfo.Of(mode).Game)!.Title);
     }
 
+    /// <summary>The window is closed in the second half: the first one is not played again. Whoever leaves by himself begins anew.</summary>
+    [Theory, InlineData(GameModeType.RealCareer, "club-running"), InlineData(GameModeType.Tournament, "tournament-running")]
+    public void A_match_that_was_cut_off_goes_on_with_its_second_half(GameModeType mode, string profile)
+    {
+        OpenMenu(profile);
+        Game match = Enter();
+        TeamSide mine = GameInfo.Instance.HomeTeamIsPc ? TeamSide.Home : TeamSide.Away;
+        match.Score.AddGoal(mine);
+        match.MatchStats.AddGoal(7, false, 12);
+        match.MatchStats.AddAssist(8);
+        match.Stats.Corner((int)mine);
+        for (int i = 0; i < 20 && !match.Clock.IsRunning; i++) world.Strike(Key.Space, after: 1);
+        match.Clock.SetGameTime(44, 59);
+        Until("the break", () => match.Clock.IsSecondHalf, 60);
+        Run(1);
+        world.Vault.Flush();
+
+        world = Worlds.New(folder: world.Platform.DataFolder);
+        OpenMenu();
+        match = Enter(told: mine == TeamSide.Home ? "1 : 0" : "0 : 1");
+        Assert.True(match.Clock.IsSecondHalf);
+        Assert.Equal(mine == TeamSide.Home ? (1, 0) : (0, 1), (match.Score.HomeScore, match.Score.AwayScore));
+        Assert.Equal([(7, false, 12)], match.MatchStats.Scorers);
+        Assert.Equal((1, 1), (match.MatchStats.StatsFor(8).Assists, match.Stats.Stats((int)mine).GetCornersTotal));
+
+        LeaveInPause(byPad: false);
+        Click("answer0");
+        Until("the menu again", () => MainMenu.Instance is { IsReady: true }, 6);
+        Assert.True(Enter().Clock.IsFirstHalf);
+
+        Game Enter(string told = "")
+        {
+            Menu.GoTo(new Spot(mode));
+            Run(2.5f);
+            Click("play");
+            Run(1.5f);
+            Assert.Contains(world.Words(), word => word.Contains(told));
+            Click("play");
+            Until("the match", () => Game.Instance is { IsReady: true }, 6);
+            return Game.Instance!;
+        }
+    }
+
     /// <summary>A table without its fixtures, or the other way round, is no season: he chooses a team, and nobody is declared champion.</summary>
     [Theory]
     [InlineData(GameModeType.Season, "season-running", "seasonSchedule*"), InlineData(GameModeType.Season, "season-running", "seasonProgress*")]
     [InlineData(GameModeType.Tournament, "tournament-running", "tournamentProgress*")]
     public void A_competition_whose_files_are_lost_begins_with_the_choice_of_a_team(GameModeType mode, string profile, string lost)
     {
-        OpenMenu();
-        DevTools.ProfileMaker.Prepare(world, profile);
+        OpenMenu(profile);
         Assert.True(ProgressManager.Instance.SaveDirty());
         string folder = world.Platform.DataFolder;
         foreach (string file in Directory.GetFiles(folder, lost)) File.Delete(file);

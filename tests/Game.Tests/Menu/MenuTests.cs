@@ -105,8 +105,7 @@ public class MenuTests : OpenedMenu
     [InlineData(GameModeType.Unknown, "achievements", "categoryCopa", "claim36")]
     public void After_a_look_at_the_settings_the_same_page_is_open(GameModeType mode, string door, string page, string thing)
     {
-        OpenMenu();
-        DevTools.ProfileMaker.Prepare(world, "everything");
+        OpenMenu("everything");
         if (mode == GameModeType.Unknown) Menu.ResetWindows();
         else Menu.GoTo(new Spot(mode));
         Run(2);
@@ -126,8 +125,7 @@ public class MenuTests : OpenedMenu
     [Fact]
     public void Every_door_leads_to_its_place()
     {
-        OpenMenu();
-        DevTools.ProfileMaker.Prepare(world, "everything");
+        OpenMenu("everything");
         foreach ((string door, Spot place) in (ReadOnlySpan<(string, Spot)>)
         [
             ("quick-match", new(GameModeType.QuickMatch)), ("events", new(MenuContext.Events)), ("career", new(GameModeType.Career_Basics)),
@@ -172,8 +170,7 @@ public class MenuTests : OpenedMenu
     [InlineData(GameModeType.Copa), InlineData(GameModeType.Qatar)]
     public void The_competition_played_last_stands_in_front(GameModeType mode)
     {
-        OpenMenu();
-        DevTools.ProfileMaker.Prepare(world, "cup-running");
+        OpenMenu("cup-running");
         Menu.GoTo(new Spot(MenuContext.Events, mode));
         Run(1);
         Press(Key.Enter);
@@ -291,8 +288,7 @@ public class MenuTests : OpenedMenu
     [InlineData("Escape"), InlineData("PadB")]
     public void A_press_closes_one_layer(string way)
     {
-        OpenMenu();
-        DevTools.ProfileMaker.Prepare(world, "everything");
+        OpenMenu("everything");
         foreach ((GameModeType mode, string opener, string inside) in (ReadOnlySpan<(GameModeType, string, string)>)
         [
             (GameModeType.Season, "expand", ""), (GameModeType.Season, "help", "answer0"), (GameModeType.Season, "squad", ""),
@@ -318,8 +314,7 @@ public class MenuTests : OpenedMenu
     [Fact]
     public void The_keys_begin_at_coins_that_wait()
     {
-        OpenMenu();
-        DevTools.ProfileMaker.Prepare(world, "quests");
+        OpenMenu("quests");
         DailyQuestProgressItem[] today = [.. Get<DailyQuestsProgress>().AvailableQuests];
         (today[0].Completed, today[1].Completed) = (false, true); // not those of the first card
         Press(Key.Right); // he plays by keys
@@ -337,8 +332,7 @@ public class MenuTests : OpenedMenu
     [InlineData(GameModeType.RealCareer), InlineData(GameModeType.Season)]
     public void One_press_chooses_the_team_on_which_the_keys_stand(GameModeType mode)
     {
-        OpenMenu();
-        DevTools.ProfileMaker.Prepare(world, "basics-done");
+        OpenMenu("basics-done");
         Menu.GoTo(new Spot(mode));
         Until("the teams", () => world.Ui.Find("accept") is { IsShown: true }, 3);
         world.Strike(Key.Enter, after: 0.1f);
@@ -352,8 +346,7 @@ public class MenuTests : OpenedMenu
     [Theory, InlineData(Key.PadA), InlineData(Key.Enter)]
     public void Whoever_types_no_name_gets_past_the_question_for_it(Key answer)
     {
-        OpenMenu();
-        DevTools.ProfileMaker.Prepare(world, "basics-done");
+        OpenMenu("basics-done");
         Menu.GoTo(new Spot(GameModeType.DailyChallenges));
         Run(1);
         for (int i = 0; i < 3; i++)
@@ -367,8 +360,7 @@ public class MenuTests : OpenedMenu
     [Fact]
     public void The_last_match_of_a_season_is_in_sight_from_the_beginning()
     {
-        OpenMenu();
-        DevTools.ProfileMaker.Prepare(world, "season-end");
+        OpenMenu("season-end");
         Menu.GoTo(new Spot(GameModeType.Season));
         Run(1);
         Assert.InRange(world.Ui.Find("match 9")!.Seen.Bottom, 0, world.Ui.Size.Y);
@@ -403,8 +395,7 @@ public class MenuTests : OpenedMenu
     [Fact]
     public void Kits_that_cannot_be_bought_answer_a_press_too()
     {
-        OpenMenu();
-        DevTools.ProfileMaker.Prepare(world, "basics-done");
+        OpenMenu("basics-done");
         CosmeticDefinition owned = Database.Shop!.AllCosmetics.First(), earned = Database.Shop.AllExclusives.First();
         Assert.True(CosmeticsProgress.Instance.Give(owned.ID));
         Menu.GoTo(new Spot(MenuContext.Shop, Id: owned.ID));

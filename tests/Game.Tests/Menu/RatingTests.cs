@@ -15,27 +15,22 @@ public sealed class RatingTests : IRateWindowClient
         World world = Worlds.New(1);
         RateWindow window = world.Create("rate").Add(new RateWindow());
         window.Setup(this);
-        Steps(world, 1);
+        world.Run(1);
         Assert.True(world.Ui.Press("star3"));
         Assert.True(window.IsUp);
-        Steps(world, 1.9f);
+        world.Run(1.9f);
         Assert.Equal((true, 0), (window.IsUp, heard));
-        Steps(world, 1);
+        world.Run(1);
         Assert.Equal((false, 1), (window.IsUp, heard));
 
         GameData.SetInt(Core.ShowRateDialogKey, 1);
         GameData.SetInt(Core.SessionsStartedSinceRate, 7);
         window.Setup(this);
-        Steps(world, 1);
+        world.Run(1);
         Assert.True(world.Ui.Press("close"));
-        Steps(world, 1);
+        world.Run(1);
         GameData.GetInt(Core.ShowRateDialogKey, out int asks);
         GameData.GetInt(Core.SessionsStartedSinceRate, out int starts);
         Assert.Equal((false, 2, 0, 0), (window.IsUp, heard, asks, starts));
-    }
-
-    private static void Steps(World world, float seconds)
-    {
-        for (float t = 0; t < seconds; t += 1 / 60f) world.Step(1 / 60f);
     }
 }

@@ -25,14 +25,14 @@ public class BallTests(ITestOutputHelper output)
     [Fact]
     public void A_ball_that_trembles_on_the_spot_lies()
     {
-        var training = new Training();
-        Ball ball = training.Ball;
-        training.Place(new Vector3(20, 0, 0));
+        var pitch = new RefereedPitch();
+        Ball ball = pitch.Ball;
+        pitch.Place(new Vector3(20, 0, 0));
         ball.ShootTo(new Vector3(24, 0, 0), 0.1f);
         for (int i = 0; i < 600 && ball.IsMoving; i++)
         {
             if (i > 60) ball.Object.Get<SphereBody>()!.Velocity = new Vector3(i % 2 == 0 ? 2 : -2, 0, 0);
-            training.World.Step(1 / 60f);
+            pitch.World.Step(1 / 60f);
         }
         Assert.False(ball.IsMoving);
     }
@@ -45,15 +45,15 @@ public class BallTests(ITestOutputHelper output)
     [InlineData("swipe")]
     public void Kicks_come_down_where_the_marker_says(string kind)
     {
-        var training = new Training();
-        (Ball ball, RandomSource random) = (training.Ball, new RandomSource(3));
+        var pitch = new RefereedPitch();
+        (Ball ball, RandomSource random) = (pitch.Ball, new RandomSource(3));
         var landing = ball.Object.Add(new Landing());
         float worst = 0;
         for (int i = 0; i < 200; i++)
         {
             Vector3 from = Somewhere(random) * 0.3f, target;
             do target = Somewhere(random); while (Vector3.Distance(from, target) is < 8 or > 60);
-            training.Place(from);
+            pitch.Place(from);
             from = ball.Position;
             Vector3 way = target - from;
             switch (kind)
@@ -65,7 +65,7 @@ public class BallTests(ITestOutputHelper output)
                 case "swipe": ball.SwipeShoot(way.Flat().Normalized(), random.Range(0, 0.3f), 2000, false); break;
             }
             landing.Point = null;
-            for (int k = 0; k < 400 && landing.Point == null; k++) training.Step();
+            for (int k = 0; k < 400 && landing.Point == null; k++) pitch.Step();
             bool endsOutside = MathF.Abs(ball.Target.X) > PitchMeasures.HalfLength || MathF.Abs(ball.Target.Z) > PitchMeasures.HalfWidth;
             if (endsOutside) continue; // into boards or net
             float off = Vector3.Distance(landing.Point!.Value.Flat(), ball.Target.Flat());
@@ -78,14 +78,14 @@ public class BallTests(ITestOutputHelper output)
     [Fact]
     public void Every_shot_gets_one_right_report_and_none_leaves_the_goal_through_its_net()
     {
-        var training = new Training();
-        (Ball ball, RandomSource random) = (training.Ball, new RandomSource(21));
+        var pitch = new RefereedPitch();
+        (Ball ball, RandomSource random) = (pitch.Ball, new RandomSource(21));
         var counts = new SortedDictionary<string, int>();
         for (int i = 0; i < 5000; i++)
         {
             int end = i % 2 == 0 ? 1 : -1;
-            training.Place(new Vector3(end * random.Range(60f, 97f), 0, random.Range(-40f, 40f)));
-            ball.PreviousOwner = training.Game.Teams[end > 0 ? 0 : 1].Brankar;
+            pitch.Place(new Vector3(end * random.Range(60f, 97f), 0, random.Range(-40f, 40f)));
+            ball.PreviousOwner = pitch.Game.Teams[end > 0 ? 0 : 1].Brankar;
             // At posts and bar, into the corners, wide, over and far aside.
             var aim = new Vector3(end * PitchMeasures.HalfLength, random.Range(0.3f, 9), random.Range(-14f, 14f));
             if (i % 10 == 0) aim.Z *= 6;
@@ -93,13 +93,13 @@ public class BallTests(ITestOutputHelper output)
             ball.Movement.SetShotHeightLerpValues(aim.Y * 0.5f, aim.Y * 0.8f);
             ball.SwipeShoot(way, random.Value, random.Range(100f, 4000f), false);
 
-            string right = WhereItLeaves(training, $"shot {i}") switch
+            string right = WhereItLeaves(pitch, $"shot {i}") switch
             {
                 "goal" => end > 0 ? "goal for Home" : "goal for Away",
                 "behind" => end > 0 ? "behind Right" : "behind Left",
                 var elsewhere => elsewhere,
             };
-            string report = string.Join(", ", training.Game.Reports.Where(r => r != "stopped"));
+            string report = string.Join(", ", pitch.Game.Reports.Where(r => r != "stopped"));
             Assert.True(report == right, $"shot {i}: reported '{report}', was '{right}', ends at {ball.Position}");
             if (right.StartsWith("goal") && MathF.Abs(ball.Position.X) < PitchMeasures.HalfLength) right = "out again";
             counts[right] = counts.GetValueOrDefault(right) + 1;
@@ -108,14 +108,14 @@ public class BallTests(ITestOutputHelper output)
     }
 
     /// <summary>Follows the ball until it lies. By its place alone: over which line it goes first; from a goal it must not come out behind.</summary>
-    private static string WhereItLeaves(Training training, string shot)
+    private static string WhereItLeaves(RefereedPitch pitch, string shot)
     {
         const float overLine = PitchMeasures.HalfLength + PitchMeasures.BallRadius, overTouch = PitchMeasures.HalfWidth + PitchMeasures.BallRadius;
         string left = "";
-        for (int k = 0; k < 700 && training.Ball.IsMoving; k++)
+        for (int k = 0; k < 700 && pitch.Ball.IsMoving; k++)
         {
-            training.World.Step(Clock.DefaultFixedStep);
-            Vector3 p = training.Ball.Position;
+            pitch.World.Step(Clock.DefaultFixedStep);
+            Vector3 p = pitch.Ball.Position;
             bool isBehind = MathF.Abs(p.X) > overLine;
             if (left == "" && isBehind)
                 left = MathF.Abs(p.Z) < PitchMeasures.GoalHalfWidth && p.Y < PitchMeasures.GoalHeight ? "goal" : "behind";
@@ -131,15 +131,15 @@ public class BallTests(ITestOutputHelper output)
     [InlineData(false)]
     public void A_goal_foretells_when_and_where_a_shot_passes_its_keeper(bool penalty)
     {
-        var training = new Training();
-        (Ball ball, RandomSource random) = (training.Ball, new RandomSource(8));
-        Branka goal = training.Stadium.Branka(1);
+        var pitch = new RefereedPitch();
+        (Ball ball, RandomSource random) = (pitch.Ball, new RandomSource(8));
+        Branka goal = pitch.Stadium.Branka(1);
         goal.Brankar!.Position = goal.BrankarSpot;
         int right = 0;
         const int shots = 300;
         for (int i = 0; i < shots; i++)
         {
-            training.Place(penalty ? training.Stadium.BallPenaltyPoint(1) : new Vector3(random.Range(50f, 80f), 0, random.Range(-20f, 20f)));
+            pitch.Place(penalty ? pitch.Stadium.BallPenaltyPoint(1) : new Vector3(random.Range(50f, 80f), 0, random.Range(-20f, 20f)));
             Branka.Prediction said = default;
             void Predict(Vector3 from, Vector3 velocity, float angle, float power) =>
                 said = penalty ? goal.PredictTrajectoryByData(from, velocity, angle * Mathx.Rad2Deg, power) : goal.PredictTrajectory(from, velocity);
@@ -152,7 +152,7 @@ public class BallTests(ITestOutputHelper output)
             (float time, float nearest, float when) = (0, float.MaxValue, 0);
             while (said.CezBranu && ball.IsMoving && ball.Position.X < PitchMeasures.HalfLength)
             {
-                training.World.Step(Clock.DefaultFixedStep);
+                pitch.World.Step(Clock.DefaultFixedStep);
                 time += Clock.DefaultFixedStep;
                 if (Vector3.Distance(said.HitPos, ball.Position) is var away && away < nearest) (nearest, when) = (away, time);
             }
@@ -161,8 +161,8 @@ public class BallTests(ITestOutputHelper output)
                 Assert.True(nearest < 1.2f, $"shot {i} passes {nearest} from {said.HitPos}");
                 Assert.Equal(when, said.Time, 0.06f);
             }
-            training.Step(60);
-            if (said.IsGoal == training.Game.Reports.Exists(r => r.StartsWith("goal", StringComparison.Ordinal))) right++;
+            pitch.Step(60);
+            if (said.IsGoal == pitch.Game.Reports.Exists(r => r.StartsWith("goal", StringComparison.Ordinal))) right++;
         }
         output.WriteLine($"{right} of {shots} judged right");
         Assert.InRange(right, shots * 0.94, shots); // the rest goes in off a post, or out by it

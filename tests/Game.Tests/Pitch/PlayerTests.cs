@@ -7,21 +7,21 @@ namespace Corvane.Dravolin.Tests;
 
 public class PlayerTests
 {
-    private readonly Training training = new();
+    private readonly RefereedPitch pitch = new();
     private readonly Ball ball;
     private readonly Team home, away;
 
     public PlayerTests()
     {
-        ball = training.Ball;
-        (home, away) = (training.Game.Teams[0], training.Game.Teams[1]);
-        training.Step(2);
+        ball = pitch.Ball;
+        (home, away) = (pitch.Game.Teams[0], pitch.Game.Teams[1]);
+        pitch.Step(2);
     }
 
     [Fact]
     public void A_pass_leaves_at_its_release_and_books_the_passer_as_assister()
     {
-        SoccerPlayer passer = training.AddPlayer(home, 8, new Vector3(0, 0.2f, 0)), mate = training.AddPlayer(home, 9, new Vector3(30, 0.2f, 0));
+        SoccerPlayer passer = pitch.AddPlayer(home, 8, new Vector3(0, 0.2f, 0)), mate = pitch.AddPlayer(home, 9, new Vector3(30, 0.2f, 0));
         passer.GiveBall(ball);
         passer.PassBall(mate, false, default);
         Assert.Equal((true, PlayerState.Passing, true), (passer.IsLocked, passer.State, mate.IsPasee));
@@ -29,7 +29,7 @@ public class PlayerTests
         passer.FinishPassing();
         Assert.Equal((false, PlayerState.Idle, false), (passer.IsLocked, passer.State, ball.HasOwner));
         Assert.Equal(30, ball.Target.X, 1.2f);
-        training.Step(30);
+        pitch.Step(30);
         mate.GiveBall(ball);
         Assert.Same(passer, ball.PreviousOwner);
         Assert.Same(ball, mate.Ball);
@@ -41,7 +41,7 @@ public class PlayerTests
     [InlineData(2.01f, false)]
     public void A_standing_tackle_reaches_two_units(float distance, bool wins)
     {
-        SoccerPlayer carrier = training.AddPlayer(home, 8, new Vector3(0, 0.2f, 0)), tackler = training.AddPlayer(away, 4, default);
+        SoccerPlayer carrier = pitch.AddPlayer(home, 8, new Vector3(0, 0.2f, 0)), tackler = pitch.AddPlayer(away, 4, default);
         carrier.GiveBall(ball);
         for (int i = 0; i < 20; i++) carrier.Tick(1 / 60f); // no longer fresh on the ball
         tackler.Position = ball.Position with { Y = 3 } + Vector3.UnitX * distance;
@@ -59,55 +59,55 @@ public class PlayerTests
     [InlineData(50, false, false, false, "outside his area he may not use his hands")]
     public void A_keeper_catches_what_touches_his_hands(float x, bool fromMate, bool passed, bool hands, string why)
     {
-        SoccerPlayer keeper = training.AddPlayer(away, 12, new Vector3(x, 0.2f, 0), solid: false);
+        SoccerPlayer keeper = pitch.AddPlayer(away, 12, new Vector3(x, 0.2f, 0), solid: false);
         keeper.Type = FieldObjectType.Goalkeeper;
         SceneObject gloves = keeper.Object.AddChild("hands");
         gloves.Layer = Layers.GoalkeeperHands;
         gloves.Add(new Collider { Shape = new Shape.Box(new Vector3(1, 8, 4)), IsTrigger = true });
-        training.Place(new Vector3(x - 20, 0, 0));
-        ball.PreviousOwner = (fromMate ? away : home).Brankar ?? training.AddPlayer(fromMate ? away : home, 7, new Vector3(0, 0.2f, 40));
+        pitch.Place(new Vector3(x - 20, 0, 0));
+        ball.PreviousOwner = (fromMate ? away : home).Brankar ?? pitch.AddPlayer(fromMate ? away : home, 7, new Vector3(0, 0.2f, 40));
         ball.SetIsPassed(passed);
         ball.SwipeShoot(Vector3.UnitX, 0.4f, 400, false);
-        training.Step(40);
+        pitch.Step(40);
         Assert.True(keeper.HasBall, why);
         Assert.True(keeper.BallInHands == hands, why);
-        Assert.Empty(training.Game.Reports);
+        Assert.Empty(pitch.Game.Reports);
     }
 
     [Theory, InlineData(FieldObjectType.FieldPlayer, "own goal for Home"), InlineData(FieldObjectType.Goalkeeper, "goal for Home")]
     public void Who_turns_the_ball_into_his_own_goal_scores_an_own_goal_but_no_beaten_keeper_does(FieldObjectType type, string report)
     {
-        SoccerPlayer defender = training.AddPlayer(away, 4, new Vector3(94, 0.2f, 0));
+        SoccerPlayer defender = pitch.AddPlayer(away, 4, new Vector3(94, 0.2f, 0));
         defender.Type = type;
-        training.Place(new Vector3(75, 0, 0.25f));
+        pitch.Place(new Vector3(75, 0, 0.25f));
         ball.ObtainCollider!.Enabled = false;
-        ball.PreviousOwner = training.AddPlayer(home, 9, new Vector3(60, 0.2f, 40));
+        ball.PreviousOwner = pitch.AddPlayer(home, 9, new Vector3(60, 0.2f, 40));
         ball.SwipeShoot(Vector3.UnitX, 0, 400, false);
-        for (int i = 0; i < 60 && !ball.WasReflected; i++) training.Step();
+        for (int i = 0; i < 60 && !ball.WasReflected; i++) pitch.Step();
         Assert.True(ball.WasReflected);
         Assert.Same(defender, ball.PreviousOwner);
         ball.Movement.Body.Velocity = new Vector3(40, 5, 0);
         ball.Position = new Vector3(97, 1, 3);
-        training.Step(30);
-        Assert.Equal([report], training.Game.Reports);
+        pitch.Step(30);
+        Assert.Equal([report], pitch.Game.Reports);
     }
 
     [Fact]
     public void After_a_throw_in_the_touch_lines_sleep_until_the_ball_is_well_inside()
     {
-        training.Place(new Vector3(0, 0, 60));
+        pitch.Place(new Vector3(0, 0, 60));
         ball.PassTo(new Vector3(0, 0, 80), 1, false, true, false);
-        for (int i = 0; i < 120 && training.Game.Reports.Count == 0; i++) training.Step();
-        Assert.Equal(["touch line"], training.Game.Reports);
+        for (int i = 0; i < 120 && pitch.Game.Reports.Count == 0; i++) pitch.Step();
+        Assert.Equal(["touch line"], pitch.Game.Reports);
         Assert.False(ball.canBeAut);
 
-        SoccerPlayer thrower = training.AddPlayer(home, 3, new Vector3(0, 0.2f, 66));
+        SoccerPlayer thrower = pitch.AddPlayer(home, 3, new Vector3(0, 0.2f, 66));
         thrower.GiveBall(ball);
         thrower.ThrowBall(new Vector3(0, 0.2f, 40));
         Assert.False(thrower.CanBeTackled);
         thrower.FinishThrowing();
         Assert.False(ball.canBeAut);
-        training.Step(60);
+        pitch.Step(60);
         Assert.True(ball.canBeAut);
     }
 
@@ -116,20 +116,20 @@ public class PlayerTests
     [InlineData(-103, 30, "behind Left")]
     public void A_ball_that_slipped_out_while_the_lines_slept_is_found(float x, float z, string report)
     {
-        training.Place(new Vector3(x, 0, z));
-        training.Step();
+        pitch.Place(new Vector3(x, 0, z));
+        pitch.Step();
         ball.BlockAut(true);
         ball.ResetFlags(true);
-        training.Game.Reports.Clear();
-        training.Step(150);
-        Assert.Equal([report], training.Game.Reports);
+        pitch.Game.Reports.Clear();
+        pitch.Step(150);
+        Assert.Equal([report], pitch.Game.Reports);
     }
 
     [Fact]
     public void Side_and_shirt_tell_players_apart_not_the_object()
     {
-        SoccerPlayer one = training.AddPlayer(home, 7, default), same = training.AddPlayer(home, 7, default);
-        SoccerPlayer other = training.AddPlayer(away, 7, default);
+        SoccerPlayer one = pitch.AddPlayer(home, 7, default), same = pitch.AddPlayer(home, 7, default);
+        SoccerPlayer other = pitch.AddPlayer(away, 7, default);
         Assert.True(one == same);
         Assert.False(one == other);
         Assert.False(one.Equals(null));
@@ -140,9 +140,9 @@ public class PlayerTests
     [InlineData(GameState.Corner, 1)]
     public void Shots_need_the_ball_but_set_pieces_only_the_whistle(GameState state, int kicks)
     {
-        SoccerPlayer taker = training.AddPlayer(home, 10, new Vector3(97, 0.2f, -63));
-        training.Place(new Vector3(99, 0, -64));
-        (training.Game.State, training.Game.StandardSide) = (state, FieldSide.Right);
+        SoccerPlayer taker = pitch.AddPlayer(home, 10, new Vector3(97, 0.2f, -63));
+        pitch.Place(new Vector3(99, 0, -64));
+        (pitch.Game.State, pitch.Game.StandardSide) = (state, FieldSide.Right);
         taker.ShootBall();
         Assert.Equal(kicks == 1, taker.IsLocked);
         taker.FinishShooting();

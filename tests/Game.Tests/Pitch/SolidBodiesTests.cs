@@ -35,7 +35,7 @@ public class SolidBodiesTests
         pitch.Ball.LieAt(new Vector3(0, high, 0));
         pitch.Ball.PreviousOwner = (isMates ? pitch.Away : pitch.Home).Players[2]!;
         pitch.Ball.ShootThrough(new Vector3(far, high, 0), 50, 1);
-        pitch.Run(0.3f, () => { });
+        pitch.Run(0.3f);
         Assert.Equal(meets, pitch.Ball.WasReflected || Man.HasBall);
     }
 
@@ -79,7 +79,7 @@ public class SolidBodiesTests
     {
         Man.SetPosition(new Vector3(0.8f, 0, 0), true);
         Shoot(new Vector3(20, 1, 0), kicker: Man);
-        pitch.Run(0.3f, () => { });
+        pitch.Run(0.3f);
         Assert.False(pitch.Ball.WasReflected);
     }
 

@@ -7,6 +7,21 @@ namespace Corvane.Dravolin.Tests;
 /// <summary>Real matches, from the whistle to the competition they belong to.</summary>
 public class ResultTests
 {
+    /// <summary>However the first matches end: only a win brings a stronger opponent, and the first one leaves the newcomers' level.</summary>
+    [Theory, InlineData(0), InlineData(-2)]
+    public void Until_he_wins_nobody_meets_a_stronger_opponent(int difference)
+    {
+        Worlds.New();
+        int least = Form.OpponentsEase;
+        for (int i = 0; i < 3; i++, least = Form.OpponentsEase)
+        {
+            Form.Learn(difference);
+            Assert.InRange(Form.OpponentsEase, least + 1, 50);
+        }
+        Form.Learn(1);
+        Assert.InRange(Form.OpponentsEase, 0, least - 4);
+    }
+
     [Fact]
     public void A_match_of_the_season_moves_the_table()
     {

@@ -13,7 +13,7 @@ internal sealed class ComingOut(NewBrankarController keeper) : LegsPart(keeper)
     /// <summary>A ball that nobody has: he gets to it before any opponent, and clearly so far from his goal.</summary>
     public bool For(Ball ball)
     {
-        const float handsUp = 4.8f, theirPace = 14; // units, units a second
+        const float handsUp = 4.8f; // units
         const float sure = 0.25f, surely = 0.02f; // seconds, and more for each unit of the way out
         if (Game is not { IsMatch: true } || keeper.ShotHasDied) return true;
         (Vector3 at, float after) = ball.Movement.Meet(Position, NewBrankarController.RunningPace, handsUp);
@@ -21,9 +21,27 @@ internal sealed class ComingOut(NewBrankarController keeper) : LegsPart(keeper)
         float theirs = float.MaxValue;
         foreach (SoccerPlayer? man in Game.OtherTeam(Player.ParentTeam!)?.Players ?? [])
             if (man is { Type: FieldObjectType.FieldPlayer })
-                theirs = MathF.Min(theirs, ball.Movement.Meet(man.Position, theirPace, PhysicsBallMovement.LeapHigh).After);
+                theirs = MathF.Min(theirs, ball.Movement.Meet(man.Position, TheirPace, PhysicsBallMovement.LeapHigh).After);
         return isOut = after + (isOut ? 0 : sure + surely * Vector3.Distance(at, Home)) < theirs;
     }
+
+    /// <summary>
+    /// A high ball that comes down right before his goal: his hands are higher than any head, so he goes through them all and takes it there.
+    /// </summary>
+    /// <returns>Where, and after how many seconds.</returns>
+    public (Vector3 At, float After)? OverTheirHeads(Ball ball)
+    {
+        const float hands = 5.7f, depth = 13, aside = 16, inTime = 0.1f; // units, seconds
+        if (Game is not { IsMatch: true, State: GameState.Match } || !ball.Movement.InAir || !ball.IsPassed || ball.WasReflected) return null;
+        (Vector3 at, float after) = ball.Movement.Meet(Position, NewBrankarController.RunningPace, hands);
+        if (at.Y < PhysicsBallMovement.LeapHigh || PitchMeasures.HalfLength - MathF.Abs(at.X) > depth || MathF.Abs(at.Z) > aside) return null;
+        foreach (SoccerPlayer? man in Game.OtherTeam(Player.ParentTeam!)?.Players ?? [])
+            if (man is { Type: FieldObjectType.FieldPlayer }
+                && ball.Movement.Meet(man.Position, TheirPace, PhysicsBallMovement.LeapHigh).After < after + inTime) return null;
+        return (at, after);
+    }
+
+    private const float TheirPace = 14;
 
     /// <summary>A carrier: he throws himself at his feet.</summary>
     public bool At(BallOwner carrier)

@@ -133,6 +133,17 @@ public sealed partial class NewBrankarController
         else JumpAnimation(record.TypeParam, right, turn: true);
     }
 
+    /// <summary>A cross, which he has gone to meet.</summary>
+    private void TakeFromTheAir(ProceduralAnimation jump, Vector3 at, float after)
+    {
+        RemoveTarget();
+        (hasFocusPoint, beaten, FocusPointRaw, focusPoint) = (true, false, at, at with { Y = DefaultY });
+        Vector3 aside = (focusPoint - Position).Flat();
+        Prepare(jump, MathF.Min(aside.Length(), jump.MaxDistance), Leap.Needed(at.Y, jumps: true));
+        Hurry(Math.Clamp(jump.EventTime / MathF.Max(after, 0.01f), 1, FastestDive));
+        JumpAnimation(jump.TypeParam, IsRight(aside), turn: true);
+    }
+
     /// <param name="aside">From him to the ball, along the goal line.</param>
     /// <param name="miss">He guesses the height wrong: down for a high ball, up for a low one.</param>
     /// <param name="mouth">Width and height of the goal.</param>

@@ -177,7 +177,13 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
         if (Ball.Owner is not { } carrier)
         {
             defenseTarget = Ball;
-            if (comingOut.For(Ball))
+            if (comingOut.OverTheirHeads(Ball) is var (high, after))
+            {
+                isFocused = false;
+                if (GetAnimationByHash(jumpCatch) is { } jump && after < jump.EventTime) TakeFromTheAir(jump, high, after);
+                else RunTo(high);
+            }
+            else if (comingOut.For(Ball))
             {
                 isFocused = false;
                 RunTo(WhereHeMeets(Ball));

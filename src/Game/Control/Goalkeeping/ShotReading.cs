@@ -31,6 +31,9 @@ internal sealed class ShotReading(NewPlayerController legs) : LegsPart(legs)
     /// <summary>Seconds of flight in which he mends a mistake in a lesson: there it is enough to hit the goal.</summary>
     private const float MendsWithin = 0.75f;
 
+    /// <summary>Seconds of flight, and what is left of his lapses then: a shot from far away nobody lets in who sees it come.</summary>
+    private static readonly Curve Slips = new((0.4f, 1), (0.9f, 0.2f));
+
     /// <summary>How much better he is than a usual keeper.</summary>
     private float insight;
 
@@ -78,7 +81,7 @@ internal sealed class ShotReading(NewPlayerController legs) : LegsPart(legs)
     }
 
     /// <summary>He has thrown himself at the carrier's feet; is he too late there?</summary>
-    public bool LosesDuel() => Game is { IsMatch: true } && Happens(Duel.At(EvenDuel) + Gift / 2);
+    public bool LosesDuel() => Game is { IsMatch: true } && Happens(Duel.At(EvenDuel) + (Gift + MathF.Log(Lapses)) / 2);
 
     /// <summary>And if the carrier shoots past him in that moment?</summary>
     /// <param name="aside">How far from him the ball passes.</param>
@@ -88,7 +91,9 @@ internal sealed class ShotReading(NewPlayerController legs) : LegsPart(legs)
     private float GiftWithin(float flight)
     {
         const float tooSoon = 0.25f, enough = 0.6f; // seconds
-        return Gift is < 0 and var lack ? lack * Mathx.Lerp(LeastSkill, 1, Mathx.InverseLerp(tooSoon, enough, flight)) : Gift;
+        float skill = Gift;
+        if (skill < 0) skill *= Mathx.Lerp(LeastSkill, 1, Mathx.InverseLerp(tooSoon, enough, flight));
+        return skill + MathF.Log(Lapses) * Slips.At(flight);
     }
 
     /// <summary>Shooter and keeper measure themselves against each other.</summary>
@@ -97,7 +102,7 @@ internal sealed class ShotReading(NewPlayerController legs) : LegsPart(legs)
         get
         {
             float better = (Ball?.Owner ?? Ball?.PreviousOwner) is SoccerPlayer shooter ? shooter.Finishing - ReadsSoloists * shooter.Solo : 0;
-            return MathF.Min(MostGift, Skill * (better - insight)) + MathF.Log(Lapses);
+            return MathF.Min(MostGift, Skill * (better - insight));
         }
     }
 

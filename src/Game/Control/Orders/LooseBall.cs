@@ -17,6 +17,10 @@ internal sealed class LooseBall(PlayerInputManager hands) : HandsPart(hands)
     private const float MostBend = 0.75f;
     /// <summary>Seconds: who has it so soon, and before any opponent, takes it first, and then goes where the stick leads.</summary>
     private const float AsGoodAsHis = 0.9f;
+    /// <summary>Seconds that somebody needs who has just lost a duel.</summary>
+    private const float FindsHisFeet = 1;
+    /// <summary>Seconds that a team-mate may be nearer, before the ball is his.</summary>
+    private const float AlmostFirst = 0.15f;
 
     /// <summary>Still on the way on which it was sent.</summary>
     public bool Flies => Ball is { HasOwner: false, IsBallMovingToTarget: true };
@@ -82,7 +86,7 @@ internal sealed class LooseBall(PlayerInputManager hands) : HandsPart(hands)
         if (Player is not { Type: FieldObjectType.FieldPlayer, ParentTeam: { } team,
             Controller: { IsLockedOnBall: false, CanUpdateMovement: true } } me) return;
         if (Ball.PreviousOwner?.ParentTeam != team && Steering.LeadsAwayFrom(Ball.Movement.WhereToMeet(me.Position, ChasePace))) return;
-        if (TimeToBall(me) is < AsGoodAsHis and var mine && mine < FirstOf(OtherTeam(team)).After) me.RunToBall(WhereItGoes, AllowSprint);
+        if (TimeToBall(me) is < AsGoodAsHis and var mine && mine < FirstOf(OtherTeam(team)).After && mine < FirstOf(team).After + AlmostFirst) me.RunToBall(WhereItGoes, AllowSprint);
     }
 
     /// <summary>Who of a team gets there first, and after how many seconds. Nobody runs after his own kick.</summary>
@@ -98,6 +102,7 @@ internal sealed class LooseBall(PlayerInputManager hands) : HandsPart(hands)
 
     public float TimeToBall(SoccerPlayer man)
     {
+        if (!man.Controller.ReachesForBall) return MathF.Max(FindsHisFeet, Ball!.Movement.Meet(man.Position, ChasePace).After);
         float asHeStands = Ball!.Movement.Meet(man.Position, ChasePace).After;
         if (asHeStands < TurnsRound) return asHeStands; // it comes to his feet before he could run past it
         return Ball.Movement.Meet(man.PlaceIn(TurnsRound), ChasePace).After;

@@ -42,7 +42,9 @@ public sealed partial class CryptoPrefsFile
 
     // ---------------------------------------------------------------- saving
 
-    /// <summary>With all that is saved in this frame. False while older files cannot be opened: they are not written over.</summary>
+    /// <summary>
+    /// Together with everything else that is saved in this frame. False while older files cannot be opened: they are not written over.
+    /// </summary>
     public bool Save()
     {
         if (!World.Current.Vault.Save(files)) return false;
@@ -55,7 +57,7 @@ public sealed partial class CryptoPrefsFile
     {
         DataRecord[] values = [.. records.Values];
         Func<byte[], byte[]>? encrypt = encryptionKey.Length > 0 ? DataEncryptor.For(encryptionKey) : null;
-        // The time of saving is the running number: it never runs back.
+        // By the time of saving one knows the newer of two files, so it never goes back, whatever the clock does.
         DateTime now = World.Current.Platform.UtcNow.ToLocalTime();
         DateSaved = now > DateSaved ? now : DateSaved?.AddTicks(1) ?? now;
         long ticks = DateSaved.Value.Ticks;

@@ -15,13 +15,15 @@ internal static class Behind
 {
     /// <summary>Two teams and the ball.</summary>
     private const int Most = 23;
-    /// <summary>So little less hidden is no reason to choose another place.</summary>
+    /// <summary>A place that hides less than another one by no more than this is no better.</summary>
     public const float Hardly = 0.05f;
-    /// <summary>Of his height.</summary>
+    /// <summary>Half of a man's width, as a share of his height.</summary>
     private const float HalfWide = 0.15f;
 
+    /// <summary>How much it hides of men and ball.</summary>
     /// <param name="place">On the canvas.</param>
-    /// <param name="soon">In so many seconds, if all run on.</param>
+    /// <param name="but">He may be hidden.</param>
+    /// <param name="soon">Asks for the moment so many seconds ahead, if all run on as they do.</param>
     public static float Men(World world, Rect place, BallOwner? but = null, float soon = 0)
     {
         Span<Rect> seen = stackalloc Rect[Most];
@@ -41,7 +43,7 @@ internal static class Behind
     }
 
     /// <summary>Where everybody is in the picture.</summary>
-    /// <param name="but">He may be hidden. As he runs, so does the place.</param>
+    /// <param name="but">He is left out. The place goes with him as he runs, so the others are seen from him.</param>
     private static void Look(World world, Span<Rect> seen, BallOwner? but, float soon)
     {
         seen.Clear();
@@ -69,7 +71,7 @@ internal static class Behind
     public static bool IsLawn(World world, Rect place) => world.Stage.Camera is { } camera
         && IsGrass(camera, world.Ui.ToPixel(new(place.X, place.Y))) && IsGrass(camera, world.Ui.ToPixel(new(place.Right, place.Y)));
 
-    /// <summary>Those of the far boards.</summary>
+    /// <summary>Whether it lies over the far boards, and would have to be read among their words.</summary>
     public static bool HasWords(World world, Rect place)
     {
         if (world.Stage.Camera is not { } camera) return false;
@@ -94,7 +96,7 @@ internal static class Behind
         return MathF.Abs(ground.X) < PitchMeasures.HalfLength + rim && ground.Z < PitchMeasures.HalfWidth + rim;
     }
 
-    /// <summary>How much of the goals.</summary>
+    /// <summary>How much it hides of the goals.</summary>
     public static float Goals(World world, Rect place)
     {
         if (world.Stage.Camera is not { } camera) return 0;

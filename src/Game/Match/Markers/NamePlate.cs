@@ -49,16 +49,19 @@ internal sealed class NamePlate : Widget
         (numberPlate.Face, number.Colour) = (FaceOf(ground), ground.InkOn());
     }
 
-    /// <summary>Over the head, in the world, and then over the pointer, on the screen; or below the feet.</summary>
-    private const float OverHead = 0.3f, AbovePointer = 50, BelowFeet = 48;
-    /// <summary>To the edge of the picture.</summary>
-    private const float Margin = 20;
+    // ---------------------------------------------------------------- where it stands
+
+    /// <summary>Over his head, in the world.</summary>
+    private const float OverHead = 0.3f;
+    /// <summary>Canvas units: above the pointer that hangs over his head; below his feet; and to the edge of the picture.</summary>
+    private const float AbovePointer = 50, BelowFeet = 48, Margin = 20;
     /// <summary>So far beyond the edge, as a share of the picture, he has left it.</summary>
     private const float Gone = 0.02f;
 
-    /// <summary>Where something else is to be read behind his head: boards, a goal, the people beside the pitch.</summary>
-    public bool IsAtFeet { get; set; }
+    /// <summary>The two places for it, as they are in this picture.</summary>
     private Vector2 overHead, atFeet;
+    /// <summary>It stands there when something else is to be read behind his head: boards, a goal, the people beside the pitch.</summary>
+    private bool isAtFeet;
 
     public void StandBy(World world, BallOwner? player)
     {
@@ -70,7 +73,7 @@ internal sealed class NamePlate : Widget
         Vector2 half = Frame.Size / 2;
         overHead = Whole(world, world.Ui.FromViewport(seen) - half - new Vector2(0, AbovePointer));
         atFeet = Whole(world, world.Ui.FromViewport(camera.WorldToViewport(feet)) - half + new Vector2(0, BelowFeet));
-        Offset = IsAtFeet ? atFeet : overHead;
+        Offset = isAtFeet ? atFeet : overHead;
         float beyond = Vector2.Distance(at, Vector2.Clamp(at, Vector2.Zero, Vector2.One));
         Alpha = seen.Z > 0 && beyond < Gone ? 1 : 0;
     }
@@ -88,30 +91,37 @@ internal sealed class NamePlate : Widget
     private const float Fades = 0.15f; // seconds
     private float shown;
 
-    /// <summary>After all has been said about whether it should be there: it comes and goes softly.</summary>
+    /// <summary>Called last in a frame. Until then Alpha only says whether it should be there; now it comes or goes softly.</summary>
     public void Settle(float dt) => Alpha = shown = Mathx.MoveTowards(shown, Alpha > 0 ? 1 : 0, dt / Fades);
 
-    /// <summary>The next time it looks anew where it has room.</summary>
-    public void Forget() => of = null;
+    /// <summary>The next time it takes whomever it names for a new man, and looks anew where it has room.</summary>
+    public void Forget() => named = null;
 
     public void VanishAtOnce() => Alpha = shown = 0;
 
     // ---------------------------------------------------------------- whom it hides
 
-    /// <summary>Seconds between two thoughts, how far they see, and how long nobody must be behind it before it is whole again.</summary>
-    private const float Thinks = 0.1f, Foresight = 0.3f, Far = 0.8f, Patience = 0.6f;
-    /// <summary>Seconds until a new man is named: of those who only pass the ball on at once nobody reads it.</summary>
+    // Seconds.
+    /// <summary>Between two thoughts, and how far they look ahead: as long as the plate is there, and before it comes.</summary>
+    private const float Thinks = 0.1f, Foresight = 0.3f, Far = 0.8f;
+    /// <summary>For so long nobody must have been in its way before it comes back.</summary>
+    private const float Patience = 0.6f;
+    /// <summary>Until a new man is named: of those who pass the ball on at once nobody reads it.</summary>
     private const float SteeredFor = 0.3f;
-    /// <summary>Less of a man nobody misses.</summary>
+    /// <summary>It may hide so much of a man; see <see cref="Behind"/>.</summary>
     private const float Hardly = 0.12f;
-    /// <summary>Between the plate and his head or feet: who stands there would seem to bear the name.</summary>
+    /// <summary>Canvas units that it keeps free towards its own man, and on its other side: who stood there would seem to bear the name.</summary>
     private const float Between = 72, Beside = 24;
     private const float HintsReach = Theme.MarginBottom + 96;
 
-    private BallOwner? of;
-    public bool Names(BallOwner player) => Visible && ReferenceEquals(of, player);
-    private float thought, freeFor, lowered;
+    private BallOwner? named;
+    /// <summary>Seconds since the last thought, and since anybody was in the way.</summary>
+    private float thought, freeFor;
+    /// <summary>0 over his head, 1 at his feet, and between them on its way.</summary>
+    private float lowered;
     private bool isAway;
+
+    public bool Names(BallOwner player) => Visible && ReferenceEquals(named, player);
 
     /// <summary>
     /// Eyes look for it over his head, or else at his feet. It goes while it would lie over somebody, and before it changes its place: at
@@ -121,23 +131,23 @@ internal sealed class NamePlate : Widget
     {
         if (player is null || player.Destroyed || !Visible) return;
         float dt = world.Time.DeltaTime;
-        bool isNew = player != of;
+        bool isNew = player != named;
         thought += dt;
         freeFor += dt;
         if (isNew || thought > Thinks)
         {
             thought = 0;
             bool belongsAtFeet = !Behind.IsLawn(world, new Rect(overHead.X, overHead.Y, Frame.Width, Frame.Height));
-            if (isNew || isAway) IsAtFeet = belongsAtFeet;
-            Offset = IsAtFeet ? atFeet : overHead;
-            Rect place = PlaceAt(IsAtFeet), his = ReachAt(IsAtFeet);
+            if (isNew || isAway) isAtFeet = belongsAtFeet;
+            Offset = isAtFeet ? atFeet : overHead;
+            Rect place = PlaceAt(isAtFeet), his = ReachAt(isAtFeet);
             float hides = Behind.Men(world, his, player) + Behind.Men(world, his, player, Foresight);
             if (freeFor < Patience || isNew) hides += Behind.Men(world, his, player, Far); // it would only flash up
-            if (belongsAtFeet != IsAtFeet || IsTaken(world, place) || hides > Hardly) freeFor = 0;
+            if (belongsAtFeet != isAtFeet || IsTaken(world, place) || hides > Hardly) freeFor = 0;
             else if (isNew) freeFor = Patience - SteeredFor;
         }
         isAway = freeFor < Patience;
-        of = player;
+        named = player;
         if (isAway) Alpha = 0;
     }
 
@@ -155,12 +165,12 @@ internal sealed class NamePlate : Widget
     public void KeepClear(World world, BallOwner player)
     {
         const float stays = 1, changes = 0.25f; // seconds: eyes don't follow a plate that hops
-        bool isNew = player != of;
-        of = player;
-        freeFor = isNew || OthersAt(!IsAtFeet) + Hardly >= OthersAt(IsAtFeet) ? 0 : freeFor + world.Time.DeltaTime;
-        if (isNew) IsAtFeet = OthersAt(feet: true) + Hardly < OthersAt(feet: false);
-        else if (freeFor > stays) IsAtFeet = !IsAtFeet;
-        lowered = isNew ? IsAtFeet ? 1 : 0 : Mathx.MoveTowards(lowered, IsAtFeet ? 1 : 0, world.Time.DeltaTime / changes);
+        bool isNew = player != named;
+        named = player;
+        freeFor = isNew || OthersAt(!isAtFeet) + Hardly >= OthersAt(isAtFeet) ? 0 : freeFor + world.Time.DeltaTime;
+        if (isNew) isAtFeet = OthersAt(feet: true) + Hardly < OthersAt(feet: false);
+        else if (freeFor > stays) isAtFeet = !isAtFeet;
+        lowered = isNew ? isAtFeet ? 1 : 0 : Mathx.MoveTowards(lowered, isAtFeet ? 1 : 0, world.Time.DeltaTime / changes);
         Vector2 at = Vector2.Lerp(overHead, atFeet, Tweens.Eased(Ease.Out, lowered));
         Offset = new Vector2(MathF.Round(at.X), MathF.Round(at.Y));
 

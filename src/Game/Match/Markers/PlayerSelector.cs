@@ -20,8 +20,10 @@ public sealed class PlayerSelector : Component
     private const float PointsDown = 180;
     /// <summary>From the pointer down to the middle of the man: while that is seen, he is in the picture.</summary>
     private const float ToMiddle = 2.4f;
-    /// <summary>So near to a ball it is gone, until that is clear of it: a ball matters more, and he has his ring. It fades, parts a second.</summary>
-    private const float AtBall = 26, Clear = 36, Fades = 12;
+    /// <summary>Where the pointer would lie on the ball it fades: so near it goes, and so far off it comes back. The ring still marks him.</summary>
+    private const float AtBall = 26, Clear = 36;
+    /// <summary>Parts a second.</summary>
+    private const float Fades = 12;
 
     private readonly Canvas canvas = new(-5);
     private readonly Image image = new(GroundPictures.Pointer.Texture) { Width = Size, Height = Size, Left = 0, Top = 0, Visible = false };
@@ -29,8 +31,8 @@ public sealed class PlayerSelector : Component
     private BreathBar? breath;
     private SceneObject? anchor;
     private SpriteRenderer? ring, ball;
-    private float fades = 1;
-    private bool letsGo;
+    private float shows = 1;
+    private bool letsGo, isForward;
 
     public Colour Colour { get => image.Tint; set => image.Tint = value; }
     /// <summary>The pointer over the user's man; for his own there is none. Two of them in one place could not be read.</summary>
@@ -77,9 +79,10 @@ public sealed class PlayerSelector : Component
     public void LetGo() => letsGo = true;
 
     private BallOwner? Man => anchor.Alive()?.GetInParents<BallOwner>();
-    private bool isForward;
 
-    /// <summary>One must not lose sight of him behind somebody else. Only over a man on the ground he would seem to stand in him.</summary>
+    /// <summary>
+    /// He is drawn before the others, so that one never loses sight of him; but not over a man on the ground, in whom he would seem to stand.
+    /// </summary>
     private void BringForward(bool wanted)
     {
         if (Man is not { } man) return;
@@ -89,30 +92,44 @@ public sealed class PlayerSelector : Component
         foreach (FigureRenderer body in man.Object.AllInChildren<FigureRenderer>()) body.Nearer = wanted ? BallPicture.SteeredNearer : 0;
     }
 
+    private bool IsBallAtHisFeet
+    {
+        get
+        {
+            const float near = 1.5f;
+            return Ball.Instance is { } played && anchor.Alive() is { } his && Vector3.Distance(played.Position.Flat(), his.Position.Flat()) < near;
+        }
+    }
+
     protected override void FollowPicture()
     {
-        const float seen = 1.5f;
-        bool isAtHisFeet = Ball.Instance is { } kicked && anchor.Alive() is { } kicker
-            && Vector3.Distance(kicked.Position.Flat(), kicker.Position.Flat()) < seen;
-        if (letsGo && !isAtHisFeet) SetAnchor(null);
-        bool isShown = canvas.Visible && (GivesWayTo == null || Man is { Controller.IsOnTheGround: false }); // who is down is no carrier any more
+        if (letsGo && !IsBallAtHisFeet) SetAnchor(null);
+        bool isOpponents = GivesWayTo != null;
+        bool isShown = canvas.Visible && (!isOpponents || Man is { Controller.IsOnTheGround: false }); // who is down is no carrier any more
         if (ring != null) ring.Visible = ball!.Visible = isShown;
         BringForward(true);
         image.Alpha = 0;
         breath?.Follow(isShown && Man is { } runner ? runner.Controller.Stamina : 1, World.Time.DeltaTime);
-        if (anchor.Alive() is not { } followed || World.Stage.Camera is not { } camera || !isShown) return;
-        if (ring != null) ring.Object.Position = ball!.Object.Position = followed.Position with { Y = GroundPictures.GroundHeight };
-        Vector2 size = World.Ui.Size, low = new(Size / 2 + EdgeGap), high = size - low;
-        Vector2 p = Seen(followed.Position) - new Vector2(0, OverHead), man = Seen(followed.Position - new Vector3(0, ToMiddle, 0));
-        float panel = Math.Clamp(TopPanel.X + TopPanel.Y - p.X, 0, TopPanel.Y);
-        low.Y += panel; // it slides round the corner
-        Vector2 at = Vector2.Clamp(p, low, high);
+        if (anchor.Alive() is not { } top || World.Stage.Camera is not { } camera || !isShown) return;
+        if (ring != null) ring.Object.Position = ball!.Object.Position = top.Position with { Y = GroundPictures.GroundHeight };
+        PointAt(top.Position, camera);
+    }
+
+    /// <summary>Over his head; or at the edge of the picture, turned to where he is.</summary>
+    private void PointAt(Vector3 head, Camera camera)
+    {
+        Vector2 picture = World.Ui.Size, low = new(Size / 2 + EdgeGap), high = picture - low;
+        Vector2 overHead = Seen(head) - new Vector2(0, OverHead), middle = Seen(head - new Vector3(0, ToMiddle, 0));
+        float panel = Math.Clamp(TopPanel.X + TopPanel.Y - overHead.X, 0, TopPanel.Y);
+        low.Y += panel; // below the panel; towards its end it slides round the corner
+        Vector2 at = Vector2.Clamp(overHead, low, high);
         image.Offset = at - new Vector2(Size / 2);
         if (breath != null) breath.Offset = at + new Vector2(BesidePointer, -breath.Height / 2);
-        image.Rotation = PointsDown + (man.X > size.X ? -90 : man.X < 0 ? 90 : man.Y < panel ? 180 : 0);
-        bool hidesBall = at == p && Ball.Instance is { } ofAll && Vector2.Distance(Seen(ofAll.SeenAt), at) < (fades < 1 ? Clear : AtBall);
-        fades = Mathx.MoveTowards(fades, hidesBall ? 0 : 1, World.Time.DeltaTime * Fades);
-        image.Alpha = GivesWayTo?.IsAt(image.Offset) == true ? 0 : fades;
+        image.Rotation = PointsDown + (middle.X > picture.X ? -90 : middle.X < 0 ? 90 : middle.Y < panel ? 180 : 0);
+        bool hidesBall = at == overHead && Ball.Instance is { } played
+            && Vector2.Distance(Seen(played.SeenAt), at) < (shows < 1 ? Clear : AtBall);
+        shows = Mathx.MoveTowards(shows, hidesBall ? 0 : 1, World.Time.DeltaTime * Fades);
+        image.Alpha = GivesWayTo?.IsAt(image.Offset) == true ? 0 : shows;
 
         Vector2 Seen(Vector3 point)
         {

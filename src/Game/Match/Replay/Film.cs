@@ -10,7 +10,7 @@ public sealed class Film
 {
     public const int PerSecond = 30;
     private const int Seconds = 42, Length = PerSecond * Seconds;
-    /// <summary>Who is so much farther on in the next picture was put there; when several are, the scene has changed.</summary>
+    /// <summary>Units. Nobody runs so far from one picture to the next: he was put there, and where several were, another scene has begun.</summary>
     private const float Jump = 2.5f;
     private const int Several = 3;
 
@@ -19,8 +19,9 @@ public sealed class Film
     private readonly int size;
     /// <summary>One picture after the other; the newest takes the place of the oldest.</summary>
     private readonly float[] pictures;
+    /// <summary>What is shown when the moment lies between two pictures.</summary>
     private readonly float[] mixed;
-    /// <summary>With this picture another scene begins.</summary>
+    /// <summary>Whether a new scene begins with the picture.</summary>
     private readonly bool[] isCut = new bool[Length];
     private float due;
 
@@ -32,7 +33,7 @@ public sealed class Film
         (pictures, mixed) = (new float[Length * size], new float[size]);
     }
 
-    /// <summary>So many pictures were ever taken; each keeps its number.</summary>
+    /// <summary>How many pictures were ever taken. Each keeps its number, counted from 0.</summary>
     public int Taken { get; private set; }
     /// <summary>Number of the oldest that is left.</summary>
     public int First => Math.Max(0, Taken - Length);
@@ -58,17 +59,17 @@ public sealed class Film
 
     private Vector3 PlaceOf(int thing, int number) => new(Picture(number)[starts[thing]..]);
 
-    /// <summary>The picture with which the scene begins that a picture belongs to, if it is younger than another one.</summary>
+    /// <summary>The first picture of the scene to which this one belongs; <paramref name="notBefore"/> if the scene began earlier.</summary>
     public int SceneBegins(int number, int notBefore)
     {
         while (number > Math.Max(First, notBefore) && !isCut[number % Length]) number--;
         return number;
     }
 
-    /// <summary>In this picture it lies, or stands, where it is in the next one.</summary>
+    /// <summary>It does not move until the next picture.</summary>
     public bool Rests(int thing, int number) => Vector3.Distance(PlaceOf(thing, number), PlaceOf(thing, number + 1)) < 0.01f;
 
-    /// <summary>The way of a thing without its corners: its middle place some pictures before and after.</summary>
+    /// <summary>Where a thing is, smoothed: the mean of its places in so many pictures before and after.</summary>
     public Vector3 Around(int thing, float at, int reach)
     {
         int middle = (int)at;

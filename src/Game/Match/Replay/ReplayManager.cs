@@ -14,14 +14,13 @@ namespace Corvane.Dravolin.Match.Replay;
 /// </summary>
 public sealed class ReplayManager : GameWindow
 {
-    /// <summary>Seconds of a scene; what comes after a goal is joy, and has been seen.</summary>
-    private const float After = 0.7f, Scene = 8;
-    /// <summary>Seconds: of a long run with the ball, or of a shot that was none, one sees so much.</summary>
-    private const float LongestAttack = 3, LongestShot = 2.2f, Dribble = 1;
-    /// <summary>Seconds after a goal at which it is seen for the second time.</summary>
+    // Seconds.
+    /// <summary>How much is shown after a goal: what follows is joy, and has been seen.</summary>
+    private const float After = 0.7f;
+    /// <summary>After the goal the film goes back, to show the shot from behind the net.</summary>
     private const float InTheNet = 0.5f;
-    /// <summary>Seconds of the run-up before a kick.</summary>
-    private const float RunUp = 0.5f;
+    /// <summary>How much of the play before a pause is shown at the most.</summary>
+    private const float Scene = 8;
     private static readonly float[] Speeds = [1, 0.5f, 0.25f];
     private const int Slow = 1;
 
@@ -34,19 +33,19 @@ public sealed class ReplayManager : GameWindow
     private ReplayStage stage = null!;
 
     private Film? film;
+    private LastGoal goal = null!;
+    /// <summary>Its number among the things on the film.</summary>
     private int ball;
     private ReplayEye asItWas = null!;
-    /// <summary>Numbers of pictures: of the last goal, and of the scene that is shown.</summary>
-    private float goal = -1, from, to, replayFrame;
-    /// <summary>Numbers of pictures: the ball left somebody's feet, last and before; and attack and shot of the last goal begin.</summary>
-    private int kick, kickBefore, attack, shot;
+    /// <summary>Numbers of pictures: the first and last that are shown, and the one that is seen now.</summary>
+    private float from, to, replayFrame;
     /// <summary>After a goal it is seen once and the match goes on, unless somebody takes the film into his own hands: then over and over.</summary>
     private bool endsByItself;
     /// <summary>The shot is seen from behind the goal now.</summary>
     private bool isSecondLook;
     private bool autoPlay;
     private int autoPlaySpeed;
-    /// <summary>Pressed while the ball was still in the net: he wants it as soon as it can be had.</summary>
+    /// <summary>The user pressed for it before it could be had, while the ball was still in the net: it begins as soon as it can.</summary>
     private bool isAsked;
 
     /// <summary>The match stands still and its past is seen.</summary>
@@ -146,14 +145,15 @@ public sealed class ReplayManager : GameWindow
     public void Init(Camera camera, Ball played, IEnumerable<SoccerPlayer> players)
     {
         asItWas = new ReplayEye(camera);
-        played.OwnerChanged += owner =>
-        {
-            if (owner == null && film is { } running) (kick, kickBefore) = (running.Taken, kick);
-        };
         ReplayObject[] men = [.. players.Select(p => p.Get<FigureRenderer>()).OfType<FigureRenderer>().Select(f => new ReplayMan(f))];
         ball = men.Length;
         film = new Film([.. men, new ReplayBall(played), .. World.All<FollowShadowBall>().Select(s => new ReplayObject(s.Object)),
             .. World.All<GoalPicture>().Select(g => new ReplayNet(g)), .. World.All<StadiumScenery>().Select(s => new ReplayCrowd(s)), asItWas]);
+        goal = new LastGoal(film);
+        played.OwnerChanged += owner =>
+        {
+            if (owner == null) goal.NoteKick();
+        };
     }
 
     protected override void Update()
@@ -176,13 +176,8 @@ public sealed class ReplayManager : GameWindow
     /// <summary>The ball is in the net.</summary>
     public void Mark()
     {
-        (goal, isAsked) = (film?.Taken ?? -1, false);
-        if (film is not { } reel) return;
-        bool wasShot = goal - kick < LongestShot * Film.PerSecond;
-        shot = (wasShot ? kick : reel.Taken - (int)(Dribble * Film.PerSecond)) - (int)(RunUp * Film.PerSecond);
-        int pass = (wasShot ? kickBefore : kick) - (int)(RunUp * Film.PerSecond);
-        attack = reel.SceneBegins(reel.Taken - 1, Math.Max(pass, shot - (int)(LongestAttack * Film.PerSecond)));
-        shot = Math.Max(shot, attack);
+        isAsked = false;
+        if (film != null) goal.Note();
     }
 
     // ---------------------------------------------------------------- in and out
@@ -202,10 +197,10 @@ public sealed class ReplayManager : GameWindow
 
     private void ChooseScene()
     {
-        bool isGoal = !IsHidden && goal >= film!.First;
+        bool isGoal = !IsHidden && goal.Moment >= film!.First;
         int last = film!.Taken - 1;
-        to = isGoal ? MathF.Min(last, goal + After * Film.PerSecond) : last;
-        from = isGoal ? MathF.Max(film.First, attack) : LastPlay(film, last);
+        to = isGoal ? MathF.Min(last, goal.Moment + After * Film.PerSecond) : last;
+        from = isGoal ? MathF.Max(film.First, goal.Attack) : LastPlayBegins(film, last);
         (replayKeySlider.Least, replayKeySlider.Most) = isGoal ? (from, to) : (film.First, last);
         (replayFrame, autoPlaySpeed, autoPlay) = (from, Slow, false);
         ToggleAutoPlay();
@@ -214,9 +209,10 @@ public sealed class ReplayManager : GameWindow
     }
 
     /// <summary>
-    /// From where a ball that lay there has moved. If there is hardly anything since, what was before the last wipe is worth more.
+    /// The picture in which the ball began to move after the last wipe. Is there hardly any play since then, what was before the wipe is
+    /// shown as well.
     /// </summary>
-    private int LastPlay(Film reel, int last)
+    private int LastPlayBegins(Film reel, int last)
     {
         const int Least = 2 * Film.PerSecond;
         int earliest = Math.Max(reel.First, last - (int)(Scene * Film.PerSecond)), begins = reel.SceneBegins(last, earliest);
@@ -238,7 +234,7 @@ public sealed class ReplayManager : GameWindow
         if (runs)
         {
             float next = replayFrame + dt * Film.PerSecond * Pace;
-            if (endsByItself && next > (isSecondLook ? to : goal + InTheNet * Film.PerSecond)) LookAgain();
+            if (endsByItself && next > (isSecondLook ? to : goal.Moment + InTheNet * Film.PerSecond)) LookAgain();
             else replayFrame = next > to ? from : next;
             replayKeySlider.SetSilently(replayFrame);
         }
@@ -248,12 +244,12 @@ public sealed class ReplayManager : GameWindow
     }
 
     /// <summary>The pass is soon told; how the ball went in is worth its time.</summary>
-    private float Pace => endsByItself && replayFrame < shot ? 1 : Speeds[autoPlaySpeed];
+    private float Pace => endsByItself && replayFrame < goal.Shot ? 1 : Speeds[autoPlaySpeed];
 
     private void LookAgain()
     {
         if (isSecondLook) ToggleReplay();
-        else (isSecondLook, replayFrame, eye.View) = (true, shot, ReplayView.BehindGoal);
+        else (isSecondLook, replayFrame, eye.View) = (true, goal.Shot, ReplayView.BehindGoal);
     }
 
     public void ToggleAutoPlay()

@@ -14,24 +14,28 @@ namespace Corvane.Dravolin.Match.Windows;
 /// </summary>
 public sealed class ControlButtons : GameWindow
 {
+    /// <summary>Sizes of the buttons; canvas units, as all lengths here.</summary>
+    private const float Large = 136, Usual = 116;
+    /// <summary>From the right edge: the button in the corner, the next one and the third; and all of them from the lower edge.</summary>
+    private const float InCorner = 44, BesideOne = 208, BesideBoth = 352, AtFoot = 28;
+    /// <summary>Room that hints leave at the right for a button, or for the taker of a corner there; so high the button rises above him.</summary>
+    private const float BesideButton = 228, BesideTaker = 408, AboveTaker = 170;
+    /// <summary>Units of the pitch: so far beyond the lines the ball is out, and nobody has anything to press.</summary>
+    private const float Beyond = 1;
+    /// <summary>Seconds in which a prompt leaves the place where the hints stand.</summary>
+    private const double PromptLeaves = 0.35;
+    /// <summary>
+    /// Stick and buttons fade when a man runs under them: to this share, by so much in a second, and so many seconds before he is there.
+    /// </summary>
+    private const float OverMen = 0.22f, FadesBy = 2.4f, Ahead = 0.35f;
+
     private readonly ThumbStick stick = new();
     private readonly StrokeView stroke = new();
     private readonly List<ThumbButton> buttons = [];
     private ThumbButton special = null!, swipeSpecial = null!, shoot = null!;
     private PlayerInputManager? controls;
     private ControlHints hints = null!;
-    private const float BesideButton = 228, BesideTaker = 408, AboveTaker = 170, InCorner = 44, BesideOne = 208, BesideBoth = 352, AtFoot = 28;
-    private const float Large = 136, Usual = 116;
-    /// <summary>So far outside the ball is out: nobody has anything to press.</summary>
-    private const float Beyond = 1;
-    /// <summary>Seconds in which a prompt leaves the place where the hints stand.</summary>
-    private const double PromptLeaves = 0.35;
     private double promptSeen = double.NegativeInfinity;
-    /// <summary>
-    /// How much is left of stick and buttons over a man, and how much of them comes or goes in a second: nothing may flicker. So many seconds
-    /// before he is there they begin.
-    /// </summary>
-    private const float OverMen = 0.22f, FadesBy = 2.4f, Ahead = 0.35f;
 
     /// <summary>While one of them is up, nobody explains the controls.</summary>
     public GameWindow[] Prompts { get; set; } = [];

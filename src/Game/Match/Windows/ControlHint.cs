@@ -53,7 +53,7 @@ internal abstract class ControlHint : Plate
     /// <summary>Seconds.</summary>
     public float Read { get; private set; }
     public bool IsLearnt => Read >= Lasts;
-    /// <summary>Since before this match.</summary>
+    /// <summary>It was learnt in an earlier match.</summary>
     private bool isOldNews;
     public bool IsDue(HandsNow hands) => !(IsLearnt && (isOldNews || GivesWay)) && hands.May(Needs) && Suits?.Invoke(hands) != false;
 

@@ -115,17 +115,18 @@ public sealed partial class GameResultWindow
     }
 
     /// <summary>
-    /// Figure, bar in the colour of the shirt, name, bar, figure. Only the figure of the better side shines: a darker bar would look like
-    /// another shirt.
+    /// Figure, bar in the colour of the shirt, name, bar, figure. A bar shows its side's share of both. Only the figure of the better side
+    /// shines: a darker bar would look like another shirt.
     /// </summary>
     private sealed class StatisticRow : Widget
     {
         private const float MaxVisualWidth = 326, MaxVisualHeight = 28, LeastWidth = 15;
 
         private static readonly TextStyle Figures = new(42, 900) { Tabular = true, LineHeight = 1 };
+        private static readonly Face Trough = Theme.Plate(Theme.Ink.Fade(0.4f), 6);
 
         private readonly Text home = new("0", Figures) { Width = 130, Align = Align.End }, away = new("0", Figures) { Width = 130 };
-        private readonly Plate homeFill = Track(1), awayFill = Track(0);
+        private readonly Plate homeFill = Filling(1), awayFill = Filling(0);
 
         public StatisticRow(string key, bool withBars)
         {
@@ -135,16 +136,19 @@ public sealed partial class GameResultWindow
                 Children =
                 {
                     home,
-                    new Group { Width = 365, Height = MaxVisualHeight, Visible = withBars, Children = { homeFill } },
+                    new Group { Width = 365, Height = MaxVisualHeight, Visible = withBars, Children = { Track(homeFill) } },
                     new Text(Loc.Get(key), Theme.Label(26), Theme.White) { Width = 300, Align = Align.Center },
-                    new Group { Width = 365, Height = MaxVisualHeight, Visible = withBars, Children = { awayFill } },
+                    new Group { Width = 365, Height = MaxVisualHeight, Visible = withBars, Children = { Track(awayFill) } },
                     away,
                 },
             });
-            homeFill.Right = awayFill.Left = 0;
+            (homeFill.Right, awayFill.Left) = (0, 0);
+            (homeFill.Parent!.Right, awayFill.Parent!.Left) = (0, 0);
         }
 
-        private static Plate Track(float pivot) =>
+        private static Plate Track(Plate filling) => new(Trough) { Width = MaxVisualWidth, Height = MaxVisualHeight, Children = { filling } };
+
+        private static Plate Filling(float pivot) =>
             new(Bar(Theme.Azure)) { Width = LeastWidth, Height = MaxVisualHeight, Pivot = new Vector2(pivot, 0.5f) };
 
         public void SetShirts(Colour homeShirt, Colour awayShirt) => (homeFill.Face, awayFill.Face) = (Bar(homeShirt), Bar(awayShirt));
@@ -171,7 +175,8 @@ public sealed partial class GameResultWindow
         {
             number.Value = value.ToString(CultureInfo.InvariantCulture) + unit;
             number.Colour = value > other ? Theme.Sun : Colour.White;
-            fill.Width = value == 0 ? LeastWidth : (float)value / sum * MaxVisualWidth;
+            fill.Visible = value > 0;
+            fill.Width = MathF.Max(LeastWidth, (float)value / Math.Max(1, sum) * MaxVisualWidth);
         }
 
         /// <summary>The bars run out from the middle.</summary>

@@ -37,7 +37,10 @@ public sealed partial class GameResultWindow : GameWindow
     private readonly Text header = new("", Theme.Display(72), Theme.Aqua) { Top = 0, Comes = Ground };
     private readonly TeamColumn homeTeam = new() { Comes = From.Left }, awayTeam = new() { Comes = From.Right };
     private readonly ScorePlate scoreValue = new() { Comes = Ground };
-    private readonly Text deciderValue = new("", Theme.Name(34), Theme.Aqua) { Name = "decider", Visible = false };
+    private readonly Text deciderValue = new("", Theme.Body(30, 700), Theme.Aqua)
+    {
+        Name = "decider", Visible = false, Wraps = true, MaxWidth = ScorePlate.Widest + 20, Align = Align.Center,
+    };
     private readonly Text penaltyScoreValue = new("", Theme.Name(28), Theme.Mist) { Visible = false };
     private readonly StatisticRow[] statistics = Rows(withBars: true), careerStatistics = Rows(withBars: false);
     private readonly SoundSwitch soundSwitch = new();

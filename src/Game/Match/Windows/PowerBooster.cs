@@ -28,6 +28,8 @@ public sealed class PowerBooster : GameWindow, IPowerBar
     private const float Stays = 0.25f;
     /// <summary>So that it touches nobody's head.</summary>
     private const float Room = 6;
+    /// <summary>How quickly it glides to another place; 1/s.</summary>
+    private const float Glides = 11;
 
     /// <summary>Canvas units below the feet.</summary>
     private static float Below(PowerBoosterMode mode) => mode switch
@@ -45,11 +47,10 @@ public sealed class PowerBooster : GameWindow, IPowerBar
     private BallOwner? trackedPlayer;
     private Vector3 trackedPos;
     private bool hasTarget;
-    /// <summary>One of <see cref="Places"/>.</summary>
+    /// <summary>Which of the <see cref="Places"/> it has chosen, and where it is on its way there.</summary>
     private Vector2 aside, seenAside;
+    /// <summary>Seconds since it last looked for a place.</summary>
     private float stands;
-    /// <summary>1/s: it glides to another place.</summary>
-    private const float Glides = 11;
 
     public float ShotPower => shotPowerSlider.Value;
 

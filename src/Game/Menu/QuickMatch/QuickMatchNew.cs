@@ -20,7 +20,7 @@ public sealed partial class QuickMatchNew : GameMode
     private readonly Group choices = new() { Fill = 0 };
     private readonly Row typeTabs = new(12) { Height = 72 };
     private readonly Plate rulePlate = new(Theme.Plate(Theme.Ink.Fade(0.7f), 12));
-    private readonly Text rule = new("", Theme.Body(22), Theme.White) { Left = 24, Right = 24, Top = 8, Bottom = 8, MaxWidth = 440 };
+    private readonly Text rule = new("", Theme.Body(22), Theme.White) { Left = 24, Right = 24, Top = 8, Bottom = 8, MaxWidth = 540 };
 
     /// <summary>At a rule that is still to be won: the way there.</summary>
     private readonly PlateButton toChallenges = new("challenges", Loc.Get("gamemode_locked"), Theme.AzureButton, 24, Icons.Right)
@@ -79,7 +79,7 @@ public sealed partial class QuickMatchNew : GameMode
         });
         typeTabs.Children.Add(clubs = new Tab("clubs", Loc.Get("quickmatch_clubs")) { Clicked = () => SetupType(TeamType.Club) });
         typeTabs.Children.Add(nations = new Tab("nations", Loc.Get("quickmatch_nations")) { Clicked = () => SetupType(TeamType.Nation) });
-        typeTabs.Children.Add(new PlateButton("random", Icons.Dice) { Width = 88, Height = 72, Clicked = Randomize });
+        typeTabs.Children.Add(new PlateButton("random", Icons.Dice, "button_random") { Width = 88, Height = 72, Clicked = Randomize });
 
         OptionStepper Stepper(MatchOption option, string label) => new(options, option, label) { Changed = () => Stepped(option) };
     }
@@ -231,7 +231,9 @@ public sealed partial class QuickMatchNew : GameMode
     private void ShowRule()
     {
         toChallenges.Visible = !picksTeams && !options.IsModeUnlocked;
-        rule.Value = options.GameModeID != 0 ? options.GameModeDescription
+        rule.Value = IsPreview && HalfTime.Of(GameInfo.Instance) is { Goals: var half }
+            ? string.Format(Loc.Get("match_goes_on"), $"{half.Home} : {half.Away}")
+            : options.GameModeID != 0 ? options.GameModeDescription
             : IsPreview && WhatTieNeeds(BehindInTie) is { } needed ? needed
             : NeedsWinner ? Loc.Get("rule_needs_winner") : options.GameModeDescription;
         rulePlate.Visible = !picksTeams && options.IsModeUnlocked;

@@ -20,7 +20,7 @@ public static class GroundPictures
     public static float GroundBelow(SceneObject player) => GroundHeight - (player.Position.Y is > 0 and < 1 ? player.Position.Y : 0.2f);
 
     public static readonly Material Ring = Shape("ring", p => Band(p.Length(), 0.80f, 0.085f));
-    /// <summary>Six dashes.</summary>
+    /// <summary>Eight dashes.</summary>
     public static readonly Material BrokenRing = Shape("broken ring", p =>
         MathF.Max(Band(p.Length(), 0.80f, 0.085f), (MathF.Abs(Mathx.Repeat(MathF.Atan2(p.Y, p.X) / MathF.Tau * 8, 1) - 0.5f) - 0.34f) * 0.62f));
     /// <summary>Corners of a square.</summary>

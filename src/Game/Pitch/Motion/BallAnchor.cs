@@ -11,31 +11,41 @@ namespace Corvane.Dravolin.Pitch.Motion;
 /// </summary>
 public sealed class BallAnchor(bool hands) : Component
 {
-    private const float Firmness = 28; // 1/s; soft enough that neither a new clip nor a received ball jumps
-    /// <summary>So softly a ball is taken along in the first moment, and after so many seconds it goes as his steps want it.</summary>
-    private const float FirstTouch = 3, TakenAlong = 0.18f;
-    private const float High = 0.8f, Falling = 9, ToTheFoot = 16; // off the chest it drops
-
-    private static readonly int HoldsBall = Animator.Id("holdsBall");
-
-    /// <summary>Units a second, each second: what a rolling ball does by itself, and what a foot does to it.</summary>
-    private const float RollsOn = 25, Pushed = 500;
-    private const float InReach = 1.7f, OutOfReach = 2.4f; // from his middle
-    /// <summary>Nobody runs faster.</summary>
-    private const float Quickest = 18;
-    private const float FootComes = 9, FootGoes = 6; // 1/s
-
     /// <summary>So many seconds before a touch the foot sets out.</summary>
     public const float Foresight = 0.1f;
 
+    /// <summary>1/s: how closely the ball follows its place. Soft enough that neither a new clip nor a received ball makes it jump.</summary>
+    private const float Firmness = 28;
+    /// <summary>A received ball follows this softly at first, and after so many seconds with full firmness.</summary>
+    private const float FirstTouch = 3, TakenAlong = 0.18f;
+    /// <summary>So far above its place at the feet a ball is falling off the chest, and follows this softly.</summary>
+    private const float High = 0.8f, Falling = 9;
+    /// <summary>The least firmness while he kicks: the ball must be there when the foot is.</summary>
+    private const float ToTheFoot = 16;
+    /// <summary>Units a second, each second: how fast a ball at the feet changes its way by itself, and when a foot pushes it.</summary>
+    private const float RollsOn = 25, Pushed = 500;
+    /// <summary>Units from his middle: a ball in reach takes the foot's whole push, one out of reach hardly any.</summary>
+    private const float InReach = 1.7f, OutOfReach = 2.4f;
+    /// <summary>Units a second: nobody runs faster.</summary>
+    private const float Quickest = 18;
+    /// <summary>1/s: how quickly the foot gets to the ball, and leaves it.</summary>
+    private const float FootComes = 9, FootGoes = 6;
+    /// <summary>Units above the player's position up to which a ball is at his legs; and from the middle of his body to that of a ball
+    /// that touches it.</summary>
+    private const float Knees = 0.9f, Trunk = 0.72f;
+
+    private static readonly int HoldsBall = Animator.Id("holdsBall"), NoAction = Animator.Id("None");
+
     private Animator animator = null!;
+    /// <summary>In the world: where the ball is and how it rolls, and where the clips wanted it in the last frame.</summary>
     private Vector3 at, way, wanted;
+    /// <summary>How much of the foot's push reaches the ball, 0 to 1; and for how many more seconds a foot is needed.</summary>
     private float foot, needed;
+    private bool holds;
+    private float sinceReceived = TakenAlong;
 
     /// <summary>The ball at his feet must go another way than it rolls by itself: a foot has to be there.</summary>
     public bool NeedsFoot { get; private set; }
-    private bool holds;
-    private float sinceReceived = TakenAlong;
 
     protected override void Awake()
     {
@@ -43,17 +53,16 @@ public sealed class BallAnchor(bool hands) : Component
         Object.LocalPosition = Place;
     }
 
-    private static readonly int nothing = Animator.Id("None");
-    /// <summary>A pass, a shot, a trick.</summary>
-    public bool IsActing => animator.NextState(1) is var next and not 0 ? next != nothing : animator.CurrentState(1) != nothing;
+    /// <summary>He passes, shoots or does a trick.</summary>
+    public bool IsActing => animator.NextState(1) is var next and not 0 ? next != NoAction : animator.CurrentState(1) != NoAction;
 
     private Vector3 Place => hands ? animator.Body.BetweenHandsOfClips() : animator.Body.BallOfClips();
 
-    /// <summary>In the world: there his clips want the ball now.</summary>
+    /// <summary>Where in the world his clips want the ball now.</summary>
     public Vector3 LeadsTo => Object.Parent!.ToWorld(Place);
 
-    /// <summary>The ball comes from there: the anchor meets it and leads it in.</summary>
-    /// <param name="from">Who had it till now, perhaps himself in his hands.</param>
+    /// <summary>Takes over a ball that is at <paramref name="ball"/> and leads it in from there.</summary>
+    /// <param name="from">The anchor that had it till now; perhaps that of his own hands.</param>
     public void Receive(Vector3 ball, BallAnchor? from)
     {
         const float near = 4.5f; // from farther away it was put here, not played
@@ -63,7 +72,7 @@ public sealed class BallAnchor(bool hands) : Component
         (at, way, foot) = (Object.Position, default, 1);
     }
 
-    /// <summary>The ball has been where the clips have it for a while.</summary>
+    /// <summary>The ball is at its place at once, as if he had had it for a while.</summary>
     public void TakeIn()
     {
         (Object.LocalPosition, sinceReceived) = (Place, TakenAlong);
@@ -91,7 +100,7 @@ public sealed class BallAnchor(bool hands) : Component
         if (!hands && sinceReceived < TakenAlong) ComeToHim();
         float taken = Mathx.Clamp01(sinceReceived / TakenAlong); // the chest gives way before the ball drops
         float firmness = drops ? Falling * taken * taken : Mathx.Lerp(FirstTouch, Firmness, taken);
-        if (!hands && IsActing) firmness = MathF.Max(firmness, ToTheFoot); // first time: it must be there when the foot is
+        if (!hands && IsActing) firmness = MathF.Max(firmness, ToTheFoot);
         Object.LocalPosition = Nearer(place, 1 - MathF.Exp(-firmness * Time.DeltaTime));
         // It rolls on with him, not with the haste in which it was led to his foot: that would carry it off.
         if (Time.DeltaTime > 0) way = (Object.Parent!.ToWorld(place) - wanted).Flat() / Time.DeltaTime;
@@ -130,7 +139,7 @@ public sealed class BallAnchor(bool hands) : Component
         }
     }
 
-    /// <summary>A high ball flies on until it meets his chest: it would seem to stop in the air.</summary>
+    /// <summary>A high ball flies on until it meets his chest: otherwise it would seem to stop in the air.</summary>
     private void ComeToHim()
     {
         const float pace = 14; // units a second
@@ -140,10 +149,7 @@ public sealed class BallAnchor(bool hands) : Component
         Object.LocalPosition = aside * (MathF.Max(Trunk, away - pace * Time.DeltaTime) / away) + Vector3.UnitY * now.Y;
     }
 
-    /// <summary>Over the root; and the ball's middle from the middle of the body.</summary>
-    private const float Knees = 0.9f, Trunk = 0.72f;
-
-    /// <summary>Part of the way there; past his hips and his chest, not through them.</summary>
+    /// <summary>The given part of the way to its place, around his hips and chest instead of through them.</summary>
     private Vector3 Nearer(Vector3 place, float part)
     {
         const float shoulders = 2.8f;

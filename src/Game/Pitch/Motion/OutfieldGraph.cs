@@ -103,6 +103,7 @@ internal static class OutfieldGraph
             legs.Go($"celebration{i}", "Idle", 0.25f).WhenOff("celebration");
         }
         if (!goalkeeper) GoOnCheering(legs);
+        // Numbers of what is no joy: stretching, the trophy, and the ways to be sad, which code calls Sorrow.
         foreach ((int other, string clip) in ((int, string)[])
         [
             (0, "stretchArms"), (1, "stretchQuad"), (2, "stretchHops"), (3, goalkeeper ? "sadKeeper" : "sadHandsOnHead"),

@@ -10,36 +10,46 @@ namespace Corvane.Dravolin.Pitch.Players;
 /// <summary>Everybody follows the ball with his eyes, and goes to meet it when it comes to him. Changes the picture only.</summary>
 public sealed class PlayerIK : Component
 {
-    /// <summary>Seconds before the touch in which he gets ready, and after it in which he takes the ball down.</summary>
+    // Seconds.
+    /// <summary>He gets his leg ready so long before the touch, and takes the ball down for so long after it.</summary>
     private const float Foresight = 0.32f, TakesItDown = 0.25f;
-    /// <summary>So near the ball is his.</summary>
-    private const float Touch = 1.05f, TooHigh = 3.6f, FarAway = 14;
-    /// <summary>For a ball that slips by so near he puts out a leg, and does not quite get there; only a pass to a mate he lets through.</summary>
-    private const float SlipsBy = 6, NotQuite = 0.8f;
-    /// <summary>So near he throws a leg at the ball of an opponent who kicks it.</summary>
+
+    // Units from him to the ball.
+    /// <summary>Within his touch, and not higher than his foot gets.</summary>
+    private const float Touch = 1.05f, TooHigh = 3.6f;
+    /// <summary>He puts out a leg for a free ball that passes so near.</summary>
+    private const float SlipsBy = 6;
+    /// <summary>He throws a leg at the ball when an opponent so near kicks it.</summary>
     private const float Blocks = 6.5f;
-    /// <summary>So near an opponent's ball his foot goes for it, though he means to do no more than run beside him.</summary>
+    /// <summary>Beside an opponent with the ball his foot begins to go for it at the first distance, and goes all the way at the second.</summary>
     private const float RunsBy = 3, RunsByClose = 2;
-    /// <summary>So near a quick ball is at his legs in a moment.</summary>
+    /// <summary>The same for a tackle.</summary>
+    private const float LungesFrom = 4, LungesFully = 2.8f;
+    /// <summary>A quick ball so near is at his legs in a moment.</summary>
     private const float AtHisLegs = 6;
-    /// <summary>From farther away nobody hides it, even where the camera looks flat over the grass.</summary>
+    /// <summary>From farther away nobody hides the ball, even where the camera looks flat over the grass.</summary>
     private const float Covers = 26;
-    /// <summary>Beyond the first distance from the ball one may stand at ease, within the second nobody does.</summary>
+    /// <summary>From so far away he looks about him now and then instead of at the ball.</summary>
+    private const float FarAway = 14;
+    /// <summary>Beyond the first distance he may stand at ease, within the second he is on his toes.</summary>
     private const float AtEase = 50, OnHisToes = 32;
-    /// <summary>Who stands with the ball at his feet bends over it a little, ready to go.</summary>
-    private const float OverHisBall = 0.75f;
-    /// <summary>From so far away he will run up to it, and stands at ease.</summary>
+    /// <summary>A ball of his own that lies so far away waits for his run-up: he stands at ease.</summary>
     private const float RunUp = 4;
 
+    // Shares of a whole movement.
+    /// <summary>His leg does not quite reach a ball that he won't get.</summary>
+    private const float NotQuite = 0.8f;
+    /// <summary>With the ball at his feet he bends over it a little, ready to go.</summary>
+    private const float OverHisBall = 0.75f;
+
     private static readonly int[] Tackles = [Animator.Id("tackle_R_move_L"), Animator.Id("tackle_L_move_R"), Animator.Id("slide")];
-    private const float LungesFrom = 4, LungesFully = 2.8f;
 
     private Animator animator = null!;
     private BallOwner? player;
     private Vector3 wayBefore;
     private float sinceTaken;
 
-    /// <summary>Whom he shows his face, whatever the ball does.</summary>
+    /// <summary>He looks at this one, whatever the ball does.</summary>
     public SceneObject? Greets { get; set; }
 
     protected override void Awake() => (animator, player) = (Get<Animator>()!, Get<BallOwner>());
@@ -100,7 +110,9 @@ public sealed class PlayerIK : Component
         }
     }
 
-    /// <summary>A hard ball is gone before a leg that follows it has moved: so it goes where it will be nearest, and stays there for a moment.</summary>
+    /// <summary>
+    /// A leg that followed a hard ball would come too late: so it goes to where the ball will pass nearest, and stays there for a moment.
+    /// </summary>
     private static (float, Vector3, float)? GoesWhereItPasses(Ball ball, Vector3 way, Vector3 comes)
     {
         const float slow = 4, stays = 0.14f; // units a second, seconds
@@ -131,7 +143,7 @@ public sealed class PlayerIK : Component
     /// <summary>Over one shoulder, then over the other: who is coming?</summary>
     private Vector3 Aside => (Object.Right * ((int)(Time.Now / 5.5f) % 2 == 0 ? 6 : -6)) + Object.Forward * 2 + Vector3.UnitY * 2;
 
-    /// <summary>Until a ball at <paramref name="way"/> from him, moving past him like <paramref name="comes"/>, is so near.</summary>
+    /// <summary>Until a ball that is <paramref name="way"/> from him and moves by <paramref name="comes"/> a second gets so near.</summary>
     private static float SecondsUntil(float near, Vector3 way, Vector3 comes)
     {
         (way, comes) = (way.Flat(), comes.Flat());

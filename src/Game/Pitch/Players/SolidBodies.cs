@@ -1,4 +1,5 @@
 using System.Numerics;
+using Corvane.Engine.Animation;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Physics;
 using Corvane.Engine.Scenes;
@@ -6,39 +7,65 @@ using Corvane.Engine.Scenes;
 namespace Corvane.Dravolin.Pitch.Players;
 
 /// <summary>
-/// Nobody is air to a free ball: it bounces off the legs, trunk or head of whoever is in its way and does not play it. His collider is
-/// there to take the ball and sleeps while he cannot; his body never does.
+/// A free ball bounces off the legs, trunk or head of whoever is in its way and does not play it. A player's collider can't do that: it
+/// serves to take the ball, and sleeps while he may not.
 /// </summary>
 public sealed class SolidBodies : Component
 {
-    /// <summary>No ball gets farther in a frame, no limb is longer.</summary>
-    private const float Sight = 4;
+    /// <summary>Men farther from the ball need no look: no ball flies so far in a step, and no limb reaches so far.</summary>
+    private const float Sight = 6;
     /// <summary>From the middle of the ball to the middle of a trunk that it touches, and of one that lies there.</summary>
     private const float Thick = 0.75f, ThickLying = 0.6f;
-    /// <summary>Half of him, without the round ends.</summary>
-    private const float Half = 1.3f, LiesAt = 0.35f, Hips = 1.6f;
+    /// <summary>Half the length of a body, without its round ends.</summary>
+    private const float Half = 1.3f;
+    /// <summary>Heights over the grass: the middle of a man who lies there, and the hips and chest of one who stands.</summary>
+    private const float LiesAt = 0.35f, Hips = 1.6f, Chest = 2.4f;
     /// <summary>
-    /// Whom an opponent's kick passes beside gets a leg to it, though it is too fast for him to keep: farther out if he tackles already, or
-    /// is the user's man, for whom somebody has pressed.
+    /// He puts a leg out to an opponent's kick that passes so near, though it is too fast for him to keep. The longer reach is for a man
+    /// who tackles already, and for the user's.
     /// </summary>
-    private const float Leg = 1.7f, StretchedLeg = 2, Chest = 2.4f;
-    /// <summary>Seconds after a kick in which nobody gets a leg out: a ball struck right before him meets his body or gets past him.</summary>
+    private const float Leg = 1.7f, StretchedLeg = 2;
+    /// <summary>For so many seconds after a kick nobody gets a leg out: the ball meets his body or gets past him.</summary>
     private const float Surprised = 0.12f;
-    /// <summary>What comes so near he takes, if he can.</summary>
+    /// <summary>A ball that will come so near is left to him if he can take it: it doesn't bounce off.</summary>
     private const float Grasp = 1.05f;
 
     public required ITeamGame Game { get; init; }
     public required Team[] Teams { get; init; }
 
-    /// <summary>Before each step of the ball: a kick beside somebody would else be past him already.</summary>
+    /// <summary>Looked at before each step of the ball: a hard kick beside somebody would be past him within one frame.</summary>
     protected override void FixedUpdate()
     {
         if (!Game.IsPlaying || Ball.Instance is not { HasOwner: false, IsMoving: true } ball) return;
         Vector3 place = ball.Movement.Body.Place;
         foreach (Team team in Teams)
             foreach (SoccerPlayer? man in team.Players)
-                if (man is { IsDummy: false } && Vector3.DistanceSquared(man.Position, place) < Sight * Sight && ball.MayMeet(man))
-                    Meet(ball, man, place, Time.FixedDeltaTime);
+            {
+                if (man is not { IsDummy: false } || Vector3.DistanceSquared(man.Position, place) >= Sight * Sight) continue;
+                Stir(ball, man, place);
+                if (ball.MayMeet(man)) Meet(ball, man, place, Time.FixedDeltaTime);
+            }
+    }
+
+    /// <summary>Who has stirred for this kick.</summary>
+    private readonly HashSet<SoccerPlayer> stirred = [];
+    private float sinceKick;
+
+    /// <summary>
+    /// A hard ball just misses him: he ducks away from it or, if it is low and theirs, gets a leg out too late. Only seen.
+    /// </summary>
+    private void Stir(Ball ball, SoccerPlayer man, Vector3 place)
+    {
+        const float hard = 15, close = 3, foresees = 0.25f, knee = 1.2f, overHead = 4.2f, ducks = 1.1f; // units, a second, and seconds
+        if (ball.SinceKick < sinceKick) stirred.Clear();
+        sinceKick = ball.SinceKick;
+        Vector3 pace = ball.Movement.Body.Velocity, from = (place - man.Position).Flat();
+        if (place.Y > overHead || pace.LengthSquared() < hard * hard || man == ball.PreviousOwner || man.Type == FieldObjectType.Goalkeeper) return;
+        float soon = -Vector3.Dot(from, pace) / pace.Flat().LengthSquared();
+        Vector3 misses = from + pace.Flat() * soon;
+        if (soon is <= 0 or > foresees || misses.Length() > close || IsGoingFor(man) || !man.Controller.CanUpdateMovement || !stirred.Add(man)) return;
+        if (place.Y < knee && ball.PreviousOwner?.ParentTeam != man.ParentTeam) man.Controller.KnocksBall(misses);
+        else man.Object.Get<Animator>()?.Body.Jolt(-misses.Normalized() * ducks);
     }
 
     private static void Meet(Ball ball, SoccerPlayer man, Vector3 place, float dt)
@@ -65,7 +92,7 @@ public sealed class SolidBodies : Component
         if (off.LengthSquared() < reach * reach) ball.BounceOff(man, off.Normalized(), wantsIt: puts);
     }
 
-    /// <summary>He has his eye on it, and stretches for it when it comes no nearer.</summary>
+    /// <summary>He is after the ball and will stretch for it, so it need not come within his grasp.</summary>
     private static bool IsGoingFor(SoccerPlayer man) =>
         man.Type == FieldObjectType.Goalkeeper || (man.IsAtTheBall && man.Controller.CanUpdateMovement);
 }

@@ -16,18 +16,17 @@ public sealed class TackleIndicators : Component
     private static readonly Colour Lit = GroundPictures.Sun.Mix(Colour.White, 0.4f);
     private static readonly Vector3 Wide = new(1.1f);
 
+    /// <summary>How strongly the shirt's colour fills the ring of the man with the ball.</summary>
     private const float Filled = 0.6f;
-    /// <summary>Of the patch on which an opponent stands in the carrier's ring, and how much stronger it gets in a second.</summary>
+    /// <summary>The patch under an opponent in the carrier's ring: its size, and how much stronger it gets in a second.</summary>
     private const float PatchSize = 2.5f, PatchComes = 6;
-
-    /// <summary>Seconds: marks follow the body, not every step of its feet.</summary>
+    /// <summary>Seconds by which the marks trail the body, so that they don't twitch with every step.</summary>
     private const float Calm = 0.15f;
+    /// <summary>From the neck up to where a pointer's tip belongs; and its least height over the grass, for a man who lies there.</summary>
+    private const float OverNeck = 0.75f, Lowest = 2;
 
     private BallOwner? man;
     private Animator? body;
-    /// <summary>From the neck to where a pointer touches the hair; the least over the grass, for a man who lies there.</summary>
-    private const float OverNeck = 0.75f, Lowest = 2;
-
     private Vector3 leans, velocity, head, headVelocity;
     private bool follows;
     private SpriteRenderer tackler = null!, shirt = null!, tacklee = null!, ripple = null!, patch = null!;
@@ -60,7 +59,7 @@ public sealed class TackleIndicators : Component
         Fill();
     }
 
-    /// <summary>While the user presses something: he is heard at once, whatever his man's feet are busy with.</summary>
+    /// <summary>The ring widens while the user presses a button: he sees that it counts even before his man can act on it.</summary>
     public void Answer(bool isPressed)
     {
         tackler.Object.LocalScale = isPressed ? Wide : Vector3.One;
@@ -70,7 +69,10 @@ public sealed class TackleIndicators : Component
     /// <summary>He has won the ball because the user went for it: a ring runs out over the grass.</summary>
     public void Won() => sinceWon = 0;
 
-    /// <summary>And when the user gets another man, one runs in to him: so one sees to whom.</summary>
+    /// <summary>
+    /// The ring that runs outwards after a won ball. When the user's control goes to another man, it runs inwards to him instead and so
+    /// shows who it is.
+    /// </summary>
     private void Ripple()
     {
         const float lasts = 0.5f, widest = 0.6f, comes = 0.3f, comesFrom = 1.4f;
@@ -88,7 +90,7 @@ public sealed class TackleIndicators : Component
         if (Worn is { } worn) shirt.Colour = worn.Fade(man!.HasBall ? Filled : 0);
     }
 
-    /// <summary>Else the ring, and with it the ball, would seem to be his.</summary>
+    /// <summary>An opponent within the carrier's ring gets a patch of his own colour: else the ring and the ball would seem to be his.</summary>
     private void StandApart()
     {
         bool isIn = !IsTacklee && Ball.Instance?.Owner is SoccerPlayer { Controller.Indicators.IsTackler: true } carrier
@@ -98,7 +100,7 @@ public sealed class TackleIndicators : Component
         if (patch.Visible) patch.Colour = Worn!.Value.Fade(patchShows);
     }
 
-    /// <summary>Who leans into his run or reaches for the ball is seen up to a step ahead of where he stands for the game.</summary>
+    /// <summary>A man who leans into his run or reaches for the ball is seen up to a step away from his position: the marks go there.</summary>
     protected override void FollowPicture()
     {
         Ripple();
@@ -118,11 +120,11 @@ public sealed class TackleIndicators : Component
         else if (followed) Object.LocalPosition = default;
     }
 
-    /// <summary>Of the body from above: half head, half feet.</summary>
+    /// <summary>The middle of the body as seen from above: between head and feet.</summary>
     private static Vector3 Middle(BodyPose pose) =>
         (pose.Joint(Bone.Head) / 2 + (pose.Joint(Bone.ToeL) + pose.Joint(Bone.ToeR)) / 4).Flat();
 
-    /// <summary>None in drills and levels: only a team that came for a match has a kit.</summary>
+    /// <summary>His shirt's colour; none in drills and levels, where no team wears a kit.</summary>
     private Colour? Worn => man?.ParentTeam?.ShirtOf(man);
 
     public void SetIsTacklee(bool t)

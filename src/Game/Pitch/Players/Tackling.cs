@@ -9,9 +9,12 @@ internal sealed class Tackling(SoccerPlayer player) : PlayerPart(player)
 {
     /// <summary>Nobody can press as exactly as the computer: the user's man gets his toe to balls a little farther off.</summary>
     private const float UsersTackleDist = 2.6f;
-    private const float SlideDist = 3, TackleLoosens = 15, SlideLoosens = 20;
-    /// <summary>A won ball comes to rest about there; with a full pass it would roll on to the next opponent.</summary>
-    private const float TacklePower = 0.4f;
+    /// <summary>Who has won it on his feet keeps it a step or two before them; from a slide it rolls far.</summary>
+    private const float SlideDist = 3, TackleLoosens = 1.2f, SlideLoosens = 20;
+    /// <summary>A ball won by a slide comes to rest about there; with a full pass it would roll on to the next opponent.</summary>
+    private const float SlidePower = 0.4f;
+    /// <summary>Units: so far around there he wants to be before the others.</summary>
+    private const float LooksAhead = 15;
     /// <summary>Degrees of a step to either side, and how many a foot can turn it.</summary>
     private const float KnockTurn = 20;
     private const int KnockTurns = 5;
@@ -81,7 +84,7 @@ internal sealed class Tackling(SoccerPlayer player) : PlayerPart(player)
         ball.UpdateOwnership(null, force: true);
         Vector3 point = ball.Position + WhereToKnockIt(victim, ball) * (slide ? SlideLoosens : TackleLoosens);
         Controller.TackleWon(point - ball.Position);
-        ball.PassTo(point, TacklePower, isThrow: false, updateMarker: true, updateStats: false);
+        ball.PassTo(point, slide ? SlidePower : 1, isThrow: false, updateMarker: true, updateStats: false);
         return point;
     }
 
@@ -103,7 +106,7 @@ internal sealed class Tackling(SoccerPlayer player) : PlayerPart(player)
         bool wasUsers = victim.IsPlayerControlled;
         Vector3 point = ball.Position + victim.Object.Forward * rollsOn;
         LoseIt(victim, falls: true);
-        ball.PassTo(point, TacklePower, isThrow: false, updateMarker: true, updateStats: false);
+        ball.PassTo(point, SlidePower, isThrow: false, updateMarker: true, updateStats: false);
         if (wasUsers) victim.Releases.HandOverWhileDown(point);
     }
 
@@ -114,7 +117,7 @@ internal sealed class Tackling(SoccerPlayer player) : PlayerPart(player)
         float most = float.MinValue;
         for (int turn = -KnockTurns; turn <= KnockTurns; turn++)
         {
-            Vector3 way = Vector3.Transform(Player.Object.Forward, Mathx.Turn(turn * KnockTurn)), there = ball.Position + way * TackleLoosens;
+            Vector3 way = Vector3.Transform(Player.Object.Forward, Mathx.Turn(turn * KnockTurn)), there = ball.Position + way * LooksAhead;
             float lead = ToNearest(victim.ParentTeam, there, except: victim) - ToNearest(ParentTeam, there, except: null);
             if (IsInTheWay(victim, ball, way)) lead -= PitchMeasures.HalfWidth;
             if (MathF.Abs(there.Z) > PitchMeasures.HalfWidth || MathF.Abs(there.X) > PitchMeasures.HalfLength || lead <= most) continue;

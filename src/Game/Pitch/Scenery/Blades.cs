@@ -11,18 +11,6 @@ internal static class Blades
 
     /// <summary>Red: lighter and darker blades.</summary>
     public static readonly PixelTexture Picture = new("lawn:blades", Size, Size) { IsGrain = true, Paint = Paint };
-    /// <summary>The same under snow, which is lighter than any blade.</summary>
-    public static readonly PixelTexture Snowed = new("lawn:snow", Size, Size)
-    {
-        IsGrain = true,
-        Paint = () =>
-        {
-            byte[] pixels = Paint();
-            new Snowfall().Cover(pixels, Size);
-            return pixels;
-        },
-    };
-
     private static byte[] Paint()
     {
         var pixels = new byte[Size * Size * 4];
@@ -36,7 +24,7 @@ internal static class Blades
         return pixels;
 
         // Soft hills of chance, so many to each side.
-        void Add(int level, int light, int snow, int hills)
+        void Add(int level, int light, int hill, int hills)
         {
             var grid = new float[hills * hills];
             for (int i = 0; i < grid.Length; i++) grid[i] = random.Value - 0.5f;
@@ -51,7 +39,7 @@ internal static class Blades
                     float fx = x * hills / (float)Size, value = Mathx.Lerp(row[(int)fx], row[(int)fx + 1], fx - (int)fx);
                     int i = (y * Size + x) * 4;
                     pixels[i] = (byte)(pixels[i] + level + value * light * 2);
-                    pixels[i + 1] = (byte)(pixels[i + 1] + level + value * snow * 2);
+                    pixels[i + 1] = (byte)(pixels[i + 1] + level + value * hill * 2);
                 }
             }
         }

@@ -29,7 +29,6 @@ public sealed partial class Career : MapScreen
     private readonly Dictionary<(int From, int To), MapLine> lines = [];
     private readonly XpBar experience = new();
 
-    protected override MapLook Look => Colours;
     protected internal override Texture Backdrop => Chalk;
     /// <summary>Room for the panel beside the last node.</summary>
     protected override Vector2 Board => new(Levels.Max(l => l.At?.X ?? 0) + 150 + SidePanel.Breadth, Levels.Max(l => l.At?.Y ?? 0) + 230);
@@ -46,9 +45,9 @@ public sealed partial class Career : MapScreen
     {
         Children =
         {
-            experience, new PlateButton("focus", Icons.Target) { Clicked = ShowNext }, KitButton,
+            experience, new PlateButton("focus", Icons.Target, "career_focus") { Clicked = ShowNext }, KitButton,
             // A beginner arrives here and does not know the hub yet.
-            new PlateButton("settings", Icons.Gear) { Visible = !progress.LastTrophyIsClaimed, Clicked = Menu.SettingsClicked },
+            new PlateButton("settings", Icons.Gear, "menu_settings") { Visible = !progress.LastTrophyIsClaimed, Clicked = Menu.SettingsClicked },
         },
     };
 

@@ -18,12 +18,11 @@ public abstract partial class CupUI(CupLook look, CupProgress progress) : MapScr
     private LoCGroups? groups;
 
     protected CupRules Rules => look.Rules;
-    protected override MapLook Look => look.Map;
     protected internal override Texture Backdrop => look.Ground;
     protected override IEnumerable<Widget> Extras => [gate.Reminder];
     protected override Widget Tools => field ??= new Row(20)
     {
-        Children = { new PlateButton("groups", Icons.Table) { Clicked = ShowGroups }, KitButton },
+        Children = { new PlateButton("groups", Icons.Table, "stats_table") { Clicked = ShowGroups }, KitButton },
     };
 
     private void ShowGroups() => (groups ??= World.Create("groups").Add(new LoCGroups(look, progress))).Show();

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Numerics;
 using Corvane.Dravolin.Menu;
 using Corvane.Dravolin.Translations;
@@ -32,7 +33,6 @@ public sealed partial class DailyChallengesUI : MapScreen
     private MapLine[] ways = [];
     private NameWindow? nameWindow;
 
-    protected override MapLook Look => Colours;
     protected internal override Texture Backdrop => Backgrounds.Coral;
     /// <summary>The ranking stands there.</summary>
     protected override bool SuggestsNext => false;
@@ -146,7 +146,7 @@ public sealed partial class DailyChallengesUI : MapScreen
         if (!progress.GetProgressById(id, out DailyChallengeCycleItem? item)) return;
         node.State = !item!.Open ? NodeState.Locked : item.Completed ? NodeState.Done : NodeState.Open;
         node.Sign = new Texture("Icons/" + (level.Icon ?? "target"));
-        node.Label = item.Completed ? $"{Loc.Get("challenge_ranking")}: +{item.MaxScore}" : item.Open ? level.LocalizedTitle : "";
+        node.Label = item.Completed ? string.Format(CultureInfo.InvariantCulture, Loc.Get("challenge_points"), item.MaxScore) : item.Open ? level.LocalizedTitle : "";
         node.IsRepeatable = IsRepeatable(item);
     }
 

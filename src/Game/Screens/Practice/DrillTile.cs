@@ -33,7 +33,7 @@ internal sealed class DrillTile : Button
         });
         Children.Add(new Text(drill.Title, Theme.Display(width < Narrow ? 25 : 30), isLocked ? Theme.Haze : Theme.Ink)
         {
-            Left = 14, Right = 14, Bottom = 8, Height = 30, Align = Align.Center,
+            Left = 8, Right = 8, Bottom = 8, Height = 30, Align = Align.Center,
         });
         if (state == DrillState.Open) return;
         Children.Add(new Plate(isLocked ? LockBadge : DoneBadge)

@@ -63,14 +63,6 @@ public sealed class SeasonMainTable() : LeagueScreen(Backgrounds.Azure)
         if (table.OldOrder is { } before) standings.StandAs(before);
         standings.Settle(0.6f);
         table.OldOrder = null;
-        stage.Children.Add(new PlateButton("expand", Icons.Expand)
-        {
-            Left = 542, Top = -9, Scale = new Vector2(0.62f), Clicked = () => ShowDetails(true),
-        });
-        stage.Children.Add(new PlateButton("help", Icons.Info)
-        {
-            Left = 470, Top = -9, Scale = new Vector2(0.62f), Clicked = () => Menu.Run(ExplainRules()),
-        });
         if (schedule.NextGame is { } next)
         {
             stage.Children.Add(NextMatch(next));
@@ -78,6 +70,16 @@ public sealed class SeasonMainTable() : LeagueScreen(Backgrounds.Azure)
         }
         else stage.Children.Add(Over());
     }
+
+    protected internal override Widget? BarExtras => field ??= new Row(20)
+    {
+        Children =
+        {
+            new PlateButton("help", Icons.Info, "option_rules") { Clicked = () => Menu.Run(ExplainRules()) },
+            new PlateButton("expand", Icons.Expand, "label_statistics") { Clicked = () => ShowDetails(!isDetailView) },
+            base.BarExtras!,
+        },
+    };
 
     private float RowHeight => LeagueTable.RowHeightFor(table.Size, World.Ui.Size.Y);
 
@@ -130,7 +132,7 @@ public sealed class SeasonMainTable() : LeagueScreen(Backgrounds.Azure)
     {
         var rows = new Column { Align = Align.Stretch, Left = 0, Right = 0 };
         foreach (SeasonScheduleGame game in schedule.Save!.AllGames) rows.Children.Add(Fixture(game, game == next));
-        var list = new ScrollView { FadesInto = Theme.Ink, Left = 0, Right = 0, Top = 12, Bottom = 12, Children = { rows } };
+        var list = new ScrollView { Left = 8, Right = 8, Top = 12, Bottom = 12, Children = { rows } };
         stage.Children.Add(new Plate(Dark)
         {
             Right = 0, Width = SideWidth, Top = 492, Bottom = 0, Comes = From.Right.After(0.05f), Children = { list },
@@ -141,8 +143,8 @@ public sealed class SeasonMainTable() : LeagueScreen(Backgrounds.Azure)
 
     private Widget Fixture(SeasonScheduleGame game, bool isNext)
     {
-        float alpha = isNext ? 1 : 0.6f;
-        string score = game.WasPlayed ? $"{game.HomeScore} - {game.AwayScore}" : "-";
+        float alpha = isNext ? 1 : 0.75f;
+        string score = game.WasPlayed ? $"{game.HomeScore} - {game.AwayScore}" : "v";
         return new Plate(isNext ? NextRow : game.Round % 2 == 1 ? OddRow : EvenRow)
         {
             Name = $"match {game.Round}", Height = FixtureHeight,

@@ -16,7 +16,8 @@ public sealed class PlayoffTree() : LeagueScreen(Backgrounds.Sun)
 
     private readonly TournamentProgress progress = ProgressManager.Instance.Get<TournamentProgress>();
     private readonly Widget[] dots = [Dot(), Dot(), Dot()];
-    private readonly PlateButton left = new("page left", Icons.Left), right = new("page right", Icons.Right);
+    private readonly PlateButton left = new("page left", Icons.Left) { Left = Theme.MarginX, Height = 150 },
+        right = new("page right", Icons.Right) { Right = Theme.MarginX, Height = 150 };
     private readonly Group others = new() { Left = 0, Top = 0 }, myWay = new() { Left = 0, Top = 0 };
     /// <summary>What belongs to the next match, beside its card.</summary>
     private readonly List<Widget> calls = [];
@@ -32,7 +33,6 @@ public sealed class PlayoffTree() : LeagueScreen(Backgrounds.Sun)
         };
         var row = new Row(14) { Bottom = 26 };
         foreach (Widget dot in dots) row.Children.Add(dot);
-        (left.Height, right.Height) = (150, 150);
         (left.Clicked, right.Clicked) = (() => Turn(page - 1), () => Turn(page + 1));
         return new Canvas(WindowLayers.Screen) { Children = { new Wallpaper(Backdrop), board, left, right, row } };
     }
@@ -208,27 +208,24 @@ public sealed class PlayoffTree() : LeagueScreen(Backgrounds.Sun)
 
     private void ShowPage()
     {
-        PlaceArrows();
+        ShowArrows();
         foreach (Widget widget in calls) widget.Visible = IsOnPage(widget);
         for (int i = 0; i < dots.Length; i++) (dots[i].Width, dots[i].Alpha) = i == page ? (64, 1) : (28, 0.45f);
     }
 
-    /// <summary>On both sides of the page's two columns, also where a wide window shows a part of the others.</summary>
-    private void PlaceArrows()
+    /// <summary>A window that shows all columns has nothing to turn.</summary>
+    private void ShowArrows()
     {
-        bool hasPages = board.Range.X > 0; // otherwise the window shows all columns
+        bool hasPages = board.Range.X > 0;
         (left.Visible, right.Visible) = (hasPages && page > 0, hasPages && page < LastPage);
         foreach (Widget dot in dots) dot.Visible = hasPages;
-        float start = page * ColumnStep - PlaceOf(page).X;
-        left.Left = start + Theme.MarginX;
-        right.Left = start + UiRoot.ReferenceWidth - Theme.MarginX - right.Frame.Width;
     }
 
     /// <summary>Dragged or wheeled, the board comes to rest on the page that was meant.</summary>
     protected override void Update()
     {
         if (Closed) return;
-        PlaceArrows();
+        ShowArrows();
         float away = board.Position.X - PlaceOf(page).X;
         if (board.IsHeld || board.IsGliding || MathF.Abs(away) < 1) return;
         bool isMeant = MathF.Abs(away) >= 60;

@@ -72,7 +72,7 @@ public sealed class MapNode : Button
     public bool IsPrize { get; init; }
     /// <summary>A picture instead of a sign: flag, crest or cup. It keeps its colours.</summary>
     public Texture? Picture { get; set { field = value; Refresh(); } }
-    public Texture? Sign { get => sign; set { sign = value; Refresh(); } }
+    public Texture? Sign { set { sign = value; Refresh(); } }
     public NodeState State { get => state; set { state = value; Refresh(); } }
     /// <summary>The one thing to do now.</summary>
     public bool IsNext { get => isNext; set { isNext = IsMain = value; Refresh(); } }
@@ -85,7 +85,7 @@ public sealed class MapNode : Button
     /// <summary>No tick or lock in the corner: stars say it.</summary>
     public bool HidesBadge { get; init; }
     /// <summary>Stars and name stand above the disc.</summary>
-    public bool IsLabelledAbove { get => above; init { above = value; Refresh(); } }
+    public bool IsLabelledAbove { init { above = value; Refresh(); } }
     public string Label { get => name.Value; set { name.Value = value; plate.Visible = value.Length > 0; Refresh(); } }
     /// <summary>Its place in a round, as long as it is locked; then it shows what it is about.</summary>
     public int Number { init { number.Value = $"{value}"; Refresh(); } }

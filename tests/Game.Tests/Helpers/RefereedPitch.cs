@@ -6,14 +6,14 @@ using Corvane.Engine.Scenes;
 namespace Corvane.Dravolin.Tests;
 
 /// <summary>A whole pitch with the ball and a referee who writes down what he hears; footballers are added as needed.</summary>
-internal sealed class Training
+internal sealed class RefereedPitch
 {
     public readonly World World = Worlds.New(seed: 11);
     public readonly Stadium Stadium;
     public readonly Ball Ball;
     public readonly Referee Game;
 
-    public Training()
+    public RefereedPitch()
     {
         Ball = PitchBuilder.BuildBall(World);
         Stadium = PitchBuilder.Build(World);
