@@ -30,6 +30,8 @@ public sealed record Effect(string Name, float Seconds, Layer[] Layers)
 {
     public float Peak { get; init; } = 0.8f;
     public float Echo { get; init; }
+    /// <summary>What comes back from the stands, on both sides.</summary>
+    public float Stands { get; init; }
     /// <summary>They differ as two kicks of the same foot do.</summary>
     public int Takes { get; init; } = 1;
 
@@ -37,7 +39,7 @@ public sealed record Effect(string Name, float Seconds, Layer[] Layers)
 
     private Wave Play(int take)
     {
-        var wave = new Wave(Seconds);
+        var wave = new Wave(Seconds, Stands > 0 ? 2 : 1);
         var random = new Random(Name.Sum(c => c * 31) + take);
         float Vary(float by) => take == 0 ? 1 : 1 + (random.NextSingle() * 2 - 1) * by;
         float size = Vary(0.05f);
@@ -51,7 +53,9 @@ public sealed record Effect(string Name, float Seconds, Layer[] Layers)
             };
             Add(wave, layer, random);
         }
+        if (Stands > 0) wave.Samples.CopyTo(wave.Channels[1], 0);
         if (Echo > 0) Room.Add(wave, Echo, wrap: false, size: 1.5f);
+        if (Stands > 0) Room.AddStands(wave, Stands);
         return wave.Soften(0).Master(Peak, drive: 0.4f);
     }
 
@@ -69,30 +73,35 @@ public sealed record Effect(string Name, float Seconds, Layer[] Layers)
         }
     }
 
-    /// <summary>Two chambers a little apart, and a pea that runs round in them, never quite evenly.</summary>
+    /// <summary>
+    /// Two chambers a little apart, and a pea that runs round in them, never quite evenly: each time it passes the mouth, the tone
+    /// drops and almost stops. Blown hard it begins too low and overshoots.
+    /// </summary>
     private static void Whistle(float[] into, Layer layer, Random random)
     {
-        const float chambers = 1.043f, rounds = 41, breath = 0.35f;
-        float phase = 0, second = 0, pea = 0, drift = 0, haste = 1;
+        const float chambers = 1.061f, rounds = 36, bends = 0.022f, breath = 0.5f;
+        float phase = 0, second = 0, pea = random.NextSingle(), drift = 0, haste = 1;
         Filter air = default;
         for (int i = 0, start = (int)(layer.At * Wave.Rate); i < (int)(layer.Hold * Wave.Rate) && start + i < into.Length; i++)
         {
             float t = i / (float)Wave.Rate, left = layer.Hold - t;
             if (i % 64 == 0)
             {
-                drift += (random.NextSingle() - 0.5f) * 0.003f - drift * 0.02f;
-                haste += (random.NextSingle() - 0.5f) * 0.12f - (haste - 1) * 0.05f;
+                drift += (random.NextSingle() - 0.5f) * 0.004f - drift * 0.02f;
+                haste += (random.NextSingle() - 0.5f) * 0.16f - (haste - 1) * 0.05f;
             }
-            float blown = Math.Min(1, t / 0.012f) * Math.Min(1, left / 0.045f);
-            pea += rounds * haste * (0.6f + 0.4f * Math.Min(1, t / 0.08f)) / Wave.Rate;
-            float round = MathF.Sin(pea * MathF.Tau), pitch = layer.From * (1 + drift + 0.011f * round) * (0.9f + 0.1f * MathF.Sqrt(blown));
+            float blown = Math.Min(1, t / 0.010f) * Math.Min(1, left / 0.040f);
+            pea += rounds * haste * (0.7f + 0.3f * Math.Min(1, t / 0.08f)) / Wave.Rate;
+            float passes = MathF.Pow(0.5f + 0.5f * MathF.Sin(pea * MathF.Tau), 3);
+            float pitch = layer.From * (1 + drift - bends * passes + 0.02f * MathF.Exp(-t / 0.05f)) * (0.88f + 0.12f * MathF.Sqrt(blown));
             phase += pitch / Wave.Rate;
             phase -= MathF.Floor(phase);
             second += pitch * chambers / Wave.Rate;
             second -= MathF.Floor(second);
-            float x = MathF.Sin(phase * MathF.Tau) + 0.35f * MathF.Sin(second * MathF.Tau) + 0.07f * MathF.Sin(phase * 2 * MathF.Tau)
-                + breath * air.Band(random.NextSingle() * 2 - 1, pitch, 0.25f);
-            into[start + i] += x * blown * (0.68f + 0.32f * round) * layer.Gain;
+            float x = MathF.Sin(phase * MathF.Tau) + 0.5f * MathF.Sin(second * MathF.Tau)
+                + 0.14f * MathF.Sin(phase * 2 * MathF.Tau) + 0.05f * MathF.Sin((phase + second * 2) * MathF.Tau)
+                + breath * air.Band(random.NextSingle() * 2 - 1, pitch * 1.1f, 0.5f);
+            into[start + i] += x * blown * (1 - 0.78f * passes) * layer.Gain;
         }
     }
 

@@ -20,6 +20,23 @@ public static class Room
         }
     }
 
+    /// <summary>Seconds, and how loud: what the stands round a pitch give back.</summary>
+    private static readonly (float Late, float Loud)[] FromStands = [(0.083f, 1), (0.131f, 0.75f), (0.187f, 0.6f), (0.262f, 0.4f)];
+
+    /// <summary>Under the open sky: late, dull, and from another side than the sound itself.</summary>
+    public static void AddStands(Wave wave, float amount)
+    {
+        for (int c = 0; c < wave.Channels.Length; c++)
+        {
+            float[] dry = wave.Channels[c], back = new float[dry.Length];
+            foreach ((float late, float loud) in FromStands)
+                for (int i = 0, delay = (int)((late + c * 0.013f) * Wave.Rate); i + delay < dry.Length; i++) back[i + delay] += dry[i] * loud;
+            foreach (float delay in Passes) back = Pass(back, (int)((delay * 3 + c * 0.0011f) * Wave.Rate), wrap: false);
+            Filter dull = default;
+            for (int i = 0; i < dry.Length; i++) dry[i] += dull.Low(back[i], 1900) * amount;
+        }
+    }
+
     private static void Comb(float[] dry, float[] wet, int delay, bool wrap)
     {
         var line = new float[delay];

@@ -10,11 +10,14 @@ namespace Corvane.Dravolin.ContentBuilder.Sounds;
 /// pluck 0.5 0.3 : 1358 3583           # instrument, volume, place from -1 (left) to 1; then steps of each bar
 /// lead  0.4 0   : E5 . G5 - | A5 . .  # or notes with spaces; a bar ends at |
 /// </code>
-/// Steps: 1 3 5 8 are tones of the chord, . is a rest, - holds the tone, x is a beat and o a soft one. Patterns repeat to the end.
+/// Steps: 1 3 5 8 are tones of the chord, . is a rest, - holds the tone, x is a beat and o a soft one. x...x...*3 fills three bars.
+/// Patterns repeat to the end.
 /// </summary>
 public sealed class Song
 {
     private sealed record Track(string Instrument, float Volume, float Place, string[][] Bars);
+
+    private const float Late = 0.011f, Uneven = 0.22f; // seconds, and part of the loudness
 
     private readonly List<Track> tracks = [];
     private float tempo = 110;
@@ -50,11 +53,16 @@ public sealed class Song
         {
             string[][] bars = halves[1].Contains('|')
                 ? [.. halves[1].Split('|').Select(bar => bar.Split(' ', StringSplitOptions.RemoveEmptyEntries))]
-                : [.. halves[1].Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(bar =>
-                    bar.Select(c => c.ToString()).ToArray())];
+                : [.. halves[1].Split(' ', StringSplitOptions.RemoveEmptyEntries).SelectMany(Repeated)];
             tracks.Add(new Track(head[0], Number(head[1]), Number(head[2]), bars));
         }
         else throw new FormatException($"'{head[0]}' is no instrument");
+    }
+
+    private static IEnumerable<string[]> Repeated(string pattern)
+    {
+        string[] parts = pattern.Split('*');
+        return Enumerable.Repeat(parts[0].Select(c => c.ToString()).ToArray(), parts.Length > 1 ? int.Parse(parts[1], CultureInfo.InvariantCulture) : 1);
     }
 
     private static float Number(string text) => float.Parse(text, CultureInfo.InvariantCulture);
@@ -84,6 +92,7 @@ public sealed class Song
     {
         string[] steps = track.Bars[bar % track.Bars.Length];
         int[] chord = Chord(chords[bar]);
+        var hand = new Random(bar * 31 + tracks.IndexOf(track));
         for (int i = 0; i < steps.Length; i++)
         {
             string step = steps[i];
@@ -92,9 +101,12 @@ public sealed class Song
             while (i + held < steps.Length && steps[i + held] == "-") held++;
             float at = (bar + i / (float)steps.Length) * length, lasts = held * length / steps.Length;
             float accent = step == "o" ? 0.45f : i % 4 == 0 ? 1 : 0.85f;
+            // Nobody plays like a clock.
+            at += hand.NextSingle() * Late;
+            accent *= 1 - Uneven * hand.NextSingle();
             if (step == "c")
                 foreach (int tone in chord[..3])
-                    Band.Play(part, track.Instrument, tone, at, lasts, track.Volume * 0.6f, track.Place);
+                    Band.Play(part, track.Instrument, tone, at, lasts, track.Volume * 0.6f * accent, track.Place);
             else Band.Play(part, track.Instrument, KeyOf(step, chord), at, lasts, track.Volume * accent, track.Place);
         }
     }

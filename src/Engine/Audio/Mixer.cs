@@ -12,8 +12,8 @@ public sealed class Mixer(ContentFolder content) : IDisposable
     public const int Rate = 44100;
 
     private const int MostVoices = 48, Block = 64;
-    /// <summary>No sample gets louder, whatever comes together.</summary>
-    private const float Ceiling = 0.94f;
+    /// <summary>No sample gets louder, whatever comes together; between two of them a wave may swing a little farther.</summary>
+    private const float Ceiling = 0.86f;
     /// <summary>Share of the way that a volume goes in a block: no step is heard as a click.</summary>
     private const float Glide = 0.25f, FadeOut = 0.006f, Recovery = 0.004f;
     private const float Inaudible = 1e-4f;

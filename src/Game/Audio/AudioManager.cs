@@ -15,6 +15,8 @@ public sealed class AudioManager : Component
     private readonly double[] lastPlayed = new double[Enum.GetValues<SoundType>().Length];
     private AudioSource source = null!;
     private bool wasPaused, useSounds;
+    private GameSound? latest;
+    private double latestAt;
     /// <summary>Checkpoints heard since the last whistle.</summary>
     private int reached;
 
@@ -77,11 +79,13 @@ public sealed class AudioManager : Component
             source.PlayOneShot(clip, VolumeMod * sound.VolumeMod);
     }
 
-    /// <summary>Something without a cue of its own.</summary>
+    /// <summary>Something without a cue of its own. Ten things that fall at the same moment are heard as one.</summary>
     public void Play(GameSound sound, float strength = 1, Vector3? at = null)
     {
-        if (!MuteSounds && useSounds && sound.GetRandomClip() is { } clip)
-            source.PlayOneShot(clip, VolumeMod * sound.VolumeMod * strength, sound.GetRandomPitch(), at);
+        const double moment = 0.03;
+        if (MuteSounds || !useSounds || (sound == latest && Time.UnscaledNow - latestAt < moment)) return;
+        (latest, latestAt) = (sound, Time.UnscaledNow);
+        if (sound.GetRandomClip() is { } clip) source.PlayOneShot(clip, VolumeMod * sound.VolumeMod * strength, sound.GetRandomPitch(), at);
     }
 
     private bool IsSilent(SoundType type) => MuteSounds || !useSounds || type == SoundType.Unknown || Sounds.Length == 0;

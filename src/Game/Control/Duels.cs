@@ -86,6 +86,17 @@ internal sealed class Duels(NewPlayerController legs) : LegsPart(legs)
         return way.Normalized() * Math.Clamp(way.Length() - farEnough, 0, (isSure ? pace : othersPace) * Time.DeltaTime);
     }
 
+    /// <summary>The swing of a tackle carries him to the ball, not through the man who has it: he slides off him.</summary>
+    public Vector3 NotThroughHim(Vector3 move)
+    {
+        const float chest = 2.1f;
+        if (!Legs.IsTackling || Ball?.Owner is not SoccerPlayer carrier || carrier.ParentTeam == Player.ParentTeam) return move;
+        Vector3 way = (carrier.Position - Position).Flat();
+        if (way.Length() is var far && (far < 0.1f || (way - move.Flat()).Length() >= chest)) return move;
+        way /= far;
+        return move - way * MathF.Max(0, Vector3.Dot(move, way));
+    }
+
     public void HandleIsTackled()
     {
         if (!isTackled) return;

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Corvane.Dravolin.Audio;
 using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Maths;
 
@@ -25,6 +26,7 @@ internal sealed class Footing(NewPlayerController legs) : LegsPart(legs)
         Strides.LoseStep(costs * push.Length());
         if (force >= AbstractController.HardPush) outOfStepAt = Time.Now;
         driven = push * (farthest * Settles);
+        AudioManager.Instance?.Play(Cues.Shoulder, push.Length(), Position);
         Animator?.Body.Jolt(push);
     }
 

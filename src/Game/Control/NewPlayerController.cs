@@ -279,7 +279,7 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
     {
         Face(turn);
         Vector3 stumbles = Footing.Stumble();
-        move += stumbles + Duels.Lunge();
+        move = Duels.NotThroughHim(move + stumbles + Duels.Lunge());
         if (IsInIdleFull && Strides.Speed < StandingSpeed && stumbles == default)
         {
             UpdateSpeedHistory(0);

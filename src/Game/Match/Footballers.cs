@@ -69,6 +69,7 @@ public static class Footballers
         body.Add(player);
         body.Add(controller);
         MakeSeen(body, controller, figure);
+        body.Add<BodySounds>();
         return player;
     }
 

@@ -2,6 +2,7 @@ using System.Numerics;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Pitch.Scenery;
 using Corvane.Engine.Graphics;
+using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Match;
@@ -49,6 +50,7 @@ internal sealed class Surroundings(Game game) : MatchPart(game)
     {
         crowd = people;
         people.Show();
+        people.Suspense = () => Suspense;
         SeatSupporters();
         if (Game.State is GameState.MatchPreview or GameState.Kickoff) LightFireworks();
         people.ToggleSounds(PlayerSettings.Sounds);
@@ -63,6 +65,16 @@ internal sealed class Surroundings(Game game) : MatchPart(game)
         people.OwnAreLeft = !homeAttacksRight;
         (Team left, Team right) = homeAttacksRight ? (Game.TeamB, Game.TeamA) : (Game.TeamA, Game.TeamB);
         people.SetupParticles(ClubColour(left), ClubColour(right));
+    }
+
+    /// <summary>It grows over the last minutes of a match that one goal can turn.</summary>
+    private float Suspense
+    {
+        get
+        {
+            const int from = 75, full = 88;
+            return Math.Abs(Game.LeadOf(Game.HomeTeam)) > 1 ? 0 : Mathx.InverseLerp(from, full, Game.Clock.GameMinutes);
+        }
     }
 
     public void Applaud() => crowd?.Applaud();

@@ -106,11 +106,14 @@ public partial class Ball
     /// <summary>From there it is hit away, and not at a goal.</summary>
     private bool IsOwnHalfOf(BallOwner shooter) => shooter.ParentTeam is { } team && Position.X * team.FieldSide.Attack() < 0;
 
-    /// <summary>As loud as it was hard; hands are hardly heard.</summary>
-    private void SoundKick(bool isThrow = false) =>
-        AudioManager.Instance?.PlayRandomSoundOfType(SoundType.Kick, true, isThrow ? 0.1f : Math.Clamp(Speed / LoudKick, 0.3f, 1), Position);
-
-    private const float LoudKick = 45;
+    /// <summary>As loud as it was hard; hands are hardly heard, and no foot reaches as high as a head.</summary>
+    private void SoundKick(bool isThrow = false)
+    {
+        const float loud = 45, overFeet = 2.4f;
+        float strength = isThrow ? 0.1f : Math.Clamp(Speed / loud, 0.3f, 1);
+        if (!isThrow && Position.Y > overFeet) AudioManager.Instance?.Play(Cues.Head, strength, Position);
+        else AudioManager.Instance?.PlayRandomSoundOfType(SoundType.Kick, true, strength, Position);
+    }
 
     private void EndKick(bool showTarget = true, bool isThrow = false)
     {

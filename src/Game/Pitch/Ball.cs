@@ -66,7 +66,7 @@ public partial class Ball : FieldObject
         body.Collider.Material = body.Collider.Material with { Bounce = bouncy ? 1 : 0.9f, BounceRule = bouncy ? Combine.Maximum : Combine.Average };
     }
 
-    /// <summary>Between two frames. No kick is so hard that it comes so far: somebody put it there.</summary>
+    /// <summary>Whether somebody put the ball elsewhere between two frames: no kick takes it so far.</summary>
     public static bool WasMoved(Vector3 from, Vector3 to)
     {
         const float farthest = 4;
@@ -175,7 +175,7 @@ public partial class Ball : FieldObject
     public override void SetPosition(Vector3 newPosition, bool useDefaultY) =>
         Position = useDefaultY ? newPosition with { Y = Core.BallZeroY } : newPosition;
 
-    /// <summary>Where it is drawn, beside whoever would hide it: for everything that is only looked at.</summary>
+    /// <summary>Where the ball is drawn, beside whoever would hide it. Only for what is seen: the game itself uses its position.</summary>
     public Vector3 SeenAt => Get<SeenBall>() is { } seen ? Position + seen.Aside : Position;
 
     public bool IsMoving => Movement.IsMoving;

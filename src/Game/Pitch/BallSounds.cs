@@ -6,7 +6,7 @@ using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Pitch;
 
-/// <summary>Sits on the ball: grass, wood, net, gloves and the feet that lead it. Kicks have a cue of their own.</summary>
+/// <summary>Sits on the ball: grass, boards, posts, net, gloves and the feet that lead it. Kicks have a cue of their own.</summary>
 public sealed class BallSounds : Component
 {
     // Units a second.
@@ -34,7 +34,8 @@ public sealed class BallSounds : Component
         {
             Layers.GoalFrame => Cues.Post,
             Layers.Net => Cues.Net,
-            Layers.Ground or Layers.Obstacle => Cues.Bounce,
+            Layers.Ground => Cues.Bounce,
+            Layers.Obstacle => Cues.Knock,
             Layers.Player => Cues.Tackle,
             _ => null,
         };

@@ -19,10 +19,13 @@ public sealed class GameStats : Component
     private int currentPossession;
     private bool hasPossession;
     private bool shotStarted, passStarted;
-    /// <summary>Aimed into its mouth: a shot also if somebody stands in its way. A ball hit far forward is none.</summary>
+    /// <summary>
+    /// The last kick was aimed into the mouth of the goal: it counts as a shot even if somebody blocks it. A ball merely hit far forward is
+    /// none.
+    /// </summary>
     private bool isAtGoal;
     private int shotSide, passSide;
-    /// <summary>Whose goalkeeper the shot has bounced off.</summary>
+    /// <summary>The side whose goalkeeper the last shot has bounced off.</summary>
     private int? metKeeperOf;
 
     protected override void Awake() => instance = Instance ?? this;
@@ -103,7 +106,7 @@ public sealed class GameStats : Component
         if (EndShot(goalSide, onTarget: true) && keeperSave) Stats(goalSide).GkSave();
     }
 
-    /// <summary>What went behind the goal last was a shot at it.</summary>
+    /// <summary>The ball that went behind the goal last was a shot at it.</summary>
     public bool HasMissed { get; private set; }
 
     public void ShotOffTarget(int goalSide)

@@ -4,16 +4,16 @@ namespace Corvane.Dravolin.Pitch;
 public interface ITeamGame
 {
     bool IsPlaying { get; }
-    /// <summary>Men run about by themselves; else everybody was put where he stands.</summary>
+    /// <summary>Men run about by themselves. Otherwise everybody stands where he was put.</summary>
     bool MenMoveFreely => IsPlaying;
-    /// <summary>Also those who take a few steps before a restart.</summary>
+    /// <summary>Men keep clear of each other: in play, and while some of them take a few steps before a restart.</summary>
     bool MenKeepApart => MenMoveFreely;
     /// <summary>The ball is in play, or somebody stands there to bring it back.</summary>
     bool MenWantBall => IsPlaying || (MenKeepApart && !MenMoveFreely);
     RegionFactory? RegionFactory { get; }
     /// <summary>None in levels that move their players themselves: without opponents a team does not think.</summary>
     Team? OtherTeam(Team team);
-    /// <summary>So many goals the team is ahead; below 0 it is behind.</summary>
+    /// <summary>How many goals the team is ahead; below 0 it is behind.</summary>
     int LeadOf(Team team) => 0;
     /// <summary>How the user plays the ball.</summary>
     Hand Hand => Hand.Keys;

@@ -161,7 +161,7 @@ public sealed class PhysicsBallMovement : Component
         BallTrajectory?.Invoke(from, velocity, angle, power);
     }
 
-    /// <summary>It has met somebody and goes another way.</summary>
+    /// <summary>The ball has bounced off somebody: it goes another way.</summary>
     public void Glance()
     {
         UpdateTargetPosition();
@@ -170,14 +170,14 @@ public sealed class PhysicsBallMovement : Component
 
     private void UpdateTargetPosition() => Target = FootballMath.KamDopadne(Object.Position, Body.Velocity, DragKoef) with { Y = Core.BallZeroY };
 
-    /// <summary>So high somebody takes a ball down, and so high he gets his forehead to it when he leaps.</summary>
+    /// <summary>The height at which somebody takes a ball down with his chest.</summary>
     private const float ChestHigh = 2.6f;
     public const float LeapHigh = 4.3f;
 
-    /// <summary>The first place on its way where somebody who runs this fast can have it.</summary>
+    /// <summary>The first place on the ball's way where somebody who runs this fast can reach it.</summary>
     public Vector3 WhereToMeet(Vector3 runner, float pace, float height = ChestHigh) => Meet(runner, pace, height).At;
 
-    /// <summary>Also, after how many seconds.</summary>
+    /// <summary>The same place, and after how many seconds the ball is there.</summary>
     public (Vector3 At, float After) Meet(Vector3 runner, float pace, float height = ChestHigh, float reach = 0.3f)
     {
         const float step = 1 / 30f, patience = 3;

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Corvane.Dravolin.Audio;
 using Corvane.Dravolin.Levels.Pieces;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Practice;
@@ -156,6 +157,7 @@ internal sealed class BoxShootCareer : KnockDown
     private void Explode(Vector3 centre, float reach, float strength)
     {
         sparkles.Burst(centre, 4, 90);
+        AudioManager.Instance?.Play(Cues.Burst, 1, centre);
         int count = World.Physics.Overlap(centre, reach, 1 << Layers.Obstacle, near);
         Vector3 below = centre - new Vector3(0, Upwards, 0);
         for (int i = 0; i < count; i++)

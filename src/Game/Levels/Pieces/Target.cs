@@ -1,4 +1,5 @@
 using System.Numerics;
+using Corvane.Dravolin.Audio;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Practice;
 using Corvane.Dravolin.Practice.Props;
@@ -80,6 +81,7 @@ internal sealed class Target : Component
         if (IsMarked) return;
         IsMarked = true;
         if (Fallen.Length > 0) Toys.Recolour(Object, Fallen);
+        AudioManager.Instance?.Play(Cues.Knock, 0.6f, Object.Position);
         Parent.UpdateCounter(Object.Position);
         Parent.UpdateObject(Object);
     }

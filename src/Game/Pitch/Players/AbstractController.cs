@@ -12,7 +12,7 @@ namespace Corvane.Dravolin.Pitch.Players;
 public abstract class AbstractController : Component
 {
     private const float WatchSpeed = 7;
-    /// <summary>Degrees: so far the eyes follow alone, then the feet turn until he faces it again.</summary>
+    /// <summary>Degrees. Up to the first angle only his eyes follow the play; beyond it he turns until it is within the second.</summary>
     private const float SeenAside = 45, SeenAhead = 8;
 
     private bool turnsToWatch;
@@ -42,13 +42,13 @@ public abstract class AbstractController : Component
     /// <summary>No action animation stands in the way of a new way to run.</summary>
     public virtual bool CanUpdateMovement => true;
 
-    /// <summary>One of two lies or slides there, so near that one must see whose legs are before the other's.</summary>
+    /// <summary>Somebody lies or slides so near to him that their legs overlap in the picture.</summary>
     public bool IsEntangled { get; set; }
 
     public virtual bool IsSprinting => false;
-    /// <summary>Also while it is not known yet whether the press for it was only a tap.</summary>
+    /// <summary>He sprints, or would if it were clear already that the press was no mere tap.</summary>
     public virtual bool IsHurrying => IsSprinting;
-    /// <summary>Of his breath for sprints, 0 to 1.</summary>
+    /// <summary>How much breath he has left for sprints, 0 to 1.</summary>
     public virtual float Stamina => 1;
     public virtual bool IsWalking => false;
     public virtual bool IsMoving => false;
@@ -62,15 +62,17 @@ public abstract class AbstractController : Component
     public virtual bool IsSlideFull() => false;
     /// <summary>Slides, or was brought down.</summary>
     public virtual bool IsOnTheGround => false;
-    /// <summary>The same for his own team, who gain nothing by running through him.</summary>
+    /// <summary>
+    /// The same for his own team, who gain nothing by running through him: to them a goalkeeper is down whenever he dives.
+    /// </summary>
     public virtual bool IsDownForMates => IsOnTheGround;
-    /// <summary>Too high already to be jumped over.</summary>
+    /// <summary>He is on his way up, and too high to be jumped over.</summary>
     public virtual bool IsGettingUp => false;
     /// <summary>From his hips to his head, or to his feet, while he is <see cref="IsOnTheGround"/>.</summary>
     public virtual Vector3 LiesAlong => Transform.Forward;
     /// <summary>Ready for a restart.</summary>
     public virtual bool IsReady => true;
-    /// <summary>A free ball that comes to him he takes.</summary>
+    /// <summary>He takes a free ball that comes to him.</summary>
     public virtual bool ReachesForBall => false;
     /// <summary>A goalkeeper has something to face.</summary>
     public virtual bool HasFocus => false;
@@ -94,7 +96,7 @@ public abstract class AbstractController : Component
     public virtual void LockMovement(bool m) { }
     public virtual void SetLockedTurnSpeed(float f) { }
     /// <summary>
-    /// A stick shows the very direction: he who cannot move turns there without delay. Keys know eight, and find the others on the way.
+    /// A stick shows the exact direction: he turns there at once, even while he can't move. Keys only know eight directions.
     /// </summary>
     public virtual bool IsPointed { get => false; set { } }
 
@@ -107,9 +109,9 @@ public abstract class AbstractController : Component
     public virtual void SetMaxSpeed(float m) { }
     /// <summary>Part of full speed that a player of the computer thinks his present way is worth.</summary>
     public float Haste { get; set; } = 1;
-    /// <summary>What an opponent at his shoulder leaves him of his pace.</summary>
+    /// <summary>The part of his pace that an opponent at his shoulder leaves him.</summary>
     public float Freedom { get; set; } = 1;
-    /// <summary>Units a second: faster he would run into somebody.</summary>
+    /// <summary>Units a second. If he ran faster he would run into somebody.</summary>
     public float MostPace { get; set; } = float.MaxValue;
     /// <summary>Added to the direction in which he runs, so that he keeps clear of others; 1 would be as strong as his own wish.</summary>
     public Vector3 Detour { get; set; }
@@ -192,19 +194,19 @@ public abstract class AbstractController : Component
     public virtual void TackleAnim(bool slide) { }
     /// <param name="way">That the ball takes from his foot.</param>
     public virtual void TackleWon(Vector3 way) { }
-    /// <summary>It goes off him that way: won, or a shot or pass that has hit him. Only seen.</summary>
+    /// <summary>The ball goes off his body that way, won or bounced. Only moves his body: the ball has gone already.</summary>
     public virtual void KnocksBall(Vector3 way) { }
     public virtual ProceduralAnimation? GetTackleAnimation => null;
     public virtual ProceduralAnimation? GetSlideAnimation => null;
     public virtual bool SpecialMoveAnim() => true;
-    /// <summary>He wants to do something better.</summary>
+    /// <summary>He leaves the trick unfinished, to do something else.</summary>
     public virtual void BreakOffTrick() { }
     public virtual void Stagger(bool slide) { }
     public virtual void SetIsTackled() { }
     /// <summary>Somebody runs into him, or he into somebody.</summary>
     /// <param name="push">Units a second.</param>
     public virtual void Jostle(Vector3 push) { }
-    /// <summary>Units a second: a harder one throws nobody any farther.</summary>
+    /// <summary>Units a second. A harder push has no more effect.</summary>
     public const float HardPush = 12;
 
     /// <summary>Units from spine to spine.</summary>

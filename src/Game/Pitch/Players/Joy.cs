@@ -5,15 +5,17 @@ public enum Joy
 {
     AnyOnTheSpot, KneeSlide, Aeroplane, JumpAndPunch, ArmsWide,
     Fists,
-    /// <summary>He bears somebody on his back, and that one.</summary>
+    /// <summary>One man carries another on his back.</summary>
     Carries, OnBack,
-    /// <summary>Somebody has leapt into his arms, and that one.</summary>
+    /// <summary>One man leaps into another's arms.</summary>
     Catches, InArms,
-    /// <summary>Sits in a boat of many.</summary>
+    /// <summary>Many sit behind each other and row.</summary>
     Rows,
-    /// <summary>Arms round the shoulders beside him; or only that arm.</summary>
+    /// <summary>They hop with their arms round each other's shoulders; at the ends of the row with one arm only.</summary>
     Hops, HopsRight, HopsLeft,
     Proud, Hails,
-    /// <summary>Goalkeepers do not slide: there stands what only they do, and they know nothing else but that on the spot.</summary>
+    /// <summary>
+    /// Goalkeepers never slide on their knees: under this number their graph has a cheer of their own, the only one they know on the spot.
+    /// </summary>
     KeepersOwn = KneeSlide,
 }

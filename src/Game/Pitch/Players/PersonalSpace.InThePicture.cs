@@ -16,13 +16,13 @@ public sealed partial class PersonalSpace
     /// <summary>So deep in the picture one hides the other.</summary>
     private const float Hides = 9;
     /// <summary>Seconds that a step takes: they begin it so early.</summary>
-    private const float Steps = 0.15f;
+    private const float Steps = 0.1f;
     /// <summary>Of three in a column the one in the middle has two to get clear of: what one round leaves undone, the next one does.</summary>
     private const int Rounds = 4;
     /// <summary>Nobody changes sides for a trifle: so much counts where he is seen already.</summary>
     private const float Stays = 0.3f;
     /// <summary>Farther from his place nobody is drawn; and whose foot goes for the ball must stand where it can meet it.</summary>
-    private const float Farthest = 3.2f, FarthestAtBall = 1.2f;
+    private const float Farthest = 3.2f, FarthestAtBall = 1.8f;
 
     /// <summary>How readily they are drawn elsewhere: hardly where a foot or hand must meet the ball; less with the ball or the user's ring.</summary>
     private const float StaysPut = 0.01f, Carries = 0.5f;

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Corvane.Dravolin.Audio;
 using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.Pitch.Players;
@@ -226,7 +225,6 @@ public partial class SoccerPlayer
         if (!slide && TackleTarget is null) return;
         Lock(true);
         Controller.TackleAnim(slide);
-        if (slide) AudioManager.Instance?.Play(Cues.Slide, 1, Position);
         ChangeState(PlayerState.Tackling);
     }
 

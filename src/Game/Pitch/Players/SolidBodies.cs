@@ -1,4 +1,5 @@
 using System.Numerics;
+using Corvane.Engine.Animation;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Physics;
 using Corvane.Engine.Scenes;
@@ -12,7 +13,7 @@ namespace Corvane.Dravolin.Pitch.Players;
 public sealed class SolidBodies : Component
 {
     /// <summary>Men farther from the ball need no look: no ball flies so far in a step, and no limb reaches so far.</summary>
-    private const float Sight = 4;
+    private const float Sight = 6;
     /// <summary>From the middle of the ball to the middle of a trunk that it touches, and of one that lies there.</summary>
     private const float Thick = 0.75f, ThickLying = 0.6f;
     /// <summary>Half the length of a body, without its round ends.</summary>
@@ -39,8 +40,32 @@ public sealed class SolidBodies : Component
         Vector3 place = ball.Movement.Body.Place;
         foreach (Team team in Teams)
             foreach (SoccerPlayer? man in team.Players)
-                if (man is { IsDummy: false } && Vector3.DistanceSquared(man.Position, place) < Sight * Sight && ball.MayMeet(man))
-                    Meet(ball, man, place, Time.FixedDeltaTime);
+            {
+                if (man is not { IsDummy: false } || Vector3.DistanceSquared(man.Position, place) >= Sight * Sight) continue;
+                Stir(ball, man, place);
+                if (ball.MayMeet(man)) Meet(ball, man, place, Time.FixedDeltaTime);
+            }
+    }
+
+    /// <summary>Who has stirred for this kick.</summary>
+    private readonly HashSet<SoccerPlayer> stirred = [];
+    private float sinceKick;
+
+    /// <summary>
+    /// A hard ball just misses him: he ducks away from it or, if it is low and theirs, gets a leg out too late. Only seen.
+    /// </summary>
+    private void Stir(Ball ball, SoccerPlayer man, Vector3 place)
+    {
+        const float hard = 15, close = 3, foresees = 0.25f, knee = 1.2f, overHead = 4.2f, ducks = 1.1f; // units, a second, and seconds
+        if (ball.SinceKick < sinceKick) stirred.Clear();
+        sinceKick = ball.SinceKick;
+        Vector3 pace = ball.Movement.Body.Velocity, from = (place - man.Position).Flat();
+        if (place.Y > overHead || pace.LengthSquared() < hard * hard || man == ball.PreviousOwner || man.Type == FieldObjectType.Goalkeeper) return;
+        float soon = -Vector3.Dot(from, pace) / pace.Flat().LengthSquared();
+        Vector3 misses = from + pace.Flat() * soon;
+        if (soon is <= 0 or > foresees || misses.Length() > close || IsGoingFor(man) || !man.Controller.CanUpdateMovement || !stirred.Add(man)) return;
+        if (place.Y < knee && ball.PreviousOwner?.ParentTeam != man.ParentTeam) man.Controller.KnocksBall(misses);
+        else man.Object.Get<Animator>()?.Body.Jolt(-misses.Normalized() * ducks);
     }
 
     private static void Meet(Ball ball, SoccerPlayer man, Vector3 place, float dt)

@@ -10,10 +10,10 @@ namespace Corvane.Dravolin.Pitch.Scenery;
 /// </summary>
 public static class BallPicture
 {
-    /// <summary>A little larger than it is: it must be found at once from the far stand.</summary>
+    /// <summary>The ball is drawn larger than it is: it must be found at once from the far stand.</summary>
     private const float Larger = 1.28f;
 
-    /// <summary>What its colour lacks in alpha, it shines by itself: in the colour that it has, though not in the shade.</summary>
+    /// <summary>The less alpha its colour has, the more the ball shines by itself, in its own hue, whatever light falls on it.</summary>
     private const string Light = """
         vec3 n = normalize(mat3(model) * normal);
         vec3 bright = 1.1 * colour.rgb / max(colour.r, max(colour.g, colour.b));
@@ -62,15 +62,17 @@ public static class BallPicture
     private const float Radius = PitchMeasures.BallRadius * Larger;
 
     /// <summary>
-    /// From the far stand it is seen, whoever runs or lies before it. Only beside a man it is drawn where it is: it would run down his back
-    /// while he has it before his chest.
+    /// Draws the ball before the legs of whoever runs or lies between it and the camera. Beside a man it stays where it is: else it would
+    /// run down his back while he has it before his chest.
     /// </summary>
     internal sealed class BeforeLegs : Component
     {
-        /// <summary>Farther than <see cref="SteeredNearer"/>: also his legs would hide it.</summary>
+        /// <summary>
+        /// Units towards the camera. More than <see cref="SteeredNearer"/>, or the legs of the user's man would still hide the ball.
+        /// </summary>
         public const float Nearer = SteeredNearer + 3.5f;
 
-        /// <summary>So much nearer than the ball, to be seen round or over what is there.</summary>
+        /// <summary>How much nearer to the camera than the ball this part of its picture lies.</summary>
         public float Before { get; init; }
 
         protected override void FollowPicture()
@@ -80,7 +82,7 @@ public static class BallPicture
             Come(seen.Object.Position + seen.Aside, isBehindGoal ? 0 : seen.Nearer ?? Nearer);
         }
 
-        /// <summary>To where it is. A replay, in which nothing else moves, asks for it: from nearby legs may hide it for a moment.</summary>
+        /// <summary>Puts the picture at its place. A replay, in which nothing else moves, calls this itself.</summary>
         public void Come()
         {
             if (Object.Parent is { } ball) Come(ball.Position, 0);
@@ -92,7 +94,7 @@ public static class BallPicture
         }
     }
 
-    /// <summary>White is lost on white: where snow lies, one plays with an orange ball, whatever is painted on it.</summary>
+    /// <summary>A white ball would be lost on white: where snow lies it is orange, whatever is painted on it.</summary>
     private sealed class WinterBall(Material look) : Component
     {
         private Weather? weather;
@@ -104,13 +106,13 @@ public static class BallPicture
         }
     }
 
-    /// <summary>So far the man with a pointer is drawn before others.</summary>
+    /// <summary>Units towards the camera by which the man with a pointer is drawn before others.</summary>
     public const float SteeredNearer = 2.5f;
 
     /// <param name="paint">A map of the whole ball; null for the usual leather.</param>
     public static Material LookOf(Texture? paint) => new(paint == null ? Leather : Painted) { Texture = paint };
 
-    /// <summary>One for the screens, round from nearby, of radius 1.</summary>
+    /// <summary>A ball for the screens, of radius 1 and round even from nearby.</summary>
     public static MeshRenderer Large() => new(LargeSphere, LookOf(null)) { Visible = false };
 
     private static readonly Mesh LargeSphere = Round(32, 48);

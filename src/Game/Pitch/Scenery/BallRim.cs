@@ -14,17 +14,20 @@ namespace Corvane.Dravolin.Pitch.Scenery;
 /// <param name="radius">As it looks.</param>
 internal sealed class BallRim(Material look, SceneObject rim, float radius) : Component
 {
-    /// <summary>How far they reach, in radii of the ball.</summary>
+    /// <summary>How far the dark rim and the dimming of the boards reach, in radii of the ball.</summary>
     private const float DarkReaches = 1.14f, ShadeReaches = 3.2f;
     /// <summary>How much of it shines before the crowd: grey fields still show that it turns.</summary>
     private const float Shines = 0.75f;
     /// <summary>How dark the boards are right beside it.</summary>
     private const float Dims = 0.5f;
-    /// <summary>How dark its rim is there: more would make a grey dot of a far ball.</summary>
+    /// <summary>How dark the rim is before the grass. A darker one would make a far ball look grey.</summary>
     private const float OnGrass = 0.6f;
-    /// <summary>Units that the picture is high at the ball: so few in a close-up, so many in play.</summary>
+    /// <summary>
+    /// The height of the picture at the ball, in units. In a close-up, up to the first, boards are not dimmed; in play, from the second on,
+    /// fully.
+    /// </summary>
     private const float CloseUp = 16, Play = 22;
-    /// <summary>Units behind the goal line.</summary>
+    /// <summary>Units behind the goal line from which the ball counts as in the net.</summary>
     private const float InTheNet = 2;
     private static readonly Material DarkLine = GroundPictures.Around("dark rim", 0.14f),
         Shade = GroundPictures.Shaded("shade round the ball", 1 / ShadeReaches, Dims);
@@ -32,7 +35,7 @@ internal sealed class BallRim(Material look, SceneObject rim, float radius) : Co
     private readonly SpriteRenderer dark = Disc(DarkLine, radius * DarkReaches / GroundPictures.AroundReaches),
         shade = Disc(Shade, radius * ShadeReaches);
 
-    /// <summary>Parts: 0 before the grass, 1 before boards and stands.</summary>
+    /// <summary>0 while the ball is seen before the grass, 1 before boards and stands.</summary>
     public float BeforeCrowd { get; private set; }
 
     private static SpriteRenderer Disc(Material look, float reaches) => new(look, new Vector2(2 * reaches)) { FacesCamera = true };
@@ -61,7 +64,7 @@ internal sealed class BallRim(Material look, SceneObject rim, float radius) : Co
         return before * Mathx.InverseLerp(CloseUp, Play, high) * (1 - IsAtNet(ball));
     }
 
-    /// <summary>In it or past it: a shade would lie on the net, and the ball seem to be in.</summary>
+    /// <summary>At the net there is no dimming: it would lie on the net, and a ball beside the goal would seem to be in.</summary>
     private static float IsAtNet(Vector3 ball) => ball.Y > PitchMeasures.GoalHeight ? 0
         : Mathx.InverseLerp(PitchMeasures.HalfLength, PitchMeasures.HalfLength + InTheNet, MathF.Abs(ball.X));
 }

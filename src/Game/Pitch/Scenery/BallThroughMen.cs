@@ -11,12 +11,12 @@ namespace Corvane.Dravolin.Pitch.Scenery;
 /// <param name="radius">As it looks.</param>
 internal sealed class BallThroughMen(Material look, SceneObject place, float radius) : Component
 {
-    /// <summary>Across the picture from the middle of a man, and from his knees to his hair: there he hides a ball wholly.</summary>
+    /// <summary>A man hides the ball wholly from his middle to so far aside, and from his knees to his hair.</summary>
     private const float HalfBody = 0.42f, Knees = 0.9f, Hair = 3.2f;
-    /// <summary>Units that the picture is high where he stands: in a close-up he may hide what he likes.</summary>
+    /// <summary>The least height of the picture at the man, in units: in a close-up he may hide the ball.</summary>
     private const float Play = 20;
     private const float Strong = 0.7f, Comes = 9; // parts a second
-    /// <summary>So much nearer than the man.</summary>
+    /// <summary>How much nearer to the camera than the man the ball is drawn then.</summary>
     private const float Before = 1.5f;
 
     private static readonly Material Disc = new("unlit")

@@ -11,14 +11,17 @@ namespace Corvane.Dravolin.Pitch.Scenery;
 /// <param name="radius">As it looks.</param>
 internal sealed class BallTrail(BallRim rim, float radius) : Component
 {
-    /// <summary>Where the line is so old, it ends.</summary>
+    /// <summary>The line shows where the ball has been for the last so many seconds.</summary>
     private const float Seconds = 0.28f;
     /// <summary>The line begins to show, and shows fully, at these heights.</summary>
     private const float Low = 2.5f, High = 6;
     private const float Strength = 0.7f, StrengthInCrowd = 0.95f;
-    /// <summary>On the grass: as if it were so high, and so fast it draws its line there, too.</summary>
+    /// <summary>
+    /// A free ball on the grass draws a fainter line, at most this strong: it begins to show at the first pace and is full at the second,
+    /// in units a second.
+    /// </summary>
     private const float Loose = 0.55f, Slow = 14, Fast = 34;
-    /// <summary>At the ball, of its width: a broad one would hide whoever it flies past.</summary>
+    /// <summary>How broad the line is at the ball, as a part of the ball's width: a broader one would hide whoever it flies past.</summary>
     private const float Thin = 0.55f;
     /// <summary>The dark edge of its line before the crowd: how much wider than the line, and how dark.</summary>
     private const float EdgeWidth = 2.2f, EdgeStrength = 0.7f;

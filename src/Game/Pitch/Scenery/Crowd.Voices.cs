@@ -16,6 +16,8 @@ public sealed partial class Crowd
     private const float ShotSpeed = 26, HardShot = 60, ShotRange = 34;
     /// <summary>People need a moment to see what happened.</summary>
     private const float Reaction = 0.22f, BetweenOohs = 2.5f;
+    /// <summary>Excitement of the last minutes, wherever the ball is.</summary>
+    private const float Restless = 0.38f;
     private const float CentreSpot = 3, Cheering = 9, FirstSong = 14, BooAfter = 15;
 
     private static readonly RandomSource Dice = new(3); // listening changes no match
@@ -30,6 +32,9 @@ public sealed partial class Crowd
     private bool soundsOn;
 
     public bool SoundPaused { get; private set; }
+
+    /// <summary>0 to 1: how much is at stake in these minutes.</summary>
+    public Func<float> Suspense { get; set; } = () => 0;
 
     /// <summary>Where the home team's supporters stand.</summary>
     public bool OwnAreLeft { get; set; } = true;
@@ -70,8 +75,9 @@ public sealed partial class Crowd
         nextSong = Time.Now + Cheering * 1.2;
         if (own)
         {
-            Cry(Cues.Roar, 1);
-            joyUntil = Time.Now + (match is { IsPenaltyShootout: true } ? Cheering / 3 : Cheering);
+            bool isOneOfMany = match is { IsPenaltyShootout: true };
+            Cry(Cues.Roar, isOneOfMany ? 0.7f : 1);
+            joyUntil = Time.Now + (isOneOfMany ? Cheering / 3 : Cheering);
         }
         else
         {
@@ -110,10 +116,10 @@ public sealed partial class Crowd
         StandOut();
     }
 
-    private static float Mood(Ball ball, IPitchGame match) => match switch
+    private float Mood(Ball ball, IPitchGame match) => match switch
     {
         { IsPenaltyShootout: true } => ball.IsMoving ? 1 : 0.2f, // they hold their breath
-        { IsPlaying: true } => Danger(ball),
+        { IsPlaying: true } => MathF.Max(Danger(ball), Suspense() * Restless),
         { State: GameState.MatchPreview or GameState.Kickoff } => 0.65f, // the teams are greeted
         { State: GameState.Corner } => 0.6f,
         _ => 0.15f,

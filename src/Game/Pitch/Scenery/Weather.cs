@@ -1,4 +1,5 @@
 using System.Numerics;
+using Corvane.Dravolin.Audio;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Particles;
@@ -22,7 +23,7 @@ public sealed class Weather : Component
 
     private ParticleSystem? rain, splashes, snow;
     private Spray spray = null!;
-    private SceneObject? nightLights;
+    private SceneObject? nightLights, patter;
 
     /// <summary>The grass: it shines when dry and whitens under snow.</summary>
     public required Material Lawn { get; init; }
@@ -60,11 +61,14 @@ public sealed class Weather : Component
         Fall(rain, type == WeatherType.Rain);
         Fall(splashes, type == WeatherType.Rain);
         Fall(snow, type == WeatherType.Snow);
+        patter?.Destroy();
+        patter = type != WeatherType.Rain ? null : Object.AddChild("patter");
+        patter?.Add(new Ambience { Clip = Cues.Rain, Loudness = 0.22f });
         if (type == WeatherType.Snow) nightLights ??= MakeNightLights();
         SetNightLights(!pratcise);
         LieOnRoofs(type == WeatherType.Snow);
         spray.Ground = type;
-        Floor.Prints = type == WeatherType.Snow ? new Footprints(Colour.Hex("#7DAE8C")) : null;
+        Floor.Prints = type == WeatherType.Snow ? new Footprints(Colour.Hex("#A9CDB8")) : null;
         Crowd.Lamps = type switch { WeatherType.Snow => 0.09f, WeatherType.Rain => 0.04f, _ => 0 };
         switch (type)
         {

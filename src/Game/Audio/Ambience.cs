@@ -1,0 +1,27 @@
+using Corvane.Engine.Audio;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Audio;
+
+/// <summary>Murmur or rain: it goes on softly, as long as sounds are wanted.</summary>
+public sealed class Ambience : Component
+{
+    private AudioMusic loop = null!;
+    private bool isHeard;
+
+    public required string Clip { get; init; }
+    public required float Loudness { get; init; }
+
+    protected override void Awake()
+    {
+        Object.Add(new AudioSource { Clip = Clip, Loop = true });
+        loop = Object.Add(new AudioMusic { TargetVolume = Loudness });
+    }
+
+    protected override void Update()
+    {
+        if (isHeard == PlayerSettings.Sounds) return;
+        isHeard = !isHeard;
+        if (isHeard) loop.FadeIn(); else loop.FadeOut();
+    }
+}
