@@ -18,9 +18,9 @@ public static class Cues
 
     // What goes on and on; the songs do so for a while.
     public const string Crowd = "crowd", CrowdSwell = "crowd-swell", Rain = "rain";
-    public static readonly string[] Songs = ["chant1", "chant2", "chant3"];
+    public static readonly string[] Songs = Takes("chant", 5);
     public static readonly GameSound Roar = Stands("roar", 2, 0.68f), Groan = Stands("groan", 2, 0.8f), Ooh = Stands("ooh", 3, 0.9f),
-        Applause = Stands("applause", 1, 0.8f), Boo = Stands("boo", 1, 0.6f), Fans = Stands("fans", 9, 0.5f);
+        Applause = Stands("applause", 2, 0.8f), Boo = Stands("boo", 1, 0.6f), Fans = Stands("fans", 16, 0.5f, spread: 0.1f);
 
     public static readonly GameSound[] All =
     [
@@ -47,8 +47,8 @@ public static class Cues
         Cue(SoundType.CareerOpenNode, 0.8f, "node"),
         Cue(SoundType.PratciseSuccess, 0.9f, "success"),
         Cue(SoundType.PratciseCheckpointFail, 0.8f, "checkpoint-fail"),
-        Cue(SoundType.CupFinished, 0.7f, "cup-finished"),
-        Cue(SoundType.AchievementClaim, 0.8f, "claim"),
+        Cue(SoundType.CupFinished, 0.6f, "cup-finished"),
+        Cue(SoundType.AchievementClaim, 0.65f, "claim"),
     ];
 
     /// <summary>Music of its own, for which the other one makes room.</summary>
@@ -67,7 +67,8 @@ public static class Cues
     private static GameSound Pitch(string name, int takes, float volume, SoundType type = SoundType.Unknown) =>
         new() { Type = type, VolumeMod = volume, Spread = 0.05f, Clips = Takes(name, takes) };
 
-    private static GameSound Stands(string name, int takes, float volume) => new() { VolumeMod = volume, Spread = 0.04f, Clips = Takes(name, takes) };
+    private static GameSound Stands(string name, int takes, float volume, float spread = 0.04f) =>
+        new() { VolumeMod = volume, Spread = spread, Clips = Takes(name, takes) };
 
     private static string[] Takes(string name, int takes) => takes == 1 ? [name] : [.. Enumerable.Range(1, takes).Select(i => name + i)];
 }

@@ -13,7 +13,7 @@ public sealed record KitRecipe(KitPattern Pattern, Colour First, Colour Second, 
     /// <summary>What the grass looks like in the floodlights.</summary>
     internal static readonly Colour Lawn = Colour.Hex("#299D45");
 
-    private static readonly Colour Snow = Colour.Hex("#A9C2BE");
+    private static readonly Colour Snow = Colour.Hex("#B2C7CE");
 
     /// <summary>
     /// Whether two teams are told apart also by those who see no red and green, and neither vanishes on the grass: from 1 on. For them

@@ -90,16 +90,16 @@ public static class Lawn
         }
         uniform sampler2D prints;
         float trodden(vec2 at) { return smoothstep(0.1, 1.0, texture(prints, at / {{Footprints.Size * Footprints.Length}} + 0.5).r); }
-        // A thin, quiet cover, so that men in white and in black stand out from it: blades look through, most where most is run. Lines are
-        // swept, and beside the pitch lies what was pushed off it.
+        // An even, quiet cover, so that men stand out from it: only a breath of green where most is run. Lines are swept, and beside the pitch
+        // lies what was pushed off it.
         vec3 snowed(vec3 grass, float grain, vec2 at) {
             vec2 room = vec2({{HalfLength}}, {{HalfWidth}}) - abs(at), goal = vec2(room.x, at.y) / vec2(42.0, 34.0), middle = at / vec2(62.0, 46.0);
-            float busy = max(max(1.0 - dot(goal, goal), 1.0 - dot(middle, middle)), 0.0);
-            float covers = 0.80 - 0.34 * busy + 0.45 * (patches(at * 0.6) - 0.5), ragged = hills(at * 0.9) - 0.5;
-            covers *= mix(0.35, 1.0, smoothstep(0.35, 1.1, toLines(at) + 0.3 * ragged));
-            covers = mix(covers, 1.0, smoothstep(1.2, 2.6, ragged - min(room.x, room.y))) * (1.0 - 0.45 * trodden(at + 0.3 * (grain - 0.5)));
+            float busy = max(max(1.0 - dot(goal, goal), 1.0 - dot(middle, middle)), 0.0), ragged = hills(at * 0.9) - 0.5;
+            float covers = 0.94 - 0.22 * busy + 0.26 * (patches(at * 0.6) - 0.5);
+            covers *= mix(0.45, 1.0, smoothstep(0.45, 0.85, toLines(at) + 0.15 * ragged));
+            covers = mix(covers, 1.0, smoothstep(1.2, 2.6, ragged - min(room.x, room.y))) * (1.0 - 0.3 * trodden(at + 0.3 * (grain - 0.5)));
             vec3 white = _Snow.rgb * snowLightAt(at);
-            vec3 below = mix(grow(grass, 0.25), white * 0.9, 0.92 * covers), tips = mix(grow(grass, 0.9), white * 1.06, min(1.3 * covers, 1.0));
+            vec3 below = mix(grow(grass, 0.35), white * 0.88, covers), tips = mix(grow(grass, 0.9), white * 1.03, min(1.2 * covers, 1.0));
             return mix(below, tips, grain);
         }
         """;

@@ -68,7 +68,7 @@ public sealed class Weather : Component
         SetNightLights(!pratcise);
         LieOnRoofs(type == WeatherType.Snow);
         spray.Ground = type;
-        Floor.Prints = type == WeatherType.Snow ? new Footprints(Colour.Hex("#7DAE8C")) : null;
+        Floor.Prints = type == WeatherType.Snow ? new Footprints(Colour.Hex("#A9CDB8")) : null;
         Crowd.Lamps = type switch { WeatherType.Snow => 0.09f, WeatherType.Rain => 0.04f, _ => 0 };
         switch (type)
         {
