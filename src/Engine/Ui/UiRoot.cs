@@ -69,6 +69,16 @@ public sealed partial class UiRoot(World world)
         Layout(); // scenes may have come or gone since the last frame
         DispatchPointer();
         DispatchKeys();
+        Aim(hovered ?? (ShowsFocus ? Focus : null));
+    }
+
+    private Widget? aimedAt;
+
+    private void Aim(Widget? at)
+    {
+        if (at == aimedAt) return;
+        aimedAt?.OnAimed(false);
+        (aimedAt = at)?.OnAimed(true);
     }
 
     /// <summary>After the late steps: tweens and layout.</summary>
