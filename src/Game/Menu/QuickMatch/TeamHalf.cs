@@ -35,7 +35,7 @@ internal sealed class TeamHalf : Group
         Picker = new TeamPicker($"{side} list", 548, 168) { TurnsWith = outwards, Bottom = 0, Visible = false, UsualPlace = away ? 1 : 0 };
         squad = new SquadList(SquadWidth, RowHeight, away);
         heading = new QuickMatchSelectedTeam(280, 62, away);
-        change = new Button { Name = $"{side} team", Height = 160, Children = { heading, changeSign } };
+        change = new Button { Name = $"{side} team", Height = 160, IsUpright = true, Children = { heading, changeSign } };
         if (away) changeSign.Right = OverCrest; else changeSign.Left = OverCrest;
 
         Model.View.High = 4.45f;
