@@ -104,6 +104,8 @@ public sealed partial class UiRoot(World world)
 
     /// <summary>After any button was pressed, by whatever means: the one place for the click.</summary>
     public Action? ButtonPressed { get; set; }
+    /// <summary>Keys or a gamepad have led to another widget.</summary>
+    public Action? FocusMoved { get; set; }
 
     /// <summary>Around the widget that the keys work on; the theme sets it.</summary>
     public Face? FocusMark

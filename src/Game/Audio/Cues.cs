@@ -14,7 +14,10 @@ public static class Cues
     public static readonly GameSound Step = Pitch("step", 8, 0.3f), Fall = Pitch("fall", 4, 0.7f), Shoulder = Pitch("shoulder", 4, 0.6f),
         Knock = Pitch("knock", 5, 0.7f), Burst = Pitch("burst", 2, 0.8f);
 
-    public static readonly GameSound Notice = new() { VolumeMod = 0.5f, Clips = ["notice"] };
+    // The menu, besides its cues. The second star is a third above the first.
+    public static readonly GameSound Notice = new() { VolumeMod = 0.5f, Clips = ["notice"] },
+        Move = new() { VolumeMod = 0.35f, Spread = 0.03f, Clips = Takes("move", 3) };
+    public static readonly GameSound[] Stars = [.. Takes("star", 3).Select(star => new GameSound { VolumeMod = 0.55f, Clips = [star] })];
 
     // What goes on and on; the songs do so for a while.
     public const string Crowd = "crowd", CrowdSwell = "crowd-swell", Rain = "rain";
@@ -44,8 +47,8 @@ public static class Cues
         Cue(SoundType.LevelUpShield, 0.9f, "shield"),
         Cue(SoundType.CareerXpProgress, 0.5f, "progress"),
         Cue(SoundType.PratciseCheckpoint, 0.8f, "checkpoint"),
-        Cue(SoundType.CareerOpenNode, 0.8f, "node"),
-        Cue(SoundType.PratciseSuccess, 0.9f, "success"),
+        Cue(SoundType.CareerOpenNode, 0.55f, "node"),
+        Cue(SoundType.PratciseSuccess, 0.6f, "success"),
         Cue(SoundType.PratciseCheckpointFail, 0.8f, "checkpoint-fail"),
         Cue(SoundType.CupFinished, 0.6f, "cup-finished"),
         Cue(SoundType.AchievementClaim, 0.65f, "claim"),
@@ -55,8 +58,8 @@ public static class Cues
     public static bool IsFanfare(SoundType type) => type is SoundType.RewardStart or SoundType.RewardStart2 or SoundType.RewardEnd
         or SoundType.TrophyComplete or SoundType.CupFinished or SoundType.LevelUpShield;
 
-    private static readonly GameSound[] WithoutACue = [Boot, Touch, Bounce, Net, Post, Catch, Slide, Head, Tackle, Step, Fall, Shoulder, Knock, Burst, Notice,
-        Roar, Groan, Ooh, Applause, Boo, Fans];
+    private static readonly GameSound[] WithoutACue = [Boot, Touch, Bounce, Net, Post, Catch, Slide, Head, Tackle, Step, Fall, Shoulder, Knock, Burst, Notice, Move,
+        Roar, Groan, Ooh, Applause, Boo, Fans, .. Stars];
 
     /// <summary>All that can be heard.</summary>
     public static IEnumerable<string> Recordings =>
