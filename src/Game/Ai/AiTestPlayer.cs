@@ -18,7 +18,7 @@ public sealed class AiTestPlayer : SoccerPlayer
     /// <summary>What a long run alone costs of his pace, with a man at his shoulder and without.</summary>
     private const float TiresInDuel = 0.35f, TiresInOpen = 0.45f;
     /// <summary>A computer's man keeps the ball closer with somebody at his heels: nobody gets away with it from whoever runs without.</summary>
-    private const float AtHisHeels = 12, Hunted = 0.7f;
+    private const float AtHisHeels = 16, Hunted = 0.6f;
 
     private float UsersFreedom => !Controller.IsSprinting ? 1
         : OnTheBall.Room(Spot) < AtHisShoulder ? WhenShouldered - TiresInDuel * Solo : 1 - TiresInOpen * Solo;
