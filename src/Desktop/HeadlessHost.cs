@@ -12,6 +12,7 @@ internal static class HeadlessHost
 
     public static FrameStatistics Run(World world, HostSettings settings)
     {
+        world.IsUnseen = true;
         var memory = new MemoryLog();
         var times = new FrameTimes();
         long start = Stopwatch.GetTimestamp(), bytes = 0, frames = 0;

@@ -62,10 +62,11 @@ public static class BoardPainter
     /// <summary>A faint gleam across the board, where one word ends and the next begins.</summary>
     private static void Slant(SKCanvas canvas, float x, float y, float from, float wide)
     {
-        const float Leans = 40;
         using var gleam = new SKPaint { Color = SKColors.White.WithAlpha(22), IsAntialias = true };
-        using var path = new SKPath();
-        path.AddPoly([new(x + from + Leans, y), new(x + from + wide + Leans, y), new(x + from + wide, y + RowHeight), new(x + from, y + RowHeight)]);
-        canvas.DrawPath(path, gleam);
+        canvas.Save();
+        canvas.Translate(x + from, y);
+        canvas.Skew(-0.3f, 0);
+        canvas.DrawRect(40, 0, wide, RowHeight, gleam);
+        canvas.Restore();
     }
 }

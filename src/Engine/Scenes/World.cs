@@ -170,10 +170,14 @@ public sealed class World
         List<Component> lateUpdates = lists.LateUpdates;
         for (int k = 0, n = lateUpdates.Count; k < n; k++)
             if (lateUpdates[k].Running) lateUpdates[k].LateUpdate();
+        if (IsUnseen) return;
         List<Component> followers = lists.Followers;
         for (int k = 0, n = followers.Count; k < n; k++)
             if (followers[k].Running) followers[k].FollowPicture();
     }
+
+    /// <summary>Nobody looks: marks and plates need not follow the picture.</summary>
+    public bool IsUnseen { get; set; }
 
     private void EndFrame()
     {

@@ -53,6 +53,7 @@ public sealed partial class UiRoot
         focus = next;
         scroll?.Reveal(next);
         next.OnReached();
+        FocusMoved?.Invoke();
     }
 
     private bool IsBare(ScrollView list, Vector2 point)

@@ -69,6 +69,16 @@ public sealed partial class UiRoot(World world)
         Layout(); // scenes may have come or gone since the last frame
         DispatchPointer();
         DispatchKeys();
+        Aim(hovered ?? (ShowsFocus ? Focus : null));
+    }
+
+    private Widget? aimedAt;
+
+    private void Aim(Widget? at)
+    {
+        if (at == aimedAt) return;
+        aimedAt?.OnAimed(false);
+        (aimedAt = at)?.OnAimed(true);
     }
 
     /// <summary>After the late steps: tweens and layout.</summary>
@@ -94,6 +104,8 @@ public sealed partial class UiRoot(World world)
 
     /// <summary>After any button was pressed, by whatever means: the one place for the click.</summary>
     public Action? ButtonPressed { get; set; }
+    /// <summary>Keys or a gamepad have led to another widget.</summary>
+    public Action? FocusMoved { get; set; }
 
     /// <summary>Around the widget that the keys work on; the theme sets it.</summary>
     public Face? FocusMark

@@ -24,6 +24,9 @@ public abstract partial class Widget
     /// <summary>An arrow key while it has the focus; true when it has used it.</summary>
     protected internal virtual bool OnArrow(int x, int y) => false;
 
+    /// <summary>The next press would be for it, by the pointer or by keys; or no longer.</summary>
+    protected internal virtual void OnAimed(bool isIt) { }
+
     /// <summary>The arrow keys have come to it.</summary>
     protected internal virtual void OnReached() { }
 

@@ -14,13 +14,16 @@ public static class Cues
     public static readonly GameSound Step = Pitch("step", 8, 0.3f), Fall = Pitch("fall", 4, 0.7f), Shoulder = Pitch("shoulder", 4, 0.6f),
         Knock = Pitch("knock", 5, 0.7f), Burst = Pitch("burst", 2, 0.8f);
 
-    public static readonly GameSound Notice = new() { VolumeMod = 0.5f, Clips = ["notice"] };
+    // The menu, besides its cues. The second star is a third above the first.
+    public static readonly GameSound Notice = new() { VolumeMod = 0.5f, Clips = ["notice"] },
+        Move = new() { VolumeMod = 0.35f, Spread = 0.03f, Clips = Takes("move", 3) };
+    public static readonly GameSound[] Stars = [.. Takes("star", 3).Select(star => new GameSound { VolumeMod = 0.55f, Clips = [star] })];
 
     // What goes on and on; the songs do so for a while.
     public const string Crowd = "crowd", CrowdSwell = "crowd-swell", Rain = "rain";
-    public static readonly string[] Songs = ["chant1", "chant2", "chant3"];
+    public static readonly string[] Songs = Takes("chant", 5);
     public static readonly GameSound Roar = Stands("roar", 2, 0.68f), Groan = Stands("groan", 2, 0.8f), Ooh = Stands("ooh", 3, 0.9f),
-        Applause = Stands("applause", 1, 0.8f), Boo = Stands("boo", 1, 0.6f), Fans = Stands("fans", 9, 0.5f);
+        Applause = Stands("applause", 2, 0.8f), Boo = Stands("boo", 1, 0.6f), Fans = Stands("fans", 16, 0.5f, spread: 0.1f);
 
     public static readonly GameSound[] All =
     [
@@ -44,19 +47,19 @@ public static class Cues
         Cue(SoundType.LevelUpShield, 0.9f, "shield"),
         Cue(SoundType.CareerXpProgress, 0.5f, "progress"),
         Cue(SoundType.PratciseCheckpoint, 0.8f, "checkpoint"),
-        Cue(SoundType.CareerOpenNode, 0.8f, "node"),
-        Cue(SoundType.PratciseSuccess, 0.9f, "success"),
+        Cue(SoundType.CareerOpenNode, 0.55f, "node"),
+        Cue(SoundType.PratciseSuccess, 0.6f, "success"),
         Cue(SoundType.PratciseCheckpointFail, 0.8f, "checkpoint-fail"),
-        Cue(SoundType.CupFinished, 0.7f, "cup-finished"),
-        Cue(SoundType.AchievementClaim, 0.8f, "claim"),
+        Cue(SoundType.CupFinished, 0.6f, "cup-finished"),
+        Cue(SoundType.AchievementClaim, 0.65f, "claim"),
     ];
 
     /// <summary>Music of its own, for which the other one makes room.</summary>
     public static bool IsFanfare(SoundType type) => type is SoundType.RewardStart or SoundType.RewardStart2 or SoundType.RewardEnd
         or SoundType.TrophyComplete or SoundType.CupFinished or SoundType.LevelUpShield;
 
-    private static readonly GameSound[] WithoutACue = [Boot, Touch, Bounce, Net, Post, Catch, Slide, Head, Tackle, Step, Fall, Shoulder, Knock, Burst, Notice,
-        Roar, Groan, Ooh, Applause, Boo, Fans];
+    private static readonly GameSound[] WithoutACue = [Boot, Touch, Bounce, Net, Post, Catch, Slide, Head, Tackle, Step, Fall, Shoulder, Knock, Burst, Notice, Move,
+        Roar, Groan, Ooh, Applause, Boo, Fans, .. Stars];
 
     /// <summary>All that can be heard.</summary>
     public static IEnumerable<string> Recordings =>
@@ -67,7 +70,8 @@ public static class Cues
     private static GameSound Pitch(string name, int takes, float volume, SoundType type = SoundType.Unknown) =>
         new() { Type = type, VolumeMod = volume, Spread = 0.05f, Clips = Takes(name, takes) };
 
-    private static GameSound Stands(string name, int takes, float volume) => new() { VolumeMod = volume, Spread = 0.04f, Clips = Takes(name, takes) };
+    private static GameSound Stands(string name, int takes, float volume, float spread = 0.04f) =>
+        new() { VolumeMod = volume, Spread = spread, Clips = Takes(name, takes) };
 
     private static string[] Takes(string name, int takes) => takes == 1 ? [name] : [.. Enumerable.Range(1, takes).Select(i => name + i)];
 }

@@ -26,7 +26,7 @@ internal sealed class Footing(NewPlayerController legs) : LegsPart(legs)
         Strides.LoseStep(costs * push.Length());
         if (force >= AbstractController.HardPush) outOfStepAt = Time.Now;
         driven = push * (farthest * Settles);
-        AudioManager.Instance?.Play(Cues.Shoulder, push.Length(), Position);
+        AudioManager.Instance?.Play(Cues.Shoulder, push.LengthSquared(), Position); // who only brushes past is not heard
         Animator?.Body.Jolt(push);
     }
 

@@ -208,6 +208,10 @@ internal sealed class Shootout(Game game) : MatchPart(game)
 
     // ---------------------------------------------------------------- what becomes of it
 
+    /// <summary>Somebody has kicked, and the outcome is not settled yet.</summary>
+    private bool IsKickUnderWay => IsOn && !SetPiece.MayBeTaken && !SetPiece.ComputerIsToKick && !isHeld
+        && !Goal.IsOn && !Game.Wipe.IsOn && !Game.Whistle.HasGone;
+
     private void Mark(bool success) => (Taker?.ParentTeam == Game.HomeTeam ? Score.HomePenalties : Score.AwayPenalties).AddAttempt(success);
 
     public void Scored()
@@ -257,8 +261,7 @@ internal sealed class Shootout(Game game) : MatchPart(game)
     /// <summary>A kick that was neither scored nor caught counts once the ball rests, or once everybody has read what became of it.</summary>
     public void BallStopped()
     {
-        if (!IsOn || Goal.IsOn || SetPiece.MayBeTaken || SetPiece.ComputerIsToKick || isHeld || Game.Whistle.HasGone
-            || Game.Wipe.IsOn || Ball.HasOwner) return;
+        if (!IsKickUnderWay || Ball.HasOwner) return;
         if (!outcomeIsSaid)
         {
             HasFailed();

@@ -5,7 +5,7 @@ namespace Corvane.Dravolin.Menu;
 
 public sealed partial class MainMenu
 {
-    private const float MusicVolume = 0.6f;
+    private const float MusicVolume = 0.75f;
 
     private readonly Dictionary<string, AudioMusic> tunes = [];
     private string tune = Cues.MenuMusic;

@@ -10,7 +10,7 @@ namespace Corvane.Dravolin.Pitch;
 public static class MainStand
 {
     /// <summary>So far away from the middle of the picture one sits, and so high over the lawn; and the slope at which one looks down on it.</summary>
-    public const float Away = 400, Height = 84, LooksDown = Height / Away;
+    public const float Away = 400, Height = 82, LooksDown = Height / Away;
 
     /// <summary>
     /// Degrees towards the goal show its mouth instead of its post, and bring it and whoever runs at it nearer together: both are larger.

@@ -15,10 +15,11 @@ internal sealed class Onlookers : Component
         hands = Object.AddChild("hands").Add<AudioSource>();
     }
 
-    /// <summary>A level has been won.</summary>
+    /// <summary>A level has been won: nice, but no cup final.</summary>
     public void Applaud()
     {
+        const float loudness = 0.45f;
         GameSound applause = Cues.Applause;
-        if (PlayerSettings.Sounds && applause.GetRandomClip() is { } clip) hands.PlayOneShot(clip, applause.VolumeMod, applause.GetRandomPitch());
+        if (PlayerSettings.Sounds && applause.GetRandomClip() is { } clip) hands.PlayOneShot(clip, applause.VolumeMod * loudness, applause.GetRandomPitch());
     }
 }

@@ -110,6 +110,9 @@ public sealed partial class PratciseGame
     /// <summary>Whoever begins with the game sees his first lesson to its end, won or lost, before he can leave it.</summary>
     public bool IsFirstLesson => countsForProgress && CareerDef is CareerDefinition { Id: FirstLesson } && !LevelResults.IsLevelCompleted;
 
+    /// <summary>How loud a level ends, beside a match: it does so every minute.</summary>
+    private const float OfFew = 0.6f;
+
     private void Finish(Ruling ruling)
     {
         bool won = ruling.Verdict == Verdict.Won;
@@ -120,9 +123,9 @@ public sealed partial class PratciseGame
             bool isNext = DrillBook.Next?.Id == Def!.Id;
             DrillBook.Won(Def.Id);
             if (isNext && GameInfo.Instance.DrillId > 0 && DrillBook.Next is { } next) GameInfo.Instance.DrillId = next.Id; // there the menu goes on
-            Sound(SoundType.GoalCheer);
+            Sounds?.PlayRandomSoundOfType(SoundType.GoalCheer, strength: OfFew);
         }
-        Sound(SoundType.WhistleShortLong);
+        Sounds?.PlayRandomSoundOfType(SoundType.WhistleShortLong, strength: OfFew);
         Run(ShowResult(won));
     }
 

@@ -24,7 +24,8 @@ public class PlateButton : Button
     private const float ShineEvery = 5;
     private const float Padding = 56, LeastPadding = 28, Gap = 20, SignSize = 40;
 
-    private static readonly Face Glow = Theme.Plate(Colour.White.Fade(0.08f), 18), CaptionPlate = Theme.Plate(Theme.Ink, 12).Raised(8, 16) with { RimWidth = 3, Rim = Theme.Haze };
+    private static readonly Face Glow = Theme.Plate(Colour.White.Fade(0.08f), 18),
+        CaptionPlate = Theme.Plate(Theme.Ink, 12).Raised(8, 16) with { RimWidth = 3, Rim = Theme.Haze };
 
     private readonly ButtonLook look;
     private readonly Text? word;
@@ -54,7 +55,8 @@ public class PlateButton : Button
         if (meaning == null) return;
         Children.Add(caption = new Plate(CaptionPlate)
         {
-            Bottom = -below - high, Height = high, Children = { new Text(Loc.Get(meaning), Theme.Name(26)) { Left = 24, Right = 24 } },
+            Bottom = -below - high, Height = high, Visible = false,
+            Children = { new Text(Loc.Get(meaning), Theme.Name(26)) { Left = 24, Right = 24 } },
         });
     }
 
@@ -99,7 +101,10 @@ public class PlateButton : Button
         base.OnSubmit();
     }
 
-    protected override bool Paints(Widget child) => child != caption || IsHovered || Canvas?.Root is { ShowsFocus: true } root && root.Focus == this;
+    protected override void OnAimed(bool isIt)
+    {
+        if (caption != null) caption.Visible = isIt;
+    }
 
     protected override Rect Outline => Seen with { Height = Seen.Height + Look.Face.EdgeDepth };
 

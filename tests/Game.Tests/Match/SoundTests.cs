@@ -1,5 +1,6 @@
 using Corvane.Dravolin.Pitch.Scenery;
 using Corvane.Engine.Audio;
+using Corvane.Engine.Input;
 
 namespace Corvane.Dravolin.Tests;
 
@@ -50,6 +51,15 @@ public class SoundTests
         match.Until("it is out", () => !match.Game.IsPlaying);
         match.Run(0.5f);
         Assert.Contains(Heard(), h => h.Clip.StartsWith("ooh", StringComparison.Ordinal));
+    }
+
+    [Fact]
+    public void One_hears_the_feet_of_whom_one_steers()
+    {
+        double before = match.World.Time.UnscaledNow;
+        match.Press(Key.Left, 4);
+        int steps = Heard().Count(h => h.Clip.StartsWith("step", StringComparison.Ordinal) && h.At > before);
+        Assert.InRange(steps, 8, 22); // two to five a second, and he has to turn round first
     }
 
     [Fact]

@@ -117,5 +117,19 @@ public class StatisticsTests
             (stats.Stats(mine).GetShotsTotal, stats.Stats(mine).GetShotsOnTargetTotal, stats.Stats(theirs).GetGkSavesTotal));
     }
 
+    [Theory, InlineData(-20, 0), InlineData(40, 1)]
+    public void Only_what_is_hit_from_their_half_is_a_shot(float ahead, int shots)
+    {
+        PlayedMatch match = new PlayedMatch().KickOff();
+        Vector3 goal = match.GoalLine(match.Theirs);
+        SoccerPlayer kicker = match.Mine.Players[5]!;
+        match.GiveBall(kicker);
+        kicker.GiveBall(null);
+        match.Ball.Position = new Vector3(MathF.CopySign(ahead, goal.X * ahead), 1, 0);
+        match.Ball.ShootTo(goal, 0.9f);
+        match.Theirs.Brankar!.GiveBall(match.Ball, toHands: true);
+        Assert.Equal(shots, match.Game.Stats.Stats((int)match.Mine.TeamSide).GetShotsTotal);
+    }
+
     private static float Share(float mine, float theirs) => 100 * mine / (mine + theirs);
 }

@@ -337,6 +337,23 @@ public sealed class QuickMatchTests
         }
     }
 
+    [Fact]
+    public void A_sign_explains_itself_to_whoever_aims_at_it()
+    {
+        Open("season");
+        Widget sign = world.Ui.Find("help")!;
+        world.Input.SetMouse(world.Ui.ToPixel(sign.Seen.Center), false);
+        Run(0.1f);
+        Assert.True(Explains());
+        Strike(Key.Down);
+        Assert.False(Explains());
+        world.Ui.Focus = sign;
+        Run(0.1f);
+        Assert.True(Explains());
+
+        bool Explains() => sign.Children.OfType<Plate>().Single().IsShown;
+    }
+
     /// <summary>With arrows alone, from where the focus begins.</summary>
     [Theory]
     [InlineData("quick-match", "play", "Home team", "Away team", "Home kit 2", "Away kit 1", "option Location", "option GameMode",

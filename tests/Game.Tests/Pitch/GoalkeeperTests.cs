@@ -133,6 +133,23 @@ public class GoalkeeperTests(ITestOutputHelper output)
         Assert.InRange(scored, 3, 13);
     }
 
+    /// <summary>Right before his goal nobody's head is as high as his hands.</summary>
+    [Theory, InlineData(45), InlineData(-45)]
+    public void He_takes_a_cross_over_everybodys_head(float from)
+    {
+        PlayedMatch match = new PlayedMatch().KickOff();
+        Vector3 goal = match.GoalLine(match.Theirs);
+        float ahead = MathF.Sign(goal.X);
+        match.Mine.Players.Concat(match.Theirs.Players).Where(man => man!.Type == FieldObjectType.FieldPlayer).LineUpAt(goal.X - 50 * ahead);
+        match.Mine.Players[9]!.SetPosition(goal - new Vector3(9 * ahead, 0, MathF.CopySign(5, from)), true);
+        SoccerPlayer winger = match.Mine.Players[10]!;
+        winger.SetPosition(goal + new Vector3(-20 * ahead, 0, from), true);
+        match.GiveBall(winger);
+        winger.PassBall(goal - new Vector3(7 * ahead, 0, MathF.CopySign(10, from)));
+        match.Until("he has it", () => match.Theirs.Brankar!.BallInHands, 4);
+        Assert.InRange(match.Ball.Position.Y, PitchMeasures.BodyHeight, PitchMeasures.GoalHeight);
+    }
+
     [Theory]
     [InlineData(0), InlineData(11.2f), InlineData(-16)]
     public void He_fetches_a_ball_that_lies_on_his_line(float z)

@@ -16,15 +16,15 @@ internal sealed class Composer
     /// <summary>Seconds between two thoughts, and until the picture is the one he has chosen.</summary>
     private const float Thinks = 0.25f, Takes = 1.2f;
     /// <summary>Another picture must be so much better: in men beside the ball.</summary>
-    private const float Stays = 0.3f;
+    private const float Stays = 0.6f;
     /// <summary>What is lost by another size, and by a ball at the foot of the picture.</summary>
-    private const float Zooms = 2, AtFoot = 14, Foot = -0.62f;
+    private const float Zooms = 4, AtFoot = 14, Foot = -0.62f;
     /// <summary>There a wide picture is mostly lawn: the lens is so many times as quick to leave it.</summary>
     private const float InNarrowWindow = 2;
     /// <summary>So far from the ball a man counts half.</summary>
     private const float CountsHalf = 30;
     /// <summary>How much larger men are worth more than more men.</summary>
-    private const float Closeness = 0.9f, Usual = 13;
+    private const float Closeness = 1.6f, Usual = 13;
     /// <summary>
     /// What is lost by lawn with hardly a man on it up to the middle of the picture, by boards that are as far from their place, and by no stand.
     /// </summary>

@@ -48,7 +48,7 @@ internal sealed class TeamSheet : Plate
 
     public void SetTeam(TeamDefinition team, string name, Colour shirt)
     {
-        (logo.Texture, teamName.Value, Face) = (TeamLooks.Here.Crest(team), name, Ground(shirt));
+        (logo.Texture, teamName.Value, Face) = (TeamLooks.Here.Crest(team), name, Ground(shirt.OnNight()));
         stats.SetStats(team.Stats);
     }
 }

@@ -16,7 +16,7 @@ public sealed partial class PersonalSpace
     /// <summary>So deep in the picture one hides the other.</summary>
     private const float Hides = 9;
     /// <summary>Seconds that a step takes: they begin it so early.</summary>
-    private const float Steps = 0.15f;
+    private const float Steps = 0.1f;
     /// <summary>Of three in a column the one in the middle has two to get clear of: what one round leaves undone, the next one does.</summary>
     private const int Rounds = 4;
     /// <summary>Nobody changes sides for a trifle: so much counts where he is seen already.</summary>

@@ -19,7 +19,7 @@ public sealed partial class PersonalSpace : Component
     /// Between the middles of two on their feet. Rivals who reach for a ball that nobody runs with get nearer, or they would never have it.
     /// From the long axis of somebody who lies there; and from a goalkeeper who has the ball.
     /// </summary>
-    private const float Width = 2.5f, WidthAtBall = 1.7f, WidthOfLying = 1.5f, WidthOfKeeper = 3.5f;
+    private const float Width = 2.5f, WidthAtBall = 1.7f, WidthOfLying = 1.5f, WidthOfPile = 2.6f, WidthOfKeeper = 3.5f;
     /// <summary>One behind the other covers him: into the picture room counts so much less.</summary>
     private const float Deep = 0.7f;
     /// <summary>From his middle to his head or feet.</summary>
@@ -163,7 +163,7 @@ public sealed partial class PersonalSpace : Component
         way = Between(way, one.Along, other.Along);
         if (AreShoulderToShoulder(one, other) || TacklesHim(one, other) || TacklesHim(other, one)) Part(ref one, ref other, way, AbstractController.ShoulderToShoulder);
         else if (one.HasBallInHands || other.HasBallInHands) Part(ref one, ref other, way, WidthOfKeeper);
-        else if (one.Lies || other.Lies) Part(ref one, ref other, way, WidthOfLying);
+        else if (one.Lies || other.Lies) Part(ref one, ref other, way, one.Lies && other.Lies ? WidthOfPile : WidthOfLying);
         else if (struggle && (ballIsFree || StandsWithBall(one) || StandsWithBall(other))) Part(ref one, ref other, way, WidthAtBall);
         else Part(ref one, ref other, way, Width, Deep);
     }

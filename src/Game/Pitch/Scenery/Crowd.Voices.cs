@@ -18,6 +18,8 @@ public sealed partial class Crowd
     private const float Reaction = 0.22f, BetweenOohs = 2.5f;
     /// <summary>Excitement of the last minutes, wherever the ball is.</summary>
     private const float Restless = 0.38f;
+    /// <summary>While paper still rains on the winners. It leaves room for songs.</summary>
+    private const float Festive = 0.35f;
     private const float CentreSpot = 3, Cheering = 9, FirstSong = 14, BooAfter = 15;
 
     private static readonly RandomSource Dice = new(3); // listening changes no match
@@ -122,7 +124,7 @@ public sealed partial class Crowd
         { IsPlaying: true } => MathF.Max(Danger(ball), Suspense() * Restless),
         { State: GameState.MatchPreview or GameState.Kickoff } => 0.65f, // the teams are greeted
         { State: GameState.Corner } => 0.6f,
-        _ => 0.15f,
+        _ => ParticlesPlaying ? Festive : 0.15f,
     };
 
     /// <summary>0 in midfield, 1 in front of the goal; less for the visitors, and when the defenders have the ball.</summary>

@@ -194,7 +194,7 @@ public sealed class PracticeResultUI : GameWindow
         for (int i = 0; i < stars.Length; i++)
         {
             stars[i].Texture = i < reached ? Signs.Star : Signs.MissingStar;
-            if (i < reached) Land(stars[i], 0.2f + BetweenStars * i);
+            if (i < reached) Land(stars[i], Cues.Stars[i], 0.2f + BetweenStars * i);
         }
         counted = IsPause ? 1 : 0;
         CountUp(0);
@@ -208,14 +208,14 @@ public sealed class PracticeResultUI : GameWindow
     }
 
     /// <summary>Large from above, with a spark where it hits.</summary>
-    private static void Land(Image star, float delay)
+    private static void Land(Image star, GameSound sound, float delay)
     {
         star.Animate(Change.Alpha, 0, 1, 0.1f, delay: delay);
         star.Animate(Change.Scale, 2.2f, 1, Falls, Ease.In, delay);
         star.After(delay + Falls, () =>
         {
             Burst.At(star, Theme.Sun);
-            AudioManager.Instance?.PlayRandomSoundOfType(SoundType.CareerOpenNode);
+            AudioManager.Instance?.Play(sound);
         });
     }
 

@@ -26,7 +26,7 @@ internal sealed class DoubleRewards : Widget
         var rewards = new Row(22) { Align = Align.Start, Children = { badge, words } };
         var when = new Column(2) { Align = Align.Start, Children = { gain, new Text(Loc.Get("challenge_reward_tomorrow"), Theme.Label(22)) } };
         tomorrow = new Row(22) { Children = { picture, when } };
-        Children.Add(new Column(10) { Left = 0, Top = 0, Align = Align.Start, Children = { rewards, tomorrow } });
+        Children.Add(new Column(18) { Left = 0, Top = 0, Align = Align.Start, Children = { rewards, tomorrow } });
     }
 
     /// <param name="promotedTo">The division that the player has as good as reached; null: none.</param>

@@ -21,7 +21,11 @@ public static class LevelUp
         {
             Sound = SoundType.LevelUpArrows, Company = stage => Winners.Beside(CupFinished.Shirt(GameModeType.Career_Basics), stage),
             Gift = level is { RewardKey.Length: > 0 } ? Gift(level, Database.Leveling!.CoinsFor(from, to)) : null,
-            Flash = () => number.Value = $"{to}",
+            Flash = () =>
+            {
+                number.Value = $"{to}";
+                AudioManager.Instance?.PlaySoundOfType(SoundType.LevelUpShield, 0);
+            },
         }));
         MainMenu.Instance?.TopLeftMenu.UpdateCurrency(Leveling.Instance.ClaimXp());
     }

@@ -59,12 +59,13 @@ public sealed class StarRow : Widget
         for (int i = Math.Max(0, before); i < now; i++)
         {
             Image star = stars[i];
+            GameSound sound = Cues.Stars[i];
             float delay = Apart * (i - before + 1);
             star.Animate(Change.Alpha, 0, 1, Landing / 2, delay: delay);
             star.Animate(Change.Scale, 2.5f, 1, Landing, Ease.In, delay, () =>
             {
                 Burst.At(star, Theme.Sun, 8, 60);
-                AudioManager.Instance?.PlayRandomSoundOfType(SoundType.CareerOpenNode);
+                AudioManager.Instance?.Play(sound);
             });
         }
         return now > before ? Apart * (now - before) + Landing : 0;
