@@ -4,7 +4,9 @@ using System.Runtime.InteropServices;
 
 namespace Corvane.Dravolin.ContentBuilder.Sounds;
 
-/// <param name="Does">talk, shout, yeah, ooh, groan, boo, sing, clap, stamp, drum, whistle, drop (of rain), or mass: so many that nobody can be told apart.</param>
+/// <param name="Does">
+/// talk, shout, yeah, ooh, groan, boo, sing, clap, stamp, drum, whistle, drop (of rain), or mass: so many that nobody can be told apart.
+/// </param>
 /// <param name="People">How many begin within a second when they are at their liveliest.</param>
 public sealed record CrowdPart(string Does, float People)
 {
@@ -141,7 +143,8 @@ public sealed record CrowdPart(string Does, float People)
     private void Put(Wave wave, Voice who, double at, float speed, float loud, bool loop, Random random)
     {
         speed *= Pitch;
-        float near = IsLeader ? 1 : MathF.Pow(random.NextSingle(), 5), place = IsLeader ? 0.5f : random.NextSingle(), gain = Gain * loud * (0.22f + Near * near);
+        (float near, float place) = IsLeader ? (1, 0.5f) : (MathF.Pow(random.NextSingle(), 5), random.NextSingle());
+        float gain = Gain * loud * (0.22f + Near * near);
         float[] voice = near > 0.1f ? who.Near : who.Far;
         int count = (int)((voice.Length - 3) / speed);
         if (buffer == null || buffer.Length < count) buffer = new float[count * 2];

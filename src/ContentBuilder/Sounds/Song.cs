@@ -62,7 +62,8 @@ public sealed class Song
     private static IEnumerable<string[]> Repeated(string pattern)
     {
         string[] parts = pattern.Split('*');
-        return Enumerable.Repeat(parts[0].Select(c => c.ToString()).ToArray(), parts.Length > 1 ? int.Parse(parts[1], CultureInfo.InvariantCulture) : 1);
+        int times = parts.Length > 1 ? int.Parse(parts[1], CultureInfo.InvariantCulture) : 1;
+        return Enumerable.Repeat(parts[0].Select(c => c.ToString()).ToArray(), times);
     }
 
     private static float Number(string text) => float.Parse(text, CultureInfo.InvariantCulture);

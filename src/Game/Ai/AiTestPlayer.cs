@@ -17,11 +17,11 @@ public sealed class AiTestPlayer : SoccerPlayer
     private const float AtHisShoulder = 3.5f, WhenShouldered = 0.75f;
     /// <summary>What a long run alone costs of his pace, with a man at his shoulder and without.</summary>
     private const float TiresInDuel = 0.35f, TiresInOpen = 0.45f;
-    /// <summary>A computer's man keeps the ball closer with somebody at his heels: nobody gets away with it from whoever runs without.</summary>
-    private const float AtHisHeels = 12, Hunted = 0.7f;
-
-    private float UsersFreedom => !Controller.IsSprinting ? 1
-        : OnTheBall.Room(Spot) < AtHisShoulder ? WhenShouldered - TiresInDuel * Solo : 1 - TiresInOpen * Solo;
+    /// <summary>
+    /// With an opponent so near at his heels a computer's man keeps the ball close, which leaves him only this part of his pace: whoever runs
+    /// without a ball catches up with him.
+    /// </summary>
+    private const float AtHisHeels = 16, Hunted = 0.6f;
 
     private ITeamGame? game;
     internal Regions? TeamRegions { get; private set; }
@@ -191,14 +191,19 @@ public sealed class AiTestPlayer : SoccerPlayer
             BallHandling = Math.Min(100, BallHandling + Strength.Handling * dt);
             hadBallFor += Controller.IsSprinting ? dt : dt * Unhurried;
         }
-        Controller.Freedom = !HasBall ? 1 : IsPlayerControlled ? UsersFreedom
-            : Mathx.Lerp(Hunted, 1, Mathx.InverseLerp(AtHisHeels / 2, AtHisHeels, OnTheBall.Room(Spot)));
+        Controller.Freedom = !HasBall ? 1 : IsPlayerControlled ? UsersPaceWithBall : PaceWithBall;
         if (IsPlayerControlled || !Controller.CanUpdateMovement) return;
         bool isSurprised = AiTeam.Ball is { WasJustThrown: true } && !AiTeam.HasBall;
         if (OffTheBall.Moving && !isSurprised && OffTheBall.Run()) return;
         if (!Controller.IsMoving && !HasBall && AiTeam?.Ball is { } ball)
             Controller.Watch(ball.Owner?.Position ?? ball.Position);
     }
+
+    /// <summary>The part of his pace that he has with the ball.</summary>
+    private float PaceWithBall => Mathx.Lerp(Hunted, 1, Mathx.InverseLerp(AtHisHeels / 2, AtHisHeels, OnTheBall.Room(Spot)));
+
+    private float UsersPaceWithBall => !Controller.IsSprinting ? 1
+        : OnTheBall.Room(Spot) < AtHisShoulder ? WhenShouldered - TiresInDuel * Solo : 1 - TiresInOpen * Solo;
 
     /// <summary>How far from the middle of his place he stands, until the next start of play.</summary>
     internal Vector3 Offset { get; set; }

@@ -144,10 +144,10 @@ internal sealed class Defending(AiTestPlayer man) : PlayerThought(man)
     /// <returns>False: he would not get there.</returns>
     private bool Tackle(AiTestPlayer enemy)
     {
-        // From nearby a slide would carry him past the ball.
         float distance = Vector3.Distance(Spot, enemy.SoonAt(Man.SlideAnimTime));
-        bool slide = MaySlideAt(enemy) && distance > Man.TackleAnimDistance;
-        if (slide ? distance >= MathF.Max(Man.SlideAnimDistance, Controller.RealAvgSpeed * Man.SlideAnimTime) : !Man.IsWorthATackle(enemy)) return false;
+        bool slide = MaySlideAt(enemy) && distance > Man.TackleAnimDistance; // from nearby a slide would carry him past the ball
+        bool getsThere = slide ? distance < MathF.Max(Man.SlideAnimDistance, Controller.RealAvgSpeed * Man.SlideAnimTime) : Man.IsWorthATackle(enemy);
+        if (!getsThere) return false;
         Man.SetTackleTarget(enemy);
         if (slide) AiTeam!.HasSlid();
         Man.TacklePlayer(slide);

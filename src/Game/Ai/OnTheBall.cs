@@ -15,8 +15,9 @@ internal sealed class OnTheBall(AiTestPlayer man) : PlayerThought(man)
     private const float RisesFrom = 28, DropsFrom = 49, DropsFully = 62, WeakestLongShot = 0.69f, HardestLongShot = 0.9f;
     public const int NearestTry = 6, FarthestTry = 8, HurriedTry = 2;
 
-    /// <summary>An opponent this near hurries him; at the second distance he must do something.</summary>
+    /// <summary>An opponent this near hurries him.</summary>
     public const float PressureFrom = 12;
+    /// <summary>With an opponent this near he must do something.</summary>
     public const float CloseQuarters = 8;
     public const float ShortestPass = 12;
     private const float LongestPass = 50, HeadStart = 8;
@@ -33,7 +34,7 @@ internal sealed class OnTheBall(AiTestPlayer man) : PlayerThought(man)
     private const float FirstTouch = 15, HurriedTouch = 10, Dawdled = 60;
     /// <summary>So long he looks for a way ahead before he plays back.</summary>
     private const float SettledHandling = 15;
-    /// <summary>In front of his own goal he rather plays so far back than blindly away; and so far back whoever is pressed elsewhere.</summary>
+    /// <summary>How far back he plays the ball when he is pressed: before his own goal, farther up, and in the last third.</summary>
     private const float SafeWayBack = 15, ShortWayBack = 22, ToTheSide = 10;
     /// <summary>
     /// Units from the nearest opponent: there nobody gets the ball who would be robbed of it before he has turned. Whoever is pressed
@@ -55,27 +56,35 @@ internal sealed class OnTheBall(AiTestPlayer man) : PlayerThought(man)
     public void ShootOrPass()
     {
         if (!HasBall || !AiTeam!.CanDoAction || Man.RegionByPosition(Spot) is not { IsValid: true } here) return;
-        if (CanPassNow && !HasTheGoalBefore
-            && (MustClear() ? PlayToFreeMate(-SafeWayBack, TimeToControl) || KeyPasses.LongBall() || ClearBall() : KeyPasses.OpensTheDefence())) return;
+        if (CanPassNow && !HasTheGoalBefore && (MustClear() ? BringAway() : KeyPasses.OpensTheDefence())) return;
         if (Controller.CanShoot && LongShot()) return;
         if (AiTeam.GetBestRegion(here, Man) is not { } best) return;
         RegionFlags flags = Man.TeamRegions!.FlagsFor(best.Index);
         if ((flags & RegionFlags.GOAL_FLAG) != 0 && Controller.CanShoot) ShootAtGoal(Man.TeamRegions);
         else if ((flags & RegionFlags.TEAMONOFFENSEPOSITION) != 0 && best.Weight >= LeastPassWeight && CanPassNow
             && Man.TeamRegions.RegionToWorldPos(best) is var point && Pays(point)) Play(point);
-        else if (CanPassNow && (IsHurried || Man.BallHandling > SettledHandling) && !KeyPasses.SwitchPlay()
-            && !PlayToFreeMate(LeastGain, IsInNeed ? CloseQuarters : PressureFrom) && IsInNeed && ToGoalLine > LastThird) KeyPasses.LongBall();
+        else if (CanPassNow && (IsHurried || Man.BallHandling > SettledHandling)) PlayOn();
+    }
+
+    /// <summary>Out of the danger before his own goal: to a free man if there is one.</summary>
+    private bool BringAway() => PlayToFreeMate(-SafeWayBack, TimeToControl) || KeyPasses.LongBall() || ClearBall();
+
+    /// <summary>No pass leads ahead: then across the pitch, or to whoever is free. Only with somebody upon him he hits it far.</summary>
+    private void PlayOn()
+    {
+        if (KeyPasses.SwitchPlay() || PlayToFreeMate(LeastGain, IsInNeed ? CloseQuarters : PressureFrom)) return;
+        if (IsInNeed && ToGoalLine > LastThird) KeyPasses.LongBall();
     }
 
     /// <summary>
-    /// Whoever is pressed gives it to anybody near him: far back it would only begin anew. In the last third he rather plays it to the side,
-    /// until they are upon him.
+    /// How much farther ahead a team-mate must be to get the ball; below 0 he may be behind. Whoever is pressed asks for less: in the last
+    /// third he still plays to the side at most, until somebody is upon him.
     /// </summary>
     private float LeastGain => ToGoalLine > LastThird
         ? IsHurried ? -ShortWayBack : AiTeam!.Style.WorthwhileGain
         : IsInNeed ? -LongestPass : IsHurried ? -ToTheSide : MathF.Max(0, AiTeam!.Style.WorthwhileGain);
 
-    /// <summary>Somebody is upon him: he gives it to whom he would else spare it.</summary>
+    /// <summary>Somebody is upon him.</summary>
     private bool IsInNeed => Room(Spot) < CloseQuarters / 2;
 
     /// <summary>A team-mate must get there first; and who has room runs on, rather than give the ball sideways or back.</summary>
@@ -237,8 +246,9 @@ internal sealed class OnTheBall(AiTestPlayer man) : PlayerThought(man)
     /// <summary>Now and then one tries it from far out, when nobody stands in the way.</summary>
     private bool LongShot()
     {
-        if (!(Man.FeelsLucky || (IsHurried && SeesTheGoal)) || Man.BallHandling < HurriedTouch || ToGoalLine < NearLongShot || ToGoalLine > FarLongShot
-            || Math.Abs(Spot.Z) > WingFrom || HasGrassBeforeHim) return false;
+        bool wantsTo = Man.FeelsLucky || (IsHurried && SeesTheGoal);
+        if (!wantsTo || Man.BallHandling < HurriedTouch || HasGrassBeforeHim) return false;
+        if (ToGoalLine is < NearLongShot or > FarLongShot || IsOnWing) return false;
         Vector3 goal = AiTeam!.Opponents!.BrankaPosition;
         if (Room(Spot + (goal - Spot).Normalized() * FreeWay) < FreeWay) return false;
         Man.FeelsLucky = false;

@@ -15,6 +15,12 @@ internal sealed class Duels(NewPlayerController legs) : LegsPart(legs)
 
     private bool isTackled, tackleSlide;
     private float tackledTimer;
+    /// <summary>Where the ball was when he went for it, how it ran, in units a second, and when that was.</summary>
+    private Vector3 aimsAt, aimRuns;
+    private double aimedAt;
+
+    /// <summary>The opponent who has the ball.</summary>
+    private SoccerPlayer? Carrier => Ball?.Owner is SoccerPlayer carrier && carrier.ParentTeam != Player.ParentTeam ? carrier : null;
 
     // ---------------------------------------------------------------- tackles
 
@@ -67,22 +73,18 @@ internal sealed class Duels(NewPlayerController legs) : LegsPart(legs)
         Player.FinishTackling(slides);
     }
 
-    /// <summary>Where the ball was when he went for it, and how it ran, in units a second.</summary>
-    private Vector3 aimsAt, aimRuns;
-    private double aimedAt;
-
     /// <summary>
-    /// The last step to the ball. The user presses when he is beside the carrier, and his man gets there. Others have made up their minds:
-    /// they lunge for where it will be if he runs straight on, and whoever turns leaves them standing.
+    /// The last step to the ball. The user's man goes after it, and gets there. Others have made up their minds: they lunge for where it will
+    /// be if the carrier runs straight on, and one who turns leaves them standing.
     /// </summary>
     /// <returns>How far he comes in this frame.</returns>
     public Vector3 Lunge()
     {
         const float pace = 13, othersPace = 9, farEnough = 1.4f, stands = 3;
         bool lunges = Player.IsLocked && Legs.IsTackling && Legs.NoBallState != NewPlayerController.Slide;
-        if (!lunges || Ball?.Owner is not SoccerPlayer carrier || carrier.ParentTeam == Player.ParentTeam) return default;
+        if (!lunges || Carrier is not { } carrier) return default;
         bool isSure = Player.IsPlayerControlled || carrier.Controller.RealAvgSpeed < stands;
-        Vector3 way = ((isSure ? Ball.Position : aimsAt + aimRuns * (float)(Time.Now - aimedAt)) - Position).Flat();
+        Vector3 way = ((isSure ? Ball!.Position : aimsAt + aimRuns * (float)(Time.Now - aimedAt)) - Position).Flat();
         return way.Normalized() * Math.Clamp(way.Length() - farEnough, 0, (isSure ? pace : othersPace) * Time.DeltaTime);
     }
 
@@ -90,7 +92,7 @@ internal sealed class Duels(NewPlayerController legs) : LegsPart(legs)
     public Vector3 NotThroughHim(Vector3 move)
     {
         const float chest = 2.1f;
-        if (!Legs.IsTackling || Ball?.Owner is not SoccerPlayer carrier || carrier.ParentTeam == Player.ParentTeam) return move;
+        if (!Legs.IsTackling || Carrier is not { } carrier) return move;
         Vector3 way = (carrier.Position - Position).Flat();
         if (way.Length() is var far && (far < 0.1f || (way - move.Flat()).Length() >= chest)) return move;
         way /= far;

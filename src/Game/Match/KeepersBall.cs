@@ -8,7 +8,7 @@ internal sealed class KeepersBall(Game game) : MatchPart(game)
 {
     /// <summary>Seconds that the computer's keeper takes, and the user's, who may also be told by a tap.</summary>
     private const float GoalKeeperTimeoutAI = 1, GoalKeeperTimeout = 4;
-    /// <summary>And nobody waits so long who sees a free man: while the others are still before his goal that is a chance.</summary>
+    /// <summary>After so many seconds the computer's keeper throws to a free man at once: the others are still before his goal.</summary>
     private const float LooksUp = 0.25f;
 
     private bool nobodySteersHim;
@@ -43,16 +43,15 @@ internal sealed class KeepersBall(Game game) : MatchPart(game)
         Team own = keeper.ParentTeam!;
         bool isComputers = !own.IsPlayerControlled || own.Players[0] is { IsDummy: true };
         if (isComputers ? heldFor >= GoalKeeperTimeoutAI : heldFor >= GoalKeeperTimeout || Game.TapOnPitch()) PlayOut(keeper);
-        else if (isComputers && heldFor >= LooksUp && !Game.IsKickIn && keeper is { BallInHands: true, IsDummy: false } && keeper.ThrowToFreeMate())
-            HasPlayedOut();
+        else if (isComputers && heldFor >= LooksUp && !Game.IsKickIn && ThrowsToFreeMan(keeper))
+        {
+            Game.LastPlay.Restart();
+            Release();
+            IsOnItsWayOut = true;
+        }
     }
 
-    private void HasPlayedOut()
-    {
-        Game.LastPlay.Restart();
-        Release();
-        IsOnItsWayOut = true;
-    }
+    private static bool ThrowsToFreeMan(SoccerPlayer keeper) => keeper is { BallInHands: true, IsDummy: false } && keeper.ThrowToFreeMate();
 
     private void PlayOut(SoccerPlayer keeper)
     {
@@ -62,7 +61,7 @@ internal sealed class KeepersBall(Game game) : MatchPart(game)
         if (fromGround) Game.StartPlaying();
         if (!byHimself) return;
         IsOnItsWayOut = true;
-        if (!fromGround && keeper is { BallInHands: true, IsDummy: false } && keeper.ThrowToFreeMate()) return;
+        if (!fromGround && ThrowsToFreeMan(keeper)) return;
         keeper.ShootBall(Target(keeper, fromGround), fromGround);
         Game.KeeperKicksOut(keeper.ParentTeam!.FieldSide);
     }

@@ -46,6 +46,7 @@ public sealed class MatchStats
     {
         if (what == HalfTime.Deed.Assist) AddAssist(player); else AddGoal(player, what == HalfTime.Deed.OwnGoal, minute);
     }
+
     public int GetGoals(int playerId) => StatsFor(playerId).Goals;
 
     // ---------------------------------------------------------------- into a competition's records

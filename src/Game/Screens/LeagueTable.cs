@@ -101,7 +101,10 @@ public sealed class LeagueTable : Plate
     private Plate Place(int place, bool isFirst) => new(isFirst ? First : Nothing)
     {
         Left = side, Width = rowHeight * 0.72f, Height = rowHeight * 0.65f,
-        Children = { new Text($"{place}", Theme.Figures(MathF.Max(rowHeight * 0.38f, LeastSize * 0.9f)), isFirst ? Theme.Ink : Colour.White.Fade(0.75f)) },
+        Children =
+        {
+            new Text($"{place}", Theme.Figures(MathF.Max(rowHeight * 0.38f, LeastSize * 0.9f)), isFirst ? Theme.Ink : Colour.White.Fade(0.75f)),
+        },
     };
 
     private Widget Line(SeasonProgressTeam team, TeamDefinition club, bool isMine)

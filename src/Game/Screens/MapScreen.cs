@@ -149,7 +149,6 @@ public abstract class MapScreen : GameMode
         }
     }
 
-
     protected override void LateUpdate()
     {
         if (Closed) return;

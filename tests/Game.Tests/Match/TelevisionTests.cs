@@ -197,7 +197,7 @@ public class TelevisionTests
             Assert.True(userSeen > frames * 0.985, $"the user's man was seen in {userSeen} of {frames} frames");
             Assert.True(receiverSeen >= passed * 0.86, $"whoever should get the user's pass was seen in {receiverSeen} of {passed} frames");
             // In a narrow window a shot from far away leaves its foot before the goal is in the picture; it is there before the ball.
-            Assert.True(goalSeen > shot * (width < 1280 ? 0.95 : 0.97), $"the goal was seen in {goalSeen} of {shot} frames in which a shot came down on it");
+            Assert.True(goalSeen > shot * (width < 1280 ? 0.95 : 0.97), $"the goal was seen in {goalSeen} of {shot} frames with a shot at it");
             Assert.True(sky < frames * 0.01, $"the stand filled more than half of the picture in {sky} of {frames} frames");
             Assert.True(stand < frames * (width < 1280 ? 0.05 : 0.02), $"the stand filled a third of the picture in {stand} of {frames} frames");
             Assert.True(few < frames * (width < 1280 ? 0.06 : 0.045), $"fewer than six men were whole in the picture in {few} of {frames} frames");

@@ -7,8 +7,12 @@ namespace Corvane.Dravolin.Control.Goalkeeping;
 /// <summary>When a goalkeeper leaves his place. Whoever comes out and doesn't get there leaves his goal empty.</summary>
 internal sealed class ComingOut(NewBrankarController keeper) : LegsPart(keeper)
 {
-    private Vector3 Home => keeper.BasePosition;
+    /// <summary>Units a second at which opponents run to a ball.</summary>
+    private const float TheirPace = 14;
+
     private bool isOut;
+
+    private Vector3 Home => keeper.BasePosition;
 
     /// <summary>A ball that nobody has: he gets to it before any opponent, and clearly so far from his goal.</summary>
     public bool For(Ball ball)
@@ -18,11 +22,17 @@ internal sealed class ComingOut(NewBrankarController keeper) : LegsPart(keeper)
         if (Game is not { IsMatch: true } || keeper.ShotHasDied) return true;
         (Vector3 at, float after) = ball.Movement.Meet(Position, NewBrankarController.RunningPace, handsUp);
         if (!keeper.IsWithinPenalty(at)) return false;
-        float theirs = float.MaxValue;
-        foreach (SoccerPlayer? man in Game.OtherTeam(Player.ParentTeam!)?.Players ?? [])
+        return isOut = after + (isOut ? 0 : sure + surely * Vector3.Distance(at, Home)) < TheirTimeTo(ball);
+    }
+
+    /// <summary>Seconds until the first opponent can have the ball, with his foot or his head.</summary>
+    private float TheirTimeTo(Ball ball)
+    {
+        float first = float.MaxValue;
+        foreach (SoccerPlayer? man in Game!.OtherTeam(Player.ParentTeam!)?.Players ?? [])
             if (man is { Type: FieldObjectType.FieldPlayer })
-                theirs = MathF.Min(theirs, ball.Movement.Meet(man.Position, TheirPace, PhysicsBallMovement.LeapHigh).After);
-        return isOut = after + (isOut ? 0 : sure + surely * Vector3.Distance(at, Home)) < theirs;
+                first = MathF.Min(first, ball.Movement.Meet(man.Position, TheirPace, PhysicsBallMovement.LeapHigh).After);
+        return first;
     }
 
     /// <summary>
@@ -35,13 +45,8 @@ internal sealed class ComingOut(NewBrankarController keeper) : LegsPart(keeper)
         if (Game is not { IsMatch: true, State: GameState.Match } || !ball.Movement.InAir || !ball.IsPassed || ball.WasReflected) return null;
         (Vector3 at, float after) = ball.Movement.Meet(Position, NewBrankarController.RunningPace, hands);
         if (at.Y < PhysicsBallMovement.LeapHigh || PitchMeasures.HalfLength - MathF.Abs(at.X) > depth || MathF.Abs(at.Z) > aside) return null;
-        foreach (SoccerPlayer? man in Game.OtherTeam(Player.ParentTeam!)?.Players ?? [])
-            if (man is { Type: FieldObjectType.FieldPlayer }
-                && ball.Movement.Meet(man.Position, TheirPace, PhysicsBallMovement.LeapHigh).After < after + inTime) return null;
-        return (at, after);
+        return TheirTimeTo(ball) < after + inTime ? null : (at, after);
     }
-
-    private const float TheirPace = 14;
 
     /// <summary>A carrier: he throws himself at his feet.</summary>
     public bool At(BallOwner carrier)

@@ -17,9 +17,9 @@ internal sealed class LooseBall(PlayerInputManager hands) : HandsPart(hands)
     private const float MostBend = 0.75f;
     /// <summary>Seconds: who has it so soon, and before any opponent, takes it first, and then goes where the stick leads.</summary>
     private const float AsGoodAsHis = 0.9f;
-    /// <summary>Seconds that somebody needs who has just lost a duel.</summary>
+    /// <summary>Whoever has just lost a duel needs at least so many seconds to the ball.</summary>
     private const float FindsHisFeet = 1;
-    /// <summary>Seconds that a team-mate may be nearer, before the ball is his.</summary>
+    /// <summary>The user's man takes a ball that a team-mate could have at most so many seconds sooner.</summary>
     private const float AlmostFirst = 0.15f;
 
     /// <summary>Still on the way on which it was sent.</summary>
@@ -86,7 +86,9 @@ internal sealed class LooseBall(PlayerInputManager hands) : HandsPart(hands)
         if (Player is not { Type: FieldObjectType.FieldPlayer, ParentTeam: { } team,
             Controller: { IsLockedOnBall: false, CanUpdateMovement: true } } me) return;
         if (Ball.PreviousOwner?.ParentTeam != team && Steering.LeadsAwayFrom(Ball.Movement.WhereToMeet(me.Position, ChasePace))) return;
-        if (TimeToBall(me) is < AsGoodAsHis and var mine && mine < FirstOf(OtherTeam(team)).After && mine < FirstOf(team).After + AlmostFirst) me.RunToBall(WhereItGoes, AllowSprint);
+        float mine = TimeToBall(me);
+        bool isHis = mine < AsGoodAsHis && mine < FirstOf(OtherTeam(team)).After && mine < FirstOf(team).After + AlmostFirst;
+        if (isHis) me.RunToBall(WhereItGoes, AllowSprint);
     }
 
     /// <summary>Who of a team gets there first, and after how many seconds. Nobody runs after his own kick.</summary>

@@ -86,7 +86,8 @@ internal sealed class SetPieceTaps(PlayerInputManager hands) : HandsPart(hands)
         if (Gestures.IsSwiping)
         {
             if (State == GameState.BrankarKickIn) KickOutTowards(PlaceMeant(Gestures.SwipeEnd));
-            else if (State == GameState.PenaltyAttacking && GoalOrPitchUnder(Gestures.SwipeEnd) is { } aim) ShootPenalty(aim, Kicks.PowerByRule(power));
+            else if (State == GameState.PenaltyAttacking && GoalOrPitchUnder(Gestures.SwipeEnd) is { } aim)
+                ShootPenalty(aim, Kicks.PowerByRule(power));
             return;
         }
         if (State == GameState.PenaltyAttacking) return;

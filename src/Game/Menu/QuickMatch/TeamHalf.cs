@@ -39,10 +39,11 @@ internal sealed class TeamHalf : Group
         if (away) changeSign.Right = OverCrest; else changeSign.Left = OverCrest;
 
         Model.View.High = 4.45f;
-        foreach (Widget part in (ReadOnlySpan<Widget>)[Model.View, Kits])
+        // Five kits need room beside the yellow button.
+        foreach ((Widget part, float fromMiddle) in (ReadOnlySpan<(Widget, float)>)[(Model.View, Stands), (Kits, Stands + 22)])
         {
             // Both sides set: it stands in the middle of what they leave.
-            (part.Left, part.Right) = (away ? 2 * Stands : 0, away ? 0 : 2 * Stands);
+            (part.Left, part.Right) = (away ? 2 * fromMiddle : 0, away ? 0 : 2 * fromMiddle);
             standing.Children.Add(part);
         }
         Children.Add(standing);

@@ -9,10 +9,10 @@ namespace Corvane.Dravolin.Menu.Teams;
 public sealed class KitRow : Column
 {
     private const int Most = 5;
-    private const float ButtonSize = 84;
+    private const float ButtonSize = 78;
 
     private readonly QuickMatchPlayerModel model;
-    private readonly Row row = new(10);
+    private readonly Row row = new(8);
     private readonly Text kitText = new("", Theme.Name(24)), kitNumberText = new("", Theme.Figures(24));
 
     public KitRow(QuickMatchPlayerModel model) : base(12)

@@ -91,14 +91,14 @@ public partial class SoccerPlayer
     private Vector3 WhereItWillBe(Ball ball) => ball.IsMoving ? ball.Movement.WhereToMeet(Position, ChasePace) : ball.Position;
 
     /// <summary>
-    /// The user holds a button or a finger and leaves the moment to us: not at a man who cannot be tackled yet, nor where the foot
-    /// comes too late, unless the ball is at his foot already. He turns to it as he lunges.
+    /// Whether a tackle would get the ball now: not from behind, not off a man who cannot be tackled yet, nor where the foot comes too late,
+    /// unless the ball is at his foot already. He turns to it as he lunges.
     /// </summary>
     internal bool IsWorthATackle(SoccerPlayer man)
     {
         if (man.Ball is not { } ball) return true;
-        Vector3 soon = Soon(man, ball);
         if (IsBehind(man)) return false;
+        Vector3 soon = Soon(man, ball);
         bool reaches = Tackling.DistanceOverGround(ball) < AtHisFoot || (soon - Position).Flat().Length() < TackleAnimDistance + Core.TackleDist / 2;
         if (!man.CanBeTackled || !reaches) return false;
         Controller.LookAt(soon);

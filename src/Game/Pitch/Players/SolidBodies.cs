@@ -30,6 +30,10 @@ public sealed class SolidBodies : Component
     /// <summary>A ball that will come so near is left to him if he can take it: it doesn't bounce off.</summary>
     private const float Grasp = 1.05f;
 
+    /// <summary>Whom the present kick has already made duck or stretch a leg.</summary>
+    private readonly HashSet<SoccerPlayer> stirred = [];
+    private float sinceKick;
+
     public required ITeamGame Game { get; init; }
     public required Team[] Teams { get; init; }
 
@@ -47,12 +51,8 @@ public sealed class SolidBodies : Component
             }
     }
 
-    /// <summary>Who has stirred for this kick.</summary>
-    private readonly HashSet<SoccerPlayer> stirred = [];
-    private float sinceKick;
-
     /// <summary>
-    /// A hard ball just misses him: he ducks away from it or, if it is low and theirs, gets a leg out too late. Only seen.
+    /// A hard ball just misses him: he ducks away from it or, if it is low and an opponent's, gets a leg out too late. Only moves his body.
     /// </summary>
     private void Stir(Ball ball, SoccerPlayer man, Vector3 place)
     {
@@ -63,7 +63,8 @@ public sealed class SolidBodies : Component
         if (place.Y > overHead || pace.LengthSquared() < hard * hard || man == ball.PreviousOwner || man.Type == FieldObjectType.Goalkeeper) return;
         float soon = -Vector3.Dot(from, pace) / pace.Flat().LengthSquared();
         Vector3 misses = from + pace.Flat() * soon;
-        if (soon is <= 0 or > foresees || misses.Length() > close || IsGoingFor(man) || !man.Controller.CanUpdateMovement || !stirred.Add(man)) return;
+        if (soon is <= 0 or > foresees || misses.Length() > close) return;
+        if (IsGoingFor(man) || !man.Controller.CanUpdateMovement || !stirred.Add(man)) return;
         if (place.Y < knee && ball.PreviousOwner?.ParentTeam != man.ParentTeam) man.Controller.KnocksBall(misses);
         else man.Object.Get<Animator>()?.Body.Jolt(-misses.Normalized() * ducks);
     }

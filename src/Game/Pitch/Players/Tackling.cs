@@ -9,11 +9,13 @@ internal sealed class Tackling(SoccerPlayer player) : PlayerPart(player)
 {
     /// <summary>Nobody can press as exactly as the computer: the user's man gets his toe to balls a little farther off.</summary>
     private const float UsersTackleDist = 2.6f;
-    /// <summary>Who has won it on his feet keeps it a step or two before them; from a slide it rolls far.</summary>
-    private const float SlideDist = 3, TackleLoosens = 1.2f, SlideLoosens = 20;
-    /// <summary>A ball won by a slide comes to rest about there; with a full pass it would roll on to the next opponent.</summary>
+    /// <summary>A slide wins balls that are nearer than this.</summary>
+    private const float SlideDist = 3;
+    /// <summary>How far ahead he plays a won ball: a step or two if he is on his feet, and far from a slide.</summary>
+    private const float TackleLoosens = 1.2f, SlideLoosens = 20;
+    /// <summary>So weakly a slide plays the ball that it comes to rest about there, and does not roll on to the next opponent.</summary>
     private const float SlidePower = 0.4f;
-    /// <summary>Units: so far around there he wants to be before the others.</summary>
+    /// <summary>He plays it to the side where his team is first at a ball that is so far away.</summary>
     private const float LooksAhead = 15;
     /// <summary>Degrees of a step to either side, and how many a foot can turn it.</summary>
     private const float KnockTurn = 20;

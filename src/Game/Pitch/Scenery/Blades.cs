@@ -11,6 +11,7 @@ internal static class Blades
 
     /// <summary>Red: lighter and darker blades.</summary>
     public static readonly PixelTexture Picture = new("lawn:blades", Size, Size) { IsGrain = true, Paint = Paint };
+
     private static byte[] Paint()
     {
         var pixels = new byte[Size * Size * 4];

@@ -7,12 +7,13 @@ using Corvane.Engine.Ui;
 namespace Corvane.Dravolin.Practice.Windows;
 
 /// <summary>
-/// Three thresholds on a bar that fills up to what was reached; each lights up as it is passed, with the points that it brings.
+/// Three thresholds on a bar that fills up to what was reached; each lights up as it is passed, with the points that it brings or else its
+/// stars.
 /// </summary>
 internal sealed class ChallengeBar : Widget
 {
     private const int Ranks = 3;
-    private const float Size = 92, Thick = 34, PointsHeight = 46, PointsWidth = 300, Faint = 0.45f;
+    private const float Size = 92, Thick = 34, PointsHeight = 46, PointsWidth = 300, StarSize = 34, Faint = 0.45f;
 
     private static readonly Face Dark = Theme.Disc(Theme.Ink.Fade(0.75f)) with { EdgeDepth = 8, Edge = Theme.Ink },
         Lit = Theme.Disc(Theme.White) with { EdgeDepth = 8, Edge = Theme.Haze };
@@ -24,12 +25,14 @@ internal sealed class ChallengeBar : Widget
     private readonly Text[] points =
         [.. Enumerable.Range(0, Ranks + 1).Select(_ => new Text("", Theme.Figures(34)) { Width = PointsWidth, Align = Align.Center })];
 
+    private readonly Row[] stars = [.. Enumerable.Range(1, Ranks).Select(StarsOf)];
+
     private float timer = 1, speed = 2, target;
     private int lit;
 
     public ChallengeBar()
     {
-        (Width, Height) = (1000, Size);
+        (Width, Height) = (1000, Size + PointsHeight);
         foreach (Bar b in (ReadOnlySpan<Bar>)[bar, oldBar])
         {
             (b.Left, b.Right, b.Top, b.Height) = (0, 0, (Size - Thick) / 2, Thick);
@@ -39,6 +42,8 @@ internal sealed class ChallengeBar : Widget
         {
             (marks[i].Left, marks[i].Top) = (Width * (i + 1) / Ranks - Size / 2, 0);
             Children.Add(marks[i]);
+            (stars[i].Left, stars[i].Top) = (Width * (i + 1) / Ranks - PointsWidth / 2, Size + 12);
+            Children.Add(stars[i]);
         }
         for (int i = 0; i <= Ranks; i++)
         {
@@ -47,14 +52,25 @@ internal sealed class ChallengeBar : Widget
         }
     }
 
+    private static Row StarsOf(int count)
+    {
+        var row = new Row(2) { Width = PointsWidth, Height = StarSize, Justify = Align.Center };
+        for (int i = 0; i < count; i++) row.Children.Add(new Image(Signs.Star) { Width = StarSize, Height = StarSize });
+        return row;
+    }
+
     /// <param name="value">In the measure of the thresholds.</param>
     /// <param name="times">Points count so many times; 0: there are none.</param>
     public void Setup(BaseChallengeDefinition level, int oldRank, int newRank, float value, int times)
     {
         Visible = level.NumRanks >= Ranks;
         if (!Visible) return;
-        for (int i = 0; i < Ranks; i++) marks[i].Set(level.GetRank(i)!.Threshold.ToString(CultureInfo.InvariantCulture));
-        Height = times > 0 ? Size + PointsHeight : Size;
+        string unit = level.Type == LevelChallengeType.Time ? " s" : "";
+        for (int i = 0; i < Ranks; i++)
+        {
+            marks[i].Set(string.Create(CultureInfo.InvariantCulture, $"{level.GetRank(i)!.Threshold}{unit}"));
+            (stars[i].Visible, stars[i].Alpha) = (times == 0, Faint);
+        }
         string ranking = Loc.Get("challenge_ranking"); // neither coins nor the level's own points
         bool failed = newRank <= 0;
         (points[0].Visible, points[0].Value) = (times > 0, failed ? $"{ranking}: +{BaseChallengeDefinition.GetBaseFailReward()}" : $"{ranking}:");
@@ -83,7 +99,7 @@ internal sealed class ChallengeBar : Widget
         while (lit < Ranks && bar.Value >= (lit + 1f) / Ranks - 0.001f)
         {
             marks[lit++].Light();
-            points[lit].Alpha = 1;
+            points[lit].Alpha = stars[lit - 1].Alpha = 1;
         }
     }
 

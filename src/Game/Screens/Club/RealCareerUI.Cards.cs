@@ -146,8 +146,8 @@ public sealed partial class RealCareerUI
                 Bottom = 0, Height = 64,
                 Children =
                 {
-                    new Text(words, Theme.Name(26), Theme.BodyOnWhite) { MaxWidth = 380, Wraps = true, Align = Align.Center }, Widgets.Icon(Signs.Coin, 30),
-                    new Text($"{coins}", Theme.Figures(27), Theme.Ink),
+                    new Text(words, Theme.Name(26), Theme.BodyOnWhite) { MaxWidth = 380, Wraps = true, Align = Align.Center },
+                    Widgets.Icon(Signs.Coin, 30), new Text($"{coins}", Theme.Figures(27), Theme.Ink),
                 },
             };
         }

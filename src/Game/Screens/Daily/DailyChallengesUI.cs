@@ -146,7 +146,8 @@ public sealed partial class DailyChallengesUI : MapScreen
         if (!progress.GetProgressById(id, out DailyChallengeCycleItem? item)) return;
         node.State = !item!.Open ? NodeState.Locked : item.Completed ? NodeState.Done : NodeState.Open;
         node.Sign = new Texture("Icons/" + (level.Icon ?? "target"));
-        node.Label = item.Completed ? string.Format(CultureInfo.InvariantCulture, Loc.Get("challenge_points"), item.MaxScore) : item.Open ? level.LocalizedTitle : "";
+        node.Label = item.Completed ? string.Format(CultureInfo.InvariantCulture, Loc.Get("challenge_points"), item.MaxScore)
+            : item.Open ? level.LocalizedTitle : "";
         node.IsRepeatable = IsRepeatable(item);
     }
 
