@@ -8,12 +8,17 @@ public static class Band
     /// <param name="Voice">For pitch, length and time between samples it gives a function from sample number to sound.</param>
     /// <param name="Ring">Seconds that a tone goes on after its end.</param>
     /// <param name="Distance">How much of it goes into the hall.</param>
-    private sealed record Instrument(Func<float, float, float, Random, Func<int, float>> Voice, float Ring, float Distance);
+    private sealed record Instrument(Func<float, float, float, Random, Func<int, float>> Voice, float Ring, float Distance)
+    {
+        /// <summary>Two play it, one on each side, and no two sound alike.</summary>
+        public bool IsDouble { get; init; }
+    }
 
     private static readonly Dictionary<string, Instrument> Players = new()
     {
-        ["pluck"] = new(Pluck, 0.9f, 0.5f), ["keys"] = new(Keys, 0.5f, 0.4f), ["pad"] = new(Pad, 0.7f, 0.8f), ["bass"] = new(Bass, 0.12f, 0),
-        ["lead"] = new(Lead, 0.25f, 0.6f), ["brass"] = new(Brass, 0.2f, 0.6f), ["bell"] = new(Bell, 1.6f, 0.9f),
+        ["pluck"] = new(Pluck, 0.9f, 0.5f) { IsDouble = true }, ["keys"] = new(Keys, 0.5f, 0.4f), ["pad"] = new(Pad, 0.7f, 0.8f) { IsDouble = true },
+        ["bass"] = new(Bass, 0.12f, 0),
+        ["lead"] = new(Lead, 0.25f, 0.6f), ["brass"] = new(Brass, 0.2f, 0.6f) { IsDouble = true }, ["bell"] = new(Bell, 1.6f, 0.9f),
         ["kick"] = new(Kick, 0.4f, 0), ["snare"] = new(Snare, 0.3f, 0.35f), ["hat"] = new(Hat, 0.08f, 0.05f),
         ["clap"] = new(Clap, 0.3f, 0.5f), ["tom"] = new(Tom, 0.5f, 0.5f),
     };
@@ -23,21 +28,23 @@ public static class Band
 
     public static void Play(Wave into, string instrument, float key, float at, float lasts, float volume, float place)
     {
-        // Drums are struck anew each time, tones are played once.
-        float[] sound = Drums.Contains(instrument) ? Sound(instrument, key, lasts, (int)(at * 1000))
-            : Tones.GetOrAdd((instrument, key, lasts), static tone => Sound(tone.Item1, tone.Item2, tone.Item3, 0));
         int start = (int)(at * Wave.Rate);
-        float left = volume * MathF.Cos((place + 1) * MathF.PI / 4), right = volume * MathF.Sin((place + 1) * MathF.PI / 4);
-        for (int i = 0, to = start % into.Length; i < sound.Length; i++, to++)
+        float[] left = Take(0), right = Players[instrument].IsDouble ? Take(1) : left;
+        float toLeft = volume * MathF.Cos((place + 1) * MathF.PI / 4), toRight = volume * MathF.Sin((place + 1) * MathF.PI / 4);
+        for (int i = 0, to = start % into.Length; i < left.Length; i++, to++)
         {
             if (to == into.Length) to = 0;
-            into.Channels[0][to] += sound[i] * left;
-            into.Channels[1][to] += sound[i] * right;
+            into.Channels[0][to] += left[i] * toLeft;
+            into.Channels[1][to] += right[i] * toRight;
         }
+
+        // Drums are struck anew each time, tones are played once.
+        float[] Take(int player) => Drums.Contains(instrument) ? Sound(instrument, key, lasts, (int)(at * 1000))
+            : Tones.GetOrAdd((instrument, key, lasts, player), static tone => Sound(tone.Item1, tone.Item2, tone.Item3, tone.Item4 * 1000));
     }
 
     private static readonly string[] Drums = ["kick", "snare", "hat", "clap", "tom"];
-    private static readonly ConcurrentDictionary<(string, float, float), float[]> Tones = [];
+    private static readonly ConcurrentDictionary<(string, float, float, int), float[]> Tones = [];
 
     private static float[] Sound(string instrument, float key, float lasts, int dice)
     {
@@ -61,12 +68,19 @@ public static class Band
         for (int i = 0; i < line.Length; i++) line[i] = random.NextSingle() * 2 - 1;
         for (int round = 0; round < 2; round++) // a soft finger
             for (int i = 0; i < line.Length; i++) line[i] = (line[i] + line[(i + 1) % line.Length]) / 2;
+        // A line of whole samples is out of tune: it is heard a little faster or slower than it swings.
+        float haste = (line.Length + 0.5f) * pitch * dt, share = 0, before = 0, after = 0;
+        int at = 0;
         return i =>
         {
-            int at = i % line.Length;
-            float x = line[at];
-            line[at] = (x + line[(at + 1) % line.Length]) * 0.4982f;
-            return x * 1.3f;
+            for (share += haste; share >= 1; share--)
+            {
+                (before, after) = (after, line[at]);
+                int next = at + 1 == line.Length ? 0 : at + 1;
+                line[at] = (line[at] + line[next]) * 0.4982f;
+                at = next;
+            }
+            return float.Lerp(before, after, share) * 1.3f;
         };
     }
 
@@ -80,10 +94,11 @@ public static class Band
     private static Func<int, float> Pad(float pitch, float lasts, float dt, Random random)
     {
         Filter low = default;
+        float own = random.NextSingle();
         return i =>
         {
             float t = i * dt, x = 0;
-            for (int v = -2; v <= 2; v++) x += Saw(pitch * (1 + v * 0.0035f) * t + v * 0.37f);
+            for (int v = -2; v <= 2; v++) x += Saw(pitch * (1 + v * 0.0035f) * t + v * (0.37f + own));
             return low.Low(x * 0.2f, 900 + 350 * Sine(t * 0.4f)) * Hold(t, lasts, 0.18f, 0.2f);
         };
     }
@@ -116,9 +131,10 @@ public static class Band
     private static Func<int, float> Brass(float pitch, float lasts, float dt, Random random)
     {
         Filter low = default;
+        float own = random.NextSingle();
         return i =>
         {
-            float t = i * dt, x = Saw(pitch * t) + Saw(pitch * 1.004f * t + 0.3f) + Saw(pitch * 0.997f * t + 0.7f);
+            float t = i * dt, x = Saw(pitch * t) + Saw(pitch * 1.004f * t + 0.3f + own) + Saw(pitch * 0.997f * t + 0.7f - own);
             return low.Low(x * 0.33f, 500 + 2400 * Math.Min(1, t / 0.06f) * MathF.Exp(-t * 2.4f), 0.9f)
                 * Hold(t, lasts * 0.88f, 0.025f, 0.06f);
         };

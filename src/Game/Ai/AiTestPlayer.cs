@@ -21,7 +21,7 @@ public sealed class AiTestPlayer : SoccerPlayer
     /// With an opponent so near at his heels a computer's man keeps the ball close, which leaves him only this part of his pace: whoever runs
     /// without a ball catches up with him.
     /// </summary>
-    private const float AtHisHeels = 12, Hunted = 0.7f;
+    private const float AtHisHeels = 16, Hunted = 0.6f;
 
     private ITeamGame? game;
     internal Regions? TeamRegions { get; private set; }

@@ -46,7 +46,7 @@ public static class Cues
         Cue(SoundType.LevelUpArrows, 0.7f, "arrows"),
         Cue(SoundType.LevelUpShield, 0.9f, "shield"),
         Cue(SoundType.CareerXpProgress, 0.5f, "progress"),
-        Cue(SoundType.PratciseCheckpoint, 0.8f, "checkpoint"),
+        Cue(SoundType.PratciseCheckpoint, 0.6f, "checkpoint"),
         Cue(SoundType.CareerOpenNode, 0.55f, "node"),
         Cue(SoundType.PratciseSuccess, 0.6f, "success"),
         Cue(SoundType.PratciseCheckpointFail, 0.8f, "checkpoint-fail"),

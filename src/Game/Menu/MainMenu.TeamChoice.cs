@@ -56,7 +56,6 @@ public sealed partial class MainMenu
         void Accepted(TeamDefinition chosen, KitType worn, int wornId)
         {
             SelectTeam(mode, chosen.ID);
-            HalfTime.Forget(); // with him begins another competition
             Return(here, asking);
             picked(chosen.ID);
             ChooseKitWindowSetKit(mode, worn, wornId);

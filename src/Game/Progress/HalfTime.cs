@@ -15,17 +15,20 @@ public sealed record HalfTime((int Home, int Away) Goals, float[][] Figures, (in
 
     public const int Minute = 45;
     private const string Key = "halfTime";
+    /// <summary>Numbers that are kept for each side, and for each deed.</summary>
+    private const int Counters = 9, OfADeed = 3;
 
-    /// <summary>Of the match that is set up; null: nothing of it has been played.</summary>
+    /// <summary>Of the match that is set up; null: nothing of it has been played, or nobody can read it any more.</summary>
     public static HalfTime? Of(GameInfo match)
     {
         if (!GameData.GetString(Key, out string text)) return null;
         string[] parts = text.Split('|');
         if (parts[0] != Name(match)) return null;
-        int[] goals = Numbers(parts[1], int.Parse);
-        int[] deeds = Numbers(parts[4], int.Parse);
-        return new((goals[0], goals[1]), [Numbers(parts[2], float.Parse), Numbers(parts[3], float.Parse)],
-            [.. deeds.Chunk(3).Select(deed => (deed[0], (Deed)deed[1], deed[2]))]);
+        float[][] numbers = [.. parts[1..].Select(Numbers)];
+        bool isWhole = numbers is [{ Length: 2 }, { Length: Counters }, { Length: Counters }, var all] && all.Length % OfADeed == 0
+            && numbers.All(part => part.All(number => number is >= 0 and < int.MaxValue));
+        return !isWhole ? null : new(((int)numbers[0][0], (int)numbers[0][1]), numbers[1..3],
+            [.. numbers[3].Chunk(OfADeed).Select(deed => ((int)deed[0], (Deed)(int)deed[1], (int)deed[2]))]);
     }
 
     public static void Forget() => GameData.SetString(Key, "");
@@ -38,6 +41,6 @@ public sealed record HalfTime((int Home, int Away) Goals, float[][] Figures, (in
 
     private static string Words(float[] numbers) => string.Join(' ', numbers.Select(n => n.ToString(CultureInfo.InvariantCulture)));
 
-    private static T[] Numbers<T>(string words, Func<string, IFormatProvider, T> read) =>
-        [.. words.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(word => read(word, CultureInfo.InvariantCulture))];
+    private static float[] Numbers(string words) => [.. words.Split(' ', StringSplitOptions.RemoveEmptyEntries)
+        .Select(word => float.TryParse(word, CultureInfo.InvariantCulture, out float number) ? number : -1)];
 }

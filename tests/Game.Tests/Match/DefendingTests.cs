@@ -82,6 +82,38 @@ public class DefendingTests
         Assert.True(far < 10, $"he stays {far} away");
     }
 
+    /// <summary>Whoever runs without the ball is faster than who has to take it along.</summary>
+    [Theory]
+    [InlineData(0), InlineData(1.5f), InlineData(-1.5f)]
+    public void Nobody_runs_away_with_the_ball_from_who_holds_tackle(float aside)
+    {
+        Vector3 toMyGoal = Vector3.UnitX * match.Theirs.FieldSide.Attack();
+        carrier.SetPosition(toMyGoal * -20, true);
+        me.SetPosition(toMyGoal * -27 + new Vector3(0, 0, aside), true);
+        mate.SetPosition(toMyGoal * -90, true);
+        match.GiveBall(carrier);
+        match.World.Input.SetKey(Key.L, true);
+        float Far() => Vector3.Distance(me.Position, carrier.Position);
+        match.RunUntil(() => !carrier.HasBall || Far() < 4, 3.2f, () => carrier.MovePlayerTo(toMyGoal * 80, allowSprint: true));
+        Assert.True(!carrier.HasBall || Far() < 4, $"he is still {Far()} behind him");
+    }
+
+    /// <summary>Nobody runs back before a man who only jogs at him.</summary>
+    [Theory]
+    [InlineData(0), InlineData(1.5f)]
+    public void Who_runs_straight_at_an_opponent_loses_the_ball(float aside)
+    {
+        Vector3 toTheirGoal = Vector3.UnitX * match.Mine.FieldSide.Attack();
+        me.SetPosition(default, true);
+        mate.SetPosition(toTheirGoal * -90, true);
+        carrier.SetPosition(toTheirGoal * 25 + new Vector3(0, 0, aside), true);
+        match.GiveBall(me);
+        match.World.Input.SetKey(Vector3.Dot(Left, toTheirGoal) > 0 ? Key.Left : Key.Right, true);
+        match.RunUntil(() => !me.HasBall, 5);
+        Assert.False(me.HasBall);
+        Assert.InRange(Vector3.Dot(me.Position, toTheirGoal), 0, 35);
+    }
+
     /// <summary>One key is enough to win the ball: he does not trot after a man who is far away.</summary>
     [Fact]
     public void Who_holds_tackle_far_from_the_ball_sprints_until_he_lets_go()

@@ -118,6 +118,14 @@ public class LeavingTests : OpenedMenu
         Assert.Equal([(7, false, 12)], match.MatchStats.Scorers);
         Assert.Equal((1, 1), (match.MatchStats.StatsFor(8).Assists, match.Stats.Stats((int)mine).GetCornersTotal));
 
+        string kept = world.Preferences.GetString("halfTime");
+        foreach (string damaged in (string[])["", "|", kept[..^1] + "x", kept + " 1", kept + "|", kept.Replace("|", "||"), kept[..kept.LastIndexOf('|')]])
+        {
+            GameData.SetString("halfTime", damaged);
+            Assert.Null(HalfTime.Of(GameInfo.Instance));
+        }
+        GameData.SetString("halfTime", kept);
+
         LeaveInPause(byPad: false);
         Click("answer0");
         Until("the menu again", () => MainMenu.Instance is { IsReady: true }, 6);

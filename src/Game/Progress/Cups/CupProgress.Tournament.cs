@@ -14,6 +14,7 @@ public abstract partial class CupProgress
     /// <summary>The player has chosen his team, or another one: a tournament that had begun begins anew.</summary>
     public void ChooseTeam(int team)
     {
+        HalfTime.Forget();
         CreateMatches(team, IsQualified);
         if (Rules.StartsWithKnockout && IsQualified)
         {
