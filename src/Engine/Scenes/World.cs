@@ -176,7 +176,7 @@ public sealed class World
             if (followers[k].Running) followers[k].FollowPicture();
     }
 
-    /// <summary>Nobody looks: marks and plates need not follow the picture.</summary>
+    /// <summary>Nobody looks: marks need not follow the picture, nor bodies do what is only to be seen.</summary>
     public bool IsUnseen { get; set; }
 
     private void EndFrame()

@@ -9,8 +9,9 @@ public sealed class AudioManager : Component
 {
     private static AudioManager? instance;
 
-    /// <summary>C, D, E, G, A, C: one thing reached after another sounds like a tune that climbs.</summary>
-    private static readonly float[] Climb = [1, 1.122f, 1.26f, 1.498f, 1.682f, 2];
+    /// <summary>C, D, E, G, A, C: one thing reached after another sounds like a tune that climbs, and then plays about at the top.</summary>
+    private static readonly float[] Climb = [1, 1.122f, 1.26f, 1.498f, 1.682f, 2, 1.682f, 1.498f, 1.26f, 1.498f, 1.682f];
+    private const int FirstOfRound = 5;
 
     private readonly double[] lastPlayed = new double[Enum.GetValues<SoundType>().Length];
     private AudioSource source = null!;
@@ -70,7 +71,9 @@ public sealed class AudioManager : Component
     private float PitchOf(GameSound sound)
     {
         if (sound.Type == SoundType.WhistleShort) reached = 0;
-        return sound.Type == SoundType.PratciseCheckpoint ? Climb[Math.Min(reached++, Climb.Length - 1)] : sound.GetRandomPitch();
+        if (sound.Type != SoundType.PratciseCheckpoint) return sound.GetRandomPitch();
+        if (reached == Climb.Length) reached = FirstOfRound;
+        return Climb[reached++];
     }
 
     public void PlaySoundOfType(SoundType type, int index)

@@ -101,7 +101,7 @@ public sealed partial class PersonalSpace : Component
             for (int k = i + 1; k < here.Length; k++)
                 if (KeepApart(ref here[i], ref here[k])) closePairs.Add((i, k));
         foreach (ref Man man in here) man.Player.Controller.Detour = man.Detour * MathF.Min(1, Widest / MathF.Max(man.Detour.Length(), Widest));
-        ShowApart(here);
+        if (!World.IsUnseen) ShowApart(here);
     }
 
     /// <summary>Nobody goes on round somebody who is no longer there.</summary>

@@ -56,7 +56,7 @@ public sealed class PlayerIK : Component
 
     protected override void LateUpdate()
     {
-        if (Ball.Instance is not { } ball) return;
+        if (World.IsUnseen || Ball.Instance is not { } ball) return;
         bool own = ball.Owner is { } owner && owner.Object == Object;
         bool gameRuns = player is { ParentTeam.Game.IsPlaying: true }, inPlay = gameRuns && player!.Type == FieldObjectType.FieldPlayer;
         BodyPose body = animator.Body;

@@ -17,9 +17,11 @@ public sealed partial class Crowd
     /// <summary>People need a moment to see what happened.</summary>
     private const float Reaction = 0.22f, BetweenOohs = 2.5f;
     /// <summary>Excitement of the last minutes, wherever the ball is.</summary>
-    private const float Restless = 0.38f;
+    private const float Restless = 0.55f;
     /// <summary>While paper still rains on the winners. It leaves room for songs.</summary>
     private const float Festive = 0.35f;
+    /// <summary>Who is more excited than that has no breath for songs; restlessness alone lets them sing their team on.</summary>
+    private const float SingsBelow = 0.6f;
     private const float CentreSpot = 3, Cheering = 9, FirstSong = 14, BooAfter = 15;
 
     private static readonly RandomSource Dice = new(3); // listening changes no match
@@ -173,7 +175,7 @@ public sealed partial class Crowd
 
     private void Sing()
     {
-        if (Time.Now > nextSong && excitement < 0.4f && soundsOn && match is { IsPenaltyShootout: false })
+        if (Time.Now > nextSong && excitement < SingsBelow && soundsOn && match is { IsPenaltyShootout: false })
         {
             int next = Dice.Range(0, Cues.Songs.Length - 1);
             song.Clip = Cues.Songs[next] == song.Clip ? Cues.Songs[^1] : Cues.Songs[next]; // not the same again
