@@ -26,13 +26,15 @@ public static class Band
     public static bool Plays(string instrument) => Players.ContainsKey(instrument);
     public static float Distance(string instrument) => Players[instrument].Distance;
 
-    public static void Play(Wave into, string instrument, float key, float at, float lasts, float volume, float place)
+    /// <param name="loops">What rings beyond the end is heard at the beginning.</param>
+    public static void Play(Wave into, string instrument, float key, float at, float lasts, float volume, float place, bool loops = true)
     {
         int start = (int)(at * Wave.Rate);
         float[] left = Take(0), right = Players[instrument].IsDouble ? Take(1) : left;
         float toLeft = volume * MathF.Cos((place + 1) * MathF.PI / 4), toRight = volume * MathF.Sin((place + 1) * MathF.PI / 4);
         for (int i = 0, to = start % into.Length; i < left.Length; i++, to++)
         {
+            if (to == into.Length && !loops) break;
             if (to == into.Length) to = 0;
             into.Channels[0][to] += left[i] * toLeft;
             into.Channels[1][to] += right[i] * toRight;

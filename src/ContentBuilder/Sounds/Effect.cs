@@ -1,6 +1,6 @@
 namespace Corvane.Dravolin.ContentBuilder.Sounds;
 
-public enum Tone { Sine, Triangle, Square, Saw, Noise, Bell, Whistle }
+public enum Tone { Sine, Triangle, Square, Saw, Noise, Bell, Whistle, Band }
 
 /// <summary>
 /// One layer of a sound effect. Times in seconds, pitches in hertz. It glides from <see cref="From"/> to <see cref="To"/>, or plays
@@ -12,6 +12,8 @@ public sealed record Layer(Tone Tone)
     public float From { get; init; } = 440;
     public float To { get; init; }
     public string Notes { get; init; } = "";
+    /// <summary>Who of the band plays them; there - holds a tone.</summary>
+    public string Player { get; init; } = "";
     /// <summary>From one note to the next.</summary>
     public float Step { get; init; } = 0.08f;
     public float Attack { get; init; } = 0.002f;
@@ -39,7 +41,8 @@ public sealed record Effect(string Name, float Seconds, Layer[] Layers)
 
     private Wave Play(int take)
     {
-        var wave = new Wave(Seconds, Stands > 0 ? 2 : 1);
+        bool isWide = Stands > 0 || Array.Exists(Layers, layer => layer.Tone == Tone.Band);
+        var wave = new Wave(Seconds, isWide ? 2 : 1);
         var random = new Random(Name.Sum(c => c * 31) + take);
         float Vary(float by) => take == 0 ? 1 : 1 + (random.NextSingle() * 2 - 1) * by;
         float size = Vary(0.05f);
@@ -51,12 +54,25 @@ public sealed record Effect(string Name, float Seconds, Layer[] Layers)
                 From = written.From * pitch, To = written.To * pitch, Below = written.Below * pitch,
                 Fall = written.Fall * Vary(0.18f), Gain = written.Gain * Vary(0.25f),
             };
-            Add(wave, layer, random);
+            if (layer.Tone != Tone.Band) Add(wave, layer, random);
         }
-        if (Stands > 0) wave.Samples.CopyTo(wave.Channels[1], 0);
+        if (isWide) wave.Samples.CopyTo(wave.Channels[1], 0);
+        foreach (Layer layer in Layers)
+            if (layer.Tone == Tone.Band) Join(wave, layer);
         if (Echo > 0) Room.Add(wave, Echo, wrap: false, size: 1.5f);
         if (Stands > 0) Room.AddStands(wave, Stands);
         return wave.Soften(0).Master(Peak, drive: 0.4f);
+    }
+
+    private static void Join(Wave wave, Layer layer)
+    {
+        string[] notes = layer.Notes.Split(' ');
+        for (int i = 0; i < notes.Length; i++)
+        {
+            if (notes[i] is "." or "-") continue;
+            int steps = 1 + notes.Skip(i + 1).TakeWhile(next => next == "-").Count();
+            Band.Play(wave, layer.Player, Pitch.Key(notes[i]), layer.At + i * layer.Step, steps * layer.Step, layer.Gain, place: 0, loops: false);
+        }
     }
 
     private static void Add(Wave wave, Layer layer, Random random)

@@ -11,7 +11,7 @@ public static class Cues
         Head = Pitch("head", 3, 0.8f), Slide = Pitch("slide", 4, 0.5f), Tackle = Pitch("tackle", 4, 0.8f);
 
     // Bodies, and what stands about on a training ground.
-    public static readonly GameSound Step = Pitch("step", 8, 0.3f), Fall = Pitch("fall", 4, 0.7f), Shoulder = Pitch("shoulder", 4, 0.6f),
+    public static readonly GameSound Step = Pitch("step", 8, 0.3f), Fall = Pitch("fall", 4, 0.7f), Shoulder = Pitch("shoulder", 4, 0.4f),
         Knock = Pitch("knock", 5, 0.7f), Burst = Pitch("burst", 2, 0.8f);
 
     // The menu, besides its cues. The second star is a third above the first.

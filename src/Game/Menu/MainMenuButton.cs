@@ -31,7 +31,7 @@ public sealed class MainMenuButton : Button
         float elbows = figure is FigureView ? ElbowRoom : 0;
         (figure.Left, figure.Right) = ((standsAside ? 430 : 0) - elbows, (standsAside ? -50 : 0) - elbows);
         (figure.Top, figure.Bottom) = (-Rises, figure is FigureView && !standsAside ? Waist : 10);
-        caption = new Text("", Theme.Body(size * 0.16f + 18, 700) with { LineHeight = 1.15f }, look.Ink) { Left = 0, Wraps = true };
+        caption = new Text("", Theme.Body(size * 0.19f + 14.5f, 700) with { LineHeight = 1.15f }, look.Ink) { Left = 0, Wraps = true };
         title = new LocalizedUIText(titleKey, Theme.Display(size), look.Ink) { Left = 0, Right = 0 };
         Children.Add(figure);
         Children.Insert(standsAside ? 0 : 1, new Foot(foot));

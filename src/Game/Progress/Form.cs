@@ -6,15 +6,10 @@ namespace Corvane.Dravolin.Progress;
 /// </summary>
 public static class Form
 {
-    private const string Key = "opponentsEase", InVainKey = "matchesInVain", NewKey = "hasNotWonYet";
+    private const string Key = "opponentsEase", InVainKey = "matchesInVain";
     private const int AtFirst = 14, Most = 45, OfAWin = -3, OfADraw = 2, OfADefeat = 4;
-    /// <summary>Until the first win it is easier still: whoever sees no goal of his may not play a second match.</summary>
-    private const int Welcome = 8;
 
-    private static int Ease => GameData.GetInt(Key, out int ease) ? ease : AtFirst;
-    private static bool HasNotWonYet => !GameData.GetInt(Key, out _) || GameData.GetInt(NewKey, out int isNew) && isNew != 0;
-
-    public static int OpponentsEase => HasNotWonYet ? Math.Min(Most, Ease + Welcome) : Ease;
+    public static int OpponentsEase => GameData.GetInt(Key, out int ease) ? ease : AtFirst;
 
     /// <param name="difference">The user's goals less his opponent's.</param>
     /// <returns>The next match will be easier.</returns>
@@ -24,9 +19,8 @@ public static class Form
         GameData.GetInt(InVainKey, out int inVain);
         inVain = difference > 0 ? 0 : inVain + 1;
         int change = difference > 0 ? OfAWin : (difference < 0 ? OfADefeat : OfADraw) * inVain;
-        GameData.SetInt(NewKey, HasNotWonYet && difference <= 0 ? 1 : 0);
         GameData.SetInt(InVainKey, inVain);
-        GameData.SetInt(Key, Math.Clamp(Ease + change, 0, Most));
+        GameData.SetInt(Key, Math.Clamp(before + change, 0, Most));
         return OpponentsEase > before;
     }
 }

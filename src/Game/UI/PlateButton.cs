@@ -19,7 +19,7 @@ public sealed record ButtonLook(Face Face, Colour Ink)
 public class PlateButton : Button
 {
     internal const float Travel = 8;
-    private const float UsualHeight = 104, SquareSize = 88;
+    private const float UsualHeight = 104, SquareSize = 88, CaptionHeight = 52, CaptionReach = CaptionHeight + 20;
     /// <summary>The yellow button reminds of itself now and then; seconds.</summary>
     private const float ShineEvery = 5;
     private const float Padding = 56, LeastPadding = 28, Gap = 20, SignSize = 40;
@@ -30,7 +30,7 @@ public class PlateButton : Button
     private readonly ButtonLook look;
     private readonly Text? word;
     private readonly Image? sign;
-    /// <summary>What a sign without a word means. It hangs below the button while the pointer or the keys are there.</summary>
+    /// <summary>What a sign without a word means. It stands beside the button while the pointer or the keys are there.</summary>
     private readonly Plate? caption;
 
     /// <summary>With whatever its children are.</summary>
@@ -49,13 +49,12 @@ public class PlateButton : Button
     /// <param name="meaning">Key of the words that explain the sign; null: everybody knows it.</param>
     public PlateButton(string name, Texture icon, string? meaning = null) : this(name, Theme.DarkButton)
     {
-        const float below = 20, high = 52;
         (Width, Height) = (SquareSize, SquareSize);
         Children.Add(sign = Widgets.Icon(icon, SignSize, look.Ink));
         if (meaning == null) return;
         Children.Add(caption = new Plate(CaptionPlate)
         {
-            Bottom = -below - high, Height = high, Visible = false,
+            Height = CaptionHeight, Visible = false,
             Children = { new Text(Loc.Get(meaning), Theme.Name(26)) { Left = 24, Right = 24 } },
         });
     }
@@ -103,7 +102,10 @@ public class PlateButton : Button
 
     protected override void OnAimed(bool isIt)
     {
-        if (caption != null) caption.Visible = isIt;
+        if (caption == null) return;
+        caption.Visible = isIt;
+        bool isAtFoot = Canvas is { } canvas && Seen.Center.Y > canvas.Frame.Height / 2; // there is no room below
+        (caption.Top, caption.Bottom) = isAtFoot ? (-CaptionReach, Auto) : (Auto, -CaptionReach);
     }
 
     protected override Rect Outline => Seen with { Height = Seen.Height + Look.Face.EdgeDepth };

@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Numerics;
+using Corvane.Dravolin.Translations;
 using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.UI;
@@ -7,13 +8,17 @@ namespace Corvane.Dravolin.UI;
 /// <summary>The player's level and how far it is to the next one.</summary>
 public sealed class XpBar : Widget
 {
+    public const float RewardAt = 320;
+
     private static readonly Face Badge = Theme.Plate(Theme.Sun),
         Trough = Theme.Plate(Theme.White.Fade(0.3f), 8), Full = Theme.Plate(Theme.Sun, 5);
 
     private readonly Text level = new("", Theme.Figures(38), Theme.Ink), count = new("", Theme.Figures(28)) { Left = 202, MaxWidth = 112 };
     /// <summary>What the next level pays. An arrow leads there: with a plus before it, it looked earned already.</summary>
     private readonly Text coins = new("", Theme.Figures(28));
-    private readonly Row reward = new(4) { Left = 320 };
+    private readonly Row reward = new(4) { Left = RewardAt };
+    /// <summary>Names the level that pays it; where there is room, it stands over the coins.</summary>
+    public Text NextLevel { get; } = new("", Theme.Label(22), Theme.Aqua);
     private readonly Plate badge = new(Badge) { Left = 0, Width = 80, Height = 72 };
     private readonly Bar bar = new(Trough, Full) { Left = 94, Width = 96, Height = 26 };
 
@@ -55,6 +60,7 @@ public sealed class XpBar : Widget
         int inside = isTop ? needed : Table.GetCurrentLevelXp(points, false);
         level.Value = row.LevelNum.ToString(CultureInfo.InvariantCulture);
         (coins.Value, reward.Visible) = (CurrencyText.ConvertCoinsToText(Table.CoinsFor(row.LevelNum, row.LevelNum + 1)), !isTop);
+        NextLevel.Value = isTop ? "" : $"{Loc.Get("label_level")} {row.LevelNum + 1}";
         bar.Value = needed > 0 ? (float)inside / needed : 1;
         count.Value = $"{inside}/{needed} XP"; // the number beside a bar says nothing by itself
     }

@@ -65,7 +65,8 @@ internal sealed class DribblingPratcise : LevelFrame
     {
         bool sprints = Me.Controller.IsSprinting, tricks = Me.Controller.IsSpecialMove && !doesTrick; // where it begins counts
         doesTrick = Me.Controller.IsSpecialMove;
-        astray = sprints && here?.IntData != SprintTask ? astray + dt : 0;
+        // A pointer that lies far off is no button that somebody has pressed in the wrong place.
+        astray = sprints && here?.IntData != SprintTask && PlayerSettings.Hands != Hands.OnMouse ? astray + dt : 0;
         hasSprinted |= sprints && IsSprintDue; // he may let go before he is there
         if (here is not { } zone)
         {

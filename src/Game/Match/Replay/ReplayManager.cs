@@ -106,7 +106,7 @@ public sealed class ReplayManager : GameWindow
                             (autoPlayImg = new MouseButton("play", Icons.Pause) { Clicked = ToggleAutoPlay }),
                             (replayKeySlider = new Timeline(this) { Width = 900, IsMain = true, Changed = ChangeReplayFrame }),
                             (speedButton = new MouseButton("speed", "") { Width = 132, Clicked = () => ChangeAutoPlaySpeed(1) }),
-                            new MouseButton("view", Icons.Eye) { Clicked = () => ChangeView(1) },
+                            new MouseButton("view", Icons.Eye, "replay_camera") { Clicked = () => ChangeView(1) },
                             (leaveCap = Signs.KeyCap(leaveKey, 46)),
                             new MouseButton("leave", Icons.Cross) { Clicked = ToggleReplay },
                         },
@@ -277,7 +277,7 @@ public sealed class ReplayManager : GameWindow
     /// <summary>For the pointer only: the keys have the timeline, and it all that can be done.</summary>
     private sealed class MouseButton : PlateButton
     {
-        public MouseButton(string name, Texture icon) : base(name, icon) { }
+        public MouseButton(string name, Texture icon, string? meaning = null) : base(name, icon, meaning) { }
         public MouseButton(string name, string text) : base(name, text, Theme.DarkButton, 36) => Height = 88;
         protected override bool TakesFocus => false;
     }

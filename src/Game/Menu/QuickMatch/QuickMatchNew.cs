@@ -235,6 +235,7 @@ public sealed partial class QuickMatchNew : GameMode
             ? string.Format(Loc.Get("match_goes_on"), $"{half.Home} : {half.Away}")
             : options.GameModeID != 0 ? options.GameModeDescription
             : IsPreview && WhatTieNeeds(BehindInTie) is { } needed ? needed
+            : IsPreview && gameType == GameType.RealCareer ? string.Format(Loc.Get("rule_club_length"), options.Text(MatchOption.MatchLength))
             : NeedsWinner ? Loc.Get("rule_needs_winner") : options.GameModeDescription;
         rulePlate.Visible = !picksTeams && options.IsModeUnlocked;
     }

@@ -18,7 +18,7 @@ public sealed class QuickMatchSelectedTeam : Row
     {
         teamName = new Text("", Theme.Display(nameSize)) { Width = nameRoom, Height = nameSize * 1.35f, Align = fromRight ? Align.End : Align.Start };
         overall = new Counting { Width = 54, Align = Align.End };
-        group.MaxWidth = nameRoom;
+        group.MaxWidth = nameRoom + 20; // a little beyond the name rather than too small
         var words = new Column(3)
         {
             Width = nameRoom, Align = fromRight ? Align.End : Align.Start,

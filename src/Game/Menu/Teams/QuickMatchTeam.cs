@@ -50,8 +50,9 @@ public sealed class QuickMatchTeam : Button
     public void Setup(TeamDefinition team, bool edited)
     {
         (Team, Name, editedImg.Visible) = (team, "team " + team.ID, edited);
-        (logo.Texture, logo.Height) = (team.Flag, team.Type == TeamType.Nation ? crest * 0.82f : crest);
-        logo.Width = team.Type == TeamType.Nation ? logo.Height * 1.32f : crest;
+        bool isNation = team.Type == TeamType.Nation;
+        (logo.Texture, logo.Height, logo.Bottom) = (team.Flag, isNation ? crest * 0.78f : crest, 0); // a flag's corner keeps clear of the figure
+        logo.Width = isNation ? logo.Height * 1.32f : crest;
         (nameText.Value, strength.Value) = (team.ShortName, $"{team.Stats.Overall}");
     }
 

@@ -96,7 +96,7 @@ public static class Lawn
             vec2 room = vec2({{HalfLength}}, {{HalfWidth}}) - abs(at), goal = vec2(room.x, at.y) / vec2(42.0, 34.0), middle = at / vec2(62.0, 46.0);
             float busy = max(max(1.0 - dot(goal, goal), 1.0 - dot(middle, middle)), 0.0), ragged = hills(at * 0.9) - 0.5;
             float covers = 0.94 - 0.22 * busy + 0.26 * (patches(at * 0.6) - 0.5);
-            covers *= mix(0.45, 1.0, smoothstep(0.45, 0.85, toLines(at) + 0.15 * ragged));
+            covers *= mix(0.45, 1.0, smoothstep(0.35, 0.65, toLines(at) + 0.1 * ragged));
             covers = mix(covers, 1.0, smoothstep(1.2, 2.6, ragged - min(room.x, room.y))) * (1.0 - 0.3 * trodden(at + 0.3 * (grain - 0.5)));
             vec3 white = _Snow.rgb * snowLightAt(at);
             vec3 below = mix(grow(grass, 0.35), white * 0.88, covers), tips = mix(grow(grass, 0.9), white * 1.03, min(1.2 * covers, 1.0));

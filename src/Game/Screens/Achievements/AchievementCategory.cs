@@ -50,11 +50,12 @@ internal sealed class AchievementCategory : Button
     /// <summary>As the store has it.</summary>
     public void Refresh()
     {
-        int all = 0, paid = 0, waiting = 0;
+        int all = 0, paid = 0, stages = 0, waiting = 0;
         foreach (AchievementDefinition achievement in Database.Achievements!.GetAchievementsByCategory(Category.Type))
         {
             all++;
             if (progress.IsPaid(achievement)) paid++;
+            stages += progress.StageOf(achievement);
             if (progress.CanClaim(achievement)) waiting++;
         }
         IsPaid = paid == all;
@@ -64,7 +65,9 @@ internal sealed class AchievementCategory : Button
         picture.Texture = IsPaid ? Icons.Check : new Texture(Category.Picture);
         (picture.Width, picture.Height) = isTrophy ? (46, 58) : (38, 38);
         picture.Tint = isTrophy || !isActive ? Theme.White : Violet;
-        count.Value = $"{Loc.Get("label_completed")}: {paid} / {all}"; // with all their stages
+        // Some last a year: their stages show that each claim counts.
+        count.Value = stages > paid ? $"{paid} / {all}  ·  {string.Format(Loc.Get("achiev_stages"), stages)}"
+            : $"{Loc.Get("label_completed")}: {paid} / {all}";
         title.Colour = isActive ? Theme.Ink : Theme.White;
         count.Colour = title.Colour.Fade(0.7f);
         IsMain = waiting > 0 && !isActive;

@@ -74,6 +74,7 @@ public sealed class PlayoffTree() : LeagueScreen(Backgrounds.Sun)
             for (int i = 0; i < 8 >> stage; i++) AddTie(stage, i, ties.ElementAtOrDefault(i));
         }
         if (progress.PlayoffEnded) AddEnd();
+        else AddCup();
         int reached = progress.GetStage(MyTeam, true);
         page = reached is >= 0 and <= LastPage ? reached : LastPage;
         board.Canvas?.Root?.Layout();
@@ -133,7 +134,11 @@ public sealed class PlayoffTree() : LeagueScreen(Backgrounds.Sun)
             var way = new Connector(middle + toEdge, next - toEdge, isMyWay) { Left = 0, Top = 0, Width = 1, Height = 1 };
             (isMyWay ? myWay : others).Children.Add(way);
         }
-        var card = new TieCard(tie, MyTeam, size) { Left = middle.X - size.X / 2, Top = middle.Y - size.Y / 2 };
+        TournamentProgressMatch?[] before = [.. progress.MatchesPerStage(stage - 1).Skip(2 * index).Take(2)];
+        var card = new TieCard(tie, MyTeam, size, (before.ElementAtOrDefault(0), before.ElementAtOrDefault(1)))
+        {
+            Left = middle.X - size.X / 2, Top = middle.Y - size.Y / 2,
+        };
         board.Ground.Children.Add(card);
         cards.Add((card, tie));
         if (isMine && !tie!.WasPlayed) AddPlay(tie, middle, size);
@@ -160,6 +165,17 @@ public sealed class PlayoffTree() : LeagueScreen(Backgrounds.Sun)
             board.Ground.Children.Add(widget);
             calls.Add(widget);
         }
+    }
+
+    /// <summary>Over the final: what all this is about.</summary>
+    private void AddCup()
+    {
+        const float high = 320;
+        Vector2 middle = MiddleOf(Final, 0);
+        board.Ground.Children.Add(new Image(CupFinished.TrophyOf(GameType.Tournament))
+        {
+            Left = middle.X - high * 0.4f, Width = high * 0.8f, Top = middle.Y - SizeOf(Final).Y / 2 - 24 - high, Height = high,
+        });
     }
 
     /// <summary>Around the final: who has won it, and the way to a new one.</summary>

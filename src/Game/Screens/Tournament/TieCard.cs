@@ -6,7 +6,10 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Screens.Tournament;
 
-/// <summary>Two nations and the goals of both legs. Who is out fades; the player's own next tie shines.</summary>
+/// <summary>
+/// Two nations and the goals of both legs. Who is out fades; the player's own next tie shines. Before it is known who meets, one reads who
+/// may come.
+/// </summary>
 internal sealed class TieCard : Plate
 {
     private static readonly Face
@@ -19,14 +22,31 @@ internal sealed class TieCard : Plate
     private readonly bool isNext;
     private readonly int myTeam;
 
-    public TieCard(TournamentProgressMatch? tie, int myTeam, Vector2 size) : base(Empty)
+    /// <param name="before">The two ties whose winners meet here; null: not known either.</param>
+    public TieCard(TournamentProgressMatch? tie, int myTeam, Vector2 size, (TournamentProgressMatch? First, TournamentProgressMatch? Second) before)
+        : base(Empty)
     {
         (Width, Height, this.myTeam) = (size.X, size.Y, myTeam);
         bool isMine = tie != null && tie.Has(myTeam);
         isNext = isMine && !tie!.WasPlayed;
         Face = tie == null ? Empty : isNext ? Next : isMine ? Own : Usual;
-        Children.Add(tie == null ? Nobody(0) : Side(tie, isFirst: true));
-        Children.Add(tie == null ? Nobody(Height / 2) : Side(tie, isFirst: false));
+        Children.Add(tie == null ? WinnerOf(before.First, 0) : Side(tie, isFirst: true));
+        Children.Add(tie == null ? WinnerOf(before.Second, Height / 2) : Side(tie, isFirst: false));
+    }
+
+    private Widget WinnerOf(TournamentProgressMatch? tie, float top)
+    {
+        if (tie == null) return Nobody(top);
+        var row = new Row(12) { Left = 20, Right = 24, Top = top, Height = Height / 2 };
+        var names = new List<string>();
+        foreach (int id in tie.WasPlayed ? (ReadOnlySpan<int>)[tie.WinnerID] : [tie.FirstTeamID, tie.SecondTeamID])
+        {
+            if (Database.Teams?.GetTeamById(id) is not { } nation) continue;
+            row.Children.Add(new Image(nation.Flag) { Width = Height * 0.36f, Height = Height * 0.28f });
+            names.Add(nation.ShortName);
+        }
+        row.Children.Add(new Text(string.Join(" / ", names), Theme.Name(28), Theme.Ink) { Grow = 1 });
+        return row;
     }
 
     /// <summary>Room for a flag and a name.</summary>
