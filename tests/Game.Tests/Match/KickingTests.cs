@@ -277,7 +277,7 @@ public class KickingTests
     /// <summary>Keys lead him past the post or along the line, but whoever shoots there means the goal.</summary>
     [Theory]
     [InlineData(80, 22, Key.D), InlineData(90, -26, Key.D), InlineData(85, -15, Key.W), InlineData(85, 18, Key.S)]
-    [InlineData(67, -42, Key.D), InlineData(67, 42, Key.D)]
+    [InlineData(67, -42, Key.D), InlineData(67, 42, Key.D), InlineData(85, -18, Key.S), InlineData(85, 18, Key.W)]
     public void Before_the_goal_every_shot_goes_at_it(float x, float z, Key runs)
     {
         TrainingPitch pitch = TrainingPitch.Create(1);

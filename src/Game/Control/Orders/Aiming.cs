@@ -19,8 +19,11 @@ internal sealed class Aiming(PlayerInputManager hands) : HandsPart(hands)
     private const float ClearlyAside = 0.2f;
     /// <summary>Cosine of the widest angle between where he looks and the goal at which he still means it.</summary>
     private const float MeansTheGoal = 0.5f;
-    /// <summary>In a match, within range, nobody who shoots means anything else than the goal: unless he turns his back on it.</summary>
-    public const float BeforeTheGoal = 45, BackToTheGoal = -0.3f;
+    /// <summary>
+    /// In a match, within range, nobody who shoots means anything else than the goal: unless he runs straight away from it. From the near
+    /// side of the box "right and down" on the slanted picture leads a third of a turn off the goal, and means its near corner.
+    /// </summary>
+    public const float BeforeTheGoal = 45, BackToTheGoal = -0.8f;
     private const float WithinRange = 70;
     /// <summary>From farther behind the halfway line he clears the ball.</summary>
     private const float OwnHalf = PitchMeasures.HalfLength + 10;
