@@ -52,12 +52,12 @@ public sealed class AiTestPlayer : SoccerPlayer
     /// <summary>Whoever takes it slowly is left more time, as a beginner needs it: nobody runs away from anybody.</summary>
     private const float Unhurried = 0.4f;
     /// <summary>Seconds with the ball that make a soloist.</summary>
-    private const float SoloFrom = 1.6f, SoloFully = 2.4f;
+    private const float SoloFrom = 1.2f, SoloFully = 2;
     public override float Solo => IsPlayerControlled ? Mathx.InverseLerp(SoloFrom, SoloFully, hadBallFor) : 0;
     /// <summary>
     /// Everybody has seen a ball from farther away come, as they see a soloist: else hitting every ball far ahead would be the best way to play.
     /// </summary>
-    private const float LongBall = 28;
+    private const float LongBall = 22;
     /// <summary>Who gets an opponents' ball up there has leapt for it.</summary>
     private const float OverHead = 3;
     internal bool MayBeTackledBy(AiTestPlayer enemy) => !IsPlayerControlled || Lingers || hadBallFor >= enemy.Strength.GraceForUser;

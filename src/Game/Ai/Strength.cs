@@ -29,7 +29,7 @@ public sealed record Strength
     private readonly record struct Balance(float Edge, float Swing, float Awe, float Slips, float ForStrokes);
     private static readonly Balance[] ByLength =
     [
-        new(3, 10, 0.4f, 1.8f, 6), new(5, 21, 0.7f, 2.2f, 9), new(11, 33, 1.9f, 2.4f, 10), new(13, 30, 1.8f, 2.8f, 13), new(7, 32, 1.6f, 4.2f, 4),
+        new(2, 8, 0.3f, 1.8f, 6), new(5, 17, 0.6f, 2.2f, 9), new(9, 25, 1.8f, 2.4f, 10), new(11, 23, 1.7f, 2.8f, 13), new(6, 23, 1.6f, 4.2f, 4),
     ];
     /// <summary>What a goal of a lead is worth of that: whoever leads spares himself, and whoever is behind gives all he has.</summary>
     private const float SparedByALead = 0.8f;
@@ -56,8 +56,8 @@ public sealed record Strength
     /// Computers among themselves have poorer chances than hands, and in a short match few: so many more go in, and a power of the length.
     /// </summary>
     private const float LapsesWithoutUser = 90, LapsesWithoutUserByLength = -2.6f;
-    /// <summary>And they see more runs behind the defence: nobody waits for them.</summary>
-    private const float VisionWithoutUser = 0.4f;
+    /// <summary>And nobody waits for them: they see more runs behind the defence, kick straighter, and part with the ball sooner.</summary>
+    private const float VisionWithoutUser = 0.4f, SpreadWithoutUser = 0.3f, HandlingWithoutUser = 3;
     /// <summary>
     /// How often they see too late who comes at them, and how much less so for
     /// each point: else no challenge would ever win the ball.
@@ -99,15 +99,16 @@ public sealed record Strength
         float attack = ratings.Attack - usual, midfield = ratings.Midfield - usual, defence = ratings.Defense - usual;
         float rating = role switch { TeamPositionType.Attacker => attack, TeamPositionType.Midfielder => midfield, _ => defence };
         float faster = user switch { UserSide.Own => UsersLead, UserSide.Opponents => OpponentsLead, _ => 0 };
+        float straighter = user == UserSide.None ? SpreadWithoutUser : 1;
         float aim = MathF.Max(SurestAim, 1 - attack * AimOfAPoint);
         var strength = new Strength
         {
-            Handling = 50 * (1 + rating * 0.02f),
+            Handling = 50 * (1 + rating * 0.02f) * (user == UserSide.None ? HandlingWithoutUser : 1),
             Vision = UsualVision + midfield * VisionOfAPoint + (user == UserSide.None ? VisionWithoutUser : 0),
-            PassSpread = Math.Max(0, 0.08f - midfield * 0.012f),
+            PassSpread = Math.Max(0, 0.08f - midfield * 0.012f) * straighter,
             // The longer match has more chances. Keepers err as much less, and shots stray as much farther:
             // so it has hardly more goals, and the same winners.
-            ShotSpread = 0.12f * (aim * MathF.Pow(length, 0.1f) * Spread),
+            ShotSpread = 0.12f * (aim * MathF.Pow(length, 0.1f) * Spread) * straighter,
             AimFault = aim * MathF.Pow(length, UsersSpreadByLength) * UsersSpread,
             Lapses = user == UserSide.Own ? BalanceOf(match).Slips
                 : user == UserSide.None ? LapsesWithoutUser * MathF.Pow(length, LapsesWithoutUserByLength)
