@@ -4,14 +4,17 @@ namespace Corvane.Engine.Animation;
 public sealed class AnimationValues
 {
     private readonly AnimationGraph graph;
-    internal readonly float[] Raw;
+    private readonly float[] values;
+    /// <summary>Those that are not 0, a bit each.</summary>
+    internal ulong On { get; private set; }
     /// <summary>Those that have changed since the transitions were last looked at, a bit each.</summary>
     internal ulong Changed = ulong.MaxValue;
 
     internal AnimationValues(AnimationGraph graph)
     {
         this.graph = graph;
-        Raw = [.. graph.Parameters.Select(p => p.Start)];
+        values = new float[graph.Parameters.Count];
+        for (int i = 0; i < values.Length; i++) Put(i, graph.Parameters[i].Start);
     }
 
     /// <summary>How fast the clips led the body over the ground in the last frame, m/s.</summary>
@@ -25,13 +28,22 @@ public sealed class AnimationValues
 
     public float this[int index]
     {
-        get => Raw[index];
+        get => values[index];
         internal set
         {
-            if (Raw[index] == value) return;
-            Raw[index] = value;
+            if (values[index] == value) return;
+            Put(index, value);
             Changed |= 1ul << index;
         }
+    }
+
+    /// <summary>Used up: that opens no other way.</summary>
+    internal void Drop(int index) => Put(index, 0);
+
+    private void Put(int index, float value)
+    {
+        values[index] = value;
+        On = value != 0 ? On | 1ul << index : On & ~(1ul << index);
     }
 
     /// <summary>Index of an id made by <see cref="Animator.Id"/>.</summary>

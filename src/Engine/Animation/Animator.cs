@@ -73,7 +73,7 @@ public sealed partial class Animator : Component, IBodyPose
         if (Speed == 0) return;
         if (knownComponents != Object.Components.Count) FindListeners();
         float dt = Time.DeltaTime, pace = dt * Speed;
-        if (Graph.SpeedParameter >= 0) pace *= values.Raw[Graph.SpeedParameter];
+        if (Graph.SpeedParameter >= 0) pace *= values[Graph.SpeedParameter];
 
         ulong changed = values.Changed;
         values.Changed = 0;
@@ -100,8 +100,7 @@ public sealed partial class Animator : Component, IBodyPose
     private void DropPulses(ulong changed)
     {
         if ((changed & Graph.Pulses) == 0) return;
-        for (int i = 0; i < values.Raw.Length; i++)
-            if ((Graph.Pulses & 1ul << i) != 0) values.Raw[i] = 0;
+        for (ulong left = Graph.Pulses & values.On; left != 0; left &= left - 1) values.Drop(BitOperations.TrailingZeroCount(left));
     }
 
     private void FindListeners()

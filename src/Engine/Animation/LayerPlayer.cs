@@ -38,7 +38,7 @@ internal sealed class LayerPlayer
         PlayingState goal = Goal;
         if (!decideAgain && !goal.State.WaitsForTime && (changed & (goal.State.Watched | Layer.Watched)) == 0) return;
         decideAgain = false;
-        float[] values = animator.Values.Raw;
+        AnimationValues values = animator.Values;
         foreach (Transition t in Layer.FromAny)
         {
             if (!t.IsOpen(values, goal.Phase)) continue;

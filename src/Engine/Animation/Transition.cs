@@ -26,6 +26,8 @@ public sealed class Transition
     /// <summary>Normalised time from which the transition is open; −1: always.</summary>
     public float ExitPhase { get; private set; } = -1;
     internal ulong Watched { get; private set; }
+    /// <summary>PERF: most ways are shut because one of these is 0.</summary>
+    private ulong needed;
 
     /// <summary>Not before this share of the clip has played.</summary>
     public Transition After(float phase)
@@ -47,12 +49,13 @@ public sealed class Transition
         int index = graph.IndexOf(parameter);
         conditions = [.. conditions, new Condition(index, test, value)];
         Watched |= 1ul << index;
+        if (test is Test.On or Test.Fired) needed |= 1ul << index;
         return this;
     }
 
-    internal bool IsOpen(float[] values, float phase)
+    internal bool IsOpen(AnimationValues values, float phase)
     {
-        if (phase < ExitPhase) return false;
+        if ((needed & ~values.On) != 0 || phase < ExitPhase) return false;
         foreach (ref readonly Condition c in conditions.AsSpan())
         {
             float v = values[c.Parameter];
@@ -71,9 +74,9 @@ public sealed class Transition
     }
 
     /// <summary>Triggers are used up; pulses stay for the other layers.</summary>
-    internal void UseTriggers(float[] values)
+    internal void UseTriggers(AnimationValues values)
     {
         foreach (ref readonly Condition c in conditions.AsSpan())
-            if (c.Test == Test.Fired && graph.Parameters[c.Parameter].Kind == ParameterKind.Trigger) values[c.Parameter] = 0;
+            if (c.Test == Test.Fired && graph.Parameters[c.Parameter].Kind == ParameterKind.Trigger) values.Drop(c.Parameter);
     }
 }

@@ -56,9 +56,9 @@ public sealed class SceneObject
 
     // ---------------------------------------------------------------- place
 
-    public Vector3 LocalPosition;
-    public Quaternion LocalRotation = Quaternion.Identity;
-    public Vector3 LocalScale = Vector3.One;
+    public Vector3 LocalPosition { get; set { field = value; Moved(); } }
+    public Quaternion LocalRotation { get; set { field = value; Moved(); } } = Quaternion.Identity;
+    public Vector3 LocalScale { get; set { field = value; Moved(); } } = Vector3.One;
 
     public Vector3 Position
     {
@@ -73,7 +73,11 @@ public sealed class SceneObject
     }
 
     /// <summary>Most parents only keep things together, as teams do their players: places below them count as they stand.</summary>
-    private bool IsAtOrigin => Parent == null && LocalPosition == Vector3.Zero && LocalRotation.IsIdentity && LocalScale == Vector3.One;
+    private bool IsAtOrigin => isAtOrigin && Parent == null;
+    /// <summary>PERF: places are asked for a hundred times as often as they change.</summary>
+    private bool isAtOrigin = true;
+
+    private void Moved() => isAtOrigin = LocalPosition == Vector3.Zero && LocalRotation.IsIdentity && LocalScale == Vector3.One;
 
     /// <summary>Scale with all parents; exact while no rotated parent is scaled unevenly.</summary>
     public Vector3 Scale => Parent == null ? LocalScale : Parent.Scale * LocalScale;
