@@ -12,8 +12,6 @@ public sealed partial class PratciseGame
     private const float Seen = 0.5f, Read = 1.7f;
     /// <summary>So long a key that runs is held before instructions that one has read before.</summary>
     private const float Impatient = 1;
-    /// <summary>After a success a lesson goes on by itself, so much later than somebody who runs: three passes need no three answers.</summary>
-    private const float Waits = 0.9f;
     /// <summary>A new attempt on a course stands still for so long: everything in it is about to move.</summary>
     private const float FindsHimself = 0.45f;
 
@@ -33,7 +31,6 @@ public sealed partial class PratciseGame
     private bool handsRested;
     private float heldFor;
     private double looksUntil;
-    private bool hasWonAttempt;
 
     public void Restart(bool first = false)
     {
@@ -74,7 +71,6 @@ public sealed partial class PratciseGame
             GoOn();
             Controls.UseUpPress(); // it has led on: it is no pass as well
         }
-        else if (phase == Phase.AttemptOver && IsLesson && hasWonAttempt && Time.UnscaledNow > looksUntil + Waits) GoOn();
         else if (IsPlaying && ClicksToRun())
         {
             PlayerSettings.Hands = Hands.OnMouse;
