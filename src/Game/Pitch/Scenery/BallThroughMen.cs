@@ -32,6 +32,8 @@ internal sealed class BallThroughMen(Material look, SceneObject place, float rad
 
     private readonly SpriteRenderer disc = new(Disc, Vector2.Zero) { FacesCamera = true, Order = GroundPictures.Order, Visible = false };
     private float shown;
+    /// <summary>Part of the way from the ball to the camera. Also while it fades the disc stays before the ball.</summary>
+    private float nearer;
 
     protected override void Awake() => place.Add(disc);
 
@@ -43,8 +45,7 @@ internal sealed class BallThroughMen(Material look, SceneObject place, float rad
         bool isHidden = behind > 0 && 2 * (far - behind) * MathF.Tan(camera.FieldOfView * Mathx.Deg2Rad / 2) > Play;
         shown = Mathx.Clamp01(shown + (isHidden ? 1 : -1) * Comes * Time.DeltaTime);
         disc.Visible = shown > 0;
-        if (!isHidden) return;
-        float nearer = (behind + Before) / far;
+        if (isHidden) nearer = (behind + Before) / far;
         place.Position = ball - way * nearer;
         disc.Size = new Vector2(2.2f * radius * (1 - nearer));
         disc.Colour = look.Colour with { A = shown * Strong };

@@ -16,12 +16,12 @@ public sealed class GoalPicture : Component
     private const float Bulge = 1.8f;
 
     /// <summary>
-    /// What a surface shows: diamonds, of two families of slanted cords, fainter where they are finer than a pixel. PERF: a picture
-    /// of them would take a processor longer.
+    /// What a surface shows: diamonds, of two families of slanted cords; where they are finer than a pixel, as on the back of a goal seen
+    /// from its side, a veil. PERF: a picture of them would take a processor longer.
     /// </summary>
     public const string Cords = """
         vec2 across = vec2(uv.x + uv.y, uv.x - uv.y), soft = max(fwidth(across), 0.05);
-        vec2 cords = clamp((0.052 - abs(fract(across) - 0.5)) / soft + 0.5, 0.0, 1.0) * min(0.15 / soft, 1.0);
+        vec2 cords = clamp((0.052 - abs(fract(across) - 0.5)) / soft + 0.5, 0.0, 1.0) * clamp(0.15 / soft, 0.8, 1.0);
         result = vec4(shade.rgb, max(cords.x, cords.y) * shade.a);
         """;
 
