@@ -29,7 +29,7 @@ public sealed record Strength
     private readonly record struct Balance(float Edge, float Swing, float Awe, float Slips, float ForStrokes);
     private static readonly Balance[] ByLength =
     [
-        new(3.5f, 8, 0.2f, 1.8f, 6), new(6.5f, 17, 0.6f, 2.2f, 9), new(10.5f, 25, 1.5f, 2.4f, 10), new(11.5f, 23, 1.5f, 2.8f, 13), new(7.5f, 23, 1.4f, 4.2f, 6),
+        new(3.5f, 8, 0.2f, 1.8f, 6), new(6.5f, 17, 0.6f, 2.2f, 9), new(10.5f, 25, 1.5f, 2.4f, 10), new(11.5f, 23, 1.5f, 2.8f, 13), new(7.5f, 23, 1.4f, 4.2f, 14),
     ];
     /// <summary>What a goal of a lead is worth of that: whoever leads spares himself, and whoever is behind gives all he has.</summary>
     private const float SparedByALead = 0.8f;
@@ -55,7 +55,7 @@ public sealed record Strength
     /// <summary>
     /// Computers among themselves have poorer chances than hands, and in a short match few: so many more go in, and a power of the length.
     /// </summary>
-    private const float LapsesWithoutUser = 90, LapsesWithoutUserByLength = -2.8f;
+    private const float LapsesWithoutUser = 90, LapsesWithoutUserByLength = -3.4f;
     /// <summary>And nobody waits for them: they see more runs behind the defence, kick straighter, and part with the ball sooner.</summary>
     private const float VisionWithoutUser = 0.4f, SpreadWithoutUser = 0.3f, HandlingWithoutUser = 3;
     /// <summary>
