@@ -105,6 +105,7 @@ public abstract partial class LevelFrame
     private void Paint(LevelMark mark)
     {
         Vector3 to = mark.To;
+        int over = Array.IndexOf(Layout.Marks, mark); // floors lie one on another as the file has them
         switch (mark.Kind)
         {
             case LevelMarkKind.Border: GroundMarks.Border(Object, mark.At, to); break;
@@ -113,10 +114,10 @@ public abstract partial class LevelFrame
             case LevelMarkKind.Line: GroundMarks.Line(Object, mark.At, to, ZoneMark.ColourOf(ZoneState.Next)); break;
             case LevelMarkKind.Track: GroundMarks.Track(Object, mark.At, to); break;
             case LevelMarkKind.Way: GroundMarks.Way(Object, mark.At, to); break;
-            case LevelMarkKind.Finish: GroundMarks.Finish(Object, mark.At, to.X); break;
+            case LevelMarkKind.Finish: GroundMarks.Finish(Object, mark.At, to.X, over); break;
             case LevelMarkKind.Arrow: arrows.Add(Arrow(mark.At, to)); break;
             case LevelMarkKind.Pass: arrows.Add(Arrow(mark.At, to, GroundPictures.Aqua)); break;
-            case LevelMarkKind.Mat: GroundMarks.Mat(Object, mark.At, to.X, to.Z, Colour.Hex(mark.Colour), Array.IndexOf(Layout.Marks, mark)); break;
+            case LevelMarkKind.Mat: GroundMarks.Mat(Object, mark.At, to.X, to.Z, Colour.Hex(mark.Colour), over); break;
         }
     }
 

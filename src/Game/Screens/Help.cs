@@ -60,7 +60,7 @@ public sealed class Help : MenuWindow
                     {
                         new Plate(Theme.Panel(Theme.Ink.Fade(0.66f))) { Width = Wide, Children = { rows } },
                         Tips(178, Tip(Icons.MouseRight, "help_mouse", 1.5f), Tip(Icons.Bulb, "help_tip")),
-                        Tips(156, Tip(Icons.Stick, "help_hands"), Tip(Icons.Flag, "help_corner")),
+                        Tips(190, Tip(Icons.Stick, "help_hands"), Tip(Icons.Flag, "help_corner")),
                         new Row(40) { Children = { versionText, privacy } },
                     },
                 },

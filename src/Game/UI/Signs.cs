@@ -47,15 +47,16 @@ public static class Signs
     /// <summary>A coach's word, with its tail towards the thing meant.</summary>
     /// <param name="tail">How far from the left the tail hangs.</param>
     /// <param name="up">It belongs to a thing above it.</param>
-    public static Widget Bubble(string text, float tail = 60, bool up = false) => new Plate(Theme.Panel(Theme.White).Raised(14, 20))
+    /// <param name="right">The tail hangs so far from the right.</param>
+    public static Widget Bubble(string text, float tail = 60, bool up = false, bool right = false) => new Plate(Theme.Panel(Theme.White).Raised(14, 20))
     {
         Children =
         {
             new Text(text, Theme.Body(29), Theme.Ink) { Left = 30, Right = 30, Top = 26, Bottom = 26, Wraps = true },
             new Image(Tail)
             {
-                Left = tail, Top = up ? -32 : Widget.Auto, Bottom = up ? Widget.Auto : -32,
-                Width = 56, Height = 34, Scale = new Vector2(1, up ? -1 : 1),
+                Left = right ? Widget.Auto : tail, Right = right ? tail : Widget.Auto, Top = up ? -32 : Widget.Auto, Bottom = up ? Widget.Auto : -32,
+                Width = 56, Height = 34, Scale = new Vector2(right ? -1 : 1, up ? -1 : 1),
             },
         },
     };

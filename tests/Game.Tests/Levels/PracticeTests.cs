@@ -397,6 +397,21 @@ public sealed class PracticeTests
         Assert.Null(label.TrackedPlayer);
     }
 
+    /// <summary>Alone he is taken for nobody else, and it would hide the points over his head.</summary>
+    [Theory, InlineData(2, false), InlineData(13, true)]
+    public void A_name_is_seen_only_among_others(int level, bool isSeen)
+    {
+        GameScenes.Register(world);
+        ProfileMaker.Prepare(world, "daily-running");
+        GameInfo.Instance.SetChallengeGame(level, SpecialMode.None);
+        world.Scenes.Load(Core.ScenePratcise);
+        Run(3);
+        PratciseGame.Instance!.CameraFollow.Setup(Core.CameraModeDefault);
+        Run(0.1f);
+        Assert.NotNull(world.First<PlayerNameDisplayDC>()!.TrackedPlayer);
+        Assert.Equal(isSeen, world.Ui.Find("own name") != null);
+    }
+
     /// <summary>Whoever begins an evening there with nothing else in his hand; where he only runs, either button does.</summary>
     [Theory, InlineData("career-guards", true), InlineData("career-guards", false), InlineData("drill-dribbling", false)]
     public void A_mouse_runs_where_one_must(string level, bool byLeft)

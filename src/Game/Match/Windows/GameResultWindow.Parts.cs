@@ -45,6 +45,8 @@ public sealed partial class GameResultWindow
 
         private readonly Image sign = Widgets.Icon(Icons.Medal, 46);
         private readonly Plate disc = new(Going) { Width = 80, Height = 80 };
+        /// <summary>There is room for one: how many there are, if more.</summary>
+        private readonly Group badge = new() { Right = -10, Top = -12 };
         private readonly Text words = new("", Theme.Body(25, 700)) { Width = Room, Wraps = true };
         private readonly Text steps = new("", Theme.Figures(28)), coins = new("", Theme.Figures(28), Theme.Sun);
         private readonly Bar bar = new(Theme.Plate(Theme.Ink.Fade(0.6f), 7), Theme.Filling(7)) { Width = 190, Height = 24 };
@@ -54,6 +56,7 @@ public sealed partial class GameResultWindow
         public AwardLine()
         {
             disc.Children.Add(sign);
+            disc.Children.Add(badge);
             Children.Add(new Row(20)
             {
                 Children =
@@ -74,6 +77,8 @@ public sealed partial class GameResultWindow
             bool isWon = progress.CanClaim(achievement);
             double done = Math.Min(progress.StepsOf(achievement), achievement.Stages[stage].Goal);
             (disc.Face, sign.Texture) = isWon ? (Won, Icons.Check) : (Going, new Texture("Icons/" + achievement.Icon));
+            badge.Children.Clear();
+            if (progress.Won > 1) badge.Children.Add(Signs.Badge(progress.Won));
             words.Value = achievement.WordsOf(stage);
             (bar.Visible, steps.Visible, waits.Visible) = (!isWon, !isWon, isWon);
             bar.Value = (float)(done / achievement.Stages[stage].Goal);

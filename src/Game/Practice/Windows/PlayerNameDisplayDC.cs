@@ -25,11 +25,14 @@ public sealed class PlayerNameDisplayDC : Component
 
     public void SetPlayerName(string name) => plate.Set("", name);
 
+    /// <summary>Nobody takes him for another: a name would only hide what the level writes over his head.</summary>
+    private bool IsAlone => Game.Data is { TeamA.Players.Length: 1, TeamB.Players.Length: 0 };
+
     protected override void FollowPicture()
     {
         bool follows = Game is { CameraFollow.CurrentMode.Type: CameraFollowType.Moving, Screens.Result.IsHidden: true };
         TrackedPlayer = !follows ? null : Game.Ball.Owner is { ParentTeam.IsPlayerControlled: true } holder ? holder : Game.ControlledPlayer;
-        plate.Visible = TrackedPlayer is not null;
+        plate.Visible = TrackedPlayer is not null && !IsAlone;
         plate.StandBy(World, TrackedPlayer);
     }
 }

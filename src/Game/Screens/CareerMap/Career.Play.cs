@@ -133,15 +133,16 @@ public sealed partial class Career
     private IEnumerator<Wait> ShowHints()
     {
         const string Told = "focusBubble";
+        const float Wide = 380, Tail = 24;
         (string Button, string Text)[] hints = [("focus", "career_focus_info"), ("kit", "career_kit_info")];
         yield return Wait.Until(() => !Menu.BlockButtons);
         for (int i = World.Preferences.GetInt(Told); i < hints.Length; i++)
         {
             if (World.Ui.Find(hints[i].Button) is not { } button) yield break;
             World.Preferences.SetInt(Told, i + 1);
-            float middle = button.Seen.Center.X, left = MathF.Min(middle - 70, World.Ui.Size.X - Theme.MarginX - 380);
-            Widget bubble = Signs.Bubble(Loc.Get(hints[i].Text), middle - left - 20, up: true);
-            (bubble.Left, bubble.Top, bubble.Width) = (left, button.Seen.Bottom + 40, 380);
+            Widget bubble = Signs.Bubble(Loc.Get(hints[i].Text), Tail, up: true, right: true);
+            // To the left: on the right the next lesson shows its picture.
+            (bubble.Left, bubble.Top, bubble.Width) = (button.Seen.X + Tail + 32 - Wide, button.Seen.Bottom + 40, Wide);
             MainCanvas.Children.Add(bubble);
             bubble.Animate(Change.Scale, 0.6f, 1, Theme.Standard, Ease.Pop);
             yield return Wait.RealSeconds(1);
