@@ -57,11 +57,24 @@ public sealed partial class NewBrankarController
         Animator.Body.IsAtEase = Player is { HasBall: true, BallInHands: false } && !IsMoving; // before a goal kick
         // Once he has it they stay near it, wherever his clip holds it; wholly round it they would hide it.
         bool holds = Player.BallInHands && !IsKick(actionState);
-        Animator.Body.Reach = throws ? 1 : saves ? Mathx.InverseLerp(HandsSeeBall, HandsAtBall, Vector3.Distance(Ball!.Position, Position))
+        bool misses = beaten && In(actionState, dives) && ShotFlies;
+        Animator.Body.Reach = throws || misses ? 1
+            : saves ? Mathx.InverseLerp(HandsSeeBall, HandsAtBall, Vector3.Distance(Ball!.Position, Position))
             : picksUp || (holds && Ball!.SeenAt.Y < Hips) ? 1
             : Mathx.MoveTowards(Animator.Body.Reach, holds ? Holds : 0, Time.DeltaTime * (Animator.Body.InOneHand ? HandThrows : HandsLetGo));
         if (saves) Animator.Body.HandsAt = WhereItPasses(Transform.ToWorld(Animator.Body.BetweenHandsOfClips()));
+        else if (misses) Animator.Body.HandsAt = AsFarAsTheyGo(Transform.ToWorld(Animator.Body.BetweenHandsOfClips()));
         else if (Player.BallInHands || picksUp) Animator.Body.HandsAt = Ball!.SeenAt;
+    }
+
+    private bool ShotFlies => Ball is { HasOwner: false } ball && ball.Movement.Body.Velocity.LengthSquared() > DeadPace * DeadPace;
+
+    /// <summary>The clips close his arms round the ball. Who doesn't get there stretches them after it, past his head.</summary>
+    private Vector3 AsFarAsTheyGo(Vector3 hands)
+    {
+        const float arms = 0.95f, beyond = 6; // units
+        Vector3 after = FocusPointRaw + Transform.Right * (mirrored ? -beyond : beyond);
+        return hands + (after - hands).Normalized() * arms;
     }
 
     /// <summary>Nearest to his hands, as far as he can foresee it: hands that went for the ball itself would have to be as fast.</summary>

@@ -33,6 +33,7 @@ public sealed partial class NewBrankarController
             "None -> vybeh_catch", "None -> vybeh_fail", "vybeh_fail -> None", "vybeh_catch -> vybeh_standup", "vybeh_standup -> None"),
         handThrowTransitions = Ids("None -> rozohravka_rukou", "rozohravka_rukou -> None");
 
+    private static readonly int[] dives = [masterCatch, mediumCatch, groundCatch];
     private static readonly int[] sideways = [masterCatch, mediumCatch, groundCatch, failedJump, standWithBall, getUp];
 
     private static bool IsKick(int state) => state == dropKickState || state == handThrowState || state == RunUpRight;
