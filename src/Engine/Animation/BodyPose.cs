@@ -373,5 +373,6 @@ public sealed class BodyPose(Animator animator)
     public void Leap() => Jolts.Leap();
     public void Head(Vector3 ball, float seconds) => Header.Begin(ball, seconds);
     public Vector3 Aside => Balance.Aside;
+    public Vector3 Pushed { get => Balance.Pushed; set => Balance.Pushed = value; }
     public Vector3 StepsTo { get => Balance.StepsTo; set => Balance.StepsTo = value; }
 }
