@@ -45,7 +45,7 @@ public sealed class QuickMatchSelectedTeam : Row
         logo.Height = team.Type == TeamType.Nation ? FlagWidth * 0.76f : CrestSize;
         group.Value = above ?? team.GetTypeName();
         teamName.Value = TeamNames.For(competition).Of(team);
-        // In its career the user's club is as strong as its league asks: everywhere else one knows it by its own figure.
+        // In the club career all are stronger: one knows them by the figure they have everywhere else.
         int own = Database.Teams?.GetTeamById(team.ID)?.Stats.Overall ?? team.Stats.Overall, more = team.Stats.Overall - own;
         ((Counting)overall).To(own);
         (bonus.Visible, bonus.Value) = (more != 0, more.ToString("+0;−0", CultureInfo.InvariantCulture));
