@@ -88,21 +88,23 @@ internal sealed class ComingOut(NewBrankarController keeper) : LegsPart(keeper)
         float comes = MathF.Max(0, Vector3.Dot(carrier.Transform.Forward, toHim.Normalized())) * carrier.Controller.RealAvgSpeed;
         float reach = hands + comes * keeper.RunOutTakes;
         bool isAway = (Ball.Position - carrier.Position).Flat().Length() > awayFromFoot;
-        return toHim.Length() < reach + (isAway ? mayGetIt : 0) && !WouldHitMate(Ball.Position);
+        return toHim.Length() < reach + (isAway ? mayGetIt : 0) && FreeWay(Ball.Position) >= 1;
     }
 
-    private bool WouldHitMate(Vector3 ball)
+    /// <summary>How much of the way to a ball he can throw himself without landing in a team-mate, 0..1.</summary>
+    public float FreeWay(Vector3 ball)
     {
         const float wide = 1.8f;
         Vector3 way = (ball - Position).Flat();
+        float free = 1;
         foreach (SoccerPlayer? mate in Player.ParentTeam?.Players ?? [])
         {
             if (mate is not { Type: FieldObjectType.FieldPlayer }) continue;
             Vector3 there = (mate.Position - Position).Flat();
             float along = Mathx.Clamp01(Vector3.Dot(there, way) / MathF.Max(way.LengthSquared(), 0.01f));
-            if ((there - way * along).Length() < wide) return true;
+            if (along > 0 && (there - way * along).Length() < wide) free = MathF.Min(free, along);
         }
-        return false;
+        return free;
     }
 
     /// <summary>A carrier who runs, and runs at him, is met from farther away.</summary>

@@ -278,9 +278,10 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
         if (Game is { IsMatch: true } && !Player.HasBall && Vector3.Distance(Ball.Position, Position) > HasGonePast) Hurry(FastestDive);
     }
 
-    /// <summary>Nobody lies there and watches while they play on.</summary>
+    /// <summary>Nobody lies there and watches while they play on, nor on the ball, where it is not seen.</summary>
     private void RiseAfterDive()
     {
+        if (PlayRuns && Player.BallInHands && (IsGettingUp || actionState == standWithBall)) Hurry(FastestDive);
         if (!PlayRuns || Player.HasBall || Ball == null || !In(actionState, sideways) || leap.IsUp) return;
         bool leavesHim = BallIsGone && Vector3.Dot(Ball.Movement.Body.Velocity, Ball.Position - Position) > 0;
         if (Ball.HasOwner || leavesHim) Hurry(FastestDive);

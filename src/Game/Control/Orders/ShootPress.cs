@@ -55,6 +55,7 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
         if (!CanPressShootButton || !HasBall)
         {
             PowerBooster?.Hide();
+            if (IsDown) Ball?.HideTargetMarker();
             if (IsDown && !HasBall) (isEarly, forLooseBall) = (true, false); // poked off his foot while the gauge was filling: it may come back to it
             IsDown &= HasBall;
             isEarly &= LooseBall.StillArrives; // somebody else was quicker: what he wins back is not for this shot
@@ -65,6 +66,7 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
         isEarly &= !IsChase;
         if (!IsDown) Chase.CarryOn();
         if (!IsDown || !CurrentController.CanShoot) return;
+        if (Game is { IsMatch: true } && OpenPlay && SteersOutfield && Aiming.GoalAim(Player!) is { } aim) Ball!.ShowAim(aim);
         bool isFull = !Kicks.HasGauge || PowerBooster?.UpdateShotPower() == true;
         if (!isFull && !KeeperIsUponHim) return;
         ShootButtonUp();
