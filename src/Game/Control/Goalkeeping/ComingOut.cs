@@ -48,6 +48,15 @@ internal sealed class ComingOut(NewBrankarController keeper) : LegsPart(keeper)
         return TheirTimeTo(ball) < after + inTime ? null : (at, after);
     }
 
+    /// <summary>A shot that passes over his hands and comes down behind him: he runs back and takes it under the bar.</summary>
+    /// <returns>Where, and after how many seconds; none when it is too soon there.</returns>
+    public (Vector3 At, float After)? UnderTheBar(Ball ball)
+    {
+        const float hands = 5.3f, line = PitchMeasures.HalfLength - 0.5f; // units
+        (Vector3 at, float after) = ball.Movement.Meet(Position, NewBrankarController.RunningPace, hands);
+        return at.Y < hands && MathF.Abs(at.X) < line ? (at, after) : null;
+    }
+
     /// <summary>A carrier: he throws himself at his feet.</summary>
     public bool At(BallOwner carrier)
     {

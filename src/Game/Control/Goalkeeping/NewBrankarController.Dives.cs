@@ -41,6 +41,8 @@ public sealed partial class NewBrankarController
     private bool beaten;
     /// <summary>He lies at a carrier's feet.</summary>
     private bool isDown;
+    /// <summary>A shot comes down behind him.</summary>
+    private bool runsBack;
     private Vector3 focusPoint;
 
     public bool CanOnlyParry { get; private set; }
@@ -57,6 +59,8 @@ public sealed partial class NewBrankarController
         if (IsInVybehFull && canMiss && !IsGettingUp) MeetShotFromNear((point - Position).Flat().Length(), timeToGoal);
         if (isJumping || IsInJumpFull || IsInVybehFull) return;
         if (!canMiss) ResetRotation();
+        runsBack = canMiss && RunsBackFor(point.Y);
+        if (runsBack) return;
         hasFocusPoint = cezBranu;
         if (Errand.HasTarget) Errand.End();
         FocusPointRaw = point;
@@ -65,6 +69,11 @@ public sealed partial class NewBrankarController
         AnswerShot(isGoal, aside.Length(), point.Y, timeToGoal, IsRight(aside), canMiss);
         Game?.KeeperAnswersShot();
     }
+
+    /// <summary>No leap gets there, but he has time to go where it comes down.</summary>
+    private bool RunsBackFor(float height) =>
+        Game is { IsMatch: true, State: GameState.Match } && Leap.IsOutOfReach(height) && comingOut.UnderTheBar(Ball!) is var (at, after)
+        && !reading.IsBeaten((at - Position).Flat().Length(), after);
 
     /// <summary>Somebody has turned it aside before he threw himself at it: it is another shot now, or none.</summary>
     private void ForgetShot()

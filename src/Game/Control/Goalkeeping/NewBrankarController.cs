@@ -177,7 +177,8 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
         if (Ball.Owner is not { } carrier)
         {
             defenseTarget = Ball;
-            if (comingOut.OverTheirHeads(Ball) is var (high, after))
+            runsBack &= Ball is { WasReflected: false, HriskoHit: false };
+            if ((runsBack ? comingOut.UnderTheBar(Ball) : comingOut.OverTheirHeads(Ball)) is var (high, after))
             {
                 isFocused = false;
                 if (GetAnimationByHash(jumpCatch) is { } jump && after < jump.EventTime) TakeFromTheAir(jump, high, after);

@@ -55,7 +55,6 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
         if (!CanPressShootButton || !HasBall)
         {
             PowerBooster?.Hide();
-            if (IsDown) Ball?.HideTargetMarker();
             if (IsDown && !HasBall) (isEarly, forLooseBall) = (true, false); // poked off his foot while the gauge was filling: it may come back to it
             IsDown &= HasBall;
             isEarly &= LooseBall.StillArrives; // somebody else was quicker: what he wins back is not for this shot
