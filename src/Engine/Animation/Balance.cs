@@ -32,10 +32,13 @@ internal sealed class Balance(BodyPose body) : BodyPart(body)
     }
 
     /// <summary>In the world: so far from where the game has him he is seen now.</summary>
-    public Vector3 Aside { get; private set; }
+    public Vector3 Aside => Stepped + Pushed;
 
     /// <summary>Where he shall be seen, as <see cref="Aside"/>; his feet step there. Said anew for every picture.</summary>
     public Vector3 StepsTo { get; set; }
+    /// <summary>So far he has come there by himself; and so far somebody's body holds him off. In the world.</summary>
+    public Vector3 Stepped { get; private set; }
+    public Vector3 Pushed { get; set; }
 
     private Vector3 stepping;
 
@@ -43,9 +46,9 @@ internal sealed class Balance(BodyPose body) : BodyPart(body)
     {
         // Seconds, and units a second: somewhat over a quarter of a metre in a tenth of a second is a quick side step, and more is a leap.
         const float there = 0.08f, back = 0.3f, quickest = 5.3f;
-        float time = StepsTo.LengthSquared() < Aside.LengthSquared() ? Mathx.Lerp(back, there, Body.Meets) : there; // a ball does not wait
-        if (dt < BodyPose.Forgotten) Aside = Mathx.SmoothDamp(Aside, StepsTo, ref stepping, time, dt, quickest);
-        else (Aside, stepping) = (StepsTo, default);
+        float time = StepsTo.LengthSquared() < Stepped.LengthSquared() ? Mathx.Lerp(back, there, Body.Meets) : there; // a ball does not wait
+        if (dt < BodyPose.Forgotten) Stepped = Mathx.SmoothDamp(Stepped, StepsTo, ref stepping, time, dt, quickest);
+        else (Stepped, Pushed, stepping) = (StepsTo, default, default);
         StepsTo = default;
     }
 

@@ -36,7 +36,7 @@ internal sealed class Header(BodyPose body) : BodyPart(body)
     {
         if (Up <= 0) return;
         Vector3 forehead = World(Frames[(int)Bone.Head].Translation + Vector3.UnitZ * Before) - Balance.Aside;
-        Balance.StepsTo = Animator.World.Time.Now > when ? Balance.Aside
+        Balance.StepsTo = Animator.World.Time.Now > when ? Balance.Stepped
             : Vector3.Lerp(Balance.StepsTo, (at - forehead).Flat(), MathF.Min(1, Up * 2));
     }
 

@@ -207,6 +207,7 @@ public sealed class AiTestPlayer : SoccerPlayer
 
     /// <summary>How far from the middle of his place he stands, until the next start of play.</summary>
     internal Vector3 Offset { get; set; }
+    internal Post Post { get; set; } = Post.Anchor;
 
     internal int Ahead => ParentTeam!.FieldSide.Attack();
 

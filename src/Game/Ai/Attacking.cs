@@ -5,8 +5,8 @@ using Corvane.Engine.Maths;
 namespace Corvane.Dravolin.Ai;
 
 /// <summary>
-/// His place while his team has the ball: the next to the carrier offer themselves, forwards run ahead of him between the defenders, the
-/// others keep their places.
+/// His place while his team has the ball: his <see cref="Post"/> in its shape, and from there a few steps to where a pass can reach him. The
+/// next to the carrier offer themselves, and now and then somebody leaves his post to run past the ball or behind the defence.
 /// </summary>
 internal sealed class Attacking(AiTestPlayer man) : PlayerThought(man)
 {
@@ -14,51 +14,75 @@ internal sealed class Attacking(AiTestPlayer man) : PlayerThought(man)
     public const float AttackSpeed = 2;
     private const float DodgeFrom = 14, DodgeStep = 30;
     /// <summary>The carrier's next team-mates stand within a short pass of him, apart from each other, and look all round in such steps.</summary>
-    private const float SupportFrom = 19, SupportDistance = 28, SupportTurn = 25, ApartFrom = 15, Laziness = 0.15f;
+    private const float SupportFrom = 19, SupportDistance = 28, SupportTurn = 25, ApartFrom = 15, Onwards = 0.1f;
     private const int SupportTurns = 4;
+    /// <summary>What a place loses with each unit from where he is, and from his post: who forgets that one ends up round the ball with all others.</summary>
+    private const float Laziness = 0.15f, Discipline = 0.3f;
     /// <summary>
     /// Nobody carries the ball nearer to the goal line than the first; the second is a free way along the wing. So near the touch line
     /// as the third there is none past a man on that side.
     /// </summary>
     private const float GoalRoom = 12, WingRoom = 8, NoWayPast = 14;
 
-    /// <summary>So far ahead of the ball forwards and wingers run, and look for a gap so far to both sides.</summary>
-    private const float ForwardsLead = 34, WingersLead = 20, GapStep = 7;
-    private const int GapSteps = 5;
+    /// <summary>So far to both sides of his post he looks for a gap.</summary>
+    private const float GapStep = 7;
+    private const int GapSteps = 2;
 
     /// <summary>From the last defender: any nearer, and the two would drive each other back to the goal.</summary>
     private const float AStepBefore = 4;
 
-    private static readonly (float Careful, float Daring) JoinFrom = (70, 170);
-    private const float JoinFully = 60, ForwardsDepth = 16, MidfieldersDepth = 38;
-
     // ---------------------------------------------------------------- without the ball
 
     /// <summary>He does not just keep his place, but looks for where a pass can reach him.</summary>
-    public bool OffersHimself { get; private set; }
+    public bool OffersHimself => Man.Post != Post.CentreBack;
+
+    /// <summary>Where his post is now.</summary>
+    public Vector3 AtPost { get; private set; }
 
     public Vector3 PlaceInAttack(Ball ball)
     {
-        OffersHimself = Man.PositionType != TeamPositionType.Defender || Man.SideType != TeamPositionSide.Center;
-        if (!OffersHimself)
-            return AiTeam!.AtMost(ElbowRoom.LeaveRoom(AiTeam.TeamBlock.CloseUp(OffTheBall.GetPositionByLerp(AiTeam.LerpPosition) + Man.Offset,
-                ball), ball), AiTeam.BackLine);
-        Vector3 place = JoinAttack(AiTeam!.TeamBlock.CloseUp(OffTheBall.GetPositionByLerp(AiTeam.LerpPosition) + Man.Offset, ball), ball);
-        place.X += AiTeam.GetLerpRolePosition(Man) * Ahead;
-        if (Overlaps(ball) is { } pastHim) place = pastHim;
-        else if (PlaysOneTwo(ball)) place = RunAhead(Spot, AiTeam.BallSoon);
-        else if (AiTeam.Supports(Man)) place = OfferHimself(place, AiTeam.BallSoon);
-        else if (Man.PositionType != TeamPositionType.Defender) place = RunAhead(place, AiTeam.BallSoon);
-        else place = IntoTheOpen(place, AiTeam.BallSoon);
+        Vector3 at = AiTeam!.BallSoon;
+        AtPost = Man.Post.Place(Man, at) + Man.Offset + new Vector3(AiTeam.GetLerpRolePosition(Man) * Ahead, 0, 0);
+        if (!OffersHimself) return AiTeam.AtMost(ElbowRoom.LeaveRoom(AtPost, ball), AiTeam.BackLine);
+        if (RunsBehind(ball)) return IntoTheOpen(Spot with { X = (TheirLine + BehindThem) * Ahead }, at);
+        Vector3 place = Overlaps(ball) ?? OneTwo(ball) ?? (AiTeam.Supports(Man) ? OfferHimself(at) : IntoTheOpen(AtPost, at));
         return StayOnside(ElbowRoom.LeaveRoom(place, ball), ball);
     }
 
-    /// <summary>Who has played the ball on does not look after it: he runs past the man who has it now, and may get it back there.</summary>
-    private bool PlaysOneTwo(Ball ball)
+    // ---------------------------------------------------------------- runs
+
+    private const float BehindThem = 18;
+    private double ranAt = double.NegativeInfinity;
+    private float SinceRun => (float)(Man.World.Time.Now - ranAt);
+    private const float RunsFor = 1.7f;
+
+    /// <summary>How far their last defender is up the pitch.</summary>
+    private float TheirLine => AiTeam!.GetEnemyPlayerClampX(true) * Ahead;
+
+    /// <summary>
+    /// As soon as the passer has time to look up, one of those on the last line starts behind it. If the ball does not come, he
+    /// comes back and tries it again.
+    /// </summary>
+    private bool RunsBehind(Ball ball)
     {
-        if (ball.PreviousOwner != Man || !(ball.HasOwner || ball.IsPassed) || Man.PositionType == TeamPositionType.Defender) return false;
-        float ahead = (AiTeam!.BallSoon.X - Spot.X) * Ahead;
-        return ahead > 0 && ahead < ForwardsLead;
+        const float rests = 4.5f, onTheLine = 9, nearestPasser = 18, farthestPasser = 70;
+        if (SinceRun < RunsFor) return true;
+        if (Man.Post.Lead <= 0 || SinceRun < rests || TheirLine - Spot.X * Ahead > onTheLine || TheirLine > PitchMeasures.HalfLength - 2 * BehindThem
+            || ball.Owner is not AiTestPlayer { Type: FieldObjectType.FieldPlayer } passer || passer.Room(passer.Spot) < OnTheBall.CloseQuarters
+            || Vector3.Distance(passer.Spot, Spot) is < nearestPasser or > farthestPasser) return false;
+        foreach (AiTestPlayer mate in AiTeam!.Players)
+            if (mate.Attacking.SinceRun < RunsFor) return false;
+        ranAt = Man.World.Time.Now;
+        return true;
+    }
+
+    /// <summary>Who has played the ball on does not look after it: he runs past the man who has it now, and may get it back there.</summary>
+    private Vector3? OneTwo(Ball ball)
+    {
+        const float farthest = 34, lead = 20;
+        if (ball.PreviousOwner != Man || !(ball.HasOwner || ball.IsPassed) || Man.PositionType == TeamPositionType.Defender) return null;
+        Vector3 at = AiTeam!.BallSoon;
+        return (at.X - Spot.X) * Ahead is > 0 and < farthest ? IntoTheOpen(Spot with { X = at.X + lead * Ahead }, at) : null;
     }
 
     /// <summary>A full back runs past the man who has the ball on his wing, outside of him: the defender there has two to watch.</summary>
@@ -73,20 +97,13 @@ internal sealed class Attacking(AiTestPlayer man) : PlayerThought(man)
         return new Vector3(carrier.Spot.X + lead * Ahead, Spot.Y, MathF.CopySign(PitchMeasures.HalfWidth - fromTouchLine, carrier.Spot.Z));
     }
 
+    // ---------------------------------------------------------------- the last steps
+
     /// <summary>Nobody waits behind the last defender, or ahead of the ball once it is past him: there one pass would be a goal.</summary>
     private Vector3 StayOnside(Vector3 place, Ball ball)
     {
-        float most = Math.Max(AiTeam!.GetEnemyPlayerClampX(true) * Ahead - AStepBefore, ball.Position.X * Ahead);
+        float most = Math.Max(TheirLine - AStepBefore, ball.Position.X * Ahead);
         return ball.HasOwner && place.X * Ahead > most ? place with { X = most * Ahead } : place;
-    }
-
-    /// <summary>So far ahead of the ball that a pass is worth it, where there is a gap.</summary>
-    private Vector3 RunAhead(Vector3 place, Vector3 ball)
-    {
-        float lead = Man.PositionType == TeamPositionType.Attacker ? ForwardsLead : WingersLead;
-        float most = PitchMeasures.HalfLength - ForwardsDepth;
-        place.X = Ahead * Math.Max(place.X * Ahead, Math.Min(ball.X * Ahead + lead, most));
-        return IntoTheOpen(StayOnside(place, AiTeam!.Ball!), ball);
     }
 
     /// <summary>A few steps to the side on which the ball can come to him: behind an opponent nobody sees him.</summary>
@@ -104,16 +121,16 @@ internal sealed class Attacking(AiTestPlayer man) : PlayerThought(man)
     }
 
     /// <summary>Near the ball and out of the opponents' shadow, as little out of his way as possible.</summary>
-    private Vector3 OfferHimself(Vector3 place, Vector3 ball)
+    private Vector3 OfferHimself(Vector3 ball)
     {
-        Vector3 way = (place - ball).Flat(), best = place;
+        Vector3 way = (AtPost - ball).Flat(), best = AtPost;
         way = way.Normalized() * Math.Clamp(way.Length(), SupportFrom, SupportDistance);
         float most = float.MinValue;
         for (int turn = -SupportTurns; turn <= SupportTurns; turn++)
         {
             Vector3 point = ball + Vector3.Transform(way, Mathx.Turn(turn * SupportTurn));
             if (Math.Abs(point.Z) > PitchMeasures.HalfWidth || Math.Abs(point.X) > PitchMeasures.HalfLength) continue;
-            float worth = WorthOffering(point, ball) + point.X * Ahead * 0.3f;
+            float worth = WorthOffering(point, ball) + point.X * Ahead * Onwards;
             if (worth > most) (best, most) = (point, worth);
         }
         return best;
@@ -122,7 +139,8 @@ internal sealed class Attacking(AiTestPlayer man) : PlayerThought(man)
     /// <summary>Can the ball come there, and what could he do with it?</summary>
     private float WorthOffering(Vector3 point, Vector3 ball) =>
         Math.Min(OnTheBall.Room(point), OnTheBall.PressureFrom) + Math.Min(RoomFromMates(point), ApartFrom)
-        + OnTheBall.OpenWay * OnTheBall.Openness(ball, point) - Vector3.Distance(point, Spot) * Laziness;
+        + OnTheBall.OpenWay * OnTheBall.Openness(ball, point)
+        - Vector3.Distance(point, Spot) * Laziness - Vector3.Distance(point, AtPost) * Discipline;
 
     /// <summary>Also from where they are going, or they would all run to the same place.</summary>
     private float RoomFromMates(Vector3 point)
@@ -135,18 +153,6 @@ internal sealed class Attacking(AiTestPlayer man) : PlayerThought(man)
             least = Math.Min(least, Math.Min(now, soon));
         }
         return MathF.Sqrt(least);
-    }
-
-    /// <summary>The nearer the ball to the goal, the more the others go with it: forwards into the box, midfielders to its edge.</summary>
-    private Vector3 JoinAttack(Vector3 place, Ball ball)
-    {
-        if (Man.PositionType is not (TeamPositionType.Attacker or TeamPositionType.Midfielder)) return place;
-        float joinFrom = Mathx.Lerp(JoinFrom.Careful, JoinFrom.Daring, AiTeam!.Daring);
-        float close = Mathx.InverseLerp(joinFrom, JoinFully, PitchMeasures.HalfLength - ball.Position.X * Ahead);
-        float depth = PitchMeasures.HalfLength - (Man.PositionType == TeamPositionType.Attacker ? ForwardsDepth : MidfieldersDepth);
-        if (place.X * Ahead >= depth) return place;
-        bool keepsWide = Man.PositionType == TeamPositionType.Midfielder && Man.SideType != TeamPositionSide.Center;
-        return new Vector3(Mathx.Lerp(place.X, depth * Ahead, close), place.Y, place.Z * (keepsWide ? 1 : Mathx.Lerp(1, 0.7f, close)));
     }
 
     // ---------------------------------------------------------------- with it

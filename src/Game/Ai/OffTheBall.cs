@@ -200,7 +200,7 @@ internal sealed class OffTheBall(AiTestPlayer man) : PlayerThought(man)
 
     private const float FullSpeedFrom = 8, SlowestWalk = 0.3f;
     /// <summary>Who offers himself farther away than the first sprints there; the second is near a ball that comes down.</summary>
-    private const float WorthASprint = 10, AtLanding = 5;
+    private const float WorthASprint = 5, AtLanding = 5;
 
     public bool Run()
     {
@@ -228,13 +228,13 @@ internal sealed class OffTheBall(AiTestPlayer man) : PlayerThought(man)
         && (AiTeam!.Supports(Man) || (TargetPosition.X - Spot.X) * Ahead > WorthASprint);
 
     /// <summary>Who runs ahead may have to run back: forwards need not, and with the ball nobody thinks of it.</summary>
+    private const float WayBack = 0.3f, ARun = 0.3f;
     private bool HasBreathToSpare
     {
         get
         {
-            const float wayBack = 0.5f, aRun = 0.3f;
-            float kept = HasBall || Man.PositionType == TeamPositionType.Attacker ? 0 : wayBack;
-            return Controller.Stamina > kept + (Controller.IsSprinting ? 0 : aRun);
+            float kept = HasBall || Man.PositionType == TeamPositionType.Attacker ? 0 : WayBack;
+            return Controller.Stamina > kept + (Controller.IsSprinting ? 0 : ARun);
         }
     }
 

@@ -92,7 +92,6 @@ public class CompetitionLevelTests
             world.Scenes.Load(Core.ScenePratcise);
             world.RunUntil(() => PratciseGame.Instance is { Result: not LevelResult.None }, LongestSeconds);
             PratciseGame game = PratciseGame.Instance!;
-            if (!LevelTactics.All.ContainsKey(game.Data!.Layout.Script)) return; // nobody can play it yet
             if (game is { Result: LevelResult.Success } && (game.ChallengeDef == null || game.Stars >= 1)) return;
             results.Add($"{game.Result} {game.Stars} after {world.Time.UnscaledNow:0} s");
         }

@@ -65,4 +65,27 @@ public class PersonalSpaceTests
 
         static float Seen(SoccerPlayer man) => man.Object.ToWorld(man.Object.Get<Animator>()!.Body.Joint(Bone.Pelvis)).X;
     }
+
+    /// <summary>However close the game has them, and however they lean, lunge or slide.</summary>
+    [Theory]
+    [InlineData(0, false), InlineData(90, false), InlineData(45, true)]
+    public void No_two_bodies_are_drawn_in_one_place(float yaw, bool tackles)
+    {
+        TrainingPitch pitch = TrainingPitch.Create(1);
+        pitch.Home.Object.Add(new PersonalSpace { Game = pitch, Teams = [pitch.Home, pitch.Away] });
+        SoccerPlayer carrier = pitch.Home.Players[2]!, other = pitch.Away.Players[3]!;
+        carrier.SetPosition(default, true);
+        carrier.GiveBall(pitch.Ball);
+        float nearest = float.MaxValue, seconds = 0;
+        pitch.Run(1.2f, () =>
+        {
+            carrier.SetPosition(default, true);
+            other.SetPosition(Mathx.Direction(yaw) * 1.2f, true);
+            if (tackles && seconds == 0) other.Controller.TackleAnim(false);
+            if ((seconds += pitch.World.Time.DeltaTime) > 0.4f) nearest = MathF.Min(nearest, (Hips(carrier) - Hips(other)).Flat().Length());
+        });
+        Assert.InRange(nearest, 0.9f, 3);
+
+        static Vector3 Hips(SoccerPlayer man) => man.Object.ToWorld(man.Object.Get<Animator>()!.Body.Joint(Bone.Pelvis));
+    }
 }

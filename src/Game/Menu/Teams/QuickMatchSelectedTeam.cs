@@ -1,3 +1,4 @@
+using System.Globalization;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Ui;
@@ -12,7 +13,7 @@ public sealed class QuickMatchSelectedTeam : Row
 
     private readonly Image logo = new() { Width = CrestSize, Height = CrestSize };
     private readonly Row rating;
-    private readonly Text group = new("", Theme.Label()), strength = new("", new TextStyle(25, 700)), teamName, overall;
+    private readonly Text group = new("", Theme.Label()), teamName, overall, bonus = new("", Theme.Figures(28), Theme.Mint);
 
     public QuickMatchSelectedTeam(float nameRoom, float nameSize, bool fromRight = false) : base(26)
     {
@@ -22,7 +23,11 @@ public sealed class QuickMatchSelectedTeam : Row
         var words = new Column(3)
         {
             Width = nameRoom, Align = fromRight ? Align.End : Align.Start,
-            Children = { group, teamName, (rating = new Row(8) { Children = { strength, overall } }) },
+            Children =
+            {
+                group, teamName,
+                (rating = new Row(8) { Children = { new Text(Loc.Get("label_overall"), new TextStyle(25, 700)), overall, bonus } }),
+            },
         };
         foreach (Widget part in fromRight ? (ReadOnlySpan<Widget>)[words, logo] : [logo, words]) Children.Add(part);
     }
@@ -40,10 +45,10 @@ public sealed class QuickMatchSelectedTeam : Row
         logo.Height = team.Type == TeamType.Nation ? FlagWidth * 0.76f : CrestSize;
         group.Value = above ?? team.GetTypeName();
         teamName.Value = TeamNames.For(competition).Of(team);
-        // There clubs are as strong as their league asks: another figure than in the rest of the game, so it has another name.
-        strength.Value = competition != GameType.RealCareer ? Loc.Get("label_overall")
-            : string.Format(Loc.Get("label_strength_in_league"), ProgressManager.Instance.Get<RealCareerProgress>().Save?.MyLeagueId);
-        ((Counting)overall).To(team.Stats.Overall);
+        // In the club career all are stronger: one knows them by the figure they have everywhere else.
+        int own = Database.Teams?.GetTeamById(team.ID)?.Stats.Overall ?? team.Stats.Overall, more = team.Stats.Overall - own;
+        ((Counting)overall).To(own);
+        (bonus.Visible, bonus.Value) = (more != 0, more.ToString("+0;−0", CultureInfo.InvariantCulture));
     }
 
     /// <summary>A number that runs to its next value.</summary>

@@ -47,6 +47,7 @@ public sealed partial class PersonalSpace : Component
     private readonly Man[] men = new Man[22];
     private readonly List<(int, int)> closePairs = [];
 
+    private int count;
     private Vector3 ball;
     private bool ballIsFree, isOn;
 
@@ -70,6 +71,8 @@ public sealed partial class PersonalSpace : Component
         /// <summary>To his right in the picture, and how far to there he shall be drawn.</summary>
         public Vector3 Right;
         public float Aside;
+        /// <summary>As he is drawn: see <see cref="FollowPicture"/>.</summary>
+        public Trunk Trunk;
 
         public readonly bool Lies => Along != default;
         public readonly bool Slides => Player.Controller.IsSlideFull();
@@ -111,13 +114,13 @@ public sealed partial class PersonalSpace : Component
         foreach (ref Man man in Gather())
         {
             man.Player.Controller.Detour = default;
-            man.Body?.StepsTo = default;
+            man.Body?.StepsTo = man.Body.Pushed = default;
         }
     }
 
     private Span<Man> Gather()
     {
-        int count = 0;
+        count = 0;
         foreach (Team team in Teams)
             foreach (SoccerPlayer? p in team.Players)
             {

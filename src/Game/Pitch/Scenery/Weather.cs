@@ -40,14 +40,14 @@ public sealed class Weather : Component
     public static WeatherType GetWeatherTypeByID(int id) => id switch { 1 => WeatherType.Rain, 2 => WeatherType.Snow, _ => WeatherType.Sunny };
 
     /// <summary>
-    /// A surprise is fair more often than not. Bad weather never comes twice running, it does not snow where it is warm, and over the desert
-    /// the sun always shines.
+    /// A surprise changes: bad weather never comes twice running, and the sun seldom shines thrice. Where it is warm it rains instead of
+    /// snowing, and over the desert the sun always shines.
     /// </summary>
     /// <param name="drawn">One of so many as there are <see cref="Surprises"/>.</param>
     public static WeatherType Surprise(int drawn, GameType mode, bool isWarm)
     {
         GameInfo info = GameInfo.Instance;
-        WeatherType sky = drawn switch { < 5 => WeatherType.Sunny, < 8 => WeatherType.Rain, _ => isWarm ? WeatherType.Sunny : WeatherType.Snow };
+        WeatherType sky = drawn switch { < 3 => WeatherType.Sunny, < 7 => WeatherType.Rain, _ => isWarm ? WeatherType.Rain : WeatherType.Snow };
         if (mode == GameType.Qatar || sky == (WeatherType)info.LastSky) sky = WeatherType.Sunny;
         info.LastSky = (int)sky;
         return sky;

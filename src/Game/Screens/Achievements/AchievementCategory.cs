@@ -34,6 +34,10 @@ internal sealed class AchievementCategory : Button
 
     public AchievementCategoryDefinition Category { get; }
 
+    /// <summary>The arrows have come to it.</summary>
+    public Action? Reached { get; set; }
+    protected override void OnReached() => Reached?.Invoke();
+
     /// <summary>Every coin of it is in the purse.</summary>
     public bool IsPaid { get; private set; }
 
@@ -47,27 +51,26 @@ internal sealed class AchievementCategory : Button
         }
     }
 
-    /// <summary>As the store has it.</summary>
+    /// <summary>As the store has it. Some achievements last a year: the ring grows with each of their stages.</summary>
     public void Refresh()
     {
-        int all = 0, paid = 0, stages = 0, waiting = 0;
+        int all = 0, paid = 0, stages = 0, paidStages = 0, waiting = 0;
         foreach (AchievementDefinition achievement in Database.Achievements!.GetAchievementsByCategory(Category.Type))
         {
             all++;
             if (progress.IsPaid(achievement)) paid++;
-            stages += progress.StageOf(achievement);
+            stages += achievement.Stages.Length;
+            paidStages += progress.StageOf(achievement);
             if (progress.CanClaim(achievement)) waiting++;
         }
         IsPaid = paid == all;
-        (way.Value, way.Colour, way.Ground) = ((float)paid / all, IsPaid ? Theme.Mint : isActive ? Theme.Berry : Theme.Sun,
+        (way.Value, way.Colour, way.Ground) = ((float)paidStages / stages, IsPaid ? Theme.Mint : isActive ? Theme.Berry : Theme.Sun,
             isActive ? Theme.Mist : Theme.White.Fade(0.16f));
         bool isTrophy = Category.Picture.StartsWith("Trophies/", StringComparison.Ordinal) && !IsPaid;
         picture.Texture = IsPaid ? Icons.Check : new Texture(Category.Picture);
         (picture.Width, picture.Height) = isTrophy ? (46, 58) : (38, 38);
         picture.Tint = isTrophy || !isActive ? Theme.White : Violet;
-        // Some last a year: their stages show that each claim counts.
-        count.Value = stages > paid ? $"{paid} / {all}  ·  {string.Format(Loc.Get("achiev_stages"), stages)}"
-            : $"{Loc.Get("label_completed")}: {paid} / {all}";
+        count.Value = $"{Loc.Get("label_completed")}: {paid} / {all}";
         title.Colour = isActive ? Theme.Ink : Theme.White;
         count.Colour = title.Colour.Fade(0.7f);
         IsMain = waiting > 0 && !isActive;

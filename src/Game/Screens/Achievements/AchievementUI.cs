@@ -48,6 +48,10 @@ public sealed class AchievementUI : MenuWindow
         foreach (AchievementCategoryDefinition category in Database.Achievements!.Categories)
         {
             var tile = new AchievementCategory(category, progress);
+            tile.Reached = () =>
+            {
+                if (tile != active) Choose(tile);
+            };
             tile.Clicked = () =>
             {
                 Choose(tile);

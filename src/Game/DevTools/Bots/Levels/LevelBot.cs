@@ -70,7 +70,7 @@ public sealed partial class LevelBot(Skill skill, Device device = Device.Keys) :
         if (skill == Skill.Idle || sinceLook < Reaction || game.ControlledPlayer is null) return;
         sinceLook = 0;
         if (skill == Skill.Wild && Seconds > sense && Time.Scale > 0) DoSomethingFoolish();
-        else if (LevelTactics.All.TryGetValue(level.Layout.Script, out Action<LevelBot>? play)) play(this);
+        else LevelTactics.All[level.Layout.Script](this); // nobody shall stand there silently
     }
 
     private void GoOn()

@@ -52,6 +52,7 @@ public sealed class RealCareerMyTeamUI : RealCareerSubsceneUI
     private readonly Image crest = new() { Width = 360, Height = 360, Bottom = 190, Visible = false };
     /// <summary>Of what does not stand on feet.</summary>
     private readonly Plate shadow = new(Theme.Disc(Colour.Clear).Raised(0, 34, 0.75f)) { Width = 220, Height = 34, Bottom = 84, Visible = false };
+    private readonly TeamStatsUI strength = new() { Top = 48 };
     private TurningBall ball = null!;
     private Tabs panels = null!;
     private PlateButton swap = null!;
@@ -77,7 +78,7 @@ public sealed class RealCareerMyTeamUI : RealCareerSubsceneUI
             Right = 0, Bottom = 70, Width = 96, Height = 96, Clicked = () => model.ChooseKit(1 - model.Kits.Index),
             Children = { Widgets.Icon(Icons.Swap, 50, Theme.Azure) },
         };
-        foreach (Widget part in (ReadOnlySpan<Widget>)[spotlight, shadow, model.View, crest, ball, swap])
+        foreach (Widget part in (ReadOnlySpan<Widget>)[spotlight, shadow, model.View, crest, ball, swap, strength])
             podium.Children.Add(part);
         return base.Build();
     }
@@ -89,6 +90,7 @@ public sealed class RealCareerMyTeamUI : RealCareerSubsceneUI
         model.TeamChanged(Club);
         model.SetCurrentKit(KitType.Home);
         model.DefaultAnimation();
+        strength.SetStats(Competitions.Team(GameType.RealCareer, MyClub)!.Stats);
         Stage.Children.Add(podium);
         Stage.Children.Add(page);
         looks.Close(); // one may have gone home from inside
@@ -104,7 +106,7 @@ public sealed class RealCareerMyTeamUI : RealCareerSubsceneUI
         page.Left = isGrid ? AsideOfGrid : Aside;
         (podium.Width, spotlight.Texture) = isGrid ? (AsideOfGrid, NarrowSpotlight) : (StageWidth, Spotlight);
         panels.Visible = !isGrid;
-        swap.Visible = !isGrid;
+        swap.Visible = strength.Visible = !isGrid;
         TryOn(null);
         model.ShowsBack = isSquad;
         page.Children.Add(isSquad ? squad : looks);

@@ -1,0 +1,63 @@
+using System.Numerics;
+using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Maths;
+
+namespace Corvane.Dravolin.Ai;
+
+/// <summary>
+/// What a man does for the shape of his team while it has the ball. His lane across the pitch is that of the formation, his line along it
+/// goes with the ball.
+/// </summary>
+/// <param name="Lead">So far ahead of the ball, or behind it.</param>
+/// <param name="Depth">No nearer to the opponents' goal line.</param>
+/// <param name="Follows">The part of the way across the pitch that he moves over to the ball.</param>
+internal sealed record Post(float Lead, float Depth, float Follows)
+{
+    /// <summary>On the shoulder of their last defender, wherever the ball is.</summary>
+    public static readonly Post Forward = new(Lead: 65, Depth: 16, Follows: 0.2f);
+    /// <summary>On the touch line, on both sides at once: that keeps the pitch wide.</summary>
+    public static readonly Post Winger = new(Lead: 18, Depth: 20, Follows: 0);
+    /// <summary>Between their lines.</summary>
+    public static readonly Post Playmaker = new(Lead: 14, Depth: 38, Follows: 0.25f);
+    /// <summary>Behind the ball: whoever is pressed can play it back to him, and he is there when it is lost.</summary>
+    public static readonly Post Anchor = new(Lead: -18, Depth: 52, Follows: 0.3f);
+    public static readonly Post FullBack = new(Lead: -14, Depth: 45, Follows: 0.25f);
+    public static readonly Post CentreBack = new(Lead: -42, Depth: 90, Follows: 0.2f);
+
+    /// <summary>From the middle of the pitch.</summary>
+    private const float WideFrom = 40;
+    /// <summary>
+    /// Once the ball may come over from the other wing, nobody waits for it on the touch line: so much of his way out is left before the
+    /// goal, the last of it with the ball so near to the goal line.
+    /// </summary>
+    private const float FarPost = 0.35f, ComesInFrom = 60, ComesInTill = 35;
+
+    public static Post Of(AiTestPlayer man)
+    {
+        bool isWide = MathF.Abs(man.OffenseFormationPosition.Z) > WideFrom;
+        return man.PositionType switch
+        {
+            TeamPositionType.Attacker => isWide ? Winger : Forward,
+            TeamPositionType.Midfielder => isWide ? Winger : IsAnchor(man) ? Anchor : Playmaker,
+            _ => isWide ? FullBack : CentreBack,
+        };
+    }
+
+    /// <summary>The first in the middle of the midfield.</summary>
+    private static bool IsAnchor(AiTestPlayer man)
+    {
+        foreach (AiTestPlayer p in man.AiTeam!.Players)
+            if (p is { PositionType: TeamPositionType.Midfielder, SideType: TeamPositionSide.Center }) return ReferenceEquals(p, man);
+        return false;
+    }
+
+    public Vector3 Place(AiTestPlayer man, Vector3 ball)
+    {
+        float along = ball.X * man.Ahead, lane = man.OffenseFormationPosition.Z;
+        // While the ball is still at the back, they wait for it farther up.
+        float least = man.Ahead * (man.DefenseFormationPosition.X + man.DefaultFormationPosition.X) / 2;
+        float line = Math.Min(Math.Max(along + Lead, least), PitchMeasures.HalfLength - Depth);
+        if (lane * ball.Z < 0) lane *= Mathx.Lerp(1, FarPost, Mathx.InverseLerp(ComesInFrom, ComesInTill, PitchMeasures.HalfLength - along));
+        return new Vector3(line * man.Ahead, 0, Mathx.Lerp(lane, ball.Z, Follows));
+    }
+}

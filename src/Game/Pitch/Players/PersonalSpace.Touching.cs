@@ -1,0 +1,95 @@
+using System.Numerics;
+using Corvane.Engine.Animation;
+using Corvane.Engine.Maths;
+
+namespace Corvane.Dravolin.Pitch.Players;
+
+/// <summary>
+/// Whatever brought them there, a lunge, a slide or a step out of another's picture: no two trunks share a place. First everybody's body
+/// goes where he wants it, then whoever would be in somebody is held off by him, and slides along him. Nothing here changes a match.
+/// </summary>
+public sealed partial class PersonalSpace
+{
+    /// <summary>
+    /// From spine to spine: nearer than the first they begin to give way, and never are they nearer than the second. From the spine of a man
+    /// who lies there to the shins of one who doesn't.
+    /// </summary>
+    private const float Feels = 2.4f, Firm = 1.15f, FirmLying = 0.8f;
+    /// <summary>Hips lower than this lie or slide; feet higher than this jump over them.</summary>
+    private const float LowHips = 1.1f, OverHim = 0.7f;
+    /// <summary>Units a second: a body has weight.</summary>
+    private const float Gives = 8;
+    /// <summary>Two whose places are farther apart cannot touch, however they lunge.</summary>
+    private const float Lunging = 6;
+
+    /// <summary>The spine of a man as he wants to be, and how far he is pushed from there.</summary>
+    private struct Trunk
+    {
+        public bool IsKnown, Lies, Jumps;
+        public Vector3 Hips, Neck, Push;
+    }
+
+    protected override void FollowPicture()
+    {
+        if (!isOn) return;
+        Span<Man> here = men.AsSpan(0, count);
+        for (int round = 0; round < Rounds; round++)
+            foreach ((int one, int other) in closePairs)
+                if (Vector3.DistanceSquared(here[one].Place, here[other].Place) < Lunging * Lunging) HoldOff(ref here[one], ref here[other], round == 0);
+        foreach (ref Man man in here)
+        {
+            if (man.Body == null) continue;
+            Vector3 by = man.Trunk.Push - man.Body.Pushed;
+            man.Body.Pushed += by.Normalized() * MathF.Min(by.Length(), Gives * Time.DeltaTime);
+        }
+    }
+
+    private static void Know(ref Man man)
+    {
+        if (man.Trunk.IsKnown) return;
+        Vector3 hips = At(Bone.Pelvis, man);
+        man.Trunk = new Trunk
+        {
+            IsKnown = true, Hips = hips, Neck = At(Bone.Neck, man), Lies = hips.Y < LowHips,
+            Jumps = MathF.Min(At(Bone.FootL, man).Y, At(Bone.FootR, man).Y) > OverHim,
+        };
+
+        static Vector3 At(Bone bone, in Man man) => man.Player.Object.ToWorld(man.Body!.Joint(bone)) - man.Body.Pushed;
+    }
+
+    /// <param name="isFirst">They only come near: both give way a little before they touch, so that nobody stops dead.</param>
+    private static void HoldOff(ref Man one, ref Man other, bool isFirst)
+    {
+        if (one.Body == null || other.Body == null) return;
+        Know(ref one);
+        Know(ref other);
+        Trunk a = one.Trunk, b = other.Trunk;
+        bool overHim = a.Lies != b.Lies;
+        if (overHim && (a.Jumps || b.Jumps)) return;
+        Vector3 way = BetweenSpines(a, b), room = (other.Place - one.Place).Flat().Normalized();
+        if (overHim) way = way.Flat();
+        float firm = overHim ? FirmLying : Firm, near = way.Length();
+        if (isFirst && !overHim) firm = near < Feels ? Mathx.Lerp(Firm, Feels, near / Feels) : 0;
+        if (near >= firm) return;
+        // Held off to the side where the game has him: nobody is pushed through another.
+        Vector3 outwards = (way.Flat() + room).Normalized();
+        if (outwards == default) return;
+        float along = Vector3.Dot(way, outwards), by = MathF.Sqrt(along * along + firm * firm - near * near) - along;
+        float first = StepsAside(one), share = first / (first + StepsAside(other));
+        one.Trunk.Push -= outwards * (by * share);
+        other.Trunk.Push += outwards * (by * (1 - share));
+    }
+
+    /// <summary>The shortest way from one to the other.</summary>
+    private static Vector3 BetweenSpines(in Trunk one, in Trunk other)
+    {
+        Vector3 way = other.Hips + other.Push - one.Hips - one.Push, up = one.Neck - one.Hips, his = other.Neck - other.Hips;
+        float here = 0.5f, there = 0.5f;
+        for (int i = 0; i < 3; i++)
+        {
+            here = Mathx.Clamp01(Vector3.Dot(way + his * there, up) / up.LengthSquared());
+            there = Mathx.Clamp01(Vector3.Dot(up * here - way, his) / his.LengthSquared());
+        }
+        return way + his * there - up * here;
+    }
+}
