@@ -13,7 +13,7 @@ internal sealed class Aiming(PlayerInputManager hands) : HandsPart(hands)
     private const float WidestAim = PitchMeasures.GoalHalfWidth - 1.5f, SafeAim = 6;
     public const float CornerAim = 8.2f;
     /// <summary>Whoever just shoots at the goal hits it hardly beside its middle, where the keeper stands: corners must be meant.</summary>
-    private const float JustAhead = 1.2f, JustPastHim = 4;
+    private const float JustAhead = 2.2f, JustPastHim = 4;
     private const float LowestShot = 0.8f, HighestShot = 5;
     /// <summary>Sine of the angle in the picture from which a push is meant for one side of the goal.</summary>
     private const float ClearlyAside = 0.2f;
