@@ -42,6 +42,7 @@ public static class ShirtIcon
         KitPattern.Half => "M50 0H100V100H50Z",
         KitPattern.Sash => "M14 18L30 8L90 80L76 96Z",
         KitPattern.Chevron => "M18 28L50 52L82 28V44L50 68L18 44Z",
-        _ => "",
+        KitPattern.Plain or KitPattern.Sleeves => "",
+        _ => throw new InvalidDataException($"the pattern {pattern} has no brush: give it a line in Motif.All"),
     };
 }

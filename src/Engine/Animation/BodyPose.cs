@@ -126,11 +126,23 @@ public sealed class BodyPose(Animator animator)
                 if (playing.Weights[i] < 0.002f) continue;
                 Clip clip = motion.Clips[i];
                 float then = playing.Phase - playing.Rate * ago, phase = clip.Loops ? then - MathF.Floor(then) : then;
-                at += playing.Weights[i] * new Vector3(clip.Sample(phase, BallX), clip.Sample(phase, BallY), clip.Sample(phase, BallZ));
+                float ahead = clip.Sample(phase, BallZ);
+                if (motion.IsGait && PushesFar > 0) ahead = Mathx.Lerp(ahead, FarAhead(clip, then), PushesFar);
+                at += playing.Weights[i] * new Vector3(clip.Sample(phase, BallX), clip.Sample(phase, BallY), ahead);
             }
             if (playing.Mirrored) at.X = -at.X;
         }
         return Skeleton.ToObject(at / 100, animator.Graph.RootHeight);
+    }
+
+    /// <summary>0..1: he pushes the ball far ahead, runs after it, and his foot is there again with every other stride only.</summary>
+    public float PushesFar { get; set; }
+
+    private static float FarAhead(Clip clip, float strides)
+    {
+        const float touch = 0.34f, farther = 1.9f; // part of the stride; times as far from the foot as with a touch at every stride
+        float near = clip.Sample(touch, BallZ), half = (strides - touch) / 2, part = touch + half - MathF.Floor(half);
+        return near + (clip.Sample(part % 1, BallZ) - near) * farther;
     }
 
     private void Refresh()

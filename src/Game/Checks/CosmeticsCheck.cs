@@ -56,7 +56,12 @@ internal sealed class CosmeticsCheck(ContentCheck check) : CheckPart(check)
         UniqueIds(list, "kit", kits, k => k.ID);
         Unique(kits, k => k.Name, (i, name) => list.Wrong(i, $"kit {kits[i].ID}", $"the name {name} is taken: find another"));
         for (int i = 0; i < kits.Length; i++)
-            if (kits[i].ID < from || kits[i].ID > to)
-                list.Wrong(i, $"kit {kits[i].ID} {kits[i].Name}", $"ids go from {from} to {to} here: choose one of them");
+        {
+            string who = $"kit {kits[i].ID} {kits[i].Name}";
+            if (kits[i].ID < from || kits[i].ID > to) list.Wrong(i, who, $"ids go from {from} to {to} here: choose one of them");
+            KitRecipe recipe = kits[i].Kit.Kit;
+            if (!recipe.IsMeasured)
+                list.Wrong(i, who, $"how much of its colours is seen from afar? Add {recipe.Pattern} to what KitRecipe Covers");
+        }
     }
 }

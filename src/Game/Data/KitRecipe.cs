@@ -94,6 +94,9 @@ public sealed record KitRecipe(KitPattern Pattern, Colour First, Colour Second, 
         [KitPattern.Web] = (0.05f, 0.1f), [KitPattern.Wings] = (0.3f, 0.15f), [KitPattern.Zigzag] = (0.35f, 0),
     };
 
+    /// <summary>One knows what its pattern looks like from afar, and so with whom it is mixed up.</summary>
+    [JsonIgnore] public bool IsMeasured => Covers.ContainsKey(Pattern);
+
     /// <summary>The shirt from afar.</summary>
     private Colour Shirt
     {

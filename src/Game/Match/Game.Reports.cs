@@ -156,7 +156,7 @@ public sealed partial class Game
     /// <summary>The user's men report what they did; passes and shots, also the opponents', come from the statistics.</summary>
     public void StatUpdated(int side, GameStatType type, bool complete)
     {
-        bool counts = type != GameStatType.Pass || (State == GameState.Match && (side == 0 ? HomeTeam : AwayTeam).IsPlayerControlled);
+        bool counts = type is not (GameStatType.Pass or GameStatType.Shot) || (State == GameState.Match && (side == 0 ? HomeTeam : AwayTeam).IsPlayerControlled);
         if (complete && counts) Deed.Of(type)?.Tell();
     }
 

@@ -26,6 +26,11 @@ public sealed class BallAnchor(bool hands) : Component
     private const float RollsOn = 25, Pushed = 500;
     /// <summary>Units from his middle: a ball in reach takes the foot's whole push, one out of reach hardly any.</summary>
     private const float InReach = 1.7f, OutOfReach = 2.4f;
+    /// <summary>
+    /// Degrees from straight ahead. Whoever turns a little runs to where it rolls; whoever turns sharply while it is far ahead must have it
+    /// with him again at once, or the user could not turn.
+    /// </summary>
+    private const float Ahead = 35, LeftBeside = 60;
     /// <summary>Units a second: nobody runs faster.</summary>
     private const float Quickest = 18;
     /// <summary>1/s: how quickly the foot gets to the ball, and leaves it.</summary>
@@ -34,13 +39,13 @@ public sealed class BallAnchor(bool hands) : Component
     /// that touches it.</summary>
     private const float Knees = 0.9f, Trunk = 0.72f;
 
-    private static readonly int HoldsBall = Animator.Id("holdsBall"), NoAction = Animator.Id("None");
+    private static readonly int HoldsBall = Animator.Id("holdsBall"), Speed = Animator.Id("speed"), NoAction = Animator.Id("None");
 
     private Animator animator = null!;
     /// <summary>In the world: where the ball is and how it rolls, and where the clips wanted it in the last frame.</summary>
     private Vector3 at, way, wanted;
     /// <summary>How much of the foot's push reaches the ball, 0 to 1; and for how many more seconds a foot is needed.</summary>
-    private float foot, needed;
+    private float foot, needed, yawBefore;
     private bool holds;
     private float sinceReceived = TakenAlong;
 
@@ -83,6 +88,7 @@ public sealed class BallAnchor(bool hands) : Component
     {
         bool carries = Object.Children.Count > 0;
         if (hands && carries != holds) animator.SetBool(HoldsBall, holds = carries);
+        if (!hands) PushFar(carries, Time.DeltaTime);
         if (!carries) return;
         Vector3 place = Place;
         bool drops = !hands && Object.LocalPosition.Y > place.Y + High;
@@ -90,6 +96,30 @@ public sealed class BallAnchor(bool hands) : Component
         if (hands || drops || sinceReceived < TakenAlong || place.Y > High) Lead(place, drops);
         else RollOn(Object.Parent!.ToWorld(place), Time.DeltaTime);
         wanted = Object.Parent!.ToWorld(place);
+    }
+
+    /// <summary>
+    /// Straight on at a sprint he pushes it steps ahead and runs after it; whoever turns, runs slowly or comes to a line has it at his feet.
+    /// </summary>
+    private void PushFar(bool carries, float dt)
+    {
+        const float runs = 1.15f, sprints = 1.6f, straight = 60, turns = 200, farther = 15, nearer = 6; // pace as clips know it, degrees a second, 1/s
+        SceneObject man = Object.Parent!;
+        float yaw = man.Yaw, turning = MathF.Abs(Mathx.DeltaAngle(yawBefore, yaw)) / MathF.Max(dt, 1e-3f), wanted = 0;
+        if (carries && !IsActing && HasRoom(man.Position, man.Forward))
+            wanted = Mathx.InverseLerp(runs, sprints, animator.GetFloat(Speed)) * Mathx.InverseLerp(turns, straight, turning);
+        float now = animator.Body.PushesFar;
+        bool isAtFoot = Object.LocalPosition.Flat().Length() < InReach; // only there he can push it
+        animator.Body.PushesFar = now + Math.Clamp(wanted - now, -nearer * dt, isAtFoot ? farther * dt : 0);
+        yawBefore = yaw;
+    }
+
+    /// <summary>He would not push it over a line.</summary>
+    private static bool HasRoom(Vector3 from, Vector3 way)
+    {
+        const float room = 10;
+        Vector3 there = from + way * room;
+        return MathF.Abs(there.X) < PitchMeasures.HalfLength && MathF.Abs(there.Z) < PitchMeasures.HalfWidth;
     }
 
     /// <summary>It stays with the hand, the chest or the foot that plays it.</summary>
@@ -113,16 +143,18 @@ public sealed class BallAnchor(bool hands) : Component
     private void RollOn(Vector3 place, float dt)
     {
         if (dt <= 0) return;
-        const float near = 3; // units
-        (float catchesUp, float most) = IsActing ? (28, 30) : (11f, 8f); // 1/s, units a second
+        const float near = 6; // units
+        Vector3 from = Object.Parent!.ToLocal(at).Flat();
+        float away = from.Length(), beside = IsActing ? 0 : Mathx.InverseLerp(Ahead, LeftBeside, MathF.Abs(Mathx.YawOf(from)));
+        (float catchesUp, float most) = IsActing ? (28, 30) : (11f, Mathx.Lerp(8, 24, beside)); // 1/s, units a second
         if (Vector3.DistanceSquared(place, at) > near * near) (at, way, wanted) = (place, default, place); // he was put somewhere else
         Vector3 gap = (place - at).Flat() * catchesUp, wish = (place - wanted).Flat() / dt + gap.Normalized() * MathF.Min(gap.Length(), most);
         Vector3 pull = wish - way;
-        needed = IsActing || pull.Length() > RollsOn * dt || IsTouchedSoon ? Foresight : needed - dt;
+        needed = IsActing || away < OutOfReach && (pull.Length() > RollsOn * dt || IsTouchedSoon) ? Foresight : needed - dt;
         NeedsFoot = needed > 0;
         foot = Mathx.Clamp01(foot + dt * (NeedsFoot ? FootComes : -FootGoes));
-        float inReach = IsActing ? 1 : Mathx.Lerp(0.12f, 1, Mathx.InverseLerp(OutOfReach, InReach, Object.Parent!.ToLocal(at).Flat().Length()));
-        way += pull.Normalized() * MathF.Min(pull.Length(), Mathx.Lerp(RollsOn, Pushed, foot * foot * inReach) * dt);
+        float inReach = IsActing ? 1 : Mathx.Lerp(0.12f, 1, Mathx.InverseLerp(OutOfReach, InReach, away));
+        way += pull.Normalized() * MathF.Min(pull.Length(), Mathx.Lerp(RollsOn, Pushed, MathF.Max(foot * foot * inReach, beside)) * dt);
         at = (at + way * dt) with { Y = Mathx.Lerp(at.Y, place.Y, 1 - MathF.Exp(-Firmness * dt)) };
         Object.Position = at;
     }
