@@ -19,7 +19,9 @@ internal sealed class Marking(AiTestTeam team) : TeamThought(team)
     private const float MarkingStartDistanceToBall = 55, MarkingEndDistanceToBall = 60;
     private const float TeamForceMarkingTimeout = 2;
     /// <summary>Squared: so much farther from a loose ball is whoever lies there, or has just lost a duel.</summary>
-    private const float FindsHisFeet = 20 * 20;
+    private const float FindsHisFeet = 30 * 30;
+    /// <summary>Squared, too: a pass is left to the man for whom it was meant, unless it has gone astray and somebody else is clearly nearer.</summary>
+    private const float IsHis = 0.5f * 0.5f;
     /// <summary>Whoever already covers is let go only for somebody clearly nearer.</summary>
     private const float CoverRange = 50, StaysCover = 0.7f;
     /// <summary>Seconds that he needs for it: who stands beside a sprinter now is behind him then.</summary>
@@ -129,12 +131,8 @@ internal sealed class Marking(AiTestTeam team) : TeamThought(team)
                 return;
             }
             if (p.IsPlayerControlled || (onItsWay && ball.IsPassed && p == ball.PreviousOwner)) continue; // who has won it runs after it
-            if (p.IsPasee)
-            {
-                runner = p;
-                break;
-            }
             float distance = MathF.Round(Vector3.DistanceSquared(byPlace ? p.TargetPosition : p.Spot, MarkedBallPos), 3);
+            if (p.IsPasee) distance *= IsHis;
             if (!p.Controller.ReachesForBall) distance += FindsHisFeet;
             if (distance >= least) continue;
             (runner, least) = (p, distance);

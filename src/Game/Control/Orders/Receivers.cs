@@ -143,11 +143,12 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
     }
 
     /// <summary>
-    /// Whoever points nowhere, or where nobody is, just wants to keep the ball: near him, rather ahead of him, and above all with a free way.
+    /// Whoever points nowhere, or where nobody is, just wants to keep the ball: near him, with a free way, and hardly ever behind his back:
+    /// a ball that goes left when he pushes right looks like a mistake of the game.
     /// </summary>
     private SoccerPlayer? Freest(Team team, SoccerPlayer passer, Vector3 direction, float length)
     {
-        const float turn = 10, shutOff = 30;
+        const float turn = 30, shutOff = 30;
         if (OtherTeam(team) is not { } opponents) return null;
         SoccerPlayer? best = null;
         float least = float.MaxValue;
