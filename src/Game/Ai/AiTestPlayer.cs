@@ -85,10 +85,12 @@ public sealed class AiTestPlayer : SoccerPlayer
     internal Attacking Attacking { get; }
     internal Defending Defending { get; }
     internal ElbowRoom ElbowRoom { get; }
+    internal Feint Feint { get; }
     internal KeyPasses KeyPasses { get; }
 
     public AiTestPlayer() =>
-        (OnTheBall, OffTheBall, Attacking, Defending, ElbowRoom, KeyPasses) = (new(this), new(this), new(this), new(this), new(this), new(this));
+        (OnTheBall, OffTheBall, Attacking, Defending, ElbowRoom, KeyPasses, Feint) =
+            (new(this), new(this), new(this), new(this), new(this), new(this), new(this));
 
     // ---------------------------------------------------------------- marks, written by the teams
 

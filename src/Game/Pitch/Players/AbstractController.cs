@@ -62,6 +62,8 @@ public abstract class AbstractController : Component
     public virtual bool IsSlideFull() => false;
     /// <summary>Slides, or was brought down.</summary>
     public virtual bool IsOnTheGround => false;
+    /// <summary>Somebody has brought him down, and he lies there.</summary>
+    public virtual bool WasFelled => false;
     /// <summary>
     /// The same for his own team, who gain nothing by running through him: to them a goalkeeper is down whenever he dives.
     /// </summary>
@@ -206,6 +208,8 @@ public abstract class AbstractController : Component
     /// <summary>Somebody runs into him, or he into somebody.</summary>
     /// <param name="push">Units a second.</param>
     public virtual void Jostle(Vector3 push) { }
+    /// <summary>He has put his foot into nothing, and needs a step or two to go on.</summary>
+    public virtual void Overreach() { }
     /// <summary>Units a second. A harder push has no more effect.</summary>
     public const float HardPush = 12;
 
