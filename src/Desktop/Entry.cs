@@ -75,6 +75,7 @@ internal static class Entry
         {
             throw new WrongOptionException($"--level: {e.Message}");
         }
+        CheckHands(options);
         if (options.Bot is { } bot) Accompany(world, "bot", LevelBot.OfSkill(bot));
         var observer = new LevelObserver(level);
         Accompany(world, "observer", observer);
@@ -89,11 +90,17 @@ internal static class Entry
         return world.Create<Clicker>("clicker");
     }
 
+    /// <summary>Without his buttons he would stand there silently.</summary>
+    private static void CheckHands(StartOptions options)
+    {
+        if (options.Bot?.EndsWith("presser", StringComparison.Ordinal) == true && PlayerSettings.Swipe)
+            throw new WrongOptionException($"--bot: {options.Bot} presses buttons on the screen: add --controls buttons");
+    }
+
     private static void BeginMatch(World world, StartOptions options)
     {
         CheckTeams(options.Match?.Home ?? 0, options.Match?.Away ?? 0);
-        if (options.Bot?.EndsWith("-presser", StringComparison.Ordinal) == true && PlayerSettings.Swipe)
-            throw new WrongOptionException($"--bot: {options.Bot} presses buttons on the screen: add --controls buttons");
+        CheckHands(options);
         if (options.Rewind || options.Generation != 2) MatchTools.Add(world, options.Rewind, Generations.Of(options.Generation));
         Begin();
         if (options.Bot is { } style) Accompany(world, "bot", Bot.OfStyle(style));

@@ -17,6 +17,8 @@ public sealed class AiTestPlayer : SoccerPlayer
     private const float AtHisShoulder = 3.5f, WhenShouldered = 0.75f;
     /// <summary>What a long run alone costs of his pace, with a man at his shoulder and without.</summary>
     private const float TiresInDuel = 0.35f, TiresInOpen = 0.45f;
+    /// <summary>Seconds of a sprint with the ball.</summary>
+    private const float FreshFor = 2.2f, TiredAfter = 3.5f;
     /// <summary>
     /// With an opponent so near at his heels a computer's man keeps the ball close, which leaves him only this part of his pace: whoever runs
     /// without a ball catches up with him.
@@ -83,10 +85,12 @@ public sealed class AiTestPlayer : SoccerPlayer
     internal Attacking Attacking { get; }
     internal Defending Defending { get; }
     internal ElbowRoom ElbowRoom { get; }
+    internal Feint Feint { get; }
     internal KeyPasses KeyPasses { get; }
 
     public AiTestPlayer() =>
-        (OnTheBall, OffTheBall, Attacking, Defending, ElbowRoom, KeyPasses) = (new(this), new(this), new(this), new(this), new(this), new(this));
+        (OnTheBall, OffTheBall, Attacking, Defending, ElbowRoom, KeyPasses, Feint) =
+            (new(this), new(this), new(this), new(this), new(this), new(this), new(this));
 
     // ---------------------------------------------------------------- marks, written by the teams
 
@@ -202,8 +206,22 @@ public sealed class AiTestPlayer : SoccerPlayer
     /// <summary>The part of his pace that he has with the ball.</summary>
     private float PaceWithBall => Mathx.Lerp(Hunted, 1, Mathx.InverseLerp(AtHisHeels / 2, AtHisHeels, OnTheBall.Room(Spot)));
 
+    /// <summary>Over free grass nobody is quicker while he is fresh, and whoever only runs behind him does not hold him up.</summary>
     private float UsersPaceWithBall => !Controller.IsSprinting ? 1
-        : OnTheBall.Room(Spot) < AtHisShoulder ? WhenShouldered - TiresInDuel * Solo : 1 - TiresInOpen * Solo;
+        : IsHeldUp ? WhenShouldered - TiresInDuel * Solo
+        : Mathx.Lerp(1 / Strength.Speed, 1 - TiresInOpen, Mathx.InverseLerp(FreshFor, TiredAfter, hadBallFor));
+
+    private bool IsHeldUp
+    {
+        get
+        {
+            const float behind = -0.5f;
+            foreach (SoccerPlayer? enemy in AiTeam!.Opponents!.Players)
+                if (enemy is { Type: FieldObjectType.FieldPlayer } && (enemy.Position - Spot).Flat() is var way && way.Length() < AtHisShoulder
+                    && Vector3.Dot(way.Normalized(), Object.Forward) > behind) return true;
+            return false;
+        }
+    }
 
     /// <summary>How far from the middle of his place he stands, until the next start of play.</summary>
     internal Vector3 Offset { get; set; }

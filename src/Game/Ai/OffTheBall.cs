@@ -206,6 +206,7 @@ internal sealed class OffTheBall(AiTestPlayer man) : PlayerThought(man)
     {
         Controller.Haste = 1;
         if (IsBehindGoalLine) return Man.MoveAndChangeState(PitchMeasures.BackOnPitch(Spot), true);
+        if (Man.Feint.WayPast() is { } past) return Man.MoveAndChangeState(OnPitch(past), true);
         if (MarkedPlayer == null || BallComesBy)
         {
             if (IsRunner) return RunToBall(AiTeam!.Ball!);

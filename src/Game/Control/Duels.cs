@@ -63,7 +63,7 @@ internal sealed class Duels(NewPlayerController legs) : LegsPart(legs)
     /// <summary>A tackle wins the ball when the foot gets there, not when the clip thinks it should: as long as the leg is out.</summary>
     public void TouchBallInTackle()
     {
-        if (!Legs.IsTackling || Ball?.Owner is not { CanBeTackled: true } carrier || carrier.ParentTeam == Player.ParentTeam) return;
+        if (!Legs.IsTackling || BlocksKick() || Ball?.Owner is not { CanBeTackled: true } carrier || carrier.ParentTeam == Player.ParentTeam) return;
         bool slides = Legs.NoBallState == NewPlayerController.Slide;
         if (!Player.IsLocked && slides) return;
         float reach = !slides ? TackleTouch : Game is { IsMatch: true } ? SlideTouch : LearnersSlideTouch;
@@ -73,8 +73,21 @@ internal sealed class Duels(NewPlayerController legs) : LegsPart(legs)
         Player.FinishTackling(slides);
     }
 
+    /// <summary>The ball leaves the other one's foot, and his own is there already: it gets no farther than to him.</summary>
+    private bool BlocksKick()
+    {
+        const float justLeft = 0.2f, knee = 1.2f;
+        if (!IsTimed || Ball is not { HasOwner: false, WasReflected: false, SinceKick: < justLeft, PreviousOwner: SoccerPlayer kicker } ball
+            || kicker.ParentTeam == Player.ParentTeam || ball.Position.Y > knee
+            || (ball.Position - Position).Flat().LengthSquared() >= TackleTouch * TackleTouch) return false;
+        Player.Tackling.Block(kicker, ball);
+        return true;
+    }
+
+    private bool IsTimed => Player is { IsPlayerControlled: true, TimesHisTackle: true } && Legs.NoBallState != NewPlayerController.Slide;
+
     /// <summary>
-    /// The last step to the ball. The user's man goes after it, and gets there. Others have made up their minds: they lunge for where it will
+    /// The last step to the ball. Whom the user has steered there goes after it, and gets there. Others have made up their minds: they lunge for where it will
     /// be if the carrier runs straight on, and one who turns leaves them standing.
     /// </summary>
     /// <returns>How far he comes in this frame.</returns>
@@ -83,7 +96,7 @@ internal sealed class Duels(NewPlayerController legs) : LegsPart(legs)
         const float pace = 13, othersPace = 9, farEnough = 1.4f, stands = 3;
         bool lunges = Player.IsLocked && Legs.IsTackling && Legs.NoBallState != NewPlayerController.Slide;
         if (!lunges || Carrier is not { } carrier) return default;
-        bool isSure = Player.IsPlayerControlled || carrier.Controller.RealAvgSpeed < stands;
+        bool isSure = IsTimed || carrier.Controller.RealAvgSpeed < stands;
         Vector3 way = ((isSure ? Ball!.Position : aimsAt + aimRuns * (float)(Time.Now - aimedAt)) - Position).Flat();
         return way.Normalized() * Math.Clamp(way.Length() - farEnough, 0, (isSure ? pace : othersPace) * Time.DeltaTime);
     }

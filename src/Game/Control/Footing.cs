@@ -30,6 +30,13 @@ internal sealed class Footing(NewPlayerController legs) : LegsPart(legs)
         Animator?.Body.Jolt(push);
     }
 
+    public void Overreach()
+    {
+        const float recovers = 0.45f, costs = 0.7f; // seconds, part of his pace
+        Strides.LoseStep(costs);
+        outOfStepAt = Time.Now + recovers;
+    }
+
     /// <summary>Part of his pace: a hard shoulder costs him a step or two. The user has his man back sooner.</summary>
     public float Steadiness
     {

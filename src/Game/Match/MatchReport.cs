@@ -84,12 +84,27 @@ internal sealed class MatchReport(Game game) : MatchPart(game)
     public void Show(bool isOver)
     {
         bool hasRoom = isOver && outcome.Pay == null; // beside the pay there is none; the hub tells it at once
-        Screens.Result.SetNext(hasRoom ? NextOpponent : null);
-        Screens.Result.TellCoins(hasRoom && GameInfo.Instance.GameType == GameType.QuickMatch);
+        bool tellsCoins = hasRoom && TellsCoins;
+        Screens.Result.SetNext(hasRoom && !tellsCoins ? NextOpponent : null);
+        Screens.Result.TellCoins(tellsCoins);
         Screens.Result.SetAward(hasRoom ? Awards : null);
         Screens.Result.SetValues(pause: false, isOver ? outcome.Pay : null);
         if (isOver && comforts) Screens.Result.Comfort();
         Screens.Result.ShowWinners(isOver && Game.Winners != null, isMine: Game.Winners == Game.UsersTeam, Game.Score.FirstLeg != null);
+    }
+
+    /// <summary>Nobody shall wonder why a match pays nothing. After a few in competitions he knows it; then the next opponent stands there.</summary>
+    private bool TellsCoins
+    {
+        get
+        {
+            const string toldKey = "coinsWhereTold";
+            const int enough = 3;
+            if (GameInfo.Instance.GameType == GameType.QuickMatch) return true;
+            int told = Game.World.Preferences.GetInt(toldKey);
+            if (told < enough) Game.World.Preferences.SetInt(toldKey, told + 1);
+            return told < enough;
+        }
     }
 
     private static AchievementProgress Awards => ProgressManager.Instance.Get<AchievementProgress>();

@@ -18,8 +18,11 @@ public partial class Ball
     private const float PaceLeft = 14, Glances = 0.5f, SecondsToLine = 0.5f, ReboundLift = 5, MostPush = 33;
     /// <summary>Well clear of it: seen from the side line a ball that just misses the frame seems to lie in the net.</summary>
     private const float PastTheFrame = 3;
-    /// <summary>Of the balls that he could turn past the frame, so many fall before his feet: whoever follows up is rewarded.</summary>
-    private const float Spilled = 0.35f;
+    /// <summary>
+    /// Of the balls that he could turn past the frame, so many stay in play: aside, and back before the goal at most so much of that, where
+    /// whoever follows up is rewarded.
+    /// </summary>
+    private const float Spilled = 0.35f, IntoPlay = 0.6f;
     private const float KeeperMiddle = 2;
 
     private double parriedAt = double.NegativeInfinity;
@@ -30,7 +33,7 @@ public partial class Ball
         Vector3 reach = Position - keeper.Position - Vector3.UnitY * KeeperMiddle;
         reach.X = 0;
         float speed = body.Velocity.Length();
-        return !IsPassed && speed > HoldableSpeed && (reach.Length() > SafeReach || (speed > HardSpeed && MathF.Abs(reach.Z) > Straight));
+        return !IsPassed && speed > HoldableSpeed && (reach.Length() > SafeReach || keeper.Controller is IBrankarController { CanOnlyParry: true } || (speed > HardSpeed && MathF.Abs(reach.Z) > Straight));
     }
 
     private void Parry(SoccerPlayer keeper)
@@ -42,7 +45,7 @@ public partial class Ball
         float aside = (PitchMeasures.GoalHalfWidth + PastTheFrame - MathF.Abs(Position.Z)) / time;
         float up = (PitchMeasures.GoalHeight + PastTheFrame - Position.Y) / time - FootballMath.BallGravity.Y * time / 2;
         if (MathF.Min(aside, up) > MostPush || Random.Value < Spilled)
-            body.Velocity = new Vector3(-outwards * PaceLeft, ReboundLift, side * Random.Range(PaceLeft / 2, PaceLeft));
+            body.Velocity = new Vector3(-outwards * PaceLeft * Random.Range(0, IntoPlay), ReboundLift, side * PaceLeft);
         else if (aside < up) body.Velocity = new Vector3(outwards * pace, ReboundLift, side * aside);
         else body.Velocity = new Vector3(outwards * pace, up, side * ReboundLift);
         Deflect(keeper);

@@ -247,5 +247,7 @@ public partial class Ball : FieldObject
 
     /// <summary>A player runs for it.</summary>
     public void IsFocused(bool b) => marks.IsFocused(b);
+    /// <summary>Where a kick shall go for which somebody draws back his foot; to be told in each frame.</summary>
+    public void ShowAim(Vector3 at) => marks.Aim = at;
     public void HideTargetMarker() => marks.HideTarget();
 }

@@ -111,6 +111,17 @@ public sealed class PhysicsBallMovement : Component
 
     public static float KickSpeed(float shotPower) => Mathx.Lerp(AngleKickLeast, AngleKickMost, Mathx.Clamp01(shotPower));
 
+    /// <summary>The pace that just carries it there in the highest arc: over whoever lies before it.</summary>
+    public static float LobSpeed(Vector3 way)
+    {
+        float far = way.Flat().Length();
+        return far * MathF.Sqrt(-FootballMath.BallGravity.Y / MathF.Max(far - way.Y, 1));
+    }
+
+    /// <summary>It was lifted.</summary>
+    public bool IsLob => Body.Velocity.Y > Body.Velocity.Flat().Length() * LobsFrom;
+    private const float LobsFrom = 0.7f;
+
     /// <summary>Through a point in the air, however hard. One that is out of reach gets a long ball, and none into the sky.</summary>
     public void ShootThrough(Vector3 point, float speed, float shotPower)
     {

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Corvane.Dravolin.Control.Orders;
+using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Input;
 using Corvane.Engine.Ui;
@@ -218,5 +219,26 @@ public class SteeringTests
         window.Close();
         pitch.World.Strike(Key.D, 0.6f);
         Assert.True(pitch.ControlledPlayer.HasBall);
+    }
+
+    /// <summary>Whoever has free grass before him is caught when he turns or tires, not at once.</summary>
+    [Theory]
+    [InlineData(2), InlineData(5)]
+    public void A_fresh_sprinter_with_the_ball_keeps_his_lead(ulong seed)
+    {
+        const float lead = 5;
+        PlayedMatch match = new PlayedMatch(seed).KickOff();
+        int ahead = match.Mine.FieldSide.Attack();
+        SoccerPlayer me = match.Mine.Players[6]!, him = match.Theirs.Players[6]!;
+        match.Theirs.Players.Concat(match.Mine.Players).Where(p => p!.Type == FieldObjectType.FieldPlayer).LineUpAt(-60 * ahead);
+        me.SetPosition(new Vector3(-40 * ahead, 0, 5), true);
+        him.SetPosition(me.Position with { X = (-40 - lead) * ahead }, true);
+        me.SetAngle(90 * ahead);
+        match.GiveBall(me);
+        match.World.Input.SetKey(ahead > 0 ? Key.D : Key.A, true);
+        match.World.Input.SetKey(Key.J, true);
+        match.Run(2.5f);
+        Assert.True(me.HasBall, $"{match}");
+        Assert.InRange((me.Position.X - him.Position.X) * ahead, lead - 1.5f, 20);
     }
 }

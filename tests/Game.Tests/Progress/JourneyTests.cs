@@ -171,6 +171,18 @@ public class JourneyTests
         Assert.Equal((MenuContext.Events, "season"), (player.Menu.Here.Context, player.World.Ui.Focus?.Name)); // he was promised it
     }
 
+    /// <summary>Whoever always presses the yellow button walks each road to its trophy, and meets one big match between two of them.</summary>
+    [Fact]
+    public void Lessons_and_big_matches_take_turns()
+    {
+        var player = new Visitor();
+        player.Open(GameModeType.Career_Basics);
+        for (int press = 0; player.Games < 24; press++)
+            Assert.True(press < 90 && player.Next(), string.Join(", ", player.Log.TakeLast(12)));
+        string games = string.Concat(player.Log.Select(l => l.EndsWith("stars", StringComparison.Ordinal) ? "L" : l == "2:1" ? "M" : ""));
+        Assert.Matches("^M?(L{3,6}M)+L*$", games);
+    }
+
     [Fact]
     public void A_career_without_anything_left_to_do_leads_on_into_the_season()
     {

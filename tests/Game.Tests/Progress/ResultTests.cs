@@ -26,6 +26,7 @@ public class ResultTests
     public void A_match_of_the_season_moves_the_table()
     {
         var match = new PlayedMatch();
+        match.World.Preferences.SetInt("coinsWhereTold", 3); // he knows where coins are won, and reads who comes next
         Assert.True(ProfileMaker.Prepare(match.World, "season-running"));
         SeasonSchedule schedule = Get<SeasonSchedule>();
         SeasonScheduleGame game = schedule.NextGame!;

@@ -48,6 +48,15 @@ internal sealed class ComingOut(NewBrankarController keeper) : LegsPart(keeper)
         return TheirTimeTo(ball) < after + inTime ? null : (at, after);
     }
 
+    /// <summary>A shot that passes over his hands and comes down behind him: he runs back and takes it under the bar.</summary>
+    /// <returns>Where, and after how many seconds; none when it is too soon there.</returns>
+    public (Vector3 At, float After)? UnderTheBar(Ball ball)
+    {
+        const float hands = 5.3f, line = PitchMeasures.HalfLength - 0.5f; // units
+        (Vector3 at, float after) = ball.Movement.Meet(Position, NewBrankarController.RunningPace, hands);
+        return at.Y < hands && MathF.Abs(at.X) < line ? (at, after) : null;
+    }
+
     /// <summary>A carrier: he throws himself at his feet.</summary>
     public bool At(BallOwner carrier)
     {
@@ -88,21 +97,23 @@ internal sealed class ComingOut(NewBrankarController keeper) : LegsPart(keeper)
         float comes = MathF.Max(0, Vector3.Dot(carrier.Transform.Forward, toHim.Normalized())) * carrier.Controller.RealAvgSpeed;
         float reach = hands + comes * keeper.RunOutTakes;
         bool isAway = (Ball.Position - carrier.Position).Flat().Length() > awayFromFoot;
-        return toHim.Length() < reach + (isAway ? mayGetIt : 0) && !WouldHitMate(Ball.Position);
+        return toHim.Length() < reach + (isAway ? mayGetIt : 0) && FreeWay(Ball.Position) >= 1;
     }
 
-    private bool WouldHitMate(Vector3 ball)
+    /// <summary>How much of the way to a ball he can throw himself without landing in a team-mate, 0..1.</summary>
+    public float FreeWay(Vector3 ball)
     {
         const float wide = 1.8f;
         Vector3 way = (ball - Position).Flat();
+        float free = 1;
         foreach (SoccerPlayer? mate in Player.ParentTeam?.Players ?? [])
         {
             if (mate is not { Type: FieldObjectType.FieldPlayer }) continue;
             Vector3 there = (mate.Position - Position).Flat();
             float along = Mathx.Clamp01(Vector3.Dot(there, way) / MathF.Max(way.LengthSquared(), 0.01f));
-            if ((there - way * along).Length() < wide) return true;
+            if (along > 0 && (there - way * along).Length() < wide) free = MathF.Min(free, along);
         }
-        return false;
+        return free;
     }
 
     /// <summary>A carrier who runs, and runs at him, is met from farther away.</summary>

@@ -4,15 +4,18 @@ using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.Control.Goalkeeping;
 
-/// <summary>The goal is higher than any clip jumps: how far a goalkeeper comes off the grass besides, so that his hands are at a high ball.</summary>
+/// <summary>
+/// How far a goalkeeper comes off the grass besides what his clip jumps, so that his hands are at a high ball. The goal is higher than
+/// anybody reaches: what comes in right under the bar goes over his hands.
+/// </summary>
 internal sealed class Leap(NewBrankarController keeper) : LegsPart(keeper)
 {
     /// <summary>Over his root: there his hands are by themselves when he dives or jumps.</summary>
     private const float HandsInDive = 4, HandsInJump = 5.1f;
-    private const float Highest = 3, Lands = 0.7f, TakesOff = 0.5f; // units; part of the clip, and of the time until the catch
+    private const float Highest = 1.1f, HighestJump = 0.5f, Lands = 0.7f, TakesOff = 0.5f; // units; part of the clip, and of the time until the catch
 
     /// <summary>Slower by so much when he goes highest.</summary>
-    private const float Hangs = 0.6f;
+    private const float Hangs = 0.8f;
 
     private float height, rises, falls, time;
 
@@ -20,7 +23,14 @@ internal sealed class Leap(NewBrankarController keeper) : LegsPart(keeper)
 
     /// <param name="ball">Its height. One that clears the bar is worth no leap.</param>
     public static float Needed(float ball, bool jumps) =>
-        ball > PitchMeasures.GoalHeight + 0.5f ? 0 : Math.Clamp(ball - (jumps ? HandsInJump : HandsInDive), 0, Highest);
+        ball > PitchMeasures.GoalHeight + 0.5f ? 0 : Math.Clamp(ball - (jumps ? HandsInJump : HandsInDive), 0, jumps ? HighestJump : Highest);
+
+    /// <summary>No hands are there, however he leaps.</summary>
+    public static bool IsOutOfReach(float ball)
+    {
+        const float fingers = 0.4f;
+        return ball > HandsInJump + HighestJump + fingers;
+    }
 
     /// <summary>Who has to go high is longer on his way, where there is time for it.</summary>
     public static float Pace(float high) => Mathx.Lerp(1, Hangs, high / Highest);

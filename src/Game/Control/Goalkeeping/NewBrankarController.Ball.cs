@@ -30,6 +30,12 @@ public sealed partial class NewBrankarController
         held.Hold(inHands);
     }
 
+    /// <summary>On his feet he blocks a low shot with a leg.</summary>
+    public override void KnocksBall(Vector3 way)
+    {
+        if (Ball is { IsInAir: false } low && !IsInJumpFull && !IsInVybehFull) Animator?.Body.Poke(low.Position, way);
+    }
+
     // ---------------------------------------------------------------- restarts
 
     public void KickinFromGround() => isKickinFromGround = true;

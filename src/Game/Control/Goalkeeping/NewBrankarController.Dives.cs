@@ -41,8 +41,11 @@ public sealed partial class NewBrankarController
     private bool beaten;
     /// <summary>He lies at a carrier's feet.</summary>
     private bool isDown;
+    /// <summary>A shot comes down behind him.</summary>
+    private bool runsBack;
     private Vector3 focusPoint;
 
+    public bool CanOnlyParry { get; private set; }
     public Vector3 FocusPointRaw { get; private set; }
     public void SetFocusPointRaw(Vector3 point, float timeToGoal, bool isGoal, bool cezBranu) => FocusPointRaw = point;
 
@@ -56,6 +59,8 @@ public sealed partial class NewBrankarController
         if (IsInVybehFull && canMiss && !IsGettingUp) MeetShotFromNear((point - Position).Flat().Length(), timeToGoal);
         if (isJumping || IsInJumpFull || IsInVybehFull) return;
         if (!canMiss) ResetRotation();
+        runsBack = canMiss && RunsBackFor(point.Y);
+        if (runsBack) return;
         hasFocusPoint = cezBranu;
         if (Errand.HasTarget) Errand.End();
         FocusPointRaw = point;
@@ -64,6 +69,11 @@ public sealed partial class NewBrankarController
         AnswerShot(isGoal, aside.Length(), point.Y, timeToGoal, IsRight(aside), canMiss);
         Game?.KeeperAnswersShot();
     }
+
+    /// <summary>No leap gets there, but he has time to go where it comes down.</summary>
+    private bool RunsBackFor(float height) =>
+        Game is { IsMatch: true, State: GameState.Match } && Leap.IsOutOfReach(height) && comingOut.UnderTheBar(Ball!) is var (at, after)
+        && !reading.IsBeaten((at - Position).Flat().Length(), after);
 
     /// <summary>Somebody has turned it aside before he threw himself at it: it is another shot now, or none.</summary>
     private void ForgetShot()
@@ -77,7 +87,9 @@ public sealed partial class NewBrankarController
     private void MeetShotFromNear(float aside, float flight)
     {
         const float armsLength = 7; // nearer than this no shot can pass far from him: it is its direction that beats him
-        beaten = reading.LosesDuel(aside * MathF.Max(1, armsLength / Vector3.Distance(Ball!.Position, Position)), flight);
+        const float overHim = 2.2f;
+        float past = aside * MathF.Max(1, armsLength / Vector3.Distance(Ball!.Position, Position));
+        beaten = reading.LosesDuel(Ball.Movement.IsLob ? MathF.Max(past, overHim) : past, flight);
         CatchWith(SmotherCollider, false);
     }
 
@@ -106,7 +118,8 @@ public sealed partial class NewBrankarController
         }
         (bool miss, bool wrongWay) = canMiss && IsPenaltyMode ? reading.GuessPenalty() : (false, false);
         if (wrongWay) right = !right;
-        beaten = canMiss && !IsPenaltyMode && reading.IsBeaten(aside, timeToImpact);
+        beaten = canMiss && !IsPenaltyMode && (reading.IsBeaten(aside, timeToImpact) || (Game is { IsMatch: true } && Leap.IsOutOfReach(height)));
+        CanOnlyParry = ShotReading.CanOnlyParry(aside, height, timeToImpact);
         int dive = ChooseDive(aside, height, miss, wrongWay, mouth);
         if (GetAnimationByHash(dive) is not { } record) return;
 
@@ -114,6 +127,7 @@ public sealed partial class NewBrankarController
             : wrongWay ? record.MaxDistance // away from the ball, also from one in the middle
             : MathF.Min(aside, record.MaxDistance);
         bool inMatch = !IsPenaltyMode && Game is { IsMatch: true };
+        if (inMatch) reach *= comingOut.FreeWay(focusPoint);
         float calm = inMatch
             ? MathF.Min(Mathx.Lerp(1, SlowestDive, Mathx.InverseLerp(NearReach, FarReach, reach)),
                 EasyPace * record.EventTime / MathF.Max(reach, 1)) : 1;

@@ -177,7 +177,8 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
         if (Ball.Owner is not { } carrier)
         {
             defenseTarget = Ball;
-            if (comingOut.OverTheirHeads(Ball) is var (high, after))
+            runsBack &= Ball is { WasReflected: false, HriskoHit: false };
+            if ((runsBack ? comingOut.UnderTheBar(Ball) : comingOut.OverTheirHeads(Ball)) is var (high, after))
             {
                 isFocused = false;
                 if (GetAnimationByHash(jumpCatch) is { } jump && after < jump.EventTime) TakeFromTheAir(jump, high, after);
@@ -278,9 +279,10 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
         if (Game is { IsMatch: true } && !Player.HasBall && Vector3.Distance(Ball.Position, Position) > HasGonePast) Hurry(FastestDive);
     }
 
-    /// <summary>Nobody lies there and watches while they play on.</summary>
+    /// <summary>Nobody lies there and watches while they play on, nor on the ball, where it is not seen.</summary>
     private void RiseAfterDive()
     {
+        if (PlayRuns && Player.BallInHands && (IsGettingUp || actionState == standWithBall)) Hurry(FastestDive);
         if (!PlayRuns || Player.HasBall || Ball == null || !In(actionState, sideways) || leap.IsUp) return;
         bool leavesHim = BallIsGone && Vector3.Dot(Ball.Movement.Body.Velocity, Ball.Position - Position) > 0;
         if (Ball.HasOwner || leavesHim) Hurry(FastestDive);

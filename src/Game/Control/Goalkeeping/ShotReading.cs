@@ -5,15 +5,15 @@ using Corvane.Engine.Maths;
 namespace Corvane.Dravolin.Control.Goalkeeping;
 
 /// <summary>
-/// How well a goalkeeper reads shots. In a match a shot beats him by the odds: how long it flies and how far from him it passes count
-/// most, then how good shooter and keeper are. So nobody scores from far away because a keeper is poor.
+/// What a goalkeeper reaches. In a match it is what one sees: a shot that passes far from him, and soon, beats him; one at him, or one that
+/// he sees come, does not. Only about the edge of his reach it hangs in the balance, and how good shooter and keeper are counts there.
 /// </summary>
 internal sealed class ShotReading(NewPlayerController legs) : LegsPart(legs)
 {
-    /// <summary>Logarithms of odds, by how far from him it passes: he stands where it comes, or it goes into the corner.</summary>
-    private static readonly Curve Aside = new((0.7f, -3.2f), (1.5f, -0.8f), (2.5f, 0.4f), (4.5f, 1), (8, 1.5f));
-    /// <summary>And what the seconds of its flight take of them: from far away nearly all.</summary>
-    private static readonly Curve Flight = new((0.1f, 0), (0.25f, -0.5f), (0.5f, -1.8f), (0.8f, -3.2f), (1.2f, -5));
+    /// <summary>Units: what his arms and legs cover where he stands, and what he gains for each second in which he sees the ball come.</summary>
+    private const float Covers = 1.2f, Gains = 12;
+    /// <summary>Logarithm of odds for each unit beyond his reach or short of it; and what comes straight at him he has.</summary>
+    private const float Sharp = 0.5f, AtHim = 0.9f, HasIt = -3;
     /// <summary>What a whole unit of skill is worth of that, and the most that a poor keeper may add.</summary>
     private const float Skill = 1.4f, MostGift = 0.6f;
     /// <summary>How much better he is set for a man who came all the way alone: a pass before the shot catches him on the wrong foot.</summary>
@@ -50,15 +50,25 @@ internal sealed class ShotReading(NewPlayerController legs) : LegsPart(legs)
         return Game is { IsPratciseShootoutTutorialAttack: true } ? (true, true) : (miss, wrongWay);
     }
 
+    /// <summary>He only just gets there, or has no time to bend down: he turns it aside or blocks it with a leg, and does not hold it.</summary>
+    public static bool CanOnlyParry(float aside, float height, float flight)
+    {
+        const float easily = 0.55f, bendsIn = 0.3f, knee = 1.4f;
+        return aside > easily * (Covers + Gains * flight) || (height < knee && flight < bendsIn);
+    }
+
     /// <param name="aside">How far from him it passes.</param>
     /// <param name="flight">Seconds from the kick until then.</param>
     public bool IsBeaten(float aside, float flight)
     {
         if (Game is { IsMatch: true } match)
-            return match.State == GameState.Match && Happens(Aside.At(aside) + Flight.At(flight) + GiftWithin(flight));
+            return match.State == GameState.Match && Happens(Beyond(aside, flight) + GiftWithin(flight));
         return Game is null or { State: GameState.FreeKick } && flight < MendsWithin
             && Random.Range(0, 100) >= HitChanceInLessons + InsightInLessons * insight;
     }
+
+    private static float Beyond(float aside, float flight) =>
+        aside < AtHim ? HasIt : Sharp * (aside - Covers - Gains * flight);
 
     /// <summary>Seconds until the ball has passed whoever stands in its way, or is stopped there.</summary>
     public float Hidden

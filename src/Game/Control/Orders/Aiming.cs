@@ -12,8 +12,8 @@ internal sealed class Aiming(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>Of shots by button, along and up the goal.</summary>
     private const float WidestAim = PitchMeasures.GoalHalfWidth - 1.5f, SafeAim = 6;
     public const float CornerAim = 8.2f;
-    /// <summary>Whoever just shoots at the goal hits it so far beside its middle, where the keeper leaves more room: corners must be meant.</summary>
-    private const float JustAhead = 2.7f;
+    /// <summary>Whoever just shoots at the goal hits it hardly beside its middle, where the keeper stands: corners must be meant.</summary>
+    private const float JustAhead = 2.2f, JustPastHim = 4;
     private const float LowestShot = 0.8f, HighestShot = 5;
     /// <summary>Sine of the angle in the picture from which a push is meant for one side of the goal.</summary>
     private const float ClearlyAside = 0.2f;
@@ -88,6 +88,21 @@ internal sealed class Aiming(PlayerInputManager hands) : HandsPart(hands)
     }
 
     /// <summary>
+    /// The keeper lies at his feet: who pushes to one side shoots past him, who just goes on lifts the ball over him.
+    /// </summary>
+    public Vector3? OverTheKeeper(SoccerPlayer player)
+    {
+        const float atHisFeet = 7, nearest = 6, height = 2.6f, aside = 4, upAndDown = 1.5f;
+        if (Game is not { IsMatch: true } || OtherTeam(player.ParentTeam) is not { Brankar: { Controller.IsDownForMates: true } keeper } other
+            || Stadium.Instance?.Branka((int)other.FieldSide) is not { } goal) return null;
+        Vector3 from = Ball!.Position, line = goal.GetCorner(0) with { Z = 0 };
+        float toLine = MathF.Abs(line.X - from.X);
+        if (toLine is < nearest or > BeforeTheGoal || Vector3.Distance(keeper.Position, from) > atHisFeet
+            || MathF.Abs(line.X - keeper.Position.X) > toLine || PostMeant(goal, from) != 0) return null;
+        return line with { Y = height + Random.Range(-upAndDown, upAndDown), Z = Random.Range(-aside, aside) };
+    }
+
+    /// <summary>
     /// In a match, near the goal, the camera looks slantwise over the pitch, and who pushes up and ahead means the post that he sees
     /// higher up, not where that way would lead over the ground.
     /// </summary>
@@ -111,7 +126,7 @@ internal sealed class Aiming(PlayerInputManager hands) : HandsPart(hands)
     {
         const float nearest = 0.1f;
         float share = Math.Clamp((keeper.X - from.X) / ahead, nearest, 1), covered = from.Z + (keeper.Z - from.Z) / share;
-        return Mathx.Lerp(SafeAim, JustAhead, share) * (covered > 0 ? -1 : 1);
+        return Mathx.Lerp(JustPastHim, JustAhead, share) * (covered > 0 ? -1 : 1);
     }
 
     /// <summary>Who shoots from beside the goal has the near post in his way.</summary>

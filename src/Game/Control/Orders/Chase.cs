@@ -113,13 +113,28 @@ internal sealed class Chase(PlayerInputManager hands) : HandsPart(hands)
         return true;
     }
 
-    /// <summary>Runs after the carrier and tackles him; whose stick leads elsewhere goes there, and tackles if he comes by.</summary>
+    /// <summary>Runs after the carrier and tackles him; who is steered goes where the stick leads, and tackles when the ball is in reach.</summary>
     private void GoFor(BallOwner owner)
     {
         if (!Situation.CanTackle || !owner.CanBeFocused) return;
         Kicks.DropQueues();
-        if (!Steering.LeadsAwayFrom(owner.Position)) Player!.SetFocusTarget(owner, true);
+        if (!Steering.IsPushed) Player!.SetFocusTarget(owner, true);
         else if (owner is SoccerPlayer carrier) Player!.TackleInPassing(carrier);
+    }
+
+    /// <summary>
+    /// Who holds to win the ball and steers about towards the carrier is led to where he meets him: so many degrees, which keys don't know.
+    /// </summary>
+    public Vector2 MeantPush(Vector2 axes)
+    {
+        const float help = 25, nearby = 18;
+        if (!IsOn || !OpenPlay || !Situation.CanTackle || Ball!.Owner is not SoccerPlayer carrier) return axes;
+        Vector3 way = (Player!.WhereToMeet(carrier) - Player.Position).Flat();
+        if (way.Length() > nearby) return axes;
+        Vector2 there = StickView.Towards(World, way);
+        float off = Mathx.DeltaAngle(MathF.Atan2(axes.Y, axes.X) * Mathx.Rad2Deg, MathF.Atan2(there.Y, there.X) * Mathx.Rad2Deg);
+        return MathF.Abs(off) > 2 * help ? axes
+            : Vector2.Transform(axes, Matrix3x2.CreateRotation(Math.Clamp(off, -help, help) * Mathx.Deg2Rad));
     }
 
     /// <summary>

@@ -53,6 +53,8 @@ internal sealed class Kicks(PlayerInputManager hands) : HandsPart(hands)
             player.ShootAtGoal(Aiming.Scatter(Aiming.WellInside(point, player, fault), player, 0, fault), speed, power);
         }
         else if (shot.IsSwipe) player.SwipeShootBall(shot.Direction, 0, power, shot.ReferenceDistance);
+        else if (OpenPlay && SteersOutfield && Aiming.OverTheKeeper(player) is { } over)
+            player.ShootAtGoal(over, PhysicsBallMovement.LobSpeed(over - Ball.Position), player.ShotPower);
         else if (OpenPlay && SteersOutfield && Aiming.GoalAim(player) is { } aim)
             player.ShootAtGoal(Aiming.Scatter(Aiming.WellInside(aim, player, player.AimFault), player, player.ShotPower, player.AimFault),
                 PhysicsBallMovement.KickSpeed(player.ShotPower), player.ShotPower);

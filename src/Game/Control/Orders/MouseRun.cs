@@ -39,8 +39,8 @@ internal sealed class MouseRun(PlayerInputManager hands) : HandsPart(hands)
         wasHeld = isHeld;
         if (isHeld && Keys.Arrows == default) PlayerSettings.Hands = Foundation.Hands.OnMouse;
 
-        bool winsBall = Gestures.FocusingBall; // by himself, until the pointer is drawn to where he shall go instead
-        if (!(isHeld || LeftOneLeads) || Situation.Task != SetPieceTask.None || Player == null || Eyes == null || (winsBall && !IsDrawn)) Rest();
+        bool winsBall = Gestures.FocusingBall; // by himself, until the pointer follows the carrier or is drawn to where he shall go instead
+        if (!(isHeld || LeftOneLeads) || Situation.Task != SetPieceTask.None || Player == null || Eyes == null || (winsBall && !IsDrawn && !IsOnCarrier)) Rest();
         else if (winsBall || !Gestures.Tracking) Lead(Input.Pointer); // while it draws a shot he runs on as he did
     }
 
@@ -49,6 +49,10 @@ internal sealed class MouseRun(PlayerInputManager hands) : HandsPart(hands)
         && Hands.Joystick.HasWholePitch && Input.Touches is [{ Position: var at }, ..] && !World.Ui.Covers(at);
 
     private bool IsDrawn => Vector2.Distance(Gestures.SwipeStart, Input.Pointer) > Drawn * Input.ScreenSize.Y;
+
+    /// <summary>Who keeps the pointer on him steers his man there; it need not rest on his shirt while he runs.</summary>
+    private bool IsOnCarrier => Ball?.Owner is SoccerPlayer carrier
+        && Vector2.Distance(Pointing.PixelOf(carrier.Position), Input.Pointer) < Drawn * Input.ScreenSize.Y;
 
     private void Rest() => (Keys.ByMouse, IsFar) = (default, false);
 

@@ -65,6 +65,7 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
         isEarly &= !IsChase;
         if (!IsDown) Chase.CarryOn();
         if (!IsDown || !CurrentController.CanShoot) return;
+        if (Game is { IsMatch: true } && OpenPlay && SteersOutfield && Aiming.GoalAim(Player!) is { } aim) Ball!.ShowAim(aim);
         bool isFull = !Kicks.HasGauge || PowerBooster?.UpdateShotPower() == true;
         if (!isFull && !KeeperIsUponHim) return;
         ShootButtonUp();

@@ -55,7 +55,7 @@ internal sealed class Steering(PlayerInputManager hands) : HandsPart(hands)
             (Pointed, PointedTime) = (StickView.OnPitch(World, new Vector3(axes, 0)), Time.Now);
             PointedByStick = Keys.AreStick || Hands.Joystick.Axes != default;
         }
-        if (Player is { FocusTarget: { } target } && LeadsAwayFrom(target.Position)) Player.ClearFocus();
+        if (Player is { FocusTarget: { } target } && IsPushed && (target is SoccerPlayer || LeadsAwayFrom(target.Position))) Player.ClearFocus();
         if (RunsForTheirBall && LeadsAwayFrom(Ball!.Movement.WhereToMeet(Player!.Position, LooseBall.ChasePace))) CurrentController.LockOnBall(false);
         if (!Situation.CanMove) return;
         (X, Y) = (axes.X, axes.Y);
@@ -71,7 +71,7 @@ internal sealed class Steering(PlayerInputManager hands) : HandsPart(hands)
         if (HasBall || IsTurned(axes)) heldOver = default;
         if (heldOver != default && GoForBall()) return;
         CurrentController.IsPointed = PointedByStick && axes.LengthSquared() > SpeedMagThreshold; // springing back it points anywhere
-        CurrentController.InputMovePlayerTo(new Vector3(LooseBall.MeantPush(axes), 0), AllowSprint, true);
+        CurrentController.InputMovePlayerTo(new Vector3(Chase.MeantPush(LooseBall.MeantPush(axes)), 0), AllowSprint, true);
         WasOverThreshold = true;
     }
 
@@ -97,12 +97,14 @@ internal sealed class Steering(PlayerInputManager hands) : HandsPart(hands)
     public bool LeadsAwayFrom(Vector3 place)
     {
         const float atHim = -0.6f, aboutThere = 0.2f, armsLength = 3.5f, clearlyApart = 10; // cosines, and from where to where they hold
-        Vector2 push = Hands.Joystick.Axes != default ? Hands.Joystick.Axes : Keys.Axes;
-        if (push.LengthSquared() <= SpeedMagThreshold || Player is not { } me) return false;
+        if (!IsPushed || Player is not { } me) return false;
         Vector3 way = (place - me.Position).Flat();
-        return Vector3.Dot(StickView.OnPitch(World, new Vector3(push, 0)), way.Normalized())
+        return Vector3.Dot(StickView.OnPitch(World, new Vector3(Push, 0)), way.Normalized())
             < Mathx.Lerp(atHim, aboutThere, Mathx.InverseLerp(armsLength, clearlyApart, way.Length()));
     }
+
+    private Vector2 Push => Hands.Joystick.Axes != default ? Hands.Joystick.Axes : Keys.Axes;
+    public bool IsPushed => Push.LengthSquared() > SpeedMagThreshold;
 
     private bool IsTurned(Vector2 axes)
     {

@@ -36,6 +36,8 @@ public abstract partial class Bot : Hands
         ["time-waster"] = () => new TimeWasterBot(),
         ["sprinter"] = () => new SprinterBot(),
         ["breakaway"] = () => new BreakawayBot(),
+        ["holder"] = () => new HolderBot(),
+        ["marker"] = () => new MarkerBot(),
     };
 
     /// <summary>Every style is played by keys; with these endings by a finger beside them, the buttons of the screen, or a mouse alone.</summary>

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.DevTools.Bots;
 
@@ -164,5 +165,42 @@ public sealed class BreakawayBot : TrickBot
     {
         if (Ball.Owner is { } owner && owner.ParentTeam != Me.ParentTeam) ranFor = Sprints; // whatever he wins he plays at once
         base.WithoutBall();
+    }
+}
+
+/// <summary>Plays well with the ball; without it he only holds the button that wins it, and never steers.</summary>
+public sealed class HolderBot() : HumanBot(Skill.Good)
+{
+    protected override void Update()
+    {
+        base.Update();
+        if (Match.Game.Instance is { ControlledPlayer: { } me, Ball: { } ball } && !IsPressing(ShootKey))
+            Input.SetKey(ShootKey, !me.HasBall && ball.Owner?.ParentTeam != me.ParentTeam);
+    }
+
+    protected override void WithoutBall()
+    {
+        Run(default);
+        Release(SpecialKey);
+    }
+}
+
+/// <summary>Plays well with the ball, and defends with sense: between the carrier and his goal, and a foot when the ball is within reach.</summary>
+public sealed class MarkerBot() : HumanBot(Skill.Good)
+{
+    protected override void WithoutBall()
+    {
+        if (Ball.Owner is not SoccerPlayer { Type: FieldObjectType.FieldPlayer } carrier || carrier.ParentTeam == Me.ParentTeam)
+        {
+            base.WithoutBall();
+            return;
+        }
+        const float pace = 14, farthest = 1, goalSide = 2.5f, leg = 6, nearby = 9, step = 0.2f;
+        float far = Vector3.Distance(Me.Position, carrier.Position);
+        if (MateWithin(far - 8, carrier.Position) != null && TakesOver()) return;
+        Vector3 runs = carrier.Object.Forward * carrier.Controller.RealAvgSpeed, soon = carrier.Position + runs * Math.Clamp(far / pace, step, farthest);
+        if (far > nearby) Sprint(); else Release(SpecialKey);
+        Run((far > leg ? soon + (-Goal - soon).Flat().Normalized() * goalSide : Ball.Position + runs * step) - Me.Position);
+        if (far < leg) Hold(ShootKey, 0.25f);
     }
 }

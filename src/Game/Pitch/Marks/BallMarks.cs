@@ -10,7 +10,7 @@ internal sealed class BallMarks
 {
     /// <summary>Seconds that a ball must be free: at a short pass a ring would only flash up. Then it comes, parts a second.</summary>
     private const float Calm = 0.25f, Comes = 5;
-    private static readonly Colour Nobodys = Colour.White.Fade(0.8f);
+    private static readonly Colour Nobodys = Colour.White.Fade(0.8f), Aimed = GroundPictures.Sun.Fade(0.9f);
     /// <summary>From so high the ball is looked for where it will come down, until it is so low: that is shown, whoever has kicked it.</summary>
     private const float High = 1.8f, Low = 0.8f;
     private const float TargetSize = 2, LandingSize = 4.4f;
@@ -27,6 +27,9 @@ internal sealed class BallMarks
         landing = marks.Lay("landing point", GroundPictures.Landing, LandingSize, Colour.White, GroundPictures.GroundHeight);
     }
 
+    /// <summary>Where a kick that is about to come shall go: there a ring lies already.</summary>
+    public Vector3? Aim { private get; set; }
+
     /// <summary>The steered man runs for it.</summary>
     public void IsFocused(bool focused) => isFocused = focused;
 
@@ -36,8 +39,10 @@ internal sealed class BallMarks
     public void Follow(Vector3 ball, Vector3 comesDown, bool flies, bool isFree, float dt)
     {
         bool isHigh = ball.Y > (landing.Visible ? Low : High);
-        landing.Visible = flies && isHigh;
-        if (landing.Visible) landing.Object.Position = InPicture(ball.Flat(), comesDown.Flat()) + Vector3.UnitY * GroundPictures.GroundHeight;
+        landing.Visible = (flies && isHigh) || Aim != null;
+        if (landing.Visible) landing.Object.Position = InPicture(ball.Flat(), (Aim ?? comesDown).Flat()) + Vector3.UnitY * GroundPictures.GroundHeight;
+        landing.Colour = Aim == null ? Colour.White : Aimed;
+        Aim = null;
         freeFor = isFree && !isHigh ? freeFor + dt : 0;
         float shows = isFocused ? 1 : Mathx.Clamp01((freeFor - Calm) * Comes);
         ring.Visible = shows > 0;

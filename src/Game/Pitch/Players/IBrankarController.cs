@@ -19,6 +19,8 @@ public interface IBrankarController
     /// <summary>Only remembers the point: the user decides whether he dives.</summary>
     void SetFocusPointRaw(Vector3 point, float timeToGoal, bool isGoal, bool cezBranu);
     Vector3 FocusPointRaw { get; }
+    /// <summary>He only just gets to the shot: too late or too far to hold a hard one.</summary>
+    bool CanOnlyParry => false;
     /// <summary>He holds what comes his way so much more often.</summary>
     /// <param name="by">Part of all shots; a poor one has less than none.</param>
     void RaiseHitChance(float by);

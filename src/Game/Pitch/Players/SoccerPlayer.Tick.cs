@@ -48,12 +48,10 @@ public partial class SoccerPlayer
         focusTimer += dt;
         if (!IsLocked)
         {
-            Vector3 target = man == null ? WhereItWillBe((Ball)FocusTarget!)
-                : IsPlayerControlled ? BesideHim(man, MeetingTime(man)) : man.PlaceIn(TackleAnimTime);
-            if (MovePlayerTo(target, allowSprint) && man != null
-                && (IsPlayerControlled ? IsWorthATackle(man) : IsInReach(man.PlaceIn(TackleAnimTime))))
+            Vector3 target = man?.PlaceIn(TackleAnimTime) ?? WhereItWillBe((Ball)FocusTarget!);
+            if (MovePlayerTo(target, allowSprint) && man != null && IsInReach(target))
             {
-                Tackle(man);
+                Tackle(man, isTimed: false);
                 return false;
             }
             if (IsPlayerControlled && man != null) Controller.Barge(man);
@@ -66,9 +64,9 @@ public partial class SoccerPlayer
         return false;
     }
 
-    /// <summary>Whoever runs to where the carrier is stays behind him: the user's man goes where their ways meet.</summary>
-    private float MeetingTime(SoccerPlayer man) =>
-        Math.Clamp(Vector3.Distance(Position, man.Position) / ChasePace, TackleAnimTime, FarthestAhead);
+    /// <summary>Whoever runs to where the carrier is stays behind him: here their ways meet.</summary>
+    internal Vector3 WhereToMeet(SoccerPlayer man) =>
+        BesideHim(man, Math.Clamp(Vector3.Distance(Position, man.Position) / ChasePace, TackleAnimTime, FarthestAhead));
 
     /// <summary>Behind somebody who runs with the ball his body is before every foot: whoever catches up with him comes to his side.</summary>
     /// <param name="after">Seconds.</param>
@@ -116,9 +114,16 @@ public partial class SoccerPlayer
         return speed > 0 ? distance / speed < TackleAnimTime : distance < TackleAnimDistance;
     }
 
-    private void Tackle(SoccerPlayer man)
+    /// <summary>
+    /// The user has steered his man there or chosen the moment: he sees where the ball is. Who runs after a carrier by himself guesses, as
+    /// everybody does.
+    /// </summary>
+    internal bool TimesHisTackle { get; private set; }
+
+    private void Tackle(SoccerPlayer man, bool isTimed)
     {
         EndFocus();
+        TimesHisTackle = isTimed;
         if (man.Type == FieldObjectType.Goalkeeper && man.BallInHands) return;
         SetTackleTarget(man);
         TacklePlayer(false);
@@ -126,7 +131,7 @@ public partial class SoccerPlayer
 
     public void TackleInPassing(SoccerPlayer man)
     {
-        if (!IsLocked && IsWorthATackle(man)) Tackle(man);
+        if (!IsLocked && IsWorthATackle(man)) Tackle(man, isTimed: true);
     }
 
     /// <summary>
@@ -135,7 +140,7 @@ public partial class SoccerPlayer
     public void StretchALeg(SoccerPlayer man)
     {
         if (IsLocked || man.Ball is not { } ball || Tackling.DistanceOverGround(ball) > LongestLeg) return;
-        if (IsWorthATackle(man)) Tackle(man);
+        if (IsWorthATackle(man)) Tackle(man, isTimed: true);
         else if (!Controller.Barge(man)) Controller.KnocksBall(ball.Position - Position);
     }
 

@@ -39,7 +39,11 @@ internal sealed class Tackling(SoccerPlayer player) : PlayerPart(player)
         SoccerPlayer? victim = Player.TackleTarget;
         Player.TackleTarget = null;
         if (victim is not { Ball: { } ball } || (victim.Type == FieldObjectType.Goalkeeper && victim.BallInHands)) return;
-        if (DistanceOverGround(ball) >= (IsPlayerControlled ? UsersTackleDist : Core.TackleDist)) return;
+        if (DistanceOverGround(ball) >= (IsPlayerControlled && Player.TimesHisTackle ? UsersTackleDist : Core.TackleDist))
+        {
+            if (IsPlayerControlled) Controller.Overreach();
+            return;
+        }
         if (victim.Controller.CanBeTackled)
         {
             Game?.TackleLine?.Show(false);
@@ -76,12 +80,26 @@ internal sealed class Tackling(SoccerPlayer player) : PlayerPart(player)
         if (IsPlayerControlled) Controller.Indicators?.Won();
     }
 
+    /// <summary>He meets the ball right where somebody plays it away.</summary>
+    public void Block(SoccerPlayer kicker, Ball ball)
+    {
+        Count(GameStatType.Tackle);
+        GameStats.Instance?.Tackle((int)Player.TeamSide);
+        Win();
+        KnockAside(kicker, ball, slide: false);
+    }
+
     /// <returns>Where the ball is knocked to.</returns>
     private Vector3 WinBall(SoccerPlayer victim, Ball ball, bool slide)
     {
         GameStats.Instance?.Tackle((int)Player.TeamSide);
         Win();
         LoseIt(victim, falls: slide);
+        return KnockAside(victim, ball, slide);
+    }
+
+    private Vector3 KnockAside(SoccerPlayer victim, Ball ball, bool slide)
+    {
         ball.UpdateOwnership(Player, force: true);
         ball.UpdateOwnership(null, force: true);
         Vector3 point = ball.Position + WhereToKnockIt(victim, ball) * (slide ? SlideLoosens : TackleLoosens);

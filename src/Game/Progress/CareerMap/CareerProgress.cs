@@ -198,13 +198,27 @@ public sealed class CareerProgress : GameModeProgress<CareerProgressNode>
         }
     }
 
-    /// <summary>The one thing to do now: a trophy to claim, else the next level of the road, else a special one.</summary>
-    public CareerDefinition? Next => AllLevels.Where(l => l.At != null && NodeOf(l.Id) is { Open: true, Completed: false }).MaxBy(Urgency);
+    /// <summary>
+    /// The one thing to do now: a trophy to claim, else the next level of the road, else a special one. Where the short road has ended, many
+    /// begin: each is walked to its end, and between them waits a big match.
+    /// </summary>
+    public CareerDefinition? Next
+    {
+        get
+        {
+            CareerDefinition? last = !LastTrophyIsClaimed || GameInfo.Instance is not { GameType: GameType.Pratcise, PratciseId: var id } ? null
+                : Database.Career?.GetLevelDataById(id);
+            return AllLevels.Where(l => l.At != null && NodeOf(l.Id) is { Open: true, Completed: false })
+                .MaxBy(l => (Urgency(l), IsLesson(last) && l.PreviousNodes.Contains(last!.Id), last != null && IsLesson(l) != IsLesson(last)));
+        }
+    }
+
+    private static bool IsLesson(CareerDefinition? level) => Database.Pratcises?.GetPratciseById(level?.PratciseId ?? 0) is { IsLevel: true };
 
     /// <summary>The level that follows this one on its road. None for what begins on the map: a match, the choice of a club, a trophy.</summary>
     public CareerDefinition? LessonAfter(CareerDefinition level) =>
-        NodeOf(level.NextNodeId) is { Open: true, Completed: false } && Database.Career?.GetLevelDataById(level.NextNodeId) is { } next
-        && Database.Pratcises?.GetPratciseById(next.PratciseId) is { IsLevel: true } ? next : null;
+        NodeOf(level.NextNodeId) is { Open: true, Completed: false }
+        && Database.Career?.GetLevelDataById(level.NextNodeId) is { } next && IsLesson(next) ? next : null;
 
     public static int Urgency(CareerDefinition level) =>
         level.Type switch { CareerNodeType.Special => 1, CareerNodeType.Reward => 3, _ => 2 };
