@@ -27,7 +27,7 @@ internal sealed class Crowding
     private const float Spot = 1;
 
     /// <summary>Two so near cover each other a little while they pass; after so many seconds they look like one man.</summary>
-    private const float GrownTogether = 0.15f, AtHisSide = 7, FarBehind = 9, Passing = 0.35f;
+    private const float GrownTogether = 0.15f, AtHisSide = 7, FarBehind = 9, Passing = 0.2f;
 
     private sealed class Cause
     {

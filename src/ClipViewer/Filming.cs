@@ -41,6 +41,8 @@ internal sealed class Filming
     private const float Third = PitchMeasures.HalfLength / 3;
     /// <summary>Degrees down: men become hats on a lawn.</summary>
     private const float FromAbove = 25;
+    /// <summary>So far a long ball flies at least.</summary>
+    private const float LongBall = 45;
     /// <summary>Near the far touch line, and so high that it is seen before the stand.</summary>
     private const float FarSide = 42, HighBall = 7;
     /// <summary>Men who grow or shrink by less are not noticed; else whoever looks on sees the lens at work.</summary>
@@ -57,6 +59,7 @@ internal sealed class Filming
     private View before;
     private Vector3 speedBefore, wayBefore;
     private bool wasSettled;
+    private Vector3 kickedFrom;
     private SoccerPlayer? steered;
     private double steeredSince;
     /// <summary>The widest and the narrowest picture since the lens last turned round, and whether it widens.</summary>
@@ -103,9 +106,21 @@ internal sealed class Filming
         if (game.Ball.Owner is SoccerPlayer { Type: FieldObjectType.FieldPlayer } carrier && Seen(game, carrier) is var (feet, head))
             Check("whoever has the ball is cut", now, Beyond(feet, 0.015f, 0.03f) || Beyond(head, 0.015f, 0));
         Check("high ball under score or crowd", now, ball.Y > 0.86f);
+        WatchLongBall(game, now);
         if (game.Ball is not { HasOwner: false, IsPassed: false, HriskoHit: false, Target.X: > 98 or < -98 }) return;
         shotFrames++;
         if (game.Camera.Sees(new Vector3(MathF.Sign(game.Ball.Target.X) * PitchMeasures.HalfLength, 2, 0))) goalFrames++;
+    }
+
+    /// <summary>Shots apart: one looks where it comes down.</summary>
+    private void WatchLongBall(Game game, double now)
+    {
+        if (game.Ball.HasOwner) kickedFrom = game.Ball.Position;
+        if (game.Ball is not { HasOwner: false, IsMoving: true, Target: { X: > -98 and < 98 } target } || Vector3.Distance(kickedFrom, target) < LongBall) return;
+        Vector3 lands = game.Camera.WorldToViewport(target.Flat());
+        Check("a long ball flies", now, true);
+        Check("it comes down outside", now, Beyond(lands, 0, 0));
+        Check("it comes down far aside", now, lands.X is < 0.2f or > 0.8f);
     }
 
     /// <summary>Whoever may shoot soon, on either side.</summary>

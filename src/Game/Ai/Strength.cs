@@ -45,7 +45,7 @@ public sealed record Strength
     private const float UsualSpeed = 0.93f, SpeedOfAPoint = 0.013f, UsersLead = 0.03f, OpponentsLead = 0.1f, SlowestSpeed = 0.8f;
 
     /// <summary>How far shots stray in the shortest match, the computer's and the user's.</summary>
-    private const float Spread = 0.4f, UsersSpread = 1.5f;
+    private const float Spread = 0.8f, UsersSpread = 1.5f;
     /// <summary>However poor they are: whoever never hits the goal frightens nobody, and a beginner wants to see his keeper save.</summary>
     private const float WidestSpread = 0.16f;
     /// <summary>Powers of the length. By them keepers err less in longer matches, and the user's shots stray more.</summary>
@@ -108,7 +108,7 @@ public sealed record Strength
             PassSpread = Math.Max(0, 0.08f - midfield * 0.012f) * straighter,
             // The longer match has more chances. Keepers err as much less, and shots stray as much farther:
             // so it has hardly more goals, and the same winners.
-            ShotSpread = 0.12f * (aim * MathF.Pow(length, 0.1f) * Spread) * straighter,
+            ShotSpread = 0.12f * (aim * MathF.Pow(length, 0.1f) * Spread),
             AimFault = aim * MathF.Pow(length, UsersSpreadByLength) * UsersSpread,
             Lapses = user == UserSide.Own ? BalanceOf(match).Slips
                 : user == UserSide.None ? LapsesWithoutUser * MathF.Pow(length, LapsesWithoutUserByLength)

@@ -175,11 +175,12 @@ public partial class Ball
 
     /// <summary>It has met his body and drops off it.</summary>
     /// <param name="off">From his middle to where it touches him.</param>
-    /// <param name="wantsIt">He has put his leg there: it drops before his feet.</param>
+    /// <param name="wantsIt">He has put his leg there: it drops before his feet, unless it is a hard shot, which flies off somewhere.</param>
     public void BounceOff(SoccerPlayer player, Vector3 off, bool wantsIt)
     {
-        const float spread = 0.12f, least = 2;
-        (float back, float along) = wantsIt ? (0.12f, 0.2f) : (0.3f, 0.45f);
+        const float least = 2;
+        bool isHard = body.Velocity.LengthSquared() > HoldableSpeed * HoldableSpeed;
+        (float back, float along, float spread) = isHard ? (0.1f, 0.6f, 0.3f) : wantsIt ? (0.12f, 0.2f, 0.12f) : (0.3f, 0.45f, 0.12f);
         Vector3 way = body.Velocity, against = off * Vector3.Dot(way, off);
         Vector3 aside = new Vector3(-off.Z, 0, off.X) * (way.Length() * Random.Range(-spread, spread));
         body.Velocity = (way - against) * along + aside + off * MathF.Max(least, against.Length() * back);

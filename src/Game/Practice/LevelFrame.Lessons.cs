@@ -14,8 +14,11 @@ public abstract partial class LevelFrame
     /// <summary>Who swipes is taught by a hand, until the first success, and only on the career's map.</summary>
     protected bool IsTaught => !Game.AimsWithArrow && Game.ActualObjectives == 0 && Game.GameType == GameType.Pratcise;
 
-    protected void ShowHand(HandState gesture, Vector3 from, Vector3 to = default) =>
+    protected void ShowHand(HandState gesture, Vector3 from, Vector3 to = default)
+    {
+        if (gesture == HandState.Swipe && Game.AimsWithArrow) return; // by now he has taken the keys
         Game.Screens.Hand.Setup(gesture, from, to, isWorldPos: true, 0.15f, 1);
+    }
 
     /// <summary>Over the button in the corner that sprints and plays tricks; to those with keys it points at the hint, from below.</summary>
     protected void ShowHandAtSpecial(HandState gesture)

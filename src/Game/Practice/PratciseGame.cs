@@ -173,6 +173,7 @@ public sealed partial class PratciseGame : GameBase, IControlledGame, IReady
         if (!isAiming || arrowShows == AimsWithArrow) return;
         arrowShows = AimsWithArrow;
         if (arrowShows) PenaltyArrow.Show(true, true); else PenaltyArrow.Hide();
+        if (arrowShows) Screens.Hand.DisableHand(); // it shows a swipe
         Controls.SetupControls(arrowShows ? Controls.Allowed | Can.Move : Controls.Allowed & ~(Can.Move | Can.Turn));
     }
 }

@@ -152,7 +152,9 @@ public class TelevisionTests
             if (MenSeen(game) < 4) empty++;
             if (game.Men.Count(IsWhole) < 6) few++;
             var boards = new Vector3(game.Ball.Position.X, 0, PitchMeasures.HalfWidth + PitchMeasures.BoardDistance);
-            if (game.Camera.WorldToViewport(boards).Y < 0.7f) stand++;
+            // Play at the far touch line has the stand behind it: else it would be at the top of a bare lawn.
+            float least = game.Ball.Position.Z > 0 ? 0.55f : 0.7f;
+            if (game.Camera.WorldToViewport(boards).Y < least) stand++;
             if (game.Men.Count(IsInForeground) < 2) bareForeground++;
 
             bool IsInForeground(SoccerPlayer man) =>

@@ -53,7 +53,7 @@ internal sealed class ShotReading(NewPlayerController legs) : LegsPart(legs)
     /// <summary>He only just gets there, or has no time to bend down: he turns it aside or blocks it with a leg, and does not hold it.</summary>
     public static bool CanOnlyParry(float aside, float height, float flight)
     {
-        const float easily = 0.55f, bendsIn = 0.3f, knee = 1.4f;
+        const float easily = 0.7f, bendsIn = 0.2f, knee = 1.4f;
         return aside > easily * (Covers + Gains * flight) || (height < knee && flight < bendsIn);
     }
 

@@ -161,11 +161,12 @@ internal sealed class Aiming(PlayerInputManager hands) : HandsPart(hands)
         return MathF.Min(spread, WidestSpread + distance * distance / WidestGrowth + MathF.Max(0, distance - BeforeTheGoal) * FarGrowth);
     }
 
-    /// <summary>Keys only say which corner: nobody means it so exactly that he misses from nearby, unless he strikes too hard.</summary>
+    /// <summary>Keys only say which corner: hardly anybody means it so exactly that he misses from nearby, unless he strikes too hard.</summary>
     public Vector3 WellInside(Vector3 aim, SoccerPlayer shooter, float fault)
     {
         if (Game is not { IsMatch: true } || MathF.Abs(aim.Z) > PitchMeasures.GoalHalfWidth) return aim;
-        float widest = MathF.Max(SafeAim, PitchMeasures.GoalHalfWidth - PitchMeasures.BallRadius - SpreadOf(aim, shooter, fault));
+        const float sure = 0.75f; // of how far it may stray
+        float widest = MathF.Max(SafeAim, PitchMeasures.GoalHalfWidth - PitchMeasures.BallRadius - SpreadOf(aim, shooter, fault) * sure);
         return aim with { Z = Math.Clamp(aim.Z, -widest, widest) };
     }
 

@@ -6,8 +6,8 @@ namespace Corvane.Dravolin.Match.Cameras;
 
 /// <summary>
 /// Chooses how wide the picture is and how far beside the middle of play it looks, as a director does: he tries some, and takes the one in
-/// which men are whole and large, the nearer to the ball the more, with nobody cut by the lower edge and no bare lawn below them. For play
-/// on this side he may look down, away from the far stand.
+/// which men are whole and large, the nearer to the ball the more, with nobody cut by the lower edge and no bare lawn below them. For that he
+/// may look down or up a little; for play on this side also wholly away from the far stand.
 /// </summary>
 internal sealed class Composer
 {
@@ -24,11 +24,14 @@ internal sealed class Composer
     /// <summary>So far from the ball a man counts half.</summary>
     private const float CountsHalf = 30;
     /// <summary>How much larger men are worth more than more men.</summary>
-    private const float Closeness = 1.6f, Usual = 13;
+    private const float Closeness = 1.4f, Usual = 13;
     /// <summary>
-    /// What is lost by lawn with hardly a man on it up to the middle of the picture, by boards that are as far from their place, and by no stand.
+    /// What is lost by a man cut by the lower edge, by lawn with hardly a man on it up to the middle of the picture, by boards that are as far from
+    /// their place, and by no stand.
     /// </summary>
-    private const float BareLawn = 4, BoardsAway = 6, NoStand = 1.2f, UsuallyBare = 0.2f;
+    private const float CutMan = 2.5f, BareLawn = 4, BoardsAway = 4, NoStand = 1.2f, UsuallyBare = 0.2f;
+    /// <summary>How far down he may look: a step lets one more man in whole, or out. The last is for play on this side only.</summary>
+    private static readonly float[] Downs = [0, -0.3f, 0.3f, -0.6f, 0.6f, 1];
     /// <summary>From there on play may be seen without the far stand.</summary>
     private const float OnThisSide = -20;
     /// <summary>With fewer men a picture is empty.</summary>
@@ -42,7 +45,7 @@ internal sealed class Composer
     private float thought;
 
     /// <param name="Aside">Of the middle of play.</param>
-    /// <param name="Down">1: no far stand.</param>
+    /// <param name="Down">0: the far boards are at their place; 1: no far stand.</param>
     private readonly record struct Choice(float Aside, float Size, float Down);
 
     /// <param name="X">Where most men are.</param>
@@ -77,7 +80,7 @@ internal sealed class Composer
     {
         float most = begins ? float.MinValue : Worth(Film(needs, belongs, chosen, rounds: 1), needs, men, ball) + Stays;
         for (float aside = -Farthest; aside <= Farthest; aside += Step)
-            for (int down = 0; down <= (ball.Z < OnThisSide ? 1 : 0); down++)
+            foreach (float down in Downs.AsSpan(0, ball.Z < OnThisSide ? Downs.Length : Downs.Length - 1))
                 for (float size = Smallest; size <= Widest; size += Finer)
                 {
                     var choice = new Choice(aside, size, down);
@@ -91,7 +94,8 @@ internal sealed class Composer
     private static Frame Film(in Needs needs, ReadOnlySpan<Vector3> belongs, Choice choice, int rounds = 2)
     {
         float size = choice.Size * needs.Narrow;
-        Frame frame = Frame.Between(needs.X + choice.Aside, Mathx.Lerp(MathF.Max(size, needs.Least), size, choice.Down), choice.Down, needs.Play);
+        float large = Mathx.Lerp(MathF.Max(size, needs.Least), size, MathF.Max(0, choice.Down));
+        Frame frame = Frame.Between(needs.X + choice.Aside, large, choice.Down, needs.Play);
         // From another place it looks a little different; and whenever it has been widened the boards go back to their place.
         for (int i = 0; i < rounds; i++)
         {
@@ -124,6 +128,6 @@ internal sealed class Composer
         float stand = boards > 1 ? NoStand : MathF.Abs(boards - Frame.BoardsFoot(needs.Play)) * BoardsAway;
         float foot = MathF.Max(0, Foot - sight.Of(ball.Flat()).Y), zooms = lens.Size > 0 ? MathF.Abs(MathF.Log(frame.Size / lens.Size)) : 0;
         return whole * MathF.Pow(Usual * needs.Narrow / frame.Size, Closeness) - Math.Max(0, Company - seen)
-            - cut - bare * BareLawn - stand - foot * AtFoot - zooms * Zooms;
+            - cut * CutMan - bare * BareLawn - stand - foot * AtFoot - zooms * Zooms;
     }
 }

@@ -18,10 +18,10 @@ internal readonly record struct Frame(Vector3 Middle, float Size)
     private const float Boards = PitchMeasures.HalfWidth + PitchMeasures.BoardDistance;
     /// <summary>
     /// Here the foot of the far boards is seen while play is in the middle; 1 is the upper edge. They and the first rows are a strip above the
-    /// lawn, and score and hints lie on the crowd: two texts through each other can't be read. The strip grows with play at the far side: else
-    /// there would be bare lawn below it.
+    /// lawn, and score and hints lie on the crowd: two texts through each other can't be read. The strip grows by the other measure until play is
+    /// at the far touch line: so that stays near the middle of the picture, and there is no bare lawn below it.
     /// </summary>
-    private const float UsualFoot = 0.55f, Grows = 0.04f;
+    private const float UsualFoot = 0.55f, Grows = 0.3f;
     /// <summary>Of the largest picture: in one of this size men are still large.</summary>
     private const float Comfortable = 0.73f;
     /// <summary>From the middle of the picture to its edges: so far away may be what matters, below score and hints.</summary>
@@ -40,10 +40,10 @@ internal readonly record struct Frame(Vector3 Middle, float Size)
     }
 
     /// <param name="play">How far on the other side it is.</param>
-    public static float BoardsFoot(float play) => UsualFoot - Grows * play / PitchMeasures.HalfWidth;
+    public static float BoardsFoot(float play) => UsualFoot - Grows * MathF.Max(0, play) / PitchMeasures.HalfWidth;
 
     /// <summary>Below the far boards, as high in it as always; or the near touch line at its foot, and no stand at all.</summary>
-    /// <param name="down">From the one (0) to the other (1).</param>
+    /// <param name="down">From the one (0) to the other (1); less than 0 looks up into the stand.</param>
     public static Frame Between(float x, float size, float down, float play)
     {
         var frame = new Frame(default, size);

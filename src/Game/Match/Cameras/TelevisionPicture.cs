@@ -25,6 +25,8 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     private const float Largest = 24, OnThisSide = 21.5f;
     /// <summary>Men count for its place who are so far to the left and right, the nearer the more.</summary>
     private const float Nearby = 50;
+    /// <summary>A ball that flies as far as the second takes the picture along to where it comes down; one that flies less than the first does not.</summary>
+    private const float ShortFlight = 35, LongFlight = 55;
     /// <summary>Around the ball there is always room for the men who fight for it.</summary>
     private const float Beside = 8, Below = 7;
     /// <summary>The picture rises more slowly than a ball: it is wanted so many times as high as the highest point of its way.</summary>
@@ -53,7 +55,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
 
     private readonly Composer composer = new();
     private readonly List<Vector3> men = [], belongs = [];
-    private Vector3 ball, speed;
+    private Vector3 ball, speed, kickedFrom;
     private Glide middle, size;
     private long lastFrame = -2;
     private View view;
@@ -87,7 +89,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
         float narrow = MathF.Pow(MathF.Max(1, UsualShape / shape), 0.25f);
         float thumbs = controlled() != null && PlayerInputManager.Instance is { IsOnScreen: true } ? Thumbs : 0;
         Vector3 soon = ball + WayIn(Foresight);
-        float x = WhereMostAre(ComesDown?.X ?? group.Middle(ball).X + soon.X - ball.X);
+        float x = ComesDown is { } there ? WhereItIsAwaited(there) : WhereMostAre(group.Middle(ball).X + soon.X - ball.X);
         WhatBelongs(soon, room: MathF.Min(1, MathF.Pow(shape / UsualShape, 3)));
         float least = Frame.SizeDownTo(LowestOfPlay(soon), OnThisSide * narrow);
         var needs = new Composer.Needs(musts, x, (ComesDown ?? soon).Z, least, Largest * narrow, narrow, shape, thumbs);
@@ -109,6 +111,10 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
         }
         return x;
     }
+
+    /// <summary>By the men round a short pass; but what matters of a long ball is where it comes down, and who gets there.</summary>
+    private float WhereItIsAwaited(Vector3 comesDown) =>
+        Mathx.Lerp(WhereMostAre(comesDown.X), comesDown.X, Mathx.InverseLerp(ShortFlight, LongFlight, (comesDown - kickedFrom).Flat().Length()));
 
     private float LowestOfPlay(Vector3 soon)
     {
@@ -192,6 +198,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
         // Each touch of a runner sends it off, and he runs as before.
         bool isCarried = !begins && Ball.Instance is { HasOwner: true };
         speed = isCarried ? Vector3.Lerp(speed, now, MathF.Min(1, dt / Dribbles)) : now;
+        if (ComesDown == null) kickedFrom = ball;
         men.Clear();
         foreach (Team team in Teams)
             foreach (SoccerPlayer? man in team.Players)

@@ -27,7 +27,7 @@ public sealed class ControlButtons : GameWindow
     /// <summary>
     /// Stick and buttons fade when a man runs under them: to this share, by so much in a second, and so many seconds before he is there.
     /// </summary>
-    private const float OverMen = 0.22f, FadesBy = 2.4f, Ahead = 0.35f;
+    private const float OverMen = 0.5f, FadesBy = 2.4f, Ahead = 0.35f;
 
     private readonly ThumbStick stick = new();
     private readonly StrokeView stroke = new();

@@ -62,6 +62,8 @@ public abstract class AbstractController : Component
     public virtual bool IsSlideFull() => false;
     /// <summary>Slides, or was brought down.</summary>
     public virtual bool IsOnTheGround => false;
+    /// <summary>Somebody has brought him down, and he lies there.</summary>
+    public virtual bool WasFelled => false;
     /// <summary>
     /// The same for his own team, who gain nothing by running through him: to them a goalkeeper is down whenever he dives.
     /// </summary>

@@ -58,7 +58,7 @@ public sealed partial class PersonalSpace
     }
 
     /// <param name="isFirst">They only come near: both give way a little before they touch, so that nobody stops dead.</param>
-    private static void HoldOff(ref Man one, ref Man other, bool isFirst)
+    private void HoldOff(ref Man one, ref Man other, bool isFirst)
     {
         if (one.Body == null || other.Body == null) return;
         Know(ref one);
@@ -69,6 +69,11 @@ public sealed partial class PersonalSpace
         Vector3 way = BetweenSpines(a, b), room = (other.Place - one.Place).Flat().Normalized();
         if (overHim) way = way.Flat();
         float firm = overHim ? FirmLying : Firm, near = way.Length();
+        if (isFirst && near < Firm)
+        {
+            Sway(one, other, room);
+            Sway(other, one, -room);
+        }
         if (isFirst && !overHim) firm = near < Feels ? Mathx.Lerp(Firm, Feels, near / Feels) : 0;
         if (near >= firm) return;
         // Held off to the side where the game has him: nobody is pushed through another.
@@ -79,6 +84,23 @@ public sealed partial class PersonalSpace
         one.Trunk.Push -= outwards * (by * share);
         other.Trunk.Push += outwards * (by * (1 - share));
     }
+
+    /// <summary>
+    /// Who is run into by a diver, a slider or in the middle of a kick feels it too, though it costs him no step: <see cref="Collide"/> is
+    /// for the others.
+    /// </summary>
+    /// <param name="way">To whoever runs into him.</param>
+    private void Sway(in Man man, in Man other, Vector3 way)
+    {
+        const float least = 3, hard = AbstractController.HardPush, recovers = 0.8f; // units a second, seconds
+        float force = Vector3.Dot(man.Pace - other.Pace, way);
+        bool isFelt = !man.Lies && !man.Trunk.Lies && !man.Player.Controller.IsTackling && (other.Lies || !man.Player.Controller.CanUpdateMovement);
+        if (!isFelt || force < least || swayed.TryGetValue(man.Player, out double last) && Time.Now - last < recovers) return;
+        swayed[man.Player] = Time.Now;
+        man.Body!.Jolt(way * -MathF.Min(1, force / hard));
+    }
+
+    private readonly Dictionary<SoccerPlayer, double> swayed = [];
 
     /// <summary>The shortest way from one to the other.</summary>
     private static Vector3 BetweenSpines(in Trunk one, in Trunk other)

@@ -31,7 +31,11 @@ public sealed class PitchTalk : Component
         bool plays = Game.IsPlaying;
         if (played && !plays) MournMiss();
         played = plays;
-        if (plays) MournChance();
+        if (plays)
+        {
+            MournChance();
+            Complain();
+        }
         else if (!Game.MenWantBall) return;
         if ((quiet -= Time.DeltaTime) > 0) return;
         quiet = Random.Range(ShortestSilence, LongestSilence);
@@ -60,6 +64,22 @@ public sealed class PitchTalk : Component
     {
         if (Ball.Instance is not { HasOwner: false, PreviousOwner: SoccerPlayer { ParentTeam: { } team } shooter } ball) return;
         if (ball.IsJustWide && ball.Position.X * team.FieldSide.Attack() > 0) Mourn(shooter);
+    }
+
+    private readonly HashSet<SoccerPlayer> felled = [];
+
+    /// <summary>Whoever was brought down opens his arms as soon as he is up again. Nobody whistles.</summary>
+    private void Complain()
+    {
+        foreach (Team team in Teams)
+            foreach (SoccerPlayer? man in team.Players)
+            {
+                if (man is not { IsDummy: false, Type: FieldObjectType.FieldPlayer }) continue;
+                AbstractController body = man.Controller;
+                if (body.WasFelled) felled.Add(man);
+                else if (!body.IsOnTheGround && body.CanUpdateMovement && felled.Remove(man) && !man.HasBall && !man.IsPlayerControlled)
+                    body.PlayUpperBodyAnim(Embrace);
+            }
     }
 
     private void Mourn(SoccerPlayer shooter)

@@ -15,7 +15,7 @@ internal sealed class BallThroughMen(Material look, SceneObject place, float rad
     private const float HalfBody = 0.42f, Knees = 0.9f, Hair = 3.2f;
     /// <summary>The least height of the picture at the man, in units: in a close-up he may hide the ball.</summary>
     private const float Play = 20;
-    private const float Strong = 0.7f, Comes = 9; // parts a second
+    private const float Strong = 0.85f, Goes = 9; // parts a second
     /// <summary>How much nearer to the camera than the man the ball is drawn then.</summary>
     private const float Before = 1.5f;
 
@@ -43,7 +43,7 @@ internal sealed class BallThroughMen(Material look, SceneObject place, float rad
         Vector3 eye = camera.Object.Position, ball = Object.Position + seen.Aside, way = ball - eye;
         float far = way.Length(), behind = FindWhoHides(ball, way, seen);
         bool isHidden = behind > 0 && 2 * (far - behind) * MathF.Tan(camera.FieldOfView * Mathx.Deg2Rad / 2) > Play;
-        shown = Mathx.Clamp01(shown + (isHidden ? 1 : -1) * Comes * Time.DeltaTime);
+        shown = isHidden ? 1 : MathF.Max(0, shown - Goes * Time.DeltaTime); // it was seen until now: whoever steps before it changes nothing
         disc.Visible = shown > 0;
         if (isHidden) nearer = (behind + Before) / far;
         place.Position = ball - way * nearer;
