@@ -156,7 +156,13 @@ public sealed partial class Game
     /// <summary>The user's men report what they did; passes and shots, also the opponents', come from the statistics.</summary>
     public void StatUpdated(int side, GameStatType type, bool complete)
     {
-        bool counts = type is not (GameStatType.Pass or GameStatType.Shot) || (State == GameState.Match && (side == 0 ? HomeTeam : AwayTeam).IsPlayerControlled);
+        bool isUsers = (side == 0 ? HomeTeam : AwayTeam).IsPlayerControlled;
+        bool counts = type switch
+        {
+            GameStatType.Pass => isUsers && State == GameState.Match,
+            GameStatType.Shot => isUsers,
+            _ => true,
+        };
         if (complete && counts) Deed.Of(type)?.Tell();
     }
 

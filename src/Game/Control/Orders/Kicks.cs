@@ -175,6 +175,9 @@ internal sealed class Kicks(PlayerInputManager hands) : HandsPart(hands)
 
     private void PlayWhatWaits(BallOwner o)
     {
+        // In a scramble the ball touches a rival's foot, and is his again at once: he still wants the same.
+        bool isStillMeant = Game is { IsMatch: true } && Time.Now - pressedFirstTime < MeantInAScramble;
+        if (o.ParentTeam is { IsPlayerControlled: false } && isStillMeant) return;
         (Pass? pass, bool shot) = (oneTouchPass, oneTouchShotQueued);
         (oneTouchPass, oneTouchShotQueued) = (null, false);
         if ((pass != null || shot) && MayPlayFirstTime(o, shot)) PlayFirstTime(pass, o);
@@ -211,21 +214,21 @@ internal sealed class Kicks(PlayerInputManager hands) : HandsPart(hands)
     private Shot? queuedShot;
     private Pass? queuedPass, oneTouchPass;
     private bool oneTouchShotQueued, oneTouchShotIsSwipe;
-    private double oneTouchTime, meantUntil;
+    private double oneTouchTime, meantUntil, pressedFirstTime;
 
     public bool PassesFirstTime => oneTouchPass != null;
 
     /// <summary>The last press counts: a shot that he wanted before it must not stand in the way of the pass.</summary>
     public void PassFirstTime(Pass pass)
     {
-        (oneTouchPass, oneTouchShotQueued) = (pass, false);
+        (oneTouchPass, oneTouchShotQueued, pressedFirstTime) = (pass, false, Time.Now);
         if (pass.Point != null) oneTouchTime = Time.Now; // a place is soon the wrong one
         bool isOnItsWay = pass.Point != null || pass.To != null || Switching.Awaited != null || IsPassing || LooseBall.IsPassedToHim;
         meantUntil = isOnItsWay ? double.PositiveInfinity : Time.Now + MeantInAScramble;
     }
 
     public void ShootFirstTime(bool isSwipe) =>
-        (oneTouchPass, oneTouchShotQueued, oneTouchShotIsSwipe, oneTouchTime) = (null, true, isSwipe, Time.Now);
+        (oneTouchPass, oneTouchShotQueued, oneTouchShotIsSwipe, oneTouchTime, pressedFirstTime) = (null, true, isSwipe, Time.Now, Time.Now);
 
     /// <summary>His foot is on its way to the ball: what is pressed now is for the man who gets it.</summary>
     public bool IsPassing => OpenPlay && Player is { State: PlayerState.Passing };

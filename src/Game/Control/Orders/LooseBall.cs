@@ -66,8 +66,9 @@ internal sealed class LooseBall(PlayerInputManager hands) : HandsPart(hands)
         if (Arrives) arrived = Time.Now;
     }
 
+    /// <summary>What his goalkeeper has only parried is anybody's.</summary>
     public bool IsPassedToHim =>
-        Ball is { IsMoving: true, PreviousOwner: { } passer } && passer.ParentTeam == Player?.ParentTeam && passer != Player;
+        Ball is { IsMoving: true, IsPassed: true, PreviousOwner: { } passer } && passer.ParentTeam == Player?.ParentTeam && passer != Player;
 
     /// <summary>How the stick would be pushed by somebody who sees exactly where he meets the ball.</summary>
     public Vector2 MeantPush(Vector2 axes)

@@ -60,8 +60,9 @@ internal sealed class Placement(PlayerInputManager hands) : HandsPart(hands)
     /// </summary>
     public float WayAsSeen(SoccerPlayer man, SoccerPlayer? carrier)
     {
-        const float mayComeToo = 12; // a pass takes its time
-        if (carrier != null) return Way(man, carrier) + (IsSeen(man.Position) || ComesIntoPicture(man, carrier) ? 0 : OutOfSight);
+        const float mayComeToo = 12, catchesUp = 10, beside = 4.5f; // a pass takes its time, and so does a carrier who has turned away
+        bool runsAfterHim = carrier != null && IsBehind(man, carrier) && Vector3.Distance(man.Position, carrier.Position) > beside;
+        if (carrier != null) return Way(man, carrier) + (runsAfterHim ? catchesUp : 0) + (IsSeen(man.Position) || ComesIntoPicture(man, carrier) ? 0 : OutOfSight);
         float way = Vector3.Distance(man.Position, LooseBall.WhereItGoes) + (OnlyRunsAfterBall(man) ? mayComeToo : 0);
         return way + (IsSeenByThen(man) ? 0 : OutOfSight);
     }
