@@ -8,17 +8,13 @@ namespace Corvane.Dravolin.UI;
 /// <summary>The player's level and how far it is to the next one.</summary>
 public sealed class XpBar : Widget
 {
-    public const float RewardAt = 320;
-
     private static readonly Face Badge = Theme.Plate(Theme.Sun),
         Trough = Theme.Plate(Theme.White.Fade(0.3f), 8), Full = Theme.Plate(Theme.Sun, 5);
 
     private readonly Text level = new("", Theme.Figures(38), Theme.Ink), count = new("", Theme.Figures(28)) { Left = 202, MaxWidth = 112 };
     /// <summary>What the next level pays. An arrow leads there: with a plus before it, it looked earned already.</summary>
-    private readonly Text coins = new("", Theme.Figures(28));
-    private readonly Row reward = new(4) { Left = RewardAt };
-    /// <summary>Names the level that pays it; where there is room, it stands over the coins.</summary>
-    public Text NextLevel { get; } = new("", Theme.Label(22), Theme.Aqua);
+    private readonly Text nextLevel = new("", Theme.Label(20), Theme.Aqua) { MaxWidth = 120 }, coins = new("", Theme.Figures(28));
+    private readonly Row reward = new(8) { Left = 316 };
     private readonly Plate badge = new(Badge) { Left = 0, Width = 80, Height = 72 };
     private readonly Bar bar = new(Trough, Full) { Left = 94, Width = 96, Height = 26 };
 
@@ -29,8 +25,7 @@ public sealed class XpBar : Widget
         Children.Add(badge);
         Children.Add(count);
         reward.Children.Add(Widgets.Icon(Icons.Right, 20, Theme.White.Fade(0.7f)));
-        reward.Children.Add(Widgets.Icon(Signs.Coin, 32));
-        reward.Children.Add(coins);
+        reward.Children.Add(new Column(2) { Align = Align.Start, Children = { nextLevel, new Row(4) { Children = { Widgets.Icon(Signs.Coin, 32), coins } } } });
         Children.Add(reward);
         Children.Add(bar);
         Tell(Leveling.Instance.CurrentXp);
@@ -60,7 +55,7 @@ public sealed class XpBar : Widget
         int inside = isTop ? needed : Table.GetCurrentLevelXp(points, false);
         level.Value = row.LevelNum.ToString(CultureInfo.InvariantCulture);
         (coins.Value, reward.Visible) = (CurrencyText.ConvertCoinsToText(Table.CoinsFor(row.LevelNum, row.LevelNum + 1)), !isTop);
-        NextLevel.Value = isTop ? "" : $"{Loc.Get("label_level")} {row.LevelNum + 1}";
+        nextLevel.Value = isTop ? "" : $"{Loc.Get("label_level")} {row.LevelNum + 1}";
         bar.Value = needed > 0 ? (float)inside / needed : 1;
         count.Value = $"{inside}/{needed} XP"; // the number beside a bar says nothing by itself
     }

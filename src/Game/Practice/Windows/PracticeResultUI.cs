@@ -62,8 +62,6 @@ public sealed class PracticeResultUI : GameWindow
         var figures = new Column(14) { Top = 24, Width = 1000, Align = Align.Stretch, Comes = From.Below.OneByOne };
         foreach (PracticeResultText line in lines) figures.Children.Add(line);
         gained.Children.Add(new Text(Loc.Get("label_level"), Theme.Label(22), Theme.Aqua) { Left = 26, Top = 14 });
-        (experience.NextLevel.Left, experience.NextLevel.Top) = (experience.Left + XpBar.RewardAt + 24, 14);
-        gained.Children.Add(experience.NextLevel);
         gained.Children.Add(experience);
         foreach (Widget part in (ReadOnlySpan<Widget>)
         [
