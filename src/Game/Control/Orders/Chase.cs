@@ -118,7 +118,7 @@ internal sealed class Chase(PlayerInputManager hands) : HandsPart(hands)
     {
         if (!Situation.CanTackle || !owner.CanBeFocused) return;
         Kicks.DropQueues();
-        if (!Steering.IsPushed) Player!.SetFocusTarget(owner, true);
+        if (!Steering.LeadsHimself(owner.Position)) Player!.SetFocusTarget(owner, true);
         else if (owner is SoccerPlayer carrier) Player!.TackleInPassing(carrier);
     }
 

@@ -48,10 +48,10 @@ public partial class SoccerPlayer
         focusTimer += dt;
         if (!IsLocked)
         {
-            Vector3 target = man?.PlaceIn(TackleAnimTime) ?? WhereItWillBe((Ball)FocusTarget!);
-            if (MovePlayerTo(target, allowSprint) && man != null && IsInReach(target))
+            Vector3 target = man == null ? WhereItWillBe((Ball)FocusTarget!) : IsHelped ? WhereToMeet(man) : man.PlaceIn(TackleAnimTime);
+            if (MovePlayerTo(target, allowSprint) && man != null && (IsHelped ? IsWorthATackle(man) : IsInReach(target)))
             {
-                Tackle(man, isTimed: false);
+                Tackle(man, isTimed: IsHelped);
                 return false;
             }
             if (IsPlayerControlled && man != null) Controller.Barge(man);
@@ -63,6 +63,9 @@ public partial class SoccerPlayer
         EndFocus();
         return false;
     }
+
+    /// <summary>Lessons teach the button, and a finger there has no stick: he goes for the ball by himself and gets it.</summary>
+    private bool IsHelped => IsPlayerControlled && Game is not { IsMatch: true };
 
     /// <summary>Whoever runs to where the carrier is stays behind him: here their ways meet.</summary>
     internal Vector3 WhereToMeet(SoccerPlayer man) =>
