@@ -12,7 +12,7 @@ internal sealed class OnTheBall(AiTestPlayer man) : PlayerThought(man)
     private const float PauseAfterAction = 0.6f;
     private const float WeakestShot = 0.6f, HardestShot = 0.8f;
     /// <summary>From beyond the first distance the hardest shots go over the bar; beyond the second weak ones fall short.</summary>
-    private const float RisesFrom = 28, DropsFrom = 49, DropsFully = 62, WeakestLongShot = 0.69f, HardestLongShot = 0.9f;
+    private const float RisesFrom = 28, DropsFrom = 49, DropsFully = 62, WeakestLongShot = 0.66f, HardestLongShot = 0.9f;
     public const int NearestTry = 6, FarthestTry = 8, HurriedTry = 2;
 
     /// <summary>An opponent this near hurries him.</summary>
