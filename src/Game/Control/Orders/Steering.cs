@@ -55,8 +55,7 @@ internal sealed class Steering(PlayerInputManager hands) : HandsPart(hands)
             (Pointed, PointedTime) = (StickView.OnPitch(World, new Vector3(axes, 0)), Time.Now);
             PointedByStick = Keys.AreStick || Hands.Joystick.Axes != default;
         }
-        if (Player is { FocusTarget: { } target } && (target is SoccerPlayer ? LeadsHimself(target.Position) : LeadsAwayFrom(target.Position)))
-            Player.ClearFocus();
+        if (Player is { FocusTarget: { } target } && IsPushed && (target is SoccerPlayer || LeadsAwayFrom(target.Position))) Player.ClearFocus();
         if (RunsForTheirBall && LeadsAwayFrom(Ball!.Movement.WhereToMeet(Player!.Position, LooseBall.ChasePace))) CurrentController.LockOnBall(false);
         if (!Situation.CanMove) return;
         (X, Y) = (axes.X, axes.Y);
@@ -103,9 +102,6 @@ internal sealed class Steering(PlayerInputManager hands) : HandsPart(hands)
         return Vector3.Dot(StickView.OnPitch(World, new Vector3(Push, 0)), way.Normalized())
             < Mathx.Lerp(atHim, aboutThere, Mathx.InverseLerp(armsLength, clearlyApart, way.Length()));
     }
-
-    /// <summary>Who steers leads his man to the carrier himself; in a lesson only who steers away from him.</summary>
-    public bool LeadsHimself(Vector3 carrier) => Game is { IsMatch: true } ? IsPushed : LeadsAwayFrom(carrier);
 
     private Vector2 Push => Hands.Joystick.Axes != default ? Hands.Joystick.Axes : Keys.Axes;
     public bool IsPushed => Push.LengthSquared() > SpeedMagThreshold;

@@ -36,6 +36,9 @@ public partial class SoccerPlayer
         else if (canDoOneTimeShot && HasBall && Controller.CanShoot) ShootFirstTime(game?.GameSettings.AllowShooting ?? true);
     }
 
+    /// <summary>Where hands cannot steer him he runs to where he meets the carrier, and waits for the right moment.</summary>
+    public bool FindsHisWay { get; set; }
+
     /// <returns>Whether he is free to do something else in this frame.</returns>
     private bool RunAtTarget(float dt, bool allowSprint)
     {
@@ -48,10 +51,10 @@ public partial class SoccerPlayer
         focusTimer += dt;
         if (!IsLocked)
         {
-            Vector3 target = man == null ? WhereItWillBe((Ball)FocusTarget!) : IsHelped ? WhereToMeet(man) : man.PlaceIn(TackleAnimTime);
-            if (MovePlayerTo(target, allowSprint) && man != null && (IsHelped ? IsWorthATackle(man) : IsInReach(target)))
+            Vector3 target = man == null ? WhereItWillBe((Ball)FocusTarget!) : FindsHisWay ? WhereToMeet(man) : man.PlaceIn(TackleAnimTime);
+            if (MovePlayerTo(target, allowSprint) && man != null && (FindsHisWay ? IsWorthATackle(man) : IsInReach(target)))
             {
-                Tackle(man, isTimed: IsHelped);
+                Tackle(man, isTimed: FindsHisWay);
                 return false;
             }
             if (IsPlayerControlled && man != null) Controller.Barge(man);
@@ -63,9 +66,6 @@ public partial class SoccerPlayer
         EndFocus();
         return false;
     }
-
-    /// <summary>Lessons teach the button, and a finger there has no stick: he goes for the ball by himself and gets it.</summary>
-    private bool IsHelped => IsPlayerControlled && Game is not { IsMatch: true };
 
     /// <summary>Whoever runs to where the carrier is stays behind him: here their ways meet.</summary>
     internal Vector3 WhereToMeet(SoccerPlayer man) =>
