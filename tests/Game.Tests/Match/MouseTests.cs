@@ -20,9 +20,11 @@ public class MouseTests(ITestOutputHelper output)
         SoccerPlayer? carrier = null;
         Vector3 wonAt = default;
         (int won, float carried) = (0, 0);
+        bool holds = false;
         for (int second = 0; second < 90; second++)
         {
-            input.SetMouse(new Vector2(x, y) * input.ScreenSize, match.Game.IsPlaying);
+            holds = match.Game.IsPlaying && (holds || match.Game.ControlledPlayer is not { HasBall: true }); // pressed with the ball it leads him
+            input.SetMouse(new Vector2(x, y) * input.ScreenSize, holds);
             if (match.Game.IsPlaying) match.RunUntil(() => !match.Game.IsPlaying, 1, Watch);
             else
             {
@@ -76,6 +78,21 @@ public class MouseTests(ITestOutputHelper output)
         float byKeys = Sprint(side, byMouse: false), byMouse = Sprint(side, byMouse: true);
         output.WriteLine($"keys {byKeys:0.0}, mouse {byMouse:0.0} units");
         Assert.InRange(byMouse, byKeys * nearly, float.MaxValue);
+    }
+
+    /// <summary>Newcomers hold the button that lies under the first finger; a click or a stroke is over long before.</summary>
+    [Fact]
+    public void With_the_ball_the_left_button_leads_him_as_well()
+    {
+        PlayedMatch match = new PlayedMatch(swipe: true).KickOff();
+        SoccerPlayer me = match.Mine.Players[8]!;
+        match.Theirs.Players.Skip(1).LineUpAt(-90);
+        me.SetPosition(new Vector3(-40, 0, 5), true);
+        match.GiveBall(me);
+        match.Run(0.6f);
+        match.World.Input.SetMouse(new Vector2(0.97f, 0.5f) * match.World.Input.ScreenSize, true);
+        match.Run(3);
+        Assert.True(me is { HasBall: true, Position.X: > -15 }, $"{me.Position} {me.HasBall}");
     }
 
     /// <returns>How far he has come along the pitch.</returns>

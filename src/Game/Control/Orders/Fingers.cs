@@ -15,6 +15,9 @@ internal sealed class Fingers(PlayerInputManager hands) : HandsPart(hands)
     private int drawing = None, steering = None;
     /// <summary>It chased the ball, has won it, and is still down.</summary>
     private int winning = None;
+    private Vector2 wonAt;
+    /// <summary>A mouse that is held with the ball at his foot: he runs to the pointer.</summary>
+    public bool LeadsHim { get; private set; }
 
     // Where and when the one that steers came down; it may still become a tap.
     private bool mayBeTap;
@@ -58,7 +61,7 @@ internal sealed class Fingers(PlayerInputManager hands) : HandsPart(hands)
     {
         if (steering != None) early = (steering, cameDownAt); // a thumb that stays where it is runs on after the restart
         (drawing, steering, winning) = (None, None, None);
-        mayBeTap = isUsedUp = false;
+        mayBeTap = isUsedUp = LeadsHim = false;
         Gestures.Drop();
     }
 
@@ -67,6 +70,7 @@ internal sealed class Fingers(PlayerInputManager hands) : HandsPart(hands)
     private void Began(Touch touch)
     {
         if (touch.Finger == winning) winning = None;
+        LeadsHim = false;
         early = null;
         if (isUsedUp) return;
         if (drawing == None)
@@ -100,7 +104,11 @@ internal sealed class Fingers(PlayerInputManager hands) : HandsPart(hands)
         else if (mayBeTap && touch.Finger == steering) WaitsForStick(touch);
         else if (touch.Finger == drawing) Gestures.GoOn(touch.Position);
         else if (touch.Finger == steering) Stick.DoOnDrag(touch.Position);
-        else if (touch.Finger == winning && HasBall) Chase.CarryOn();
+        else if (touch.Finger == winning && HasBall)
+        {
+            LeadsHim |= IsMouse(touch) && !Pointing.IsStill(touch.Position, wonAt);
+            if (!LeadsHim) Chase.CarryOn();
+        }
         // Held since before the restart, or since a ball that was won and lost: he still wants to win it.
         else if (drawing == None && OpenPlay && Situation.MayChase && !HasBall && !World.Ui.Covers(touch.Position)) Draw(touch);
     }
@@ -140,13 +148,14 @@ internal sealed class Fingers(PlayerInputManager hands) : HandsPart(hands)
     private void Draw(Touch touch)
     {
         if (Game is { WaitForTap: true } || (IsMouse(touch) && Stick.HasWholePitch)) return; // there it only runs
-        drawing = touch.Finger;
+        (drawing, LeadsHim) = (touch.Finger, false);
         Gestures.Begin(touch.Position, IsMouse(touch));
     }
 
     private void LiftDrawing(Vector2 at)
     {
-        winning = Gestures.FocusingBall && HasBall ? drawing : None;
+        (winning, wonAt) = (Gestures.FocusingBall && HasBall ? drawing : None, at);
+        LeadsHim = Gestures.LeadsHim;
         drawing = None;
         Gestures.End(at);
     }

@@ -6,7 +6,7 @@ namespace Corvane.Dravolin.Control.Orders;
 
 /// <summary>
 /// Held, the right button leads his man to the pointer: a mouse alone runs with it while the left one passes and shoots. A short
-/// click is a trick.
+/// click is a trick. With the ball the left one leads him, too, when it is held and draws nothing.
 /// </summary>
 internal sealed class MouseRun(PlayerInputManager hands) : HandsPart(hands)
 {
@@ -44,9 +44,10 @@ internal sealed class MouseRun(PlayerInputManager hands) : HandsPart(hands)
         else if (winsBall || !Gestures.Tracking) Lead(Input.Pointer); // while it draws a shot he runs on as he did
     }
 
-    /// <summary>There is nothing else that it could do.</summary>
+    /// <summary>There is nothing else that it could do, or it has been held too long for that.</summary>
     private bool LeftOneLeads => Input.LastSource == InputSource.Mouse && Hands.IsSwipe
-        && Hands.Joystick.HasWholePitch && Input.Touches is [{ Position: var at }, ..] && !World.Ui.Covers(at);
+        && (Hands.Joystick.HasWholePitch || (HasBall && OpenPlay && Hands.Fingers.LeadsHim))
+        && Input.Touches is [{ Position: var at }, ..] && !World.Ui.Covers(at);
 
     private bool IsDrawn => Vector2.Distance(Gestures.SwipeStart, Input.Pointer) > Drawn * Input.ScreenSize.Y;
 
