@@ -100,7 +100,8 @@ public sealed class DesktopHost
     private static void ShowIcon(string file)
     {
         const int size = 64;
-        Image picture = Raylib.LoadImage(file);
+        // From a name with an accent in it the library reads nothing on Windows.
+        Image picture = Raylib.LoadImageFromMemory(".png", File.ReadAllBytes(file));
         if (picture.Width == 0) return;
         Raylib.ImageResize(ref picture, size, size);
         Raylib.SetWindowIcon(picture);

@@ -177,8 +177,6 @@ public sealed class AiTestTeam : TeamAIBase
     {
         if (owner == null) return;
         Marking.LookAnewAtOnce();
-        if (owner.ParentTeam == ParentTeam
-            && (!HasBall || (owner.Type == FieldObjectType.Goalkeeper && !owner.BallInHands))) TeamBlock.ResetLerpPosition();
         if (HasBall && owner.ParentTeam != ParentTeam) lostAt = Time.Now;
         HasBall = ParentTeam.HasBall;
         Marking.ResetMarkingPlayers(HasBall);

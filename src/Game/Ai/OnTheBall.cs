@@ -12,7 +12,7 @@ internal sealed class OnTheBall(AiTestPlayer man) : PlayerThought(man)
     private const float PauseAfterAction = 0.6f;
     private const float WeakestShot = 0.6f, HardestShot = 0.8f;
     /// <summary>From beyond the first distance the hardest shots go over the bar; beyond the second weak ones fall short.</summary>
-    private const float RisesFrom = 28, DropsFrom = 49, DropsFully = 62, WeakestLongShot = 0.69f, HardestLongShot = 0.9f;
+    private const float RisesFrom = 28, DropsFrom = 49, DropsFully = 62, WeakestLongShot = 0.66f, HardestLongShot = 0.9f;
     public const int NearestTry = 6, FarthestTry = 8, HurriedTry = 2;
 
     /// <summary>An opponent this near hurries him.</summary>
@@ -67,12 +67,24 @@ internal sealed class OnTheBall(AiTestPlayer man) : PlayerThought(man)
     }
 
     /// <summary>Out of the danger before his own goal: to a free man if there is one.</summary>
-    private bool BringAway() => PlayToFreeMate(-SafeWayBack, TimeToControl) || KeyPasses.LongBall() || ClearBall();
+    private bool BringAway() => PutOut() || PlayToFreeMate(-SafeWayBack, TimeToControl) || KeyPasses.LongBall() || ClearBall();
+
+    /// <summary>With somebody upon him beside a line: better a throw-in or a corner than to lose it in his own half.</summary>
+    private bool PutOut()
+    {
+        const float besideTouchLine = 15, besideGoalLine = 15, besidePosts = 10, beyond = 14, uponHim = 6;
+        if (Room(Spot) > uponHim || ToGoalLine < PitchMeasures.HalfLength) return false;
+        float toOwnLine = 2 * PitchMeasures.HalfLength - ToGoalLine;
+        if (PitchMeasures.HalfWidth - Math.Abs(Spot.Z) < besideTouchLine)
+            return Play(new Vector3(Spot.X + beyond * Ahead, 0, MathF.CopySign(PitchMeasures.HalfWidth + beyond, Spot.Z)), high: true);
+        return toOwnLine < besideGoalLine && Math.Abs(Spot.Z) > PitchMeasures.GoalHalfWidth + besidePosts
+            && Play(new Vector3(Spot.X - (toOwnLine + beyond) * Ahead, 0, Spot.Z), high: true);
+    }
 
     /// <summary>No pass leads ahead: then across the pitch, or to whoever is free. Only with somebody upon him he hits it far.</summary>
     private void PlayOn()
     {
-        if (KeyPasses.SwitchPlay() || PlayToFreeMate(LeastGain, IsInNeed ? CloseQuarters : PressureFrom)) return;
+        if (PutOut() || KeyPasses.SwitchPlay() || PlayToFreeMate(LeastGain, IsInNeed ? CloseQuarters : PressureFrom)) return;
         if (IsInNeed && ToGoalLine > LastThird) KeyPasses.LongBall();
     }
 

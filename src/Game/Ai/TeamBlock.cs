@@ -4,19 +4,16 @@ using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.Ai;
 
-/// <summary>Where the block of the team stands, and how far each line pushes ahead of it.</summary>
+/// <summary>Where the team stands without the ball, and who pushes ahead of his post with it.</summary>
 internal sealed class TeamBlock(AiTestTeam team) : TeamThought(team)
 {
-    /// <summary>How far players of each line push ahead of the block when a team-mate has the ball.</summary>
+    /// <summary>How far players of each line push ahead of their posts when a team-mate has the ball.</summary>
     public const float AttackerOffsetBase = 10, MidfielderOffsetBase = 7.5f, DefenderOffsetBase = 5;
     /// <summary>The back line narrows when the carrier is nearer than this to the goal, the more the nearer he is to the middle.</summary>
     private const float NarrowingDistance = 80, TurtleThreshold = 50;
     private float formationMinX, formationMaxX;
     private float lastEnemyDefenderX, lastEnemyAttackerX;
-    /// <summary>
-    /// Where the block stands, 0..1. With the ball, along the whole formation from its low-x end; without, along the half that
-    /// holds the ball.
-    /// </summary>
+    /// <summary>Where the block stands without the ball, 0..1 along the half of the formation that holds it.</summary>
     public float LerpPosition { get; private set; }
 
     public void ResetFormationX()
@@ -29,10 +26,7 @@ internal sealed class TeamBlock(AiTestTeam team) : TeamThought(team)
             formationMinX = Math.Min(formationMinX, Side == FieldSide.Left ? back : front);
             formationMaxX = Math.Max(formationMaxX, Side == FieldSide.Left ? front : back);
         }
-        ResetLerpPosition();
     }
-
-    public void ResetLerpPosition() => LerpPosition = Side == FieldSide.Left ? 0 : 1;
 
     // ---------------------------------------------------------------- the block of the team
 
@@ -46,26 +40,11 @@ internal sealed class TeamBlock(AiTestTeam team) : TeamThought(team)
             LerpPosition = keeperRestart && keeper.ParentTeam != ParentTeam ? 0.75f : 0.5f;
         else if (!ball.HasOwner && ball.PreviousOwner is { Type: FieldObjectType.Goalkeeper } && Game.WasGoalkeeperKickIn && !ball.HriskoHit)
             LerpPosition = Mathx.InverseLerp(min, max, ball.Target.X);
-        else if (ParentTeam.HasBall)
-        {
-            float height = (ball.Owner ?? ball.PreviousOwner) is AiTestPlayer carrier
-                ? HeightOnFormationLine(carrier, along)
-                : Mathx.InverseLerp(min, max, along);
-            LerpPosition = Side == FieldSide.Left ? height : 1 - height;
-        }
         else LerpPosition = x < 0 ? Mathx.InverseLerp(min, 0, along) : Mathx.InverseLerp(0, max, along);
     }
 
     /// <summary>Like a clamp, but a team without outfield players, whose range is upside down, is no error.</summary>
     private static float Between(float v, float min, float max) => Math.Max(min, Math.Min(max, v));
-
-    /// <summary>How far the carrier has come between his places in defence (0), by default (0.5) and in attack (1): the others come as far.</summary>
-    private float HeightOnFormationLine(AiTestPlayer carrier, float along)
-    {
-        float middle = carrier.DefaultFormationPosition.X, back = carrier.DefenseFormationPosition.X, front = carrier.OffenseFormationPosition.X;
-        bool behind = Side == FieldSide.Left ? carrier.Spot.X < middle : carrier.Spot.X > middle;
-        return behind ? 0.5f * Mathx.InverseLerp(back, middle, along) : 0.5f + 0.5f * Mathx.InverseLerp(middle, front, along);
-    }
 
     /// <summary>The opponents' last defender and most advanced attacker.</summary>
     public void EnemyPlayersClampX()
@@ -82,7 +61,7 @@ internal sealed class TeamBlock(AiTestTeam team) : TeamThought(team)
 
     public float GetEnemyPlayerClampX(bool defender) => defender ? lastEnemyDefenderX : lastEnemyAttackerX;
 
-    /// <summary>How far a player pushes ahead of the block, given who has the ball.</summary>
+    /// <summary>How far a player pushes ahead of his post, given who has the ball.</summary>
     public float GetLerpRolePosition(AiTestPlayer me)
     {
         if (!ParentTeam.HasBall || (Ball!.Owner ?? Ball.PreviousOwner) is not SoccerPlayer carrier || carrier == me) return 0;
@@ -100,11 +79,11 @@ internal sealed class TeamBlock(AiTestTeam team) : TeamThought(team)
         static bool IsWide(SoccerPlayer p) => p.SideType is TeamPositionSide.Left or TeamPositionSide.Right;
     }
 
-    /// <summary>The team moves over to where the ball is; without it the more, the farther out on a wing and the nearer to the own goal that is.</summary>
+    /// <summary>Without the ball the team moves over to where it is, the more, the farther out on a wing and the nearer to the own goal that is.</summary>
     public Vector3 CloseUp(Vector3 place, Ball ball)
     {
         const float always = 0.1f, most = 0.35f, from = 130, fully = 60;
-        float danger = HasBall ? 0 : Mathx.InverseLerp(from, fully, Team.FromOwnLine(ball.Position));
+        float danger = Mathx.InverseLerp(from, fully, Team.FromOwnLine(ball.Position));
         float part = Mathx.Lerp(always, most, danger * Mathx.Clamp01(Math.Abs(ball.Position.Z) / TurtleThreshold));
         return place with { Z = Mathx.Lerp(place.Z, ball.Position.Z, part) };
     }

@@ -16,6 +16,9 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
     private const string SomeName = "TAVORN";
     private const int SomeNumber = 9;
 
+    /// <summary>Degrees round the scorer: the goal behind him, the stand, or the length of the pitch.</summary>
+    private static readonly float[] Views = [0, -38, 38, 75];
+
     private readonly GoalParty party = new(game);
     private readonly Grief grief = new(game);
     private readonly Comfort comfort = new(game);
@@ -121,6 +124,7 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
             return;
         }
         const float farBehind = 21;
+        Cameras.SeeScorerFrom(Random.Apart().Pick(Views));
         Vector3 eye = Cameras.FaceToFace(team.FieldSide);
         Vector3 meeting = Stad?.CelebrationSpot((int)team.FieldSide.Other()) ?? scorer.Position;
         party.Stage(scorer, eye, meeting, fromAfar: IsOthersJoy);

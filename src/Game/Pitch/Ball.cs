@@ -210,12 +210,24 @@ public partial class Ball : FieldObject
         if (axis != Vector3.Zero) roll = Quaternion.Normalize(Mathx.Turn(axis, amount * BaseRotationSpeed * RotationSpeed) * roll);
     }
 
+    /// <summary>A ring between the posts would promise a goal.</summary>
+    private bool FliesOverTheGoal
+    {
+        get
+        {
+            Vector3 pace = body.Velocity;
+            float time = (PitchMeasures.HalfLength - Position.X * MathF.Sign(pace.X)) / MathF.Max(MathF.Abs(pace.X), 1);
+            Vector3 there = Position + pace * time + FootballMath.BallGravity * (time * time / 2);
+            return there.Y > PitchMeasures.GoalHeight && MathF.Abs(there.Z) < PitchMeasures.GoalHalfWidth;
+        }
+    }
+
     private void RollAtFeet()
     {
         Vector3 now = Position, way = (now - lastPlace).Flat();
         lastPlace = now;
         bool flies = Owner is null && !isInGoal && !isBehindGoal;
-        marks.Follow(SeenAt, PitchMeasures.UpToLine(now, Target), flies && IsMoving && PitchMeasures.IsOnLawn(now),
+        marks.Follow(SeenAt, PitchMeasures.UpToLine(now, Target), flies && IsMoving && PitchMeasures.IsOnLawn(now) && !FliesOverTheGoal,
             flies && PlayCounts && !isInAut, Time.DeltaTime);
         if (Owner is null or { BallInHands: true })
         {

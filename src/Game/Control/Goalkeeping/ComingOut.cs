@@ -52,7 +52,7 @@ internal sealed class ComingOut(NewBrankarController keeper) : LegsPart(keeper)
     /// <returns>Where, and after how many seconds; none when it is too soon there.</returns>
     public (Vector3 At, float After)? UnderTheBar(Ball ball)
     {
-        const float hands = 5.3f, line = PitchMeasures.HalfLength - 0.5f; // units
+        const float hands = 5.8f, line = PitchMeasures.HalfLength - 0.5f; // units
         (Vector3 at, float after) = ball.Movement.Meet(Position, NewBrankarController.RunningPace, hands);
         return at.Y < hands && MathF.Abs(at.X) < line ? (at, after) : null;
     }

@@ -12,7 +12,7 @@ internal sealed class Leap(NewBrankarController keeper) : LegsPart(keeper)
 {
     /// <summary>Over his root: there his hands are by themselves when he dives or jumps.</summary>
     private const float HandsInDive = 4, HandsInJump = 5.1f;
-    private const float Highest = 1.1f, HighestJump = 0.5f, Lands = 0.7f, TakesOff = 0.5f; // units; part of the clip, and of the time until the catch
+    private const float Highest = 1.3f, HighestJump = 0.9f, Lands = 0.7f, TakesOff = 0.5f; // units; part of the clip, and of the time until the catch
 
     /// <summary>Slower by so much when he goes highest.</summary>
     private const float Hangs = 0.8f;

@@ -118,8 +118,9 @@ internal sealed class Chase(PlayerInputManager hands) : HandsPart(hands)
     {
         if (!Situation.CanTackle || !owner.CanBeFocused) return;
         Kicks.DropQueues();
-        if (!Steering.IsPushed) Player!.SetFocusTarget(owner, true);
-        else if (owner is SoccerPlayer carrier) Player!.TackleInPassing(carrier);
+        Player!.FindsHisWay = !Situation.MayPress(Can.Move);
+        if (!Steering.IsPushed) Player.SetFocusTarget(owner, true);
+        else if (owner is SoccerPlayer carrier) Player.TackleInPassing(carrier);
     }
 
     /// <summary>
@@ -143,7 +144,7 @@ internal sealed class Chase(PlayerInputManager hands) : HandsPart(hands)
     /// </summary>
     public void CarryOn()
     {
-        const float outOfTheDuel = 0.7f;
+        const float outOfTheDuel = 1;
         if (Time.Now - Kicks.OwnerSince > outOfTheDuel || Steering.WasOverThreshold || !InputEnabled || !OpenPlay
             || Game is not { IsMatch: true } || !SteersOutfield || !Situation.CanMove) return;
         if (Kicks.GoalSpotAgainst(Player!) is not { } goal) return;

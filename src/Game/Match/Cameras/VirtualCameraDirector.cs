@@ -154,6 +154,7 @@ public sealed class VirtualCameraDirector : Component
     {
         int id = side == FieldSide.Right ? Core.VirtualCameraGoalRight : Core.VirtualCameraGoalLeft;
         BeginGoalScene(scorer);
+        SeeScorerFrom(0);
         Aim(id, side, scorer, scorer);
         if (vCameras[id].Camera is { } camera) camera.BlendTime = 0;
         SwitchCamera(id);
@@ -198,7 +199,16 @@ public sealed class VirtualCameraDirector : Component
     /// <summary>From the scorer to the camera that ends the scene, along the grass.</summary>
     /// <param name="side">The half that his team defends.</param>
     public Vector3 FaceToFace(FieldSide side) =>
-        vCameras[side == FieldSide.Right ? Core.VirtualCameraGoalRight : Core.VirtualCameraGoalLeft].FollowOffset.Flat().Normalized();
+        vCameras[side == FieldSide.Right ? Core.VirtualCameraGoalRight : Core.VirtualCameraGoalLeft].Camera!.FollowOffset.Flat().Normalized();
+
+    /// <summary>Not every goal has the same picture behind it.</summary>
+    /// <param name="degrees">By which the cameras go round the scorer.</param>
+    public void SeeScorerFrom(float degrees)
+    {
+        foreach (int id in (ReadOnlySpan<int>)[Core.VirtualCameraGoalStartLeft, Core.VirtualCameraGoalStartRight,
+            Core.VirtualCameraGoalLeft, Core.VirtualCameraGoalRight])
+            vCameras[id].Camera!.FollowOffset = Vector3.Transform(vCameras[id].FollowOffset, Mathx.Turn(degrees));
+    }
 
     /// <summary>
     /// As he comes running before his friends, then face to face. The camera far behind them stays off:

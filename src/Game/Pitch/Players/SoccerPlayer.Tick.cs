@@ -36,6 +36,9 @@ public partial class SoccerPlayer
         else if (canDoOneTimeShot && HasBall && Controller.CanShoot) ShootFirstTime(game?.GameSettings.AllowShooting ?? true);
     }
 
+    /// <summary>Where hands cannot steer him he runs to where he meets the carrier, and waits for the right moment.</summary>
+    public bool FindsHisWay { get; set; }
+
     /// <returns>Whether he is free to do something else in this frame.</returns>
     private bool RunAtTarget(float dt, bool allowSprint)
     {
@@ -48,10 +51,10 @@ public partial class SoccerPlayer
         focusTimer += dt;
         if (!IsLocked)
         {
-            Vector3 target = man?.PlaceIn(TackleAnimTime) ?? WhereItWillBe((Ball)FocusTarget!);
-            if (MovePlayerTo(target, allowSprint) && man != null && IsInReach(target))
+            Vector3 target = man == null ? WhereItWillBe((Ball)FocusTarget!) : FindsHisWay ? WhereToMeet(man) : man.PlaceIn(TackleAnimTime);
+            if (MovePlayerTo(target, allowSprint) && man != null && (FindsHisWay ? IsWorthATackle(man) : IsInReach(target)))
             {
-                Tackle(man, isTimed: false);
+                Tackle(man, isTimed: FindsHisWay);
                 return false;
             }
             if (IsPlayerControlled && man != null) Controller.Barge(man);

@@ -102,10 +102,21 @@ internal sealed class Tackling(SoccerPlayer player) : PlayerPart(player)
     {
         ball.UpdateOwnership(Player, force: true);
         ball.UpdateOwnership(null, force: true);
-        Vector3 point = ball.Position + WhereToKnockIt(victim, ball) * (slide ? SlideLoosens : TackleLoosens);
+        Vector3 point = OverTheLine(ball.Position) ?? ball.Position + WhereToKnockIt(victim, ball) * (slide ? SlideLoosens : TackleLoosens);
         Controller.TackleWon(point - ball.Position);
         ball.PassTo(point, slide ? SlidePower : 1, isThrow: false, updateMarker: true, updateStats: false);
         return point;
+    }
+
+    /// <summary>Beside the touch line, or his own goal line, a foot from the side only puts it out. What the user wins is his.</summary>
+    private Vector3? OverTheLine(Vector3 ball)
+    {
+        const float besideTouchLine = 14, besideGoalLine = 8, beyond = 10, besidePosts = 8;
+        if (IsPlayerControlled || Game is not { IsMatch: true } || ParentTeam is not { } team) return null;
+        float toOwnLine = PitchMeasures.HalfLength + ball.X * team.FieldSide.Attack();
+        if (PitchMeasures.HalfWidth - MathF.Abs(ball.Z) < besideTouchLine) return ball with { Z = MathF.CopySign(PitchMeasures.HalfWidth + beyond, ball.Z) };
+        return toOwnLine < besideGoalLine && MathF.Abs(ball.Z) > PitchMeasures.GoalHalfWidth + besidePosts
+            ? ball with { X = MathF.CopySign(PitchMeasures.HalfLength + beyond, ball.X) } : null;
     }
 
     private static void LoseIt(SoccerPlayer victim, bool falls)
