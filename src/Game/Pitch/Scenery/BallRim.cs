@@ -25,7 +25,7 @@ internal sealed class BallRim(Material look, SceneObject picture, SceneObject ri
     /// <summary>How dark the rim is before the grass. A darker one would make a far ball look grey.</summary>
     private const float OnGrass = 0.6f;
     /// <summary>How much larger the ball is before the crowd.</summary>
-    private const float Grows = 0.25f;
+    private const float Grows = 0.35f;
     /// <summary>
     /// The height of the picture at the ball, in units. In a close-up, up to the first, boards are not dimmed; in play, from the second on,
     /// fully.
