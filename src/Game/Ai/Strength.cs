@@ -55,7 +55,7 @@ public sealed record Strength
     /// <summary>
     /// Computers among themselves have poorer chances than hands, and in a short match few: so many more go in, and a power of the length.
     /// </summary>
-    private const float LapsesWithoutUser = 60, LapsesWithoutUserByLength = -3.4f;
+    private const float LapsesWithoutUser = 100, LapsesWithoutUserByLength = -3.4f;
     /// <summary>And nobody waits for them: they see more runs behind the defence, kick straighter, and part with the ball sooner.</summary>
     private const float VisionWithoutUser = 0.4f, SpreadWithoutUser = 0.3f, HandlingWithoutUser = 3;
     /// <summary>

@@ -4,6 +4,7 @@ using Corvane.Dravolin.Control;
 using Corvane.Dravolin.Control.Orders;
 using Corvane.Dravolin.Match;
 using Corvane.Dravolin.Pitch;
+using Corvane.Dravolin.Pitch.Motion;
 using Corvane.Dravolin.Practice.Windows;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Scenes;
@@ -67,6 +68,7 @@ public sealed partial class PratciseGame : GameBase, IControlledGame, IReady
         int number = team.Object.Children.Count + 1;
         SceneObject body = team.Object.AddChild($"{team.TeamSide} {number}");
         SoccerPlayer player = keeper ? Footballers.Goalkeeper(body) : Footballers.Outfield(body);
+        foreach (BallAnchor feet in body.AllInChildren<BallAnchor>()) feet.StaysClose = team.IsPlayerControlled;
         player.SetupDataPratcise(team, number);
         player.Setup();
         SetPlayerTexture(player, team.IsPlayerControlled);

@@ -70,6 +70,8 @@ internal sealed class Gestures(PlayerInputManager hands) : HandsPart(hands)
 
     /// <summary>It came down on their man with the ball, so far beside him: a finger that only goes with him draws nothing.</summary>
     private Vector2? besideCarrier;
+    /// <summary>It has shown his man whom to go for, until that one has parted with the ball.</summary>
+    public bool PointsAtCarrier => Tracking && besideCarrier != null;
     private SoccerPlayer? Carrier => OpenPlay && Situation.TheyHaveBall ? Ball!.Owner as SoccerPlayer : null;
 
     /// <summary>Pixels.</summary>

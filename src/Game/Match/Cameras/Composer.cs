@@ -29,7 +29,9 @@ internal sealed class Composer
     /// What is lost by a man cut by the lower edge, by lawn with hardly a man on it up to the middle of the picture, by boards that are as far from
     /// their place, and by no stand.
     /// </summary>
-    private const float CutMan = 2.5f, BareLawn = 4, BoardsAway = 4, NoStand = 1.2f, UsuallyBare = 0.2f;
+    private const float CutMan = 2.5f, BareLawn = 4, BoardsAway = 5, NoStand = 1.2f, UsuallyBare = 0.2f;
+    /// <summary>Whoever is so near the lower edge, half the picture being 1, may be cut by it when the picture is there.</summary>
+    private const float AtEdge = 0.1f;
     /// <summary>How far down he may look: a step lets one more man in whole, or out. The last is for play on this side only.</summary>
     private static readonly float[] Downs = [0, -0.3f, 0.3f, -0.6f, 0.6f, 1];
     /// <summary>From there on play may be seen without the far stand.</summary>
@@ -113,9 +115,9 @@ internal sealed class Composer
         foreach (Vector3 man in men)
         {
             Vector2 feet = sight.Of(man.Flat()), head = sight.Of(man.Flat() with { Y = PitchMeasures.BodyHeight });
-            if (MathF.Abs(feet.X) > 1 || head.Y < -1) continue;
+            if (MathF.Abs(feet.X) > 1 || head.Y < -1 - AtEdge) continue;
             (lowest, nextLowest) = (MathF.Min(lowest, feet.Y), MathF.Min(nextLowest, MathF.Max(lowest, feet.Y)));
-            if (feet.Y < (MathF.Abs(feet.X) > ThumbsFrom ? needs.Thumbs : 0) - 1)
+            if (feet.Y < (MathF.Abs(feet.X) > ThumbsFrom ? needs.Thumbs : 0) - 1 + AtEdge)
             {
                 cut++;
                 continue;

@@ -21,7 +21,7 @@ internal readonly record struct Frame(Vector3 Middle, float Size)
     /// lawn, and score and hints lie on the crowd: two texts through each other can't be read. The strip grows by the other measure until play is
     /// at the far touch line: so that stays near the middle of the picture, and there is no bare lawn below it.
     /// </summary>
-    private const float UsualFoot = 0.55f, Grows = 0.3f;
+    private const float UsualFoot = 0.55f, Grows = 0.4f;
     /// <summary>Of the largest picture: in one of this size men are still large.</summary>
     private const float Comfortable = 0.73f;
     /// <summary>From the middle of the picture to its edges: so far away may be what matters, below score and hints.</summary>

@@ -73,7 +73,7 @@ internal sealed partial class ControlHints
     /// </summary>
     private static IEnumerable<ControlHint> Running(int byMouse, int sprintingByMouse, int byKeys, int sprintingByKey, ControlHint? trick = null)
     {
-        var run = new PointerHint(Icons.MouseRight, "hint_mouse_run")
+        var run = new PointerHint(Icons.MouseRight, "hint_right_run")
         {
             Lesson = byMouse, Needs = Can.Move, GivesWay = true, Suits = static hands => hands.AreOnMouseAlone,
         };

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Ui;
@@ -13,7 +12,7 @@ public sealed class QuickMatchSelectedTeam : Row
 
     private readonly Image logo = new() { Width = CrestSize, Height = CrestSize };
     private readonly Row rating;
-    private readonly Text group = new("", Theme.Label()), teamName, overall, bonus = new("", Theme.Figures(28), Theme.Mint);
+    private readonly Text group = new("", Theme.Label()), strength = new("", new TextStyle(25, 700)), teamName, overall;
 
     public QuickMatchSelectedTeam(float nameRoom, float nameSize, bool fromRight = false) : base(26)
     {
@@ -23,11 +22,7 @@ public sealed class QuickMatchSelectedTeam : Row
         var words = new Column(3)
         {
             Width = nameRoom, Align = fromRight ? Align.End : Align.Start,
-            Children =
-            {
-                group, teamName,
-                (rating = new Row(8) { Children = { new Text(Loc.Get("label_overall"), new TextStyle(25, 700)), overall, bonus } }),
-            },
+            Children = { group, teamName, (rating = new Row(8) { Children = { strength, overall } }) },
         };
         foreach (Widget part in fromRight ? (ReadOnlySpan<Widget>)[words, logo] : [logo, words]) Children.Add(part);
     }
@@ -45,10 +40,9 @@ public sealed class QuickMatchSelectedTeam : Row
         logo.Height = team.Type == TeamType.Nation ? FlagWidth * 0.76f : CrestSize;
         group.Value = above ?? team.GetTypeName();
         teamName.Value = TeamNames.For(competition).Of(team);
-        // In the club career all are stronger: one knows them by the figure they have everywhere else.
-        int own = Database.Teams?.GetTeamById(team.ID)?.Stats.Overall ?? team.Stats.Overall, more = team.Stats.Overall - own;
-        ((Counting)overall).To(own);
-        (bonus.Visible, bonus.Value) = (more != 0, more.ToString("+0;−0", CultureInfo.InvariantCulture));
+        // In the club career all of a league are nearly equal: another figure than in the rest of the game, so it has another name.
+        strength.Value = Loc.Get(competition == GameType.RealCareer ? "label_strength_in_league" : "label_overall");
+        ((Counting)overall).To(team.Stats.Overall);
     }
 
     /// <summary>A number that runs to its next value.</summary>

@@ -52,6 +52,9 @@ public sealed class BallAnchor(bool hands) : Component
     /// <summary>The ball at his feet must go another way than it rolls by itself: a foot has to be there.</summary>
     public bool NeedsFoot { get; private set; }
 
+    /// <summary>He never pushes it far ahead: where ways are narrow he has to have it with him.</summary>
+    public bool StaysClose { get; set; }
+
     protected override void Awake()
     {
         animator = Object.GetInParents<Animator>() ?? throw new InvalidOperationException("a ball anchor needs an animator above it");
@@ -106,7 +109,7 @@ public sealed class BallAnchor(bool hands) : Component
         const float runs = 1.15f, sprints = 1.6f, straight = 60, turns = 200, farther = 15, nearer = 6; // pace as clips know it, degrees a second, 1/s
         SceneObject man = Object.Parent!;
         float yaw = man.Yaw, turning = MathF.Abs(Mathx.DeltaAngle(yawBefore, yaw)) / MathF.Max(dt, 1e-3f), wanted = 0;
-        if (carries && !IsActing && HasRoom(man.Position, man.Forward))
+        if (carries && !IsActing && !StaysClose && HasRoom(man.Position, man.Forward))
             wanted = Mathx.InverseLerp(runs, sprints, animator.GetFloat(Speed)) * Mathx.InverseLerp(turns, straight, turning);
         float now = animator.Body.PushesFar;
         bool isAtFoot = Object.LocalPosition.Flat().Length() < InReach; // only there he can push it

@@ -17,6 +17,8 @@ public sealed partial class PersonalSpace
     private const float Feels = 2.4f, Firm = 1.15f, FirmLying = 0.8f;
     /// <summary>Hips lower than this lie or slide; feet higher than this jump over them.</summary>
     private const float LowHips = 1.1f, OverHim = 0.7f;
+    /// <summary>How much rather they give way across the picture.</summary>
+    private const float Beside = 1.5f;
     /// <summary>Units a second: a body has weight.</summary>
     private const float Gives = 8;
     /// <summary>Two whose places are farther apart cannot touch, however they lunge.</summary>
@@ -76,8 +78,9 @@ public sealed partial class PersonalSpace
         }
         if (isFirst && !overHim) firm = near < Feels ? Mathx.Lerp(Firm, Feels, near / Feels) : 0;
         if (near >= firm) return;
-        // Held off to the side where the game has him: nobody is pushed through another.
-        Vector3 outwards = (way.Flat() + room).Normalized();
+        // Held off to the side where the game has him: nobody is pushed through another. And rather across the picture, where one sees both.
+        Vector3 outwards = way.Flat() + room;
+        outwards = (outwards + one.Right * (Math.Clamp(Vector3.Dot(outwards, one.Right) * Beside, -Beside, Beside))).Normalized();
         if (outwards == default) return;
         float along = Vector3.Dot(way, outwards), by = MathF.Sqrt(along * along + firm * firm - near * near) - along;
         float first = StepsAside(one), share = first / (first + StepsAside(other));

@@ -100,7 +100,7 @@ internal static class CareerTactics
         }
         else if (isTheirs && bot.IsNear(bot.Ball.Position, Near) && bot.Manages(0.4f))
         {
-            if (!bot.Touches) bot.Stand(); // the button does the running
+            if (!bot.Touches) CutOff(bot); // who only holds the button comes too late
             bot.Chase();
         }
         else CutOff(bot);
