@@ -182,7 +182,7 @@ internal sealed class Filming
 
     private void WatchMen(Game game, double now)
     {
-        int whole = 0, below = 0, aside = 0, cutNearby = 0;
+        int whole = 0, below = 0, heads = 0, aside = 0, cutNearby = 0;
         var lawn = new Lawn(game.Camera);
         Vector3 seenBall = game.Camera.WorldToViewport(game.Ball.Position);
         lawn.Cover(seenBall, seenBall);
@@ -200,6 +200,7 @@ internal sealed class Filming
             if (head.Y < 0 || feet.Y > 1 || feet.X < -wide || feet.X > 1 + wide) continue;
             bool isAside = MathF.Min(feet.X, 1 - feet.X) < wide * 0.7f, isBelow = -feet.Y / tall is > LeastCut and < MostCut;
             if (isBelow) below++;
+            if (-feet.Y / tall is > 0.5f and < 0.95f) heads++;
             if (isAside) aside++;
             if ((isBelow || isAside) && away < NearBall) cutNearby++;
             if (isBelow || isAside) continue;
@@ -213,6 +214,7 @@ internal sealed class Filming
         }
         Check("men smaller than a twelfth of the picture", now, whole > 0 && tallOfAll / whole * PictureHeight < Tiny);
         Check("men cut by the lower edge", now, below > 0);
+        Check("lone heads at the lower edge", now, heads > 0);
         Check("men cut by a side", now, aside > 0);
         Check("men near the ball cut", now, cutNearby > 0);
         Check("fewer than 5 men whole", now, whole < 5);

@@ -462,6 +462,24 @@ public sealed class PracticeTests
         }
     }
 
+    /// <summary>The first opponent comes to whoever waits. The others must be cut off.</summary>
+    [Fact]
+    public void Who_only_holds_the_button_does_not_win_the_ball_every_time()
+    {
+        for (ulong seed = 1; seed <= 3; seed++)
+        {
+            World world = Worlds.New(seed);
+            PratciseGame game = world.OpenLevel("drill-tackle");
+            for (int second = 0; second < 60; second++)
+            {
+                world.Input.SetKey(Key.L, !game.WaitForTap);
+                if (game.WaitForTap) world.Strike(Key.Space);
+                world.Run(1);
+            }
+            Assert.InRange(game.ActualObjectives, 1, 2);
+        }
+    }
+
     /// <summary>Seen from behind he stands on the field a step too soon; and where a trick ends is nobody's choice.</summary>
     [Theory, InlineData(-9, false), InlineData(-5, true), InlineData(1, true), InlineData(14, true)]
     public void A_trick_counts_where_it_begins_and_a_step_before(float beyondTheEdge, bool counts)

@@ -57,6 +57,30 @@ public class EarlyKickTests
         Assert.Equal(shoots, pitch.RunUntil(() => !player.HasBall, 0.5f));
     }
 
+    /// <summary>What his goalkeeper parries nobody has played to him: who holds the key for it wants to win it, and not to shoot.</summary>
+    [Fact]
+    public void Who_holds_for_a_parried_ball_keeps_it()
+    {
+        PlayedMatch match = new PlayedMatch().KickOff();
+        match.Run(1);
+        SoccerPlayer me = match.Game.ControlledPlayer!, keeper = match.Mine.Brankar!;
+        int ahead = match.Mine.FieldSide.Attack();
+        match.Theirs.Players.Skip(1).LineUpAt(40 * ahead);
+        me.SetPosition(keeper.Position + new Vector3(16 * ahead, 0, 0), true);
+        match.GiveBall(keeper);
+        keeper.GiveBall(null);
+        match.Ball.Position = keeper.Position + new Vector3(4 * ahead, 0.3f, 0);
+        match.Ball.PassTo(keeper.ToHisFeet(me.Position), 1, isThrow: false, updateMarker: false, updateStats: false);
+        match.Ball.SetIsPassed(false); // as it comes off his hands
+        match.Run(0.1f);
+        match.World.Input.SetKey(Key.L, true);
+        match.Until("he has the ball", () => me.HasBall, 2);
+        match.Run(1);
+        match.World.Input.SetKey(Key.L, false);
+        match.Run(0.5f);
+        Assert.True(me.HasBall);
+    }
+
     /// <summary>A goalkeeper who comes for the ball does not wait until the gauge is full: the shot leaves before he has it.</summary>
     [Fact]
     public void Who_still_holds_shoot_when_the_keeper_comes_shoots()

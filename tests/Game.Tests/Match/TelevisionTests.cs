@@ -34,6 +34,23 @@ public class TelevisionTests
         bool Films() => match.Game.Camera.Get<Engine.Cameras.CameraBlender>() is { Current: TelevisionCamera };
     }
 
+    /// <summary>The stadium trembles; but through so long a lens a tremble would be a leap.</summary>
+    [Fact]
+    public void At_a_goal_the_picture_hardly_trembles()
+    {
+        PlayedMatch match = new PlayedMatch().KickOff();
+        match.Run(4);
+        match.Game.VirtualCameraDirector.Jolt();
+        for (int i = 0; i < 30; i++)
+        {
+            float before = High();
+            match.Run(1 / 60f);
+            Assert.InRange(High() - before, -0.03f, 0.03f);
+        }
+
+        float High() => match.Game.Camera.WorldToViewport(default).Y;
+    }
+
     /// <summary>Whoever leaves his man standing at the near touch line still sees where the match goes on.</summary>
     [Fact]
     public void A_man_left_standing_does_not_hold_the_picture()
