@@ -45,7 +45,6 @@ internal sealed class Feelings(NewPlayerController legs) : LegsPart(legs)
 
     public void Rejoice(Joy how, float offset)
     {
-        if (Legs.IsKeeper && how > Joy.KeepersOwn) how = Joy.KeepersOwn;
         Animator?.SetBool(NewPlayerController.Celebration, true);
         Animator?.SetFloat(NewPlayerController.AnimationOffset, offset);
         Animator?.SetInteger(NewPlayerController.CelebrationNum, (int)how);

@@ -1,7 +1,6 @@
 using System.Numerics;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Pitch.Looks;
-using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Match;
@@ -48,6 +47,7 @@ internal sealed class Ceremony(Game game) : MatchPart(game)
         if (wonTrophy && Trophy?.MatchTemplate != null && Stad?.TrophyPositions != null)
             Game.Wipe.WithScore(LiftTrophy, () => WaitsForTap = true, Game.UsersTeam);
         else if (Game.Winners is { } winners) Game.Wipe.WithScore(() => FilmWinners(winners), () => Run(ThenTheTable()), winners);
+        else if (!Game.IsPratciseShootout) Game.Wipe.WithScore(FilmBoth, () => Run(ThenTheTable()));
         else return false;
         return true;
     }
@@ -58,19 +58,26 @@ internal sealed class Ceremony(Game game) : MatchPart(game)
     private void FilmWinners(Team winners)
     {
         int scored = Game.MatchStats.Scorers.LastOrDefault(s => !s.OwnGoal && winners.GetPlayerByID(s.PlayerId) != null).PlayerId;
-        if (ShowTeam(winners, scored != 0 ? scored : TeamSheets.Captain(winners)) is not { } middle) return;
-        const float farBehind = 13, near = 13, far = 16;
-        Vector3 eye = new Vector3(0.2f, 0, -1).Normalized(), seen = (middle.Position + GoalParty.Beside(eye, new(0.7f, 0))).Flat();
-        IsStaged = true;
-        party.Gather(winners, middle, eye);
+        if (ShowTeam(winners, scored != 0 ? scored : TeamSheets.Captain(winners)) is not { } hero) return;
+        const float farBehind = 13;
+        Team beaten = Game.Opponents(winners);
+        party.Gather(winners, hero, fromAfar: beaten.IsPlayerControlled);
+        Vector3 seen = party.Middle;
         Game.Surroundings.ShowerFor(winners, seen);
         if (winners.IsPlayerControlled) Game.Surroundings.LightFireworks();
-        else if (Game.Opponents(winners) is { IsPlayerControlled: true } beaten)
+        else if (beaten.IsPlayerControlled)
         {
-            seen = grief.Stage(seen + eye * farBehind).Position;
-            grief.Begin(beaten, eye);
+            seen = grief.Stage(seen + party.Eye * farBehind).Position;
+            grief.Begin(beaten, party.Eye);
         }
-        Run(party.Film(seen, eye, (far, near), SecondsOfJoy));
+        Run(party.Film(seen, SecondsOfJoy));
+    }
+
+    private void FilmBoth()
+    {
+        if (ShowTeam(Game.UsersTeam, TeamSheets.Captain(Game.UsersTeam)) is not { } middle) return;
+        party.GatherBoth(middle);
+        Run(party.Film(party.Middle, SecondsOfJoy));
     }
 
     private IEnumerator<Wait> ThenTheTable()
@@ -84,20 +91,18 @@ internal sealed class Ceremony(Game game) : MatchPart(game)
         Team winners = Game.UsersTeam;
         if (ShowTeam(winners, TeamSheets.Captain(winners), withTrophy: true) is { } carrier)
         {
-            const float far = 20, near = 15, slowly = 7, high = 0.75f; // the cup is in the picture
-            Vector3 eye = new Vector3(0.2f, 0, -1).Normalized(), seen = carrier.Position.Flat();
+            const float slowly = 7, high = 0.75f; // the cup is in the picture
             SceneObject cup = TrophyModel.Create(Game.World, Trophy!.MatchTemplate!);
             carrier.Controller.GiveTrophy(cup);
-            IsStaged = true;
-            party.GatherRoundCup(cup, winners, carrier, eye);
-            Game.Surroundings.ShowerFor(winners, seen);
-            Run(party.Film(seen + Vector3.UnitY * high, eye, (far, near), slowly));
+            party.GatherRoundCup(cup, winners, carrier);
+            Game.Surroundings.ShowerFor(winners, party.Middle);
+            Run(party.Film(party.Middle + Vector3.UnitY * high, slowly));
         }
         Game.Surroundings.LightFireworks();
         Screens.TapToContinue.Show();
     }
 
-    /// <summary>One of them in the middle, the others around him, filmed from the pitch; the beaten side keeps away.</summary>
+    /// <summary>All stop where they are; the last camera films whoever is put before it.</summary>
     private SoccerPlayer? ShowTeam(Team winners, int middle, bool withTrophy = false)
     {
         Cameras.SwitchToVirtualCameras();
@@ -106,14 +111,7 @@ internal sealed class Ceremony(Game game) : MatchPart(game)
         Game.TurnOffControlledPlayer();
         foreach (Team team in BothTeams) team.ForceStopAllPlayers();
         if ((withTrophy ? winners.TrophyCelebration(middle) : winners.GatherAround(middle)) is not { } man) return null;
-        foreach (SoccerPlayer? winner in winners.Players)
-            if (winner?.Object.Get<PlayerIK>() is { } eyes) eyes.Greets = Game.Camera.Object; // not the ball, which lies somewhere aside
-        Game.Opponents(winners).SeciHet();
-        Game.Opponents(winners).Cry(true);
-        Vector3 from = man.Position + new Vector3(3.5f, 2.9f, -16), way = man.Position + new Vector3(0, 2.6f, 0) - from;
-        SceneObject camera = Cameras.vCameras[Core.VirtualCamera_Trophy].Transform!;
-        (camera.Position, camera.Rotation) = (from, Mathx.LookRotation(way));
-        man.Controller.LookAt(from);
+        IsStaged = true;
         return man;
     }
 

@@ -2,33 +2,6 @@ using System.Numerics;
 
 namespace Corvane.Dravolin.Match;
 
-/// <summary>Where somebody rejoices, and how.</summary>
-/// <param name="Place">Seen from the man in the middle of the picture: to the right, and behind him.</param>
-/// <param name="Turned">Degrees by which he looks past the camera, to the left.</param>
-/// <param name="Clings">He hangs on somebody: place and turn count from that one's body, not from the camera.</param>
-internal sealed record Reveller(Vector2 Place, float Turned, Joy How, bool Clings = false)
-{
-    /// <summary>On somebody who <see cref="Joy.Carries"/> him, or with one who <see cref="Joy.Catches"/> him.</summary>
-    public static readonly Reveller OnBack = new(new(0, 0.58f), 0, Joy.OnBack, Clings: true),
-        InArms = new(new(0, -0.68f), 180, Joy.InArms, Clings: true);
-
-    public Reveller Mirrored => this with
-    {
-        Place = Place with { X = -Place.X },
-        Turned = -Turned,
-        How = How switch { Joy.HopsRight => Joy.HopsLeft, Joy.HopsLeft => Joy.HopsRight, _ => How },
-    };
-
-    /// <summary>Arms round each other's shoulders, open to the camera.</summary>
-    /// <param name="seat">From the middle of the row.</param>
-    public static Reveller InHalfRing(int seat, bool isLast, Vector2 middle = default)
-    {
-        const float each = 34, radius = 1.97f;
-        (float across, float along) = MathF.SinCos(seat * each * MathF.PI / 180);
-        return new(middle + new Vector2(across, along - 1) * radius, seat * each, !isLast ? Joy.Hops : seat > 0 ? Joy.HopsRight : Joy.HopsLeft);
-    }
-}
-
 /// <summary>What a scorer and his four friends end in.</summary>
 /// <param name="Turned">Degrees by which the scorer looks past the camera, to the left.</param>
 /// <param name="Spins">Degrees a second, with whoever clings to him.</param>

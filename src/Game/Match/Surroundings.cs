@@ -89,7 +89,7 @@ internal sealed class Surroundings(Game game) : MatchPart(game)
     public void ShowerFor(Team team, Vector3 place) => crowd?.Shower(place, AreLeft(team));
 
     /// <summary>Where a team's supporters stand.</summary>
-    private bool AreLeft(Team team) => team.TeamSide == TeamSide.Home == (Game.TeamA.FieldSide == FieldSide.Right);
+    public bool AreLeft(Team team) => team.TeamSide == TeamSide.Home == (Game.TeamA.FieldSide == FieldSide.Right);
 
     public void LightFireworks() => crowd?.PlayParticles(true, true, true);
     public void EndFireworks() => crowd?.StopParticles(true, true, true);

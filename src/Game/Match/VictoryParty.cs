@@ -6,99 +6,196 @@ using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Match;
 
-/// <summary>Those who have won, all in one picture, and each is glad in his own way.</summary>
+/// <summary>
+/// Those who have won, all in one picture, and each is glad in his own way. Which of the <see cref="VictoryPicture"/>s it is depends on how
+/// the match went, and on what was seen after the last ones.
+/// </summary>
 internal sealed class VictoryParty(Game game) : MatchPart(game)
 {
-    private static readonly Vector2 HoppersAt = new(-3.3f, 1.2f);
+    /// <summary>Numbers of the last pictures, the newest first.</summary>
+    private const string SeenKey = "victoryPicturesSeen";
 
-    /// <summary>Round the hero, who rides on a mate's back. Whoever clings to somebody comes after him.</summary>
-    private static readonly Reveller[] RoundHero =
-    [
-        new(default, 25, Joy.Carries), Reveller.OnBack, new(new(2.9f, 0.8f), -50, Joy.Catches), Reveller.InArms,
-        Reveller.InHalfRing(0, isLast: false, HoppersAt),
-        Reveller.InHalfRing(1, isLast: true, HoppersAt), Reveller.InHalfRing(-1, isLast: true, HoppersAt),
-        new(new(1.4f, 3), 10, Joy.JumpAndPunch), new(new(-1.2f, 3.4f), -8, Joy.ArmsWide), new(new(-7.5f, -1.5f), -93, Joy.KneeSlide),
-    ];
+    /// <summary>What a man does in the picture, and who bears him there.</summary>
+    private sealed record Role(SoccerPlayer Man, Reveller Part, SoccerPlayer? Bearer, float Offset)
+    {
+        public bool IsThere { get; set; }
+    }
 
-    /// <summary>Two bow to the cup.</summary>
-    private static readonly Reveller[] RoundCup =
-    [
-        new(new(2.7f, -0.3f), 75, Joy.Hails), new(new(-2.7f, -0.1f), -70, Joy.Hails),
-        new(new(5.1f, 0.9f), -50, Joy.Catches), Reveller.InArms, new(new(-4.9f, 0.8f), -30, Joy.Carries), Reveller.OnBack,
-        new(new(1.6f, 2.9f), 10, Joy.JumpAndPunch), new(new(-1.5f, 3.1f), -8, Joy.Fists), new(new(3.1f, 3.9f), 15, Joy.ArmsWide),
-    ];
-
-    private static readonly Reveller KeeperByHero = new(new(5.2f, 0.2f), 30, Joy.KeepersOwn),
-        KeeperByCup = new(new(-6.9f, 2.4f), -30, Joy.KeepersOwn);
-
-    private (SoccerPlayer Catches, SoccerPlayer Leaps)? dancers;
+    private readonly List<Role> roles = [];
+    private VictoryPicture picture = VictoryPicture.All[0];
     private (SceneObject Cup, SoccerPlayer Captain)? lifted;
 
-    public void Gather(Team winners, SoccerPlayer middle, Vector3 eye)
+    /// <summary>Of the picture, on the grass.</summary>
+    public Vector3 Middle { get; private set; }
+    /// <summary>The way from there to the camera.</summary>
+    public Vector3 Eye { get; private set; }
+
+    // ---------------------------------------------------------------- which picture
+
+    private VictoryPicture Choose(Tale tale, RandomSource dice)
     {
-        Vector3 there = middle.Position;
-        // Goalkeepers don't ride: their captain lets another one.
-        SoccerPlayer hero = middle.Type == FieldObjectType.Goalkeeper ? Mates(winners, middle)[0] : middle;
-        SoccerPlayer[] mates = Mates(winners, hero);
-        Arrange([.. mates.Take(1), hero, .. mates.Skip(1)], RoundHero, there, eye);
-        if (winners.Brankar is { IsDummy: false } keeper) Place(keeper, KeeperByHero, there, eye, 0);
+        const int remembered = 4;
+        string seen = Game.World.Preferences.GetString(SeenKey);
+        int[] fit = [.. Enumerable.Range(0, VictoryPicture.All.Length).Where(i => Tells(VictoryPicture.All[i].Tells, tale))];
+        // One that was not seen for long, best of all one that tells of this match.
+        int[] last = [.. seen.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(word => int.TryParse(word, out int i) ? i : -1)];
+        int[] fresh = [.. fit.Except(last.Take(Math.Min(remembered, fit.Length - 1)))];
+        int[] telling = [.. fresh.Where(i => VictoryPicture.All[i].Tells != Tale.Any)];
+        int chosen = dice.Pick(telling.Length > 0 ? telling : fresh);
+        Game.World.Preferences.SetString(SeenKey, string.Join(' ', last.Prepend(chosen).Take(remembered)));
+        return dice.Value < 0.5f ? VictoryPicture.All[chosen] : VictoryPicture.All[chosen].Mirrored;
+
+        static bool Tells(Tale picture, Tale match) =>
+            (match & (Tale.Cup | Tale.Drawn)) != 0 ? (picture & match) != 0 : picture == Tale.Any || (picture & match) != 0;
     }
 
-    public void GatherRoundCup(SceneObject cup, Team winners, SoccerPlayer carrier, Vector3 eye)
+    /// <summary>How it went for the winners.</summary>
+    private Tale TaleOf(Team winners)
     {
-        lifted = (cup, carrier);
-        carrier.SetAngle(Mathx.YawOf(eye));
-        Arrange(Mates(winners, carrier), RoundCup, carrier.Position, eye);
-        if (winners.Brankar is { IsDummy: false } keeper && keeper != carrier) Place(keeper, KeeperByCup, carrier.Position, eye, 0);
+        const int late = 85, many = 3;
+        int ahead = 0, least = 0, decidedIn = 0;
+        foreach ((int id, bool isOwn, int minute) in Game.MatchStats.Scorers)
+        {
+            ahead += winners.GetPlayerByID(id) != null != isOwn ? 1 : -1;
+            least = Math.Min(least, ahead);
+            if (ahead == 1) decidedIn = minute;
+        }
+        int lead = Game.LeadOf(winners), conceded = winners == Game.HomeTeam ? Game.Score.AwayScore : Game.Score.HomeScore;
+        Tale tale = Tale.Any;
+        if (lead == 0 || (lead == 1 && decidedIn >= late)) tale |= Tale.Late; // by penalties, too
+        else if (lead == 1 && GameInfo.Instance.GameType == GameType.QuickMatch) tale |= Tale.Close;
+        if (least < 0) tale |= Tale.Turned;
+        if (lead >= many) tale |= Tale.High;
+        if (conceded == 0 && winners.Brankar is { IsDummy: false }) tale |= Tale.CleanSheet;
+        return tale;
     }
 
-    private static SoccerPlayer[] Mates(Team team, SoccerPlayer middle) =>
-        [.. team.Players.OfType<SoccerPlayer>().Where(p => p != middle && p.Type == FieldObjectType.FieldPlayer)];
+    // ---------------------------------------------------------------- everybody takes his place
 
-    private void Arrange(SoccerPlayer[] men, Reveller[] parts, Vector3 middle, Vector3 eye)
+    /// <param name="hero">Who scored last, or their captain.</param>
+    /// <param name="fromAfar">Somebody else is sad before the camera.</param>
+    public void Gather(Team winners, SoccerPlayer hero, bool fromAfar) => Gather(winners, hero, TaleOf(winners), fromAfar);
+
+    /// <summary>Nobody has won: men of both sides in one picture.</summary>
+    public void GatherBoth(SoccerPlayer middle) => Gather(middle.ParentTeam!, middle, Tale.Drawn);
+
+    public void GatherRoundCup(SceneObject cup, Team winners, SoccerPlayer captain)
+    {
+        lifted = (cup, captain);
+        Gather(winners, captain, Tale.Cup);
+    }
+
+    private void Gather(Team team, SoccerPlayer hero, Tale tale, bool fromAfar = false)
     {
         const float offbeat = 0.37f;
-        men[0].ParentTeam!.BlockGoalPlayerAnimations(false);
-        for (int i = 0; i < Math.Min(men.Length, parts.Length); i++)
+        RandomSource dice = Random.Apart(); // nothing after it depends on who danced how
+        picture = Choose(tale, dice);
+        if (fromAfar) picture = picture with { Where = dice.Pick([Ground.Tunnel, Ground.Circle]), Lens = VictoryPicture.UsualLens };
+        int side = Game.Surroundings.AreLeft(team) ? -1 : 1;
+        Middle = new Vector3(picture.Where.At.X * side, 0, picture.Where.At.Y);
+        Eye = new Vector3(picture.Where.Eye.X * side, 0, picture.Where.Eye.Y).Normalized();
+
+        if (picture.IsKeepers) hero = team.Brankar!;
+        Queue<SoccerPlayer> mates = new(Line(team).Where(p => p != hero)), others = new(Line(Game.Opponents(team)));
+        bool isBorne = picture.Men[1].Clings && !picture.IsKeepers;
+        roles.Clear();
+        foreach (Team both in BothTeams) both.BlockGoalPlayerAnimations(false);
+        for (int i = 0; i < picture.Men.Length; i++)
         {
-            bool isInStep = parts[i].How is not (Joy.JumpAndPunch or Joy.ArmsWide or Joy.Fists or Joy.Hails);
-            if (parts[i].Clings) ClingTo(men[i - 1], men[i], parts[i]);
-            else Place(men[i], parts[i], middle, eye, isInStep ? 0 : i * offbeat % 1);
-            if (parts[i] == Reveller.InArms) dancers = (men[i - 1], men[i]);
+            Reveller part = picture.Men[i];
+            SoccerPlayer? man = i == (isBorne ? 1 : 0) ? hero : (part.IsOther ? others : mates).TryDequeue(out SoccerPlayer? next) ? next : null;
+            if (man == null) continue;
+            bool isInStep = part.How is not (Joy.JumpAndPunch or Joy.ArmsWide or Joy.Fists or Joy.Claps) || picture.Men.Count(p => p.How == part.How) > 5;
+            var role = new Role(man, part, part.Clings ? roles[^1].Man : null, isInStep ? 0 : i * offbeat % 1);
+            roles.Add(role);
+            TakePlace(role);
+            if (man.Object.Get<PlayerIK>() is { } eyes) eyes.Greets = Game.Camera.Object; // not the ball, which lies somewhere aside
+        }
+        foreach (SoccerPlayer man in mates.Concat(others)) man.Position = Aside with { Y = man.Position.Y };
+        Game.PlaceBall(Aside with { Y = PitchMeasures.BallRadius });
+        Game.Surroundings.TurnLight(MathF.Abs(Eye.X) < MathF.Abs(Eye.Z) ? 0 : Eye.X > 0 ? 210 : 30); // on a side of their faces
+    }
+
+    /// <summary>The goalkeeper last.</summary>
+    private static IEnumerable<SoccerPlayer> Line(Team team) =>
+        team.Players.OfType<SoccerPlayer>().Where(p => !p.IsDummy).OrderBy(p => p.Type == FieldObjectType.Goalkeeper);
+
+    /// <summary>Beside the camera, towards the middle of the pitch.</summary>
+    private Vector3 Aside
+    {
+        get
+        {
+            const float far = 55, near = -15;
+            Vector3 right = Middle + GoalParty.Beside(Eye, new(far, near)), left = Middle + GoalParty.Beside(Eye, new(-far, near));
+            return right.LengthSquared() < left.LengthSquared() ? right : left;
         }
     }
 
-    private static void ClingTo(SoccerPlayer bearer, SoccerPlayer man, Reveller part) =>
-        Place(man, part, bearer.Position, bearer.Object.Forward, 0);
-
-    private static void Place(SoccerPlayer man, Reveller part, Vector3 middle, Vector3 way, float offset)
+    private void TakePlace(Role role)
     {
-        man.Position = middle + GoalParty.Beside(way, part.Place);
-        man.SetAngle(Mathx.YawOf(way) + part.Turned);
-        man.Controller.Rejoice(part.How, offset);
+        role.Man.StopAll(true);
+        role.Man.Controller.Cry(false);
+        role.Man.Controller.Celebrate(false);
+        if (role.Part.From is not { } from)
+        {
+            Put(role, Eye);
+            Begin(role);
+            return;
+        }
+        Vector3 there = Middle + GoalParty.Beside(Eye, role.Part.Place);
+        role.Man.Position = (Middle + GoalParty.Beside(Eye, from)) with { Y = role.Man.Position.Y };
+        role.Man.SetAngle(Mathx.YawOf(there - role.Man.Position));
     }
 
-    /// <summary>The camera comes slowly nearer, and a little round them.</summary>
-    /// <param name="seconds">Until it is there.</param>
-    public IEnumerator<Wait> Film(Vector3 seen, Vector3 eye, (float Far, float Near) from, float seconds)
+    private void Begin(Role role)
     {
-        const float high = 2.1f, middle = 1.9f, spins = 80, begins = 9, ends = -5; // degrees
+        role.IsThere = true;
+        if (role.Man != lifted?.Captain) role.Man.Controller.Rejoice(role.Part.How, role.Offset);
+    }
+
+    private void Put(Role role, Vector3 way)
+    {
+        (Vector3 centre, way) = role.Bearer is { } bearer ? (bearer.Position, bearer.Object.Forward) : (Middle, way);
+        role.Man.Position = (centre + GoalParty.Beside(way, role.Part.Place)) with { Y = role.Man.Position.Y };
+        role.Man.SetAngle(Mathx.YawOf(way) + role.Part.Turned);
+    }
+
+    // ---------------------------------------------------------------- and they move
+
+    /// <summary>The camera comes slowly nearer, and a little round them.</summary>
+    /// <param name="seen">What it looks at, on the grass.</param>
+    /// <param name="seconds">Until it is there.</param>
+    public IEnumerator<Wait> Film(Vector3 seen, float seconds)
+    {
+        const float high = 1.9f, begins = 9, ends = -5; // degrees
         SceneObject camera = Cameras.vCameras[Core.VirtualCamera_Trophy].Transform!;
         for (float time = 0; time < seconds * 3; time += Time.DeltaTime)
         {
             float there = Mathx.Clamp01(time / seconds);
-            Vector3 way = Vector3.Transform(eye, Mathx.Turn(Mathx.Lerp(begins, ends, there)));
-            camera.Position = seen + way * Mathx.Lerp(from.Far, from.Near, there) + Vector3.UnitY * high;
-            camera.Rotation = Mathx.LookRotation(seen + Vector3.UnitY * middle - camera.Position);
-            if (dancers is { } pair)
-            {
-                pair.Catches.SetAngle(pair.Catches.Object.Yaw + spins * Time.DeltaTime);
-                ClingTo(pair.Catches, pair.Leaps, Reveller.InArms);
-            }
+            Vector3 way = Vector3.Transform(Eye, Mathx.Turn(Mathx.Lerp(begins, ends, there)));
+            camera.Position = seen + way * Mathx.Lerp(picture.Lens.Far, picture.Lens.Near, there) + Vector3.UnitY * picture.Lens.High;
+            camera.Rotation = Mathx.LookRotation(seen + Vector3.UnitY * high - camera.Position);
+            foreach (Role role in roles) Move(role, time);
             HoldUp();
             yield return Wait.Frame;
         }
     }
+
+    private void Move(Role role, float time)
+    {
+        const float spins = 80; // degrees a second
+        if (!role.IsThere)
+        {
+            if (time > 0 && time <= Time.DeltaTime * 1.5f) role.Man.Controller.PlayUpperBodyAnim(Gestures[roles.IndexOf(role) % Gestures.Length]);
+            if (!GoalParty.Goes(role.Man, Middle + GoalParty.Beside(Eye, role.Part.Place))) return;
+            role.Man.SetAngle(Mathx.YawOf(Eye) + role.Part.Turned);
+            Begin(role);
+        }
+        else if (role.Bearer != null || picture.Turns != 0) Put(role, Vector3.Transform(Eye, Mathx.Turn(picture.Turns * time)));
+        if (role.Part.How == Joy.Catches) role.Man.SetAngle(role.Man.Object.Yaw + spins * Time.DeltaTime);
+    }
+
+    private static readonly int[] Gestures = [PitchTalk.Joy, PitchTalk.Pump, PitchTalk.Wings, PitchTalk.Embrace];
 
     /// <summary>The cup stands in his hands, however tall he is and however high he lifts it.</summary>
     private void HoldUp()

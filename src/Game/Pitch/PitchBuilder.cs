@@ -126,7 +126,7 @@ public static partial class PitchBuilder
         var flag = new Vector3(end * HalfLength, 0, top * HalfWidth);
         Vector3 inwards = Vector3.Normalize(new Vector3(-end * 0.42f, 0, -top)); // towards the edge of the goal area
         Vector3 besideTheFlag = new Vector3(inwards.Z, 0, -inwards.X) * (end * top); // or he would run through it
-        Vector3 ball = flag + inwards + besideTheFlag * 1.1f;
+        Vector3 ball = flag + inwards + besideTheFlag * 1.5f;
         float facing = Mathx.YawOf(inwards);
         return new StadiumCorner(
             Spot(place, "corner camera", flag - inwards * 16 + Vector3.UnitY * 9, facing),

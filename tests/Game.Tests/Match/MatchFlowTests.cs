@@ -81,16 +81,18 @@ public class MatchFlowTests
         Assert.Same(match.Mine, nearest.ParentTeam);
     }
 
-    /// <summary>He scores in a long shootout, or is the captain of those who have won.</summary>
-    [Theory, InlineData(Joy.ArmsWide), InlineData(Joy.Hops)]
-    public void A_goalkeeper_rejoices_in_his_own_way(Joy how)
+    /// <summary>He scores in a long shootout, or has let nothing in: then he is glad as all others are, but never slides on his knees.</summary>
+    [Theory, InlineData(Joy.KneeSlide), InlineData(Joy.Hops)]
+    public void A_goalkeeper_rejoices_without_sliding(Joy how)
     {
         PlayedMatch match = new PlayedMatch().KickOff();
         SoccerPlayer keeper = match.Mine.Brankar!;
         keeper.StopAll(true);
+        Vector3 place = keeper.Position;
         keeper.Controller.Rejoice(how);
         match.Run(1);
-        Assert.Equal(Animator.Id("celebration1"), keeper.Object.Get<Animator>()!.CurrentState(0));
+        Assert.Equal(Animator.Id($"celebration{(int)how}"), keeper.Object.Get<Animator>()!.CurrentState(0));
+        Assert.InRange(Vector3.Distance(place, keeper.Position), 0, 0.5f);
     }
 
     /// <summary>A dummy would never find back, and his goal would stay empty.</summary>
@@ -230,7 +232,7 @@ public class MatchFlowTests
         Assert.True(match.Game.Ceremony.IsStaged, $"{match}");
         match.Run(2.4f);
         Team winners = match.Game.Winners!;
-        Assert.InRange(winners.Players.Max(p => Vector3.Distance(p!.Position, winners.Brankar!.Position)), 1, 10);
+        Assert.InRange(winners.Players.Max(p => Vector3.Distance(p!.Position, winners.Brankar!.Position)), 1, 16); // as long as a row is
     }
 
     /// <summary>Hard, high and into the corner: never over the bar, and never a sure goal.</summary>

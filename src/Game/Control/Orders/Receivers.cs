@@ -228,6 +228,7 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
         Vector3 stray = Stray(passer, Vector3.Distance(receiver.Position, passer.Position));
         place = Inside(place);
         Vector3 shorter = Vector3.Lerp(receiver.Position, place, lead), feet = receiver.Position;
+        if (IsTheirs(passer, receiver, place)) place = IsTheirs(passer, receiver, shorter) ? feet : shorter;
         bool lifted = false;
         if (MustGoOver(passer, place + stray))
         {
@@ -247,6 +248,16 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
             X = Math.Clamp(place.X, room - PitchMeasures.HalfLength, PitchMeasures.HalfLength - room),
             Z = Math.Clamp(place.Z, room - PitchMeasures.HalfWidth, PitchMeasures.HalfWidth - room),
         };
+    }
+
+    /// <summary>An opponent waits where the ball would lead him.</summary>
+    private bool IsTheirs(SoccerPlayer passer, SoccerPlayer receiver, Vector3 place)
+    {
+        if (Game is not { IsMatch: true } || OtherTeam(passer.ParentTeam) is not { } opponents) return false;
+        float his = (place - receiver.Position).Flat().LengthSquared();
+        foreach (SoccerPlayer? man in opponents.Players)
+            if (man != null && (place - man.Position).Flat().LengthSquared() < his) return true;
+        return false;
     }
 
     /// <summary>Somebody stands on the way, and far enough from both that the ball can rise over him and come down again.</summary>

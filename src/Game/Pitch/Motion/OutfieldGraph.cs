@@ -87,10 +87,12 @@ internal static class OutfieldGraph
 
     private static void Emotions(AnimationLayer legs, AnimationGraph graph, bool goalkeeper)
     {
-        string[] joys = goalkeeper
-            ? ["joyFists", "joyKeeper"]
-            : ["joyFists", "joyKneeSlide", "joyAeroplane", "joyJumpPunch", "joyArmsWide", "joyFists",
-                "joyCarries", "joyOnBack", "joyCatches", "joyInArms", "joyRow", "joyHop", "joyHopR", "joyHopL", "joyProud", "joyHail"];
+        string[] joys =
+        [
+            "joyFists", goalkeeper ? "joyKeeper" : "joyKneeSlide", "joyAeroplane", "joyJumpPunch", "joyArmsWide", "joyFists",
+            "joyCarries", "joyOnBack", "joyCatches", "joyInArms", "joyRow", "joyHop", "joyHopR", "joyHopL", "joyProud", "joyHail",
+            "joyClap", "joyShake",
+        ];
         for (int i = 0; i < joys.Length; i++)
         {
             AnimationState joy = i == 0 && !goalkeeper
@@ -108,7 +110,7 @@ internal static class OutfieldGraph
         [
             (0, "stretchArms"), (1, "stretchQuad"), (2, "stretchHops"), (3, goalkeeper ? "sadKeeper" : "sadHandsOnHead"),
             (4, goalkeeper ? "sadKneel" : "sadCrouch"), (5, "trophy"), (10, "sadHips"), (11, "sadKick"),
-            (12, "sadConsoles"),
+            (12, "sadConsoles"), (13, "sadClap"),
         ])
         {
             AnimationState state = clip == "sadCrouch"

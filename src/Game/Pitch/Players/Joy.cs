@@ -1,6 +1,6 @@
 namespace Corvane.Dravolin.Pitch.Players;
 
-/// <summary>What an outfield player does for joy; the first four after a goal of his own. Their clips stand in the same order in his graph.</summary>
+/// <summary>What a footballer does for joy; the first four after a goal of his own. Their clips stand in the same order in his graph.</summary>
 public enum Joy
 {
     AnyOnTheSpot, KneeSlide, Aeroplane, JumpAndPunch, ArmsWide,
@@ -14,8 +14,9 @@ public enum Joy
     /// <summary>They hop with their arms round each other's shoulders; at the ends of the row with one arm only.</summary>
     Hops, HopsRight, HopsLeft,
     Proud, Hails,
-    /// <summary>
-    /// Goalkeepers never slide on their knees: under this number their graph has a cheer of their own, the only one they know on the spot.
-    /// </summary>
+    /// <summary>For those on the stand, hands over the head.</summary>
+    Claps,
+    ShakesHand,
+    /// <summary>Goalkeepers never slide on their knees: under this number their graph has a cheer of their own.</summary>
     KeepersOwn = KneeSlide,
 }
