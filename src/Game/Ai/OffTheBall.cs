@@ -235,7 +235,7 @@ internal sealed class OffTheBall(AiTestPlayer man) : PlayerThought(man)
         get
         {
             float kept = HasBall || Man.PositionType == TeamPositionType.Attacker ? 0 : WayBack;
-            return Controller.Stamina > kept + (Controller.IsSprinting ? 0 : ARun);
+            return Controller.Stamina > Man.Strength.Thrift * (kept + (Controller.IsSprinting ? 0 : ARun));
         }
     }
 
