@@ -57,8 +57,8 @@ public sealed record Strength
     /// </summary>
     private const float LapsesWithoutUser = 100, LapsesWithoutUserByLength = -3.4f;
     /// <summary>
-    /// And nobody waits for them: they see more runs behind the defence, kick straighter, and part with the ball sooner. Nor does a user take over
-    /// whoever has just run: they keep less of their breath.
+    /// And nobody waits for them: they see more runs behind the defence, pass straighter, and part with the ball sooner. Nor does a user
+    /// take over whoever has just run: they keep less of their breath.
     /// </summary>
     private const float VisionWithoutUser = 0.4f, SpreadWithoutUser = 0.3f, HandlingWithoutUser = 3, ThriftWithoutUser = 0.4f;
     /// <summary>
