@@ -43,7 +43,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     /// Seconds until the picture is where it is wanted, fewer while the ball flies, and so many it looks ahead, for it comes later; farther for all those
     /// men by whom it is composed, which takes longer.
     /// </summary>
-    private const float FollowTime = 0.55f, FlightTime = 0.45f, SizeTime = 0.8f, ShotSizeTime = 0.4f, Foresight = 0.45f, MenForesight = 0.8f;
+    private const float FollowTime = 0.55f, FlightTime = 0.45f, SizeTime = 0.8f, ShotSizeTime = 0.4f, Foresight = 0.45f, MenForesight = 1;
     /// <summary>In a second it gets faster by so many units a second: more would be a jerk.</summary>
     private const float Hardest = 200;
     /// <summary>How far stick and buttons for thumbs reach up from the lower edge; the picture is 2 high.</summary>
