@@ -50,7 +50,10 @@ internal sealed class BallRim(Material look, SceneObject picture, SceneObject ri
         rim.Add(edge);
     }
 
-    protected override void LateUpdate()
+    protected override void LateUpdate() => Follow();
+
+    /// <summary>Makes the ball stand out from what is behind it. A replay, in which nothing else moves, calls this itself.</summary>
+    public void Follow()
     {
         BeforeCrowd = FindCrowd(Object.Position);
         picture.LocalScale = new Vector3(radius * (1 + Grows * BeforeCrowd));
