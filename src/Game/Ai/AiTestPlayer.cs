@@ -59,7 +59,7 @@ public sealed class AiTestPlayer : SoccerPlayer
     /// <summary>
     /// Everybody has seen a ball from farther away come, as they see a soloist: else hitting every ball far ahead would be the best way to play.
     /// </summary>
-    private const float LongBall = 18;
+    private const float LongBall = 15;
     /// <summary>Who gets an opponents' ball up there has leapt for it.</summary>
     private const float OverHead = 3;
     internal bool MayBeTackledBy(AiTestPlayer enemy) => !IsPlayerControlled || Lingers || hadBallFor >= enemy.Strength.GraceForUser;
