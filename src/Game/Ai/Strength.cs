@@ -29,7 +29,7 @@ public sealed record Strength
     private readonly record struct Balance(float Edge, float Swing, float Awe, float Slips, float ForStrokes);
     private static readonly Balance[] ByLength =
     [
-        new(1, 14, 0.8f, 1.8f, 6), new(4.5f, 25, 1.2f, 2.2f, 9), new(8.5f, 33, 1.5f, 2.4f, 10), new(8.5f, 33, 1.8f, 2.8f, 13), new(5.5f, 33, 1.7f, 4.2f, 14),
+        new(3, 16, 0.8f, 1.8f, 8), new(6.5f, 28, 1, 2.2f, 11), new(10.5f, 37, 1.3f, 2.4f, 12), new(10.5f, 37, 1.8f, 2.8f, 15), new(8, 37, 1.8f, 4.2f, 16),
     ];
     /// <summary>What a goal of a lead is worth of that: whoever leads spares himself, and whoever is behind gives all he has.</summary>
     private const float SparedByALead = 0.8f;
@@ -57,8 +57,8 @@ public sealed record Strength
     /// </summary>
     private const float LapsesWithoutUser = 100, LapsesWithoutUserByLength = -3.4f;
     /// <summary>
-    /// And nobody waits for them: they see more runs behind the defence, kick straighter, and part with the ball sooner. Nor does a user take over
-    /// whoever has just run: they keep less of their breath.
+    /// And nobody waits for them: they see more runs behind the defence, pass straighter, and part with the ball sooner. Nor does a user
+    /// take over whoever has just run: they keep less of their breath.
     /// </summary>
     private const float VisionWithoutUser = 0.4f, SpreadWithoutUser = 0.3f, HandlingWithoutUser = 3, ThriftWithoutUser = 0.4f;
     /// <summary>

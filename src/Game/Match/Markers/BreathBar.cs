@@ -65,11 +65,12 @@ internal sealed class BreathBar : Widget
 
     private void TellName(World world, BallOwner? man, float dt)
     {
-        bool isNew = tells == Reads, isFree = tells > 0 && Alpha > 0 && IsFree(0) && IsFree(Ahead) && (!isNew || IsFree(FreeFor));
-        if (isFree && tells > Counts && tells - dt <= Counts) world.Preferences.SetInt(LessonsKey, world.Preferences.GetInt(LessonsKey) + 1);
-        if (isFree) tells -= dt;
-        else if (!isNew) tells = 0;
-        name.Alpha = Mathx.MoveTowards(name.Alpha, isFree ? 1 : 0, Fades * dt);
+        bool hasBegun = tells < Reads;
+        bool isTold = tells > 0 && Alpha > 0 && IsFree(0) && IsFree(Ahead) && (hasBegun || IsFree(FreeFor));
+        if (isTold && tells > Counts && tells - dt <= Counts) world.Preferences.SetInt(LessonsKey, world.Preferences.GetInt(LessonsKey) + 1);
+        if (isTold) tells -= dt;
+        else if (hasBegun) tells = 0; // it does not come back in this sprint
+        name.Alpha = Mathx.MoveTowards(name.Alpha, isTold ? 1 : 0, Fades * dt);
 
         bool IsFree(float soon) => Behind.Men(world, name.Seen, man, soon) == 0;
     }

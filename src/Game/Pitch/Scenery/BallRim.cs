@@ -17,7 +17,7 @@ namespace Corvane.Dravolin.Pitch.Scenery;
 internal sealed class BallRim(Material look, SceneObject picture, SceneObject rim, float radius) : Component
 {
     /// <summary>How far the rim and the dimming of the boards reach, in radii of the ball.</summary>
-    private const float DarkReaches = 1.14f, ShadeReaches = 4.5f;
+    private const float RimReaches = 1.14f, ShadeReaches = 4.5f;
     /// <summary>How much of it shines before the crowd: grey fields still show that it turns.</summary>
     private const float Shines = 0.85f;
     /// <summary>How dark the boards are right beside it.</summary>
@@ -36,7 +36,7 @@ internal sealed class BallRim(Material look, SceneObject picture, SceneObject ri
     private static readonly Material FineLine = GroundPictures.Around("rim", 0.14f),
         Shade = GroundPictures.Shaded("shade round the ball", 1 / ShadeReaches, Dims);
 
-    private readonly SpriteRenderer edge = Disc(FineLine, radius * DarkReaches / GroundPictures.AroundReaches),
+    private readonly SpriteRenderer edge = Disc(FineLine, radius * RimReaches / GroundPictures.AroundReaches),
         shade = Disc(Shade, radius * ShadeReaches);
 
     /// <summary>0 while the ball is seen before the grass, 1 before boards and stands.</summary>

@@ -14,8 +14,8 @@ namespace Corvane.Dravolin.Pitch.Scenery;
 /// <param name="radius">As it looks.</param>
 internal sealed class BallThroughMen(SceneObject place, float radius) : Component
 {
-    /// <summary>A man hides the ball wholly from his middle to so far aside, and from his knees to his hair.</summary>
-    private const float HalfBody = 0.42f, Knees = 0.9f, Hair = 3.2f;
+    /// <summary>A man hides the ball wholly from his middle to so far aside, from his knees to his hair, and when it is so far behind him.</summary>
+    private const float HalfBody = 0.42f, Knees = 0.9f, Hair = 3.2f, BehindHim = 0.3f;
     /// <summary>He leans from the hips up; and beside his head, from the shoulders on, the ball is seen.</summary>
     private const float Hips = 1.8f, Shoulders = 2.5f, HalfHead = 0.2f;
     /// <summary>Who has it hides it only behind his legs, at least so far behind them: else it is seen beside him.</summary>
@@ -75,7 +75,7 @@ internal sealed class BallThroughMen(SceneObject place, float radius) : Componen
         for (int i = 0; i < all.Count; i++)
         {
             if (all[i] is not FigureRenderer { Visible: true } man || (man == his && owner!.BallInHands)) continue;
-            (float wide, float least, float low) = man == his ? (HalfLegs, BehindLegs, 0) : (HalfBody, 0.3f, Knees);
+            (float wide, float least, float low) = man == his ? (HalfLegs, BehindLegs, 0) : (HalfBody, BehindHim, Knees);
             Vector3 from = ball - man.Feet;
             float deep = Vector3.Dot(from, into), high = from.Y + deep * rises;
             if (deep + man.Nearer * drawn < own + least || high < low || high > Hair) continue;
