@@ -116,7 +116,8 @@ internal sealed class Filming
     private void WatchLongBall(Game game, double now)
     {
         if (game.Ball.HasOwner) kickedFrom = game.Ball.Position;
-        if (game.Ball is not { HasOwner: false, IsMoving: true, Target: { X: > -98 and < 98 } target } || Vector3.Distance(kickedFrom, target) < LongBall) return;
+        if (game.Ball is not { HasOwner: false, IsMoving: true, Target: { X: > -98 and < 98 } target }
+            || Vector3.Distance(kickedFrom, target) < LongBall) return;
         Vector3 lands = game.Camera.WorldToViewport(target.Flat());
         Check("a long ball flies", now, true);
         Check("it comes down outside", now, Beyond(lands, 0, 0));

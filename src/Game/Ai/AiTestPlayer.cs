@@ -17,7 +17,7 @@ public sealed class AiTestPlayer : SoccerPlayer
     private const float AtHisShoulder = 3.5f, WhenShouldered = 0.75f;
     /// <summary>What a long run alone costs of his pace, with a man at his shoulder and without.</summary>
     private const float TiresInDuel = 0.35f, TiresInOpen = 0.45f;
-    /// <summary>Seconds of a sprint with the ball.</summary>
+    /// <summary>Seconds with the ball: until the first a sprint over free grass costs nothing, from the second on all that it may.</summary>
     private const float FreshFor = 2.2f, TiredAfter = 3.5f;
     /// <summary>
     /// With an opponent so near at his heels a computer's man keeps the ball close, which leaves him only this part of his pace: whoever runs
@@ -59,7 +59,7 @@ public sealed class AiTestPlayer : SoccerPlayer
     /// <summary>
     /// Everybody has seen a ball from farther away come, as they see a soloist: else hitting every ball far ahead would be the best way to play.
     /// </summary>
-    private const float LongBall = 22;
+    private const float LongBall = 15;
     /// <summary>Who gets an opponents' ball up there has leapt for it.</summary>
     private const float OverHead = 3;
     internal bool MayBeTackledBy(AiTestPlayer enemy) => !IsPlayerControlled || Lingers || hadBallFor >= enemy.Strength.GraceForUser;
@@ -215,10 +215,13 @@ public sealed class AiTestPlayer : SoccerPlayer
     {
         get
         {
-            const float behind = -0.5f;
-            foreach (SoccerPlayer? enemy in AiTeam!.Opponents!.Players)
-                if (enemy is { Type: FieldObjectType.FieldPlayer } && (enemy.Position - Spot).Flat() is var way && way.Length() < AtHisShoulder
+            const float behind = -0.5f; // cosine
+            foreach (AiTestPlayer enemy in AiTeam!.Opponents!.Players)
+            {
+                Vector3 way = (enemy.Position - Spot).Flat();
+                if (enemy.Type == FieldObjectType.FieldPlayer && way.Length() < AtHisShoulder
                     && Vector3.Dot(way.Normalized(), Object.Forward) > behind) return true;
+            }
             return false;
         }
     }

@@ -14,10 +14,13 @@ internal sealed class Attacking(AiTestPlayer man) : PlayerThought(man)
     public const float AttackSpeed = 2;
     private const float DodgeFrom = 14, DodgeStep = 30;
     /// <summary>The carrier's next team-mates stand within a short pass of him, apart from each other, and look all round in such steps.</summary>
-    private const float SupportFrom = 19, SupportDistance = 28, SupportTurn = 25, ApartFrom = 15, Onwards = 0.1f;
+    private const float SupportFrom = 19, SupportDistance = 28, SupportTurn = 25, ApartFrom = 15;
     private const int SupportTurns = 4;
-    /// <summary>What a place loses with each unit from where he is, and from his post: who forgets that one ends up round the ball with all others.</summary>
-    private const float Laziness = 0.15f, Discipline = 0.3f;
+    /// <summary>
+    /// What a place loses with each unit from where he is, and from his post: who forgets his post ends up round the ball with all others.
+    /// What it gains with each unit up the pitch.
+    /// </summary>
+    private const float Laziness = 0.15f, Discipline = 0.3f, Onwards = 0.1f;
     /// <summary>
     /// Nobody carries the ball nearer to the goal line than the first; the second is a free way along the wing. So near the touch line
     /// as the third there is none past a man on that side.
@@ -51,10 +54,12 @@ internal sealed class Attacking(AiTestPlayer man) : PlayerThought(man)
 
     // ---------------------------------------------------------------- runs
 
-    private const float BehindThem = 18;
+    /// <summary>Units that a run leads behind their last defender, and seconds that it lasts.</summary>
+    private const float BehindThem = 18, RunsFor = 1.7f;
+
     private double ranAt = double.NegativeInfinity;
     private float SinceRun => (float)(Man.World.Time.Now - ranAt);
-    private const float RunsFor = 1.7f;
+    private bool IsOnRun => SinceRun < RunsFor;
 
     /// <summary>How far their last defender is up the pitch.</summary>
     private float TheirLine => AiTeam!.GetEnemyPlayerClampX(true) * Ahead;
@@ -65,15 +70,22 @@ internal sealed class Attacking(AiTestPlayer man) : PlayerThought(man)
     /// </summary>
     private bool RunsBehind(Ball ball)
     {
-        const float rests = 4.5f, onTheLine = 9, nearestPasser = 18, farthestPasser = 70;
-        if (SinceRun < RunsFor) return true;
-        if (Man.Post.Lead <= 0 || SinceRun < rests || TheirLine - Spot.X * Ahead > onTheLine || TheirLine > PitchMeasures.HalfLength - 2 * BehindThem
-            || ball.Owner is not AiTestPlayer { Type: FieldObjectType.FieldPlayer } passer || passer.Room(passer.Spot) < OnTheBall.CloseQuarters
-            || Vector3.Distance(passer.Spot, Spot) is < nearestPasser or > farthestPasser) return false;
+        const float rests = 4.5f, onTheLine = 9; // seconds between two starts, units
+        if (IsOnRun) return true;
+        bool isReady = Man.Post.Lead > 0 && SinceRun >= rests && TheirLine - Spot.X * Ahead <= onTheLine;
+        bool hasRoom = TheirLine <= PitchMeasures.HalfLength - 2 * BehindThem;
+        if (!isReady || !hasRoom || !MayBeFoundBy(ball.Owner)) return false;
         foreach (AiTestPlayer mate in AiTeam!.Players)
-            if (mate.Attacking.SinceRun < RunsFor) return false;
+            if (mate.Attacking.IsOnRun) return false;
         ranAt = Man.World.Time.Now;
         return true;
+    }
+
+    private bool MayBeFoundBy(BallOwner? carrier)
+    {
+        const float nearest = 18, farthest = 70;
+        return carrier is AiTestPlayer { Type: FieldObjectType.FieldPlayer } passer && passer.Room(passer.Spot) >= OnTheBall.CloseQuarters
+            && Vector3.Distance(passer.Spot, Spot) is >= nearest and <= farthest;
     }
 
     /// <summary>Who has played the ball on does not look after it: he runs past the man who has it now, and may get it back there.</summary>

@@ -156,12 +156,13 @@ internal sealed class Defending(AiTestPlayer man) : PlayerThought(man)
     }
 
     /// <summary>The last resort, for a man who gets away; but nobody slides into a back.</summary>
-    private bool MaySlideAt(AiTestPlayer enemy) => Man.IsForcedMarking && AiTeam!.MaySlide && !AiTeam.Marking.IsGoalSide(Man, enemy) && !IsBehind(enemy)
+    private bool MaySlideAt(AiTestPlayer enemy) =>
+        Man.IsForcedMarking && AiTeam!.MaySlide && !AiTeam.Marking.IsGoalSide(Man, enemy) && !IsBehind(enemy)
         && enemy.Type != FieldObjectType.Goalkeeper && Stadium.Instance?.IsInPenaltyArea(enemy.Spot, (int)ParentTeam!.FieldSide) != true;
 
     private bool IsBehind(AiTestPlayer enemy)
     {
-        const float atHisBack = 0.75f;
+        const float atHisBack = 0.75f; // cosine
         return Vector3.Dot((enemy.Spot - Spot).Flat().Normalized(), enemy.Object.Forward) > atHisBack;
     }
 }

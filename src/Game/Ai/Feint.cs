@@ -28,10 +28,10 @@ internal sealed class Feint(AiTestPlayer man) : PlayerThought(man)
         double since = Man.World.Time.Now - began;
         if (since < Lasts) return Spot + way * Steps;
         if (since < Again || Man.Dawdles || Rusher is not { } rusher) return null;
-        Vector3 comes = (Spot - rusher.Spot).Flat().Normalized(), wanted = (TargetPosition - Spot).Flat().Normalized();
-        float side = Vector3.Dot(Vector3.Transform(comes, Mathx.Turn(90)), wanted) > 0 ? 1 : -1;
-        if (MathF.Abs(Spot.Z) > PitchMeasures.HalfWidth - Steps) side = Vector3.Transform(comes, Mathx.Turn(90)).Z * Spot.Z > 0 ? -1 : 1;
-        (began, way) = (Man.World.Time.Now, Vector3.Transform(comes, Mathx.Turn(side * Turn)));
+        Vector3 comes = (Spot - rusher.Spot).Flat().Normalized(), right = Vector3.Transform(comes, Mathx.Turn(90));
+        bool isAtTouchLine = MathF.Abs(Spot.Z) > PitchMeasures.HalfWidth - Steps;
+        bool goesRight = isAtTouchLine ? right.Z * Spot.Z <= 0 : Vector3.Dot(right, (TargetPosition - Spot).Flat()) > 0;
+        (began, way) = (Man.World.Time.Now, Vector3.Transform(comes, Mathx.Turn(goesRight ? Turn : -Turn)));
         return Spot + way * Steps;
     }
 

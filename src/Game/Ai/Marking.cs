@@ -20,7 +20,9 @@ internal sealed class Marking(AiTestTeam team) : TeamThought(team)
     private const float TeamForceMarkingTimeout = 2;
     /// <summary>Squared: so much farther from a loose ball is whoever lies there, or has just lost a duel.</summary>
     private const float FindsHisFeet = 30 * 30;
-    /// <summary>Squared, too: a pass is left to the man for whom it was meant, unless it has gone astray and somebody else is clearly nearer.</summary>
+    /// <summary>
+    /// Squared, too: to the man for whom a pass was meant it counts as so much nearer, and only if it has gone astray somebody else fetches it.
+    /// </summary>
     private const float IsHis = 0.5f * 0.5f;
     /// <summary>Whoever already covers is let go only for somebody clearly nearer.</summary>
     private const float CoverRange = 50, StaysCover = 0.7f;

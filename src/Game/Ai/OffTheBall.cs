@@ -229,13 +229,13 @@ internal sealed class OffTheBall(AiTestPlayer man) : PlayerThought(man)
         && (AiTeam!.Supports(Man) || (TargetPosition.X - Spot.X) * Ahead > WorthASprint);
 
     /// <summary>Who runs ahead may have to run back: forwards need not, and with the ball nobody thinks of it.</summary>
-    private const float WayBack = 0.3f, ARun = 0.3f;
     private bool HasBreathToSpare
     {
         get
         {
-            float kept = HasBall || Man.PositionType == TeamPositionType.Attacker ? 0 : WayBack;
-            return Controller.Stamina > kept + (Controller.IsSprinting ? 0 : ARun);
+            const float wayBack = 0.3f, aRun = 0.3f;
+            float kept = HasBall || Man.PositionType == TeamPositionType.Attacker ? 0 : wayBack;
+            return Controller.Stamina > Man.Strength.Thrift * (kept + (Controller.IsSprinting ? 0 : aRun));
         }
     }
 

@@ -51,6 +51,7 @@ internal sealed class OnTheBall(AiTestPlayer man) : PlayerThought(man)
     public const float NearLongShot = 34, FarLongShot = 52;
     public const float FreeWay = 4, OftenLucky = 0.8f;
     public float ToGoalLine => PitchMeasures.HalfLength - Spot.X * Ahead;
+    private float ToOwnLine => 2 * PitchMeasures.HalfLength - ToGoalLine;
     public bool IsOnWing => Math.Abs(Spot.Z) > WingFrom;
 
     public void ShootOrPass()
@@ -74,11 +75,10 @@ internal sealed class OnTheBall(AiTestPlayer man) : PlayerThought(man)
     {
         const float besideTouchLine = 15, besideGoalLine = 15, besidePosts = 10, beyond = 14, uponHim = 6;
         if (Room(Spot) > uponHim || ToGoalLine < PitchMeasures.HalfLength) return false;
-        float toOwnLine = 2 * PitchMeasures.HalfLength - ToGoalLine;
         if (PitchMeasures.HalfWidth - Math.Abs(Spot.Z) < besideTouchLine)
             return Play(new Vector3(Spot.X + beyond * Ahead, 0, MathF.CopySign(PitchMeasures.HalfWidth + beyond, Spot.Z)), high: true);
-        return toOwnLine < besideGoalLine && Math.Abs(Spot.Z) > PitchMeasures.GoalHalfWidth + besidePosts
-            && Play(new Vector3(Spot.X - (toOwnLine + beyond) * Ahead, 0, Spot.Z), high: true);
+        return ToOwnLine < besideGoalLine && Math.Abs(Spot.Z) > PitchMeasures.GoalHalfWidth + besidePosts
+            && Play(new Vector3(Spot.X - (ToOwnLine + beyond) * Ahead, 0, Spot.Z), high: true);
     }
 
     /// <summary>No pass leads ahead: then across the pitch, or to whoever is free. Only with somebody upon him he hits it far.</summary>
@@ -306,7 +306,7 @@ internal sealed class OnTheBall(AiTestPlayer man) : PlayerThought(man)
     }
 
     /// <summary>In front of his own goal nobody dribbles.</summary>
-    private bool MustClear() => 2 * PitchMeasures.HalfLength - ToGoalLine < ClearanceZone && Room(Spot) < PressureFrom;
+    private bool MustClear() => ToOwnLine < ClearanceZone && Room(Spot) < PressureFrom;
 
     /// <summary>Far and to the nearer side, often out of play.</summary>
     private bool ClearBall() => Play(new Vector3(

@@ -29,7 +29,7 @@ public sealed record Strength
     private readonly record struct Balance(float Edge, float Swing, float Awe, float Slips, float ForStrokes);
     private static readonly Balance[] ByLength =
     [
-        new(3.5f, 8, 0.2f, 1.8f, 6), new(6.5f, 17, 0.6f, 2.2f, 9), new(10.5f, 25, 1.5f, 2.4f, 10), new(11.5f, 23, 1.5f, 2.8f, 13), new(7.5f, 23, 1.4f, 4.2f, 14),
+        new(3, 16, 0.8f, 1.8f, 8), new(6.5f, 28, 1, 2.2f, 11), new(10.5f, 37, 1.3f, 2.4f, 12), new(10.5f, 37, 1.8f, 2.8f, 15), new(8, 37, 1.8f, 4.2f, 16),
     ];
     /// <summary>What a goal of a lead is worth of that: whoever leads spares himself, and whoever is behind gives all he has.</summary>
     private const float SparedByALead = 0.8f;
@@ -56,8 +56,11 @@ public sealed record Strength
     /// Computers among themselves have poorer chances than hands, and in a short match few: so many more go in, and a power of the length.
     /// </summary>
     private const float LapsesWithoutUser = 100, LapsesWithoutUserByLength = -3.4f;
-    /// <summary>And nobody waits for them: they see more runs behind the defence, kick straighter, and part with the ball sooner.</summary>
-    private const float VisionWithoutUser = 0.4f, SpreadWithoutUser = 0.3f, HandlingWithoutUser = 3;
+    /// <summary>
+    /// And nobody waits for them: they see more runs behind the defence, pass straighter, and part with the ball sooner. Nor does a user
+    /// take over whoever has just run: they keep less of their breath.
+    /// </summary>
+    private const float VisionWithoutUser = 0.4f, SpreadWithoutUser = 0.3f, HandlingWithoutUser = 3, ThriftWithoutUser = 0.4f;
     /// <summary>
     /// How often they see too late who comes at them, and how much less so for
     /// each point: else no challenge would ever win the ball.
@@ -85,6 +88,8 @@ public sealed record Strength
     public float AimFault { get; init; } = 1;
     /// <summary>How much harder his shots are to read.</summary>
     public float Finishing { get; init; }
+    /// <summary>How much of his breath he keeps for the way back, compared with a usual player.</summary>
+    public float Thrift { get; init; } = 1;
     /// <summary>Part of full speed.</summary>
     public float Speed { get; init; } = 1;
     /// <summary>A keeper holds so much more, as a part of all shots.</summary>
@@ -114,6 +119,7 @@ public sealed record Strength
                 : user == UserSide.None ? LapsesWithoutUser * MathF.Pow(length, LapsesWithoutUserByLength)
                 : LapsesForUser * MathF.Pow(length, LapsesByLength),
             Finishing = attack * FinishingOfAPoint,
+            Thrift = user == UserSide.None ? ThriftWithoutUser : 1,
             ForcedMarkingTimeout = 1 - defence * 0.02f,
             Saves = rating * SavesOfAPoint,
             Speed = Math.Clamp(UsualSpeed + rating * SpeedOfAPoint + faster, SlowestSpeed, 1),

@@ -13,7 +13,7 @@ internal sealed class TeamBlock(AiTestTeam team) : TeamThought(team)
     private const float NarrowingDistance = 80, TurtleThreshold = 50;
     private float formationMinX, formationMaxX;
     private float lastEnemyDefenderX, lastEnemyAttackerX;
-    /// <summary>Where the block stands without the ball, 0..1 along the half of the formation that holds it.</summary>
+    /// <summary>Where the block stands without the ball: 0..1 along that half of the formation in which the ball is.</summary>
     public float LerpPosition { get; private set; }
 
     public void ResetFormationX()
@@ -79,7 +79,7 @@ internal sealed class TeamBlock(AiTestTeam team) : TeamThought(team)
         static bool IsWide(SoccerPlayer p) => p.SideType is TeamPositionSide.Left or TeamPositionSide.Right;
     }
 
-    /// <summary>Without the ball the team moves over to where it is, the more, the farther out on a wing and the nearer to the own goal that is.</summary>
+    /// <summary>Without the ball the team moves over to where it is: the more, the farther out on a wing and the nearer to its own goal.</summary>
     public Vector3 CloseUp(Vector3 place, Ball ball)
     {
         const float always = 0.1f, most = 0.35f, from = 130, fully = 60;

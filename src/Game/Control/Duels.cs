@@ -63,7 +63,9 @@ internal sealed class Duels(NewPlayerController legs) : LegsPart(legs)
     /// <summary>A tackle wins the ball when the foot gets there, not when the clip thinks it should: as long as the leg is out.</summary>
     public void TouchBallInTackle()
     {
-        if (!Legs.IsTackling || BlocksKick() || Ball?.Owner is not { CanBeTackled: true } carrier || carrier.ParentTeam == Player.ParentTeam) return;
+        if (!Legs.IsTackling) return;
+        BlockKick();
+        if (Ball?.Owner is not { CanBeTackled: true } carrier || carrier.ParentTeam == Player.ParentTeam) return;
         bool slides = Legs.NoBallState == NewPlayerController.Slide;
         if (!Player.IsLocked && slides) return;
         float reach = !slides ? TackleTouch : Game is { IsMatch: true } ? SlideTouch : LearnersSlideTouch;
@@ -74,21 +76,21 @@ internal sealed class Duels(NewPlayerController legs) : LegsPart(legs)
     }
 
     /// <summary>The ball leaves the other one's foot, and his own is there already: it gets no farther than to him.</summary>
-    private bool BlocksKick()
+    private void BlockKick()
     {
         const float justLeft = 0.2f, knee = 1.2f;
         if (!IsTimed || Ball is not { HasOwner: false, WasReflected: false, SinceKick: < justLeft, PreviousOwner: SoccerPlayer kicker } ball
-            || kicker.ParentTeam == Player.ParentTeam || ball.Position.Y > knee
-            || (ball.Position - Position).Flat().LengthSquared() >= TackleTouch * TackleTouch) return false;
-        Player.Tackling.Block(kicker, ball);
-        return true;
+            || kicker.ParentTeam == Player.ParentTeam) return;
+        bool isAtHisFoot = ball.Position.Y <= knee && (ball.Position - Position).Flat().LengthSquared() < TackleTouch * TackleTouch;
+        if (isAtHisFoot) Player.Tackling.Block(kicker, ball);
     }
 
+    /// <summary>The user's man, who has been steered there or told when: see <see cref="SoccerPlayer.TimesHisTackle"/>.</summary>
     private bool IsTimed => Player is { IsPlayerControlled: true, TimesHisTackle: true } && Legs.NoBallState != NewPlayerController.Slide;
 
     /// <summary>
-    /// The last step to the ball. Whom the user has steered there goes after it, and gets there. Others have made up their minds: they lunge for where it will
-    /// be if the carrier runs straight on, and one who turns leaves them standing.
+    /// The last step to the ball. Whom the user has steered there goes after it, and gets there. Others have made up their minds: they lunge
+    /// for where it will be if the carrier runs straight on, and one who turns leaves them standing.
     /// </summary>
     /// <returns>How far he comes in this frame.</returns>
     public Vector3 Lunge()

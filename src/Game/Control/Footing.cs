@@ -32,9 +32,9 @@ internal sealed class Footing(NewPlayerController legs) : LegsPart(legs)
 
     public void Overreach()
     {
-        const float recovers = 0.45f, costs = 0.7f; // seconds, part of his pace
+        const float longer = 0.45f, costs = 0.7f; // seconds more than after a hard shoulder, part of his pace
         Strides.LoseStep(costs);
-        outOfStepAt = Time.Now + recovers;
+        outOfStepAt = Time.Now + longer;
     }
 
     /// <summary>Part of his pace: a hard shoulder costs him a step or two. The user has his man back sooner.</summary>

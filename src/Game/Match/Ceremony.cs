@@ -95,6 +95,8 @@ internal sealed class Ceremony(Game game) : MatchPart(game)
             SceneObject cup = TrophyModel.Create(Game.World, Trophy!.MatchTemplate!);
             carrier.Controller.GiveTrophy(cup);
             party.GatherRoundCup(cup, winners, carrier);
+            Game.Opponents(winners).SeciHet();
+            Game.Opponents(winners).Cry(true);
             Game.Surroundings.ShowerFor(winners, party.Middle);
             Run(party.Film(party.Middle + Vector3.UnitY * high, slowly));
         }

@@ -84,7 +84,7 @@ internal sealed class MatchReport(Game game) : MatchPart(game)
     public void Show(bool isOver)
     {
         bool hasRoom = isOver && outcome.Pay == null; // beside the pay there is none; the hub tells it at once
-        bool tellsCoins = hasRoom && TellsCoins;
+        bool tellsCoins = hasRoom && TellWhereCoinsAre();
         Screens.Result.SetNext(hasRoom && !tellsCoins ? NextOpponent : null);
         Screens.Result.TellCoins(tellsCoins);
         Screens.Result.SetAward(hasRoom ? Awards : null);
@@ -94,17 +94,15 @@ internal sealed class MatchReport(Game game) : MatchPart(game)
     }
 
     /// <summary>Nobody shall wonder why a match pays nothing. After a few in competitions he knows it; then the next opponent stands there.</summary>
-    private bool TellsCoins
+    /// <returns>Whether it is still to be told. Each time counts.</returns>
+    private bool TellWhereCoinsAre()
     {
-        get
-        {
-            const string toldKey = "coinsWhereTold";
-            const int enough = 3;
-            if (GameInfo.Instance.GameType == GameType.QuickMatch) return true;
-            int told = Game.World.Preferences.GetInt(toldKey);
-            if (told < enough) Game.World.Preferences.SetInt(toldKey, told + 1);
-            return told < enough;
-        }
+        const string toldKey = "coinsWhereTold";
+        const int enough = 3;
+        if (GameInfo.Instance.GameType == GameType.QuickMatch) return true;
+        int told = Game.World.Preferences.GetInt(toldKey);
+        if (told < enough) Game.World.Preferences.SetInt(toldKey, told + 1);
+        return told < enough;
     }
 
     private static AchievementProgress Awards => ProgressManager.Instance.Get<AchievementProgress>();

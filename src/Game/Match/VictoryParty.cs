@@ -18,7 +18,9 @@ internal sealed class VictoryParty(Game game) : MatchPart(game)
     /// <summary>What a man does in the picture, and who bears him there.</summary>
     private sealed record Role(SoccerPlayer Man, Reveller Part, SoccerPlayer? Bearer, float Offset)
     {
+        /// <summary>He has come running, and waved to the crowd on his way.</summary>
         public bool IsThere { get; set; }
+        public bool HasWaved { get; set; }
     }
 
     private readonly List<Role> roles = [];
@@ -87,7 +89,6 @@ internal sealed class VictoryParty(Game game) : MatchPart(game)
 
     private void Gather(Team team, SoccerPlayer hero, Tale tale, bool fromAfar = false)
     {
-        const float offbeat = 0.37f;
         RandomSource dice = Random.Apart(); // nothing after it depends on who danced how
         picture = Choose(tale, dice);
         if (fromAfar) picture = picture with { Where = dice.Pick([Ground.Tunnel, Ground.Circle]), Lens = VictoryPicture.UsualLens };
@@ -95,25 +96,37 @@ internal sealed class VictoryParty(Game game) : MatchPart(game)
         Middle = new Vector3(picture.Where.At.X * side, 0, picture.Where.At.Y);
         Eye = new Vector3(picture.Where.Eye.X * side, 0, picture.Where.Eye.Y).Normalized();
 
-        if (picture.IsKeepers) hero = team.Brankar!;
-        Queue<SoccerPlayer> mates = new(Line(team).Where(p => p != hero)), others = new(Line(Game.Opponents(team)));
-        bool isBorne = picture.Men[1].Clings && !picture.IsKeepers;
-        roles.Clear();
         foreach (Team both in BothTeams) both.BlockGoalPlayerAnimations(false);
+        Cast(picture.IsKeepers ? team.Brankar! : hero, Game.Opponents(team));
+        Game.PlaceBall(Aside with { Y = PitchMeasures.BallRadius });
+        Game.Surroundings.TurnLight(MathF.Abs(Eye.X) < MathF.Abs(Eye.Z) ? 0 : Eye.X > 0 ? 210 : 30); // on a side of their faces
+    }
+
+    /// <summary>Gives everybody his part. Who gets none leaves the picture.</summary>
+    private void Cast(SoccerPlayer hero, Team opponents)
+    {
+        const float offbeat = 0.37f;
+        Queue<SoccerPlayer> mates = new(Line(hero.ParentTeam!).Where(p => p != hero)), others = new(Line(opponents));
+        int herosPart = picture.Men[1].Clings && !picture.IsKeepers ? 1 : 0; // a mate bears him
+        roles.Clear();
         for (int i = 0; i < picture.Men.Length; i++)
         {
             Reveller part = picture.Men[i];
-            SoccerPlayer? man = i == (isBorne ? 1 : 0) ? hero : (part.IsOther ? others : mates).TryDequeue(out SoccerPlayer? next) ? next : null;
+            SoccerPlayer? man = i == herosPart ? hero : (part.IsOther ? others : mates).TryDequeue(out SoccerPlayer? next) ? next : null;
             if (man == null) continue;
-            bool isInStep = part.How is not (Joy.JumpAndPunch or Joy.ArmsWide or Joy.Fists or Joy.Claps) || picture.Men.Count(p => p.How == part.How) > 5;
-            var role = new Role(man, part, part.Clings ? roles[^1].Man : null, isInStep ? 0 : i * offbeat % 1);
+            var role = new Role(man, part, part.Clings ? roles[^1].Man : null, IsInStep(part) ? 0 : i * offbeat % 1);
             roles.Add(role);
             TakePlace(role);
             if (man.Object.Get<PlayerIK>() is { } eyes) eyes.Greets = Game.Camera.Object; // not the ball, which lies somewhere aside
         }
         foreach (SoccerPlayer man in mates.Concat(others)) man.Position = Aside with { Y = man.Position.Y };
-        Game.PlaceBall(Aside with { Y = PitchMeasures.BallRadius });
-        Game.Surroundings.TurnLight(MathF.Abs(Eye.X) < MathF.Abs(Eye.Z) ? 0 : Eye.X > 0 ? 210 : 30); // on a side of their faces
+    }
+
+    /// <summary>Men who cheer alone don't move alike; but a whole row does.</summary>
+    private bool IsInStep(Reveller part)
+    {
+        const int row = 6;
+        return part.How is not (Joy.JumpAndPunch or Joy.ArmsWide or Joy.Fists or Joy.Claps) || picture.Men.Count(p => p.How == part.How) >= row;
     }
 
     /// <summary>The goalkeeper last.</summary>
@@ -186,7 +199,11 @@ internal sealed class VictoryParty(Game game) : MatchPart(game)
         const float spins = 80; // degrees a second
         if (!role.IsThere)
         {
-            if (time > 0 && time <= Time.DeltaTime * 1.5f) role.Man.Controller.PlayUpperBodyAnim(Gestures[roles.IndexOf(role) % Gestures.Length]);
+            if (time > 0 && !role.HasWaved) // not in the first frame: there he is still being stopped
+            {
+                role.HasWaved = true;
+                role.Man.Controller.PlayUpperBodyAnim(Gestures[roles.IndexOf(role) % Gestures.Length]);
+            }
             if (!GoalParty.Goes(role.Man, Middle + GoalParty.Beside(Eye, role.Part.Place))) return;
             role.Man.SetAngle(Mathx.YawOf(Eye) + role.Part.Turned);
             Begin(role);

@@ -68,7 +68,8 @@ internal sealed record VictoryPicture(Tale Tells, Ground Where, params Reveller[
         new(Tale.Any, Ground.Circle,
             [.. Flight(0, -2, 2.1f, -4.1f, 4.2f), .. Runs(-1, 1.2f, -3.2f, 3.3f, -5.6f, 5.5f)]) { Lens = (19, 16, 2.6f) },
         // Arm in arm, and whoever decided it between them.
-        new(Tale.Any, Ground.Supporters, [Man(0, -0.4f, 0, Joy.Fists), .. HalfRing(new(-3.6f, 1), 5), .. HalfRing(new(3.6f, 1), 5)]) { Lens = (19, 15.5f, 2.1f) },
+        new(Tale.Any, Ground.Supporters,
+            [Man(0, -0.4f, 0, Joy.Fists), .. HalfRing(new(-3.6f, 1), 5), .. HalfRing(new(3.6f, 1), 5)]) { Lens = (19, 15.5f, 2.1f) },
         // Who rides is carried past.
         new(Tale.Any, Ground.AsSupportersSee,
             Man(0, 0, 28, Joy.Carries), Reveller.OnBack, Man(-3.4f, 1, -24, Joy.Carries), Reveller.OnBack, Man(3.5f, 1.3f, 30, Joy.Carries),

@@ -30,10 +30,12 @@ public partial class Ball
     /// <summary>Shots are; a cross is not.</summary>
     private bool IsTooHardToHold(SoccerPlayer keeper)
     {
+        float speed = body.Velocity.Length();
+        if (IsPassed || speed <= HoldableSpeed) return false;
         Vector3 reach = Position - keeper.Position - Vector3.UnitY * KeeperMiddle;
         reach.X = 0;
-        float speed = body.Velocity.Length();
-        return !IsPassed && speed > HoldableSpeed && (reach.Length() > SafeReach || keeper.Controller is IBrankarController { CanOnlyParry: true } || (speed > HardSpeed && MathF.Abs(reach.Z) > Straight));
+        return reach.Length() > SafeReach || (speed > HardSpeed && MathF.Abs(reach.Z) > Straight)
+            || keeper.Controller is IBrankarController { CanOnlyParry: true };
     }
 
     private void Parry(SoccerPlayer keeper)

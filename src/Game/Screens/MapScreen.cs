@@ -236,7 +236,7 @@ public abstract class MapScreen : GameMode
         {
             ChooseNext();
             if (wantsBack) Leave();
-            else if (opened.Length > 0) Suggest(nodes.FirstOrDefault(n => n.Value.IsNext) is { Value: not null } next ? next.Key : opened[0]);
+            else if (opened.Length > 0) Suggest(nodes.Where(n => n.Value.IsNext).Select(n => n.Key).FirstOrDefault(opened[0]));
         });
     }
 

@@ -12,7 +12,7 @@ public sealed class XpBar : Widget
         Trough = Theme.Plate(Theme.White.Fade(0.3f), 8), Full = Theme.Plate(Theme.Sun, 5);
 
     private readonly Text level = new("", Theme.Figures(38), Theme.Ink), count = new("", Theme.Figures(28)) { Left = 202, MaxWidth = 112 };
-    /// <summary>What the next level pays. An arrow leads there: with a plus before it, it looked earned already.</summary>
+    /// <summary>The next level and what it pays. An arrow leads there: with a plus before it, it looked earned already.</summary>
     private readonly Text nextLevel = new("", Theme.Label(20), Theme.Aqua) { MaxWidth = 120 }, coins = new("", Theme.Figures(28));
     private readonly Row reward = new(8) { Left = 316 };
     private readonly Plate badge = new(Badge) { Left = 0, Width = 80, Height = 72 };
@@ -25,7 +25,8 @@ public sealed class XpBar : Widget
         Children.Add(badge);
         Children.Add(count);
         reward.Children.Add(Widgets.Icon(Icons.Right, 20, Theme.White.Fade(0.7f)));
-        reward.Children.Add(new Column(2) { Align = Align.Start, Children = { nextLevel, new Row(4) { Children = { Widgets.Icon(Signs.Coin, 32), coins } } } });
+        var pay = new Row(4) { Children = { Widgets.Icon(Signs.Coin, 32), coins } };
+        reward.Children.Add(new Column(2) { Align = Align.Start, Children = { nextLevel, pay } });
         Children.Add(reward);
         Children.Add(bar);
         Tell(Leveling.Instance.CurrentXp);

@@ -235,6 +235,30 @@ public class MatchFlowTests
         Assert.InRange(winners.Players.Max(p => Vector3.Distance(p!.Position, winners.Brankar!.Position)), 1, 16); // as long as a row is
     }
 
+    /// <summary>However it went: whoever plays all evening never sees the same end twice running, and no man stands in another.</summary>
+    [Theory, InlineData(3, 0, false), InlineData(0, 1, false), InlineData(1, 1, false), InlineData(2, 0, true)]
+    public void Each_match_ends_with_another_picture(int home, int away, bool withCup)
+    {
+        PlayedMatch match = new PlayedMatch().KickOff();
+        if (withCup) GameInfo.Instance.SetSeasonGame(1);
+        match.SetScore(home, away);
+        string last = "";
+        for (int i = 0; i < 5; i++)
+        {
+            match.Game.Ceremony.Begin(withCup);
+            match.Until("another picture", () => Seen() != last);
+            match.Run(2);
+            SoccerPlayer[] men = [.. match.Game.Men.Where(m => match.Game.Camera.Sees(m.Position))];
+            Assert.InRange(men.Length, 4, 22);
+            if (withCup) Assert.DoesNotContain(men, m => m.ParentTeam == match.Theirs); // they are sad somewhere else
+            foreach (SoccerPlayer man in men)
+                Assert.All(men.Where(m => m != man), m => Assert.InRange(Vector3.Distance(m.Position, man.Position), 0.5f, 100));
+            last = Seen();
+        }
+
+        string Seen() => match.World.Preferences.GetString("victoryPicturesSeen").Split(' ')[0];
+    }
+
     /// <summary>Hard, high and into the corner: never over the bar, and never a sure goal.</summary>
     [Fact]
     public void The_best_penalty_hits_the_goal_and_can_be_saved()

@@ -12,7 +12,10 @@ internal sealed class Aiming(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>Of shots by button, along and up the goal.</summary>
     private const float WidestAim = PitchMeasures.GoalHalfWidth - 1.5f, SafeAim = 6;
     public const float CornerAim = 8.2f;
-    /// <summary>Whoever just shoots at the goal hits it hardly beside its middle, where the keeper stands: corners must be meant.</summary>
+    /// <summary>
+    /// Whoever just shoots at the goal hits it so far beside its middle: hardly past a keeper on his line, for corners must be meant, and
+    /// farther past one who has come out to him.
+    /// </summary>
     private const float JustAhead = 2.2f, JustPastHim = 4;
     private const float LowestShot = 0.8f, HighestShot = 5;
     /// <summary>Sine of the angle in the picture from which a push is meant for one side of the goal.</summary>
@@ -97,8 +100,9 @@ internal sealed class Aiming(PlayerInputManager hands) : HandsPart(hands)
             || Stadium.Instance?.Branka((int)other.FieldSide) is not { } goal) return null;
         Vector3 from = Ball!.Position, line = goal.GetCorner(0) with { Z = 0 };
         float toLine = MathF.Abs(line.X - from.X);
-        if (toLine is < nearest or > BeforeTheGoal || Vector3.Distance(keeper.Position, from) > atHisFeet
-            || MathF.Abs(line.X - keeper.Position.X) > toLine || PostMeant(goal, from) != 0) return null;
+        bool isInRange = toLine is >= nearest and <= BeforeTheGoal;
+        bool liesBeforeHim = Vector3.Distance(keeper.Position, from) <= atHisFeet && MathF.Abs(line.X - keeper.Position.X) <= toLine;
+        if (!isInRange || !liesBeforeHim || PostMeant(goal, from) != 0) return null;
         return line with { Y = height + Random.Range(-upAndDown, upAndDown), Z = Random.Range(-aside, aside) };
     }
 

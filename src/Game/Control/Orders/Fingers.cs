@@ -15,8 +15,9 @@ internal sealed class Fingers(PlayerInputManager hands) : HandsPart(hands)
     private int drawing = None, steering = None;
     /// <summary>It chased the ball, has won it, and is still down.</summary>
     private int winning = None;
+    /// <summary>Where it was then: a mouse that moves on from there leads him.</summary>
     private Vector2 wonAt;
-    /// <summary>A mouse that is held with the ball at his foot: he runs to the pointer.</summary>
+    /// <summary>The left button of the mouse is held for nothing but to lead his man, who has the ball, to the pointer.</summary>
     public bool LeadsHim { get; private set; }
 
     // Where and when the one that steers came down; it may still become a tap.
@@ -155,7 +156,7 @@ internal sealed class Fingers(PlayerInputManager hands) : HandsPart(hands)
     private void LiftDrawing(Vector2 at)
     {
         (winning, wonAt) = (Gestures.FocusingBall && HasBall ? drawing : None, at);
-        LeadsHim = Gestures.LeadsHim;
+        LeadsHim = Gestures.WantsToRun;
         drawing = None;
         Gestures.End(at);
     }

@@ -16,7 +16,7 @@ internal sealed class Gestures(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>The same without the ball, where it slides: later the man has gone.</summary>
     private const float LongestSlide = 0.5f;
     public const float HoldToChase = 0.2f;
-    /// <summary>And a mouse with the ball at his foot that rests so long is no click, on a team-mate a little later: it shows where he shall run.</summary>
+    /// <summary>A mouse that rests so long while he has the ball is no click, on a team-mate a little later: it shows where he shall run.</summary>
     private const float HoldToRun = 0.3f, HoldOnMate = 0.5f;
     private const float SwipeMinDistance = 100, ReferenceHeight = 1080; // pixels
     /// <summary>A mouse still moves, or moves on already, when it clicks a running man.</summary>
@@ -98,13 +98,13 @@ internal sealed class Gestures(PlayerInputManager hands) : HandsPart(hands)
     }
 
     /// <summary>It has done what it could, and need not be lifted for it.</summary>
-    public bool IsComplete => FocusingBall || WaitsForChase ? HasBall : LeadsHim || Held >= LongestSwipe;
+    public bool IsComplete => FocusingBall || WaitsForChase ? HasBall : WantsToRun || Held >= LongestSwipe;
 
     public void End(Vector2 at)
     {
         Follow(at); // a flick may be over within a frame
         // The hold has done its work. Also one that was meant to win a ball which came by itself: no pass must come of it.
-        bool wasHold = FocusingBall || WaitsForChase || LeadsHim;
+        bool wasHold = FocusingBall || WaitsForChase || WantsToRun;
         LetGo();
         if (!wasHold && !GoesTheWrongWay) Act();
     }
@@ -141,8 +141,8 @@ internal sealed class Gestures(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>He holds to win the ball, and goes after it as soon as there is somebody to chase.</summary>
     private bool WaitsForChase => !IsSwiping && !beganWithBall && OpenPlay && Situation.MayChase && Held > HoldToChase;
 
-    /// <summary>From now on <see cref="MouseRun"/> follows it.</summary>
-    public bool LeadsHim => ByMouse && beganWithBall && !IsSwiping && HasBall && OpenPlay && SteersOutfield && Situation.MayPress(Can.Move)
+    /// <summary>Held with the ball, a mouse leads his man to the pointer: from then on <see cref="MouseRun"/> follows it.</summary>
+    public bool WantsToRun => ByMouse && beganWithBall && !IsSwiping && HasBall && OpenPlay && SteersOutfield && Situation.MayPress(Can.Move)
         && Held > (!Pointing.IsStill(SwipeEnd, SwipeStart) ? LongestSwipe : Pointing.PressedOn != null ? HoldOnMate : HoldToRun);
 
     private void UpdateTrail()

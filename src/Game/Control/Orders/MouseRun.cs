@@ -39,8 +39,10 @@ internal sealed class MouseRun(PlayerInputManager hands) : HandsPart(hands)
         wasHeld = isHeld;
         if (isHeld && Keys.Arrows == default) PlayerSettings.Hands = Foundation.Hands.OnMouse;
 
-        bool winsBall = Gestures.FocusingBall; // by himself, until the pointer follows the carrier or is drawn to where he shall go instead
-        if (!(isHeld || LeftOneLeads) || Situation.Task != SetPieceTask.None || Player == null || Eyes == null || (winsBall && !IsDrawn && !IsOnCarrier)) Rest();
+        bool canRun = Situation.Task == SetPieceTask.None && Player != null && Eyes != null;
+        // Held to win the ball, he finds the way by himself, until the pointer follows the carrier or is drawn to where he shall go instead.
+        bool winsBall = Gestures.FocusingBall, findsHisWay = winsBall && !IsDrawn && !IsOnCarrier;
+        if (!canRun || findsHisWay || !(isHeld || LeftOneLeads)) Rest();
         else if (winsBall || !Gestures.Tracking) Lead(Input.Pointer); // while it draws a shot he runs on as he did
     }
 

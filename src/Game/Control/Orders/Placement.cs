@@ -61,10 +61,14 @@ internal sealed class Placement(PlayerInputManager hands) : HandsPart(hands)
     public float WayAsSeen(SoccerPlayer man, SoccerPlayer? carrier)
     {
         const float mayComeToo = 12, catchesUp = 10, beside = 4.5f; // a pass takes its time, and so does a carrier who has turned away
-        bool runsAfterHim = carrier != null && IsBehind(man, carrier) && Vector3.Distance(man.Position, carrier.Position) > beside;
-        if (carrier != null) return Way(man, carrier) + (runsAfterHim ? catchesUp : 0) + (IsSeen(man.Position) || ComesIntoPicture(man, carrier) ? 0 : OutOfSight);
-        float way = Vector3.Distance(man.Position, LooseBall.WhereItGoes) + (OnlyRunsAfterBall(man) ? mayComeToo : 0);
-        return way + (IsSeenByThen(man) ? 0 : OutOfSight);
+        if (carrier == null)
+        {
+            float toBall = Vector3.Distance(man.Position, LooseBall.WhereItGoes) + (OnlyRunsAfterBall(man) ? mayComeToo : 0);
+            return toBall + (IsSeenByThen(man) ? 0 : OutOfSight);
+        }
+        bool runsAfterHim = IsBehind(man, carrier) && Vector3.Distance(man.Position, carrier.Position) > beside;
+        bool isSeen = IsSeen(man.Position) || ComesIntoPicture(man, carrier);
+        return Way(man, carrier) + (runsAfterHim ? catchesUp : 0) + (isSeen ? 0 : OutOfSight);
     }
 
     /// <summary>The picture follows a free ball, and shows whoever stands where it goes.</summary>

@@ -266,6 +266,8 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
     public SetPieceTask Task => Situation.Task;
     public bool TakesLevelFreeKick => Situation is { IsLevelFreeKick: true, SteersOutfield: true, CanPressShootButton: true };
     public bool IsOpenPlay => Situation.OpenPlay;
+    /// <summary>The computer plays both sides.</summary>
+    public bool OnlyWatches => this is { TeamA.IsPlayerControlled: false, TeamB.IsPlayerControlled: false };
     /// <summary>The gauge fills, or will as soon as he has the ball; or a finger draws the shot.</summary>
     public bool LoadsShot => ShootPress.IsMeant || Gestures is { Tracking: true, IsSwiping: true };
 }

@@ -12,8 +12,8 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
     private const float ExactCone = 0.95f;
     /// <summary>So exactly a stick is pushed towards a man in the picture; arrows have only eight ways.</summary>
     private const float SeenCone = 0.87f, SeenConeOfKeys = 0.74f;
-    /// <summary>A man beside the line counts as this many times farther off than one too near or too far on it.</summary>
-    private const float AsideCounts = 1.6f;
+    /// <summary>A man beside the line counts as this many times farther off than one too near or too far on it; more so for a stick, which knows all ways.</summary>
+    private const float AsideCounts = 1.6f, AsideOfStick = 2.5f;
     /// <summary>Of two who may be meant it is rather the one whom the ball reaches: an opponent right on the way counts as so many units.</summary>
     private const float ShutOff = 12, LegsReach = 3.5f;
     /// <summary>In matches nobody means a man who is so much farther away than the press was long.</summary>
@@ -115,6 +115,7 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
     {
         Team? opponents = Game is { IsMatch: true } ? OtherTeam(team) : null;
         float farthest = opponents == null ? float.MaxValue : MathF.Max(length, ShortestMeant) + OutOfMind;
+        float asideCounts = direction == null && Steering.PointedByStick ? AsideOfStick : AsideCounts;
         SoccerPlayer? best = null;
         float least = float.MaxValue;
         foreach (SoccerPlayer? mate in team.Players)
@@ -124,7 +125,7 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
             float along = direction is { } d ? Vector3.Dot(way, d) : AlongThePush(passer, way), distance = way.Length();
             if (along <= distance * cone || distance > farthest) continue;
             float aside = MathF.Sqrt(MathF.Max(0, distance * distance - along * along));
-            float off = aside * AsideCounts + MathF.Abs(along - MathF.Max(length, ShortestMeant))
+            float off = aside * asideCounts + MathF.Abs(along - MathF.Max(length, ShortestMeant))
                 + (mate.Type == FieldObjectType.Goalkeeper ? 2 * PitchMeasures.HalfLength : 0);
             if (off < least && opponents != null) off += ShutOff * InTheWay(opponents, passer.Position, way, distance);
             if (off >= least || (opponents != null && OpenPlay && IsBlocked(opponents, passer.Position, way, distance))) continue;
@@ -260,14 +261,17 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
         return false;
     }
 
-    /// <summary>Somebody stands on the way, and far enough from both that the ball can rise over him and come down again.</summary>
+    /// <summary>
+    /// Somebody stands on the way, and far enough from both that the ball can rise over him and come down again. Over a few steps it would
+    /// only hang in the air until everybody is there.
+    /// </summary>
     private bool MustGoOver(SoccerPlayer passer, Vector3 place)
     {
-        const float rises = 5, onTheWay = 0.5f;
+        const float rises = 5, onTheWay = 0.5f, shortest = 28;
         if (Game is not { IsMatch: true } || OtherTeam(passer.ParentTeam) is not { } opponents) return false;
         Vector3 way = (place - passer.Position).Flat(), start = way.Normalized() * rises;
         float over = way.Length() - 2 * rises;
-        return over > 0 && InTheWay(opponents, passer.Position + start, way - 2 * start, over) > onTheWay;
+        return way.Length() > shortest && InTheWay(opponents, passer.Position + start, way - 2 * start, over) > onTheWay;
     }
 
     /// <summary>Long passes are hard, and so are those of a man who has run long with his head down.</summary>

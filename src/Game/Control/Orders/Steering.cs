@@ -55,6 +55,7 @@ internal sealed class Steering(PlayerInputManager hands) : HandsPart(hands)
             (Pointed, PointedTime) = (StickView.OnPitch(World, new Vector3(axes, 0)), Time.Now);
             PointedByStick = Keys.AreStick || Hands.Joystick.Axes != default;
         }
+        // Steered, he no longer runs after a man by himself; after a ball he does until the push leads elsewhere.
         if (Player is { FocusTarget: { } target } && IsPushed && (target is SoccerPlayer || LeadsAwayFrom(target.Position))) Player.ClearFocus();
         if (RunsForTheirBall && LeadsAwayFrom(Ball!.Movement.WhereToMeet(Player!.Position, LooseBall.ChasePace))) CurrentController.LockOnBall(false);
         if (!Situation.CanMove) return;

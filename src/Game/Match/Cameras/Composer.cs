@@ -14,9 +14,9 @@ internal sealed class Composer
     /// <summary>Half the height of the picture, and how far beside the middle it looks; between two that he tries.</summary>
     private const float Smallest = 10.5f, Widest = 18.5f, Finer = 1.3f, Farthest = 9, Step = 4.5f;
     /// <summary>Seconds between two thoughts, and until the picture is the one he has chosen.</summary>
-    private const float Thinks = 0.25f, Takes = 1.2f;
+    private const float Thinks = 0.25f, Takes = 0.9f;
     /// <summary>Another picture must be so much better: in men beside the ball.</summary>
-    private const float Stays = 0.6f;
+    private const float Stays = 0.3f;
     /// <summary>What is lost by another size, and by a ball at the foot of the picture.</summary>
     private const float Zooms = 4, AtFoot = 14, Foot = -0.62f;
     /// <summary>There a wide picture is mostly lawn: the lens is so many times as quick to leave it.</summary>
@@ -29,9 +29,12 @@ internal sealed class Composer
     /// What is lost by a man cut by the lower edge, by lawn with hardly a man on it up to the middle of the picture, by boards that are as far from
     /// their place, and by no stand.
     /// </summary>
-    private const float CutMan = 2.5f, BareLawn = 4, BoardsAway = 5, NoStand = 1.2f, UsuallyBare = 0.2f;
-    /// <summary>Whoever is so near the lower edge, half the picture being 1, may be cut by it when the picture is there.</summary>
-    private const float AtEdge = 0.1f;
+    private const float CutMan = 3, BareLawn = 4, BoardsAway = 5, NoStand = 1.2f, UsuallyBare = 0.2f;
+    /// <summary>
+    /// Whose feet are so little above the lower edge, or his head so little below it, half the picture being 1, may be cut by it when the picture
+    /// is there. A lone head looks worst.
+    /// </summary>
+    private const float AtFeet = 0.1f, AtHead = 0.2f;
     /// <summary>How far down he may look: a step lets one more man in whole, or out. The last is for play on this side only.</summary>
     private static readonly float[] Downs = [0, -0.3f, 0.3f, -0.6f, 0.6f, 1];
     /// <summary>From there on play may be seen without the far stand.</summary>
@@ -115,9 +118,9 @@ internal sealed class Composer
         foreach (Vector3 man in men)
         {
             Vector2 feet = sight.Of(man.Flat()), head = sight.Of(man.Flat() with { Y = PitchMeasures.BodyHeight });
-            if (MathF.Abs(feet.X) > 1 || head.Y < -1 - AtEdge) continue;
+            if (MathF.Abs(feet.X) > 1 || head.Y < -1 - AtHead) continue;
             (lowest, nextLowest) = (MathF.Min(lowest, feet.Y), MathF.Min(nextLowest, MathF.Max(lowest, feet.Y)));
-            if (feet.Y < (MathF.Abs(feet.X) > ThumbsFrom ? needs.Thumbs : 0) - 1 + AtEdge)
+            if (feet.Y < (MathF.Abs(feet.X) > ThumbsFrom ? needs.Thumbs : 0) - 1 + AtFeet)
             {
                 cut++;
                 continue;

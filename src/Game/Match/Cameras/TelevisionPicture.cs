@@ -25,7 +25,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     private const float Largest = 24, OnThisSide = 21.5f;
     /// <summary>Men count for its place who are so far to the left and right, the nearer the more.</summary>
     private const float Nearby = 50;
-    /// <summary>A ball that flies as far as the second takes the picture along to where it comes down; one that flies less than the first does not.</summary>
+    /// <summary>A ball that flies as far as the second takes the picture to where it comes down; one that flies less than the first does not.</summary>
     private const float ShortFlight = 35, LongFlight = 55;
     /// <summary>Around the ball there is always room for the men who fight for it.</summary>
     private const float Beside = 8, Below = 7;
@@ -43,7 +43,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     /// Seconds until the picture is where it is wanted, fewer while the ball flies, and so many it looks ahead, for it comes later; farther for all those
     /// men by whom it is composed, which takes longer.
     /// </summary>
-    private const float FollowTime = 0.55f, FlightTime = 0.45f, SizeTime = 0.8f, ShotSizeTime = 0.4f, Foresight = 0.45f, MenForesight = 0.8f;
+    private const float FollowTime = 0.55f, FlightTime = 0.45f, SizeTime = 0.8f, ShotSizeTime = 0.4f, Foresight = 0.45f, MenForesight = 1;
     /// <summary>In a second it gets faster by so many units a second: more would be a jerk.</summary>
     private const float Hardest = 200;
     /// <summary>How far stick and buttons for thumbs reach up from the lower edge; the picture is 2 high.</summary>

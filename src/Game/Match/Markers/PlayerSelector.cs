@@ -1,4 +1,5 @@
 using System.Numerics;
+using Corvane.Dravolin.Control.Orders;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Pitch.Scenery;
 using Corvane.Engine.Graphics;
@@ -109,7 +110,7 @@ public sealed class PlayerSelector : Component
         if (ring != null) ring.Visible = ball!.Visible = isShown;
         BringForward(true);
         image.Alpha = 0;
-        breath?.Follow(isShown && Man is { } runner ? runner.Controller.Stamina : 1, World.Time.DeltaTime);
+        breath?.Follow(World, isShown && PlayerInputManager.Instance is not { IsOpenPlay: false } ? Man : null);
         if (anchor.Alive() is not { } top || World.Stage.Camera is not { } camera || !isShown) return;
         if (ring != null) ring.Object.Position = ball!.Object.Position = top.Position with { Y = GroundPictures.GroundHeight };
         PointAt(top.Position, camera);

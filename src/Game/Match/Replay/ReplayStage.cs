@@ -18,6 +18,7 @@ internal sealed class ReplayStage(World world)
     private readonly List<Canvas> screens = [];
     private readonly List<CrowdBlock> people = [];
     private readonly List<BallPicture.BeforeLegs> balls = [];
+    private readonly List<BallRim> rims = [];
     private Weather? weather;
 
     public void Clear(Canvas except)
@@ -28,6 +29,7 @@ internal sealed class ReplayStage(World world)
         weather = world.First<Weather>();
         people.AddRange(world.All<CrowdBlock>());
         balls.AddRange(world.All<BallPicture.BeforeLegs>());
+        rims.AddRange(world.All<BallRim>());
         IEnumerable<Renderer> arrows = world.All<PenaltyArrow>().SelectMany(arrow => arrow.Object.AllInChildren<Renderer>());
         IEnumerable<Renderer> others = world.Stage.Renderers
             .Where(r => GroundPictures.IsMark(r) || IsRoundBall(r) || (r is ParticleSystem && weather?.Drops(r) != true));
@@ -46,12 +48,14 @@ internal sealed class ReplayStage(World world)
         marks.Clear();
         people.Clear();
         balls.Clear();
+        rims.Clear();
     }
 
     /// <param name="seconds">Of the film; 0: it stands.</param>
     public void GoOn(float seconds)
     {
         foreach (BallPicture.BeforeLegs look in balls) look.Come();
+        foreach (BallRim rim in rims) rim.Follow();
         weather?.GoOn(seconds);
         foreach (CrowdBlock block in people) block.Paint();
     }

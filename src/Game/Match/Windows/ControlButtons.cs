@@ -107,7 +107,7 @@ public sealed class ControlButtons : GameWindow
     /// </summary>
     private bool HasWork(PlayerInputManager now, bool isPrompted)
     {
-        if (!now.InputEnabled || now is { TeamA.IsPlayerControlled: false, TeamB.IsPlayerControlled: false }) return false;
+        if (!now.InputEnabled || now.OnlyWatches) return false;
         if (now is not { Task: SetPieceTask.None, Game: { IsMatch: true } game }) return true;
         bool isOut = now.Ball is { } ball
             && (isPrompted || Call is { IsHidden: false }

@@ -82,7 +82,7 @@ internal sealed partial class ControlHints : Widget
     private static SetPieceTask SetPieceOf(PlayerInputManager controls) => controls.TakesLevelFreeKick ? SetPieceTask.Kick : controls.Task;
 
     public static bool IsTheirCorner(PlayerInputManager controls) =>
-        controls is { Task: SetPieceTask.None, Game: { IsMatch: true, State: GameState.Corner } };
+        controls is { OnlyWatches: false, Task: SetPieceTask.None, Game: { IsMatch: true, State: GameState.Corner } };
 
     private Advice AdviceFor(PlayerInputManager controls, SetPieceTask setPiece)
     {

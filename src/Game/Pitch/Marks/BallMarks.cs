@@ -39,9 +39,10 @@ internal sealed class BallMarks
     public void Follow(Vector3 ball, Vector3 comesDown, bool flies, bool isFree, float dt)
     {
         bool isHigh = ball.Y > (landing.Visible ? Low : High);
+        Vector3 there = Aim ?? comesDown;
         landing.Visible = (flies && isHigh) || Aim != null;
-        if (landing.Visible) landing.Object.Position = InPicture(ball.Flat(), (Aim ?? comesDown).Flat()) + Vector3.UnitY * GroundPictures.GroundHeight;
         landing.Colour = Aim == null ? Colour.White : Aimed;
+        if (landing.Visible) landing.Object.Position = InPicture(ball.Flat(), there.Flat()) + Vector3.UnitY * GroundPictures.GroundHeight;
         Aim = null;
         freeFor = isFree && !isHigh ? freeFor + dt : 0;
         float shows = isFocused ? 1 : Mathx.Clamp01((freeFor - Calm) * Comes);

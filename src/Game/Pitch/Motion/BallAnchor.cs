@@ -45,7 +45,8 @@ public sealed class BallAnchor(bool hands) : Component
     /// <summary>In the world: where the ball is and how it rolls, and where the clips wanted it in the last frame.</summary>
     private Vector3 at, way, wanted;
     /// <summary>How much of the foot's push reaches the ball, 0 to 1; and for how many more seconds a foot is needed.</summary>
-    private float foot, needed, yawBefore;
+    private float foot, needed;
+    private float yawBefore;
     private bool holds;
     private float sinceReceived = TakenAlong;
 
@@ -106,15 +107,16 @@ public sealed class BallAnchor(bool hands) : Component
     /// </summary>
     private void PushFar(bool carries, float dt)
     {
-        const float runs = 1.15f, sprints = 1.6f, straight = 60, turns = 200, farther = 15, nearer = 6; // pace as clips know it, degrees a second, 1/s
+        const float runs = 1.15f, sprints = 1.6f; // pace as clips know it
+        const float straight = 60, turns = 200, farther = 15, nearer = 6; // degrees a second, 1/s
         SceneObject man = Object.Parent!;
-        float yaw = man.Yaw, turning = MathF.Abs(Mathx.DeltaAngle(yawBefore, yaw)) / MathF.Max(dt, 1e-3f), wanted = 0;
+        float turning = MathF.Abs(Mathx.DeltaAngle(yawBefore, man.Yaw)) / MathF.Max(dt, 1e-3f), far = 0;
+        yawBefore = man.Yaw;
         if (carries && !IsActing && !StaysClose && HasRoom(man.Position, man.Forward))
-            wanted = Mathx.InverseLerp(runs, sprints, animator.GetFloat(Speed)) * Mathx.InverseLerp(turns, straight, turning);
+            far = Mathx.InverseLerp(runs, sprints, animator.GetFloat(Speed)) * Mathx.InverseLerp(turns, straight, turning);
         float now = animator.Body.PushesFar;
         bool isAtFoot = Object.LocalPosition.Flat().Length() < InReach; // only there he can push it
-        animator.Body.PushesFar = now + Math.Clamp(wanted - now, -nearer * dt, isAtFoot ? farther * dt : 0);
-        yawBefore = yaw;
+        animator.Body.PushesFar = now + Math.Clamp(far - now, -nearer * dt, isAtFoot ? farther * dt : 0);
     }
 
     /// <summary>He would not push it over a line.</summary>

@@ -37,7 +37,8 @@ public sealed partial class PersonalSpace
         Span<Man> here = men.AsSpan(0, count);
         for (int round = 0; round < Rounds; round++)
             foreach ((int one, int other) in closePairs)
-                if (Vector3.DistanceSquared(here[one].Place, here[other].Place) < Lunging * Lunging) HoldOff(ref here[one], ref here[other], round == 0);
+                if (Vector3.DistanceSquared(here[one].Place, here[other].Place) < Lunging * Lunging)
+                    HoldOff(ref here[one], ref here[other], isFirst: round == 0);
         foreach (ref Man man in here)
         {
             if (man.Body == null) continue;
@@ -70,23 +71,25 @@ public sealed partial class PersonalSpace
         if (overHim && (a.Jumps || b.Jumps)) return;
         Vector3 way = BetweenSpines(a, b), room = (other.Place - one.Place).Flat().Normalized();
         if (overHim) way = way.Flat();
-        float firm = overHim ? FirmLying : Firm, near = way.Length();
+        float near = way.Length(), firm = overHim ? FirmLying : isFirst ? SoftlyApart(near) : Firm;
         if (isFirst && near < Firm)
         {
             Sway(one, other, room);
             Sway(other, one, -room);
         }
-        if (isFirst && !overHim) firm = near < Feels ? Mathx.Lerp(Firm, Feels, near / Feels) : 0;
         if (near >= firm) return;
         // Held off to the side where the game has him: nobody is pushed through another. And rather across the picture, where one sees both.
         Vector3 outwards = way.Flat() + room;
-        outwards = (outwards + one.Right * (Math.Clamp(Vector3.Dot(outwards, one.Right) * Beside, -Beside, Beside))).Normalized();
+        outwards = (outwards + one.Right * Math.Clamp(Vector3.Dot(outwards, one.Right) * Beside, -Beside, Beside)).Normalized();
         if (outwards == default) return;
         float along = Vector3.Dot(way, outwards), by = MathF.Sqrt(along * along + firm * firm - near * near) - along;
         float first = StepsAside(one), share = first / (first + StepsAside(other));
         one.Trunk.Push -= outwards * (by * share);
         other.Trunk.Push += outwards * (by * (1 - share));
     }
+
+    /// <summary>How far apart two come who are so near: the nearer, the more each gives way.</summary>
+    private static float SoftlyApart(float near) => near < Feels ? Mathx.Lerp(Firm, Feels, near / Feels) : 0;
 
     /// <summary>
     /// Who is run into by a diver, a slider or in the middle of a kick feels it too, though it costs him no step: <see cref="Collide"/> is

@@ -18,6 +18,8 @@ public sealed class TackleIndicators : Component
 
     /// <summary>How strongly the shirt's colour fills the ring of the man with the ball.</summary>
     private const float Filled = 0.6f;
+    /// <summary>So much darker than the shirt: the ball is seen on it, also an orange one at the feet of a man in orange.</summary>
+    private const float Darker = 0.4f;
     /// <summary>The patch under an opponent in the carrier's ring: its size, and how much stronger it gets in a second.</summary>
     private const float PatchSize = 2.5f, PatchComes = 6;
     /// <summary>Seconds by which the marks trail the body, so that they don't twitch with every step.</summary>
@@ -87,7 +89,7 @@ public sealed class TackleIndicators : Component
 
     private void Fill()
     {
-        if (Worn is { } worn) shirt.Colour = worn.Fade(man!.HasBall ? Filled : 0);
+        if (Worn is { } worn) shirt.Colour = worn.Mix(GroundPictures.Dark, Darker).Fade(man!.HasBall ? Filled : 0);
     }
 
     /// <summary>An opponent within the carrier's ring gets a patch of his own colour: else the ring and the ball would seem to be his.</summary>

@@ -39,7 +39,8 @@ internal sealed class Tackling(SoccerPlayer player) : PlayerPart(player)
         SoccerPlayer? victim = Player.TackleTarget;
         Player.TackleTarget = null;
         if (victim is not { Ball: { } ball } || (victim.Type == FieldObjectType.Goalkeeper && victim.BallInHands)) return;
-        if (DistanceOverGround(ball) >= (IsPlayerControlled && Player.TimesHisTackle ? UsersTackleDist : Core.TackleDist))
+        float reach = IsPlayerControlled && Player.TimesHisTackle ? UsersTackleDist : Core.TackleDist;
+        if (DistanceOverGround(ball) >= reach)
         {
             if (IsPlayerControlled) Controller.Overreach();
             return;
@@ -83,9 +84,7 @@ internal sealed class Tackling(SoccerPlayer player) : PlayerPart(player)
     /// <summary>He meets the ball right where somebody plays it away.</summary>
     public void Block(SoccerPlayer kicker, Ball ball)
     {
-        Count(GameStatType.Tackle);
-        GameStats.Instance?.Tackle((int)Player.TeamSide);
-        Win();
+        CountTackle();
         KnockAside(kicker, ball, slide: false);
     }
 
@@ -113,8 +112,9 @@ internal sealed class Tackling(SoccerPlayer player) : PlayerPart(player)
     {
         const float besideTouchLine = 14, besideGoalLine = 8, beyond = 10, besidePosts = 8;
         if (IsPlayerControlled || Game is not { IsMatch: true } || ParentTeam is not { } team) return null;
+        if (PitchMeasures.HalfWidth - MathF.Abs(ball.Z) < besideTouchLine)
+            return ball with { Z = MathF.CopySign(PitchMeasures.HalfWidth + beyond, ball.Z) };
         float toOwnLine = PitchMeasures.HalfLength + ball.X * team.FieldSide.Attack();
-        if (PitchMeasures.HalfWidth - MathF.Abs(ball.Z) < besideTouchLine) return ball with { Z = MathF.CopySign(PitchMeasures.HalfWidth + beyond, ball.Z) };
         return toOwnLine < besideGoalLine && MathF.Abs(ball.Z) > PitchMeasures.GoalHalfWidth + besidePosts
             ? ball with { X = MathF.CopySign(PitchMeasures.HalfLength + beyond, ball.X) } : null;
     }

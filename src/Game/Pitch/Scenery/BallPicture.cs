@@ -54,8 +54,8 @@ public static class BallPicture
         picture.Add(new WinterBall(look));
         SceneObject rim = ball.AddChild("rim");
         rim.Add(new BeforeLegs { Before = Radius });
-        BallRim edge = ball.Add(new BallRim(look, rim, Radius));
-        ball.Add(new BallThroughMen(look, ball.AddChild("through men"), Radius));
+        BallRim edge = ball.Add(new BallRim(look, picture, rim, Radius));
+        ball.Add(new BallThroughMen(ball.AddChild("through men"), Radius));
         ball.AddChild("trail").Add(new BallTrail(edge, Radius));
     }
 

@@ -7,21 +7,25 @@ namespace Corvane.Dravolin.Pitch.Scenery;
 
 /// <summary>
 /// A white dot is lost before white shirts, lines and snow: so the ball has a fine dark rim. Boards and crowd are dark and full of dots:
-/// before them it shines, and they are dimmed round it. From nearby, in the net and in somebody's hands it is seen without that.
+/// before them it shines, a little larger and with a white rim, and they are dimmed round it. From nearby, in the net and in somebody's
+/// hands it is seen without that.
 /// </summary>
 /// <param name="look">Of the ball.</param>
-/// <param name="rim">Where they are drawn.</param>
+/// <param name="picture">The ball itself, as large as it looks.</param>
+/// <param name="rim">Where rim and dimming are drawn.</param>
 /// <param name="radius">As it looks.</param>
-internal sealed class BallRim(Material look, SceneObject rim, float radius) : Component
+internal sealed class BallRim(Material look, SceneObject picture, SceneObject rim, float radius) : Component
 {
-    /// <summary>How far the dark rim and the dimming of the boards reach, in radii of the ball.</summary>
-    private const float DarkReaches = 1.14f, ShadeReaches = 3.2f;
+    /// <summary>How far the rim and the dimming of the boards reach, in radii of the ball.</summary>
+    private const float RimReaches = 1.14f, ShadeReaches = 4.5f;
     /// <summary>How much of it shines before the crowd: grey fields still show that it turns.</summary>
-    private const float Shines = 0.75f;
+    private const float Shines = 0.85f;
     /// <summary>How dark the boards are right beside it.</summary>
-    private const float Dims = 0.5f;
+    private const float Dims = 0.7f;
     /// <summary>How dark the rim is before the grass. A darker one would make a far ball look grey.</summary>
     private const float OnGrass = 0.6f;
+    /// <summary>How much larger the ball is before the crowd.</summary>
+    private const float Grows = 0.35f;
     /// <summary>
     /// The height of the picture at the ball, in units. In a close-up, up to the first, boards are not dimmed; in play, from the second on,
     /// fully.
@@ -29,10 +33,10 @@ internal sealed class BallRim(Material look, SceneObject rim, float radius) : Co
     private const float CloseUp = 16, Play = 22;
     /// <summary>Units behind the goal line from which the ball counts as in the net.</summary>
     private const float InTheNet = 2;
-    private static readonly Material DarkLine = GroundPictures.Around("dark rim", 0.14f),
+    private static readonly Material FineLine = GroundPictures.Around("rim", 0.14f),
         Shade = GroundPictures.Shaded("shade round the ball", 1 / ShadeReaches, Dims);
 
-    private readonly SpriteRenderer dark = Disc(DarkLine, radius * DarkReaches / GroundPictures.AroundReaches),
+    private readonly SpriteRenderer edge = Disc(FineLine, radius * RimReaches / GroundPictures.AroundReaches),
         shade = Disc(Shade, radius * ShadeReaches);
 
     /// <summary>0 while the ball is seen before the grass, 1 before boards and stands.</summary>
@@ -43,13 +47,18 @@ internal sealed class BallRim(Material look, SceneObject rim, float radius) : Co
     protected override void Awake()
     {
         rim.Add(shade);
-        rim.Add(dark);
+        rim.Add(edge);
     }
 
-    protected override void LateUpdate()
+    protected override void LateUpdate() => Follow();
+
+    /// <summary>Makes the ball stand out from what is behind it. A replay, in which nothing else moves, calls this itself.</summary>
+    public void Follow()
     {
         BeforeCrowd = FindCrowd(Object.Position);
-        dark.Colour = GroundPictures.Dark.Fade(OnGrass * (1 - BeforeCrowd));
+        picture.LocalScale = new Vector3(radius * (1 + Grows * BeforeCrowd));
+        rim.LocalScale = new Vector3(1 + Grows * BeforeCrowd);
+        edge.Colour = GroundPictures.Dark.Mix(Colour.White, BeforeCrowd).Fade(Mathx.Lerp(OnGrass, 1, BeforeCrowd));
         look.Colour = look.Colour with { A = 1 - Shines * BeforeCrowd };
         shade.Colour = Colour.White.Fade(BeforeCrowd); // a replay hides it: not made visible here
     }

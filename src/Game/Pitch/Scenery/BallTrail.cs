@@ -12,7 +12,7 @@ namespace Corvane.Dravolin.Pitch.Scenery;
 internal sealed class BallTrail(BallRim rim, float radius) : Component
 {
     /// <summary>The line shows where the ball has been for the last so many seconds.</summary>
-    private const float Seconds = 0.28f;
+    private const float Seconds = 0.28f, SecondsInCrowd = 0.45f;
     /// <summary>The line begins to show, and shows fully, at these heights.</summary>
     private const float Low = 2.5f, High = 6;
     private const float Strength = 0.7f, StrengthInCrowd = 0.95f;
@@ -22,7 +22,7 @@ internal sealed class BallTrail(BallRim rim, float radius) : Component
     /// </summary>
     private const float Loose = 0.55f, Slow = 14, Fast = 34;
     /// <summary>How broad the line is at the ball, as a part of the ball's width: a broader one would hide whoever it flies past.</summary>
-    private const float Thin = 0.55f;
+    private const float Thin = 0.55f, ThinInCrowd = 0.7f;
     /// <summary>The dark edge of its line before the crowd: how much wider than the line, and how dark.</summary>
     private const float EdgeWidth = 2.2f, EdgeStrength = 0.7f;
 
@@ -39,8 +39,6 @@ internal sealed class BallTrail(BallRim rim, float radius) : Component
         edge = Object.Add(Line(GroundPictures.Dark, line.Points));
         edge.Order = -1;
         Object.Add(line);
-        line.EndWidth = 2 * radius * Thin;
-        edge.EndWidth = line.EndWidth * EdgeWidth;
     }
 
     protected override void LateUpdate()
@@ -55,16 +53,19 @@ internal sealed class BallTrail(BallRim rim, float radius) : Component
         }
         line.Points.Add(ball);
         ages.Enqueue(now);
-        while (ages.Peek() < now - Seconds)
+        bool isLoose = Ball.Instance is { HasOwner: false };
+        float crowd = isLoose ? rim.BeforeCrowd : 0;
+        while (ages.Peek() < now - Mathx.Lerp(Seconds, SecondsInCrowd, crowd))
         {
             line.Points.RemoveAt(0);
             ages.Dequeue();
         }
-        bool isLoose = Ball.Instance is { HasOwner: false };
         float high = Mathx.InverseLerp(Low, High, ball.Y), pace = isLoose ? Mathx.InverseLerp(Slow, Fast, Ball.Instance!.Speed) * Loose : 0;
-        float shows = MathF.Max(high, pace), crowd = isLoose ? rim.BeforeCrowd : 0;
+        float shows = MathF.Max(high, pace);
         line.Visible = shows > 0 && line.Points.Count > 1;
         line.EndColour = Colour.White.Fade(shows * Mathx.Lerp(Strength, StrengthInCrowd, crowd));
+        line.EndWidth = 2 * radius * Mathx.Lerp(Thin, ThinInCrowd, crowd);
+        edge.EndWidth = line.EndWidth * EdgeWidth;
         (edge.Visible, edge.EndColour) = (line.Visible && crowd > 0, GroundPictures.Dark.Fade(shows * crowd * EdgeStrength));
     }
 }

@@ -206,10 +206,13 @@ public sealed class CareerProgress : GameModeProgress<CareerProgressNode>
     {
         get
         {
-            CareerDefinition? last = !LastTrophyIsClaimed || GameInfo.Instance is not { GameType: GameType.Pratcise, PratciseId: var id } ? null
-                : Database.Career?.GetLevelDataById(id);
+            CareerDefinition? last = LastTrophyIsClaimed && GameInfo.Instance is { GameType: GameType.Pratcise, PratciseId: var id }
+                ? Database.Career?.GetLevelDataById(id) : null;
             return AllLevels.Where(l => l.At != null && NodeOf(l.Id) is { Open: true, Completed: false })
-                .MaxBy(l => (Urgency(l), IsLesson(last) && l.PreviousNodes.Contains(last!.Id), last != null && IsLesson(l) != IsLesson(last)));
+                .MaxBy(l => (Urgency(l), GoesOn(l), IsChange(l)));
+
+            bool GoesOn(CareerDefinition level) => IsLesson(last) && level.PreviousNodes.Contains(last!.Id);
+            bool IsChange(CareerDefinition level) => last != null && IsLesson(level) != IsLesson(last);
         }
     }
 

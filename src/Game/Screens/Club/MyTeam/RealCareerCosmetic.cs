@@ -13,7 +13,7 @@ internal sealed class RealCareerCosmetic : LitCard
 
     private static readonly Face
         Used = Ground("#3BF0A4", "#0F9A5F"), Free = Ground("#4C86FF", "#1B3FC4"), OutOfReach = Ground("#24347A", "#141F5A"),
-        UsedFoot = Foot(Theme.Done), OwnedFoot = Foot(Theme.White), SaleFoot = Foot(Theme.Night),
+        UsedFoot = Foot(Theme.Done), OwnedFoot = Foot(Theme.White), NewFoot = Foot(Theme.Sun), SaleFoot = Foot(Theme.Night),
         Light = new(Colour.White.Fade(0.08f)) { Radius = Radius };
 
     private readonly RealCareerMyTeamCustomizationUI grid;
@@ -49,7 +49,7 @@ internal sealed class RealCareerCosmetic : LitCard
         (picture.Texture, picture.Alpha) = (CosmeticPicture.Of(item, RealCareerMyTeamUI.Club), isLocked ? 0.4f : 1);
         (picture.Left, picture.Right, picture.Top, picture.Bottom) = isThing ? (22, 22, 22, 22) : (-20, -20, 8, -22);
         Face = isUsed ? Used : isLocked ? OutOfReach : Free;
-        foot.Face = isUsed ? UsedFoot : isOwned ? OwnedFoot : SaleFoot;
+        foot.Face = isUsed ? UsedFoot : item == grid.JustBought ? NewFoot : isOwned ? OwnedFoot : SaleFoot;
         foot.Children.Clear();
         string use = item.Type != RealCareerCosmeticDefinitionType.PlayerKits ? "label_inuse" : isHome ? "match_home" : "match_away";
         foot.Children.Add(isUsed ? Words(use, Theme.White, Icons.Check)

@@ -127,6 +127,8 @@ internal sealed class RealCareerMyTeamCustomizationUI : Group
     }
 
     internal RealCareerCosmetic? Hovered { get; set; }
+    /// <summary>It is his, and not worn yet: that is the next thing to press.</summary>
+    internal RealCareerCosmeticDefinition? JustBought { get; private set; }
 
     // ---------------------------------------------------------------- what can be done
 
@@ -140,6 +142,7 @@ internal sealed class RealCareerMyTeamCustomizationUI : Group
         }
         if (Career.Used(item.Type, IsForHome) == item) return;
         Career.Use(item, IsForHome);
+        if (item == JustBought) JustBought = null;
         grid.Refresh();
         myTeam.TryOn(item);
     }
@@ -157,10 +160,12 @@ internal sealed class RealCareerMyTeamCustomizationUI : Group
         yield return item.Kit is { } jersey ? confirmWindow.Ask(name, kind, jersey, item.Price, why, keeps: !isPlayerKit)
             : confirmWindow.Ask(name, "", picture, item.Price, why);
         if (!confirmWindow.IsConfirmed || !menu.UseCoins(item.Price, checkOnly: true) || !Career.Buy(item)) yield break;
+        JustBought = item;
         menu.TopLeftMenu.UpdateCurrency(-item.Price);
         AudioManager.Instance?.PlayRandomSoundOfType(SoundType.AchievementClaim);
         grid.Refresh();
         Burst.At(card, Theme.Mint);
+        if (Canvas?.Root is { } root) root.Focus = card;
     }
 
     private sealed class CosmeticRow : Row
