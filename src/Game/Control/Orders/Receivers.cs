@@ -264,14 +264,17 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
         return false;
     }
 
-    /// <summary>Somebody stands on the way, and far enough from both that the ball can rise over him and come down again.</summary>
+    /// <summary>
+    /// Somebody stands on the way, and far enough from both that the ball can rise over him and come down again. Over a few steps it would
+    /// only hang in the air until everybody is there.
+    /// </summary>
     private bool MustGoOver(SoccerPlayer passer, Vector3 place)
     {
-        const float rises = 5, onTheWay = 0.5f;
+        const float rises = 5, onTheWay = 0.5f, shortest = 28;
         if (Game is not { IsMatch: true } || OtherTeam(passer.ParentTeam) is not { } opponents) return false;
         Vector3 way = (place - passer.Position).Flat(), start = way.Normalized() * rises;
         float over = way.Length() - 2 * rises;
-        return over > 0 && InTheWay(opponents, passer.Position + start, way - 2 * start, over) > onTheWay;
+        return way.Length() > shortest && InTheWay(opponents, passer.Position + start, way - 2 * start, over) > onTheWay;
     }
 
     /// <summary>Long passes are hard, and so are those of a man who has run long with his head down.</summary>
