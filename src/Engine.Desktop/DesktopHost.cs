@@ -100,6 +100,7 @@ public sealed class DesktopHost
     private static void ShowIcon(string file)
     {
         const int size = 64;
+        if (!File.Exists(file)) return; // a window without an icon is still one
         // From a name with an accent in it the library reads nothing on Windows.
         Image picture = Raylib.LoadImageFromMemory(".png", File.ReadAllBytes(file));
         if (picture.Width == 0) return;

@@ -36,8 +36,9 @@ internal sealed class Balance(BodyPose body) : BodyPart(body)
 
     /// <summary>Where he shall be seen, as <see cref="Aside"/>; his feet step there. Said anew for every picture.</summary>
     public Vector3 StepsTo { get; set; }
-    /// <summary>So far he has come there by himself; and so far somebody's body holds him off. In the world.</summary>
+    /// <summary>In the world: so far he has come there by himself.</summary>
     public Vector3 Stepped { get; private set; }
+    /// <summary>In the world: so far somebody's body holds him off.</summary>
     public Vector3 Pushed { get; set; }
 
     private Vector3 stepping;

@@ -27,7 +27,6 @@ internal sealed class Ceremony(Game game) : MatchPart(game)
         const float offbeat = 0.37f; // so that no two of them move alike
         Joy[] joys = [Joy.JumpAndPunch, Joy.ArmsWide, Joy.Fists];
         Sorrow[] sorrows = [Sorrow.HandsOnHead, Sorrow.Sinks, Sorrow.HangsHead];
-        int[] gestures = [PitchTalk.Joy, PitchTalk.Pump, PitchTalk.Embrace, PitchTalk.Wings];
         int number = 0;
         foreach (SoccerPlayer man in Game.Men.Where(p => p.Type == FieldObjectType.FieldPlayer))
         {
@@ -36,7 +35,7 @@ internal sealed class Ceremony(Game game) : MatchPart(game)
             int pair = number / 2;
             if (stays) man.StopAll(true);
             if (won && stays) man.Controller.Rejoice(joys[pair % joys.Length], number * offbeat % 1);
-            else if (won) man.Controller.PlayUpperBodyAnim(gestures[pair % gestures.Length]);
+            else if (won) man.Controller.PlayUpperBodyAnim(PitchTalk.Cheers[pair % PitchTalk.Cheers.Count]);
             else if (stays) man.Controller.Grieve(sorrows[pair % sorrows.Length]);
         }
     }

@@ -12,7 +12,7 @@ internal sealed record Finale(Joy Scorer, float Turned, float Spins, params Reve
     /// <summary>What he does until somebody clings to him.</summary>
     public const Joy Awaits = Joy.ArmsWide;
     /// <summary>Seconds in which all do the same; 0: each for himself.</summary>
-    public float Beat => Scorer switch { Joy.Rows => 1.7f, Joy.Hops => 0.62f, _ => 0 };
+    public float Beat => Scorer switch { Joy.Rows or Joy.Hails => 1.7f, Joy.Hops => 0.62f, _ => 0 };
 
     private Finale Mirrored => new(Scorer, -Turned, -Spins, [.. new[] { 1, 0, 3, 2 }.Select(i => Friends[i].Mirrored)]);
 
@@ -26,10 +26,12 @@ internal sealed record Finale(Joy Scorer, float Turned, float Spins, params Reve
         HalfRing = new(Joy.Hops, 0, 0, [.. new[] { 1, -1, 2, -2 }.Select(seat => Reveller.InHalfRing(seat, isLast: Math.Abs(seat) == 2))]),
         Hailed = new(Joy.Proud, 0, 0,
             new(new(2.2f, 0.2f), 65, Joy.Hails), new(new(-2.3f, 0), -60, Joy.Hails),
-            new(new(4.3f, 1.4f), 50, Joy.Hails), new(new(-4.4f, 1.8f), -45, Joy.Fists));
+            new(new(4.3f, 1.4f), 50, Joy.Hails), new(new(-4.4f, 1.8f), -45, Joy.Fists)),
+        // All in a row, and down to the grass before the stand.
+        Wave = new(Joy.Hails, 0, 0, [.. new[] { 1, -1, 2, -2 }.Select(seat => new Reveller(new(seat * 1.75f, 0.1f), 0, Joy.Hails))]);
 
     public static readonly Finale[] All =
-        [OnHisBack, InHisArms, Boat(), HalfRing, Hailed, OnHisBack.Mirrored, InHisArms.Mirrored, Boat().Mirrored];
+        [OnHisBack, InHisArms, Boat(), HalfRing, Hailed, Wave, OnHisBack.Mirrored, InHisArms.Mirrored, Boat().Mirrored];
 
     /// <summary>They sit on the grass one behind the other, and row.</summary>
     private static Finale Boat()

@@ -202,7 +202,7 @@ internal sealed class VictoryParty(Game game) : MatchPart(game)
             if (time > 0 && !role.HasWaved) // not in the first frame: there he is still being stopped
             {
                 role.HasWaved = true;
-                role.Man.Controller.PlayUpperBodyAnim(Gestures[roles.IndexOf(role) % Gestures.Length]);
+                role.Man.Controller.PlayUpperBodyAnim(PitchTalk.Cheers[roles.IndexOf(role) % PitchTalk.Cheers.Count]);
             }
             if (!GoalParty.Goes(role.Man, Middle + GoalParty.Beside(Eye, role.Part.Place))) return;
             role.Man.SetAngle(Mathx.YawOf(Eye) + role.Part.Turned);
@@ -211,8 +211,6 @@ internal sealed class VictoryParty(Game game) : MatchPart(game)
         else if (role.Bearer != null || picture.Turns != 0) Put(role, Vector3.Transform(Eye, Mathx.Turn(picture.Turns * time)));
         if (role.Part.How == Joy.Catches) role.Man.SetAngle(role.Man.Object.Yaw + spins * Time.DeltaTime);
     }
-
-    private static readonly int[] Gestures = [PitchTalk.Joy, PitchTalk.Pump, PitchTalk.Wings, PitchTalk.Embrace];
 
     /// <summary>The cup stands in his hands, however tall he is and however high he lifts it.</summary>
     private void HoldUp()

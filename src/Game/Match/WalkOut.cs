@@ -1,4 +1,5 @@
 using System.Numerics;
+using Corvane.Dravolin.Match.Cameras;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Scenes;
@@ -19,6 +20,8 @@ internal sealed class WalkOut(Game game) : MatchPart(game)
         lineUps.KeeperColours = sheets.KeeperColours;
         lineUps.SetTeams(sheets.Home, sheets.Away, TeamSheets.Captain(Game.TeamA), TeamSheets.Captain(Game.TeamB));
         lineUps.Init();
+        // Play after it does not depend on it.
+        Game.CameraFollow.SetFlight(Core.CameraModeMatchPreview, Random.Apart().Pick(CameraModes.WalkOuts));
         Run(RunOut(lineUps));
     }
 
@@ -40,7 +43,7 @@ internal sealed class WalkOut(Game game) : MatchPart(game)
     private void GreetStands()
     {
         int[] ways = [PitchTalk.Clap, PitchTalk.Pump, PitchTalk.Clap, PitchTalk.Embrace];
-        int next = 0;
+        int next = Random.Apart().Range(0, ways.Length * 3);
         foreach (SoccerPlayer man in Game.Men)
             if (next++ % 3 != 0) man.Controller.PlayUpperBodyAnim(ways[next % ways.Length]);
     }

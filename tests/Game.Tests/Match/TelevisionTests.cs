@@ -34,21 +34,22 @@ public class TelevisionTests
         bool Films() => match.Game.Camera.Get<Engine.Cameras.CameraBlender>() is { Current: TelevisionCamera };
     }
 
-    /// <summary>The stadium trembles; but through so long a lens a tremble would be a leap.</summary>
+    /// <summary>The whole stadium does; but through so long a lens a degree would be a leap.</summary>
     [Fact]
-    public void At_a_goal_the_picture_hardly_trembles()
+    public void At_a_goal_the_picture_trembles_and_does_not_leap()
     {
-        PlayedMatch match = new PlayedMatch().KickOff();
-        match.Run(4);
-        match.Game.VirtualCameraDirector.Jolt();
-        for (int i = 0; i < 30; i++)
-        {
-            float before = High();
-            match.Run(1 / 60f);
-            Assert.InRange(High() - before, -0.03f, 0.03f);
-        }
+        IEnumerable<float> swings = Heights(jolts: true).Zip(Heights(jolts: false), (jolted, calm) => MathF.Abs(jolted - calm));
+        Assert.InRange(swings.Max(), 0.005f, 0.025f); // of the picture's height
 
-        float High() => match.Game.Camera.WorldToViewport(default).Y;
+        static List<float> Heights(bool jolts)
+        {
+            PlayedMatch match = new PlayedMatch().KickOff();
+            match.Run(4);
+            if (jolts) match.Game.VirtualCameraDirector.Jolt();
+            List<float> heights = [];
+            match.RunUntil(() => false, 0.5f, () => heights.Add(match.Game.Camera.WorldToViewport(default).Y));
+            return heights;
+        }
     }
 
     /// <summary>Whoever leaves his man standing at the near touch line still sees where the match goes on.</summary>

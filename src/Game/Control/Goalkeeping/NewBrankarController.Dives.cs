@@ -87,7 +87,7 @@ public sealed partial class NewBrankarController
     private void MeetShotFromNear(float aside, float flight)
     {
         const float armsLength = 7; // nearer than this no shot can pass far from him: it is its direction that beats him
-        const float overHim = 2.2f;
+        const float overHim = 2.2f; // a ball that is lifted over him passes at least as far from his hands
         float past = aside * MathF.Max(1, armsLength / Vector3.Distance(Ball!.Position, Position));
         beaten = reading.LosesDuel(Ball.Movement.IsLob ? MathF.Max(past, overHim) : past, flight);
         CatchWith(SmotherCollider, false);
@@ -109,8 +109,9 @@ public sealed partial class NewBrankarController
     private void AnswerShot(bool isGoal, float aside, float height, float timeToImpact, bool right, bool canMiss)
     {
         Vector2 mouth = Mouth;
+        bool inMatch = !IsPenaltyMode && Game is { IsMatch: true };
         // Nobody throws himself after a ball that misses his goal by metres: he watches it go.
-        float worthADive = !IsPenaltyMode && Game is { IsMatch: true } ? FarReach + NearReach : mouth.X;
+        float worthADive = inMatch ? FarReach + NearReach : mouth.X;
         if (!isGoal && (aside > worthADive || height > mouth.Y * 1.5f))
         {
             if (IsPenaltyMode) LookBackAtBall(right);
@@ -118,7 +119,7 @@ public sealed partial class NewBrankarController
         }
         (bool miss, bool wrongWay) = canMiss && IsPenaltyMode ? reading.GuessPenalty() : (false, false);
         if (wrongWay) right = !right;
-        beaten = canMiss && !IsPenaltyMode && (reading.IsBeaten(aside, timeToImpact) || (Game is { IsMatch: true } && Leap.IsOutOfReach(height)));
+        beaten = canMiss && !IsPenaltyMode && (reading.IsBeaten(aside, timeToImpact) || (inMatch && Leap.IsOutOfReach(height)));
         CanOnlyParry = ShotReading.CanOnlyParry(aside, height, timeToImpact);
         int dive = ChooseDive(aside, height, miss, wrongWay, mouth);
         if (GetAnimationByHash(dive) is not { } record) return;
@@ -126,7 +127,6 @@ public sealed partial class NewBrankarController
         float reach = record.MaxDistance <= 0 ? aside
             : wrongWay ? record.MaxDistance // away from the ball, also from one in the middle
             : MathF.Min(aside, record.MaxDistance);
-        bool inMatch = !IsPenaltyMode && Game is { IsMatch: true };
         if (inMatch) reach *= comingOut.FreeWay(focusPoint);
         float calm = inMatch
             ? MathF.Min(Mathx.Lerp(1, SlowestDive, Mathx.InverseLerp(NearReach, FarReach, reach)),

@@ -12,8 +12,10 @@ internal sealed class ShotReading(NewPlayerController legs) : LegsPart(legs)
 {
     /// <summary>Units: what his arms and legs cover where he stands, and what he gains for each second in which he sees the ball come.</summary>
     private const float Covers = 1.2f, Gains = 12;
-    /// <summary>Logarithm of odds for each unit beyond his reach or short of it; and what comes straight at him he has.</summary>
-    private const float Sharp = 0.5f, AtHim = 0.9f, HasIt = -3;
+    /// <summary>Logarithm of odds for each unit beyond his reach or short of it.</summary>
+    private const float Sharp = 0.5f;
+    /// <summary>Units: what passes nearer comes straight at him, and he has it by such odds, however soon it is there.</summary>
+    private const float AtHim = 0.9f, HasIt = -3;
     /// <summary>What a whole unit of skill is worth of that, and the most that a poor keeper may add.</summary>
     private const float Skill = 1.4f, MostGift = 0.6f;
     /// <summary>How much better he is set for a man who came all the way alone: a pass before the shot catches him on the wrong foot.</summary>
@@ -62,12 +64,13 @@ internal sealed class ShotReading(NewPlayerController legs) : LegsPart(legs)
     public bool IsBeaten(float aside, float flight)
     {
         if (Game is { IsMatch: true } match)
-            return match.State == GameState.Match && Happens(Beyond(aside, flight) + GiftWithin(flight));
+            return match.State == GameState.Match && Happens(OddsOfPlace(aside, flight) + GiftWithin(flight));
         return Game is null or { State: GameState.FreeKick } && flight < MendsWithin
             && Random.Range(0, 100) >= HitChanceInLessons + InsightInLessons * insight;
     }
 
-    private static float Beyond(float aside, float flight) =>
+    /// <summary>Before it counts how good he and the shooter are.</summary>
+    private static float OddsOfPlace(float aside, float flight) =>
         aside < AtHim ? HasIt : Sharp * (aside - Covers - Gains * flight);
 
     /// <summary>Seconds until the ball has passed whoever stands in its way, or is stopped there.</summary>

@@ -214,7 +214,8 @@ internal sealed class Kicks(PlayerInputManager hands) : HandsPart(hands)
     private Shot? queuedShot;
     private Pass? queuedPass, oneTouchPass;
     private bool oneTouchShotQueued, oneTouchShotIsSwipe;
-    private double oneTouchTime, meantUntil, pressedFirstTime;
+    /// <summary>When he asked for a shot or a place, which are soon the wrong ones; when for anything; and until when he still wants the pass.</summary>
+    private double oneTouchTime, pressedFirstTime, meantUntil;
 
     public bool PassesFirstTime => oneTouchPass != null;
 

@@ -12,7 +12,10 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
     private const float ExactCone = 0.95f;
     /// <summary>So exactly a stick is pushed towards a man in the picture; arrows have only eight ways.</summary>
     private const float SeenCone = 0.87f, SeenConeOfKeys = 0.74f;
-    /// <summary>A man beside the line counts as this many times farther off than one too near or too far on it; more so for a stick, which knows all ways.</summary>
+    /// <summary>
+    /// A man beside the line counts as this many times farther off than one too near or too far on it; more so for a stick, which knows all
+    /// ways.
+    /// </summary>
     private const float AsideCounts = 1.6f, AsideOfStick = 2.5f;
     /// <summary>Of two who may be meant it is rather the one whom the ball reaches: an opponent right on the way counts as so many units.</summary>
     private const float ShutOff = 12, LegsReach = 3.5f;
@@ -149,7 +152,7 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
     /// </summary>
     private SoccerPlayer? Freest(Team team, SoccerPlayer passer, Vector3 direction, float length)
     {
-        const float turn = 30, shutOff = 30;
+        const float turn = 30, barred = 30; // units that a man counts as nearer ahead of him, and as farther off behind an opponent
         if (OtherTeam(team) is not { } opponents) return null;
         SoccerPlayer? best = null;
         float least = float.MaxValue;
@@ -159,7 +162,7 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
             Vector3 way = (mate.Position - passer.Position).Flat();
             float distance = way.Length(), ahead = Vector3.Dot(way, direction) / distance;
             float off = MathF.Abs(distance - MathF.Max(length, ShortestMeant)) - turn * ahead
-                + shutOff * InTheWay(opponents, passer.Position, way, distance);
+                + barred * InTheWay(opponents, passer.Position, way, distance);
             if (off < least) (best, least) = (mate, off);
         }
         return best;

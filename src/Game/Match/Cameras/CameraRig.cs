@@ -19,7 +19,8 @@ internal sealed class CameraRig(SceneObject parent, CameraBlender blender, Telev
         Pair(Core.VirtualCameraGoalStartLeft, Core.VirtualCameraGoalStartRight, "goal nearing",
             new(70, 5, 0), new(4, 90, 0), 30, follow: new(-14, 2.2f, -10), blend: 0, seen: 6.8f, aim: 1.35f);
         Pair(Core.VirtualCameraGoalLeft, Core.VirtualCameraGoalRight, "scorer",
-            new(80, 3, 0), new(4, 90, 0), 34, follow: new(-10.5f, 1.7f, -7.5f), blend: 2.2f, seen: 5.9f, aim: 1.4f);
+            new(80, 3, 0), new(4, 90, 0), 34, follow: new(-10.5f, 1.7f, -7.5f), blend: 2.2f,
+            seen: 6.8f, aim: 1.95f); // who rides on a mate's back has a head, too
         Pair(Core.VirtualCameraOwnGoalLeft, Core.VirtualCameraOwnGoalRight, "own goal",
             new(-70, 2.6f, -12), new(1, -90, 0), 30, blend: 0, seen: 7, aim: 1.5f);
 

@@ -25,7 +25,8 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     private const float Largest = 24, OnThisSide = 21.5f;
     /// <summary>Men count for its place who are so far to the left and right, the nearer the more.</summary>
     private const float Nearby = 50;
-    /// <summary>A ball that flies as far as the second takes the picture to where it comes down; one that flies less than the first does not.</summary>
+    /// <summary>A ball that flies as far as the second takes the picture to where it comes down, one that flies less than the first does not.
+    /// </summary>
     private const float ShortFlight = 35, LongFlight = 55;
     /// <summary>Around the ball there is always room for the men who fight for it.</summary>
     private const float Beside = 8, Below = 7;

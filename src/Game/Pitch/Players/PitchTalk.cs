@@ -13,6 +13,8 @@ public sealed class PitchTalk : Component
     public const int Clap = 2;
     /// <summary>Somebody has scored, and runs or is run to: both fists up, arms like wings, a fist that pumps, arms wide open.</summary>
     public const int Joy = 4, Wings = 5, Pump = 6, Embrace = 7;
+    /// <summary>All that arms do for joy while legs run on.</summary>
+    public static readonly IReadOnlyList<int> Cheers = [Joy, Pump, Embrace, Wings];
     /// <summary>His arms follow the ball that they have thrown.</summary>
     public const int HasThrown = 8;
     private const float Near = 12, Far = 45, Room = 7, ShortestSilence = 0.7f, LongestSilence = 2.2f;
