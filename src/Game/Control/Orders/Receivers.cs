@@ -19,6 +19,8 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
     private const float AsideCounts = 1.6f, AsideOfStick = 2.5f;
     /// <summary>Of two who may be meant it is rather the one whom the ball reaches: an opponent right on the way counts as so many units.</summary>
     private const float ShutOff = 12, LegsReach = 3.5f;
+    /// <summary>And rather the one who is free: an opponent at his side counts as so many units, one so far away as none.</summary>
+    private const float Marked = 12, AtHisSide = 7;
     /// <summary>In matches nobody means a man who is so much farther away than the press was long.</summary>
     private const float OutOfMind = 45;
     private const float ShortThrow = 15, LongThrow = 50, GoalKickFinds = 22, ShortGoalKick = 45;
@@ -130,7 +132,8 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
             float aside = MathF.Sqrt(MathF.Max(0, distance * distance - along * along));
             float off = aside * asideCounts + MathF.Abs(along - MathF.Max(length, ShortestMeant))
                 + (mate.Type == FieldObjectType.Goalkeeper ? 2 * PitchMeasures.HalfLength : 0);
-            if (off < least && opponents != null) off += ShutOff * InTheWay(opponents, passer.Position, way, distance);
+            if (off < least && opponents != null)
+                off += ShutOff * InTheWay(opponents, passer.Position, way, distance) + Marked * (1 - RoomOf(opponents, mate) / AtHisSide);
             if (off >= least || (opponents != null && OpenPlay && IsBlocked(opponents, passer.Position, way, distance))) continue;
             (best, least) = (mate, off);
         }
@@ -185,6 +188,15 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
             if (man != null && Beside(man, from, way, length) is { Along: > 0 } place && place.Along < length)
                 nearest = MathF.Min(nearest, place.Off);
         return 1 - nearest / LegsReach;
+    }
+
+    /// <summary>Units to the nearest opponent; more than the longest that counts is no better.</summary>
+    private static float RoomOf(Team opponents, SoccerPlayer man)
+    {
+        float room = AtHisSide;
+        foreach (SoccerPlayer? enemy in opponents.Players)
+            if (enemy != null) room = MathF.Min(room, Vector3.Distance(enemy.Position, man.Position));
+        return room;
     }
 
     /// <summary>Where he stands beside a way: how far along it, and how far off.</summary>

@@ -95,7 +95,6 @@ public sealed partial class GameResultWindow
 
         private readonly Text home = new("0", Digits(196), Theme.Ink), away = new("0", Digits(196), Theme.Ink);
         private readonly Text penalties = new("p", Digits(64), Theme.Ink.Fade(0.55f)) { Top = 100 };
-        private readonly Text opens = Bracket("("), closes = Bracket(")");
 
         public ScorePlate() : base(Ground)
         {
@@ -103,19 +102,17 @@ public sealed partial class GameResultWindow
             Children.Add(new Row(20)
             {
                 MaxWidth = Width - 70, Shrinks = true,
-                Children = { opens, home, new Text("-", Digits(196), Theme.Ink.Fade(0.3f)), away, closes, penalties },
+                Children = { home, new Text("-", Digits(196), Theme.Ink.Fade(0.3f)), away, penalties },
             });
         }
 
         private static TextStyle Digits(float size) => Theme.Display(size) with { Condense = 0.9f, Tracking = 0 };
-        private static Text Bracket(string sign) => new(sign, Digits(150), Theme.Ink.Fade(0.3f));
 
-        /// <param name="isOriginal">It is that before penalties: in brackets.</param>
-        public void Set(int homeGoals, int awayGoals, bool isOriginal = false, bool shootout = false)
+        public void Set(int homeGoals, int awayGoals, bool shootout)
         {
             home.Value = homeGoals.ToString(CultureInfo.InvariantCulture);
             away.Value = awayGoals.ToString(CultureInfo.InvariantCulture);
-            (opens.Visible, closes.Visible, penalties.Visible) = (isOriginal, isOriginal, shootout);
+            penalties.Visible = shootout;
         }
     }
 

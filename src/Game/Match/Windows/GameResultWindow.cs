@@ -189,16 +189,12 @@ public sealed partial class GameResultWindow : GameWindow
     internal static string GetTeamName(TeamDefinition team) =>
         TeamNames.Here.Of(team);
 
-    /// <summary>
-    /// A shoot-out counts as a goal that nobody has seen: large stands the score that everybody knows, and the kicks below it.
-    /// </summary>
+    /// <summary>A shoot-out counts as one goal more: the score before it stands below in brackets, beside the kicks.</summary>
     public void SetScore(int home, int away, int originalHome, int originalAway, bool wasPenaltyShootout, bool wasPratcise, bool wasOverTime)
     {
-        bool shootout = wasPenaltyShootout && !wasOverTime;
-        string original = string.Format(CultureInfo.InvariantCulture, OriginalScoreFormat, originalHome, originalAway);
-        if (shootout && !wasPratcise) scoreValue.Set(originalHome, originalAway, isOriginal: true);
-        else scoreValue.Set(home, away, shootout: shootout);
-        (penaltyScoreValue.Visible, penaltyScoreValue.Value) = (wasOverTime, original);
+        scoreValue.Set(home, away, wasPenaltyShootout && !wasOverTime);
+        penaltyScoreValue.Visible = wasOverTime || (wasPenaltyShootout && !wasPratcise);
+        penaltyScoreValue.Value = string.Format(CultureInfo.InvariantCulture, OriginalScoreFormat, originalHome, originalAway);
     }
 
     /// <summary>A shoot-out counts as one goal, and of two legs the score is that of the second: what has decided stands below.</summary>
