@@ -127,7 +127,8 @@ internal sealed class Marking(AiTestTeam team) : TeamThought(team)
         float least = float.MaxValue;
         foreach (AiTestPlayer p in markers)
         {
-            if (p is { IsPlayerControlled: true, Controller: { IsLockedOnBall: true, IsOnTheGround: false } })
+            if (p is { IsPlayerControlled: true, Controller: { IsLockedOnBall: true, IsOnTheGround: false } }
+                && ball.PreviousOwner?.ParentTeam == ParentTeam)
             {
                 DropRunner(); // the user's pass is for the user's man
                 return;

@@ -191,7 +191,7 @@ internal sealed class OffTheBall(AiTestPlayer man) : PlayerThought(man)
     /// </summary>
     private Vector3 OnPitch(Vector3 place)
     {
-        const float roomToTurn = 6, onTheLawn = 2;
+        const float roomToTurn = 6, onTheLawn = 5;
         bool isThere = Man.IsAtTheBall || MarkedPlayer is { HasBall: true };
         float last = PitchMeasures.HalfLength - (isThere ? 1.5f : 5);
         float widest = HasBall ? PitchMeasures.HalfWidth - roomToTurn : isThere ? float.MaxValue : PitchMeasures.HalfWidth - onTheLawn;

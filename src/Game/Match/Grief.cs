@@ -32,6 +32,9 @@ internal sealed class Grief(Game game) : MatchPart(game)
         // Friends: one has an arm round the other.
         [new(new(-3.3f, 0.4f), 0, Sorrow.HangsHead), new(new(-2.3f, 0.4f), 0, Sorrow.Consoles),
             new(new(3.2f, 0.6f), -34, Sorrow.Sinks), new(new(5.8f, 6), -60, Sorrow.KicksGrass)],
+        // Only when all is over: they thank those who have sung for them.
+        [new(new(-2.9f, -0.2f), 14, Sorrow.Thanks), new(new(2.8f, 0.5f), -12, Sorrow.Thanks),
+            new(new(-5.9f, 4), 30, Sorrow.Thanks), new(new(6, 5), -50, Sorrow.HangsHead)],
     ];
 
     private SceneObject? middle;
@@ -49,7 +52,8 @@ internal sealed class Grief(Game game) : MatchPart(game)
     {
         const float back = 90;
         RandomSource dice = Random.Apart(); // play after it does not depend on who wept how
-        shown = (shown + dice.Range(1, Pictures.Length)) % Pictures.Length; // never the last one again
+        int fit = Game.IsOver ? Pictures.Length : Pictures.Length - 1;
+        shown = (shown + dice.Range(1, fit)) % fit; // never the last one again
         Sad[] picture = Pictures[shown];
         bool isMirrored = dice.Value < 0.5f && !picture.Any(sad => sad.How == Sorrow.Consoles); // his arm is his right one
         SoccerPlayer[] men = [.. Game.Men.Where(p => p.ParentTeam == beaten && p.Type == FieldObjectType.FieldPlayer)];

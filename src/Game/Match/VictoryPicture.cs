@@ -76,8 +76,8 @@ internal sealed record VictoryPicture(Tale Tells, Ground Where, params Reveller[
             Reveller.OnBack, Man(-1.7f, 3, -10, Joy.Fists), Man(1.9f, 3.2f, 12, Joy.JumpAndPunch), Man(-5.8f, 2.4f, -35, Joy.Claps),
             Man(5.9f, 2.6f, 35, Joy.ArmsWide), Man(0.2f, 4.4f, 0, Joy.KeepersOwn)),
         // In a row before those who have sung for them.
-        new(Tale.Any, Ground.Supporters, [.. Row(180, Joy.Hails)]) { Lens = (18, 15, 3.4f) },
-        new(Tale.Any, Ground.AsSupportersSee, [.. Row(0, Joy.Hails)]) { Lens = (18, 15, 3) },
+        new(Tale.Any, Ground.Supporters, [.. Row(180, Joy.Hails)]) { Lens = (19, 16.5f, 3.4f) },
+        new(Tale.Any, Ground.AsSupportersSee, [.. Row(0, Joy.Hails)]) { Lens = (19, 16.5f, 3) },
         // He has let nothing in.
         new(Tale.CleanSheet, Ground.Supporters,
             Man(0, 0, -60, Joy.Catches), Reveller.InArms, Man(-2.4f, 0.3f, -40, Joy.Claps), Man(2.7f, 0.6f, 40, Joy.Claps),
@@ -101,7 +101,7 @@ internal sealed record VictoryPicture(Tale Tells, Ground Where, params Reveller[
         // Well played, all of you.
         Handshakes(Tale.Close), Handshakes(Tale.Drawn),
         // At least somebody has sung.
-        new(Tale.Drawn, Ground.AsSupportersSee, [.. Row(0, Joy.Claps)]) { Lens = (18, 15, 3) },
+        new(Tale.Drawn, Ground.AsSupportersSee, [.. Row(0, Joy.Claps)]) { Lens = (19, 16.5f, 3) },
 
         // Two bow to the cup.
         new(Tale.Cup, Ground.Tunnel,

@@ -110,7 +110,7 @@ internal static class OutfieldGraph
         [
             (0, "stretchArms"), (1, "stretchQuad"), (2, "stretchHops"), (3, goalkeeper ? "sadKeeper" : "sadHandsOnHead"),
             (4, goalkeeper ? "sadKneel" : "sadCrouch"), (5, "trophy"), (10, "sadHips"), (11, "sadKick"),
-            (12, "sadConsoles"),
+            (12, "sadConsoles"), (13, "sadClap"),
         ])
         {
             AnimationState state = clip == "sadCrouch"

@@ -10,4 +10,6 @@ public enum Sorrow
     KicksGrass = 11,
     /// <summary>He lays an arm round the shoulders of the man on his right.</summary>
     Consoles = 12,
+    /// <summary>Those on the stand, who have come all the same.</summary>
+    Thanks = 13,
 }
