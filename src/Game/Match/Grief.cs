@@ -52,7 +52,7 @@ internal sealed class Grief(Game game) : MatchPart(game)
     {
         const float back = 90;
         RandomSource dice = Random.Apart(); // play after it does not depend on who wept how
-        int fit = Game.IsOver ? Pictures.Length : Pictures.Length - 1;
+        int fit = Game.IsOver ? Pictures.Length : Pictures.Length - 1; // thanks come at the end
         shown = (shown + dice.Range(1, fit)) % fit; // never the last one again
         Sad[] picture = Pictures[shown];
         bool isMirrored = dice.Value < 0.5f && !picture.Any(sad => sad.How == Sorrow.Consoles); // his arm is his right one

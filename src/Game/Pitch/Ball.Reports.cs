@@ -187,7 +187,6 @@ public partial class Ball
         Deflect(player);
     }
 
-
     /// <summary>He counts as its last owner, though he never had it under control.</summary>
     private void Deflect(SoccerPlayer player)
     {
@@ -279,7 +278,6 @@ public partial class Ball
         isBehindGoal = behindGoalSpot != null;
         isInAut = !isBehindGoal;
     }
-
 
     /// <summary>One report is enough, even if the ball met two lines in the same frame.</summary>
     private void ForgetPending() => goalIsPending = isBehindGoal = isInAut = canReport = false;

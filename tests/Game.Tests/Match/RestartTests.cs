@@ -35,6 +35,25 @@ public class RestartTests
         }
     }
 
+    /// <summary>Else the ball would never leave the pitch. In the middle of it whoever wins the ball keeps it in play.</summary>
+    /// <param name="toTheirLine">Units, to the goal line of who tackles.</param>
+    [Theory, InlineData(80, 6, true), InlineData(5, 30, true), InlineData(80, 50, false)]
+    public void A_computer_who_tackles_beside_a_line_puts_the_ball_out(float toTheirLine, float toTouchLine, bool isOut)
+    {
+        PlayedMatch match = new PlayedMatch().KickOff();
+        SoccerPlayer me = match.Mine.Players[8]!, him = match.Theirs.Players[3]!;
+        int ahead = match.Mine.FieldSide.Attack();
+        match.Run(1);
+        me.SetPosition(new Vector3((PitchMeasures.HalfLength - toTheirLine) * ahead, 0, PitchMeasures.HalfWidth - toTouchLine), true);
+        match.GiveBall(me);
+        match.Run(0.5f);
+        him.SetPosition(match.Ball.Position.Flat() + Vector3.UnitX * ahead, true);
+        him.SetTackleTarget(me);
+        him.FinishTackling(slide: false);
+        Assert.False(me.HasBall);
+        Assert.Equal(isOut, !PitchMeasures.IsOnLawn(match.Ball.Target));
+    }
+
     /// <summary>Nobody could throw it in any more, and the match stood still for ever.</summary>
     [Fact]
     public void A_goalkeeper_who_kicks_too_late_leaves_the_thrower_his_ball()

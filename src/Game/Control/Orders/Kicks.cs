@@ -214,8 +214,10 @@ internal sealed class Kicks(PlayerInputManager hands) : HandsPart(hands)
     private Shot? queuedShot;
     private Pass? queuedPass, oneTouchPass;
     private bool oneTouchShotQueued, oneTouchShotIsSwipe;
-    /// <summary>When he asked for a shot or a place, which are soon the wrong ones; when for anything; and until when he still wants the pass.</summary>
-    private double oneTouchTime, pressedFirstTime, meantUntil;
+    /// <summary>When he asked for a shot or a place, which are soon the wrong ones; and when for anything.</summary>
+    private double oneTouchTime, pressedFirstTime;
+    /// <summary>Until then he still wants the pass.</summary>
+    private double meantUntil;
 
     public bool PassesFirstTime => oneTouchPass != null;
 

@@ -100,8 +100,9 @@ public sealed partial class PersonalSpace
     {
         const float least = 3, hard = AbstractController.HardPush, recovers = 0.8f; // units a second, seconds
         float force = Vector3.Dot(man.Pace - other.Pace, way);
-        bool isFelt = !man.Lies && !man.Trunk.Lies && !man.Player.Controller.IsTackling && (other.Lies || !man.Player.Controller.CanUpdateMovement);
-        if (!isFelt || force < least || swayed.TryGetValue(man.Player, out double last) && Time.Now - last < recovers) return;
+        bool stands = !man.Lies && !man.Trunk.Lies && !man.Player.Controller.IsTackling;
+        bool collides = !other.Lies && man.Player.Controller.CanUpdateMovement;
+        if (!stands || collides || force < least || (swayed.TryGetValue(man.Player, out double last) && Time.Now - last < recovers)) return;
         swayed[man.Player] = Time.Now;
         man.Body!.Jolt(way * -MathF.Min(1, force / hard));
     }
