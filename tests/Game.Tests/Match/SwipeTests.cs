@@ -274,6 +274,27 @@ public class SwipeTests(ITestOutputHelper output)
         Assert.True(Vector3.Dot(match.Ball.Target - passer.Position, way) > 0, $"clicked {place}, played to {match.Ball.Target}");
     }
 
+    /// <summary>So soon after a duel a tap beside the ball is still meant to win it; one far away is for the free man there.</summary>
+    [Theory]
+    [InlineData(6, false), InlineData(30, true)]
+    public void Just_after_a_duel_only_a_far_tap_passes(float away, bool passes)
+    {
+        PlayedMatch match = new PlayedMatch(swipe: true).KickOff();
+        SoccerPlayer me = match.Mine.Players[8]!, rival = match.Theirs.Players[8]!;
+        match.Theirs.Players.Skip(1).LineUpAt(-90);
+        match.Mine.Players.Skip(1).Where(mate => mate != me).LineUpAt(45);
+        me.SetPosition(Vector3.Zero, true);
+        match.GiveBall(me);
+        match.Run(0.5f); // until the eye is there
+        rival.SetPosition(me.Position - new Vector3(3, 0, 0), true);
+        rival.GiveBall(match.Ball);
+        match.Run(0.05f);
+        me.GiveBall(match.Ball);
+        match.Run(0.05f);
+        match.Touch(match.Seen((me.Position + new Vector3(away, 0, 0)).Flat()));
+        Assert.Equal(passes, match.RunUntil(() => match.Ball is { HasOwner: false, IsPassed: true }, 0.6f));
+    }
+
     /// <summary>Who has the stick in hand before the whistle runs with it; who has dragged it anew, too.</summary>
     [Theory]
     [InlineData(true), InlineData(false)]

@@ -8,6 +8,7 @@ internal sealed class TapsInPlay(PlayerInputManager hands) : HandsPart(hands)
 {
     /// <summary>So near a tap means the man: a team-mate, or the one who runs to the ball already.</summary>
     public const float TapReach = 5, ReceiverReach = 8;
+    private const float AboutTheBall = 20;
 
     public void Swipe()
     {
@@ -51,7 +52,9 @@ internal sealed class TapsInPlay(PlayerInputManager hands) : HandsPart(hands)
     {
         Vector3? place = Pointing.PlaceUnder(Gestures.SwipeEnd);
         SoccerPlayer? meant = Pointing.MateMeant(Gestures.SwipeEnd);
-        bool isTackle = Gestures.TapsForBall && (meant == null || meant == Player) && OpenPlay && SteersOutfield;
+        // Far from the ball nobody clicks to win it: he has seen that it is his, and means the free man there.
+        bool isTackle = Gestures.TapsForBall && (meant == null || meant == Player) && OpenPlay && SteersOutfield
+            && (place is not { } at || Vector3.Distance(at, Ball!.Position) < AboutTheBall);
         if (Ball!.HasOwner && HasBall)
         {
             if (isTackle) Special.StepOut();
