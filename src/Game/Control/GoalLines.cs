@@ -11,8 +11,8 @@ internal sealed class GoalLines(NewPlayerController legs) : LegsPart(legs)
     private const float TurnsFrom = 10, TurnsAt = 3;
     /// <summary>Beyond the line, without the ball: there he brakes, and there he stands. Photographers sit a few steps farther.</summary>
     private const float BrakesFrom = 0.5f, StopsAt = 4;
-    /// <summary>The same between the posts: nobody plays on out of the net.</summary>
-    private const float BrakesInGoal = 0, StopsInGoal = 1;
+    /// <summary>The same between the posts: nobody plays on out of the net, and who has no business with the ball stays before the line.</summary>
+    private const float BrakesInGoal = 0, StopsInGoal = 1, BrakesBeforeGoal = -5, StopsBeforeGoal = -1;
 
     private bool PlaysOn => !Legs.IsKeeper && Game is { IsMatch: true, IsPlaying: true };
     private int OverOwnLine => Player.ParentTeam is { } team ? -team.FieldSide.Attack() : 0;
@@ -45,7 +45,8 @@ internal sealed class GoalLines(NewPlayerController legs) : LegsPart(legs)
         get
         {
             bool isInGoal = MathF.Abs(Position.Z) < PitchMeasures.GoalHalfWidth;
-            (float stops, float brakes) = isInGoal ? (StopsInGoal, BrakesInGoal) : (StopsAt, BrakesFrom);
+            (float stops, float brakes) = !isInGoal ? (StopsAt, BrakesFrom)
+                : Player.IsAtTheBall ? (StopsInGoal, BrakesInGoal) : (StopsBeforeGoal, BrakesBeforeGoal);
             return Mathx.InverseLerp(stops, brakes, MathF.Abs(Position.X) - PitchMeasures.HalfLength);
         }
     }
