@@ -10,8 +10,8 @@ namespace Corvane.Engine.Desktop.Drawing;
 /// <summary>Teaches the painter of the ground how a floor looks: it is seen from above, as a graphics card would paint it.</summary>
 internal sealed class GroundStudy(GroundPainter painter, MeshPainter things, FlatThings flat, World world)
 {
-    /// <summary>PERF: points along a side of a map of which only the mean counts. Each match waits for six of them.</summary>
-    private const int Few = GroundPainter.MapSize / 8;
+    /// <summary>PERF: points along a side of a map of which only the mean counts. Each match waits for dozens of them.</summary>
+    private const int Few = GroundPainter.MapSize / 16;
 
     /// <summary>How it looked when the painter learnt it.</summary>
     private (FloorRenderer Floor, Surface? Surface, Colour Colour) learnt;
@@ -72,12 +72,7 @@ internal sealed class GroundStudy(GroundPainter painter, MeshPainter things, Fla
         Vector2 move = -Corner * floor.Patch * toMap - Vector2.One;
         var seenBy = Matrix4x4.Transpose(new Matrix4x4(toMap, 0, 0, 0, 0, 0, 0, 0, 0, toMap, 0, 0, move.X, move.Y, 0, 1));
         painter.Learn(LookAt(things.Textures.Black, steep: 1), LookAt(things.Textures.White, steep: 1));
-        Vector3[] gleams = painter.Gleams;
-        Array.Clear(gleams);
-        bool isSeenDifferently = look.Surface?.Vertex.Contains("eye") == true; // flat or steeply
-        for (int i = gleams.Length - 1; i >= 0 && isSeenDifferently; i--)
-            gleams[i] = Vector3.Max(default, Mean(LookAt(things.Textures.Grey, steep: i / (gleams.Length - 1f), Few)) - gleams[^1]);
-        gleams[^1] = default;
+        Mirror(isSeenDifferently: look.Surface?.Vertex.Contains("eye") == true); // flat or steeply
         // From so high up lines are broad enough for the map.
         if (floor.Lines is { } lines)
         {
@@ -86,9 +81,34 @@ internal sealed class GroundStudy(GroundPainter painter, MeshPainter things, Fla
         }
         Raylib.UnloadRenderTexture(map);
 
-        // From far away, in an angle with this sine.
-        uint[] LookAt(uint grain, float steep, int points = GroundPainter.MapSize) =>
-            LookDown(look, new Vector3(MathF.Sqrt(1 - steep * steep), steep, 0) * 1e5f, grain, () => flat.Draw(0, flat.Count), points);
+        void Mirror(bool isSeenDifferently)
+        {
+            (Vector3[] gleams, Vector3[] glares, float[] glaring) = (painter.Gleams, painter.Glares, painter.Glaring);
+            foreach (Array known in (Array[])[gleams, glares, glaring]) Array.Clear(known);
+            if (!isSeenDifferently) return;
+            const float Slanting = 0.4f;
+            Vector3 above = Mean(LookAt(things.Textures.Grey, steep: 1, 0, Few));
+            Vector3[] around = [.. glaring.Select((_, i) => Mean(LookAt(things.Textures.Grey, Slanting, i * MathF.Tau / glaring.Length, Few)))];
+            float[] light = [.. around.Select(seen => Vector3.Dot(seen, Vector3.One))];
+            (float least, float most) = (light.Min(), light.Max());
+            bool isAlike = most - least < 3;
+            for (int i = 0; i < glaring.Length && !isAlike; i++) glaring[i] = (light[i] - least) / (most - least);
+            float turned = Array.IndexOf(light, most) * MathF.Tau / light.Length, away = Array.IndexOf(light, least) * MathF.Tau / light.Length;
+            for (int i = 0; i < gleams.Length - 1; i++)
+            {
+                float steep = i / (gleams.Length - 1f);
+                Vector3 flat = Mean(LookAt(things.Textures.Grey, steep, away, Few));
+                gleams[i] = Vector3.Max(default, flat - above);
+                if (!isAlike) glares[i] = Vector3.Max(default, Mean(LookAt(things.Textures.Grey, steep, turned, Few)) - flat);
+            }
+        }
+
+        // From far away, in an angle with this sine, and turned so far from +x towards +z.
+        uint[] LookAt(uint grain, float steep, float turned = 0, int points = GroundPainter.MapSize)
+        {
+            var way = new Vector3(MathF.Cos(turned), 0, MathF.Sin(turned));
+            return LookDown(look, (Vector3.UnitY * steep - way * MathF.Sqrt(1 - steep * steep)) * 1e5f, grain, () => flat.Draw(0, flat.Count), points);
+        }
 
         // The whole map, with so many points along a side.
         uint[] LookDown(Material material, Vector3 from, uint grain, Action draw, int points = GroundPainter.MapSize)
