@@ -198,7 +198,7 @@ public static class Lawn
     {
         (lawn.Surface, string light, string dark) = weather switch
         {
-            WeatherType.Rain => (Wet, "#437F3E", "#285D36"), // wet grass is darker, and grey clouds light it
+            WeatherType.Rain => (Wet, "#467D40", "#2A5B36"), // wet grass is darker, and grey clouds light it
             WeatherType.Snow => (Snowy, "#4C9C47", "#2F773C"),
             _ => (Grass, "#639C42", "#397539"),
         };
