@@ -52,6 +52,7 @@ internal sealed class PaintedGround(Viewpoint camera, Stage stage, GroundPainter
         uint beyond = new Colour(back.B, back.G, back.R).Packed;
         int first = painter.FirstRow(view, width, height);
         painter.Clear();
+        painter.LookAround(view, width);
         painter.Tall = floor.Tall / floor.Patch;
         painter.FindLines(view, height);
         AddPavings(floor, view, height);
