@@ -8,7 +8,7 @@ namespace Corvane.Dravolin.Practice;
 /// <summary>Taps lead from one attempt to the next.</summary>
 public sealed partial class PratciseGame
 {
-    /// <summary>So long nothing leads on from what has just come into the picture: hands are still busy with what was before.</summary>
+    /// <summary>So long nothing leads on from the end of an attempt: hands are still busy with it.</summary>
     private const float Seen = 0.5f;
     /// <summary>So long a key that runs is held before instructions that one has read before.</summary>
     private const float Impatient = 1;
@@ -36,16 +36,13 @@ public sealed partial class PratciseGame
     /// <summary>He does something, and it is not the press that has led on.</summary>
     public bool HandsMove => Time.Frame > wentOn && (Controls.Keys.Axes != default || Input.AnyPressed);
 
-    /// <summary>From now on something is looked at, and nothing that is still held from before means it.</summary>
-    private void BeginToLook() => (handsRested, heldFor, looksUntil) = (false, 0, Time.UnscaledNow + Seen);
-
     public void Restart(bool first = false)
     {
         bool instructs = first || RepeatsInstructions;
         phase = instructs ? Phase.Ready : Phase.Attempt;
         WhyFailed = "";
         RepeatsInstructions = false;
-        if (first) (handsRested, heldFor) = (false, 0); else BeginToLook();
+        (handsRested, heldFor) = (false, 0);
         if (instructs) Screens.TapToPlay.Show();
         if (!first) referee.Attempt++;
         ShowCounts();
@@ -70,7 +67,7 @@ public sealed partial class PratciseGame
         if (PausesByKey() || IsPaused) return;
         FollowHands();
         if (KicksOff) GoOn();
-        else if (WaitForTap && Time.UnscaledNow >= looksUntil && (TapOnPitch() || (phase == Phase.Ready && RunsOff())))
+        else if (WaitForTap && (phase == Phase.Ready ? TapOnPitch() || RunsOff() : Time.UnscaledNow >= looksUntil && TapOnPitch()))
         {
             GoOn();
             Controls.UseUpPress(); // it has led on: it is no pass as well
@@ -101,7 +98,7 @@ public sealed partial class PratciseGame
     }
 
     /// <summary>Instructions that come again because of his slips do not lie in the way of a kick: its key starts the attempt, and counts.</summary>
-    private bool KicksOff => phase == Phase.Ready && ActualAttempts > 1 && Time.UnscaledNow >= looksUntil && !TapOnPitch()
+    private bool KicksOff => phase == Phase.Ready && ActualAttempts > 1 && !TapOnPitch()
         && (Controls.Keys.IsPressed(ControlAction.Shoot) || Controls.Keys.IsPressed(ControlAction.Pass));
 
     /// <summary>
@@ -123,7 +120,7 @@ public sealed partial class PratciseGame
         {
             Restart();
             if (phase == Phase.Ready) return;
-            if (Controls.Allowed.HasFlag(Can.Move)) Run(GetReady()); else WhistleAgain();
+            if (MustRun) Run(GetReady()); else WhistleAgain();
         }
         else if (Data?.Prepare() ?? true)
         {
@@ -135,6 +132,9 @@ public sealed partial class PratciseGame
             Sound(SoundType.WhistleShort);
         }
     }
+
+    private bool MustRun =>
+        Mode == PratciseGameMode.Normal && Controls.Allowed.HasFlag(Can.Move) && (Controls.Allowed & (Can.Trick | Can.Special)) != 0;
 
     /// <summary>Everything stands, the clock too, until he makes the first move.</summary>
     private IEnumerator<Wait> GetReady()
@@ -148,7 +148,7 @@ public sealed partial class PratciseGame
         WhistleAgain();
     }
 
-    private bool BeginsToPlay => !IsPaused && (RunsOff() || Input.AnyPressed);
+    private bool BeginsToPlay => !IsPaused && (RunsOff() || Input.AnyPressed || Input.IsHeld(Key.MouseRight) || Input.Touches.Count > 0);
 
     private void WhistleAgain() => Sounds?.PlayRandomSoundOfType(SoundType.WhistleShort, strength: OnceMore);
 }
