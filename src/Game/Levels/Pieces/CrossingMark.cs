@@ -16,6 +16,8 @@ internal sealed class CrossingMark : Component
 {
     /// <summary>Until the gauge tells more.</summary>
     private const float UsualPower = 0.5f;
+    /// <summary>It hangs so far on the way from the eye to its place, and so much smaller: whatever stands before that place doesn't hide it.</summary>
+    private const float BeforeAll = 0.4f;
     private const float Size = 3, Step = 1 / 60f, Longest = 3;
 
     private SpriteRenderer ring = null!;
@@ -24,7 +26,7 @@ internal sealed class CrossingMark : Component
     public required Func<bool> IsAiming { get; init; }
 
     protected override void Awake() =>
-        ring = Object.Add(new SpriteRenderer(GroundPictures.Ring, new Vector2(Size))
+        ring = Object.Add(new SpriteRenderer(GroundPictures.Ring, new Vector2(Size * BeforeAll))
         {
             FacesCamera = true, Colour = GroundPictures.Sun, Visible = false,
         });
@@ -32,7 +34,9 @@ internal sealed class CrossingMark : Component
     protected override void LateUpdate()
     {
         ring.Visible = Game.AimsWithArrow && IsAiming();
-        if (ring.Visible) Object.Position = Crossing(Game.Screens.PowerBooster.ShotPower is > 0 and var power ? power : UsualPower);
+        if (!ring.Visible) return;
+        Vector3 place = Crossing(Game.Screens.PowerBooster.ShotPower is > 0 and var power ? power : UsualPower);
+        Object.Position = Vector3.Lerp(Game.Camera.Object.Position, place, BeforeAll);
     }
 
     private Vector3 Crossing(float power)
