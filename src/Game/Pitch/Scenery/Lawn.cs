@@ -44,7 +44,7 @@ public static class Lawn
             float slice = clamp(length(across) * {{2 * Patch / Tall:F1}}, 0.125, 1.0); // two pixels high
             for (float high = ceil(tall); high > light; high -= slice)
                 light = max(light, min(textureLod(grain, at + nearer * high, size).r, high));
-            return mix(flat_, light, min(3.0 * tall, 1.0));
+            return mix(flat_, max(light - 0.16, 0.0), min(3.0 * tall, 1.0)); // only tips are seen, which are light
         }
         // Water and snow gather in wide, flat hollows. -1 to 1.
         float hollow(vec2 at) { return wave(at.x * 0.037 + 0.2 * wave(at.y * 0.023)) * wave(at.y * 0.043 + 0.2 * wave(at.x * 0.019)); }
