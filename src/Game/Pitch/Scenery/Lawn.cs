@@ -128,7 +128,7 @@ public static class Lawn
             // Below each row of lamps lies its image, drawn out towards the eye.
             vec2 across = abs(own.xz);
             float lamps = max(wave(min(across.x, across.y) / max(across.x, across.y) * 4.4), 0.0), flat_ = 1.0 - normalize(own.xyz).y;
-            grass += vec3(0.46, 0.50, 0.48) * (lamps * lamps * flat_ * flat_);
+            grass += vec3(0.46, 0.50, 0.48) * (lamps * lamps * flat_ * flat_ * (1.3 - 0.6 * flat_));
             result = vec4(mix(grass, vec3(0.50, 0.60, 0.61), 0.2 * water), 1.0);
             """,
     };
