@@ -131,7 +131,7 @@ internal sealed class PaintedGround(Viewpoint camera, Stage stage, GroundPainter
         IReadOnlyList<Renderer> all = stage.Renderers;
         for (int i = 0; i < all.Count; i++)
         {
-            if (all[i] is not FigureRenderer { Visible: true, Pose: { } pose } body || !camera.Reaches(body.Object.Position, 6)) continue;
+            if (all[i] is not FigureRenderer { IsSeen: true, Pose: { } pose } body || !camera.Reaches(body.Object.Position, 6)) continue;
             Vector3 feet = body.Feet with { Y = stage.Ground };
             Matrix4x4 place = body.Object.Matrix;
             for (int k = 0; k < Limbs.Length; k++)
