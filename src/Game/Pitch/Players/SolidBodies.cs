@@ -29,7 +29,7 @@ public sealed class SolidBodies : Component
     /// For so many seconds after a kick nobody gets a leg out: the ball meets his body or gets past him. Only a leg that is out already, since
     /// he tackles, blocks it so near.
     /// </summary>
-    private const float Surprised = 0.12f, LegInTheWay = 1.4f;
+    private const float Surprised = 0.12f, LegInTheWay = 1.75f;
     /// <summary>A ball that will come so near is left to him if he can take it: it doesn't bounce off.</summary>
     private const float Grasp = 1.05f;
 
