@@ -272,6 +272,7 @@ internal sealed unsafe partial class GroundPainter
         Vector256<byte> forAll = ForAllColours;
         bool isAlong = MathF.Abs(walk.Step.Y) * (GrainSize >> halvedZ) < 0.02f;
         int eights = (count + 7) / 8;
+        Vector256<byte> between = Vector256.Create((byte)(48 - 48 / slices)); // whoever sees only tips would see them too light
         if (standing.Length < eights) standing = new Vector256<byte>[eights];
         fixed (byte* grain = grains[halvedX, halvedZ])
         fixed (Vector256<byte>* row = standing)
@@ -286,7 +287,8 @@ internal sealed unsafe partial class GroundPainter
                 {
                     Vector256<uint> at = ((z & partZ) >>> cutRow) + ((x & partX) >>> cutX);
                     Vector256<byte> cut = Vector256.Min(BladesAt(grain, at, isAlong, forAll), top);
-                    row[i] = slice == 1 ? cut : Vector256.Max(row[i], cut);
+                    cut = slice == 1 ? cut : Vector256.Max(row[i], cut);
+                    row[i] = slice < slices ? cut : Avx2.SubtractSaturate(cut, between);
                 }
             }
     }

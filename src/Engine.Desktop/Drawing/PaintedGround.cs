@@ -148,8 +148,11 @@ internal sealed class PaintedGround(Viewpoint camera, Stage stage, GroundPainter
             float dark = 0.64f * light.At(feet) * light.Sharpness, above = MathF.Max(0, body.Object.Position.Y - feet.Y - 0.3f);
             painter.AddShadow(view, height, ends, radii, at, floor.Patch, light.Direction, dark, 0.56f / (1 + above), 1 / light.Sharpness);
             if (light.Opposite == 0) continue;
-            Vector3 opposite = light.Direction * new Vector3(-1, 1, -1);
-            painter.AddShadow(view, height, ends[(2 * Arms)..], radii[Arms..], at, floor.Patch, opposite, dark * light.Opposite, under: 0, 1 / light.Sharpness);
+            // An image in the ground lies where a lamp behind the body would throw its shadow.
+            (Vector3 other, float pale) = light.Mirrored != null
+                ? (Vector3.Normalize((feet - camera.Eye) * new Vector3(1, -1, 1)), light.Mirrored(feet))
+                : (light.Direction * new Vector3(-1, 1, -1), dark * light.Opposite);
+            if (pale > 0) painter.AddShadow(view, height, ends[(2 * Arms)..], radii[Arms..], at, floor.Patch, other, pale, under: 0, 1 / light.Sharpness);
         }
     }
 }

@@ -44,7 +44,7 @@ public static class Lawn
             float slice = clamp(length(across) * {{2 * Patch / Tall:F1}}, 0.125, 1.0); // two pixels high
             for (float high = ceil(tall); high > light; high -= slice)
                 light = max(light, min(textureLod(grain, at + nearer * high, size).r, high));
-            return mix(flat_, light, min(3.0 * tall, 1.0));
+            return mix(flat_, max(light - 0.16, 0.0), min(3.0 * tall, 1.0)); // only tips are seen, which are light
         }
         // Water and snow gather in wide, flat hollows. -1 to 1.
         float hollow(vec2 at) { return wave(at.x * 0.037 + 0.2 * wave(at.y * 0.023)) * wave(at.y * 0.043 + 0.2 * wave(at.x * 0.019)); }
@@ -128,7 +128,7 @@ public static class Lawn
             // Below each row of lamps lies its image, drawn out towards the eye.
             vec2 across = abs(own.xz);
             float lamps = max(wave(min(across.x, across.y) / max(across.x, across.y) * 4.4), 0.0), flat_ = 1.0 - normalize(own.xyz).y;
-            grass += vec3(0.46, 0.50, 0.48) * (lamps * lamps * flat_ * flat_);
+            grass += vec3(0.46, 0.50, 0.48) * (lamps * lamps * flat_ * flat_ * (1.3 - 0.6 * flat_));
             result = vec4(mix(grass, vec3(0.50, 0.60, 0.61), 0.2 * water), 1.0);
             """,
     };
