@@ -6,14 +6,14 @@ using Corvane.Engine.Scenes;
 namespace Corvane.Dravolin.Match;
 
 /// <summary>
-/// After a goal both teams wait for the user: each time he sees them from somewhere else, until the whistle. A camera of its own films it, and
-/// play begins with the same picture as ever.
+/// Both teams wait for the user: each time he sees them from somewhere else, until the whistle. A camera of its own films it, and play begins
+/// with the same picture as ever.
 /// </summary>
 public sealed class KickOffLook : Component
 {
     /// <summary>Units ahead, up and to the side of the man who gets the ball, from where it lies. He who kicks it looks back at him.</summary>
     /// <param name="Goes">By so much the camera has moved after a long while.</param>
-    /// <param name="Lens">0: as at the beginning of a half.</param>
+    /// <param name="Lens">0: no other place than that from which the beginning of play is filmed.</param>
     private readonly record struct View(string Name, Vector3 From, Vector3 Goes, Vector3 At, float Lens);
 
     private static readonly View[] Views =
