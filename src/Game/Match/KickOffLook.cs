@@ -21,8 +21,8 @@ public sealed class KickOffLook : Component
         new("usual", default, default, default, 0),
         new("over-his-shoulder", new(-11, 3.1f, 7.2f), new(1.5f, 0, 2.5f), new(2, 1.9f, -1.4f), 36),
         new("from-ahead", new(24, 2.3f, 1), new(-3, 0.4f, 6), new(0, 2.2f, 0), 17),
-        new("from-the-grass", new(-6.4f, 0.6f, -2.4f), new(0.8f, 0.2f, -1.5f), new(0.6f, 2.2f, 1.9f), 46),
-        new("from-the-far-goal", new(112, 15, -10), new(0, 3, 20), new(4, 1, 0), 10.5f),
+        new("from-the-grass", new(-6.4f, 0.6f, -2.4f), new(0.8f, 0.2f, -1.5f), new(0.6f, 1.85f, 2.1f), 52),
+        new("through-their-eyes", new(62, 8.5f, -21), new(-9, -2, 24), new(0, 1.4f, 0), 11),
     ];
 
     private Camera eye = null!;
