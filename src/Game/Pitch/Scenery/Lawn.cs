@@ -69,7 +69,7 @@ public static class Lawn
         // No two places are watered alike, and each way of the mower is seen. PERF: so smooth that neighbours have one colour.
         vec3 thrive(vec2 at) {
             float dry = patches(at * 0.42), mown = wave(at.x * 0.3616) + 0.5 * wave(at.y * 0.3616);
-            vec3 green = mix(vec3(0.72, 0.84, 0.94), vec3(1.26, 1.13, 1.00), dry) * (1.0 + 0.035 * mown);
+            vec3 green = mix(vec3(0.78, 0.87, 0.95), vec3(1.15, 1.08, 1.02), dry) * (1.0 + 0.035 * mown);
             return mix(green, vec3(0.98, 0.80, 0.78), 0.7 * scuffs(at));
         }
         // It throws light from flake to flake.
