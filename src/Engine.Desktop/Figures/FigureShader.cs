@@ -227,6 +227,8 @@ internal sealed class FigureShader
             light *= 1.0 + share.g * (0.55 * n.y - 0.22);
             // Where cloth is drawn out below a raised arm, its direction leads away from the eye.
             float facing = dot(n, towardsEye), edge = 1.0 - abs(facing);
+            // Whoever turns his back to the lamp and fills the window is still no black shape: a good cameraman sees to it.
+            light += skyColour * ((0.42 - 0.42 * afar) * max(facing, 0.0) * (1.0 - max(lamp, 0.0)) * open);
             // Half way between lamp and eye, to the 24th power.
             float mirror = max((lamp + facing) * glance, 0.0), m4 = mirror * mirror * mirror * mirror, m8 = m4 * m4;
             // What is turned upwards and away catches the light of the stands: dark shirts stand out from the grass. From nearby it would look like plastic.
