@@ -124,7 +124,7 @@ internal sealed class PaintedGround(Viewpoint camera, Stage stage, GroundPainter
 
     private void AddShadows(FloorRenderer floor, in GroundPainter.View view, int height)
     {
-        const float HeadSize = 0.42f;
+        const float HeadSize = 0.42f, Image = 0.34f;
         Light light = stage.Light;
         Span<Vector3> ends = stackalloc Vector3[2 * Limbs.Length + 2];
         Span<float> radii = stackalloc float[Limbs.Length + 1];
@@ -150,7 +150,7 @@ internal sealed class PaintedGround(Viewpoint camera, Stage stage, GroundPainter
             if (light.Opposite == 0) continue;
             // An image in the ground lies where a lamp behind the body would throw its shadow.
             (Vector3 other, float pale) = light.Mirrored != null
-                ? (Vector3.Normalize((feet - camera.Eye) * new Vector3(1, -1, 1)), light.Mirrored(feet))
+                ? (Vector3.Normalize((feet - camera.Eye) * new Vector3(1, -1, 1)), Image * light.Mirrored(feet))
                 : (light.Direction * new Vector3(-1, 1, -1), dark * light.Opposite);
             if (pale > 0) painter.AddShadow(view, height, ends[(2 * Arms)..], radii[Arms..], at, floor.Patch, other, pale, under: 0, 1 / light.Sharpness);
         }
