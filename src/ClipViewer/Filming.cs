@@ -6,6 +6,7 @@ using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Pitch.Players;
 using Corvane.Engine.Cameras;
+using Corvane.Engine.Graphics;
 using Corvane.Engine.Input;
 using Corvane.Engine.Maths;
 
@@ -201,7 +202,7 @@ internal sealed class Filming
             if (head.Y < 0 || feet.Y > 1 || feet.X < -wide || feet.X > 1 + wide) continue;
             bool isAside = MathF.Min(feet.X, 1 - feet.X) < wide * 0.7f, isBelow = -feet.Y / tall is > LeastCut and < MostCut;
             if (isBelow) below++;
-            if (-feet.Y / tall is > 0.5f and < 0.95f) heads++;
+            if (player.Get<FigureRenderer>()?.Alpha > 0.3f && -feet.Y / tall is > 0.5f and < 0.95f) heads++;
             if (isAside) aside++;
             if ((isBelow || isAside) && away < NearBall) cutNearby++;
             if (isBelow || isAside) continue;
@@ -261,7 +262,7 @@ internal sealed class Filming
     /// <summary>Two texts through each other: nobody reads either.</summary>
     private static bool IsWordBehindScore(Game game)
     {
-        const float Pause = 156;
+        const float Pause = 124;
         Vector2 picture = game.World.Ui.Size;
         for (float x = -PitchMeasures.HalfLength; x <= PitchMeasures.HalfLength; x += 4)
         {
