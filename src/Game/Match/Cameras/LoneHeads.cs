@@ -15,8 +15,8 @@ namespace Corvane.Dravolin.Match.Cameras;
 internal sealed class LoneHeads(CameraBlender blender, Func<SoccerPlayer, bool> matters) : Component
 {
     /// <summary>So much of him is below the picture when he goes, and when he comes back.</summary>
-    private const float Goes = 0.42f, ComesBack = 0.36f;
-    /// <summary>Seconds; from half of them before he is there.</summary>
+    private const float Goes = 0.4f, ComesBack = 0.34f;
+    /// <summary>Seconds, and it is over when he is there.</summary>
     private const float Takes = 0.25f;
 
     private double shown;
@@ -43,7 +43,7 @@ internal sealed class LoneHeads(CameraBlender blender, Func<SoccerPlayer, bool> 
     private float Below(SoccerPlayer man)
     {
         if (World.Stage.Camera is not { } camera) return 0;
-        Vector3 feet = man.PlaceIn(Takes / 2).Flat();
+        Vector3 feet = man.PlaceIn(Takes).Flat();
         float low = camera.WorldToViewport(feet).Y, high = camera.WorldToViewport(feet with { Y = PitchMeasures.BodyHeight }).Y;
         return -low / (high - low);
     }

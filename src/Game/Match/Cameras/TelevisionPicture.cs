@@ -22,7 +22,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     /// Half the height of the picture at its largest. Where play is on this side it is not smaller than reaches there from the far boards, up
     /// to the other measure.
     /// </summary>
-    private const float Largest = 24, OnThisSide = 21.5f;
+    private const float Largest = 24, OnThisSide = 18;
     /// <summary>Men count for its place who are so far to the left and right, the nearer the more.</summary>
     private const float Nearby = 50;
     /// <summary>A ball that flies as far as the second takes the picture to where it comes down, one that flies less than the first does not.
@@ -148,8 +148,8 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
         if (!hasPassed) Show(me);
         musts = hasPassed ? int.MaxValue : belongs.Count;
         if (showsGoal && !isGoalMust) ShowGoal();
-        if (free == null) belongs.Add(soon.Flat() + new Vector3(AttackedEnd * WayAhead * room, 0, 0));
         if (!isShot) Show(companion());
+        if (free == null) belongs.Add(soon.Flat() + new Vector3(AttackedEnd * WayAhead * room, 0, 0));
         if (hasPassed) Show(me);
     }
 

@@ -59,7 +59,7 @@ public sealed class VirtualCameraDirector : Component
         cFollow = MainCamera.Get<CameraFollowTarget>();
         for (int i = 0; i < GroupSize; i++) MatchCamTargetGroup.Members[i].Weight = i == 0 ? BallWeight : PlayerWeight;
         television = new TelevisionPicture(MatchCamTargetGroup, () => ControlledPlayer(), WhoCounts);
-        loneHeads = Object.Add(new LoneHeads(camBrain, man => man == ControlledPlayer() || man == LikelyReceiver()));
+        loneHeads = Object.Add(new LoneHeads(camBrain, man => man == ControlledPlayer() || man.IsPasee));
         vCameras = new CameraRig(Object, camBrain, television, kickOff).Build();
     }
 
