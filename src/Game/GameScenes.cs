@@ -34,7 +34,9 @@ public static partial class GameScenes
         world.Scenes.Register(Core.SceneMain, "match", _ =>
         {
             Game game = BuildMatch(world);
-            if (seen) game.ReplayManager = world.Create<ReplayManager>("replay");
+            if (!seen) return;
+            game.ReplayManager = world.Create<ReplayManager>("replay");
+            game.NearLook = world.Create("near look").Add(new NearLook { Game = game });
         });
         world.Scenes.Register(Core.ScenePratcise, "practice", _ => PracticeScene.Build(world, LevelScripts.Find));
         world.Scenes.Register(Core.SceneMatchDay, "match day", _ => world.Create<MatchDay>("match day"));

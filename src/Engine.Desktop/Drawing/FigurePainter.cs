@@ -112,7 +112,7 @@ internal sealed class FigurePainter(ContentFolder content, TextureStore textures
         Span<Vector3> outline = stackalloc Vector3[Outline.Count];
         for (int i = 0; i < all.Count; i++)
         {
-            if (all[i] is not FigureRenderer { Visible: true, Alpha: > 0, Pose: not null } f) continue;
+            if (all[i] is not FigureRenderer { IsSeen: true, Alpha: > 0, Pose: not null } f) continue;
             Vector3 middle = f.Feet + new Vector3(0, 1.6f, 0);
             if (!view.Reaches(middle, BodyRadius)) continue;
             float height = BodyHeight / (Vector3.Distance(eye, middle) * lens);

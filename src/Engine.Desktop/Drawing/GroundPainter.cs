@@ -39,6 +39,12 @@ internal sealed unsafe partial class GroundPainter
     public (Vector2 From, Vector2 To) Extent { get; set; }
     /// <summary>What the ground mirrors, as blue, green and red up to 255: from seen flat to seen from above, where it is nothing.</summary>
     public Vector3[] Gleams { get; } = new Vector3[6];
+    /// <summary>What comes to that for who looks towards a light.</summary>
+    public Vector3[] Glares { get; } = new Vector3[6];
+    /// <summary>How much of the glare one sees, 0 to 1, by the way one looks: once round, from +x towards +z.</summary>
+    public float[] Glaring { get; } = new float[96];
+    /// <summary>Of this frame, for eight pixels of a row each, up to 65535: the same in all rows, whose ways hardly differ.</summary>
+    private Vector256<ushort>[] glaring = [];
 
     /// <param name="grain">A byte a point: how light it is.</param>
     public void Learn(ReadOnlySpan<byte> grain) => Halve(grain, grains);
@@ -133,7 +139,7 @@ internal sealed unsafe partial class GroundPainter
                 if (first < end)
                 {
                     Vector2 toNextRow = Row(view, y + 1, width, height).From - walk.From;
-                    PaintRow(row + first, end - first, walk with { From = walk.From + walk.Step * first }, toNextRow, view.Eye);
+                    PaintRow(row + first, first, end - first, walk with { From = walk.From + walk.Step * first }, toNextRow, view.Eye);
                     PaintLines(row, y, first, end, walk, toNextRow);
                     PaintPavings(row, y, first, end, walk, toNextRow);
                     PaintShadows(row, y, first, end, walk);
@@ -174,7 +180,7 @@ internal sealed unsafe partial class GroundPainter
 
     /// <remarks>PERF: eight pixels at a time.</remarks>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    private void PaintRow(uint* pixels, int count, in Walk walk, Vector2 toNextRow, Vector3 eye)
+    private void PaintRow(uint* pixels, int firstColumn, int count, in Walk walk, Vector2 toNextRow, Vector3 eye)
     {
         Vector2 covered = Vector2.Max(Vector2.Abs(walk.Step), Vector2.Abs(toNextRow)) * GrainSize;
         int halvedX = Level(covered.X), halvedZ = Level(covered.Y);
@@ -186,16 +192,18 @@ internal sealed unsafe partial class GroundPainter
         Vector256<byte> forAll = ForAllColours;
         int slices = SlicesOf(walk, toNextRow, eye);
         if (slices > 1) Stand(count, walk, eye, slices, halvedX, Math.Min(halvedZ, halvedX + 1));
-        Vector256<ushort> gleam = GleamAt(walk.Steep);
+        Vector256<ushort> flat = GleamAt(Gleams, walk.Steep), glare = GleamAt(Glares, walk.Steep);
         bool isAlong = MathF.Abs(walk.Step.Y) * (GrainSize >> halvedZ) < 0.02f;
         fixed (byte* grain = grains[halvedX, halvedZ])
         fixed (ulong* ground = map)
+        fixed (Vector256<ushort>* towardsLight = &glaring[firstColumn / 8])
         {
             ulong there = ground[PlaceOf(x.ToScalar(), z.ToScalar())];
             for (int i = 0; i < count; i += 8)
             {
                 Vector256<uint> at = ((z & partZ) >>> cutRow) + ((x & partX) >>> cutX);
                 Vector256<byte> blades = slices > 1 ? standing[i / 8] : BladesAt(grain, at, isAlong, forAll);
+                Vector256<ushort> gleam = flat + Avx2.MultiplyHigh(glare, towardsLight[i / 8]);
                 (Vector256<uint> hereX, Vector256<uint> hereZ, ulong here) = (x, z, there);
                 (x, z) = (x + nextX, z + nextZ);
                 there = ground[PlaceOf(x.ToScalar(), z.ToScalar())];
@@ -225,7 +233,7 @@ internal sealed unsafe partial class GroundPainter
 
         // All are 256 times as large as a byte.
         static Vector256<ushort> Mix(Vector256<byte> dark, Vector256<byte> more, Vector256<byte> blades, Vector256<ushort> gleam) =>
-            Avx2.AddSaturate(dark.AsUInt16() + Avx2.MultiplyHigh(more.AsUInt16(), blades.AsUInt16()), gleam) >>> 8;
+            Avx2.AddSaturate(dark.AsUInt16() + (gleam >>> 1), Avx2.MultiplyHigh(Avx2.AddSaturate(more.AsUInt16(), gleam), blades.AsUInt16())) >>> 8;
     }
 
     /// <summary>Of eight pixels, and the way to the next eight.</summary>
@@ -264,6 +272,7 @@ internal sealed unsafe partial class GroundPainter
         Vector256<byte> forAll = ForAllColours;
         bool isAlong = MathF.Abs(walk.Step.Y) * (GrainSize >> halvedZ) < 0.02f;
         int eights = (count + 7) / 8;
+        Vector256<byte> between = Vector256.Create((byte)(48 - 48 / slices)); // whoever sees only tips would see them too light
         if (standing.Length < eights) standing = new Vector256<byte>[eights];
         fixed (byte* grain = grains[halvedX, halvedZ])
         fixed (Vector256<byte>* row = standing)
@@ -278,7 +287,8 @@ internal sealed unsafe partial class GroundPainter
                 {
                     Vector256<uint> at = ((z & partZ) >>> cutRow) + ((x & partX) >>> cutX);
                     Vector256<byte> cut = Vector256.Min(BladesAt(grain, at, isAlong, forAll), top);
-                    row[i] = slice == 1 ? cut : Vector256.Max(row[i], cut);
+                    cut = slice == 1 ? cut : Vector256.Max(row[i], cut);
+                    row[i] = slice < slices ? cut : Avx2.SubtractSaturate(cut, between);
                 }
             }
     }
@@ -305,10 +315,23 @@ internal sealed unsafe partial class GroundPainter
     /// <summary>How often a picture is halved whose neighbouring pixels are so many points apart.</summary>
     private static int Level(float points) => Math.Clamp((int)MathF.Round(MathF.Log2(points)), 0, Levels - 1);
 
-    private Vector256<ushort> GleamAt(float steep)
+    /// <summary>Before the rows of a frame.</summary>
+    public void LookAround(in View view, int width)
     {
-        float place = MathF.Min(steep, 0.999f) * (Gleams.Length - 1);
-        Vector3 gleam = Vector3.Lerp(Gleams[(int)place], Gleams[(int)place + 1], place % 1) * 256;
+        if (glaring.Length <= width / 8) glaring = new Vector256<ushort>[width / 8 + 1];
+        for (int i = 0; i < glaring.Length; i++)
+        {
+            Vector3 way = view.Forward + view.Right * (2 * (8 * i + 4f) / width - 1);
+            float place = (MathF.Atan2(way.Z, way.X) / MathF.Tau + 1) * Glaring.Length;
+            float share = float.Lerp(Glaring[(int)place % Glaring.Length], Glaring[((int)place + 1) % Glaring.Length], place % 1);
+            glaring[i] = Vector256.Create((ushort)(share * ushort.MaxValue));
+        }
+    }
+
+    private static Vector256<ushort> GleamAt(Vector3[] gleams, float steep)
+    {
+        float place = MathF.Min(steep, 0.999f) * (gleams.Length - 1);
+        Vector3 gleam = Vector3.Lerp(gleams[(int)place], gleams[(int)place + 1], place % 1) * 256;
         return Vector256.Create((ulong)gleam.X | (ulong)gleam.Y << 16 | (ulong)gleam.Z << 32).AsUInt16();
     }
 }

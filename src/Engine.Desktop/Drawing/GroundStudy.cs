@@ -10,8 +10,8 @@ namespace Corvane.Engine.Desktop.Drawing;
 /// <summary>Teaches the painter of the ground how a floor looks: it is seen from above, as a graphics card would paint it.</summary>
 internal sealed class GroundStudy(GroundPainter painter, MeshPainter things, FlatThings flat, World world)
 {
-    /// <summary>PERF: points along a side of a map of which only the mean counts. Each match waits for six of them.</summary>
-    private const int Few = GroundPainter.MapSize / 8;
+    /// <summary>PERF: points along a side of a map of which only the mean counts, and tiles in it. Each match waits for a hundred of them.</summary>
+    private const int Few = 64, SomeTiles = 40;
 
     /// <summary>How it looked when the painter learnt it.</summary>
     private (FloorRenderer Floor, Surface? Surface, Colour Colour) learnt;
@@ -68,48 +68,76 @@ internal sealed class GroundStudy(GroundPainter painter, MeshPainter things, Fla
 
         Spread(floor);
         RenderTexture2D map = FlatPicture.Load(GroundPainter.MapSize, GroundPainter.MapSize);
-        float toMap = 2 / (GroundPainter.Farthest * floor.Patch);
-        Vector2 move = -Corner * floor.Patch * toMap - Vector2.One;
-        var seenBy = Matrix4x4.Transpose(new Matrix4x4(toMap, 0, 0, 0, 0, 0, 0, 0, 0, toMap, 0, 0, move.X, move.Y, 0, 1));
-        painter.Learn(LookAt(things.Textures.Black, steep: 1), LookAt(things.Textures.White, steep: 1));
-        Vector3[] gleams = painter.Gleams;
-        Array.Clear(gleams);
-        bool isSeenDifferently = look.Surface?.Vertex.Contains("eye") == true; // flat or steeply
-        for (int i = gleams.Length - 1; i >= 0 && isSeenDifferently; i--)
-            gleams[i] = Vector3.Max(default, Mean(LookAt(things.Textures.Grey, steep: i / (gleams.Length - 1f), Few)) - gleams[^1]);
-        gleams[^1] = default;
+        painter.Learn(LookAt(things.Textures.Black), LookAt(things.Textures.White));
         // From so high up lines are broad enough for the map.
         if (floor.Lines is { } lines)
         {
-            uint[] seen = LookDown(lines.Material, new Vector3(0, 450, 0), things.Textures.White, things.Load(lines.Mesh).Draw);
+            uint[] seen = LookDown(map, floor, lines.Material, new Vector3(0, 450, 0), things.Textures.White, things.Load(lines.Mesh).Draw);
             painter.Learn(Pieces(lines.Mesh, floor, seen));
         }
         Raylib.UnloadRenderTexture(map);
+        LearnGleams(floor);
 
-        // From far away, in an angle with this sine.
-        uint[] LookAt(uint grain, float steep, int points = GroundPainter.MapSize) =>
-            LookDown(look, new Vector3(MathF.Sqrt(1 - steep * steep), steep, 0) * 1e5f, grain, () => flat.Draw(0, flat.Count), points);
+        uint[] LookAt(uint grain) => LookDown(map, floor, look, Vector3.UnitY * Far, grain, () => flat.Draw(0, flat.Count));
+    }
 
-        // The whole map, with so many points along a side.
-        uint[] LookDown(Material material, Vector3 from, uint grain, Action draw, int points = GroundPainter.MapSize)
+    private const float Far = 1e5f;
+
+    /// <summary>What it mirrors: seen more or less flat, and while one turns round.</summary>
+    private void LearnGleams(FloorRenderer floor)
+    {
+        const float Slanting = 0.4f, Unseen = 3;
+        (Vector3[] gleams, Vector3[] glares, float[] glaring) = (painter.Gleams, painter.Glares, painter.Glaring);
+        foreach (Array known in (Array[])[gleams, glares, glaring]) Array.Clear(known);
+        if (floor.Material.Surface is not { } surface || !surface.Vertex.Contains("eye")) return;
+        RenderTexture2D map = FlatPicture.Load(Few, Few);
+        int tiles = Math.Min(SomeTiles, flat.Count);
+        Vector3 above = LookAt(1, 0);
+        float[] light = [.. glaring.Select((_, i) => Vector3.Dot(LookAt(Slanting, i), Vector3.One))];
+        (float least, float most) = (light.Min(), light.Max());
+        bool hasGlare = most - least > Unseen;
+        for (int i = 0; i < glaring.Length && hasGlare; i++) glaring[i] = (light[i] - least) / (most - least);
+        for (int i = 0; i < gleams.Length - 1; i++)
         {
-            var pixels = new uint[points * points];
-            Raylib.BeginTextureMode(map);
-            Rlgl.Viewport(0, 0, points, points);
-            Raylib.ClearBackground(new Color(0, 0, 0, 0));
-            Rlgl.DisableBackfaceCulling();
-            Rlgl.DisableColorBlend();
-            things.PrepareAlone(material, Matrix4x4.Identity, seenBy, from, world.Stage.Light, grain);
-            draw();
-            Rlgl.DisableVertexArray();
-            Rlgl.DisableTexture();
-            Rlgl.DisableShader();
-            ProcessorGl.Read(pixels, 0, 0, points, points);
-            Rlgl.EnableColorBlend();
-            Rlgl.EnableBackfaceCulling();
-            Raylib.EndTextureMode();
-            return pixels;
+            float steep = i / (gleams.Length - 1f);
+            Vector3 aside = LookAt(steep, Array.IndexOf(light, least));
+            gleams[i] = Vector3.Max(default, aside - above);
+            if (hasGlare) glares[i] = Vector3.Max(default, LookAt(steep, Array.IndexOf(light, most)) - aside);
         }
+        Raylib.UnloadRenderTexture(map);
+
+        // From far away, in an angle with this sine, and in one of the directions of the glare.
+        Vector3 LookAt(float steep, int turned)
+        {
+            (float z, float x) = MathF.SinCos(turned * MathF.Tau / glaring.Length);
+            float flatly = MathF.Sqrt(1 - steep * steep);
+            return Mean(LookDown(map, floor, floor.Material, new Vector3(-x * flatly, steep, -z * flatly) * Far, things.Textures.Grey,
+                () => flat.Draw((flat.Count - tiles) / 2, tiles)));
+        }
+    }
+
+    /// <summary>The whole floor, as large as the map is.</summary>
+    private uint[] LookDown(RenderTexture2D map, FloorRenderer floor, Material material, Vector3 from, uint grain, Action draw)
+    {
+        float toMap = 2 / (GroundPainter.Farthest * floor.Patch);
+        Vector2 move = -Corner * floor.Patch * toMap - Vector2.One;
+        var seenBy = Matrix4x4.Transpose(new Matrix4x4(toMap, 0, 0, 0, 0, 0, 0, 0, 0, toMap, 0, 0, move.X, move.Y, 0, 1));
+        (int width, int height) = (map.Texture.Width, map.Texture.Height);
+        var pixels = new uint[width * height];
+        Raylib.BeginTextureMode(map);
+        Raylib.ClearBackground(new Color(0, 0, 0, 0));
+        Rlgl.DisableBackfaceCulling();
+        Rlgl.DisableColorBlend();
+        things.PrepareAlone(material, Matrix4x4.Identity, seenBy, from, world.Stage.Light, grain);
+        draw();
+        Rlgl.DisableVertexArray();
+        Rlgl.DisableTexture();
+        Rlgl.DisableShader();
+        ProcessorGl.Read(pixels, 0, 0, width, height);
+        Rlgl.EnableColorBlend();
+        Rlgl.EnableBackfaceCulling();
+        Raylib.EndTextureMode();
+        return pixels;
     }
 
     /// <summary>Lays out all tiles, and notes how far they reach.</summary>

@@ -52,6 +52,7 @@ internal sealed class PaintedGround(Viewpoint camera, Stage stage, GroundPainter
         uint beyond = new Colour(back.B, back.G, back.R).Packed;
         int first = painter.FirstRow(view, width, height);
         painter.Clear();
+        painter.LookAround(view, width);
         painter.Tall = floor.Tall / floor.Patch;
         painter.FindLines(view, height);
         AddPavings(floor, view, height);
@@ -130,7 +131,7 @@ internal sealed class PaintedGround(Viewpoint camera, Stage stage, GroundPainter
         IReadOnlyList<Renderer> all = stage.Renderers;
         for (int i = 0; i < all.Count; i++)
         {
-            if (all[i] is not FigureRenderer { Visible: true, Alpha: > 0, Pose: { } pose } body || !camera.Reaches(body.Object.Position, 6)) continue;
+            if (all[i] is not FigureRenderer { IsSeen: true, Alpha: > 0, Pose: { } pose } body || !camera.Reaches(body.Object.Position, 6)) continue;
             Vector3 feet = body.Feet with { Y = stage.Ground };
             Matrix4x4 place = body.Object.Matrix;
             for (int k = 0; k < Limbs.Length; k++)
@@ -147,8 +148,11 @@ internal sealed class PaintedGround(Viewpoint camera, Stage stage, GroundPainter
             float dark = 0.64f * light.At(feet) * light.Sharpness * body.Alpha, above = MathF.Max(0, body.Object.Position.Y - feet.Y - 0.3f);
             painter.AddShadow(view, height, ends, radii, at, floor.Patch, light.Direction, dark, 0.56f * body.Alpha / (1 + above), 1 / light.Sharpness);
             if (light.Opposite == 0) continue;
-            Vector3 opposite = light.Direction * new Vector3(-1, 1, -1);
-            painter.AddShadow(view, height, ends[(2 * Arms)..], radii[Arms..], at, floor.Patch, opposite, dark * light.Opposite, under: 0, 1 / light.Sharpness);
+            // An image in the ground lies where a lamp behind the body would throw its shadow.
+            (Vector3 other, float pale) = light.Mirrored != null
+                ? (Vector3.Normalize((feet - camera.Eye) * new Vector3(1, -1, 1)), light.Mirrored(feet) * body.Alpha)
+                : (light.Direction * new Vector3(-1, 1, -1), dark * light.Opposite);
+            if (pale > 0) painter.AddShadow(view, height, ends[(2 * Arms)..], radii[Arms..], at, floor.Patch, other, pale, under: 0, 1 / light.Sharpness);
         }
     }
 }

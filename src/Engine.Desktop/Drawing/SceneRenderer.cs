@@ -144,7 +144,7 @@ internal sealed class SceneRenderer
         for (int i = 0; i < all.Count; i++)
         {
             Renderer r = all[i];
-            if (!r.Visible || ground?.Shows(r) == true) continue;
+            if (!r.IsSeen || ground?.Shows(r) == true) continue;
             if (r.Front is { } front && Vector4.Dot(front, new Vector4(view.Eye, 1)) < 0) continue;
             if (r is MeshRenderer thing) Gather(thing);
             else if (r is FloorRenderer) floors.Add(Lay(new Item(r, r.Order, 0)));

@@ -24,15 +24,41 @@ internal sealed class JoinedClothes(TextureStore textures, int halved, bool isSm
         in vec2 uv;
         uniform sampler2D cloth, skin, print;
         out vec4 result;
+        {{Folds}}
         void main() {
             vec2 at = vec2(fract(uv.x * 2.0), uv.y);
             {{FigureShader.PlaceInPrint("at")}}
             vec4 ink = textureLod(print, source.xy + clamp(printed, 0.0, 1.0) * source.zw, {{halved + 1}}.0);
             vec3 colour = uv.x > 0.5 ? texture(skin, at).rgb : mix(texture(cloth, at), ink, ink.a).rgb;
             {{FigureShader.Lift(isSmall ? "(uv.x > 0.5 ? 0.0 : 1.0)" : "0.0")}}
+            {{(isSmall ? "" : "if (uv.x < 0.5) colour *= folded(at);")}}
             result = vec4(colour, 1.0);
         }
         """);
+
+    /// <summary>From so near one sees cloth lie in folds: their upper sides are lighter. Long ones, slanting to either side.</summary>
+    private const string Folds = """
+        float chance(vec2 cell) {
+            vec3 p = fract(cell.xyx * vec3(0.1031, 0.1030, 0.0973));
+            p += dot(p, p.yzx + 33.33);
+            return fract((p.x + p.y) * p.z);
+        }
+        float hills(vec2 at) {
+            vec2 cell = floor(at), way = fract(at);
+            way *= way * (3.0 - 2.0 * way);
+            return mix(mix(chance(cell), chance(cell + vec2(1.0, 0.0)), way.x), mix(chance(cell + vec2(0.0, 1.0)), chance(cell + 1.0), way.x), way.y);
+        }
+        float high(vec2 at) {
+            float one = hills(vec2(at.x * 6.0, at.y * 20.0 + at.x * 12.0)), other = hills(vec2(at.x * 6.0 + 40.0, at.y * 20.0 - at.x * 12.0));
+            return max(one * one, other * other);
+        }
+        float folded(vec2 at) {
+            const float near = 0.004;
+            bool isSock = at.x > 0.63 && at.y > 0.43; // it sits tightly, and a shirt hangs loosest round the waist
+            float slope = high(at + vec2(0.0, near)) - high(at - vec2(0.0, near));
+            return 1.0 + clamp((isSock ? 0.5 : 1.2 + 2.4 * min(at.y, 0.5)) * slope, -0.24, 0.15);
+        }
+        """;
 
     /// <summary>Not while the window is being painted.</summary>
     public uint Of(FigureRenderer figure) =>

@@ -9,6 +9,9 @@ public abstract class Renderer : Component
     /// <summary>Transparent things are drawn after solid ones, in this order, then from far to near.</summary>
     public int Order { get; set; }
     public bool Visible { get; set; } = true;
+    /// <summary>Not in the picture for a moment, whatever the game does with it meanwhile: somebody films something else.</summary>
+    public bool IsLeftOut { get; set; }
+    public bool IsSeen => Visible && !IsLeftOut;
     /// <summary>
     /// Left out before a camera that stands behind this plane (its normal, and the distance), like the front of a doll's house.
     /// </summary>

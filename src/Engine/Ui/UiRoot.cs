@@ -124,12 +124,15 @@ public sealed partial class UiRoot(World world)
     /// <summary>So far the mark reaches beyond what it surrounds.</summary>
     internal const float FocusReach = FocusDistance + 3;
 
+    /// <summary>Canvases of a lower order are there, but not painted.</summary>
+    public int PaintsFrom { get; set; } = int.MinValue;
+
     public void Paint(Brush brush)
     {
         int front = FindFront();
         for (int i = IsAtRestBehind(front) && brush.RepeatGround() ? front : 0; i < canvases.Count; i++)
         {
-            if (!canvases[i].IsSeen) continue;
+            if (!canvases[i].IsSeen || canvases[i].Order < PaintsFrom) continue;
             if (i == front) brush.KeepGround();
             canvases[i].Paint(brush);
             if (!ShowsFocus || Focus!.StandsBeforeFocus || Focus.Canvas != canvases[i]) continue;

@@ -148,7 +148,7 @@ internal sealed class OnTheBall(AiTestPlayer man) : PlayerThought(man)
     {
         if (AiTeam?.Opponents == null || FreeMate(0, LongestThrow, TimeToTurn) is not { } mate) return false;
         Vector3 point = mate.SoonAt();
-        if (ParentTeam is { IsPlayerControlled: true }) Man.PassBall(mate, true, Man.ToHisFeet(point));
+        if (ParentTeam is { IsPlayerControlled: true }) Man.PassBall(mate, true, point);
         else Play(point, mate);
         return true;
     }
@@ -226,7 +226,7 @@ internal sealed class OnTheBall(AiTestPlayer man) : PlayerThought(man)
         AiTeam!.ActionCooldown(PauseAfterAction);
         float stray = Vector3.Distance(point, Spot) * Strength.PassSpread;
         point = new Vector3(point.X + Random.Range(-stray, stray), Controller.DefaultY, point.Z + Random.Range(-stray, stray));
-        Man.PassBall(high ? point : Man.ToHisFeet(point));
+        Man.PassBall(point, lifted: high);
         return true;
     }
 

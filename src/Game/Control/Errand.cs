@@ -11,7 +11,7 @@ internal sealed class Errand(NewPlayerController legs) : LegsPart(legs)
     /// <summary>To a ball he runs until he has it.</summary>
     private const float BallReach = 0.04f, WaitingReach = 0.25f, StepsUnderIt = 3;
     /// <summary>Units a second without sprinting.</summary>
-    private const float RunningPace = 10, SprintsFrom = 5;
+    private const float RunningPace = 10, EasyPace = 6, SprintsFrom = 5;
 
     private readonly Queue<Vector3> path = [];
     private Action? arrived, pathFinished;
@@ -84,6 +84,7 @@ internal sealed class Errand(NewPlayerController legs) : LegsPart(legs)
     public void LockOnBall(bool b)
     {
         bool released = LockedOnBall && !b;
+        if (b && !LockedOnBall) (playedAt, wasThere, ran) = (Time.Now, Position, Player.WayIn(1));
         LockedOnBall = b;
         if (!released) return;
         Breath.EndSprintToBall();
@@ -98,13 +99,46 @@ internal sealed class Errand(NewPlayerController legs) : LegsPart(legs)
         if (LockedOnBall && (Ball is { HasOwner: true } || (!HasTarget && !BallIsOnItsWay))) LockOnBall(false);
     }
 
-    /// <summary>Comes towards a pass, to where he can first have it, and waits there if he is early.</summary>
+    /// <summary>When it was played to him, where he was then, and how far he ran in a second.</summary>
+    private double playedAt;
+    private Vector3 wasThere, ran;
+
+    /// <summary>
+    /// He takes a pass as he goes on with his run, or where he stands; so far towards it he comes only as somebody else would get there first.
+    /// </summary>
+    private Vector3 WhereToTakePass()
+    {
+        const float chest = PhysicsBallMovement.ChestHigh, reach = 0.3f, theirPace = 14, looksUp = 0.2f, theirLegs = 2, aSecond = 8, atEase = 1.6f;
+        Team? opponents = Game is { IsMatch: true } ? Game.OtherTeam(Player.ParentTeam!) : null;
+        if (opponents == null || Ball is not { IsPassed: true, WasReflected: false, PreviousOwner: { } passer } || passer.ParentTeam != Player.ParentTeam)
+            return Ball!.Movement.WhereToMeet(Position, RunningPace);
+        var (sincePlayed, least) = ((float)(Time.Now - playedAt), float.MaxValue);
+        Vector3? best = null;
+        PhysicsBallMovement.Course way = new(Ball!.Movement);
+        while (way.GoesOn() && (best == null || way.After < atEase))
+        {
+            if (way.At.Y > chest || (way.At - Position).Flat().Length() > (best == null ? RunningPace : EasyPace) * way.After + reach) continue;
+            float off = (way.At - wasThere - ran * (sincePlayed + way.After)).Flat().Length() + aSecond * way.After;
+            if (best != null && (off > least || IsTheirs(opponents, way.At, way.After))) break;
+            (best, least) = (way.At, off);
+        }
+        return best ?? way.At;
+
+        static bool IsTheirs(Team opponents, Vector3 place, float after)
+        {
+            foreach (SoccerPlayer? man in opponents.Players)
+                if (man != null && (man.Position - place).Flat().Length() < theirPace * (after - looksUp) + theirLegs) return true;
+            return false;
+        }
+    }
+
+    /// <summary>Waits for it there if he is early.</summary>
     private void MeetBall()
     {
-        Vector3 point = Legs.GoalLines.Within(Ball!.Movement.WhereToMeet(Position, RunningPace));
+        Vector3 point = Legs.GoalLines.Within(WhereToTakePass());
         float far = (point - Position).Flat().Length();
         // Under a high ball he steps back and aside with his eyes on it: else he would turn to each new step.
-        if (Ball.Movement.InAir && far < Math.Min(StepsUnderIt, (point - Ball.Position).Flat().Length())) Legs.KeepFacing(Ball.Position);
+        if (Ball!.Movement.InAir && far < Math.Min(StepsUnderIt, (point - Ball.Position).Flat().Length())) Legs.KeepFacing(Ball.Position);
         if (far > WaitingReach)
         {
             if (far > SprintsFrom) Breath.SprintToBall();

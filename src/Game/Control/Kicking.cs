@@ -24,7 +24,7 @@ internal sealed class Kicking(NewPlayerController legs) : LegsPart(legs)
         Animator?.SetFloat(NewPlayerController.PassAngle, angle);
         Animator?.SetFloat(NewPlayerController.WindUp, Player.IsPlayerControlled ? SwungBackFor(angle) : 0);
         Animator?.SetTrigger(NewPlayerController.Pass);
-        Animator?.Body.Kick(target);
+        KickTo(target);
     }
 
     public void ShootAnim(Vector3 target)
@@ -38,7 +38,13 @@ internal sealed class Kicking(NewPlayerController legs) : LegsPart(legs)
         Animator?.SetFloat(NewPlayerController.WindUp, header ? Leapt : Player.IsPlayerControlled ? SwungBackFor(angle) : 0);
         Animator?.SetTrigger(NewPlayerController.Kick);
         if (header) LeapFor(Position, 0);
-        else Animator?.Body.Kick(target);
+        else KickTo(target);
+    }
+
+    private void KickTo(Vector3 target)
+    {
+        Animator?.Body.Kick(target);
+        Legs.BallAnchorRootMotion?.Get<BallAnchor>()?.PlayTo(target);
     }
 
     /// <summary>A ball that comes in above his chest is not brought down first.</summary>

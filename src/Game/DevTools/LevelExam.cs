@@ -13,7 +13,7 @@ namespace Corvane.Dravolin.DevTools;
 /// <param name="examiners">Everybody, or only those whose stars a level is balanced by.</param>
 public sealed class LevelExam(IReadOnlyList<string> levels, string examiners) : Component, IObserver
 {
-    public const string Everybody = "everybody", Skills = "skills";
+    public const string Everybody = "everybody", Skills = "skills", Parrot = "parrot";
 
     private const int Series = 8;
     private const float Rest = 0.5f, Longest = 240;
@@ -24,10 +24,17 @@ public sealed class LevelExam(IReadOnlyList<string> levels, string examiners) : 
         ],
         Others = ["hopeless", "hopeless-presser", "hopeless-swiper", "wild", "wild-presser", "wild-swiper"];
 
-    private readonly string[] players = examiners == Everybody ? [.. Balancing, .. Others] : Balancing;
+    private readonly string[] players = examiners switch
+    {
+        Everybody => [.. Balancing, .. Others],
+        Parrot => [Parrot],
+        _ => Balancing,
+    };
 
-    private readonly JsonObject stars = [], attempts = [], rewards = [], ends = [];
+    private readonly JsonObject stars = [], attempts = [], rewards = [], ends = [], repeats = [];
     private LevelBot? bot;
+    /// <summary>Of the parrot: he keeps to it for all series of a level.</summary>
+    private IReadOnlyList<int>? learnt;
     private int played;
     private bool endIsNoted;
     private float seconds, ended;
@@ -49,7 +56,7 @@ public sealed class LevelExam(IReadOnlyList<string> levels, string examiners) : 
         Note(attempts, $"{PratciseGame.Instance?.ActualAttempts:X}");
         Note(rewards, $"{PratciseGame.Instance?.Reward:0} ");
         bot!.Object.Destroy();
-        (bot, played) = (null, played + 1);
+        (learnt, bot, played) = ((played + 1) % Series == 0 ? null : bot.Learnt, null, played + 1);
     }
 
     private void Begin()
@@ -58,6 +65,7 @@ public sealed class LevelExam(IReadOnlyList<string> levels, string examiners) : 
         PlayerSettings.SetSwipe(Player.EndsWith("swiper", StringComparison.Ordinal));
         LevelEntry.Start(World, Level);
         bot = World.Create("bot").Add(LevelBot.OfSkill(Player));
+        bot.Learnt = learnt;
         World.KeepAcrossScenes(bot.Object);
     }
 
@@ -70,7 +78,11 @@ public sealed class LevelExam(IReadOnlyList<string> levels, string examiners) : 
     private void WatchAttempt()
     {
         if (PratciseGame.Instance is not { Data: LevelFrame level } game) return;
-        if (level.HasWon is { } won && !endIsNoted) NoteEnd(game, level.News, won);
+        if (level.HasWon is { } won && !endIsNoted)
+        {
+            NoteEnd(game, level.News, won);
+            if (bot!.Repeats) Note(repeats, won ? "+" : "-");
+        }
         endIsNoted = level.HasWon != null;
     }
 
@@ -98,7 +110,8 @@ public sealed class LevelExam(IReadOnlyList<string> levels, string examiners) : 
     /// <summary>
     /// A sign for each series: its stars, - lost, ? not ended after four minutes; and the attempts it took, A for ten. Then what the
     /// ranks are set by: seconds, points or pieces. And by which rules attempts ended, + well or - badly, how often for each player.
+    /// Last, how the parrot's attempts ended when he only repeated his first good one.
     /// </summary>
     public void WriteInto(JsonObject report) =>
-        (report["stars"], report["attempts"], report["rewards"], report["ends"]) = (stars, attempts, rewards, ends);
+        (report["stars"], report["attempts"], report["rewards"], report["ends"], report["repeats"]) = (stars, attempts, rewards, ends, repeats);
 }

@@ -53,11 +53,17 @@ public sealed partial class Game
         SoccerPlayer? keeper = b.Branka.Brankar;
         if (previousOwner?.ParentTeam is { } last && (keeper?.ParentTeam is not { } defenders || defenders == last))
         {
-            if (LastPlay.AllowsCorner(by: Opponents(last))) Corners.Call(last); else Whistle.Blow();
+            if (LastPlay.AllowsCorner(by: Opponents(last)))
+            {
+                Corners.Call(last);
+                NearLook?.Call(previousOwner, Opponents(last));
+            }
+            else Whistle.Blow();
             return;
         }
         bool isMissed = previousOwner?.ParentTeam is { IsPlayerControlled: true } && Ball.IsJustWide && Stats.HasMissed;
         GoalkeeperKickin(keeper);
+        if (keeper?.ParentTeam is { } takers) NearLook?.Call(previousOwner, takers);
         if (isMissed) Screens.Verdict.Say("game_kick_missed", Theme.Ink);
     }
 

@@ -44,6 +44,8 @@ public sealed partial class Game : GameBase, IControlledGame, IMatchFlow, IReady
     public MatchTrophyHolder? TrophyHolder { get; init; }
     /// <summary>None where nobody looks.</summary>
     public ReplayManager? ReplayManager { get; set; }
+    /// <summary>None where nobody looks.</summary>
+    public NearLook? NearLook { get; set; }
     /// <summary>How players are made; keepers too, and the dummies of matches without them.</summary>
     public required PlayerTemplate PlayerTemplate { get; init; }
     public required PlayerTemplate BrankarTemplate { get; init; }

@@ -42,11 +42,10 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
     /// <summary>How firmly friends keep their places beside the scorer, and those who hang on him theirs; 1/s.</summary>
     private const float Settles = 8, Clings = 24;
 
+    private readonly Variety dances = new(game, "dances", remembered: 2), finales = new(game, "finales", remembered: 3);
     private RandomSource? dice;
     /// <summary>The scorer, as long as the party lasts.</summary>
     private SoccerPlayer? middle;
-    /// <summary>How the last scorer danced: nobody wants to see it again at once.</summary>
-    private Joy danced;
     private Finale finale = Finale.All[0];
     /// <summary>A friend hangs on him already.</summary>
     private bool isClungTo;
@@ -83,10 +82,9 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
     {
         const float run = 14, curve = 13; // an aeroplane's own turn brings it back to the middle
         (middle, eye, isFarOff) = (scorer, towards, fromAfar);
-        Dance dance = Random.Pick([.. Dances.Where(d => d.How != danced && !(fromAfar && d.How == Joy.KneeSlide))]);
-        danced = dance.How;
+        Dance dance = dances.Pick(Random, [.. Dances.Where(d => !fromAfar || d.How != Joy.KneeSlide)], d => $"{d.How}");
         bool bears = scorer.Type != FieldObjectType.Goalkeeper;
-        finale = Random.Pick([.. Finale.All.Where(f => f.Scorer != finale.Scorer && (bears || !f.IsClungTo))]);
+        finale = finales.Pick(Random, [.. Finale.All.Where(f => bears || !f.IsClungTo)], f => $"{f.Scorer}");
         isClungTo = false;
         float aside = !fromAfar ? dance.Aside : dance.How == Joy.Aeroplane ? curve : 0;
         Vector3 way = Vector3.Transform(eye, Mathx.Turn(aside));

@@ -19,6 +19,7 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
     /// <summary>Degrees round the scorer: the goal behind him, the stand, or the length of the pitch.</summary>
     private static readonly float[] Views = [0, -38, 38, 75];
 
+    private readonly Variety views = new(game, "goal-views");
     private readonly GoalParty party = new(game);
     private readonly Grief grief = new(game);
     private readonly Comfort comfort = new(game);
@@ -124,7 +125,7 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
             return;
         }
         const float farBehind = 21;
-        Cameras.SeeScorerFrom(Random.Apart().Pick(Views));
+        Cameras.SeeScorerFrom(views.Pick(Random.Apart(), Views, degrees => $"{degrees}"));
         Vector3 eye = Cameras.FaceToFace(team.FieldSide);
         Vector3 meeting = Stad?.CelebrationSpot((int)team.FieldSide.Other()) ?? scorer.Position;
         party.Stage(scorer, eye, meeting, fromAfar: IsOthersJoy);

@@ -16,29 +16,29 @@ internal sealed class Grief(Game game) : MatchPart(game)
     private readonly record struct Sad(Vector2 Place, float Turned, Sorrow How);
 
     /// <summary>The middle is left to those who are glad behind them.</summary>
-    private static readonly Sad[][] Pictures =
+    private static readonly (string Name, Sad[] Men)[] Pictures =
     [
-        [new(new(-2.3f, 0), 24, Sorrow.HangsHead), new(new(2.5f, 0.9f), -28, Sorrow.HandsOnHead),
-            new(new(4.9f, 5), -50, Sorrow.Sinks), new(new(-5.6f, 6), 60, Sorrow.KicksGrass)],
+        ("middle-free", [new(new(-2.3f, 0), 24, Sorrow.HangsHead), new(new(2.5f, 0.9f), -28, Sorrow.HandsOnHead),
+            new(new(4.9f, 5), -50, Sorrow.Sinks), new(new(-5.6f, 6), 60, Sorrow.KicksGrass)]),
         // They can't look away.
-        [new(new(-2.7f, 0), 158, Sorrow.HandsOnHead), new(new(2.9f, 1), -150, Sorrow.HangsHead),
-            new(new(5.9f, 4.4f), -35, Sorrow.Sinks), new(new(-6.2f, 7), -165, Sorrow.HangsHead)],
+        ("cannot-look-away", [new(new(-2.7f, 0), 158, Sorrow.HandsOnHead), new(new(2.9f, 1), -150, Sorrow.HangsHead),
+            new(new(5.9f, 4.4f), -35, Sorrow.Sinks), new(new(-6.2f, 7), -165, Sorrow.HangsHead)]),
         // Nobody is left standing before the camera.
-        [new(new(-2.9f, -0.4f), 26, Sorrow.Sinks), new(new(3.2f, 0.6f), -42, Sorrow.Sinks),
-            new(new(7, 6), -60, Sorrow.HandsOnHead), new(new(-5.9f, 4.2f), 148, Sorrow.HangsHead)],
+        ("all-down", [new(new(-2.9f, -0.4f), 26, Sorrow.Sinks), new(new(3.2f, 0.6f), -42, Sorrow.Sinks),
+            new(new(7, 6), -60, Sorrow.HandsOnHead), new(new(-5.9f, 4.2f), 148, Sorrow.HangsHead)]),
         // One alone, and the others already on their way back.
-        [new(new(2.7f, -0.9f), -16, Sorrow.HandsOnHead), new(new(-4, 4), 105, Sorrow.KicksGrass),
-            new(new(-6.9f, 8), 120, Sorrow.HangsHead), new(new(6.8f, 7), 170, Sorrow.HangsHead)],
+        ("alone", [new(new(2.7f, -0.9f), -16, Sorrow.HandsOnHead), new(new(-4, 4), 105, Sorrow.KicksGrass),
+            new(new(-6.9f, 8), 120, Sorrow.HangsHead), new(new(6.8f, 7), 170, Sorrow.HangsHead)]),
         // Friends: one has an arm round the other.
-        [new(new(-3.3f, 0.4f), 0, Sorrow.HangsHead), new(new(-2.3f, 0.4f), 0, Sorrow.Consoles),
-            new(new(3.2f, 0.6f), -34, Sorrow.Sinks), new(new(5.8f, 6), -60, Sorrow.KicksGrass)],
+        ("friends", [new(new(-3.3f, 0.4f), 0, Sorrow.HangsHead), new(new(-2.3f, 0.4f), 0, Sorrow.Consoles),
+            new(new(3.2f, 0.6f), -34, Sorrow.Sinks), new(new(5.8f, 6), -60, Sorrow.KicksGrass)]),
         // Only when all is over: they thank those who have sung for them.
-        [new(new(-2.9f, -0.2f), 14, Sorrow.Thanks), new(new(2.8f, 0.5f), -12, Sorrow.Thanks),
-            new(new(-5.9f, 4), 30, Sorrow.Thanks), new(new(6, 5), -50, Sorrow.HangsHead)],
+        ("thanks", [new(new(-2.9f, -0.2f), 14, Sorrow.Thanks), new(new(2.8f, 0.5f), -12, Sorrow.Thanks),
+            new(new(-5.9f, 4), 30, Sorrow.Thanks), new(new(6, 5), -50, Sorrow.HangsHead)]),
     ];
 
+    private readonly Variety variety = new(game, "grief", remembered: 2);
     private SceneObject? middle;
-    private int shown;
 
     /// <returns>What the cameras look at and walk with.</returns>
     public SceneObject Stage(Vector3 place)
@@ -52,9 +52,7 @@ internal sealed class Grief(Game game) : MatchPart(game)
     {
         const float back = 90;
         RandomSource dice = Random.Apart(); // play after it does not depend on who wept how
-        int fit = Game.IsOver ? Pictures.Length : Pictures.Length - 1; // thanks come at the end
-        shown = (shown + dice.Range(1, fit)) % fit; // never the last one again
-        Sad[] picture = Pictures[shown];
+        Sad[] picture = variety.Pick(dice, Game.IsOver ? Pictures : Pictures[..^1], p => p.Name).Men; // thanks come at the end
         bool isMirrored = dice.Value < 0.5f && !picture.Any(sad => sad.How == Sorrow.Consoles); // his arm is his right one
         SoccerPlayer[] men = [.. Game.Men.Where(p => p.ParentTeam == beaten && p.Type == FieldObjectType.FieldPlayer)];
         int first = dice.Range(0, men.Length);

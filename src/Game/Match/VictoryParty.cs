@@ -12,9 +12,6 @@ namespace Corvane.Dravolin.Match;
 /// </summary>
 internal sealed class VictoryParty(Game game) : MatchPart(game)
 {
-    /// <summary>Numbers of the last pictures, the newest first.</summary>
-    private const string SeenKey = "victoryPicturesSeen";
-
     /// <summary>What a man does in the picture, and who bears him there.</summary>
     private sealed record Role(SoccerPlayer Man, Reveller Part, SoccerPlayer? Bearer, float Offset)
     {
@@ -23,6 +20,7 @@ internal sealed class VictoryParty(Game game) : MatchPart(game)
         public bool HasWaved { get; set; }
     }
 
+    private readonly Variety variety = new(game, "victories", remembered: 4);
     private readonly List<Role> roles = [];
     private VictoryPicture picture = VictoryPicture.All[0];
     private (SceneObject Cup, SoccerPlayer Captain)? lifted;
@@ -36,16 +34,9 @@ internal sealed class VictoryParty(Game game) : MatchPart(game)
 
     private VictoryPicture Choose(Tale tale, RandomSource dice)
     {
-        const int remembered = 4;
-        string seen = Game.World.Preferences.GetString(SeenKey);
-        int[] fit = [.. Enumerable.Range(0, VictoryPicture.All.Length).Where(i => Tells(VictoryPicture.All[i].Tells, tale))];
-        // One that was not seen for long, best of all one that tells of this match.
-        int[] last = [.. seen.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(word => int.TryParse(word, out int i) ? i : -1)];
-        int[] fresh = [.. fit.Except(last.Take(Math.Min(remembered, fit.Length - 1)))];
-        int[] telling = [.. fresh.Where(i => VictoryPicture.All[i].Tells != Tale.Any)];
-        int chosen = dice.Pick(telling.Length > 0 ? telling : fresh);
-        Game.World.Preferences.SetString(SeenKey, string.Join(' ', last.Prepend(chosen).Take(remembered)));
-        return dice.Value < 0.5f ? VictoryPicture.All[chosen] : VictoryPicture.All[chosen].Mirrored;
+        VictoryPicture chosen = variety.Pick(
+            dice, [.. VictoryPicture.All.Where(p => Tells(p.Tells, tale))], p => p.Name, rather: p => p.Tells != Tale.Any);
+        return dice.Value < 0.5f ? chosen : chosen.Mirrored;
 
         static bool Tells(Tale picture, Tale match) =>
             (match & (Tale.Cup | Tale.Drawn)) != 0 ? (picture & match) != 0 : picture == Tale.Any || (picture & match) != 0;

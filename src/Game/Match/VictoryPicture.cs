@@ -33,11 +33,12 @@ internal sealed record Ground(Vector2 At, Vector2 Eye)
 }
 
 /// <summary>How those who have won stand, sit, run and ride before the last camera.</summary>
+/// <param name="Name">By which one remembers that it was seen.</param>
 /// <param name="Tells">Of such matches only; else of any.</param>
 /// <param name="Men">
 /// Whoever has decided the match comes first, or clings to the first; the goalkeeper comes last. Who has no part stays out of the picture.
 /// </param>
-internal sealed record VictoryPicture(Tale Tells, Ground Where, params Reveller[] Men)
+internal sealed record VictoryPicture(string Name, Tale Tells, Ground Where, params Reveller[] Men)
 {
     /// <summary>All is about him.</summary>
     public bool IsKeepers { get; init; }
@@ -55,62 +56,62 @@ internal sealed record VictoryPicture(Tale Tells, Ground Where, params Reveller[
     public static readonly VictoryPicture[] All =
     [
         // On a mate's back, and everybody round him.
-        new(Tale.Any, Ground.Tunnel,
+        new("on-back", Tale.Any, Ground.Tunnel,
             [Man(0, 0, 25, Joy.Carries), Reveller.OnBack, Man(2.9f, 0.8f, -50, Joy.Catches), Reveller.InArms,
             .. HalfRing(new(-3.3f, 1.2f), 3), Man(1.4f, 3, 10, Joy.JumpAndPunch), Man(-1.2f, 3.4f, -8, Joy.ArmsWide),
             Man(-7.5f, -1.5f, -93, Joy.KneeSlide), Man(5.2f, 0.2f, 30, Joy.KeepersOwn)]),
         // Everybody hops in a ring, he in the middle of it.
-        new(Tale.Any, Ground.Circle, [Man(0, 0, 0, Joy.JumpAndPunch), .. Ring(10)]) { Turns = 26, Lens = (17, 13, 6.5f) },
+        new("ring", Tale.Any, Ground.Circle, [Man(0, 0, 0, Joy.JumpAndPunch), .. Ring(10)]) { Turns = 26, Lens = (17, 13, 6.5f) },
         // All run to their own, and slide.
-        new(Tale.Late | Tale.Turned | Tale.High, Ground.AsSupportersSee,
+        new("slides", Tale.Late | Tale.Turned | Tale.High, Ground.AsSupportersSee,
             [.. Slides(0, -2.4f, 2.4f, -4.8f, 4.8f), .. Runs(-1.2f, 1.3f, -3.7f, 3.8f, -6.3f, 6.2f)]) { Lens = (19, 16.5f, 2.3f) },
         // A flight of five comes in.
-        new(Tale.Any, Ground.Circle,
+        new("flight", Tale.Any, Ground.Circle,
             [.. Flight(0, -2, 2.1f, -4.1f, 4.2f), .. Runs(-1, 1.2f, -3.2f, 3.3f, -5.6f, 5.5f)]) { Lens = (19, 16, 2.6f) },
         // Arm in arm, and whoever decided it between them.
-        new(Tale.Any, Ground.Supporters,
+        new("arm-in-arm", Tale.Any, Ground.Supporters,
             [Man(0, -0.4f, 0, Joy.Fists), .. HalfRing(new(-3.6f, 1), 5), .. HalfRing(new(3.6f, 1), 5)]) { Lens = (19, 15.5f, 2.1f) },
         // Who rides is carried past.
-        new(Tale.Any, Ground.AsSupportersSee,
+        new("riders", Tale.Any, Ground.AsSupportersSee,
             Man(0, 0, 28, Joy.Carries), Reveller.OnBack, Man(-3.4f, 1, -24, Joy.Carries), Reveller.OnBack, Man(3.5f, 1.3f, 30, Joy.Carries),
             Reveller.OnBack, Man(-1.7f, 3, -10, Joy.Fists), Man(1.9f, 3.2f, 12, Joy.JumpAndPunch), Man(-5.8f, 2.4f, -35, Joy.Claps),
             Man(5.9f, 2.6f, 35, Joy.ArmsWide), Man(0.2f, 4.4f, 0, Joy.KeepersOwn)),
         // In a row before those who have sung for them.
-        new(Tale.Any, Ground.Supporters, [.. Row(180, Joy.Hails)]) { Lens = (19, 16.5f, 3.4f) },
-        new(Tale.Any, Ground.AsSupportersSee, [.. Row(0, Joy.Hails)]) { Lens = (19, 16.5f, 3) },
+        new("before-their-own", Tale.Any, Ground.Supporters, [.. Row(180, Joy.Hails)]) { Lens = (19, 16.5f, 3.4f) },
+        new("row", Tale.Any, Ground.AsSupportersSee, [.. Row(0, Joy.Hails)]) { Lens = (19, 16.5f, 3) },
         // He has let nothing in.
-        new(Tale.CleanSheet, Ground.Supporters,
+        new("clean-sheet", Tale.CleanSheet, Ground.Supporters,
             Man(0, 0, -60, Joy.Catches), Reveller.InArms, Man(-2.4f, 0.3f, -40, Joy.Claps), Man(2.7f, 0.6f, 40, Joy.Claps),
             Man(-4.6f, 1.2f, -30, Joy.Fists).ComesFrom(-9, 6), Man(4.9f, 1.4f, 35, Joy.JumpAndPunch).ComesFrom(10, 7),
             Man(-1.4f, 2.8f, -8, Joy.ArmsWide).ComesFrom(-2, 12), Man(1.6f, 3, 8, Joy.Fists).ComesFrom(2, 13)) { IsKeepers = true },
         // The whole team in one boat.
-        new(Tale.High, Ground.Tunnel, [.. Boat(8), Man(2.5f, 3.2f, 10, Joy.JumpAndPunch), Man(-2.6f, 3.6f, -10, Joy.Hails),
+        new("boat", Tale.High, Ground.Tunnel, [.. Boat(8), Man(2.5f, 3.2f, 10, Joy.JumpAndPunch), Man(-2.6f, 3.6f, -10, Joy.Hails),
             Man(0, 4, 0, Joy.KeepersOwn)]),
         // They bow to him.
-        new(Tale.High, Ground.Circle,
+        new("bows", Tale.High, Ground.Circle,
             Man(0, 0, 0, Joy.Proud), Man(2.4f, 0.3f, 65, Joy.Hails), Man(-2.4f, 0.1f, -60, Joy.Hails), Man(4.4f, 1.4f, 50, Joy.Hails),
             Man(-4.5f, 1.2f, -48, Joy.Hails), Man(1.5f, 2.8f, 20, Joy.Hails), Man(-1.5f, 2.9f, -20, Joy.Hails), Man(6.2f, 3, 40, Joy.Claps),
             Man(-6.3f, 2.8f, -40, Joy.Claps), Man(3.6f, 4, 25, Joy.JumpAndPunch), Man(-3.7f, 4.2f, -20, Joy.KeepersOwn)),
         // Everybody to him, from all sides.
-        new(Tale.Late, Ground.Supporters,
+        new("all-to-him", Tale.Late, Ground.Supporters,
             Man(0, 0, -60, Joy.Catches), Reveller.InArms, Man(-1.9f, 0.5f, -70, Joy.JumpAndPunch).ComesFrom(-9, 2),
             Man(2, 0.6f, 70, Joy.Fists).ComesFrom(10, 3), Man(-1.1f, 2.1f, -20, Joy.JumpAndPunch).ComesFrom(-4, 13),
             Man(1.2f, 2.2f, 20, Joy.Fists).ComesFrom(4, 12), Man(-3.5f, 1.5f, -50, Joy.ArmsWide).ComesFrom(-13, 7),
             Man(3.7f, 1.6f, 50, Joy.JumpAndPunch).ComesFrom(14, 7), Man(0, 3.6f, 0, Joy.ArmsWide).ComesFrom(0, 17),
             Man(5.4f, 2.6f, 40, Joy.Fists).ComesFrom(12, 14), Man(-5.2f, 2.8f, -40, Joy.KeepersOwn).ComesFrom(-10, 15)),
         // Well played, all of you.
-        Handshakes(Tale.Close), Handshakes(Tale.Drawn),
+        Handshakes("friends", Tale.Close), Handshakes("drawn", Tale.Drawn),
         // At least somebody has sung.
-        new(Tale.Drawn, Ground.AsSupportersSee, [.. Row(0, Joy.Claps)]) { Lens = (19, 16.5f, 3) },
+        new("thanks", Tale.Drawn, Ground.AsSupportersSee, [.. Row(0, Joy.Claps)]) { Lens = (19, 16.5f, 3) },
 
         // Two bow to the cup.
-        new(Tale.Cup, Ground.Tunnel,
+        new("cup-bowed-to", Tale.Cup, Ground.Tunnel,
             Man(0, 0, 0, Joy.AnyOnTheSpot), Man(2.7f, -0.3f, 75, Joy.Hails), Man(-2.7f, -0.1f, -70, Joy.Hails),
             Man(5.1f, 0.9f, -50, Joy.Catches), Reveller.InArms, Man(-4.9f, 0.8f, -30, Joy.Carries), Reveller.OnBack,
             Man(1.6f, 2.9f, 10, Joy.JumpAndPunch), Man(-1.5f, 3.1f, -8, Joy.Fists), Man(3.1f, 3.9f, 15, Joy.ArmsWide),
             Man(-6.9f, 2.4f, -30, Joy.KeepersOwn)) { Lens = (20, 15, 2.1f) },
         // Half a ring on either side.
-        new(Tale.Cup, Ground.Tunnel,
+        new("cup-in-rings", Tale.Cup, Ground.Tunnel,
             [Man(0, 0, 0, Joy.AnyOnTheSpot), .. HalfRing(new(-4.1f, 1.2f), 5), .. HalfRing(new(4.1f, 1.2f), 5)]) { Lens = (20, 15, 2.1f) },
     ];
 
@@ -150,10 +151,10 @@ internal sealed record VictoryPicture(Tale Tells, Ground Where, params Reveller[
         return Enumerable.Range(0, men).Select(i => (men / 2 - i - 1) * seat).Select(at => Man(across * at, along * at, heading, Joy.Rows));
     }
 
-    private static VictoryPicture Handshakes(Tale tells)
+    private static VictoryPicture Handshakes(string name, Tale tells)
     {
         const float arm = 0.85f;
-        return new(tells, Ground.Tunnel,
+        return new(name, tells, Ground.Tunnel,
             Man(-arm, 0, -90, Joy.ShakesHand), Man(3.6f - arm, 1.6f, -80, Joy.ShakesHand), Man(-4 - arm, 1.8f, -100, Joy.ShakesHand),
             Man(6.6f, 3, 20, Joy.Claps), Man(1.4f, 4.6f, 10, Joy.Claps), Man(-6.9f, 4, -20, Joy.Claps),
             Other(arm, 0, 90, Joy.ShakesHand), Other(3.6f + arm, 1.6f, 100, Joy.ShakesHand), Other(-4 + arm, 1.8f, 80, Joy.ShakesHand),

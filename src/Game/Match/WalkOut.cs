@@ -2,6 +2,7 @@ using System.Numerics;
 using Corvane.Dravolin.Match.Cameras;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Match;
@@ -9,6 +10,7 @@ namespace Corvane.Dravolin.Match;
 /// <summary>Both teams run out of the tunnel, and their line-ups are read.</summary>
 internal sealed class WalkOut(Game game) : MatchPart(game)
 {
+    private readonly Variety ways = new(game, "walk-outs");
     private MatchDay? window;
 
     public bool ShowsLineUps => window is { IsHidden: false };
@@ -21,7 +23,7 @@ internal sealed class WalkOut(Game game) : MatchPart(game)
         lineUps.SetTeams(sheets.Home, sheets.Away, TeamSheets.Captain(Game.TeamA), TeamSheets.Captain(Game.TeamB));
         lineUps.Init();
         // Play after it does not depend on it.
-        Game.CameraFollow.SetFlight(Core.CameraModeMatchPreview, Random.Apart().Pick(CameraModes.WalkOuts));
+        Game.CameraFollow.SetFlight(Core.CameraModeMatchPreview, ways.Pick(Random.Apart(), CameraModes.WalkOuts, w => w.Name).Way);
         Run(RunOut(lineUps));
     }
 
@@ -42,10 +44,15 @@ internal sealed class WalkOut(Game game) : MatchPart(game)
     /// <summary>Who comes out thanks those who have come, and each of them in his own way.</summary>
     private void GreetStands()
     {
-        int[] ways = [PitchTalk.Clap, PitchTalk.Pump, PitchTalk.Clap, PitchTalk.Embrace];
-        int next = Random.Apart().Range(0, ways.Length * 3);
+        const int silent = -1;
+        int[] greetings = [PitchTalk.Clap, PitchTalk.Pump, PitchTalk.Embrace, silent];
+        RandomSource dice = Random.Apart();
+        int before = silent;
         foreach (SoccerPlayer man in Game.Men)
-            if (next++ % 3 != 0) man.Controller.PlayUpperBodyAnim(ways[next % ways.Length]);
+        {
+            before = dice.Pick([.. greetings.Where(g => g != before)]); // never as the man before him
+            if (before != silent) man.Controller.PlayUpperBodyAnim(before);
+        }
     }
 
     /// <returns>Whether there is nothing more to see.</returns>

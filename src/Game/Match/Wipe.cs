@@ -56,7 +56,7 @@ internal sealed class Wipe(Game game) : MatchPart(game)
     {
         Action? place = behind;
         behind = null;
-        Screens.Verdict.Hide(); // it was about the last picture
+        if (Game.NearLook is not { IsOn: true }) Screens.Verdict.Hide(); // it was about the last picture
         place?.Invoke();
         Cameras.Cut();
     }

@@ -1,5 +1,6 @@
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
+using Corvane.Engine.Input;
 using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Menu;
@@ -23,6 +24,8 @@ public sealed class TopLeftMenu : GameWindow
     {
         Width = 88, Height = 88, Visible = false, Clicked = static () => MainMenu.Instance?.Run(MainMenu.Instance.AskToSaveAgain()),
     };
+    /// <summary>At the hub, for who has only a mouse: all others have a key that leads back, and there out of the game.</summary>
+    private readonly PlateButton leave = new("leave", Icons.Cross) { Visible = false, Clicked = static () => MainMenu.Instance?.ShowQuitConfirmWindow() };
     private Row left = null!;
     private CurrencyText currencyText = null!;
     private bool showHeader, toldNews;
@@ -45,7 +48,7 @@ public sealed class TopLeftMenu : GameWindow
                         headerText,
                     },
                 }),
-                new Row(20) { Right = Theme.MarginX, Top = Theme.MarginTop, Height = 88, Children = { unsaved, extras, currencyText.Root } },
+                new Row(20) { Right = Theme.MarginX, Top = Theme.MarginTop, Height = 88, Children = { unsaved, extras, currencyText.Root, leave } },
             },
         };
     }
@@ -53,6 +56,7 @@ public sealed class TopLeftMenu : GameWindow
     protected override void Update()
     {
         unsaved.Visible = World.Vault.HasFailed;
+        leave.Visible = !showHeader && Input.LastSource == InputSource.Mouse;
         if (toldNews == AchievementPopup.Instance.IsSeen) return;
         toldNews = !toldNews;
         TellWaiting(); // its coins wait behind the home button

@@ -156,7 +156,7 @@ public static class FootballMath
             Flight.Step(ref position, ref velocity, gravity, drag, Step);
             if (velocity.LengthSquared() < 0.05f) break;
             if (position.Y >= Core.BallZeroY) continue;
-            if (!BounceOnGround(before, ref position, ref velocity, ref roll)) break;
+            if (!BounceOnGround(before, ref position, ref velocity, ref roll, Step)) break;
         }
         return PriesecnikY(before, position, Core.BallZeroY);
     }
@@ -165,7 +165,8 @@ public static class FootballMath
     /// <param name="rolling">How much the grass brakes it, as a share of its weight.</param>
     internal static void TouchGround(Vector3 before, ref Vector3 position, ref Vector3 velocity, ref Vector3 roll, float rolling, float dt)
     {
-        if (position.Y >= Core.BallZeroY || BounceOnGround(before, ref position, ref velocity, ref roll)) return;
+        if (position.Y >= Core.BallZeroY || BounceOnGround(before, ref position, ref velocity, ref roll, dt)) return;
+        Grip(ref velocity, ref roll, -BallGravity.Y * dt);
         float speed = velocity.Flat().Length(), brake = rolling * -BallGravity.Y * dt;
         velocity = speed > brake ? velocity.Flat() * (1 - brake / speed) : default;
         position.Y = Core.BallZeroY;
@@ -173,22 +174,28 @@ public static class FootballMath
 
     /// <param name="roll">How fast it turns, as the pace at which it would roll so: a kicked ball does not turn yet.</param>
     /// <returns>False when it no longer springs up.</returns>
-    private static bool BounceOnGround(Vector3 before, ref Vector3 position, ref Vector3 velocity, ref Vector3 roll)
+    private static bool BounceOnGround(Vector3 before, ref Vector3 position, ref Vector3 velocity, ref Vector3 roll, float dt)
     {
         if (velocity.Y > 0) return true; // kicked off the grass, in which it lay a little
-        if (velocity.Y > -0.5f) return false;
+        if (velocity.Y > 2 * BallGravity.Y * dt) return false; // what gravity alone gives in two steps is no bounce
         position = PriesecnikY(before, position, Core.BallZeroY);
-        // The grass grips the ball until it rolls; that costs pace, the steeper it falls the more. What already rolls loses none.
-        Vector3 slip = velocity.Flat() - roll;
-        float pace = slip.Length(), lost = MathF.Min(GrassGrip * (1 + GroundBounce) * -velocity.Y, pace * LostUntilItRolls);
-        if (pace > 0)
-        {
-            slip *= lost / pace;
-            velocity -= slip;
-            roll += slip * (1 / LostUntilItRolls - 1);
-        }
+        Grip(ref velocity, ref roll, (1 + GroundBounce) * -velocity.Y);
         velocity.Y *= -GroundBounce;
         return true;
+    }
+
+    /// <summary>
+    /// The grass grips the ball until it rolls; that costs pace, the steeper it falls the more. What already rolls loses none.
+    /// </summary>
+    /// <param name="push">With what speed the grass pushes it upwards.</param>
+    private static void Grip(ref Vector3 velocity, ref Vector3 roll, float push)
+    {
+        Vector3 slip = velocity.Flat() - roll;
+        float pace = slip.Length();
+        if (pace <= 0) return;
+        slip *= MathF.Min(GrassGrip * push, pace * LostUntilItRolls) / pace;
+        velocity -= slip;
+        roll += slip * (1 / LostUntilItRolls - 1);
     }
 
     // ---------------------------------------------------------------- runs

@@ -27,7 +27,7 @@ public sealed class PhysicsBallMovement : Component
     private const float LeastPower = 0.2f;
     /// <summary>Rise for each unit of the way.</summary>
     private const float SteepestFarShot = 0.45f;
-    private const float ThrowPower = 0.8f, ThrowAngle = 40, LiftAngle = 38;
+    private const float ThrowPower = 0.8f, ThrowAngle = 40, LiftAngle = 38, RollAngle = 10;
     private const float AngleKickLeast = 45, AngleKickMost = 75, FreeKickMultiplier = 1;
 
     // Swipes: aimed at a height over a fixed distance; harder the farther the goal.
@@ -63,10 +63,17 @@ public sealed class PhysicsBallMovement : Component
 
     // ---------------------------------------------------------------- kicks at a point
 
-    private enum Kick { Pass, Lift, Shot, Throw }
+    private enum Kick { Pass, Roll, Lift, Shot, Throw }
 
     public void ShootTo(Vector3 target, float shotPower, float angleMult = 1) => KickTo(target, Kick.Shot, shotPower, angleMult);
     public void PassTo(Vector3 target, float shotPower) => KickTo(target, Kick.Pass, shotPower);
+    /// <summary>Flat, and so firmly that it is still quick there: it comes down about half way, and rolls on.</summary>
+    public void RollTo(Vector3 place)
+    {
+        const float flies = 0.55f;
+        KickTo(Vector3.Lerp(Object.Position, place, flies) with { Y = place.Y }, Kick.Roll, 1);
+        Target = place with { Y = Core.BallZeroY };
+    }
     /// <summary>Over whoever stands on the way.</summary>
     public void LiftTo(Vector3 target) => KickTo(target, Kick.Lift, 1);
     public void ThrowTo(Vector3 target) => KickTo(target, Kick.Throw, ThrowPower);
@@ -81,6 +88,7 @@ public sealed class PhysicsBallMovement : Component
         {
             Kick.Throw => ThrowAngle,
             Kick.Lift => LiftAngle,
+            Kick.Roll => RollAngle,
             Kick.Shot => Elevation(distance, NearShot, FarShot, NearShotAngle, FarShotAngle),
             _ => Elevation(distance, NearPass, FarPass, NearPassAngle, FarPassAngle),
         };
@@ -182,7 +190,7 @@ public sealed class PhysicsBallMovement : Component
     private void UpdateTargetPosition() => Target = FootballMath.KamDopadne(Object.Position, Body.Velocity, DragKoef) with { Y = Core.BallZeroY };
 
     /// <summary>The height at which somebody takes a ball down with his chest.</summary>
-    private const float ChestHigh = 2.6f;
+    public const float ChestHigh = 2.6f;
     public const float LeapHigh = 4.3f;
 
     /// <summary>The first place on the ball's way where somebody who runs this fast can reach it.</summary>
@@ -191,17 +199,32 @@ public sealed class PhysicsBallMovement : Component
     /// <summary>The same place, and after how many seconds the ball is there.</summary>
     public (Vector3 At, float After) Meet(Vector3 runner, float pace, float height = ChestHigh, float reach = 0.3f)
     {
-        const float step = 1 / 30f, patience = 3;
-        Vector3 at = Object.Position, velocity = Body.Velocity, gravity = FootballMath.BallGravity;
-        Vector3 roll = Vector3.Cross(Body.AngularVelocity, new Vector3(0, Core.BallZeroY, 0));
-        for (float t = step; t < patience; t += step)
+        Course way = new(this);
+        while (way.GoesOn())
+            if (way.At.Y < height && (way.At - runner).Flat().Length() < pace * way.After + reach) return (way.At, way.After);
+        return (way.At, (way.At - runner).Flat().Length() / pace);
+    }
+
+    /// <summary>Where the ball will be, step by step, for as long as anybody waits for it.</summary>
+    public struct Course(PhysicsBallMovement ball)
+    {
+        private const float Step = 1 / 30f, Patience = 3;
+
+        private Vector3 velocity = ball.Body.Velocity, roll = Vector3.Cross(ball.Body.AngularVelocity, new Vector3(0, Core.BallZeroY, 0));
+
+        public Vector3 At { get; private set; } = ball.Object.Position;
+        public float After { get; private set; }
+
+        public bool GoesOn()
         {
-            Vector3 before = at;
-            Flight.Step(ref at, ref velocity, gravity, DragKoef, step);
-            FootballMath.TouchGround(before, ref at, ref velocity, ref roll, Body.Rolling, step);
-            if (at.Y < height && (at - runner).Flat().Length() < pace * t + reach) return (at, t);
+            if (After + Step >= Patience) return false;
+            After += Step;
+            Vector3 before = At, at = At;
+            Flight.Step(ref at, ref velocity, FootballMath.BallGravity, ball.DragKoef, Step);
+            FootballMath.TouchGround(before, ref at, ref velocity, ref roll, ball.Body.Rolling, Step);
+            At = at;
+            return true;
         }
-        return (at, (at - runner).Flat().Length() / pace);
     }
 
     /// <summary>Play is over: nothing rolls on, but what is in the air still comes down.</summary>

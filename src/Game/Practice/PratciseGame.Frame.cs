@@ -8,11 +8,11 @@ namespace Corvane.Dravolin.Practice;
 /// <summary>Taps lead from one attempt to the next.</summary>
 public sealed partial class PratciseGame
 {
-    /// <summary>So long the end of an attempt is looked at before keys that run lead on to the next; what went wrong is also read.</summary>
-    private const float Seen = 0.5f, Read = 1.7f;
+    /// <summary>So long nothing leads on from the end of an attempt: hands are still busy with it.</summary>
+    private const float Seen = 0.5f;
     /// <summary>So long a key that runs is held before instructions that one has read before.</summary>
     private const float Impatient = 1;
-    /// <summary>A new attempt on a course stands still for so long: everything in it is about to move.</summary>
+    /// <summary>A new attempt stands still for so long in any case: everything in it is about to move.</summary>
     private const float FindsHimself = 0.45f;
 
     private enum Phase
@@ -31,6 +31,10 @@ public sealed partial class PratciseGame
     private bool handsRested;
     private float heldFor;
     private double looksUntil;
+    private long wentOn;
+
+    /// <summary>He does something, and it is not the press that has led on.</summary>
+    public bool HandsMove => Time.Frame > wentOn && (Controls.Keys.Axes != default || Input.AnyPressed);
 
     public void Restart(bool first = false)
     {
@@ -38,11 +42,8 @@ public sealed partial class PratciseGame
         phase = instructs ? Phase.Ready : Phase.Attempt;
         WhyFailed = "";
         RepeatsInstructions = false;
-        if (instructs)
-        {
-            (handsRested, heldFor) = (false, 0);
-            Screens.TapToPlay.Show();
-        }
+        (handsRested, heldFor) = (false, 0);
+        if (instructs) Screens.TapToPlay.Show();
         if (!first) referee.Attempt++;
         ShowCounts();
         Screens.HideBlocks();
@@ -66,7 +67,7 @@ public sealed partial class PratciseGame
         if (PausesByKey() || IsPaused) return;
         FollowHands();
         if (KicksOff) GoOn();
-        else if (WaitForTap && (TapOnPitch() || RunsOff()))
+        else if (WaitForTap && (phase == Phase.Ready ? TapOnPitch() || RunsOff() : Time.UnscaledNow >= looksUntil && TapOnPitch()))
         {
             GoOn();
             Controls.UseUpPress(); // it has led on: it is no pass as well
@@ -85,15 +86,15 @@ public sealed partial class PratciseGame
 
     /// <summary>
     /// Whoever is told to run, or to chase somebody, and presses those keys has
-    /// understood: he need not tap first, nor between two attempts.
+    /// understood: he need not tap first.
     /// </summary>
     private bool RunsOff()
     {
-        bool runs = Controls.Keys.Axes != default || (phase == Phase.Ready && Controls.WantsToChase);
+        bool runs = Controls.Keys.Axes != default || Controls.WantsToChase;
         heldFor = runs ? heldFor + Time.UnscaledDeltaTime : 0;
         // A key still held from before means nothing, unless somebody who knows the words waits for his man to run.
-        handsRested |= !runs || (phase == Phase.Ready && ActualAttempts > 1 && heldFor > Impatient);
-        return runs && handsRested && phase != Phase.LevelOver && (phase != Phase.AttemptOver || Time.UnscaledNow >= looksUntil);
+        handsRested |= !runs || (ActualAttempts > 1 && heldFor > Impatient);
+        return runs && handsRested;
     }
 
     /// <summary>Instructions that come again because of his slips do not lie in the way of a kick: its key starts the attempt, and counts.</summary>
@@ -113,12 +114,13 @@ public sealed partial class PratciseGame
 
     private void GoOn()
     {
+        wentOn = Time.Frame;
         if (phase == Phase.LevelOver) PratciseFinished();
         else if (phase == Phase.AttemptOver)
         {
             Restart();
             if (phase == Phase.Ready) return;
-            if (Data is DailyChallengePratcise && Controls.Allowed.HasFlag(Can.Move)) Run(GetReady()); else WhistleAgain();
+            if (MustRun) Run(GetReady()); else WhistleAgain();
         }
         else if (Data?.Prepare() ?? true)
         {
@@ -131,13 +133,22 @@ public sealed partial class PratciseGame
         }
     }
 
+    private bool MustRun =>
+        Mode == PratciseGameMode.Normal && Controls.Allowed.HasFlag(Can.Move) && (Controls.Allowed & (Can.Trick | Can.Special)) != 0;
+
+    /// <summary>Everything stands, the clock too, until he makes the first move.</summary>
     private IEnumerator<Wait> GetReady()
     {
         Time.Stop(Screens.Top);
         yield return Wait.RealSeconds(FindsHimself);
+        if (IsPlaying && !BeginsToPlay) Screens.TapToPlay.Show();
+        while (phase == Phase.Attempt && !BeginsToPlay) yield return Wait.Frame;
+        Screens.TapToPlay.Hide();
         Time.Go(Screens.Top);
         WhistleAgain();
     }
+
+    private bool BeginsToPlay => !IsPaused && (RunsOff() || Input.AnyPressed || Input.IsHeld(Key.MouseRight) || Input.Touches.Count > 0);
 
     private void WhistleAgain() => Sounds?.PlayRandomSoundOfType(SoundType.WhistleShort, strength: OnceMore);
 }

@@ -96,7 +96,7 @@ public sealed partial class PratciseGame
             if (!checkpoint) Screens.FailBlock.Show(WhyFailed.Length > 0 ? WhyFailed : success ? TooFew((int)result) : Loc.Get("pratcise_failed"));
         }
         Data?.StartEmocie(ruling.Joy);
-        (handsRested, looksUntil) = (false, Time.UnscaledNow + (ruling.Joy ? Seen : Read));
+        looksUntil = Time.UnscaledNow + Seen;
         if (phase == Phase.AttemptOver) Screens.TapToContinue.Show(); // the result comes by itself
     }
 

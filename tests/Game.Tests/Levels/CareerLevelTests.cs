@@ -98,7 +98,7 @@ public class CareerLevelTests
         PratciseGame game = Play(level, "idle", seed: 1, 12, game =>
         {
             game.World.Input.SetKey(ahead, !game.WaitForTap);
-            if (game.World.Time.Scale == 0) asked += Frame;
+            if (game.World.Time.Scale == 0 && game.ActualObjectives == 0) asked += Frame;
             game.World.Input.SetKey(Key.J, asked is > 0.5f and < 2);
         });
         Assert.InRange(asked, 2, 2.2f);

@@ -135,6 +135,7 @@ public sealed class PracticeTests
             world.Input.SetKey(Key.L, false);
             world.RunUntil(() => game.WaitForTap, 5);
             Assert.False(((LevelFrame)game.Data!).HasWon);
+            Run(0.6f);
             Tap();
         }
         Assert.Equal(4, game.ActualAttempts);
@@ -189,11 +190,13 @@ public sealed class PracticeTests
             Assert.False(game.WaitForTap);
         }
         man.SetPosition(wrong, useDefaultY: true);
-        Run(0.5f);
+        Run(1);
         Assert.True(game.WaitForTap);
         Assert.StartsWith("1", game.WhyFailed);
         Tap();
         Assert.Empty(game.WhyFailed);
+        Run(0.5f);
+        Tap(); // nothing counts before his first move
         man.SetPosition(start with { Z = start.Z - 40 }, useDefaultY: true); // behind the cones, where nothing is to be found
         Run(0.5f);
         Assert.True(game.WaitForTap && game.WhyFailed.Length > 0);
@@ -416,7 +419,7 @@ public sealed class PracticeTests
     [Theory, InlineData("career-guards", true), InlineData("career-guards", false), InlineData("drill-dribbling", false)]
     public void A_mouse_runs_where_one_must(string level, bool byLeft)
     {
-        World world = Worlds.New(3);
+        World world = Worlds.New(4);
         PlayerSettings.SetSwipe(true);
         PlayerSettings.Hands = Foundation.Hands.OnLetters;
         PratciseGame game = world.OpenLevel(level);

@@ -77,9 +77,13 @@ public class KickingTests
         Assert.True(match.Ball.IsPassed && !me.Controller.IsOnTheGround);
     }
 
-    /// <summary>He saw it at his foot as his finger went down; the ball that comes back to him is for that pass.</summary>
-    [Fact]
-    public void A_pass_pressed_just_after_a_tackle_is_played_when_he_has_the_ball_again()
+    /// <summary>
+    /// He saw it at his foot as his finger went down: while his toe reaches it he pokes it on, and a ball that comes back to him is for that
+    /// pass.
+    /// </summary>
+    [Theory]
+    [InlineData(true), InlineData(false)]
+    public void A_pass_pressed_just_after_a_tackle_is_still_played(bool isInReach)
     {
         TrainingPitch pitch = TrainingPitch.Create(1);
         SoccerPlayer player = pitch.ControlledPlayer!, rival = pitch.Away.Players[1]!;
@@ -89,8 +93,14 @@ public class KickingTests
         player.GiveBall(null);
         pitch.Ball.UpdateOwnership(rival, force: true);
         pitch.Ball.UpdateOwnership(null, force: true);
+        if (!isInReach) pitch.Ball.Position += new Vector3(4, 0, 0);
         pitch.Run(0.05f);
         pitch.World.Strike(Key.K, 0.1f);
+        if (isInReach)
+        {
+            Assert.True(pitch.Ball.IsPassed && pitch.Ball.PreviousOwner == player && pitch.Ball.Speed > 10);
+            return;
+        }
         Assert.Equal(player, pitch.ControlledPlayer);
         player.GiveBall(pitch.Ball);
         Assert.True(pitch.RunUntil(() => !player.HasBall, 0.4f), "he keeps it");

@@ -256,7 +256,7 @@ public class MatchFlowTests
             last = Seen();
         }
 
-        string Seen() => match.World.Preferences.GetString("victoryPicturesSeen").Split(' ')[0];
+        string Seen() => match.World.Preferences.GetString("seen victories").Split(' ')[0];
     }
 
     /// <summary>Hard, high and into the corner: never over the bar, and never a sure goal.</summary>

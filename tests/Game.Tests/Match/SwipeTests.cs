@@ -158,6 +158,7 @@ public class SwipeTests(ITestOutputHelper output)
         match.Touch(body);
         match.Until("the pass is his", () => passer.PassTarget == mate, 1);
         match.Until("the pass", () => !match.Ball.HasOwner, 1);
+        SendAway();
         match.Until("he gets it", () => match.Ball.Owner == mate, 1.5f);
 
         // Whoever stands with the ball is robbed of it.

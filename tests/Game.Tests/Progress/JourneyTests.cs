@@ -241,7 +241,8 @@ public class JourneyTests
                 for (int i = 0; i < 2; i++) Assert.True(player.Next(), what); // the panel's button, the preview's
                 Assert.Equal((1, mode), (player.Games, player.Menu.Here.Mode));
                 bool isSilent = isFinal && mode is GameModeType.Copa or GameModeType.LOC;
-                Assert.True(Says(player, "copa_msg_lost") == (goals != null && !goesOn && !isSilent), what);
+                bool isDrawInGroup = goals == against && match.Stage == CupMatchStage.Group; // nobody has lost it, but he needs a win
+                Assert.True(Says(player, isDrawInGroup ? "copa_msg_draw" : "copa_msg_lost") == (goals != null && !goesOn && !isSilent), what);
                 player.GoOn();
                 Assert.True($"node{(goesOn ? next : match.LevelId)}" == player.NextNode!.Name, $"{what}: {player.NextNode.Name}");
                 Assert.Equal(goesOn, cup.GetProgressById(next, out CupProgressNode? opened) && opened!.Open);

@@ -28,6 +28,9 @@ internal sealed class Fingers(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>Pressed before play began: who still holds the stick then runs from the first moment.</summary>
     private (int Finger, Vector2 Point)? early;
 
+    /// <summary>It was drawing when the next ball was laid down for him: the rest of the stroke is for that one.</summary>
+    private int interrupted = None;
+
     /// <summary>What is down now has answered a window: as a tap it does no more, but who goes on holding wants to run or to chase.</summary>
     private bool isUsedUp;
     private double usedUpAt;
@@ -61,6 +64,7 @@ internal sealed class Fingers(PlayerInputManager hands) : HandsPart(hands)
     public void Drop()
     {
         if (steering != None) early = (steering, cameDownAt); // a thumb that stays where it is runs on after the restart
+        if (drawing != None) interrupted = drawing;
         (drawing, steering, winning) = (None, None, None);
         mayBeTap = isUsedUp = LeadsHim = false;
         Gestures.Drop();
@@ -72,7 +76,7 @@ internal sealed class Fingers(PlayerInputManager hands) : HandsPart(hands)
     {
         if (touch.Finger == winning) winning = None;
         LeadsHim = false;
-        early = null;
+        (early, interrupted) = (null, None);
         if (isUsedUp) return;
         if (drawing == None)
         {
@@ -109,6 +113,11 @@ internal sealed class Fingers(PlayerInputManager hands) : HandsPart(hands)
         {
             LeadsHim |= IsMouse(touch) && !Pointing.IsStill(touch.Position, wonAt);
             if (!LeadsHim) Chase.CarryOn();
+        }
+        else if (touch.Finger == interrupted && Game is { IsMatch: false } && Situation.IsSetKick)
+        {
+            interrupted = None;
+            Draw(touch);
         }
         // Held since before the restart, or since a ball that was won and lost: he still wants to win it.
         else if (drawing == None && OpenPlay && Situation.MayChase && !HasBall && !World.Ui.Covers(touch.Position)) Draw(touch);

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.Control.Orders;
 
@@ -19,6 +20,8 @@ internal sealed class PassPress(PlayerInputManager hands) : HandsPart(hands)
 
     /// <summary>The gauge fills.</summary>
     public bool IsDown { get; private set; }
+    /// <summary>Who would have got the ball when it began.</summary>
+    public SoccerPlayer? Marked { get; private set; }
     /// <summary>Pressed while the ball was still coming.</summary>
     private bool isEarly;
     private double earlySince, knockedOff = double.NegativeInfinity, hadIt = double.NegativeInfinity;
@@ -32,9 +35,23 @@ internal sealed class PassPress(PlayerInputManager hands) : HandsPart(hands)
     public void Watch()
     {
         if (OpenPlay && HasBall) (had, hadIt) = (Player, Time.Now);
+        if (!IsDown) Marked = null;
     }
 
     private bool JustHadIt => OpenPlay && had == Player && Time.Now - hadIt < Reaction;
+    /// <summary>A tackler has just touched the ball and has not got it yet: his toe is still there, and plays it on its way.</summary>
+    private bool Pokes()
+    {
+        const float toe = 2.8f, knee = 1.2f;
+        if (!JustHadIt || HasKickedIt || Ball is not { HasOwner: false } || Game is not { IsMatch: true } || !SteersOutfield) return false;
+        if (Player is not { ParentTeam: { } team, Controller.IsOnTheGround: false } me || Ball.Position.Y > knee
+            || (Ball.Position - me.Position).Flat().Length() > toe) return false;
+        if (Receivers.MeantReceiver(team, me, Receivers.PassAim(team), Receivers.MeantLength(me, 0)) is not { } mate) return false;
+        Forget();
+        me.Releases.Poke(mate);
+        return true;
+    }
+
     private bool HasKickedIt => Ball is { HasOwner: false, PreviousOwner: { } last } && last == Player;
 
     /// <summary>Who waits for the end of the press now has no ball left to pass.</summary>
@@ -55,11 +72,13 @@ internal sealed class PassPress(PlayerInputManager hands) : HandsPart(hands)
         if (!MayPass) return;
         if (!HasBall)
         {
+            if (Pokes()) return;
             if (LooseBall.Arrives) isEarly = true;
             else if (!JustHadIt) Switching.ChangePlayer();
             else if (!HasKickedIt) (isEarly, knockedOff) = (true, Time.Now);
             return;
         }
+        Marked = Receivers.LikelyReceiver;
         CurrentController!.BreakOffTrick();
         if (CurrentController.CanPass && PowerBooster != null)
         {
@@ -75,6 +94,7 @@ internal sealed class PassPress(PlayerInputManager hands) : HandsPart(hands)
         if (!CanPressPassButton || !HasBall)
         {
             PowerBooster?.Hide();
+            if (IsDown && CanPressPassButton && Pokes()) return;
             if (IsDown && !HasBall && Ball is { HasOwner: false }) (isEarly, earlySince, knockedOff) = (true, Time.Now, Time.Now);
             IsDown &= HasBall;
             isEarly &= LooseBall.StillArrives || Time.Now - knockedOff < ComesBack;

@@ -10,13 +10,15 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
     private const float ShortestMeant = 12, PassCone = 0.6f;
     /// <summary>Where aiming is the task: a third of the usual angle.</summary>
     private const float ExactCone = 0.95f;
-    /// <summary>So exactly a stick is pushed towards a man in the picture; arrows have only eight ways.</summary>
-    private const float SeenCone = 0.87f, SeenConeOfKeys = 0.74f;
+    /// <summary>A man beside the line counts as this many times farther off than one too near or too far on it.</summary>
+    private const float AsideCounts = 1.6f;
     /// <summary>
-    /// A man beside the line counts as this many times farther off than one too near or too far on it; more so for a stick, which knows all
-    /// ways.
+    /// Degrees in the picture: so far beside a push nobody is meant, and as so many units each of them counts. A stick knows all ways, arrows
+    /// only eight.
     /// </summary>
-    private const float AsideCounts = 1.6f, AsideOfStick = 2.5f;
+    private const float BesideStick = 30, BesideArrows = 42, DegreeOfStick = 2, DegreeOfArrows = 1;
+    /// <summary>In units, too: rather one whom he sees, and rather the one who was marked when he began to press.</summary>
+    private const float OutOfSight = 40, WasMarked = 10;
     /// <summary>Of two who may be meant it is rather the one whom the ball reaches: an opponent right on the way counts as so many units.</summary>
     private const float ShutOff = 12, LegsReach = 3.5f;
     /// <summary>And rather the one who is free: an opponent at his side counts as so many units, one so far away as none.</summary>
@@ -57,7 +59,7 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
     /// </summary>
     public static float MeantLength(SoccerPlayer passer, float power)
     {
-        const float tap = 0.3f;
+        const float tap = 0.45f;
         return Mathx.Lerp(Kicks.MinPassDistance, LongestPassOf(passer), Mathx.InverseLerp(tap, 1, power));
     }
 
@@ -98,14 +100,46 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
     /// </summary>
     public SoccerPlayer? MeantReceiver(Team team, SoccerPlayer passer, Vector3 direction, float length)
     {
-        if (!OpenPlay || !SteersOutfield || Game is not { IsMatch: true })
+        if (!OpenPlay || Game is not { IsMatch: true })
             return MeantReceiver(team, passer, direction, length, Game is { AimsExactly: true } ? ExactCone : PassCone);
-        SoccerPlayer? meant = !Aiming.Points ? null
-            : MeantReceiver(team, passer, null, length, Steering.PointedByStick ? SeenCone : SeenConeOfKeys)
-                ?? MeantReceiver(team, passer, direction, length, PassCone);
         // Nobody there: he has run to the edge of the pitch, say, and still wants one of his men to have the ball.
-        return meant ?? Freest(team, passer, Aiming.Aim, length);
+        return (Aiming.Points ? SeenReceiver(team, passer, length) : null) ?? Freest(team, passer, direction, length);
     }
+
+    /// <summary>
+    /// Whoever stands there in the picture, and rather free than covered, near for a tap, farther for a long press; the goalkeeper only when
+    /// nobody else does. PERF: marks and cameras ask in every frame.
+    /// </summary>
+    private SoccerPlayer? SeenReceiver(Team team, SoccerPlayer passer, float length)
+    {
+        if (OtherTeam(team) is not { } opponents) return null;
+        (float widest, float degree) = Steering.PointedByStick ? (BesideStick, DegreeOfStick) : (BesideArrows, DegreeOfArrows);
+        (SoccerPlayer? best, float least) = (null, float.MaxValue);
+        foreach (SoccerPlayer? mate in team.Players)
+        {
+            if (mate == null || mate == passer) continue;
+            float beside = BesideThePush(passer, mate);
+            Vector3 way = (mate.Position - passer.Position).Flat();
+            float distance = way.Length(), off = beside * degree + MathF.Abs(distance - MathF.Max(length, ShortestMeant))
+                - (mate == PassPress.Marked ? WasMarked : 0);
+            if (beside > widest || off >= least) continue;
+            off += mate.Type == FieldObjectType.Goalkeeper ? 2 * PitchMeasures.HalfLength : Eyes!.Sees(mate.Position) ? 0 : OutOfSight;
+            off += OfLessUse(opponents, passer, mate, way, distance);
+            if (off < least && !IsBlocked(opponents, passer.Position, way, distance)) (best, least) = (mate, off);
+        }
+        return best;
+    }
+
+    /// <summary>Degrees in the picture between the push and the way to a man.</summary>
+    private float BesideThePush(SoccerPlayer passer, SoccerPlayer mate)
+    {
+        Vector3 feet = Eyes!.WorldToScreen(passer.Position), to = Eyes.WorldToScreen(mate.Position);
+        if (to.Z <= 0) return float.MaxValue;
+        return Mathx.Angle(to with { Z = 0 } - feet with { Z = 0 }, new Vector3(StickView.Towards(World, Steering.Pointed), 0));
+    }
+
+    private static float OfLessUse(Team opponents, SoccerPlayer passer, SoccerPlayer mate, Vector3 way, float distance) =>
+        ShutOff * InTheWay(opponents, passer.Position, way, distance) + Marked * (1 - RoomOf(opponents, mate) / AtHisSide);
 
     /// <summary>A tap on the grass near the passer himself: nobody is there, but he wants one of his men to have the ball.</summary>
     public SoccerPlayer? ReceiverTowards(Team team, SoccerPlayer passer, Vector3 place)
@@ -114,39 +148,27 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
         return MeantReceiver(team, passer, way.Normalized(), way.Length(), PassCone) ?? Freest(team, passer, way.Normalized(), way.Length());
     }
 
-    /// <summary>The goalkeeper only when nobody else does. PERF: marks and cameras ask in every frame.</summary>
-    /// <param name="direction">Over the ground; none: as the user points in the picture.</param>
-    private SoccerPlayer? MeantReceiver(Team team, SoccerPlayer passer, Vector3? direction, float length, float cone)
+    /// <summary>Over the ground; the goalkeeper only when nobody else does.</summary>
+    private SoccerPlayer? MeantReceiver(Team team, SoccerPlayer passer, Vector3 direction, float length, float cone)
     {
         Team? opponents = Game is { IsMatch: true } ? OtherTeam(team) : null;
         float farthest = opponents == null ? float.MaxValue : MathF.Max(length, ShortestMeant) + OutOfMind;
-        float asideCounts = direction == null && Steering.PointedByStick ? AsideOfStick : AsideCounts;
         SoccerPlayer? best = null;
         float least = float.MaxValue;
         foreach (SoccerPlayer? mate in team.Players)
         {
             if (mate == null || mate == passer || mate is { Type: FieldObjectType.Goalkeeper, IsDummy: true }) continue;
             Vector3 way = (mate.Position - passer.Position).Flat();
-            float along = direction is { } d ? Vector3.Dot(way, d) : AlongThePush(passer, way), distance = way.Length();
+            float along = Vector3.Dot(way, direction), distance = way.Length();
             if (along <= distance * cone || distance > farthest) continue;
             float aside = MathF.Sqrt(MathF.Max(0, distance * distance - along * along));
-            float off = aside * asideCounts + MathF.Abs(along - MathF.Max(length, ShortestMeant))
+            float off = aside * AsideCounts + MathF.Abs(along - MathF.Max(length, ShortestMeant))
                 + (mate.Type == FieldObjectType.Goalkeeper ? 2 * PitchMeasures.HalfLength : 0);
-            if (off < least && opponents != null)
-                off += ShutOff * InTheWay(opponents, passer.Position, way, distance) + Marked * (1 - RoomOf(opponents, mate) / AtHisSide);
+            if (off < least && opponents != null) off += OfLessUse(opponents, passer, mate, way, distance);
             if (off >= least || (opponents != null && OpenPlay && IsBlocked(opponents, passer.Position, way, distance))) continue;
             (best, least) = (mate, off);
         }
         return best;
-    }
-
-    /// <summary>How much of the way to a man leads where the user points.</summary>
-    private float AlongThePush(SoccerPlayer passer, Vector3 way)
-    {
-        Vector3 from = Eyes!.WorldToScreen(passer.Position), to = Eyes.WorldToScreen(passer.Position + way);
-        if (to.Z <= 0) return 0;
-        var seen = Vector2.Normalize(new Vector2(to.X - from.X, to.Y - from.Y));
-        return way.Length() * Vector2.Dot(seen, StickView.Towards(World, Steering.Pointed));
     }
 
     /// <summary>
@@ -155,7 +177,7 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
     /// </summary>
     private SoccerPlayer? Freest(Team team, SoccerPlayer passer, Vector3 direction, float length)
     {
-        const float turn = 30, barred = 30; // units that a man counts as nearer ahead of him, and as farther off behind an opponent
+        const float turn = 30, barred = 40; // units that a man counts as nearer ahead of him, and as farther off behind an opponent
         if (OtherTeam(team) is not { } opponents) return null;
         SoccerPlayer? best = null;
         float least = float.MaxValue;
@@ -212,7 +234,7 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
     {
         if (receiver.Type == FieldObjectType.Goalkeeper)
         {
-            passer.PassBall(receiver, true, passer.ToHisFeet(receiver.Position)); // neither too short nor, behind him is the goal, too long
+            passer.PassBall(receiver, true, receiver.Position); // neither too short nor, behind him is the goal, too long
             return;
         }
         Vector3 way = (receiver.Position - passer.Position).Flat();
@@ -240,10 +262,10 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
     /// </summary>
     public void PassTo(SoccerPlayer passer, SoccerPlayer receiver, Vector3 place)
     {
-        const float lead = 0.5f; // what is left of it then
+        const float lead = 0.5f, swing = 0.2f; // what is left of it then, and seconds until the foot is at the ball
         Vector3 stray = Stray(passer, Vector3.Distance(receiver.Position, passer.Position));
         place = Inside(place);
-        Vector3 shorter = Vector3.Lerp(receiver.Position, place, lead), feet = receiver.Position;
+        Vector3 feet = receiver.PlaceIn(swing), shorter = Vector3.Lerp(feet, place, lead);
         if (IsTheirs(passer, receiver, place)) place = IsTheirs(passer, receiver, shorter) ? feet : shorter;
         bool lifted = false;
         if (MustGoOver(passer, place + stray))
@@ -252,7 +274,7 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
             place = lifted || !MustGoOver(passer, shorter + stray) ? shorter : feet;
         }
         place += stray;
-        passer.PassBall(receiver, true, lifted ? place : passer.ToHisFeet(place), lifted);
+        passer.PassBall(receiver, true, place, lifted);
     }
 
     /// <summary>Who runs towards a line stops before it: nobody means to play him the ball out of play.</summary>

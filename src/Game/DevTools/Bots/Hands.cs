@@ -6,7 +6,7 @@ using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.DevTools.Bots;
 
-public enum Skill { Idle, Hopeless, Clumsy, Middling, Wild, Good }
+public enum Skill { Idle, Hopeless, Clumsy, Middling, Wild, Good, Parrot }
 
 /// <summary>What every pretended player presses, by the same way as a real one.</summary>
 public abstract partial class Hands : Component

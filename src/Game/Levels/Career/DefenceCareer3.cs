@@ -15,6 +15,8 @@ internal sealed class DefenceCareer3 : LevelFrame
     /// <summary>Part of the way to where the dribbler begins.</summary>
     private const float MeetsAt = 0.8f;
     private const float Near = 5, Pace = 0.85f;
+    /// <summary>The dribbler begins nearer or farther away each time, and is a little quicker after each tackle that he has lost.</summary>
+    private const float Nearer = 9, Farther = 8, Quicker = 0.04f;
 
     private Vector3 meeting;
     private bool isLesson;
@@ -25,7 +27,9 @@ internal sealed class DefenceCareer3 : LevelFrame
     protected override void Place(bool first)
     {
         Dribbler.GiveBall(Ball);
-        Dribbler.Controller.SetMaxSpeed(Pace);
+        Dribbler.Controller.SetMaxSpeed(Pace + Quicker * Game.ActualObjectives);
+        if (Game.ActualObjectives > 0)
+            Dribbler.SetPosition(Dribbler.Position + new Vector3(Random.Range(-Nearer, Farther), 0, 0), useDefaultY: true);
         Me.Controller.SetMaxSpeed(Pace);
         Me.Controller.SetCanFocus(false);
         meeting = Vector3.Lerp(Spot(UserPlaces).At, Spot(RivalPlaces).At, MeetsAt);

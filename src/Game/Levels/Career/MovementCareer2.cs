@@ -11,24 +11,27 @@ internal sealed class MovementCareer2 : RunToFinish
     public static readonly Needs Needs = new(Places: "start rivals:4", Zones: "finish dangers:4");
 
     private const int Lines = 5;
-    private const float LineWidth = 2.5f, Pace = 0.85f;
+    private const float LineWidth = 2.5f;
+    /// <summary>At first they come slowly: many a cup begins with them.</summary>
+    private const float FirstPace = 0.65f, Pace = 0.85f;
     /// <summary>The first stands in the first picture, so that it tells the rule; the second is half-way.</summary>
     private const float First = 0, Second = 55, Later = 80, Gone = -90;
     private const float ShortestPause = 3, LongestPause = 4, SoonerEachTime = 0.5f;
 
+    private Guard[] guards = [];
     private Runners runners = null!;
     private float untilNext;
     private int sent;
 
     protected override void Build()
     {
-        Guard[] guards = Guard.Each(Rivals, Zones("dangers"));
-        foreach (Guard guard in guards) guard.Pace = Pace;
+        guards = Guard.Each(Rivals, Zones("dangers"));
         runners = new Runners(guards);
     }
 
     protected override void Place(bool first)
     {
+        foreach (Guard guard in guards) guard.Pace = Game.ActualObjectives == 0 ? FirstPace : Pace;
         runners.Clear();
         (untilNext, sent) = (0, 0);
         Send(First);

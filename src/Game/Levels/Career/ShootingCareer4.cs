@@ -31,7 +31,7 @@ internal sealed class ShootingCareer4 : AimedShot
 
     protected override void Place(bool first)
     {
-        StandAt(Spot(UserPlaces).At, RightGoal);
+        StandAt(Me.Position, RightGoal);
         row.Show(FirstDummies + Game.ActualObjectives);
         row.Place.Position = new Vector3(RowX, 0, RowZ * Side);
         Game.Controls.SetShootMaxPower(Game.IsSwipe ? 1 : Power);

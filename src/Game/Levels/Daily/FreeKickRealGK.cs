@@ -19,7 +19,7 @@ internal sealed class FreeKickRealGK : WalledKick
     protected override void Place(bool first)
     {
         base.Place(first);
-        Keepers.SendHome(keeper);
+        Keepers.SendHome(keeper, BeatenAt);
     }
 
     protected override void Fly()

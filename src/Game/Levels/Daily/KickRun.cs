@@ -21,6 +21,7 @@ internal abstract class KickRun : DailyChallengePratcise
     private Vector3 stands, follows;
     /// <summary>What the camera turns to after the kick; looked for once in each.</summary>
     private Vector3? goesTo;
+    private bool hasBegun, wantsNext;
 
     protected StagedKick Kick { get; private set; } = null!;
     protected float SinceKick { get; private set; }
@@ -38,6 +39,8 @@ internal abstract class KickRun : DailyChallengePratcise
     protected override bool RunSpansAttempts => true;
     protected override bool FailureEarnsNothing => false;
     protected override float Grace => Kick.HasLeft ? InTheAir : 0;
+    /// <summary>Until he begins to aim he may look as long as he likes.</summary>
+    protected override bool ClockRuns => hasBegun;
 
     protected override void Build()
     {
@@ -48,7 +51,7 @@ internal abstract class KickRun : DailyChallengePratcise
     protected override void Place(bool first)
     {
         base.Place(first);
-        (SinceKick, goesTo) = (0, null);
+        (SinceKick, goesTo, hasBegun, wantsNext) = (0, null, Book.Timer > 0, false);
         LevelPlace ball = DrawSpot(Spot(UserPlaces));
         if (IsPenalty)
         {
@@ -94,15 +97,17 @@ internal abstract class KickRun : DailyChallengePratcise
 
     protected override void Tick(float dt)
     {
+        hasBegun |= Game.HandsMove;
         base.Tick(dt);
         if (IsBlocked || !Kick.HasLeft) return;
         SinceKick += dt;
-        if (IsTimed && SinceKick > Seen && WantsNext) NextKick();
+        wantsNext |= Presses;
+        if (IsTimed && SinceKick > Seen && wantsNext) NextKick();
         else Fly();
     }
 
-    /// <summary>Whoever presses again has seen enough of a ball that he has missed with: the clock runs.</summary>
-    private bool WantsNext =>
+    /// <summary>Whoever presses again has seen enough of a ball that is gone: the clock runs. A stroke that he has begun is for the next one.</summary>
+    private bool Presses =>
         Game.TapOnPitch() || Game.Controls.Keys.IsPressed(ControlAction.Shoot) || Game.Controls.Keys.IsPressed(ControlAction.Pass);
 
     /// <summary>Every frame after the kick.</summary>

@@ -81,6 +81,8 @@ internal sealed class MiniGoalsCareer : AimedKicks
         }
     }
 
+    protected override void Struck(PratciseCheckpoint zone) => MiniGoal.Catch(Ball);
+
     private static void PutBox(Target box, Vector3 ball, Goal goal, float share)
     {
         Vector3 way = goal.Place.Position - ball;

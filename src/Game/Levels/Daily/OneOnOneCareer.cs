@@ -8,15 +8,23 @@ using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Levels.Daily;
 
-/// <summary>One against one with two small goals. In one's own half the opponent waits; beyond the line he comes for the ball.</summary>
+/// <summary>
+/// One against one with two small goals. In one's own half the opponent waits; beyond the line he comes for the ball. He remembers from
+/// where he was beaten last: there he stands in the way of the shot, and whoever does the same again loses the ball to him.
+/// </summary>
 internal sealed class OneOnOneCareer : DailyChallengePratcise
 {
     public static readonly Needs Needs = new(Places: "start rivals ball", Zones: "area my-goal rival-goal");
 
     private const float ShootsWithin = 20, Aside = 3;
+    /// <summary>So near to the place that he remembers he expects the same shot, and stands so far before his goal.</summary>
+    private const float Expects = 6, BeforeGoal = 5;
 
     private Sparkles sparkles = null!;
     private bool goesBack;
+    /// <summary>Where the user had the ball last, and where he had it before the last goal.</summary>
+    private Vector3 carriedTo;
+    private Vector3? beatenFrom;
 
     private SoccerPlayer Rival => Rivals[0];
     private Vector3 MyGoal { get; set; }
@@ -44,6 +52,7 @@ internal sealed class OneOnOneCareer : DailyChallengePratcise
     protected override void Tick(float dt)
     {
         base.Tick(dt);
+        if (Me.HasBall) carriedTo = Me.Position;
         if (Rival.HasBall) Attack();
         else if (!Me.HasBall)
         {
@@ -51,6 +60,7 @@ internal sealed class OneOnOneCareer : DailyChallengePratcise
             Rival.MoveAndChangeState(Ball.Position, allowSprint: false);
         }
         else if (Me.Position.X < 0) Wait();
+        else if (KnowsThis) StandInTheWay();
         else if (Rival.Controller.CanTackle)
         {
             Rival.SetFocusTarget(Me, indicators: false);
@@ -67,12 +77,25 @@ internal sealed class OneOnOneCareer : DailyChallengePratcise
         Rival.ShootBall(MyGoal + new Vector3(0, 0, Random.Range(-Aside, Aside)));
     }
 
+    /// <summary>He has seen this before, and is not yet where it can be stopped.</summary>
+    private bool KnowsThis => beatenFrom is { } place && Vector3.Distance(place, Me.Position) < Expects
+        && Vector3.Distance(Rival.Position, InTheWay(Me.Position)) > 1;
+
+    private Vector3 InTheWay(Vector3 from) => RivalGoal.Flat() + (from - RivalGoal).Flat().Normalized() * BeforeGoal;
+
+    private void StandInTheWay()
+    {
+        if (Rival.IsFocusing) Rival.StopAll();
+        Rival.MoveAndChangeState(InTheWay(Me.Position), allowSprint: false);
+        goesBack = false;
+    }
+
     private void Wait()
     {
         if (!goesBack)
         {
             Rival.StopAll();
-            Rival.MoveAndChangeState(Spot(RivalPlaces).At, allowSprint: false);
+            Rival.MoveAndChangeState(beatenFrom is { } place ? InTheWay(place) : Spot(RivalPlaces).At, allowSprint: false);
             goesBack = true;
         }
         if (!Rival.Controller.IsMoving) Rival.Controller.LookAt(Me.Position);
@@ -81,7 +104,12 @@ internal sealed class OneOnOneCareer : DailyChallengePratcise
     protected override void Entered(PratciseCheckpoint zone, SceneObject who)
     {
         if (who != Ball.Object) return;
-        if (zone.Name == "rival-goal") Won(zone.Position);
+        MiniGoal.Catch(Ball);
+        if (zone.Name == "rival-goal")
+        {
+            beatenFrom = carriedTo;
+            Won(zone.Position);
+        }
         else if (zone.Name == "my-goal") Fail(zone, Why.Scored);
     }
 

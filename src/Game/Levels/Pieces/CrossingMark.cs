@@ -9,13 +9,15 @@ using Corvane.Engine.Scenes;
 namespace Corvane.Dravolin.Levels.Pieces;
 
 /// <summary>
-/// A ring where the kick that is being aimed would cross the goal line, or come down before it. From behind the ball nobody sees how
-/// high an arrow points.
+/// A ring where the kick that is being aimed would cross the goal line, pass the target that he points at, or come down before it. From
+/// behind the ball nobody sees how high an arrow points.
 /// </summary>
 internal sealed class CrossingMark : Component
 {
     /// <summary>Until the gauge tells more.</summary>
     private const float UsualPower = 0.5f;
+    /// <summary>It hangs so far on the way from the eye to its place, and so much smaller: whatever stands before that place doesn't hide it.</summary>
+    private const float BeforeAll = 0.4f;
     private const float Size = 3, Step = 1 / 60f, Longest = 3;
 
     private SpriteRenderer ring = null!;
@@ -24,15 +26,18 @@ internal sealed class CrossingMark : Component
     public required Func<bool> IsAiming { get; init; }
 
     protected override void Awake() =>
-        ring = Object.Add(new SpriteRenderer(GroundPictures.Ring, new Vector2(Size))
+        ring = Object.Add(new SpriteRenderer(GroundPictures.Ring, new Vector2(Size * BeforeAll))
         {
             FacesCamera = true, Colour = GroundPictures.Sun, Visible = false,
         });
 
     protected override void LateUpdate()
     {
-        ring.Visible = Game.AimsWithArrow && IsAiming();
-        if (ring.Visible) Object.Position = Crossing(Game.Screens.PowerBooster.ShotPower is > 0 and var power ? power : UsualPower);
+        bool draws = Game.Controls.IsSwipe && Input.IsByPointer; // how hard a stroke will be nobody knows before its end
+        ring.Visible = Game.AimsWithArrow && !draws && IsAiming();
+        if (!ring.Visible) return;
+        Vector3 place = Crossing(Game.Screens.PowerBooster.ShotPower is > 0 and var power ? power : UsualPower);
+        Object.Position = Vector3.Lerp(Game.Camera.Object.Position, place, BeforeAll);
     }
 
     private Vector3 Crossing(float power)
@@ -40,11 +45,29 @@ internal sealed class CrossingMark : Component
         Vector2 angle = Game.ShootingAngle;
         Vector3 at = Game.Ball.Position, before = at;
         Vector3 velocity = Vector3.Transform(PhysicsBallMovement.AngleKick(angle.Y, power), Mathx.Turn(angle.X));
-        for (float t = 0; t < Longest && at.X < PitchMeasures.HalfLength && (at.Y > Core.BallZeroY || velocity.Y > 0); t += Step)
+        Plane wall = Wall(at, velocity.Flat().Normalized());
+        for (float t = 0; t < Longest && Behind(at) < 0 && (at.Y > Core.BallZeroY || velocity.Y > 0); t += Step)
         {
             before = at;
             Flight.Step(ref at, ref velocity, FootballMath.BallGravity, Game.Ball.Movement.DragKoef, Step);
         }
-        return Vector3.Lerp(before, at, Mathx.InverseLerp(before.X, at.X, MathF.Min(at.X, PitchMeasures.HalfLength)));
+        return Vector3.Lerp(before, at, Mathx.InverseLerp(Behind(before), Behind(at), MathF.Min(Behind(at), 0)));
+
+        float Behind(Vector3 place) => Plane.DotCoordinate(wall, place);
+    }
+
+    /// <summary>Across the way of the ball, where it is seen whether it hits: at the target that it comes nearest to, or over the goal line.</summary>
+    private Plane Wall(Vector3 ball, Vector3 way)
+    {
+        Plane wall = new(Vector3.UnitX, -PitchMeasures.HalfLength);
+        float least = float.MaxValue;
+        foreach (Vector3 target in Game.Targets)
+        {
+            Vector3 there = (target - ball).Flat();
+            float ahead = Vector3.Dot(there, way), off = (there - way * ahead).Length();
+            if (ahead <= 0 || off >= least) continue;
+            (wall, least) = (new Plane(way, -Vector3.Dot(target, way)), off);
+        }
+        return wall;
     }
 }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.Levels.Pieces;
@@ -7,6 +8,10 @@ namespace Corvane.Dravolin.Levels.Pieces;
 internal static class MiniGoal
 {
     private const float HalfMouth = 2.2f, Height = 1, Generous = 3, Deep = 1.1f;
+    /// <summary>What the net leaves of a ball's speed: it stays in the goal.</summary>
+    private const float Caught = 0.15f;
+
+    public static void Catch(Ball ball) => ball.Movement.Body.Velocity *= Caught;
 
     /// <param name="mouth">The zone in it, a little behind the posts.</param>
     /// <param name="direction">In which the shot is to go.</param>

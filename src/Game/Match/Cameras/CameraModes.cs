@@ -53,22 +53,22 @@ public static class CameraModes
         new() { Type = CameraFollowType.Relative, DistanceOffset = new(0, height, 0), RotationOffset = new(14, 0, 0), FieldOfView = 40 };
 
     /// <summary>Each waits at its end until the line-ups have been read.</summary>
-    public static readonly CameraFlight[] WalkOuts =
+    public static readonly (string Name, CameraFlight Way)[] WalkOuts =
     [
         // Down to the mouth of the tunnel, and the teams come running at it and past it on both sides.
-        new(new(0, new(-34, 17, 4), new(0, 6, 76), 48), new(1.6f, new(-6, 3.8f, 45), new(0, 3, 68), 42),
-            new(5, new(1.5f, 2.8f, 47), new(0, 2.7f, 66), 40), new(14, new(2, 3, 40), new(0, 2.7f, 66), 40)),
+        ("tunnel", new(new(0, new(-34, 17, 4), new(0, 6, 76), 48), new(1.6f, new(-6, 3.8f, 45), new(0, 3, 68), 42),
+            new(5, new(1.5f, 2.8f, 47), new(0, 2.7f, 66), 40), new(14, new(2, 3, 40), new(0, 2.7f, 66), 40))),
         // Along the line: one team passes before the other.
-        new(new(0, new(-34, 17, 4), new(0, 6, 76), 48), new(1.6f, new(-23, 3.2f, 60), new(0, 3, 69), 38),
-            new(5, new(-18, 2.5f, 63.5f), new(2, 3, 62), 40), new(14, new(-17, 2.7f, 64.5f), new(4, 3, 58), 40)),
+        ("along-the-line", new(new(0, new(-34, 17, 4), new(0, 6, 76), 48), new(1.6f, new(-23, 3.2f, 60), new(0, 3, 69), 38),
+            new(5, new(-18, 2.5f, 63.5f), new(2, 3, 62), 40), new(14, new(-17, 2.7f, 64.5f), new(4, 3, 58), 40))),
         // From above, where one sees them spread over the grass.
-        new(new(0, new(-34, 17, 4), new(0, 6, 76), 48), new(1.6f, new(-13, 8, 40), new(0, 3, 70), 36),
-            new(5, new(8, 9.5f, 37), new(0, 2, 61), 40), new(14, new(12, 11, 30), new(0, 2, 58), 40)),
+        ("from-above", new(new(0, new(-34, 17, 4), new(0, 6, 76), 48), new(1.6f, new(-13, 8, 40), new(0, 3, 70), 36),
+            new(5, new(8, 9.5f, 37), new(0, 2, 61), 40), new(14, new(12, 11, 30), new(0, 2, 58), 40))),
     ];
 
     public static void AddFlights(CameraAnimator animator)
     {
-        animator.Add("preview", WalkOuts[0], Core.CameraModeMatchPreview);
+        animator.Add("preview", WalkOuts[0].Way, Core.CameraModeMatchPreview);
         animator.Add("kickoff", new CameraFlight(new(0, new(0, 32, -60), new(0, 0, 12)), new(2.2f, new(0, 5, -30), default)), Core.CameraModeMatchKickoff);
         animator.Add("fulltime", new CameraFlight(
             new(0, new(24, 9, -34), new(0, 3, 0), 40),

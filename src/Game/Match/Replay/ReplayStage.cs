@@ -30,11 +30,16 @@ internal sealed class ReplayStage(World world)
         people.AddRange(world.All<CrowdBlock>());
         balls.AddRange(world.All<BallPicture.BeforeLegs>());
         rims.AddRange(world.All<BallRim>());
-        IEnumerable<Renderer> arrows = world.All<PenaltyArrow>().SelectMany(arrow => arrow.Object.AllInChildren<Renderer>());
-        IEnumerable<Renderer> others = world.Stage.Renderers
-            .Where(r => GroundPictures.IsMark(r) || IsRoundBall(r) || (r is ParticleSystem && weather?.Drops(r) != true));
-        marks.AddRange(others.Concat(arrows).Where(r => r.Visible));
+        IEnumerable<Renderer> smoke = world.Stage.Renderers.Where(r => r is ParticleSystem && weather?.Drops(r) != true);
+        marks.AddRange(MarksIn(world).Union(smoke).Where(r => r.Visible));
         foreach (Renderer mark in marks) mark.Visible = false;
+    }
+
+    /// <summary>Whatever on the pitch is only for those who play now.</summary>
+    public static IEnumerable<Renderer> MarksIn(World world)
+    {
+        IEnumerable<Renderer> arrows = world.All<PenaltyArrow>().SelectMany(arrow => arrow.Object.AllInChildren<Renderer>());
+        return world.Stage.Renderers.Where(r => GroundPictures.IsMark(r) || IsRoundBall(r)).Concat(arrows);
 
         // Its rim and its trail are those of now.
         static bool IsRoundBall(Renderer r) => r is not MeshRenderer && r.Object.Parent?.Get<Ball>() != null;

@@ -53,6 +53,9 @@ public sealed class KickVerdict : GameWindow
         leaving = Run(Leave(seconds));
     }
 
+    /// <summary>Another picture has come, with somebody in its middle.</summary>
+    public void Lower() => (band.Top, band.Offset) = (Low, default);
+
     private IEnumerator<Wait> Leave(float seconds)
     {
         yield return Wait.Seconds(seconds);

@@ -38,6 +38,9 @@ public sealed class TransitionScreen : Component
 
     public bool IsAnimating { get; private set; }
 
+    /// <summary>Off: something else is filmed meanwhile, and one doesn't see how everybody is placed.</summary>
+    public bool IsNeeded { set => canvas.Visible = value && IsAnimating; }
+
     public TransitionScreen() => result = new Row(70) { Children = { homeCrest, score, awayCrest } };
 
     private static Image Crest() => new() { Width = 330, Height = 330 };

@@ -236,6 +236,7 @@ public sealed partial class QuickMatchNew : GameMode
             : options.GameModeID != 0 ? options.GameModeDescription
             : IsPreview && WhatTieNeeds(BehindInTie) is { } needed ? needed
             : IsPreview && gameType == GameType.RealCareer ? string.Format(Loc.Get("rule_club_length"), options.Text(MatchOption.MatchLength))
+            : IsPreview && Competitions.Of(GameInfo.Instance).MustBeWon ? Loc.Get("cup_group_desc")
             : NeedsWinner ? Loc.Get("rule_needs_winner") : options.GameModeDescription;
         rulePlate.Visible = !picksTeams && options.IsModeUnlocked;
     }

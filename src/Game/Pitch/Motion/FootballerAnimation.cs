@@ -15,10 +15,11 @@ public static class FootballerAnimation
     private sealed class Graphs(ContentFolder content)
     {
         private readonly Dictionary<string, Clip> clips = ClipText.ReadFolder(content);
-        private AnimationGraph? outfield, goalkeeper, presented, first, third;
+        private AnimationGraph? outfield, goalkeeper, presented, feelings, first, third;
 
         public AnimationGraph Outfield => outfield ??= OutfieldGraph.Build(clips);
         public AnimationGraph Presented => presented ??= PresentedGraph.Build(clips);
+        public AnimationGraph Feelings => feelings ??= FeelingsGraph.Build(clips);
         public AnimationGraph First => first ??= FirstGraph.Build(clips);
         public AnimationGraph Third => third ??= ThirdGraph.Build(clips);
         public AnimationGraph Goalkeeper => goalkeeper ??= GoalkeeperGraph.Build(clips);
@@ -32,6 +33,9 @@ public static class FootballerAnimation
     /// <summary>For a player who stands on a screen.</summary>
     public static Animator Presented(World world) => new(Of(world).Presented) { MovesBody = false };
 
+    /// <summary>For who shows only how he feels.</summary>
+    public static Animator Feeling(World world) => new(Of(world).Feelings) { MovesBody = false };
+
     /// <summary>For the first generation, whose bodies are carried.</summary>
     public static Animator First(World world) => new(Of(world).First) { MovesBody = false };
 
@@ -43,7 +47,7 @@ public static class FootballerAnimation
     public static void CheckAll(ContentFolder content)
     {
         var graphs = new Graphs(content);
-        _ = (graphs.Outfield, graphs.Goalkeeper, graphs.Presented, graphs.First, graphs.Third);
+        _ = (graphs.Outfield, graphs.Goalkeeper, graphs.Presented, graphs.Feelings, graphs.First, graphs.Third);
     }
 
     private static Graphs Of(World world) => Loaded.GetValue(world.Content, static content => new Graphs(content));

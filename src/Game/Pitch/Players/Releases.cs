@@ -47,11 +47,25 @@ internal sealed class Releases(SoccerPlayer player) : PlayerPart(player)
         {
             ball.Unlock(Player);
             Player.GiveBall(null);
-            float power = IsPlayerControlled ? Player.ShotPower : 1;
-            ball.PassTo(Player.PassPosition, power, isThrow: false, updateMarker: true, updateStats: true, Player.LiftsPass);
+            if (Game is { IsMatch: true }) ball.PlayTo(Player.PassPosition, Player.LiftsPass);
+            else ball.PassTo(Player.PassPosition, IsPlayerControlled ? Player.ShotPower : 1, isThrow: false, updateMarker: true, updateStats: true);
             HandleSwitchTarget();
         }
         Player.ChangeState(PlayerState.Idle);
+    }
+
+    /// <summary>With the last touch that he has of a ball that is being taken off him: for a swing there is no time.</summary>
+    public void Poke(SoccerPlayer receiver)
+    {
+        if (GameBall is not { HasOwner: false } ball) return;
+        ball.UpdateOwnership(Player, force: true);
+        ball.UpdateOwnership(null, force: true);
+        Controller.KnocksBall(receiver.Position - ball.Position);
+        ball.PlayTo(receiver.Position, lifted: false);
+        ball.SetIsPassed(true);
+        receiver.SetIsPasee();
+        Player.SwitchTarget = receiver;
+        HandleSwitchTarget();
     }
 
     /// <summary>The user's control goes to whom the ball is meant for, and he runs to meet it.</summary>

@@ -15,7 +15,7 @@ public sealed class SolidBodies : Component
     /// <summary>Men farther from the ball need no look: no ball flies so far in a step, and no limb reaches so far.</summary>
     private const float Sight = 6;
     /// <summary>From the middle of the ball to the middle of a trunk that it touches, and of one that lies there.</summary>
-    private const float Thick = 0.75f, ThickLying = 0.6f;
+    private const float Thick = 0.75f, Legs = 0.85f, ThickLying = 0.6f;
     /// <summary>Half the length of a body, without its round ends.</summary>
     private const float Half = 1.3f;
     /// <summary>Heights over the grass: the middle of a man who lies there, and the hips and chest of one who stands.</summary>
@@ -25,8 +25,11 @@ public sealed class SolidBodies : Component
     /// who tackles already, and for the user's.
     /// </summary>
     private const float Leg = 1.7f, StretchedLeg = 2;
-    /// <summary>For so many seconds after a kick nobody gets a leg out: the ball meets his body or gets past him.</summary>
-    private const float Surprised = 0.12f;
+    /// <summary>
+    /// For so many seconds after a kick nobody gets a leg out: the ball meets his body or gets past him. Only a leg that is out already, since
+    /// he tackles, blocks it so near.
+    /// </summary>
+    private const float Surprised = 0.12f, LegInTheWay = 1.75f;
     /// <summary>A ball that will come so near is left to him if he can take it: it doesn't bounce off.</summary>
     private const float Grasp = 1.05f;
 
@@ -87,9 +90,10 @@ public sealed class SolidBodies : Component
         Vector3 off = from + pace * MathF.Min(soon, dt);
         off -= axis * Math.Clamp(Vector3.Dot(off, axis), -Half, Half);
         if (ball.CanBeTakenBy(man) && (lies || IsGoingFor(man) || (from + pace * soon).Flat().LengthSquared() < Grasp * Grasp)) return;
-        bool puts = place.Y < Chest && !lies && ball.SinceKick > Surprised && (body.IsTackling || body.CanUpdateMovement)
-            && ball.PreviousOwner?.ParentTeam != man.ParentTeam;
-        float reach = lies ? ThickLying : !puts ? Thick : body.IsTackling || man.IsPlayerControlled ? StretchedLeg : Leg;
+        bool isRival = ball.PreviousOwner?.ParentTeam != man.ParentTeam, sees = ball.SinceKick > Surprised;
+        bool puts = isRival && place.Y < Chest && (lies ? body.IsSlideFull() : body.IsTackling || sees && body.CanUpdateMovement);
+        float reach = lies && !puts ? ThickLying : !puts ? isRival && place.Y < Hips ? Legs : Thick
+            : lies || !sees ? LegInTheWay : body.IsTackling || man.IsPlayerControlled ? StretchedLeg : Leg;
         if (off.LengthSquared() < reach * reach) ball.BounceOff(man, off.Normalized(), wantsIt: puts);
     }
 

@@ -23,6 +23,8 @@ internal sealed class CupMatch(GameInfo info, CupProgress cup) : ICompetition
         match is { Stage: CupMatchStage.PlayOff } && !cup.Rules.IsFirstLeg(slot)
         && (FirstLeg is { } first ? homeGoals + first.Home == awayGoals + first.Away : homeGoals == awayGoals);
 
+    public bool MustBeWon => match is { Stage: CupMatchStage.Group };
+
     /// <summary>First legs are done whatever happened in them; everything else has to be won.</summary>
     private bool IsDone(MatchResult result)
     {

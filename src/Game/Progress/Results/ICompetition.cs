@@ -21,6 +21,9 @@ public interface ICompetition
     /// <summary>Asked after ninety minutes and again after extra time, with the goals of this match.</summary>
     bool NeedsWinner(int homeGoals, int awayGoals) => false;
 
+    /// <summary>Only a win leads on; any other match is played again.</summary>
+    bool MustBeWon => false;
+
     /// <summary>Whoever leaves it while he is behind has lost it. Elsewhere, and at any other score, the match waits for him anew.</summary>
     bool IsLostByLeaving => false;
 

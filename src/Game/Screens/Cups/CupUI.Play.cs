@@ -78,7 +78,7 @@ public abstract partial class CupUI
         bool isAway = Rules.IsSecondLeg(SlotOf(match));
         (TeamDefinition? home, TeamDefinition? away) = isAway ? (rival, MyTeam) : (MyTeam, rival);
         string sentence = isAway ? Needed(progress.Save!.GetMatch(SlotOf(match) - 1))
-            : Loc.Get(HasTwoLegs(match) ? "tournament_info_1" : "copa_match_desc");
+            : Loc.Get(HasTwoLegs(match) ? "tournament_info_1" : match.Stage == CupMatchStage.Group ? "cup_group_desc" : "copa_match_desc");
         Widget end = !match.Open ? WhatOpens(match)
             : match.Completed ? LevelCard.Fact(Icons.Check, $"{Loc.Get("label_completed")}: {ScoreOf(match)}") : LevelCard.Sentence(sentence);
         // A leg counts as it was played; other matches can be played again for fun.

@@ -26,7 +26,7 @@ public abstract partial class CupUI
         (bool won, bool better, bool lost) = (info.CareerAnim, info.NodeUpdate, info.IsMatchLost);
         info.CareerAnim = info.NodeUpdate = info.IsMatchLost = false;
         Focus = played;
-        if (lost && !(look.IsSilentAboutFinal && id == Rules.PlayoffMatches[^1])) Perform(Console(played));
+        if (lost && !(look.IsSilentAboutFinal && id == Rules.PlayoffMatches[^1])) Perform(Console(played, id));
         if (KindOf(id) == CupNodeType.NormalMode && (won || better))
         {
             (int before, int now) = (info.OldStars, info.NewStars);
@@ -113,9 +113,10 @@ public abstract partial class CupUI
         if (opened.Length > 0) Unfold(opened, [.. opened.Where(linesTo.ContainsKey).Select(id => linesTo[id])]);
     }
 
-    private IEnumerator<Wait> Console(MapNode played)
+    private IEnumerator<Wait> Console(MapNode played, int id)
     {
-        Widget bubble = Signs.Bubble(Loc.Get(look.LostText));
+        bool isDraw = Record(id) is CupMatchProgressNode { Stage: CupMatchStage.Group } match && match.MyScore == match.TheirScore;
+        Widget bubble = Signs.Bubble(Loc.Get(isDraw ? "copa_msg_draw" : look.LostText));
         (bubble.Width, bubble.Bottom, bubble.Left) = (275, played.Height + 44, -10); // over the caption, between the table and the panel
         played.Children.Add(bubble);
         Map.Raise(played);

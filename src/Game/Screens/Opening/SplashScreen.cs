@@ -104,7 +104,7 @@ public sealed class SplashScreen : GameWindow
         man.Yaw = turn;
         Animator animator = man.Add(FootballerAnimation.Presented(World));
         if (does != 0) animator.SetTrigger(does);
-        var figure = new FigureRenderer(body) { Visible = false, Boots = Theme.Sun };
+        var figure = new FigureRenderer(body) { Visible = false, Boots = Theme.Sun, IsWaitedFor = true };
         (figure.Cloth.Texture, figure.Skin.Texture) = (new Texture(kit), new Texture(skin));
         return man.Add(figure);
     }

@@ -23,6 +23,7 @@ public sealed partial class LevelBot(Skill skill, Device device = Device.Keys) :
         ["hopeless"] = (Skill.Hopeless, Device.Keys), ["hopeless-swiper"] = (Skill.Hopeless, Device.Swipes),
         ["hopeless-presser"] = (Skill.Hopeless, Device.Buttons),
         ["wild"] = (Skill.Wild, Device.Keys), ["wild-swiper"] = (Skill.Wild, Device.Swipes), ["wild-presser"] = (Skill.Wild, Device.Buttons),
+        ["parrot"] = (Skill.Parrot, Device.Keys),
         ["good"] = (Skill.Good, Device.Keys), ["swiper"] = (Skill.Good, Device.Swipes), ["presser"] = (Skill.Good, Device.Buttons),
     };
 
@@ -56,15 +57,24 @@ public sealed partial class LevelBot(Skill skill, Device device = Device.Keys) :
 
     protected override void Update()
     {
-        base.Update();
+        if (!Repeats || Time.DeltaTime == 0) base.Update();
         if (PratciseGame.Instance is not { IsReady: true, Data: { } level } game) return;
         Game = game;
-        if (game.WaitForTap || !game.Screens.Result.IsHidden || !game.HintBubble.IsHidden)
+        if (game.WaitForTap || !game.Screens.TapToPlay.IsHidden || !game.Screens.Result.IsHidden || !game.HintBubble.IsHidden)
         {
             GoOn();
             return;
         }
         (waited, Seconds) = (0, Seconds + Time.DeltaTime);
+        if (Time.DeltaTime > 0)
+        {
+            if (Learnt != null)
+            {
+                Repeat();
+                return;
+            }
+            Remember();
+        }
         sinceLook += Time.UnscaledDeltaTime;
         BallFlies = Ball.IsMoving ? BallFlies + Time.UnscaledDeltaTime : 0;
         if (skill == Skill.Idle || sinceLook < Reaction || game.ControlledPlayer is null) return;
@@ -75,6 +85,7 @@ public sealed partial class LevelBot(Skill skill, Device device = Device.Keys) :
 
     private void GoOn()
     {
+        AttemptIsOver();
         LetGo();
         Seconds = 0;
         ThinkAnew();
@@ -98,7 +109,7 @@ public sealed partial class LevelBot(Skill skill, Device device = Device.Keys) :
     public float Slip(float most) => skill switch
     {
         Skill.Wild => 0,
-        Skill.Good => Random.Range(-most, most) * LittleOff,
+        Skill.Good or Skill.Parrot => Random.Range(-most, most) * LittleOff,
         Skill.Middling => Random.Range(-most, most) * HalfOff,
         Skill.Clumsy => Random.Range(-most, most),
         _ => Random.Range(-most, most) * 3,

@@ -55,6 +55,7 @@ internal sealed class RealCareerCosmetic : LitCard
         foot.Children.Add(isUsed ? Words(use, Theme.White, Icons.Check)
             : isOwned ? Words("label_use", Theme.Ink)
             : item.IsFromDailyQuests ? Words("pratcise_locked", Theme.Haze, Icons.Lock) : Price(item.Price, isLocked));
+        if (item == grid.JustBought && !isUsed) foot.Children[0].Swing(Change.Scale, 1, 1.25f, 0.9f); // it is not worn yet
     }
 
     private static Row Words(string key, Colour ink, Texture? sign = null)

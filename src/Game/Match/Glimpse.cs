@@ -1,0 +1,54 @@
+using System.Numerics;
+
+namespace Corvane.Dravolin.Match;
+
+/// <summary>Why there is something to be seen while the ball is out.</summary>
+[Flags]
+internal enum Chance
+{
+    /// <summary>Past the post or over the bar.</summary>
+    Missed = 1,
+    /// <summary>The goalkeeper has put it behind.</summary>
+    Saved = 2,
+    /// <summary>Another defender has.</summary>
+    Blocked = 4,
+    Any = Missed | Saved | Blocked,
+}
+
+internal enum Role { Shooter, HisFriend, Keeper, Defender }
+
+/// <summary>A short look from nearby at those who had their part in a chance.</summary>
+/// <param name="Name">By which one remembers that it was seen.</param>
+/// <param name="From">Degrees by which the camera stands aside from where the first one's eyes go, towards the main stand.</param>
+/// <param name="Men">The picture is about the first.</param>
+internal sealed record Glimpse(string Name, Chance Of, float From, params Glimpse.Part[] Men)
+{
+    /// <param name="Feels">A clip.</param>
+    /// <param name="Place">Seen from the first: to the right in the picture, and behind him.</param>
+    /// <param name="Turned">Degrees by which he looks past the camera, to the left.</param>
+    internal readonly record struct Part(Role Who, string Feels, Vector2 Place, float Turned);
+
+    /// <summary>So many units the picture is high, and its middle over the grass.</summary>
+    public (float High, float Middle) Frame { get; init; } = (3.5f, 2.25f);
+
+    public static readonly Glimpse[] All =
+    [
+        // So near!
+        new("so-near", Chance.Missed | Chance.Saved, 60, Man(Role.Shooter, "sadHandsOnHead", 0, 0, 24)),
+        new("kicks-grass", Chance.Any, 72, Man(Role.Shooter, "sadKick", 0, 0, -24)) { Frame = (4.6f, 2.05f) },
+        // With him one sees where it should have gone.
+        new("from-behind", Chance.Missed | Chance.Saved, 196, Man(Role.Shooter, "sadHandsOnHead", 0, 0, 168)),
+        // Never mind.
+        new("never-mind", Chance.Any, 70, Man(Role.Shooter, "sadHips", -0.5f, 0, 0), Man(Role.HisFriend, "sadConsoles", 0.5f, 0, 0)),
+        new("well-tried", Chance.Any, 66, Man(Role.HisFriend, "wellTried", -0.9f, 0, -34), Man(Role.Shooter, "sadHips", 2, 3.4f, 30)),
+        new("sits", Chance.Missed | Chance.Saved, 55, Man(Role.Shooter, "sadSit", 0, 0, 20)) { Frame = (3.1f, 1.35f) },
+        // Who has kept his goal clean wants to keep it so.
+        new("gloves", Chance.Saved | Chance.Missed, 28, Man(Role.Keeper, "keeperPats", 0, 0, 12)),
+        new("orders", Chance.Any, 35, Man(Role.Keeper, "keeperOrders", -0.9f, 0, 0), Man(Role.Defender, "wellTried", 1.9f, 3, -30)),
+        new("thanks", Chance.Blocked, 40, Man(Role.Defender, "joyFists", 0.4f, 0, 10), Man(Role.Keeper, "keeperPats", -2.4f, 2.6f, -25)),
+    ];
+
+    public static readonly int Most = All.Max(g => g.Men.Length);
+
+    private static Part Man(Role who, string feels, float x, float behind, float turned) => new(who, feels, new(x, behind), turned);
+}
