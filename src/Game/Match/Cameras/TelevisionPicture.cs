@@ -143,6 +143,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
             return;
         }
         SoccerPlayer? me = controlled();
+        if (ComesDown is { } there && me?.ParentTeam is { } users && free?.PreviousOwner?.ParentTeam != users) Show(NextMan(users, there));
         // Whoever has passed has done his part: one looks at who gets it.
         bool hasPassed = me != null && free is { IsPassed: true } && free.PreviousOwner == me;
         if (!hasPassed) Show(me);
@@ -151,6 +152,15 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
         if (!isShot) Show(companion());
         if (free == null) belongs.Add(soon.Flat() + new Vector3(AttackedEnd * WayAhead * room, 0, 0));
         if (hasPassed) Show(me);
+    }
+
+    /// <summary>Their ball comes down there: whoever of the user's side is nearest will be the man he steers.</summary>
+    private static SoccerPlayer? NextMan(Team users, Vector3 there)
+    {
+        (SoccerPlayer? next, float least) = (null, float.MaxValue);
+        foreach (SoccerPlayer? man in users.Players)
+            if (man is { Type: FieldObjectType.FieldPlayer } && Vector3.DistanceSquared(man.Position, there) is var far && far < least) (next, least) = (man, far);
+        return next;
     }
 
     /// <summary>The ball's way, and some room round it.</summary>
