@@ -36,6 +36,7 @@ public static partial class GameScenes
             Game game = BuildMatch(world);
             if (!seen) return;
             game.ReplayManager = world.Create<ReplayManager>("replay");
+            game.KickOffLook = world.Create("kick-off look").Add(new KickOffLook { Game = game });
             game.NearLook = world.Create("near look").Add(new NearLook { Game = game });
         });
         world.Scenes.Register(Core.ScenePratcise, "practice", _ => PracticeScene.Build(world, LevelScripts.Find));

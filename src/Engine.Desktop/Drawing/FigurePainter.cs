@@ -12,7 +12,7 @@ namespace Corvane.Engine.Desktop.Drawing;
 /// <summary>Draws all bodies, each in the level of detail that its size in the window asks for.</summary>
 internal sealed class FigurePainter(ContentFolder content, TextureStore textures)
 {
-    private const float BodyHeight = 3.4f, BodyRadius = 3.6f; // also lying, with arms raised, or drawn a step aside
+    private const float BodyHeight = Outline.BodyHeight, BodyRadius = 3.6f; // also lying, with arms raised, or drawn a step aside
     /// <summary>Share of the window's height from which on the finer level is worth its price.</summary>
     /// <remarks>PERF: a processor pays for each triangle as for the block of pixels around it.</remarks>
     private static readonly float[] LevelHeights = Display.HasGraphicsCard ? [0.75f, 0.28f, 0.19f, 0.14f] : [0.75f, 0.36f, 0.25f, 0.19f, 0.125f];

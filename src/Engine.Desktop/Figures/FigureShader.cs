@@ -231,11 +231,14 @@ internal sealed class FigureShader
             light += vec3(0.14, 0.03, 0.0) * skinny * max(0.0, 1.0 - abs(lamp) * 3.0) * open;
             // Below its crown hair lies in its own shade: else a head would be a ball.
             light *= 1.0 + share.g * (0.55 * n.y - 0.22);
-            float facing = dot(n, towardsEye), edge = 1.0 - max(facing, 0.0);
+            // Where cloth is drawn out below a raised arm, its direction leads away from the eye.
+            float facing = dot(n, towardsEye), edge = 1.0 - abs(facing);
+            // Whoever turns his back to the lamp and fills the window is still no black shape: a good cameraman sees to it.
+            light += skyColour * ((0.42 - 0.42 * afar) * max(facing, 0.0) * (1.0 - max(lamp, 0.0)) * open);
             // Half way between lamp and eye, to the 24th power.
             float mirror = max((lamp + facing) * glance, 0.0), m4 = mirror * mirror * mirror * mirror, m8 = m4 * m4;
-            // What is turned upwards and away catches the light of the stands: dark shirts stand out from the grass.
-            gloss = skyColour * ({rim:F2} * edge * edge * (0.35 + 1.1 * edge) * (0.5 + 0.5 * n.y) * open * (1.0 + afar * (1.0 - share.r)))
+            // What is turned upwards and away catches the light of the stands: dark shirts stand out from the grass. From nearby it would look like plastic.
+            gloss = skyColour * ({rim:F2} * edge * edge * (0.35 + 1.1 * edge) * (0.5 + 0.5 * n.y) * open * (0.45 + 0.55 * afar + afar * (1.0 - share.r)))
                 + m8 * m8 * m8 * (0.03 + 0.07 * share.r + 0.08 * share.g + 0.22 * share.b) * open;
             gloss *= gleam;
         """);

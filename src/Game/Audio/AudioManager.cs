@@ -4,6 +4,9 @@ using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Audio;
 
+/// <summary>A single sound that something on the pitch has made.</summary>
+public readonly record struct PitchSound(string Clip, float Volume, float Pitch, Vector3 At);
+
 /// <summary>Plays a scene's sounds by cue. The last one created is the one that speaks.</summary>
 public sealed class AudioManager : Component
 {
@@ -29,6 +32,9 @@ public sealed class AudioManager : Component
     public GameSound[] Sounds { get; set; } = Cues.All;
 
     public static AudioManager? Instance => instance.Alive() ?? World.Current.First<AudioManager>();
+
+    /// <summary>Whoever keeps what is seen may keep this as well.</summary>
+    public event Action<PitchSound>? HeardOnPitch;
 
     public bool IsPlaying => source.IsPlaying;
     /// <summary>On the clock of real time.</summary>
@@ -58,7 +64,7 @@ public sealed class AudioManager : Component
         if (sound.GetRandomClip() is { } clip)
         {
             if (Cues.IsFanfare(type)) FanfareEnds = Time.UnscaledNow + Audio.LengthOf(clip);
-            if (oneShot) source.PlayOneShot(clip, VolumeMod * sound.VolumeMod * strength, PitchOf(sound), at);
+            if (oneShot) PlayShot(clip, VolumeMod * sound.VolumeMod * strength, PitchOf(sound), at);
             else
             {
                 source.Clip = clip;
@@ -88,7 +94,19 @@ public sealed class AudioManager : Component
         const double moment = 0.03;
         if (MuteSounds || !useSounds || (sound == latest && Time.UnscaledNow - latestAt < moment)) return;
         (latest, latestAt) = (sound, Time.UnscaledNow);
-        if (sound.GetRandomClip() is { } clip) source.PlayOneShot(clip, VolumeMod * sound.VolumeMod * strength, sound.GetRandomPitch(), at);
+        if (sound.GetRandomClip() is { } clip) PlayShot(clip, VolumeMod * sound.VolumeMod * strength, sound.GetRandomPitch(), at);
+    }
+
+    private void PlayShot(string clip, float volume, float pitch, Vector3? at)
+    {
+        source.PlayOneShot(clip, volume, pitch, at);
+        if (at is { } place) HeardOnPitch?.Invoke(new PitchSound(clip, volume, pitch, place));
+    }
+
+    /// <summary>Somebody looks at the past.</summary>
+    public void Repeat(in PitchSound sound)
+    {
+        if (!MuteSounds && useSounds) source.PlayOneShot(sound.Clip, sound.Volume, sound.Pitch, sound.At);
     }
 
     private bool IsSilent(SoundType type) => MuteSounds || !useSounds || type == SoundType.Unknown || Sounds.Length == 0;

@@ -30,9 +30,15 @@ internal sealed class Footing(NewPlayerController legs) : LegsPart(legs)
         Animator?.Body.Jolt(push);
     }
 
-    public void Overreach()
+    public void Overreach(Vector3 after)
     {
-        const float longer = 0.45f, costs = 0.7f; // seconds more than after a hard shoulder, part of his pace
+        const float longer = 0.45f, costs = 0.7f, sways = 1.3f; // seconds more than after a hard shoulder, part of his pace
+        if (!Player.IsPlayerControlled)
+        {
+            Legs.Stagger(slide: false);
+            return;
+        }
+        Animator?.Body.Jolt((after - Position).Flat().Normalized() * sways);
         Strides.LoseStep(costs);
         outOfStepAt = Time.Now + longer;
     }

@@ -380,7 +380,7 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
     public override bool Barge(SoccerPlayer carrier) => Footing.Barge(carrier);
     public override bool IsBarging(BallOwner other) => Footing.IsBarging(other);
     public override void Jostle(Vector3 push) => Footing.Jostle(push);
-    public override void Overreach() => Footing.Overreach();
+    public override void Overreach(Vector3 after) => Footing.Overreach(after);
     public override void RotatePlayer(float angle, float rotationSpeed = 4.23f) => Strides.RotatePlayer(angle, rotationSpeed);
     public override bool Walk() => Strides.Walk();
     public override bool MovePlayerOnPath(Vector3[] path, bool allowSprint = false, Action? callback = null) =>

@@ -22,8 +22,8 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
     [
         new(new(3, 3.4f), PitchTalk.Joy, new(2.6f, 0.4f), Joy.Fists),
         new(new(-3.8f, 4.6f), PitchTalk.Embrace, new(-2.7f, 0.7f), Joy.JumpAndPunch),
-        new(new(7.5f, 6), PitchTalk.Pump, new(4.3f, 1.4f), Joy.JumpAndPunch),
-        new(new(-9, 7.5f), PitchTalk.Wings, new(-4.6f, 1.6f), Joy.Fists),
+        new(new(6.6f, 6), PitchTalk.Pump, new(4.3f, 1.4f), Joy.JumpAndPunch),
+        new(new(-7.3f, 7.5f), PitchTalk.Wings, new(-4.6f, 1.6f), Joy.Fists),
     ];
 
     /// <summary>How a scorer can show his joy.</summary>
@@ -216,6 +216,7 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
                 legs.PlayUpperBodyAnim(friend.Gesture);
                 cheersAt = Time.Now + again;
             }
+            StayInSight(mate, scorer);
             yield return Wait.Frame;
         }
         // Until the scorer has danced he is glad beside him.
@@ -223,6 +224,7 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
         while (middle == scorer && !FriendsMayCome)
         {
             Turn(mate);
+            StayInSight(mate, scorer);
             yield return Wait.Frame;
         }
         if (middle == scorer)
@@ -232,7 +234,11 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
         }
         // He takes his place in the finale, and plays his part in it to the end.
         while (middle == scorer && part.Clings && Time.Now < isUp) yield return Wait.Frame; // nobody leaps on a man who kneels
-        while (middle == scorer && !Goes(mate, PlaceOf(part, scorer))) yield return Wait.Frame;
+        while (middle == scorer && !Goes(mate, PlaceOf(part, scorer)))
+        {
+            StayInSight(mate, scorer);
+            yield return Wait.Frame;
+        }
         bool hasBegun = false;
         while (middle == scorer)
         {
@@ -247,6 +253,17 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
             mate.Position += (PlaceOf(part, scorer) - mate.Position).Flat() * (1 - MathF.Exp(-Time.DeltaTime * settles));
             yield return Wait.Frame;
         }
+    }
+
+    /// <summary>Exactly behind the scorer one would see one body with four arms.</summary>
+    private void StayInSight(SoccerPlayer mate, SoccerPlayer scorer)
+    {
+        const float room = 2.1f, quick = 9, upToHim = 1.6f;
+        Vector3 sight = (Game.Camera.Object.Position - scorer.Position).Flat().Normalized(), way = (mate.Position - scorer.Position).Flat();
+        Vector3 right = Beside(sight, Vector2.UnitX);
+        float aside = Vector3.Dot(way, right), lacks = room - MathF.Abs(aside);
+        if (lacks <= 0 || Vector3.Dot(way, sight) > -upToHim) return;
+        mate.Position += right * (MathF.CopySign(lacks, aside) * (1 - MathF.Exp(-Time.DeltaTime * quick)));
     }
 
     /// <summary>Where in his movement he begins: in a boat all pull together, whenever they have sat down, and nobody quite at once.</summary>

@@ -28,6 +28,7 @@ internal sealed class KickOff(Game game) : MatchPart(game)
         Stad?.FieldEntryBanner?.SetActive(true);
         Game.WalkOut.End();
         TakePositions(Kicking, giveBall: true);
+        Game.KickOffLook?.Begin(Kicking);
         Game.CameraFollow.SetFlight(Core.CameraModeMatchKickoff, Cameras.ToKickOff);
         Game.CameraFollow.SwitchCameraMode(Core.CameraModeMatchKickoff);
     }
@@ -73,6 +74,7 @@ internal sealed class KickOff(Game game) : MatchPart(game)
         // Forced: he may be the one who was released for the celebration.
         Team mine = kicking.IsPlayerControlled ? kicking : scorers;
         if (mine.IsPlayerControlled) Game.SwitchControlledPlayer(mine.GetKickoffPlayer(), true, force: true);
+        Game.KickOffLook?.Begin(kicking);
     }
 
     /// <summary>The flight has ended, and the user is offered the ball.</summary>
@@ -100,6 +102,7 @@ internal sealed class KickOff(Game game) : MatchPart(game)
 
     private void Begin()
     {
+        Game.KickOffLook?.End();
         Screens.ShowScoreOverPitch(false);
         IsBeingPlayed = true;
         foreach (Team team in BothTeams) team.StopVybeh();

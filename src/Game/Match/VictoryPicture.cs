@@ -89,8 +89,8 @@ internal sealed record VictoryPicture(string Name, Tale Tells, Ground Where, par
             Man(0, 4, 0, Joy.KeepersOwn)]),
         // They bow to him.
         new("bows", Tale.High, Ground.Circle,
-            Man(0, 0, 0, Joy.Proud), Man(2.4f, 0.3f, 65, Joy.Hails), Man(-2.4f, 0.1f, -60, Joy.Hails), Man(4.4f, 1.4f, 50, Joy.Hails),
-            Man(-4.5f, 1.2f, -48, Joy.Hails), Man(1.5f, 2.8f, 20, Joy.Hails), Man(-1.5f, 2.9f, -20, Joy.Hails), Man(6.2f, 3, 40, Joy.Claps),
+            Man(0, 0, 0, Joy.Proud), Man(2.9f, 0.3f, 65, Joy.Hails), Man(-2.9f, 0.1f, -60, Joy.Hails), Man(5, 1.6f, 50, Joy.Hails),
+            Man(-5.1f, 1.4f, -48, Joy.Hails), Man(1.5f, 2.8f, 20, Joy.Hails), Man(-1.5f, 2.9f, -20, Joy.Hails), Man(6.2f, 3, 40, Joy.Claps),
             Man(-6.3f, 2.8f, -40, Joy.Claps), Man(3.6f, 4, 25, Joy.JumpAndPunch), Man(-3.7f, 4.2f, -20, Joy.KeepersOwn)),
         // Everybody to him, from all sides.
         new("all-to-him", Tale.Late, Ground.Supporters,

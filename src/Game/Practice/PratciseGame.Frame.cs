@@ -67,7 +67,7 @@ public sealed partial class PratciseGame
         if (PausesByKey() || IsPaused) return;
         FollowHands();
         if (KicksOff) GoOn();
-        else if (WaitForTap && (phase == Phase.Ready ? TapOnPitch() || RunsOff() : Time.UnscaledNow >= looksUntil && TapOnPitch()))
+        else if (phase == Phase.Ready ? TapOnPitch() || RunsOff() : WaitForTap && Time.UnscaledNow >= looksUntil && (TapOnPitch() || RunsOn()))
         {
             GoOn();
             Controls.UseUpPress(); // it has led on: it is no pass as well
@@ -97,6 +97,9 @@ public sealed partial class PratciseGame
         return runs && handsRested;
     }
 
+    /// <summary>After a success there is nothing to lose: he need not stop. After a slip only the button that is shown leads on.</summary>
+    private bool RunsOn() => phase == Phase.AttemptOver && Data is LevelFrame { HasWon: true } && !Controls.WantsToChase && RunsOff();
+
     /// <summary>Instructions that come again because of his slips do not lie in the way of a kick: its key starts the attempt, and counts.</summary>
     private bool KicksOff => phase == Phase.Ready && ActualAttempts > 1 && !TapOnPitch()
         && (Controls.Keys.IsPressed(ControlAction.Shoot) || Controls.Keys.IsPressed(ControlAction.Pass));
@@ -118,7 +121,9 @@ public sealed partial class PratciseGame
         if (phase == Phase.LevelOver) PratciseFinished();
         else if (phase == Phase.AttemptOver)
         {
+            bool isRunning = handsRested && Controls.Keys.Axes != default;
             Restart();
+            handsRested = isRunning;
             if (phase == Phase.Ready) return;
             if (MustRun) Run(GetReady()); else WhistleAgain();
         }

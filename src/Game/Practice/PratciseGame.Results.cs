@@ -96,7 +96,7 @@ public sealed partial class PratciseGame
             if (!checkpoint) Screens.FailBlock.Show(WhyFailed.Length > 0 ? WhyFailed : success ? TooFew((int)result) : Loc.Get("pratcise_failed"));
         }
         Data?.StartEmocie(ruling.Joy);
-        looksUntil = Time.UnscaledNow + Seen;
+        (handsRested, heldFor, looksUntil) = (false, 0, Time.UnscaledNow + Seen);
         if (phase == Phase.AttemptOver) Screens.TapToContinue.Show(); // the result comes by itself
     }
 

@@ -1,3 +1,4 @@
+using Corvane.Dravolin.Audio;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Pitch.Scenery;
 using Corvane.Dravolin.Translations;
@@ -33,6 +34,7 @@ public sealed class ReplayManager : GameWindow
     private ReplayStage stage = null!;
 
     private Film? film;
+    private FilmSound? heard;
     private LastGoal goal = null!;
     /// <summary>Its number among the things on the film.</summary>
     private int ball;
@@ -149,6 +151,8 @@ public sealed class ReplayManager : GameWindow
         ball = men.Length;
         film = new Film([.. men, new ReplayBall(played), .. World.All<FollowShadowBall>().Select(s => new ReplayObject(s.Object)),
             .. World.All<GoalPicture>().Select(g => new ReplayNet(g)), .. World.All<StadiumScenery>().Select(s => new ReplayCrowd(s)), asItWas]);
+        heard = new FilmSound(film);
+        if (AudioManager.Instance is { } sounds) sounds.HeardOnPitch += heard.Record;
         goal = new LastGoal(film);
         played.OwnerChanged += owner =>
         {
@@ -235,7 +239,11 @@ public sealed class ReplayManager : GameWindow
         {
             float next = replayFrame + dt * Film.PerSecond * Pace;
             if (endsByItself && next > (isSecondLook ? to : goal.Moment + InTheNet * Film.PerSecond)) LookAgain();
-            else replayFrame = next > to ? from : next;
+            else
+            {
+                heard!.Play(replayFrame, next, Pace);
+                replayFrame = next > to ? from : next;
+            }
             replayKeySlider.SetSilently(replayFrame);
         }
         film!.Show(replayFrame);

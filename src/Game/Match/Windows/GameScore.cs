@@ -147,6 +147,16 @@ public sealed class GameScore : GameWindow
         MainCanvas.Alpha = Mathx.MoveTowards(MainCanvas.Alpha, canvasAlpha, Time.DeltaTime * FadeSpeed);
     }
 
+    private const float ToLeft = 180, Upwards = -90, Downwards = 90;
+
+    /// <summary>An arrow along the pitch leads to the right, left, up or down in the picture: so many degrees clockwise from the right.</summary>
+    /// <param name="way">1 or -1 along the pitch.</param>
+    public static float AsSeen(Camera camera, float way)
+    {
+        Vector3 seen = Vector3.Transform(new Vector3(way, 0, 0), Quaternion.Inverse(camera.Object.Rotation));
+        return MathF.Abs(seen.X) > MathF.Abs(seen.Z) ? seen.X > 0 ? 0 : ToLeft : seen.Z > 0 ? Upwards : Downwards;
+    }
+
     /// <summary>Crest and three letters on the colours of the shirt; the away side is mirrored.</summary>
     private sealed class TeamPlate : Plate
     {
@@ -208,12 +218,10 @@ public sealed class GameScore : GameWindow
         /// <summary>At a throw-in left may be right, and behind a goalkeeper everybody attacks away from him.</summary>
         public void PointAsSeen(Camera camera)
         {
-            const float left = 180, up = -90, down = 90;
-            Vector3 way = Vector3.Transform(new Vector3(attacks, 0, 0), Quaternion.Inverse(camera.Object.Rotation));
-            float turn = MathF.Abs(way.X) > MathF.Abs(way.Z) ? way.X > 0 ? 0 : left : way.Z > 0 ? up : down;
+            float turn = AsSeen(camera, attacks);
             for (int i = 0; i < arrows.Length; i++)
             {
-                arrows[i].Tint = Theme.Sun.Fade(0.45f + 0.275f * (turn == left ? arrows.Length - 1 - i : i));
+                arrows[i].Tint = Theme.Sun.Fade(0.45f + 0.275f * (turn == ToLeft ? arrows.Length - 1 - i : i));
                 arrows[i].Rotation = turn;
             }
         }

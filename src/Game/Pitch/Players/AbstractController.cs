@@ -208,8 +208,8 @@ public abstract class AbstractController : Component
     /// <summary>Somebody runs into him, or he into somebody.</summary>
     /// <param name="push">Units a second.</param>
     public virtual void Jostle(Vector3 push) { }
-    /// <summary>He has put his foot into nothing, and needs a step or two to go on.</summary>
-    public virtual void Overreach() { }
+    /// <summary>He has put his foot into nothing, stumbles after the ball and needs a step or two to go on.</summary>
+    public virtual void Overreach(Vector3 after) { }
     /// <summary>Units a second. A harder push has no more effect.</summary>
     public const float HardPush = 12;
 

@@ -40,19 +40,17 @@ internal sealed class Tackling(SoccerPlayer player) : PlayerPart(player)
         Player.TackleTarget = null;
         if (victim is not { Ball: { } ball } || (victim.Type == FieldObjectType.Goalkeeper && victim.BallInHands)) return;
         float reach = IsPlayerControlled && Player.TimesHisTackle ? UsersTackleDist : Core.TackleDist;
-        if (DistanceOverGround(ball) >= reach)
-        {
-            if (IsPlayerControlled) Controller.Overreach();
-            return;
-        }
-        if (victim.Controller.CanBeTackled)
+        bool reaches = DistanceOverGround(ball) < reach;
+        if (reaches && victim.Controller.CanBeTackled)
         {
             Game?.TackleLine?.Show(false);
             if (IsPlayerControlled) Count(GameStatType.Tackle);
             victim.Controller.Indicators?.SetIsTacklee(false);
             WinBall(victim, ball, slide: false);
+            return;
         }
-        else if (victim is { IsPlayerControlled: true, Controller.IsSpecialMove: true }) Count(GameStatType.TrickTackle);
+        if (reaches && victim is { IsPlayerControlled: true, Controller.IsSpecialMove: true }) Count(GameStatType.TrickTackle);
+        if (!reaches || !IsPlayerControlled) Controller.Overreach(ball.Position);
     }
 
     /// <summary>Takes the ball off whoever has it, whomever he was after.</summary>
