@@ -77,7 +77,7 @@ internal sealed class SceneRenderer
         }
         view.LookThrough(camera, Window, seen);
         ground?.Choose();
-        shadows.Begin(world.Stage.Light);
+        shadows.Begin(world.Stage.Light, view);
         Gather();
         flat.Send();
         // PERF: before the window is touched, which would else be put away and fetched again.

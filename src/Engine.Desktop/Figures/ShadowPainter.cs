@@ -50,6 +50,8 @@ internal sealed class ShadowPainter
     private readonly int model, bones, slope, field;
     private Vector3 away, across;
     private Vector2 lean;
+    /// <summary>Images lie before it, shadows side by side.</summary>
+    private Vector3? eye;
     private bool isDouble;
 
     public uint Picture => pictures[rows].Texture.Id;
@@ -58,10 +60,20 @@ internal sealed class ShadowPainter
         (model, bones, slope, field) = (shader.Find("model"), shader.Find("bones"), shader.Find("slope"), shader.Find("field"));
 
     /// <summary>Before the bodies of a frame.</summary>
-    public void Begin(Light light)
+    public void Begin(Light light, Viewpoint view)
     {
+        const float Flattest = 0.6f;
         Vector3 towardsLight = light.Direction;
+        eye = null;
         isDouble = light.Opposite > 0;
+        if (light.Mirrored != null)
+        {
+            // The image in wet ground lies where a lamp behind the body would throw its shadow.
+            float steep = -view.Forward.Y / MathF.Max(view.Forward.Flat().Length(), 0.01f);
+            towardsLight = view.Forward.Flat().Normalized() + Vector3.UnitY * MathF.Max(Flattest, steep);
+            eye = view.Eye;
+            isDouble = false;
+        }
         (before, bodies) = (bodies, before);
         bodies.Clear();
         away = (-towardsLight).Flat().Normalized();
@@ -97,8 +109,18 @@ internal sealed class ShadowPainter
         high = Vector2.Max(low, Vector2.Min(high, new Vector2(Ahead, Aside)));
         Vector2 middle = (low + high) / 2, half = (high - low) / 2;
         var corner = new Vector2((float)(number % Columns) / Columns, number / Columns);
-        Vector3 centre = feet + new Vector3(0, 0.02f, 0) + away * middle.X + across * middle.Y;
-        return new Place(centre, away * half.X, across * half.Y, Map(low), Map(high));
+        Vector3 x = away, y = across;
+        if (eye is { } watches)
+        {
+            // Its field is no longer than that of a shadow, so it is drawn out only here.
+            const float Longest = 4;
+            Vector3 way = watches - feet;
+            x = way.Flat().Normalized();
+            y = Vector3.Cross(Vector3.UnitY, x);
+            x *= MathF.Min(way.Flat().Length() / (way.Y + Outline.BodyHeight) / lean.Length(), Longest);
+        }
+        Vector3 centre = feet + new Vector3(0, 0.02f, 0) + x * middle.X + y * middle.Y;
+        return new Place(centre, x * half.X, y * half.Y, Map(low), Map(high));
 
         Vector2 Map(Vector2 p) => corner + (p + new Vector2(Behind, Aside)) / new Vector2((Behind + Ahead) * Columns, 2 * Aside);
     }

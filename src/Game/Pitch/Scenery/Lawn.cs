@@ -69,7 +69,7 @@ public static class Lawn
         // No two places are watered alike, and each way of the mower is seen. PERF: so smooth that neighbours have one colour.
         vec3 thrive(vec2 at) {
             float dry = patches(at * 0.42), mown = wave(at.x * 0.3616) + 0.5 * wave(at.y * 0.3616);
-            vec3 green = mix(vec3(0.72, 0.84, 0.94), vec3(1.26, 1.13, 1.00), dry) * (1.0 + 0.035 * mown);
+            vec3 green = mix(vec3(0.78, 0.87, 0.95), vec3(1.15, 1.08, 1.02), dry) * (1.0 + 0.035 * mown);
             return mix(green, vec3(0.98, 0.80, 0.78), 0.7 * scuffs(at));
         }
         // It throws light from flake to flake.
@@ -123,12 +123,13 @@ public static class Lawn
         Name = "wet lawn",
         Vertex = Mown + "shade.rgb += vec3(0.09, 0.11, 0.12) * (grazing * grazing);",
         Fragment = """
-            vec3 grass = grow(shade.rgb * (1.0 - 0.12 * hollow(ground)), stand(picture, uv, dFdx(uv), own.xyz) * 1.3 - 0.18);
+            float blade = stand(picture, uv, dFdx(uv), own.xyz);
+            vec3 grass = grow(shade.rgb * (1.0 - 0.12 * hollow(ground)), blade * 1.3 - 0.18);
             float water = clamp(4.0 * patches(ground) - 2.3, 0.0, 1.0); // it stands between the blades
             // Below each row of lamps lies its image, drawn out towards the eye.
             vec2 across = abs(own.xz);
             float lamps = max(wave(min(across.x, across.y) / max(across.x, across.y) * 4.4), 0.0), flat_ = 1.0 - normalize(own.xyz).y;
-            grass += vec3(0.46, 0.50, 0.48) * (lamps * lamps * flat_ * flat_ * (1.3 - 0.6 * flat_));
+            grass += vec3(0.46, 0.50, 0.48) * ((0.5 + blade) * lamps * lamps * flat_ * flat_ * (1.3 - 0.6 * flat_));
             result = vec4(mix(grass, vec3(0.50, 0.60, 0.61), 0.2 * water), 1.0);
             """,
     };
