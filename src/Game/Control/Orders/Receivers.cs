@@ -57,17 +57,20 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
     /// How far off the man is who is meant. A finger needs a moment to come up:
     /// until then it is whoever was marked when it came down.
     /// </summary>
-    public static float MeantLength(SoccerPlayer passer, float power)
+    public static float MeantLength(SoccerPlayer passer, float power) => Mathx.Lerp(Kicks.MinPassDistance, LongestPassOf(passer), Beyond(power));
+
+    /// <summary>How much longer than any tap.</summary>
+    private static float Beyond(float power)
     {
         const float tap = 0.45f;
-        return Mathx.Lerp(Kicks.MinPassDistance, LongestPassOf(passer), Mathx.InverseLerp(tap, 1, power));
+        return Mathx.InverseLerp(tap, 1, power);
     }
 
     /// <summary>Who stands where the arrow points; the longer the key is held, the farther away. Nobody: the ball just goes there.</summary>
     public SoccerPlayer? ThrowReceiver(Team team, SoccerPlayer thrower, float power)
     {
         if (AlongArrow is not { } direction) return null;
-        SoccerPlayer? mate = MeantReceiver(team, thrower, direction, Mathx.Lerp(ShortThrow, LongThrow, power));
+        SoccerPlayer? mate = MeantReceiver(team, thrower, direction, Mathx.Lerp(ShortThrow, LongThrow, Beyond(power)));
         return mate != null && Vector3.Distance(thrower.Position, mate.Position) < LongThrow ? mate : null;
     }
 
