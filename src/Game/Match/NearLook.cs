@@ -71,7 +71,10 @@ public sealed class NearLook : Component
         // A defender's own clearance was no chance, nor what went far off the goal.
         if (kicker is not { ParentTeam: { } attackers } || (attackers == takers) != isCorner || (!isCorner && !Game.Ball.IsJustWide)) return;
         Chance what = !isCorner ? Chance.Missed : toucher is { Type: FieldObjectType.Goalkeeper } ? Chance.Saved : Chance.Blocked;
-        glimpse = variety.Pick(Random.Apart(), [.. Glimpse.All.Where(g => (g.Of & what) != 0)], g => g.Name);
+        // A board that stands in a goal feels nothing.
+        Glimpse[] fit = [.. Glimpse.All.Where(g => (g.Of & what) != 0 && Array.TrueForAll(g.Men, part => Cast(part.Who) is { IsDummy: false }))];
+        if (fit.Length == 0) return;
+        glimpse = variety.Pick(Random.Apart(), fit, g => g.Name);
         (calledAt, isUnwanted, wasPushed) = (Time.Now, false, true);
         endsAt = calledAt + (takers.IsPlayerControlled ? BeforeUser : BeforeComputer);
     }
