@@ -6,6 +6,7 @@ using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Pitch.Players;
 using Corvane.Engine.Cameras;
+using Corvane.Engine.Graphics;
 using Corvane.Engine.Input;
 using Corvane.Engine.Maths;
 
@@ -198,10 +199,10 @@ internal sealed class Filming
             lawn.Cover(feet, head);
             if (player != game.ControlledPlayer && game.ControlledPlayer is { } user)
                 hidden = MathF.Max(hidden, Hides(feet, tall, Seen(game, user)));
-            if (head.Y < 0 || feet.Y > 1 || feet.X < -wide || feet.X > 1 + wide) continue;
+            if (head.Y < 0 || player.Get<FigureRenderer>()?.Alpha < 0.5f || feet.Y > 1 || feet.X < -wide || feet.X > 1 + wide) continue;
             bool isAside = MathF.Min(feet.X, 1 - feet.X) < wide * 0.7f, isBelow = -feet.Y / tall is > LeastCut and < MostCut;
             if (isBelow) below++;
-            if (-feet.Y / tall is > 0.5f and < 0.95f) heads++;
+            if (isBelow && -feet.Y / tall > 0.5f) heads++;
             if (isAside) aside++;
             if ((isBelow || isAside) && away < NearBall) cutNearby++;
             if (isBelow || isAside) continue;
@@ -261,7 +262,7 @@ internal sealed class Filming
     /// <summary>Two texts through each other: nobody reads either.</summary>
     private static bool IsWordBehindScore(Game game)
     {
-        const float Pause = 156;
+        const float Pause = 124;
         Vector2 picture = game.World.Ui.Size;
         for (float x = -PitchMeasures.HalfLength; x <= PitchMeasures.HalfLength; x += 4)
         {

@@ -233,7 +233,8 @@ internal sealed unsafe partial class GroundPainter
 
         // All are 256 times as large as a byte.
         static Vector256<ushort> Mix(Vector256<byte> dark, Vector256<byte> more, Vector256<byte> blades, Vector256<ushort> gleam) =>
-            Avx2.AddSaturate(dark.AsUInt16() + (gleam >>> 1), Avx2.MultiplyHigh(Avx2.AddSaturate(more.AsUInt16(), gleam), blades.AsUInt16())) >>> 8;
+            Avx2.AddSaturate(Avx2.AddSaturate(dark.AsUInt16(), gleam >>> 1),
+                Avx2.MultiplyHigh(Avx2.AddSaturate(more.AsUInt16(), gleam), blades.AsUInt16())) >>> 8;
     }
 
     /// <summary>Of eight pixels, and the way to the next eight.</summary>

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Corvane.Engine.Animation;
+using Corvane.Engine.Desktop.Figures;
 using Corvane.Engine.Graphics;
 using Raylib_cs;
 
@@ -122,6 +123,13 @@ internal sealed class PaintedGround(Viewpoint camera, Stage stage, GroundPainter
     /// <summary>PERF: the paler shadow does without the first limbs, which are arms.</summary>
     private const int Arms = 4;
 
+    /// <summary>An image in the ground lies where a lamp behind the body would throw its shadow: its head is seen so far before the feet.</summary>
+    private Vector3 TowardsImage(Vector3 feet)
+    {
+        Vector3 way = feet - camera.Eye;
+        return Vector3.Normalize(way with { Y = Outline.BodyHeight - way.Y });
+    }
+
     private void AddShadows(FloorRenderer floor, in GroundPainter.View view, int height)
     {
         const float HeadSize = 0.42f, Image = 0.34f;
@@ -131,7 +139,7 @@ internal sealed class PaintedGround(Viewpoint camera, Stage stage, GroundPainter
         IReadOnlyList<Renderer> all = stage.Renderers;
         for (int i = 0; i < all.Count; i++)
         {
-            if (all[i] is not FigureRenderer { IsSeen: true, Pose: { } pose } body || !camera.Reaches(body.Object.Position, 6)) continue;
+            if (all[i] is not FigureRenderer { IsSeen: true, Alpha: > 0, Pose: { } pose } body || !camera.Reaches(body.Object.Position, 6)) continue;
             Vector3 feet = body.Feet with { Y = stage.Ground };
             Matrix4x4 place = body.Object.Matrix;
             for (int k = 0; k < Limbs.Length; k++)
@@ -145,12 +153,10 @@ internal sealed class PaintedGround(Viewpoint camera, Stage stage, GroundPainter
             ends[^2] = ends[^1] = head + Vector3.Normalize(head - neck) * (HeadSize * 0.6f);
             radii[^1] = HeadSize;
             Vector2 at = new Vector2(feet.X, feet.Z) / floor.Patch - study.Corner;
-            float dark = 0.64f * light.At(feet) * light.Sharpness, above = MathF.Max(0, body.Object.Position.Y - feet.Y - 0.3f);
-            painter.AddShadow(view, height, ends, radii, at, floor.Patch, light.Direction, dark, 0.56f / (1 + above), 1 / light.Sharpness);
+            float dark = 0.64f * light.At(feet) * light.Sharpness * body.Alpha, above = MathF.Max(0, body.Object.Position.Y - feet.Y - 0.3f);
+            painter.AddShadow(view, height, ends, radii, at, floor.Patch, light.Direction, dark, 0.56f * body.Alpha / (1 + above), 1 / light.Sharpness);
             if (light.Opposite == 0) continue;
-            // An image in the ground lies where a lamp behind the body would throw its shadow.
-            (Vector3 other, float pale) = light.Mirrored != null
-                ? (Vector3.Normalize((feet - camera.Eye) * new Vector3(1, -1, 1)), Image * light.Mirrored(feet))
+            (Vector3 other, float pale) = light.Mirrored != null ? (TowardsImage(feet), Image * light.Mirrored(feet) * body.Alpha)
                 : (light.Direction * new Vector3(-1, 1, -1), dark * light.Opposite);
             if (pale > 0) painter.AddShadow(view, height, ends[(2 * Arms)..], radii[Arms..], at, floor.Patch, other, pale, under: 0, 1 / light.Sharpness);
         }

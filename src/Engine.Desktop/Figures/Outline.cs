@@ -8,6 +8,8 @@ namespace Corvane.Engine.Desktop.Figures;
 internal static class Outline
 {
     public const int Count = 8;
+    /// <summary>Of a grown man.</summary>
+    public const float BodyHeight = 3.4f;
     /// <summary>How far flesh, hair and boots reach beyond these joints, but for a few hairs.</summary>
     public const float Flesh = 0.44f;
     /// <summary>So far beyond them there is nothing, even where a shadow grows soft.</summary>

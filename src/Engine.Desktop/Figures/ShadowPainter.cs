@@ -50,7 +50,6 @@ internal sealed class ShadowPainter
     private readonly int model, bones, slope, field;
     private Vector3 away, across;
     private Vector2 lean;
-    private float stretch;
     /// <summary>Images lie before it, shadows side by side.</summary>
     private Vector3? eye;
     private bool isDouble;
@@ -63,9 +62,9 @@ internal sealed class ShadowPainter
     /// <summary>Before the bodies of a frame.</summary>
     public void Begin(Light light, Viewpoint view)
     {
-        const float Flattest = 0.6f, Longest = 4;
+        const float Flattest = 0.6f;
         Vector3 towardsLight = light.Direction;
-        (stretch, eye) = (1, null);
+        eye = null;
         isDouble = light.Opposite > 0;
         if (light.Mirrored != null)
         {
@@ -73,7 +72,6 @@ internal sealed class ShadowPainter
             float steep = -view.Forward.Y / MathF.Max(view.Forward.Flat().Length(), 0.01f);
             towardsLight = view.Forward.Flat().Normalized() + Vector3.UnitY * MathF.Max(Flattest, steep);
             eye = view.Eye;
-            stretch = Math.Clamp(Flattest / MathF.Max(steep, 0.01f), 1, Longest); // its field is no longer than that of a shadow
             isDouble = false;
         }
         (before, bodies) = (bodies, before);
@@ -114,8 +112,12 @@ internal sealed class ShadowPainter
         Vector3 x = away, y = across;
         if (eye is { } watches)
         {
-            x = (watches - feet).Flat().Normalized();
-            (x, y) = (x * stretch, Vector3.Cross(Vector3.UnitY, x));
+            // Its field is no longer than that of a shadow, so it is drawn out only here.
+            const float Longest = 4;
+            Vector3 way = watches - feet;
+            x = way.Flat().Normalized();
+            y = Vector3.Cross(Vector3.UnitY, x);
+            x *= MathF.Min(way.Flat().Length() / (way.Y + Outline.BodyHeight) / lean.Length(), Longest);
         }
         Vector3 centre = feet + new Vector3(0, 0.02f, 0) + x * middle.X + y * middle.Y;
         return new Place(centre, x * half.X, y * half.Y, Map(low), Map(high));

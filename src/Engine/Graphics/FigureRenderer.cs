@@ -36,6 +36,9 @@ public sealed class FigureRenderer(string parts) : Renderer
     /// </summary>
     public float Nearer { get; set; }
 
+    /// <summary>0: nothing is seen of the body, nor of its shadow.</summary>
+    public float Alpha { get; set; } = 1;
+
     /// <summary>The way there.</summary>
     public static Vector3 Towards(Vector3 eye, Vector3 from, float nearer) => (eye - from) * (nearer / MathF.Max(200, Vector3.Distance(eye, from)));
 

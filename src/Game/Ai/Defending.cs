@@ -162,7 +162,7 @@ internal sealed class Defending(AiTestPlayer man) : PlayerThought(man)
 
     private bool IsBehind(AiTestPlayer enemy)
     {
-        const float atHisBack = 0.75f; // cosine
+        const float atHisBack = 0.45f; // cosine
         return Vector3.Dot((enemy.Spot - Spot).Flat().Normalized(), enemy.Object.Forward) > atHisBack;
     }
 }

@@ -22,7 +22,7 @@ internal sealed class CatchersRoom(NewPlayerController legs) : LegsPart(legs)
     /// <summary>Nobody told him where to go: he jogs out of the way.</summary>
     public void Leave()
     {
-        if (!Player.IsPlayerControlled || Errand.HasTarget || Strides.IsSteered || Catcher is not { } catcher) return;
+        if (Errand.HasTarget || Strides.IsSteered || Catcher is not { } catcher) return;
         Vector3 way = (Legs.Position - catcher.Position).Flat();
         float room = RoomOf(catcher);
         if (way.Length() < room - 1) Legs.MovePlayerTo(catcher.Position + way.Normalized() * (room + 1), false, false);
@@ -33,9 +33,9 @@ internal sealed class CatchersRoom(NewPlayerController legs) : LegsPart(legs)
     {
         if (Catcher is not { } catcher || MathF.Abs(Position.X) > PitchMeasures.HalfLength) return wish; // there is no way back but past him
         Vector3 way = (Legs.Position - catcher.Position).Flat(), outwards = way.Normalized();
-        float towards = -Vector3.Dot(wish, outwards), distance = way.Length(), room = RoomOf(catcher);
-        if (distance > room || towards <= 0) return wish;
-        Legs.KeepFacing(catcher.Position);
+        float towards = MathF.Max(0, -Vector3.Dot(wish, outwards)), distance = way.Length(), room = RoomOf(catcher);
+        if (distance > room) return wish;
+        if (towards > 0) Legs.KeepFacing(catcher.Position);
         return wish + outwards * (towards + Mathx.InverseLerp(room, room - LastSteps, distance));
     }
 }

@@ -67,7 +67,7 @@ internal sealed class Duels(NewPlayerController legs) : LegsPart(legs)
         BlockKick();
         if (Ball?.Owner is not { CanBeTackled: true } carrier || carrier.ParentTeam == Player.ParentTeam) return;
         bool slides = Legs.NoBallState == NewPlayerController.Slide;
-        if (!Player.IsLocked && slides) return;
+        if (slides && (!Player.IsLocked || Player.Tackling.SlidesAtBackOf(carrier))) return;
         float reach = !slides ? TackleTouch : Game is { IsMatch: true } ? SlideTouch : LearnersSlideTouch;
         if (carrier is SoccerPlayer { Controller.IsSprinting: true }) reach *= SprintersBall;
         if ((Ball.Position - Position).Flat().LengthSquared() >= reach * reach) return;

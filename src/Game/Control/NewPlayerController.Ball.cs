@@ -66,14 +66,14 @@ public partial class NewPlayerController
 
     /// <summary>
     /// Whose ball it is lets none slip by at a hand's breadth: when it comes no nearer he stretches a leg; and nobody runs round one that
-    /// lies there.
+    /// lies there. The user sees it come and can hardly steer so exactly: his man makes half a step for it.
     /// </summary>
     private void StretchForBall()
     {
-        const float leg = 2.2f, surprised = 1.5f, aStep = 1.9f, chest = 2.4f, slow = 5;
+        const float leg = 2.2f, surprised = 1.5f, aStep = 1.9f, halfAStep = 0.7f, chest = 2.4f, slow = 5;
         if (IsKeeper || Game is not { IsMatch: true } || !Player.IsAtTheBall || !CanUpdateMovement || !ReachesForBall) return;
         if (Ball is not { HasOwner: false, PreviousOwner: { } kicker } || Ball.Position.Y > chest) return;
-        float away = (Ball.Position - Position).Flat().Length();
+        float away = (Ball.Position - Position).Flat().Length() - (Player.IsPlayerControlled ? halfAStep : 0);
         if (Ball.Speed < slow)
         {
             if (away < aStep) TakeBall();

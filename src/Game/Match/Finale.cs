@@ -26,7 +26,7 @@ internal sealed record Finale(Joy Scorer, float Turned, float Spins, params Reve
         HalfRing = new(Joy.Hops, 0, 0, [.. new[] { 1, -1, 2, -2 }.Select(seat => Reveller.InHalfRing(seat, isLast: Math.Abs(seat) == 2))]),
         Hailed = new(Joy.Proud, 0, 0,
             new(new(2.8f, 0.2f), 65, Joy.Hails), new(new(-2.9f, 0), -60, Joy.Hails), // their arms don't reach him
-            new(new(5, 1.8f), 50, Joy.Hails), new(new(-5, 1.8f), -45, Joy.Fists)),
+            new(new(4.7f, 1.3f), 50, Joy.Hails), new(new(-4.8f, 1.2f), -45, Joy.Fists)),
         // All in a row, and down to the grass before the stand.
         Wave = new(Joy.Hails, 0, 0, [.. new[] { 1, -1, 2, -2 }.Select(seat => new Reveller(new(seat * 1.75f, 0.1f), 0, Joy.Hails))]);
 

@@ -28,6 +28,7 @@ internal sealed class KickOff(Game game) : MatchPart(game)
         Stad?.FieldEntryBanner?.SetActive(true);
         Game.WalkOut.End();
         TakePositions(Kicking, giveBall: true);
+        Game.KickOffLook?.Begin(Kicking);
         Game.CameraFollow.SetFlight(Core.CameraModeMatchKickoff, Cameras.ToKickOff);
         Game.CameraFollow.SwitchCameraMode(Core.CameraModeMatchKickoff);
     }

@@ -6,23 +6,22 @@ using Corvane.Engine.Scenes;
 namespace Corvane.Dravolin.Match;
 
 /// <summary>
-/// After a goal both teams wait for the user: each time he sees them from somewhere else, until the whistle. A camera of its own films it, and
-/// play begins with the same picture as ever.
+/// Both teams wait for the user: each time he sees them from somewhere else, until the whistle. A camera of its own films it, and play begins
+/// with the same picture as ever.
 /// </summary>
 public sealed class KickOffLook : Component
 {
     /// <summary>Units ahead, up and to the side of the man who gets the ball, from where it lies. He who kicks it looks back at him.</summary>
     /// <param name="Goes">By so much the camera has moved after a long while.</param>
-    /// <param name="Lens">0: as at the beginning of a half.</param>
+    /// <param name="Lens">0: no other place than that from which the beginning of play is filmed.</param>
     private readonly record struct View(string Name, Vector3 From, Vector3 Goes, Vector3 At, float Lens);
 
     private static readonly View[] Views =
     [
         new("usual", default, default, default, 0),
         new("over-his-shoulder", new(-11, 3.1f, 7.2f), new(1.5f, 0, 2.5f), new(2, 1.9f, -1.4f), 36),
-        new("from-ahead", new(24, 2.3f, 1), new(-3, 0.4f, 6), new(0, 2.2f, 0), 17),
-        new("from-the-grass", new(-6.4f, 0.6f, -2.4f), new(0.8f, 0.2f, -1.5f), new(0.6f, 2.2f, 1.9f), 46),
-        new("from-the-far-goal", new(112, 15, -10), new(0, 3, 20), new(4, 1, 0), 10.5f),
+        new("from-ahead", new(16, 2.3f, -1), new(-1, 0.4f, -6), new(0, 2.2f, 0), 25),
+        new("from-the-grass", new(-6.4f, 0.6f, -2.4f), new(0.8f, 0.2f, -1.5f), new(0.6f, 1.85f, 2.1f), 52),
     ];
 
     private Camera eye = null!;
@@ -41,10 +40,21 @@ public sealed class KickOffLook : Component
     /// <param name="kicking">Who has the ball.</param>
     public void Begin(Team kicking)
     {
-        view = variety.Pick(Random.Apart(), Views, v => v.Name);
-        (eye.Enabled, attack, time) = (view.Lens > 0, kicking.FieldSide.Attack(), 0);
-        side = kicking.GetClosestPlayer(default, kicking.GetKickoffPlayer()) is { Position.Z: < 0 } ? -1 : 1;
+        SoccerPlayer? taker = kicking.GetKickoffPlayer(), mate = kicking.GetClosestPlayer(default, taker);
+        (attack, side, time) = (kicking.FieldSide.Attack(), mate is { Position.Z: < 0 } ? -1 : 1, 0);
+        view = variety.Pick(Random.Apart(), [.. Views.Where(v => v.Lens == 0 || ShowsBoth(v, taker, mate))], v => v.Name);
+        eye.Enabled = view.Lens > 0;
         Film();
+    }
+
+    /// <summary>Nobody else stands in the way, and neither of the two hides the other: that depends on how the teams play.</summary>
+    private bool ShowsBoth(View view, SoccerPlayer? taker, SoccerPlayer? mate)
+    {
+        const float apart = 5, wide = 42; // degrees
+        if (taker == null || mate == null) return false;
+        Vector3 from = OnPitch(view.From).Flat(), way = taker.Position.Flat() - from;
+        return Mathx.Angle(way, mate.Position.Flat() - from) > apart && !Game.Men.Any(man => man != taker && man != mate
+            && man.Position.Flat() - from is var his && his.Length() < way.Length() && Mathx.Angle(way, his) < wide);
     }
 
     public void End() => eye.Enabled = false;

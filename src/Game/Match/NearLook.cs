@@ -20,12 +20,15 @@ public sealed class NearLook : Component
     /// <summary>So long the user waits in any case: for the wipe, and for the computer, which takes its time with the ball.</summary>
     private const float BeforeComputer = 2.1f, BeforeUser = 1.6f;
 
+    /// <summary>It stays something special: corner after corner is filmed as ever.</summary>
+    private const float Rests = 25;
+
     private readonly List<StandIn> cast = [];
     private Camera eye = null!;
     private Variety variety = null!;
     private SoccerPlayer? kicker, toucher;
     private Glimpse? glimpse;
-    private double calledAt, endsAt;
+    private double calledAt = double.NegativeInfinity, endsAt;
     /// <summary>Hands have done something since: they want to play on.</summary>
     private bool isUnwanted, wasPushed;
 
@@ -64,10 +67,14 @@ public sealed class NearLook : Component
         toucher = last as SoccerPlayer;
         bool isCorner = toucher?.ParentTeam != takers;
         if (!isCorner) kicker = toucher;
+        if (Time.Now < calledAt + Rests) return;
         // A defender's own clearance was no chance, nor what went far off the goal.
         if (kicker is not { ParentTeam: { } attackers } || (attackers == takers) != isCorner || (!isCorner && !Game.Ball.IsJustWide)) return;
         Chance what = !isCorner ? Chance.Missed : toucher is { Type: FieldObjectType.Goalkeeper } ? Chance.Saved : Chance.Blocked;
-        glimpse = variety.Pick(Random.Apart(), [.. Glimpse.All.Where(g => (g.Of & what) != 0)], g => g.Name);
+        // A board that stands in a goal feels nothing.
+        Glimpse[] fit = [.. Glimpse.All.Where(g => (g.Of & what) != 0 && Array.TrueForAll(g.Men, part => Cast(part.Who) is { IsDummy: false }))];
+        if (fit.Length == 0) return;
+        glimpse = variety.Pick(Random.Apart(), fit, g => g.Name);
         (calledAt, isUnwanted, wasPushed) = (Time.Now, false, true);
         endsAt = calledAt + (takers.IsPlayerControlled ? BeforeUser : BeforeComputer);
     }
@@ -76,8 +83,9 @@ public sealed class NearLook : Component
     private void FrameBegins(float dt)
     {
         if (glimpse == null) return;
+        const float reflex = 0.35f; // until then hands still play
         bool isPushed = Game.Controls?.Keys.Axes is { } stick && stick != default;
-        isUnwanted |= IsOn && (World.Input.AnyPressed || (isPushed && !wasPushed)); // before, hands were still playing
+        isUnwanted |= Time.Now > calledAt + reflex && (World.Input.AnyPressed || (isPushed && !wasPushed));
         wasPushed = isPushed;
         bool isOver = Game.IsPaused || Game.Whistle.HasGone || Time.Now >= endsAt || isUnwanted;
         if (IsOn)

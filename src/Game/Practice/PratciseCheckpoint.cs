@@ -13,6 +13,8 @@ public sealed class PratciseCheckpoint : Component
 {
     private const int FramesAfterPickUp = 3;
     private const float Shoulder = 0.55f;
+    /// <summary>Nobody has stepped on a red field whose edge only his shoulder, or the ring round him, hangs over.</summary>
+    private const float OnlyBrushed = 2 * Shoulder;
 
     private Collider volume = null!;
     private ZoneMark? mark;
@@ -58,9 +60,10 @@ public sealed class PratciseCheckpoint : Component
     protected override void Awake()
     {
         Object.Layer = Layers.Checkpoint;
+        float edge = Look == ZoneState.Danger && !Unseen ? OnlyBrushed : 0;
         volume = Object.Add(new Collider
         {
-            Shape = new Shape.Box(new Vector3(Size.X, Height, Size.Y)), Center = new Vector3(0, Height / 2, 0),
+            Shape = new Shape.Box(new Vector3(Size.X - edge, Height, Size.Y - edge)), Center = new Vector3(0, Height / 2, 0),
             IsTrigger = true, Mask = 1 << Layers.Player | 1 << Layers.Ball,
         });
         if (!Unseen) mark = Object.AddChild("mark").Add(new ZoneMark { Size = Size, Label = Label, LabelYaw = LabelYaw, State = Look });

@@ -1,4 +1,6 @@
 using System.Numerics;
+using System.Text.Json.Nodes;
+using Corvane.Dravolin.DevTools;
 using Corvane.Dravolin.DevTools.Bots.Levels;
 using Corvane.Dravolin.Levels;
 using Corvane.Dravolin.Practice;
@@ -9,6 +11,21 @@ namespace Corvane.Dravolin.Tests;
 
 public class DailyLevelTests
 {
+    /// <summary>Rivals remember, guards and barriers begin elsewhere: what went well once, done again with shut eyes, seldom goes well.</summary>
+    [Theory, InlineData("daily-duel"), InlineData("career-runners"), InlineData("career-dash-shot"), InlineData("daily-chase")]
+    public void Nobody_wins_by_doing_the_same_again(string level)
+    {
+        World world = Worlds.New(1);
+        GameScenes.Register(world);
+        var exam = new LevelExam([level], LevelExam.Parrot);
+        world.KeepAcrossScenes(world.Create("exam").Add(exam).Object);
+        world.RunUntil(() => exam.IsOver, 4000);
+        var report = new JsonObject();
+        exam.WriteInto(report);
+        string repeated = report["repeats"]![level]![LevelExam.Parrot]!.GetValue<string>();
+        Assert.InRange(repeated.Count(outcome => outcome == '+'), 0, repeated.Length / 3);
+    }
+
     /// <summary>Else the last gate of a second try would be a run of two seconds, and three stars.</summary>
     [Theory]
     [InlineData("daily-passing-ring")]

@@ -33,6 +33,20 @@ public class FreeBallTests
         Assert.True(match.RunUntil(() => mine.HasBall, 1), $"{match}, he is at {mine.Position}");
     }
 
+    /// <summary>Who holds to win the ball means also one that is still in the air.</summary>
+    [Fact]
+    public void Who_holds_tackle_steps_under_their_long_ball()
+    {
+        PlayedMatch match = Alone(out SoccerPlayer mine);
+        SoccerPlayer rival = match.Theirs.Players[5]!;
+        match.GiveBall(rival);
+        Vector3 place = mine.Position + new Vector3(5, 0, 5);
+        match.World.Input.SetKey(Key.L, true);
+        rival.PassBall(place, lifted: true);
+        match.Until("the pass", () => !match.Ball.HasOwner, 2);
+        Assert.True(match.RunUntil(() => mine.HasBall, 4), $"{match}, he is at {mine.Position}");
+    }
+
     /// <summary>A second has to pass before he may win it back, but not if it lies at his feet and nobody comes for it.</summary>
     [Theory]
     [InlineData(false), InlineData(true)]

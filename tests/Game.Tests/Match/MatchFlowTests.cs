@@ -242,6 +242,7 @@ public class MatchFlowTests
         PlayedMatch match = new PlayedMatch().KickOff();
         if (withCup) GameInfo.Instance.SetSeasonGame(1);
         match.SetScore(home, away);
+        match.Game.StopPlay(); // else the ball that is laid aside calls the cameras of play
         string last = "";
         for (int i = 0; i < 5; i++)
         {

@@ -47,7 +47,11 @@ public class NearLookTests
     {
         var match = new PlayedMatch(seed: 8);
         match.Until("a match", () => match.Game != null);
-        if (nearby) match.Game.NearLook = match.World.Create("near look").Add(new NearLook { Game = match.Game });
+        if (nearby)
+        {
+            match.Game.NearLook = match.World.Create("near look").Add(new NearLook { Game = match.Game });
+            match.Game.KickOffLook = match.World.Create("kick-off look").Add(new KickOffLook { Game = match.Game });
+        }
         return match.KickOff();
     }
 

@@ -16,6 +16,44 @@ public class ReceivingTests
         Assert.InRange(behind, 0, ahead / 5);
     }
 
+    /// <summary>Whoever runs ahead gets it in his run, and does not turn back for a ball that dies half way.</summary>
+    [Theory]
+    [InlineData(15), InlineData(25), InlineData(40)]
+    public void A_pass_is_taken_in_the_run(float away)
+    {
+        PlayedMatch match = new PlayedMatch().KickOff();
+        match.Run(1);
+        int ahead = match.Mine.FieldSide.Attack();
+        SoccerPlayer passer = match.Mine.Players[8]!, mate = match.Mine.Players[9]!;
+        match.Theirs.Players.Skip(1).LineUpAt(-85 * ahead);
+        match.Mine.Players.Skip(1).Where(m => m != passer && m != mate).LineUpAt(-70 * ahead);
+        passer.SetPosition(new Vector3(-30 * ahead, 0, 0), true);
+        mate.SetPosition(new Vector3((away - 30) * ahead, 0, 6), true);
+        match.GiveBall(passer);
+        mate.MovePlayerTo(new Vector3(60 * ahead, 0, 6), allowSprint: false);
+        match.Run(0.5f);
+        float from = mate.Position.X;
+        passer.PassBall(mate, true, mate.Position + new Vector3(away * 0.3f * ahead, 0, 0));
+        match.Until("he gets it", () => mate.HasBall, 3);
+        Assert.True((mate.Position.X - from) * ahead > -4, $"he came back from {from} to {mate.Position.X}");
+    }
+
+    /// <summary>A bounce too small to see, and he runs to where the ball does not go.</summary>
+    [Theory]
+    [InlineData(15), InlineData(25), InlineData(40)]
+    public void Where_a_pass_rolls_is_foreseen(float far)
+    {
+        TrainingPitch pitch = TrainingPitch.Create(1);
+        pitch.Home.Players.Concat(pitch.Away.Players).LineUpAt(-80);
+        pitch.PlaceBall(new Vector3(0, 0, 30));
+        pitch.Ball.PlayTo(new Vector3(far, 0, 30), lifted: false);
+        pitch.Run(0.05f);
+        (Vector3 at, float after) = pitch.Ball.Movement.Meet(new Vector3(far, 0, 30), pace: 0);
+        pitch.Run(after);
+        Assert.InRange(pitch.Ball.Position.X - at.X, -3, 3);
+        Assert.InRange(pitch.Ball.Speed, 8, 30);
+    }
+
     private static void Watch(PlayedMatch match, ref int ahead, ref int behind)
     {
         match.Until("the teams come", () => match.Game is { IsReady: true }, 30);

@@ -298,7 +298,8 @@ public class SwitchingTests
         pitch.Home.Players[2]!.SetPosition(new Vector3(far, 0, 0), true);
         carrier.GiveBall(pitch.Ball);
         pitch.Run(0.5f);
-        rival.Tackling.Trip(carrier);
+        rival.SetPosition(pitch.Ball.Position + carrier.Object.Right, true);
+        rival.FinishTackling(slide: true);
         Assert.False(carrier.HasBall);
         Assert.Equal(goes, pitch.RunUntil(() => pitch.ControlledPlayer != carrier, 0.5f));
     }

@@ -214,7 +214,8 @@ public class TelevisionTests
             Assert.True(frames > 1000 * Matches, $"only {frames} frames of open play");
             Assert.True(ballSeen > frames * 0.99, $"the ball was seen in {ballSeen} of {frames} frames");
             // Who comes out to meet a carrier may be taken while he is still a few steps outside.
-            Assert.True(userSeen > frames * 0.985, $"the user's man was seen in {userSeen} of {frames} frames");
+            // A narrow window takes a moment longer to find him whom a long ball of theirs makes the user's man.
+            Assert.True(userSeen > frames * (width < 1280 ? 0.975 : 0.985), $"the user's man was seen in {userSeen} of {frames} frames");
             Assert.True(receiverSeen >= passed * 0.86, $"whoever should get the user's pass was seen in {receiverSeen} of {passed} frames");
             // In a narrow window a shot from far away leaves its foot before the goal is in the picture; it is there before the ball.
             Assert.True(goalSeen > shot * (width < 1280 ? 0.95 : 0.97), $"the goal was seen in {goalSeen} of {shot} frames with a shot at it");

@@ -103,9 +103,9 @@ internal sealed class ComingOut(NewBrankarController keeper) : LegsPart(keeper)
     /// <summary>How much of the way to a ball he can throw himself without landing in a team-mate, 0..1.</summary>
     public float FreeWay(Vector3 ball)
     {
-        const float wide = 1.8f;
+        const float widest = 1.8f, part = 0.4f; // units, and of the way: past a man at his side he still gets to a ball at his feet
         Vector3 way = (ball - Position).Flat();
-        float free = 1;
+        float free = 1, wide = MathF.Min(widest, way.Length() * part);
         foreach (SoccerPlayer? mate in Player.ParentTeam?.Players ?? [])
         {
             if (mate is not { Type: FieldObjectType.FieldPlayer }) continue;

@@ -13,10 +13,10 @@ internal sealed class Aiming(PlayerInputManager hands) : HandsPart(hands)
     private const float WidestAim = PitchMeasures.GoalHalfWidth - 1.5f, SafeAim = 6;
     public const float CornerAim = 8.2f;
     /// <summary>
-    /// Whoever just shoots at the goal hits it so far beside its middle: hardly past a keeper on his line, for corners must be meant, and
-    /// farther past one who has come out to him.
+    /// Whoever just shoots at the goal hits it so far beside its middle: one of four gets past a keeper who is on his own, for corners must
+    /// be meant.
     /// </summary>
-    private const float JustAhead = 2.2f, JustPastHim = 4;
+    private const float JustPastHim = 5.2f;
     private const float LowestShot = 0.8f, HighestShot = 5;
     /// <summary>Sine of the angle in the picture from which a push is meant for one side of the goal.</summary>
     private const float ClearlyAside = 0.2f;
@@ -123,14 +123,12 @@ internal sealed class Aiming(PlayerInputManager hands) : HandsPart(hands)
         Vector2 WayTo(Vector3 place) => Vector2.Normalize(Pointing.PixelOf(place) - ball);
     }
 
-    /// <summary>
-    /// On the side that the keeper leaves more open, as the shooter sees it; and the nearer he has come out, the farther beside him.
-    /// </summary>
+    /// <summary>On the side that the keeper leaves more open, as the shooter sees it.</summary>
     private static float PastTheKeeper(Vector3 keeper, Vector3 from, float ahead)
     {
         const float nearest = 0.1f;
         float share = Math.Clamp((keeper.X - from.X) / ahead, nearest, 1), covered = from.Z + (keeper.Z - from.Z) / share;
-        return Mathx.Lerp(JustPastHim, JustAhead, share) * (covered > 0 ? -1 : 1);
+        return JustPastHim * (covered > 0 ? -1 : 1);
     }
 
     /// <summary>Who shoots from beside the goal has the near post in his way.</summary>

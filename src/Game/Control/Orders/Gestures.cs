@@ -31,7 +31,8 @@ internal sealed class Gestures(PlayerInputManager hands) : HandsPart(hands)
     public bool MeansToWin { get; private set; }
     /// <summary>Or a moment before: a tap is still for the ball. Who draws a stroke has seen that it is his.</summary>
     public bool TapsForBall { get; private set; }
-    private bool beganWithBall;
+    /// <summary>It was to be a kick: if the ball is lost meanwhile it is nothing else.</summary>
+    public bool BeganWithBall { get; private set; }
     /// <summary>Seconds since it came down.</summary>
     public float Held { get; private set; }
     public float SwipeTravel { get; private set; }
@@ -54,7 +55,7 @@ internal sealed class Gestures(PlayerInputManager hands) : HandsPart(hands)
     {
         (Tracking, IsSwiping, Held, SwipeTravel) = (true, false, 0, 0);
         (SwipeStart, SwipeEnd, ByMouse) = (at, at, byMouse);
-        beganWithBall = HasBall;
+        BeganWithBall = HasBall;
         besideCarrier = Carrier is { } carrier && Pointing.IsAtBody(carrier, at) ? at - Pointing.PixelOf(carrier.Position) : null;
         ComesDown();
     }
@@ -139,10 +140,10 @@ internal sealed class Gestures(PlayerInputManager hands) : HandsPart(hands)
     }
 
     /// <summary>He holds to win the ball, and goes after it as soon as there is somebody to chase.</summary>
-    private bool WaitsForChase => !IsSwiping && !beganWithBall && OpenPlay && Situation.MayChase && Held > HoldToChase;
+    private bool WaitsForChase => !IsSwiping && !BeganWithBall && OpenPlay && Situation.MayChase && Held > HoldToChase;
 
     /// <summary>Held with the ball, a mouse leads his man to the pointer: from then on <see cref="MouseRun"/> follows it.</summary>
-    public bool WantsToRun => ByMouse && beganWithBall && !IsSwiping && HasBall && OpenPlay && SteersOutfield && Situation.MayPress(Can.Move)
+    public bool WantsToRun => ByMouse && BeganWithBall && !IsSwiping && HasBall && OpenPlay && SteersOutfield && Situation.MayPress(Can.Move)
         && Held > (!Pointing.IsStill(SwipeEnd, SwipeStart) ? LongestSwipe : Pointing.PressedOn != null ? HoldOnMate : HoldToRun);
 
     private void UpdateTrail()

@@ -112,8 +112,8 @@ internal sealed class Kicks(PlayerInputManager hands) : HandsPart(hands)
         Vector3 direction = Receivers.PassAim(team);
         float power = float.IsNaN(player.ShotPower) ? 0 : Mathx.Clamp01(player.ShotPower);
         player.SetShotPower(Receivers.PassFirmness); // how far is settled: a limp pass would end halfway
-        if (Receivers.PassesToAMan && Receivers.MeantReceiver(team, player, direction, Receivers.MeantLength(player, power)) is { } receiver)
-            Receivers.PassInto(player, receiver, direction, Receivers.MeantLength(player, power));
+        if (Receivers.PassesToAMan && Receivers.MeantReceiver(team, player, direction, Receivers.MeantLength(power)) is { } receiver)
+            Receivers.PassInto(player, receiver, direction, Receivers.MeantLength(power));
         else PassWrapper(origin + direction * Mathx.Lerp(MinPassDistance, Receivers.LongestPassOf(player), power), isSwipe: false);
     }
 

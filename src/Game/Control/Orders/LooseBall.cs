@@ -83,7 +83,7 @@ internal sealed class LooseBall(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>Nobody has to steer to the ball at his feet, nor can he run past it.</summary>
     public void TakeWhatIsHis()
     {
-        if (Ball is not { HasOwner: false, IsInAir: false } || !InputEnabled || !OpenPlay) return;
+        if (Ball is not { HasOwner: false } || !InputEnabled || !OpenPlay) return;
         if (Player is not { Type: FieldObjectType.FieldPlayer, ParentTeam: { } team,
             Controller: { IsLockedOnBall: false, CanUpdateMovement: true } } me) return;
         if (Ball.PreviousOwner?.ParentTeam != team && Steering.LeadsAwayFrom(Ball.Movement.WhereToMeet(me.Position, ChasePace))) return;

@@ -46,7 +46,7 @@ internal sealed class PassPress(PlayerInputManager hands) : HandsPart(hands)
         if (!JustHadIt || HasKickedIt || Ball is not { HasOwner: false } || Game is not { IsMatch: true } || !SteersOutfield) return false;
         if (Player is not { ParentTeam: { } team, Controller.IsOnTheGround: false } me || Ball.Position.Y > knee
             || (Ball.Position - me.Position).Flat().Length() > toe) return false;
-        if (Receivers.MeantReceiver(team, me, Receivers.PassAim(team), Receivers.MeantLength(me, 0)) is not { } mate) return false;
+        if (Receivers.MeantReceiver(team, me, Receivers.PassAim(team), Receivers.MeantLength(0)) is not { } mate) return false;
         Forget();
         me.Releases.Poke(mate);
         return true;

@@ -19,6 +19,8 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
     private const float BesideStick = 30, BesideArrows = 42, DegreeOfStick = 2, DegreeOfArrows = 1;
     /// <summary>In units, too: rather one whom he sees, and rather the one who was marked when he began to press.</summary>
     private const float OutOfSight = 40, WasMarked = 10;
+    /// <summary>Part of the way to a man: if that much is in the picture one knows that he is there.</summary>
+    private const float JustOutside = 0.8f;
     /// <summary>Of two who may be meant it is rather the one whom the ball reaches: an opponent right on the way counts as so many units.</summary>
     private const float ShutOff = 12, LegsReach = 3.5f;
     /// <summary>And rather the one who is free: an opponent at his side counts as so many units, one so far away as none.</summary>
@@ -49,7 +51,7 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
             if (CanThrowIn) return ThrowReceiver(team, player, ShootPress.IsDown && PowerBooster != null ? PowerBooster.ShotPower : 0);
             if (!OpenPlay) return null;
             float power = PassPress.IsDown && PowerBooster != null ? PowerBooster.ShotPower : 0;
-            return MeantReceiver(team, player, PassAim(team), MeantLength(player, power));
+            return MeantReceiver(team, player, PassAim(team), MeantLength(power));
         }
     }
 
@@ -57,17 +59,20 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
     /// How far off the man is who is meant. A finger needs a moment to come up:
     /// until then it is whoever was marked when it came down.
     /// </summary>
-    public static float MeantLength(SoccerPlayer passer, float power)
+    public static float MeantLength(float power) => Mathx.Lerp(Kicks.MinPassDistance, Kicks.MaxPassDistance, Beyond(power));
+
+    /// <summary>How much longer than any tap.</summary>
+    private static float Beyond(float power)
     {
         const float tap = 0.45f;
-        return Mathx.Lerp(Kicks.MinPassDistance, LongestPassOf(passer), Mathx.InverseLerp(tap, 1, power));
+        return Mathx.InverseLerp(tap, 1, power);
     }
 
     /// <summary>Who stands where the arrow points; the longer the key is held, the farther away. Nobody: the ball just goes there.</summary>
     public SoccerPlayer? ThrowReceiver(Team team, SoccerPlayer thrower, float power)
     {
         if (AlongArrow is not { } direction) return null;
-        SoccerPlayer? mate = MeantReceiver(team, thrower, direction, Mathx.Lerp(ShortThrow, LongThrow, power));
+        SoccerPlayer? mate = MeantReceiver(team, thrower, direction, Mathx.Lerp(ShortThrow, LongThrow, Beyond(power)));
         return mate != null && Vector3.Distance(thrower.Position, mate.Position) < LongThrow ? mate : null;
     }
 
@@ -123,7 +128,7 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
             float distance = way.Length(), off = beside * degree + MathF.Abs(distance - MathF.Max(length, ShortestMeant))
                 - (mate == PassPress.Marked ? WasMarked : 0);
             if (beside > widest || off >= least) continue;
-            off += mate.Type == FieldObjectType.Goalkeeper ? 2 * PitchMeasures.HalfLength : Eyes!.Sees(mate.Position) ? 0 : OutOfSight;
+            off += mate.Type == FieldObjectType.Goalkeeper ? 2 * PitchMeasures.HalfLength : Eyes!.Sees(passer.Position + way * JustOutside) ? 0 : OutOfSight;
             off += OfLessUse(opponents, passer, mate, way, distance);
             if (off < least && !IsBlocked(opponents, passer.Position, way, distance)) (best, least) = (mate, off);
         }

@@ -27,7 +27,7 @@ internal sealed class TapsInPlay(PlayerInputManager hands) : HandsPart(hands)
         bool mineArrives = LooseBall.Arrives
             || (Ball is { HasOwner: false, IsMoving: true } && Ball.PreviousOwner is { } passer && passer.ParentTeam == Player!.ParentTeam);
         if (mineArrives && SteersOutfield && OpenPlay && CanPressShootButton) Kicks.ShootFirstTime(isSwipe: true);
-        else if (Situation.MaySwipeSlide && SteersOutfield && CurrentController!.CanTackle && !CurrentController.IsSlideFull())
+        else if (!Gestures.BeganWithBall && Situation.MaySwipeSlide && SteersOutfield && CurrentController!.CanTackle && !CurrentController.IsSlideFull())
         {
             CurrentController.UpdateSprint(false);
             Vector2 way = Gestures.SwipeEnd - Gestures.SwipeStart;

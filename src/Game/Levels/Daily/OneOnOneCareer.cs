@@ -10,21 +10,20 @@ namespace Corvane.Dravolin.Levels.Daily;
 
 /// <summary>
 /// One against one with two small goals. In one's own half the opponent waits; beyond the line he comes for the ball. He remembers from
-/// where he was beaten last: there he stands in the way of the shot, and whoever does the same again loses the ball to him.
+/// where he was beaten last: there he waits the next time.
 /// </summary>
 internal sealed class OneOnOneCareer : DailyChallengePratcise
 {
     public static readonly Needs Needs = new(Places: "start rivals ball", Zones: "area my-goal rival-goal");
 
-    private const float ShootsWithin = 20, Aside = 3;
-    /// <summary>So near to the place that he remembers he expects the same shot, and stands so far before his goal.</summary>
-    private const float Expects = 6, BeforeGoal = 5;
+    private const float ShootsWithin = 20, Aside = 3, OneStep = 4.5f;
+    /// <summary>He waits so far behind the line.</summary>
+    private const float InHisHalf = 4;
 
     private Sparkles sparkles = null!;
     private bool goesBack;
-    /// <summary>Where the user had the ball last, and where he had it before the last goal.</summary>
-    private Vector3 carriedTo;
-    private Vector3? beatenFrom;
+    /// <summary>Where the user had the ball last; and where he himself waits for him.</summary>
+    private Vector3 carriedTo, waitsAt;
 
     private SoccerPlayer Rival => Rivals[0];
     private Vector3 MyGoal { get; set; }
@@ -39,6 +38,7 @@ internal sealed class OneOnOneCareer : DailyChallengePratcise
         base.Build();
         (MyGoal, RivalGoal) = (Zone("my-goal").Position, Zone("rival-goal").Position);
         sparkles = new Sparkles(Object);
+        waitsAt = Spot(RivalPlaces).At;
     }
 
     protected override void Place(bool first)
@@ -53,6 +53,7 @@ internal sealed class OneOnOneCareer : DailyChallengePratcise
     {
         base.Tick(dt);
         if (Me.HasBall) carriedTo = Me.Position;
+        else if (!Ball.IsMoving && Me.Controller.IsMoving) TakeBallWithin(OneStep); // nobody means to run over it
         if (Rival.HasBall) Attack();
         else if (!Me.HasBall)
         {
@@ -60,7 +61,6 @@ internal sealed class OneOnOneCareer : DailyChallengePratcise
             Rival.MoveAndChangeState(Ball.Position, allowSprint: false);
         }
         else if (Me.Position.X < 0) Wait();
-        else if (KnowsThis) StandInTheWay();
         else if (Rival.Controller.CanTackle)
         {
             Rival.SetFocusTarget(Me, indicators: false);
@@ -77,25 +77,12 @@ internal sealed class OneOnOneCareer : DailyChallengePratcise
         Rival.ShootBall(MyGoal + new Vector3(0, 0, Random.Range(-Aside, Aside)));
     }
 
-    /// <summary>He has seen this before, and is not yet where it can be stopped.</summary>
-    private bool KnowsThis => beatenFrom is { } place && Vector3.Distance(place, Me.Position) < Expects
-        && Vector3.Distance(Rival.Position, InTheWay(Me.Position)) > 1;
-
-    private Vector3 InTheWay(Vector3 from) => RivalGoal.Flat() + (from - RivalGoal).Flat().Normalized() * BeforeGoal;
-
-    private void StandInTheWay()
-    {
-        if (Rival.IsFocusing) Rival.StopAll();
-        Rival.MoveAndChangeState(InTheWay(Me.Position), allowSprint: false);
-        goesBack = false;
-    }
-
     private void Wait()
     {
         if (!goesBack)
         {
             Rival.StopAll();
-            Rival.MoveAndChangeState(beatenFrom is { } place ? InTheWay(place) : Spot(RivalPlaces).At, allowSprint: false);
+            Rival.MoveAndChangeState(waitsAt, allowSprint: false);
             goesBack = true;
         }
         if (!Rival.Controller.IsMoving) Rival.Controller.LookAt(Me.Position);
@@ -107,7 +94,7 @@ internal sealed class OneOnOneCareer : DailyChallengePratcise
         MiniGoal.Catch(Ball);
         if (zone.Name == "rival-goal")
         {
-            beatenFrom = carriedTo;
+            waitsAt = carriedTo with { X = MathF.Max(carriedTo.X, InHisHalf) };
             Won(zone.Position);
         }
         else if (zone.Name == "my-goal") Fail(zone, Why.Scored);

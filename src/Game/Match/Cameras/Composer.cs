@@ -1,46 +1,40 @@
 using System.Numerics;
-using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.Match.Cameras;
 
 /// <summary>
 /// Chooses how wide the picture is and how far beside the middle of play it looks, as a director does: he tries some, and takes the one in
-/// which men are whole and large, the nearer to the ball the more, with nobody cut by the lower edge and no bare lawn below them. For that he
-/// may look down or up a little; for play on this side also wholly away from the far stand.
+/// which men are whole and large, the nearer to the ball the more, with no bare lawn below them. For that he may look up a little.
 /// </summary>
 internal sealed class Composer
 {
-    /// <summary>Half the height of the picture, and how far beside the middle it looks; between two that he tries.</summary>
-    private const float Smallest = 10.5f, Widest = 18.5f, Finer = 1.3f, Farthest = 9, Step = 4.5f;
+    /// <summary>Half the height of the picture; from one that he tries to the next.</summary>
+    private const float Smallest = 10.5f, Widest = 18.5f, Wider = 1.15f;
+    /// <summary>After a cut nobody knows yet where everybody is: so small it may be only later.</summary>
+    private const float SmallestAtFirst = 14;
+    /// <summary>So far beside the middle of play it may look.</summary>
+    private static readonly float[] Asides = [0, -6, 6];
+    /// <summary>So much lower than usual the far boards may be in it.</summary>
+    private static readonly float[] Ups = [0, 0.15f];
     /// <summary>Seconds between two thoughts, and until the picture is the one he has chosen.</summary>
     private const float Thinks = 0.25f, Takes = 0.9f;
     /// <summary>Another picture must be so much better: in men beside the ball.</summary>
     private const float Stays = 0.3f;
     /// <summary>What is lost by another size, and by a ball at the foot of the picture.</summary>
-    private const float Zooms = 4, AtFoot = 14, Foot = -0.62f;
+    private const float Zooms = 1.5f, AtFoot = 14, Foot = -0.62f;
     /// <summary>There a wide picture is mostly lawn: the lens is so many times as quick to leave it.</summary>
     private const float InNarrowWindow = 2;
     /// <summary>So far from the ball a man counts half.</summary>
     private const float CountsHalf = 30;
     /// <summary>How much larger men are worth more than more men.</summary>
-    private const float Closeness = 1.4f, Usual = 13;
-    /// <summary>
-    /// What is lost by a man cut by the lower edge, by lawn with hardly a man on it up to the middle of the picture, by boards that are as far from
-    /// their place, and by no stand.
-    /// </summary>
-    private const float CutMan = 3, BareLawn = 4, BoardsAway = 5, NoStand = 1.2f, UsuallyBare = 0.2f;
-    /// <summary>
-    /// Whose feet are so little above the lower edge, or his head so little below it, half the picture being 1, may be cut by it when the picture
-    /// is there. A lone head looks worst.
-    /// </summary>
-    private const float AtFeet = 0.1f, AtHead = 0.2f;
-    /// <summary>How far down he may look: a step lets one more man in whole, or out. The last is for play on this side only.</summary>
-    private static readonly float[] Downs = [0, -0.3f, 0.3f, -0.6f, 0.6f, 1];
-    /// <summary>From there on play may be seen without the far stand.</summary>
-    private const float OnThisSide = -20;
+    private const float Closeness = 1.8f, Usual = 13;
+    /// <summary>What is lost by lawn with hardly a man on it up to the middle of the picture, and by boards that are as far from their place.</summary>
+    private const float BareLawn = 2, BoardsAway = 10, UsuallyBare = 0.2f;
+    /// <summary>Whose feet are so little above the lower edge, half the picture being 1, may be cut by it when the picture is there.</summary>
+    private const float AtFeet = 0.1f;
     /// <summary>With fewer men a picture is empty.</summary>
-    private const int Company = 7;
+    private const int Company = 8;
     /// <summary>Stick and buttons lie so far beside the middle.</summary>
     private const float ThumbsFrom = 0.5f;
 
@@ -50,8 +44,8 @@ internal sealed class Composer
     private float thought;
 
     /// <param name="Aside">Of the middle of play.</param>
-    /// <param name="Down">0: the far boards are at their place; 1: no far stand.</param>
-    private readonly record struct Choice(float Aside, float Size, float Down);
+    /// <param name="Up">So much lower than usual the far boards are.</param>
+    private readonly record struct Choice(float Aside, float Size, float Up);
 
     /// <param name="X">Where most men are.</param>
     /// <param name="Play">How far on the other side of the pitch it is.</param>
@@ -73,7 +67,7 @@ internal sealed class Composer
             thought = 0;
             Choose(needs, belongs, men, ball, begins);
         }
-        var wanted = new Vector3(chosen.Aside, chosen.Size, chosen.Down);
+        var wanted = new Vector3(chosen.Aside, chosen.Size, chosen.Up);
         if (begins) glide = new Glide(wanted);
         Vector3 now = glide.To(wanted, Takes, dt);
         Frame frame = Film(needs, belongs, new Choice(now.X, MathF.Max(now.Y, lens.Least / needs.Narrow), now.Z));
@@ -84,28 +78,27 @@ internal sealed class Composer
     private void Choose(in Needs needs, ReadOnlySpan<Vector3> belongs, ReadOnlySpan<Vector3> men, Vector3 ball, bool begins)
     {
         float most = begins ? float.MinValue : Worth(Film(needs, belongs, chosen, rounds: 1), needs, men, ball) + Stays;
-        for (float aside = -Farthest; aside <= Farthest; aside += Step)
-            foreach (float down in Downs.AsSpan(0, ball.Z < OnThisSide ? Downs.Length : Downs.Length - 1))
-                for (float size = Smallest; size <= Widest; size += Finer)
+        foreach (float aside in Asides)
+            foreach (float up in Ups)
+                for (float size = begins ? SmallestAtFirst : Smallest; size <= Widest; size *= Wider)
                 {
-                    var choice = new Choice(aside, size, down);
+                    var choice = new Choice(aside, size, up);
                     Frame frame = Film(needs, belongs, choice, rounds: 1);
                     if (Worth(frame, needs, men, ball) is var worth && worth > most) (most, chosen) = (worth, choice);
-                    while (size + Finer < frame.Size / needs.Narrow) size += Finer; // all these would be the same: it can't be any smaller
+                    while (size * Wider < frame.Size / needs.Narrow) size *= Wider; // all these would be the same: it can't be any smaller
                 }
     }
 
     /// <param name="rounds">One will do to compare some.</param>
     private static Frame Film(in Needs needs, ReadOnlySpan<Vector3> belongs, Choice choice, int rounds = 2)
     {
-        float size = choice.Size * needs.Narrow;
-        float large = Mathx.Lerp(MathF.Max(size, needs.Least), size, MathF.Max(0, choice.Down));
-        Frame frame = Frame.Between(needs.X + choice.Aside, large, choice.Down, needs.Play);
+        float boards = Frame.BoardsFoot(needs.Play) - choice.Up;
+        var frame = Frame.Below(boards, needs.X + choice.Aside, MathF.Max(choice.Size * needs.Narrow, needs.Least));
         // From another place it looks a little different; and whenever it has been widened the boards go back to their place.
         for (int i = 0; i < rounds; i++)
         {
             frame = frame.With(belongs, needs.Musts, needs.Shape, needs.Largest, needs.Thumbs);
-            frame = Frame.Between(frame.Middle.X, frame.Size, choice.Down, needs.Play);
+            frame = Frame.Below(boards, frame.Middle.X, frame.Size);
         }
         return frame.With(belongs, needs.Musts, needs.Shape, needs.Largest, needs.Thumbs).OnTheLawn();
     }
@@ -114,25 +107,20 @@ internal sealed class Composer
     {
         var sight = new Frame.Sight(frame, needs.Shape);
         int seen = 0;
-        float whole = 0, cut = 0, lowest = 0, nextLowest = 0;
+        float whole = 0, lowest = 0, nextLowest = 0;
         foreach (Vector3 man in men)
         {
-            Vector2 feet = sight.Of(man.Flat()), head = sight.Of(man.Flat() with { Y = PitchMeasures.BodyHeight });
-            if (MathF.Abs(feet.X) > 1 || head.Y < -1 - AtHead) continue;
+            Vector2 feet = sight.Of(man.Flat());
+            if (MathF.Abs(feet.X) > 1 || feet.Y < -1) continue;
             (lowest, nextLowest) = (MathF.Min(lowest, feet.Y), MathF.Min(nextLowest, MathF.Max(lowest, feet.Y)));
-            if (feet.Y < (MathF.Abs(feet.X) > ThumbsFrom ? needs.Thumbs : 0) - 1 + AtFeet)
-            {
-                cut++;
-                continue;
-            }
+            if (feet.Y < (MathF.Abs(feet.X) > ThumbsFrom ? needs.Thumbs : 0) - 1 + AtFeet) continue;
             float away = (man - ball).Flat().Length() / CountsHalf;
             whole += 1 / (1 + away * away);
             seen++;
         }
-        float bare = MathF.Max(0, nextLowest + 1 - UsuallyBare), boards = frame.BoardsAt(sight);
-        float stand = boards > 1 ? NoStand : MathF.Abs(boards - Frame.BoardsFoot(needs.Play)) * BoardsAway;
+        float bare = MathF.Max(0, nextLowest + 1 - UsuallyBare), boards = MathF.Abs(frame.BoardsAt(sight) - Frame.BoardsFoot(needs.Play));
         float foot = MathF.Max(0, Foot - sight.Of(ball.Flat()).Y), zooms = lens.Size > 0 ? MathF.Abs(MathF.Log(frame.Size / lens.Size)) : 0;
         return whole * MathF.Pow(Usual * needs.Narrow / frame.Size, Closeness) - Math.Max(0, Company - seen)
-            - cut * CutMan - bare * BareLawn - stand - foot * AtFoot - zooms * Zooms;
+            - bare * BareLawn - boards * BoardsAway - foot * AtFoot - zooms * Zooms;
     }
 }

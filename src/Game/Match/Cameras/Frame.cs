@@ -21,11 +21,11 @@ internal readonly record struct Frame(Vector3 Middle, float Size)
     /// lawn, and score and hints lie on the crowd: two texts through each other can't be read. The strip grows by the other measure until play is
     /// at the far touch line: so that stays near the middle of the picture, and there is no bare lawn below it.
     /// </summary>
-    private const float UsualFoot = 0.55f, Grows = 0.4f;
+    private const float UsualFoot = 0.6f, Grows = 0.4f;
     /// <summary>Of the largest picture: in one of this size men are still large.</summary>
     private const float Comfortable = 0.73f;
     /// <summary>From the middle of the picture to its edges: so far away may be what matters, below score and hints.</summary>
-    private static readonly Vector2 Low = new(-0.88f, -0.88f), High = new(0.88f, 0.72f);
+    private static readonly Vector2 Low = new(-0.88f, -0.88f), High = new(0.88f, 0.78f);
 
     /// <summary>Of the one that shows the lawn from the far boards down to there, on this side of the pitch.</summary>
     public static float SizeDownTo(float low, float largest)
@@ -42,13 +42,9 @@ internal readonly record struct Frame(Vector3 Middle, float Size)
     /// <param name="play">How far on the other side it is.</param>
     public static float BoardsFoot(float play) => UsualFoot - Grows * MathF.Max(0, play) / PitchMeasures.HalfWidth;
 
-    /// <summary>Below the far boards, as high in it as always; or the near touch line at its foot, and no stand at all.</summary>
-    /// <param name="down">From the one (0) to the other (1); less than 0 looks up into the stand.</param>
-    public static Frame Between(float x, float size, float down, float play)
-    {
-        var frame = new Frame(default, size);
-        return frame with { Middle = new Vector3(x, 0, Mathx.Lerp(frame.ShowsAt(BoardsFoot(play), Boards), frame.ShowsAt(-1, LawnEnds), down)) };
-    }
+    /// <param name="boards">So high in it is the foot of the far boards.</param>
+    public static Frame Below(float boards, float x, float size) =>
+        new(new Vector3(x, 0, new Frame(default, size).ShowsAt(boards, Boards)), size);
 
     public float BoardsAt(in Sight sight) => sight.Of(new Vector3(Middle.X, 0, Boards)).Y;
 

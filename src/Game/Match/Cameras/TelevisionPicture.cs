@@ -22,7 +22,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     /// Half the height of the picture at its largest. Where play is on this side it is not smaller than reaches there from the far boards, up
     /// to the other measure.
     /// </summary>
-    private const float Largest = 24, OnThisSide = 21.5f;
+    private const float Largest = 24, OnThisSide = 18;
     /// <summary>Men count for its place who are so far to the left and right, the nearer the more.</summary>
     private const float Nearby = 50;
     /// <summary>A ball that flies as far as the second takes the picture to where it comes down, one that flies less than the first does not.
@@ -143,14 +143,24 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
             return;
         }
         SoccerPlayer? me = controlled();
+        if (ComesDown is { } there && me?.ParentTeam is { } users && free?.PreviousOwner?.ParentTeam != users) Show(NextMan(users, there));
         // Whoever has passed has done his part: one looks at who gets it.
         bool hasPassed = me != null && free is { IsPassed: true } && free.PreviousOwner == me;
         if (!hasPassed) Show(me);
         musts = hasPassed ? int.MaxValue : belongs.Count;
         if (showsGoal && !isGoalMust) ShowGoal();
-        if (free == null) belongs.Add(soon.Flat() + new Vector3(AttackedEnd * WayAhead * room, 0, 0));
         if (!isShot) Show(companion());
+        if (free == null) belongs.Add(soon.Flat() + new Vector3(AttackedEnd * WayAhead * room, 0, 0));
         if (hasPassed) Show(me);
+    }
+
+    /// <summary>Their ball comes down there: whoever of the user's side is nearest will be the man he steers.</summary>
+    private static SoccerPlayer? NextMan(Team users, Vector3 there)
+    {
+        (SoccerPlayer? next, float least) = (null, float.MaxValue);
+        foreach (SoccerPlayer? man in users.Players)
+            if (man is { Type: FieldObjectType.FieldPlayer } && Vector3.DistanceSquared(man.Position, there) is var far && far < least) (next, least) = (man, far);
+        return next;
     }
 
     /// <summary>The ball's way, and some room round it.</summary>

@@ -48,7 +48,7 @@ public class ReplayObject(SceneObject thing)
 internal sealed class ReplayMan(FigureRenderer figure) : ReplayObject(figure.Object)
 {
     private readonly FilmedPose pose = new();
-    private float leftNearer;
+    private float leftNearer, leftAlpha;
 
     public override int Size => Place + FilmedPose.Size;
 
@@ -70,6 +70,7 @@ internal sealed class ReplayMan(FigureRenderer figure) : ReplayObject(figure.Obj
         figure.Pose = replayActive ? pose : null;
         // Whoever is steered now is one of many there.
         if (replayActive) (leftNearer, figure.Nearer) = (figure.Nearer, 0); else figure.Nearer = leftNearer;
+        if (replayActive) (leftAlpha, figure.Alpha) = (figure.Alpha, 1); else figure.Alpha = leftAlpha;
     }
 }
 

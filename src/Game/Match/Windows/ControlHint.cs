@@ -26,8 +26,8 @@ internal readonly record struct HandsNow(PlayerInputManager Controls, bool OnlyP
 /// </summary>
 internal abstract class ControlHint : Plate
 {
-    public const float High = 64;
-    protected const float SignHeight = 36;
+    public const float High = 52;
+    protected const float SignHeight = 32;
     /// <summary>Seconds of play after which everybody knows; sooner where the next hint waits for this one to go.</summary>
     private const float Enough = 60, OneAfterTheOther = 15;
 
@@ -35,11 +35,11 @@ internal abstract class ControlHint : Plate
 
     protected void Say(Widget sign, params string[] does)
     {
-        var words = new Text(string.Join(" / ", does.Select(key => Loc.Get(key))), Theme.Body(26));
-        Children.Add(new Row(14) { Padding = new Vector2(26, 0), Children = { sign, words } });
+        var words = new Text(string.Join(" / ", does.Select(key => Loc.Get(key))), Theme.Body(23));
+        Children.Add(new Row(11) { Padding = new Vector2(20, 0), Children = { sign, words } });
     }
 
-    protected static Text Cap() => new("", new TextStyle(20, 800), Theme.Ink) { Left = 12, Right = 12 };
+    protected static Text Cap() => new("", new TextStyle(20, 800), Theme.Ink) { Left = 10, Right = 10 };
 
     /// <summary>The bit by which a lesson is remembered as learnt: a new one takes the next that is free. Null: always told.</summary>
     public int? Lesson { get; init; }
@@ -71,7 +71,7 @@ internal abstract class ControlHint : Plate
 /// <summary>What a mouse or a finger does.</summary>
 internal sealed class PointerHint : ControlHint
 {
-    public PointerHint(Texture icon, string does) => Say(Widgets.Icon(icon, 34), does);
+    public PointerHint(Texture icon, string does) => Say(Widgets.Icon(icon, 30), does);
 }
 
 /// <summary>A key that plays. It lights up: who waits for his man's foot sees that he was heard.</summary>

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Corvane.Dravolin.Control.Orders;
 using Corvane.Dravolin.Match.Markers;
 using Corvane.Dravolin.Pitch;
@@ -36,13 +35,21 @@ internal sealed partial class ControlHints : Widget
     private Advice told;
     private float toldFor;
 
-    /// <summary>Also while his pass is on its way, and from the moment in which his man is at a loose ball.</summary>
+    /// <summary>What a press would do now: play the ball, also one that is about to be his, or win it.</summary>
     private static bool UsersTeamAttacks(PlayerInputManager controls)
     {
-        const float atHisFeet = 2.2f;
         if (Ball.Instance is not { } ball) return true;
-        return (ball.Owner ?? ball.PreviousOwner) is not { ParentTeam.IsPlayerControlled: false }
-            || (!ball.HasOwner && controls.CurrentController is { } legs && Vector3.Distance(legs.Object.Position, ball.Position) < atHisFeet);
+        if (!ball.HasOwner && controls.Game is { IsMatch: true }) return controls.IsForNextTouch;
+        return (ball.Owner ?? ball.PreviousOwner) is not { ParentTeam.IsPlayerControlled: false };
+    }
+
+    /// <summary>In a duel the ball changes sides faster than anybody reads.</summary>
+    private Advice Calmly(Advice advice)
+    {
+        const float readable = 0.5f;
+        return toldFor < readable && IsInPlay(told) && IsInPlay(advice) ? told : advice;
+
+        bool IsInPlay(Advice what) => what == attack || what == defence || what == keepersBall;
     }
 
     /// <param name="isQuiet">Something else asks for the player's attention.</param>
@@ -54,7 +61,7 @@ internal sealed partial class ControlHints : Widget
         Visible = !isQuiet && controls.InputEnabled && (setPiece != SetPieceTask.None || controls.IsOpenPlay || IsTheirCorner(controls));
         if (!Visible) return;
         var hands = new HandsNow(controls, OnlyPoint: touches, KickByMouse: KicksByMouse(controls));
-        Advice advice = AdviceFor(controls, setPiece);
+        Advice advice = Calmly(AdviceFor(controls, setPiece));
         Row shown = Show(advice, byKeys: !hands.OnlyPoint && !hands.KickByMouse, controls.IsSwipe);
         // At a corner or throw-in, too, men stand everywhere below.
         Place(shown, world.Ui.Size.X,

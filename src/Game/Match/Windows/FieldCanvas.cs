@@ -48,7 +48,7 @@ public sealed class FieldCanvas : Component
     private SpriteRenderer arrow = null!, mat = null!, back = null!, tab = null!;
     private int parts;
     private bool showsArrow, isWanted;
-    private float alpha;
+    private float alpha, attack;
 
     private sealed record Half(SpriteRenderer Logo, SpriteRenderer Score, SpriteRenderer Letters)
     {
@@ -102,6 +102,7 @@ public sealed class FieldCanvas : Component
         if (alpha <= 0 || World.Stage.Camera is not { } camera) return;
         float high = MathF.Tan(camera.FieldOfView / 2 * Mathx.Deg2Rad) * Away;
         board.Rotation = camera.Object.Rotation;
+        arrow.Object.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, -GameScore.AsSeen(camera, attack) * Mathx.Deg2Rad);
         board.Position = camera.Object.Position + Vector3.Transform(new Vector3(0, Up * high, Away), board.Rotation);
         float grown = 1 - Grows * (1 - alpha) * (1 - alpha);
         board.LocalScale = new Vector3(2 * high * Shape * Share / BackWide * grown);
@@ -123,9 +124,8 @@ public sealed class FieldCanvas : Component
     /// <param name="direction">1 to the right, -1 to the left; 0 when the computer plays both sides.</param>
     public void SetAttack(TeamSide side, float direction)
     {
-        showsArrow = direction != 0;
+        (showsArrow, attack) = (direction != 0, direction);
         tab.Object.LocalPosition = arrow.Object.LocalPosition = new Vector3(side == TeamSide.Home ? -ArrowAside : ArrowAside, -ArrowBelow, 0);
-        arrow.Object.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, direction < 0 ? MathF.PI : 0);
     }
 
     public void SetLetters(string home, string away)

@@ -12,21 +12,21 @@ namespace Corvane.Dravolin.Match.Windows;
 public sealed class GameScore : GameWindow
 {
     /// <summary>Where the clock follows, and how high the bar is; canvas units.</summary>
-    public const float Left = 48, Top = 40, Height = 76, Gap = 6, TeamWidth = 196, ScoreWidth = 158;
+    public const float Left = 40, Top = 28, Height = 60, Gap = 5, TeamWidth = 156, ScoreWidth = 126;
     public const float End = Left + 2 * TeamWidth + ScoreWidth + 3 * Gap;
     /// <summary>With the sign below it.</summary>
-    public const float Bottom = Top + Height + 40;
+    public const float Bottom = Top + Height + 27;
 
     private const string PrevScoreValueFormat = "({0}-{1})";
     /// <summary>A second: a bar that is half there looks like a fault.</summary>
     private const float FadeSpeed = 6;
 
-    private static readonly TextStyle ScoreType = Theme.Display(56) with { Condense = 0.9f, Tracking = 0 };
+    private static readonly TextStyle ScoreType = Theme.Display(45) with { Condense = 0.9f, Tracking = 0 };
     private static readonly Face ScorePlate = HudPlate(Gradient.Down((0, Colour.Hex("#2F66FF")), (1, Theme.Azure)));
 
     private readonly TeamPlate homeTeam = new(TeamSide.Home), awayTeam = new(TeamSide.Away);
     private readonly Text homeValue = new("0", ScoreType), awayValue = new("0", ScoreType);
-    private readonly Text prevMatchScoreValue = new("", Theme.Figures(30));
+    private readonly Text prevMatchScoreValue = new("", Theme.Figures(26));
     private Widget attempts = null!, prevMatchScore = null!;
     private readonly AttackSign attack = new() { Comes = From.Above };
     private readonly PenaltyMarks homeMarks = new(), awayMarks = new();
@@ -37,7 +37,7 @@ public sealed class GameScore : GameWindow
     /// <summary>What is shown; a match puts its own score here.</summary>
     public MatchScore Score { get; set; } = new();
 
-    internal static Face HudPlate(Gradient fill) => Theme.Plate(fill, 10).Raised(10, 18);
+    internal static Face HudPlate(Gradient fill) => Theme.Plate(fill, 8).Raised(8, 14);
 
     protected override Canvas Build() => new(WindowLayers.Hud)
     {
@@ -59,9 +59,9 @@ public sealed class GameScore : GameWindow
                                 Width = ScoreWidth, Height = Height,
                                 Children =
                                 {
-                                    new Row(14)
+                                    new Row(11)
                                     {
-                                        MaxWidth = ScoreWidth - 28, Shrinks = true,
+                                        MaxWidth = ScoreWidth - 22, Shrinks = true,
                                         Children = { homeValue, new Text("-", ScoreType, Colour.White.Fade(0.55f)), awayValue },
                                     },
                                 },
@@ -72,7 +72,7 @@ public sealed class GameScore : GameWindow
                     (attempts = new Row(Gap) { Visible = false, Children = { homeMarks, awayMarks } }),
                     (prevMatchScore = new Plate(Theme.Plate(Theme.Ink.Fade(0.7f), 8))
                     {
-                        Left = TeamWidth + Gap, Width = ScoreWidth, Height = 46, Visible = false, Children = { prevMatchScoreValue },
+                        Left = TeamWidth + Gap, Width = ScoreWidth, Height = 40, Visible = false, Children = { prevMatchScoreValue },
                     }),
                 },
             },
@@ -147,14 +147,24 @@ public sealed class GameScore : GameWindow
         MainCanvas.Alpha = Mathx.MoveTowards(MainCanvas.Alpha, canvasAlpha, Time.DeltaTime * FadeSpeed);
     }
 
+    private const float ToLeft = 180, Upwards = -90, Downwards = 90;
+
+    /// <summary>An arrow along the pitch leads to the right, left, up or down in the picture: so many degrees clockwise from the right.</summary>
+    /// <param name="way">1 or -1 along the pitch.</param>
+    public static float AsSeen(Camera camera, float way)
+    {
+        Vector3 seen = Vector3.Transform(new Vector3(way, 0, 0), Quaternion.Inverse(camera.Object.Rotation));
+        return MathF.Abs(seen.X) > MathF.Abs(seen.Z) ? seen.X > 0 ? 0 : ToLeft : seen.Z > 0 ? Upwards : Downwards;
+    }
+
     /// <summary>Crest and three letters on the colours of the shirt; the away side is mirrored.</summary>
     private sealed class TeamPlate : Plate
     {
-        public const float WidestName = 84;
+        public const float WidestName = 68;
 
-        private readonly Plate bar = new(Theme.Plate(Theme.White, 4)) { Top = 10, Bottom = 10, Width = 12 };
-        private readonly Image logo = new() { Width = 54, Height = 54 };
-        private readonly Text teamName = new("", Theme.Display(44)) { Align = Align.Center };
+        private readonly Plate bar = new(Theme.Plate(Theme.White, 4)) { Top = 8, Bottom = 8, Width = 9 };
+        private readonly Image logo = new() { Width = 43, Height = 43 };
+        private readonly Text teamName = new("", Theme.Display(36)) { Align = Align.Center };
         private readonly TeamSide side;
 
         public TeamPlate(TeamSide side) : base(HudPlate(Theme.Ink))
@@ -162,11 +172,11 @@ public sealed class GameScore : GameWindow
             this.side = side;
             bool mirrored = side == TeamSide.Away;
             (Width, Height) = (TeamWidth, GameScore.Height);
-            if (mirrored) bar.Right = 10; else bar.Left = 10;
+            if (mirrored) bar.Right = 8; else bar.Left = 8;
             Children.Add(bar);
             Children.Add(mirrored
-                ? new Row(14) { Right = 30, Children = { teamName, logo } }
-                : new Row(14) { Left = 30, Children = { logo, teamName } });
+                ? new Row(11) { Right = 24, Children = { teamName, logo } }
+                : new Row(11) { Left = 24, Children = { logo, teamName } });
         }
 
         public float NameWidth { set => teamName.Width = value; }
@@ -184,7 +194,7 @@ public sealed class GameScore : GameWindow
     /// <summary>A ribbon below the user's team: its arrows run to where he attacks, wherever that is in the picture.</summary>
     private sealed class AttackSign : Plate
     {
-        private const float Wide = 128, High = 38, Step = 29, ArrowHigh = 24;
+        private const float Wide = 104, High = 30, Step = 24, ArrowHigh = 20;
 
         private static readonly Drawing Arrow = new("attack", 24, 20, [new Stroke("M2 1H11L21 10L11 19H2L11 10Z") { Fill = Colour.White }]);
 
@@ -193,9 +203,9 @@ public sealed class GameScore : GameWindow
 
         public AttackSign() : base(Theme.Plate(Theme.Ink.Fade(0.95f), 7))
         {
-            (Top, Width, Height) = (GameScore.Top + GameScore.Height - 4, Wide, High);
+            (Top, Width, Height) = (GameScore.Top + GameScore.Height - 3, Wide, High);
             for (int i = 0; i < arrows.Length; i++)
-                Children.Add(arrows[i] = new Image(Arrow) { Width = Step, Height = ArrowHigh, Top = 9, Left = (Wide - Step) / 2 + (i - 1) * Step });
+                Children.Add(arrows[i] = new Image(Arrow) { Width = Step, Height = ArrowHigh, Top = 7, Left = (Wide - Step) / 2 + (i - 1) * Step });
         }
 
         public void Set(TeamSide side, float to)
@@ -208,12 +218,10 @@ public sealed class GameScore : GameWindow
         /// <summary>At a throw-in left may be right, and behind a goalkeeper everybody attacks away from him.</summary>
         public void PointAsSeen(Camera camera)
         {
-            const float left = 180, up = -90, down = 90;
-            Vector3 way = Vector3.Transform(new Vector3(attacks, 0, 0), Quaternion.Inverse(camera.Object.Rotation));
-            float turn = MathF.Abs(way.X) > MathF.Abs(way.Z) ? way.X > 0 ? 0 : left : way.Z > 0 ? up : down;
+            float turn = AsSeen(camera, attacks);
             for (int i = 0; i < arrows.Length; i++)
             {
-                arrows[i].Tint = Theme.Sun.Fade(0.45f + 0.275f * (turn == left ? arrows.Length - 1 - i : i));
+                arrows[i].Tint = Theme.Sun.Fade(0.45f + 0.275f * (turn == ToLeft ? arrows.Length - 1 - i : i));
                 arrows[i].Rotation = turn;
             }
         }

@@ -10,16 +10,16 @@ namespace Corvane.Dravolin.Match.Windows;
 public sealed class GameTime : GameWindow
 {
     /// <summary>Plate width: up to 99 minutes, from 100 on, and what stoppage time adds.</summary>
-    private const float Narrow = 150, Wide = 176, StoppageRoom = 66;
+    private const float Narrow = 122, Wide = 144, StoppageRoom = 54;
     /// <summary>Where the plate ends at its widest in normal time; canvas units.</summary>
     public const float End = GameScore.End + Narrow + StoppageRoom;
 
     private static readonly string[] NumCache = [.. Enumerable.Range(0, 121).Select(n => n.ToString("00"))];
 
-    private static readonly TextStyle Digits = new(40, 800) { Tabular = true, Tracking = -0.03f, LineHeight = 1 };
+    private static readonly TextStyle Digits = new(33, 800) { Tabular = true, Tracking = -0.03f, LineHeight = 1 };
 
     private readonly Text minutes = new("00", Digits, Theme.Ink), seconds = new("00", Digits, Theme.Ink);
-    private readonly Text extraTime = new("", new TextStyle(32, 900) { LineHeight = 1 }, Theme.Ink) { Left = 12, Visible = false };
+    private readonly Text extraTime = new("", new TextStyle(27, 900) { LineHeight = 1 }, Theme.Ink) { Left = 10, Visible = false };
     private Plate bg = null!;
 
     private (int Minutes, int Seconds, string Added) shown;

@@ -7,7 +7,10 @@ namespace Corvane.Dravolin.Match.Windows;
 public sealed class PauseButton : GameWindow
 {
     /// <summary>From the right edge of the picture; canvas units.</summary>
-    internal const float Reach = Theme.MarginX + 100;
+    internal const float Reach = GameScore.Left + Wide + 12;
+
+    /// <summary>As high as the score beside it, and wide enough for a thumb.</summary>
+    private const float Wide = 84;
 
     protected override Canvas Build() => new(WindowLayers.Hud)
     {
@@ -15,7 +18,7 @@ public sealed class PauseButton : GameWindow
         {
             new PlateButton("pause", Icons.Pause)
             {
-                Right = Theme.MarginX, Top = Theme.MarginTop, Comes = From.Above, Clicked = () => World.First<IMatchFlow>()?.PauseClicked(),
+                Right = GameScore.Left, Top = GameScore.Top - 2, Width = Wide, Height = GameScore.Height + 4, Comes = From.Above, Clicked = () => World.First<IMatchFlow>()?.PauseClicked(),
             },
         },
     };

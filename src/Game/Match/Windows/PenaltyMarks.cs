@@ -16,13 +16,13 @@ internal sealed class PenaltyMarks : Plate
 
     public PenaltyMarks() : base(Theme.Plate(Theme.Ink.Fade(0.8f), 10))
     {
-        (Width, Height) = (278, 56);
-        var row = new Row(12);
+        (Width, Height) = (221, 46);
+        var row = new Row(9);
         for (int i = 0; i < discs.Length; i++)
         {
-            signs[i] = Widgets.Icon(Icons.Check, 22);
+            signs[i] = Widgets.Icon(Icons.Check, 18);
             signs[i].Visible = false;
-            discs[i] = new Plate(Open) { Width = 38, Height = 38, Children = { signs[i] } };
+            discs[i] = new Plate(Open) { Width = 31, Height = 31, Children = { signs[i] } };
             row.Children.Add(discs[i]);
         }
         Children.Add(row);

@@ -41,8 +41,6 @@ public sealed partial class PersonalSpace : Component
     private const float Contact = 3.2f, Hits = 0.5f;
     /// <summary>Whoever jumps over a slide with the ball at his feet is thrown out of his step: as a push of so many units a second.</summary>
     private const float Stumbles = 9;
-    /// <summary>Cosine from straight ahead: from farther behind nobody sees a slide come.</summary>
-    private const float SeesHim = 0.25f;
 
     private readonly Man[] men = new Man[22];
     private readonly List<(int, int)> closePairs = [];
@@ -246,11 +244,6 @@ public sealed partial class PersonalSpace : Component
         bool runs = upright.Pace.LengthSquared() > slow * slow && upright.Player.Controller.CanUpdateMovement;
         Vector3 soon = Between(way + (upright.Pace - lying.Pace) * takesOff, lying.Along, default);
         if (!slides && !runs || soon.Length() >= (slides ? legsOfRival : legs)) return;
-        if (slides && upright.Player.HasBall && Vector3.Dot(upright.Player.Object.Forward, -way.Normalized()) < SeesHim)
-        {
-            lying.Player.Tackling.Trip(upright.Player);
-            return;
-        }
         upright.Body?.Leap();
         if (upright.Player.HasBall) upright.Player.Controller.Jostle(Between(way, lying.Along, default).Normalized() * Stumbles);
     }

@@ -76,11 +76,19 @@ public sealed class PlayerIK : Component
             : Glances(5.5f, 0.12f) && way.LengthSquared() > FarAway * FarAway ? Object.Position + Aside : ball.SeenAt;
         body.Lunges = !own && IsTackling;
         if ((own ? TakesDown(ball) : body.Lunges ? LungesAt(ball, way) : GoesToMeet(ball, way, comes, inPlay)) is { } leg)
-            (body.Meets, body.MeetsAt, body.MeetsIn) = leg;
+            (body.Meets, body.MeetsAt, body.MeetsIn) = leg with { At = leg.At - GetsPast(ball, way, comes) };
         else body.Meets = 0;
     }
 
     // ---------------------------------------------------------------- where his leg goes: how far, and when it must be there
+
+    /// <summary>A ball that nobody stops flies on right before his foot, and not through it.</summary>
+    private static Vector3 GetsPast(Ball ball, Vector3 way, Vector3 comes)
+    {
+        const float quick = 15, before = 0.5f; // units a second, units
+        bool getsPast = !ball.HasOwner && comes.Flat().Length() > quick && SecondsUntil(Touch, way, comes) == float.MaxValue;
+        return getsPast ? way.Flat().Normalized() * before : default;
+    }
 
     private (float Share, Vector3 At, float In)? TakesDown(Ball ball)
     {
@@ -90,10 +98,10 @@ public sealed class PlayerIK : Component
 
     private bool IsTackling => Array.IndexOf(Tackles, animator.NextState(2) is var next and not 0 ? next : animator.CurrentState(2)) >= 0;
 
-    private static (float, Vector3, float)? LungesAt(Ball ball, Vector3 way) =>
+    private static (float Share, Vector3 At, float In)? LungesAt(Ball ball, Vector3 way) =>
         (Mathx.InverseLerp(LungesFrom, LungesFully, way.Flat().Length()), ball.SeenAt, 0);
 
-    private (float, Vector3, float)? GoesToMeet(Ball ball, Vector3 way, Vector3 comes, bool inPlay)
+    private (float Share, Vector3 At, float In)? GoesToMeet(Ball ball, Vector3 way, Vector3 comes, bool inPlay)
     {
         if (!ball.HasOwner && ball.IsMoving && SecondsUntil(Touch, way, comes) is var time and < Foresight) return Soon(ball, comes, time, 1);
         if (!inPlay) return null;

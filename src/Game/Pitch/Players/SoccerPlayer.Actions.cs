@@ -224,6 +224,7 @@ public partial class SoccerPlayer
     {
         if (!slide && TackleTarget is null) return;
         Lock(true);
+        if (slide) Tackling.BeginSlide();
         Controller.TackleAnim(slide);
         ChangeState(PlayerState.Tackling);
     }

@@ -53,10 +53,22 @@ internal sealed class Tackling(SoccerPlayer player) : PlayerPart(player)
         if (!reaches || !IsPlayerControlled) Controller.Overreach(ball.Position);
     }
 
+    private SoccerPlayer? slidesAtBackOf;
+
+    /// <summary>Whoever slides into a back has the other one's body between himself and the ball. Lessons forgive.</summary>
+    public void BeginSlide()
+    {
+        const float back = 0.5f; // cosine
+        slidesAtBackOf = Game is { IsMatch: true } && GameBall?.Owner is SoccerPlayer carrier
+            && Vector3.Dot((carrier.Position - Position).Flat().Normalized(), carrier.Object.Forward) > back ? carrier : null;
+    }
+
+    public bool SlidesAtBackOf(BallOwner carrier) => ReferenceEquals(carrier, slidesAtBackOf);
+
     /// <summary>Takes the ball off whoever has it, whomever he was after.</summary>
     private void FinishSlideTackle()
     {
-        if (GameBall is not { Owner: SoccerPlayer victim } ball || victim.ParentTeam == ParentTeam || !victim.CanBeTackled) return;
+        if (GameBall is not { Owner: SoccerPlayer victim } ball || victim.ParentTeam == ParentTeam || !victim.CanBeTackled || SlidesAtBackOf(victim)) return;
         if ((victim.Type != FieldObjectType.FieldPlayer && victim.BallInHands) || DistanceOverGround(ball) >= SlideDist) return;
         if (IsPlayerControlled) Count(GameStatType.SlideTackle);
         bool wasUsers = victim.IsPlayerControlled;
@@ -122,21 +134,6 @@ internal sealed class Tackling(SoccerPlayer player) : PlayerPart(player)
         victim.Releases.SetIsTackled();
         victim.GiveBall(null);
         victim.Controller.Stagger(falls);
-    }
-
-    /// <summary>He has slid into the legs of a carrier who did not see him come: that one falls over them, and the ball rolls on alone.</summary>
-    public void Trip(SoccerPlayer victim)
-    {
-        const float rollsOn = 9;
-        if (victim is not { Ball: { } ball, CanBeTackled: true, Type: FieldObjectType.FieldPlayer }) return;
-        if (IsPlayerControlled) Count(GameStatType.SlideTackle);
-        GameStats.Instance?.Tackle((int)Player.TeamSide);
-        Win();
-        bool wasUsers = victim.IsPlayerControlled;
-        Vector3 point = ball.Position + victim.Object.Forward * rollsOn;
-        LoseIt(victim, falls: true);
-        ball.PassTo(point, SlidePower, isThrow: false, updateMarker: true, updateStats: false);
-        if (wasUsers) victim.Releases.HandOverWhileDown(point);
     }
 
     /// <summary>Past his man and about ahead, where his own side is first: a duel won is a ball won.</summary>

@@ -128,7 +128,7 @@ public static class Lawn
             float water = clamp(4.0 * patches(ground) - 2.3, 0.0, 1.0); // it stands between the blades
             // Below each row of lamps lies its image, drawn out towards the eye.
             vec2 across = abs(own.xz);
-            float lamps = max(wave(min(across.x, across.y) / max(across.x, across.y) * 4.4), 0.0), flat_ = 1.0 - normalize(own.xyz).y;
+            float lamps = max(wave(min(across.x, across.y) / (max(across.x, across.y) + 0.001) * 4.4), 0.0), flat_ = 1.0 - normalize(own.xyz).y;
             grass += vec3(0.46, 0.50, 0.48) * ((0.5 + blade) * lamps * lamps * flat_ * flat_ * (1.3 - 0.6 * flat_));
             result = vec4(mix(grass, vec3(0.50, 0.60, 0.61), 0.2 * water), 1.0);
             """,

@@ -14,7 +14,7 @@ internal sealed class Spray : Component
     /// who hardly moves treads on his own prints. Units and units a second.</summary>
     private const float Ankle = 0.5f, Slow = 7, Walk = 2;
     /// <summary>Drops for each unit of way: under a boot, and under the ball, which rolls all the time.</summary>
-    private const float UnderBoot = 2.6f, UnderBall = 2.4f;
+    private const float UnderBoot = 3.2f, UnderBall = 2.8f;
     /// <summary>It leaves a boot so much faster at once: a kick, with so many drops.</summary>
     private const float Kick = 14;
     private const int AtKick = 14;
@@ -65,7 +65,7 @@ internal sealed class Spray : Component
 
     private ParticleSystem MakeWater() => Make(new ParticleSystem(Weather.Falling("#EEF6FFE0"), 260)
     {
-        Life = (0.3f, 0.55f), Size = (0.14f, 0.27f), Gravity = new Vector3(0, -22, 0), Stretch = 0.02f,
+        Life = (0.3f, 0.55f), Size = (0.08f, 0.19f), Gravity = new Vector3(0, -22, 0), Stretch = 0.02f,
     });
 
     private ParticleSystem MakeSnow() => Make(new ParticleSystem(Weather.Falling("#FFFFFFE0"), 200)

@@ -148,7 +148,7 @@ public sealed class Weather : Component
     /// <summary>Where drops strike the grass.</summary>
     private ParticleSystem MakeSplashes() => Make("splashes", new ParticleSystem(Falling("#E4ECF4B0"), 200)
     {
-        Rate = 1100, Life = (0.1f, 0.2f), Size = (0.14f, 0.26f), Growth = 2.8f, Box = new Vector3(36, 0, 24),
+        Rate = 1100, Life = (0.1f, 0.2f), Size = (0.11f, 0.22f), Growth = 2.6f, Box = new Vector3(36, 0, 24),
         Velocity = new Vector3(0, 1.6f, 0), Stretch = 0.06f, // flat rings
     }, onGround: true);
 

@@ -177,34 +177,25 @@ internal static class DailyTactics
 
     private static void Duel(LevelBot bot)
     {
-        const float InMouth = 1.8f, Wide = 13, BeforeGoal = 8;
-        Vector3 goal = bot.Zones("rival-goal").First().Position;
-        float rivalZ = bot.Game.Data!.TeamB.Players[0]!.Position.Z;
+        const float InMouth = 1.8f, Meets = 13, Around = 10, Edge = 15;
+        Vector3 goal = bot.Zones("rival-goal").First().Position, me = bot.Me.Position;
+        SoccerPlayer rival = bot.Game.Data!.TeamB.Players[0]!;
         if (!bot.Me.HasBall)
         {
-            bot.RunTo(bot.Ball.Owner is { } rival ? rival.Position + rival.Object.Forward * 3 : bot.Ball.Position);
-            if (bot.Ball.Owner != null && bot.IsNear(bot.Ball.Position, 4) && bot.Manages(0.3f)) bot.Trick(); // a slide
+            bot.RunTo(rival.HasBall ? rival.Position + rival.Object.Forward * 3 : bot.Ball.Position);
+            if (rival.HasBall && bot.IsNear(bot.Ball.Position, 4) && bot.Manages(0.3f)) bot.Trick(); // a slide
         }
-        else if (bot.IsNear(goal, ShootsWithin) && IsInTheWay() && bot.Manages(0.5f))
-            bot.RunTo(goal + new Vector3(-BeforeGoal, 0, bot.Me.Position.Z > rivalZ ? Wide : -Wide)); // round him
-        else if (bot.IsNear(goal, ShootsWithin) && (bot.Touches || bot.Turns(Free(), 5))) bot.ShootAt(Free(), 0.2f);
-        else if (!bot.IsNear(goal, ShootsWithin))
+        else if (rival.Position.X > me.X && bot.IsNear(rival.Position, Meets) && MathF.Abs(rival.Position.Z - me.Z) < Around - 3 && bot.Manages(0.5f))
         {
-            SoccerPlayer opponent = bot.Game.Data!.TeamB.Players[0]!;
-            if (bot.IsNear(opponent.Position, 6) && bot.Manages(0.3f)) bot.Trick();
-            bot.RunTo(goal with { Z = opponent.Position.Z > 0 ? -8 : 8 });
+            if (bot.IsNear(rival.Position, 5)) bot.Trick();
+            float side = me.Z > rival.Position.Z ? Around : -Around;
+            bot.RunTo(new Vector3(rival.Position.X + 2, 0, Math.Clamp(rival.Position.Z + side, -Edge, Edge)));
         }
-
-        bool IsInTheWay()
-        {
-            const float Body = 1.6f;
-            Vector3 way = (Free() - bot.Me.Position).Flat(), him = bot.Game.Data!.TeamB.Players[0]!.Position - bot.Me.Position;
-            float along = Vector3.Dot(him, way) / way.LengthSquared();
-            return along is > 0 and < 1 && Vector3.Distance(him.Flat(), way * along) < Body;
-        }
+        else if (!bot.IsNear(goal, ShootsWithin)) bot.RunTo(goal with { Z = rival.Position.Z > 0 ? -8 : 8 });
+        else if (bot.Touches || bot.Turns(Free(), 5)) bot.ShootAt(Free(), 0.2f);
 
         // Past whoever stands before it.
-        Vector3 Free() => goal with { Z = rivalZ > 0 ? -InMouth : InMouth };
+        Vector3 Free() => goal with { Z = rival.Position.Z > 0 ? -InMouth : InMouth };
     }
 
     // ---------------------------------------------------------------- dead balls

@@ -1,0 +1,50 @@
+using System.Numerics;
+using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Cameras;
+using Corvane.Engine.Graphics;
+using Corvane.Engine.Maths;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Match.Cameras;
+
+/// <summary>
+/// Of a man who runs below the picture of play a lone head would stick up into it. So he fades, and his shadow with him, until he is seen from
+/// the waist up. Whoever matters now stays.
+/// </summary>
+/// <param name="matters">Whether he is steered, or may get the ball.</param>
+internal sealed class LoneHeads(CameraBlender blender, Func<SoccerPlayer, bool> matters) : Component
+{
+    /// <summary>So much of him is below the picture when he goes, and when he comes back.</summary>
+    private const float Goes = 0.4f, ComesBack = 0.34f;
+    /// <summary>Seconds, and it is over when he is there.</summary>
+    private const float Takes = 0.25f;
+
+    private double shown;
+
+    public Team[] Teams { get; set; } = [];
+
+    protected override void FollowPicture()
+    {
+        bool isPlay = blender is { Current: TelevisionCamera, IsBlending: false };
+        // Not every moment of a match that runs fast is seen.
+        (float step, shown) = ((float)(Time.Now - shown) / Takes, Time.Now);
+        foreach (Team team in Teams)
+            foreach (SoccerPlayer? man in team.Players)
+                if (man.Alive()?.Get<FigureRenderer>() is { } figure) Show(man!, figure, isPlay, step);
+    }
+
+    private void Show(SoccerPlayer man, FigureRenderer figure, bool isPlay, float step)
+    {
+        bool isGone = isPlay && Below(man) > (figure.Alpha < 1 ? ComesBack : Goes) && !man.HasBall && !matters(man);
+        figure.Alpha = isPlay ? Mathx.MoveTowards(figure.Alpha, isGone ? 0 : 1, step) : 1;
+    }
+
+    /// <summary>The share of his height that is below the picture.</summary>
+    private float Below(SoccerPlayer man)
+    {
+        if (World.Stage.Camera is not { } camera) return 0;
+        Vector3 feet = man.PlaceIn(Takes).Flat();
+        float low = camera.WorldToViewport(feet).Y, high = camera.WorldToViewport(feet with { Y = PitchMeasures.BodyHeight }).Y;
+        return -low / (high - low);
+    }
+}
