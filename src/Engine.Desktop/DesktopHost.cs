@@ -93,8 +93,19 @@ public sealed class DesktopHost
         if (settings.Icon is { } icon) ShowIcon(world.Content.FullPath(icon));
         Raylib.SetExitKey(KeyboardKey.Null); // Escape belongs to the game
         Raylib.SetWindowMinSize(640, 360);
-        if (!Counted) Raylib.SetTargetFPS(60);
+        if (!Counted)
+        {
+            Raylib.SetTargetFPS(60);
+            FitSmallScreen();
+        }
         FollowWindow();
+    }
+
+    /// <summary>On a small laptop Windows would put the title of the window above the screen, or its foot below the task bar.</summary>
+    private void FitSmallScreen()
+    {
+        const int titleAndTaskBar = 80;
+        if (OperatingSystem.IsWindows() && Raylib.GetMonitorHeight(Raylib.GetCurrentMonitor()) < settings.Height + titleAndTaskBar) Raylib.MaximizeWindow();
     }
 
     private static void ShowIcon(string file)

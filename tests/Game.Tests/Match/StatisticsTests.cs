@@ -57,7 +57,7 @@ public class StatisticsTests
             foreach (Team team in (Team[])[game.TeamA, game.TeamB])
                 foreach (SoccerPlayer? man in team.Players)
                     if (man!.Controller is not NewPlayerController { IsStaggerFallFull: true }) stumbling.Remove(man);
-                    else if (stumbling.Add(man!)) Tackles[1 - (int)man.TeamSide]++;
+                    else if (stumbling.Add(man!) && !man.Controller.IsTackling) Tackles[1 - (int)man.TeamSide]++; // else he has missed his own
             // Who holds a ball that a restart has sent flying may be seen one way or the other.
             if (game.Ball.HasOwner) isFlying = false;
             else if (game.IsPlaying && !played) isFlying = true;

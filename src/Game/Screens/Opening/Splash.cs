@@ -19,13 +19,12 @@ public sealed class Splash : Component
         Core.ResetConstants();
         sounds = Object.Add<AudioManager>();
         screen = Object.Add(new SplashScreen());
+        // The very first picture is already the night of the title, not a bare stadium.
+        screen.Show();
+        World.Ui.Layout();
     }
 
-    protected override void Start()
-    {
-        screen.Show();
-        Run(GetReady());
-    }
+    protected override void Start() => Run(GetReady());
 
     private IEnumerator<Wait> GetReady()
     {
