@@ -38,15 +38,16 @@ internal sealed class PassPress(PlayerInputManager hands) : HandsPart(hands)
         if (!IsDown) Marked = null;
     }
 
-    private bool JustHadIt => OpenPlay && had == Player && Time.Now - hadIt < Reaction;
+    public bool JustHadIt => OpenPlay && had == Player && Time.Now - hadIt < Reaction;
     /// <summary>A tackler has just touched the ball and has not got it yet: his toe is still there, and plays it on its way.</summary>
-    private bool Pokes()
+    /// <param name="meant">Whom he has clicked; none: as he points.</param>
+    public bool Pokes(SoccerPlayer? meant = null)
     {
         const float toe = 2.8f, knee = 1.2f;
         if (!JustHadIt || HasKickedIt || Ball is not { HasOwner: false } || Game is not { IsMatch: true } || !SteersOutfield) return false;
         if (Player is not { ParentTeam: { } team, Controller.IsOnTheGround: false } me || Ball.Position.Y > knee
             || (Ball.Position - me.Position).Flat().Length() > toe) return false;
-        if (Receivers.MeantReceiver(team, me, Receivers.PassAim(team), Receivers.MeantLength(0)) is not { } mate) return false;
+        if ((meant ?? Receivers.MeantReceiver(team, me, Receivers.PassAim(team), Receivers.MeantLength(0))) is not { } mate) return false;
         Forget();
         me.Releases.Poke(mate);
         return true;
