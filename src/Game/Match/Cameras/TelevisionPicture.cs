@@ -33,7 +33,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     /// <summary>The picture rises more slowly than a ball: it is wanted so many times as high as the highest point of its way.</summary>
     private const float AirAbove = 1.17f;
     /// <summary>Below a high ball one sees so much lawn as a share of its height in the picture: else that would be filled by the stand.</summary>
-    private const float LawnBelow = 0.75f;
+    private const float LawnBelow = 0.4f;
     /// <summary>Whoever has the ball sees so far to the goal he attacks, and from so far that goal; it looks so many seconds ahead for it.</summary>
     private const float WayAhead = 24, GoalIsSeen = 46, GoalForesight = 1.4f;
     /// <summary>Once seen the goal does not leave the picture for a step back.</summary>
