@@ -130,7 +130,7 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
             if (beside > widest || off >= least) continue;
             off += mate.Type == FieldObjectType.Goalkeeper ? 2 * PitchMeasures.HalfLength : Eyes!.Sees(passer.Position + way * JustOutside) ? 0 : OutOfSight;
             off += OfLessUse(opponents, passer, mate, way, distance);
-            if (off < least && !IsBlocked(opponents, passer.Position, way, distance)) (best, least) = (mate, off);
+            if (off < least && (mate == PassPress.Lit || !IsBlocked(opponents, passer.Position, way, distance))) (best, least) = (mate, off);
         }
         return best;
     }
