@@ -31,6 +31,8 @@ internal sealed class Attacking(AiTestPlayer man) : PlayerThought(man)
     private const float GapStep = 7;
     private const int GapSteps = 2;
 
+    private const int StayBack = 2;
+
     /// <summary>From the last defender: any nearer, and the two would drive each other back to the goal.</summary>
     private const float AStepBefore = 4;
 
@@ -42,11 +44,27 @@ internal sealed class Attacking(AiTestPlayer man) : PlayerThought(man)
     /// <summary>Where his post is now.</summary>
     public Vector3 AtPost { get; private set; }
 
+    /// <summary>
+    /// Two defenders always stay nearer to their goal than the foremost opponent: at a corner, when the centre backs are before the other goal, the
+    /// full backs do.
+    /// </summary>
+    private bool IsAmongTheLast
+    {
+        get
+        {
+            if (Man.PositionType != TeamPositionType.Defender) return false;
+            int behind = 0;
+            foreach (AiTestPlayer mate in AiTeam!.Players)
+                if (mate.Type == FieldObjectType.FieldPlayer && (mate.Spot.X - Spot.X) * Ahead < 0) behind++;
+            return behind < StayBack;
+        }
+    }
+
     public Vector3 PlaceInAttack(Ball ball)
     {
         Vector3 at = AiTeam!.BallSoon;
         AtPost = Man.Post.Place(Man, at) + Man.Offset + new Vector3(AiTeam.GetLerpRolePosition(Man) * Ahead, 0, 0);
-        if (!OffersHimself) return AiTeam.AtMost(ElbowRoom.LeaveRoom(AtPost, ball), AiTeam.BackLine);
+        if (!OffersHimself || IsAmongTheLast) return AiTeam.AtMost(ElbowRoom.LeaveRoom(AtPost, ball), AiTeam.BackLine);
         if (RunsBehind(ball)) return IntoTheOpen(Spot with { X = (TheirLine + BehindThem) * Ahead }, at);
         Vector3 place = Overlaps(ball) ?? OneTwo(ball) ?? (AiTeam.Supports(Man) ? OfferHimself(at) : IntoTheOpen(AtPost, at));
         return StayOnside(ElbowRoom.LeaveRoom(place, ball), ball);

@@ -43,7 +43,7 @@ public sealed class KickOffLook : Component
         SoccerPlayer? taker = kicking.GetKickoffPlayer(), mate = kicking.GetClosestPlayer(default, taker);
         (attack, side, time) = (kicking.FieldSide.Attack(), mate is { Position.Z: < 0 } ? -1 : 1, 0);
         view = variety.Pick(Random.Apart(), [.. Views.Where(v => v.Lens == 0 || ShowsBoth(v, taker, mate))], v => v.Name);
-        eye.Enabled = view.Lens > 0;
+        Enable(view.Lens > 0);
         Film();
     }
 
@@ -57,7 +57,13 @@ public sealed class KickOffLook : Component
             && man.Position.Flat() - from is var his && his.Length() < way.Length() && Mathx.Angle(way, his) < wide);
     }
 
-    public void End() => eye.Enabled = false;
+    public void End() => Enable(false);
+
+    private void Enable(bool on)
+    {
+        eye.Enabled = on;
+        Game.Surroundings.ShowScreens(!on); // they would stand right behind the score over the pitch
+    }
 
     protected override void LateUpdate()
     {

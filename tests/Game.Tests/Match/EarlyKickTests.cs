@@ -204,6 +204,21 @@ public class EarlyKickTests
         Assert.Equal(shoots, pitch.RunUntil(() => !pitch.Ball.HasOwner, 0.7f));
     }
 
+    /// <summary>He has won it and does not let go: before an open goal nobody stands there with the ball until he is robbed.</summary>
+    [Theory]
+    [InlineData(0, false), InlineData(80, true)]
+    public void Who_never_lets_go_shoots_right_before_the_goal(float x, bool shoots)
+    {
+        TrainingPitch pitch = TrainingPitch.Create(1);
+        SoccerPlayer player = pitch.ControlledPlayer!;
+        pitch.Away.Players.LineUpAt(-80);
+        player.SetPosition(new Vector3(x - 5, 0, 0), true);
+        pitch.PlaceBall(new Vector3(x, 0, 0));
+        pitch.World.Input.SetKey(Key.L, true);
+        Assert.True(pitch.RunUntil(() => player.HasBall, 2));
+        Assert.Equal(shoots, pitch.RunUntil(() => !pitch.Ball.HasOwner, 2));
+    }
+
     /// <summary>Who has changed his mind while the ball was on its way passes it on, though the press on shoot is an old one by now.</summary>
     [Fact]
     public void The_last_of_two_early_presses_counts()

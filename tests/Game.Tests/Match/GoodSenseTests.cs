@@ -55,6 +55,20 @@ public class GoodSenseTests
         Assert.True(match.Game.IsPlaying);
     }
 
+    [Theory]
+    [InlineData(1), InlineData(2), InlineData(3)]
+    public void Whoever_takes_a_corner_is_ready_for_the_counter_attack(ulong seed)
+    {
+        PlayedMatch match = new PlayedMatch(seed: seed).KickOff();
+        match.KickOut(match.Mine, match.GoalLine(match.Mine) with { Z = 30 });
+        match.Until("their corner", () => match.Game.State == GameState.Corner && match.Ball.Owner is SoccerPlayer { IsLocked: true });
+        match.Until("the corner is kicked", () => match.Game.State == GameState.Match, 8);
+        match.Run(1.5f);
+        float goal = match.GoalLine(match.Theirs).X;
+        float counter = match.Mine.Players.Skip(1).Min(p => MathF.Abs(p!.Position.X - goal));
+        Assert.InRange(match.Theirs.Players.Skip(1).Count(p => MathF.Abs(p!.Position.X - goal) < counter), 2, 4);
+    }
+
     [Fact]
     public void After_time_is_up_one_corner_is_taken_and_no_second()
     {

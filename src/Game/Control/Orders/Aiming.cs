@@ -132,7 +132,7 @@ internal sealed class Aiming(PlayerInputManager hands) : HandsPart(hands)
     }
 
     /// <summary>Who shoots from beside the goal has the near post in his way.</summary>
-    private static float InsideTheNearPost(float z, Vector3 from, float ahead)
+    public static float InsideTheNearPost(float z, Vector3 from, float ahead)
     {
         const float room = 0.7f;
         float aside = MathF.Max(0, MathF.Abs(from.Z) - MathF.Abs(z)) / MathF.Max(1, MathF.Abs(ahead));
@@ -168,8 +168,8 @@ internal sealed class Aiming(PlayerInputManager hands) : HandsPart(hands)
     {
         if (Game is not { IsMatch: true } || MathF.Abs(aim.Z) > PitchMeasures.GoalHalfWidth) return aim;
         const float sure = 0.75f; // of how far it may stray
-        float widest = MathF.Max(SafeAim, PitchMeasures.GoalHalfWidth - PitchMeasures.BallRadius - SpreadOf(aim, shooter, fault) * sure);
-        return aim with { Z = Math.Clamp(aim.Z, -widest, widest) };
+        float inside = PitchMeasures.BallRadius + SpreadOf(aim, shooter, fault) * sure, widest = MathF.Max(SafeAim, PitchMeasures.GoalHalfWidth - inside);
+        return aim with { Y = MathF.Min(aim.Y, MathF.Max(HighestShot, PitchMeasures.GoalHeight - inside)), Z = Math.Clamp(aim.Z, -widest, widest) };
     }
 
     /// <summary>A save may leave the user pressing towards his own goal: his keeper must not throw the ball into it.</summary>

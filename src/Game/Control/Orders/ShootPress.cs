@@ -39,7 +39,12 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
             isEarly = LooseBall.Arrives || Kicks.IsPassing;
             return;
         }
-        CurrentController.BreakOffTrick();
+        Charge();
+    }
+
+    private void Charge()
+    {
+        CurrentController!.BreakOffTrick();
         if (CurrentController.CanShoot && Kicks.HasGauge && PowerBooster != null)
         {
             if (State == GameState.BrankarKickIn) PowerBooster.SetTarget(Ball!.Position);
@@ -63,20 +68,30 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
         }
         if (isEarly && !forLooseBall && !Kicks.IsPassing) ShootButtonDown();
         isEarly &= !IsChase;
+        if (!IsDown && MeansTheGoal) Charge();
         if (!IsDown) Chase.CarryOn();
         if (!IsDown || !CurrentController.CanShoot) return;
         if (Game is { IsMatch: true } && OpenPlay && SteersOutfield && Aiming.GoalAim(Player!) is { } aim) Ball!.ShowAim(aim);
         bool isFull = !Kicks.HasGauge || PowerBooster?.UpdateShotPower() == true;
-        if (!isFull && !KeeperIsUponHim) return;
+        if (!isFull && !KeeperIsUponHim && !IsTackledNow) return;
         ShootButtonUp();
         ShootButtonClick();
         (isSpent, pressed) = (true, double.NegativeInfinity); // however soon he lets go now, it is no tap
     }
 
+    /// <summary>Whoever has won the ball right before their goal and still holds the key does not wait to be robbed of it.</summary>
+    private bool MeansTheGoal =>
+        Game is { IsMatch: true } && OpenPlay && SteersOutfield && Kicks.ToGoal < PointBlank && Time.Now - Kicks.OwnerSince > LooksUp && pressed > 0;
+
+    /// <summary>Units from the goal, and seconds that he has had the ball.</summary>
+    private const float PointBlank = 25, LooksUp = 0.25f;
+
     /// <summary>Nobody goes on drawing back his foot while a goalkeeper throws himself at it: he shoots as hard as he can by now.</summary>
     private bool KeeperIsUponHim =>
         Game is { IsMatch: true } && OpenPlay && SteersOutfield && OtherTeam(Player!.ParentTeam)?.Brankar is { } keeper
         && Vector3.Distance(keeper.Position, Ball!.Position) < KeeperAtHisFeet;
+
+    private bool IsTackledNow => Game is { IsMatch: true } && SteersOutfield && Situation.IsBeingTackled;
 
     /// <summary>From here a goalkeeper has his hands at the ball a moment later than a foot that strikes now.</summary>
     private const float KeeperAtHisFeet = 9;

@@ -50,7 +50,7 @@ internal sealed class SwipeShots(PlayerInputManager hands) : HandsPart(hands)
         if (SteersOutfield && OpenPlay && Ball.Movement.ShotHeightsAreUsual)
         {
             Vector3? corner = CornerMeant(goal, from, start, direction);
-            exact = corner ?? PointedAt(goal, aim, from);
+            exact = corner is { } post ? post with { Z = Aiming.InsideTheNearPost(post.Z, from, post.X - from.X) } : PointedAt(goal, aim, from);
             Vector3 ahead = AlongTheGrass(start, way);
             if (corner == null && FingerOn(goal) == null && !IsNearGoal(exact.Value, from, ahead))
                 exact = aim = from + ahead * ClearedTo + Vector3.UnitY * (1 + 3 * strength);

@@ -17,6 +17,8 @@ internal sealed class Composer
     private static readonly float[] Asides = [0, -6, 6];
     /// <summary>So much lower than usual the far boards may be in it.</summary>
     private static readonly float[] Ups = [0, 0.15f];
+    /// <summary>Down to there the stand may be seen behind a high ball.</summary>
+    private const float HighestStand = 0.3f;
     /// <summary>Seconds between two thoughts, and until the picture is the one he has chosen.</summary>
     private const float Thinks = 0.25f, Takes = 0.9f;
     /// <summary>Another picture must be so much better: in men beside the ball.</summary>
@@ -100,7 +102,8 @@ internal sealed class Composer
             frame = frame.With(belongs, needs.Musts, needs.Shape, needs.Largest, needs.Thumbs);
             frame = Frame.Below(boards, frame.Middle.X, frame.Size);
         }
-        return frame.With(belongs, needs.Musts, needs.Shape, needs.Largest, needs.Thumbs).OnTheLawn();
+        return frame.With(belongs, needs.Musts, needs.Shape, needs.Largest, needs.Thumbs)
+            .WithLawnUpTo(MathF.Min(boards, HighestStand)).OnTheLawn();
     }
 
     private float Worth(Frame frame, in Needs needs, ReadOnlySpan<Vector3> men, Vector3 ball)

@@ -46,6 +46,14 @@ internal readonly record struct Frame(Vector3 Middle, float Size)
     public static Frame Below(float boards, float x, float size) =>
         new(new Vector3(x, 0, new Frame(default, size).ShowsAt(boards, Boards)), size);
 
+    /// <summary>Whatever flies above, so much of it stays lawn.</summary>
+    /// <param name="boards">No lower in it is the foot of the far boards.</param>
+    public Frame WithLawnUpTo(float boards)
+    {
+        float above = MathF.Max(0, Middle.Z - ShowsAt(boards, Boards));
+        return this with { Middle = Middle - new Vector3(MathF.Tan(MainStand.Turn(Middle.X) * Mathx.Deg2Rad), 0, 1) * above };
+    }
+
     public float BoardsAt(in Sight sight) => sight.Of(new Vector3(Middle.X, 0, Boards)).Y;
 
     /// <summary>Nothing is seen on this side of the lawn.</summary>

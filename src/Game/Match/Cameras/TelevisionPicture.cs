@@ -32,6 +32,8 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     private const float Beside = 8, Below = 7;
     /// <summary>The picture rises more slowly than a ball: it is wanted so many times as high as the highest point of its way.</summary>
     private const float AirAbove = 1.17f;
+    /// <summary>Below a high ball one sees so much lawn as a share of its height in the picture: else that would be filled by the stand.</summary>
+    private const float LawnBelow = 0.4f;
     /// <summary>Whoever has the ball sees so far to the goal he attacks, and from so far that goal; it looks so many seconds ahead for it.</summary>
     private const float WayAhead = 24, GoalIsSeen = 46, GoalForesight = 1.4f;
     /// <summary>Once seen the goal does not leave the picture for a step back.</summary>
@@ -170,11 +172,13 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
         // A ball that flies far is at the edge behind which it goes by the time the picture is there: all else lies before it.
         if (down == null) belongs.Add(BeforeStand(ball));
         belongs.Add(BeforeStand(soon));
-        belongs.Add(BeforeStand(Highest * new Vector3(1, AirAbove, 1)));
+        Vector3 top = BeforeStand(Highest * new Vector3(1, AirAbove, 1));
+        belongs.Add(top);
+        float below = Below + MathF.Max(0, top.Y - PitchMeasures.GoalHeight) / MainStand.LooksDown * LawnBelow;
         foreach (Vector3 place in down is { } there ? (ReadOnlySpan<Vector3>)[there] : [ball, soon])
         {
             belongs.Add(BeforeStand(place));
-            belongs.Add(BeforeStand(place - new Vector3(Beside * room, 0, Below)));
+            belongs.Add(BeforeStand(place - new Vector3(Beside * room, 0, below)));
             belongs.Add(BeforeStand(place + new Vector3(Beside * room, 0, 0)));
         }
     }

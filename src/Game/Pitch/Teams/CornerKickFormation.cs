@@ -19,8 +19,11 @@ public sealed class CornerKickFormation(params Vector3[] positions) : TeamPositi
         new(96, 0, -10), new(90, 0, -6), new(90, 0, 4), new(96, 0, 10), new(86, 0, -16),
         new(82, 0, -3), new(83, 0, 9), new(78, 0, 20), new(73, 0, -4), new(20, 0, 0));
 
-    /// <summary>Nine, as the last one takes the corner: two stay back, the tall ones meet the ball before the goal.</summary>
+    /// <summary>
+    /// Nine, as the last one takes the corner: two stay back, nearer to their goal than the striker who waits for a counter-attack; the tall ones
+    /// meet the ball before the goal.
+    /// </summary>
     public static readonly CornerKickFormation Attack = new(
-        new(28, 0, 16), new(87, 0, 8), new(87, 0, -3), new(28, 0, -16), new(80, 0, -24),
+        new(12, 0, 9), new(87, 0, 8), new(87, 0, -3), new(5, 0, -9), new(80, 0, -24),
         new(66, 0, 14), new(62, 0, -8), new(84, 0, 17), new(91, 0, 1));
 }
