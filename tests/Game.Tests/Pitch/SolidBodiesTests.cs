@@ -39,10 +39,11 @@ public class SolidBodiesTests
         Assert.Equal(meets, pitch.Ball.WasReflected || Man.HasBall);
     }
 
-    /// <summary>A defender stands a step before him. What he strikes past that man is gone, and does not lie at his own feet again.</summary>
+    /// <summary>A defender stands a step before him, or has a leg out already. What he strikes past that man is gone, and does not lie at his own feet again.</summary>
     [Theory]
     [InlineData(Key.K, 0.35f, 30), InlineData(Key.K, 0.35f, -30), InlineData(Key.L, 0.06f, 30), InlineData(Key.L, 0.35f, 0), InlineData(Key.L, 0.35f, -30)]
-    public void A_kick_right_before_an_opponent_leaves_the_kicker(Key kick, float held, int aside)
+    [InlineData(Key.K, 0.1f, 0, true), InlineData(Key.K, 0.1f, 30, true), InlineData(Key.L, 0.1f, 0, true), InlineData(Key.L, 0.1f, -30, true)]
+    public void A_kick_right_before_an_opponent_leaves_the_kicker(Key kick, float held, int aside, bool tackles = false)
     {
         SoccerPlayer me = pitch.ControlledPlayer!;
         me.SetPosition(new Vector3(60, 0, 0), true);
@@ -53,6 +54,11 @@ public class SolidBodiesTests
         pitch.World.Input.SetKey(kick, true);
         pitch.Run(held, Glue);
         pitch.World.Input.SetKey(kick, false);
+        if (tackles)
+        {
+            Man.SetTackleTarget(me);
+            Man.TacklePlayer(slide: false);
+        }
         Assert.True(pitch.RunUntil(() => !me.HasBall, 0.5f, Glue));
         Assert.True(pitch.RunUntil(() => Vector3.Distance(pitch.Ball.Position, me.Position) > 8, 1), $"it lies at {pitch.Ball.Position}");
 

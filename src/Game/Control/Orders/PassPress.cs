@@ -1,4 +1,3 @@
-using System.Numerics;
 using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Maths;
 
@@ -15,8 +14,6 @@ internal sealed class PassPress(PlayerInputManager hands) : HandsPart(hands)
     private const float ComesBack = 0.6f;
     /// <summary>Eyes and finger need so long: who has just lost it pressed for the ball that he still saw at his foot.</summary>
     private const float Reaction = 0.2f;
-    /// <summary>From a tackler to the ball: in his next steps his foot is there.</summary>
-    private const float LongestLeg = 4.2f;
 
     /// <summary>The gauge fills.</summary>
     public bool IsDown { get; private set; }
@@ -59,18 +56,6 @@ internal sealed class PassPress(PlayerInputManager hands) : HandsPart(hands)
 
     private bool HasKickedIt => Ball is { HasOwner: false, PreviousOwner: { } last } && last == Player;
 
-    /// <summary>Who waits for the end of the press now has no ball left to pass.</summary>
-    private bool IsBeingTackled
-    {
-        get
-        {
-            if (!OpenPlay || OtherTeam(Player!.ParentTeam) is not { } rivals) return false;
-            foreach (SoccerPlayer? rival in rivals.Players)
-                if (rival is { Controller.IsTackling: true } && Vector3.Distance(rival.Position, Ball!.Position) < LongestLeg) return true;
-            return false;
-        }
-    }
-
     public void PassButtonDown()
     {
         (isEarly, earlySince) = (false, Time.Now);
@@ -107,7 +92,7 @@ internal sealed class PassPress(PlayerInputManager hands) : HandsPart(hands)
         }
         if (isEarly) PassButtonDown();
         if (IsDown) Lit = Receivers.LikelyReceiver;
-        if (!CurrentController.CanPass || (PowerBooster?.UpdateShotPower() != true && !IsBeingTackled)) return;
+        if (!CurrentController.CanPass || (PowerBooster?.UpdateShotPower() != true && !Situation.IsBeingTackled)) return;
         PassButtonUp();
         PassButtonClick();
     }

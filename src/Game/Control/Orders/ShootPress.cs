@@ -73,7 +73,7 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
         if (!IsDown || !CurrentController.CanShoot) return;
         if (Game is { IsMatch: true } && OpenPlay && SteersOutfield && Aiming.GoalAim(Player!) is { } aim) Ball!.ShowAim(aim);
         bool isFull = !Kicks.HasGauge || PowerBooster?.UpdateShotPower() == true;
-        if (!isFull && !KeeperIsUponHim) return;
+        if (!isFull && !KeeperIsUponHim && !IsTackledNow) return;
         ShootButtonUp();
         ShootButtonClick();
         (isSpent, pressed) = (true, double.NegativeInfinity); // however soon he lets go now, it is no tap
@@ -90,6 +90,8 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
     private bool KeeperIsUponHim =>
         Game is { IsMatch: true } && OpenPlay && SteersOutfield && OtherTeam(Player!.ParentTeam)?.Brankar is { } keeper
         && Vector3.Distance(keeper.Position, Ball!.Position) < KeeperAtHisFeet;
+
+    private bool IsTackledNow => Game is { IsMatch: true } && SteersOutfield && Situation.IsBeingTackled;
 
     /// <summary>From here a goalkeeper has his hands at the ball a moment later than a foot that strikes now.</summary>
     private const float KeeperAtHisFeet = 9;

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Corvane.Dravolin.Pitch;
 
 namespace Corvane.Dravolin.Control.Orders;
@@ -36,6 +37,19 @@ internal sealed class Situation(PlayerInputManager hands)
     public bool TheyHaveBall => hands.Ball?.Owner is { } owner && owner.ParentTeam != hands.Player!.ParentTeam;
     public bool CanTackle => SteersOutfield && TheyHaveBall && hands.CurrentController!.CanTackle;
     public bool CanSlide => SteersOutfield && (TheyHaveBall || hands.Ball is { HasOwner: false }) && hands.CurrentController!.CanTackle;
+
+    /// <summary>Who waits for the end of a press now has no ball left to kick.</summary>
+    public bool IsBeingTackled
+    {
+        get
+        {
+            const float longestLeg = 4.2f; // from a tackler to the ball: in his next steps his foot is there
+            if (!OpenPlay || hands.OtherTeam(hands.Player!.ParentTeam) is not { } rivals) return false;
+            foreach (SoccerPlayer? rival in rivals.Players)
+                if (rival is { Controller.IsTackling: true } && Vector3.Distance(rival.Position, hands.Ball!.Position) < longestLeg) return true;
+            return false;
+        }
+    }
 
     public bool IsPenaltyDefend => hands.InputEnabled && State == GameState.PenaltyDefending;
     private bool UserHasBall => hands.Ball?.Owner is { IsPlayerControlled: true };

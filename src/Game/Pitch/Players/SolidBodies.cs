@@ -31,7 +31,7 @@ public sealed class SolidBodies : Component
     /// </summary>
     private const float Surprised = 0.12f, LegInTheWay = 1.75f;
     /// <summary>A ball that will come so near is left to him if he can take it: it doesn't bounce off.</summary>
-    private const float Grasp = 1.05f;
+    internal const float Grasp = 1.05f;
 
     /// <summary>Whom the present kick has already made duck or stretch a leg.</summary>
     private readonly HashSet<SoccerPlayer> stirred = [];
@@ -50,8 +50,21 @@ public sealed class SolidBodies : Component
             {
                 if (man is not { IsDummy: false } || Vector3.DistanceSquared(man.Position, place) >= Sight * Sight) continue;
                 Stir(ball, man, place);
-                if (ball.MayMeet(man)) Meet(ball, man, place, Time.FixedDeltaTime);
+                if (IsPlayedPast(ball, man)) FlyThrough(ball, man);
+                else if (ball.MayMeet(man)) Meet(ball, man, place, Time.FixedDeltaTime);
             }
+    }
+
+    /// <summary>
+    /// Who has an opponent upon him plays the ball past that one's legs, or between them: what the user kicks leaves, and does not lie at his
+    /// own foot again as if he had never kicked it.
+    /// </summary>
+    private static bool IsPlayedPast(Ball ball, SoccerPlayer man)
+    {
+        const float uponHim = 4;
+        return ball.SinceKick <= Surprised && !ball.WasReflected && man.Type == FieldObjectType.FieldPlayer
+            && ball.PreviousOwner is SoccerPlayer { ParentTeam: { IsPlayerControlled: true } team } kicker && team != man.ParentTeam
+            && Vector3.DistanceSquared(kicker.Position, man.Position) < uponHim * uponHim;
     }
 
     /// <summary>
@@ -72,11 +85,13 @@ public sealed class SolidBodies : Component
         else man.Object.Get<Animator>()?.Body.Jolt(-misses.Normalized() * ducks);
     }
 
+    private static void FlyThrough(Ball ball, SoccerPlayer man) => ball.Movement.Body.Ignored = man.Object.Get<Collider>();
+
     private static void Meet(Ball ball, SoccerPlayer man, Vector3 place, float dt)
     {
         if (place.Y < Hips && ball.IsShotOfHisSide(man))
         {
-            ball.Movement.Body.Ignored = man.Object.Get<Collider>();
+            FlyThrough(ball, man);
             return;
         }
         AbstractController body = man.Controller;
