@@ -11,7 +11,7 @@ namespace Corvane.Dravolin.Pitch;
 /// Decides where the ball is drawn. Behind a man's legs or back the camera would lose it: so it is drawn up to a step beside him, and his
 /// feet play it there. The ball of the game itself stays where it is: nothing here changes a match.
 /// </summary>
-public sealed class SeenBall : Component
+public sealed partial class SeenBall : Component
 {
     /// <summary>Units: a man within this distance of the ball lends it his depth in the picture (<see cref="Nearer"/>).</summary>
     private const float Near = 3.2f;
@@ -41,7 +41,7 @@ public sealed class SeenBall : Component
     {
         /// <summary>From where the game has him to where he is drawn.</summary>
         public Vector3 Aside => Figure.Object.Get<Animator>()?.Body.Aside ?? default;
-        public bool Catches => Figure.Object.Get<BallOwner>() is { Type: FieldObjectType.Goalkeeper };
+        public SoccerPlayer? Player => Figure.Object.Get<SoccerPlayer>();
     }
 
     private readonly List<Man> men = [];
@@ -122,7 +122,8 @@ public sealed class SeenBall : Component
         Vector3 there = across * Math.Clamp(wanted, -Farthest, Farthest) + lag;
         if (wasMoved) (beside, stepping) = (there, default);
         else beside = Mathx.SmoothDamp(beside, there, ref stepping, Steps, dt, Quickest);
-        (before, Aside) = (Object.Position, along + beside + Vector3.UnitY * (rise - below));
+        GetPastMen(wasMoved, dt);
+        (before, Aside) = (Object.Position, along + beside + past + Vector3.UnitY * (rise - below));
     }
 
     /// <summary>
@@ -157,11 +158,14 @@ public sealed class SeenBall : Component
     /// </summary>
     private void FlyOver(Vector3 at, in View view, bool wasMoved, float dt)
     {
-        const float steep = 0.5f, highest = 3.3f, up = 0.05f, down = 0.16f; // seconds, units, seconds
+        const float steep = 0.5f, highest = 2.5f, up = 0.05f, down = 0.16f; // seconds, units, seconds
+        const float lifted = 0.4f; // units up for each unit of its way: a flatter ball is seen to go past him
         float wanted = 0;
-        if (Get<Ball>() is { HasOwner: false, IsMoving: true, IsPassed: true, SinceKick: < steep, PreviousOwner: { } kicker } ball)
+        if (Get<Ball>() is { HasOwner: false, IsMoving: true, IsPassed: true, SinceKick: < steep, PreviousOwner: { } kicker } ball
+            && ball.Movement.Body.Velocity is var pace && pace.Y > pace.Flat().Length() * lifted)
             foreach (Man man in men)
-                if (man.Figure.Object != kicker.Object && !man.Catches && BelowHead(man, at, ball, view) is var missing and < highest)
+                if (man.Player is { Type: FieldObjectType.FieldPlayer } player && player != kicker
+                    && BelowHead(man, at, ball, view) is var missing and < highest)
                     wanted = MathF.Max(wanted, missing);
         if (wasMoved) (rise, rising) = (0, 0);
         else rise = Mathx.SmoothDamp(rise, wanted, ref rising, wanted > rise ? up : down, dt);

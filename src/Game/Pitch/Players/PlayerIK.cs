@@ -83,11 +83,11 @@ public sealed class PlayerIK : Component
     // ---------------------------------------------------------------- where his leg goes: how far, and when it must be there
 
     /// <summary>A ball that nobody stops flies on right before his foot, and not through it.</summary>
-    private static Vector3 GetsPast(Ball ball, Vector3 way, Vector3 comes)
+    private Vector3 GetsPast(Ball ball, Vector3 way, Vector3 comes)
     {
-        const float quick = 15, before = 0.5f; // units a second, units
+        const float quick = 15, before = 0.9f; // units a second, units
         bool getsPast = !ball.HasOwner && comes.Flat().Length() > quick && SecondsUntil(Touch, way, comes) == float.MaxValue;
-        return getsPast ? way.Flat().Normalized() * before : default;
+        return getsPast ? (ball.SeenAt - Object.Position - animator.Body.Aside).Flat().Normalized() * before : default;
     }
 
     private (float Share, Vector3 At, float In)? TakesDown(Ball ball)
@@ -103,7 +103,8 @@ public sealed class PlayerIK : Component
 
     private (float Share, Vector3 At, float In)? GoesToMeet(Ball ball, Vector3 way, Vector3 comes, bool inPlay)
     {
-        if (!ball.HasOwner && ball.IsMoving && SecondsUntil(Touch, way, comes) is var time and < Foresight) return Soon(ball, comes, time, 1);
+        if (!ball.HasOwner && ball.IsMoving && SecondsUntil(Touch, way, comes) is var time and < Foresight
+            && ball.SinceKick + time > Ball.CannotCatchTimeout) return Soon(ball, comes, time, 1); // before that it passes him
         if (!inPlay) return null;
         float away = way.Flat().Length();
         if (!ball.HasOwner && !LetsThrough(ball) && GoesWhereItPasses(ball, way, comes) is { } late) return Lunge(late);

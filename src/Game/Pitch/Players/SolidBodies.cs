@@ -31,7 +31,7 @@ public sealed class SolidBodies : Component
     /// </summary>
     private const float Surprised = 0.12f, LegInTheWay = 1.75f;
     /// <summary>A ball that will come so near is left to him if he can take it: it doesn't bounce off.</summary>
-    private const float Grasp = 1.05f;
+    internal const float Grasp = 1.05f;
 
     /// <summary>Whom the present kick has already made duck or stretch a leg.</summary>
     private readonly HashSet<SoccerPlayer> stirred = [];
