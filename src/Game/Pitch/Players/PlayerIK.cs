@@ -86,7 +86,8 @@ public sealed class PlayerIK : Component
     private Vector3 GetsPast(Ball ball, Vector3 way, Vector3 comes)
     {
         const float quick = 15, before = 0.9f; // units a second, units
-        bool getsPast = !ball.HasOwner && comes.Flat().Length() > quick && SecondsUntil(Touch, way, comes) == float.MaxValue;
+        bool getsPast = !ball.HasOwner && comes.Flat().Length() > quick
+            && (SecondsUntil(Touch, way, comes) == float.MaxValue || (player is SoccerPlayer man && SolidBodies.IsPlayedPast(ball, man)));
         return getsPast ? (ball.SeenAt - Object.Position - animator.Body.Aside).Flat().Normalized() * before : default;
     }
 

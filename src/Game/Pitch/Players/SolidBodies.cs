@@ -59,7 +59,7 @@ public sealed class SolidBodies : Component
     /// Who has an opponent upon him plays the ball past that one's legs, or between them: what the user kicks leaves, and does not lie at his
     /// own foot again as if he had never kicked it.
     /// </summary>
-    private static bool IsPlayedPast(Ball ball, SoccerPlayer man)
+    internal static bool IsPlayedPast(Ball ball, SoccerPlayer man)
     {
         const float uponHim = 4;
         return ball.SinceKick <= Surprised && !ball.WasReflected && man.Type == FieldObjectType.FieldPlayer
