@@ -48,16 +48,7 @@ public static class Lawn
         }
         // Water and snow gather in wide, flat hollows. -1 to 1.
         float hollow(vec2 at) { return wave(at.x * 0.037 + 0.2 * wave(at.y * 0.023)) * wave(at.y * 0.043 + 0.2 * wave(at.x * 0.019)); }
-        float chance(vec2 cell) {
-            vec3 p = fract(cell.xyx * vec3(0.1031, 0.1030, 0.0973));
-            p += dot(p, p.yzx + 33.33);
-            return fract((p.x + p.y) * p.z);
-        }
-        float hills(vec2 at) {
-            vec2 cell = floor(at), way = fract(at);
-            way *= way * (3.0 - 2.0 * way);
-            return mix(mix(chance(cell), chance(cell + vec2(1.0, 0.0)), way.x), mix(chance(cell + vec2(0.0, 1.0)), chance(cell + 1.0), way.x), way.y);
-        }
+        {{ShaderNoise.Hills}}
         // Ragged patches of any size, 0 to 1.
         float patches(vec2 at) { return 0.6 * hills(at * 0.09) + 0.28 * hills(at * 0.31) + 0.12 * hills(at * 1.1); }
         // Where most is run and fought for, studs have torn up single tufts.
