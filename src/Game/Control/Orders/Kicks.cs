@@ -94,12 +94,13 @@ internal sealed class Kicks(PlayerInputManager hands) : HandsPart(hands)
         Game is { IsMatch: true } && Player is { } me && GoalSpotAgainst(me) is { } goal ? Vector3.Distance(goal, me.Position) : 0;
 
     /// <summary>In the direction he faces, as far as the power says: to the man who was meant, else into the open.</summary>
-    public void PassToBest()
+    /// <param name="lit">Whom he has seen marked for it until now.</param>
+    public void PassToBest(SoccerPlayer? lit = null)
     {
         if (CurrentController == null || Player is not { HasBall: true } player) return;
         if (!CurrentController.CanPass)
         {
-            queuedPass = new Pass(Power: player.ShotPower);
+            queuedPass = new Pass(Power: player.ShotPower, To: lit);
             return;
         }
         queuedShot = null;
@@ -112,7 +113,7 @@ internal sealed class Kicks(PlayerInputManager hands) : HandsPart(hands)
         Vector3 direction = Receivers.PassAim(team);
         float power = float.IsNaN(player.ShotPower) ? 0 : Mathx.Clamp01(player.ShotPower);
         player.SetShotPower(Receivers.PassFirmness); // how far is settled: a limp pass would end halfway
-        if (Receivers.PassesToAMan && Receivers.MeantReceiver(team, player, direction, Receivers.MeantLength(power)) is { } receiver)
+        if (Receivers.PassesToAMan && (lit ?? Receivers.MeantReceiver(team, player, direction, Receivers.MeantLength(power))) is { } receiver)
             Receivers.PassInto(player, receiver, direction, Receivers.MeantLength(power));
         else PassWrapper(origin + direction * Mathx.Lerp(MinPassDistance, Receivers.LongestPassOf(player), power), isSwipe: false);
     }

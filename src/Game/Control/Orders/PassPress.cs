@@ -19,6 +19,10 @@ internal sealed class PassPress(PlayerInputManager hands) : HandsPart(hands)
     public bool IsDown { get; private set; }
     /// <summary>Who would have got the ball when it began.</summary>
     public SoccerPlayer? Marked { get; private set; }
+    /// <summary>
+    /// Who is marked while it is held. When it ends he gets the ball, though the stick is let go in the same moment or an opponent comes between.
+    /// </summary>
+    public SoccerPlayer? Lit { get; private set; }
     /// <summary>Pressed while the ball was still coming.</summary>
     private bool isEarly;
     private double earlySince, knockedOff = double.NegativeInfinity, hadIt = double.NegativeInfinity;
@@ -32,7 +36,7 @@ internal sealed class PassPress(PlayerInputManager hands) : HandsPart(hands)
     public void Watch()
     {
         if (OpenPlay && HasBall) (had, hadIt) = (Player, Time.Now);
-        if (!IsDown) Marked = null;
+        if (!IsDown) Marked = Lit = null;
     }
 
     public bool JustHadIt => OpenPlay && had == Player && Time.Now - hadIt < Reaction;
@@ -67,7 +71,7 @@ internal sealed class PassPress(PlayerInputManager hands) : HandsPart(hands)
             else if (!HasKickedIt) (isEarly, knockedOff) = (true, Time.Now);
             return;
         }
-        Marked = Receivers.LikelyReceiver;
+        Marked = Lit = Receivers.LikelyReceiver;
         CurrentController!.BreakOffTrick();
         if (CurrentController.CanPass && PowerBooster != null)
         {
@@ -90,6 +94,7 @@ internal sealed class PassPress(PlayerInputManager hands) : HandsPart(hands)
             return;
         }
         if (isEarly) PassButtonDown();
+        if (IsDown) Lit = Receivers.LikelyReceiver;
         if (!CurrentController.CanPass || (PowerBooster?.UpdateShotPower() != true && !Situation.IsBeingTackled)) return;
         PassButtonUp();
         PassButtonClick();
@@ -120,7 +125,7 @@ internal sealed class PassPress(PlayerInputManager hands) : HandsPart(hands)
             return;
         }
         if (early) Kicks.Play(meant); // let go in the very moment in which it came
-        else if (began && !CurrentController!.CanPass) Kicks.PassWhenReady(new Pass()); // no gauge was filled for it
-        else if (began) Kicks.PassToBest();
+        else if (began && !CurrentController!.CanPass) Kicks.PassWhenReady(new Pass(To: Kicks.IsPassing ? null : Lit)); // no gauge was filled for it
+        else if (began) Kicks.PassToBest(Lit);
     }
 }

@@ -128,7 +128,7 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
             if (mate.Type == FieldObjectType.Goalkeeper) off += 2 * PitchMeasures.HalfLength;
             else if (!Eyes!.Sees(passer.Position + way * JustOutside)) off += OutOfSight;
             off += OfLessUse(opponents, passer, mate, way, distance);
-            if (off < least && !IsBlocked(opponents, passer.Position, way, distance)) (best, least) = (mate, off);
+            if (off < least && (mate == PassPress.Lit || !IsBlocked(opponents, passer.Position, way, distance))) (best, least) = (mate, off);
         }
         return best;
     }

@@ -9,15 +9,15 @@ namespace Corvane.Dravolin.Match.Cameras;
 
 /// <summary>
 /// Of a man who runs below the picture of play a lone head would stick up into it. So he fades, and his shadow with him, until he is seen from
-/// the waist up. Whoever matters now stays.
+/// the thighs up. Whoever matters now stays.
 /// </summary>
 /// <param name="matters">Whether he is steered, or may get the ball.</param>
 internal sealed class LoneHeads(CameraBlender blender, Func<SoccerPlayer, bool> matters) : Component
 {
     /// <summary>So much of him is below the picture when he goes, and when he comes back.</summary>
-    private const float Goes = 0.4f, ComesBack = 0.34f;
+    private const float Goes = 0.34f, ComesBack = 0.28f;
     /// <summary>Seconds, and it is over when he is there. Longer, and one would see through him.</summary>
-    private const float Takes = 0.14f;
+    private const float Takes = 0.08f;
 
     private double shown;
 
