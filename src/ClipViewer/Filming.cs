@@ -131,7 +131,8 @@ internal sealed class Filming
         if (game.Ball.Owner is not SoccerPlayer { Type: FieldObjectType.FieldPlayer, ParentTeam: { } team } man) return;
         float end = PitchMeasures.HalfLength * team.FieldSide.Attack();
         if (MathF.Abs(end - man.Position.X) > ShootsFrom) return;
-        bool isWhole = game.Camera.Sees(new Vector3(end, 0, PitchMeasures.GoalHalfWidth)) && game.Camera.Sees(new Vector3(end, 0, -PitchMeasures.GoalHalfWidth));
+        Vector3 post = new(end, 0, PitchMeasures.GoalHalfWidth), other = post with { Z = -post.Z };
+        bool isWhole = game.Camera.Sees(post) && game.Camera.Sees(other);
         Check("somebody may shoot, and the goal is not whole", now, !isWhole);
     }
 

@@ -105,7 +105,8 @@ public sealed class DesktopHost
     private void FitSmallScreen()
     {
         const int titleAndTaskBar = 80;
-        if (OperatingSystem.IsWindows() && Raylib.GetMonitorHeight(Raylib.GetCurrentMonitor()) < settings.Height + titleAndTaskBar) Raylib.MaximizeWindow();
+        int screen = Raylib.GetMonitorHeight(Raylib.GetCurrentMonitor());
+        if (OperatingSystem.IsWindows() && screen < settings.Height + titleAndTaskBar) Raylib.MaximizeWindow();
     }
 
     private static void ShowIcon(string file)

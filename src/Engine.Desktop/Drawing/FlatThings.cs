@@ -58,11 +58,11 @@ internal sealed class FlatThings(Viewpoint view, Stage stage, ShadowPainter shad
 
     private void AddShadow(FigureRenderer body)
     {
+        const float ImageSharpness = 0.7f;
         if (body is { Pose: null } or { Alpha: <= 0 } || !view.Reaches(body.Object.Position, 6)) return;
         if (shadows.Add(body, stage.Ground) is not var (at, x, y, from, to)) return;
         Light light = stage.Light;
         float above = MathF.Max(0, body.Object.Position.Y - stage.Ground - 0.3f);
-        const float ImageSharpness = 0.7f;
         (float dark, float sharp, float opposite) = light.Mirrored is { } mirrored ? (mirrored(body.Object.Position), ImageSharpness, 0)
             : (light.At(body.Object.Position), light.Sharpness, light.Opposite);
         uint colour = new Colour(dark * body.Alpha, sharp, opposite * body.Alpha, body.Alpha / (1 + above)).Packed;

@@ -105,7 +105,8 @@ internal sealed unsafe partial class GroundPainter
         if (at <= MapSize || at >= map.Length - MapSize) return;
         ulong half = 2 * (ground >> 2 & Quarters);
         map[at] = (map[at] >> 2 & Quarters) + half | half << 32; // with some of the light that falls there, and blades
-        foreach (int near in (ReadOnlySpan<int>)[-MapSize - 1, -MapSize, -MapSize + 1, -1, 1, MapSize - 1, MapSize, MapSize + 1]) map[at + near] &= ~Even;
+        foreach (int near in (ReadOnlySpan<int>)[-MapSize - 1, -MapSize, -MapSize + 1, -1, 1, MapSize - 1, MapSize, MapSize + 1])
+            map[at + near] &= ~Even;
     }
 
     /// <summary>Where an upright camera looks, in pictures of grain from the map's corner.</summary>
@@ -264,7 +265,7 @@ internal sealed unsafe partial class GroundPainter
         return Math.Clamp((int)(along * Tall / eye.Y / row / Thick), 1, MostSlices);
     }
 
-    /// <summary>On its way down to the ground one's look meets each slice a little nearer, and ends at the first blade that reaches up to it.</summary>
+    /// <summary>On its way down one's look meets each slice of the grass a little nearer, and ends at the first blade that reaches up to it.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private void Stand(int count, in Walk walk, Vector3 eye, int slices, int halvedX, int halvedZ)
     {

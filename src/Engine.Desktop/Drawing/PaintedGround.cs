@@ -154,11 +154,12 @@ internal sealed class PaintedGround(Viewpoint camera, Stage stage, GroundPainter
             radii[^1] = HeadSize;
             Vector2 at = new Vector2(feet.X, feet.Z) / floor.Patch - study.Corner;
             float dark = 0.64f * light.At(feet) * light.Sharpness * body.Alpha, above = MathF.Max(0, body.Object.Position.Y - feet.Y - 0.3f);
-            painter.AddShadow(view, height, ends, radii, at, floor.Patch, light.Direction, dark, 0.56f * body.Alpha / (1 + above), 1 / light.Sharpness);
+            float under = 0.56f * body.Alpha / (1 + above), softness = 1 / light.Sharpness;
+            painter.AddShadow(view, height, ends, radii, at, floor.Patch, light.Direction, dark, under, softness);
             if (light.Opposite == 0) continue;
             (Vector3 other, float pale) = light.Mirrored != null ? (TowardsImage(feet), Image * light.Mirrored(feet) * body.Alpha)
                 : (light.Direction * new Vector3(-1, 1, -1), dark * light.Opposite);
-            if (pale > 0) painter.AddShadow(view, height, ends[(2 * Arms)..], radii[Arms..], at, floor.Patch, other, pale, under: 0, 1 / light.Sharpness);
+            if (pale > 0) painter.AddShadow(view, height, ends[(2 * Arms)..], radii[Arms..], at, floor.Patch, other, pale, under: 0, softness);
         }
     }
 }

@@ -237,7 +237,8 @@ internal sealed class FigureShader
             light += skyColour * ((0.42 - 0.42 * afar) * max(facing, 0.0) * (1.0 - max(lamp, 0.0)) * open);
             // Half way between lamp and eye, to the 24th power.
             float mirror = max((lamp + facing) * glance, 0.0), m4 = mirror * mirror * mirror * mirror, m8 = m4 * m4;
-            // What is turned upwards and away catches the light of the stands: dark shirts stand out from the grass. From nearby it would look like plastic.
+            // What is turned upwards and away catches the light of the stands: dark shirts stand out from the grass.
+            // Less of it from nearby, where it would look like plastic.
             gloss = skyColour * ({rim:F2} * edge * edge * (0.35 + 1.1 * edge) * (0.5 + 0.5 * n.y) * open * (0.45 + 0.55 * afar + afar * (1.0 - share.r)))
                 + m8 * m8 * m8 * (0.03 + 0.07 * share.r + 0.08 * share.g + 0.22 * share.b) * open;
             gloss *= gleam;

@@ -37,17 +37,8 @@ internal sealed class JoinedClothes(TextureStore textures, int halved, bool isSm
         """);
 
     /// <summary>From so near one sees cloth lie in folds: their upper sides are lighter. Long ones, slanting to either side.</summary>
-    private const string Folds = """
-        float chance(vec2 cell) {
-            vec3 p = fract(cell.xyx * vec3(0.1031, 0.1030, 0.0973));
-            p += dot(p, p.yzx + 33.33);
-            return fract((p.x + p.y) * p.z);
-        }
-        float hills(vec2 at) {
-            vec2 cell = floor(at), way = fract(at);
-            way *= way * (3.0 - 2.0 * way);
-            return mix(mix(chance(cell), chance(cell + vec2(1.0, 0.0)), way.x), mix(chance(cell + vec2(0.0, 1.0)), chance(cell + 1.0), way.x), way.y);
-        }
+    private const string Folds = ShaderNoise.Hills + """
+
         float high(vec2 at) {
             float one = hills(vec2(at.x * 6.0, at.y * 20.0 + at.x * 12.0)), other = hills(vec2(at.x * 6.0 + 40.0, at.y * 20.0 - at.x * 12.0));
             return max(one * one, other * other);

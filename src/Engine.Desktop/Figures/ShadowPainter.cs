@@ -50,7 +50,7 @@ internal sealed class ShadowPainter
     private readonly int model, bones, slope, field;
     private Vector3 away, across;
     private Vector2 lean;
-    /// <summary>Images lie before it, shadows side by side.</summary>
+    /// <summary>Images in wet ground lie towards it, each in its own direction; null while there are shadows, which all lie side by side.</summary>
     private Vector3? eye;
     private bool isDouble;
 
@@ -62,23 +62,23 @@ internal sealed class ShadowPainter
     /// <summary>Before the bodies of a frame.</summary>
     public void Begin(Light light, Viewpoint view)
     {
-        const float Flattest = 0.6f;
-        Vector3 towardsLight = light.Direction;
-        eye = null;
-        isDouble = light.Opposite > 0;
-        if (light.Mirrored != null)
-        {
-            // The image in wet ground lies where a lamp behind the body would throw its shadow.
-            float steep = -view.Forward.Y / MathF.Max(view.Forward.Flat().Length(), 0.01f);
-            towardsLight = view.Forward.Flat().Normalized() + Vector3.UnitY * MathF.Max(Flattest, steep);
-            eye = view.Eye;
-            isDouble = false;
-        }
+        bool areImages = light.Mirrored != null;
+        Vector3 towardsLight = areImages ? BehindBodies(view) : light.Direction;
+        eye = areImages ? view.Eye : null;
+        isDouble = !areImages && light.Opposite > 0;
         (before, bodies) = (bodies, before);
         bodies.Clear();
         away = (-towardsLight).Flat().Normalized();
         across = Vector3.Cross(Vector3.UnitY, away);
         lean = new Vector2(-towardsLight.X, -towardsLight.Z) / towardsLight.Y;
+    }
+
+    /// <summary>The image in wet ground lies where a lamp behind the body would throw its shadow.</summary>
+    private static Vector3 BehindBodies(Viewpoint view)
+    {
+        const float Flattest = 0.6f;
+        float steep = -view.Forward.Y / MathF.Max(view.Forward.Flat().Length(), 0.01f);
+        return view.Forward.Flat().Normalized() + Vector3.UnitY * MathF.Max(Flattest, steep);
     }
 
     /// <summary>

@@ -10,8 +10,10 @@ internal sealed class Errand(NewPlayerController legs) : LegsPart(legs)
     private const float SprintReach = 15, WalkReach = 5, Reach = 2.25f, KeeperReach = 4; // squared
     /// <summary>To a ball he runs until he has it.</summary>
     private const float BallReach = 0.04f, WaitingReach = 0.25f, StepsUnderIt = 3;
-    /// <summary>Units a second without sprinting.</summary>
-    private const float RunningPace = 10, EasyPace = 6, SprintsFrom = 5;
+    /// <summary>Units a second without sprinting, and at ease.</summary>
+    private const float RunningPace = 10, EasyPace = 6;
+    /// <summary>To a ball that is so many units away he sprints.</summary>
+    private const float SprintsFrom = 5;
 
     private readonly Queue<Vector3> path = [];
     private Action? arrived, pathFinished;
@@ -103,36 +105,44 @@ internal sealed class Errand(NewPlayerController legs) : LegsPart(legs)
     private double playedAt;
     private Vector3 wasThere, ran;
 
+    private bool IsMatesPass =>
+        Ball is { IsPassed: true, WasReflected: false, PreviousOwner: { } passer } && passer.ParentTeam == Player.ParentTeam;
+
     /// <summary>
-    /// He takes a pass as he goes on with his run, or where he stands; so far towards it he comes only as somebody else would get there first.
+    /// He goes on with his run, or stays where he stands, and takes a mate's pass there. He comes towards it only where an opponent would else
+    /// be first.
     /// </summary>
     private Vector3 WhereToTakePass()
     {
-        const float chest = PhysicsBallMovement.ChestHigh, reach = 0.3f, theirPace = 14, looksUp = 0.2f, theirLegs = 2, aSecond = 8, atEase = 1.6f;
+        const float reach = 0.3f, aSecondLater = 8, longestWait = 1.6f; // units, what a second counts in units, and seconds
         Team? opponents = Game is { IsMatch: true } ? Game.OtherTeam(Player.ParentTeam!) : null;
-        if (opponents == null || Ball is not { IsPassed: true, WasReflected: false, PreviousOwner: { } passer } || passer.ParentTeam != Player.ParentTeam)
-            return Ball!.Movement.WhereToMeet(Position, RunningPace);
-        var (sincePlayed, least) = ((float)(Time.Now - playedAt), float.MaxValue);
+        if (opponents == null || !IsMatesPass) return Ball!.Movement.WhereToMeet(Position, RunningPace);
+        float sincePlayed = (float)(Time.Now - playedAt), least = float.MaxValue;
         Vector3? best = null;
         PhysicsBallMovement.Course way = new(Ball!.Movement);
-        while (way.GoesOn() && (best == null || way.After < atEase))
+        while (way.GoesOn() && (best == null || way.After < longestWait))
         {
-            if (way.At.Y > chest || (way.At - Position).Flat().Length() > (best == null ? RunningPace : EasyPace) * way.After + reach) continue;
-            float off = (way.At - wasThere - ran * (sincePlayed + way.After)).Flat().Length() + aSecond * way.After;
-            if (best != null && (off > least || IsTheirs(opponents, way.At, way.After))) break;
+            // He runs to the first place where he can have it; for a better one farther on he need not hurry.
+            float pace = best == null ? RunningPace : EasyPace;
+            if (way.At.Y > PhysicsBallMovement.ChestHigh || (way.At - Position).Flat().Length() > pace * way.After + reach) continue;
+            Vector3 besideHisRun = way.At - wasThere - ran * (sincePlayed + way.After);
+            float off = besideHisRun.Flat().Length() + aSecondLater * way.After;
+            if (best != null && (off > least || AreThereBy(opponents, way.At, way.After))) break;
             (best, least) = (way.At, off);
         }
         return best ?? way.At;
-
-        static bool IsTheirs(Team opponents, Vector3 place, float after)
-        {
-            foreach (SoccerPlayer? man in opponents.Players)
-                if (man != null && (man.Position - place).Flat().Length() < theirPace * (after - looksUp) + theirLegs) return true;
-            return false;
-        }
     }
 
-    /// <summary>Waits for it there if he is early.</summary>
+    /// <summary>One of them can be at this place after so many seconds.</summary>
+    private static bool AreThereBy(Team opponents, Vector3 place, float after)
+    {
+        const float pace = 14, looksUp = 0.2f, leg = 2; // units a second, seconds, units
+        foreach (SoccerPlayer? man in opponents.Players)
+            if (man != null && (man.Position - place).Flat().Length() < pace * (after - looksUp) + leg) return true;
+        return false;
+    }
+
+    /// <summary>Runs to where he takes the ball, and waits for it there if he is early.</summary>
     private void MeetBall()
     {
         Vector3 point = Legs.GoalLines.Within(WhereToTakePass());

@@ -32,8 +32,8 @@ internal sealed class Footing(NewPlayerController legs) : LegsPart(legs)
 
     public void Overreach(Vector3 after)
     {
-        const float longer = 0.45f, costs = 0.7f, sways = 1.3f; // seconds more than after a hard shoulder, part of his pace
-        if (!Player.IsPlayerControlled)
+        const float longer = 0.45f, costs = 0.7f, sways = 1.3f; // seconds more than after a hard shoulder, part of his pace, and 1 is a hard push
+        if (!Player.IsPlayerControlled) // the user has his man back sooner
         {
             Legs.Stagger(slide: false);
             return;

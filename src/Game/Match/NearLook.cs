@@ -69,7 +69,8 @@ public sealed class NearLook : Component
         if (!isCorner) kicker = toucher;
         if (Time.Now < calledAt + Rests) return;
         // A defender's own clearance was no chance, nor what went far off the goal.
-        if (kicker is not { ParentTeam: { } attackers } || (attackers == takers) != isCorner || (!isCorner && !Game.Ball.IsJustWide)) return;
+        Team attackers = isCorner ? takers : Game.Opponents(takers);
+        if (kicker?.ParentTeam != attackers || (!isCorner && !Game.Ball.IsJustWide)) return;
         Chance what = !isCorner ? Chance.Missed : toucher is { Type: FieldObjectType.Goalkeeper } ? Chance.Saved : Chance.Blocked;
         // A board that stands in a goal feels nothing.
         Glimpse[] fit = [.. Glimpse.All.Where(g => (g.Of & what) != 0 && Array.TrueForAll(g.Men, part => Cast(part.Who) is { IsDummy: false }))];

@@ -24,8 +24,11 @@ public sealed class TopLeftMenu : GameWindow
     {
         Width = 88, Height = 88, Visible = false, Clicked = static () => MainMenu.Instance?.Run(MainMenu.Instance.AskToSaveAgain()),
     };
-    /// <summary>At the hub, for who has only a mouse: all others have a key that leads back, and there out of the game.</summary>
-    private readonly PlateButton leave = new("leave", Icons.Cross) { Visible = false, Clicked = static () => MainMenu.Instance?.ShowQuitConfirmWindow() };
+    /// <summary>Out of the game, at the hub. Only for a mouse: keys and gamepad have one that leads back, and from there out.</summary>
+    private readonly PlateButton leave = new("leave", Icons.Cross)
+    {
+        Visible = false, Clicked = static () => MainMenu.Instance?.ShowQuitConfirmWindow(),
+    };
     private Row left = null!;
     private CurrencyText currencyText = null!;
     private bool showHeader, toldNews;

@@ -53,7 +53,8 @@ public sealed partial class SeenBall
             if (time < -justPassed || time > next.In || way.Y + pace.Y * time + FootballMath.BallGravity.Y * time * time / 2 > overHead) continue;
             Vector3 misses = way.Flat() + comes * time;
             float by = misses.Length();
-            if (by < Meets || (by < SolidBodies.Grasp && ball.CanBeTakenBy(player))) continue;
+            bool meets = by < Meets || (by < SolidBodies.Grasp && ball.CanBeTakenBy(player));
+            if (by < 0.01f || (meets && !SolidBodies.IsPlayedPast(ball, player))) continue;
             float seen = by + Vector3.Dot(along + beside + past - man.Aside, misses / by);
             if (seen < Room) next = (misses * ((Room - seen) / by), MathF.Max(0, time));
         }

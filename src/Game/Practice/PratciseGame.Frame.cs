@@ -31,6 +31,7 @@ public sealed partial class PratciseGame
     private bool handsRested;
     private float heldFor;
     private double looksUntil;
+    /// <summary>Frame in which a press last led on.</summary>
     private long wentOn;
 
     /// <summary>He does something, and it is not the press that has led on.</summary>
@@ -67,7 +68,7 @@ public sealed partial class PratciseGame
         if (PausesByKey() || IsPaused) return;
         FollowHands();
         if (KicksOff) GoOn();
-        else if (phase == Phase.Ready ? TapOnPitch() || RunsOff() : WaitForTap && Time.UnscaledNow >= looksUntil && (TapOnPitch() || RunsOn()))
+        else if (phase == Phase.Ready ? TapOnPitch() || RunsOff() : HasSeenEnd && (TapOnPitch() || RunsOn()))
         {
             GoOn();
             Controls.UseUpPress(); // it has led on: it is no pass as well
@@ -84,10 +85,9 @@ public sealed partial class PratciseGame
         }
     }
 
-    /// <summary>
-    /// Whoever is told to run, or to chase somebody, and presses those keys has
-    /// understood: he need not tap first.
-    /// </summary>
+    private bool HasSeenEnd => phase is Phase.AttemptOver or Phase.LevelOver && Time.UnscaledNow >= looksUntil;
+
+    /// <summary>Whoever is told to run, or to chase somebody, and presses those keys has understood: he need not tap first.</summary>
     private bool RunsOff()
     {
         bool runs = Controls.Keys.Axes != default || Controls.WantsToChase;
@@ -125,7 +125,7 @@ public sealed partial class PratciseGame
             Restart();
             handsRested = isRunning;
             if (phase == Phase.Ready) return;
-            if (MustRun) Run(GetReady()); else WhistleAgain();
+            if (HasToRun) Run(GetReady()); else WhistleAgain();
         }
         else if (Data?.Prepare() ?? true)
         {
@@ -138,7 +138,8 @@ public sealed partial class PratciseGame
         }
     }
 
-    private bool MustRun =>
+    /// <summary>Where one may sprint or trick there is somebody to get past: such an attempt begins with his first move.</summary>
+    private bool HasToRun =>
         Mode == PratciseGameMode.Normal && Controls.Allowed.HasFlag(Can.Move) && (Controls.Allowed & (Can.Trick | Can.Special)) != 0;
 
     /// <summary>Everything stands, the clock too, until he makes the first move.</summary>

@@ -257,7 +257,8 @@ public class EarlyKickTests
         pitch.PlaceBall(me.Position + new Vector3(2, 0, 0));
         pitch.Run(heldOn);
         pitch.World.Input.SetKey(kick, false);
-        Assert.True(pitch.RunUntil(() => Vector3.Distance(pitch.Ball.Position, me.Position) > 12, 1.5f), $"it lies at {pitch.Ball.Position}, he is at {me.Position}");
+        bool isAway = pitch.RunUntil(() => Vector3.Distance(pitch.Ball.Position, me.Position) > 12, 1.5f);
+        Assert.True(isAway, $"it lies at {pitch.Ball.Position}, he is at {me.Position}");
     }
 
     /// <summary>Too soon after the last trick for another one, or after a duel for a shot: he makes off with the ball all the same.</summary>
@@ -315,7 +316,8 @@ public class EarlyKickTests
 
     /// <summary>However soon after the first one: the next press is for the man who gets the ball, and he plays it at once.</summary>
     [Theory]
-    [InlineData(Key.K, 0.03f), InlineData(Key.K, 0.12f), InlineData(Key.K, 0.3f), InlineData(Key.L, 0.03f), InlineData(Key.L, 0.12f), InlineData(Key.L, 0.3f)]
+    [InlineData(Key.K, 0.03f), InlineData(Key.K, 0.12f), InlineData(Key.K, 0.3f)]
+    [InlineData(Key.L, 0.03f), InlineData(Key.L, 0.12f), InlineData(Key.L, 0.3f)]
     public void A_press_right_after_a_pass_counts_for_the_receiver(Key next, float later)
     {
         PlayedMatch match = new PlayedMatch().KickOff();

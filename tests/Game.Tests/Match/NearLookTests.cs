@@ -1,4 +1,5 @@
 using Corvane.Dravolin.Match;
+using Corvane.Dravolin.Pitch.Motion;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Input;
 
@@ -39,6 +40,14 @@ public class NearLookTests
         Assert.True(match.Game.NearLook!.IsOn);
         match.Press(Key.Right);
         Assert.False(match.Game.NearLook!.IsOn);
+    }
+
+    /// <summary>An animator takes no notice of a trigger that it does not know: the man would just stand there.</summary>
+    [Fact]
+    public void Whatever_they_are_to_feel_can_be_played()
+    {
+        IEnumerable<string> known = FootballerAnimation.Feeling(Worlds.New(1)).Graph.Parameters.Select(p => p.Name);
+        Assert.Empty(Glimpse.All.SelectMany(g => g.Men).Select(man => man.Feels).Except(known));
     }
 
     private static void ShootWide(PlayedMatch match) => match.KickOut(match.Mine, match.GoalLine(match.Theirs) with { Z = 15 });

@@ -39,9 +39,10 @@ public class SolidBodiesTests
         Assert.Equal(meets, pitch.Ball.WasReflected || Man.HasBall);
     }
 
-    /// <summary>A defender stands a step before him, or has a leg out already. What he strikes past that man is gone, and does not lie at his own feet again.</summary>
+    /// <summary>A defender stands a step before him, or has a leg out already: still the ball does not lie at his own feet again.</summary>
     [Theory]
-    [InlineData(Key.K, 0.35f, 30), InlineData(Key.K, 0.35f, -30), InlineData(Key.L, 0.06f, 30), InlineData(Key.L, 0.35f, 0), InlineData(Key.L, 0.35f, -30)]
+    [InlineData(Key.K, 0.35f, 30), InlineData(Key.K, 0.35f, -30)]
+    [InlineData(Key.L, 0.06f, 30), InlineData(Key.L, 0.35f, 0), InlineData(Key.L, 0.35f, -30)]
     [InlineData(Key.K, 0.1f, 0, true), InlineData(Key.K, 0.1f, 30, true), InlineData(Key.L, 0.1f, 0, true), InlineData(Key.L, 0.1f, -30, true)]
     public void A_kick_right_before_an_opponent_leaves_the_kicker(Key kick, float held, int aside, bool tackles = false)
     {

@@ -168,8 +168,9 @@ internal sealed class Aiming(PlayerInputManager hands) : HandsPart(hands)
     {
         if (Game is not { IsMatch: true } || MathF.Abs(aim.Z) > PitchMeasures.GoalHalfWidth) return aim;
         const float sure = 0.75f; // of how far it may stray
-        float inside = PitchMeasures.BallRadius + SpreadOf(aim, shooter, fault) * sure, widest = MathF.Max(SafeAim, PitchMeasures.GoalHalfWidth - inside);
-        return aim with { Y = MathF.Min(aim.Y, MathF.Max(HighestShot, PitchMeasures.GoalHeight - inside)), Z = Math.Clamp(aim.Z, -widest, widest) };
+        float inside = PitchMeasures.BallRadius + SpreadOf(aim, shooter, fault) * sure;
+        float widest = MathF.Max(SafeAim, PitchMeasures.GoalHalfWidth - inside), highest = MathF.Max(HighestShot, PitchMeasures.GoalHeight - inside);
+        return aim with { Y = MathF.Min(aim.Y, highest), Z = Math.Clamp(aim.Z, -widest, widest) };
     }
 
     /// <summary>A save may leave the user pressing towards his own goal: his keeper must not throw the ball into it.</summary>

@@ -23,6 +23,7 @@ internal abstract class HandsPart(PlayerInputManager hands)
     protected bool HasBall => hands.Situation.HasBall;
     protected bool InputEnabled => hands.InputEnabled;
     protected bool IsLevelFreeKick => hands.Situation.IsLevelFreeKick;
+    protected bool IsMatchPlay => hands.Situation.IsMatchPlay;
     protected bool IsPenaltyDefend => hands.Situation.IsPenaltyDefend;
     protected ControlKeys Keys => hands.Keys;
     protected bool MayPress(Can button) => hands.Situation.MayPress(button);

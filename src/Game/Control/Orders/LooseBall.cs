@@ -73,7 +73,7 @@ internal sealed class LooseBall(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>How the stick would be pushed by somebody who sees exactly where he meets the ball.</summary>
     public Vector2 MeantPush(Vector2 axes)
     {
-        if (Game is not { IsMatch: true } || !OpenPlay || !SteersOutfield || Ball is not { HasOwner: false }) return axes;
+        if (!IsMatchPlay || Ball is not { HasOwner: false }) return axes;
         Vector3 way = (Ball.Movement.WhereToMeet(Player!.Position, ChasePace) - Player.Position).Flat();
         float far = way.Length(), along = Vector3.Dot(way, StickView.OnPitch(World, new Vector3(axes, 0)));
         bool isMeant = far < FromAfar && along > far * MostBend && far * far - along * along < MeantFor * MeantFor;

@@ -40,15 +40,18 @@ internal sealed class PassPress(PlayerInputManager hands) : HandsPart(hands)
     }
 
     public bool JustHadIt => OpenPlay && had == Player && Time.Now - hadIt < Reaction;
+
     /// <summary>A tackler has just touched the ball and has not got it yet: his toe is still there, and plays it on its way.</summary>
     /// <param name="meant">Whom he has clicked; none: as he points.</param>
-    public bool Pokes(SoccerPlayer? meant = null)
+    /// <returns>Whether he has: else the press still means something else.</returns>
+    public bool TryPoke(SoccerPlayer? meant = null)
     {
-        const float toe = 2.8f, knee = 1.2f;
-        if (!JustHadIt || HasKickedIt || Ball is not { HasOwner: false } || Game is not { IsMatch: true } || !SteersOutfield) return false;
-        if (Player is not { ParentTeam: { } team, Controller.IsOnTheGround: false } me || Ball.Position.Y > knee
-            || (Ball.Position - me.Position).Flat().Length() > toe) return false;
-        if ((meant ?? Receivers.MeantReceiver(team, me, Receivers.PassAim(team), Receivers.MeantLength(0))) is not { } mate) return false;
+        const float toe = 2.8f, knee = 1.2f; // so far from him, and so high, his toe still gets at it
+        if (!IsMatchPlay || !JustHadIt || HasKickedIt || Ball is not { HasOwner: false } ball) return false;
+        if (Player is not { ParentTeam: { } team, Controller.IsOnTheGround: false } me) return false;
+        if (ball.Position.Y > knee || (ball.Position - me.Position).Flat().Length() > toe) return false;
+        SoccerPlayer? mate = meant ?? Receivers.MeantReceiver(team, me, Receivers.PassAim(team), Receivers.MeantLength(0));
+        if (mate == null) return false;
         Forget();
         me.Releases.Poke(mate);
         return true;
@@ -62,7 +65,7 @@ internal sealed class PassPress(PlayerInputManager hands) : HandsPart(hands)
         if (!MayPass) return;
         if (!HasBall)
         {
-            if (Pokes()) return;
+            if (TryPoke()) return;
             if (LooseBall.Arrives) isEarly = true;
             else if (!JustHadIt) Switching.ChangePlayer();
             else if (!HasKickedIt) (isEarly, knockedOff) = (true, Time.Now);
@@ -84,7 +87,7 @@ internal sealed class PassPress(PlayerInputManager hands) : HandsPart(hands)
         if (!CanPressPassButton || !HasBall)
         {
             PowerBooster?.Hide();
-            if (IsDown && CanPressPassButton && Pokes()) return;
+            if (IsDown && CanPressPassButton && TryPoke()) return;
             if (IsDown && !HasBall && Ball is { HasOwner: false }) (isEarly, earlySince, knockedOff) = (true, Time.Now, Time.Now);
             IsDown &= HasBall;
             isEarly &= LooseBall.StillArrives || Time.Now - knockedOff < ComesBack;

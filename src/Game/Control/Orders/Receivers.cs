@@ -55,10 +55,7 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
         }
     }
 
-    /// <summary>
-    /// How far off the man is who is meant. A finger needs a moment to come up:
-    /// until then it is whoever was marked when it came down.
-    /// </summary>
+    /// <summary>How far off the man is who is meant: any tap, however short, means one nearby.</summary>
     public static float MeantLength(float power) => Mathx.Lerp(Kicks.MinPassDistance, Kicks.MaxPassDistance, Beyond(power));
 
     /// <summary>How much longer than any tap.</summary>
@@ -128,7 +125,8 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
             float distance = way.Length(), off = beside * degree + MathF.Abs(distance - MathF.Max(length, ShortestMeant))
                 - (mate == PassPress.Marked ? WasMarked : 0);
             if (beside > widest || off >= least) continue;
-            off += mate.Type == FieldObjectType.Goalkeeper ? 2 * PitchMeasures.HalfLength : Eyes!.Sees(passer.Position + way * JustOutside) ? 0 : OutOfSight;
+            if (mate.Type == FieldObjectType.Goalkeeper) off += 2 * PitchMeasures.HalfLength;
+            else if (!Eyes!.Sees(passer.Position + way * JustOutside)) off += OutOfSight;
             off += OfLessUse(opponents, passer, mate, way, distance);
             if (off < least && (mate == PassPress.Lit || !IsBlocked(opponents, passer.Position, way, distance))) (best, least) = (mate, off);
         }

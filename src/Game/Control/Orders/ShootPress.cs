@@ -14,6 +14,13 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>Pressed to win the ball, or the gauge was full and he has shot: letting go must not boot away what he gets next.</summary>
     private bool isSpent;
     private double pressed;
+    /// <summary>One press is one shot: after it there is no time any more at which he pressed.</summary>
+    private bool HasNotShot => pressed > 0;
+
+    /// <summary>So near to their goal, in units, a held key shoots as soon as he has had the ball for so many seconds.</summary>
+    private const float PointBlank = 25, LooksUp = 0.25f;
+    /// <summary>From here a goalkeeper has his hands at the ball a moment later than a foot that strikes now.</summary>
+    private const float KeeperAtHisFeet = 9;
 
     /// <summary>
     /// Pressed while a ball comes that nobody has played to him: who soon lets go means a kick, but who goes on holding runs after it, and
@@ -71,9 +78,10 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
         if (!IsDown && MeansTheGoal) Charge();
         if (!IsDown) Chase.CarryOn();
         if (!IsDown || !CurrentController.CanShoot) return;
-        if (Game is { IsMatch: true } && OpenPlay && SteersOutfield && Aiming.GoalAim(Player!) is { } aim) Ball!.ShowAim(aim);
+        if (IsMatchPlay && Aiming.GoalAim(Player!) is { } aim) Ball!.ShowAim(aim);
         bool isFull = !Kicks.HasGauge || PowerBooster?.UpdateShotPower() == true;
-        if (!isFull && !KeeperIsUponHim && !IsTackledNow) return;
+        bool cannotWait = IsMatchPlay && (KeeperIsUponHim || Situation.IsBeingTackled);
+        if (!isFull && !cannotWait) return;
         ShootButtonUp();
         ShootButtonClick();
         (isSpent, pressed) = (true, double.NegativeInfinity); // however soon he lets go now, it is no tap
@@ -81,20 +89,11 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
 
     /// <summary>Whoever has won the ball right before their goal and still holds the key does not wait to be robbed of it.</summary>
     private bool MeansTheGoal =>
-        Game is { IsMatch: true } && OpenPlay && SteersOutfield && Kicks.ToGoal < PointBlank && Time.Now - Kicks.OwnerSince > LooksUp && pressed > 0;
-
-    /// <summary>Units from the goal, and seconds that he has had the ball.</summary>
-    private const float PointBlank = 25, LooksUp = 0.25f;
+        IsMatchPlay && HasNotShot && Kicks.ToGoal < PointBlank && Time.Now - Kicks.OwnerSince > LooksUp;
 
     /// <summary>Nobody goes on drawing back his foot while a goalkeeper throws himself at it: he shoots as hard as he can by now.</summary>
     private bool KeeperIsUponHim =>
-        Game is { IsMatch: true } && OpenPlay && SteersOutfield && OtherTeam(Player!.ParentTeam)?.Brankar is { } keeper
-        && Vector3.Distance(keeper.Position, Ball!.Position) < KeeperAtHisFeet;
-
-    private bool IsTackledNow => Game is { IsMatch: true } && SteersOutfield && Situation.IsBeingTackled;
-
-    /// <summary>From here a goalkeeper has his hands at the ball a moment later than a foot that strikes now.</summary>
-    private const float KeeperAtHisFeet = 9;
+        OtherTeam(Player!.ParentTeam)?.Brankar is { } keeper && Vector3.Distance(keeper.Position, Ball!.Position) < KeeperAtHisFeet;
 
     public void ShootButtonUp()
     {

@@ -71,6 +71,8 @@ internal sealed class Situation(PlayerInputManager hands)
         }
     }
 
+    /// <summary>He steers an outfield player in open play of a match, not of a lesson.</summary>
+    public bool IsMatchPlay => hands.Game is { IsMatch: true } && OpenPlay && SteersOutfield;
     /// <summary>Neither a set piece nor a break.</summary>
     public bool OpenPlay => hands.Game == null || (hands.Game.State == GameState.Match && hands.Game.IsPlaying);
     public bool BallFlies => hands.Ball is { HasOwner: false, IsMoving: true, HriskoHit: false };

@@ -27,7 +27,8 @@ internal sealed class TapsInPlay(PlayerInputManager hands) : HandsPart(hands)
         bool mineArrives = LooseBall.Arrives
             || (Ball is { HasOwner: false, IsMoving: true } && Ball.PreviousOwner is { } passer && passer.ParentTeam == Player!.ParentTeam);
         if (mineArrives && SteersOutfield && OpenPlay && CanPressShootButton) Kicks.ShootFirstTime(isSwipe: true);
-        else if (!Gestures.BeganWithBall && Situation.MaySwipeSlide && SteersOutfield && CurrentController!.CanTackle && !CurrentController.IsSlideFull())
+        else if (!Gestures.BeganWithBall && Situation.MaySwipeSlide && SteersOutfield
+            && CurrentController!.CanTackle && !CurrentController.IsSlideFull())
         {
             CurrentController.UpdateSprint(false);
             Vector2 way = Gestures.SwipeEnd - Gestures.SwipeStart;
@@ -69,7 +70,7 @@ internal sealed class TapsInPlay(PlayerInputManager hands) : HandsPart(hands)
                 && (meant != null || Vector3.Distance(there, Player!.Position) > ReceiverReach))
                 Kicks.PassFirstTime(new Pass(there, MathF.Min(Vector3.Distance(there, Ball.Position) / 70, 0.8f), meant));
         }
-        else if (PassPress.JustHadIt) PassPress.Pokes(meant); // he clicked for the ball that he still saw at his foot, and wants no other man
+        else if (PassPress.JustHadIt) PassPress.TryPoke(meant); // he clicked for the ball that he still saw at his foot, and wants no other man
         else if (ManAt(place) is not { } man) Switching.ChangePlayer();
         else if (man != Player) Switching.SwitchTo(man);
         else if (!Chase.GoForCarrier()) Switching.ChangePlayer();

@@ -56,7 +56,8 @@ internal sealed class MovementCareer2 : RunToFinish
     private void Send(float x)
     {
         bool meansHim = x != First && Random.Range(0, 2) == 0; // else whoever keeps to one side has nothing to do
-        float z = (meansHim ? Math.Clamp((int)MathF.Round(Me.Position.Z / LineWidth), -Lines, Lines) : Random.Range(-Lines, Lines + 1)) * LineWidth;
+        int hisLine = Math.Clamp((int)MathF.Round(Me.Position.Z / LineWidth), -Lines, Lines);
+        float z = (meansHim ? hisLine : Random.Range(-Lines, Lines + 1)) * LineWidth;
         runners.Send(new Vector3(x, 0, z), new Vector3(Gone, 0, z));
     }
 }

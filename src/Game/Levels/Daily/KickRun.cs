@@ -21,6 +21,7 @@ internal abstract class KickRun : DailyChallengePratcise
     private Vector3 stands, follows;
     /// <summary>What the camera turns to after the kick; looked for once in each.</summary>
     private Vector3? goesTo;
+    /// <summary>He has begun to aim the first ball; and he has pressed for the next one.</summary>
     private bool hasBegun, wantsNext;
 
     protected StagedKick Kick { get; private set; } = null!;
@@ -106,7 +107,7 @@ internal abstract class KickRun : DailyChallengePratcise
         else Fly();
     }
 
-    /// <summary>Whoever presses again has seen enough of a ball that is gone: the clock runs. A stroke that he has begun is for the next one.</summary>
+    /// <summary>Whoever presses again has seen enough of the ball that is gone: the clock runs.</summary>
     private bool Presses =>
         Game.TapOnPitch() || Game.Controls.Keys.IsPressed(ControlAction.Shoot) || Game.Controls.Keys.IsPressed(ControlAction.Pass);
 

@@ -16,7 +16,7 @@ internal sealed class CrossingMark : Component
 {
     /// <summary>Until the gauge tells more.</summary>
     private const float UsualPower = 0.5f;
-    /// <summary>It hangs so far on the way from the eye to its place, and so much smaller: whatever stands before that place doesn't hide it.</summary>
+    /// <summary>It hangs so far on the way from the eye to its place, and is as much smaller: nothing that stands there hides it.</summary>
     private const float BeforeAll = 0.4f;
     private const float Size = 3, Step = 1 / 60f, Longest = 3;
 
@@ -56,7 +56,7 @@ internal sealed class CrossingMark : Component
         float Behind(Vector3 place) => Plane.DotCoordinate(wall, place);
     }
 
-    /// <summary>Across the way of the ball, where it is seen whether it hits: at the target that it comes nearest to, or over the goal line.</summary>
+    /// <summary>Where one sees whether the ball hits: across its way at the target that it comes nearest to, or else the goal line.</summary>
     private Plane Wall(Vector3 ball, Vector3 way)
     {
         Plane wall = new(Vector3.UnitX, -PitchMeasures.HalfLength);

@@ -69,7 +69,8 @@ public static class CameraModes
     public static void AddFlights(CameraAnimator animator)
     {
         animator.Add("preview", WalkOuts[0].Way, Core.CameraModeMatchPreview);
-        animator.Add("kickoff", new CameraFlight(new(0, new(0, 32, -60), new(0, 0, 12)), new(2.2f, new(0, 5, -30), default)), Core.CameraModeMatchKickoff);
+        animator.Add("kickoff", new CameraFlight(
+            new(0, new(0, 32, -60), new(0, 0, 12)), new(2.2f, new(0, 5, -30), default)), Core.CameraModeMatchKickoff);
         animator.Add("fulltime", new CameraFlight(
             new(0, new(24, 9, -34), new(0, 3, 0), 40),
             new(9, new(-42, 34, -70), new(0, 3, 6), 44)), Core.CameraModeFulltime);

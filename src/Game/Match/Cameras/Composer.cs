@@ -17,22 +17,22 @@ internal sealed class Composer
     private static readonly float[] Asides = [0, -6, 6];
     /// <summary>So much lower than usual the far boards may be in it.</summary>
     private static readonly float[] Ups = [0, 0.15f];
-    /// <summary>Down to there the stand may be seen behind a high ball.</summary>
-    private const float HighestStand = 0.3f;
+    /// <summary>Behind a high ball the stand is seen down to there, 1 being the upper edge, and no farther.</summary>
+    private const float LowestStand = 0.3f;
     /// <summary>Seconds between two thoughts, and until the picture is the one he has chosen.</summary>
     private const float Thinks = 0.25f, Takes = 0.9f;
     /// <summary>Another picture must be so much better: in men beside the ball.</summary>
     private const float Stays = 0.3f;
     /// <summary>What is lost by another size, and by a ball at the foot of the picture.</summary>
     private const float Zooms = 1.5f, AtFoot = 14, Foot = -0.62f;
-    /// <summary>There a wide picture is mostly lawn: the lens is so many times as quick to leave it.</summary>
+    /// <summary>In a narrow window a wide picture is mostly lawn: the lens is so many times as quick to leave it.</summary>
     private const float InNarrowWindow = 2;
     /// <summary>So far from the ball a man counts half.</summary>
     private const float CountsHalf = 30;
     /// <summary>How much larger men are worth more than more men.</summary>
     private const float Closeness = 1.8f, Usual = 13;
-    /// <summary>What is lost by lawn with hardly a man on it up to the middle of the picture, and by boards that are as far from their place.</summary>
-    private const float BareLawn = 2, BoardsAway = 10, UsuallyBare = 0.2f;
+    /// <summary>What is lost by more bare lawn below the men than usual, and by boards away from their place; half the picture being 1.</summary>
+    private const float BareLawn = 2, UsuallyBare = 0.2f, BoardsAway = 10;
     /// <summary>Whose feet are so little above the lower edge, half the picture being 1, may be cut by it when the picture is there.</summary>
     private const float AtFeet = 0.1f;
     /// <summary>With fewer men a picture is empty.</summary>
@@ -103,7 +103,7 @@ internal sealed class Composer
             frame = Frame.Below(boards, frame.Middle.X, frame.Size);
         }
         return frame.With(belongs, needs.Musts, needs.Shape, needs.Largest, needs.Thumbs)
-            .WithLawnUpTo(MathF.Min(boards, HighestStand)).OnTheLawn();
+            .WithLawnUpTo(MathF.Min(boards, LowestStand)).OnTheLawn();
     }
 
     private float Worth(Frame frame, in Needs needs, ReadOnlySpan<Vector3> men, Vector3 ball)

@@ -25,8 +25,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     private const float Largest = 24, OnThisSide = 18;
     /// <summary>Men count for its place who are so far to the left and right, the nearer the more.</summary>
     private const float Nearby = 50;
-    /// <summary>A ball that flies as far as the second takes the picture to where it comes down, one that flies less than the first does not.
-    /// </summary>
+    /// <summary>A ball that flies this far takes the picture to where it comes down: not yet, and fully.</summary>
     private const float ShortFlight = 35, LongFlight = 55;
     /// <summary>Around the ball there is always room for the men who fight for it.</summary>
     private const float Beside = 8, Below = 7;
@@ -38,15 +37,18 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     private const float WayAhead = 24, GoalIsSeen = 46, GoalForesight = 1.4f;
     /// <summary>Once seen the goal does not leave the picture for a step back.</summary>
     private const float GoalStays = 8;
-    /// <summary>From there somebody might shoot, farther away it is not worth smaller men; and from there anybody might, whoever has the ball.</summary>
-    private const float GoalMatters = 45, GoalIsNear = 32;
+    /// <summary>From there somebody might shoot: the goal is shown even if men get small.</summary>
+    private const float GoalMatters = 45;
+    /// <summary>From there anybody might, whoever has the ball now.</summary>
+    private const float GoalIsNear = 32;
     /// <summary>Nobody shoots from farther away.</summary>
     private const float LongShot = 65;
+    /// <summary>Seconds until the picture is where it is wanted, fewer while the ball flies; and as large as wanted, fewer at a shot.</summary>
+    private const float FollowTime = 0.55f, FlightTime = 0.45f, SizeTime = 0.8f, ShotSizeTime = 0.4f;
     /// <summary>
-    /// Seconds until the picture is where it is wanted, fewer while the ball flies, and so many it looks ahead, for it comes later; farther for all those
-    /// men by whom it is composed, which takes longer.
+    /// So many seconds it looks ahead, as it comes later than play; and farther for the men by whom it is composed, which takes longer.
     /// </summary>
-    private const float FollowTime = 0.55f, FlightTime = 0.45f, SizeTime = 0.8f, ShotSizeTime = 0.4f, Foresight = 0.45f, MenForesight = 1;
+    private const float Foresight = 0.45f, MenForesight = 1;
     /// <summary>In a second it gets faster by so many units a second: more would be a jerk.</summary>
     private const float Hardest = 200;
     /// <summary>How far stick and buttons for thumbs reach up from the lower edge; the picture is 2 high.</summary>
@@ -161,7 +163,8 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     {
         (SoccerPlayer? next, float least) = (null, float.MaxValue);
         foreach (SoccerPlayer? man in users.Players)
-            if (man is { Type: FieldObjectType.FieldPlayer } && Vector3.DistanceSquared(man.Position, there) is var far && far < least) (next, least) = (man, far);
+            if (man is { Type: FieldObjectType.FieldPlayer } && Vector3.DistanceSquared(man.Position, there) is var far && far < least)
+                (next, least) = (man, far);
         return next;
     }
 

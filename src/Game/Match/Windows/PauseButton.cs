@@ -18,7 +18,8 @@ public sealed class PauseButton : GameWindow
         {
             new PlateButton("pause", Icons.Pause)
             {
-                Right = GameScore.Left, Top = GameScore.Top - 2, Width = Wide, Height = GameScore.Height + 4, Comes = From.Above, Clicked = () => World.First<IMatchFlow>()?.PauseClicked(),
+                Right = GameScore.Left, Top = GameScore.Top - 2, Width = Wide, Height = GameScore.Height + 4, Comes = From.Above,
+                Clicked = () => World.First<IMatchFlow>()?.PauseClicked(),
             },
         },
     };

@@ -65,35 +65,36 @@ public sealed class BallAnchor(bool hands) : Component
     /// <summary>He passes, shoots or does a trick.</summary>
     public bool IsActing => animator.NextState(1) is var next and not 0 ? next != NoAction : animator.CurrentState(1) != NoAction;
 
-    private Vector3 Place => hands ? animator.Body.BetweenHandsOfClips() : OfClips();
+    private Vector3 Place => hands ? animator.Body.BetweenHandsOfClips() : AtHisFeet();
 
-    private Vector3 OfClips(float ago = 0) => animator.Body.BallOfClips(ago) + round;
+    private Vector3 AtHisFeet(float ago = 0) => animator.Body.BallOfClips(ago) + drawnAside;
 
+    /// <summary>Where he is about to kick it, and when he was told so.</summary>
     private Vector3? playsTo;
-    private double told;
-    /// <summary>So far from where his clips want it he has drawn it aside.</summary>
-    private Vector3 round;
+    private double toldAt;
+    /// <summary>So far from where his clips want the ball he has drawn it, to play it past himself.</summary>
+    private Vector3 drawnAside;
 
     /// <summary>
     /// He is about to kick it there, as his clip may not have foreseen. Nobody plays a ball through his own legs: one that would go back past
     /// him he first draws to his side.
     /// </summary>
-    public void PlayTo(Vector3 target) => (playsTo, told) = (target, Time.Now);
+    public void PlayTo(Vector3 target) => (playsTo, toldAt) = (target, Time.Now);
 
-    private void LeadRound(bool carries, float dt)
+    private void DrawAside(bool carries, float dt)
     {
         const float clear = 1.05f, back = -0.2f, ahead = 0.5f, pace = 14, soon = 0.2f; // units from his middle, units a second, seconds
-        if (!carries || !IsActing && Time.Now - told > soon) playsTo = null;
-        Vector3 wanted = default;
+        if (!carries || !IsActing && Time.Now - toldAt > soon) playsTo = null;
+        Vector3 aside = default;
         if (playsTo is { } to)
         {
             Vector3 lies = animator.Body.BallOfClips().Flat(), way = (Object.Parent!.ToLocal(to).Flat() - lies).Normalized();
             float along = Vector3.Dot(lies, way);
             Vector3 beside = lies - way * along;
-            if (along < ahead && beside.Length() < clear) wanted = way * MathF.Max(along, back) + Side(beside, way) * clear - lies;
+            if (along < ahead && beside.Length() < clear) aside = way * MathF.Max(along, back) + Side(beside, way) * clear - lies;
         }
-        Vector3 lacks = wanted - round;
-        round = carries ? round + lacks.Normalized() * MathF.Min(lacks.Length(), pace * dt) : default;
+        Vector3 lacks = aside - drawnAside;
+        drawnAside = carries ? drawnAside + lacks.Normalized() * MathF.Min(lacks.Length(), pace * dt) : default;
 
         static Vector3 Side(Vector3 beside, Vector3 way) => beside.Length() > 0.1f ? beside.Normalized() : new Vector3(way.Z, 0, -way.X);
     }
@@ -124,7 +125,7 @@ public sealed class BallAnchor(bool hands) : Component
         bool carries = Object.Children.Count > 0;
         if (hands && carries != holds) animator.SetBool(HoldsBall, holds = carries);
         if (!hands) PushFar(carries, Time.DeltaTime);
-        if (!hands) LeadRound(carries, Time.DeltaTime);
+        if (!hands) DrawAside(carries, Time.DeltaTime);
         if (!carries) return;
         Vector3 place = Place;
         bool drops = !hands && Object.LocalPosition.Y > place.Y + High;
@@ -163,7 +164,7 @@ public sealed class BallAnchor(bool hands) : Component
     private void Lead(Vector3 place, bool drops)
     {
         // A swing of the arm or the foot takes it along at once; only what a new clip wants otherwise comes softly.
-        if (!hands && !drops && sinceReceived >= TakenAlong) Object.LocalPosition += place - OfClips(Time.DeltaTime);
+        if (!hands && !drops && sinceReceived >= TakenAlong) Object.LocalPosition += place - AtHisFeet(Time.DeltaTime);
         if (!hands && sinceReceived < TakenAlong) ComeToHim();
         float taken = Mathx.Clamp01(sinceReceived / TakenAlong); // the chest gives way before the ball drops
         float firmness = drops ? Falling * taken * taken : Mathx.Lerp(FirstTouch, Firmness, taken);

@@ -7,8 +7,7 @@ public static class FeelingsGraph
 {
     private static readonly string[] Feelings =
     [
-        "sadHandsOnHead", "sadHips", "sadSit", "sadCrouch", "sadKick", "sadConsoles", "sadClap", "joyFists", "joyKeeper", "joyProud",
-        "keeperPats", "keeperOrders", "wellTried",
+        "sadHandsOnHead", "sadHips", "sadSit", "sadKick", "sadConsoles", "joyFists", "keeperPats", "keeperOrders", "wellTried",
     ];
 
     internal static AnimationGraph Build(Dictionary<string, Clip> clips)

@@ -162,7 +162,8 @@ public sealed partial class PersonalSpace : Component
         }
         else if (way.Length() < Contact) Collide(one, other, way);
         way = Between(way, one.Along, other.Along);
-        if (AreShoulderToShoulder(one, other) || TacklesHim(one, other) || TacklesHim(other, one)) Part(ref one, ref other, way, AbstractController.ShoulderToShoulder);
+        if (AreShoulderToShoulder(one, other) || TacklesHim(one, other) || TacklesHim(other, one))
+            Part(ref one, ref other, way, AbstractController.ShoulderToShoulder);
         else if (one.HasBallInHands || other.HasBallInHands) Part(ref one, ref other, way, WidthOfKeeper);
         else if (one.Lies || other.Lies) Part(ref one, ref other, way, one.Lies && other.Lies ? WidthOfPile : WidthOfLying);
         else if (struggle && (ballIsFree || StandsWithBall(one) || StandsWithBall(other))) Part(ref one, ref other, way, WidthAtBall);

@@ -76,17 +76,18 @@ public sealed class PlayerIK : Component
             : Glances(5.5f, 0.12f) && way.LengthSquared() > FarAway * FarAway ? Object.Position + Aside : ball.SeenAt;
         body.Lunges = !own && IsTackling;
         if ((own ? TakesDown(ball) : body.Lunges ? LungesAt(ball, way) : GoesToMeet(ball, way, comes, inPlay)) is { } leg)
-            (body.Meets, body.MeetsAt, body.MeetsIn) = leg with { At = leg.At - GetsPast(ball, way, comes) };
+            (body.Meets, body.MeetsAt, body.MeetsIn) = leg with { At = leg.At - LeavesRoom(ball, way, comes) };
         else body.Meets = 0;
     }
 
     // ---------------------------------------------------------------- where his leg goes: how far, and when it must be there
 
-    /// <summary>A ball that nobody stops flies on right before his foot, and not through it.</summary>
-    private Vector3 GetsPast(Ball ball, Vector3 way, Vector3 comes)
+    /// <summary>A ball that nobody stops flies on right before his foot, and not through it: so much nearer to him his foot stays.</summary>
+    private Vector3 LeavesRoom(Ball ball, Vector3 way, Vector3 comes)
     {
         const float quick = 15, before = 0.9f; // units a second, units
-        bool getsPast = !ball.HasOwner && comes.Flat().Length() > quick && SecondsUntil(Touch, way, comes) == float.MaxValue;
+        bool getsPast = !ball.HasOwner && comes.Flat().Length() > quick
+            && (SecondsUntil(Touch, way, comes) == float.MaxValue || (player is SoccerPlayer man && SolidBodies.IsPlayedPast(ball, man)));
         return getsPast ? (ball.SeenAt - Object.Position - animator.Body.Aside).Flat().Normalized() * before : default;
     }
 

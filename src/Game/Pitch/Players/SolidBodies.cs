@@ -14,7 +14,7 @@ public sealed class SolidBodies : Component
 {
     /// <summary>Men farther from the ball need no look: no ball flies so far in a step, and no limb reaches so far.</summary>
     private const float Sight = 6;
-    /// <summary>From the middle of the ball to the middle of a trunk that it touches, and of one that lies there.</summary>
+    /// <summary>From the middle of the ball to the middle of what it touches: a trunk, a rival's legs, and a man who lies there.</summary>
     private const float Thick = 0.75f, Legs = 0.85f, ThickLying = 0.6f;
     /// <summary>Half the length of a body, without its round ends.</summary>
     private const float Half = 1.3f;
@@ -56,14 +56,14 @@ public sealed class SolidBodies : Component
     }
 
     /// <summary>
-    /// Who has an opponent upon him plays the ball past that one's legs, or between them: what the user kicks leaves, and does not lie at his
-    /// own foot again as if he had never kicked it.
+    /// What the user's side kicks gets past an opponent who stands right before the kicker: else the ball would lie at his own foot again, as
+    /// if he had never kicked it.
     /// </summary>
-    private static bool IsPlayedPast(Ball ball, SoccerPlayer man)
+    internal static bool IsPlayedPast(Ball ball, SoccerPlayer man)
     {
-        const float uponHim = 4;
-        return ball.SinceKick <= Surprised && !ball.WasReflected && man.Type == FieldObjectType.FieldPlayer
-            && ball.PreviousOwner is SoccerPlayer { ParentTeam: { IsPlayerControlled: true } team } kicker && team != man.ParentTeam
+        const float uponHim = 4; // units between the two men
+        if (ball.SinceKick > Surprised || ball.WasReflected || man.Type != FieldObjectType.FieldPlayer) return false;
+        return ball.PreviousOwner is SoccerPlayer { ParentTeam: { IsPlayerControlled: true } team } kicker && team != man.ParentTeam
             && Vector3.DistanceSquared(kicker.Position, man.Position) < uponHim * uponHim;
     }
 
@@ -105,12 +105,14 @@ public sealed class SolidBodies : Component
         Vector3 off = from + pace * MathF.Min(soon, dt);
         off -= axis * Math.Clamp(Vector3.Dot(off, axis), -Half, Half);
         if (ball.CanBeTakenBy(man) && (lies || IsGoingFor(man) || (from + pace * soon).Flat().LengthSquared() < Grasp * Grasp)) return;
-        bool isRival = ball.PreviousOwner?.ParentTeam != man.ParentTeam, sees = ball.SinceKick > Surprised;
-        bool puts = isRival && place.Y < Chest && (lies ? body.IsSlideFull() : body.IsTackling || sees && body.CanUpdateMovement);
-        float reach = lies && !puts ? ThickLying : !puts ? isRival && place.Y < Hips ? Legs : Thick
-            : lies || !sees ? LegInTheWay : body.IsTackling || man.IsPlayerControlled ? StretchedLeg : Leg;
-        if (off.LengthSquared() < reach * reach) ball.BounceOff(man, off.Normalized(), wantsIt: puts);
+        bool isRival = ball.PreviousOwner?.ParentTeam != man.ParentTeam, seesIt = ball.SinceKick > Surprised;
+        bool hasLegOut = isRival && place.Y < Chest && (lies ? body.IsSlideFull() : body.IsTackling || (seesIt && body.CanUpdateMovement));
+        float reach = hasLegOut ? LegOf(man, canStretch: seesIt && !lies) : lies ? ThickLying : isRival && place.Y < Hips ? Legs : Thick;
+        if (off.LengthSquared() < reach * reach) ball.BounceOff(man, off.Normalized(), wantsIt: hasLegOut);
     }
+
+    private static float LegOf(SoccerPlayer man, bool canStretch) =>
+        !canStretch ? LegInTheWay : man.Controller.IsTackling || man.IsPlayerControlled ? StretchedLeg : Leg;
 
     /// <summary>He is after the ball and will stretch for it, so it need not come within his grasp.</summary>
     private static bool IsGoingFor(SoccerPlayer man) =>

@@ -55,10 +55,10 @@ internal sealed class Tackling(SoccerPlayer player) : PlayerPart(player)
 
     private SoccerPlayer? slidesAtBackOf;
 
-    /// <summary>Whoever slides into a back has the other one's body between himself and the ball. Lessons forgive.</summary>
+    /// <summary>A slide from behind wins no ball: the carrier's body is between. Only lessons let it.</summary>
     public void BeginSlide()
     {
-        const float back = 0.5f; // cosine
+        const float back = 0.5f; // cosine of the widest angle between the slide and where the carrier looks
         slidesAtBackOf = Game is { IsMatch: true } && GameBall?.Owner is SoccerPlayer carrier
             && Vector3.Dot((carrier.Position - Position).Flat().Normalized(), carrier.Object.Forward) > back ? carrier : null;
     }
@@ -68,7 +68,8 @@ internal sealed class Tackling(SoccerPlayer player) : PlayerPart(player)
     /// <summary>Takes the ball off whoever has it, whomever he was after.</summary>
     private void FinishSlideTackle()
     {
-        if (GameBall is not { Owner: SoccerPlayer victim } ball || victim.ParentTeam == ParentTeam || !victim.CanBeTackled || SlidesAtBackOf(victim)) return;
+        if (GameBall is not { Owner: SoccerPlayer victim } ball || victim.ParentTeam == ParentTeam) return;
+        if (!victim.CanBeTackled || SlidesAtBackOf(victim)) return;
         if ((victim.Type != FieldObjectType.FieldPlayer && victim.BallInHands) || DistanceOverGround(ball) >= SlideDist) return;
         if (IsPlayerControlled) Count(GameStatType.SlideTackle);
         bool wasUsers = victim.IsPlayerControlled;

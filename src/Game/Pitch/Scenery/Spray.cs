@@ -48,8 +48,8 @@ internal sealed class Spray : Component
         }
         if (Ball.Instance is not { } ball) return;
         float now = ball.Speed;
-        if (ball.Position.Y < 1)
-            Throw(drops, ball.Position, ball.Movement.Body.Velocity, now - ballSpeed > Kick ? AtKick : now > Slow ? now * UnderBall * Time.DeltaTime : 0);
+        float many = now - ballSpeed > Kick ? AtKick : now > Slow ? now * UnderBall * Time.DeltaTime : 0;
+        if (ball.Position.Y < 1) Throw(drops, ball.Position, ball.Movement.Body.Velocity, many);
         ballSpeed = now;
     }
 

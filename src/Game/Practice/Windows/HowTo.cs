@@ -14,7 +14,8 @@ namespace Corvane.Dravolin.Practice.Windows;
 internal sealed class HowTo : Widget
 {
     private const float BesideSign = 58;
-    private const string Aims = "hint_aim", Lifts = "hint_lift", Tackles = "hint_tackle", Tricks = "control_trick", Sprints = "controls_sprint", Slides = "control_slide";
+    private const string Aims = "hint_aim", Lifts = "hint_lift", Tackles = "hint_tackle";
+    private const string Tricks = "control_trick", Sprints = "controls_sprint", Slides = "control_slide";
 
     /// <summary>What one may do, by which key, in which word; then the signs for hands that swipe and for those that press buttons.</summary>
     private static readonly (Can Can, ControlAction? Action, string Key, Texture Gesture, Texture Button)[] All =

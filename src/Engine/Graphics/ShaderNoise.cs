@@ -1,0 +1,19 @@
+namespace Corvane.Engine.Graphics;
+
+/// <summary>Chance for shaders: the same at each place in every frame.</summary>
+public static class ShaderNoise
+{
+    /// <summary>"chance" gives each cell a number, "hills" goes smoothly from one to the next; both from 0 to 1.</summary>
+    public const string Hills = """
+        float chance(vec2 cell) {
+            vec3 p = fract(cell.xyx * vec3(0.1031, 0.1030, 0.0973));
+            p += dot(p, p.yzx + 33.33);
+            return fract((p.x + p.y) * p.z);
+        }
+        float hills(vec2 at) {
+            vec2 cell = floor(at), way = fract(at);
+            way *= way * (3.0 - 2.0 * way);
+            return mix(mix(chance(cell), chance(cell + vec2(1.0, 0.0)), way.x), mix(chance(cell + vec2(0.0, 1.0)), chance(cell + 1.0), way.x), way.y);
+        }
+        """;
+}
