@@ -192,7 +192,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
         // To a ball that flies they run from the edge of the picture into it.
         Vector3 feet = (ComesDown == null ? man.PlaceIn(Foresight) : man.Position).Flat();
         belongs.Add(feet);
-        belongs.Add(feet with { Y = PitchMeasures.BodyHeight });
+        belongs.Add(feet with { Y = PitchMeasures.SeenHeight });
     }
 
     private void ShowGoal()
