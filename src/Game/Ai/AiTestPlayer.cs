@@ -87,10 +87,11 @@ public sealed class AiTestPlayer : SoccerPlayer
     internal ElbowRoom ElbowRoom { get; }
     internal Feint Feint { get; }
     internal KeyPasses KeyPasses { get; }
+    internal OutOfTheDuel OutOfTheDuel { get; }
 
     public AiTestPlayer() =>
-        (OnTheBall, OffTheBall, Attacking, Defending, ElbowRoom, KeyPasses, Feint) =
-            (new(this), new(this), new(this), new(this), new(this), new(this), new(this));
+        (OnTheBall, OffTheBall, Attacking, Defending, ElbowRoom, KeyPasses, Feint, OutOfTheDuel) =
+            (new(this), new(this), new(this), new(this), new(this), new(this), new(this), new(this));
 
     // ---------------------------------------------------------------- marks, written by the teams
 
@@ -167,6 +168,7 @@ public sealed class AiTestPlayer : SoccerPlayer
         Observe();
         TargetPosition = lingersAt = Spot; // on from here, not first back to where he belonged without the ball
         lingeredFor = 0;
+        if (Controller.IsTackling && !IsPlayerControlled && AiTeam is { Opponents: not null }) OutOfTheDuel.Begin();
         if (!leapt) return;
         if (isMates) OnTheBall.HeadAtGoal(); else OnTheBall.HeadAway();
     }
@@ -203,8 +205,9 @@ public sealed class AiTestPlayer : SoccerPlayer
             Controller.Watch(ball.Owner?.Position ?? ball.Position);
     }
 
-    /// <summary>The part of his pace that he has with the ball.</summary>
-    private float PaceWithBall => Mathx.Lerp(Hunted, 1, Mathx.InverseLerp(AtHisHeels / 2, AtHisHeels, OnTheBall.Room(Spot)));
+    /// <summary>The part of his pace that he has with the ball. Whom he has just beaten does not hunt him.</summary>
+    private float PaceWithBall => OutOfTheDuel.Way != null ? 1
+        : Mathx.Lerp(Hunted, 1, Mathx.InverseLerp(AtHisHeels / 2, AtHisHeels, OnTheBall.Room(Spot)));
 
     /// <summary>Over free grass nobody is quicker while he is fresh, and whoever only runs behind him does not hold him up.</summary>
     private float UsersPaceWithBall => !Controller.IsSprinting ? 1
@@ -219,7 +222,7 @@ public sealed class AiTestPlayer : SoccerPlayer
             foreach (AiTestPlayer enemy in AiTeam!.Opponents!.Players)
             {
                 Vector3 way = (enemy.Position - Spot).Flat();
-                if (enemy.Type == FieldObjectType.FieldPlayer && way.Length() < AtHisShoulder
+                if (enemy.Type == FieldObjectType.FieldPlayer && !enemy.Controller.IsBeaten && way.Length() < AtHisShoulder
                     && Vector3.Dot(way.Normalized(), Object.Forward) > behind) return true;
             }
             return false;

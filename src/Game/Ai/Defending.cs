@@ -43,11 +43,13 @@ internal sealed class Defending(AiTestPlayer man) : PlayerThought(man)
     }
 
     /// <summary>He comes straight at him with the ball before his feet: nobody runs back before that, he puts his foot in.</summary>
-    private bool RunsAtMe(AiTestPlayer enemy)
+    private bool RunsAtMe(AiTestPlayer enemy) => enemy.MayBeTackledBy(Man) && ComesStraightAtMe(enemy, upon: 9);
+
+    private bool ComesStraightAtMe(AiTestPlayer enemy, float upon)
     {
-        const float near = 9, straight = 0.85f;
+        const float straight = 0.85f;
         Vector3 way = (Spot - enemy.Spot).Flat();
-        return enemy.MayBeTackledBy(Man) && way.Length() < near && Vector3.Dot(way.Normalized(), enemy.Object.Forward) > straight;
+        return way.Length() < upon && Vector3.Dot(way.Normalized(), enemy.Object.Forward) > straight;
     }
 
     /// <summary>
@@ -98,7 +100,8 @@ internal sealed class Defending(AiTestPlayer man) : PlayerThought(man)
     {
         if (enemy.Lingers) return RoundHim(enemy);
         float time = Math.Clamp(Vector3.Distance(Spot, enemy.Spot) / OffTheBall.SprintPace, Man.TackleAnimTime, FarthestAhead);
-        return BarsHisWay(enemy) ? GoalSideSoon(enemy) : Man.BesideHim(enemy, time);
+        bool waits = !enemy.MayBeTackledBy(Man); // from an arm's length he would only be in his way
+        return waits || BarsHisWay(enemy) ? GoalSideSoon(enemy) : Man.BesideHim(enemy, time);
     }
 
     /// <summary>
@@ -111,7 +114,7 @@ internal sealed class Defending(AiTestPlayer man) : PlayerThought(man)
         const float soon = 0.3f, atOnce = 0.1f;
         Vector3 there = enemy.SoonAt(Man.IsForcedMarking ? atOnce : soon);
         return there + (AiTeam!.BrankaPosition - there).Flat().Normalized()
-            * (Man.IsForcedMarking ? MeetsHim : enemy.IsPlayerControlled ? StandsOff : AheadOfHim);
+            * (Man.IsForcedMarking && enemy.MayBeTackledBy(Man) ? MeetsHim : enemy.IsPlayerControlled ? StandsOff : AheadOfHim);
     }
 
     /// <summary>Who stands with his back to him has the ball where no foot reaches it: he goes round him.</summary>
@@ -132,13 +135,17 @@ internal sealed class Defending(AiTestPlayer man) : PlayerThought(man)
     private static bool IsOutOfReach(AiTestPlayer enemy, float shielded) =>
         MathF.Abs(shielded) >= (MathF.Abs(enemy.Spot.X) > PitchMeasures.HalfLength - NoWayRound ? FromHisSide : BesideTheBall);
 
-    /// <summary>What his foot may not do yet, or cannot reach, he tries with his shoulder.</summary>
+    /// <summary>What his foot cannot reach he tries with his shoulder.</summary>
     public void TryTackle(AiTestPlayer enemy)
     {
         if (!Man.IsTackling || !enemy.HasBall || ElbowRoom.LeavesItToUser || !AiTeam!.CanDoAction || !Controller.CanTackle) return;
-        bool mayTackle = enemy.MayBeTackledBy(Man);
-        if (mayTackle && enemy.Lingers && IsOutOfReach(enemy, ShieldedBy(enemy))) return;
-        if (!mayTackle || !Tackle(enemy)) Controller.Barge(enemy);
+        if (!enemy.MayBeTackledBy(Man))
+        {
+            if (!Controller.IsBeaten && ComesStraightAtMe(enemy, upon: 5)) Controller.Lose(); // he comes too soon for him, and gets past
+            return;
+        }
+        if (enemy.Lingers && IsOutOfReach(enemy, ShieldedBy(enemy))) return;
+        if (!Tackle(enemy)) Controller.Barge(enemy);
     }
 
     /// <returns>False: he would not get there.</returns>

@@ -58,7 +58,8 @@ internal sealed class OffTheBall(AiTestPlayer man) : PlayerThought(man)
         Spring();
         Follow(dt);
         ElbowRoom.RunsTo = ElbowRoom.PastTheBall(MarkedPlayer == null ? TargetPosition : followPos);
-        Moving = isSpringApplied || isAvoiding || isFollowing || isTurtling || ElbowRoom.IsInTheWay || IsBehindGoalLine;
+        Moving = isSpringApplied || isAvoiding || isFollowing || isTurtling || ElbowRoom.IsInTheWay || IsBehindGoalLine
+            || Man.OutOfTheDuel.Way != null;
     }
 
     // ---------------------------------------------------------------- his place
@@ -206,6 +207,11 @@ internal sealed class OffTheBall(AiTestPlayer man) : PlayerThought(man)
     {
         Controller.Haste = 1;
         if (IsBehindGoalLine) return Man.MoveAndChangeState(PitchMeasures.BackOnPitch(Spot), true);
+        if (Man.OutOfTheDuel.Way is { } away)
+        {
+            Controller.UpdateSprint(true);
+            return Man.MoveAndChangeState(OnPitch(away), true);
+        }
         if (Man.Feint.WayPast() is { } past) return Man.MoveAndChangeState(OnPitch(past), true);
         if (MarkedPlayer == null || BallComesBy)
         {

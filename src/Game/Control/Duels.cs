@@ -56,6 +56,7 @@ internal sealed class Duels(NewPlayerController legs) : LegsPart(legs)
     {
         Animator?.ResetTrigger(NewPlayerController.ForceStopId);
         tackleSlide = slide;
+        Legs.Footing.Lose();
         if (slide) Legs.StopCharacter(true, true);
         Animator?.SetTrigger(slide ? NewPlayerController.Fall : NewPlayerController.StaggerId);
     }
@@ -113,6 +114,26 @@ internal sealed class Duels(NewPlayerController legs) : LegsPart(legs)
         way /= far;
         return move - way * MathF.Max(0, Vector3.Dot(move, way));
     }
+
+    /// <summary>The carrier was before him and is gone: he has to turn first, and sways the wrong way.</summary>
+    public void NoticeWhoRunsPast()
+    {
+        const float near = 6, before = 0.5f, behind = -1.2f, runs = 6, sways = 0.6f; // units, units a second, and 1 is a hard push
+        if (Legs.IsKeeper || Player.IsPlayerControlled || Carrier is not { Controller.RealAvgSpeed: > runs } carrier
+            || (Position - carrier.Position).Flat() is var way && way.Length() > near)
+        {
+            barsHim = null;
+            return;
+        }
+        float ahead = Vector3.Dot(way, carrier.Object.Forward);
+        if (ahead > before) barsHim = carrier;
+        if (ahead > behind || !ReferenceEquals(barsHim, carrier)) return;
+        barsHim = null;
+        Legs.Footing.Lose();
+        Animator?.Body.Jolt(way.Normalized() * sways);
+    }
+
+    private SoccerPlayer? barsHim;
 
     public void HandleIsTackled()
     {

@@ -33,6 +33,7 @@ internal sealed class Footing(NewPlayerController legs) : LegsPart(legs)
     public void Overreach(Vector3 after)
     {
         const float longer = 0.45f, costs = 0.7f, sways = 1.3f; // seconds more than after a hard shoulder, part of his pace, and 1 is a hard push
+        Lose();
         if (!Player.IsPlayerControlled) // the user has his man back sooner
         {
             Legs.Stagger(slide: false);
@@ -79,6 +80,22 @@ internal sealed class Footing(NewPlayerController legs) : LegsPart(legs)
         return by;
     }
 
+    // ---------------------------------------------------------------- out of the duel
+
+    private const float OutOfIt = 0.9f, UserIsOutOfIt = 0.6f; // seconds
+
+    private double beatenAt = double.NegativeInfinity;
+
+    public bool IsBeaten => Time.Now - beatenAt < (Player.IsPlayerControlled ? UserIsOutOfIt : OutOfIt);
+
+    public void Lose()
+    {
+        const float stands = 0.4f; // the user's man goes where he is steered
+        if (Game is not { IsMatch: true }) return;
+        beatenAt = Time.Now;
+        if (!Player.IsPlayerControlled) outOfStepAt = Time.Now + stands;
+    }
+
     // ---------------------------------------------------------------- shoulder against shoulder
 
     private SoccerPlayer? barged;
@@ -88,7 +105,7 @@ internal sealed class Footing(NewPlayerController legs) : LegsPart(legs)
     {
         const float reach = 3.9f, gathers = 1.3f, leans = 0.9f; // units, seconds
         Vector3 way = (carrier.Position - Position).Flat();
-        if (way.Length() > reach || Time.Now - bargedAt < gathers || !Legs.CanUpdateMovement || !carrier.Controller.CanUpdateMovement
+        if (IsBeaten || way.Length() > reach || Time.Now - bargedAt < gathers || !Legs.CanUpdateMovement || !carrier.Controller.CanUpdateMovement
             || carrier.Type == FieldObjectType.Goalkeeper) return false;
         (barged, bargedAt, jostledAt) = (carrier, Time.Now, Time.Now);
         Animator?.Body.Jolt(way.Normalized() * leans);

@@ -106,7 +106,9 @@ public partial class NewPlayerController
 
     public virtual bool IsActionTransition => ballTransition != 0 || noBallTransition != 0;
     public bool IsAnyTransition => baseTransition != 0 || IsActionTransition;
-    public override bool CanUpdateMovement => IsInIdleBallAction && IsInIdleNoBallAction && !IsActionTransition;
+    public override bool CanUpdateMovement => (IsInIdleBallAction && IsInIdleNoBallAction && !IsActionTransition) || HasWonIt;
+    /// <summary>The leg is still out, but the ball is his, and he runs on with it.</summary>
+    private bool HasWonIt => Player.HasBall && IsTackling && !IsSlideFull();
 
     // Goalkeepers answer these.
     public virtual bool IsInVybehFull => false;

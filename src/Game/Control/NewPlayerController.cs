@@ -113,6 +113,7 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
         if (Errand.HadTarget && Strides.Speed < StandingSpeed) Rest();
         Duels.HandleIsTackled();
         Duels.TouchBallInTackle();
+        Duels.NoticeWhoRunsPast();
         StretchForBall();
         LeapForBall();
         Tricks.HandleTrickCooldown();
@@ -357,6 +358,8 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
 
     // ---------------------------------------------------------------- passed on
 
+    public override bool IsBeaten => Footing.IsBeaten;
+    public override void Lose() => Footing.Lose();
     public override bool IsSprinting => Breath.IsSprinting;
     public override bool IsHurrying => Breath.Hurries;
     public override bool CanSprint => Breath.CanSprint;

@@ -24,8 +24,7 @@ internal sealed class LevelClothes
     public LevelClothes(GameType competition)
     {
         TeamDatabase teams = Database.Teams!;
-        bool hasChosen = Competitions.KitKeeper(competition) is not CareerProgress { HasChosenClub: false };
-        TeamDefinition? chosen = hasChosen ? teams.GetTeamById(Competitions.MyTeam(competition)) : null;
+        TeamDefinition? chosen = Competitions.HasChosenTeam(competition) ? teams.GetTeamById(Competitions.MyTeam(competition)) : null;
         team = chosen ?? teams.GetTeamById(Core.RealCareerDefaultTeamID)!;
         mine = chosen != null ? TeamLooks.For(competition).Worn(chosen) : teams.GetTeamById(BlueTeamId)!.HomeJersey;
         TeamJersey red = teams.GetTeamById(RedTeamId)!.HomeJersey;

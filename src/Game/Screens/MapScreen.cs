@@ -76,7 +76,7 @@ public abstract class MapScreen : GameMode
 
     public override void Show()
     {
-        KitButton.Visible = MainMenu.SelectedTeamID(Type) > 0;
+        KitButton.Visible = Competitions.HasChosenTeam(ModeInfo.Of(Type).Game);
         base.Show();
     }
 

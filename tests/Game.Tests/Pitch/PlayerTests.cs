@@ -49,7 +49,7 @@ public class PlayerTests
         tackler.TacklePlayer(false);
         tackler.FinishTackling(false);
         Assert.Equal(wins, !carrier.HasBall);
-        if (wins) Assert.Same(tackler, ball.PreviousOwner);
+        if (wins) Assert.Same(ball, tackler.Ball);
     }
 
     [Theory]

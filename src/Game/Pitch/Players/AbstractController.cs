@@ -210,6 +210,10 @@ public abstract class AbstractController : Component
     public virtual void Jostle(Vector3 push) { }
     /// <summary>He has put his foot into nothing, stumbles after the ball and needs a step or two to go on.</summary>
     public virtual void Overreach(Vector3 after) { }
+    /// <summary>He has just lost a duel, missed the ball or been passed: for a moment neither his foot nor his shoulder is in it again.</summary>
+    public virtual bool IsBeaten => false;
+    /// <summary>From now on he is beaten.</summary>
+    public virtual void Lose() { }
     /// <summary>Units a second. A harder push has no more effect.</summary>
     public const float HardPush = 12;
 

@@ -52,7 +52,8 @@ public partial class SoccerPlayer
         if (!IsLocked)
         {
             Vector3 target = man == null ? WhereItWillBe((Ball)FocusTarget!) : FindsHisWay ? WhereToMeet(man) : man.PlaceIn(TackleAnimTime);
-            if (MovePlayerTo(target, allowSprint) && man != null && (FindsHisWay ? IsWorthATackle(man) : IsInReach(target)))
+            if (MovePlayerTo(target, allowSprint) && man != null && !Controller.IsBeaten
+                && (FindsHisWay ? IsWorthATackle(man) : IsInReach(target)))
             {
                 Tackle(man, isTimed: FindsHisWay);
                 return false;
@@ -97,6 +98,7 @@ public partial class SoccerPlayer
     /// </summary>
     internal bool IsWorthATackle(SoccerPlayer man)
     {
+        if (Controller.IsBeaten) return false;
         if (man.Ball is not { } ball) return true;
         if (IsBehind(man)) return false;
         Vector3 soon = Soon(man, ball);

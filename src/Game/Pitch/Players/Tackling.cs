@@ -96,7 +96,8 @@ internal sealed class Tackling(SoccerPlayer player) : PlayerPart(player)
     public void Block(SoccerPlayer kicker, Ball ball)
     {
         CountTackle();
-        KnockAside(kicker, ball, slide: false);
+        kicker.Controller.Lose();
+        TakeAway(kicker, ball);
     }
 
     /// <returns>Where the ball is knocked to.</returns>
@@ -105,7 +106,20 @@ internal sealed class Tackling(SoccerPlayer player) : PlayerPart(player)
         GameStats.Instance?.Tackle((int)Player.TeamSide);
         Win();
         LoseIt(victim, falls: slide);
-        return KnockAside(victim, ball, slide);
+        if (slide) return KnockAside(victim, ball, slide);
+        TakeAway(victim, ball);
+        return ball.Position;
+    }
+
+    /// <summary>Foot against foot somebody has it, and runs on with it: between the two it would lie for nobody.</summary>
+    private void TakeAway(SoccerPlayer victim, Ball ball)
+    {
+        if (OverTheLine(ball.Position) != null) KnockAside(victim, ball, slide: false);
+        else
+        {
+            Controller.TackleWon(Player.Object.Forward);
+            Player.GiveBall(ball);
+        }
     }
 
     private Vector3 KnockAside(SoccerPlayer victim, Ball ball, bool slide)

@@ -17,6 +17,11 @@ public sealed class HorneUIPratcise : GameWindow
 
     private readonly Counter objectives = new(Icons.Target, "pratcise_count_done"), goals = new(Icons.Ball, "challenge_result_goals"),
         attempts = new(Icons.Repeat, "pratcise_count_try"), score = new(Icons.Medal, "challenge_type_score"), time = new(Icons.Clock);
+    private readonly PlateButton hint = new("hint", Hint)
+    {
+        Width = 88, Height = 88, Clicked = () => PratciseGame.Instance?.HintClicked(),
+        Children = { Widgets.Icon(Icons.Bulb, 46, Theme.Ink) },
+    };
     private int shownSeconds = -1;
     private bool ranked;
 
@@ -33,16 +38,15 @@ public sealed class HorneUIPratcise : GameWindow
                 Right = Theme.MarginX, Top = Theme.MarginTop, Comes = From.Above,
                 Children =
                 {
-                    new PlateButton("hint", Hint)
-                    {
-                        Width = 88, Height = 88, Clicked = () => PratciseGame.Instance?.HintClicked(),
-                        Children = { Widgets.Icon(Icons.Bulb, 46, Theme.Ink) },
-                    },
+                    hint,
                     new PlateButton("pause", Icons.Pause) { Clicked = () => PratciseGame.Instance?.PauseClicked() },
                 },
             },
         },
     };
+
+    /// <summary>Before and between attempts the instructions stand there anyway.</summary>
+    protected override void FollowPicture() => hint.Visible = PratciseGame.Instance is { WaitForTap: false };
 
     public void SetCanvases(bool showsObjectives, bool showsGoals, bool showsAttempts, bool showsTime, bool showsScore, bool showsStars)
     {
