@@ -68,6 +68,9 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     private int musts;
     private bool showsGoal, isShot;
 
+    /// <summary>One side is his.</summary>
+    public bool IsForUser => Array.Exists(Teams, static team => team.IsPlayerControlled);
+
     /// <summary>Whose men are worth looking at.</summary>
     public Team[] Teams { get; set; } = [];
 

@@ -27,7 +27,7 @@ internal sealed class BallThroughMen(SceneObject place, float radius) : Componen
     private const float Before = 1.5f;
 
     /// <summary>How dark the edges of the ring are.</summary>
-    private const float Edge = 0.6f;
+    private const float Edge = 0.85f;
 
     private static readonly Material Ring = new("unlit")
     {
@@ -37,7 +37,7 @@ internal sealed class BallThroughMen(SceneObject place, float radius) : Componen
             const float middle = 0.76f, half = 0.08f, edge = 0.12f, soft = 0.08f;
             float off = MathF.Abs((p * 2 - Vector2.One).Length() - middle) - half;
             float line = Mathx.Clamp01(0.5f - off / soft), edged = Mathx.Clamp01(0.5f - (off - edge) / soft);
-            return GroundPictures.Dark.Mix(Colour.White, line).Fade(MathF.Max(line, edged * Edge));
+            return GroundPictures.Dark.Mix(GroundPictures.Sun, line).Fade(MathF.Max(line, edged * Edge));
         }),
     };
 
