@@ -159,7 +159,7 @@ internal sealed class FigureShader
             vec4 ink = texture(print, (source.xy + clamp(printed, 0.0, 1.0) * source.zw) * worn);
             colour = mix(colour, ink.rgb, ink.a * worn);
             {{Lift(isFine ? "(afar * worn)" : "0.0")}}
-            {{Film}}
+            {{Film("rim")}}
         }
         """;
 
@@ -171,23 +171,30 @@ internal sealed class FigureShader
         uniform float alpha;
         out vec4 result;
         void main() {
-            vec3 colour = textureLod(clothes, uv, {{halved}}.0).rgb;
-            {{Film}}
+            vec4 worn = textureLod(clothes, uv, {{halved}}.0);
+            vec3 colour = worn.rgb;
+            {{Film("worn.a")}}
         }
         """;
 
     /// <summary>
-    /// Under so many lamps black cloth is dark grey: else a man in it would be a hole in the grass. The smaller he is, the more of it he needs.
+    /// Under so many lamps black cloth is dark grey: else a man in it would be a hole in the grass. From afar one sees less of a colour: there
+    /// dark ones are fuller, and green is darker than the grass.
     /// </summary>
     /// <param name="small">0 from nearby, and for skin.</param>
+    /// <returns>Also "rim", for <see cref="Film"/>.</returns>
     internal static string Lift(string small) => $"""
             vec3 dark = 1.0 - min(colour, 1.0);
-            colour += vec3(0.085, 0.09, 0.115) * (dark.r * dark.g * dark.b * dark.g * (1.0 + {small}));
+            float deep = dark.r * dark.g * dark.b * dark.g, leafy = max(colour.g - max(colour.r, colour.b), 0.0) * dark.g;
+            vec3 fuller = deep * (2.2 * (colour - dot(colour, vec3(0.30, 0.59, 0.11))) - 0.08) - vec3(0.1, 1.9, 0.1) * leafy;
+            colour = max(colour + deep * vec3(0.085, 0.09, 0.115) + {small} * fuller, 0.0);
+            float rim = min(deep + 4.5 * leafy, 1.0) * {small};
         """;
 
     /// <summary>What is bright comes closer together, as on film, so that white shirts keep their folds.</summary>
-    private const string Film = """
-            vec3 seen = min(colour * light + gloss, 1.6);
+    /// <param name="rim">The edges of dark cloth catch so much more light, from afar: one sees a man by them.</param>
+    private static string Film(string rim) => $"""
+            vec3 seen = min(colour * light + gloss * (1.0 + 4.5 * {rim}), 1.6);
             result = vec4(seen * (1.10 - 0.17 * seen), alpha);
         """;
 

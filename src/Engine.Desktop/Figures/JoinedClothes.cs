@@ -5,7 +5,8 @@ using Raylib_cs;
 namespace Corvane.Engine.Desktop.Figures;
 
 /// <summary>
-/// What each man wears, in one picture: kit and print on its left half, skin, hair and boots on its right one.
+/// What each man wears, in one picture: kit and print on its left half, skin, hair and boots on its right one. Alpha is the rim of light that
+/// it needs.
 /// PERF: where a processor paints, a pixel of his then takes one look instead of three.
 /// </summary>
 /// <param name="halved">So often, from a kit's own size.</param>
@@ -32,7 +33,7 @@ internal sealed class JoinedClothes(TextureStore textures, int halved, bool isSm
             vec3 colour = uv.x > 0.5 ? texture(skin, at).rgb : mix(texture(cloth, at), ink, ink.a).rgb;
             {{FigureShader.Lift(isSmall ? "(uv.x > 0.5 ? 0.0 : 1.0)" : "0.0")}}
             {{(isSmall ? "" : "if (uv.x < 0.5) colour *= folded(at);")}}
-            result = vec4(colour, 1.0);
+            result = vec4(colour, rim);
         }
         """);
 

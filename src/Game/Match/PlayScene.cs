@@ -31,11 +31,9 @@ public sealed class PlayScene
         Camera = eye.Add(new Camera());
         CameraFollow = eye.Add(new CameraFollowTarget());
         PlayerSelector = world.Create<PlayerSelector>("marker of the controlled player");
-        PlayerSelector.TellBreath();
         EnemyPlayerSelector = world.Create<PlayerSelector>("marker of the opponent with the ball");
         EnemyPlayerSelector.GivesWayTo = PlayerSelector;
         EnemyPlayerSelector.Colour = Colour.Hex("#FF4D5E");
-        EnemyPlayerSelector.LayRing();
         SceneObject arrow = world.Create("aiming arrow");
         PenaltyArrow = arrow.Add(new PenaltyArrow { AimLine = world.Create("aim line").Add(new TackleLine { Strong = true }) });
         TackleLine = world.Create<TackleLine>("tackle line");

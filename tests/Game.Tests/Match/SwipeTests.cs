@@ -30,11 +30,11 @@ public class SwipeTests(ITestOutputHelper output)
             }
     }
 
-    /// <summary>Nobody flicks to the inch: which corner he means is told by where he draws, not by how far.</summary>
-    [Theory]
-    [InlineData(0.7f), InlineData(1.1f)]
-    public void A_stroke_that_ends_too_soon_or_too_late_goes_into_its_corner(float drawn)
+    /// <summary>Nobody flicks to the inch: beside the goal, which corner he means is told by where he draws, not by how far.</summary>
+    [Fact]
+    public void A_stroke_that_ends_before_the_goal_goes_into_its_corner()
     {
+        const float drawn = 0.7f;
         foreach (float z in (ReadOnlySpan<float>)[-7, 7])
         {
             TrainingPitch pitch = Ready(distance: 20);
@@ -58,6 +58,23 @@ public class SwipeTests(ITestOutputHelper output)
         Assert.InRange(PassesTheLineAt(pitch).Z, toZ - 1.5f, toZ + 1.5f);
 
         Vector2 On(float z) => Flat(eye.WorldToScreen(new Vector3(PitchMeasures.HalfLength, 3, z)));
+    }
+
+    /// <summary>While he draws, and until the ball has come, the picture moves on: what counts is the place that he saw under the pointer.</summary>
+    [Theory]
+    [InlineData(-8), InlineData(2), InlineData(8)]
+    public void In_a_match_a_stroke_that_ends_in_the_goal_goes_there(float toZ)
+    {
+        PlayedMatch match = new PlayedMatch(swipe: true).KickOff();
+        SoccerPlayer striker = match.Mine.Players[10]!;
+        match.Theirs.Players.Skip(1).LineUpAt(0);
+        striker.SetPosition(match.GoalLine(match.Theirs) * 0.75f + new Vector3(0, 0, 12), useDefaultY: true);
+        match.GiveBall(striker);
+        match.Run(2);
+        Vector3 place = match.GoalLine(match.Theirs) with { Y = 2, Z = toZ };
+        match.Touch(match.Seen(match.Ball.Position), match.Seen(place));
+        match.Until("the shot", () => striker.GoalAim != null, 0.5f);
+        Assert.InRange(striker.GoalAim!.Value.Point.Z, toZ - 3, toZ + 3);
     }
 
     /// <summary>He draws to slide, and his man has won the ball before the finger is lifted: he keeps it.</summary>

@@ -33,6 +33,8 @@ internal sealed class Gestures(PlayerInputManager hands) : HandsPart(hands)
     public bool TapsForBall { get; private set; }
     /// <summary>It was to be a kick: if the ball is lost meanwhile it is nothing else.</summary>
     public bool BeganWithBall { get; private set; }
+    /// <summary>A stroke that was begun to slide, and is one whatever becomes of the ball meanwhile.</summary>
+    public bool DrawsToWin => !BeganWithBall && TapsForBall;
     /// <summary>Seconds since it came down.</summary>
     public float Held { get; private set; }
     public float SwipeTravel { get; private set; }
@@ -176,6 +178,7 @@ internal sealed class Gestures(PlayerInputManager hands) : HandsPart(hands)
 
     private void Act()
     {
+        SwipeShots.Point();
         if (IsPenaltyDefend) SetPieceTaps.DiveToTap();
         else if (CanThrowIn) SetPieceTaps.ThrowToTap();
         else if (Situation.IsCorner) SetPieceTaps.CornerToTap();

@@ -83,7 +83,7 @@ internal sealed class Kicks(PlayerInputManager hands) : HandsPart(hands)
         return player.Position + direction.Flat() * distance;
     }
 
-    private bool IsBeforeHisGoal(SoccerPlayer player, Team team) =>
+    public bool IsBeforeHisGoal(SoccerPlayer player, Team team) =>
         Game is { IsMatch: true } && -player.Position.X * team.FieldSide.Attack() > PitchMeasures.HalfLength - Aiming.BeforeTheGoal;
 
     public Vector3? GoalSpotAgainst(SoccerPlayer player) =>

@@ -44,17 +44,28 @@ internal sealed class Pointing(PlayerInputManager hands) : HandsPart(hands)
     /// Where the eye has its own men: a moment behind, while they run and the camera turns. By their places in the team.
     /// </summary>
     private Vector2[] trails = [];
+    /// <summary>And the goals, by their sides.</summary>
+    private readonly Vector2[] goals = new Vector2[2];
 
     public void FollowByEye()
     {
-        const float behind = 0.2f; // seconds
+        const float behind = 0.2f, leap = 0.15f; // seconds, and a part of the screen's height: from there on it is another picture
         if (Eyes == null || Player?.ParentTeam is not { } team) return;
+        float old = MathF.Exp(-Time.UnscaledDeltaTime / behind);
         if (trails.Length < team.Players.Length) trails = new Vector2[team.Players.Length];
         for (int i = 0; i < team.Players.Length; i++)
-            if (team.Players[i] is { } man)
-                trails[i] = Vector2.Lerp(PixelOf(man.Position.Flat()), trails[i],
-                    MathF.Exp(-Time.UnscaledDeltaTime / behind));
+            if (team.Players[i] is { } man) trails[i] = Vector2.Lerp(PixelOf(man.Position.Flat()), trails[i], old);
+        for (int i = 0; i < goals.Length; i++)
+        {
+            if (Stadium.Instance?.Branka(i) is not { } goal) continue;
+            Vector2 now = PixelOf(goal.BrankarSpot);
+            goals[i] = Vector2.Distance(now, goals[i]) > leap * Input.ScreenSize.Y ? now : Vector2.Lerp(now, goals[i], old);
+        }
     }
+
+    /// <summary>Where a finger would be now that has been on the goal, while the camera turned.</summary>
+    public Vector2 OnGoalAsSeen(Vector2 finger, FieldSide side) =>
+        finger + PixelOf(Stadium.Instance!.Branka((int)side).BrankarSpot) - goals[(int)side];
 
     /// <summary>A finger beside a man, or where he was a moment ago, still means him, and not the grass behind him.</summary>
     public SoccerPlayer? MateUnder(Vector2 pixel)
@@ -94,7 +105,7 @@ internal sealed class Pointing(PlayerInputManager hands) : HandsPart(hands)
     {
         if (Eyes is not { } eyes) return float.MaxValue;
         Vector3 feet = eyes.WorldToScreen(man.Position.Flat()),
-            head = eyes.WorldToScreen(man.Position.Flat() + new Vector3(0, PitchMeasures.BodyHeight, 0));
+            head = eyes.WorldToScreen(man.Position.Flat() + new Vector3(0, PitchMeasures.SeenHeight, 0));
         if (feet.Z <= 0 || head.Y <= feet.Y) return float.MaxValue; // behind the eye, or right below it
         return Vector2.Distance(pixel, new Vector2(feet.X, Math.Clamp(pixel.Y, feet.Y, head.Y))) / (head.Y - feet.Y);
     }

@@ -27,7 +27,7 @@ internal sealed class SwipeShots(PlayerInputManager hands) : HandsPart(hands)
         if (CurrentController == null || Eyes == null || Stadium.Instance is not { } stadium) return;
         Vector3 from = Ball!.Position with { Y = CurrentController.DefaultY };
         Vector2 start = Pointing.PixelOf(from), drawn = Gestures.SwipeEnd - Gestures.SwipeStart;
-        Vector2 way = PointsAtGoal ? Gestures.SwipeEnd - start : drawn; // the line is moved so that it begins at the ball
+        Vector2 way = PointsAtGoal ? Gestures.SwipeEnd - start : drawn; // wherever he has begun, the ball lies here
         Vector2 direction = way.Length() < 1e-5f ? Vector2.Zero : Vector2.Normalize(way);
 
         float basePower = Game?.LeastSwipePower ?? UsualLeastPower;
@@ -40,7 +40,7 @@ internal sealed class SwipeShots(PlayerInputManager hands) : HandsPart(hands)
             KickThrough(target, strength);
             return;
         }
-        Branka goal = ChooseGoal(stadium, start, direction, strength, from);
+        Branka goal = pointed?.Goal ?? Attacked ?? ChooseGoal(stadium, start, direction, strength, from);
         float reference = 1;
         if (Game == null || !Game.HasLocalRefDistance(from, out reference)) reference = (goal.BrankarSpot - from).Flat().LengthSquared();
         Vector3 aim = FindRefPoint(goal, start, direction, strength);
@@ -49,24 +49,15 @@ internal sealed class SwipeShots(PlayerInputManager hands) : HandsPart(hands)
         Vector3? exact = null;
         if (SteersOutfield && OpenPlay && Ball.Movement.ShotHeightsAreUsual)
         {
-            Vector3? corner = CornerMeant(goal, from, start, direction);
-            exact = corner is { } post ? post with { Z = Aiming.InsideTheNearPost(post.Z, from, post.X - from.X) } : PointedAt(goal, aim, from);
             Vector3 ahead = AlongTheGrass(start, way);
-            if (corner == null && FingerOn(goal) == null && !IsNearGoal(exact.Value, from, ahead))
-                exact = aim = from + ahead * ClearedTo + Vector3.UnitY * (1 + 3 * strength);
+            if (Player!.ParentTeam is { } team && Kicks.IsBeforeHisGoal(Player, team)) ahead = Aiming.OutOfTheGoal(ahead, team);
+            exact = pointed is var (_, place) ? InsideTheFrame(place) : CornerMeant(goal, from, start, direction) ?? OnTheWay(goal, aim, from, ahead);
+            exact ??= aim = from + ahead * ClearedTo + Vector3.UnitY * (1 + 3 * strength);
         }
         Vector3 flight = (aim - from).Flat().Normalized();
         if (!SteersOutfield && Game is { IsMatch: true } && Player!.ParentTeam is { } keepers) flight = Aiming.OutOfTheGoal(flight, keepers);
         Kicks.ShootBall(new Shot(power, IsSwipe: true, flight, reference, exact));
     }
-
-    /// <summary>
-    /// Whoever swipes past every goal clears the ball that way. Where his line would meet the plane of a goal tells nothing then: it may
-    /// be in the clouds, or behind him.
-    /// </summary>
-    private static bool IsNearGoal(Vector3 aim, Vector3 from, Vector3 ahead) =>
-        MathF.Abs(aim.Z) < 2 * PitchMeasures.GoalHalfWidth && aim.Y < 2 * PitchMeasures.GoalHeight
-        && Vector3.Dot((aim - from).Flat().Normalized(), ahead) > ClearlyTowards;
 
     private Vector3 AlongTheGrass(Vector2 start, Vector2 way)
     {
@@ -102,49 +93,55 @@ internal sealed class SwipeShots(PlayerInputManager hands) : HandsPart(hands)
         Kicks.ShootBall(new Shot(power, IsSwipe: false, way.Flat().Normalized()));
     }
 
-    /// <summary>
-    /// The point under the finger when it ended on the goal, else the one on its line. On the frame means just inside it; and the nearer
-    /// the goal, the less exactly anybody draws who means it.
-    /// </summary>
-    private Vector3 PointedAt(Branka goal, Vector3 onLine, Vector3 from)
+    /// <summary>On the frame means just inside it.</summary>
+    private static Vector3 InsideTheFrame(Vector3 place) => place with
+    {
+        Y = Math.Clamp(place.Y, Kicks.BallHeight, PitchMeasures.GoalHeight - FrameMargin),
+        Z = Math.Clamp(place.Z, FrameMargin - PitchMeasures.GoalHalfWidth, PitchMeasures.GoalHalfWidth - FrameMargin),
+    };
+
+    /// <summary>The point on the line of the stroke. The nearer the goal, the less exactly anybody draws who means it.</summary>
+    /// <returns>
+    /// None for whoever swipes past every goal, and clears the ball that way: where his line would meet the plane of a goal tells nothing
+    /// then, it may be in the clouds or behind him.
+    /// </returns>
+    private static Vector3? OnTheWay(Branka goal, Vector3 onLine, Vector3 from, Vector3 ahead)
     {
         const float halfWidth = PitchMeasures.GoalHalfWidth, bar = PitchMeasures.GoalHeight;
         float beside = Mathx.Lerp(12, 0.5f, MathF.Abs(goal.BrankarSpot.X - from.X) / Aiming.BeforeTheGoal);
-        onLine = FingerOn(goal) ?? onLine;
-        if (MathF.Abs(onLine.Z) < halfWidth + beside && onLine.Y < bar + beside)
-        {
-            onLine.Y = MathF.Min(onLine.Y, bar - FrameMargin);
-            onLine.Z = Math.Clamp(onLine.Z, FrameMargin - halfWidth, halfWidth - FrameMargin);
-        }
-        return onLine with { Y = MathF.Max(onLine.Y, Kicks.BallHeight) };
+        Vector3 place = MathF.Abs(onLine.Z) < halfWidth + beside && onLine.Y < bar + beside ? InsideTheFrame(onLine)
+            : onLine with { Y = MathF.Max(onLine.Y, Kicks.BallHeight) };
+        bool isNearGoal = MathF.Abs(place.Z) < 2 * halfWidth && place.Y < 2 * bar
+            && Vector3.Dot((place - from).Flat().Normalized(), ahead) > ClearlyTowards;
+        return isNearGoal ? place : null;
     }
 
     /// <summary>
-    /// Before the goal, in a match, a stroke means the corner to which the finger came nearest in the picture, as high as it ended there: nobody
-    /// draws as exactly as a key chooses. The camera sees the goal so much from the side that the place right under the finger would
-    /// only follow from how long the stroke was.
+    /// Before the goal, in a match, a stroke that ends beside it means the corner to which the finger came nearest in the picture, as high as it
+    /// ended there: nobody draws as exactly as a key chooses. The camera sees the goal so much from the side that the place right under the
+    /// finger would only follow from how long the stroke was.
     /// </summary>
     private Vector3? CornerMeant(Branka goal, Vector3 from, Vector2 start, Vector2 direction)
     {
-        const float meansTheGoal = 0.8f; // cosine of the angle beside it
-        // The finger must end so many times nearer to the middle than to a corner, and to the one that the keeper covers than to the open one.
-        const float middleIsMeant = 3, coveredIsMeant = 1.5f;
+        const float meansTheGoal = 0.6f; // cosine of the angle beside it
+        const float coveredIsMeant = 1.5f; // the finger must end so many times nearer to the corner that the keeper covers than to the open one
         Vector3 middle = goal.GetCorner(0) with { Z = 0 };
-        if (Game is not { IsMatch: true } || Vector3.Distance(middle, from) > Aiming.BeforeTheGoal
-            || Vector2.Dot(direction, Vector2.Normalize(Pointing.PixelOf(middle) - start)) < meansTheGoal) return null;
+        Vector2 toGoal = Vector2.Normalize(Pointing.PixelOf(middle) - start);
+        // Drawn towards it, or from somewhere else to beside it.
+        bool isMeant = Vector2.Dot(direction, toGoal) > meansTheGoal
+            || Vector2.Dot(Vector2.Normalize(Gestures.SwipeEnd - start), toGoal) > meansTheGoal;
+        if (Game is not { IsMatch: true } || Vector3.Distance(middle, from) > Aiming.BeforeTheGoal || !isMeant) return null;
         float keeper = OtherTeam(Player!.ParentTeam)?.Brankar?.Position.Z ?? 0;
         (Vector3? meant, float least) = (null, float.MaxValue);
-        foreach (float z in (ReadOnlySpan<float>)[-Aiming.CornerAim, 0, Aiming.CornerAim])
+        foreach (float z in (ReadOnlySpan<float>)[-Aiming.CornerAim, Aiming.CornerAim])
         {
             Vector3 low = middle with { Y = Kicks.BallHeight, Z = z }, high = low with { Y = PitchMeasures.GoalHeight - FrameMargin };
             Vector2 foot = Pointing.PixelOf(low), up = Pointing.PixelOf(high) - foot;
             float part = Mathx.Clamp01(Vector2.Dot(Gestures.SwipeEnd - foot, up) / up.LengthSquared());
-            Vector2 place = foot + up * part;
-            float off = z == 0 ? Vector2.Distance(Gestures.SwipeEnd, place) * middleIsMeant
-                : Beside(place, direction) * (z * keeper > 0 ? coveredIsMeant : 1);
+            float off = Beside(foot + up * part, direction) * (z * keeper > 0 ? coveredIsMeant : 1);
             if (off < least) (meant, least) = (Vector3.Lerp(low, high, part), off);
         }
-        return meant;
+        return meant is { } corner ? corner with { Z = Aiming.InsideTheNearPost(corner.Z, from, corner.X - from.X) } : null;
     }
 
     /// <summary>How far from a place in the picture the finger ended. Too short or too long says half as much as too far to one side.</summary>
@@ -154,19 +151,25 @@ internal sealed class SwipeShots(PlayerInputManager hands) : HandsPart(hands)
         return (off - direction * (Vector2.Dot(off, direction) / 2)).Length();
     }
 
-    /// <summary>Drawn on a goal, or clicked there: that is the place, and not the way to it.</summary>
-    public bool PointsAtGoal => Stadium.Instance is { } stadium && Eyes != null
-        && Array.Exists([FieldSide.Left, FieldSide.Right], side => stadium.Branka((int)side) is { } goal
-            && FingerOn(goal) != null && FingerOn(goal, Gestures.SwipeStart) != null);
+    /// <summary>Where in a goal the finger ended, as he saw it: until the ball comes and is struck the camera has moved on.</summary>
+    private (Branka Goal, Vector3 Place)? pointed;
+    public bool PointsAtGoal => pointed != null;
 
-    private Vector3? FingerOn(Branka goal) => FingerOn(goal, Gestures.SwipeEnd);
+    /// <summary>The finger is lifted.</summary>
+    public void Point()
+    {
+        pointed = null;
+        if (Stadium.Instance is not { } stadium || Eyes == null) return;
+        foreach (FieldSide side in (ReadOnlySpan<FieldSide>)[FieldSide.Left, FieldSide.Right])
+            if (stadium.Branka((int)side) is { } goal && (Attacked ?? goal) == goal && PlaceIn(goal, Pointing.OnGoalAsSeen(Gestures.SwipeEnd, side)) is { } place)
+                pointed = (goal, place);
+    }
 
-    private Vector3? FingerOn(Branka goal, Vector2 at)
+    private Vector3? PlaceIn(Branka goal, Vector2 at)
     {
         const float halfWidth = PitchMeasures.GoalHalfWidth + 1, bar = PitchMeasures.GoalHeight + 1;
         Vector3 line = new(MathF.CopySign(PitchMeasures.HalfLength, goal.BrankarSpot.X), 0, 0);
-        return Pointing.OnPlane(at, Vector3.UnitX, line) is { Y: > -1 and < bar, Z: > -halfWidth and < halfWidth } finger
-            ? finger : null;
+        return Pointing.OnPlane(at, Vector3.UnitX, line) is { Y: > -1 and < bar, Z: > -halfWidth and < halfWidth } place ? place : null;
     }
 
     /// <summary>Half a screen width a second is the slowest that counts, 3⅓ the fastest.</summary>
@@ -176,6 +179,10 @@ internal sealed class SwipeShots(PlayerInputManager hands) : HandsPart(hands)
         float slow = Input.ScreenSize.X > 0 ? Input.ScreenSize.X * 0.5f : 960;
         return Mathx.Lerp(basePower, Kicks.ShootMaxPower, Mathx.InverseLerp(slow, slow / 0.15f, length / seconds));
     }
+
+    /// <summary>In a match nobody means to shoot at the other one.</summary>
+    private Branka? Attacked =>
+        Game is { IsMatch: true } && OtherTeam(Player?.ParentTeam) is { } rivals ? Stadium.Instance?.Branka((int)rivals.FieldSide) : null;
 
     private Branka ChooseGoal(Stadium stadium, Vector2 start, Vector2 direction, float strength, Vector3 from)
     {

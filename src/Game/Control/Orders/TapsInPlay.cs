@@ -14,7 +14,7 @@ internal sealed class TapsInPlay(PlayerInputManager hands) : HandsPart(hands)
     {
         if (HasBall)
         {
-            if (OpenPlay && SteersOutfield && Gestures.MeansToWin)
+            if (OpenPlay && SteersOutfield && Gestures.DrawsToWin)
             {
                 Special.StepOut();
                 return;
@@ -24,8 +24,8 @@ internal sealed class TapsInPlay(PlayerInputManager hands) : HandsPart(hands)
             else if (CanPressShootButton) SwipeShots.Shoot();
             return;
         }
-        bool mineArrives = LooseBall.Arrives
-            || (Ball is { HasOwner: false, IsMoving: true } && Ball.PreviousOwner is { } passer && passer.ParentTeam == Player!.ParentTeam);
+        bool mineArrives = !Gestures.DrawsToWin && (LooseBall.Arrives
+            || (Ball is { HasOwner: false, IsMoving: true } && Ball.PreviousOwner is { } passer && passer.ParentTeam == Player!.ParentTeam));
         if (mineArrives && SteersOutfield && OpenPlay && CanPressShootButton) Kicks.ShootFirstTime(isSwipe: true);
         else if (!Gestures.BeganWithBall && Situation.MaySwipeSlide && SteersOutfield
             && CurrentController!.CanTackle && !CurrentController.IsSlideFull())

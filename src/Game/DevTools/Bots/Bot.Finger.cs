@@ -41,12 +41,16 @@ public abstract partial class Bot
         Point(() => Stroke(at, at, 0.08f));
     }
 
+    /// <summary>From the ball; a mouse draws from where it is, and has no other way to go first.</summary>
     protected void SwipeTo(Vector3 place, float seconds)
     {
+        const float longEnough = 0.2f; // of the screen's height
         (Vector2 from, Vector2 to) = (Seen(Ball.Position), Seen(place));
+        bool fromHere = HasMouse && Vector2.Distance(Input.Pointer, to) > longEnough * Input.ScreenSize.Y;
+        if (fromHere) from = Input.Pointer;
         Vector2 miss = (to - from) * StrokeMisses, aside = new Vector2(-miss.Y, miss.X) / 2;
         to += Scatter(Fingertip) + miss * Random.Range(-1f, 1f) + aside * Random.Range(-1f, 1f);
-        Point(() => Stroke(from, to, seconds));
+        if (fromHere) Stroke(from, to, seconds); else Point(() => Stroke(from, to, seconds));
     }
 
     private Vector2 Scatter(float pixels) => new(Random.Range(-pixels, pixels), Random.Range(-pixels, pixels));

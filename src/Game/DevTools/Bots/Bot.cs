@@ -114,7 +114,7 @@ public abstract partial class Bot : Hands
         float mine = Vector3.Distance(Me.Position, at);
         if (mine > 9) Sprint();
         else Release(SpecialKey);
-        if (MateWithin(mine - 8, at) != null && TakesOver()) return;
+        if (MateWithin(mine - 8, at) is { } nearer && TakesOver(nearer)) return;
         Run(at - Me.Position);
         if (mine < 12 && Ball.HasOwner) Hold(ShootKey, 0.25f);
     }
@@ -127,12 +127,17 @@ public abstract partial class Bot : Hands
             ? mate : null;
 
     /// <summary>Whoever has just got another man plays him for a moment before he asks for the next one.</summary>
-    protected bool TakesOver()
+    protected bool TakesOver(SoccerPlayer mate)
     {
         const double settles = 0.5;
         if (Time.Now - tookOver < settles) return false;
         tookOver = Time.Now;
-        Tap(PassKey);
+        if (HasFinger)
+        {
+            StopChasing();
+            TapAt(mate.Position);
+        }
+        else Tap(PassKey);
         return true;
     }
 

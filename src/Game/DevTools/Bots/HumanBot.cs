@@ -133,20 +133,15 @@ public class HumanBot(Skill skill) : Bot
         if (good && mine > 9) Sprint(); else Release(SpecialKey);
         if (IsPointing) return; // a new hold would keep the finger from what it is on its way to
         SoccerPlayer? nearer = MateWithin(mine - (good ? 8 : 15), at);
-        if (HasFinger) DefendByFinger(mine, nearer);
-        else if (nearer != null) TakesOver();
+        if (HasFinger && good && Ball.Owner is { } away && IsGettingAway(away)) SlideByFinger(away);
+        else if (nearer != null && (TakesOver(nearer) || !good)) return; // the good one goes for the ball until he may
+        else if (HasFinger) DefendByFinger(mine);
         else if (mine < 12 && Ball.HasOwner) Hold(ShootKey, good ? 0.25f : 0.5f);
     }
 
-    private void DefendByFinger(float distance, SoccerPlayer? nearer)
+    private void DefendByFinger(float distance)
     {
-        if (good && Ball.Owner is { } away && IsGettingAway(away)) SlideByFinger(away);
-        else if (nearer != null)
-        {
-            StopChasing();
-            TapAt(nearer.Position);
-        }
-        else if (distance < FingerComesDown && (Ball.HasOwner || (Ball.HriskoHit && Ball.PreviousOwner?.ParentTeam != Me.ParentTeam)))
+        if (distance < FingerComesDown && (Ball.HasOwner || (Ball.HriskoHit && Ball.PreviousOwner?.ParentTeam != Me.ParentTeam)))
             ChaseByFinger(seconds: 3);
     }
 

@@ -197,7 +197,7 @@ public sealed class MarkerBot() : HumanBot(Skill.Good)
         }
         const float pace = 14, farthest = 1, goalSide = 2.5f, leg = 6, nearby = 9, step = 0.2f;
         float far = Vector3.Distance(Me.Position, carrier.Position);
-        if (MateWithin(far - 8, carrier.Position) != null && TakesOver()) return;
+        if (MateWithin(far - 8, carrier.Position) is { } nearer && TakesOver(nearer)) return;
         Vector3 runs = carrier.Object.Forward * carrier.Controller.RealAvgSpeed;
         Vector3 soon = carrier.Position + runs * Math.Clamp(far / pace, step, farthest);
         if (far > nearby) Sprint(); else Release(SpecialKey);

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Corvane.Dravolin.Control.Orders;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Pitch.Scenery;
 using Corvane.Engine.Graphics;
@@ -15,44 +14,33 @@ public sealed class PlayerSelector : Component
     private const float Size = 36, EdgeGap = 10;
     /// <summary>From its middle down to his hair, which it nearly touches: farther up it would lie on whoever stands behind him.</summary>
     private const float OverHead = 14;
-    /// <summary>From its middle to the bar of his breath.</summary>
-    private const float BesidePointer = 25;
     /// <summary>The picture points upwards, the marker down to the player.</summary>
     private const float PointsDown = 180;
     /// <summary>From the pointer down to the middle of the man: while that is seen, he is in the picture.</summary>
     private const float ToMiddle = 2.4f;
-    /// <summary>Where the pointer would lie on the ball it fades: so near it goes, and so far off it comes back. The ring still marks him.</summary>
-    private const float AtBall = 26, Clear = 36;
+    /// <summary>Where the pointer would lie on the ball it fades: so near its edge. The ring still marks him.</summary>
+    private const float AtBall = 20;
+    /// <summary>So near another pointer there is a duel; and what has faded comes back only when it is so many times as far away.</summary>
+    private const float Duel = 110, Clear = 1.4f;
     /// <summary>Parts a second.</summary>
     private const float Fades = 12;
 
     private readonly Canvas canvas = new(-5);
     private readonly Image image = new(GroundPictures.Pointer.Texture) { Width = Size, Height = Size, Left = 0, Top = 0, Visible = false };
-    /// <summary>Of the user's man.</summary>
-    private BreathBar? breath;
     private SceneObject? anchor;
-    private SpriteRenderer? ring, ball;
     private float shows = 1;
     private bool letsGo, isForward;
 
     public Colour Colour { get => image.Tint; set => image.Tint = value; }
-    /// <summary>The pointer over the user's man; for his own there is none. Two of them in one place could not be read.</summary>
+    /// <summary>
+    /// The pointer over the user's man; for his own there is none. Where both men fight for the ball one looks anyway: there a second pointer
+    /// only hides something.
+    /// </summary>
     public PlayerSelector? GivesWayTo { get; set; }
     /// <summary>How far a panel at the top left reaches, which would cover it; canvas units.</summary>
     public Vector2 TopPanel { get; set; }
 
     public PlayerSelector() => Colour = GroundPictures.Sun;
-
-    /// <summary>On the grass, too: there it lies on nobody else. Filled it tells who has the ball, though his legs may hide it.</summary>
-    public void LayRing()
-    {
-        const float size = GroundPictures.RingSize * 0.8f, filled = 0.35f;
-        ball = Object.Lay("ball is his", GroundPictures.Disc, size * 0.88f, Colour.Fade(filled), 0);
-        ring = Object.Lay("ring", GroundPictures.Ring, size, Colour, 0);
-    }
-
-    /// <summary>Beside the pointer stands how long he can still sprint.</summary>
-    public void TellBreath() => canvas.Children.Add(breath = new BreathBar());
 
     protected override void Awake()
     {
@@ -72,7 +60,6 @@ public sealed class PlayerSelector : Component
             anchor = a;
         }
         image.Visible = a != null;
-        if (breath != null) breath.Visible = a != null;
         letsGo = false;
     }
 
@@ -107,12 +94,9 @@ public sealed class PlayerSelector : Component
         if (letsGo && !IsBallAtHisFeet) SetAnchor(null);
         bool isOpponents = GivesWayTo != null;
         bool isShown = canvas.Visible && (!isOpponents || Man is { Controller.IsOnTheGround: false }); // who is down is no carrier any more
-        if (ring != null) ring.Visible = ball!.Visible = isShown;
         BringForward(true);
         image.Alpha = 0;
-        breath?.Follow(World, isShown && PlayerInputManager.Instance is not { IsOpenPlay: false } ? Man : null);
         if (anchor.Alive() is not { } top || World.Stage.Camera is not { } camera || !isShown) return;
-        if (ring != null) ring.Object.Position = ball!.Object.Position = top.Position with { Y = GroundPictures.GroundHeight };
         PointAt(top.Position, camera);
     }
 
@@ -125,12 +109,18 @@ public sealed class PlayerSelector : Component
         low.Y += panel; // below the panel; towards its end it slides round the corner
         Vector2 at = Vector2.Clamp(overHead, low, high);
         image.Offset = at - new Vector2(Size / 2);
-        if (breath != null) breath.Offset = at + new Vector2(BesidePointer, -breath.Height / 2);
         image.Rotation = PointsDown + (middle.X > picture.X ? -90 : middle.X < 0 ? 90 : middle.Y < panel ? 180 : 0);
-        bool hidesBall = at == overHead && Ball.Instance is { } played
-            && Vector2.Distance(Seen(played.SeenAt), at) < (shows < 1 ? Clear : AtBall);
-        shows = Mathx.MoveTowards(shows, hidesBall ? 0 : 1, World.Time.DeltaTime * Fades);
-        image.Alpha = GivesWayTo?.IsAt(image.Offset) == true ? 0 : shows;
+        float clear = shows < 1 ? Clear : 1;
+        bool isInTheWay = (at == overHead && HidesBall(at, clear)) || GivesWayTo?.IsNear(image.Offset, Duel * clear) == true;
+        image.Alpha = shows = Mathx.MoveTowards(shows, isInTheWay ? 0 : 1, World.Time.DeltaTime * Fades);
+
+        bool HidesBall(Vector2 place, float clear)
+        {
+            if (Ball.Instance is not { } played) return false;
+            Vector2 ball = Seen(played.SeenAt);
+            float radius = Vector2.Distance(ball, Seen(played.SeenAt + new Vector3(0, PitchMeasures.BallRadius, 0)));
+            return Vector2.Distance(ball, place) < (AtBall + 1.3f * radius) * clear; // it is drawn larger than it is
+        }
 
         Vector2 Seen(Vector3 point)
         {
@@ -140,8 +130,7 @@ public sealed class PlayerSelector : Component
         }
     }
 
-    /// <summary>Another one would lie on it.</summary>
-    private bool IsAt(Vector2 place) => image.Visible && canvas.Visible && Vector2.Distance(image.Offset, place) < Size;
+    private bool IsNear(Vector2 place, float near) => image.Visible && canvas.Visible && Vector2.Distance(image.Offset, place) < near;
 
     protected override void OnDestroyed() => World.Ui.Remove(canvas);
 }

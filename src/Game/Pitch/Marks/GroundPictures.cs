@@ -20,6 +20,20 @@ public static class GroundPictures
     public static float GroundBelow(SceneObject player) => GroundHeight - (player.Position.Y is > 0 and < 1 ? player.Position.Y : 0.2f);
 
     public static readonly Material Ring = Shape("ring", p => Band(p.Length(), 0.80f, 0.085f));
+    /// <summary>A ring of which so much is bright, from its lowest point up on both sides; the rest is faint.</summary>
+    /// <param name="share">0 to 1.</param>
+    public static Material RingLeft(float share)
+    {
+        const float faint = 0.3f;
+        int steps = (int)MathF.Ceiling(share * (RingsLeft.Length - 1));
+        return RingsLeft[steps] ??= Picture($"ring {steps}", p =>
+        {
+            float upwards = MathF.Abs(MathF.Atan2(p.X, -p.Y)) / MathF.PI, left = (float)steps / (RingsLeft.Length - 1);
+            return Soft(Band(p.Length(), 0.80f, 0.085f)) * (upwards <= left ? 1 : faint);
+        }, Colour.White);
+    }
+
+    private static readonly Material?[] RingsLeft = new Material?[25];
     /// <summary>Eight dashes.</summary>
     public static readonly Material BrokenRing = Shape("broken ring", p =>
         MathF.Max(Band(p.Length(), 0.80f, 0.085f), (MathF.Abs(Mathx.Repeat(MathF.Atan2(p.Y, p.X) / MathF.Tau * 8, 1) - 0.5f) - 0.34f) * 0.62f));

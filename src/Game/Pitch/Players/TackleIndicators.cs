@@ -8,8 +8,8 @@ namespace Corvane.Dravolin.Pitch.Players;
 
 /// <summary>
 /// Marks under a player: a sun ring for the one the user steers, filled with the colour of his shirt while the ball is his, and brackets
-/// for the opponent he goes for. An opponent who steps into a filled ring brings a patch of his own. Their object stays where the body is
-/// seen, and other marks hang from it.
+/// for the opponent he goes for. Their object stays where the body is seen, and other marks hang from it. As he sprints his ring runs empty:
+/// a gauge beside him would be one thing more that lies over ball and men.
 /// </summary>
 public sealed class TackleIndicators : Component
 {
@@ -20,8 +20,8 @@ public sealed class TackleIndicators : Component
     private const float Filled = 0.6f;
     /// <summary>So much darker than the shirt: the ball is seen on it, also an orange one at the feet of a man in orange.</summary>
     private const float Darker = 0.4f;
-    /// <summary>The patch under an opponent in the carrier's ring: its size, and how much stronger it gets in a second.</summary>
-    private const float PatchSize = 2.5f, PatchComes = 6;
+    /// <summary>From so little breath on the ring turns red.</summary>
+    private const float Little = 0.5f;
     /// <summary>Seconds by which the marks trail the body, so that they don't twitch with every step.</summary>
     private const float Calm = 0.15f;
     /// <summary>From the neck up to where a pointer's tip belongs; and its least height over the grass, for a man who lies there.</summary>
@@ -31,8 +31,8 @@ public sealed class TackleIndicators : Component
     private Animator? body;
     private Vector3 leans, velocity, head, headVelocity;
     private bool follows;
-    private SpriteRenderer tackler = null!, shirt = null!, tacklee = null!, ripple = null!, patch = null!;
-    private float sinceWon = float.MaxValue, sinceCame = float.MaxValue, patchShows;
+    private SpriteRenderer tackler = null!, shirt = null!, tacklee = null!, ripple = null!;
+    private float sinceWon = float.MaxValue, sinceCame = float.MaxValue;
 
     /// <summary>Where a pointer's tip belongs: close over his head, wherever he bends it.</summary>
     public SceneObject Top { get; private set; } = null!;
@@ -43,12 +43,11 @@ public sealed class TackleIndicators : Component
     protected override void Awake()
     {
         (man, body) = (Object.Parent?.Get<BallOwner>(), Object.Parent?.Get<Animator>());
-        Top = Object.AddChild("top", new Vector3(0, PitchMeasures.BodyHeight, 0));
+        Top = Object.AddChild("top", new Vector3(0, PitchMeasures.SeenHeight, 0));
         float ground = GroundPictures.GroundBelow(Object);
         tackler = Object.Lay("own player", GroundPictures.Ring, GroundPictures.RingSize, GroundPictures.Sun, ground);
         shirt = Object.Lay("his shirt's colour", GroundPictures.Disc, GroundPictures.RingSize * 0.76f, Colour.White, ground);
         ripple = Object.Lay("ball won", GroundPictures.Ring, GroundPictures.RingSize, Lit, ground);
-        patch = Object.Lay("opponent in the carrier's ring", GroundPictures.Landing, PatchSize, Colour.White, ground + 0.01f);
         tacklee = Object.Lay("opponent in focus", GroundPictures.Brackets, GroundPictures.RingSize, GroundPictures.Coral, ground);
     }
 
@@ -92,30 +91,30 @@ public sealed class TackleIndicators : Component
         if (Worn is { } worn) shirt.Colour = worn.Mix(GroundPictures.Dark, Darker).Fade(man!.HasBall ? Filled : 0);
     }
 
-    /// <summary>An opponent within the carrier's ring gets a patch of his own colour: else the ring and the ball would seem to be his.</summary>
-    private void StandApart()
+    /// <summary>What is left is seen nearest to the camera, before his feet, wherever he turns.</summary>
+    private void TellBreath()
     {
-        bool isIn = !IsTacklee && Ball.Instance?.Owner is SoccerPlayer { Controller.Indicators.IsTackler: true } carrier
-            && carrier.ParentTeam != man?.ParentTeam && Vector3.Distance(carrier.Position.Flat(), Object.Position.Flat()) < GroundPictures.RingSize / 2;
-        patchShows = Mathx.MoveTowards(patchShows, isIn ? 1 : 0, Time.DeltaTime * PatchComes);
-        patch.Visible = patchShows > 0 && Worn != null;
-        if (patch.Visible) patch.Colour = Worn!.Value.Fade(patchShows);
+        if (!IsTackler || man == null || World.Stage.Camera is not { } camera) return;
+        float left = man.Controller.Stamina;
+        tackler.Material = GroundPictures.RingLeft(left);
+        tackler.Colour = GroundPictures.Coral.Mix(GroundPictures.Sun, Mathx.Clamp01(left / Little));
+        tackler.Object.Rotation = Mathx.LookRotation(-Vector3.UnitY, camera.Object.Forward.Flat());
     }
 
     /// <summary>A man who leans into his run or reaches for the ball is seen up to a step away from his position: the marks go there.</summary>
     protected override void FollowPicture()
     {
         Ripple();
-        StandApart();
+        TellBreath();
         bool followed = follows;
-        follows = body != null && (IsTackler || IsTacklee || patch.Visible || man is { HasBall: true });
+        follows = body != null && (IsTackler || IsTacklee || man is { HasBall: true });
         if (follows)
         {
             // Whoever is drawn a step aside stays there when he turns: only how he leans turns with him.
             Vector3 aside = Object.Parent!.ToLocal(Object.Parent.Position + body!.Body.Aside);
             leans = Mathx.SmoothDamp(leans, Middle(body.Body) - aside, ref velocity, followed ? Calm : 0, Time.DeltaTime);
             Object.LocalPosition = aside + leans;
-            Vector3 over = body.Body.Joint(Bone.Head) - aside + new Vector3(0, OverNeck, 0);
+            Vector3 over = body.Body.Joint(Bone.Head) - aside + new Vector3(0, OverNeck * body.Body.Stature, 0);
             head = Mathx.SmoothDamp(head, over with { Y = MathF.Max(over.Y, Lowest) }, ref headVelocity, followed ? Calm : 0, Time.DeltaTime);
             Top.LocalPosition = head - leans;
         }

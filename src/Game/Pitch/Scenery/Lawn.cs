@@ -120,7 +120,7 @@ public static class Lawn
             // Below each row of lamps lies its image, drawn out towards the eye.
             vec2 across = abs(own.xz);
             float lamps = max(wave(min(across.x, across.y) / (max(across.x, across.y) + 0.001) * 4.4), 0.0), flat_ = 1.0 - normalize(own.xyz).y;
-            grass += vec3(0.46, 0.50, 0.48) * ((0.5 + blade) * lamps * lamps * flat_ * flat_ * (1.3 - 0.6 * flat_));
+            grass += vec3(0.30, 0.33, 0.31) * ((0.5 + blade) * lamps * lamps * flat_ * flat_ * (1.3 - 0.6 * flat_));
             result = vec4(mix(grass, vec3(0.50, 0.60, 0.61), 0.2 * water), 1.0);
             """,
     };
@@ -190,7 +190,7 @@ public static class Lawn
     {
         (lawn.Surface, string light, string dark) = weather switch
         {
-            WeatherType.Rain => (Wet, "#467D40", "#2A5B36"), // wet grass is darker, and grey clouds light it
+            WeatherType.Rain => (Wet, "#538A4C", "#356840"), // grey clouds light it; a darker one would hide dark shirts
             WeatherType.Snow => (Snowy, "#4C9C47", "#2F773C"),
             _ => (Grass, "#639C42", "#397539"),
         };
