@@ -107,7 +107,7 @@ internal sealed class BodyFaults(MatchWatch match, bool lists)
         for (int side = 0; side < 2; side++)
         {
             Vector3 toe = man.Joint(side == 0 ? Bone.ToeL : Bone.ToeR), heel = man.Joint(side == 0 ? Bone.FootL : Bone.FootR);
-            if (man.Known > 0 && toe.Y < Low && man.Toe[side].Y < Low)
+            if (man.Known > 0 && toe.Y < Low * PitchMeasures.Stature && man.Toe[side].Y < Low * PitchMeasures.Stature)
             {
                 float slid = MathF.Min((toe - man.Toe[side]).Flat().Length(), (heel - man.Heel[side]).Flat().Length());
                 Slides.Note(man.State, slid / Skeleton.UnitsPerMetre * 100 / dt, now, man.Name);
@@ -121,7 +121,7 @@ internal sealed class BodyFaults(MatchWatch match, bool lists)
         for (int i = 0; i < Watched.Length; i++)
         {
             Vector3 joint = man.Joint(Watched[i]), moved = joint - man.Before[i];
-            float jump = (moved - man.Way[i]).Length() / Skeleton.UnitsPerMetre / Math.Max(dt, 0.001f);
+            float jump = (moved - man.Way[i]).Length() / man.Man.Animator.Body.Unit / Math.Max(dt, 0.001f);
             if (i == 0 && man.Known > 0 && joint.Y < Lying)
                 Glides.Note(man.State, moved.Flat().Length() / Skeleton.UnitsPerMetre * 100 / dt, now, man.Name);
             if (Deep - joint.Y is > 0 and var deep) Sunk.Note($"{man.State}: {Watched[i]}", deep / Skeleton.UnitsPerMetre * 100, now, man.Name);
@@ -130,7 +130,7 @@ internal sealed class BodyFaults(MatchWatch match, bool lists)
         }
         float lowest = MathF.Min(MathF.Min(man.Joint(Bone.ToeL).Y, man.Joint(Bone.ToeR).Y),
             MathF.Min(man.Joint(Bone.Pelvis).Y, man.Joint(Bone.ShinL).Y));
-        if (man.Known > 0 && lowest > 0.5f) Floats.Note(man.State, lowest / Skeleton.UnitsPerMetre * 100, now, man.Name);
+        if (man.Known > 0 && lowest > 0.5f * man.Man.Animator.Body.Stature) Floats.Note(man.State, lowest / man.Man.Animator.Body.Unit * 100, now, man.Name);
         man.Known++;
         man.Place = place;
     }
@@ -184,7 +184,7 @@ internal sealed class BodyFaults(MatchWatch match, bool lists)
         if (isInPlay)
             foreach (Body man in bodies)
                 if (Vector3.DistanceSquared(man.Place, ball.Position) < 16
-                    && Flesh.InBall(man.Man.Animator, ball.Position, Stage.BallRadius) is (> 4, _) and var inside)
+                    && Flesh.InBall(man.Man.Animator, ball.SeenAt, Stage.BallRadius) is (> 4, _) and var inside)
                     Through.Note($"{man.State}{(ReferenceEquals(man.Man.Player, holder) ? "" : ", not his")}: {inside.What}",
                         inside.Depth, now, man.Name);
         bool atTheFrame = MathF.Abs(ball.Position.X) > PitchMeasures.HalfLength - 1; // post or net turned it
@@ -199,8 +199,8 @@ internal sealed class BodyFaults(MatchWatch match, bool lists)
         {
             if (BodyOf(who) is not { } man) return;
             if (lists) Console.WriteLine($"{now:0.00} {man.Name} {how}");
-            float gap = Touching.Min(bone => (man.Joint(bone) - ball.Position).Length());
-            Contacts.Note($"{how}: {man.State}", gap / Skeleton.UnitsPerMetre * 100 - 13, now, man.Name);
+            float gap = Touching.Min(bone => (man.Joint(bone) - ball.SeenAt).Length());
+            Contacts.Note($"{how}: {man.State}", gap / man.Man.Animator.Body.Unit * 100 - 13, now, man.Name);
         }
     }
 

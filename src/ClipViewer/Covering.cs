@@ -86,7 +86,7 @@ internal sealed class Covering
     }
 
     private static IEnumerable<Rect> Men(Game game, bool others) => game.Men
-        .Where(man => !others || man != game.ControlledPlayer).Select(man => Box(game, man.Position.Flat(), PitchMeasures.BodyHeight, 0.3f));
+        .Where(man => !others || man != game.ControlledPlayer).Select(man => Box(game, man.Position.Flat(), PitchMeasures.SeenHeight, 0.3f));
 
     private static Rect Box(Game game, Vector3 foot, float height, float width)
     {

@@ -380,7 +380,7 @@ internal sealed class Filming
 
     private static (Vector3 Feet, Vector3 Head) Seen(Game game, SoccerPlayer man) =>
         (game.Camera.WorldToViewport(man.Position.Flat()),
-            game.Camera.WorldToViewport(man.Position.Flat() + new Vector3(0, PitchMeasures.BodyHeight, 0)));
+            game.Camera.WorldToViewport(man.Position.Flat() + new Vector3(0, PitchMeasures.SeenHeight, 0)));
 
     private static bool Beyond(Vector3 seen, float x, float y) => seen.Z < 0 || seen.X < x || seen.X > 1 - x || seen.Y < y || seen.Y > 1 - y;
 

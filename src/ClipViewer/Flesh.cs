@@ -32,14 +32,14 @@ internal static class Flesh
         for (int i = 0; i < a.Length; i++)
             for (int k = 0; k < b.Length; k++)
             {
-                float here = Limbs[i].Thick + Limbs[k].Thick - Distance(a[i], b[k]) / Skeleton.UnitsPerMetre;
+                float here = Limbs[i].Thick + Limbs[k].Thick - Distance(a[i], b[k]) / one.Body.Unit;
                 if (here * 100 > depth) (depth, what) = (here * 100, $"{Limbs[i].Name} in {Limbs[k].Name}");
             }
         return (depth, what);
     }
 
     /// <summary>Metres between the spines of two men.</summary>
-    public static float BetweenTrunks(Animator one, Animator other) => Distance(Trunk(one), Trunk(other)) / Skeleton.UnitsPerMetre;
+    public static float BetweenTrunks(Animator one, Animator other) => Distance(Trunk(one), Trunk(other)) / one.Body.Unit;
 
     private static (Vector3, Vector3) Trunk(Animator man) =>
         (man.Object.ToWorld(man.Body.Joint(Bone.Pelvis)), man.Object.ToWorld(man.Body.Joint(Bone.Neck)));
@@ -51,7 +51,7 @@ internal static class Flesh
         float depth = 0;
         for (int i = Arms; i < Legs; i++)
             depth = MathF.Max(depth, Limbs[Head].Thick + Limbs[i].Thick
-                - Distance((lines[Head].Item2, lines[Head].Item2), lines[i]) / Skeleton.UnitsPerMetre);
+                - Distance((lines[Head].Item2, lines[Head].Item2), lines[i]) / man.Body.Unit);
         return depth * 100;
     }
 
@@ -61,7 +61,7 @@ internal static class Flesh
         (float depth, string what) = (0, "");
         (Vector3, Vector3)[] lines = Lines(man);
         for (int i = 0; i < Limbs.Length; i++)
-            if ((Limbs[i].Thick + (radius - Distance((ball, ball), lines[i])) / Skeleton.UnitsPerMetre) * 100 is var here && here > depth)
+            if ((Limbs[i].Thick + (radius - Distance((ball, ball), lines[i])) / man.Body.Unit) * 100 is var here && here > depth)
                 (depth, what) = (here, Limbs[i].Name);
         return (depth, what);
     }
@@ -72,7 +72,7 @@ internal static class Flesh
     {
         (Vector3, Vector3)[] lines = Lines(man);
         for (int i = 0; i < lines.Length; i++)
-            if (Distance((eye, point), (lines[i].Item1 + nearer, lines[i].Item2 + nearer)) < Limbs[i].Thick * Skeleton.UnitsPerMetre)
+            if (Distance((eye, point), (lines[i].Item1 + nearer, lines[i].Item2 + nearer)) < Limbs[i].Thick * man.Body.Unit)
                 return Limbs[i].Name;
         return null;
     }
@@ -92,7 +92,7 @@ internal static class Flesh
         {
             (Vector3, Vector3) sight = (eye, man.Object.ToWorld(man.Body.Joint(bone)));
             for (int i = 0; i < lines.Length; i++)
-                if (Distance(sight, lines[i]) < Limbs[i].Thick * clothes * Skeleton.UnitsPerMetre)
+                if (Distance(sight, lines[i]) < Limbs[i].Thick * clothes * before.Body.Unit)
                 {
                     hidden++;
                     break;
@@ -117,7 +117,7 @@ internal static class Flesh
             Vector3 way = ball - start - along * Mathx.Clamp01(Vector3.Dot(ball - start, along) / along.LengthSquared());
             if (way.LengthSquared() < nearest.LengthSquared()) nearest = way;
         }
-        return nearest / Skeleton.UnitsPerMetre;
+        return nearest / man.Body.Unit;
     }
 
     private static (Vector3, Vector3)[] Lines(Animator man)
@@ -125,7 +125,7 @@ internal static class Flesh
         var lines = new (Vector3, Vector3)[Limbs.Length];
         for (int i = 0; i < lines.Length; i++)
             lines[i] = (man.Object.ToWorld(man.Body.Joint(Limbs[i].From)), man.Object.ToWorld(man.Body.Joint(Limbs[i].To)));
-        lines[Head].Item2 += Vector3.Normalize(lines[Head].Item2 - lines[0].Item1) * HeadMiddle * Skeleton.UnitsPerMetre;
+        lines[Head].Item2 += Vector3.Normalize(lines[Head].Item2 - lines[0].Item1) * HeadMiddle * man.Body.Unit;
         return lines;
     }
 

@@ -12,7 +12,7 @@ namespace Corvane.Engine.Desktop.Drawing;
 /// <summary>Draws all bodies, each in the level of detail that its size in the window asks for.</summary>
 internal sealed class FigurePainter(ContentFolder content, TextureStore textures)
 {
-    private const float BodyHeight = Outline.BodyHeight, BodyRadius = 3.6f; // also lying, with arms raised, or drawn a step aside
+    private const float BodyHeight = Outline.BodyHeight, BodyRadius = 4.6f; // also lying, with arms raised, or drawn a step aside
     /// <summary>Share of the window's height from which on the finer level is worth its price.</summary>
     /// <remarks>PERF: a processor pays for each triangle as for the block of pixels around it.</remarks>
     private static readonly float[] LevelHeights = Display.HasGraphicsCard ? [0.75f, 0.28f, 0.19f, 0.14f] : [0.75f, 0.36f, 0.25f, 0.19f, 0.125f];
@@ -115,7 +115,7 @@ internal sealed class FigurePainter(ContentFolder content, TextureStore textures
             if (all[i] is not FigureRenderer { IsSeen: true, Alpha: > 0, Pose: not null } f) continue;
             Vector3 middle = f.Feet + new Vector3(0, 1.6f, 0);
             if (!view.Reaches(middle, BodyRadius)) continue;
-            float height = BodyHeight / (Vector3.Distance(eye, middle) * lens);
+            float height = BodyHeight * f.Pose.Stature / (Vector3.Distance(eye, middle) * lens);
             int level = 0;
             while (level < LevelHeights.Length && height < LevelHeights[level]) level++;
             int coarseness = FigureShader.CoarsenessAt(height * view.Window.Y);
@@ -128,7 +128,7 @@ internal sealed class FigurePainter(ContentFolder content, TextureStore textures
             Vector3 nearer = f.Nearer > 0 ? FigureRenderer.Towards(eye, place.Translation, f.Nearer) : default;
             place.Translation += nearer;
             Outline.Of(f, outline);
-            Vector4 frame = view.Frame(outline, view.ToWindow, Outline.Flesh);
+            Vector4 frame = view.Frame(outline, view.ToWindow, Outline.Flesh * f.Pose.Stature);
             seen.Add(new Body(f, level, shader, clothes, place, Vector3.Distance(eye, middle + nearer), frame));
         }
         seen.Sort(static (a, b) => a.Distance.CompareTo(b.Distance));

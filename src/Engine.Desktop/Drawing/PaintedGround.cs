@@ -124,15 +124,15 @@ internal sealed class PaintedGround(Viewpoint camera, Stage stage, GroundPainter
     private const int Arms = 4;
 
     /// <summary>An image in the ground lies where a lamp behind the body would throw its shadow: its head is seen so far before the feet.</summary>
-    private Vector3 TowardsImage(Vector3 feet)
+    private Vector3 TowardsImage(Vector3 feet, float stature)
     {
         Vector3 way = feet - camera.Eye;
-        return Vector3.Normalize(way with { Y = Outline.BodyHeight - way.Y });
+        return Vector3.Normalize(way with { Y = Outline.BodyHeight * stature - way.Y });
     }
 
     private void AddShadows(FloorRenderer floor, in GroundPainter.View view, int height)
     {
-        const float HeadSize = 0.42f, Image = 0.34f;
+        const float Skull = 0.42f, Image = 0.34f;
         Light light = stage.Light;
         Span<Vector3> ends = stackalloc Vector3[2 * Limbs.Length + 2];
         Span<float> radii = stackalloc float[Limbs.Length + 1];
@@ -146,18 +146,19 @@ internal sealed class PaintedGround(Viewpoint camera, Stage stage, GroundPainter
             {
                 ends[2 * k] = Vector3.Transform(pose.Joint(Limbs[k].From), place) - feet;
                 ends[2 * k + 1] = Vector3.Transform(pose.Joint(Limbs[k].To), place) - feet;
-                radii[k] = Limbs[k].Radius;
+                radii[k] = Limbs[k].Radius * pose.Stature;
             }
             // A head is a ball above its joint.
+            float headSize = Skull * pose.Stature;
             Vector3 neck = ends[2 * Arms + 4], head = ends[2 * Arms + 5];
-            ends[^2] = ends[^1] = head + Vector3.Normalize(head - neck) * (HeadSize * 0.6f);
-            radii[^1] = HeadSize;
+            ends[^2] = ends[^1] = head + Vector3.Normalize(head - neck) * (headSize * 0.6f);
+            radii[^1] = headSize;
             Vector2 at = new Vector2(feet.X, feet.Z) / floor.Patch - study.Corner;
             float dark = 0.64f * light.At(feet) * light.Sharpness * body.Alpha, above = MathF.Max(0, body.Object.Position.Y - feet.Y - 0.3f);
             float under = 0.56f * body.Alpha / (1 + above), softness = 1 / light.Sharpness;
             painter.AddShadow(view, height, ends, radii, at, floor.Patch, light.Direction, dark, under, softness);
             if (light.Opposite == 0) continue;
-            (Vector3 other, float pale) = light.Mirrored != null ? (TowardsImage(feet), Image * light.Mirrored(feet) * body.Alpha)
+            (Vector3 other, float pale) = light.Mirrored != null ? (TowardsImage(feet, pose.Stature), Image * light.Mirrored(feet) * body.Alpha)
                 : (light.Direction * new Vector3(-1, 1, -1), dark * light.Opposite);
             if (pale > 0) painter.AddShadow(view, height, ends[(2 * Arms)..], radii[Arms..], at, floor.Patch, other, pale, under: 0, softness);
         }

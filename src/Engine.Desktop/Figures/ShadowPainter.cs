@@ -16,7 +16,7 @@ internal sealed class ShadowPainter
 {
     private const int Columns = 8, MostRows = 8;
     /// <summary>What a field shows: from behind the feet to where the head's shadow falls, and to both sides.</summary>
-    private const float Behind = 2.6f, Ahead = 6.4f, Aside = 2.7f;
+    private const float Behind = 3.4f, Ahead = 8.2f, Aside = 3.5f;
 
     /// <summary>
     /// "uv" comes in rows and runs over the whole picture. The dark spot under the body is calculated. Red: how much light the body keeps away,
@@ -28,7 +28,7 @@ internal sealed class ShadowPainter
         vec2 soft = vec2(0.0012, 0.016 / _Rows.x) * (0.4 + 1.6 * far) * (2.6 - 1.6 * shade.g);
         float dark = texture(picture, uv + soft).a + texture(picture, uv - soft).a;
         vec2 spot = (cell - vec2({{Text(Behind / (Behind + Ahead))}}, 0.5)) * vec2({{Text(Behind + Ahead)}}, {{Text(2 * Aside)}});
-        float under = max(1.0 - dot(spot, spot) * 0.75, 0.0);
+        float under = max(1.0 - dot(spot, spot) * 0.5, 0.0);
         dark *= (0.32 - 0.12 * far) * shade.r * shade.g;
         float light = (1.0 - dark) * (1.0 - under * under * 0.56 * shade.a), beyond = {{Text(2 * Behind / (Behind + Ahead))}} - cell.x;
         if (shade.b > 0.0 && beyond > 0.0) { // the same shadow, mirrored at the feet
@@ -94,7 +94,7 @@ internal sealed class ShadowPainter
         if (number == Columns * MostRows) return null;
         bodies.Add(body);
         // Only as much as the shadow covers, with the dark spot under the body.
-        Vector2 low = new(-0.9f), high = new(0.9f);
+        Vector2 low = new(-1.1f), high = new(1.1f), margin = new(Outline.Margin * body.Pose!.Stature);
         Vector3 feet = body.Feet with { Y = ground };
         Span<Vector3> places = stackalloc Vector3[Outline.Count];
         Outline.Of(body, places);
@@ -102,7 +102,7 @@ internal sealed class ShadowPainter
         {
             Vector3 from = place - feet;
             var p = new Vector2(Vector3.Dot(from, away) + from.Y * lean.Length(), Vector3.Dot(from, across));
-            (low, high) = (Vector2.Min(low, p - new Vector2(Outline.Margin)), Vector2.Max(high, p + new Vector2(Outline.Margin)));
+            (low, high) = (Vector2.Min(low, p - margin), Vector2.Max(high, p + margin));
         }
         if (isDouble) low.X = MathF.Min(low.X, -high.X);
         low = Vector2.Max(low, new Vector2(-Behind, -Aside));
@@ -117,7 +117,7 @@ internal sealed class ShadowPainter
             Vector3 way = watches - feet;
             x = way.Flat().Normalized();
             y = Vector3.Cross(Vector3.UnitY, x);
-            x *= MathF.Min(way.Flat().Length() / (way.Y + Outline.BodyHeight) / lean.Length(), Longest);
+            x *= MathF.Min(way.Flat().Length() / (way.Y + Outline.BodyHeight * body.Pose.Stature) / lean.Length(), Longest);
         }
         Vector3 centre = feet + new Vector3(0, 0.02f, 0) + x * middle.X + y * middle.Y;
         return new Place(centre, x * half.X, y * half.Y, Map(low), Map(high));

@@ -54,6 +54,7 @@ public sealed partial class Animator : Component, IBodyPose
 
     void IBodyPose.Palette(Span<Vector4> rows) => Body.Palette(rows);
     Vector3 IBodyPose.Joint(Bone bone) => Body.Joint(bone);
+    float IBodyPose.Stature => Body.Stature;
 
     internal AnimationValues Values => values;
     internal ReadOnlySpan<LayerPlayer> Layers => layers;

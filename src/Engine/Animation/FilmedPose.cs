@@ -19,6 +19,9 @@ public sealed class FilmedPose : IBodyPose
 
     public void Palette(Span<Vector4> into) => rows.CopyTo(into);
 
+    /// <summary>Heads differ least.</summary>
+    public float Stature => rows[3 * (int)Bone.Head].AsVector3().Length() / Skeleton.UnitsPerMetre;
+
     /// <summary>The bone has carried the modelled joint along.</summary>
     public Vector3 Joint(Bone bone)
     {

@@ -22,7 +22,7 @@ internal sealed class Header(BodyPose body) : BodyPart(body)
     public void Begin(Vector3 ball, float seconds) => (at, when) = (ball, Animator.World.Time.Now + seconds);
 
     /// <summary>1 when he is at the ball, 0 on the ground.</summary>
-    private float Up
+    public float Up
     {
         get
         {

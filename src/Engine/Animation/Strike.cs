@@ -82,17 +82,17 @@ internal sealed class Strike(BodyPose body) : BodyPart(body)
     {
         const float before = 43, close = 12, room = 33, farthest = 40; // degrees, centimetres
         Vector3 ball = (Body.MeetsAt - Animator.Object.Position).Flat(), way = (to - Body.MeetsAt).Flat().Normalized();
-        if (ball.Length() * 100 > close * Skeleton.UnitsPerMetre)
+        if (ball.Length() * 100 > close * Body.Unit)
         {
             float lies = Mathx.YawOf(Vector3.Transform(Local(Body.MeetsAt).Flat(), Mathx.Turn(Balance.Lag)));
             Turn = lies + Math.Clamp(Mathx.DeltaAngle(lies, Turn), -before, before);
         }
         Vector3 aside = ball - way * Vector3.Dot(ball, way), right = Vector3.Cross(Vector3.UnitY, way);
         if (Vector3.Dot(ball, way) > 0) return;
-        float off = Vector3.Dot(aside, right) * 100 / Skeleton.UnitsPerMetre, lacks = room - MathF.Abs(off);
+        float off = Vector3.Dot(aside, right) * 100 / Body.Unit, lacks = room - MathF.Abs(off);
         if (lacks <= 0) return;
         float sign = MathF.Abs(off) < close ? (side == 0 ? 1 : -1) : -MathF.Sign(off);
-        Balance.StepsTo += right * (sign * MathF.Min(lacks, farthest) * Skeleton.UnitsPerMetre / 100);
+        Balance.StepsTo += right * (sign * MathF.Min(lacks, farthest) * Body.Unit / 100);
     }
 
     /// <summary>The clip that plays the ball has begun: which foot, when and which way?</summary>

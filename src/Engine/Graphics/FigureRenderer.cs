@@ -11,6 +11,9 @@ public interface IBodyPose
 
     /// <summary>Where a joint is, in the object's space.</summary>
     Vector3 Joint(Bone bone);
+
+    /// <summary>How many times as large as life.</summary>
+    float Stature { get; }
 }
 
 /// <summary>A skinned body with clothes and a face. Its pose comes from the <see cref="IBodyPose"/> on the same object.</summary>

@@ -164,7 +164,7 @@ public sealed class AiTestPlayer : SoccerPlayer
         ShootsFrom = Random.Range(OnTheBall.NearestTry, OnTheBall.FarthestTry + 1);
         FeelsLucky = Random.Value < OnTheBall.OftenLucky;
         SeesRuns = Random.Value < Strength.Vision;
-        Dawdles = Random.Value < Strength.Dawdling;
+        Dawdles = Random.Value < Strength.Dawdling && OnTheBall.IsInTheirHalf; // before his own goal nobody does
         Observe();
         TargetPosition = lingersAt = Spot; // on from here, not first back to where he belonged without the ball
         lingeredFor = 0;

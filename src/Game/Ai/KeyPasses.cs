@@ -17,6 +17,8 @@ internal sealed class KeyPasses(AiTestPlayer man) : PlayerThought(man)
     private const float BesideTheGoal = 13, LaysOffFrom = 60, RoomToShoot = 5;
 
     private const float RoomToLookUp = 3, RunLength = 14, DaringPass = 6, SafePass = 3, LongestThroughBall = 65;
+    /// <summary>So much surer a pass must be that would leave them all out of place if it is lost: from his own half.</summary>
+    private const float FromOwnHalf = 4;
     /// <summary>Any nearer to the touch line he would run out with it.</summary>
     private const float Widest = PitchMeasures.HalfWidth - 7;
     /// <summary>Degrees: who is marked gets it to the side on which his man is not.</summary>
@@ -71,7 +73,7 @@ internal sealed class KeyPasses(AiTestPlayer man) : PlayerThought(man)
         if (!Man.SeesRuns || OnTheBall.Room(Spot) < RoomToLookUp) return false;
         AiTestPlayer? best = null;
         Vector3 into = default;
-        float most = 0;
+        float most = OnTheBall.IsInTheirHalf ? 0 : FromOwnHalf;
         foreach (AiTestPlayer mate in AiTeam!.Players)
         {
             if (mate == Man || mate.Type == FieldObjectType.Goalkeeper || SoccerPlayer.IsCentreBack(mate)) continue;

@@ -57,7 +57,7 @@ internal sealed class Kicking(NewPlayerController legs) : LegsPart(legs)
     public void LeapFor(Vector3 place, float after)
     {
         const float takes = 0.1f, ahead = 0.57f, high = 3.7f; // there the clip has the ball at his forehead
-        Animator?.Body.Head((place + Legs.Transform.Forward * ahead) with { Y = high }, after + takes);
+        Animator?.Body.Head((place + Legs.Transform.Forward * ahead) with { Y = high * Animator.Body.Stature }, after + takes);
     }
 
     /// <summary>0 and 2 serve targets to the right, 1 and 3 to the left, 4 those behind.</summary>

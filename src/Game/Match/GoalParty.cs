@@ -259,10 +259,9 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
     private void StayInSight(SoccerPlayer mate, SoccerPlayer scorer)
     {
         const float room = 2.1f, quick = 9, upToHim = 1.6f;
-        Vector3 sight = (Game.Camera.Object.Position - scorer.Position).Flat().Normalized(), way = (mate.Position - scorer.Position).Flat();
-        Vector3 right = Beside(sight, Vector2.UnitX);
+        Vector3 way = (mate.Position - scorer.Position).Flat(), right = Beside(eye, Vector2.UnitX);
         float aside = Vector3.Dot(way, right), lacks = room - MathF.Abs(aside);
-        if (lacks <= 0 || Vector3.Dot(way, sight) > -upToHim) return;
+        if (lacks <= 0 || Vector3.Dot(way, eye) > -upToHim) return;
         mate.Position += right * (MathF.CopySign(lacks, aside) * (1 - MathF.Exp(-Time.DeltaTime * quick)));
     }
 

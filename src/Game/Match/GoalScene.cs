@@ -144,7 +144,7 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
         else Cameras.GoalNormal(team.FieldSide, whom, whom);
         team.SetGoalPlayerPositions(Game.Opponents(team), scorer, new GoalShot(
             [.. Cameras.vCamerasUsed.Select(id => Cameras.vCameras[id].Transform!.Position)],
-            Game.Camera.Object.Position, wasOwnGoal));
+            Cameras.LastAtGoal(team.FieldSide).Object.Position, wasOwnGoal));
     }
 
     // ---------------------------------------------------------------- who it was

@@ -17,8 +17,12 @@ public static class PitchMeasures
     public const float GoalAreaDepth = 10.4f, GoalAreaHalfWidth = 17.4f;
     public const float PenaltySpotDistance = 20.9f, CentreCircleRadius = 17.4f, CornerArcRadius = 1.9f;
     public const float BallRadius = 0.25f;
-    /// <summary>Of a man.</summary>
+    /// <summary>Of a man, as the game reckons with him.</summary>
     public const float BodyHeight = 3.6f;
+    /// <summary>
+    /// From the far stand men are drawn so many times as large: they are easier to follow, and as tall as a man is before a goal.
+    /// </summary>
+    public const float Stature = 1.35f, SeenHeight = BodyHeight * Stature;
 
     /// <summary>Advertising boards stand this far beyond the lines.</summary>
     public const float BoardDistance = 7.5f, BoardHeight = 2;

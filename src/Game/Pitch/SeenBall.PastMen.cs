@@ -10,7 +10,7 @@ namespace Corvane.Dravolin.Pitch;
 public sealed partial class SeenBall
 {
     /// <summary>Units from a man's middle to a ball that is seen to miss him; one that the game brings nearer than the second meets him.</summary>
-    private const float Room = 1.3f, Meets = 0.7f;
+    private const float Room = 1.5f, Meets = 0.7f;
     /// <summary>Seconds before it is beside him that it begins to turn, and in which it finds back to its way.</summary>
     private const float Foresees = 0.4f, FindsBack = 0.25f;
     /// <summary>
@@ -43,14 +43,14 @@ public sealed partial class SeenBall
     /// <returns>How much farther aside it must be drawn when it comes past the next man, and in how many seconds that is.</returns>
     private (Vector3 Lacks, float In) FindNext(Ball ball)
     {
-        const float overHead = 4, justPassed = 0.04f; // units, seconds
+        const float above = 0.3f, justPassed = 0.04f; // units, seconds
         (Vector3 Lacks, float In) next = (default, Foresees);
         foreach (Man man in men)
         {
             if (man.Player is not { Type: FieldObjectType.FieldPlayer } player || !ball.MayMeet(player)) continue;
             Vector3 way = ball.Position - player.Position, pace = ball.Movement.Body.Velocity, comes = (pace - player.WayIn(1)).Flat();
             float time = -Vector3.Dot(way, comes) / MathF.Max(comes.LengthSquared(), 1);
-            if (time < -justPassed || time > next.In || way.Y + pace.Y * time + FootballMath.BallGravity.Y * time * time / 2 > overHead) continue;
+            if (time < -justPassed || time > next.In || way.Y + pace.Y * time + FootballMath.BallGravity.Y * time * time / 2 > PitchMeasures.SeenHeight + above) continue;
             Vector3 misses = way.Flat() + comes * time;
             float by = misses.Length();
             bool meets = by < Meets || (by < SolidBodies.Grasp && ball.CanBeTakenBy(player));

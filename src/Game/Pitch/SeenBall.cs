@@ -20,11 +20,11 @@ public sealed partial class SeenBall : Component
     /// </summary>
     private const float Behind = 0.35f;
     /// <summary>Units across the picture from a man's middle, and units up, from which he no longer covers the ball.</summary>
-    private const float Clear = 0.95f, OverHead = 3.7f;
+    private const float Clear = 1.15f, OverHead = PitchMeasures.SeenHeight;
     /// <summary>A ball so many units farther into the picture than a man is wholly hidden by him.</summary>
     private const float IsBehind = 0.45f;
     /// <summary>The ball is drawn at most so many units aside: no foot reaches farther.</summary>
-    private const float Farthest = 1.35f;
+    private const float Farthest = 1.6f;
     /// <summary>It changes to the other side of its carrier only when it is so many units past his middle.</summary>
     private const float KeepsSide = 0.5f;
     /// <summary>Seconds: a ball that comes into view again so soon only passes the man, and needs no help.</summary>
@@ -63,6 +63,8 @@ public sealed partial class SeenBall : Component
     private float rise, rising;
     /// <summary>Lower, because the goalkeeper is still picking it up.</summary>
     private float below;
+    /// <summary>As much higher and farther from the man who plays it as he is drawn larger.</summary>
+    private Vector3 grown, growing;
 
     /// <summary>On which side of its carrier the ball is drawn: its sign counts, across the picture; 0 while that is open.</summary>
     private float hisSide;
@@ -119,11 +121,12 @@ public sealed partial class SeenBall : Component
         StayBeforeKick(Object.Position, dt);
         FlyOver(ball, view, wasMoved, dt);
         TakeUp(Object.Position.Y, wasMoved, dt);
+        GrowWithHim(wasMoved, dt);
         Vector3 there = across * Math.Clamp(wanted, -Farthest, Farthest) + lag;
         if (wasMoved) (beside, stepping) = (there, default);
         else beside = Mathx.SmoothDamp(beside, there, ref stepping, Steps, dt, Quickest);
         GetPastMen(wasMoved, dt);
-        (before, Aside) = (Object.Position, along + beside + past + Vector3.UnitY * (rise - below));
+        (before, Aside) = (Object.Position, along + beside + past + grown + Vector3.UnitY * (rise - below));
     }
 
     /// <summary>
@@ -153,12 +156,30 @@ public sealed partial class SeenBall : Component
         (heightBefore, wasHeld) = (height, isHeld);
     }
 
+    /// <summary>Where his chest, his head and his hands are drawn, there a ball must be that they play. One at his feet is there anyway.</summary>
+    private void GrowWithHim(bool wasMoved, float dt)
+    {
+        const float knees = 0.7f, chest = 1.7f, soon = 0.05f; // units, seconds
+        Ball? ball = Get<Ball>();
+        Vector3 wanted = default;
+        if (ball is { Owner: { } owner }) wanted = By(owner.Object, 1);
+        else
+            foreach (Man man in men)
+                if (man.Player is { Type: FieldObjectType.FieldPlayer } && man.Figure.Object.Get<Animator>() is { Body: { Lunges: false, PlaysIt: var share } }
+                    && By(man.Figure.Object, share) is var by && by.Y > wanted.Y) wanted = by;
+        if (wasMoved) (grown, growing) = (wanted, default);
+        else grown = Mathx.SmoothDamp(grown, wanted, ref growing, soon, dt);
+
+        Vector3 By(SceneObject man, float share) => (Object.Position - man.Position.Flat())
+            * (((man.Get<Animator>()?.Body.Stature ?? 1) - 1) * share * Mathx.InverseLerp(knees, chest, Object.Position.Y));
+    }
+
     /// <summary>
     /// A lifted ball would seem to go through somebody who stands close before the kicker: it is drawn rising more steeply, over his head.
     /// </summary>
     private void FlyOver(Vector3 at, in View view, bool wasMoved, float dt)
     {
-        const float steep = 0.5f, highest = 2.5f, up = 0.05f, down = 0.16f; // seconds, units, seconds
+        const float steep = 0.5f, highest = 3.4f, up = 0.05f, down = 0.16f; // seconds, units, seconds
         const float lifted = 0.4f; // units up for each unit of its way: a flatter ball is seen to go past him
         float wanted = 0;
         if (Get<Ball>() is { HasOwner: false, IsMoving: true, IsPassed: true, SinceKick: < steep, PreviousOwner: { } kicker } ball
@@ -174,14 +195,14 @@ public sealed partial class SeenBall : Component
     /// <summary>How far below the top of his head the ball will pass him in the picture; 0 if it passes above, or not at all.</summary>
     private static float BelowHead(in Man man, Vector3 at, Ball ball, in View view)
     {
-        const float overHead = 3.9f, soon = 0.3f, justPassed = 0.06f, rolls = 0.4f, near = 7, hisBall = 1.2f; // units, seconds, units
+        const float above = 0.3f, soon = 0.3f, justPassed = 0.06f, rolls = 0.4f, near = 7, hisBall = 1.2f; // units, seconds, units
         Vector3 way = at - man.Figure.Feet, pace = ball.Movement.Body.Velocity;
         float past = -Vector3.Dot(way, view.Across) / Vector3.Dot(pace, view.Across);
         if (at.Y < rolls || past is not (> -justPassed and < soon)) return 0;
         way += pace * past + FootballMath.BallGravity * (past * past / 2);
         float deep = MathF.Abs(Vector3.Dot(way, view.Into));
         bool isHis = deep < hisBall && ball.SinceKick + past > Ball.CannotCatchTimeout;
-        return deep > near || isHis ? 0 : MathF.Max(0, overHead - way.Y - Vector3.Dot(way, view.Into) * view.Rises);
+        return deep > near || isHis ? 0 : MathF.Max(0, PitchMeasures.SeenHeight + above - way.Y - Vector3.Dot(way, view.Into) * view.Rises);
     }
 
     /// <summary>How far across the picture the ball must move to be seen beside this man, now and in a moment.</summary>

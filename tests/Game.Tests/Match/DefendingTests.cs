@@ -98,6 +98,26 @@ public class DefendingTests
         Assert.True(!carrier.HasBall || Far() < 4, $"he is still {Far()} behind him");
     }
 
+    /// <summary>However the ball has come to him; and what he slid for is won with a slide, also if it was loose by then.</summary>
+    [Theory]
+    [InlineData(false, Core.AchievementGeneralTacklesId), InlineData(true, Core.AchievementGeneralSlidesId)]
+    public void A_ball_that_he_wins_counts_once(bool slides, int achievement)
+    {
+        Place(mine: 3, others: 40);
+        Run(0.5f);
+        AchievementDefinition award = Database.Achievements!.GetAchievementById(achievement)!;
+        double before = Get<AchievementProgress>().StepsOf(award);
+        match.World.Input.SetKey(Key.L, !slides);
+        if (slides)
+        {
+            me.TacklePlayer(slide: true);
+            match.GiveBall(me);
+        }
+        match.RunUntil(() => me.HasBall, 3);
+        match.RunUntil(() => false, 0.5f);
+        Assert.Equal(before + 1, Get<AchievementProgress>().StepsOf(award));
+    }
+
     /// <summary>Nobody runs back before a man who only jogs at him.</summary>
     [Theory]
     [InlineData(0), InlineData(1.5f)]

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Animation;
 using Corvane.Engine.Maths;
 
@@ -60,7 +61,7 @@ public class PersonalSpaceTests
             (_, _) = (Seen(carrier), Seen(other));
         });
         Assert.InRange(Seen(carrier), -1.2f, 0.4f);
-        Assert.InRange(Seen(other) - Seen(carrier), 1, 2.8f);
+        Assert.InRange(Seen(other) - Seen(carrier), 1, 2.8f * PitchMeasures.Stature);
         Assert.Equal(0.1f, other.Position.X, 0.2f);
 
         static float Seen(SoccerPlayer man) => man.Object.ToWorld(man.Object.Get<Animator>()!.Body.Joint(Bone.Pelvis)).X;
@@ -84,7 +85,7 @@ public class PersonalSpaceTests
             if (tackles && seconds == 0) other.Controller.TackleAnim(false);
             if ((seconds += pitch.World.Time.DeltaTime) > 0.4f) nearest = MathF.Min(nearest, (Hips(carrier) - Hips(other)).Flat().Length());
         });
-        Assert.InRange(nearest, 0.9f, 3);
+        Assert.InRange(nearest, 0.9f * PitchMeasures.Stature, 3 * PitchMeasures.Stature);
 
         static Vector3 Hips(SoccerPlayer man) => man.Object.ToWorld(man.Object.Get<Animator>()!.Body.Joint(Bone.Pelvis));
     }

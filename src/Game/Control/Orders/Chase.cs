@@ -29,8 +29,8 @@ internal sealed class Chase(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>A key, button or finger is down to win the ball from whoever has it, also while they pass.</summary>
     public bool IsOn => Gestures.FocusingBall || Time.Frame <= lastHold + 1;
 
-    /// <summary>The man he went for got rid of the ball, and no farther than to him: who held for it believes that he has won it.</summary>
-    public bool HasJustWonIt => (IsOn || HeldLately) && OpenPlay && Time.Now - rivalsHadIt < JustNow
+    /// <summary>The man he went for got rid of the ball, and no farther than to him: who held or slid for it believes that he has won it.</summary>
+    public bool HasJustWonIt => (IsOn || HeldLately || Player is { HasJustSlid: true }) && OpenPlay && Time.Now - rivalsHadIt < JustNow
         && Ball!.PreviousOwner?.ParentTeam is { IsPlayerControlled: false };
     private const float JustNow = 1.5f;
 

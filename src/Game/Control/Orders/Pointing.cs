@@ -105,7 +105,7 @@ internal sealed class Pointing(PlayerInputManager hands) : HandsPart(hands)
     {
         if (Eyes is not { } eyes) return float.MaxValue;
         Vector3 feet = eyes.WorldToScreen(man.Position.Flat()),
-            head = eyes.WorldToScreen(man.Position.Flat() + new Vector3(0, PitchMeasures.BodyHeight, 0));
+            head = eyes.WorldToScreen(man.Position.Flat() + new Vector3(0, PitchMeasures.SeenHeight, 0));
         if (feet.Z <= 0 || head.Y <= feet.Y) return float.MaxValue; // behind the eye, or right below it
         return Vector2.Distance(pixel, new Vector2(feet.X, Math.Clamp(pixel.Y, feet.Y, head.Y))) / (head.Y - feet.Y);
     }

@@ -90,7 +90,7 @@ public sealed class KickOffCamera : VirtualCamera
         {
             Vector3 feet = place.Flat();
             points.Add(feet);
-            points.Add(feet with { Y = PitchMeasures.BodyHeight });
+            points.Add(feet with { Y = PitchMeasures.SeenHeight });
         }
     }
 

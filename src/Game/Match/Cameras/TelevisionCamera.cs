@@ -11,6 +11,8 @@ public sealed class TelevisionCamera(TelevisionPicture picture) : VirtualCamera
 {
     public override View Film(float dt)
     {
+        // PERF: a tenth of a match without a window. Only the user's hands, which mean what they see, have to do with the picture.
+        if (World.IsUnseen && !picture.IsForUser) return new View(Object.Position, Object.Rotation, FieldOfView);
         View view = picture.Film(Time.Frame, dt, Input.ScreenSize.X / Input.ScreenSize.Y);
         (Object.Position, Object.Rotation) = (view.Position, view.Rotation);
         return view;

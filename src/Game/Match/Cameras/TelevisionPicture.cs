@@ -68,6 +68,9 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     private int musts;
     private bool showsGoal, isShot;
 
+    /// <summary>One side is his.</summary>
+    public bool IsForUser => Array.Exists(Teams, static team => team.IsPlayerControlled);
+
     /// <summary>Whose men are worth looking at.</summary>
     public Team[] Teams { get; set; } = [];
 
@@ -192,7 +195,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
         // To a ball that flies they run from the edge of the picture into it.
         Vector3 feet = (ComesDown == null ? man.PlaceIn(Foresight) : man.Position).Flat();
         belongs.Add(feet);
-        belongs.Add(feet with { Y = PitchMeasures.BodyHeight });
+        belongs.Add(feet with { Y = PitchMeasures.SeenHeight });
     }
 
     private void ShowGoal()

@@ -200,8 +200,12 @@ public sealed class VirtualCameraDirector : Component
 
     /// <summary>From the scorer to the camera that ends the scene, along the grass.</summary>
     /// <param name="side">The half that his team defends.</param>
-    public Vector3 FaceToFace(FieldSide side) =>
-        vCameras[side == FieldSide.Right ? Core.VirtualCameraGoalRight : Core.VirtualCameraGoalLeft].Camera!.FollowOffset.Flat().Normalized();
+    public Vector3 FaceToFace(FieldSide side) => LastAtGoal(side).FollowOffset.Flat().Normalized();
+
+    /// <summary>The one that ends the scene of a goal.</summary>
+    /// <param name="side">The half that the scorer's team defends.</param>
+    public VirtualCamera LastAtGoal(FieldSide side) =>
+        vCameras[side == FieldSide.Right ? Core.VirtualCameraGoalRight : Core.VirtualCameraGoalLeft].Camera!;
 
     /// <summary>Not every goal has the same picture behind it.</summary>
     /// <param name="degrees">By which the cameras go round the scorer.</param>

@@ -56,7 +56,7 @@ internal static class Behind
 
         void AddMan(Span<Rect> seen, SoccerPlayer? man)
         {
-            if (man is { Object.Active: true } && man != but) Add(seen, man.PlaceIn(soon) - follows, PitchMeasures.BodyHeight, HalfWide);
+            if (man is { Object.Active: true } && man != but) Add(seen, man.PlaceIn(soon) - follows, PitchMeasures.SeenHeight, HalfWide);
         }
 
         void Add(Span<Rect> seen, Vector3 foot, float height, float halfWide)

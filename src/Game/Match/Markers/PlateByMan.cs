@@ -56,7 +56,7 @@ internal abstract class PlateByMan : Widget
     {
         if (player is null || player.Destroyed || world.Stage.Camera is not { } camera) return;
         Vector3 feet = player.Controller.Indicators?.Object.Position ?? player.Position;
-        float head = player.Controller.Indicators is { } marks ? marks.Top.Position.Y - feet.Y : PitchMeasures.BodyHeight; // he may lie
+        float head = player.Controller.Indicators is { } marks ? marks.Top.Position.Y - feet.Y : PitchMeasures.SeenHeight; // he may lie
         Vector3 seen = camera.WorldToViewport(feet + new Vector3(0, head + OverHead, 0));
         var at = new Vector2(seen.X, seen.Y);
         Vector2 half = Frame.Size / 2;

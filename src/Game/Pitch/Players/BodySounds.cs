@@ -12,7 +12,7 @@ internal sealed class BodySounds : Component
     private const float Jog = 7, Sprint = 18;
     private const double BetweenSteps = 0.15;
     /// <summary>Hips so low lie on the grass; so fast (units a second) they come down hard.</summary>
-    private const float Lying = 0.85f, Hard = 7;
+    private const float Lying = 1.1f, Hard = 7;
 
     private Animator animator = null!;
     private SoccerPlayer man = null!;

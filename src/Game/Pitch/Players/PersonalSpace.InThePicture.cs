@@ -12,7 +12,7 @@ public sealed partial class PersonalSpace
     /// <summary>
     /// Across the picture from spine to spine, and from the ball to a man before it; and within which one may soon be before the other.
     /// </summary>
-    private const float Shoulders = 2.8f, ClearOfBall = 1.2f, SoonBefore = 2 * Shoulders;
+    private const float Shoulders = 2.8f, ClearOfBall = 1.4f, SoonBefore = 2 * Shoulders;
     /// <summary>So deep in the picture one hides the other.</summary>
     private const float Hides = 9;
     /// <summary>Seconds that a step takes: they begin it so early.</summary>
@@ -60,10 +60,10 @@ public sealed partial class PersonalSpace
     /// <summary>Nobody stands between the ball and whoever looks on, but for those who play it.</summary>
     private void ShowBall(ref Man man)
     {
-        const float overHead = 3.6f, playsIt = 3;
+        const float playsIt = 3;
         Vector3 way = ball - man.Place;
         float deep = Vector3.Dot(way, Vector3.Cross(man.Right, Vector3.UnitY)), beside = Vector3.Dot(way, man.Right);
-        if (man.Body == null || deep < 0 || way.Y + deep * MainStand.LooksDown > overHead || man.Player.HasBall || man.Player.Controller.IsSlideFull()
+        if (man.Body == null || deep < 0 || way.Y + deep * MainStand.LooksDown > PitchMeasures.SeenHeight || man.Player.HasBall || man.Player.Controller.IsSlideFull()
             || (ballIsFree && way.Flat().LengthSquared() < playsIt * playsIt)) return;
         man.Aside -= Lacks(beside, beside - Vector3.Dot(man.Body.Aside, man.Right), ClearOfBall, -man.Aside);
     }

@@ -80,6 +80,26 @@ public sealed class PlayerIK : Component
         else body.Meets = 0;
     }
 
+    private Vector3 eyeBefore;
+    private bool isNear;
+
+    /// <summary>
+    /// From nearby he is as large as the game has him: who embraces another or lifts a cup needs no more room than that. He changes in a cut, or
+    /// slowly while the camera flies.
+    /// </summary>
+    protected override void FollowPicture()
+    {
+        const float closeUp = 13, play = 16, cut = 3, grows = 0.35f; // units that the picture is high where he is; units; 1/s
+        if (World.Stage.Camera is not { } camera) return;
+        Vector3 eye = camera.Object.Position;
+        float high = 2 * Vector3.Distance(eye, Object.Position) * MathF.Tan(camera.FieldOfView * Mathx.Deg2Rad / 2);
+        isNear = high < (isNear ? play : closeUp);
+        float stature = isNear ? 1 : PitchMeasures.Stature;
+        bool isCut = Vector3.DistanceSquared(eye, eyeBefore) > cut * cut;
+        animator.Body.Stature = isCut ? stature : Mathx.MoveTowards(animator.Body.Stature, stature, grows * Time.DeltaTime);
+        eyeBefore = eye;
+    }
+
     // ---------------------------------------------------------------- where his leg goes: how far, and when it must be there
 
     /// <summary>A ball that nobody stops flies on right before his foot, and not through it: so much nearer to him his foot stays.</summary>
@@ -131,7 +151,7 @@ public sealed class PlayerIK : Component
         float soon = MathF.Max(0, nearest), early = soon / Foresight;
         Vector3 there = ball.SeenAt + comes * nearest;
         there.Y = MathF.Max(Core.BallZeroY, there.Y + FootballMath.BallGravity.Y * nearest * soon / 2);
-        return there.Y < TooHigh ? (NotQuite * (1 - early * early), there, soon) : null;
+        return Height(there, ball) < TooHigh ? (NotQuite * (1 - early * early), there, soon) : null;
     }
 
     /// <summary>His own kick, or a pass of his side to somebody else.</summary>
@@ -142,8 +162,11 @@ public sealed class PlayerIK : Component
     {
         Vector3 there = ball.SeenAt + comes * time;
         there.Y = MathF.Max(Core.BallZeroY, there.Y + FootballMath.BallGravity.Y * time * time / 2);
-        return (there.Y < TooHigh ? share * (1 - time / Foresight) : 0, there, time);
+        return (Height(there, ball) < TooHigh ? share * (1 - time / Foresight) : 0, there, time);
     }
+
+    /// <summary>In the game: it may be drawn higher.</summary>
+    private static float Height(Vector3 seen, Ball ball) => seen.Y + ball.Position.Y - ball.SeenAt.Y;
 
     // ---------------------------------------------------------------- where he looks
 

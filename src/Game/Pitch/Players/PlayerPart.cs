@@ -1,5 +1,6 @@
 using System.Numerics;
 using Corvane.Engine.Maths;
+using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Pitch.Players;
 
@@ -12,6 +13,7 @@ internal abstract class PlayerPart(SoccerPlayer player)
     protected Ball? GameBall => player.GameBall;
 
     protected Tackling Tackling => player.Tackling;
+    protected Clock Time => player.World.Time;
     protected RandomSource Random => player.World.Random;
     protected AbstractController Controller => player.Controller;
     protected Team? ParentTeam => player.ParentTeam;

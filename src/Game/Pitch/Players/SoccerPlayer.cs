@@ -237,6 +237,7 @@ public partial class SoccerPlayer : BallOwner
     public bool IsReleasing => Tackling.IsReleasing;
     public void FinishTackling(bool slide) => Tackling.FinishTackling(slide);
     public void CountTackle() => Tackling.CountTackle();
+    public bool HasJustSlid => Tackling.HasJustSlid;
     public void FinishMoving() => Releases.FinishMoving();
     public void SetIsTackled() => Releases.SetIsTackled();
     public void FinishPassing() => Releases.FinishPassing();

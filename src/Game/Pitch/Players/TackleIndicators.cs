@@ -43,7 +43,7 @@ public sealed class TackleIndicators : Component
     protected override void Awake()
     {
         (man, body) = (Object.Parent?.Get<BallOwner>(), Object.Parent?.Get<Animator>());
-        Top = Object.AddChild("top", new Vector3(0, PitchMeasures.BodyHeight, 0));
+        Top = Object.AddChild("top", new Vector3(0, PitchMeasures.SeenHeight, 0));
         float ground = GroundPictures.GroundBelow(Object);
         tackler = Object.Lay("own player", GroundPictures.Ring, GroundPictures.RingSize, GroundPictures.Sun, ground);
         shirt = Object.Lay("his shirt's colour", GroundPictures.Disc, GroundPictures.RingSize * 0.76f, Colour.White, ground);
@@ -114,7 +114,7 @@ public sealed class TackleIndicators : Component
             Vector3 aside = Object.Parent!.ToLocal(Object.Parent.Position + body!.Body.Aside);
             leans = Mathx.SmoothDamp(leans, Middle(body.Body) - aside, ref velocity, followed ? Calm : 0, Time.DeltaTime);
             Object.LocalPosition = aside + leans;
-            Vector3 over = body.Body.Joint(Bone.Head) - aside + new Vector3(0, OverNeck, 0);
+            Vector3 over = body.Body.Joint(Bone.Head) - aside + new Vector3(0, OverNeck * body.Body.Stature, 0);
             head = Mathx.SmoothDamp(head, over with { Y = MathF.Max(over.Y, Lowest) }, ref headVelocity, followed ? Calm : 0, Time.DeltaTime);
             Top.LocalPosition = head - leans;
         }

@@ -53,12 +53,19 @@ internal sealed class Tackling(SoccerPlayer player) : PlayerPart(player)
         if (!reaches || !IsPlayerControlled) Controller.Overreach(ball.Position);
     }
 
+    /// <summary>Seconds in which a ball that he gets is the one he slid for, or the one that he has won already.</summary>
+    private const float JustNow = 1.5f;
+
+    private double slid = double.NegativeInfinity, won = double.NegativeInfinity;
     private SoccerPlayer? slidesAtBackOf;
+
+    public bool HasJustSlid => Time.Now - slid < JustNow;
 
     /// <summary>A slide from behind wins no ball: the carrier's body is between. Only lessons let it.</summary>
     public void BeginSlide()
     {
         const float back = 0.5f; // cosine of the widest angle between the slide and where the carrier looks
+        slid = Time.Now;
         slidesAtBackOf = Game is { IsMatch: true } && GameBall?.Owner is SoccerPlayer carrier
             && Vector3.Dot((carrier.Position - Position).Flat().Normalized(), carrier.Object.Forward) > back ? carrier : null;
     }
@@ -80,14 +87,16 @@ internal sealed class Tackling(SoccerPlayer player) : PlayerPart(player)
     /// <summary>He went for the carrier and has the ball, though no tackle was needed for it.</summary>
     public void CountTackle()
     {
+        if (Time.Now - won < JustNow) return;
         GameStats.Instance?.Tackle((int)Player.TeamSide);
-        Count(GameStatType.Tackle);
+        Count(HasJustSlid ? GameStatType.SlideTackle : GameStatType.Tackle);
         Win();
     }
 
     /// <summary>It is heard, and seen under the man by whom the user has won it.</summary>
     private void Win()
     {
+        won = Time.Now;
         AudioManager.Instance?.Play(Cues.Tackle, 1, Position);
         if (IsPlayerControlled) Controller.Indicators?.Won();
     }

@@ -15,11 +15,11 @@ namespace Corvane.Dravolin.Pitch.Scenery;
 internal sealed class BallThroughMen(SceneObject place, float radius) : Component
 {
     /// <summary>A man hides the ball wholly from his middle to so far aside, from his knees to his hair, and when it is so far behind him.</summary>
-    private const float HalfBody = 0.42f, Knees = 0.9f, Hair = 3.2f, BehindHim = 0.3f;
+    private const float HalfBody = 0.55f, Knees = 1.2f, Hair = 4.3f, BehindHim = 0.4f;
     /// <summary>He leans from the hips up; and beside his head, from the shoulders on, the ball is seen.</summary>
-    private const float Hips = 1.8f, Shoulders = 2.5f, HalfHead = 0.2f;
+    private const float Hips = 2.4f, Shoulders = 3.4f, HalfHead = 0.27f;
     /// <summary>Who has it hides it only behind his legs, at least so far behind them: else it is seen beside him.</summary>
-    private const float HalfLegs = 0.25f, BehindLegs = 0.45f;
+    private const float HalfLegs = 0.33f, BehindLegs = 0.5f;
     /// <summary>The least height of the picture at the man, in units: in a close-up he may hide the ball.</summary>
     private const float Play = 20;
     private const float Strong = 0.85f, Goes = 16; // parts a second

@@ -40,9 +40,9 @@ internal sealed class Touchline : Component
         public float Up { get; set; }
     }
 
-    private static Extra Stands(string name) => new(name, 3.84f, 0.26f);
+    private static Extra Stands(string name) => new(name, 4.6f, 0.31f);
     private static Extra Sits(string name) => new(name, 2.82f, 0.1f);
-    private static Extra Jumps(string name) => new(name, 4.42f, 0.29f);
+    private static Extra Jumps(string name) => new(name, 5.3f, 0.35f);
 
     /// <summary>
     /// Where coaches stand, with room for players who run over the line, where others wait, and how far from the middle the benches are.
@@ -147,7 +147,7 @@ internal sealed class Touchline : Component
         Extra steward = Stands("steward"), cameraman = Stands("cameraman");
         Extra[] bench = [Substitute("bench-a", -8), Substitute("bench-b", -7), Substitute("bench-c", -6)];
         Extra boy = Sits("ball-boy");
-        Extra[] photographers = [.. new[] { "photographer", "photographer-b", "photographer-c" }.Select(name => new Extra(name, 3.5f, 0.56f))];
+        Extra[] photographers = [.. new[] { "photographer", "photographer-b", "photographer-c" }.Select(name => new Extra(name, 4.1f, 0.66f))];
 
         Add(coach, -Bench + 2, Zone);
         Add(assistant, Bench - 2, Zone + 0.6f);

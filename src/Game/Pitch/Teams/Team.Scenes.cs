@@ -5,7 +5,7 @@ namespace Corvane.Dravolin.Pitch.Teams;
 
 /// <summary>What the cameras of a goal need to see: where they stand, and whether the goal was an own one.</summary>
 /// <param name="Cameras">Those used for this goal.</param>
-/// <param name="Main">The first camera at the goal that was hit.</param>
+/// <param name="Main">The last camera of the scene.</param>
 public readonly record struct GoalShot(IReadOnlyList<Vector3> Cameras, Vector3 Main, bool IsOwnGoal);
 
 /// <summary>Joy, sorrow and ceremony.</summary>
