@@ -19,8 +19,8 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
     private const float BesideStick = 30, BesideArrows = 42, DegreeOfStick = 2, DegreeOfArrows = 1;
     /// <summary>In units, too: rather one whom he sees, and rather the one who is marked already.</summary>
     private const float OutOfSight = 40, WasMarked = 10;
-    /// <summary>Part of the way to a man: if that much is in the picture one may know that he is there, and still rather means another one.</summary>
-    private const float JustOutside = 0.8f, HalfKnown = 15;
+    /// <summary>Part of the way to a man: if that much is in the picture one knows that he is there.</summary>
+    private const float JustOutside = 0.8f;
     /// <summary>Of two who may be meant it is rather the one whom the ball reaches: an opponent right on the way counts as so many units.</summary>
     private const float ShutOff = 12, LegsReach = 3.5f;
     /// <summary>And rather the one who is free: an opponent at his side counts as so many units, one so far away as none.</summary>
@@ -128,7 +128,7 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
                 - (mate == PassPress.Lit ? marked : 0);
             if (beside > widest || off >= least) continue;
             if (mate.Type == FieldObjectType.Goalkeeper) off += 2 * PitchMeasures.HalfLength;
-            else if (!Eyes!.Sees(mate.Position)) off += Eyes.Sees(passer.Position + way * JustOutside) ? HalfKnown : OutOfSight;
+            else if (!Eyes!.Sees(passer.Position + way * JustOutside)) off += OutOfSight;
             off += OfLessUse(opponents, passer, mate, way, distance);
             if (off < least && (mate == PassPress.Lit || !IsBlocked(opponents, passer.Position, way, distance))) (best, least) = (mate, off);
         }
