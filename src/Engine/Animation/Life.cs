@@ -7,13 +7,16 @@ namespace Corvane.Engine.Animation;
 /// <summary>What a living body does all the time, whatever it is told: it breathes, blinks, and its clothes swing.</summary>
 internal sealed class Life(BodyPose body) : BodyPart(body)
 {
-    /// <summary>Everybody holds and swings himself in his own way, so that a man can be known from afar.</summary>
+    private float himself;
+
+    /// <summary>Everybody holds and swings himself in his own way, so that a man can be known from afar. A kick or a tackle needs the whole man.</summary>
     public void HoldHimself()
     {
-        const float jogs = 3, lifted = 4; // m/s, centimetres
-        if (Balance.IsActing) return;
+        const float jogs = 3, lifted = 4, changes = 6; // m/s, centimetres, 1/s
+        himself = Mathx.MoveTowards(himself, Balance.IsActing ? 0 : 1, Body.LastDt * changes);
+        if (himself <= 0) return;
         float runs = Mathx.Clamp01(Animator.Values.Pace / jogs);
-        float upright = Own(7.13f), elbows = Own(13.7f), wide = Own(29.3f), swings = Own(41.9f), toes = Own(61.3f), heels = Own(83.9f);
+        float upright = Own(7.13f), elbows = Own(13.7f), wide = Own(29.3f), swings = Own(41.9f), toes = Own(61.3f), heels = Own(83.9f) * runs;
         Values[SpineBend] += (7 + 13 * runs) * upright;
         Values[PelvisPitch] += 8 * runs * upright;
         Values[HeadNod] += 5 * elbows - 8 * runs * upright; // he looks ahead all the same
@@ -25,8 +28,10 @@ internal sealed class Life(BodyPose body) : BodyPart(body)
             Values[ArmOut + side] += (11 + 17 * runs) * wide;
             Values[ArmElbow + side] += (26 + 24 * runs) * elbows;
             Values[FootTurn + side] += 9 * toes;
-            if (Values[FootY + side] > lifted) Values[FootY + side] += (Values[FootY + side] - lifted) * 0.7f * heels * runs;
+            Values[FootY + side] += MathF.Max(0, Values[FootY + side] - lifted) * 0.7f * heels;
         }
+
+        float Own(float of) => this.Own(of) * himself;
     }
 
     /// <summary>Between -0.5 and 0.5, and always the same for the same man.</summary>
