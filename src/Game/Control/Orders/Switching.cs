@@ -231,7 +231,7 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
 
     private bool IsInReach(SoccerPlayer me, float way) => way < StillHis || Vector3.Distance(me.Position, Ball!.Position) < RunsAfterThem;
 
-    /// <summary>Whoever only holds to win the ball means the man who wins it first.</summary>
+    /// <summary>Chosen or steered there. Whoever only holds to win the ball means the man who wins it first.</summary>
     private bool IsHis(SoccerPlayer me) =>
-        chosen == me || (!Chase.IsOn && Steering.IsPushed && !Steering.LeadsAwayFrom(Ball!.HasOwner ? Ball.Position : LooseBall.WhereItGoes));
+        chosen == me || (Steering.IsPushed && !Steering.LeadsAwayFrom(Ball!.HasOwner ? Ball.Position : LooseBall.WhereItGoes));
 }
