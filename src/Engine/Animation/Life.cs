@@ -214,10 +214,24 @@ internal sealed class Life(BodyPose body) : BodyPart(body)
     /// <summary>A shirt hangs wide, so that the shorts stay below it when it swings.</summary>
     private static readonly Matrix4x4 Flare = Matrix4x4.CreateScale(1.14f, 1, 1.19f);
 
+    /// <summary>Who sits sits on it: else it would be a sack below him.</summary>
+    private static readonly Matrix4x4 Seated = Matrix4x4.CreateScale(1.02f, 0.6f, 0.9f) * Matrix4x4.CreateTranslation(0, 0.03f, 0.02f);
+
+    /// <summary>How far both thighs are raised before him: 0 when he stands, about 1 when he sits.</summary>
+    private float Lap
+    {
+        get
+        {
+            Matrix4x4 hips = Frames[(int)Bone.Pelvis], left = Frames[(int)Bone.ThighL], right = Frames[(int)Bone.ThighR];
+            var ahead = new Vector3(hips.M31, hips.M32, hips.M33);
+            return -Vector3.Dot(ahead, new Vector3(left.M21 + right.M21, left.M22 + right.M22, left.M23 + right.M23)) / (2 * ahead.LengthSquared());
+        }
+    }
+
     public void SwingClothes(float dt)
     {
         Swing(0, Bone.Hem, Bone.Pelvis, -0.12f, 0.012f, dt);
-        Frames[(int)Bone.Hem] = Flare * Frames[(int)Bone.Hem];
+        Frames[(int)Bone.Hem] = Matrix4x4.Lerp(Flare, Seated, Mathx.Clamp01(Lap)) * Frames[(int)Bone.Hem];
         Swing(1, Bone.ShortsL, Bone.ThighL, -0.26f, 0.011f, dt);
         Swing(2, Bone.ShortsR, Bone.ThighR, -0.26f, 0.011f, dt);
     }

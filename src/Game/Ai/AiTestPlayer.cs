@@ -168,7 +168,6 @@ public sealed class AiTestPlayer : SoccerPlayer
         Observe();
         TargetPosition = lingersAt = Spot; // on from here, not first back to where he belonged without the ball
         lingeredFor = 0;
-        if (Controller.IsTackling && !IsPlayerControlled && AiTeam is { Opponents: not null }) OutOfTheDuel.Begin();
         if (!leapt) return;
         if (isMates) OnTheBall.HeadAtGoal(); else OnTheBall.HeadAway();
     }
@@ -206,7 +205,7 @@ public sealed class AiTestPlayer : SoccerPlayer
     }
 
     /// <summary>The part of his pace that he has with the ball. Whom he has just beaten does not hunt him.</summary>
-    private float PaceWithBall => OutOfTheDuel.Way != null ? 1
+    private float PaceWithBall => Controller.RunsClear ? 1
         : Mathx.Lerp(Hunted, 1, Mathx.InverseLerp(AtHisHeels / 2, AtHisHeels, OnTheBall.Room(Spot)));
 
     /// <summary>Over free grass nobody is quicker while he is fresh, and whoever only runs behind him does not hold him up.</summary>
@@ -239,7 +238,7 @@ public sealed class AiTestPlayer : SoccerPlayer
 
     public override Vector3 GetPositionByLerp(float teamLerp) => OffTheBall.GetPositionByLerp(teamLerp);
     public void PlayerAI(float dt) => OffTheBall.PlayerAI(dt);
-    public override bool ThrowToFreeMate() => OnTheBall.ThrowToFreeMate();
+    public override bool ThrowToFreeMate(bool hasTime) => OnTheBall.ThrowToFreeMate(hasTime);
     public override SoccerPlayer? FreeForThrowIn => OnTheBall.FreeForThrowIn;
     public override Vector3? ShortGoalKick() => OnTheBall.ShortGoalKick();
     public override Vector3? LongGoalKick() => OnTheBall.LongGoalKick();

@@ -59,7 +59,7 @@ internal sealed class OffTheBall(AiTestPlayer man) : PlayerThought(man)
         Follow(dt);
         ElbowRoom.RunsTo = ElbowRoom.PastTheBall(MarkedPlayer == null ? TargetPosition : followPos);
         Moving = isSpringApplied || isAvoiding || isFollowing || isTurtling || ElbowRoom.IsInTheWay || IsBehindGoalLine
-            || Man.OutOfTheDuel.Way != null;
+            || Controller.RunsClear;
     }
 
     // ---------------------------------------------------------------- his place

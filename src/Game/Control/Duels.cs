@@ -130,6 +130,7 @@ internal sealed class Duels(NewPlayerController legs) : LegsPart(legs)
         if (ahead > behind || !ReferenceEquals(barsHim, carrier)) return;
         barsHim = null;
         Legs.Footing.Lose();
+        carrier.Controller.Win();
         Animator?.Body.Jolt(way.Normalized() * sways);
     }
 

@@ -80,11 +80,19 @@ internal sealed class Footing(NewPlayerController legs) : LegsPart(legs)
         return by;
     }
 
-    // ---------------------------------------------------------------- out of the duel
+    // ---------------------------------------------------------------- a duel has a winner
 
-    private const float OutOfIt = 0.9f, UserIsOutOfIt = 0.6f; // seconds
+    /// <summary>Seconds.</summary>
+    private const float GetsAway = 0.6f, OutOfIt = 0.9f, UserIsOutOfIt = 0.6f;
 
-    private double beatenAt = double.NegativeInfinity;
+    private double wonAt = double.NegativeInfinity, beatenAt = double.NegativeInfinity;
+
+    public bool RunsClear => Player.HasBall && Time.Now - wonAt < GetsAway;
+
+    public void Win()
+    {
+        if (Game is { IsMatch: true }) wonAt = Time.Now;
+    }
 
     public bool IsBeaten => Time.Now - beatenAt < (Player.IsPlayerControlled ? UserIsOutOfIt : OutOfIt);
 

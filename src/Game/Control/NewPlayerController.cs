@@ -360,6 +360,8 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
 
     public override bool IsBeaten => Footing.IsBeaten;
     public override void Lose() => Footing.Lose();
+    public override bool RunsClear => Footing.RunsClear;
+    public override void Win() => Footing.Win();
     public override bool IsSprinting => Breath.IsSprinting;
     public override bool IsHurrying => Breath.Hurries;
     public override bool CanSprint => Breath.CanSprint;

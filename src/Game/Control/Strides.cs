@@ -149,8 +149,10 @@ internal sealed class Strides(NewPlayerController legs) : LegsPart(legs)
         Speed = Mathx.SmoothDamp(Speed, wanted, ref tempVelocity, smoothTime, orderTime);
     }
 
-    /// <summary>The user's man brakes, too, but only what he has of pace; and who steps aside turns nowhere.</summary>
-    private float SlowestInATurn => HasWeight || IsRoundTheBall ? SlowestTurn
+    /// <summary>
+    /// The user's man brakes, too, but only what he has of pace; who steps aside turns nowhere; and who gets away out of a duel does not brake.
+    /// </summary>
+    private float SlowestInATurn => Legs.RunsClear ? 1 : HasWeight || IsRoundTheBall ? SlowestTurn
         : Legs.FacesPoint || Legs.FacesCarrier ? 1 : Mathx.Lerp(1, UsersSlowestTurn, Speed);
 
     /// <summary>So many times as long a body with weight takes for its first steps.</summary>

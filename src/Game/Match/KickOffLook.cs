@@ -24,10 +24,15 @@ public sealed class KickOffLook : Component
         new("from-the-grass", new(-6.4f, 0.6f, -2.4f), new(0.8f, 0.2f, -1.5f), new(0.6f, 1.85f, 2.1f), 52),
     ];
 
+    /// <summary>Seconds after which the picture of play has risen so far that no screen comes up in it.</summary>
+    private const float Widens = 3;
+
     private Camera eye = null!;
     private Variety variety = null!;
     private View view;
     private float attack, side, time;
+    /// <summary>Seconds until the screens of the stadium are lit again.</summary>
+    private float dark;
 
     public required Game Game { get; init; }
 
@@ -43,7 +48,9 @@ public sealed class KickOffLook : Component
         SoccerPlayer? taker = kicking.GetKickoffPlayer(), mate = kicking.GetClosestPlayer(default, taker);
         (attack, side, time) = (kicking.FieldSide.Attack(), mate is { Position.Z: < 0 } ? -1 : 1, 0);
         view = variety.Pick(Random.Apart(), [.. Views.Where(v => v.Lens == 0 || ShowsBoth(v, taker, mate))], v => v.Name);
-        Enable(view.Lens > 0);
+        eye.Enabled = view.Lens > 0;
+        Game.Surroundings.ShowScreens(false); // they would stand right behind the score over the pitch
+        dark = 0;
         Film();
     }
 
@@ -57,16 +64,11 @@ public sealed class KickOffLook : Component
             && man.Position.Flat() - from is var his && his.Length() < way.Length() && Mathx.Angle(way, his) < wide);
     }
 
-    public void End() => Enable(false);
-
-    private void Enable(bool on)
-    {
-        eye.Enabled = on;
-        Game.Surroundings.ShowScreens(!on); // they would stand right behind the score over the pitch
-    }
+    public void End() => (eye.Enabled, dark) = (false, Widens);
 
     protected override void LateUpdate()
     {
+        if (dark > 0 && (dark -= Time.DeltaTime) <= 0) Game.Surroundings.ShowScreens(true);
         if (!eye.Enabled) return;
         time += Time.DeltaTime;
         Film();

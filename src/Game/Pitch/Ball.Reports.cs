@@ -49,7 +49,7 @@ public partial class Ball
     /// <param name="all">Also forget a goal that has not been reported.</param>
     public virtual void ResetFlags(bool all)
     {
-        behindGoalSpot = null;
+        (behindGoalSpot, WonFrom) = (null, null);
         WasKickIn = locked = HriskoHit = WasReflected = deflects = caught = isBehindGoal = isOnItsWay = false;
         pastKeeper = null;
         canReport = true;
@@ -156,8 +156,11 @@ public partial class Ball
             TouchGrass();
     }
 
+    /// <summary>From him it has just been knocked away: it gets past his feet, or it would lie there for nobody.</summary>
+    internal SoccerPlayer? WonFrom { get; set; }
+
     /// <summary>The ball flies through whoever has just kicked it, until it has touched somebody else.</summary>
-    internal bool MayMeet(SoccerPlayer player) => WasReflected || PreviousOwner != player;
+    internal bool MayMeet(SoccerPlayer player) => WasReflected || (PreviousOwner != player && WonFrom != player);
 
     /// <summary>If it comes to him now, he gets it.</summary>
     internal bool CanBeTakenBy(SoccerPlayer player) => player.Controller.ReachesForBall

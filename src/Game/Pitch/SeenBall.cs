@@ -151,7 +151,7 @@ public sealed partial class SeenBall : Component
     private void TakeUp(float height, bool wasMoved, float dt)
     {
         const float quickest = 5.5f, low = 1; // units a second, units
-        bool isHeld = !wasMoved && Get<Ball>()?.Owner is { BallInHands: true }, fromGrass = !wasHeld && heightBefore < low;
+        bool isHeld = !wasMoved && Get<Ball>()?.Owner is { BallInHands: true, Type: FieldObjectType.Goalkeeper }, fromGrass = !wasHeld && heightBefore < low;
         below = isHeld && (fromGrass || below > 0) ? MathF.Max(0, below + height - heightBefore - quickest * dt) : 0;
         (heightBefore, wasHeld) = (height, isHeld);
     }

@@ -41,8 +41,8 @@ internal sealed class UserProfileDetail(Texture ground, GameType competition) : 
     /// <summary>Where the eleven stand, in the squad's order; shares of the pitch.</summary>
     private static readonly Vector2[] Places =
     [
-        new(0.5f, 0.93f), new(0.12f, 0.62f), new(0.33f, 0.76f), new(0.67f, 0.76f), new(0.88f, 0.62f),
-        new(0.12f, 0.31f), new(0.33f, 0.45f), new(0.67f, 0.45f), new(0.88f, 0.31f), new(0.33f, 0.12f), new(0.67f, 0.12f),
+        new(0.5f, 0.93f), new(0.12f, 0.6f), new(0.33f, 0.76f), new(0.67f, 0.76f), new(0.88f, 0.6f),
+        new(0.12f, 0.29f), new(0.33f, 0.45f), new(0.67f, 0.45f), new(0.88f, 0.29f), new(0.33f, 0.12f), new(0.67f, 0.12f),
     ];
 
     private static readonly Face
@@ -148,7 +148,7 @@ internal sealed class UserProfileDetail(Texture ground, GameType competition) : 
         if (man.Member.IsCaptain)
             shirt.Children.Add(new Plate(Theme.Disc(Theme.Sun))
             {
-                Right = -4, Top = -4, Width = 32, Height = 32, Children = { new Text("C", new TextStyle(20, 900), Theme.Ink) },
+                Right = 6, Bottom = 4, Width = 32, Height = 32, Children = { new Text("C", new TextStyle(20, 900), Theme.Ink) },
             });
         var name = new Text(TeamCustomizationProgress.Instance.NameOf(man.Member.Player).Last, Theme.Body(24, 700)) { MaxWidth = 112 };
         return new Spot(Places[man.Order]) { Fill = 0, Children = { new Column(0) { Children = { shirt, name } } } };

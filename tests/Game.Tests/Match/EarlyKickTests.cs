@@ -81,6 +81,31 @@ public class EarlyKickTests
         Assert.True(me.HasBall);
     }
 
+    /// <summary>Pressed to win the ball while they shoot, the key does not boot it away out of the hands of who has caught it.</summary>
+    [Theory]
+    [InlineData(-0.3f, 0.4f, false), InlineData(-0.3f, 1, false), InlineData(0.3f, 0.8f, false), InlineData(0.8f, 0.8f, true)]
+    public void A_tackle_held_while_the_keeper_catches_is_no_kick(float pressed, float holds, bool kicks)
+    {
+        PlayedMatch match = new PlayedMatch().KickOff();
+        match.Run(1);
+        SoccerPlayer keeper = match.Mine.Brankar!, rival = match.Theirs.Players[8]!;
+        int ahead = match.Mine.FieldSide.Attack();
+        rival.SetPosition(keeper.Position + new Vector3(30 * ahead, 0, 0), true);
+        match.Game.ControlledPlayer!.SetPosition(keeper.Position + new Vector3(38 * ahead, 0, 0), true);
+        match.GiveBall(rival);
+        rival.GiveBall(null);
+        match.Ball.SetPosition(keeper.Position + new Vector3(14 * ahead, 3, 12), false);
+        match.Ball.ShootTo(match.Ball.Position + new Vector3(0, 0, 30), 0.3f);
+        if (pressed < 0) match.World.Input.SetKey(Key.L, true);
+        match.Run(MathF.Max(0, -pressed));
+        keeper.GiveBall(match.Ball, toHands: true);
+        match.Run(MathF.Max(0, pressed));
+        match.World.Input.SetKey(Key.L, true);
+        match.Run(holds);
+        match.World.Input.SetKey(Key.L, false);
+        Assert.Equal(kicks, match.RunUntil(() => !keeper.HasBall, 1.2f));
+    }
+
     /// <summary>A goalkeeper who comes for the ball does not wait until the gauge is full: the shot leaves before he has it.</summary>
     [Fact]
     public void Who_still_holds_shoot_when_the_keeper_comes_shoots()

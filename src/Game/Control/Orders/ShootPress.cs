@@ -39,7 +39,7 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
         forLooseBall = Game is { IsMatch: true } && !HasBall && !LooseBall.IsPassedToHim;
         bool isTheirs = Ball is { HasOwner: true } && !HasBall;
         if (isTheirs) Chase.StretchALeg();
-        isSpent = isTheirs || Chase.IsStillMeant;
+        isSpent = isTheirs || Chase.IsStillMeant || KeeperHasJustCaughtIt;
         if (isSpent || !GameIsPlaying || CurrentController == null || !CanPressShootButton) return;
         if (!HasBall || Kicks.IsPassing)
         {
@@ -47,6 +47,17 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
             return;
         }
         Charge();
+    }
+
+    /// <summary>Their shot was still to be blocked when the finger went down.</summary>
+    private bool KeeperHasJustCaughtIt
+    {
+        get
+        {
+            const float reaction = 0.5f;
+            return HasBall && OpenPlay && Player!.BallInHands && Time.Now - Kicks.OwnerSince < reaction
+                && Ball!.PreviousOwner?.ParentTeam is { IsPlayerControlled: false };
+        }
     }
 
     private void Charge()

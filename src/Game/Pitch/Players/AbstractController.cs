@@ -212,7 +212,10 @@ public abstract class AbstractController : Component
     public virtual void Overreach(Vector3 after) { }
     /// <summary>He has just lost a duel, missed the ball or been passed: for a moment neither his foot nor his shoulder is in it again.</summary>
     public virtual bool IsBeaten => false;
-    /// <summary>From now on he is beaten.</summary>
+    /// <summary>He has the ball out of a duel, and for a moment nobody keeps him from getting away with it.</summary>
+    public virtual bool RunsClear => false;
+    /// <summary>A duel is over. From now on one runs clear, and the other is beaten.</summary>
+    public virtual void Win() { }
     public virtual void Lose() { }
     /// <summary>Units a second. A harder push has no more effect.</summary>
     public const float HardPush = 12;

@@ -108,7 +108,9 @@ public sealed class SolidBodies : Component
         bool isRival = ball.PreviousOwner?.ParentTeam != man.ParentTeam, seesIt = ball.SinceKick > Surprised;
         bool hasLegOut = isRival && place.Y < Chest && (lies ? body.IsSlideFull() : body.IsTackling || (seesIt && body.CanUpdateMovement));
         float reach = hasLegOut ? LegOf(man, canStretch: seesIt && !lies) : lies ? ThickLying : isRival && place.Y < Hips ? Legs : Thick;
-        if (off.LengthSquared() < reach * reach) ball.BounceOff(man, off.Normalized(), wantsIt: hasLegOut);
+        if (off.LengthSquared() >= reach * reach) return;
+        if (hasLegOut && !lies && !seesIt && body.IsTackling && ball.PreviousOwner is SoccerPlayer kicker) man.Tackling.Block(kicker, ball);
+        else ball.BounceOff(man, off.Normalized(), wantsIt: hasLegOut);
     }
 
     private static float LegOf(SoccerPlayer man, bool canStretch) =>

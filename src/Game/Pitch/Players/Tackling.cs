@@ -50,7 +50,9 @@ internal sealed class Tackling(SoccerPlayer player) : PlayerPart(player)
             return;
         }
         if (reaches && victim is { IsPlayerControlled: true, Controller.IsSpecialMove: true }) Count(GameStatType.TrickTackle);
-        if (!reaches || !IsPlayerControlled) Controller.Overreach(ball.Position);
+        if (reaches && (IsPlayerControlled || victim.IsReleasing)) return; // the other one kicks it against his leg
+        Controller.Overreach(ball.Position);
+        victim.Controller.Win();
     }
 
     /// <summary>Seconds in which a ball that he gets is the one he slid for, or the one that he has won already.</summary>
@@ -105,7 +107,10 @@ internal sealed class Tackling(SoccerPlayer player) : PlayerPart(player)
     public void Block(SoccerPlayer kicker, Ball ball)
     {
         CountTackle();
-        kicker.Controller.Lose();
+        Player.SafeUnlock();
+        Player.TackleTarget = null;
+        Player.ChangeState(PlayerState.Idle);
+        LoseIt(kicker, falls: false);
         TakeAway(kicker, ball);
     }
 
@@ -128,6 +133,7 @@ internal sealed class Tackling(SoccerPlayer player) : PlayerPart(player)
         {
             Controller.TackleWon(Player.Object.Forward);
             Player.GiveBall(ball);
+            Controller.Win();
         }
     }
 
@@ -138,6 +144,7 @@ internal sealed class Tackling(SoccerPlayer player) : PlayerPart(player)
         Vector3 point = OverTheLine(ball.Position) ?? ball.Position + WhereToKnockIt(victim, ball) * (slide ? SlideLoosens : TackleLoosens);
         Controller.TackleWon(point - ball.Position);
         ball.PassTo(point, slide ? SlidePower : 1, isThrow: false, updateMarker: true, updateStats: false);
+        ball.WonFrom = victim;
         return point;
     }
 

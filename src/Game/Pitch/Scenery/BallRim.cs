@@ -60,7 +60,8 @@ internal sealed class BallRim(Material look, SceneObject picture, SceneObject ri
         rim.LocalScale = new Vector3(1 + Grows * BeforeCrowd);
         edge.Colour = GroundPictures.Dark.Mix(Colour.White, BeforeCrowd).Fade(Mathx.Lerp(OnGrass, 1, BeforeCrowd));
         look.Colour = look.Colour with { A = 1 - Shines * BeforeCrowd };
-        shade.Colour = Colour.White.Fade(BeforeCrowd); // a replay hides it: not made visible here
+        // Not over the net, on which it would lie: a shot that goes over the goal would seem to be in. A replay hides it: not made visible here.
+        shade.Colour = Colour.White.Fade(BeforeCrowd * (1 - BehindLine(Object.Position)));
     }
 
     private float FindCrowd(Vector3 ball)
@@ -73,7 +74,9 @@ internal sealed class BallRim(Material look, SceneObject picture, SceneObject ri
         return before * Mathx.InverseLerp(CloseUp, Play, high) * (1 - IsAtNet(ball));
     }
 
-    /// <summary>At the net there is no dimming: it would lie on the net, and a ball beside the goal would seem to be in.</summary>
-    private static float IsAtNet(Vector3 ball) => ball.Y > PitchMeasures.GoalHeight ? 0
-        : Mathx.InverseLerp(PitchMeasures.HalfLength, PitchMeasures.HalfLength + InTheNet, MathF.Abs(ball.X));
+    /// <summary>At the net it is as it is: else a ball beside the goal would seem to be in.</summary>
+    private static float IsAtNet(Vector3 ball) => ball.Y > PitchMeasures.GoalHeight ? 0 : BehindLine(ball);
+
+    private static float BehindLine(Vector3 ball) =>
+        Mathx.InverseLerp(PitchMeasures.HalfLength, PitchMeasures.HalfLength + InTheNet, MathF.Abs(ball.X));
 }
