@@ -162,16 +162,17 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
         }
         SoccerPlayer? me = controlled();
         var kicker = (free?.PreviousOwner ?? Ball.Instance?.Owner) as SoccerPlayer;
-        if (GoesTo is { } there && me?.ParentTeam is { } users && kicker?.ParentTeam != users)
-            Show(NextMan(users, there));
+        if (GoesTo is { } there && me?.ParentTeam is { } users && kicker?.ParentTeam != users) Show(NextMan(users, there));
         // Whoever has passed has done his part: one looks at who gets it.
         bool hasPassed = me != null && free is { IsPassed: true } && free.PreviousOwner == me;
         if (!hasPassed) Show(me);
-        musts = hasPassed ? int.MaxValue : belongs.Count;
+        musts = belongs.Count;
         if (showsGoal && !isGoalMust) ShowGoal();
         if (!isShot) Show(companion());
         if (free == null) belongs.Add(soon.Flat() + new Vector3(AttackedEnd * WayAhead * room, 0, 0));
-        if (hasPassed) Show(me);
+        if (!hasPassed) return;
+        Show(me);
+        musts = belongs.Count;
     }
 
     /// <summary>Their ball comes down there: whoever of the user's side is nearest will be the man he steers.</summary>
