@@ -14,13 +14,14 @@ public partial class Ball
     private double thrownAt = double.NegativeInfinity;
 
     /// <summary>Who has asked for a throw-in sees it coming, his marker only now.</summary>
-    public bool WasJustThrown => Time.Now - thrownAt < 0.4;
+    public bool WasJustThrown => SinceThrow < 0.4f;
+    /// <summary>Seconds since the last throw-in.</summary>
+    public float SinceThrow => (float)(Time.Now - thrownAt);
 
     public void PassTo(Vector3 target, float passPower, bool isThrow, bool updateMarker, bool updateStats, bool lifted = false)
     {
         BeginKick();
         if (updateStats && !isThrow && PreviousOwner is { } passer) GameStats.Instance?.PassStart((int)passer.TeamSide);
-        if (isThrow) thrownAt = Time.Now;
         if (isThrow) Movement.ThrowTo(target);
         else if (lifted) Movement.LiftTo(target);
         else Movement.PassTo(target, passPower);
