@@ -115,7 +115,8 @@ public sealed class SolidBodies : Component
         bool hasLegOut = isRival && place.Y < Chest && (lies ? body.IsSlideFull() : body.IsTackling || (seesIt && body.CanUpdateMovement));
         float reach = hasLegOut ? LegOf(man, canStretch: seesIt && !lies) : lies ? ThickLying : isRival && place.Y < Hips ? Legs : Thick;
         if (off.LengthSquared() >= reach * reach) return;
-        if (hasLegOut && !lies && !seesIt && body.IsTackling && ball.PreviousOwner is SoccerPlayer kicker) man.Tackling.Block(kicker, ball);
+        bool blocks = hasLegOut && !lies && !seesIt && !ball.WasReflected && body.IsTackling;
+        if (blocks && ball.PreviousOwner is SoccerPlayer kicker) man.Tackling.Block(kicker, ball);
         else ball.BounceOff(man, off.Normalized(), wantsIt: hasLegOut);
     }
 
