@@ -37,6 +37,10 @@ internal sealed class QuadBatch
     /// <summary>PERF: a processor takes as long to look at a single white point as at a picture.</summary>
     private readonly InterfaceShader plain = new("plain interface", "", "colour");
 
+    /// <summary>PERF: a kept picture lies pixel for pixel where it is seen, only on its head: nothing has to be mixed or tinted.</summary>
+    private readonly InterfaceShader laid = new("kept interface", "uniform sampler2D page;",
+        "texelFetch(page, ivec2(gl_FragCoord.x, float(textureSize(page, 0).y) - gl_FragCoord.y), 0)");
+
     /// <summary>In place of a page: only colours.</summary>
     public const int Plain = int.MaxValue;
 
@@ -162,7 +166,7 @@ internal sealed class QuadBatch
             picture.Copy();
             return;
         }
-        PaintInto(new Vector3(size, 1));
+        laid.Use(new Vector3(size, 1));
         Rlgl.EnableTexture(picture.Texture);
         quads.Draw(own, quads.Count - own);
     }
