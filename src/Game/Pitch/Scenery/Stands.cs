@@ -280,10 +280,15 @@ internal sealed class Stands(StadiumLook look, CrowdLook crowd, List<MeshRendere
     private void Floor(MeshBuilder stairs, MeshBuilder between, Station left, Station right, Strip s)
     {
         Vector3 a = At(left, s.From), b = At(left, s.To), c = At(right, s.To), d = At(right, s.From);
-        float low = HalfStairs / Vector3.Distance(a, d), high = HalfStairs / Vector3.Distance(b, c), rows = RowsIn(s);
-        Piece(stairs, 0, low, 0, high, look.Walls.Mix(Colour.White, 0.28f), 2);
-        Piece(between, low, 1 - low, high, 1 - high, look.Walls.Mix(Colour.White, 0.12f), 1);
-        Piece(stairs, 1 - low, 1, 1 - high, 1, look.Walls.Mix(Colour.White, 0.28f), 2);
+        const float seen = 6; // so far beside the stairs one may look in behind the first man of a row
+        float wide = Vector3.Distance(a, d), wideAbove = Vector3.Distance(b, c), rows = RowsIn(s);
+        float low = HalfStairs / wide, high = HalfStairs / wideAbove, next = (HalfStairs + seen) / wide, nextAbove = (HalfStairs + seen) / wideAbove;
+        Colour bright = look.Walls.Mix(Colour.White, 0.28f), dark = look.Walls.Mix(Colour.White, 0.12f);
+        Piece(stairs, 0, low, 0, high, bright, 2);
+        Piece(stairs, low, next, high, nextAbove, dark, 1);
+        Piece(between, next, 1 - next, nextAbove, 1 - nextAbove, dark, 1);
+        Piece(stairs, 1 - next, 1 - low, 1 - nextAbove, 1 - high, dark, 1);
+        Piece(stairs, 1 - low, 1, 1 - high, 1, bright, 2);
 
         void Piece(MeshBuilder floor, float lowFrom, float lowTo, float highFrom, float highTo, Colour colour, int each)
         {
