@@ -44,6 +44,8 @@ public sealed class BodyPose(Animator animator)
 
     /// <summary>World point that the head turns to, as far as a neck can.</summary>
     public Vector3? LookAt { get; set; }
+    /// <summary>World point to which he stretches an arm: he means it, or wants to be seen.</summary>
+    public Vector3? PointsAt { get; set; }
     /// <summary>World point that both hands close around, as far as arms can; <see cref="Reach"/> says how much.</summary>
     public Vector3 HandsAt { get; set; }
     /// <summary>0..1.</summary>
@@ -185,6 +187,7 @@ public sealed class BodyPose(Animator animator)
         Attention.Look();
         Attention.OpenArms(dt);
         Attention.LetArmsHang(dt);
+        Signs.Stretch(dt);
         Attention.Hold();
         solver.Solve(Skeleton, Values, Frames);
         if (LegRoom.MakeWay(dt)) solver.Solve(Skeleton, Values, Frames);
@@ -381,6 +384,7 @@ public sealed class BodyPose(Animator animator)
     internal Reception Reception => field ??= new(this);
     internal Neighbour Neighbour => field ??= new(this);
     internal Strike Strike => field ??= new(this);
+    internal Signs Signs => field ??= new(this);
     internal Header Header => field ??= new(this);
     internal LegRoom LegRoom => field ??= new(this);
     internal Balance Balance => field ??= new(this);

@@ -238,7 +238,7 @@ public sealed class AiTestPlayer : SoccerPlayer
 
     public override Vector3 GetPositionByLerp(float teamLerp) => OffTheBall.GetPositionByLerp(teamLerp);
     public void PlayerAI(float dt) => OffTheBall.PlayerAI(dt);
-    public override bool ThrowToFreeMate() => OnTheBall.ThrowToFreeMate();
+    public override bool ThrowToFreeMate(bool hasTime) => OnTheBall.ThrowToFreeMate(hasTime);
     public override SoccerPlayer? FreeForThrowIn => OnTheBall.FreeForThrowIn;
     public override Vector3? ShortGoalKick() => OnTheBall.ShortGoalKick();
     public override Vector3? LongGoalKick() => OnTheBall.LongGoalKick();

@@ -20,6 +20,8 @@ internal sealed class Defending(AiTestPlayer man) : PlayerThought(man)
     private const float MeetsHim = 1.5f;
     /// <summary>The same before the user, until he has had his time: there is a way past him, or a moment to shoot.</summary>
     private const float StandsOff = 10;
+    /// <summary>So near the goal line any more room is a shot: there he stands right before him.</summary>
+    private const float ShootsFrom = 50, BeforeAShot = 4;
     /// <summary>Degrees round the carrier: beyond them his body is in the way of any foot.</summary>
     private const float BesideTheBall = 60;
     /// <summary>So near the goal line nobody gets round him: there a foot from his side must do, with so many degrees to the ball.</summary>
@@ -113,8 +115,14 @@ internal sealed class Defending(AiTestPlayer man) : PlayerThought(man)
     {
         const float soon = 0.3f, atOnce = 0.1f;
         Vector3 there = enemy.SoonAt(Man.IsForcedMarking ? atOnce : soon);
-        return there + (AiTeam!.BrankaPosition - there).Flat().Normalized()
-            * (Man.IsForcedMarking && enemy.MayBeTackledBy(Man) ? MeetsHim : enemy.IsPlayerControlled ? StandsOff : AheadOfHim);
+        return there + (AiTeam!.BrankaPosition - there).Flat().Normalized() * RoomFor(enemy);
+    }
+
+    private float RoomFor(AiTestPlayer enemy)
+    {
+        if (Man.IsForcedMarking && enemy.MayBeTackledBy(Man)) return MeetsHim;
+        if (AiTeam!.FromOwnLine(enemy.Spot) < ShootsFrom) return BeforeAShot;
+        return enemy.IsPlayerControlled ? StandsOff : AheadOfHim;
     }
 
     /// <summary>Who stands with his back to him has the ball where no foot reaches it: he goes round him.</summary>

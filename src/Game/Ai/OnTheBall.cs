@@ -40,7 +40,7 @@ internal sealed class OnTheBall(AiTestPlayer man) : PlayerThought(man)
     /// Units from the nearest opponent: there nobody gets the ball who would be robbed of it before he has turned. Whoever is pressed
     /// before his own goal asks for less: the ball that he kicks away is lost nearly every time.
     /// </summary>
-    private const float TimeToTurn = 22, TimeToControl = 9;
+    private const float TimeToTurn = 22, TimeToReceive = 16, TimeToControl = 6;
     /// <summary>Of goalkeepers.</summary>
     private const float LongestThrow = 60, NearestKick = 55, FarthestKick = 120;
     private const float LongestThrowIn = 34, RoomForThrowIn = 5;
@@ -144,21 +144,35 @@ internal sealed class OnTheBall(AiTestPlayer man) : PlayerThought(man)
             && Math.Abs(Spot.Z + (to.Z - Spot.Z) * toOwnLine / back) < PitchMeasures.GoalHalfWidth + besidePosts;
     }
 
-    /// <summary>A goalkeeper with the ball in his hands throws it to a free man.</summary>
-    public bool ThrowToFreeMate()
+    /// <summary>
+    /// A goalkeeper with the ball in his hands throws it to a free man. While he still has time he waits for one who can turn with it; at last
+    /// he rather throws it to somebody marked than kick it far, where it is anybody's.
+    /// </summary>
+    public bool ThrowToFreeMate(bool hasTime)
     {
-        if (AiTeam?.Opponents == null || FreeMate(0, LongestThrow, TimeToTurn) is not { } mate) return false;
+        if (AiTeam?.Opponents == null || FreeMate(0, LongestThrow, hasTime ? TimeToTurn : TimeToReceive) is not { } mate) return false;
         Vector3 point = mate.SoonAt();
+        if (IsWaitedFor(point)) return false;
         if (ParentTeam is { IsPlayerControlled: true }) Man.PassBall(mate, true, point);
         else Play(point, mate);
         return true;
+    }
+
+    /// <summary>Somebody hangs about right before the goalkeeper, and only has to put out a leg.</summary>
+    private bool IsWaitedFor(Vector3 to)
+    {
+        const float rightBefore = 18, onTheWay = 0.75f; // units, cosine
+        foreach (AiTestPlayer enemy in AiTeam!.Opponents!.Players)
+            if (Vector3.Distance(enemy.Spot, Spot) < rightBefore
+                && Vector3.Dot((enemy.Spot - Spot).Flat().Normalized(), (to - Spot).Flat().Normalized()) > onTheWay) return true;
+        return false;
     }
 
     /// <summary>Whom he throws the ball in to, if anybody stands free near the line.</summary>
     public SoccerPlayer? FreeForThrowIn => AiTeam?.Opponents == null ? null : FreeMate(-LongestPass, LongestThrowIn, RoomForThrowIn);
 
     /// <summary>
-    /// To the centre back who has most room, if nobody stands in the ball's way. He comes towards it and gets it to his feet: in the
+    /// To the defender who has most room, if nobody stands in the ball's way. He comes towards it and gets it to his feet: in the
     /// air it would be anybody's.
     /// </summary>
     public Vector3? ShortGoalKick()
@@ -168,7 +182,7 @@ internal sealed class OnTheBall(AiTestPlayer man) : PlayerThought(man)
         float most = PressureFrom;
         foreach (AiTestPlayer mate in AiTeam.Players)
         {
-            if (!SoccerPlayer.IsCentreBack(mate)) continue;
+            if (mate.PositionType != TeamPositionType.Defender || Vector3.Distance(Spot, mate.Spot) > LongestThrow) continue;
             float room = Room(mate.Spot);
             if (room > most && Openness(Spot, mate.Spot) >= OpenEnough) (stopper, most) = (mate, room);
         }

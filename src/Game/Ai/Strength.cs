@@ -61,10 +61,11 @@ public sealed record Strength
     /// </summary>
     private const float LapsesWithoutUser = 100, LapsesWithoutUserByLength = -3.4f;
     /// <summary>
-    /// And nobody waits for them: they see more runs behind the defence, pass straighter, and part with the ball sooner. Nor does a user
-    /// take over whoever has just run: they keep less of their breath.
+    /// And nobody waits for them: they see more runs behind the defence, pass and shoot straighter, and part with the ball sooner. Nor does a
+    /// user take over whoever has just run: they keep less of their breath.
     /// </summary>
-    private const float VisionWithoutUser = 0.4f, SpreadWithoutUser = 0.3f, HandlingWithoutUser = 3, ThriftWithoutUser = 0.4f;
+    private const float VisionWithoutUser = 0.4f, SpreadWithoutUser = 0.3f, ShotsWithoutUser = 0.55f, HandlingWithoutUser = 3,
+        ThriftWithoutUser = 0.4f;
     /// <summary>
     /// How often they see too late who comes at them, and how much less so for
     /// each point: else no challenge would ever win the ball.
@@ -117,7 +118,7 @@ public sealed record Strength
             PassSpread = Math.Max(0, 0.08f - midfield * 0.012f) * straighter,
             // The longer match has more chances. Keepers err as much less, and shots stray as much farther:
             // so it has hardly more goals, and the same winners.
-            ShotSpread = 0.12f * (aim * MathF.Pow(length, 0.1f) * Spread),
+            ShotSpread = 0.12f * (aim * MathF.Pow(length, 0.1f) * Spread) * (user == UserSide.None ? ShotsWithoutUser : 1),
             AimFault = aim * MathF.Pow(length, UsersSpreadByLength) * UsersSpread,
             Lapses = user == UserSide.Own ? BalanceOf(match).Slips
                 : user == UserSide.None ? LapsesWithoutUser * MathF.Pow(length, LapsesWithoutUserByLength)

@@ -43,7 +43,7 @@ internal sealed class KeepersBall(Game game) : MatchPart(game)
         Team own = keeper.ParentTeam!;
         bool isComputers = !own.IsPlayerControlled || own.Players[0] is { IsDummy: true };
         if (isComputers ? heldFor >= GoalKeeperTimeoutAI : heldFor >= GoalKeeperTimeout || Game.TapOnPitch()) PlayOut(keeper);
-        else if (isComputers && heldFor >= LooksUp && !Game.IsKickIn && ThrowsToFreeMan(keeper))
+        else if (isComputers && heldFor >= LooksUp && !Game.IsKickIn && ThrowsToFreeMan(keeper, hasTime: true))
         {
             Game.LastPlay.Restart();
             Release();
@@ -51,7 +51,8 @@ internal sealed class KeepersBall(Game game) : MatchPart(game)
         }
     }
 
-    private static bool ThrowsToFreeMan(SoccerPlayer keeper) => keeper is { BallInHands: true, IsDummy: false } && keeper.ThrowToFreeMate();
+    private static bool ThrowsToFreeMan(SoccerPlayer keeper, bool hasTime) =>
+        keeper is { BallInHands: true, IsDummy: false } && keeper.ThrowToFreeMate(hasTime);
 
     private void PlayOut(SoccerPlayer keeper)
     {
@@ -61,14 +62,14 @@ internal sealed class KeepersBall(Game game) : MatchPart(game)
         if (fromGround) Game.StartPlaying();
         if (!byHimself) return;
         IsOnItsWayOut = true;
-        if (!fromGround && ThrowsToFreeMan(keeper)) return;
+        if (!fromGround && ThrowsToFreeMan(keeper, hasTime: false)) return;
         keeper.ShootBall(Target(keeper, fromGround), fromGround);
         Game.KeeperKicksOut(keeper.ParentTeam!.FieldSide);
     }
 
     private Vector3 Target(SoccerPlayer keeper, bool fromGround)
     {
-        if (fromGround && Random.Range(0, 5) > 1 && keeper.ShortGoalKick() is { } near) return near;
+        if (fromGround && keeper.ShortGoalKick() is { } near) return near;
         if (keeper.LongGoalKick() is { } far) return far;
         float x = fromGround ? Random.Range(0f, 15f) : Random.Range(-10f, 10f) + 20;
         return new Vector3(keeper.ParentTeam!.FieldSide == FieldSide.Right ? x : -x, 0, 0);

@@ -14,13 +14,14 @@ public partial class Ball
     private double thrownAt = double.NegativeInfinity;
 
     /// <summary>Who has asked for a throw-in sees it coming, his marker only now.</summary>
-    public bool WasJustThrown => Time.Now - thrownAt < 0.4;
+    public bool WasJustThrown => SinceThrow < 0.4f;
+    /// <summary>Seconds since the last throw-in.</summary>
+    public float SinceThrow => (float)(Time.Now - thrownAt);
 
     public void PassTo(Vector3 target, float passPower, bool isThrow, bool updateMarker, bool updateStats, bool lifted = false)
     {
         BeginKick();
         if (updateStats && !isThrow && PreviousOwner is { } passer) GameStats.Instance?.PassStart((int)passer.TeamSide);
-        if (isThrow) thrownAt = Time.Now;
         if (isThrow) Movement.ThrowTo(target);
         else if (lifted) Movement.LiftTo(target);
         else Movement.PassTo(target, passPower);
@@ -56,9 +57,11 @@ public partial class Ball
         EndKick();
     }
 
-    /// <summary>At a point of the goal's mouth.</summary>
+    /// <summary>At a point of the goal's mouth. No head strikes as hard as a foot.</summary>
     public void ShootThrough(Vector3 point, float speed, float shotPower)
     {
+        const float hardestHeader = 34;
+        if (IsAboveFeet) speed = MathF.Min(speed, hardestHeader);
         BeginShot(atGoal: true);
         Movement.ShootThrough(point, speed, shotPower);
         EndKick();
@@ -120,12 +123,15 @@ public partial class Ball
     /// <summary>From there it is hit away, and not at a goal.</summary>
     private bool IsOwnHalfOf(BallOwner shooter) => shooter.ParentTeam is { } team && Position.X * team.FieldSide.Attack() < 0;
 
+    /// <summary>Only a head gets there.</summary>
+    private bool IsAboveFeet => Position.Y > 2.4f;
+
     /// <summary>As loud as it was hard; hands are hardly heard, and no foot reaches as high as a head.</summary>
     private void SoundKick(bool isThrow = false)
     {
-        const float loud = 45, overFeet = 2.4f;
+        const float loud = 45;
         float strength = isThrow ? 0.1f : Math.Clamp(Speed / loud, 0.3f, 1);
-        if (!isThrow && Position.Y > overFeet) AudioManager.Instance?.Play(Cues.Head, strength, Position);
+        if (!isThrow && IsAboveFeet) AudioManager.Instance?.Play(Cues.Head, strength, Position);
         else AudioManager.Instance?.PlayRandomSoundOfType(SoundType.Kick, true, strength, Position);
     }
 

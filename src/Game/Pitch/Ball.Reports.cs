@@ -44,7 +44,7 @@ public partial class Ball
     /// <summary>The touch lines sleep, during a goalkeeper's kick.</summary>
     public void BlockAut(bool b) => canBeAut = !b;
     /// <summary>A throw-in has brought it back: the touch lines wake once it is well inside them.</summary>
-    public void WasAut() => wasAut = true;
+    public void WasAut() => (wasAut, thrownAt) = (true, Time.Now);
 
     /// <param name="all">Also forget a goal that has not been reported.</param>
     public virtual void ResetFlags(bool all)

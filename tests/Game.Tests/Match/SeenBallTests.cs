@@ -13,7 +13,7 @@ public class SeenBallTests
     public void Who_runs_into_the_picture_has_the_ball_beside_his_legs()
     {
         int covered = 0, hidden = 0;
-        for (ulong seed = 1; seed <= 8; seed++) // in each for no more than a second or two
+        for (ulong seed = 1; seed <= 16; seed++) // in each for no more than a second or two
             Watch(new PlayedMatch(seed, cpuVsCpu: true), ref covered, ref hidden);
         Assert.True(covered > 200, $"his legs are before it in {covered} frames");
         Assert.InRange(hidden, 0, covered / 3);

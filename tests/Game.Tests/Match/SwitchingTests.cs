@@ -187,6 +187,27 @@ public class SwitchingTests
         }
     }
 
+    /// <summary>He has been passed: whoever stands between the carrier and the goal goes at him instead, while the key is held.</summary>
+    [Fact]
+    public void A_held_tackle_goes_on_with_the_man_who_meets_the_carrier()
+    {
+        PlayedMatch match = new PlayedMatch().KickOff();
+        match.Run(1);
+        SoccerPlayer mine = match.Game.ControlledPlayer!, mate = match.Mine.Players.Skip(1).First(p => p != mine)!, carrier = match.Theirs.Players[9]!;
+        int ahead = match.Theirs.FieldSide.Attack();
+        match.Mine.Players.Skip(1).LineUpAt(-70 * ahead);
+        match.Theirs.Players.Skip(1).LineUpAt(-60 * ahead);
+        carrier.SetPosition(Vector3.Zero, true);
+        carrier.SetAngle(90 * ahead);
+        mine.SetPosition(new Vector3(-10 * ahead, 0, 0), true);
+        mate.SetPosition(new Vector3(25 * ahead, 0, 3), true);
+        match.GiveBall(carrier);
+        match.World.Input.SetKey(Key.L, true);
+        match.Until("he takes over", () => match.Game.ControlledPlayer == mate, 1.2f);
+        match.Run(0.1f);
+        Assert.True(mate.IsFocusing || mate.State == PlayerState.Tackling);
+    }
+
     /// <summary>Whoever pressed while nobody had the ball means the same as who presses now.</summary>
     [Fact]
     public void A_tackle_held_since_before_they_had_the_ball_picks_like_a_fresh_one()

@@ -17,8 +17,6 @@ internal sealed class PassPress(PlayerInputManager hands) : HandsPart(hands)
 
     /// <summary>The gauge fills.</summary>
     public bool IsDown { get; private set; }
-    /// <summary>Who would have got the ball when it began.</summary>
-    public SoccerPlayer? Marked { get; private set; }
     /// <summary>
     /// Who is marked while it is held. When it ends he gets the ball, though the stick is let go in the same moment or an opponent comes between.
     /// </summary>
@@ -36,7 +34,7 @@ internal sealed class PassPress(PlayerInputManager hands) : HandsPart(hands)
     public void Watch()
     {
         if (OpenPlay && HasBall) (had, hadIt) = (Player, Time.Now);
-        if (!IsDown) Marked = Lit = null;
+        if (!IsDown) Lit = null;
     }
 
     public bool JustHadIt => OpenPlay && had == Player && Time.Now - hadIt < Reaction;
@@ -71,7 +69,7 @@ internal sealed class PassPress(PlayerInputManager hands) : HandsPart(hands)
             else if (!HasKickedIt) (isEarly, knockedOff) = (true, Time.Now);
             return;
         }
-        Marked = Lit = Receivers.LikelyReceiver;
+        Lit = Receivers.Find();
         CurrentController!.BreakOffTrick();
         if (CurrentController.CanPass && PowerBooster != null)
         {
@@ -94,7 +92,7 @@ internal sealed class PassPress(PlayerInputManager hands) : HandsPart(hands)
             return;
         }
         if (isEarly) PassButtonDown();
-        if (IsDown) Lit = Receivers.LikelyReceiver;
+        if (IsDown) Lit = Receivers.Find();
         if (!CurrentController.CanPass || (PowerBooster?.UpdateShotPower() != true && !Situation.IsBeingTackled)) return;
         PassButtonUp();
         PassButtonClick();

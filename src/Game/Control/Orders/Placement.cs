@@ -9,9 +9,6 @@ internal sealed class Placement(PlayerInputManager hands) : HandsPart(hands)
 {
     /// <summary>In the duel is who has so short a way to the carrier.</summary>
     public const float InTheDuel = 8;
-    /// <summary>Who only runs after him must be so much nearer than another one, and who stands better may be so much farther.</summary>
-    public const float ClearlyNearer = 4;
-    private const float LittleFarther = 6;
     /// <summary>A share of the picture: nearer to its edge a man is cut.</summary>
     private const float Cut = 0.015f;
     /// <summary>No picture has a man and a ball that are farther apart.</summary>
@@ -22,41 +19,19 @@ internal sealed class Placement(PlayerInputManager hands) : HandsPart(hands)
     public const float AfterTheOthers = 100;
     private const float OutOfSight = 1000;
 
-    /// <summary>In place of the man he steers.</summary>
-    /// <param name="carrier">Nobody: who gets the free ball?</param>
-    /// <param name="gain">So much shorter his way must be.</param>
-    public SoccerPlayer? BestAgainst(SoccerPlayer? carrier, SoccerPlayer me, float gain)
+    /// <summary>In place of the man he steers now: the first one at their carrier, or at a ball that nobody has.</summary>
+    public (SoccerPlayer? Man, float Way) Soonest(SoccerPlayer? carrier, SoccerPlayer me)
     {
-        SoccerPlayer? best = null;
-        float least = WayToSteer(me, carrier) - gain;
+        (SoccerPlayer? first, float least) = (null, float.MaxValue);
         foreach (SoccerPlayer? mate in me.ParentTeam!.Players)
-        {
-            if (mate is not { Type: FieldObjectType.FieldPlayer } || mate == me) continue;
-            if (gain > 0 && carrier != null && IsFarther(mate, me, carrier)) continue;
-            if (WayToSteer(mate, carrier) is var way && way < least) (best, least) = (mate, way);
-        }
-        return best;
-    }
-
-    /// <summary>Farther off than the change is worth.</summary>
-    private static bool IsFarther(SoccerPlayer mate, SoccerPlayer me, SoccerPlayer carrier) =>
-        Vector3.Distance(mate.Position, carrier.Position)
-            > Vector3.Distance(me.Position, carrier.Position) + (IsBehind(mate, carrier) ? -ClearlyNearer : LittleFarther);
-
-    /// <summary>
-    /// Whoever is outside the picture counts as farther away than anybody in it: nobody can steer him. But who
-    /// comes out to meet the carrier is in it with his next steps.
-    /// </summary>
-    private float WayToSteer(SoccerPlayer man, SoccerPlayer? carrier)
-    {
-        const float nextSteps = 6;
-        if (carrier == null) return Vector3.Distance(man.Position, LooseBall.WhereItGoes) + (IsSeen(man.Position) ? 0 : OutOfSight);
-        Vector3 soon = man.Position + (carrier.Position - man.Position).Normalized() * (IsBehind(man, carrier) ? 0 : nextSteps);
-        return Way(man, carrier) + (IsSeen(soon) ? 0 : OutOfSight);
+            if (mate is { Type: FieldObjectType.FieldPlayer } && mate != me && WayAsSeen(mate, carrier) is var way && way < least)
+                (first, least) = (mate, way);
+        return (first, least);
     }
 
     /// <summary>
-    /// The same for a press: whoever can cut off the carrier soonest comes first, also one who is in the picture only with his next steps.
+    /// How far he has to run. Who stands between the carrier and the goal comes before anybody who runs after him, and whoever the user sees
+    /// before all others, also one who is in the picture only with his next steps.
     /// </summary>
     public float WayAsSeen(SoccerPlayer man, SoccerPlayer? carrier)
     {
@@ -98,11 +73,12 @@ internal sealed class Placement(PlayerInputManager hands) : HandsPart(hands)
     public static bool MayHelp(SoccerPlayer man, SoccerPlayer carrier, SoccerPlayer now) =>
         Vector3.Distance(man.Position, carrier.Position) < (IsBehind(man, carrier) ? Vector3.Distance(now.Position, carrier.Position) : FitsIn);
 
-    /// <summary>Who of a team gets to a free ball, if it may be theirs.</summary>
+    /// <summary>Who of a team gets to a free ball, if it may be theirs; a pass of the others is mostly for the man to whom they played it.</summary>
     public SoccerPlayer? WinnerOfFreeBall(Team team)
     {
         (SoccerPlayer? first, float ours) = LooseBall.FirstOf(team);
-        return ours < LooseBall.FirstOf(OtherTeam(team)).After + Contested ? first : null;
+        bool isTheirPass = Ball is { IsPassed: true, WasReflected: false, PreviousOwner: { } passer } && passer.ParentTeam != team;
+        return ours < LooseBall.FirstOf(OtherTeam(team)).After + (isTheirPass ? -Contested : Contested) ? first : null;
     }
 
     public bool IsSeen(Vector3 place)

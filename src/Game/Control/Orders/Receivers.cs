@@ -17,7 +17,7 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
     /// only eight.
     /// </summary>
     private const float BesideStick = 30, BesideArrows = 42, DegreeOfStick = 2, DegreeOfArrows = 1;
-    /// <summary>In units, too: rather one whom he sees, and rather the one who was marked when he began to press.</summary>
+    /// <summary>In units, too: rather one whom he sees, and rather the one who is marked already.</summary>
     private const float OutOfSight = 40, WasMarked = 10;
     /// <summary>Part of the way to a man: if that much is in the picture one knows that he is there.</summary>
     private const float JustOutside = 0.8f;
@@ -39,20 +39,20 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
     public static float LongestPassOf(SoccerPlayer player) =>
         player is { Type: FieldObjectType.Goalkeeper, BallInHands: true } ? Kicks.MaxPassDistanceGk : Kicks.MaxPassDistance;
 
-    /// <summary>To whom a pass would go now; while the bar fills it looks farther.</summary>
-    public SoccerPlayer? LikelyReceiver
+    /// <summary>To whom a pass would go now: the same man for the mark under him, the camera and the pass.</summary>
+    public SoccerPlayer? LikelyReceiver => PassPress.Lit ?? Find();
+
+    /// <summary>While the bar fills it looks farther.</summary>
+    public SoccerPlayer? Find()
     {
-        get
-        {
-            if (State == GameState.BrankarKickIn && PassPress.IsDown) return ShortGoalKickReceiver();
-            if (State == GameState.BrankarKickIn) return GoalKickReceiver(ShootPress.IsDown && PowerBooster != null ? PowerBooster.ShotPower : 0);
-            if (!PassesToAMan || Player is not { HasBall: true, ParentTeam: { } team } player) return null;
-            if (player.PassTarget is { } chosen) return chosen;
-            if (CanThrowIn) return ThrowReceiver(team, player, ShootPress.IsDown && PowerBooster != null ? PowerBooster.ShotPower : 0);
-            if (!OpenPlay) return null;
-            float power = PassPress.IsDown && PowerBooster != null ? PowerBooster.ShotPower : 0;
-            return MeantReceiver(team, player, PassAim(team), MeantLength(power));
-        }
+        if (State == GameState.BrankarKickIn && PassPress.IsDown) return ShortGoalKickReceiver();
+        if (State == GameState.BrankarKickIn) return GoalKickReceiver(ShootPress.IsDown && PowerBooster != null ? PowerBooster.ShotPower : 0);
+        if (!PassesToAMan || Player is not { HasBall: true, ParentTeam: { } team } player) return null;
+        if (player.PassTarget is { } chosen) return chosen;
+        if (CanThrowIn) return ThrowReceiver(team, player, ShootPress.IsDown && PowerBooster != null ? PowerBooster.ShotPower : 0);
+        if (!OpenPlay) return null;
+        float power = PassPress.IsDown && PowerBooster != null ? PowerBooster.ShotPower : 0;
+        return MeantReceiver(team, player, PassAim(team), MeantLength(power));
     }
 
     /// <summary>How far off the man is who is meant: any tap, however short, means one nearby.</summary>
@@ -116,14 +116,16 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
     {
         if (OtherTeam(team) is not { } opponents) return null;
         (float widest, float degree) = Steering.PointedByStick ? (BesideStick, DegreeOfStick) : (BesideArrows, DegreeOfArrows);
+        float marked = length > Kicks.MinPassDistance ? 0 : WasMarked; // held on, the key asks for somebody farther away
         (SoccerPlayer? best, float least) = (null, float.MaxValue);
-        foreach (SoccerPlayer? mate in team.Players)
+        SeeWays(team, passer);
+        for (int i = 0; i < team.Players.Length; i++)
         {
-            if (mate == null || mate == passer) continue;
-            float beside = BesideThePush(passer, mate);
+            if (team.Players[i] is not { } mate || mate == passer) continue;
+            float beside = Mathx.Angle(new Vector3(ways[i], 0), new Vector3(StickView.Towards(World, Steering.Pointed), 0));
             Vector3 way = (mate.Position - passer.Position).Flat();
             float distance = way.Length(), off = beside * degree + MathF.Abs(distance - MathF.Max(length, ShortestMeant))
-                - (mate == PassPress.Marked ? WasMarked : 0);
+                - (mate == PassPress.Lit ? marked : 0);
             if (beside > widest || off >= least) continue;
             if (mate.Type == FieldObjectType.Goalkeeper) off += 2 * PitchMeasures.HalfLength;
             else if (!Eyes!.Sees(passer.Position + way * JustOutside)) off += OutOfSight;
@@ -133,12 +135,25 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
         return best;
     }
 
-    /// <summary>Degrees in the picture between the push and the way to a man.</summary>
-    private float BesideThePush(SoccerPlayer passer, SoccerPlayer mate)
+    /// <summary>
+    /// The ways to his men in the picture as he pointed, by their places in the team: while he holds the key they run on, and he still means
+    /// whom he saw there.
+    /// </summary>
+    private Vector2[] ways = [];
+    private Vector3 pointedThen;
+
+    private void SeeWays(Team team, SoccerPlayer passer)
     {
-        Vector3 feet = Eyes!.WorldToScreen(passer.Position), to = Eyes.WorldToScreen(mate.Position);
-        if (to.Z <= 0) return float.MaxValue;
-        return Mathx.Angle(to with { Z = 0 } - feet with { Z = 0 }, new Vector3(StickView.Towards(World, Steering.Pointed), 0));
+        const float sameWay = 0.9f; // cosine
+        if (PassPress.IsDown && ways.Length == team.Players.Length && Vector3.Dot(pointedThen, Steering.Pointed) > sameWay) return;
+        if (ways.Length != team.Players.Length) ways = new Vector2[team.Players.Length];
+        pointedThen = Steering.Pointed;
+        Vector3 feet = Eyes!.WorldToScreen(passer.Position);
+        for (int i = 0; i < ways.Length; i++)
+        {
+            Vector3 to = team.Players[i] is { } mate ? Eyes.WorldToScreen(mate.Position) : default;
+            ways[i] = to.Z > 0 ? new Vector2(to.X - feet.X, to.Y - feet.Y) : -StickView.Towards(World, Steering.Pointed); // behind the eye is nobody
+        }
     }
 
     private static float OfLessUse(Team opponents, SoccerPlayer passer, SoccerPlayer mate, Vector3 way, float distance) =>

@@ -16,25 +16,22 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     private const float Calm = 0.7f, ThereAndBack = 1.5f;
     /// <summary>Seconds: who gets to a free ball so much sooner is the user's man, unless an opponent is there clearly before him.</summary>
     private const float ClearlySooner = 0.35f;
-    /// <summary>Farther from their carrier nobody helps, nor behind his back from beyond the second distance.</summary>
-    private const float TooFar = 24, LeftBehind = 12;
-    /// <summary>Who holds to win the ball means whoever wins it first, but no eye leaves a man who is so near.</summary>
-    private const float AtHim = 9;
-    /// <summary>So much shorter another one's way must be.</summary>
-    private const float WorthASwitch = 10;
+    /// <summary>
+    /// Units of way: whoever has no more can do something about the ball next. A man whom the user has chosen, or steers towards it, stays his
+    /// until it is plainly out of reach, though he only runs after them. Another one's way must be so much shorter.
+    /// </summary>
+    private const float InReach = 12, StillHis = 30, RunsAfterThem = 14, ClearlyShorter = 0.5f;
     /// <summary>Seconds for which the user may still catch up by himself, and for which he may be out of the picture.</summary>
     private const float MayCatchUp = 0.7f, Glimpse = 0.08f;
     /// <summary>Seconds in which his own press means the switch that the game has just made.</summary>
     private const float SameSwitch = 0.35f;
 
-    private float uselessFor;
+    private float tooLateFor;
     private SoccerPlayer? lastCarrier;
     private bool hisPass;
     private double changed = double.NegativeInfinity;
     private AbstractController? before;
 
-    /// <summary>Against whom he has chosen his man himself: while that one has the ball, nobody else is forced on him.</summary>
-    private SoccerPlayer? chosenAgainst;
     /// <summary>Whom he has had since he began to press, and whom the last press gave him; so many seconds later he begins anew.</summary>
     private readonly List<SoccerPlayer> round = [];
     private SoccerPlayer? chosen;
@@ -51,7 +48,7 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     public void Begin(AbstractController? insteadOf)
     {
         if (insteadOf != null) (before, changed) = (insteadOf, Time.Now);
-        (chosenAgainst, hisPass, Awaited) = (null, false, null);
+        (hisPass, Awaited) = (false, null);
     }
 
     // ---------------------------------------------------------------- by his own press
@@ -67,10 +64,16 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
         if (chosen != me || Time.Now - chosenAt > RoundLasts) round.Clear();
         SoccerPlayer? next = NextInRound(carrier, me);
         if (next == null && carrier != null && team.Players.Length > 2) return; // nobody can do more than he
-        SwitchTo(chosen = next ?? team.Players[0]);
-        (chosenAt, chosenAgainst) = (Time.Now, carrier);
-        Steering.MeansTheNewMan();
+        Choose(next ?? team.Players[0]!);
         round.Add(me);
+    }
+
+    /// <summary>By a press, or by a click on him.</summary>
+    public void Choose(SoccerPlayer man)
+    {
+        SwitchTo(man);
+        (chosen, chosenAt) = (man, Time.Now);
+        Steering.MeansTheNewMan();
     }
 
     private SoccerPlayer? NextInRound(SoccerPlayer? carrier, SoccerPlayer me)
@@ -160,7 +163,7 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
         LooseBall.TakeWhatIsHis();
         if (Awaited != null || SendsKeeperHome() || WatchesHisShot || (isSeen && HasJustLeft)) return;
         if (Player is not { Type: FieldObjectType.FieldPlayer, IsLocked: false } me || Time.Now - changed < Calm) return;
-        if ((FirstAtFreeBall(me) ?? WhoDoesMore(me, isSeen)) is not { } next) return;
+        if ((FirstAtFreeBall(me) ?? WhoIsSooner(me, isSeen)) is not { } next) return;
         if (next.Controller == before && Time.Now - changed < ThereAndBack) return;
         SwitchTo(next);
         if (Ball is { HasOwner: false }) next.RunToBall(LooseBall.WhereItGoes, AllowSprint); // the stick still means the man before him
@@ -170,7 +173,7 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     private bool SendsKeeperHome()
     {
         if (Player is not { Type: FieldObjectType.Goalkeeper, HasBall: false, IsLocked: false } keeper) return false;
-        SwitchTo(Placement.BestAgainst(Carrier, keeper, float.NegativeInfinity));
+        SwitchTo(Placement.Soonest(Carrier, keeper).Man);
         return true;
     }
 
@@ -207,40 +210,28 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     private bool AwaitsPass(SoccerPlayer me) =>
         hisPass = CurrentController!.IsLockedOnBall || (hisPass && Vector3.Distance(me.Position, Ball!.Position) < TapsInPlay.ReceiverReach);
 
-    /// <summary>Who stands clearly better against them than the user's man, who has been of no use for a while.</summary>
-    private SoccerPlayer? WhoDoesMore(SoccerPlayer me, bool isSeen)
+    /// <summary>Whom a press would give, too, once the user's man has been too late for a while.</summary>
+    private SoccerPlayer? WhoIsSooner(SoccerPlayer me, bool isSeen)
     {
         SoccerPlayer? carrier = Carrier;
         bool isNew = carrier != null && carrier != lastCarrier;
         lastCarrier = carrier ?? lastCarrier;
-        if (me.ParentTeam!.HasBall || (isSeen && (Helps(me, carrier) || (carrier != null && carrier == chosenAgainst))))
+        if (me.ParentTeam!.HasBall) chosen = null;
+        float mine = Placement.WayAsSeen(me, carrier);
+        if (me.ParentTeam.HasBall || (isSeen && (mine < InReach || (IsHis(me) && IsInReach(me, mine)))))
         {
-            uselessFor = 0;
+            tooLateFor = 0;
             return null;
         }
-        uselessFor = isNew ? MayCatchUp : uselessFor + Time.DeltaTime;
-        if (uselessFor < (isSeen ? MayCatchUp : Glimpse)) return null;
-        float gain = !isSeen ? 0 : Chase.IsOn ? Placement.ClearlyNearer : WorthASwitch;
-        SoccerPlayer? best = Placement.BestAgainst(carrier, me, gain);
-        return best == null || (carrier == null && LooseBall.TimeToBall(me) < LooseBall.TimeToBall(best)) || (isSeen && !IsPlainlyNearer(best, me))
-            ? null : best;
+        tooLateFor = isNew && Time.Now - changed > ThereAndBack ? MayCatchUp : tooLateFor + Time.DeltaTime;
+        if (tooLateFor < (isSeen ? MayCatchUp : Glimpse)) return null;
+        (SoccerPlayer? best, float way) = Placement.Soonest(carrier, me);
+        return way < ClearlyShorter * mine && (!isSeen || Eyes?.Sees(best!.Position) != false) ? best : null;
     }
 
-    /// <summary>
-    /// Nobody asks why the ring has gone to a man at the ball; but to one who is hardly nearer, or as far from it as anybody, it seems to hop.
-    /// </summary>
-    private bool IsPlainlyNearer(SoccerPlayer man, SoccerPlayer me)
-    {
-        const float part = 0.65f;
-        Vector3 place = Ball!.HasOwner ? Ball.Position : LooseBall.WhereItGoes;
-        float far = Vector3.Distance(man.Position, place);
-        return far < TooFar && far < part * Vector3.Distance(me.Position, place);
-    }
+    private bool IsInReach(SoccerPlayer me, float way) => way < StillHis || Vector3.Distance(me.Position, Ball!.Position) < RunsAfterThem;
 
-    private bool Helps(SoccerPlayer me, SoccerPlayer? carrier)
-    {
-        float far = Vector3.Distance(me.Position, carrier?.Position ?? LooseBall.WhereItGoes);
-        if (Chase.IsOn) return far < AtHim || (carrier != null && Placement.Way(me, carrier) < Placement.InTheDuel);
-        return carrier == null ? !LooseBall.Flies || far < TooFar : far < (Placement.IsBehind(me, carrier) ? LeftBehind : TooFar);
-    }
+    /// <summary>Whoever only holds to win the ball means the man who wins it first.</summary>
+    private bool IsHis(SoccerPlayer me) =>
+        chosen == me || (!Chase.IsOn && Steering.IsPushed && !Steering.LeadsAwayFrom(Ball!.HasOwner ? Ball.Position : LooseBall.WhereItGoes));
 }

@@ -72,7 +72,7 @@ internal sealed class TapsInPlay(PlayerInputManager hands) : HandsPart(hands)
         }
         else if (PassPress.JustHadIt) PassPress.TryPoke(meant); // he clicked for the ball that he still saw at his foot, and wants no other man
         else if (ManAt(place) is not { } man) Switching.ChangePlayer();
-        else if (man != Player) Switching.SwitchTo(man);
+        else if (man != Player) Switching.Choose(man);
         else if (!Chase.GoForCarrier()) Switching.ChangePlayer();
     }
 

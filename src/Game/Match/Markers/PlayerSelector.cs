@@ -18,6 +18,8 @@ public sealed class PlayerSelector : Component
     private const float PointsDown = 180;
     /// <summary>From the pointer down to the middle of the man: while that is seen, he is in the picture.</summary>
     private const float ToMiddle = 2.4f;
+    /// <summary>From his head to his middle, in canvas units: who fills the picture, as before a kick-off, needs no pointer.</summary>
+    private const float Large = 190;
     /// <summary>Where the pointer would lie on the ball it fades: so near its edge. The ring still marks him.</summary>
     private const float AtBall = 20;
     /// <summary>So near another pointer there is a duel; and what has faded comes back only when it is so many times as far away.</summary>
@@ -111,7 +113,7 @@ public sealed class PlayerSelector : Component
         image.Offset = at - new Vector2(Size / 2);
         image.Rotation = PointsDown + (middle.X > picture.X ? -90 : middle.X < 0 ? 90 : middle.Y < panel ? 180 : 0);
         float clear = shows < 1 ? Clear : 1;
-        bool isInTheWay = (at == overHead && HidesBall(at, clear)) || GivesWayTo?.IsNear(image.Offset, Duel * clear) == true;
+        bool isInTheWay = (at == overHead && (middle.Y - overHead.Y > Large || HidesBall(at, clear))) || GivesWayTo?.IsNear(image.Offset, Duel * clear) == true;
         image.Alpha = shows = Mathx.MoveTowards(shows, isInTheWay ? 0 : 1, World.Time.DeltaTime * Fades);
 
         bool HidesBall(Vector2 place, float clear)

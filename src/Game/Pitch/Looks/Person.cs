@@ -49,8 +49,8 @@ public sealed record Person(string Name, string Head, string Cut = "", string Be
         int height = goalkeeper ? 4 : (int)(mix % 5), girth = (int)(mix / 5 % 3);
         return Builds[height * 3 + girth] ??= new Skeleton(new Proportions
         {
-            Height = 1.71f + height * 0.045f, Muscle = 0.94f + girth * 0.07f, Shoulders = 0.97f + girth * 0.035f,
-            Legs = 0.985f + height * 0.008f, HeadSize = 1.04f - height * 0.018f,
+            Height = 1.68f + height * 0.06f, Muscle = 0.9f + girth * 0.11f, Shoulders = 0.95f + girth * 0.055f,
+            Legs = 0.98f + height * 0.01f, HeadSize = 1.05f - height * 0.022f,
         });
     }
 }

@@ -20,16 +20,16 @@ public static class GroundPictures
     public static float GroundBelow(SceneObject player) => GroundHeight - (player.Position.Y is > 0 and < 1 ? player.Position.Y : 0.2f);
 
     public static readonly Material Ring = Shape("ring", p => Band(p.Length(), 0.80f, 0.085f));
-    /// <summary>A ring of which so much is bright, from its lowest point up on both sides; the rest is faint.</summary>
+    /// <summary>A ring of which so much is broad, from its lowest point up on both sides; the rest is a fine line.</summary>
     /// <param name="share">0 to 1.</param>
     public static Material RingLeft(float share)
     {
-        const float faint = 0.3f;
+        const float broad = 0.085f, fine = 0.022f;
         int steps = (int)MathF.Ceiling(share * (RingsLeft.Length - 1));
         return RingsLeft[steps] ??= Picture($"ring {steps}", p =>
         {
             float upwards = MathF.Abs(MathF.Atan2(p.X, -p.Y)) / MathF.PI, left = (float)steps / (RingsLeft.Length - 1);
-            return Soft(Band(p.Length(), 0.80f, 0.085f)) * (upwards <= left ? 1 : faint);
+            return Soft(Band(p.Length(), 0.80f, upwards <= left ? broad : fine));
         }, Colour.White);
     }
 

@@ -198,7 +198,7 @@ internal static class OutfieldGraph
 
     // ---------------------------------------------------------------- layer 2
 
-    private const float MissedSlidePace = 0.33f, TackleWonBy = 0.35f;
+    private const float MissedSlidePace = 0.33f, TackleWonBy = 0.5f;
 
     public static void WithoutBall(AnimationGraph graph)
     {

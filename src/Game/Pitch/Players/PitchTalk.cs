@@ -1,4 +1,5 @@
 using System.Numerics;
+using Corvane.Engine.Animation;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Pitch.Players;
@@ -50,6 +51,37 @@ public sealed class PitchTalk : Component
         if (distance is < Near or > Far) return;
         bool ahead = (man.Position.X - carrier.Position.X) * team.FieldSide.Attack() > 0;
         man.Controller.PlayUpperBodyAnim(carrier.Type == FieldObjectType.Goalkeeper ? Clap : ahead && IsFree(man) ? Call : Point);
+    }
+
+    /// <summary>
+    /// Only seen: free men run with an arm up, and now and then a defender shows where the ball is or whom they have lost. Whose arms the user
+    /// steers keeps them to himself.
+    /// </summary>
+    protected override void LateUpdate()
+    {
+        if (World.IsUnseen) return;
+        SoccerPlayer? carrier = Game.IsPlaying ? Ball.Instance?.Owner as SoccerPlayer : null;
+        foreach (Team team in Teams)
+            foreach (SoccerPlayer? man in team.Players)
+                if (man is { IsDummy: false } && man.Object.Get<Animator>() is { } animator)
+                    animator.Body.PointsAt = carrier == null || man.IsPlayerControlled || man.Type == FieldObjectType.Goalkeeper ? null
+                        : man.ParentTeam == carrier.ParentTeam ? Calls(man, carrier, animator.Offbeat) : Shows(man, carrier, animator.Offbeat);
+    }
+
+    private Vector3? Calls(SoccerPlayer man, SoccerPlayer carrier, float offbeat)
+    {
+        const float every = 4.3f, share = 0.45f, behind = 6, high = 12; // seconds, units
+        if ((Time.Now / every + offbeat * 23) % 1 > share) return null;
+        Vector3 way = man.Position - carrier.Position;
+        bool isThere = way.Length() is > Near and < Far && way.X * man.ParentTeam!.FieldSide.Attack() > -behind;
+        return isThere && IsFree(man) ? man.Position + Vector3.UnitY * high + man.Object.Forward : null;
+    }
+
+    private Vector3? Shows(SoccerPlayer man, SoccerPlayer carrier, float offbeat)
+    {
+        const float every = 7.1f, share = 0.16f, chest = 2.5f; // seconds, units
+        if ((Time.Now / every + offbeat * 31) % 1 > share || Vector3.Distance(man.Position, carrier.Position) is < Near or > Far) return null;
+        return carrier.Position + Vector3.UnitY * chest;
     }
 
     /// <summary>The goalkeeper has it, and it was meant for the net.</summary>

@@ -205,7 +205,7 @@ public partial class SoccerPlayer
     // ---------------------------------------------------------------- whom a goalkeeper finds
 
     /// <summary>Out of his hands to a free man. False: there is none.</summary>
-    public virtual bool ThrowToFreeMate() => false;
+    public virtual bool ThrowToFreeMate(bool hasTime) => false;
 
     /// <summary>To a centre back; null: he kicks it far.</summary>
     public virtual Vector3? ShortGoalKick() => ParentTeam is { Players: var mates } ? (Array.Find(mates, IsCentreBack) ?? mates[2])?.Position : null;

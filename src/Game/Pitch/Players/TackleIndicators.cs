@@ -20,8 +20,6 @@ public sealed class TackleIndicators : Component
     private const float Filled = 0.6f;
     /// <summary>So much darker than the shirt: the ball is seen on it, also an orange one at the feet of a man in orange.</summary>
     private const float Darker = 0.4f;
-    /// <summary>From so little breath on the ring turns red.</summary>
-    private const float Little = 0.5f;
     /// <summary>Seconds by which the marks trail the body, so that they don't twitch with every step.</summary>
     private const float Calm = 0.15f;
     /// <summary>From the neck up to where a pointer's tip belongs; and its least height over the grass, for a man who lies there.</summary>
@@ -95,9 +93,7 @@ public sealed class TackleIndicators : Component
     private void TellBreath()
     {
         if (!IsTackler || man == null || World.Stage.Camera is not { } camera) return;
-        float left = man.Controller.Stamina;
-        tackler.Material = GroundPictures.RingLeft(left);
-        tackler.Colour = GroundPictures.Coral.Mix(GroundPictures.Sun, Mathx.Clamp01(left / Little));
+        tackler.Material = GroundPictures.RingLeft(man.Controller.Stamina);
         tackler.Object.Rotation = Mathx.LookRotation(-Vector3.UnitY, camera.Object.Forward.Flat());
     }
 

@@ -148,11 +148,15 @@ internal sealed class Tackling(SoccerPlayer player) : PlayerPart(player)
         return point;
     }
 
-    /// <summary>Beside the touch line, or his own goal line, a foot from the side only puts it out. What the user wins is his.</summary>
+    /// <summary>
+    /// Beside the touch line, or his own goal line, a foot from the side only puts it out; but not a throw-in again, or it would never end.
+    /// What the user wins is his.
+    /// </summary>
     private Vector3? OverTheLine(Vector3 ball)
     {
         const float besideTouchLine = 14, besideGoalLine = 8, beyond = 10, besidePosts = 8;
-        if (IsPlayerControlled || Game is not { IsMatch: true } || ParentTeam is not { } team) return null;
+        const float onceMore = 6; // seconds
+        if (IsPlayerControlled || Game is not { IsMatch: true } || ParentTeam is not { } team || GameBall is { SinceThrow: < onceMore }) return null;
         if (PitchMeasures.HalfWidth - MathF.Abs(ball.Z) < besideTouchLine)
             return ball with { Z = MathF.CopySign(PitchMeasures.HalfWidth + beyond, ball.Z) };
         float toOwnLine = PitchMeasures.HalfLength + ball.X * team.FieldSide.Attack();

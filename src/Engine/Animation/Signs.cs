@@ -1,0 +1,48 @@
+using System.Numerics;
+using Corvane.Engine.Maths;
+using static Corvane.Engine.Animation.Channels;
+
+namespace Corvane.Engine.Animation;
+
+/// <summary>An arm that is stretched out while the legs run on: up, to be seen, or towards what he means.</summary>
+internal sealed class Signs(BodyPose body) : BodyPart(body)
+{
+    private float stretched;
+    private int arm;
+    private Vector3 way;
+
+    public void Stretch(float dt)
+    {
+        const float lifts = 5, drops = 3.5f, elbow = 7, waves = 9, waving = 8, stays = 0.25f; // 1/s, degrees
+        bool points = Body.PointsAt != null && !Balance.IsActing && Neighbour.Crowd.Length() < stays && !Speaks;
+        stretched = dt < BodyPose.Forgotten ? Mathx.MoveTowards(stretched, points ? 1 : 0, dt * (points ? lifts : drops)) : 0;
+        if (stretched <= 0) return;
+        if (Body.PointsAt is { } point)
+        {
+            Matrix4x4 chest = Frames[(int)Bone.Chest]; // of the last picture
+            Vector3 to = (Local(point) - Frames[(int)(arm == 0 ? Bone.UpperArmL : Bone.UpperArmR)].Translation).Normalized();
+            way = new Vector3(Vector3.Dot(to, Vector3.TransformNormal(Vector3.UnitX, chest)),
+                Vector3.Dot(to, Vector3.TransformNormal(Vector3.UnitY, chest)), Vector3.Dot(to, Vector3.TransformNormal(Vector3.UnitZ, chest)));
+            if (stretched < stays) arm = way.X > 0 ? 0 : 1;
+        }
+        float by = stretched * stretched * (3 - 2 * stretched), outwards = arm == 0 ? 1 : -1;
+        float wave = waving * MathF.Sin((float)Animator.World.Time.Now * waves) * MathF.Max(0, way.Y);
+        float beside = MathF.Max(way.X * outwards, 0.55f * way.Y - 0.2f); // past his head, and never behind his back
+        Toward(ArmOut + arm, MathF.Asin(Math.Clamp(beside, -0.2f, 1)) * Mathx.Rad2Deg + wave, by);
+        Toward(ArmSwing + arm, MathF.Atan2(MathF.Max(way.Z, 0.1f), -way.Y) * Mathx.Rad2Deg, by);
+        Toward(ArmElbow + arm, elbow, by);
+        Toward(ArmTwist + arm, 0, by);
+        Toward(ArmFist + arm, 0, by);
+    }
+
+    /// <summary>His arms already do something else.</summary>
+    private bool Speaks
+    {
+        get
+        {
+            foreach (LayerPlayer layer in Animator.Layers)
+                if (layer.Layer.Mask == BodyMask.UpperBody && layer.Goal.State.Motion != null) return true;
+            return false;
+        }
+    }
+}
