@@ -10,9 +10,6 @@ internal sealed partial class WindowPixels
     /// <summary>Where they lie on their way back, standing on its head like the window: else they would be painted.</summary>
     private RenderTexture2D picture;
 
-    private int Width => picture.Texture.Width;
-    private int Height => picture.Texture.Height;
-
     /// <summary>Before anything else in a frame.</summary>
     /// <returns>Whether the window has another size than before.</returns>
     public bool Fit(int width, int height)
@@ -34,7 +31,7 @@ internal sealed partial class WindowPixels
     /// <param name="y">Of the lowest row, from below.</param>
     public void Put(ReadOnlySpan<uint> pixels, int x, int y, int width, int height)
     {
-        int first = Height - y - height;
+        int first = picture.Texture.Height - y - height;
         ProcessorGl.Write(pixels, picture.Texture.Id, x, first, width, height);
         Rlgl.BindFramebuffer(Source, picture.Id);
         BlitFramebuffer(x, first + height, x + width, first, x, y, x + width, y + height, Colours);
