@@ -1,6 +1,4 @@
 using System.Numerics;
-using System.Runtime.InteropServices;
-using Raylib_cs;
 
 namespace Corvane.Engine.Desktop.Drawing;
 
@@ -10,16 +8,15 @@ namespace Corvane.Engine.Desktop.Drawing;
 /// for bodies and goals only.
 /// </summary>
 /// <remarks>PERF: not by a shader. It would do for each pixel what only one in ten needs.</remarks>
-internal sealed partial class EdgeSmoother
+internal sealed class EdgeSmoother
 {
     /// <summary>What a further area costs, in shares of the window that could be smoothed instead.</summary>
     private const float Apart = 0.002f;
 
     private readonly List<Vector4> areas = new(64);
     private readonly StepSmoother smoother = new();
+    private readonly WindowPixels pixels = new();
     private uint[] before = [], after = [];
-    /// <summary>Where smoothed areas lie on their way back, standing on its head like the window: so they are only moved in memory.</summary>
-    private RenderTexture2D picture;
 
     /// <param name="part">As <see cref="Viewpoint.Frame"/> tells it.</param>
     public void Add(Vector4 part)
@@ -46,7 +43,7 @@ internal sealed partial class EdgeSmoother
     public void Smooth(int width, int height, (int From, int To) seen)
     {
         if (areas.Count == 0) return;
-        Prepare(width, height);
+        if (pixels.Fit(width, height)) (before, after) = (new uint[width * height + StepSmoother.Beyond], new uint[width * height]);
         foreach (Vector4 where in areas)
         {
             int left = Math.Max((int)(where.X * width) - StepSmoother.Reach, seen.From),
@@ -54,37 +51,11 @@ internal sealed partial class EdgeSmoother
             if (left >= right) continue;
             int bottom = Math.Max((int)(where.Y * height) - StepSmoother.Reach, 0),
                 top = Math.Min((int)(where.W * height) + StepSmoother.Reach, height);
-            Rlgl.BindFramebuffer(Source, 0);
-            ProcessorGl.Read(before, left, bottom, right - left, top - bottom);
+            WindowPixels.Take(before, left, bottom, right - left, top - bottom);
             smoother.Smooth(before, after, right - left, top - bottom, isTurned: true);
-            ProcessorGl.Write(after, picture.Texture.Id, left, height - top, right - left, top - bottom);
-            Rlgl.BindFramebuffer(Source, picture.Id);
-            BlitFramebuffer(left, height - bottom, right, height - top, left, bottom, right, top, Colours);
+            pixels.Put(after, left, bottom, right - left, top - bottom);
         }
-        Rlgl.DisableFramebuffer();
+        WindowPixels.End();
         areas.Clear();
     }
-
-    private void Prepare(int width, int height)
-    {
-        if (!FlatPicture.Fit(ref picture, width, height)) return;
-        ProcessorGl.StoreLikeWindow(picture.Texture.Id, width, height);
-        (before, after) = (new uint[width * height + StepSmoother.Beyond], new uint[width * height]);
-    }
-
-    /// <summary>A whole picture into another one of its size, which stays open; 0 is the window.</summary>
-    /// <param name="turned">On its head.</param>
-    public static void Copy(uint from, uint to, int width, int height, bool turned = false)
-    {
-        Rlgl.BindFramebuffer(Source, from);
-        Rlgl.BindFramebuffer(Target, to);
-        BlitFramebuffer(0, 0, width, height, 0, turned ? height : 0, width, turned ? 0 : height, Colours);
-    }
-
-    private const uint Source = 0x8CA8, Target = 0x8CA9; // as OpenGL numbers them
-    private const int Colours = 0x4000;
-
-    /// <summary>The binding has it without its measures.</summary>
-    [LibraryImport("raylib", EntryPoint = "rlBlitFramebuffer")]
-    private static partial void BlitFramebuffer(int fromX, int fromY, int fromWidth, int fromHeight, int x, int y, int width, int height, int what);
 }

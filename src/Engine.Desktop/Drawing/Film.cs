@@ -53,7 +53,7 @@ internal sealed class Film
         if (works == false) return;
         int width = Raylib.GetRenderWidth(), height = Raylib.GetRenderHeight();
         bool isNew = FlatPicture.Fit(ref scene, width, height);
-        EdgeSmoother.Copy(0, scene.Id, width, height);
+        WindowPixels.Copy(0, scene.Id, width, height);
         Rlgl.DisableFramebuffer();
         if (isNew) works = HasCome();
         if (works == false) return;

@@ -67,7 +67,7 @@ internal sealed class PaintedGround(Viewpoint camera, Stage stage, GroundPainter
             painter.Paint(view, pixels.AsSpan((sky - y) * wide), (sky, end), camera.Seen, width, height, beyond);
             ProcessorGl.Write(pixels, picture.Texture.Id, left, y, wide, end - y);
         }
-        EdgeSmoother.Copy(picture.Id, 0, width, height, turned: true);
+        WindowPixels.Copy(picture.Id, 0, width, height, turned: true);
         Rlgl.DisableFramebuffer();
         return picture.Texture.Id;
     }

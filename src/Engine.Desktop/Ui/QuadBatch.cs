@@ -28,7 +28,7 @@ internal sealed class QuadBatch
     /// <summary>Nothing of the last frame can be trusted; it was left out.</summary>
     private bool isNew = true, owesAll;
     private bool wasAlone;
-    /// <summary>So many quads are the interface's own; behind them follow those that lay its kept picture over the scene.</summary>
+    /// <summary>So many quads are the interface's own; behind them follows one that lays its still layers under the others.</summary>
     private int own;
     /// <summary>What lies behind the front window.</summary>
     private readonly List<Run> groundRuns = [];
@@ -147,7 +147,8 @@ internal sealed class QuadBatch
         }
         if (isNew || owesAll) picture.ChangeAll();
         if (isAlone) AddPart(new StillPicture.Area(0, 0, (int)size.X, (int)size.Y), size); // for the still layers
-        else AddCovers(picture, size);
+        else
+            foreach (Look look in looks) picture.Cover(AreaOf(look));
         quads.Send();
         if (isNew || !isAlone) layers.Forget();
         else if (layers.Follow(Unchanged(mirror), size)) PaintLayers(atlas, mirror, size);
@@ -162,9 +163,7 @@ internal sealed class QuadBatch
             picture.Copy();
             return;
         }
-        PaintInto(new Vector3(size, 1));
-        Rlgl.EnableTexture(picture.Texture);
-        quads.Draw(own, quads.Count - own);
+        picture.Lay();
     }
 
     private void Paint(StillPicture picture, Atlas atlas, FigureMirror mirror, Vector2 size, bool isAlone)
@@ -213,13 +212,6 @@ internal sealed class QuadBatch
         int same = 0, shorter = Math.Min(looks.Count, before.Count);
         while (same < shorter && looks[same] == before[same] && !(looks[same].Page < 0 && mirror.IsFresh(looks[same].Page))) same++;
         return same;
-    }
-
-    /// <summary>Where the interface covers the scene, as it lies in the picture.</summary>
-    private void AddCovers(StillPicture picture, Vector2 size)
-    {
-        foreach (Look look in looks) picture.Cover(AreaOf(look));
-        foreach (StillPicture.Area area in picture.Covered) AddPart(area, size);
     }
 
     /// <summary>A part of a picture that is as large as the window.</summary>

@@ -43,7 +43,7 @@ internal sealed class StillLayers
     public uint Texture => picture.Texture.Id;
 
     /// <summary>Into a picture of its size, which stays open.</summary>
-    public void CopyTo(uint other) => EdgeSmoother.Copy(picture.Id, other, picture.Texture.Width, picture.Texture.Height);
+    public void CopyTo(uint other) => WindowPixels.Copy(picture.Id, other, picture.Texture.Width, picture.Texture.Height);
 
     public void Open() => Rlgl.EnableFramebuffer(picture.Id);
 }

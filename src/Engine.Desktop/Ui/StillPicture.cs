@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.Intrinsics;
 using Corvane.Engine.Desktop.Drawing;
 using Raylib_cs;
 
@@ -30,12 +31,11 @@ internal sealed class StillPicture
     private int busy, calm;
     /// <summary>As a window lies in memory: standing on its head.</summary>
     private RenderTexture2D picture;
+    private readonly WindowPixels pixels = new();
+    private uint[] scene = [], cover = [];
 
     /// <summary>What must be painted in this frame.</summary>
     public IReadOnlyList<Area> Areas => areas;
-    /// <summary>Outside them there is nothing.</summary>
-    public IReadOnlyList<Area> Covered => covered;
-    public uint Texture => picture.Texture.Id;
 
     public void Begin(Vector2 size)
     {
@@ -118,10 +118,46 @@ internal sealed class StillPicture
 
     public void Close() => Rlgl.DisableFramebuffer();
 
+    /// <summary>Over the scene, where anything lies.</summary>
+    public void Lay()
+    {
+        pixels.Fit(window.Right, window.Bottom);
+        foreach (Area area in covered)
+        {
+            (int width, int height) = (area.Right - area.X, area.Bottom - area.Y);
+            if (scene.Length < area.Size) (scene, cover) = (new uint[area.Size], new uint[area.Size]);
+            WindowPixels.Take(cover, area.X, area.Y, width, height, picture.Id);
+            WindowPixels.Take(scene, area.X, window.Bottom - area.Bottom, width, height);
+            for (int row = 0; row < height; row++)
+                Lay(cover.AsSpan(row * width, width), over: scene.AsSpan((height - 1 - row) * width, width));
+            pixels.Put(cover, area.X, window.Bottom - area.Bottom, width, height);
+        }
+        WindowPixels.End();
+    }
+
+    /// <param name="row">Its colours already carry their alpha. It becomes what one sees.</param>
+    private static void Lay(Span<uint> row, ReadOnlySpan<uint> over)
+    {
+        int several = Vector128<uint>.Count, i = 0;
+        for (; i + several <= row.Length; i += several) Mix(Vector128.Create(row[i..]), Vector128.Create(over[i..])).CopyTo(row[i..]);
+        for (; i < row.Length; i++) row[i] = Mix(Vector128.CreateScalar(row[i]), Vector128.CreateScalar(over[i])).ToScalar();
+
+        static Vector128<uint> Mix(Vector128<uint> colours, Vector128<uint> behind)
+        {
+            if (colours == default) return behind;
+            Vector128<byte> clear = Vector128.Shuffle(~colours.AsByte(), Vector128.Create((byte)3, 3, 3, 3, 7, 7, 7, 7, 11, 11, 11, 11, 15, 15, 15, 15));
+            (Vector128<ushort> low, Vector128<ushort> high) = Vector128.Widen(clear);
+            (Vector128<ushort> first, Vector128<ushort> last) = Vector128.Widen(behind.AsByte());
+            return colours + Vector128.Narrow(Share(first * low), Share(last * high)).AsUInt32();
+        }
+
+        static Vector128<ushort> Share(Vector128<ushort> of255) => (of255 + Vector128.Create((ushort)128) + (of255 >>> 8)) >>> 8;
+    }
+
     /// <summary>Shows it in the window.</summary>
     public void Copy()
     {
-        EdgeSmoother.Copy(picture.Id, 0, window.Right, window.Bottom, turned: true);
+        WindowPixels.Copy(picture.Id, 0, window.Right, window.Bottom, turned: true);
         Rlgl.DisableFramebuffer();
     }
 }

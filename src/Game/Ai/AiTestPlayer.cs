@@ -62,7 +62,18 @@ public sealed class AiTestPlayer : SoccerPlayer
     private const float LongBall = 15;
     /// <summary>Who gets an opponents' ball up there has leapt for it.</summary>
     private const float OverHead = 3;
-    internal bool MayBeTackledBy(AiTestPlayer enemy) => !IsPlayerControlled || Lingers || hadBallFor >= enemy.Strength.GraceForUser;
+    internal bool MayBeTackledBy(AiTestPlayer enemy) =>
+        Lingers || (!TakesThrowIn && (!IsPlayerControlled || hadBallFor >= enemy.Strength.GraceForUser));
+
+    /// <summary>Whoever gets a throw-in stands at the line with his face to it: he has a touch to turn.</summary>
+    private bool TakesThrowIn
+    {
+        get
+        {
+            const float fliesAndTurns = 1.8f; // seconds
+            return AiTeam?.Ball is { SinceThrow: < fliesAndTurns };
+        }
+    }
 
     /// <summary>
     /// He keeps the ball and goes nowhere: whoever looks up or shields it for a moment has time, but nobody lets him run down the clock.

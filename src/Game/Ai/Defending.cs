@@ -100,10 +100,19 @@ internal sealed class Defending(AiTestPlayer man) : PlayerThought(man)
 
     private Vector3 WhereHeWillBe(AiTestPlayer enemy)
     {
+        if (Controller.IsBeaten) return OutOfHisWay(enemy);
         if (enemy.Lingers) return RoundHim(enemy);
         float time = Math.Clamp(Vector3.Distance(Spot, enemy.Spot) / OffTheBall.SprintPace, Man.TackleAnimTime, FarthestAhead);
         bool waits = !enemy.MayBeTackledBy(Man); // from an arm's length he would only be in his way
         return waits || BarsHisWay(enemy) ? GoalSideSoon(enemy) : Man.BesideHim(enemy, time);
+    }
+
+    /// <summary>He has stepped to the wrong side: there is the way past him.</summary>
+    private Vector3 OutOfHisWay(AiTestPlayer enemy)
+    {
+        const float steps = 6;
+        Vector3 right = enemy.Object.Right;
+        return Spot + right * MathF.CopySign(steps, Vector3.Dot(Spot - enemy.Spot, right));
     }
 
     /// <summary>

@@ -59,12 +59,12 @@ public sealed record Strength
     /// <summary>
     /// Computers among themselves have poorer chances than hands, and in a short match few: so many more go in, and a power of the length.
     /// </summary>
-    private const float LapsesWithoutUser = 100, LapsesWithoutUserByLength = -3.4f;
+    private const float LapsesWithoutUser = 250, LapsesWithoutUserByLength = -4.4f;
     /// <summary>
     /// And nobody waits for them: they see more runs behind the defence, pass and shoot straighter, and part with the ball sooner. Nor does a
     /// user take over whoever has just run: they keep less of their breath.
     /// </summary>
-    private const float VisionWithoutUser = 0.4f, SpreadWithoutUser = 0.3f, ShotsWithoutUser = 0.55f, HandlingWithoutUser = 3,
+    private const float VisionWithoutUser = 0.4f, SpreadWithoutUser = 0.3f, ShotsWithoutUser = 0.4f, HandlingWithoutUser = 3,
         ThriftWithoutUser = 0.4f;
     /// <summary>
     /// How often they see too late who comes at them, and how much less so for

@@ -168,7 +168,7 @@ public class TelevisionTests
             }
             (Vector3 eyes, Vector3 middle) = game.Camera.ScreenRay(new Vector2(width / 2f, 720 * 0.45f));
             if (middle.Y >= 0 || (eyes - middle * (eyes.Y / middle.Y)).Z > PitchMeasures.HalfWidth + PitchMeasures.BoardDistance) sky++;
-            if (MenSeen(game) < 4) empty++;
+            if (MenSeen(game) < 6) empty++;
             if (game.Men.Count(IsWhole) < 6) few++;
             var boards = new Vector3(game.Ball.Position.X, 0, PitchMeasures.HalfWidth + PitchMeasures.BoardDistance);
             // Play at the far touch line has the stand behind it: else it would be at the top of a bare lawn.
@@ -181,7 +181,7 @@ public class TelevisionTests
         }
 
         private static bool IsWhole(SoccerPlayer man) =>
-            Game.Instance!.Camera.Sees(man.Position with { Y = 0 }) && Game.Instance.Camera.Sees(man.Position with { Y = 3.5f });
+            Game.Instance!.Camera.Sees(man.Position with { Y = 0 }) && Game.Instance.Camera.Sees(man.Position with { Y = PitchMeasures.SeenHeight });
 
         private void LookAtBall(Game game)
         {
@@ -234,7 +234,7 @@ public class TelevisionTests
             float seen = 0;
             foreach (SoccerPlayer man in game.Men)
             {
-                Vector3 feet = man.Position with { Y = 0 }, head = feet + new Vector3(0, 3.5f, 0);
+                Vector3 feet = man.Position with { Y = 0 }, head = feet + new Vector3(0, PitchMeasures.SeenHeight, 0);
                 float tall = game.Camera.WorldToViewport(head).Y - game.Camera.WorldToViewport(feet).Y;
                 if (game.Camera.Sees(feet) && game.Camera.Sees(head)) seen += 100 * tall * tall;
             }

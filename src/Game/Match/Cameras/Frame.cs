@@ -23,7 +23,7 @@ internal readonly record struct Frame(Vector3 Middle, float Size)
     /// </summary>
     private const float UsualFoot = 0.6f, Grows = 0.4f;
     /// <summary>Of the largest picture: in one of this size men are still large.</summary>
-    private const float Comfortable = 0.73f;
+    private const float Comfortable = 0.77f;
     /// <summary>From the middle of the picture to its edges: so far away may be what matters, below score and hints.</summary>
     private static readonly Vector2 Low = new(-0.88f, -0.88f), High = new(0.88f, 0.78f);
 
@@ -53,8 +53,6 @@ internal readonly record struct Frame(Vector3 Middle, float Size)
         float above = MathF.Max(0, Middle.Z - ShowsAt(boards, Boards));
         return this with { Middle = Middle - new Vector3(MathF.Tan(MainStand.Turn(Middle.X) * Mathx.Deg2Rad), 0, 1) * above };
     }
-
-    public float BoardsAt(in Sight sight) => sight.Of(new Vector3(Middle.X, 0, Boards)).Y;
 
     /// <summary>Nothing is seen on this side of the lawn.</summary>
     public Frame OnTheLawn() => this with { Middle = Middle with { Z = MathF.Max(Middle.Z, ShowsAt(-1, LawnEnds) + CornerReaches) } };

@@ -44,7 +44,7 @@ internal sealed class LoneHeads(CameraBlender blender, Func<SoccerPlayer, bool> 
     {
         if (World.Stage.Camera is not { } camera) return 0;
         Vector3 feet = man.PlaceIn(Takes).Flat();
-        float low = camera.WorldToViewport(feet).Y, high = camera.WorldToViewport(feet with { Y = PitchMeasures.SeenHeight }).Y;
-        return -low / (high - low);
+        float low = camera.WorldToViewport(feet).Y;
+        return low >= 0 ? 0 : -low / (camera.WorldToViewport(feet with { Y = PitchMeasures.SeenHeight }).Y - low);
     }
 }

@@ -9,38 +9,37 @@ using Corvane.Engine.Scenes;
 namespace Corvane.Dravolin.Match.Cameras;
 
 /// <summary>
-/// What television shows of open play: where most men are round the ball, composed so that they fill the picture (<see cref="Composer"/>);
-/// moved and widened just so far that everything which matters at this moment is in it. Asked twice in a frame it says the same; after a
-/// while off the air it begins anew.
+/// What television shows of open play. The ball and where it goes, the user's man and whom he means, and a goal at which somebody may shoot are
+/// in it. It is as near as these and the next few men round the ball allow, and looks where those are: lawn to which nobody comes is left
+/// out. The lens opens at once and closes slowly.
 /// </summary>
+/// <remarks>Asked twice in a frame it says the same; after a while off the air it begins anew.</remarks>
 /// <param name="controlled">The user's man; none where the computer plays both sides.</param>
 /// <param name="companion">Whom the user wants to see beside the ball: to whom he would pass, or his own man on the way to it.</param>
 public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> controlled, Func<SoccerPlayer?> companion)
 {
     private const float UsualShape = 16 / 9f;
     /// <summary>
-    /// Half the height of the picture at its largest. Where play is on this side it is not smaller than reaches there from the far boards, up
-    /// to the other measure.
+    /// Half the height of the picture. Where play is on this side it is not smaller than reaches there from the far boards, up to the third measure.
     /// </summary>
-    private const float Largest = 24, OnThisSide = 18;
-    /// <summary>Men count for its place who are so far to the left and right, the nearer the more.</summary>
-    private const float Nearby = 50;
-    /// <summary>A ball that flies this far takes the picture to where it comes down: not yet, and fully.</summary>
-    private const float ShortFlight = 35, LongFlight = 55;
+    private const float Nearest = 12, Largest = 24, OnThisSide = 18;
+    /// <summary>So many men round the ball fill the picture, if they are not too far away. It is wide anyway: far to the side counts more.</summary>
+    private const int Company = 8;
+    private const float TooFar = 45, DeepCounts = 0.35f;
+    /// <summary>In a narrow window a wide picture is mostly lawn: the lens is so many times as quick to leave it.</summary>
+    private const float InNarrowWindow = 2;
     /// <summary>Around the ball there is always room for the men who fight for it.</summary>
     private const float Beside = 8, Below = 7;
     /// <summary>The picture rises more slowly than a ball: it is wanted so many times as high as the highest point of its way.</summary>
     private const float AirAbove = 1.17f;
-    /// <summary>Below a high ball one sees so much lawn as a share of its height in the picture: else that would be filled by the stand.</summary>
-    private const float LawnBelow = 0.4f;
-    /// <summary>Whoever has the ball sees so far to the goal he attacks, and from so far that goal; it looks so many seconds ahead for it.</summary>
-    private const float WayAhead = 24, GoalIsSeen = 46, GoalForesight = 1.4f;
-    /// <summary>Once seen the goal does not leave the picture for a step back.</summary>
-    private const float GoalStays = 8;
-    /// <summary>From there somebody might shoot: the goal is shown even if men get small.</summary>
-    private const float GoalMatters = 45;
-    /// <summary>From there anybody might, whoever has the ball now.</summary>
-    private const float GoalIsNear = 32;
+    /// <summary>Behind a high ball the stand is seen down to there, 1 being the upper edge, and no farther.</summary>
+    private const float LowestStand = 0.3f;
+    /// <summary>Whoever has the ball sees so much of his way to the goal he attacks.</summary>
+    private const float WayAhead = 10;
+    /// <summary>From there he sees that goal, or soon will, as the ball goes. Once seen it does not leave the picture for a step back.</summary>
+    private const float GoalIsSeen = 45, GoalForesight = 1.4f, GoalStays = 8;
+    /// <summary>From there anybody might shoot, whoever has the ball now.</summary>
+    private const float GoalIsNear = 20;
     /// <summary>Nobody shoots from farther away.</summary>
     private const float LongShot = 65;
     /// <summary>Seconds until the picture is where it is wanted, fewer while the ball flies; and as large as wanted, fewer at a shot.</summary>
@@ -58,10 +57,12 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     /// <summary>Seconds before the goal line from which a ball that would pass near the goal is a shot.</summary>
     private const float ShotFrom = 1.4f;
 
-    private readonly Composer composer = new();
-    private readonly List<Vector3> men = [], belongs = [];
-    private Vector3 ball, speed, kickedFrom;
+    private readonly List<Vector3> belongs = [];
+    /// <summary>Where they will be, and how far from play.</summary>
+    private readonly List<(float Far, Vector3 Place)> men = [];
+    private Vector3 ball, speed;
     private Glide middle, size;
+    private SteadyLens lens;
     private long lastFrame = -2;
     private View view;
     /// <summary>So many of what belongs into it do so even if men get small.</summary>
@@ -93,36 +94,46 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
 
     private Frame Wish(float shape, bool begins, float dt)
     {
+        if (begins) lens = default;
         // A narrow window must not miss too much, nor show too much stand.
         float narrow = MathF.Pow(MathF.Max(1, UsualShape / shape), 0.25f);
         float thumbs = controlled() != null && PlayerInputManager.Instance is { IsOnScreen: true } ? Thumbs : 0;
-        Vector3 soon = ball + WayIn(Foresight);
-        float x = ComesDown is { } there ? WhereItIsAwaited(there) : WhereMostAre(group.Middle(ball).X + soon.X - ball.X);
+        Vector3 soon = ball + WayIn(Foresight), play = GoesTo ?? soon;
         WhatBelongs(soon, room: MathF.Min(1, MathF.Pow(shape / UsualShape, 3)));
-        float least = Frame.SizeDownTo(LowestOfPlay(soon), OnThisSide * narrow);
-        var needs = new Composer.Needs(musts, x, (ComesDown ?? soon).Z, least, Largest * narrow, narrow, shape, thumbs);
-        return composer.Compose(needs, CollectionsMarshal.AsSpan(belongs), CollectionsMarshal.AsSpan(men), ComesDown ?? ball, begins, dt);
-    }
-
-    /// <summary>From there to the middle of the men round it, and on to the middle of those round that: so it comes to where most are.</summary>
-    private float WhereMostAre(float x)
-    {
-        for (int i = 0; i < 4; i++)
+        float x = ShowCompany(play), boards = Frame.BoardsFoot(play.Z);
+        float least = MathF.Max(MathF.Max(Nearest * narrow, lens.Least), Frame.SizeDownTo(LowestOfPlay(soon), OnThisSide * narrow));
+        var frame = Frame.Below(boards, x, least);
+        // From another place it looks a little different; and whenever it has been widened the boards go back to their place.
+        for (int i = 0; i < 2; i++)
         {
-            float sum = 0, all = 0;
-            foreach (Vector3 man in men)
-            {
-                float away = (man.X - x) / Nearby, counts = MathF.Max(0, 1 - away * away);
-                (sum, all) = (sum + man.X * counts, all + counts);
-            }
-            if (all > 0) x = sum / all;
+            frame = Widened(frame);
+            frame = Frame.Below(boards, frame.Middle.X, frame.Size);
         }
-        return x;
+        frame = Widened(frame).WithLawnUpTo(MathF.Min(boards, LowestStand)).OnTheLawn();
+        lens.Show(frame.Size, narrow > 1 ? dt * InNarrowWindow : dt);
+        return frame;
+
+        Frame Widened(Frame from) => from.With(CollectionsMarshal.AsSpan(belongs), musts, shape, Largest * narrow, thumbs);
     }
 
-    /// <summary>By the men round a short pass; but what matters of a long ball is where it comes down, and who gets there.</summary>
-    private float WhereItIsAwaited(Vector3 comesDown) =>
-        Mathx.Lerp(WhereMostAre(comesDown.X), comesDown.X, Mathx.InverseLerp(ShortFlight, LongFlight, (comesDown - kickedFrom).Flat().Length()));
+    /// <returns>Where, along the pitch, the men next to play are.</returns>
+    private float ShowCompany(Vector3 play)
+    {
+        men.Clear();
+        foreach (Team team in Teams)
+            foreach (SoccerPlayer? man in team.Players)
+                if (man.Alive()?.PlaceIn(MenForesight).Flat() is { } place)
+                    men.Add((MathF.Abs(place.X - play.X) + DeepCounts * MathF.Abs(place.Z - play.Z), place));
+        men.Sort(static (one, other) => one.Far.CompareTo(other.Far));
+        (float sum, int count) = (play.X, 1);
+        foreach ((float far, Vector3 place) in CollectionsMarshal.AsSpan(men)[..Math.Min(Company, men.Count)])
+        {
+            if (far > TooFar) break;
+            Show(place);
+            (sum, count) = (sum + place.X, count + 1);
+        }
+        return sum / count;
+    }
 
     private float LowestOfPlay(Vector3 soon)
     {
@@ -139,7 +150,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
         var free = Ball.Instance is { HasOwner: false } flying ? flying : null;
         Show(Ball.Instance?.Owner as SoccerPlayer);
         isShot = IsShot;
-        bool isGoalMust = isShot || ToGoalLine < GoalMatters;
+        bool isGoalMust = isShot || ToGoalLine < GoalIsSeen;
         showsGoal = isShot || IsGoalNear;
         if (showsGoal && isGoalMust) ShowGoal();
         if (IsInTheNet)
@@ -150,15 +161,18 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
             return;
         }
         SoccerPlayer? me = controlled();
-        if (ComesDown is { } there && me?.ParentTeam is { } users && free?.PreviousOwner?.ParentTeam != users) Show(NextMan(users, there));
+        var kicker = (free?.PreviousOwner ?? Ball.Instance?.Owner) as SoccerPlayer;
+        if (GoesTo is { } there && me?.ParentTeam is { } users && kicker?.ParentTeam != users) Show(NextMan(users, there));
         // Whoever has passed has done his part: one looks at who gets it.
         bool hasPassed = me != null && free is { IsPassed: true } && free.PreviousOwner == me;
         if (!hasPassed) Show(me);
-        musts = hasPassed ? int.MaxValue : belongs.Count;
+        musts = belongs.Count;
         if (showsGoal && !isGoalMust) ShowGoal();
         if (!isShot) Show(companion());
         if (free == null) belongs.Add(soon.Flat() + new Vector3(AttackedEnd * WayAhead * room, 0, 0));
-        if (hasPassed) Show(me);
+        if (!hasPassed) return;
+        Show(me);
+        musts = belongs.Count;
     }
 
     /// <summary>Their ball comes down there: whoever of the user's side is nearest will be the man he steers.</summary>
@@ -178,13 +192,11 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
         // A ball that flies far is at the edge behind which it goes by the time the picture is there: all else lies before it.
         if (down == null) belongs.Add(BeforeStand(ball));
         belongs.Add(BeforeStand(soon));
-        Vector3 top = BeforeStand(Highest * new Vector3(1, AirAbove, 1));
-        belongs.Add(top);
-        float below = Below + MathF.Max(0, top.Y - PitchMeasures.GoalHeight) / MainStand.LooksDown * LawnBelow;
+        belongs.Add(BeforeStand(Highest * new Vector3(1, AirAbove, 1)));
         foreach (Vector3 place in down is { } there ? (ReadOnlySpan<Vector3>)[there] : [ball, soon])
         {
             belongs.Add(BeforeStand(place));
-            belongs.Add(BeforeStand(place - new Vector3(Beside * room, 0, below)));
+            belongs.Add(BeforeStand(place - new Vector3(Beside * room, 0, Below)));
             belongs.Add(BeforeStand(place + new Vector3(Beside * room, 0, 0)));
         }
     }
@@ -193,7 +205,11 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     {
         if (man == null) return;
         // To a ball that flies they run from the edge of the picture into it.
-        Vector3 feet = (ComesDown == null ? man.PlaceIn(Foresight) : man.Position).Flat();
+        Show((ComesDown == null ? man.PlaceIn(Foresight) : man.Position).Flat());
+    }
+
+    private void Show(Vector3 feet)
+    {
         belongs.Add(feet);
         belongs.Add(feet with { Y = PitchMeasures.SeenHeight });
     }
@@ -219,11 +235,6 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
         // Each touch of a runner sends it off, and he runs as before.
         bool isCarried = !begins && Ball.Instance is { HasOwner: true };
         speed = isCarried ? Vector3.Lerp(speed, now, MathF.Min(1, dt / Dribbles)) : now;
-        if (ComesDown == null) kickedFrom = ball;
-        men.Clear();
-        foreach (Team team in Teams)
-            foreach (SoccerPlayer? man in team.Players)
-                if (man.Alive() is { } he) men.Add(he.PlaceIn(MenForesight));
     }
 
     /// <summary>A pass does not fly on beyond whom it is for.</summary>
@@ -233,6 +244,10 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
         if (Ball.Instance is not { HasOwner: false, IsMoving: true, IsPassed: true } free) return way;
         return way * MathF.Min(1, (free.Target - ball).Flat().Length() / MathF.Max(0.1f, way.Flat().Length()));
     }
+
+    /// <summary>One looks there as soon as the foot is on its way: whoever gets the ball is seen when it leaves.</summary>
+    private Vector3? GoesTo => Ball.Instance?.Owner is SoccerPlayer { State: PlayerState.Passing } kicker
+        ? BeforeStand(kicker.PassPosition.Flat()) : ComesDown;
 
     /// <summary>Of a ball on its way, on the lawn: there play goes on, and there they run.</summary>
     private Vector3? ComesDown => Ball.Instance is { HasOwner: false, IsMoving: true } free && Vector3.Dot((free.Target - ball).Flat(), speed) > 0

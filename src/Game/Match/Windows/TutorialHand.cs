@@ -46,7 +46,10 @@ public sealed class TutorialHand : Component
     private Canvas mainCanvas = null!;
     private HandState currentState;
     private Sequence? swipe;
-    private Vector2 positionFrom, positionTo, position;
+    /// <summary>On the pitch, or on the canvas.</summary>
+    private Vector3 from, to;
+    private bool onPitch;
+    private Vector2 position;
     private float currentScale = ScaleFrom, currentAlpha = 1, posLerpSpeed = 1, trailWidth = 0.15f;
     private float holdScaleTime, alphaLerpTimer = 1;
     private bool scaleDown, particleOnTap, fingerHeld, isPaused;
@@ -82,7 +85,7 @@ public sealed class TutorialHand : Component
         isPaused = !IsActive;
         mainCanvas.Visible = IsActive;
         if (!IsActive) return;
-        (positionFrom, positionTo) = (OnCanvas(posFrom, isWorldPos), OnCanvas(posTo, isWorldPos));
+        (from, to, onPitch) = (posFrom, posTo, isWorldPos);
         (this.trailWidth, this.posLerpSpeed) = (trailWidth, posLerpSpeed);
         if (state == HandState.Swipe)
         {
@@ -91,13 +94,14 @@ public sealed class TutorialHand : Component
         }
         (scaleDown, particleOnTap, currentScale) = (true, true, ScaleFrom);
         holdScaleTime = state == HandState.TapAndHold ? HoldPressed : 0;
-        (currentAlpha, alphaLerpTimer, position) = (0, 0, positionFrom);
+        (currentAlpha, alphaLerpTimer, position) = (0, 0, OnCanvas(from));
         Place();
     }
 
-    private Vector2 OnCanvas(Vector3 point, bool isWorldPos)
+    /// <summary>Asked in each frame: the camera may still be on its way.</summary>
+    private Vector2 OnCanvas(Vector3 point)
     {
-        if (!isWorldPos) return World.Ui.Size / 2 + new Vector2(point.X, -point.Y);
+        if (!onPitch) return World.Ui.Size / 2 + new Vector2(point.X, -point.Y);
         return World.Ui.FromViewport(World.Stage.Camera?.WorldToViewport(point) ?? new Vector3(0.5f));
     }
 
@@ -120,6 +124,7 @@ public sealed class TutorialHand : Component
         FadeWave(dt);
         if (currentState == HandState.Swipe) return;
         Pulse(dt);
+        position = OnCanvas(from);
         if (alphaLerpTimer < 1) currentAlpha = alphaLerpTimer = MathF.Min(1, alphaLerpTimer + dt * 4);
         Place();
     }
@@ -166,7 +171,7 @@ public sealed class TutorialHand : Component
         const float Fade = 1 / (ScaleFrom - ScaleTo);
         while (true)
         {
-            (fingerHeld, currentScale, currentAlpha, position) = (false, ScaleFrom, 0, positionFrom);
+            (fingerHeld, currentScale, currentAlpha, position) = (false, ScaleFrom, 0, OnCanvas(from));
             while (currentScale > ScaleTo)
             {
                 currentScale = MathF.Max(ScaleTo, currentScale - Time.UnscaledDeltaTime * ScaleSpeed);
@@ -178,8 +183,9 @@ public sealed class TutorialHand : Component
             for (float t = 0; t < 1;)
             {
                 t = MathF.Min(1, t + Time.UnscaledDeltaTime * posLerpSpeed * MoveSpeed);
-                position = Vector2.Lerp(positionFrom, positionTo, t * t);
-                trail.Set(positionFrom, position, trailWidth * TrailUnit);
+                Vector2 start = OnCanvas(from);
+                position = Vector2.Lerp(start, OnCanvas(to), t * t);
+                trail.Set(start, position, trailWidth * TrailUnit);
                 Place();
                 yield return Next();
             }

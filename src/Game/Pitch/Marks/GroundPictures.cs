@@ -24,7 +24,7 @@ public static class GroundPictures
     /// <param name="share">0 to 1.</param>
     public static Material RingLeft(float share)
     {
-        const float broad = 0.085f, fine = 0.022f;
+        const float broad = 0.085f, fine = 0.038f;
         int steps = (int)MathF.Ceiling(share * (RingsLeft.Length - 1));
         return RingsLeft[steps] ??= Picture($"ring {steps}", p =>
         {

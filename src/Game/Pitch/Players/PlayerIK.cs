@@ -81,6 +81,7 @@ public sealed class PlayerIK : Component
     }
 
     private Vector3 eyeBefore;
+    private float eyeMoved;
     private bool isNear;
 
     /// <summary>
@@ -90,14 +91,16 @@ public sealed class PlayerIK : Component
     protected override void FollowPicture()
     {
         const float closeUp = 13, play = 16, cut = 3, grows = 0.35f; // units that the picture is high where he is; units; 1/s
+        const float speedsUp = 3; // times from one picture to the next: no flight does that
         if (World.Stage.Camera is not { } camera) return;
         Vector3 eye = camera.Object.Position;
         float high = 2 * Vector3.Distance(eye, Object.Position) * MathF.Tan(camera.FieldOfView * Mathx.Deg2Rad / 2);
         isNear = high < (isNear ? play : closeUp);
         float stature = isNear ? 1 : PitchMeasures.Stature;
-        bool isCut = Vector3.DistanceSquared(eye, eyeBefore) > cut * cut;
+        float moved = Vector3.Distance(eye, eyeBefore);
+        bool isCut = moved > cut && moved > eyeMoved * speedsUp;
         animator.Body.Stature = isCut ? stature : Mathx.MoveTowards(animator.Body.Stature, stature, grows * Time.DeltaTime);
-        eyeBefore = eye;
+        (eyeBefore, eyeMoved) = (eye, moved);
     }
 
     // ---------------------------------------------------------------- where his leg goes: how far, and when it must be there

@@ -45,14 +45,20 @@ public sealed class SolidBodies : Component
     {
         if (!Game.IsPlaying || Ball.Instance is not { HasOwner: false, IsMoving: true } ball) return;
         Vector3 place = ball.Movement.Body.Place;
+        SoccerPlayer? playedPast = null; // of several the nearest: in the next step the ball meets no other
         foreach (Team team in Teams)
             foreach (SoccerPlayer? man in team.Players)
             {
                 if (man is not { IsDummy: false } || Vector3.DistanceSquared(man.Position, place) >= Sight * Sight) continue;
                 Stir(ball, man, place);
-                if (IsPlayedPast(ball, man)) FlyThrough(ball, man);
-                else if (ball.MayMeet(man)) Meet(ball, man, place, Time.FixedDeltaTime);
+                if (!IsPlayedPast(ball, man))
+                {
+                    if (ball.MayMeet(man)) Meet(ball, man, place, Time.FixedDeltaTime);
+                }
+                else if (playedPast == null || Vector3.DistanceSquared(man.Position, place) < Vector3.DistanceSquared(playedPast.Position, place))
+                    playedPast = man;
             }
+        if (playedPast != null) FlyThrough(ball, playedPast);
     }
 
     /// <summary>
@@ -109,7 +115,8 @@ public sealed class SolidBodies : Component
         bool hasLegOut = isRival && place.Y < Chest && (lies ? body.IsSlideFull() : body.IsTackling || (seesIt && body.CanUpdateMovement));
         float reach = hasLegOut ? LegOf(man, canStretch: seesIt && !lies) : lies ? ThickLying : isRival && place.Y < Hips ? Legs : Thick;
         if (off.LengthSquared() >= reach * reach) return;
-        if (hasLegOut && !lies && !seesIt && body.IsTackling && ball.PreviousOwner is SoccerPlayer kicker) man.Tackling.Block(kicker, ball);
+        bool blocks = hasLegOut && !lies && !seesIt && !ball.WasReflected && body.IsTackling;
+        if (blocks && ball.PreviousOwner is SoccerPlayer kicker) man.Tackling.Block(kicker, ball);
         else ball.BounceOff(man, off.Normalized(), wantsIt: hasLegOut);
     }
 

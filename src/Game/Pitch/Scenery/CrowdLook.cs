@@ -34,16 +34,16 @@ public sealed class CrowdLook(StadiumLook stadium)
     /// <summary>How often their picture can be halved, and how wide it shows a place in the row.</summary>
     private const int Coarsest = 4, PlaceInPicture = 128;
 
-    private readonly Dictionary<(Surface Look, int Halved), Material> materials = [];
+    private readonly Dictionary<(bool IsNear, bool IsDark, int Halved), Material> materials = [];
 
     /// <param name="place">How wide one in the row is seen, in pixels.</param>
     public Material At(float place, bool isNear)
     {
         int halved = Math.Clamp((int)MathF.Log2(PlaceInPicture / place), 0, Coarsest);
         bool isDark = Values["_Lamps"].X > 0;
+        if (materials.TryGetValue((isNear, isDark, halved), out Material? known)) return known;
         Surface surface = isNear ? isDark ? NearInTheDark : Near : isDark ? AfarInTheDark : Afar;
-        if (materials.TryGetValue((surface, halved), out Material? known)) return known;
-        return materials[(surface, halved)] = new Material(surface)
+        return materials[(isNear, isDark, halved)] = new Material(surface)
         {
             Texture = new HalvedTexture("Stadium/crowd", halved), TwoSided = true, Values = Values,
         };

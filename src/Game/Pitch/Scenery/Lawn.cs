@@ -197,7 +197,7 @@ public static class Lawn
         (lawn.Values["_Light"], lawn.Values["_Dark"]) = (Colour.Hex(light).Vector, Colour.Hex(dark).Vector);
         lawn.Texture = shade.Texture = Blades.Picture;
         // Bluish, as snow is in the evening: white shirts, posts, net and chalk are whiter.
-        lawn.Values["_Snow"] = new Vector4(0.81f, 0.86f, 0.92f, weather == WeatherType.Snow ? 1 : 0);
+        lawn.Values["_Snow"] = new Vector4(0.84f, 0.885f, 0.94f, weather == WeatherType.Snow ? 1 : 0);
         lawn.Values["_Shade"] = Colour.White.Mix(new Colour(0.56f, 0.62f, 0.66f), sharpness).Vector;
     }
 

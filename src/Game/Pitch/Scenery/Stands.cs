@@ -157,8 +157,9 @@ internal sealed class Stands(StadiumLook look, CrowdLook crowd, List<MeshRendere
             if (s.Part == Part.Crowd)
             {
                 bool low = s == section[1] && look.Tiers > 1;
-                People(parent.AddChild("crowd"), Rows(way, s, low), Slope(way, s, low), front);
-                for (int i = 0; i + 1 < way.Count; i++) Floor(floor, way[i], way[i + 1], s);
+                var between = new MeshBuilder();
+                for (int i = 0; i + 1 < way.Count; i++) Floor(floor, between, way[i], way[i + 1], s);
+                People(parent.AddChild("crowd"), Rows(way, s, low), Slope(way, s, low), between.Build(), front);
                 continue;
             }
             Face(walls, way, s);
@@ -167,10 +168,11 @@ internal sealed class Stands(StadiumLook look, CrowdLook crowd, List<MeshRendere
         parent.AddChild("steps").Add(new MeshRenderer(floor.Build(), steps) { Order = CrowdOrder + 1, Front = front });
     }
 
-    private void People(SceneObject place, Mesh rows, Mesh slope, Vector4? front)
+    private void People(SceneObject place, Mesh rows, Mesh slope, Mesh floor, Vector4? front)
     {
         MeshRenderer people = place.Add(new MeshRenderer(slope, crowd.At(1, isNear: false)) { Order = CrowdOrder, Front = front });
-        place.Add(new CrowdBlock(people, rows, crowd));
+        MeshRenderer under = place.Add(new MeshRenderer(floor, steps) { Order = CrowdOrder + 1, Front = front });
+        place.Add(new CrowdBlock(people, rows, under, crowd));
         seen.Add(people);
     }
 
@@ -275,15 +277,20 @@ internal sealed class Stands(StadiumLook look, CrowdLook crowd, List<MeshRendere
     private static int RowsIn(Strip s) => (int)MathF.Round((s.To.X - s.From.X) / RowDepth);
 
     /// <summary>Dark where people stand, bright stairs on both sides.</summary>
-    private void Floor(MeshBuilder floor, Station left, Station right, Strip s)
+    private void Floor(MeshBuilder stairs, MeshBuilder between, Station left, Station right, Strip s)
     {
         Vector3 a = At(left, s.From), b = At(left, s.To), c = At(right, s.To), d = At(right, s.From);
-        float low = HalfStairs / Vector3.Distance(a, d), high = HalfStairs / Vector3.Distance(b, c), rows = RowsIn(s);
-        Piece(0, low, 0, high, look.Walls.Mix(Colour.White, 0.28f), 2);
-        Piece(low, 1 - low, high, 1 - high, look.Walls.Mix(Colour.White, 0.12f), 1);
-        Piece(1 - low, 1, 1 - high, 1, look.Walls.Mix(Colour.White, 0.28f), 2);
+        const float seen = 3.5f; // so far beside the stairs one may look in behind the first man of a row
+        float wide = Vector3.Distance(a, d), wideAbove = Vector3.Distance(b, c), rows = RowsIn(s);
+        float low = HalfStairs / wide, high = HalfStairs / wideAbove, next = MathF.Min(0.5f, low + seen / wide), nextAbove = MathF.Min(0.5f, high + seen / wideAbove);
+        Colour bright = look.Walls.Mix(Colour.White, 0.28f), dark = look.Walls.Mix(Colour.White, 0.12f);
+        Piece(stairs, 0, low, 0, high, bright, 2);
+        Piece(stairs, low, next, high, nextAbove, dark, 1);
+        Piece(between, next, 1 - next, nextAbove, 1 - nextAbove, dark, 1);
+        Piece(stairs, 1 - next, 1 - low, 1 - nextAbove, 1 - high, dark, 1);
+        Piece(stairs, 1 - low, 1, 1 - high, 1, bright, 2);
 
-        void Piece(float lowFrom, float lowTo, float highFrom, float highTo, Colour colour, int each)
+        void Piece(MeshBuilder floor, float lowFrom, float lowTo, float highFrom, float highTo, Colour colour, int each)
         {
             floor.Colour = colour;
             floor.Quad(Vector3.Lerp(a, d, lowFrom), Vector3.Lerp(b, c, highFrom), Vector3.Lerp(b, c, highTo), Vector3.Lerp(a, d, lowTo),
