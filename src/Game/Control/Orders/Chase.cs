@@ -19,8 +19,6 @@ internal sealed class Chase(PlayerInputManager hands) : HandsPart(hands)
 
     /// <summary>Nearer to the ball he needs his breath and his balance for the duel; but whoever runs away from him he has to catch first.</summary>
     private const float SprintsFrom = 9, CatchesUpTo = 2, RunsAway = 2;
-    /// <summary>Whom no stick leads stops sprinting so much farther off: who steers defends better than who only holds a key.</summary>
-    private const float Unsteered = 12;
 
     private bool sprints;
     private double held = double.NegativeInfinity;
@@ -89,16 +87,15 @@ internal sealed class Chase(PlayerInputManager hands) : HandsPart(hands)
     public void Hold()
     {
         (held, lastHold) = (Time.Now, Time.Frame);
-        if (RunAfterBall()) Sprint(Steering.IsPushed ? 0 : Unsteered);
+        if (RunAfterBall()) Sprint();
     }
 
     /// <summary>Who holds to win the ball needs no second key or finger for it: his man sprints as long as the way is worth it.</summary>
-    /// <param name="shorter">So far before the duel he stops it already.</param>
-    public void Sprint(float shorter = 0)
+    public void Sprint()
     {
         if (Special.IsHeld || !Special.MaySprint) return;
         sprints = true;
-        CurrentController!.UpdateSprint(Vector3.Distance(Player!.Position, Ball!.Position) > shorter + (CarrierRunsAway ? CatchesUpTo : SprintsFrom));
+        CurrentController!.UpdateSprint(Vector3.Distance(Player!.Position, Ball!.Position) > (CarrierRunsAway ? CatchesUpTo : SprintsFrom));
     }
 
     private bool CarrierRunsAway => Ball!.Owner is SoccerPlayer carrier
