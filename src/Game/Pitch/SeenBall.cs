@@ -126,7 +126,15 @@ public sealed partial class SeenBall : Component
         if (wasMoved) (beside, stepping) = (there, default);
         else beside = Mathx.SmoothDamp(beside, there, ref stepping, Steps, dt, Quickest);
         GetPastMen(wasMoved, dt);
-        (before, Aside) = (Object.Position, along + beside + past + grown + Vector3.UnitY * (rise - below));
+        (before, Aside) = (Object.Position, WithinTheLines(along + beside + past + grown) + Vector3.UnitY * (rise - below));
+    }
+
+    /// <summary>It is seen to cross a line when it does: a whistle for a ball that lies inside would seem wrong.</summary>
+    private Vector3 WithinTheLines(Vector3 aside)
+    {
+        float toTouchline = MathF.Abs(PitchMeasures.HalfWidth - MathF.Abs(Object.Position.Z));
+        float toGoalLine = MathF.Abs(PitchMeasures.HalfLength - MathF.Abs(Object.Position.X));
+        return new Vector3(Math.Clamp(aside.X, -toGoalLine, toGoalLine), aside.Y, Math.Clamp(aside.Z, -toTouchline, toTouchline));
     }
 
     /// <summary>

@@ -19,7 +19,7 @@ internal static class SpentBall
     /// <summary>What to say of a shot that cannot become a goal any more; nothing as long as it can.</summary>
     public static string? WhyNoGoal(this Ball ball)
     {
-        if (ball.IsSpent()) return Why.Blocked;
+        if (ball.IsSpent()) return MathF.Abs(ball.Position.X) > PitchMeasures.HalfLength - 1 ? Why.Wide : Why.Blocked;
         if (!ball.HriskoHit) return null;
         Vector3 way = ball.Movement.Body.Velocity;
         float left = PitchMeasures.HalfLength - ball.Position.X;
