@@ -10,7 +10,7 @@ namespace Corvane.Dravolin.Pitch;
 public sealed partial class SeenBall
 {
     /// <summary>Units from a man's middle to a ball that is seen to miss him; one that the game brings nearer than the second meets him.</summary>
-    private const float Room = 1.5f, Meets = 0.7f;
+    private const float Room = 1.75f, Meets = 0.7f;
     /// <summary>Seconds before it is beside him that it begins to turn, and in which it finds back to its way.</summary>
     private const float Foresees = 0.4f, FindsBack = 0.25f;
     /// <summary>

@@ -221,7 +221,8 @@ public sealed partial class SeenBall : Component
         bool isFar = (ball - man.Figure.Feet).Flat().Length() > AtHim;
         if (!man.IsHis && (MathF.Abs(soon) > clearSoon || isFar)) return 0; // it only passes him
         float side = away + now;
-        if (man.IsHis && isFar) side = hisSide = 1; // before a run-up always the same: else it would give away the corner he aims at
+        bool waits = Object.Parent?.Get<BallAnchor>() == null; // for his run-up: a sprinter pushes his own ball as far ahead
+        if (man.IsHis && isFar && waits) side = hisSide = 1; // always the same: else it would give away the corner he aims at
         else if (man.IsHis) side = hisSide = MathF.Abs(soon) > KeepsSide || hisSide == 0 || clear == 0 ? soon : hisSide;
         return MathF.Max(0, MathF.Max(clear, clearSoon) - away * MathF.Sign(side)) * MathF.CopySign(1, side);
     }

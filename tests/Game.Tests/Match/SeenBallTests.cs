@@ -12,23 +12,24 @@ public class SeenBallTests
     [Fact]
     public void Who_runs_into_the_picture_has_the_ball_beside_his_legs()
     {
-        int covered = 0, hidden = 0;
+        int covered = 0, hidden = 0, spoilt = 0;
         for (ulong seed = 1; seed <= 16; seed++) // in each for no more than a second or two
-            Watch(new PlayedMatch(seed, cpuVsCpu: true), ref covered, ref hidden);
+            Watch(new PlayedMatch(seed, cpuVsCpu: true), ref covered, ref hidden, ref spoilt);
         Assert.True(covered > 200, $"his legs are before it in {covered} frames");
         Assert.InRange(hidden, 0, covered / 3);
+        Assert.True(spoilt == 0, $"it lies beside him, and is drawn behind his legs in {spoilt} frames");
     }
 
-    private static void Watch(PlayedMatch match, ref int covered, ref int hidden)
+    private static void Watch(PlayedMatch match, ref int covered, ref int hidden, ref int spoilt)
     {
-        const float deep = 0.6f, low = 0.6f, beside = 0.5f, soon = 0.3f; // units, seconds
+        const float deep = 0.6f, low = 0.6f, beside = 0.5f, wellBeside = 1.4f, soon = 0.3f; // units, seconds
         match.Until("the teams come", () => match.Game is { IsReady: true }, 30);
         BallPicture.Put(match.Ball.Object, paint: null);
         foreach (SoccerPlayer man in match.Game.Men) man.Object.Add(new FigureRenderer(""));
-        int really = 0, seen = 0;
+        int really = 0, seen = 0, worse = 0;
         float hidesFor = 0;
         match.PlayOut(Look);
-        (covered, hidden) = (covered + really, hidden + seen);
+        (covered, hidden, spoilt) = (covered + really, hidden + seen, spoilt + worse);
 
         void Look()
         {
@@ -43,8 +44,11 @@ public class SeenBallTests
             Vector3 feet = man.Object.Get<FigureRenderer>()!.Feet;
             if (Vector3.Dot(ball.Position - feet, into) < deep) hidesFor = 0;
             if (hidesFor < soon) return;
-            if (MathF.Abs(Vector3.Dot(ball.Position - feet, across)) < beside) really++;
-            if (MathF.Abs(Vector3.Dot(ball.SeenAt - feet, across)) < beside) seen++;
+            float away = MathF.Abs(Vector3.Dot(ball.Position - feet, across));
+            bool isHidden = MathF.Abs(Vector3.Dot(ball.SeenAt - feet, across)) < beside;
+            if (away < beside) really++;
+            if (isHidden) seen++;
+            if (isHidden && away > wellBeside) worse++;
         }
     }
 }

@@ -23,6 +23,8 @@ internal sealed class BallThroughMen(SceneObject place, float radius) : Componen
     /// <summary>The least height of the picture at the man, in units: in a close-up he may hide the ball.</summary>
     private const float Play = 20;
     private const float Strong = 0.85f, Goes = 16; // parts a second
+    /// <summary>Seconds: a ball that flies past behind somebody is seen again so soon. A ring would only show it going through his head.</summary>
+    private const float Passes = 0.12f;
     /// <summary>How much nearer to the camera than the man the ball is drawn then.</summary>
     private const float Before = 1.5f;
 
@@ -42,7 +44,7 @@ internal sealed class BallThroughMen(SceneObject place, float radius) : Componen
     };
 
     private readonly SpriteRenderer ring = new(Ring, Vector2.Zero) { FacesCamera = true, Order = GroundPictures.Order, Visible = false };
-    private float shown;
+    private float shown, hiddenFor;
     /// <summary>Part of the way from the ball to the camera. Also while it fades the ring stays before the ball.</summary>
     private float nearer;
 
@@ -54,7 +56,8 @@ internal sealed class BallThroughMen(SceneObject place, float radius) : Componen
         Vector3 eye = camera.Object.Position, ball = Object.Position + seen.Aside, way = ball - eye;
         float far = way.Length(), behind = FindWhoHides(ball, way, seen);
         bool isHidden = behind > 0 && 2 * (far - behind) * MathF.Tan(camera.FieldOfView * Mathx.Deg2Rad / 2) > Play;
-        shown = isHidden ? 1 : MathF.Max(0, shown - Goes * Time.DeltaTime); // it was seen until now: whoever steps before it changes nothing
+        hiddenFor = isHidden ? hiddenFor + Time.DeltaTime : 0;
+        shown = hiddenFor > Passes ? 1 : MathF.Max(0, shown - Goes * Time.DeltaTime);
         ring.Visible = shown > 0;
         if (isHidden) nearer = (behind + Before) / far;
         place.Position = ball - way * nearer;
