@@ -9,14 +9,18 @@ public sealed class QuickMatchSelectedTeam : Row
 {
     private const float CountsFor = 0.25f, CrestSize = 140;
     private const float FlagWidth = 140;
+    /// <summary>Letters: with more of them three words would become three lines.</summary>
+    private const int LongName = 14;
 
+    private readonly TextStyle usualName, smallName;
     private readonly Image logo = new() { Width = CrestSize, Height = CrestSize };
     private readonly Row rating;
     private readonly Text group = new("", Theme.Label()), strength = new("", new TextStyle(25, 700)), teamName, overall;
 
     public QuickMatchSelectedTeam(float nameRoom, float nameSize, bool fromRight = false) : base(26)
     {
-        teamName = new Text("", Theme.Display(nameSize)) { Width = nameRoom, Height = nameSize * 1.35f, Align = fromRight ? Align.End : Align.Start };
+        (usualName, smallName) = (Theme.Display(nameSize), Theme.Display(nameSize * 0.72f));
+        teamName = new Text("", usualName) { Width = nameRoom, Height = nameSize * 1.35f, Align = fromRight ? Align.End : Align.Start };
         overall = new Counting { Width = 54, Align = Align.End };
         group.MaxWidth = nameRoom + 20; // a little beyond the name rather than too small
         var words = new Column(3)
@@ -39,7 +43,8 @@ public sealed class QuickMatchSelectedTeam : Row
         logo.Texture = TeamLooks.For(competition).Crest(team);
         logo.Height = team.Type == TeamType.Nation ? FlagWidth * 0.76f : CrestSize;
         group.Value = above ?? team.GetTypeName();
-        teamName.Value = TeamNames.For(competition).Of(team);
+        string name = TeamNames.For(competition).Of(team);
+        (teamName.Value, teamName.Style) = (name, name.Length > LongName && name.Count(' '.Equals) > 1 ? smallName : usualName);
         // In the club career all of a league are nearly equal: another figure than in the rest of the game, so it has another name.
         strength.Value = Loc.Get(competition == GameType.RealCareer ? "label_strength_in_league" : "label_overall");
         ((Counting)overall).To(team.Stats.Overall);
