@@ -20,11 +20,11 @@ public sealed partial class SeenBall : Component
     /// </summary>
     private const float Behind = 0.35f;
     /// <summary>Units across the picture from a man's middle, and units up, from which he no longer covers the ball.</summary>
-    private const float Clear = 1.15f, OverHead = PitchMeasures.SeenHeight;
+    private const float Clear = 1.4f, OverHead = PitchMeasures.SeenHeight;
     /// <summary>A ball so many units farther into the picture than a man is wholly hidden by him.</summary>
     private const float IsBehind = 0.45f;
     /// <summary>The ball is drawn at most so many units aside: no foot reaches farther.</summary>
-    private const float Farthest = 1.6f;
+    private const float Farthest = 1.8f;
     /// <summary>It changes to the other side of its carrier only when it is so many units past his middle.</summary>
     private const float KeepsSide = 0.5f;
     /// <summary>Seconds: a ball that comes into view again so soon only passes the man, and needs no help.</summary>
