@@ -14,7 +14,8 @@ internal static partial class SystemHeap
     /// </summary>
     public static void KeepPicturesApart() => Ask(() =>
     {
-        _ = Option(MapThreshold, 256 << 10);
+        // PERF: but not the megabyte that such a driver fills every half a second and then gives back: it would be slow to get anew.
+        _ = Option(MapThreshold, 1100 << 10);
         // PERF: a driver that paints with the processor takes up to some ten megabytes for each frame and frees them after it. If
         // they went back at once, the system would have to hand out fresh ones for the next frame, which costs more than painting.
         _ = Option(TrimThreshold, 32 << 20);

@@ -28,8 +28,9 @@ internal sealed class FigurePainter(ContentFolder content, TextureStore textures
     private const long MostNearClothes = 24 << 20;
     /// <summary>By coarseness, from that of their clothes on: see <see cref="FigureShader.CoarsenessAt"/>.</summary>
     private readonly FigureShader[] smallShaders = ShadersFrom(FarHalved, isSmall: true), largeShaders = ShadersFrom(NearHalved, isSmall: false);
-    private readonly JoinedClothes? farClothes = Display.HasGraphicsCard ? null : new JoinedClothes(textures, FarHalved, isSmall: true),
-        nearClothes = Display.HasGraphicsCard ? null : new JoinedClothes(textures, NearHalved, isSmall: false);
+    /// <summary>For small men and for large ones: first those of a picture from nearby, then those of one from afar. A team has one look in each.</summary>
+    private readonly JoinedClothes[] smallClothes = ClothesFor(textures, FarHalved, isSmall: true),
+        largeClothes = ClothesFor(textures, NearHalved, isSmall: false);
     /// <summary>All of this frame, from near to far.</summary>
     private readonly List<Body> seen = [];
     private readonly ContourShader contour = new();
@@ -99,16 +100,24 @@ internal sealed class FigurePainter(ContentFolder content, TextureStore textures
     private static FigureShader[] ShadersFrom(int halved, bool isSmall) => Display.HasGraphicsCard ? []
         : [.. Enumerable.Range(0, FigureShader.Coarsest + 1 - halved).Select(more => new FigureShader(isFine: false, more, isSmall))];
 
-    public void NextFrame() => nearClothes?.NextFrame(MostNearClothes);
+    private static JoinedClothes[] ClothesFor(TextureStore textures, int halved, bool isSmall) => Display.HasGraphicsCard ? []
+        : [new(textures, halved, isSmall, isDistant: false), new(textures, halved, isSmall, isDistant: true)];
+
+    public void NextFrame()
+    {
+        foreach (JoinedClothes clothes in largeClothes) clothes.NextFrame(MostNearClothes);
+    }
 
     /// <summary>Before the window is painted.</summary>
-    public void FindSeen(IReadOnlyList<Renderer> all, Viewpoint view)
+    public void FindSeen(IReadOnlyList<Renderer> all, Viewpoint view, bool isCloseUp)
     {
         PrepareOne(all);
         Vector3 eye = view.Eye;
         float lens = 2 / view.Lens.Y;
         seen.Clear();
         bool hasJoined = false;
+        int look = isCloseUp ? 0 : 1;
+        JoinedClothes? farClothes = smallClothes.ElementAtOrDefault(look), nearClothes = largeClothes.ElementAtOrDefault(look);
         Span<Vector3> outline = stackalloc Vector3[Outline.Count];
         for (int i = 0; i < all.Count; i++)
         {
@@ -182,7 +191,7 @@ internal sealed class FigurePainter(ContentFolder content, TextureStore textures
     }
 
     /// <summary>PERF: for a processor, and for whom nobody sees details. Not while a picture is being painted.</summary>
-    public uint JoinClothes(FigureRenderer f) => nearClothes!.Of(f);
+    public uint JoinClothes(FigureRenderer f) => largeClothes[0].Of(f);
 
     /// <summary>One body alone, somewhere else than on the stage.</summary>
     /// <param name="joined">
@@ -229,7 +238,7 @@ internal sealed class FigurePainter(ContentFolder content, TextureStore textures
             textures.Id(cloth);
             textures.Id(f.Skin.Texture);
             Print(f);
-            farClothes?.Of(f);
+            foreach (JoinedClothes clothes in smallClothes) clothes.Of(f);
             return;
         }
     }
@@ -237,8 +246,7 @@ internal sealed class FigurePainter(ContentFolder content, TextureStore textures
     public void NextScene()
     {
         loaded.NextScene();
-        farClothes?.NextScene();
-        nearClothes?.NextScene();
+        foreach (JoinedClothes clothes in (ReadOnlySpan<JoinedClothes>)[.. smallClothes, .. largeClothes]) clothes.NextScene();
     }
 
     private GpuFigure[] Load(string parts)

@@ -15,7 +15,7 @@ internal sealed class FigureShader
 {
     private readonly GpuShader shader;
     private readonly uint sampler;
-    private readonly int viewProjection, model, bones, boots, eye, sun, sunColour, skyColour, gleam, alpha;
+    private readonly int viewProjection, model, bones, boots, eye, sun, sunColour, skyColour, gleam, distant, alpha;
     /// <summary>Its pictures, in the order in which they are handed over.</summary>
     private readonly int[] samplers;
 
@@ -29,7 +29,8 @@ internal sealed class FigureShader
             halved is { } times ? JoinedFragmentCode(times) : FragmentCode(isFine));
         sampler = isSmall ? ProcessorGl.PointSampler() : 0;
         (viewProjection, model, bones, boots, eye) = (Find("viewProjection"), Find("model"), Find("bones"), Find("boots"), Find("eye"));
-        (sun, sunColour, skyColour, gleam, alpha) = (Find("sun"), Find("sunColour"), Find("skyColour"), Find("gleam"), Find("alpha"));
+        (sun, sunColour, skyColour) = (Find("sun"), Find("sunColour"), Find("skyColour"));
+        (gleam, distant, alpha) = (Find("gleam"), Find("distant"), Find("alpha"));
         samplers = joined ? [Find("clothes")] : [Find("cloth"), Find("skin"), Find("print")];
 
         int Find(string name) => shader.Find(name);
@@ -47,6 +48,7 @@ internal sealed class FigureShader
         GpuShader.Set(sun, light.Direction);
         GpuShader.Set(skyColour, light.FromSky);
         GpuShader.Set(gleam, light.Gleam);
+        GpuShader.Set(distant, light.IsCloseUp ? 0f : 1f);
         for (int slot = 0; slot < samplers.Length; slot++) GpuShader.Set(samplers[slot], slot);
         Fade(1);
     }
@@ -112,7 +114,7 @@ internal sealed class FigureShader
         uniform mat4 viewProjection, model;
         uniform vec4 bones[96];
         uniform vec3 eye, boots, sun, sunColour, skyColour;
-        uniform float gleam;
+        uniform float gleam, distant;
         {{(isFine ? Means("out") + Fit("out") : Outcome($"{Flatly} out") + $"{Flatly} out vec2 uv;")}}
         {{(isFine || joined ? "" : $"{Flatly} out vec4 share;")}}
         void main() {
@@ -125,7 +127,7 @@ internal sealed class FigureShader
             share = surface;
             towardsEye = normalize(eye - place);
             glance = 1.0 / length(sun + towardsEye);
-            afar = clamp((length(eye - place) - 25.0) / 40.0, 0.0, 1.0);
+            afar = distant * clamp((length(eye - place) - 25.0) / 40.0, 0.0, 1.0);
             gl_Position = viewProjection * vec4(place, 1.0);
             {{(isFine ? "fit = position; turned = mat3(model) * transpose(mat3(a.xyz, b.xyz, c.xyz));" : "")}}
             {{(isFine ? "" : "vec3 n = normalize(worldNormal);\n" + Shine(0.65f))}}
@@ -147,7 +149,7 @@ internal sealed class FigureShader
         uniform sampler2D cloth, skin, print;
         uniform float alpha;
         uniform vec3 boots{{(isFine ? ", sun, sunColour, skyColour" : "")}};
-        uniform float gleam;
+        uniform float gleam, distant;
         out vec4 result;
         void main() {
             {{(isFine ? Outcome("") + "vec3 n = folded();\n" + Shine(1) : "")}}
@@ -158,7 +160,7 @@ internal sealed class FigureShader
             vec3 colour = mix(texture(cloth, uv * worn).rgb, flesh, share.r);
             vec4 ink = texture(print, (source.xy + clamp(printed, 0.0, 1.0) * source.zw) * worn);
             colour = mix(colour, ink.rgb, ink.a * worn);
-            {{Lift(isFine ? "(afar * worn)" : "0.0")}}
+            {{Lift("(distant * worn)")}}
             {{Film("rim")}}
         }
         """;
@@ -181,7 +183,7 @@ internal sealed class FigureShader
     /// Under so many lamps black cloth is dark grey: else a man in it would be a hole in the grass. From afar one sees less of a colour: there
     /// dark ones are fuller, and green is darker than the grass.
     /// </summary>
-    /// <param name="small">0 from nearby, and for skin.</param>
+    /// <param name="small">0 in a picture from nearby, and for skin.</param>
     /// <returns>Also "rim", for <see cref="Film"/>.</returns>
     internal static string Lift(string small) => $"""
             vec3 dark = 1.0 - min(colour, 1.0);

@@ -10,8 +10,9 @@ namespace Corvane.Engine.Desktop.Figures;
 /// PERF: where a processor paints, a pixel of his then takes one look instead of three.
 /// </summary>
 /// <param name="halved">So often, from a kit's own size.</param>
-/// <param name="isSmall">Whoever wears them.</param>
-internal sealed class JoinedClothes(TextureStore textures, int halved, bool isSmall)
+/// <param name="isSmall">Whoever wears them: nobody sees folds.</param>
+/// <param name="isDistant">The picture in which they are worn: see <see cref="FigureShader.Lift"/>.</param>
+internal sealed class JoinedClothes(TextureStore textures, int halved, bool isSmall, bool isDistant)
 {
     /// <summary>Points to the width of a half.</summary>
     private readonly int size = 1 << 10 - halved;
@@ -31,7 +32,7 @@ internal sealed class JoinedClothes(TextureStore textures, int halved, bool isSm
             {{FigureShader.PlaceInPrint("at")}}
             vec4 ink = textureLod(print, source.xy + clamp(printed, 0.0, 1.0) * source.zw, {{halved + 1}}.0);
             vec3 colour = uv.x > 0.5 ? texture(skin, at).rgb : mix(texture(cloth, at), ink, ink.a).rgb;
-            {{FigureShader.Lift(isSmall ? "(uv.x > 0.5 ? 0.0 : 1.0)" : "0.0")}}
+            {{FigureShader.Lift(isDistant ? "(uv.x > 0.5 ? 0.0 : 1.0)" : "0.0")}}
             {{(isSmall ? "" : "if (uv.x < 0.5) colour *= folded(at);")}}
             result = vec4(colour, rim);
         }

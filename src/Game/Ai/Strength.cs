@@ -29,11 +29,11 @@ public sealed record Strength
     private readonly record struct Balance(float Edge, float Swing, float Awe, float Slips, float ForStrokes);
     private static readonly Balance[] ByLength =
     [
-        new(11, 23, 1.5f, 1.8f, 8),
-        new(19, 45, 1.8f, 2.2f, 11),
-        new(21, 56, 2.1f, 2.4f, 12),
-        new(25, 58, 2.6f, 2.8f, 15),
-        new(17, 56, 2.5f, 4.8f, 16),
+        new(16, 34, 2.8f, 1.8f, 15),
+        new(27, 62, 3.4f, 2.2f, 24),
+        new(29, 70, 3.2f, 2.4f, 25),
+        new(34, 78, 4.1f, 2.8f, 29),
+        new(17, 70, 3.2f, 7.5f, 23),
     ];
     /// <summary>What a goal of a lead is worth of that: whoever leads spares himself, and whoever is behind gives all he has.</summary>
     private const float SparedByALead = 0.8f;

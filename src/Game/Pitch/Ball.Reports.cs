@@ -71,6 +71,8 @@ public partial class Ball
     protected override void OnTriggerEnter(Collider other)
     {
         bool finishing = Game is { GameShouldFinish: true };
+        // A goalkeeper on his line swings his arm back to throw: that puts nothing out of play. Who carries it out is found (FindWhenLost).
+        if (Owner is { Type: FieldObjectType.Goalkeeper, BallInHands: true }) return;
         switch (other.Object.Layer)
         {
             case Layers.GoalkeeperHands when !caught && !HasOwner:

@@ -54,7 +54,7 @@ public class NearLookTests
 
     private static PlayedMatch Seen(bool nearby)
     {
-        var match = new PlayedMatch(seed: 8);
+        var match = new PlayedMatch(seed: 12);
         match.Until("a match", () => match.Game != null);
         if (nearby)
         {

@@ -54,6 +54,27 @@ public class RestartTests
         Assert.Equal(isOut, !PitchMeasures.IsOnLawn(match.Ball.Target));
     }
 
+    /// <summary>He swings his arm back, and the ball in his hand is behind the line.</summary>
+    [Fact]
+    public void What_a_goalkeeper_holds_on_his_line_is_not_out()
+    {
+        PlayedMatch match = new PlayedMatch().KickOff();
+        match.Run(1);
+        SoccerPlayer keeper = match.Theirs.Brankar!;
+        Vector3 line = match.GoalLine(match.Theirs);
+        foreach (float z in (ReadOnlySpan<float>)[0, PitchMeasures.GoalHalfWidth + 3])
+        {
+            keeper.SetPosition(line * 0.985f + new Vector3(0, 0, z), useDefaultY: true);
+            match.GiveBall(keeper, toHands: true);
+            match.Run(0.1f);
+            keeper.SetPosition(line * 1.03f + new Vector3(0, 0, z), useDefaultY: true);
+            match.Run(0.1f);
+            keeper.SetPosition(line * 0.985f + new Vector3(0, 0, z), useDefaultY: true);
+            match.Run(1);
+            Assert.True(match.Game.IsPlaying && match.Score == (0, 0), match.ToString());
+        }
+    }
+
     /// <summary>Nobody could throw it in any more, and the match stood still for ever.</summary>
     [Fact]
     public void A_goalkeeper_who_kicks_too_late_leaves_the_thrower_his_ball()

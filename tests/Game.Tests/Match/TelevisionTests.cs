@@ -52,6 +52,25 @@ public class TelevisionTests
         }
     }
 
+    /// <summary>However high their corner flies: the men before the goal are seen, and not the stand beside it.</summary>
+    [Theory]
+    [InlineData(98ul), InlineData(110ul), InlineData(140ul), InlineData(166ul)]
+    public void A_high_corner_keeps_the_goal_area_in_the_picture(ulong seed)
+    {
+        PlayedMatch match = new PlayedMatch(seed).KickOff();
+        match.Run(1);
+        Vector3 goal = match.GoalLine(match.Mine), spot = goal * 0.88f;
+        match.KickOut(match.Mine, goal + new Vector3(0, 0, 30));
+        match.Until("their corner", () => match.Game.State == GameState.Corner);
+        match.Until("their kick", () => match.Game.State != GameState.Corner && !match.Ball.HasOwner, 15);
+        match.RunUntil(() => false, 1.3f, () =>
+        {
+            Vector3 seen = match.Game.Camera.WorldToViewport(spot);
+            Assert.InRange(seen.X, 0.25f, 0.75f);
+            Assert.InRange(seen.Y, 0.15f, 0.6f);
+        });
+    }
+
     /// <summary>Whoever leaves his man standing at the near touch line still sees where the match goes on.</summary>
     [Fact]
     public void A_man_left_standing_does_not_hold_the_picture()

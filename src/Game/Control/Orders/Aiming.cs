@@ -134,7 +134,7 @@ internal sealed class Aiming(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>Who shoots from beside the goal has the near post in his way.</summary>
     public static float InsideTheNearPost(float z, Vector3 from, float ahead)
     {
-        const float room = 0.7f;
+        const float room = 1.2f;
         float aside = MathF.Max(0, MathF.Abs(from.Z) - MathF.Abs(z)) / MathF.Max(1, MathF.Abs(ahead));
         return z * from.Z > 0 ? MathF.CopySign(MathF.Max(0, MathF.Abs(z) - aside * room), z) : z;
     }

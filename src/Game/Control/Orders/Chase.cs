@@ -19,6 +19,10 @@ internal sealed class Chase(PlayerInputManager hands) : HandsPart(hands)
 
     /// <summary>Nearer to the ball he needs his breath and his balance for the duel; but whoever runs away from him he has to catch first.</summary>
     private const float SprintsFrom = 9, CatchesUpTo = 2, RunsAway = 2;
+    /// <summary>
+    /// Whom no stick leads spares himself so much sooner before a carrier who does not run away: who steers defends better than who only holds a key.
+    /// </summary>
+    private const float Unsteered = 12;
 
     private bool sprints;
     private double held = double.NegativeInfinity;
@@ -87,15 +91,16 @@ internal sealed class Chase(PlayerInputManager hands) : HandsPart(hands)
     public void Hold()
     {
         (held, lastHold) = (Time.Now, Time.Frame);
-        if (RunAfterBall()) Sprint();
+        if (RunAfterBall()) Sprint(Steering.IsPushed ? 0 : Unsteered);
     }
 
     /// <summary>Who holds to win the ball needs no second key or finger for it: his man sprints as long as the way is worth it.</summary>
-    public void Sprint()
+    /// <param name="sooner">So much farther from the ball it ends.</param>
+    public void Sprint(float sooner = 0)
     {
         if (Special.IsHeld || !Special.MaySprint) return;
         sprints = true;
-        CurrentController!.UpdateSprint(Vector3.Distance(Player!.Position, Ball!.Position) > (CarrierRunsAway ? CatchesUpTo : SprintsFrom));
+        CurrentController!.UpdateSprint(Vector3.Distance(Player!.Position, Ball!.Position) > (CarrierRunsAway ? CatchesUpTo : SprintsFrom + sooner));
     }
 
     private bool CarrierRunsAway => Ball!.Owner is SoccerPlayer carrier

@@ -48,11 +48,14 @@ internal readonly record struct Frame(Vector3 Middle, float Size)
 
     /// <summary>Whatever flies above, so much of it stays lawn.</summary>
     /// <param name="boards">No lower in it is the foot of the far boards.</param>
-    public Frame WithLawnUpTo(float boards)
-    {
-        float above = MathF.Max(0, Middle.Z - ShowsAt(boards, Boards));
-        return this with { Middle = Middle - new Vector3(MathF.Tan(MainStand.Turn(Middle.X) * Mathx.Deg2Rad), 0, 1) * above };
-    }
+    public Frame WithLawnUpTo(float boards) => Lowered(MathF.Max(0, Middle.Z - ShowsAt(boards, Boards)));
+
+    /// <param name="boards">So high in it is the foot of the far boards.</param>
+    public Frame WithBoardsAt(float boards) => Lowered(Middle.Z - ShowsAt(boards, Boards));
+
+    /// <summary>Where it is turned, down in the picture is not straight across the pitch.</summary>
+    private Frame Lowered(float way) =>
+        this with { Middle = Middle - new Vector3(MathF.Tan(MainStand.Turn(Middle.X) * Mathx.Deg2Rad), 0, 1) * way };
 
     /// <summary>Nothing is seen on this side of the lawn.</summary>
     public Frame OnTheLawn() => this with { Middle = Middle with { Z = MathF.Max(Middle.Z, ShowsAt(-1, LawnEnds) + CornerReaches) } };

@@ -107,7 +107,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
         for (int i = 0; i < 2; i++)
         {
             frame = Widened(frame);
-            frame = Frame.Below(boards, frame.Middle.X, frame.Size);
+            frame = frame.WithBoardsAt(boards);
         }
         frame = Widened(frame).WithLawnUpTo(MathF.Min(boards, LowestStand)).OnTheLawn();
         lens.Show(frame.Size, narrow > 1 ? dt * InNarrowWindow : dt);

@@ -46,6 +46,7 @@ public sealed class PlayerIK : Component
 
     private Animator animator = null!;
     private BallOwner? player;
+    private SeenStature? stature;
     private Vector3 wayBefore;
     private float sinceTaken;
 
@@ -53,6 +54,8 @@ public sealed class PlayerIK : Component
     public SceneObject? Greets { get; set; }
 
     protected override void Awake() => (animator, player) = (Get<Animator>()!, Get<BallOwner>());
+    protected override void Start() => (stature = SeenStature.In(World)).Add(animator);
+    protected override void OnDestroyed() => stature?.Remove(animator);
 
     protected override void LateUpdate()
     {
@@ -78,29 +81,6 @@ public sealed class PlayerIK : Component
         if ((own ? TakesDown(ball) : body.Lunges ? LungesAt(ball, way) : GoesToMeet(ball, way, comes, inPlay)) is { } leg)
             (body.Meets, body.MeetsAt, body.MeetsIn) = leg with { At = leg.At - LeavesRoom(ball, way, comes) };
         else body.Meets = 0;
-    }
-
-    private Vector3 eyeBefore;
-    private float eyeMoved;
-    private bool isNear;
-
-    /// <summary>
-    /// From nearby he is as large as the game has him: who embraces another or lifts a cup needs no more room than that. He changes in a cut, or
-    /// slowly while the camera flies.
-    /// </summary>
-    protected override void FollowPicture()
-    {
-        const float closeUp = 13, play = 16, cut = 3, grows = 0.35f; // units that the picture is high where he is; units; 1/s
-        const float speedsUp = 3; // times from one picture to the next: no flight does that
-        if (World.Stage.Camera is not { } camera) return;
-        Vector3 eye = camera.Object.Position;
-        float high = 2 * Vector3.Distance(eye, Object.Position) * MathF.Tan(camera.FieldOfView * Mathx.Deg2Rad / 2);
-        isNear = high < (isNear ? play : closeUp);
-        float stature = isNear ? 1 : PitchMeasures.Stature;
-        float moved = Vector3.Distance(eye, eyeBefore);
-        bool isCut = moved > cut && moved > eyeMoved * speedsUp;
-        animator.Body.Stature = isCut ? stature : Mathx.MoveTowards(animator.Body.Stature, stature, grows * Time.DeltaTime);
-        (eyeBefore, eyeMoved) = (eye, moved);
     }
 
     // ---------------------------------------------------------------- where his leg goes: how far, and when it must be there

@@ -1,0 +1,41 @@
+using System.Numerics;
+using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Animation;
+using Corvane.Engine.Graphics;
+
+namespace Corvane.Dravolin.Tests;
+
+public class CelebrationTests
+{
+    /// <summary>From the shot to the next kick-off, also in the wipes between them, nobody is a child beside his mates.</summary>
+    [Theory]
+    [InlineData(1, true), InlineData(2, true), InlineData(3, true), InlineData(1, false), InlineData(2, false), InlineData(3, false)]
+    public void All_in_a_picture_have_one_stature(ulong seed, bool isMine)
+    {
+        PlayedMatch match = new PlayedMatch(seed).KickOff();
+        HashSet<float> inPlay = [], inJoy = [];
+        match.KickIn(isMine ? match.Mine : match.Theirs, isMine ? match.Theirs : match.Mine);
+        match.Until("a goal", () => match.Game.GoalScene.IsOn);
+        float seen = 0;
+        while (match.Game.GoalScene.IsOn && seen < 20)
+        {
+            match.RunUntil(() => !match.Game.GoalScene.IsOn, 8, Look); // all of the party, and then on
+            match.GoOn();
+        }
+        match.RunUntil(() => false, 2, Look);
+        Assert.Equal([PitchMeasures.Stature], inPlay);
+        Assert.Equal([1], inJoy);
+
+        void Look()
+        {
+            Camera camera = match.World.Stage.Camera!;
+            seen += match.World.Time.DeltaTime;
+            float[] statures = [.. match.Game.Men.Where(man => camera.Sees(man.Position + 2 * Vector3.UnitY))
+                .Select(man => man.Object.Get<Animator>()!.Body.Stature).Distinct()];
+            Assert.True(statures.Length <= 1, $"{string.Join(" and ", statures)} after {seen:0.0} s");
+            bool isParty = match.Game.VirtualCameraDirector.vCamerasUsed.Count > 0;
+            if (isParty) inJoy.UnionWith(statures);
+            else if (inJoy.Count == 0) inPlay.UnionWith(statures);
+        }
+    }
+}
