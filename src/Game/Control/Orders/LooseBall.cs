@@ -55,7 +55,9 @@ internal sealed class LooseBall(PlayerInputManager hands) : HandsPart(hands)
     }
 
     /// <summary>What comes towards him may still fly over his head, or to the opponent beside him.</summary>
-    private bool IsForThem => IsMatchPlay && FirstOf(OtherTeam(Player!.ParentTeam)).After < TimeToBall(Player);
+    private bool IsForThem => IsMatchPlay && FirstOf(OtherTeam(Player!.ParentTeam)).After < TimeToBall(Player) - Contested;
+    /// <summary>Seconds: where an opponent is only so little sooner, the user still hopes to play it.</summary>
+    private const float Contested = 0.15f;
 
     /// <summary>Seconds: he runs unevenly, and a ball that seems to miss him for a moment comes all the same.</summary>
     private const float SeemsToMiss = 0.25f;
