@@ -33,7 +33,7 @@ public sealed partial class UiRoot
     private Widget? HitAt(Vector2 point)
     {
         for (int i = canvases.Count - 1; i >= 0; i--)
-            if (canvases[i].IsOpen && canvases[i].Hit(point) is { } hit) return hit;
+            if (canvases[i].IsOpen && canvases[i].Order >= PaintsFrom && canvases[i].Hit(point) is { } hit) return hit;
         return null;
     }
 

@@ -124,7 +124,7 @@ public sealed partial class UiRoot(World world)
     /// <summary>So far the mark reaches beyond what it surrounds.</summary>
     internal const float FocusReach = FocusDistance + 3;
 
-    /// <summary>Canvases of a lower order are there, but not painted.</summary>
+    /// <summary>Canvases of a lower order are there, but not painted, and no pointer meets them.</summary>
     public int PaintsFrom { get; set; } = int.MinValue;
 
     public void Paint(Brush brush)

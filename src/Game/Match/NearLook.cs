@@ -10,7 +10,8 @@ namespace Corvane.Dravolin.Match;
 
 /// <summary>
 /// After a shot that went out one sees for a moment, from nearby, whom it hurts and whom it does not, while everybody is placed for the
-/// restart; any press ends it. <see cref="StandIn"/>s play it before a camera of its own: play goes its way as if nobody had looked.
+/// restart; any press ends it, and does nothing else to a ball that waits for the user. <see cref="StandIn"/>s play it before a camera of
+/// its own: play goes its way as if nobody had looked.
 /// </summary>
 public sealed class NearLook : Component
 {
@@ -31,6 +32,10 @@ public sealed class NearLook : Component
     private double calledAt = double.NegativeInfinity, endsAt;
     /// <summary>Hands have done something since: they want to play on.</summary>
     private bool isUnwanted, wasPushed;
+    /// <summary>Seconds: so long after any change hands still do what they meant before it.</summary>
+    private const float Reflex = 0.35f;
+    /// <summary>When it was over by itself.</summary>
+    private double ended = double.NegativeInfinity;
 
     /// <summary>On the air.</summary>
     public bool IsOn { get; private set; }
@@ -83,10 +88,11 @@ public sealed class NearLook : Component
     /// <summary>Before anybody reads what the hands do: they mean the pitch as it is without this.</summary>
     private void FrameBegins(float dt)
     {
+        bool isPressed = World.Input.AnyPressed;
+        if (isPressed && (IsOn || Time.Now < ended + Reflex) && Game.Controls is { IsOpenPlay: false } hands) hands.UseUpPress();
         if (glimpse == null) return;
-        const float reflex = 0.35f; // until then hands still play
         bool isPushed = Game.Controls?.Keys.Axes is { } stick && stick != default;
-        isUnwanted |= Time.Now > calledAt + reflex && (World.Input.AnyPressed || (isPushed && !wasPushed));
+        isUnwanted |= Time.Now > calledAt + Reflex && (isPressed || (isPushed && !wasPushed));
         wasPushed = isPushed;
         bool isOver = Game.IsPaused || Game.Whistle.HasGone || Time.Now >= endsAt || isUnwanted;
         if (IsOn)
@@ -148,15 +154,16 @@ public sealed class NearLook : Component
     private void End()
     {
         foreach (StandIn man in cast) man.Leave();
+        if (!isUnwanted) ended = Time.Now;
         glimpse = null;
         Show(false);
     }
 
-    /// <summary>Whatever else is on the pitch, and the signs for who plays there, are out of the picture meanwhile.</summary>
+    /// <summary>Whatever else is on the pitch, the signs for who plays there, and what one could do there are out of the picture meanwhile.</summary>
     private void Show(bool on)
     {
         IsOn = eye.Enabled = on;
-        World.Ui.PaintsFrom = on ? WindowLayers.Controls : int.MinValue;
+        World.Ui.PaintsFrom = on ? WindowLayers.Hud : int.MinValue;
         Game.Screens.Transition.IsNeeded = !on;
         IEnumerable<Renderer> men = Game.Men.SelectMany(man => man.Object.AllInChildren<Renderer>());
         foreach (Renderer thing in men.Concat(Game.Ball.Object.AllInChildren<Renderer>()).Concat(ReplayStage.MarksIn(World))) thing.IsLeftOut = on;

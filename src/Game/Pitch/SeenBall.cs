@@ -159,7 +159,8 @@ public sealed partial class SeenBall : Component
     private void TakeUp(float height, bool wasMoved, float dt)
     {
         const float quickest = 5.5f, low = 1; // units a second, units
-        bool isHeld = !wasMoved && Get<Ball>()?.Owner is { BallInHands: true, Type: FieldObjectType.Goalkeeper }, fromGrass = !wasHeld && heightBefore < low;
+        bool isHeld = !wasMoved && Get<Ball>()?.Owner is { BallInHands: true, Type: FieldObjectType.Goalkeeper };
+        bool fromGrass = !wasHeld && heightBefore < low;
         below = isHeld && (fromGrass || below > 0) ? MathF.Max(0, below + height - heightBefore - quickest * dt) : 0;
         (heightBefore, wasHeld) = (height, isHeld);
     }
@@ -173,7 +174,8 @@ public sealed partial class SeenBall : Component
         if (ball is { Owner: { } owner }) wanted = By(owner.Object, 1);
         else
             foreach (Man man in men)
-                if (man.Player is { Type: FieldObjectType.FieldPlayer } && man.Figure.Object.Get<Animator>() is { Body: { Lunges: false, PlaysIt: var share } }
+                if (man.Player is { Type: FieldObjectType.FieldPlayer }
+                    && man.Figure.Object.Get<Animator>() is { Body: { Lunges: false, PlaysIt: var share } }
                     && By(man.Figure.Object, share) is var by && by.Y > wanted.Y) wanted = by;
         if (wasMoved) (grown, growing) = (wanted, default);
         else grown = Mathx.SmoothDamp(grown, wanted, ref growing, soon, dt);

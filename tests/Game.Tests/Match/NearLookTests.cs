@@ -1,4 +1,6 @@
+using System.Numerics;
 using Corvane.Dravolin.Match;
+using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Pitch.Motion;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Input;
@@ -42,6 +44,29 @@ public class NearLookTests
         Assert.False(match.Game.NearLook!.IsOn);
     }
 
+    /// <summary>Nobody has seen the corner yet at which that press would be aimed; also if the look ends by itself as he presses.</summary>
+    [Theory]
+    [InlineData(Key.Space, false), InlineData(Key.Space, true), InlineData(Key.L, false), InlineData(Key.PadA, false), InlineData(null, false)]
+    public void The_press_that_ends_it_does_not_take_the_corner(Key? key, bool isLate)
+    {
+        PlayedMatch match = Seen(true, swipe: key == null);
+        match.Run(6);
+        HaveSaved(match);
+        match.Until("the near look", () => match.Game.NearLook!.IsOn, 3);
+        match.Until("the user's corner", () => match.MyTurn && match.Game.NearLook!.IsOn != isLate, 2);
+        Press();
+        Assert.False(match.Game.NearLook!.IsOn);
+        match.Run(1);
+        Assert.True(match.MyTurn && match.Ball.HasOwner);
+        Press();
+        match.Until("the kick", () => !match.Ball.HasOwner, 2);
+
+        void Press()
+        {
+            if (key is { } pressed) match.Press(pressed); else match.Touch(new Vector2(0.5f, 0.5f));
+        }
+    }
+
     /// <summary>An animator takes no notice of a trigger that it does not know: the man would just stand there.</summary>
     [Fact]
     public void Whatever_they_are_to_feel_can_be_played()
@@ -52,9 +77,23 @@ public class NearLookTests
 
     private static void ShootWide(PlayedMatch match) => match.KickOut(match.Mine, match.GoalLine(match.Theirs) with { Z = 15 });
 
-    private static PlayedMatch Seen(bool nearby)
+    private static void HaveSaved(PlayedMatch match)
     {
-        var match = new PlayedMatch(seed: 12);
+        (Ball ball, Vector3 line) = (match.Ball, match.GoalLine(match.Theirs) with { Z = 15 });
+        ball.Owner?.GiveBall(null);
+        ball.Stop();
+        ball.Position = line * 0.97f + new Vector3(0, 4, 0);
+        foreach (SoccerPlayer? touching in (SoccerPlayer?[])[match.Mine.Players[6], null, match.Theirs.Brankar, null])
+        {
+            ball.UpdateOwnership(touching, true);
+            ball.OnOwnerChanged(touching);
+        }
+        ball.PassTo(line * 1.2f, 1, isThrow: false, updateMarker: false, updateStats: false);
+    }
+
+    private static PlayedMatch Seen(bool nearby, bool swipe = false)
+    {
+        var match = new PlayedMatch(seed: 12, swipe: swipe);
         match.Until("a match", () => match.Game != null);
         if (nearby)
         {

@@ -20,6 +20,28 @@ public class SeenBallTests
         Assert.True(spoilt == 0, $"it lies beside him, and is drawn behind his legs in {spoilt} frames");
     }
 
+    /// <summary>Seen through the meshes a corner would look like a goal.</summary>
+    [Theory, InlineData(true), InlineData(false)]
+    public void Behind_a_goal_the_ball_is_hidden_and_in_it_seen(bool isGoal)
+    {
+        PlayedMatch match = new PlayedMatch(seed: 8).KickOff();
+        BallPicture.Put(match.Ball.Object, paint: null);
+        MeshRenderer leather = match.Ball.Object.AllInChildren<MeshRenderer>().First(r => r.Object.Name == "picture");
+        int behind = 0, hidden = 0;
+        if (isGoal) match.KickIn(match.Mine, match.Theirs);
+        else match.KickOut(match.Mine, match.GoalLine(match.Theirs) with { Z = 30 });
+        Vector3 behindNet = match.GoalLine(match.Theirs) * 1.065f + new Vector3(0, PitchMeasures.BallRadius, 4);
+        match.RunUntil(() => false, 1.4f, () =>
+        {
+            if (MathF.Abs(match.Ball.Position.X) < PitchMeasures.HalfLength + 1) return;
+            behind++;
+            if (!leather.Visible) hidden++;
+            if (!isGoal) match.Ball.Position = behindNet;
+        });
+        Assert.True(behind > 20, $"{behind} frames");
+        if (isGoal) Assert.Equal(0, hidden); else Assert.InRange(hidden, 10, behind);
+    }
+
     private static void Watch(PlayedMatch match, ref int covered, ref int hidden, ref int spoilt)
     {
         const float deep = 0.6f, low = 0.6f, beside = 0.5f, wellBeside = 1.4f, soon = 0.3f; // units, seconds

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Corvane.Dravolin.Control.Orders;
+using Corvane.Dravolin.DevTools.Bots;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Input;
@@ -186,6 +187,54 @@ public class SteeringTests
             Vector3? corner = PlayerInputManager.Instance!.Pointing.PitchUnder(match.World.Input.ScreenSize * new Vector2(0.85f, 0.05f));
             match.Theirs.Players[5]!.SetPosition(corner!.Value, true);
         }));
+    }
+
+    [Theory]
+    [InlineData(true), InlineData(false)]
+    public void Who_loses_the_ball_as_he_presses_for_a_trick_does_not_slide(bool hasItAtFirst)
+    {
+        PlayedMatch match = new PlayedMatch().KickOff();
+        SoccerPlayer me = match.Mine.Players[6]!, rival = match.Theirs.Players[6]!;
+        rival.SetPosition(me.Position + new Vector3(4, 0, 0), true);
+        match.GiveBall(hasItAtFirst ? me : rival);
+        if (!hasItAtFirst) match.Game.SwitchControlledPlayer(me, ignoreTimer: true, force: true);
+        match.Run(0.3f);
+        match.World.Input.SetKey(Key.J, true);
+        match.Run(0.05f);
+        if (hasItAtFirst) match.GiveBall(rival);
+        match.Run(0.05f);
+        match.World.Input.SetKey(Key.J, false);
+        Assert.Equal(!hasItAtFirst, match.RunUntil(() => me.HasJustSlid, 0.5f));
+    }
+
+    /// <summary>"Pass" while they have the ball, or play it to one of theirs, is a lie; "switch" while he has it, too.</summary>
+    [Fact]
+    public void Hints_know_who_has_the_ball()
+    {
+        PlayedMatch match = new PlayedMatch().KickOff();
+        match.World.Create("user").Add(new HumanBot(Skill.Good));
+        Widget hints = match.World.Ui.Find("control hints")!;
+        int told = 0, wrong = 0, inTheAir = 0, untilTheyHaveIt = 0, wrongInTheAir = 0, wrongSince = 0;
+        match.RunUntil(() => false, 150, eachFrame: () =>
+        {
+            if (!hints.IsShown || PlayerInputManager.Instance is not { IsOpenPlay: true, Task: SetPieceTask.None }) return;
+            bool isForDefence = hints.Children.Cast<Widget>().Single(row => row.Visible).Texts().Any(text => text.Value == "Switch");
+            if (match.Ball.Owner?.ParentTeam is { } owners)
+            {
+                told++;
+                if (isForDefence == (owners == match.Mine)) wrong++;
+                if (owners == match.Theirs) (untilTheyHaveIt, wrongInTheAir) = (untilTheyHaveIt + inTheAir, wrongInTheAir + wrongSince);
+                inTheAir = wrongSince = 0;
+            }
+            else if (match.Ball.PreviousOwner?.ParentTeam == match.Theirs)
+            {
+                inTheAir++;
+                if (!isForDefence) wrongSince++;
+            }
+        });
+        Assert.True(told > 1000 && untilTheyHaveIt > 300, $"{told} frames with somebody, {untilTheyHaveIt} on the way to them");
+        Assert.Equal(0, wrong);
+        Assert.InRange(wrongInTheAir, 0, untilTheyHaveIt / 8);
     }
 
     /// <summary>The left hand on J K L or on A S D: the hints name the keys it uses, and do not change with every step.</summary>

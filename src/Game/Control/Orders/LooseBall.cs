@@ -49,9 +49,15 @@ internal sealed class LooseBall(PlayerInputManager hands) : HandsPart(hands)
             if (way.Length() < AtHisFeet) return true; // slipped off his foot in a duel it runs before him, and still is his to play
             bool isPass = IsPassedToHim;
             float runs = CurrentController!.RealAvgSpeed * (isPass ? 1 : -Vector3.Dot(Player.Object.Forward, here));
-            return way.Length() < (Vector3.Dot(Ball.Movement.Body.Velocity, here) + runs) * (isPass ? Early : EarlyForLooseBall);
+            return way.Length() < (Vector3.Dot(Ball.Movement.Body.Velocity, here) + runs) * (isPass ? Early : EarlyForLooseBall)
+                && (isPass || !IsForThem);
         }
     }
+
+    /// <summary>What comes towards him may still fly over his head, or to the opponent beside him.</summary>
+    private bool IsForThem => IsMatchPlay && FirstOf(OtherTeam(Player!.ParentTeam)).After < TimeToBall(Player) - Contested;
+    /// <summary>Seconds: where an opponent is only so little sooner, the user still hopes to play it.</summary>
+    private const float Contested = 0.15f;
 
     /// <summary>Seconds: he runs unevenly, and a ball that seems to miss him for a moment comes all the same.</summary>
     private const float SeemsToMiss = 0.25f;
@@ -59,6 +65,9 @@ internal sealed class LooseBall(PlayerInputManager hands) : HandsPart(hands)
 
     /// <summary>What was pressed for it is still meant.</summary>
     public bool StillArrives => Ball is { HasOwner: false } && (Time.Now - arrived < SeemsToMiss || Arrives);
+
+    /// <summary>What is pressed now is meant for it; nobody is told so while it flies to an opponent.</summary>
+    public bool IsForNextTouch => Arrives || (StillArrives && !IsForThem);
 
     /// <summary>In every frame.</summary>
     public void Watch()

@@ -251,7 +251,7 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
     public void SetSwipeClampType(SwipeClampType t) => Gestures.OnlyWay = t;
     public void ResetSwipeClampType() => Gestures.OnlyWay = SwipeClampType.None;
     /// <summary>Nobody has the ball, and a press is already meant for what his man does with it.</summary>
-    public bool IsForNextTouch => LooseBall.StillArrives;
+    public bool IsForNextTouch => LooseBall.IsForNextTouch;
     /// <summary>To whom the ball goes next: the camera looks for him.</summary>
     public SoccerPlayer? LikelyReceiver => Switching.Awaited ?? Receivers.LikelyReceiver;
     public bool WantsToChase => Chase.IsWanted;

@@ -218,7 +218,9 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
         lastCarrier = carrier ?? lastCarrier;
         if (me.ParentTeam!.HasBall) chosen = null;
         float mine = Placement.WayAsSeen(me, carrier);
-        if (me.ParentTeam.HasBall || (isSeen && (mine < InReach || (IsHis(me) && IsInReach(me, mine)))))
+        // Whoever presses to tackle from there means his own foot, though the carrier is running away from him.
+        bool isUponHim = carrier != null && Vector3.Distance(me.Position, carrier.Position) < Placement.InTheDuel;
+        if (me.ParentTeam.HasBall || (isSeen && (mine < InReach || isUponHim || (IsHis(me) && IsInReach(me, mine)))))
         {
             tooLateFor = 0;
             return null;

@@ -142,6 +142,7 @@ public sealed class PlayerNameDisplay : Component
         }
         timer.StandBy(World, trackedPlayer);
         timer.KeepClear(World, trackedPlayer!);
+        if (trackedPlayer!.Controller.Indicators is { IsAtTheGrass: < 1 }) timer.Alpha = 0; // it would lie there while he flies
         if (PlayerInputManager.Instance?.PowerBooster is { IsHidden: false, ShotPower: > 0 }) timer.Alpha = 0; // now the power is what he watches
         if (shownTimer == BrankarTimer) return;
         shownTimer = BrankarTimer;

@@ -43,11 +43,11 @@ internal sealed partial class ControlHints : Widget
         return (ball.Owner ?? ball.PreviousOwner) is not { ParentTeam.IsPlayerControlled: false };
     }
 
-    /// <summary>In a duel the ball changes sides faster than anybody reads.</summary>
+    /// <summary>A loose ball changes sides faster than anybody reads; as soon as somebody has it, there is no doubt any more.</summary>
     private Advice Calmly(Advice advice)
     {
         const float readable = 0.5f;
-        return toldFor < readable && IsInPlay(told) && IsInPlay(advice) ? told : advice;
+        return toldFor < readable && Ball.Instance is { HasOwner: false } && IsInPlay(told) && IsInPlay(advice) ? told : advice;
 
         bool IsInPlay(Advice what) => what == attack || what == defence || what == keepersBall;
     }

@@ -35,6 +35,9 @@ public sealed class TackleIndicators : Component
     /// <summary>Where a pointer's tip belongs: close over his head, wherever he bends it.</summary>
     public SceneObject Top { get; private set; } = null!;
 
+    /// <summary>0 while he flies so high that marks on the grass would lie far below him; 1 when he is on it or nearly.</summary>
+    public float IsAtTheGrass { get; private set; } = 1;
+
     public bool IsTackler => tackler.Visible;
     public bool IsTacklee => tacklee.Visible;
 
@@ -80,13 +83,13 @@ public sealed class TackleIndicators : Component
         if (!ripple.Visible) return;
         float left = isComing ? 1 - sinceCame / comes : 1 - sinceWon / lasts;
         ripple.Object.LocalScale = new Vector3(1 + (isComing ? comesFrom * left * left : widest * (1 - left * left)));
-        ripple.Colour = Lit.Fade(isComing ? 1 - left * left : left);
+        ripple.Colour = Lit.Fade((isComing ? 1 - left * left : left) * IsAtTheGrass);
         (sinceWon, sinceCame) = (sinceWon + Time.DeltaTime, sinceCame + Time.DeltaTime);
     }
 
     private void Fill()
     {
-        if (Worn is { } worn) shirt.Colour = worn.Mix(GroundPictures.Dark, Darker).Fade(man!.HasBall ? Filled : 0);
+        if (Worn is { } worn) shirt.Colour = worn.Mix(GroundPictures.Dark, Darker).Fade(man!.HasBall ? Filled * IsAtTheGrass : 0);
     }
 
     /// <summary>What is left is seen nearest to the camera, before his feet, wherever he turns.</summary>
@@ -113,8 +116,20 @@ public sealed class TackleIndicators : Component
             Vector3 over = body.Body.Joint(Bone.Head) - aside + new Vector3(0, OverNeck * body.Body.Stature, 0);
             head = Mathx.SmoothDamp(head, over with { Y = MathF.Max(over.Y, Lowest) }, ref headVelocity, followed ? Calm : 0, Time.DeltaTime);
             Top.LocalPosition = head - leans;
+            Land(body.Body);
         }
-        else if (followed) Object.LocalPosition = default;
+        else if (followed) (Object.LocalPosition, IsAtTheGrass) = (default, 1);
+    }
+
+    private void Land(BodyPose pose)
+    {
+        const float low = 1.2f, high = 2; // units from the grass up to whatever of him is lowest
+        float lowest = MathF.Min(MathF.Min(pose.Joint(Bone.ToeL).Y, pose.Joint(Bone.ToeR).Y), MathF.Min(pose.Joint(Bone.Pelvis).Y, pose.Joint(Bone.Head).Y));
+        float now = Mathx.InverseLerp(high, low, lowest);
+        if (now == IsAtTheGrass) return;
+        IsAtTheGrass = now;
+        (tackler.Colour, tacklee.Colour) = (GroundPictures.Sun.Fade(now), GroundPictures.Coral.Fade(now));
+        Fill();
     }
 
     /// <summary>The middle of the body as seen from above: between head and feet.</summary>

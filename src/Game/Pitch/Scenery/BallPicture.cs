@@ -90,7 +90,28 @@ public static class BallPicture
 
         private void Come(Vector3 ball, float nearer)
         {
-            if (World.Stage.Camera is { } camera) Object.Position = ball + FigureRenderer.Towards(camera.Object.Position, ball, nearer + Before);
+            if (World.Stage.Camera is not { } camera) return;
+            Vector3 eye = camera.Object.Position;
+            Object.Position = ball + FigureRenderer.Towards(eye, ball, nearer + Before);
+            if (Get<MeshRenderer>() is { } leather) leather.Visible = !IsBehindGoal(eye, ball);
+        }
+
+        private bool isIn;
+
+        /// <summary>Through the meshes one would take it for a goal: so nobody sees it there who looks through both nets.</summary>
+        private bool IsBehindGoal(Vector3 eye, Vector3 ball)
+        {
+            const float grazes = 0.5f; // units
+            var low = new Vector3(PitchMeasures.HalfLength, 0, -PitchMeasures.GoalHalfWidth);
+            var high = new Vector3(PitchMeasures.HalfLength + PitchMeasures.GoalDepth, PitchMeasures.GoalHeight, PitchMeasures.GoalHalfWidth);
+            var side = new Vector3(MathF.Sign(ball.X), 1, 1);
+            (eye, ball) = (eye * side, ball * side);
+            if (ball.X < low.X) isIn = false;
+            else if (ball == Vector3.Clamp(ball, low, high)) isIn = true; // also while it pushes out the net
+            if (isIn || ball.X < low.X || eye.X > low.X) return false;
+            Vector3 way = ball - eye, one = (low - eye) / way, other = (high - eye) / way, into = Vector3.Min(one, other), leave = Vector3.Max(one, other);
+            float enters = MathF.Max(into.X, MathF.Max(into.Y, into.Z)), leaves = MathF.Min(1, MathF.Min(leave.X, MathF.Min(leave.Y, leave.Z)));
+            return (leaves - enters) * way.Length() > grazes;
         }
     }
 

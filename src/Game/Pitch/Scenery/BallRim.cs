@@ -58,7 +58,8 @@ internal sealed class BallRim(Material look, SceneObject picture, SceneObject ri
         BeforeCrowd = FindCrowd(Object.Position);
         picture.LocalScale = new Vector3(radius * (1 + Grows * BeforeCrowd));
         rim.LocalScale = new Vector3(1 + Grows * BeforeCrowd);
-        edge.Colour = GroundPictures.Dark.Mix(Colour.White, BeforeCrowd).Fade(Mathx.Lerp(OnGrass, 1, BeforeCrowd));
+        bool isSeen = picture.Get<MeshRenderer>() is { Visible: true };
+        edge.Colour = GroundPictures.Dark.Mix(Colour.White, BeforeCrowd).Fade(isSeen ? Mathx.Lerp(OnGrass, 1, BeforeCrowd) : 0);
         look.Colour = look.Colour with { A = 1 - Shines * BeforeCrowd };
         // Not over the net, on which it would lie: a shot that goes over the goal would seem to be in. A replay hides it: not made visible here.
         shade.Colour = Colour.White.Fade(BeforeCrowd * (1 - BehindLine(Object.Position)));
