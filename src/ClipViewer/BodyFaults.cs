@@ -130,7 +130,8 @@ internal sealed class BodyFaults(MatchWatch match, bool lists)
         }
         float lowest = MathF.Min(MathF.Min(man.Joint(Bone.ToeL).Y, man.Joint(Bone.ToeR).Y),
             MathF.Min(man.Joint(Bone.Pelvis).Y, man.Joint(Bone.ShinL).Y));
-        if (man.Known > 0 && lowest > 0.5f * man.Man.Animator.Body.Stature) Floats.Note(man.State, lowest / man.Man.Animator.Body.Unit * 100, now, man.Name);
+        if (man.Known > 0 && lowest > 0.5f * man.Man.Animator.Body.Stature)
+            Floats.Note(man.State, lowest / man.Man.Animator.Body.Unit * 100, now, man.Name);
         man.Known++;
         man.Place = place;
     }

@@ -28,7 +28,9 @@ internal sealed class FigurePainter(ContentFolder content, TextureStore textures
     private const long MostNearClothes = 24 << 20;
     /// <summary>By coarseness, from that of their clothes on: see <see cref="FigureShader.CoarsenessAt"/>.</summary>
     private readonly FigureShader[] smallShaders = ShadersFrom(FarHalved, isSmall: true), largeShaders = ShadersFrom(NearHalved, isSmall: false);
-    /// <summary>For small men and for large ones: first those of a picture from nearby, then those of one from afar. A team has one look in each.</summary>
+    /// <summary>
+    /// For small men and for large ones: first those of a picture from nearby, then those of one from afar. A team has one look in each.
+    /// </summary>
     private readonly JoinedClothes[] smallClothes = ClothesFor(textures, FarHalved, isSmall: true),
         largeClothes = ClothesFor(textures, NearHalved, isSmall: false);
     /// <summary>All of this frame, from near to far.</summary>

@@ -8,7 +8,7 @@ namespace Corvane.Engine.Desktop.Figures;
 internal static class Outline
 {
     public const int Count = 8;
-    // Of a man of life size.
+    /// <summary>Of a man of life size.</summary>
     public const float BodyHeight = 3.4f;
     /// <summary>How far flesh, hair and boots reach beyond these joints, but for a few hairs.</summary>
     public const float Flesh = 0.44f;

@@ -7,9 +7,12 @@ namespace Corvane.Engine.Animation;
 /// <summary>What a living body does all the time, whatever it is told: it breathes, blinks, and its clothes swing.</summary>
 internal sealed class Life(BodyPose body) : BodyPart(body)
 {
+    /// <summary>0..1: how much of his own way shows.</summary>
     private float himself;
 
-    /// <summary>Everybody holds and swings himself in his own way, so that a man can be known from afar. A kick or a tackle needs the whole man.</summary>
+    /// <summary>
+    /// Everybody holds and swings himself in his own way, so that a man can be known from afar. A kick or a tackle needs the whole man.
+    /// </summary>
     public void HoldHimself()
     {
         const float jogs = 3, lifted = 4, changes = 6; // m/s, centimetres, 1/s

@@ -63,10 +63,10 @@ public sealed class AiTestPlayer : SoccerPlayer
     /// <summary>Who gets an opponents' ball up there has leapt for it.</summary>
     private const float OverHead = 3;
     internal bool MayBeTackledBy(AiTestPlayer enemy) =>
-        Lingers || (!TakesThrowIn && (!IsPlayerControlled || hadBallFor >= enemy.Strength.GraceForUser));
+        Lingers || (!HasJustGotThrowIn && (!IsPlayerControlled || hadBallFor >= enemy.Strength.GraceForUser));
 
     /// <summary>Whoever gets a throw-in stands at the line with his face to it: he has a touch to turn.</summary>
-    private bool TakesThrowIn
+    private bool HasJustGotThrowIn
     {
         get
         {

@@ -158,7 +158,7 @@ internal sealed class Defending(AiTestPlayer man) : PlayerThought(man)
         if (!Man.IsTackling || !enemy.HasBall || ElbowRoom.LeavesItToUser || !AiTeam!.CanDoAction || !Controller.CanTackle) return;
         if (!enemy.MayBeTackledBy(Man))
         {
-            if (!Controller.IsBeaten && ComesStraightAtMe(enemy, upon: 5)) Controller.Lose(); // he comes too soon for him, and gets past
+            if (!Controller.IsBeaten && ComesStraightAtMe(enemy, upon: 5)) Controller.LoseDuel(); // he comes too soon for him, and gets past
             return;
         }
         if (enemy.Lingers && IsOutOfReach(enemy, ShieldedBy(enemy))) return;

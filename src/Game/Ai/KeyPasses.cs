@@ -9,7 +9,9 @@ internal sealed class KeyPasses(AiTestPlayer man) : PlayerThought(man)
 {
     /// <summary>From the goal line: the farthest crosses, and where somebody has come to it.</summary>
     private const float CrossFrom = 50, AtTheLine = 27;
-    /// <summary>Before the goal: from here one shoots. Into his run a cross comes so far to the goal, and to the side on which his man is not.</summary>
+    /// <summary>
+    /// Before the goal: from here one shoots. Into his run a cross comes so far to the goal, and to the side on which his man is not.
+    /// </summary>
     private const float BoxDepth = 56, BoxHalfWidth = 24, IntoTheRun = 8;
     /// <summary>So much nearer than any opponent is whoever gets a cross.</summary>
     private const float CrossLead = 4;

@@ -207,7 +207,7 @@ internal sealed class OffTheBall(AiTestPlayer man) : PlayerThought(man)
     {
         Controller.Haste = 1;
         if (IsBehindGoalLine) return Man.MoveAndChangeState(PitchMeasures.BackOnPitch(Spot), true);
-        if (Man.OutOfTheDuel.Way is { } away)
+        if (Man.OutOfTheDuel.WayOut() is { } away)
         {
             Controller.UpdateSprint(true);
             return Man.MoveAndChangeState(OnPitch(away), true);

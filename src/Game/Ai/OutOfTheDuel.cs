@@ -11,12 +11,18 @@ internal sealed class OutOfTheDuel(AiTestPlayer man) : PlayerThought(man)
     /// <summary>Degrees between the ways he thinks of.</summary>
     private const int Turn = 30;
 
-    private Vector3? way;
+    /// <summary>Chosen once for each duel.</summary>
+    private Vector3? direction;
 
     /// <summary>Where he runs with it now; null: as he thinks fit.</summary>
-    public Vector3? Way => !Controller.RunsClear ? way = null : Spot + (way ??= Clear()) * Steps;
+    public Vector3? WayOut()
+    {
+        if (!Controller.RunsClear) return direction = null;
+        direction ??= FreestDirection();
+        return Spot + direction * Steps;
+    }
 
-    private Vector3 Clear()
+    private Vector3 FreestDirection()
     {
         const float free = 12, onwards = 4, straight = 5; // units of room, and what it is worth against them to run ahead and not to turn
         Vector3 ahead = Man.Object.Forward, best = ahead;

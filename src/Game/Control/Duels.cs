@@ -56,7 +56,7 @@ internal sealed class Duels(NewPlayerController legs) : LegsPart(legs)
     {
         Animator?.ResetTrigger(NewPlayerController.ForceStopId);
         tackleSlide = slide;
-        Legs.Footing.Lose();
+        Legs.Footing.LoseDuel();
         if (slide) Legs.StopCharacter(true, true);
         Animator?.SetTrigger(slide ? NewPlayerController.Fall : NewPlayerController.StaggerId);
     }
@@ -129,8 +129,8 @@ internal sealed class Duels(NewPlayerController legs) : LegsPart(legs)
         if (ahead > before) barsHim = carrier;
         if (ahead > behind || !ReferenceEquals(barsHim, carrier)) return;
         barsHim = null;
-        Legs.Footing.Lose();
-        carrier.Controller.Win();
+        Legs.Footing.LoseDuel();
+        carrier.Controller.WinDuel();
         Animator?.Body.Jolt(way.Normalized() * sways);
     }
 

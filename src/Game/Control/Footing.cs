@@ -33,7 +33,7 @@ internal sealed class Footing(NewPlayerController legs) : LegsPart(legs)
     public void Overreach(Vector3 after)
     {
         const float longer = 0.45f, costs = 0.7f, sways = 1.3f; // seconds more than after a hard shoulder, part of his pace, and 1 is a hard push
-        Lose();
+        LoseDuel();
         if (!Player.IsPlayerControlled) // the user has his man back sooner
         {
             Legs.Stagger(slide: false);
@@ -82,21 +82,21 @@ internal sealed class Footing(NewPlayerController legs) : LegsPart(legs)
 
     // ---------------------------------------------------------------- a duel has a winner
 
-    /// <summary>Seconds.</summary>
+    /// <summary>Seconds for which the winner runs clear, and the loser is out of it.</summary>
     private const float GetsAway = 0.6f, OutOfIt = 0.9f, UserIsOutOfIt = 0.6f;
 
     private double wonAt = double.NegativeInfinity, beatenAt = double.NegativeInfinity;
 
     public bool RunsClear => Player.HasBall && Time.Now - wonAt < GetsAway;
 
-    public void Win()
+    public void WinDuel()
     {
         if (Game is { IsMatch: true }) wonAt = Time.Now;
     }
 
     public bool IsBeaten => Time.Now - beatenAt < (Player.IsPlayerControlled ? UserIsOutOfIt : OutOfIt);
 
-    public void Lose()
+    public void LoseDuel()
     {
         const float stands = 0.4f; // the user's man goes where he is steered
         if (Game is not { IsMatch: true }) return;

@@ -359,9 +359,9 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
     // ---------------------------------------------------------------- passed on
 
     public override bool IsBeaten => Footing.IsBeaten;
-    public override void Lose() => Footing.Lose();
+    public override void LoseDuel() => Footing.LoseDuel();
     public override bool RunsClear => Footing.RunsClear;
-    public override void Win() => Footing.Win();
+    public override void WinDuel() => Footing.WinDuel();
     public override bool IsSprinting => Breath.IsSprinting;
     public override bool IsHurrying => Breath.Hurries;
     public override bool CanSprint => Breath.CanSprint;

@@ -136,7 +136,8 @@ internal sealed class Strides(NewPlayerController legs) : LegsPart(legs)
 
     private void Accelerate()
     {
-        float smoothTime = Legs.IsPenaltyMode ? AccelerationPenaltyMode : !Player.HasBall ? Acceleration : HasWeight ? AccelerationWBall : UsersAcceleration;
+        float smoothTime = Legs.IsPenaltyMode ? AccelerationPenaltyMode : !Player.HasBall ? Acceleration
+            : HasWeight ? AccelerationWBall : UsersAcceleration;
         MaxSpeed = Breath.Hurries && Breath.Stamina > 0 ? SprintMovementMult : 1;
         if (Player.ParentTeam is { HasBall: false } && Player.PositionType == TeamPositionType.Defender)
             MaxSpeed *= DefenderMovementMult;

@@ -50,7 +50,8 @@ public sealed partial class SeenBall
             if (man.Player is not { Type: FieldObjectType.FieldPlayer } player || !ball.MayMeet(player)) continue;
             Vector3 way = ball.Position - player.Position, pace = ball.Movement.Body.Velocity, comes = (pace - player.WayIn(1)).Flat();
             float time = -Vector3.Dot(way, comes) / MathF.Max(comes.LengthSquared(), 1);
-            if (time < -justPassed || time > next.In || way.Y + pace.Y * time + FootballMath.BallGravity.Y * time * time / 2 > PitchMeasures.SeenHeight + above) continue;
+            float height = way.Y + pace.Y * time + FootballMath.BallGravity.Y * time * time / 2;
+            if (time < -justPassed || time > next.In || height > PitchMeasures.SeenHeight + above) continue;
             Vector3 misses = way.Flat() + comes * time;
             float by = misses.Length();
             bool meets = by < Meets || (by < SolidBodies.Grasp && ball.CanBeTakenBy(player));

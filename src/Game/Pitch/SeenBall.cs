@@ -20,11 +20,11 @@ public sealed partial class SeenBall : Component
     /// </summary>
     private const float Behind = 0.35f;
     /// <summary>Units across the picture from a man's middle, and units up, from which he no longer covers the ball.</summary>
-    private const float Clear = 1.15f, OverHead = PitchMeasures.SeenHeight;
+    private const float Clear = 1.4f, OverHead = PitchMeasures.SeenHeight;
     /// <summary>A ball so many units farther into the picture than a man is wholly hidden by him.</summary>
     private const float IsBehind = 0.45f;
     /// <summary>The ball is drawn at most so many units aside: no foot reaches farther.</summary>
-    private const float Farthest = 1.6f;
+    private const float Farthest = 1.8f;
     /// <summary>It changes to the other side of its carrier only when it is so many units past his middle.</summary>
     private const float KeepsSide = 0.5f;
     /// <summary>Seconds: a ball that comes into view again so soon only passes the man, and needs no help.</summary>
@@ -159,7 +159,8 @@ public sealed partial class SeenBall : Component
     private void TakeUp(float height, bool wasMoved, float dt)
     {
         const float quickest = 5.5f, low = 1; // units a second, units
-        bool isHeld = !wasMoved && Get<Ball>()?.Owner is { BallInHands: true, Type: FieldObjectType.Goalkeeper }, fromGrass = !wasHeld && heightBefore < low;
+        bool isHeld = !wasMoved && Get<Ball>()?.Owner is { BallInHands: true, Type: FieldObjectType.Goalkeeper };
+        bool fromGrass = !wasHeld && heightBefore < low;
         below = isHeld && (fromGrass || below > 0) ? MathF.Max(0, below + height - heightBefore - quickest * dt) : 0;
         (heightBefore, wasHeld) = (height, isHeld);
     }
@@ -173,7 +174,8 @@ public sealed partial class SeenBall : Component
         if (ball is { Owner: { } owner }) wanted = By(owner.Object, 1);
         else
             foreach (Man man in men)
-                if (man.Player is { Type: FieldObjectType.FieldPlayer } && man.Figure.Object.Get<Animator>() is { Body: { Lunges: false, PlaysIt: var share } }
+                if (man.Player is { Type: FieldObjectType.FieldPlayer }
+                    && man.Figure.Object.Get<Animator>() is { Body: { Lunges: false, PlaysIt: var share } }
                     && By(man.Figure.Object, share) is var by && by.Y > wanted.Y) wanted = by;
         if (wasMoved) (grown, growing) = (wanted, default);
         else grown = Mathx.SmoothDamp(grown, wanted, ref growing, soon, dt);

@@ -189,6 +189,24 @@ public class SteeringTests
         }));
     }
 
+    [Theory]
+    [InlineData(true), InlineData(false)]
+    public void Who_loses_the_ball_as_he_presses_for_a_trick_does_not_slide(bool hasItAtFirst)
+    {
+        PlayedMatch match = new PlayedMatch().KickOff();
+        SoccerPlayer me = match.Mine.Players[6]!, rival = match.Theirs.Players[6]!;
+        rival.SetPosition(me.Position + new Vector3(4, 0, 0), true);
+        match.GiveBall(hasItAtFirst ? me : rival);
+        if (!hasItAtFirst) match.Game.SwitchControlledPlayer(me, ignoreTimer: true, force: true);
+        match.Run(0.3f);
+        match.World.Input.SetKey(Key.J, true);
+        match.Run(0.05f);
+        if (hasItAtFirst) match.GiveBall(rival);
+        match.Run(0.05f);
+        match.World.Input.SetKey(Key.J, false);
+        Assert.Equal(!hasItAtFirst, match.RunUntil(() => me.HasJustSlid, 0.5f));
+    }
+
     /// <summary>"Pass" while they have the ball, or play it to one of theirs, is a lie; "switch" while he has it, too.</summary>
     [Fact]
     public void Hints_know_who_has_the_ball()

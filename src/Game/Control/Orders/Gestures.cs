@@ -28,7 +28,7 @@ internal sealed class Gestures(PlayerInputManager hands) : HandsPart(hands)
     public bool FocusingBall { get; private set; }
     public bool ByMouse { get; private set; }
     /// <summary>They had the ball when the finger came down: whoever has it by the end has not asked for a kick.</summary>
-    public bool MeansToWin { get; private set; }
+    private bool meansToWin;
     /// <summary>Or a moment before: a tap is still for the ball. Who draws a stroke has seen that it is his.</summary>
     public bool TapsForBall { get; private set; }
     /// <summary>It was to be a kick: if the ball is lost meanwhile it is nothing else.</summary>
@@ -49,8 +49,8 @@ internal sealed class Gestures(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>Whatever it will do. On a team-mate it means him, unless he is the one who has just won the ball.</summary>
     public void ComesDown()
     {
-        MeansToWin = Situation.TheyHaveBall;
-        TapsForBall = MeansToWin || (Chase.IsStillMeant && (Pointing.PressedOn == null || Pointing.PressedOn == Ball!.Owner));
+        meansToWin = Situation.TheyHaveBall;
+        TapsForBall = meansToWin || (Chase.IsStillMeant && (Pointing.PressedOn == null || Pointing.PressedOn == Ball!.Owner));
     }
 
     public void Begin(Vector2 at, bool byMouse)
@@ -95,7 +95,7 @@ internal sealed class Gestures(PlayerInputManager hands) : HandsPart(hands)
         float least = SwipeMinDistance;
         if (ByMouse) least *= Input.ScreenSize.Y / ReferenceHeight; // a small window is no small glass
         if (ByMouse && Pointing.PressedOn != null) least *= HastyClick;
-        bool isSlow = MeansToWin && !HasBall && Held > LongestSlide; // he holds on, and leads his man meanwhile
+        bool isSlow = meansToWin && !HasBall && Held > LongestSlide; // he holds on, and leads his man meanwhile
         IsSwiping = !isSlow && (IsSwiping || Core.ScaleByDPI(Drawn * Drawn) > least * least);
         SwipeTravel = 3 * Vector2.Distance(SwipeStart, at) / (Situation.IsKickIn ? Input.ScreenSize.Y : Input.ScreenSize.X);
     }

@@ -14,6 +14,8 @@ internal sealed class Special(PlayerInputManager hands) : HandsPart(hands)
 
     /// <summary>Went down before it counted: letting go is no trick.</summary>
     private bool onlySprints;
+    /// <summary>It was for the ball at his foot: if that is lost meanwhile, nobody slides after it by the same press.</summary>
+    private bool isForTrick;
     private double heldSince;
 
     public bool IsHeld { get; private set; }
@@ -31,6 +33,7 @@ internal sealed class Special(PlayerInputManager hands) : HandsPart(hands)
     {
         if (!MaySprint) return;
         (IsHeld, onlySprints, heldSince) = (true, false, Time.Now);
+        isForTrick = HasBall || PassPress.JustHadIt;
     }
 
     public void Hold()
@@ -47,7 +50,7 @@ internal sealed class Special(PlayerInputManager hands) : HandsPart(hands)
         if (SteersOutfield) CurrentController!.UpdateSprint(false); // whatever else holds: a sprint ends with its button
         if (!isTap || !InputEnabled || !MayPress(Can.Special) || CurrentController == null || !GameIsPlaying) return;
         if (HasBall) Trick();
-        else if (maySlide && Situation.CanSlide) SlideTackle(Aiming.Aim);
+        else if (maySlide && !isForTrick && Situation.CanSlide) SlideTackle(Aiming.Aim);
     }
 
     public void Trick()

@@ -52,6 +52,7 @@ internal sealed class SwipeShots(PlayerInputManager hands) : HandsPart(hands)
             Vector3 ahead = AlongTheGrass(start, way);
             if (Player!.ParentTeam is { } team && Kicks.IsBeforeHisGoal(Player, team)) ahead = Aiming.OutOfTheGoal(ahead, team);
             exact = pointed is var (_, place) ? InsideTheFrame(place) : CornerMeant(goal, from, start, direction) ?? OnTheWay(goal, aim, from, ahead);
+            // Past every goal: he clears it.
             exact ??= aim = from + ahead * ClearedTo + Vector3.UnitY * (1 + 3 * strength);
         }
         Vector3 flight = (aim - from).Flat().Normalized();
@@ -161,7 +162,8 @@ internal sealed class SwipeShots(PlayerInputManager hands) : HandsPart(hands)
         pointed = null;
         if (Stadium.Instance is not { } stadium || Eyes == null) return;
         foreach (FieldSide side in (ReadOnlySpan<FieldSide>)[FieldSide.Left, FieldSide.Right])
-            if (stadium.Branka((int)side) is { } goal && (Attacked ?? goal) == goal && PlaceIn(goal, Pointing.OnGoalAsSeen(Gestures.SwipeEnd, side)) is { } place)
+            if (stadium.Branka((int)side) is { } goal && (Attacked ?? goal) == goal
+                && PlaceIn(goal, Pointing.OnGoalAsSeen(Gestures.SwipeEnd, side)) is { } place)
                 pointed = (goal, place);
     }
 

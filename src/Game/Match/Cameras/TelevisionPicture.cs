@@ -163,7 +163,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
         SoccerPlayer? me = controlled();
         var kicker = (free?.PreviousOwner ?? Ball.Instance?.Owner) as SoccerPlayer;
         if (GoesTo is { } there && me?.ParentTeam is { } users && kicker?.ParentTeam != users) Show(NextMan(users, there));
-        // Whoever has passed has done his part: one looks at who gets it.
+        // Whoever has passed has done his part: one looks at who gets it first, and then at him; but both must be in it.
         bool hasPassed = me != null && free is { IsPassed: true } && free.PreviousOwner == me;
         if (!hasPassed) Show(me);
         musts = belongs.Count;
@@ -172,7 +172,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
         if (free == null) belongs.Add(soon.Flat() + new Vector3(AttackedEnd * WayAhead * room, 0, 0));
         if (!hasPassed) return;
         Show(me);
-        musts = belongs.Count;
+        musts = belongs.Count; // all of it
     }
 
     /// <summary>Their ball comes down there: whoever of the user's side is nearest will be the man he steers.</summary>

@@ -113,8 +113,9 @@ public sealed class PlayerSelector : Component
         image.Offset = at - new Vector2(Size / 2);
         image.Rotation = PointsDown + (middle.X > picture.X ? -90 : middle.X < 0 ? 90 : middle.Y < panel ? 180 : 0);
         float clear = shows < 1 ? Clear : 1;
-        bool isInTheWay = (at == overHead && (middle.Y - overHead.Y > Large || HidesBall(at, clear))) || GivesWayTo?.IsNear(image.Offset, Duel * clear) == true;
-        image.Alpha = shows = Mathx.MoveTowards(shows, isInTheWay ? 0 : 1, World.Time.DeltaTime * Fades);
+        bool isNeedless = at == overHead && (middle.Y - overHead.Y > Large || HidesBall(at, clear));
+        bool isInADuel = GivesWayTo?.IsNear(image.Offset, Duel * clear) == true;
+        image.Alpha = shows = Mathx.MoveTowards(shows, isNeedless || isInADuel ? 0 : 1, World.Time.DeltaTime * Fades);
 
         bool HidesBall(Vector2 place, float clear)
         {

@@ -214,9 +214,9 @@ public abstract class AbstractController : Component
     public virtual bool IsBeaten => false;
     /// <summary>He has the ball out of a duel, and for a moment nobody keeps him from getting away with it.</summary>
     public virtual bool RunsClear => false;
-    /// <summary>A duel is over. From now on one runs clear, and the other is beaten.</summary>
-    public virtual void Win() { }
-    public virtual void Lose() { }
+    /// <summary>A duel is over: from now on he <see cref="RunsClear"/>, or <see cref="IsBeaten"/>.</summary>
+    public virtual void WinDuel() { }
+    public virtual void LoseDuel() { }
     /// <summary>Units a second. A harder push has no more effect.</summary>
     public const float HardPush = 12;
 

@@ -52,7 +52,7 @@ internal sealed class Tackling(SoccerPlayer player) : PlayerPart(player)
         if (reaches && victim is { IsPlayerControlled: true, Controller.IsSpecialMove: true }) Count(GameStatType.TrickTackle);
         if (reaches && (IsPlayerControlled || victim.IsReleasing)) return; // the other one kicks it against his leg
         Controller.Overreach(ball.Position);
-        victim.Controller.Win();
+        victim.Controller.WinDuel();
     }
 
     /// <summary>Seconds in which a ball that he gets is the one he slid for, or the one that he has won already.</summary>
@@ -133,7 +133,7 @@ internal sealed class Tackling(SoccerPlayer player) : PlayerPart(player)
         {
             Controller.TackleWon(Player.Object.Forward);
             Player.GiveBall(ball);
-            Controller.Win();
+            Controller.WinDuel();
         }
     }
 

@@ -40,9 +40,10 @@ internal sealed class Touchline : Component
         public float Up { get; set; }
     }
 
-    private static Extra Stands(string name) => new(name, 4.6f, 0.31f);
-    private static Extra Sits(string name) => new(name, 2.82f, 0.1f);
-    private static Extra Jumps(string name) => new(name, 5.3f, 0.35f);
+    // As large as players are seen.
+    private static Extra Stands(string name) => new(name, 3.84f * Stature, 0.26f * Stature);
+    private static Extra Sits(string name) => new(name, 2.82f * Stature, 0.1f * Stature);
+    private static Extra Jumps(string name) => new(name, 4.42f * Stature, 0.29f * Stature);
 
     /// <summary>
     /// Where coaches stand, with room for players who run over the line, where others wait, and how far from the middle the benches are.
@@ -52,8 +53,9 @@ internal sealed class Touchline : Component
     /// <summary>Where the far boards begin, each of their words so long.</summary>
     public const float Board = Bench + HalfBench + 0.6f;
     private const float Word = (HalfLength + BoardDistance - 0.3f - Board) / 6;
-    private const float Platform = 0.4f, Seat = 1.75f, PhotographersX = HalfLength + 6.3f;
-    private const int Seats = 10;
+    private const float Platform = 0.4f, Seat = 1.75f * Stature, Roof = 4.85f, PhotographersX = HalfLength + 6.3f;
+    private const int Seats = 7;
+    private const float SeatWidth = 1.55f, FirstSeat = HalfBench - (Seats - 1) * Seat / 2;
 
     private readonly List<Person> people = [];
     private Vector4 shown = Vector4.One;
@@ -77,24 +79,24 @@ internal sealed class Touchline : Component
             things.Colour = Look.Trim;
             things.Box(new(x - HalfBench, 0, BenchFront), new(x + HalfBench, Platform, BenchFront + 2.5f));
             things.Colour = Look.Walls.Mix(Colour.White, 0.18f);
-            things.Box(new(x - HalfBench, Platform, BenchFront + 2.1f), new(x + HalfBench, 4.1f, BenchFront + 2.5f));
+            things.Box(new(x - HalfBench, Platform, BenchFront + 2.1f), new(x + HalfBench, Roof, BenchFront + 2.5f));
             things.Colour = Look.Trim;
-            things.Box(new(x - HalfBench, 4.1f, BenchFront + 1.1f), new(x + HalfBench, 4.35f, BenchFront + 2.5f));
+            things.Box(new(x - HalfBench, Roof, BenchFront + 1.1f), new(x + HalfBench, Roof + 0.25f, BenchFront + 2.5f));
             // A roof needs walls to rest on.
             for (int end = -1; end <= 1; end += 2)
             {
                 float wall = x + end * (HalfBench - 0.09f);
                 things.Colour = Look.Walls.Mix(Colour.White, 0.34f);
-                things.Box(new(wall - 0.09f, Platform, BenchFront + 1.2f), new(wall + 0.09f, 4.1f, BenchFront + 2.5f));
+                things.Box(new(wall - 0.09f, Platform, BenchFront + 1.2f), new(wall + 0.09f, Roof, BenchFront + 2.5f));
             }
             for (int i = 0; i < Seats; i++)
             {
-                float left = x - HalfBench + 0.62f + i * Seat;
+                float left = x - HalfBench + FirstSeat - SeatWidth / 2 + i * Seat;
                 things.Colour = Look.Walls.Mix(Colour.Black, 0.45f);
-                things.Box(new(left, Platform, BenchFront + 1.1f), new(left + 1.16f, 1.2f, BenchFront + 1.9f));
-                things.Box(new(left, 1.2f, BenchFront + 1.8f), new(left + 1.16f, 3.05f, BenchFront + 2));
+                things.Box(new(left, Platform, BenchFront + 1.1f), new(left + SeatWidth, 1.5f, BenchFront + 1.9f));
+                things.Box(new(left, 1.5f, BenchFront + 1.8f), new(left + SeatWidth, 4, BenchFront + 2));
                 things.Colour = Look.Trim;
-                things.Box(new(left + 0.2f, 2.62f, BenchFront + 1.74f), new(left + 0.96f, 2.92f, BenchFront + 1.8f));
+                things.Box(new(left + 0.25f, 3.4f, BenchFront + 1.74f), new(left + SeatWidth - 0.25f, 3.8f, BenchFront + 1.8f));
             }
         }
         Put("benches", things);
@@ -126,10 +128,10 @@ internal sealed class Touchline : Component
         void Film(Vector3 foot)
         {
             things.Colour = Colour.Hex("#2A3046");
-            Vector3 head = foot + new Vector3(0, 2.3f, 0);
-            for (int i = 0; i < 3; i++) things.Bar(foot + Mathx.Direction(i * 120 + 30) * 0.8f, head, 0.05f, 4);
-            Box("#151A2A", head, new(0.6f, 0.65f, 1.3f));
-            Box("#3E4763", head - new Vector3(0, -0.12f, 0.9f), new(0.4f, 0.4f, 0.6f));
+            Vector3 head = foot + new Vector3(0, 3.1f, 0);
+            for (int i = 0; i < 3; i++) things.Bar(foot + Mathx.Direction(i * 120 + 30), head, 0.06f, 4);
+            Box("#151A2A", head, new(0.8f, 0.85f, 1.6f));
+            Box("#3E4763", head - new Vector3(0, -0.15f, 1.1f), new(0.55f, 0.55f, 0.75f));
         }
     }
 
@@ -147,7 +149,7 @@ internal sealed class Touchline : Component
         Extra steward = Stands("steward"), cameraman = Stands("cameraman");
         Extra[] bench = [Substitute("bench-a", -8), Substitute("bench-b", -7), Substitute("bench-c", -6)];
         Extra boy = Sits("ball-boy");
-        Extra[] photographers = [.. new[] { "photographer", "photographer-b", "photographer-c" }.Select(name => new Extra(name, 4.1f, 0.66f))];
+        Extra[] photographers = [.. new[] { "photographer", "photographer-b", "photographer-c" }.Select(name => new Extra(name, 3.5f * Stature, 0.56f * Stature))];
 
         Add(coach, -Bench + 2, Zone);
         Add(assistant, Bench - 2, Zone + 0.6f);
@@ -155,7 +157,7 @@ internal sealed class Touchline : Component
         {
             for (int i = 0; i < Seats; i++)
                 if ((i * 7 + side) % 5 != 0)
-                    Add(bench[(i + (side > 0 ? 1 : 0)) % 3], side * Bench - HalfBench + 1.2f + i * Seat, BenchFront + 0.8f, Platform);
+                    Add(bench[(i + (side > 0 ? 1 : 0)) % 3], side * Bench - HalfBench + FirstSeat + i * Seat, BenchFront + 0.8f, Platform);
             // Between two words, and few: whoever stands there must not be taken for a player.
             Add(steward, side * (Board + Word), Waiting);
             Add(boy, side * (Board + 3 * Word), Waiting);
@@ -181,7 +183,7 @@ internal sealed class Touchline : Component
         if (above == 0)
         {
             SceneObject ground = Object.AddChild("shadow", new Vector3(x, 0, z));
-            ground.Lay("shadow", GroundPictures.Shadow, 2.2f, Colour.White, GroundPictures.GroundHeight).Visible = true;
+            ground.Lay("shadow", GroundPictures.Shadow, 2.2f * Stature, Colour.White, GroundPictures.GroundHeight).Visible = true;
         }
         var picture = Object.AddChild(who.Name).Add(new SpriteRenderer(who.Look, default) { FacesCamera = true, Order = who.Order });
         var person = new Person(picture, new Vector3(x, above, z), who, x < 0);
@@ -194,7 +196,7 @@ internal sealed class Touchline : Component
     /// <param name="hop">How far off the ground.</param>
     private static void Show(Person one, float up, float hop)
     {
-        const float rises = 0.9f, steps = 1.5f; // between the two pictures he moves; and out from under the roof of his bench
+        const float rises = 0.9f * Stature, steps = 1.5f; // between the two pictures he moves; and out from under the roof of his bench
         bool isUp = up > 0.5f, sits = one.Feet.Y > 0;
         Extra look = isUp ? one.Calm.Joyful! : one.Calm;
         one.Picture.Material = look.Look;
