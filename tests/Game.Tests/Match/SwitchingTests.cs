@@ -250,15 +250,12 @@ public class SwitchingTests
         match.Run(0.9f);
         Assert.Equal(receiver, match.Game.ControlledPlayer);
 
-        // It slips by him, towards somebody who would be there first.
+        // It slips by him, and comes to a mate.
         Vector3 way = match.Ball.Movement.Body.Velocity.Flat().Normalized();
         receiver.SetPosition((match.Ball.Position - way * 3).Flat(), true);
         mate.SetPosition((match.Ball.Position + way * 12).Flat(), true);
-        Vector3 before = receiver.Position;
-        match.Run(0.5f);
-        Assert.Equal(receiver, match.Game.ControlledPlayer);
-        Vector3 ran = receiver.Position - before;
-        Assert.True(Vector3.Dot(ran, way) > MathF.Abs(ran.Z), $"he ran {ran}, the ball {way}");
+        match.Run(0.3f);
+        Assert.Equal(mate, match.Game.ControlledPlayer);
     }
 
     /// <summary>The eye is on the ball: a ring that leaves him in that moment would only be lost.</summary>

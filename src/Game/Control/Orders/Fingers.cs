@@ -112,7 +112,7 @@ internal sealed class Fingers(PlayerInputManager hands) : HandsPart(hands)
         else if (touch.Finger == winning && HasBall)
         {
             LeadsHim |= IsMouse(touch) && !Pointing.IsStill(touch.Position, wonAt);
-            if (!LeadsHim) Chase.CarryOn();
+            Chase.CarryOn(); // also while the pointer that followed the duel rests on him
         }
         else if (touch.Finger == interrupted && Game is { IsMatch: false } && Situation.IsSetKick)
         {
@@ -164,7 +164,7 @@ internal sealed class Fingers(PlayerInputManager hands) : HandsPart(hands)
 
     private void LiftDrawing(Vector2 at)
     {
-        (winning, wonAt) = (Gestures.FocusingBall && HasBall ? drawing : None, at);
+        (winning, wonAt) = (Gestures.HoldsToWin && HasBall ? drawing : None, at);
         LeadsHim = Gestures.WantsToRun;
         drawing = None;
         Gestures.End(at);

@@ -101,13 +101,13 @@ internal sealed class Gestures(PlayerInputManager hands) : HandsPart(hands)
     }
 
     /// <summary>It has done what it could, and need not be lifted for it.</summary>
-    public bool IsComplete => FocusingBall || WaitsForChase ? HasBall : WantsToRun || Held >= LongestSwipe;
+    public bool IsComplete => HoldsToWin ? HasBall : WantsToRun || Held >= LongestSwipe;
 
     public void End(Vector2 at)
     {
         Follow(at); // a flick may be over within a frame
         // The hold has done its work. Also one that was meant to win a ball which came by itself: no pass must come of it.
-        bool wasHold = FocusingBall || WaitsForChase || WantsToRun;
+        bool wasHold = HoldsToWin || WantsToRun;
         LetGo();
         if (!wasHold && !GoesTheWrongWay) Act();
     }
@@ -143,6 +143,8 @@ internal sealed class Gestures(PlayerInputManager hands) : HandsPart(hands)
 
     /// <summary>He holds to win the ball, and goes after it as soon as there is somebody to chase.</summary>
     private bool WaitsForChase => !IsSwiping && !BeganWithBall && OpenPlay && Situation.MayChase && Held > HoldToChase;
+
+    public bool HoldsToWin => FocusingBall || WaitsForChase;
 
     /// <summary>Held with the ball, a mouse leads his man to the pointer: from then on <see cref="MouseRun"/> follows it.</summary>
     public bool WantsToRun => ByMouse && BeganWithBall && !IsSwiping && HasBall && OpenPlay && SteersOutfield && Situation.MayPress(Can.Move)
