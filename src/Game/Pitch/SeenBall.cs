@@ -152,16 +152,20 @@ public sealed partial class SeenBall : Component
         else beside = Mathx.SmoothDamp(beside, there, ref stepping, Steps, dt, Quickest);
         GetPastMen(wasMoved, dt);
         JumpFree(wasMoved, view, dt);
-        (before, Aside) = (Object.Position, WithinTheLines(along + beside + past + grown + knocked) + Vector3.UnitY * (rise - below));
+        (before, Aside) = (Object.Position, BeforeTheLines(along + beside + past + grown + knocked) + Vector3.UnitY * (rise - below));
     }
 
-    /// <summary>It is seen to cross a line when it does: a whistle for a ball that lies inside would seem wrong.</summary>
-    private Vector3 WithinTheLines(Vector3 aside)
+    /// <summary>
+    /// The nearer a line, the nearer to its place: it is seen to cross it when it does, and nobody sees it out, or wide, that is not.
+    /// </summary>
+    private Vector3 BeforeTheLines(Vector3 aside)
     {
-        float toTouchline = MathF.Abs(PitchMeasures.HalfWidth - MathF.Abs(Object.Position.Z));
-        float toGoalLine = MathF.Abs(PitchMeasures.HalfLength - MathF.Abs(Object.Position.X));
-        return new Vector3(Math.Clamp(aside.X, -toGoalLine, toGoalLine), aside.Y, Math.Clamp(aside.Z, -toTouchline, toTouchline));
+        const float share = 0.5f; // of its way to the line
+        float toLine = MathF.Abs(PitchMeasures.ToBoards(Object.Position) - PitchMeasures.BoardDistance);
+        return AtMost(aside.Flat(), toLine * share) + Vector3.UnitY * aside.Y;
     }
+
+    private static Vector3 AtMost(Vector3 way, float most) => way.Length() is var length && length > most ? way * (most / length) : way;
 
     /// <summary>
     /// When a kick begins, its clip wants the ball at another place at once, though no foot has led it there. So it is drawn where it lay,
