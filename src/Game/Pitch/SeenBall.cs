@@ -108,15 +108,16 @@ public sealed partial class SeenBall : Component
     /// </summary>
     private float? BeforeLegs(float? nearer, Vector3 eye)
     {
-        const float low = 0.8f, farthest = 5, wide = 2.5f, leg = 0.8f; // units
-        Vector3 ball = Object.Position + Aside, into = (ball - eye).Flat().Normalized();
+        const float low = 0.8f, knees = 1.7f, wide = 2.5f, leg = 0.8f; // units
+        Vector3 ball = Object.Position + Aside, line = ball - eye, into = line.Flat().Normalized();
+        float rises = -line.Y / MathF.Max(1, line.Flat().Length());
         if (ball.Y > low || nearer == null) return nearer;
         float scale = 200 / MathF.Min(200, Vector3.Distance(eye, ball)); // see FigureRenderer.Towards
         foreach (Man man in men)
         {
             Vector3 way = (ball - man.Figure.Feet).Flat();
             float deep = Vector3.Dot(way, into);
-            if (deep is < -leg or > farthest || (way - into * deep).Length() > wide) continue;
+            if (deep < -leg || ball.Y + deep * rises > knees || (way - into * deep).Length() > wide) continue;
             nearer = MathF.Max(nearer.Value, man.Figure.Nearer + (deep + leg) * scale);
         }
         return nearer;
