@@ -108,7 +108,7 @@ public sealed partial class SeenBall : Component
     /// </summary>
     private float? BeforeLegs(float? nearer, Vector3 eye)
     {
-        const float low = 0.8f, knees = 1.7f, wide = 2.5f, leg = 0.8f; // units
+        const float low = 0.8f, knees = 1.4f, wide = 2.5f, leg = 0.8f; // units
         Vector3 ball = Object.Position + Aside, line = ball - eye, into = line.Flat().Normalized();
         float rises = -line.Y / MathF.Max(1, line.Flat().Length());
         if (ball.Y > low || nearer == null) return nearer;
