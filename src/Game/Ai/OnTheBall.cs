@@ -268,6 +268,9 @@ internal sealed class OnTheBall(AiTestPlayer man) : PlayerThought(man)
     /// <summary>With time he goes nearer first.</summary>
     public bool TriesFrom(int columns) => columns <= Man.ShootsFrom + (Room(Spot) < CloseQuarters ? HurriedTry : HasGrassBeforeHim ? -HurriedTry : 0);
 
+    /// <summary>Nobody aims past the goal, and from so near he sees where the goalkeeper is not.</summary>
+    private const float BetweenPosts = PitchMeasures.GoalHalfWidth - 1.5f, SeesTheGap = 16;
+
     private void ShootAtGoal(Regions regions)
     {
         int cell = AiTeam!.PitchWorth.ChooseGoalCell();
@@ -275,7 +278,8 @@ internal sealed class OnTheBall(AiTestPlayer man) : PlayerThought(man)
         AiTeam.ActionCooldown(PauseAfterAction);
         var point = regions.RegionToWorldPos(regions.IndexToRegion(cell, FieldSide.Left));
         float spread = regions.RegionHeight;
-        point.Z += Random.Range(-spread, spread);
+        point.Z = Math.Clamp(point.Z + Random.Range(-spread, spread), -BetweenPosts, BetweenPosts);
+        if (ToGoalLine < SeesTheGap) point = AwayFromKeeper(point);
         Man.SetShotPower(Random.Range(WeakestShot, ToGoalLine > RisesFrom ? WeakestLongShot : HardestShot));
         Man.ShootBall(Stray(point with { Y = Controller.DefaultY }));
     }
