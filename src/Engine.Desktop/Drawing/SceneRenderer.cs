@@ -86,7 +86,7 @@ internal sealed class SceneRenderer
         flat.Send();
         if (behind.Count > 0) Draw(backdrop!);
         // PERF: before the window is touched, which would else be put away and fetched again.
-        Figures.FindSeen(world.Stage.Renderers, view, world.Stage.Light.IsCloseUp);
+        Figures.FindSeen(world.Stage.Renderers, view, world.Stage.Light);
         shadows.Paint(Figures, world.Stage.Ground);
         Things.PaintedGround = ground?.Paint(Window, behind.Count > 0 ? backdrop : null) ?? 0;
         if (Things.PaintedGround != 0) ProcessorGl.ClearDepth(); // sky and ground cover all
