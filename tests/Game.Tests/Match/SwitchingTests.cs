@@ -228,7 +228,11 @@ public class SwitchingTests
         carrier.SetPosition(mine.Position + new Vector3(-2 * ahead, 0, 18), true);
         mate.SetPosition(carrier.Position + new Vector3(5 * ahead, 0, 0), true);
         match.GiveBall(carrier);
-        match.Run(0.3f);
+        match.RunUntil(() => false, 0.3f, () =>
+        {
+            carrier.Lock(true);
+            carrier.SetAngle(90 * ahead); // who meets him depends on where he turns
+        });
         Assert.Equal(mate, match.Game.ControlledPlayer);
     }
 

@@ -15,14 +15,14 @@ internal sealed class BallsWay(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>Whoever does not come upon it at all comes after so many seconds.</summary>
     public const float Never = Step * Steps;
 
-    /// <summary>Seconds that a turn takes, and how far a leg reaches.</summary>
-    private const float TurnsRound = 0.2f, Leg = 1.7f;
+    /// <summary>Seconds that a turn takes, how far a leg reaches, and how far a tackle.</summary>
+    private const float TurnsRound = 0.2f, Leg = 1.7f, Lunge = 3.5f;
     /// <summary>Whoever has just lost a duel needs at least so many seconds.</summary>
     private const float FindsHisFeet = 1;
     /// <summary>Units a second with the ball, and seconds after which a carrier has turned to the goal.</summary>
     private const float Carried = 9, TurnsToGoal = 0.4f;
     /// <summary>Seconds more for whoever comes from behind.</summary>
-    private const float PastHisBody = 0.3f;
+    private const float PastHisBody = 0.2f;
 
     private readonly Vector3[] way = new Vector3[Steps + 1];
     private long seen = -1;
@@ -37,7 +37,7 @@ internal sealed class BallsWay(PlayerInputManager hands) : HandsPart(hands)
         bool isOutOfIt = man.Controller.IsBeaten || man.Controller.IsOnTheGround;
         for (int i = isOutOfIt ? (int)(FindsHisFeet / Step) : 0; i <= Steps; i++)
         {
-            float runs = MathF.Max(0, i * Step - TurnsRound - (ComesFromBehind(from, i) ? PastHisBody : 0)) * LooseBall.ChasePace + Leg;
+            float runs = MathF.Max(0, i * Step - TurnsRound - (ComesFromBehind(from, i) ? PastHisBody : 0)) * LooseBall.ChasePace + (i * Step < theirs ? Leg : Lunge);
             if (way[i].Y < PhysicsBallMovement.ChestHigh && (way[i] - from).Flat().LengthSquared() < runs * runs) return i * Step;
         }
         return Never + Vector3.Distance(from, way[Steps]) / LooseBall.ChasePace;

@@ -55,7 +55,8 @@ internal sealed class LooseBall(PlayerInputManager hands) : HandsPart(hands)
     }
 
     /// <summary>Loose, and he is there before anybody else: whatever is pressed now is for what he does with it.</summary>
-    private bool IsHis => IsMatchPlay && BallsWay.After(Player!) is var after && after < Soon && after + Clearly < BallsWay.UntilTheirs;
+    private bool IsHis => IsMatchPlay && Ball is { HriskoHit: true } and not { IsPassed: true, WasReflected: false }
+        && BallsWay.After(Player!) is var after && after < Soon && after + Clearly < BallsWay.UntilTheirs;
     private const float Soon = 0.7f, Clearly = 0.3f;
 
     /// <summary>What comes towards him may still fly over his head, or to the opponent beside him.</summary>
@@ -71,7 +72,9 @@ internal sealed class LooseBall(PlayerInputManager hands) : HandsPart(hands)
     public bool StillArrives => Ball is { HasOwner: false } && (Time.Now - arrived < SeemsToMiss || Arrives);
 
     /// <summary>What is pressed now is meant for it; nobody is told so while it flies to an opponent.</summary>
-    public bool IsForNextTouch => Arrives || (StillArrives && !IsForThem);
+    public bool IsForNextTouch => (Arrives || (StillArrives && !IsForThem)) && !TheyTakeIt;
+    private bool TheyTakeIt => IsMatchPlay && Ball is { HasOwner: false, PreviousOwner: { } last } && last.ParentTeam != Player!.ParentTeam
+        && BallsWay.UntilTheirs < BallsWay.After(Player);
 
     /// <summary>In every frame.</summary>
     public void Watch()

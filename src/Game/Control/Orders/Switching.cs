@@ -36,7 +36,7 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>Seconds: whoever comes so much later than somebody whom he has had comes after him, and out of the picture nobody is of use.</summary>
     private const float MuchLater = 1.4f, OutOfSight = 10;
     /// <summary>Seconds: nobody changes to a man who comes upon their carrier so much later, nor to one who is later at a free ball.</summary>
-    private const float OfLessUse = 1.1f;
+    private const float OfLessUse = 1.3f;
 
     /// <summary>The user steers somebody, whoever has brought that about.</summary>
     /// <param name="insteadOf">Nobody: it is the first one.</param>
