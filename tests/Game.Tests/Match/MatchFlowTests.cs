@@ -33,6 +33,20 @@ public class MatchFlowTests
         Assert.Equal(match.Mine, game.ControlledPlayer!.ParentTeam);
     }
 
+    /// <summary>The picture still changes when it says "play".</summary>
+    [Theory, InlineData(Key.Space), InlineData(Key.K)]
+    public void Who_obeys_at_once_need_not_press_twice(Key key)
+    {
+        PlayedMatch match = new PlayedMatch().KickOff();
+        match.KickIn(match.Theirs, match.Mine);
+        match.Until("banner", () => !match.Game.Screens.GoalScorer.IsHidden, 8);
+        match.Run(2);
+        match.Tap();
+        match.Until("the prompt", () => !match.Game.Screens.TapToPlay.IsHidden, 8);
+        match.Press(key);
+        match.Until("kick-off", () => match.Game.IsPlaying && !match.Ball.HasOwner, 3);
+    }
+
     [Fact]
     public void Nobody_has_to_watch_the_others_celebrate()
     {

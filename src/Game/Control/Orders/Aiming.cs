@@ -50,7 +50,7 @@ internal sealed class Aiming(PlayerInputManager hands) : HandsPart(hands)
     private const float ControlledPower = 0.8f;
 
     /// <summary>Fingers leave the direction a moment before they kick.</summary>
-    private const float PointedRemains = 0.15f;
+    public const float PointedRemains = 0.15f;
 
     /// <summary>He has just pushed somewhere.</summary>
     public bool Points => !CurrentController!.LockedMovement && Time.Now - Steering.PointedTime < PointedRemains && Steering.Pointed != Vector3.Zero;
