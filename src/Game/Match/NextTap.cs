@@ -35,7 +35,11 @@ internal sealed class NextTap(Game game) : MatchPart(game)
 
     public void Update()
     {
-        if (goOn is not { } next) return;
+        if (goOn is not { } next)
+        {
+            if (!Screens.TapToPlay.IsHidden) KeepForLater(); // the picture still opens round the word that asks for it
+            return;
+        }
         seenFor += Time.DeltaTime;
         if (seenFor < atLeast) KeepForLater();
         else if (tappedEarly || Game.TapOnPitch() || IsPlayKeyPressed || orWhen?.Invoke(seenFor) == true)
