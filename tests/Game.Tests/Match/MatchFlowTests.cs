@@ -364,4 +364,19 @@ public class MatchFlowTests
         keeper.GiveBall(null);
         Assert.False(match.Game.IsWaitingForTap);
     }
+
+    /// <summary>After a goal the word "play" stands there before the picture has quite opened.</summary>
+    [Fact]
+    public void Whoever_presses_as_soon_as_he_may_read_it_kicks_off()
+    {
+        PlayedMatch match = new PlayedMatch().KickOff();
+        match.KickIn(match.Mine, match.Theirs);
+        match.Until("the goal", () => match.Score != (0, 0));
+        match.Run(6);
+        match.Tap();
+        match.Until("the word", () => !match.Game.Screens.TapToPlay.IsHidden, 5);
+        Assert.False(match.Game.NextTap.IsAwaited);
+        match.Tap();
+        match.Until("the kick-off", () => match.Game.IsPlaying && !match.Game.LockedByKickoff, 3);
+    }
 }
