@@ -205,24 +205,22 @@ public sealed class PhysicsBallMovement : Component
         return (way.At, (way.At - runner).Flat().Length() / pace);
     }
 
-    /// <summary>Where the ball will be, step by step, for as long as anybody waits for it.</summary>
+    private BallAhead Ahead => field ??= new(this);
+
+    /// <summary>Along <see cref="BallAhead"/>. The ball must stay as it is until the last step.</summary>
     public struct Course(PhysicsBallMovement ball)
     {
-        private const float Step = 1 / 30f, Patience = 3;
-
-        private Vector3 velocity = ball.Body.Velocity, roll = Vector3.Cross(ball.Body.AngularVelocity, new Vector3(0, Core.BallZeroY, 0));
+        private readonly BallAhead ahead = ball.Ahead.FromNow();
+        private int step;
 
         public Vector3 At { get; private set; } = ball.Object.Position;
         public float After { get; private set; }
 
         public bool GoesOn()
         {
-            if (After + Step >= Patience) return false;
-            After += Step;
-            Vector3 before = At, at = At;
-            Flight.Step(ref at, ref velocity, FootballMath.BallGravity, ball.DragKoef, Step);
-            FootballMath.TouchGround(before, ref at, ref velocity, ref roll, ball.Body.Rolling, Step);
-            At = at;
+            if (After + BallAhead.Step >= BallAhead.Patience) return false;
+            After += BallAhead.Step;
+            At = ahead.At(++step);
             return true;
         }
     }
