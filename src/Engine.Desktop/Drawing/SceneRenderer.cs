@@ -145,7 +145,7 @@ internal sealed class SceneRenderer
         behind.Clear();
         clear.Clear();
         flat.Clear();
-        List<Item> far = ground is { Floor: not null } && !world.Stage.Light.IsCloseUp ? behind : solid;
+        List<Item> far = ground is { Floor: not null } && world.Stage.IsBackdropSoft ? behind : solid;
         IReadOnlyList<Renderer> all = world.Stage.Renderers;
         for (int i = 0; i < all.Count; i++)
         {
@@ -196,7 +196,9 @@ internal sealed class SceneRenderer
     private void Draw(Backdrop picture)
     {
         picture.Open(Window);
+        Things.IsHalved = true;
         foreach (Item item in behind) Things.Draw((MeshRenderer)item.Renderer);
+        Things.IsHalved = false;
         picture.Close();
     }
 
