@@ -69,9 +69,20 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
     public SoccerPlayer? ThrowReceiver(Team team, SoccerPlayer thrower, float power)
     {
         if (AlongArrow is not { } direction) return null;
+        if (throwsTo is var (by, to) && by == thrower && !IsPointing && Beyond(power) == 0 && IsInReach(to)) return to;
         SoccerPlayer? mate = MeantReceiver(team, thrower, direction, Mathx.Lerp(ShortThrow, LongThrow, Beyond(power)));
-        return mate != null && Vector3.Distance(thrower.Position, mate.Position) < LongThrow ? mate : null;
+        if (mate == null || !IsInReach(mate)) mate = null;
+        throwsTo = mate != null ? (thrower, mate) : null;
+        return mate;
+
+        bool IsInReach(SoccerPlayer man) => Vector3.Distance(thrower.Position, man.Position) < LongThrow;
     }
+
+    /// <summary>However they run about, he stays the one until the arrow is turned.</summary>
+    private (SoccerPlayer By, SoccerPlayer To)? throwsTo;
+
+    /// <summary>A stick or an arrow key is pushed, or was a moment ago.</summary>
+    public bool IsPointing => Time.Now - Steering.PointedTime < Aiming.PointedRemains;
 
     private Vector3? AlongArrow => SetPieceTaps.Arrow is { } arrow
         ? Vector3.Transform(arrow.Right, Mathx.Turn(Game!.ShootingAngle.X)).Flat().Normalized() : null;
@@ -103,9 +114,23 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
     public SoccerPlayer? MeantReceiver(Team team, SoccerPlayer passer, Vector3 direction, float length)
     {
         if (!OpenPlay || Game is not { IsMatch: true })
-            return MeantReceiver(team, passer, direction, length, Game is { AimsExactly: true } ? ExactCone : PassCone);
+            return PushedAt(team, passer) ?? MeantReceiver(team, passer, direction, length, Game is { AimsExactly: true } ? ExactCone : PassCone);
         // Nobody there: he has run to the edge of the pitch, say, and still wants one of his men to have the ball.
         return (Aiming.Points ? SeenReceiver(team, passer, length) : null) ?? Freest(team, passer, direction, length);
+    }
+
+    /// <summary>In a lesson one turns him towards the man, or just pushes at the man as one sees him: the picture is flatter than the pitch.</summary>
+    private SoccerPlayer? PushedAt(Team team, SoccerPlayer passer)
+    {
+        const float beside = 15; // degrees
+        if (!OpenPlay || !IsPointing || Eyes == null) return null;
+        (SoccerPlayer? best, float least) = (null, beside);
+        Vector2 push = StickView.Towards(World, Steering.Pointed), feet = Pointing.PixelOf(passer.Position);
+        foreach (SoccerPlayer? mate in team.Players)
+            if (mate is { Type: FieldObjectType.FieldPlayer } && mate != passer
+                && Mathx.Angle(new Vector3(Pointing.PixelOf(mate.Position) - feet, 0), new Vector3(push, 0)) is var off && off < least)
+                (best, least) = (mate, off);
+        return best;
     }
 
     /// <summary>
@@ -274,24 +299,17 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
         return nearer > 0 ? place + run.Normalized() * nearer : place;
     }
 
-    /// <summary>
-    /// So that it rolls on to this place, where his man comes to meet it. If somebody stands on the way, rather nearer to his feet; and only
-    /// where that is no way either, over the other one's head.
-    /// </summary>
+    /// <summary>So that his man has it before anybody else, near this place.</summary>
     public void PassTo(SoccerPlayer passer, SoccerPlayer receiver, Vector3 place)
     {
-        const float lead = 0.5f, swing = 0.2f; // what is left of it then, and seconds until the foot is at the ball
-        Vector3 stray = Stray(passer, Vector3.Distance(receiver.Position, passer.Position));
         place = Inside(place);
-        Vector3 feet = receiver.PlaceIn(swing), shorter = Vector3.Lerp(feet, place, lead);
-        if (IsTheirs(passer, receiver, place)) place = IsTheirs(passer, receiver, shorter) ? feet : shorter;
         bool lifted = false;
-        if (MustGoOver(passer, place + stray))
+        if (Game is { IsMatch: true } && OtherTeam(passer.ParentTeam) is { } opponents)
         {
-            lifted = MustGoOver(passer, shorter + stray) && MustGoOver(passer, feet + stray);
-            place = lifted || !MustGoOver(passer, shorter + stray) ? shorter : feet;
+            SurestWay way = new(passer, Ball!, opponents);
+            if (!way.Find(receiver, place) && passer.BallInHands) receiver = way.FindAnother(receiver); // rather than into their legs
+            (place, lifted) = (Inside(way.Place + Stray(passer, Vector3.Distance(receiver.Position, passer.Position))), way.IsLifted);
         }
-        place += stray;
         passer.PassBall(receiver, true, place, lifted);
     }
 
@@ -306,34 +324,16 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
         };
     }
 
-    /// <summary>An opponent waits where the ball would lead him.</summary>
-    private bool IsTheirs(SoccerPlayer passer, SoccerPlayer receiver, Vector3 place)
-    {
-        if (Game is not { IsMatch: true } || OtherTeam(passer.ParentTeam) is not { } opponents) return false;
-        float his = (place - receiver.Position).Flat().LengthSquared();
-        foreach (SoccerPlayer? man in opponents.Players)
-            if (man != null && (place - man.Position).Flat().LengthSquared() < his) return true;
-        return false;
-    }
-
     /// <summary>
-    /// Somebody stands on the way, and far enough from both that the ball can rise over him and come down again. Over a few steps it would
-    /// only hang in the air until everybody is there.
+    /// Long passes are hard, and so are those of a man who has run long with his head down; hands are sure. Whoever is meant still gets to where
+    /// it comes down.
     /// </summary>
-    private bool MustGoOver(SoccerPlayer passer, Vector3 place)
-    {
-        const float rises = 5, onTheWay = 0.5f, shortest = 28;
-        if (Game is not { IsMatch: true } || OtherTeam(passer.ParentTeam) is not { } opponents) return false;
-        Vector3 way = (place - passer.Position).Flat(), start = way.Normalized() * rises;
-        float over = way.Length() - 2 * rises;
-        return way.Length() > shortest && InTheWay(opponents, passer.Position + start, way - 2 * start, over) > onTheWay;
-    }
-
-    /// <summary>Long passes are hard, and so are those of a man who has run long with his head down.</summary>
     private Vector3 Stray(SoccerPlayer passer, float distance)
     {
-        if (Game is not { IsMatch: true }) return default;
+        const float aRun = 10;
+        if (passer.BallInHands) return default;
         float stray = MathF.Max(0, distance - SurePass) * PassStrays + distance * SoloistStrays * passer.Solo;
-        return new Vector3(Random.Range(-stray, stray), 0, Random.Range(-stray, stray));
+        var off = new Vector3(Random.Range(-stray, stray), 0, Random.Range(-stray, stray));
+        return off.Length() > aRun ? off.Normalized() * aRun : off;
     }
 }
