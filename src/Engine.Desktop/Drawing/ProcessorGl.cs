@@ -40,16 +40,6 @@ internal static partial class ProcessorGl
         Rlgl.DisableTexture();
     }
 
-    /// <summary>Looks at one point of one of a picture's sizes, whatever the picture itself asks for.</summary>
-    public static uint PointSampler()
-    {
-        const int Smaller = 0x2801, Larger = 0x2800, NearestOfNearest = 0x2700, Nearest = 0x2600;
-        CreateSamplers(1, out uint sampler);
-        SetSampler(sampler, Smaller, NearestOfNearest);
-        SetSampler(sampler, Larger, Nearest);
-        return sampler;
-    }
-
     /// <summary>
     /// PERF: before the window opens. By itself it paints on all cores, of which most then only wait for each other: four take
     /// an eighth less of the processor for the same frame. What the player has set himself stays.
@@ -69,16 +59,6 @@ internal static partial class ProcessorGl
 
     [LibraryImport("libGL.so.1", EntryPoint = "glTexSubImage2D")]
     private static partial void WritePixels(int kind, int level, int x, int y, int width, int height, int order, int type, ref uint pixels);
-
-    /// <param name="sampler">0 for what each texture itself asks for.</param>
-    [LibraryImport("libGL.so.1", EntryPoint = "glBindSampler")]
-    public static partial void BindSampler(uint slot, uint sampler);
-
-    [LibraryImport("libGL.so.1", EntryPoint = "glGenSamplers")]
-    private static partial void CreateSamplers(int count, out uint first);
-
-    [LibraryImport("libGL.so.1", EntryPoint = "glSamplerParameteri")]
-    private static partial void SetSampler(uint sampler, int what, int value);
 
     [LibraryImport("libGL.so.1", EntryPoint = "glClear")]
     private static partial void Clear(int what);

@@ -81,7 +81,7 @@ internal sealed class SceneRenderer
         Gather();
         flat.Send();
         // PERF: before the window is touched, which would else be put away and fetched again.
-        Figures.FindSeen(world.Stage.Renderers, view, world.Stage.Light.IsCloseUp);
+        Figures.FindSeen(world.Stage.Renderers, view, world.Stage.Light);
         shadows.Paint(Figures, world.Stage.Ground);
         Things.PaintedGround = ground?.Paint(Window) ?? 0;
         if (Things.PaintedGround != 0) ProcessorGl.ClearDepth(); // sky and ground cover all

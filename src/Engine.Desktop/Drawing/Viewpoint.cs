@@ -19,6 +19,8 @@ internal sealed class Viewpoint
     public Vector3 Forward { get; private set; }
     /// <summary>How much larger than the window something seems that is as large as its distance, in both directions.</summary>
     public Vector2 Lens { get; private set; }
+    /// <summary>How deep something lies, from -1 to 1: the first number, and the second one divided by its distance.</summary>
+    public Vector2 Depth { get; private set; }
     /// <summary>Edges of the window lie at -1 and 1.</summary>
     public Matrix4x4 ToWindow { get; private set; }
     /// <summary>The same, as shaders read it.</summary>
@@ -36,6 +38,7 @@ internal sealed class Viewpoint
         (Eye, Right, Up, Forward) = (o.Position, o.Right, o.Up, o.Forward);
         Matrix4x4 projection = Sight.Projection(camera.FieldOfView * Mathx.Deg2Rad, window.X / window.Y, camera.Near, camera.Far);
         Lens = new Vector2(projection.M11, projection.M22);
+        Depth = new Vector2(-projection.M33, projection.M43);
         ToWindow = Sight.View(Eye, Right, Up, Forward) * projection;
         ToCard = Matrix4x4.Transpose(ToWindow);
         Sight.FindPlanes(ToWindow, planes, 2 * seen.From / window.X - 1, 2 * seen.To / window.X - 1);

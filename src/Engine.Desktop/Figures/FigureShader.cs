@@ -9,25 +9,22 @@ namespace Corvane.Engine.Desktop.Figures;
 /// <remarks>
 /// PERF: where a processor paints, only who fills the window gets his light pixel by pixel. The others' triangles are smaller than the
 /// blocks of pixels that it paints at once, so they get it at their corners, and look into a single picture (see
-/// <see cref="JoinedClothes"/>), of a size that is known beforehand; small figures at one point of it.
+/// <see cref="JoinedClothes"/>), of a size that is known beforehand. Small ones are not drawn here: see <see cref="BodyPainter"/>.
 /// </remarks>
 internal sealed class FigureShader
 {
     private readonly GpuShader shader;
-    private readonly uint sampler;
     private readonly int viewProjection, model, bones, boots, eye, sun, sunColour, skyColour, gleam, distant, alpha;
     /// <summary>Its pictures, in the order in which they are handed over.</summary>
     private readonly int[] samplers;
 
     /// <param name="isFine">Light is worked out for each pixel, not at the corners of triangles.</param>
     /// <param name="halved">For figures in joined clothes, where a processor paints: how often those must still be halved.</param>
-    /// <param name="isSmall">One point of them is enough for a pixel.</param>
-    public FigureShader(bool isFine = true, int? halved = null, bool isSmall = false)
+    public FigureShader(bool isFine = true, int? halved = null)
     {
         bool joined = halved != null;
         shader = new GpuShader(joined ? "figure in joined clothes" : isFine ? "figure" : "figure lit at its corners", VertexCode(isFine, joined),
             halved is { } times ? JoinedFragmentCode(times) : FragmentCode(isFine));
-        sampler = isSmall ? ProcessorGl.PointSampler() : 0;
         (viewProjection, model, bones, boots, eye) = (Find("viewProjection"), Find("model"), Find("bones"), Find("boots"), Find("eye"));
         (sun, sunColour, skyColour) = (Find("sun"), Find("sunColour"), Find("skyColour"));
         (gleam, distant, alpha) = (Find("gleam"), Find("distant"), Find("alpha"));
@@ -42,7 +39,6 @@ internal sealed class FigureShader
     {
         Rlgl.DrawRenderBatchActive();
         shader.Use();
-        if (sampler != 0) ProcessorGl.BindSampler(0, sampler);
         Rlgl.SetUniformMatrix(this.viewProjection, viewProjection);
         GpuShader.Set(this.eye, eye);
         GpuShader.Set(sun, light.Direction);
@@ -72,7 +68,6 @@ internal sealed class FigureShader
 
     public void End()
     {
-        if (sampler != 0) ProcessorGl.BindSampler(0, 0);
         for (int slot = samplers.Length - 1; slot >= 0; slot--) Bind(slot, 0);
         Rlgl.DisableVertexArray();
         Rlgl.DisableShader();

@@ -17,7 +17,7 @@ internal sealed class JoinedClothes(TextureStore textures, int halved, bool isSm
     /// <summary>Points to the width of a half.</summary>
     private readonly int size = 1 << 10 - halved;
 
-    private readonly record struct Clothes(Texture? Cloth, Texture? Skin, Texture? Print);
+    public readonly record struct Clothes(Texture? Cloth, Texture? Skin, Texture? Print);
 
     private readonly SceneCache<Clothes, RenderTexture2D> pictures =
         new(Raylib.UnloadRenderTexture, p => TextureStore.SizeOf(p.Texture));
@@ -60,9 +60,9 @@ internal sealed class JoinedClothes(TextureStore textures, int halved, bool isSm
     /// <summary>0 when it is not painted yet.</summary>
     public uint Known(FigureRenderer figure) => pictures.TryGet(WornBy(figure), out RenderTexture2D known) ? known.Texture.Id : 0;
 
-    private static Clothes WornBy(FigureRenderer figure) => new(figure.Cloth.Texture, figure.Skin.Texture, figure.Print);
+    public static Clothes WornBy(FigureRenderer figure) => new(figure.Cloth.Texture, figure.Skin.Texture, figure.Print);
 
-    private RenderTexture2D Paint(Clothes worn)
+    public RenderTexture2D Paint(Clothes worn)
     {
         uint cloth = textures.Id(worn.Cloth), skin = textures.Id(worn.Skin), print = worn.Print == null ? textures.Clear : textures.Id(worn.Print);
         RenderTexture2D picture = FlatPicture.Load(2 * size, size);

@@ -90,7 +90,7 @@ public sealed partial class UiRoot
         Widget? best = null;
         (int Worth, float Near) most = default;
         Look(window);
-        if (best != null) ScrollAbove(best)?.Reveal(best);
+        if (best != null && !World.Input.IsByPointer) ScrollAbove(best)?.Reveal(best); // under a pointer nothing moves away
         return best;
 
         void Look(Widget w)

@@ -99,7 +99,7 @@ public sealed class AiTestTeam : TeamAIBase
             player.SetTeam(this);
         }
         Train();
-        TeamBlock.ResetFormationX();
+        TeamBlock.LearnFormation();
     }
 
     private void Train()
@@ -136,7 +136,7 @@ public sealed class AiTestTeam : TeamAIBase
 
     public override void SwitchSide()
     {
-        TeamBlock.ResetFormationX();
+        TeamBlock.LearnFormation();
         UpdateRegions();
     }
 
@@ -153,7 +153,6 @@ public sealed class AiTestTeam : TeamAIBase
         foreach (AiTestPlayer player in Men) player.Observe();
         foreach (AiTestPlayer player in Opponents.Men) player.Observe();
 
-        TeamBlock.UpdateLerpPosition(Ball);
         TeamBlock.EnemyPlayersClampX();
         backLine.Update(dt);
         Marking.Update();
@@ -215,7 +214,6 @@ public sealed class AiTestTeam : TeamAIBase
     public float MidfieldLine => backLine.Midfield;
     public float FromOwnLine(Vector3 at) => backLine.FromOwnLine(at);
     public Vector3 AtMost(Vector3 place, float fromOwnLine) => backLine.AtMost(place, fromOwnLine);
-    public float LerpPosition => TeamBlock.LerpPosition;
     public float GetEnemyPlayerClampX(bool defender) => TeamBlock.GetEnemyPlayerClampX(defender);
     public float GetLerpRolePosition(AiTestPlayer me) => TeamBlock.GetLerpRolePosition(me);
     public float GetOffsetZ(float targetPosZ, TeamPositionType role) => TeamBlock.GetOffsetZ(targetPosZ, role);

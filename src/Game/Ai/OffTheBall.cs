@@ -69,14 +69,8 @@ internal sealed class OffTheBall(AiTestPlayer man) : PlayerThought(man)
         if (HasBall || HasJustShot) return Vector3.Lerp(TargetPosition, Attacking.WhereToCarry(), Mathx.Clamp01(Attacking.AttackSpeed * dt));
         if (teamHasBall) return Attacking.PlaceInAttack(ball);
         if (IsCover) return AiTeam!.Marking.WhereToCover;
-        float block = AiTeam!.LerpPosition;
-        // Without the ball the block's position counts along the half of the pitch that holds the ball.
-        (Vector3 low, Vector3 high) = OuterPlaces;
-        Vector3 shape = ball.Position.X < 0 ? Vector3.Lerp(low, Man.DefaultFormationPosition, block)
-            : Vector3.Lerp(Man.DefaultFormationPosition, high, block);
-        shape = AiTeam.TeamBlock.CloseUp(shape + Man.Offset, ball);
+        Vector3 shape = AiTeam!.TeamBlock.PlaceOf(Man, ball);
         if (Man.PositionType == TeamPositionType.Attacker) return shape;
-        shape.X -= AiTeam.Style.Deep * Ahead;
         if (Man.PositionType != TeamPositionType.Defender) return AiTeam.AtMost(shape, AiTeam.MidfieldLine);
         shape.Z += AiTeam.TeamBlock.FillGaps(Man);
         return AiTeam.AtMost(shape, AiTeam.BackLine);

@@ -150,22 +150,13 @@ internal sealed class OnTheBall(AiTestPlayer man) : PlayerThought(man)
     /// </summary>
     public bool ThrowToFreeMate(bool hasTime)
     {
-        if (AiTeam?.Opponents == null || FreeMate(0, LongestThrow, hasTime ? TimeToTurn : TimeToReceive) is not { } mate) return false;
-        Vector3 point = mate.SoonAt();
-        if (IsWaitedFor(point)) return false;
-        if (ParentTeam is { IsPlayerControlled: true }) Man.PassBall(mate, true, point);
-        else Play(point, mate);
+        if (AiTeam is not { Opponents: { } opponents, Ball: { } ball }
+            || FreeMate(0, LongestThrow, hasTime ? TimeToTurn : TimeToReceive) is not { } mate) return false;
+        SurestWay way = new(Man, ball, opponents.ParentTeam);
+        if (!way.Find(mate, mate.SoonAt())) return false; // somebody hangs about before him, and only has to put out a leg
+        if (ParentTeam is { IsPlayerControlled: true }) Man.PassBall(mate, true, way.Place, way.IsLifted);
+        else Play(way.Place, mate);
         return true;
-    }
-
-    /// <summary>Somebody hangs about right before the goalkeeper, and only has to put out a leg.</summary>
-    private bool IsWaitedFor(Vector3 to)
-    {
-        const float rightBefore = 18, onTheWay = 0.75f; // units, cosine
-        foreach (AiTestPlayer enemy in AiTeam!.Opponents!.Players)
-            if (Vector3.Distance(enemy.Spot, Spot) < rightBefore
-                && Vector3.Dot((enemy.Spot - Spot).Flat().Normalized(), (to - Spot).Flat().Normalized()) > onTheWay) return true;
-        return false;
     }
 
     /// <summary>Whom he throws the ball in to, if anybody stands free near the line.</summary>
@@ -252,6 +243,12 @@ internal sealed class OnTheBall(AiTestPlayer man) : PlayerThought(man)
     {
         receiver?.SetIsPasee();
         AiTeam!.ActionCooldown(PauseAfterAction);
+        if (receiver != null && !high && AiTeam is { Ball: { } ball, Opponents: { } opponents })
+        {
+            SurestWay way = new(Man, ball, opponents.ParentTeam);
+            way.Find(receiver, point);
+            (point, high) = (way.Place, way.IsLifted);
+        }
         float stray = Vector3.Distance(point, Spot) * Strength.PassSpread;
         point = new Vector3(point.X + Random.Range(-stray, stray), Controller.DefaultY, point.Z + Random.Range(-stray, stray));
         Man.PassBall(point, lifted: high);
@@ -271,6 +268,9 @@ internal sealed class OnTheBall(AiTestPlayer man) : PlayerThought(man)
     /// <summary>With time he goes nearer first.</summary>
     public bool TriesFrom(int columns) => columns <= Man.ShootsFrom + (Room(Spot) < CloseQuarters ? HurriedTry : HasGrassBeforeHim ? -HurriedTry : 0);
 
+    /// <summary>Nobody aims past the goal, and from so near he sees where the goalkeeper is not.</summary>
+    private const float BetweenPosts = PitchMeasures.GoalHalfWidth - 1.5f, SeesTheGap = 16;
+
     private void ShootAtGoal(Regions regions)
     {
         int cell = AiTeam!.PitchWorth.ChooseGoalCell();
@@ -278,7 +278,8 @@ internal sealed class OnTheBall(AiTestPlayer man) : PlayerThought(man)
         AiTeam.ActionCooldown(PauseAfterAction);
         var point = regions.RegionToWorldPos(regions.IndexToRegion(cell, FieldSide.Left));
         float spread = regions.RegionHeight;
-        point.Z += Random.Range(-spread, spread);
+        point.Z = Math.Clamp(point.Z + Random.Range(-spread, spread), -BetweenPosts, BetweenPosts);
+        if (ToGoalLine < SeesTheGap) point = AwayFromKeeper(point);
         Man.SetShotPower(Random.Range(WeakestShot, ToGoalLine > RisesFrom ? WeakestLongShot : HardestShot));
         Man.ShootBall(Stray(point with { Y = Controller.DefaultY }));
     }

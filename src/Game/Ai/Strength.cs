@@ -64,7 +64,7 @@ public sealed record Strength
     /// And nobody waits for them: they see more runs behind the defence, pass and shoot straighter, and part with the ball sooner. Nor does a
     /// user take over whoever has just run: they keep less of their breath.
     /// </summary>
-    private const float VisionWithoutUser = 0.4f, SpreadWithoutUser = 0.3f, ShotsWithoutUser = 0.4f, HandlingWithoutUser = 3,
+    private const float VisionWithoutUser = 0.4f, SpreadWithoutUser = 0.3f, ShotsWithoutUser = 0.2f, HandlingWithoutUser = 3,
         ThriftWithoutUser = 0.4f;
     /// <summary>
     /// How often they see too late who comes at them, and how much less so for

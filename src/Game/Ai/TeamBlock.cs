@@ -11,40 +11,43 @@ internal sealed class TeamBlock(AiTestTeam team) : TeamThought(team)
     public const float AttackerOffsetBase = 10, MidfielderOffsetBase = 7.5f, DefenderOffsetBase = 5;
     /// <summary>The back line narrows when the carrier is nearer than this to the goal, the more the nearer he is to the middle.</summary>
     private const float NarrowingDistance = 80, TurtleThreshold = 50;
-    private float formationMinX, formationMaxX;
     private float lastEnemyDefenderX, lastEnemyAttackerX;
-    /// <summary>Where the block stands without the ball: 0..1 along that half of the formation in which the ball is.</summary>
-    public float LerpPosition { get; private set; }
 
-    public void ResetFormationX()
+    // ---------------------------------------------------------------- without the ball
+
+    /// <summary>
+    /// How far up the back line stands, as a part of the way from its goal to the ball, and at most. Their keeper is left his ball: they wait
+    /// for it as if it were so far up.
+    /// </summary>
+    private const float Upwards = 0.6f, Highest = 78, AwaitsKeeper = 115;
+    /// <summary>The other lines keep their distance to it, wherever the ball is, and nobody is farther ahead than so much.</summary>
+    private const float BetweenLines = 1.9f, Longest = 64;
+    /// <summary>How wide it stands, and how much of the ball's way to a wing it goes along.</summary>
+    private const float Width = 1.15f, GoesAlong = 0.3f;
+
+    /// <summary>The formation's last line, from the own goal line.</summary>
+    private float last;
+
+    public void LearnFormation()
     {
-        (formationMinX, formationMaxX) = (float.MaxValue, float.MinValue);
-        foreach (AiTestPlayer player in Men)
-        {
-            if (player.Type == FieldObjectType.Goalkeeper) continue;
-            (float back, float front) = (player.DefenseFormationPosition.X, player.OffenseFormationPosition.X);
-            formationMinX = Math.Min(formationMinX, Side == FieldSide.Left ? back : front);
-            formationMaxX = Math.Max(formationMaxX, Side == FieldSide.Left ? front : back);
-        }
+        last = float.MaxValue;
+        foreach (AiTestPlayer man in Men)
+            if (man.Type != FieldObjectType.Goalkeeper) last = Math.Min(last, Team.FromOwnLine(man.DefenseFormationPosition));
     }
 
-    // ---------------------------------------------------------------- the block of the team
-
-    public void UpdateLerpPosition(Ball ball)
+    /// <summary>
+    /// His place in the team's order. All lines move with the ball as one, close behind each other: between them there is no room, and
+    /// nobody is drawn to the ball out of it.
+    /// </summary>
+    public Vector3 PlaceOf(AiTestPlayer man, Ball ball)
     {
-        float x = ball.Position.X, min = formationMinX, max = formationMaxX;
-        float along = Between(x, min, max);
-        bool keeperRestart = Game!.IsKickIn || Game.WasGoalkeeperKickIn;
-
-        if (ball.Owner is { Type: FieldObjectType.Goalkeeper } keeper && (keeper.BallInHands || keeperRestart))
-            LerpPosition = keeperRestart && keeper.ParentTeam != ParentTeam ? 0.75f : 0.5f;
-        else if (!ball.HasOwner && ball.PreviousOwner is { Type: FieldObjectType.Goalkeeper } && Game.WasGoalkeeperKickIn && !ball.HriskoHit)
-            LerpPosition = Mathx.InverseLerp(min, max, ball.Target.X);
-        else LerpPosition = x < 0 ? Mathx.InverseLerp(min, 0, along) : Mathx.InverseLerp(0, max, along);
+        bool isKeepers = ball.Owner is { Type: FieldObjectType.Goalkeeper } || Game!.IsKickIn || Game.WasGoalkeeperKickIn;
+        float high = Math.Min((isKeepers ? AwaitsKeeper : Team.FromOwnLine(Team.BallSoon)) * Upwards, Highest) - Team.Style.Deep;
+        float ahead = Math.Min((Team.FromOwnLine(man.DefenseFormationPosition) - last) * BetweenLines, Longest);
+        float line = Math.Min(high, Team.BackLine) + ahead;
+        float lane = man.DefenseFormationPosition.Z * Width + ball.Position.Z * GoesAlong;
+        return new Vector3((line - PitchMeasures.HalfLength) * man.Ahead, 0, lane) + man.Offset;
     }
-
-    /// <summary>Like a clamp, but a team without outfield players, whose range is upside down, is no error.</summary>
-    private static float Between(float v, float min, float max) => Math.Max(min, Math.Min(max, v));
 
     /// <summary>The opponents' last defender and most advanced attacker.</summary>
     public void EnemyPlayersClampX()
@@ -77,15 +80,6 @@ internal sealed class TeamBlock(AiTestTeam team) : TeamThought(team)
         };
 
         static bool IsWide(SoccerPlayer p) => p.SideType is TeamPositionSide.Left or TeamPositionSide.Right;
-    }
-
-    /// <summary>Without the ball the team moves over to where it is: the more, the farther out on a wing and the nearer to its own goal.</summary>
-    public Vector3 CloseUp(Vector3 place, Ball ball)
-    {
-        const float always = 0.1f, most = 0.35f, from = 130, fully = 60;
-        float danger = Mathx.InverseLerp(from, fully, Team.FromOwnLine(ball.Position));
-        float part = Mathx.Lerp(always, most, danger * Mathx.Clamp01(Math.Abs(ball.Position.Z) / TurtleThreshold));
-        return place with { Z = Mathx.Lerp(place.Z, ball.Position.Z, part) };
     }
 
     /// <summary>Whoever steps out of the back line, or is led out of it by the user, leaves a gap: his neighbours share it.</summary>

@@ -26,9 +26,11 @@ public sealed partial class Game
         switch (State)
         {
             case GameState.MatchPreview:
+                NextTap.KeepForLater(); // whoever has no time for the line-ups wants to play
                 if (TapOnPitch() && WalkOut.Tap()) MatchPreviewFinished(tap: true);
                 return;
-            case GameState.Unknown or GameState.Kickoff: return;
+            case GameState.Kickoff: NextTap.KeepForLater(); return;
+            case GameState.Unknown: return;
             case GameState.PenaltyAttacking or GameState.PenaltyDefending: Shootout.Update(); return;
             case GameState.Corner: Corners.Update(); return;
         }

@@ -81,7 +81,7 @@ internal sealed class KickOff(Game game) : MatchPart(game)
     public void Offer()
     {
         Game.PowerBooster.SetMode(PowerBoosterMode.Open);
-        Screens.TapToPlay.Show();
+        if (!Game.NextTap.HasComeEarly) Screens.TapToPlay.Show();
         Game.Scoreboards.ShowOverPitch();
         Game.ToggleGameUi(true);
         Game.SwitchControls();

@@ -12,6 +12,8 @@ internal sealed class NextTap(Game game) : MatchPart(game)
     private bool tappedEarly;
 
     public bool IsAwaited => goOn != null;
+    /// <summary>It will not have to be waited for.</summary>
+    public bool HasComeEarly => tappedEarly;
 
     /// <param name="next">What the tap leads to.</param>
     /// <param name="seconds">So long it waits in any case.</param>

@@ -24,6 +24,8 @@ internal sealed class Shootout(Game game) : MatchPart(game)
     private const float LeftByNet = 0.08f;
     /// <summary>So long everybody sees what became of a kick, also when the goalkeeper only had to stand there.</summary>
     private const float TimeToRead = 1.4f;
+    /// <summary>So long the goal that has decided it.</summary>
+    private const float Savoured = 4;
 
     /// <summary>Each taker has his own; he has only a moment for it.</summary>
     private static readonly Joy[] Joys = [Joy.ArmsWide, Joy.JumpAndPunch, Joy.Proud, Joy.Fists];
@@ -221,8 +223,8 @@ internal sealed class Shootout(Game game) : MatchPart(game)
         Game.Surroundings.CheerFor(Taker?.ParentTeam == Game.HomeTeam ? Game.HomeTeam : Game.AwayTeam);
         Game.HideControls();
         if (Taker is not { ParentTeam: { } team } scorer) return;
-        Run(ShowScorer(scorer, team));
         Mark(true);
+        Run(ShowScorer(scorer, team));
         if (team.IsPlayerControlled) (Lesson.IsOn ? Deed.LessonGoal : Deed.PenaltyGoal).Tell();
     }
 
@@ -237,7 +239,13 @@ internal sealed class Shootout(Game game) : MatchPart(game)
         scorer.Controller.BlockGoalAnimations(false);
         scorer.Controller.Rejoice(Joys[scorer.ID % Joys.Length]);
         Goal.ShowGoalInfo();
-        Game.NextTap.Await(LeaveScorer);
+        if (!Score.IsShootoutDecided(Round)) Game.NextTap.Await(LeaveScorer);
+        else
+        {
+            Screens.Verdict.Say(team.IsPlayerControlled ? "match_win" : "match_loss", team.IsPlayerControlled ? Theme.Success : Theme.Failure,
+                seconds: Savoured);
+            Game.NextTap.Await(LeaveScorer, without: seconds => seconds > Savoured); // nobody waits for a next kick
+        }
     }
 
     private void LeaveScorer()

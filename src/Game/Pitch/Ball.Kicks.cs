@@ -28,17 +28,12 @@ public partial class Ball
         EndKick(updateMarker, isThrow);
     }
 
-    /// <summary>
-    /// To somebody's feet in a match: over short ways along the grass, over long ones through the air; or over whoever stands between.
-    /// </summary>
+    /// <summary>To somebody's feet in a match.</summary>
     public void PlayTo(Vector3 place, bool lifted)
     {
-        const float alongTheGrass = 45;
         BeginKick();
         if (PreviousOwner is { } passer) GameStats.Instance?.PassStart((int)passer.TeamSide);
-        if (lifted) Movement.LiftTo(place);
-        else if ((place - Position).Flat().Length() < alongTheGrass) Movement.RollTo(place);
-        else Movement.PassTo(place, 1);
+        Movement.PlayTo(place, lifted);
         EndKick();
     }
 

@@ -67,18 +67,43 @@ public sealed class PhysicsBallMovement : Component
 
     public void ShootTo(Vector3 target, float shotPower, float angleMult = 1) => KickTo(target, Kick.Shot, shotPower, angleMult);
     public void PassTo(Vector3 target, float shotPower) => KickTo(target, Kick.Pass, shotPower);
-    /// <summary>Flat, and so firmly that it is still quick there: it comes down about half way, and rolls on.</summary>
-    public void RollTo(Vector3 place)
+    /// <summary>
+    /// To somebody's feet: over short ways flat, and so firmly that it is still quick there, over long ones through the air; or over whoever
+    /// stands between.
+    /// </summary>
+    public void PlayTo(Vector3 place, bool lifted)
     {
-        const float flies = 0.55f;
-        KickTo(Vector3.Lerp(Object.Position, place, flies) with { Y = place.Y }, Kick.Roll, 1);
-        Target = place with { Y = Core.BallZeroY };
+        (Vector3 target, Kick kick) = HowToPlay(place, lifted);
+        KickTo(target, kick, 1);
+        if (kick == Kick.Roll) Target = place with { Y = Core.BallZeroY };
     }
+
+    /// <summary>The way on which it would go from here.</summary>
+    public Course WouldGo(Vector3 place, bool lifted)
+    {
+        (Vector3 target, Kick kick) = HowToPlay(place, lifted);
+        return new Course(this, LaunchTo(target, kick, 1, 1).Velocity);
+    }
+
+    private (Vector3 Target, Kick Kick) HowToPlay(Vector3 place, bool lifted)
+    {
+        const float alongTheGrass = 45, flies = 0.55f; // units, and the part of such a way after which it comes down and rolls on
+        if (lifted) return (place, Kick.Lift);
+        if ((place - Object.Position).Flat().Length() >= alongTheGrass) return (place, Kick.Pass);
+        return (Vector3.Lerp(Object.Position, place, flies) with { Y = place.Y }, Kick.Roll);
+    }
+
     /// <summary>Over whoever stands on the way.</summary>
     public void LiftTo(Vector3 target) => KickTo(target, Kick.Lift, 1);
     public void ThrowTo(Vector3 target) => KickTo(target, Kick.Throw, ThrowPower);
 
     private void KickTo(Vector3 target, Kick kick, float power, float angleMult = 1)
+    {
+        (Vector3 velocity, float elevation, float scale) = LaunchTo(target, kick, power, angleMult);
+        Launch(velocity, elevation, scale);
+    }
+
+    private (Vector3 Velocity, float Elevation, float Scale) LaunchTo(Vector3 target, Kick kick, float power, float angleMult)
     {
         Vector3 from = Object.Position;
         Vector3 way = target with { Y = MathF.Max(target.Y, Core.BallZeroY) } - from;
@@ -94,7 +119,7 @@ public sealed class PhysicsBallMovement : Component
         };
         if (kick == Kick.Shot) way *= Mathx.Lerp(StretchFar, StretchNear, (FarShot - ClampMultDistance(distance)) / (FarShot - NearShot));
         float scale = LeastPower + (1 - LeastPower) * power;
-        Launch(FootballMath.NajdiVelocity(from, from + way, Vector3.Zero, elevation, 0, DragKoef) * scale, elevation, scale);
+        return (FootballMath.NajdiVelocity(from, from + way, Vector3.Zero, elevation, 0, DragKoef) * scale, elevation, scale);
 
         float Elevation(float d, float near, float far, float low, float high) =>
             (1 + power * (Mathx.Lerp(low, high, Mathx.InverseLerp(near, far, d)) - 1)) * angleMult;
@@ -206,11 +231,12 @@ public sealed class PhysicsBallMovement : Component
     }
 
     /// <summary>Where the ball will be, step by step, for as long as anybody waits for it.</summary>
-    public struct Course(PhysicsBallMovement ball)
+    public struct Course(PhysicsBallMovement ball, Vector3? launched = null)
     {
         private const float Step = 1 / 30f, Patience = 3;
 
-        private Vector3 velocity = ball.Body.Velocity, roll = Vector3.Cross(ball.Body.AngularVelocity, new Vector3(0, Core.BallZeroY, 0));
+        private Vector3 velocity = launched ?? ball.Body.Velocity,
+            roll = launched != null ? default : Vector3.Cross(ball.Body.AngularVelocity, new Vector3(0, Core.BallZeroY, 0));
 
         public Vector3 At { get; private set; } = ball.Object.Position;
         public float After { get; private set; }

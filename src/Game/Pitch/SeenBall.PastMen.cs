@@ -18,8 +18,6 @@ public sealed partial class SeenBall
     /// which may send it anywhere, it needs no curve.
     /// </summary>
     private const float Steepest = 0.5f, Turns = 100, JustKicked = 0.05f;
-    /// <summary>It is drawn aside at most by this part of its way to the nearest line: nobody shall see it out, or wide, that is not.</summary>
-    private const float BeforeLine = 0.25f;
 
     /// <summary>How far the ball is drawn beside its place to get past men, and how that changes.</summary>
     private Vector3 past, passing;
@@ -35,9 +33,6 @@ public sealed partial class SeenBall
             past += passing * dt;
         }
         else past = Mathx.SmoothDamp(past, default, ref passing, ball is { HasOwner: true } ? Steps : FindsBack, dt);
-        past = AtMost(past, MathF.Max(0, PitchMeasures.ToBoards(Object.Position) - PitchMeasures.BoardDistance) * BeforeLine);
-
-        static Vector3 AtMost(Vector3 way, float most) => way.Length() is var length && length > most ? way * (most / length) : way;
     }
 
     /// <returns>How much farther aside it must be drawn when it comes past the next man, and in how many seconds that is.</returns>

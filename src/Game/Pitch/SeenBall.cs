@@ -91,10 +91,36 @@ public sealed partial class SeenBall : Component
     protected override void FollowPicture()
     {
         // A held ball is as near as its holder: else it would be drawn on the back of a goalkeeper who has turned away.
-        Nearer = Get<Ball>()?.Owner is { BallInHands: true } holder ? holder.Get<FigureRenderer>()?.Nearer ?? 0 : nearest?.Nearer;
+        bool isHeld = Get<Ball>()?.Owner is { BallInHands: true };
+        Nearer = isHeld ? Get<Ball>()!.Owner!.Get<FigureRenderer>()?.Nearer ?? 0 : nearest?.Nearer;
         (nearest, distance) = (null, Near);
-        if (World.Stage.Camera is { } camera) StepAside(camera.Object.Position, Time.DeltaTime);
+        if (World.Stage.Camera is { } camera)
+        {
+            StepAside(camera.Object.Position, Time.DeltaTime);
+            if (!isHeld) Nearer = BeforeLegs(Nearer, camera.Object.Position);
+        }
         men.Clear();
+    }
+
+    /// <summary>
+    /// The eye looks flat over the grass: a ball that rolls a few steps behind a man is seen at the height of his shins, and nobody can tell
+    /// that it is not before them. So it is drawn there, and no leg ever hides it.
+    /// </summary>
+    private float? BeforeLegs(float? nearer, Vector3 eye)
+    {
+        const float low = 0.8f, knees = 1.7f, wide = 2.5f, leg = 0.8f; // units
+        Vector3 ball = Object.Position + Aside, line = ball - eye, into = line.Flat().Normalized();
+        float rises = -line.Y / MathF.Max(1, line.Flat().Length());
+        if (ball.Y > low || nearer == null) return nearer;
+        float scale = 200 / MathF.Min(200, Vector3.Distance(eye, ball)); // see FigureRenderer.Towards
+        foreach (Man man in men)
+        {
+            Vector3 way = (ball - man.Figure.Feet).Flat();
+            float deep = Vector3.Dot(way, into);
+            if (deep < -leg || ball.Y + deep * rises > knees || (way - into * deep).Length() > wide) continue;
+            nearer = MathF.Max(nearer.Value, man.Figure.Nearer + (deep + leg) * scale);
+        }
+        return nearer;
     }
 
     /// <summary>A carrier who is himself drawn aside, to make room for another man, takes the ball along.</summary>
@@ -126,16 +152,21 @@ public sealed partial class SeenBall : Component
         if (wasMoved) (beside, stepping) = (there, default);
         else beside = Mathx.SmoothDamp(beside, there, ref stepping, Steps, dt, Quickest);
         GetPastMen(wasMoved, dt);
-        (before, Aside) = (Object.Position, WithinTheLines(along + beside + past + grown) + Vector3.UnitY * (rise - below));
+        JumpFree(wasMoved, view, dt);
+        (before, Aside) = (Object.Position, BeforeTheLines(along + beside + past + grown + knocked) + Vector3.UnitY * (rise - below));
     }
 
-    /// <summary>It is seen to cross a line when it does: a whistle for a ball that lies inside would seem wrong.</summary>
-    private Vector3 WithinTheLines(Vector3 aside)
+    /// <summary>
+    /// The nearer a line, the nearer to its place: it is seen to cross it when it does, and nobody sees it out, or wide, that is not.
+    /// </summary>
+    private Vector3 BeforeTheLines(Vector3 aside)
     {
-        float toTouchline = MathF.Abs(PitchMeasures.HalfWidth - MathF.Abs(Object.Position.Z));
-        float toGoalLine = MathF.Abs(PitchMeasures.HalfLength - MathF.Abs(Object.Position.X));
-        return new Vector3(Math.Clamp(aside.X, -toGoalLine, toGoalLine), aside.Y, Math.Clamp(aside.Z, -toTouchline, toTouchline));
+        const float share = 0.5f; // of its way to the line
+        float toLine = MathF.Abs(PitchMeasures.ToBoards(Object.Position) - PitchMeasures.BoardDistance);
+        return AtMost(aside.Flat(), toLine * share) + Vector3.UnitY * aside.Y;
     }
+
+    private static Vector3 AtMost(Vector3 way, float most) => way.Length() is var length && length > most ? way * (most / length) : way;
 
     /// <summary>
     /// When a kick begins, its clip wants the ball at another place at once, though no foot has led it there. So it is drawn where it lay,

@@ -14,6 +14,8 @@ public sealed partial class PratciseGame
     private const float Impatient = 1;
     /// <summary>A new attempt stands still for so long in any case: everything in it is about to move.</summary>
     private const float FindsHimself = 0.45f;
+    /// <summary>And so much longer for whoever does nothing.</summary>
+    private const float LooksRound = 1.5f;
 
     private enum Phase
     {
@@ -142,14 +144,13 @@ public sealed partial class PratciseGame
     private bool HasToRun =>
         Mode == PratciseGameMode.Normal && Controls.Allowed.HasFlag(Can.Move) && (Controls.Allowed & (Can.Trick | Can.Special)) != 0;
 
-    /// <summary>Everything stands, the clock too, until he makes the first move.</summary>
+    /// <summary>Everything stands, the clock too, until he makes the first move, or has had time to. He has tapped already: no word asks for more.</summary>
     private IEnumerator<Wait> GetReady()
     {
         Time.Stop(Screens.Top);
         yield return Wait.RealSeconds(FindsHimself);
-        if (IsPlaying && !BeginsToPlay) Screens.TapToPlay.Show();
-        while (phase == Phase.Attempt && !BeginsToPlay) yield return Wait.Frame;
-        Screens.TapToPlay.Hide();
+        double latest = Time.UnscaledNow + LooksRound;
+        while (phase == Phase.Attempt && !BeginsToPlay && (IsPaused || Time.UnscaledNow < latest)) yield return Wait.Frame;
         Time.Go(Screens.Top);
         WhistleAgain();
     }

@@ -62,6 +62,17 @@ public sealed class TeamCustomizationProgress : IGameModeProgressNoKit
     public void SetTeam(int teamId, int captainId, string? teamName, string? teamAbbreviation) => Save.CustomTeams[teamId] =
         new TeamCustomizationTeam { Id = teamId, CaptainId = captainId, TeamName = teamName, TeamAbbreviation = teamAbbreviation };
 
+    /// <summary>One team takes the place of another, man for man, and is called as that one was.</summary>
+    public void HandOver(int team, int heir, IEnumerable<(int Man, int Heir)> men)
+    {
+        Dictionary<int, int> follow = men.ToDictionary(m => m.Man, m => m.Heir);
+        foreach (TeamCustomizationPlayer own in Save.CustomPlayers.Values.Where(p => follow.ContainsKey(p.Id)).ToArray())
+            SetPlayer(new() { Id = follow[own.Id], FirstName = own.FirstName, LastName = own.LastName, JerseyNumber = own.JerseyNumber, TeamId = heir });
+        if (Save.CustomTeams.TryGetValue(team, out TeamCustomizationTeam? name))
+            SetTeam(heir, follow.GetValueOrDefault(name.CaptainId), name.TeamName, name.TeamAbbreviation);
+        SaveProgress();
+    }
+
     public bool RemovePlayer(int playerId) => Save.CustomPlayers.Remove(playerId);
     public void RemoveTeam(int teamId) => Save.CustomTeams.Remove(teamId);
 

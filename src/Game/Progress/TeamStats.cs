@@ -17,6 +17,20 @@ public sealed class TeamStats
     public void AddPlayer(int playerId) => (Players ??= []).Add(playerId, new PlayerStats(playerId));
     public PlayerStats? GetStatsForPlayer(int id) => Players?.GetValueOrDefault(id);
 
+    /// <summary>Another team goes on with these numbers, man for man.</summary>
+    internal (int Man, int Heir)[] HandOver(int team)
+    {
+        (int Man, int Heir)[] men = [.. (Players?.Keys ?? Enumerable.Empty<int>()).Zip(Database.Players!.GetPlayersByTeamId(team).Select(p => p.PlayerId))];
+        Dictionary<int, PlayerStats> theirs = [];
+        foreach ((int man, int heir) in men)
+        {
+            theirs.Add(heir, Players![man]);
+            theirs[heir].PlayerId = heir;
+        }
+        (TeamId, Players) = (team, theirs);
+        return men;
+    }
+
     public void AddMatchPlayedFor(IEnumerable<int>? ids)
     {
         foreach (int id in ids ?? []) GetStatsForPlayer(id)?.AddMatchPlayed();

@@ -211,27 +211,31 @@ public class SteeringTests
     [Fact]
     public void Hints_know_who_has_the_ball()
     {
-        PlayedMatch match = new PlayedMatch().KickOff();
-        match.World.Create("user").Add(new HumanBot(Skill.Good));
-        Widget hints = match.World.Ui.Find("control hints")!;
-        int told = 0, wrong = 0, inTheAir = 0, untilTheyHaveIt = 0, wrongInTheAir = 0, wrongSince = 0;
-        match.RunUntil(() => false, 150, eachFrame: () =>
+        int told = 0, wrong = 0, untilTheyHaveIt = 0, wrongInTheAir = 0;
+        for (ulong seed = 1; seed <= 3; seed++)
         {
-            if (!hints.IsShown || PlayerInputManager.Instance is not { IsOpenPlay: true, Task: SetPieceTask.None }) return;
-            bool isForDefence = hints.Children.Cast<Widget>().Single(row => row.Visible).Texts().Any(text => text.Value == "Switch");
-            if (match.Ball.Owner?.ParentTeam is { } owners)
+            PlayedMatch match = new PlayedMatch(seed).KickOff();
+            match.World.Create("user").Add(new HumanBot(Skill.Good));
+            Widget hints = match.World.Ui.Find("control hints")!;
+            int inTheAir = 0, wrongSince = 0;
+            match.RunUntil(() => false, 150, eachFrame: () =>
             {
-                told++;
-                if (isForDefence == (owners == match.Mine)) wrong++;
-                if (owners == match.Theirs) (untilTheyHaveIt, wrongInTheAir) = (untilTheyHaveIt + inTheAir, wrongInTheAir + wrongSince);
-                inTheAir = wrongSince = 0;
-            }
-            else if (match.Ball.PreviousOwner?.ParentTeam == match.Theirs)
-            {
-                inTheAir++;
-                if (!isForDefence) wrongSince++;
-            }
-        });
+                if (!hints.IsShown || PlayerInputManager.Instance is not { IsOpenPlay: true, Task: SetPieceTask.None }) return;
+                bool isForDefence = hints.Children.Cast<Widget>().Single(row => row.Visible).Texts().Any(text => text.Value == "Switch");
+                if (match.Ball.Owner?.ParentTeam is { } owners)
+                {
+                    told++;
+                    if (isForDefence == (owners == match.Mine)) wrong++;
+                    if (owners == match.Theirs) (untilTheyHaveIt, wrongInTheAir) = (untilTheyHaveIt + inTheAir, wrongInTheAir + wrongSince);
+                    inTheAir = wrongSince = 0;
+                }
+                else if (match.Ball.PreviousOwner?.ParentTeam == match.Theirs)
+                {
+                    inTheAir++;
+                    if (!isForDefence) wrongSince++;
+                }
+            });
+        }
         Assert.True(told > 1000 && untilTheyHaveIt > 300, $"{told} frames with somebody, {untilTheyHaveIt} on the way to them");
         Assert.Equal(0, wrong);
         Assert.InRange(wrongInTheAir, 0, untilTheyHaveIt / 8);

@@ -327,10 +327,24 @@ public class MenuTests : OpenedMenu
         Assert.StartsWith("claim", world.Ui.Focus?.Name);
     }
 
-    /// <summary>With the last press for the way there nobody binds himself for a career.</summary>
+    /// <summary>Only for keys a list comes to what they stand on now.</summary>
+    [Fact]
+    public void Under_a_finger_the_coins_that_wait_stay_where_they_are()
+    {
+        OpenMenu();
+        foreach (int id in (int[])[74, 75, 76, 77, 78, 79, 80]) Get<AchievementProgress>().AchievementReached(id, 10);
+        Menu.GoTo(new Spot(MenuContext.Achievements));
+        Run(1);
+        float before = world.Ui.Find("claim79")!.Seen.Y;
+        foreach (int id in (int[])[74, 75, 76]) Click($"claim{id}");
+        Run(1);
+        Assert.Equal(before, world.Ui.Find("claim79")!.Seen.Y, 1f);
+    }
+
+    /// <summary>With the last press for the way there nobody binds himself; a club for years takes one more, at the button.</summary>
     [Theory]
-    [InlineData(GameModeType.RealCareer), InlineData(GameModeType.Season)]
-    public void One_press_chooses_the_team_on_which_the_keys_stand(GameModeType mode)
+    [InlineData(GameModeType.RealCareer, 2), InlineData(GameModeType.Season, 1)]
+    public void A_press_chooses_the_team_on_which_the_keys_stand(GameModeType mode, int presses)
     {
         OpenMenu("basics-done");
         Menu.GoTo(new Spot(mode));
@@ -338,9 +352,13 @@ public class MenuTests : OpenedMenu
         world.Strike(Key.Enter, after: 0.1f);
         Assert.True(world.Ui.Find("accept") is { IsShown: true }, "a press too many has chosen");
         Run(1);
-        Press(Key.Enter);
-        Run(1);
-        Assert.False(world.Ui.Find("accept") is { IsShown: true }, "one press does not choose");
+        for (int i = 0; i < presses; i++)
+        {
+            Assert.True(world.Ui.Find("accept") is { IsShown: true }, $"{i} are enough");
+            Press(Key.Enter);
+            Run(1);
+        }
+        Assert.False(world.Ui.Find("accept") is { IsShown: true }, $"{presses} do not choose");
     }
 
     [Theory, InlineData(Key.PadA), InlineData(Key.Enter)]

@@ -1,4 +1,5 @@
 using System.Text.Json.Nodes;
+using System.Text.RegularExpressions;
 using Corvane.Dravolin.DevTools;
 using Corvane.Dravolin.Menu;
 using Corvane.Engine.Scenes;
@@ -194,6 +195,51 @@ public class SavingTests : SavedGame
         Assert.Equal(before.Keys.Order(), after.Keys.Order());
         Assert.All(before, node => Assert.Equal((node.Value.Open, node.Value.Completed), (after[node.Key].Open, after[node.Key].Completed)));
         Assert.Equal((isThere, false), (after[first].Open, after[first + 1].Open));
+    }
+
+    /// <summary>Files of a release with a club that this one lacks: another one goes on with all that the player's own had.</summary>
+    [Fact]
+    public void A_club_that_is_no_more_has_an_heir()
+    {
+        const int mine = 119, free = 133, gone = 9119;
+        Assert.True(ProfileMaker.Prepare(Restart(), "everything"));
+        foreach (string key in (string[])[Core.SelectedRealCareerTeamIDKey, Core.SelectedSeasonTeamIDKey, Core.SelectedCareerTeamIDKey]) GameData.SetInt(key, mine);
+        NewCompetition.BeginSeason(mine);
+        ClubCareer.Begin(mine);
+        TeamPlayerDefinition[] men = [.. Database.Players!.GetPlayersByTeamId(mine)];
+        TeamCustomizationProgress.Instance.SetPlayer(new() { Id = men[10].PlayerId, LastName = "Storm", JerseyNumber = 77, TeamId = mine });
+        TeamCustomizationProgress.Instance.SetTeam(mine, men[10].PlayerId, "Old Friends", "OLD");
+        TeamCustomizationProgress.Instance.SaveProgress();
+        for (int i = 0; i < 5; i++) Assert.True(Simulator.PlayNext(GameType.RealCareer, 3, 1) && Simulator.PlayNext(GameType.Season, 3, 1));
+        RealCareerProgressSave Tables() => Get<RealCareerProgress>().Save!;
+        string Standing(int own) => string.Join(' ', Tables().AllTeams.Select(t => $"{t.NumPoints}:{t.GoalsForward}{(t.ClubId == own ? "!" : "")}"))
+            + string.Join(' ', Get<RealCareerProgress>().TopPlayers(p => p.Goals, 3, own).Select(p => p.Value));
+        string before = Standing(mine);
+        foreach (string key in (string[])[Core.SelectedRealCareerTeamIDKey, Core.SelectedSeasonTeamIDKey, Core.SelectedCareerTeamIDKey]) GameData.SetInt(key, gone);
+        Assert.True(ProgressManager.Instance.SaveDirty());
+        foreach (string file in Directory.GetFiles(Folder, "*.save").Where(f => Regex.IsMatch(f, "realCareer|season|teamCustom")))
+        {
+            Core.Base64JsonLoad(File.ReadAllBytes(file), out string json, out long number);
+            json = Regex.Replace(json[..json.LastIndexOf(',')] + "}", $@"(?<![\d.-])({mine}|{free})(?![\d.])", m => m.Value == $"{mine}" ? $"{gone}" : $"{mine}");
+            File.WriteAllBytes(file, Core.Base64JsonSave(System.Text.Encoding.UTF8.GetBytes(json), number));
+        }
+
+        World world = Restart();
+        GameScenes.Register(world);
+        world.Scenes.Load(Core.SceneMainMenu);
+        world.Run(3);
+        foreach (ScreenEntry screen in GameScenes.Screens.ToArray())
+        {
+            screen.Open(MainMenu.Instance!, 0);
+            world.Run(1);
+        }
+        Assert.Equal((free, 0), (Competitions.MyTeam(GameType.RealCareer), Competitions.MyTeam(GameType.Season)));
+        Assert.Equal(before, Standing(free));
+        Assert.Equal("Old Friends", TeamNames.For(GameType.RealCareer).Of(Database.Teams!.GetTeamById(free)!));
+        Assert.Equal((77, "Storm"), TeamCustomizationProgress.Instance.NameOf(Database.Players!.GetPlayersByTeamId(free).Last()) is var (n, _, last) ? (n, last) : default);
+        while (Simulator.PlayNext(GameType.RealCareer, 1, 0)) { }
+        Assert.All(Tables().AllTeams, t => Assert.Equal(18, t.NumMatches));
+        Assert.Equal(100, Tables().AllTeams.Select(t => t.ClubId).Distinct().Count());
     }
 
     /// <summary>Back to this release from a later one: its files are never written over, and set aside only when the player wants that.</summary>

@@ -35,6 +35,8 @@ internal sealed class Gestures(PlayerInputManager hands) : HandsPart(hands)
     public bool BeganWithBall { get; private set; }
     /// <summary>A stroke that was begun to slide, and is one whatever becomes of the ball meanwhile.</summary>
     public bool DrawsToWin => !BeganWithBall && TapsForBall;
+    /// <summary>A mate's ball was on its way to his man: there is nothing to win, and however slowly it draws, it draws the next kick.</summary>
+    private bool isForPass;
     /// <summary>Seconds since it came down.</summary>
     public float Held { get; private set; }
     public float SwipeTravel { get; private set; }
@@ -58,6 +60,7 @@ internal sealed class Gestures(PlayerInputManager hands) : HandsPart(hands)
         (Tracking, IsSwiping, Held, SwipeTravel) = (true, false, 0, 0);
         (SwipeStart, SwipeEnd, ByMouse) = (at, at, byMouse);
         BeganWithBall = HasBall;
+        isForPass = OpenPlay && (Switching.Awaited != null || LooseBall.IsPassedToHim);
         besideCarrier = Carrier is { } carrier && Pointing.IsAtBody(carrier, at) ? at - Pointing.PixelOf(carrier.Position) : null;
         ComesDown();
     }
@@ -101,7 +104,7 @@ internal sealed class Gestures(PlayerInputManager hands) : HandsPart(hands)
     }
 
     /// <summary>It has done what it could, and need not be lifted for it.</summary>
-    public bool IsComplete => FocusingBall || WaitsForChase ? HasBall : WantsToRun || Held >= LongestSwipe;
+    public bool IsComplete => FocusingBall || (WaitsForChase && !isForPass) ? HasBall : WantsToRun || Held >= LongestSwipe;
 
     public void End(Vector2 at)
     {
@@ -136,13 +139,13 @@ internal sealed class Gestures(PlayerInputManager hands) : HandsPart(hands)
 
     private void HoldToWin()
     {
-        if (!Situation.MayChase || HasBall || !Chase.RunAfterBall()) return;
+        if (!Situation.MayChase || HasBall || (isForPass && !Situation.TheyHaveBall) || !Chase.RunAfterBall()) return;
         FocusingBall = true;
         Chase.Sprint();
     }
 
     /// <summary>He holds to win the ball, and goes after it as soon as there is somebody to chase.</summary>
-    private bool WaitsForChase => !IsSwiping && !BeganWithBall && OpenPlay && Situation.MayChase && Held > HoldToChase;
+    public bool WaitsForChase => !IsSwiping && !BeganWithBall && OpenPlay && Situation.MayChase && Held > HoldToChase;
 
     /// <summary>Held with the ball, a mouse leads his man to the pointer: from then on <see cref="MouseRun"/> follows it.</summary>
     public bool WantsToRun => ByMouse && BeganWithBall && !IsSwiping && HasBall && OpenPlay && SteersOutfield && Situation.MayPress(Can.Move)

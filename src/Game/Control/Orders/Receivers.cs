@@ -274,24 +274,17 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
         return nearer > 0 ? place + run.Normalized() * nearer : place;
     }
 
-    /// <summary>
-    /// So that it rolls on to this place, where his man comes to meet it. If somebody stands on the way, rather nearer to his feet; and only
-    /// where that is no way either, over the other one's head.
-    /// </summary>
+    /// <summary>So that his man has it before anybody else, near this place.</summary>
     public void PassTo(SoccerPlayer passer, SoccerPlayer receiver, Vector3 place)
     {
-        const float lead = 0.5f, swing = 0.2f; // what is left of it then, and seconds until the foot is at the ball
-        Vector3 stray = Stray(passer, Vector3.Distance(receiver.Position, passer.Position));
         place = Inside(place);
-        Vector3 feet = receiver.PlaceIn(swing), shorter = Vector3.Lerp(feet, place, lead);
-        if (IsTheirs(passer, receiver, place)) place = IsTheirs(passer, receiver, shorter) ? feet : shorter;
         bool lifted = false;
-        if (MustGoOver(passer, place + stray))
+        if (Game is { IsMatch: true } && OtherTeam(passer.ParentTeam) is { } opponents)
         {
-            lifted = MustGoOver(passer, shorter + stray) && MustGoOver(passer, feet + stray);
-            place = lifted || !MustGoOver(passer, shorter + stray) ? shorter : feet;
+            SurestWay way = new(passer, Ball!, opponents);
+            if (!way.Find(receiver, place) && passer.BallInHands) receiver = way.FindAnother(receiver); // rather than into their legs
+            (place, lifted) = (Inside(way.Place + Stray(passer, Vector3.Distance(receiver.Position, passer.Position))), way.IsLifted);
         }
-        place += stray;
         passer.PassBall(receiver, true, place, lifted);
     }
 
@@ -306,34 +299,14 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
         };
     }
 
-    /// <summary>An opponent waits where the ball would lead him.</summary>
-    private bool IsTheirs(SoccerPlayer passer, SoccerPlayer receiver, Vector3 place)
-    {
-        if (Game is not { IsMatch: true } || OtherTeam(passer.ParentTeam) is not { } opponents) return false;
-        float his = (place - receiver.Position).Flat().LengthSquared();
-        foreach (SoccerPlayer? man in opponents.Players)
-            if (man != null && (place - man.Position).Flat().LengthSquared() < his) return true;
-        return false;
-    }
-
     /// <summary>
-    /// Somebody stands on the way, and far enough from both that the ball can rise over him and come down again. Over a few steps it would
-    /// only hang in the air until everybody is there.
+    /// Long passes are hard, and so are those of a man who has run long with his head down. But whoever is meant still gets to where it comes down.
     /// </summary>
-    private bool MustGoOver(SoccerPlayer passer, Vector3 place)
-    {
-        const float rises = 5, onTheWay = 0.5f, shortest = 28;
-        if (Game is not { IsMatch: true } || OtherTeam(passer.ParentTeam) is not { } opponents) return false;
-        Vector3 way = (place - passer.Position).Flat(), start = way.Normalized() * rises;
-        float over = way.Length() - 2 * rises;
-        return way.Length() > shortest && InTheWay(opponents, passer.Position + start, way - 2 * start, over) > onTheWay;
-    }
-
-    /// <summary>Long passes are hard, and so are those of a man who has run long with his head down.</summary>
     private Vector3 Stray(SoccerPlayer passer, float distance)
     {
-        if (Game is not { IsMatch: true }) return default;
+        const float aRun = 10;
         float stray = MathF.Max(0, distance - SurePass) * PassStrays + distance * SoloistStrays * passer.Solo;
-        return new Vector3(Random.Range(-stray, stray), 0, Random.Range(-stray, stray));
+        var off = new Vector3(Random.Range(-stray, stray), 0, Random.Range(-stray, stray));
+        return off.Length() > aRun ? off.Normalized() * aRun : off;
     }
 }

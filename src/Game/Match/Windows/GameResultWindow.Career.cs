@@ -139,7 +139,7 @@ public sealed partial class GameResultWindow
         private readonly Image portrait = new() { Bottom = NameHeight, Width = 450, Height = 450 };
         private readonly Text name = new("", Theme.Display(46)) { MaxWidth = 320 },
             rating = new("", Theme.Figures(56), Theme.Aqua) { Right = 34, Bottom = 44 },
-            rated = new(Loc.Get("table_rating"), Theme.Name(24), Theme.Aqua.Fade(0.7f)) { Right = 34, Bottom = 16, MaxWidth = 120 };
+            rated = new($"{Loc.Get("table_rating")} / 10", Theme.Name(24), Theme.Aqua.Fade(0.7f)) { Right = 34, Bottom = 16, MaxWidth = 150 };
         private readonly Beams beams = new(plateLean: 0);
         private Face ground = DarkPanel;
 

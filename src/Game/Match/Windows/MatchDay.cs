@@ -11,8 +11,8 @@ namespace Corvane.Dravolin.Match.Windows;
 public sealed class MatchDay : GameWindow
 {
     private const int TapsToEnd = 6;
-    /// <summary>Seconds until a tap may lead on, and until the window ends by itself.</summary>
-    private const float Opening = 0.4f, Reading = 9;
+    /// <summary>Seconds until a tap may lead on, and until the window ends by itself: sooner for whoever has tapped to get on.</summary>
+    private const float Opening = 0.4f, Reading = 9, Glance = 1.2f;
 
     private const float ContentWidth = 1808, SheetTop = 136;
 
@@ -22,7 +22,7 @@ public sealed class MatchDay : GameWindow
     private IMatchFlow? game;
     private int tapCount = -1;
     private TapWords hint = null!;
-    private bool isShown;
+    private bool isShown, isHurried;
     private Sequence? presentation;
 
     protected override Canvas Build() => new(WindowLayers.MatchDay)
@@ -124,7 +124,7 @@ public sealed class MatchDay : GameWindow
         yield return Wait.Seconds(Opening);
         // Everything is on one page: the next tap is the one that leads on.
         while (tapCount < TapsToEnd - 1) IncStage();
-        yield return Wait.Seconds(Reading);
+        yield return Wait.Seconds(isHurried ? Glance : Reading);
         PreviewFinishedResetPlayers();
         PreviewFinished();
     }
@@ -137,6 +137,7 @@ public sealed class MatchDay : GameWindow
     {
         if (!isShown)
         {
+            isHurried = true;
             ShowWindow();
             return false;
         }

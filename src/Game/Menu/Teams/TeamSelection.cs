@@ -69,11 +69,16 @@ public sealed class TeamSelection : TeamWindow
         accept.Enabled = !Model.IsOnLockedKit;
     }
 
-    /// <summary>One press chooses. Nobody binds himself for a whole career by the press too many that was meant for the last window.</summary>
+    /// <summary>
+    /// One press chooses, unless it was meant for the last window. A club for years is worth a second one: the first only leads to the
+    /// button.
+    /// </summary>
     private void PressedOnceMore()
     {
         const double looksAround = 0.7;
-        if (Time.UnscaledNow - shownAt > looksAround) Accept();
+        if (Time.UnscaledNow - shownAt < looksAround) return;
+        if (Model.IsRealCareer) World.Ui.Focus = accept;
+        else Accept();
     }
 
     private void Accept()

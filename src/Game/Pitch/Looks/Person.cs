@@ -10,8 +10,9 @@ namespace Corvane.Dravolin.Pitch.Looks;
 public sealed record Person(string Name, string Head, string Cut = "", string Beard = "")
 {
     private static readonly Person Unknown = new("", "oval", "crop");
+    /// <summary>None is white: the ball would be lost at his feet.</summary>
     private static readonly Colour[] BootColours =
-        [Colour.Hex("FFD60A"), Colour.Hex("FFFFFF"), Colour.Hex("2FE0D0"), Colour.Hex("FF4D5E"), Colour.Hex("3A4266"),
+        [Colour.Hex("FFD60A"), Colour.Hex("2F7BFF"), Colour.Hex("2FE0D0"), Colour.Hex("FF4D5E"), Colour.Hex("3A4266"),
             Colour.Hex("FF8A1F"), Colour.Hex("9BF04B")];
 
     private static Dictionary<string, Person>? known;

@@ -19,6 +19,9 @@ public sealed class SeenStature : Component
     private float eyeMoved, stature = PitchMeasures.Stature;
     private bool isNear;
 
+    /// <summary>So many times as large as the game has them: men, and the ball with them.</summary>
+    public float Now => stature;
+
     /// <summary>The one that all men of a world share.</summary>
     public static SeenStature In(World world)
     {

@@ -10,8 +10,10 @@ namespace Corvane.Dravolin.Pitch.Scenery;
 /// </summary>
 public static class BallPicture
 {
-    /// <summary>The ball is drawn larger than it is: it must be found at once from the far stand.</summary>
-    private const float Larger = 1.28f;
+    /// <summary>
+    /// The ball is drawn larger than it is, and from the stand it grows with the men (<see cref="SeenStature"/>): it must be found at once.
+    /// </summary>
+    private const float Larger = 1.2f;
 
     /// <summary>The less alpha its colour has, the more the ball shines by itself, in its own hue, whatever light falls on it.</summary>
     private const string Light = """

@@ -39,6 +39,8 @@ internal sealed class BallRim(Material look, SceneObject picture, SceneObject ri
     private readonly SpriteRenderer edge = Disc(FineLine, radius * RimReaches / GroundPictures.AroundReaches),
         shade = Disc(Shade, radius * ShadeReaches);
 
+    private SeenStature? stature;
+
     /// <summary>0 while the ball is seen before the grass, 1 before boards and stands.</summary>
     public float BeforeCrowd { get; private set; }
 
@@ -56,8 +58,9 @@ internal sealed class BallRim(Material look, SceneObject picture, SceneObject ri
     public void Follow()
     {
         BeforeCrowd = FindCrowd(Object.Position);
-        picture.LocalScale = new Vector3(radius * (1 + Grows * BeforeCrowd));
-        rim.LocalScale = new Vector3(1 + Grows * BeforeCrowd);
+        float larger = (stature ??= SeenStature.In(World)).Now * (1 + Grows * BeforeCrowd);
+        picture.LocalScale = new Vector3(radius * larger);
+        rim.LocalScale = new Vector3(larger);
         bool isSeen = picture.Get<MeshRenderer>() is { Visible: true };
         edge.Colour = GroundPictures.Dark.Mix(Colour.White, BeforeCrowd).Fade(isSeen ? Mathx.Lerp(OnGrass, 1, BeforeCrowd) : 0);
         look.Colour = look.Colour with { A = 1 - Shines * BeforeCrowd };

@@ -78,5 +78,7 @@ public sealed class SeasonProgress : ContentProgress
 
     // ---------------------------------------------------------------- keeping
 
+    protected override void OnSaveFileLoadSuccess() => EndUnlessKnown(save!.Teams.Select(t => t.ClubId), Core.SelectedSeasonTeamIDKey);
+
     public override bool LoadProgress(bool force) => LoadProgress(ref save, force);
 }

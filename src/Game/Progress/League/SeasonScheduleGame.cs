@@ -38,6 +38,12 @@ public class SeasonScheduleGame : IScheduledGame
     public void SetScore(int home, int away) => (HomeScore, AwayScore, WasPlayed) = (home, away, true);
     public void SetGroup(int g) => Group = g;
 
+    internal void HandOver(int team, int heir)
+    {
+        if (HomeTeamId == team) HomeTeamId = heir;
+        if (AwayTeamId == team) AwayTeamId = heir;
+    }
+
     /// <summary>Nobody watches: the strengths and the dice decide. Unknown teams part 0:0.</summary>
     internal void AutoPlay()
     {

@@ -38,6 +38,11 @@ public class SeasonScheduler
         foreach (TeamDefinition team in teams.Take(NumTeams)) AddTeam(team.ID);
     }
 
+    internal void HandOver(int team, int heir)
+    {
+        if (IdToSlot?.Remove(team, out int slot) == true) SlotToId![IdToSlot[heir] = slot] = heir;
+    }
+
     // ---------------------------------------------------------------- who plays whom
 
     internal int SlotForRound(int position, int round)

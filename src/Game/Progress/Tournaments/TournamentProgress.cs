@@ -142,5 +142,8 @@ public sealed class TournamentProgress : ContentProgress
 
     // ---------------------------------------------------------------- keeping
 
+    protected override void OnSaveFileLoadSuccess() =>
+        EndUnlessKnown(save!.Matches.SelectMany(m => (int[])[m.FirstTeamID, m.SecondTeamID]), Core.SelectedTournamentTeamIDKey);
+
     public override bool LoadProgress(bool force) => LoadProgress(ref save, force);
 }

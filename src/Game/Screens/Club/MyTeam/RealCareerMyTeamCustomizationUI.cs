@@ -157,8 +157,10 @@ internal sealed class RealCareerMyTeamCustomizationUI : Group
         string kind = Loc.Get(isPlayerKit ? "player_kit" : Looks.First(l => l.Kind == item.Type).Title);
         string name = (isPlayerKit ? Database.Shop?.GetKitById(item.ID)?.Name : null) ?? kind;
         var picture = new Image(CosmeticPicture.Of(item, RealCareerMyTeamUI.Club)) { Width = 400, Height = 400 };
-        yield return item.Kit is { } jersey ? confirmWindow.Ask(name, kind, jersey, item.Price, why, keeps: !isPlayerKit)
-            : confirmWindow.Ask(name, "", picture, item.Price, why);
+        RealCareerCosmeticDefinition[] all = [.. Sorted().OrderBy(i => i.ID)];
+        string which = isPlayerKit ? kind : $"{Array.IndexOf(all, item) + 1} / {all.Length}"; // only kits of players have names
+        yield return item.Kit is { } jersey ? confirmWindow.Ask(name, which, jersey, item.Price, why, keeps: !isPlayerKit)
+            : confirmWindow.Ask(name, which, picture, item.Price, why);
         if (!confirmWindow.IsConfirmed || !menu.UseCoins(item.Price, checkOnly: true) || !Career.Buy(item)) yield break;
         JustBought = item;
         menu.TopLeftMenu.UpdateCurrency(-item.Price);

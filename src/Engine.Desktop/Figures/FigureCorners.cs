@@ -1,0 +1,41 @@
+using System.Numerics;
+using System.Runtime.Intrinsics;
+using Corvane.Engine.Graphics;
+
+namespace Corvane.Engine.Desktop.Figures;
+
+/// <summary>One level of detail of a body as <see cref="BodyPainter"/> reads it: for eight corners at once, so there may be some too many.</summary>
+internal sealed class FigureCorners
+{
+    /// <summary>Whoever has more is not small.</summary>
+    public const int Most = 2000;
+
+    /// <summary>Three numbers for each triangle.</summary>
+    public readonly ushort[] Triangles;
+    public readonly Corner[] Corners;
+    /// <summary>Numbers of <see cref="FigureVertex.Surface"/>, 0 to 1, each for all corners.</summary>
+    public readonly float[] Skin, Hair, Boots, Open;
+    /// <summary>Places in <see cref="JoinedClothes"/>.</summary>
+    public readonly float[] U, V;
+
+    /// <param name="Bones">Up to four, from the lowest byte on.</param>
+    public readonly record struct Corner(Vector128<float> Place, Vector128<float> Direction, uint Bones, Vector128<float> Weights);
+
+    public FigureCorners(FigureMesh mesh)
+    {
+        Triangles = mesh.Indices;
+        int count = (mesh.Vertices.Length + BodyPainter.Together - 1) / BodyPainter.Together * BodyPainter.Together;
+        Corners = new Corner[count];
+        (Skin, Hair, Boots, Open, U, V) = (new float[count], new float[count], new float[count], new float[count], new float[count], new float[count]);
+        for (int i = 0; i < count; i++)
+        {
+            FigureVertex v = mesh.Vertices[Math.Min(i, mesh.Vertices.Length - 1)];
+            Vector4 surface = Shares(v.Surface);
+            (Skin[i], Hair[i], Boots[i], Open[i]) = (surface.X, surface.Y, surface.Z, surface.W);
+            (U[i], V[i]) = ((v.Texture.X + surface.X) / 2, v.Texture.Y);
+            Corners[i] = new Corner(new Vector4(v.Position, 1).AsVector128(), new Vector4(v.Normal, 0).AsVector128(), v.Bones, Shares(v.Weights).AsVector128());
+        }
+    }
+
+    private static Vector4 Shares(uint bytes) => new Vector4(bytes & 0xFF, bytes >> 8 & 0xFF, bytes >> 16 & 0xFF, bytes >> 24) / 255;
+}

@@ -1,0 +1,93 @@
+using System.Numerics;
+using Corvane.Engine.Maths;
+
+namespace Corvane.Dravolin.Pitch.Players;
+
+/// <summary>
+/// How a pass gets to its man before anybody else does: into his run, to his feet or to the side on which his opponent is not, along the
+/// grass or over their heads. It is foreseen as it would fly, with everybody running for it.
+/// </summary>
+internal sealed class SurestWay(SoccerPlayer passer, Ball ball, Team opponents)
+{
+    /// <summary>Seconds by which he has it first: with so many it goes as it was asked for, and with less than the second it is theirs.</summary>
+    private const float Sure = 0.25f, Theirs = -0.1f;
+    /// <summary>Seconds until the foot is at the ball: the user's has swung back while he pressed, and an arm takes longer.</summary>
+    private readonly float swing = passer.IsPlayerControlled && !passer.BallInHands ? 0.15f : 0.33f;
+    /// <summary>Seconds until they see where it goes.</summary>
+    private const float SeeIt = 0.25f;
+    /// <summary>Units a second, and how far a leg reaches.</summary>
+    private const float TheirPace = 14, HisPace = 11, Leg = 1.6f, Reach = 0.5f;
+    /// <summary>Units: away from his opponent, or towards the ball.</summary>
+    private const float AStep = 3.5f, ComesForIt = 7;
+    /// <summary>Over fewer units it would only hang in the air until everybody is there.</summary>
+    private const float ShortestLift = 16;
+
+    public Vector3 Place { get; private set; }
+    public bool IsLifted { get; private set; }
+    private float lead;
+
+    /// <returns>Whether he is likely to get it.</returns>
+    public bool Find(SoccerPlayer receiver, Vector3 asked)
+    {
+        lead = float.MinValue;
+        Vector3 feet = receiver.PlaceIn(swing);
+        Vector3 away = (feet - Nearest(feet)).Flat().Normalized(), back = (ball.Position - feet).Flat().Normalized();
+        _ = Try(asked, false) || Try(Vector3.Lerp(feet, asked, 0.5f), false) || Try(feet, false) || Try(feet + away * AStep, false)
+            || Try(feet + back * ComesForIt, false) || Try(asked, true) || Try(feet, true) || Try(feet + away * AStep, true);
+        return lead > Theirs;
+
+        bool Try(Vector3 place, bool lifted)
+        {
+            if (lifted && (place - ball.Position).Flat().Length() < ShortestLift) return false;
+            float next = LeadOf(feet, ball.Movement.WouldGo(place with { Y = Core.BallZeroY }, lifted));
+            if (next > lead) (Place, IsLifted, lead) = (place, lifted, next);
+            return next > Sure;
+        }
+    }
+
+    /// <summary>Who of the others gets it most surely.</summary>
+    public SoccerPlayer FindAnother(SoccerPlayer meant)
+    {
+        (SoccerPlayer surest, Vector3 place, bool lifted, float most) = (meant, Place, IsLifted, lead);
+        foreach (SoccerPlayer? mate in passer.ParentTeam!.Players)
+        {
+            if (mate is not { Type: FieldObjectType.FieldPlayer } || mate == meant) continue;
+            Find(mate, mate.Position);
+            if (lead > most) (surest, place, lifted, most) = (mate, Place, IsLifted, lead);
+        }
+        (Place, IsLifted, lead) = (place, lifted, most);
+        return surest;
+    }
+
+    /// <summary>Seconds by which he is at the ball before the first of them.</summary>
+    private float LeadOf(Vector3 feet, PhysicsBallMovement.Course way)
+    {
+        const float never = 3;
+        (float his, float theirs, float high) = (never, never, 0);
+        while (way.GoesOn() && (his == never || theirs == never))
+        {
+            bool falls = way.At.Y < high;
+            high = way.At.Y;
+            if (his == never && high < PhysicsBallMovement.ChestHigh && (way.At - feet).Flat().Length() < HisPace * way.After + Reach) his = way.After;
+            if (theirs == never && high < (falls ? PhysicsBallMovement.LeapHigh : PhysicsBallMovement.ChestHigh) && AreThere(way.At, way.After))
+                theirs = way.After;
+        }
+        return theirs - his;
+    }
+
+    private bool AreThere(Vector3 place, float after)
+    {
+        foreach (SoccerPlayer? man in opponents.Players)
+            if (man is { Controller.ReachesForBall: true }
+                && (man.PlaceIn(swing) - place).Flat().Length() < TheirPace * MathF.Max(0, after - SeeIt) + Leg) return true;
+        return false;
+    }
+
+    private Vector3 Nearest(Vector3 place)
+    {
+        (Vector3 nearest, float least) = (place - Vector3.UnitX, float.MaxValue);
+        foreach (SoccerPlayer? man in opponents.Players)
+            if (man != null && Vector3.DistanceSquared(man.Position, place) is var away && away < least) (nearest, least) = (man.Position, away);
+        return nearest;
+    }
+}
