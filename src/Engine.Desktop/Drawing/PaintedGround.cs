@@ -36,8 +36,9 @@ internal sealed class PaintedGround(Viewpoint camera, Stage stage, GroundPainter
     public bool Shows(Renderer thing) =>
         Floor is { } floor && (thing == floor || thing == floor.Lines || (thing is FigureRenderer && PaintsShadows));
 
+    /// <param name="backdrop">Stands on it and before the sky.</param>
     /// <returns>Its picture; 0 when there is none in this frame.</returns>
-    public uint Paint(Vector2 window)
+    public uint Paint(Vector2 window, Backdrop? backdrop)
     {
         if (Floor is not { } floor) return 0;
         int width = (int)window.X, height = (int)window.Y;
@@ -65,6 +66,7 @@ internal sealed class PaintedGround(Viewpoint camera, Stage stage, GroundPainter
             int end = Math.Min(y + RowsAtOnce, height), sky = Math.Clamp(first, y, end);
             for (int row = y; row < sky; row++) pixels.AsSpan((row - y) * wide, wide).Fill(SkyAt(1 - (2 * row + 1f) / height));
             painter.Paint(view, pixels.AsSpan((sky - y) * wide), (sky, end), camera.Seen, width, height, beyond);
+            for (int row = y; row < end; row++) backdrop?.Lay(pixels.AsSpan((row - y) * wide, wide), row, camera.Seen);
             ProcessorGl.Write(pixels, picture.Texture.Id, left, y, wide, end - y);
         }
         WindowPixels.Copy(picture.Id, 0, width, height, turned: true);

@@ -28,11 +28,13 @@ internal sealed class SceneRenderer
     private readonly SkyShader sky = new();
     /// <summary>Only where a processor paints.</summary>
     private readonly PaintedGround? ground;
+    /// <summary>Goes with it.</summary>
+    private readonly Backdrop? backdrop;
     private readonly Edges? edges;
     /// <summary>Only where a card does.</summary>
     private readonly Film? film;
     private readonly PrintsPicture? prints;
-    private readonly List<Item> floors = [], solid = [], clear = [];
+    private readonly List<Item> floors = [], solid = [], behind = [], clear = [];
     private Scene? scene;
 
     public SceneRenderer(World world)
@@ -50,6 +52,7 @@ internal sealed class SceneRenderer
         edges = new Edges(view, Things);
         if (!GroundPainter.IsPossible) return;
         var painter = new GroundPainter();
+        backdrop = new Backdrop();
         ground = new PaintedGround(view, world.Stage, painter, new GroundStudy(painter, Things, flat, world));
     }
 
@@ -78,12 +81,14 @@ internal sealed class SceneRenderer
         view.LookThrough(camera, Window, seen);
         ground?.Choose();
         shadows.Begin(world.Stage.Light, view);
+        Things.NextFrame();
         Gather();
         flat.Send();
+        if (behind.Count > 0) Draw(backdrop!);
         // PERF: before the window is touched, which would else be put away and fetched again.
         Figures.FindSeen(world.Stage.Renderers, view, world.Stage.Light);
         shadows.Paint(Figures, world.Stage.Ground);
-        Things.PaintedGround = ground?.Paint(Window) ?? 0;
+        Things.PaintedGround = ground?.Paint(Window, behind.Count > 0 ? backdrop : null) ?? 0;
         if (Things.PaintedGround != 0) ProcessorGl.ClearDepth(); // sky and ground cover all
         else Clear();
         Rlgl.DrawRenderBatchActive();
@@ -91,7 +96,6 @@ internal sealed class SceneRenderer
         view.Open();
         Rlgl.EnableBackfaceCulling();
         Rlgl.SetCullFace(FrontFace); // clockwise faces are the front ones here
-        Things.NextFrame();
         DrawAll(camera);
 
         // Back to what flat drawing expects.
@@ -138,28 +142,32 @@ internal sealed class SceneRenderer
     {
         floors.Clear();
         solid.Clear();
+        behind.Clear();
         clear.Clear();
         flat.Clear();
+        List<Item> far = ground is { Floor: not null } && !world.Stage.Light.IsCloseUp ? behind : solid;
         IReadOnlyList<Renderer> all = world.Stage.Renderers;
         for (int i = 0; i < all.Count; i++)
         {
             Renderer r = all[i];
             if (!r.IsSeen || ground?.Shows(r) == true) continue;
             if (r.Front is { } front && Vector4.Dot(front, new Vector4(view.Eye, 1)) < 0) continue;
-            if (r is MeshRenderer thing) Gather(thing);
+            if (r is MeshRenderer thing) Gather(thing, thing.IsBackdrop ? far : solid);
             else if (r is FloorRenderer) floors.Add(Lay(new Item(r, r.Order, 0)));
             // Shadows keep their order, whoever runs past whom.
             else if (r is FigureRenderer) clear.Add(new Item(r, ShadowOrder, -i));
             else clear.Add(new Item(r, r.Order, Distance(r.Object.Position)));
         }
-        solid.Sort(static (a, b) => a.Order != b.Order ? a.Order.CompareTo(b.Order) : a.Distance.CompareTo(b.Distance));
+        foreach (List<Item> some in (ReadOnlySpan<List<Item>>)[solid, behind])
+            some.Sort(static (a, b) => a.Order != b.Order ? a.Order.CompareTo(b.Order) : a.Distance.CompareTo(b.Distance));
         clear.Sort(static (a, b) => a.Order != b.Order ? a.Order.CompareTo(b.Order) : b.Distance.CompareTo(a.Distance));
         // PERF: in this order, so that neighbours go to the card in one call.
         foreach (ref Item item in CollectionsMarshal.AsSpan(clear))
             if (item.Renderer is not MeshRenderer) item = Lay(item);
     }
 
-    private void Gather(MeshRenderer thing)
+    /// <param name="near">Takes it in if it is solid.</param>
+    private void Gather(MeshRenderer thing, List<Item> near)
     {
         if (thing.Paving != null && ground is { Floor: not null })
         {
@@ -170,7 +178,7 @@ internal sealed class SceneRenderer
         Vector3 scale = thing.Object.Scale, centre = thing.Object.ToWorld(mesh.Centre);
         float radius = mesh.Radius * MathF.Max(MathF.Abs(scale.X), MathF.Max(MathF.Abs(scale.Y), MathF.Abs(scale.Z)));
         if (!view.Reaches(centre, radius)) return;
-        if (thing.Material.Blend == Blend.Solid) solid.Add(new Item(thing, thing.Order, Distance(centre) - radius));
+        if (thing.Material.Blend == Blend.Solid) near.Add(new Item(thing, thing.Order, Distance(centre) - radius));
         else clear.Add(new Item(thing, thing.Order, Distance(centre)));
     }
 
@@ -184,6 +192,13 @@ internal sealed class SceneRenderer
     }
 
     // ---------------------------------------------------------------- painting it
+
+    private void Draw(Backdrop picture)
+    {
+        picture.Open(Window);
+        foreach (Item item in behind) Things.Draw((MeshRenderer)item.Renderer);
+        picture.Close();
+    }
 
     /// <summary>From the ground up: floors, men and things, and last what one sees through.</summary>
     private void DrawAll(Camera camera)

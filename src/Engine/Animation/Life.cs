@@ -243,10 +243,11 @@ internal sealed class Life(BodyPose body) : BodyPart(body)
 
     public void SwingClothes(float dt)
     {
-        Swing(0, Bone.Hem, Bone.Pelvis, -0.12f, 0.012f, dt);
+        const float hem = 0.009f, shorts = 0.006f; // metres; together less than there is room between them, or shorts would show through the shirt
+        Swing(0, Bone.Hem, Bone.Pelvis, -0.12f, hem, dt);
         Frames[(int)Bone.Hem] = Matrix4x4.Lerp(Flare, Seated, Mathx.Clamp01(Lap)) * Frames[(int)Bone.Hem];
-        Swing(1, Bone.ShortsL, Bone.ThighL, -0.26f, 0.011f, dt);
-        Swing(2, Bone.ShortsR, Bone.ThighR, -0.26f, 0.011f, dt);
+        Swing(1, Bone.ShortsL, Bone.ThighL, -0.26f, shorts, dt);
+        Swing(2, Bone.ShortsR, Bone.ThighR, -0.26f, shorts, dt);
     }
 
     /// <summary>A weight on a spring that hangs on its bone and lags behind it.</summary>

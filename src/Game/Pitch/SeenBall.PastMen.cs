@@ -11,6 +11,8 @@ public sealed partial class SeenBall
 {
     /// <summary>Units from a man's middle to a ball that is seen to miss him; one that the game brings nearer than the second meets him.</summary>
     private const float Room = 1.75f, Meets = 0.7f;
+    /// <summary>The same room beside a goalkeeper who flies past it: he is stretched out.</summary>
+    private const float RoomOfDiver = 2.4f;
     /// <summary>Seconds before it is beside him that it begins to turn, and in which it finds back to its way.</summary>
     private const float Foresees = 0.4f, FindsBack = 0.25f;
     /// <summary>
@@ -42,17 +44,20 @@ public sealed partial class SeenBall
         (Vector3 Lacks, float In) next = (default, Foresees);
         foreach (Man man in men)
         {
-            if (man.Player is not { Type: FieldObjectType.FieldPlayer } player || !ball.MayMeet(player)) continue;
-            Vector3 way = ball.Position - player.Position, pace = ball.Movement.Body.Velocity, comes = (pace - player.WayIn(1)).Flat();
+            if (man.Player is not { } player || !ball.MayMeet(player)) continue;
+            bool isDiver = player.Type == FieldObjectType.Goalkeeper;
+            if (isDiver && player.Controller.ReachesForBall) continue; // he gets it
+            Vector3 way = ball.Position - (isDiver ? man.Figure.Feet - man.Aside : player.Position), pace = ball.Movement.Body.Velocity, comes = (pace - player.WayIn(1)).Flat();
             float time = -Vector3.Dot(way, comes) / MathF.Max(comes.LengthSquared(), 1);
             float height = way.Y + pace.Y * time + FootballMath.BallGravity.Y * time * time / 2;
             if (time < -justPassed || time > next.In || height > PitchMeasures.SeenHeight + above) continue;
             Vector3 misses = way.Flat() + comes * time;
             float by = misses.Length();
-            bool meets = by < Meets || (by < SolidBodies.Grasp && ball.CanBeTakenBy(player));
+            bool meets = !isDiver && (by < Meets || (by < SolidBodies.Grasp && ball.CanBeTakenBy(player)));
             if (by < 0.01f || (meets && !SolidBodies.IsPlayedPast(ball, player))) continue;
             float seen = by + Vector3.Dot(along + beside + past - man.Aside, misses / by);
-            if (seen < Room) next = (misses * ((Room - seen) / by), MathF.Max(0, time));
+            float room = isDiver ? RoomOfDiver : Room;
+            if (seen < room) next = (misses * ((room - seen) / by), MathF.Max(0, time));
         }
         return next;
     }

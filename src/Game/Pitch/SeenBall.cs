@@ -102,13 +102,16 @@ public sealed partial class SeenBall : Component
         men.Clear();
     }
 
+    /// <summary>Units up in the picture: a ball on the grass that is seen lower than this is drawn before a man's legs.</summary>
+    internal const float Knees = 1.4f;
+
     /// <summary>
     /// The eye looks flat over the grass: a ball that rolls a few steps behind a man is seen at the height of his shins, and nobody can tell
     /// that it is not before them. So it is drawn there, and no leg ever hides it.
     /// </summary>
     private float? BeforeLegs(float? nearer, Vector3 eye)
     {
-        const float low = 0.8f, knees = 1.7f, wide = 2.5f, leg = 0.8f; // units
+        const float low = 0.8f, wide = 2.5f, leg = 0.8f; // units
         Vector3 ball = Object.Position + Aside, line = ball - eye, into = line.Flat().Normalized();
         float rises = -line.Y / MathF.Max(1, line.Flat().Length());
         if (ball.Y > low || nearer == null) return nearer;
@@ -117,7 +120,7 @@ public sealed partial class SeenBall : Component
         {
             Vector3 way = (ball - man.Figure.Feet).Flat();
             float deep = Vector3.Dot(way, into);
-            if (deep < -leg || ball.Y + deep * rises > knees || (way - into * deep).Length() > wide) continue;
+            if (deep < -leg || ball.Y + deep * rises > Knees || (way - into * deep).Length() > wide) continue;
             nearer = MathF.Max(nearer.Value, man.Figure.Nearer + (deep + leg) * scale);
         }
         return nearer;

@@ -5,14 +5,13 @@ using Corvane.Engine.Graphics;
 namespace Corvane.Dravolin.Practice;
 
 /// <summary>
-/// What the players of a level wear, and who they are: the user's team in the kit it plays in, its opponents in its other one; blue
-/// and red before he has chosen a team.
+/// What the players of a level wear, and who they are: the user's team in the kit it plays in, its opponents in its other one, or in
+/// plain red where the two look alike.
 /// </summary>
 internal sealed class LevelClothes
 {
     private const int Listed = 11;
-    /// <summary>Teams that wear plain blue and plain red: nobody gets lost on the grass, and nobody looks twice.</summary>
-    private const int BlueTeamId = 102, RedTeamId = 149;
+    private const int RedTeamId = 149;
 
     private readonly TeamDefinition team;
     private readonly TeamJersey mine, theirs, keepers;
@@ -24,12 +23,10 @@ internal sealed class LevelClothes
     public LevelClothes(GameType competition)
     {
         TeamDatabase teams = Database.Teams!;
-        TeamDefinition? chosen = Competitions.HasChosenTeam(competition) ? teams.GetTeamById(Competitions.MyTeam(competition)) : null;
-        team = chosen ?? teams.GetTeamById(Core.RealCareerDefaultTeamID)!;
-        mine = chosen != null ? TeamLooks.For(competition).Worn(chosen) : teams.GetTeamById(BlueTeamId)!.HomeJersey;
-        TeamJersey red = teams.GetTeamById(RedTeamId)!.HomeJersey;
-        theirs = chosen != null && team.Own(Kits.Against(mine, team)) is var other && (Kits.AreClear(other, mine) || !Kits.AreClear(red, mine))
-            ? other : red;
+        team = teams.GetTeamById(Competitions.MyTeam(competition)) ?? teams.GetTeamById(Core.RealCareerDefaultTeamID)!;
+        mine = TeamLooks.For(competition).Worn(team);
+        TeamJersey red = teams.GetTeamById(RedTeamId)!.HomeJersey, other = team.Own(Kits.Against(mine, team));
+        theirs = Kits.AreClear(other, mine) || !Kits.AreClear(red, mine) ? other : red;
         keepers = teams.DistinctGoalieJersey(teams.GetRandomGoalieJersey(out _, -1, PlayerGeneration.Second), null, mine.Kit, theirs.Kit);
 
         TeamPlayerDefinition[] squad = [.. Database.Players!.GetPlayersByTeamId(team.ID).Take(Listed)];

@@ -63,7 +63,7 @@ public sealed partial class PersonalSpace
         const float playsIt = 3;
         Vector3 way = ball - man.Place;
         float deep = Vector3.Dot(way, Vector3.Cross(man.Right, Vector3.UnitY)), beside = Vector3.Dot(way, man.Right);
-        if (man.Body == null || deep < 0 || way.Y + deep * MainStand.LooksDown > PitchMeasures.SeenHeight
+        if (man.Body == null || deep < 0 || way.Y + deep * MainStand.LooksDown is < SeenBall.Knees or > PitchMeasures.SeenHeight
             || man.Player.HasBall || man.Player.Controller.IsSlideFull()
             || (ballIsFree && way.Flat().LengthSquared() < playsIt * playsIt)) return;
         man.Aside -= Lacks(beside, beside - Vector3.Dot(man.Body.Aside, man.Right), ClearOfBall, -man.Aside);

@@ -1,0 +1,142 @@
+using System.Numerics;
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+using System.Runtime.Intrinsics;
+using System.Runtime.Intrinsics.X86;
+using Raylib_cs;
+
+namespace Corvane.Engine.Desktop.Drawing;
+
+/// <summary>
+/// What lies far behind all that matters, painted half as wide and half as high and laid under the sharp picture: as soft as a
+/// television lens shows it.
+/// </summary>
+/// <remarks>PERF: where a processor paints, a stand full of people costs a fifth of the frame; so a quarter of that.</remarks>
+internal sealed unsafe class Backdrop
+{
+    private const int Coarse = 2, Together = 8;
+
+    private RenderTexture2D picture;
+    /// <summary>From the lowest row up; empty where one sees past it.</summary>
+    private uint[] pixels = [];
+    /// <summary>One of its rows, mixed with the next one, and some free points on both sides.</summary>
+    private uint[] row = [];
+
+    private int Width => picture.Texture.Width;
+    private int Height => picture.Texture.Height;
+
+    /// <summary>What is drawn until it closes is part of it.</summary>
+    public void Open(Vector2 window)
+    {
+        (int width, int height) = ((int)(window.X + 1) / Coarse, (int)(window.Y + 1) / Coarse);
+        if (Width != width || Height != height)
+        {
+            if (picture.Id != 0) Raylib.UnloadRenderTexture(picture);
+            picture = Raylib.LoadRenderTexture(width, height);
+            ProcessorGl.StoreLikeWindow(picture.Texture.Id, width, height);
+            (pixels, row) = (new uint[width * height], new uint[width + 2 * Together]);
+        }
+        Raylib.BeginTextureMode(picture);
+        Rlgl.ClearColor(0, 0, 0, 0);
+        ProcessorGl.ClearAll();
+        Rlgl.EnableDepthTest();
+        Rlgl.DisableColorBlend();
+        Rlgl.EnableBackfaceCulling();
+        Rlgl.SetCullFace(SceneRenderer.FrontFace);
+    }
+
+    public void Close()
+    {
+        Rlgl.DisableVertexArray();
+        Rlgl.DisableTexture();
+        Rlgl.DisableShader();
+        ProcessorGl.Read(pixels, 0, 0, Width, Height);
+        Rlgl.SetCullFace(SceneRenderer.BackFace);
+        Rlgl.EnableColorBlend();
+        Rlgl.DisableDepthTest();
+        Raylib.EndTextureMode();
+    }
+
+    /// <summary>Over what has been painted of a row of the window.</summary>
+    /// <param name="y">From above.</param>
+    /// <param name="columns">Those of the window that <paramref name="to"/> holds.</param>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    public void Lay(Span<uint> to, int y, (int From, int To) columns)
+    {
+        // Each row and column of the window lies a quarter of a point beside the middle of one here.
+        int own = Math.Min(y / Coarse, Height - 1), next = Math.Clamp(own + (y % Coarse == 0 ? -1 : 1), 0, Height - 1);
+        int width = Width;
+        fixed (uint* all = pixels, mixed = row)
+        {
+            uint* near = all + (Height - 1 - own) * width, far = all + (Height - 1 - next) * width, middle = mixed + Together;
+            Vector256<uint> any = default;
+            int x = 0;
+            for (; x + Together <= width; x += Together)
+            {
+                Vector256<uint> both = Mostly(Vector256.Load(near + x), Vector256.Load(far + x));
+                any |= both;
+                both.Store(middle + x);
+            }
+            for (; x < width; x++)
+            {
+                middle[x] = Mostly(Vector256.CreateScalar(near[x]), Vector256.CreateScalar(far[x])).ToScalar();
+                any |= Vector256.CreateScalar(middle[x]);
+            }
+            if (any == default) return;
+            (middle[-1], middle[width]) = (middle[0], middle[width - 1]);
+            for (int i = columns.From / Coarse; i * Coarse < columns.To; i += Together)
+            {
+                Vector256<uint> here = Vector256.Load(middle + i);
+                if (here == default && middle[i - 1] == 0 && middle[i + Together] == 0) continue;
+                Vector256<uint> left = Mostly(here, Vector256.Load(middle + i - 1)), right = Mostly(here, Vector256.Load(middle + i + 1));
+                Vector256<uint> low = Avx2.UnpackLow(left, right), high = Avx2.UnpackHigh(left, right);
+                Put(Avx2.Permute2x128(low, high, 0x20), to, i * Coarse - columns.From);
+                Put(Avx2.Permute2x128(low, high, 0x31), to, i * Coarse + Together - columns.From);
+            }
+        }
+    }
+
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    private static void Put(Vector256<uint> eight, Span<uint> row, int at)
+    {
+        if ((uint)at > (uint)(row.Length - Together))
+        {
+            PutPart(eight, row, at);
+            return;
+        }
+        ref uint first = ref Unsafe.Add(ref MemoryMarshal.GetReference(row), at);
+        Over(eight, Vector256.LoadUnsafe(ref first)).StoreUnsafe(ref first);
+    }
+
+    /// <param name="at">In the row: they lie partly outside.</param>
+    [MethodImpl(MethodImplOptions.NoInlining)]
+    private static void PutPart(Vector256<uint> eight, Span<uint> row, int at)
+    {
+        Span<uint> some = stackalloc uint[Together];
+        int first = Math.Max(0, -at), count = Math.Min(Together, row.Length - at) - first;
+        if (count <= 0) return;
+        Span<uint> inside = row.Slice(at + first, count);
+        inside.CopyTo(some[first..]);
+        Over(eight, Vector256.Create(some)).CopyTo(some);
+        some.Slice(first, count).CopyTo(inside);
+    }
+
+    /// <summary>Three quarters of the first, one of the second.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    private static Vector256<uint> Mostly(Vector256<uint> one, Vector256<uint> other) =>
+        Avx2.Average(one.AsByte(), Avx2.Average(one.AsByte(), other.AsByte())).AsUInt32();
+
+    /// <summary>Its alpha tells how much of a point is covered; so much less of its colour is in it.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    private static Vector256<uint> Over(Vector256<uint> picture, Vector256<uint> under)
+    {
+        const uint Full = 0xFF00_0000;
+        Vector256<uint> alpha = picture & Vector256.Create(Full);
+        if (alpha == Vector256.Create(Full)) return picture;
+        Vector256<byte> free = Avx2.Shuffle(Vector256.Create(byte.MaxValue) - picture.AsByte(),
+            Vector256.Create(Vector128.Create((byte)3, 3, 3, 3, 7, 7, 7, 7, 11, 11, 11, 11, 15, 15, 15, 15)));
+        Vector256<ushort> low = Avx2.MultiplyHigh(Avx2.UnpackLow(default, under.AsByte()).AsUInt16(), Avx2.UnpackLow(free, free).AsUInt16()) >>> 8;
+        Vector256<ushort> high = Avx2.MultiplyHigh(Avx2.UnpackHigh(default, under.AsByte()).AsUInt16(), Avx2.UnpackHigh(free, free).AsUInt16()) >>> 8;
+        return Avx2.AddSaturate(picture.AsByte(), Avx2.PackUnsignedSaturate(low.AsInt16(), high.AsInt16())).AsUInt32();
+    }
+}
