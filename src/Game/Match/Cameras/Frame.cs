@@ -82,7 +82,13 @@ internal readonly record struct Frame(Vector3 Middle, float Size)
         {
             if (i == musts) most = Vector2.Max(room, most * Comfortable);
             Vector2 at = sight.Of(places[i]);
+            if (i >= musts && !Fits(at)) continue;
             (from, to) = (Vector2.Min(from, Vector2.Max(at, to - most)), Vector2.Max(to, Vector2.Min(at, from + most)));
+        }
+        bool Fits(Vector2 at)
+        {
+            Vector2 needed = Vector2.Max(to, at) - Vector2.Min(from, at);
+            return needed.X <= most.X && needed.Y <= most.Y;
         }
         Vector2 needs = (to - from) / room;
         float wider = MathF.Max(1, MathF.Max(needs.X, needs.Y));
