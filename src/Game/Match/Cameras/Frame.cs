@@ -22,7 +22,7 @@ internal readonly record struct Frame(Vector3 Middle, float Size)
     /// <summary>Here the nearest man who belongs into the picture has his feet: below him there would only be bare lawn.</summary>
     private const float Feet = -0.72f;
     /// <summary>Of the largest picture: in one of this size men are still large.</summary>
-    private const float Comfortable = 0.77f;
+    private const float Comfortable = 0.71f;
     /// <summary>From the middle of the picture to its edges: so far away may be what matters, below score and hints.</summary>
     private static readonly Vector2 Low = new(-0.88f, -0.88f), High = new(0.88f, 0.78f);
 
@@ -69,7 +69,10 @@ internal readonly record struct Frame(Vector3 Middle, float Size)
     }
 
     /// <summary>Moved and widened just so far that these places are in it. Where they are too far apart the first ones count.</summary>
-    /// <param name="musts">For those after them it does not get larger than is comfortable.</param>
+    /// <param name="musts">
+    /// For those after them it does not get larger than is comfortable; and who does not fit then does not draw it aside: there would only be the
+    /// bare lawn on the way to him.
+    /// </param>
     /// <param name="shape">Its width by its height.</param>
     /// <param name="largest">It does not get larger.</param>
     /// <param name="thumbs">So much of its half is hidden at the lower edge.</param>
@@ -85,15 +88,16 @@ internal readonly record struct Frame(Vector3 Middle, float Size)
             if (i >= musts && !Fits(at)) continue;
             (from, to) = (Vector2.Min(from, Vector2.Max(at, to - most)), Vector2.Max(to, Vector2.Min(at, from + most)));
         }
+        Vector2 needs = (to - from) / room;
+        float wider = MathF.Max(1, MathF.Max(needs.X, needs.Y));
+        Vector2 way = Vector2.Min(Vector2.Max(default, to - High * wider), from - low * wider) * Size;
+        return new Frame(Middle + Vector3.Transform(new(way.X * shape, 0, way.Y * Away / Height), Mathx.Turn(MainStand.Turn(Middle.X))), Size * wider);
+
         bool Fits(Vector2 at)
         {
             Vector2 needed = Vector2.Max(to, at) - Vector2.Min(from, at);
             return needed.X <= most.X && needed.Y <= most.Y;
         }
-        Vector2 needs = (to - from) / room;
-        float wider = MathF.Max(1, MathF.Max(needs.X, needs.Y));
-        Vector2 way = Vector2.Min(Vector2.Max(default, to - High * wider), from - low * wider) * Size;
-        return new Frame(Middle + Vector3.Transform(new(way.X * shape, 0, way.Y * Away / Height), Mathx.Turn(MainStand.Turn(Middle.X))), Size * wider);
     }
 
     public View FromMainStand()
