@@ -43,7 +43,7 @@ internal sealed class SceneRenderer
         Textures = new TextureStore(world.Content);
         Figures = new FigurePainter(world.Content, Textures);
         Things = new MeshPainter(view, world.Stage, Textures, shadows);
-        flat = new FlatThings(view, world.Stage, shadows);
+        flat = new FlatThings(view, world.Stage, shadows, Textures);
         if (Display.HasGraphicsCard)
         {
             (film, prints) = (new Film(), new PrintsPicture());
