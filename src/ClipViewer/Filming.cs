@@ -32,6 +32,8 @@ internal sealed class Filming
     private const int PictureHeight = 720;
     /// <summary>So much lawn in one piece, without men and ball, is noticed.</summary>
     private const float BareLawn = 0.3f;
+    /// <summary>From the ball to the next man, as a share of the picture's width.</summary>
+    private const float Alone = 0.2f;
     /// <summary>Of a man, as a share of the picture.</summary>
     private const float UsualHeight = 0.1f;
     /// <summary>Whoever is steered should be as tall; pixels.</summary>
@@ -190,7 +192,7 @@ internal sealed class Filming
         Vector3 seenBall = game.Camera.WorldToViewport(game.Ball.Position);
         lawn.Cover(seenBall, seenBall);
         float hidden = 0, tallOfAll = 0, shownMen = 0;
-        float nearest = float.MaxValue, tallest = 0, lowest = 1;
+        float nearest = float.MaxValue, tallest = 0, lowest = 1, company = 1;
         int onLeft = 0, onRight = 0, inFront = 0;
         foreach (SoccerPlayer player in game.Men)
         {
@@ -208,6 +210,7 @@ internal sealed class Filming
             if ((isBelow || isAside) && away < NearBall) cutNearby++;
             if (isBelow || isAside) continue;
             whole++;
+            company = MathF.Min(company, new Vector2(feet.X - seenBall.X, (feet.Y + tall / 2 - seenBall.Y) * 9 / 16).Length());
             if (feet.X < 0.5f) onLeft++; else onRight++;
             if (feet.Y < 1 / 3f) inFront++;
             tallOfAll += tall;
@@ -222,6 +225,8 @@ internal sealed class Filming
         Check("men near the ball cut", now, cutNearby > 0);
         Check("fewer than 5 men whole", now, whole < 5);
         Check("hardly anybody in one half of the picture", now, Math.Min(onLeft, onRight) < 2);
+        Check("nobody in one half of the picture", now, Math.Min(onLeft, onRight) < 1);
+        Check("ball alone on the lawn", now, company > Alone);
         Check("nobody in the lower half of the lawn", now, lowest > 0.36f);
         Check("fewer than 2 men in the lower third", now, inFront < 2);
         Size("men in the lower third", inFront);

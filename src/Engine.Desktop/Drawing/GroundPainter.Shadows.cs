@@ -66,7 +66,9 @@ internal sealed unsafe partial class GroundPainter
             if (y >= one.FromRow && y <= one.ToRow) PaintShadow(row, first, end, walk, one);
     }
 
-    /// <remarks>PERF: eight pixels at a time. What lies behind the last one is painted later.</remarks>
+    /// <remarks>
+    /// PERF: eight pairs of pixels at a time: in such soft shadows neighbours are alike. What lies behind the last one is painted later.
+    /// </remarks>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private void PaintShadow(uint* row, int first, int end, in Walk walk, in Shadow shadow)
     {
@@ -87,10 +89,11 @@ internal sealed unsafe partial class GroundPainter
         crossed = crossed[..count];
         Vector256<byte> forAll = ForAllColours;
         Vector256<ushort> tone = Vector256.Create(0x0000_0000_1200_0D00ul).AsUInt16(); // what is left is bluish: the sky lights it
-        Vector256<float> one = Vector256<float>.One, half = Vector256.Create(0.5f), number = Vector256.Create(0f, 1, 2, 3, 4, 5, 6, 7);
-        for (int i = (int)MathF.Ceiling(left); i < last; i += 8)
+        Vector256<float> one = Vector256<float>.One, half = Vector256.Create(0.5f), number = Vector256.Create(0f, 2, 4, 6, 8, 10, 12, 14);
+        for (int i = Math.Max((int)left & ~1, first); i < last; i += 2 * 8)
         {
-            Vector256<float> x = Vector256.Create(from.X + step.X * i) + number * step.X, y = Vector256.Create(from.Y + step.Y * i) + number * step.Y;
+            Vector2 middle = from + step * (i + 0.5f);
+            Vector256<float> x = Vector256.Create(middle.X) + number * step.X, y = Vector256.Create(middle.Y) + number * step.Y;
             Vector256<float> dark = default;
             foreach (ref readonly Limb limb in crossed)
             {
@@ -104,10 +107,17 @@ internal sealed unsafe partial class GroundPainter
             }
             Vector256<float> along = y * (1 / shadow.Steep), under = Vector256.Max(one - (x * x + along * along) * 0.75f, default);
             Vector256<float> covers = one - (one - dark) * (one - under * under * shadow.Under);
-            Vector256<byte> shares = Avx2.Shuffle(Vector256.ConvertToInt32(covers * 255).AsByte(), forAll), ground = Vector256.Load(row + i).AsByte();
+            Vector256<int> shares = Vector256.ConvertToInt32(covers * 255);
+            Darken(row + i, Avx2.Shuffle(Avx2.PermuteVar8x32(shares, Vector256.Create(0, 0, 1, 1, 2, 2, 3, 3)).AsByte(), forAll), tone);
+            Darken(row + i + 8, Avx2.Shuffle(Avx2.PermuteVar8x32(shares, Vector256.Create(4, 4, 5, 5, 6, 6, 7, 7)).AsByte(), forAll), tone);
+        }
+
+        static void Darken(uint* pixels, Vector256<byte> shares, Vector256<ushort> tone)
+        {
+            Vector256<byte> ground = Vector256.Load(pixels).AsByte();
             Vector256<ushort> low = Mix(Avx2.UnpackLow(default, ground).AsUInt16(), Avx2.UnpackLow(default, shares).AsUInt16(), tone);
             Vector256<ushort> high = Mix(Avx2.UnpackHigh(default, ground).AsUInt16(), Avx2.UnpackHigh(default, shares).AsUInt16(), tone);
-            Avx2.PackUnsignedSaturate(low.AsInt16(), high.AsInt16()).AsUInt32().Store(row + i);
+            Avx2.PackUnsignedSaturate(low.AsInt16(), high.AsInt16()).AsUInt32().Store(pixels);
         }
 
         static Vector256<ushort> Mix(Vector256<ushort> ground, Vector256<ushort> share, Vector256<ushort> tone) =>

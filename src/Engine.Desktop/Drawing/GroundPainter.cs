@@ -125,7 +125,7 @@ internal sealed unsafe partial class GroundPainter
         return y;
     }
 
-    /// <param name="pixels">Of these rows and columns, and eight more.</param>
+    /// <param name="pixels">Of these rows and columns, and sixteen more.</param>
     /// <param name="beyond">The colour of what lies beyond the ground.</param>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)] // at once: it begins with the first frame
     public void Paint(in View view, Span<uint> pixels, (int From, int To) rows, (int From, int To) columns, int width, int height, uint beyond)

@@ -4,6 +4,7 @@ using Corvane.Engine.Graphics;
 using Raylib_cs;
 using Material = Corvane.Engine.Graphics.Material;
 using Mesh = Corvane.Engine.Graphics.Mesh;
+using Texture = Corvane.Engine.Graphics.Texture;
 
 namespace Corvane.Engine.Desktop.Drawing;
 
@@ -19,6 +20,18 @@ internal sealed class MeshPainter(Viewpoint view, Stage stage, TextureStore text
     public uint PaintedGround { get; set; }
 
     public TextureStore Textures => textures;
+
+    /// <summary>All is painted half as large as usual: pictures of many sizes are shown in the next smaller one.</summary>
+    public bool IsHalved { get; set; }
+
+    private readonly Dictionary<HalvedTexture, HalvedTexture> halves = [];
+
+    private Texture? PictureOf(Material material)
+    {
+        if (!IsHalved || material.Texture is not HalvedTexture whole) return material.Texture;
+        if (!halves.TryGetValue(whole, out HalvedTexture? half)) halves[whole] = half = whole with { Times = whole.Times + 1 };
+        return half;
+    }
 
     public void NextFrame() => begun.Clear();
     public void NextScene() => meshes.NextScene();
@@ -44,7 +57,7 @@ internal sealed class MeshPainter(Viewpoint view, Stage stage, TextureStore text
         shader.Use(material, place);
         Rlgl.ActiveTextureSlot(0);
         Rlgl.EnableTexture(material == ShadowPainter.Look ? shadows.Picture
-            : ShowsPainted(material) ? PaintedGround : textures.Id(material.Texture));
+            : ShowsPainted(material) ? PaintedGround : textures.Id(PictureOf(material)));
     }
 
     public void Draw(MeshRenderer m)

@@ -45,7 +45,7 @@ internal sealed class PaintedGround(Viewpoint camera, Stage stage, GroundPainter
         if (FlatPicture.Fit(ref picture, width, height))
         {
             ProcessorGl.StoreLikeWindow(picture.Texture.Id, width, height);
-            pixels = new uint[width * RowsAtOnce + 8];
+            pixels = new uint[width * RowsAtOnce + 16];
         }
         Vector3 eye = camera.Eye with { Y = camera.Eye.Y - floor.Object.Position.Y };
         Vector3 from = eye / floor.Patch - new Vector3(study.Corner.X, 0, study.Corner.Y);
@@ -68,8 +68,9 @@ internal sealed class PaintedGround(Viewpoint camera, Stage stage, GroundPainter
             painter.Paint(view, pixels.AsSpan((sky - y) * wide), (sky, end), camera.Seen, width, height, beyond);
             for (int row = y; row < end; row++) backdrop?.Lay(pixels.AsSpan((row - y) * wide, wide), row, camera.Seen);
             ProcessorGl.Write(pixels, picture.Texture.Id, left, y, wide, end - y);
+            // PERF: while they are still at hand.
+            WindowPixels.Lay(picture.Id, width, height, y, end);
         }
-        WindowPixels.Copy(picture.Id, 0, width, height, turned: true);
         Rlgl.DisableFramebuffer();
         return picture.Texture.Id;
     }

@@ -43,7 +43,7 @@ internal sealed class SceneRenderer
         Textures = new TextureStore(world.Content);
         Figures = new FigurePainter(world.Content, Textures);
         Things = new MeshPainter(view, world.Stage, Textures, shadows);
-        flat = new FlatThings(view, world.Stage, shadows);
+        flat = new FlatThings(view, world.Stage, shadows, Textures);
         if (Display.HasGraphicsCard)
         {
             (film, prints) = (new Film(), new PrintsPicture());
@@ -145,7 +145,7 @@ internal sealed class SceneRenderer
         behind.Clear();
         clear.Clear();
         flat.Clear();
-        List<Item> far = ground is { Floor: not null } && !world.Stage.Light.IsCloseUp ? behind : solid;
+        List<Item> far = ground is { Floor: not null } && world.Stage.IsBackdropSoft ? behind : solid;
         IReadOnlyList<Renderer> all = world.Stage.Renderers;
         for (int i = 0; i < all.Count; i++)
         {
@@ -196,7 +196,9 @@ internal sealed class SceneRenderer
     private void Draw(Backdrop picture)
     {
         picture.Open(Window);
+        Things.IsHalved = true;
         foreach (Item item in behind) Things.Draw((MeshRenderer)item.Renderer);
+        Things.IsHalved = false;
         picture.Close();
     }
 

@@ -91,22 +91,25 @@ internal sealed class StepSmoother(bool isCutOut = false)
         x = Vector256.MaxNative(Vector256.MinNative(x * flat, most), -most);
         y = Vector256.MaxNative(Vector256.MinNative(y * flat, most), -most);
         Vector256<int> ahead = Ways(x, y, Parts / 6f, width), back = Ways(x, y, Parts / -6f, width);
-        Vector256<int> farAhead = Ways(x, y, Parts / 2f, width), farBack = Ways(x, y, Parts / -2f, width);
+        // PERF: at the ends of the line one pixel each does, as it is.
+        Vector256<int> ends = Vector256.ConvertToInt32Native(y / 2) * width + Vector256.ConvertToInt32Native(x / 2);
         for (; which != 0; which &= which - 1)
         {
             int k = BitOperations.TrailingZeroCount(which);
             ref uint pixel = ref Unsafe.Add(ref MemoryMarshal.GetReference(from), i + k);
             Vector256<ushort> near = (Look(ref pixel, One(ref ahead, k), width) >>> 1) + (Look(ref pixel, One(ref back, k), width) >>> 1);
-            Vector256<ushort> far = (Look(ref pixel, One(ref farAhead, k), width) >>> 1) + (Look(ref pixel, One(ref farBack, k), width) >>> 1);
-            Vector128<ushort> mixed = Join((near >>> 1) + (far >>> 1));
+            Vector128<ushort> closest = Join(near);
+            Vector128<ushort> mixed = (closest + closest + Pixel(ref pixel, One(ref ends, k)) + Pixel(ref pixel, -One(ref ends, k))) >>> 2;
             int darkest = One(ref low, k);
             bool isBeyond = (uint)(LightOf(mixed) - darkest) > (uint)(One(ref high, k) - darkest);
-            to[k] = Vector128.Narrow(isBeyond ? Join(near) : mixed, default).AsUInt32().ToScalar();
+            to[k] = Vector128.Narrow(isBeyond ? closest : mixed, default).AsUInt32().ToScalar();
         }
 
         Vector256<int> At(int place) =>
             Vector256.WidenLower(Vector256.WidenLower(Vector256.CreateScalarUnsafe(Unsafe.ReadUnaligned<ulong>(ref light[place])).AsByte()))
                 .AsInt32();
+        static Vector128<ushort> Pixel(ref uint from, int away) =>
+            Vector128.WidenLower(Vector128.CreateScalar(Unsafe.Add(ref from, away)).AsByte());
         static int One(ref Vector256<int> eight, int k) => Unsafe.Add(ref Unsafe.As<Vector256<int>, int>(ref eight), k);
     }
 

@@ -1,3 +1,5 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
 using Corvane.Engine.Content;
 using Corvane.Engine.Graphics;
 using Raylib_cs;
@@ -28,6 +30,8 @@ internal sealed class TextureStore(ContentFolder content)
 
     private readonly SceneCache<Texture, Texture2D> loaded = new(Raylib.UnloadTexture, SizeOf);
     private readonly SceneCache<Texture, Task<SKBitmap>> begun = new(GiveUp, _ => 1);
+    /// <summary>Of small pictures, by their names.</summary>
+    private readonly Dictionary<Texture, (Vector2 From, Vector2 To)> filled = [];
     private Texture2D? white, grey, black, clear;
 
     public uint White => (white ??= Upload(Dot(SKColors.White))).Id;
@@ -42,6 +46,7 @@ internal sealed class TextureStore(ContentFolder content)
     {
         if (loaded.TryGet(texture, out Texture2D known)) return known;
         using SKBitmap bitmap = begun.Take(texture, out Task<SKBitmap>? painted) ? painted.GetAwaiter().GetResult() : Paint(content, texture);
+        if (!filled.ContainsKey(texture) && texture.GetType() == typeof(Texture)) filled[texture] = FindFilled(bitmap);
         Texture2D uploaded = texture is HalvedTexture && !Display.HasGraphicsCard ? UploadAlone(bitmap) : Upload(bitmap);
         // PERF: of all that a processor does for a pixel, fetching its four neighbours takes longest.
         if (texture is PixelTexture { IsGrain: true } && !Display.HasGraphicsCard)
@@ -50,6 +55,28 @@ internal sealed class TextureStore(ContentFolder content)
         if (texture is PixelTexture { IsGrain: true } && Display.HasGraphicsCard)
             Rlgl.TextureParameters(uploaded.Id, Rlgl.TEXTURE_FILTER_ANISOTROPIC, 8);
         return loaded.Add(texture, uploaded);
+    }
+
+    /// <summary>Outside this part the picture is empty; its own corners lie at 0 and 1.</summary>
+    public (Vector2 From, Vector2 To) FilledPart(Texture texture)
+    {
+        Get(texture);
+        return filled.TryGetValue(texture, out (Vector2, Vector2) part) ? part : (Vector2.Zero, Vector2.One);
+    }
+
+    private static (Vector2 From, Vector2 To) FindFilled(SKBitmap picture)
+    {
+        const int Most = 256, Around = 6; // of its smaller versions the rim is broader
+        (int width, int height) = (picture.Width, picture.Height);
+        if (Math.Max(width, height) > Most) return (Vector2.Zero, Vector2.One);
+        Vector2 low = new(Most), high = default;
+        ReadOnlySpan<uint> pixels = MemoryMarshal.Cast<byte, uint>(picture.GetPixelSpan());
+        for (int y = 0; y < height; y++)
+            for (int x = 0; x < width; x++)
+                if (pixels[y * width + x] >> 24 != 0) (low, high) = (Vector2.Min(low, new(x, y)), Vector2.Max(high, new(x + 1, y + 1)));
+        var size = new Vector2(width, height);
+        return high == default ? (Vector2.Zero, Vector2.One)
+            : (Vector2.Max(low - new Vector2(Around), default) / size, Vector2.Min(high + new Vector2(Around), size) / size);
     }
 
     /// <summary>Can be shown without making the frame wait; if not, it is painted beside the game from now on.</summary>

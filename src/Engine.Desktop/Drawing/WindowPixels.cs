@@ -49,6 +49,14 @@ internal sealed partial class WindowPixels
         BlitFramebuffer(0, 0, width, height, 0, turned ? height : 0, width, turned ? 0 : height, Colours);
     }
 
+    /// <summary>Some rows of a picture that lies on its head into the window, which is as large.</summary>
+    public static void Lay(uint from, int width, int height, int y, int end)
+    {
+        Rlgl.BindFramebuffer(Source, from);
+        Rlgl.BindFramebuffer(Target, 0);
+        BlitFramebuffer(0, y, width, end, 0, height - y, width, height - end, Colours);
+    }
+
     private const uint Source = 0x8CA8, Target = 0x8CA9; // as OpenGL numbers them
     private const int Colours = 0x4000;
 

@@ -26,7 +26,7 @@ public sealed class MeshRenderer(Mesh mesh, Material material) : Renderer
 {
     public Mesh Mesh { get; set; } = mesh;
     public Material Material { get; set; } = material;
-    /// <summary>Far behind all that matters: it may be seen a little softly. Nothing else stands behind it.</summary>
+    /// <summary>Far behind all that matters; nothing else stands behind it.</summary>
     public bool IsBackdrop { get; set; }
     /// <summary>What it shows, if it lies flat on the ground: whoever paints ground in his own way may paint this with it.</summary>
     public Paving? Paving { get; init; }

@@ -27,6 +27,8 @@ public sealed class Stage
     public Sky Sky { get; private set; } = new();
     /// <summary>Whoever changed them has gone: those who come next are seen in their usual light.</summary>
     public void ResetLight() => (Light, Sky) = (new(), new());
+    /// <summary>The backdrop may be seen a little softly, as by a television lens.</summary>
+    public bool IsBackdropSoft { get; set; }
     /// <summary>Height of the ground, on which the shadows of bodies lie.</summary>
     public float Ground { get; set; }
 

@@ -20,10 +20,9 @@ public sealed class AiTestPlayer : SoccerPlayer
     /// <summary>Seconds with the ball: until the first a sprint over free grass costs nothing, from the second on all that it may.</summary>
     private const float FreshFor = 2.2f, TiredAfter = 3.5f;
     /// <summary>
-    /// With an opponent so near at his heels a computer's man keeps the ball close, which leaves him only this part of his pace: whoever runs
-    /// without a ball catches up with him.
+    /// With an opponent so near at his heels a computer's man keeps the ball close: whoever runs without a ball catches up with him.
     /// </summary>
-    private const float AtHisHeels = 16, Hunted = 0.6f;
+    private const float AtHisHeels = 16;
 
     private ITeamGame? game;
     internal Regions? TeamRegions { get; private set; }
@@ -217,7 +216,7 @@ public sealed class AiTestPlayer : SoccerPlayer
 
     /// <summary>The part of his pace that he has with the ball. Whom he has just beaten does not hunt him.</summary>
     private float PaceWithBall => Controller.RunsClear ? 1
-        : Mathx.Lerp(Hunted, 1, Mathx.InverseLerp(AtHisHeels / 2, AtHisHeels, OnTheBall.Room(Spot)));
+        : Mathx.Lerp(Strength.Hunted, 1, Mathx.InverseLerp(AtHisHeels / 2, AtHisHeels, OnTheBall.Room(Spot)));
 
     /// <summary>Over free grass nobody is quicker while he is fresh, and whoever only runs behind him does not hold him up.</summary>
     private float UsersPaceWithBall => !Controller.IsSprinting ? 1

@@ -59,13 +59,13 @@ public sealed record Strength
     /// <summary>
     /// Computers among themselves have poorer chances than hands, and in a short match few: so many more go in, and a power of the length.
     /// </summary>
-    private const float LapsesWithoutUser = 250, LapsesWithoutUserByLength = -4.4f;
+    private const float LapsesWithoutUser = 250, LapsesWithoutUserByLength = -4;
     /// <summary>
     /// And nobody waits for them: they see more runs behind the defence, pass and shoot straighter, and part with the ball sooner. Nor does a
-    /// user take over whoever has just run: they keep less of their breath.
+    /// user take over whoever has just run: they keep less of their breath. And they run at a defence, also with somebody at their heels.
     /// </summary>
     private const float VisionWithoutUser = 0.4f, SpreadWithoutUser = 0.3f, ShotsWithoutUser = 0.2f, HandlingWithoutUser = 3,
-        ThriftWithoutUser = 0.4f;
+        ThriftWithoutUser = 0.4f, UsualHunted = 0.6f, HuntedWithoutUser = 0.85f;
     /// <summary>
     /// How often they see too late who comes at them, and how much less so for
     /// each point: else no challenge would ever win the ball.
@@ -95,6 +95,8 @@ public sealed record Strength
     public float Finishing { get; init; }
     /// <summary>How much of his breath he keeps for the way back, compared with a usual player.</summary>
     public float Thrift { get; init; } = 1;
+    /// <summary>The part of his pace that is left to him with the ball and an opponent at his heels.</summary>
+    public float Hunted { get; init; } = UsualHunted;
     /// <summary>Part of full speed.</summary>
     public float Speed { get; init; } = 1;
     /// <summary>A keeper holds so much more, as a part of all shots.</summary>
@@ -125,6 +127,7 @@ public sealed record Strength
                 : LapsesForUser * MathF.Pow(length, LapsesByLength),
             Finishing = attack * FinishingOfAPoint,
             Thrift = user == UserSide.None ? ThriftWithoutUser : 1,
+            Hunted = user == UserSide.None ? HuntedWithoutUser : UsualHunted,
             ForcedMarkingTimeout = 1 - defence * 0.02f,
             Saves = rating * SavesOfAPoint,
             Speed = Math.Clamp(UsualSpeed + rating * SpeedOfAPoint + faster, SlowestSpeed, 1),

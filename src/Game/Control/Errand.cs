@@ -77,16 +77,22 @@ internal sealed class Errand(NewPlayerController legs) : LegsPart(legs)
 
     public bool LockedOnBall { get; private set; }
 
-    /// <summary>The user's stick does not lead him off a ball that comes to him, until it bounces away: from then on the user knows better.</summary>
+    /// <summary>
+    /// The user's stick does not lead him off a ball that comes to him: it says where he goes with it. A mate's pass he also runs after, as long
+    /// as it may be his; any other that bounces away is the user's affair.
+    /// </summary>
     public bool IsBoundToBall => LockedOnBall
-        && !(Ball is { HriskoHit: true } && Vector3.Dot(Ball.Movement.Body.Velocity, (Position - Ball.Position).Flat()) < 0);
+        && ((IsMatesPass && !isLost) || !(Ball is { HriskoHit: true } && Vector3.Dot(Ball.Movement.Body.Velocity, (Position - Ball.Position).Flat()) < 0));
+
+    /// <summary>The pass is theirs, or runs out of play before he is there.</summary>
+    private bool isLost;
 
     private bool BallIsOnItsWay => Ball is { HasOwner: false, IsMoving: true };
 
     public void LockOnBall(bool b)
     {
         bool released = LockedOnBall && !b;
-        if (b && !LockedOnBall) (playedAt, wasThere, ran) = (Time.Now, Position, Player.WayIn(1));
+        if (b && !LockedOnBall) (playedAt, wasThere, ran, isLost) = (Time.Now, Position, Player.WayIn(1), false);
         LockedOnBall = b;
         if (!released) return;
         Breath.EndSprintToBall();
@@ -119,6 +125,7 @@ internal sealed class Errand(NewPlayerController legs) : LegsPart(legs)
         if (opponents == null || !IsMatesPass) return Ball!.Movement.WhereToMeet(Position, RunningPace);
         float sincePlayed = (float)(Time.Now - playedAt), least = float.MaxValue;
         Vector3? best = null;
+        isLost = false;
         PhysicsBallMovement.Course way = new(Ball!.Movement);
         while (way.GoesOn() && (best == null || way.After < longestWait))
         {
@@ -128,8 +135,10 @@ internal sealed class Errand(NewPlayerController legs) : LegsPart(legs)
             Vector3 besideHisRun = way.At - wasThere - ran * (sincePlayed + way.After);
             float off = besideHisRun.Flat().Length() + aSecondLater * way.After;
             if (best != null && (off > least || AreThereBy(opponents, way.At, way.After))) break;
+            if (best == null) isLost = AreThereBy(opponents, way.At, way.After) || Stadium.Instance?.IsInsideField(way.At, out _) == false;
             (best, least) = (way.At, off);
         }
+        isLost |= best == null;
         return best ?? way.At;
     }
 

@@ -35,7 +35,12 @@ internal sealed class NextTap(Game game) : MatchPart(game)
 
     public void Update()
     {
-        if (goOn is not { } next) return;
+        if (goOn is not { } next)
+        {
+            // It says so already while the picture still changes: whoever obeys at once need not press twice.
+            if (!Screens.TapToPlay.IsHidden) tappedEarly |= Game.TapOnPitch() || IsPlayKeyPressed;
+            return;
+        }
         seenFor += Time.DeltaTime;
         if (seenFor < atLeast) KeepForLater();
         else if (tappedEarly || Game.TapOnPitch() || IsPlayKeyPressed || orWhen?.Invoke(seenFor) == true)

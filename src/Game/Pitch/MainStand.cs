@@ -4,13 +4,13 @@ using Corvane.Engine.Maths;
 namespace Corvane.Dravolin.Pitch;
 
 /// <summary>
-/// From here a match is seen: far away and low, so that men who are one behind the other for whoever sits there grow together. Men take
-/// care of it as they play, wherever the camera is just then.
+/// From here a match is seen: as near and as low as one sits, so that who is near is large and a full stand rises behind play. Men who are one
+/// behind the other for whoever sits there grow together: they take care of it as they play, wherever the camera is just then.
 /// </summary>
 public static class MainStand
 {
     /// <summary>So far away from the middle of the picture one sits, and so high over the lawn; and the slope at which one looks down on it.</summary>
-    public const float Away = 400, Height = 82, LooksDown = Height / Away;
+    public const float Away = 170, Height = 28, LooksDown = Height / Away;
 
     /// <summary>
     /// Degrees towards the goal show its mouth instead of its post, and bring it and whoever runs at it nearer together: both are larger.

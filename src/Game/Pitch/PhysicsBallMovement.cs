@@ -73,24 +73,25 @@ public sealed class PhysicsBallMovement : Component
     /// </summary>
     public void PlayTo(Vector3 place, bool lifted)
     {
-        (Vector3 target, Kick kick) = HowToPlay(place, lifted);
+        (Vector3 target, Kick kick) = HowToPlay(Object.Position, place, lifted);
         KickTo(target, kick, 1);
         if (kick == Kick.Roll) Target = place with { Y = Core.BallZeroY };
     }
 
-    /// <summary>The way on which it would go from here.</summary>
-    public Course WouldGo(Vector3 place, bool lifted)
+    /// <summary>The way on which it would go.</summary>
+    /// <param name="from">Where a foot or a hand will send it off.</param>
+    public Course WouldGo(Vector3 from, Vector3 place, bool lifted)
     {
-        (Vector3 target, Kick kick) = HowToPlay(place, lifted);
-        return new Course(this, LaunchTo(target, kick, 1, 1).Velocity);
+        (Vector3 target, Kick kick) = HowToPlay(from, place, lifted);
+        return new Course(this, from, LaunchTo(from, target, kick, 1, 1).Velocity);
     }
 
-    private (Vector3 Target, Kick Kick) HowToPlay(Vector3 place, bool lifted)
+    private static (Vector3 Target, Kick Kick) HowToPlay(Vector3 from, Vector3 place, bool lifted)
     {
         const float alongTheGrass = 45, flies = 0.55f; // units, and the part of such a way after which it comes down and rolls on
         if (lifted) return (place, Kick.Lift);
-        if ((place - Object.Position).Flat().Length() >= alongTheGrass) return (place, Kick.Pass);
-        return (Vector3.Lerp(Object.Position, place, flies) with { Y = place.Y }, Kick.Roll);
+        if ((place - from).Flat().Length() >= alongTheGrass) return (place, Kick.Pass);
+        return (Vector3.Lerp(from, place, flies) with { Y = place.Y }, Kick.Roll);
     }
 
     /// <summary>Over whoever stands on the way.</summary>
@@ -99,13 +100,12 @@ public sealed class PhysicsBallMovement : Component
 
     private void KickTo(Vector3 target, Kick kick, float power, float angleMult = 1)
     {
-        (Vector3 velocity, float elevation, float scale) = LaunchTo(target, kick, power, angleMult);
+        (Vector3 velocity, float elevation, float scale) = LaunchTo(Object.Position, target, kick, power, angleMult);
         Launch(velocity, elevation, scale);
     }
 
-    private (Vector3 Velocity, float Elevation, float Scale) LaunchTo(Vector3 target, Kick kick, float power, float angleMult)
+    private (Vector3 Velocity, float Elevation, float Scale) LaunchTo(Vector3 from, Vector3 target, Kick kick, float power, float angleMult)
     {
-        Vector3 from = Object.Position;
         Vector3 way = target with { Y = MathF.Max(target.Y, Core.BallZeroY) } - from;
         float distance = way.Length();
         power = Mathx.Clamp01(power);
@@ -231,14 +231,17 @@ public sealed class PhysicsBallMovement : Component
     }
 
     /// <summary>Where the ball will be, step by step, for as long as anybody waits for it.</summary>
-    public struct Course(PhysicsBallMovement ball, Vector3? launched = null)
+    public struct Course(PhysicsBallMovement ball, Vector3 from, Vector3 velocity)
     {
         private const float Step = 1 / 30f, Patience = 3;
 
-        private Vector3 velocity = launched ?? ball.Body.Velocity,
-            roll = launched != null ? default : Vector3.Cross(ball.Body.AngularVelocity, new Vector3(0, Core.BallZeroY, 0));
+        private Vector3 velocity = velocity, roll;
 
-        public Vector3 At { get; private set; } = ball.Object.Position;
+        /// <summary>On which it is.</summary>
+        public Course(PhysicsBallMovement ball) : this(ball, ball.Object.Position, ball.Body.Velocity) =>
+            roll = Vector3.Cross(ball.Body.AngularVelocity, new Vector3(0, Core.BallZeroY, 0));
+
+        public Vector3 At { get; private set; } = from;
         public float After { get; private set; }
 
         public bool GoesOn()

@@ -535,4 +535,23 @@ public sealed class PracticeTests
         world.Strike(pass, after: 1);
         Assert.False(game.ControlledPlayer!.HasBall);
     }
+
+    /// <summary>At whom he pushes as he sees him, though the picture is flatter than the pitch, and though he has held the key for a moment.</summary>
+    [Theory, InlineData(0, 0.05f), InlineData(0, 0.3f), InlineData(1, 0.3f), InlineData(2, 0.3f)]
+    public void A_pass_finds_the_man_at_whom_one_pushes(int to, float held)
+    {
+        PratciseGame game = world.OpenLevel("drill-pass", 3);
+        world.Strike(Key.PadA, after: 1);
+        SoccerPlayer passer = game.ControlledPlayer!;
+        SoccerPlayer mate = passer.ParentTeam!.Players.Where(p => p is { Type: FieldObjectType.FieldPlayer } && p != passer).ElementAt(to)!;
+        Vector3 way = world.Stage.Camera!.WorldToScreen(mate.Position) - world.Stage.Camera.WorldToScreen(passer.Position);
+        world.Input.SetStick(Vector2.Normalize(new Vector2(way.X, way.Y)));
+        Run(0.3f);
+        world.Input.SetKey(Key.PadA, true);
+        Run(held);
+        world.Input.SetKey(Key.PadA, false);
+        Assert.True(world.RunUntil(() => passer != game.ControlledPlayer, 1));
+        Run(1);
+        Assert.Equal((mate, 0), (game.ControlledPlayer, game.WhyFailed.Count()));
+    }
 }

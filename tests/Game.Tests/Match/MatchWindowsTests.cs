@@ -180,7 +180,6 @@ public class MatchWindowsTests
         MatchDay window = world.Create<MatchDay>("match day");
         window.Init();
         Assert.False(window.Tap());
-        Assert.False(window.Tap()); // still opening
         Pass(1);
         Assert.False(window.IsHidden);
         Assert.True(window.Tap());

@@ -271,6 +271,44 @@ public class RestartTests
         }, 6);
     }
 
+    /// <summary>They run about before it is taken: the arrow goes with the man who gets the ball, and the ring stays under him.</summary>
+    [Theory, InlineData(-1), InlineData(1)]
+    public void The_arrow_of_a_throw_in_goes_with_its_man(int side)
+    {
+        PlayedMatch match = new PlayedMatch().KickOff();
+        match.GetThrowIn(side: side);
+        match.Run(0.6f);
+        SoccerPlayer thrower = match.Game.ControlledPlayer!, receiver = match.Game.Controls!.LikelyReceiver!;
+        match.RunUntil(() => false, 3, () =>
+        {
+            Assert.Same(receiver, match.Game.Controls.LikelyReceiver);
+            Vector3 aim = Vector3.Transform(match.Game.PenaltyArrow.Object.Right, Mathx.Turn(match.Game.ShootingAngle.X));
+            Assert.InRange(Mathx.Angle(aim, (receiver.Position - thrower.Position).Flat()), 0, 12);
+        });
+        match.Press(Key.L, 0.1f);
+        match.Until("he steers him", () => match.Game.ControlledPlayer == receiver, 2);
+    }
+
+    /// <summary>Somebody lurks right before him: the ball goes over that one, or elsewhere.</summary>
+    [Theory, InlineData(9), InlineData(14), InlineData(20)]
+    public void A_goalkeeper_never_throws_the_ball_into_their_legs(float before)
+    {
+        for (ulong seed = 1; seed <= 4; seed++)
+        {
+            PlayedMatch match = new PlayedMatch(seed, swipe: true).KickOff();
+            match.Run(1);
+            SoccerPlayer keeper = match.Mine.Brankar!, lurker = match.Theirs.Players[10]!;
+            match.GiveBall(keeper, toHands: true);
+            match.Run(0.3f);
+            SoccerPlayer mate = match.Mine.Players.Skip(1).MinBy(m => Vector3.Distance(m!.Position, keeper.Position))!;
+            Vector3 way = (mate.Position - keeper.Position).Flat().Normalized();
+            lurker.SetPosition(keeper.Position + way * before, true);
+            match.Touch(match.Seen(mate.Position + Vector3.UnitY * 2));
+            match.Until("somebody gets it", () => match.Ball.Owner is { } owner && owner != keeper, 6);
+            Assert.NotSame(lurker, match.Ball.Owner);
+        }
+    }
+
     /// <summary>On both sides of the pitch somebody is near enough, and a moment later his side has the ball there. One may be cut out.</summary>
     [Theory]
     [InlineData(-1), InlineData(1)]

@@ -12,12 +12,12 @@ public class SeenBallTests
     [Fact]
     public void Who_runs_into_the_picture_has_the_ball_beside_his_legs()
     {
-        int covered = 0, hidden = 0, spoilt = 0;
+        int covered = 0, amongLegs = 0, hidden = 0;
         for (ulong seed = 1; seed <= 16; seed++) // in each for no more than a second or two
-            Watch(new PlayedMatch(seed, cpuVsCpu: true), ref covered, ref hidden, ref spoilt);
+            Watch(new PlayedMatch(seed, cpuVsCpu: true), ref covered, ref amongLegs, ref hidden);
         Assert.True(covered > 200, $"his legs are before it in {covered} frames");
-        Assert.InRange(hidden, 0, covered / 3);
-        Assert.True(spoilt == 0, $"it lies beside him, and is drawn behind his legs in {spoilt} frames");
+        Assert.InRange(amongLegs, 0, covered / 3);
+        Assert.True(hidden == 0, $"it is drawn behind his legs in {hidden} frames");
     }
 
     /// <summary>Seen through the meshes a corner would look like a goal.</summary>
@@ -42,16 +42,16 @@ public class SeenBallTests
         if (isGoal) Assert.Equal(0, hidden); else Assert.InRange(hidden, 10, behind);
     }
 
-    private static void Watch(PlayedMatch match, ref int covered, ref int hidden, ref int spoilt)
+    private static void Watch(PlayedMatch match, ref int covered, ref int amongLegs, ref int hidden)
     {
-        const float deep = 0.6f, low = 0.6f, beside = 0.5f, wellBeside = 1.4f, soon = 0.3f; // units, seconds
+        const float deep = 0.6f, low = 0.6f, beside = 0.5f, soon = 0.3f; // units, seconds
         match.Until("the teams come", () => match.Game is { IsReady: true }, 30);
         BallPicture.Put(match.Ball.Object, paint: null);
         foreach (SoccerPlayer man in match.Game.Men) man.Object.Add(new FigureRenderer(""));
-        int really = 0, seen = 0, worse = 0;
+        int really = 0, among = 0, behind = 0;
         float hidesFor = 0;
         match.PlayOut(Look);
-        (covered, hidden, spoilt) = (covered + really, hidden + seen, spoilt + worse);
+        (covered, amongLegs, hidden) = (covered + really, amongLegs + among, hidden + behind);
 
         void Look()
         {
@@ -62,15 +62,16 @@ public class SeenBallTests
                 hidesFor = 0;
                 return;
             }
-            Vector3 into = (ball.Position - match.Game.Camera.Object.Position).Flat().Normalized(), across = Vector3.Cross(Vector3.UnitY, into);
-            Vector3 feet = man.Object.Get<FigureRenderer>()!.Feet;
+            Vector3 eye = match.Game.Camera.Object.Position, into = (ball.Position - eye).Flat().Normalized(), across = Vector3.Cross(Vector3.UnitY, into);
+            FigureRenderer figure = man.Object.Get<FigureRenderer>()!;
+            Vector3 feet = figure.Feet, seen = ball.SeenAt - feet;
             if (Vector3.Dot(ball.Position - feet, into) < deep) hidesFor = 0;
             if (hidesFor < soon) return;
-            float away = MathF.Abs(Vector3.Dot(ball.Position - feet, across));
-            bool isHidden = MathF.Abs(Vector3.Dot(ball.SeenAt - feet, across)) < beside;
-            if (away < beside) really++;
-            if (isHidden) seen++;
-            if (isHidden && away > wellBeside) worse++;
+            if (MathF.Abs(Vector3.Dot(ball.Position - feet, across)) < beside) really++;
+            if (MathF.Abs(Vector3.Dot(seen, across)) >= beside) return;
+            among++;
+            float nearer = FigureRenderer.Towards(eye, ball.SeenAt, ball.Get<SeenBall>()!.Nearer ?? 0).Length();
+            if (Vector3.Dot(seen, into) - nearer > -FigureRenderer.Towards(eye, feet, figure.Nearer).Length()) behind++;
         }
     }
 }

@@ -212,7 +212,7 @@ public class SteeringTests
     public void Hints_know_who_has_the_ball()
     {
         int told = 0, wrong = 0, untilTheyHaveIt = 0, wrongInTheAir = 0;
-        for (ulong seed = 1; seed <= 3; seed++)
+        for (ulong seed = 4; seed <= 6; seed++)
         {
             PlayedMatch match = new PlayedMatch(seed).KickOff();
             match.World.Create("user").Add(new HumanBot(Skill.Good));

@@ -77,6 +77,32 @@ public class SwipeTests(ITestOutputHelper output)
         Assert.InRange(striker.GoalAim!.Value.Point.Z, toZ - 3, toZ + 3);
     }
 
+    /// <summary>Nobody has to be quick: the finger comes down while the pass is on its way, and is lifted when his man has the ball, or not yet.</summary>
+    [Theory]
+    [InlineData(0.1f, 0.1f), InlineData(0.3f, 0.1f), InlineData(0.3f, 0.4f)]
+    public void A_stroke_begun_before_the_pass_arrives_is_a_shot_at_once(float rests, float draws)
+    {
+        PlayedMatch match = new PlayedMatch(swipe: true).KickOff();
+        match.Run(1);
+        SoccerPlayer passer = match.Mine.Players[8]!, striker = match.Mine.Players[10]!;
+        match.Theirs.Players.Skip(1).LineUpAt(0);
+        Vector3 goal = match.GoalLine(match.Theirs);
+        passer.SetPosition(goal * 0.6f + new Vector3(0, 0, -22), true);
+        striker.SetPosition(goal * 0.75f + new Vector3(0, 0, 8), true);
+        match.GiveBall(passer);
+        match.Run(0.3f);
+        passer.PassBall(striker, true, striker.Position);
+        match.Until("it comes", () => !match.Ball.HasOwner && Vector3.Distance(match.Ball.Position, striker.Position) < 14, 2);
+        Vector2 screen = match.World.Input.ScreenSize, to = match.Seen(goal with { Y = 2, Z = 6 }) * screen;
+        Vector2 from = match.Seen(striker.Position - goal * 0.1f) * screen; // beside him: on him it would be a click
+        match.World.Input.SetMouse(from, true);
+        match.Run(rests);
+        match.World.Input.SetMouse(to, true);
+        match.Run(draws);
+        match.World.Input.SetMouse(to, false);
+        match.Until("the shot", () => match.Ball is { HasOwner: false, PreviousOwner: { } shooter } && shooter == striker, 0.7f);
+    }
+
     /// <summary>He draws to slide, and his man has won the ball before the finger is lifted: he keeps it.</summary>
     [Fact]
     public void A_stroke_that_was_meant_to_win_the_ball_does_not_kick_it_away()

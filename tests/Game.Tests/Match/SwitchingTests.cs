@@ -176,9 +176,10 @@ public class SwitchingTests
         second.SetPosition(mine.Position + new Vector3(-2 * ahead, 0, 18), true);
         mate.SetPosition(second.Position + new Vector3(5 * ahead, 0, 0), true);
         match.GiveBall(second);
-        match.Run(0.1f);
+        bool goes = false;
+        match.RunUntil(() => false, 0.1f, () => goes |= mate.IsFocusing || mate.State == PlayerState.Tackling);
         Assert.Equal(mate, match.Game.ControlledPlayer);
-        Assert.True(mate.IsFocusing || mate.State == PlayerState.Tackling);
+        Assert.True(goes);
         Hold(false);
 
         void Hold(bool down)

@@ -190,8 +190,8 @@ public class TelevisionTests
             if (MenSeen(game) < 6) empty++;
             if (game.Men.Count(IsWhole) < 6) few++;
             var boards = new Vector3(game.Ball.Position.X, 0, PitchMeasures.HalfWidth + PitchMeasures.BoardDistance);
-            // Play at the far touch line has the stand behind it: else it would be at the top of a bare lawn.
-            float least = game.Ball.Position.Z > 0 ? 0.55f : 0.7f;
+            // A full stand rises behind play, above all behind that at the far touch line; but most of the picture is the pitch.
+            const float least = 0.6f;
             if (game.Camera.WorldToViewport(boards).Y < least) stand++;
             if (game.Men.Count(IsInForeground) < 2) bareForeground++;
 
@@ -240,7 +240,7 @@ public class TelevisionTests
             // In a narrow window a shot from far away leaves its foot before the goal is in the picture; it is there before the ball.
             Assert.True(goalSeen > shot * (width < 1280 ? 0.95 : 0.97), $"the goal was seen in {goalSeen} of {shot} frames with a shot at it");
             Assert.True(sky < frames * 0.01, $"the stand filled more than half of the picture in {sky} of {frames} frames");
-            Assert.True(stand < frames * (width < 1280 ? 0.05 : 0.02), $"the stand filled a third of the picture in {stand} of {frames} frames");
+            Assert.True(stand < frames * (width < 1280 ? 0.05 : 0.02), $"the stand filled much of the picture in {stand} of {frames} frames");
             Assert.True(few < frames * (width < 1280 ? 0.06 : 0.045), $"fewer than six men were whole in the picture in {few} of {frames} frames");
             Assert.True(bareForeground < frames * (width < 1280 ? 0.14 : 0.08), $"the lower third was bare in {bareForeground} of {frames} frames");
             Assert.True(empty < frames * (width < 1280 ? 0.04 : 0.01), $"there was hardly more than grass in {empty} of {frames} frames");

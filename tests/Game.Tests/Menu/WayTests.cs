@@ -8,9 +8,10 @@ namespace Corvane.Dravolin.Tests;
 /// <summary>From the title to the first kick.</summary>
 public class WayTests : SavedGame
 {
-    /// <summary>Title, quick match, play, and one press for all that comes before the whistle.</summary>
-    [Fact]
-    public void Whoever_has_played_before_kicks_after_four_presses()
+    /// <summary>Title, quick match, play, and one press for all that comes before the whistle, whenever it comes.</summary>
+    /// <param name="watches">Seconds of the walk-out; after 6 the line-ups come up.</param>
+    [Theory, InlineData(0.1f), InlineData(2f), InlineData(5.4f), InlineData(5.6f), InlineData(5.8f), InlineData(6f), InlineData(8f)]
+    public void Whoever_has_played_before_kicks_after_four_presses(float watches)
     {
         Assert.True(ProfileMaker.Prepare(Restart(), "basics-done"));
         Assert.True(ProgressManager.Instance.SaveDirty());
@@ -19,7 +20,12 @@ public class WayTests : SavedGame
         world.Scenes.Load(Core.SceneSplash);
         for (int press = 0; press < 4; press++)
         {
-            world.Run(2);
+            if (press < 3) world.Run(2);
+            else
+            {
+                Assert.True(world.RunUntil(() => Game.Instance is { IsReady: true }, 10));
+                world.Run(watches);
+            }
             world.Strike(Key.Space, after: 0);
         }
         Assert.True(world.RunUntil(() => Game.Instance is { IsPlaying: true, LockedByKickoff: false }, 5));

@@ -50,7 +50,7 @@ internal sealed class Aiming(PlayerInputManager hands) : HandsPart(hands)
     private const float ControlledPower = 0.8f;
 
     /// <summary>Fingers leave the direction a moment before they kick.</summary>
-    private const float PointedRemains = 0.15f;
+    public const float PointedRemains = 0.15f;
 
     /// <summary>He has just pushed somewhere.</summary>
     public bool Points => !CurrentController!.LockedMovement && Time.Now - Steering.PointedTime < PointedRemains && Steering.Pointed != Vector3.Zero;
@@ -144,8 +144,7 @@ internal sealed class Aiming(PlayerInputManager hands) : HandsPart(hands)
     {
         if (Game is not { IsMatch: true }) return aim; // levels reward those who aim well
         const float upAndDown = 0.4f, overTheBar = 6;
-        float first = !Kicks.IsFirstTouch ? 0 : Ball!.Position.Y > InTheAir ? InTheAirSpread : FirstTimeSpread;
-        float spread = SpreadOf(aim, shooter, fault) + first,
+        float spread = SpreadOf(aim, shooter, fault),
             tooHard = Mathx.InverseLerp(ControlledPower, 1, power);
         float higher = Random.Range(-upAndDown, upAndDown) * spread + Random.Range(0, overTheBar) * tooHard;
         return aim with { Y = MathF.Max(LowestShot, aim.Y + higher), Z = aim.Z + Random.Range(-spread, spread) * (1 + tooHard) };
@@ -160,15 +159,17 @@ internal sealed class Aiming(PlayerInputManager hands) : HandsPart(hands)
                 if (o is { Type: FieldObjectType.FieldPlayer }) near = MathF.Min(near, Vector3.Distance(o.Position, shooter.Position));
         float spread = (SureSpread + distance * distance * distance / SpreadGrowth) * (1 + HurriedSpread * (1 - near / HurriedFrom))
             * (shooter.Controller.IsSprinting ? 1 + SprintSpread : 1) * fault;
-        return MathF.Min(spread, WidestSpread + distance * distance / WidestGrowth + MathF.Max(0, distance - BeforeTheGoal) * FarGrowth);
+        float first = !Kicks.IsFirstTouch ? 0 : Ball!.Position.Y > InTheAir ? InTheAirSpread : FirstTimeSpread;
+        return first + MathF.Min(spread, WidestSpread + distance * distance / WidestGrowth + MathF.Max(0, distance - BeforeTheGoal) * FarGrowth);
     }
 
     /// <summary>Keys only say which corner: hardly anybody means it so exactly that he misses from nearby, unless he strikes too hard.</summary>
     public Vector3 WellInside(Vector3 aim, SoccerPlayer shooter, float fault)
     {
         if (Game is not { IsMatch: true } || MathF.Abs(aim.Z) > PitchMeasures.GoalHalfWidth) return aim;
-        const float sure = 0.75f; // of how far it may stray
-        float inside = PitchMeasures.BallRadius + SpreadOf(aim, shooter, fault) * sure;
+        const float pointBlank = 22, farther = 40, sure = 0.75f; // units, and of how far it may stray
+        float off = Mathx.Lerp(1, sure, Mathx.InverseLerp(pointBlank, farther, (aim - Ball!.Position).Flat().Length()));
+        float inside = PitchMeasures.BallRadius + SpreadOf(aim, shooter, fault) * off;
         float widest = MathF.Max(SafeAim, PitchMeasures.GoalHalfWidth - inside), highest = MathF.Max(HighestShot, PitchMeasures.GoalHeight - inside);
         return aim with { Y = MathF.Min(aim.Y, highest), Z = Math.Clamp(aim.Z, -widest, widest) };
     }

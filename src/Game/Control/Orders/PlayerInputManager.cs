@@ -150,6 +150,7 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
         else if (Input.Touches.Count > 0) Hand = IsSwipe ? Hand.Strokes : Hand.Buttons;
         Player?.Controller.Indicators?.Answer(Buttons.AnyKeyIsDown || Gestures.Tracking);
         Dives.Watch();
+        SetPieceTaps.Watch();
         Special.FollowSteps();
         if (!Situation.GameIsPlaying || Game is { LockedByKickoff: true }) return;
         if (!Kicks.PlayPass()) Kicks.PlayShot();

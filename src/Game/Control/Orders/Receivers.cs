@@ -61,7 +61,7 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>How much longer than any tap.</summary>
     private static float Beyond(float power)
     {
-        const float tap = 0.45f;
+        const float tap = 0.6f; // 0.4 seconds: so long a press may last that only means the man
         return Mathx.InverseLerp(tap, 1, power);
     }
 
@@ -69,9 +69,20 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
     public SoccerPlayer? ThrowReceiver(Team team, SoccerPlayer thrower, float power)
     {
         if (AlongArrow is not { } direction) return null;
+        if (throwsTo is var (by, to) && by == thrower && !IsPointing && Beyond(power) == 0 && IsInReach(to)) return to;
         SoccerPlayer? mate = MeantReceiver(team, thrower, direction, Mathx.Lerp(ShortThrow, LongThrow, Beyond(power)));
-        return mate != null && Vector3.Distance(thrower.Position, mate.Position) < LongThrow ? mate : null;
+        if (mate == null || !IsInReach(mate)) mate = null;
+        throwsTo = mate != null ? (thrower, mate) : null;
+        return mate;
+
+        bool IsInReach(SoccerPlayer man) => Vector3.Distance(thrower.Position, man.Position) < LongThrow;
     }
+
+    /// <summary>However they run about, he stays the one until the arrow is turned.</summary>
+    private (SoccerPlayer By, SoccerPlayer To)? throwsTo;
+
+    /// <summary>A stick or an arrow key is pushed, or was a moment ago.</summary>
+    public bool IsPointing => Time.Now - Steering.PointedTime < Aiming.PointedRemains;
 
     private Vector3? AlongArrow => SetPieceTaps.Arrow is { } arrow
         ? Vector3.Transform(arrow.Right, Mathx.Turn(Game!.ShootingAngle.X)).Flat().Normalized() : null;
@@ -103,9 +114,23 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
     public SoccerPlayer? MeantReceiver(Team team, SoccerPlayer passer, Vector3 direction, float length)
     {
         if (!OpenPlay || Game is not { IsMatch: true })
-            return MeantReceiver(team, passer, direction, length, Game is { AimsExactly: true } ? ExactCone : PassCone);
+            return PushedAt(team, passer) ?? MeantReceiver(team, passer, direction, length, Game is { AimsExactly: true } ? ExactCone : PassCone);
         // Nobody there: he has run to the edge of the pitch, say, and still wants one of his men to have the ball.
         return (Aiming.Points ? SeenReceiver(team, passer, length) : null) ?? Freest(team, passer, direction, length);
+    }
+
+    /// <summary>In a lesson one turns him towards the man, or just pushes at the man as one sees him: the picture is flatter than the pitch.</summary>
+    private SoccerPlayer? PushedAt(Team team, SoccerPlayer passer)
+    {
+        const float beside = 15; // degrees
+        if (!OpenPlay || !IsPointing || Eyes == null) return null;
+        (SoccerPlayer? best, float least) = (null, beside);
+        Vector2 push = StickView.Towards(World, Steering.Pointed), feet = Pointing.PixelOf(passer.Position);
+        foreach (SoccerPlayer? mate in team.Players)
+            if (mate is { Type: FieldObjectType.FieldPlayer } && mate != passer
+                && Mathx.Angle(new Vector3(Pointing.PixelOf(mate.Position) - feet, 0), new Vector3(push, 0)) is var off && off < least)
+                (best, least) = (mate, off);
+        return best;
     }
 
     /// <summary>
@@ -300,11 +325,13 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
     }
 
     /// <summary>
-    /// Long passes are hard, and so are those of a man who has run long with his head down. But whoever is meant still gets to where it comes down.
+    /// Long passes are hard, and so are those of a man who has run long with his head down; hands are sure. Whoever is meant still gets to where
+    /// it comes down.
     /// </summary>
     private Vector3 Stray(SoccerPlayer passer, float distance)
     {
         const float aRun = 10;
+        if (passer.BallInHands) return default;
         float stray = MathF.Max(0, distance - SurePass) * PassStrays + distance * SoloistStrays * passer.Solo;
         var off = new Vector3(Random.Range(-stray, stray), 0, Random.Range(-stray, stray));
         return off.Length() > aRun ? off.Normalized() * aRun : off;

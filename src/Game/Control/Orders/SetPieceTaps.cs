@@ -153,6 +153,16 @@ internal sealed class SetPieceTaps(PlayerInputManager hands) : HandsPart(hands)
 
     // ---------------------------------------------------------------- the arrow
 
+    /// <summary>In every frame: once nobody turns it, the arrow of a throw-in leads to the man who gets the ball, and goes with him.</summary>
+    public void Watch()
+    {
+        const float turns = 120; // degrees a second
+        if (!CanThrowIn || Arrow == null || Receivers.IsPointing || Receivers.LikelyReceiver is not { } mate) return;
+        Vector2 angle = Game!.ShootingAngle;
+        float off = Mathx.DeltaAngle(angle.X, ArrowYaw(ToArrow((mate.Position - Player!.Position).Flat()))), most = turns * Time.DeltaTime;
+        Game.SetShootingArrow(angle.X + Math.Clamp(off, -most, most), angle.Y, noClamp: true);
+    }
+
     public SceneObject? Arrow => Game?.ShootingArrow;
     private Vector3 ArrowPlace => Arrow?.Position ?? Ball!.Position;
     public Vector3 ToArrow(Vector3 way) =>

@@ -8,22 +8,21 @@ namespace Corvane.Dravolin.Match.Cameras;
 /// <summary>A picture of the pitch from the main stand: its middle on the grass, and half its height there.</summary>
 internal readonly record struct Frame(Vector3 Middle, float Size)
 {
-    /// <summary>
-    /// Far away with a long lens: who is near is hardly larger than who is far. And so high that the lawn fills the picture and men stand
-    /// apart on it, not one before the other.
-    /// </summary>
     private const float Away = MainStand.Away, Height = MainStand.Height;
     /// <summary>Nearer than this there is nothing.</summary>
     private const float LawnEnds = -81;
     private const float Boards = PitchMeasures.HalfWidth + PitchMeasures.BoardDistance;
     /// <summary>
-    /// Here the foot of the far boards is seen while play is in the middle; 1 is the upper edge. They and the first rows are a strip above the
-    /// lawn, and score and hints lie on the crowd: two texts through each other can't be read. The strip grows by the other measure until play is
-    /// at the far touch line: so that stays near the middle of the picture, and there is no bare lawn below it.
+    /// Here the foot of the far boards is usually seen; 1 is the upper edge. Benches and boards are a strip above the lawn, and score and hints lie
+    /// on the crowd above them: two texts through each other can't be read.
     /// </summary>
-    private const float UsualFoot = 0.6f, Grows = 0.4f;
+    private const float UsualFoot = 0.6f;
+    /// <summary>And here if all play is far away: it stands in the middle of the picture, before a high stand. There is no more of that.</summary>
+    private const float LowestFoot = 0.25f;
+    /// <summary>Here the nearest man who belongs into the picture has his feet: below him there would only be bare lawn.</summary>
+    private const float Feet = -0.72f;
     /// <summary>Of the largest picture: in one of this size men are still large.</summary>
-    private const float Comfortable = 0.77f;
+    private const float Comfortable = 0.71f;
     /// <summary>From the middle of the picture to its edges: so far away may be what matters, below score and hints.</summary>
     private static readonly Vector2 Low = new(-0.88f, -0.88f), High = new(0.88f, 0.78f);
 
@@ -39,19 +38,18 @@ internal readonly record struct Frame(Vector3 Middle, float Size)
         return size;
     }
 
-    /// <param name="play">How far on the other side it is.</param>
-    public static float BoardsFoot(float play) => UsualFoot - Grows * MathF.Max(0, play) / PitchMeasures.HalfWidth;
+    /// <param name="nearest">Where, across the pitch, the nearest man is who belongs into it.</param>
+    public static Frame Of(float x, float nearest, float size) => new(new Vector3(x, 0, new Frame(default, size).MiddleFor(nearest)), size);
 
-    /// <param name="boards">So high in it is the foot of the far boards.</param>
-    public static Frame Below(float boards, float x, float size) =>
-        new(new Vector3(x, 0, new Frame(default, size).ShowsAt(boards, Boards)), size);
+    /// <summary>Moved up or down to where it shows most of play.</summary>
+    /// <param name="nearest">Where, across the pitch, the nearest man is who belongs into it.</param>
+    public Frame DownTo(float nearest) => Lowered(Middle.Z - MiddleFor(nearest));
 
-    /// <summary>Whatever flies above, so much of it stays lawn.</summary>
-    /// <param name="boards">No lower in it is the foot of the far boards.</param>
-    public Frame WithLawnUpTo(float boards) => Lowered(MathF.Max(0, Middle.Z - ShowsAt(boards, Boards)));
+    /// <summary>Whatever flies above, most of it stays lawn.</summary>
+    public Frame MostlyLawn() => Lowered(MathF.Max(0, Middle.Z - ShowsAt(LowestFoot, Boards)));
 
-    /// <param name="boards">So high in it is the foot of the far boards.</param>
-    public Frame WithBoardsAt(float boards) => Lowered(Middle.Z - ShowsAt(boards, Boards));
+    private float MiddleFor(float nearest) =>
+        Math.Clamp(ShowsAt(Feet, nearest), ShowsAt(UsualFoot, Boards), ShowsAt(LowestFoot, Boards));
 
     /// <summary>Where it is turned, down in the picture is not straight across the pitch.</summary>
     private Frame Lowered(float way) =>
@@ -71,7 +69,10 @@ internal readonly record struct Frame(Vector3 Middle, float Size)
     }
 
     /// <summary>Moved and widened just so far that these places are in it. Where they are too far apart the first ones count.</summary>
-    /// <param name="musts">For those after them it does not get larger than is comfortable.</param>
+    /// <param name="musts">
+    /// For those after them it does not get larger than is comfortable; and who does not fit then does not draw it aside: there would only be the
+    /// bare lawn on the way to him.
+    /// </param>
     /// <param name="shape">Its width by its height.</param>
     /// <param name="largest">It does not get larger.</param>
     /// <param name="thumbs">So much of its half is hidden at the lower edge.</param>
@@ -84,12 +85,19 @@ internal readonly record struct Frame(Vector3 Middle, float Size)
         {
             if (i == musts) most = Vector2.Max(room, most * Comfortable);
             Vector2 at = sight.Of(places[i]);
+            if (i >= musts && !Fits(at)) continue;
             (from, to) = (Vector2.Min(from, Vector2.Max(at, to - most)), Vector2.Max(to, Vector2.Min(at, from + most)));
         }
         Vector2 needs = (to - from) / room;
         float wider = MathF.Max(1, MathF.Max(needs.X, needs.Y));
         Vector2 way = Vector2.Min(Vector2.Max(default, to - High * wider), from - low * wider) * Size;
         return new Frame(Middle + Vector3.Transform(new(way.X * shape, 0, way.Y * Away / Height), Mathx.Turn(MainStand.Turn(Middle.X))), Size * wider);
+
+        bool Fits(Vector2 at)
+        {
+            Vector2 needed = Vector2.Max(to, at) - Vector2.Min(from, at);
+            return needed.X <= most.X && needed.Y <= most.Y;
+        }
     }
 
     public View FromMainStand()

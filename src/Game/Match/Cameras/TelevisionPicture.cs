@@ -22,9 +22,9 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     /// <summary>
     /// Half the height of the picture. Where play is on this side it is not smaller than reaches there from the far boards, up to the third measure.
     /// </summary>
-    private const float Nearest = 12, Largest = 24, OnThisSide = 18;
+    private const float Nearest = 12, Largest = 26, OnThisSide = 18;
     /// <summary>So many men round the ball fill the picture, if they are not too far away. It is wide anyway: far to the side counts more.</summary>
-    private const int Company = 8;
+    private const int Company = 10;
     private const float TooFar = 45, DeepCounts = 0.35f;
     /// <summary>In a narrow window a wide picture is mostly lawn: the lens is so many times as quick to leave it.</summary>
     private const float InNarrowWindow = 2;
@@ -32,8 +32,6 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     private const float Beside = 8, Below = 7;
     /// <summary>The picture rises more slowly than a ball: it is wanted so many times as high as the highest point of its way.</summary>
     private const float AirAbove = 1.17f;
-    /// <summary>Behind a high ball the stand is seen down to there, 1 being the upper edge, and no farther.</summary>
-    private const float LowestStand = 0.3f;
     /// <summary>Whoever has the ball sees so much of his way to the goal he attacks.</summary>
     private const float WayAhead = 10;
     /// <summary>From there he sees that goal, or soon will, as the ball goes. Once seen it does not leave the picture for a step back.</summary>
@@ -100,24 +98,20 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
         float thumbs = controlled() != null && PlayerInputManager.Instance is { IsOnScreen: true } ? Thumbs : 0;
         Vector3 soon = ball + WayIn(Foresight), play = GoesTo ?? soon;
         WhatBelongs(soon, room: MathF.Min(1, MathF.Pow(shape / UsualShape, 3)));
-        float x = ShowCompany(play), boards = Frame.BoardsFoot(play.Z);
+        (float x, float nearest) = ShowCompany(play);
         float least = MathF.Max(MathF.Max(Nearest * narrow, lens.Least), Frame.SizeDownTo(LowestOfPlay(soon), OnThisSide * narrow));
-        var frame = Frame.Below(boards, x, least);
-        // From another place it looks a little different; and whenever it has been widened the boards go back to their place.
-        for (int i = 0; i < 2; i++)
-        {
-            frame = Widened(frame);
-            frame = frame.WithBoardsAt(boards);
-        }
-        frame = Widened(frame).WithLawnUpTo(MathF.Min(boards, LowestStand)).OnTheLawn();
+        var frame = Frame.Of(x, nearest, least);
+        // From another place it looks a little different; and whenever it has been widened there is other lawn below play.
+        for (int i = 0; i < 2; i++) frame = Widened(frame).DownTo(nearest);
+        frame = Widened(frame).MostlyLawn().OnTheLawn();
         lens.Show(frame.Size, narrow > 1 ? dt * InNarrowWindow : dt);
         return frame;
 
         Frame Widened(Frame from) => from.With(CollectionsMarshal.AsSpan(belongs), musts, shape, Largest * narrow, thumbs);
     }
 
-    /// <returns>Where, along the pitch, the men next to play are.</returns>
-    private float ShowCompany(Vector3 play)
+    /// <returns>Where, along the pitch, the men next to play are, and where, across it, the nearest to the stand.</returns>
+    private (float X, float Nearest) ShowCompany(Vector3 play)
     {
         men.Clear();
         foreach (Team team in Teams)
@@ -125,14 +119,14 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
                 if (man.Alive()?.PlaceIn(MenForesight).Flat() is { } place)
                     men.Add((MathF.Abs(place.X - play.X) + DeepCounts * MathF.Abs(place.Z - play.Z), place));
         men.Sort(static (one, other) => one.Far.CompareTo(other.Far));
-        (float sum, int count) = (play.X, 1);
+        (float sum, int count, float nearest) = (play.X, 1, play.Z);
         foreach ((float far, Vector3 place) in CollectionsMarshal.AsSpan(men)[..Math.Min(Company, men.Count)])
         {
             if (far > TooFar) break;
             Show(place);
-            (sum, count) = (sum + place.X, count + 1);
+            (sum, count, nearest) = (sum + place.X, count + 1, MathF.Min(nearest, place.Z));
         }
-        return sum / count;
+        return (sum / count, nearest);
     }
 
     private float LowestOfPlay(Vector3 soon)

@@ -98,7 +98,8 @@ public sealed class PlayerSelector : Component
         bool isShown = canvas.Visible && (!isOpponents || Man is { Controller.IsOnTheGround: false }); // who is down is no carrier any more
         BringForward(true);
         image.Alpha = 0;
-        if (anchor.Alive() is not { } top || World.Stage.Camera is not { } camera || !isShown) return;
+        // From nearby one looks at somebody, and nobody is steered yet.
+        if (anchor.Alive() is not { } top || World.Stage.Camera is not { } camera || !isShown || World.Stage.Light.IsCloseUp) return;
         PointAt(top.Position, camera);
     }
 

@@ -22,7 +22,8 @@ public sealed class MatchDay : GameWindow
     private IMatchFlow? game;
     private int tapCount = -1;
     private TapWords hint = null!;
-    private bool isShown, isHurried;
+    private bool isShown;
+    private float reading = Reading;
     private Sequence? presentation;
 
     protected override Canvas Build() => new(WindowLayers.MatchDay)
@@ -124,7 +125,7 @@ public sealed class MatchDay : GameWindow
         yield return Wait.Seconds(Opening);
         // Everything is on one page: the next tap is the one that leads on.
         while (tapCount < TapsToEnd - 1) IncStage();
-        yield return Wait.Seconds(isHurried ? Glance : Reading);
+        yield return Wait.Seconds(reading);
         PreviewFinishedResetPlayers();
         PreviewFinished();
     }
@@ -137,10 +138,11 @@ public sealed class MatchDay : GameWindow
     {
         if (!isShown)
         {
-            isHurried = true;
+            reading = Glance;
             ShowWindow();
             return false;
         }
+        if (tapCount < 0) reading = 0; // too early by a moment: it counts as soon as it can
         return tapCount >= 0 && ++tapCount >= TapsToEnd;
     }
 

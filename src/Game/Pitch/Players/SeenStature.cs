@@ -36,7 +36,7 @@ public sealed class SeenStature : Component
 
     protected override void FollowPicture()
     {
-        const float closeUp = 9, play = 20, cut = 3, grows = 0.35f; // units that the picture is high at the nearest man; units; 1/s
+        const float closeUp = 9, play = 14, cut = 3, grows = 0.35f; // units that the picture is high at the nearest man; units; 1/s
         const float speedsUp = 3; // times from one picture to the next: no flight does that
         if (men.Count == 0 || World.Stage.Camera is not { } camera) return;
         Vector3 eye = camera.Object.Position;

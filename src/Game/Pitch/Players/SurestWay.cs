@@ -16,7 +16,7 @@ internal sealed class SurestWay(SoccerPlayer passer, Ball ball, Team opponents)
     /// <summary>Seconds until they see where it goes.</summary>
     private const float SeeIt = 0.25f;
     /// <summary>Units a second, and how far a leg reaches.</summary>
-    private const float TheirPace = 14, HisPace = 11, Leg = 1.6f, Reach = 0.5f;
+    private const float TheirPace = 14, HisPace = 11, Leg = 2, Reach = 0.5f;
     /// <summary>Units: away from his opponent, or towards the ball.</summary>
     private const float AStep = 3.5f, ComesForIt = 7;
     /// <summary>Over fewer units it would only hang in the air until everybody is there.</summary>
@@ -39,10 +39,18 @@ internal sealed class SurestWay(SoccerPlayer passer, Ball ball, Team opponents)
         bool Try(Vector3 place, bool lifted)
         {
             if (lifted && (place - ball.Position).Flat().Length() < ShortestLift) return false;
-            float next = LeadOf(feet, ball.Movement.WouldGo(place with { Y = Core.BallZeroY }, lifted));
+            float next = LeadOf(feet, ball.Movement.WouldGo(LeavesHim(place), place with { Y = Core.BallZeroY }, lifted));
             if (next > lead) (Place, IsLifted, lead) = (place, lifted, next);
             return next > Sure;
         }
+    }
+
+    /// <summary>Until it is kicked he runs on with it; an arm throws from above the head, a step ahead.</summary>
+    private Vector3 LeavesHim(Vector3 towards)
+    {
+        const float aStep = 1.8f, aboveTheHead = 3.6f;
+        return passer.BallInHands ? (passer.Position + (towards - passer.Position).Flat().Normalized() * aStep) with { Y = aboveTheHead }
+            : ball.Position + passer.WayIn(swing);
     }
 
     /// <summary>Who of the others gets it most surely.</summary>
@@ -78,8 +86,8 @@ internal sealed class SurestWay(SoccerPlayer passer, Ball ball, Team opponents)
     private bool AreThere(Vector3 place, float after)
     {
         foreach (SoccerPlayer? man in opponents.Players)
-            if (man is { Controller.ReachesForBall: true }
-                && (man.PlaceIn(swing) - place).Flat().Length() < TheirPace * MathF.Max(0, after - SeeIt) + Leg) return true;
+            if (man is { Controller.ReachesForBall: true } && MathF.Min((man.PlaceIn(swing) - place).Flat().Length(), (man.Position - place).Flat().Length())
+                < TheirPace * MathF.Max(0, after - SeeIt) + Leg) return true;
         return false;
     }
 
