@@ -61,13 +61,13 @@ internal sealed class FigurePainter(ContentFolder content, TextureStore textures
         Stencil.End();
     }
 
-    /// <summary>Round whoever covers another, and only there.</summary>
+    /// <summary>Round whoever covers another, and only there. Small ones have theirs.</summary>
     private void DrawContours(Viewpoint view)
     {
         bool begun = false;
         for (int i = 0; i < seen.Count; i++)
         {
-            if (FindCovered(i) is not { } covered) continue;
+            if (seen[i].Painted != null || FindCovered(i) is not { } covered) continue;
             if (!begun) contour.Begin(view);
             begun = true;
             DrawContour(i, covered, view);
@@ -150,8 +150,8 @@ internal sealed class FigurePainter(ContentFolder content, TextureStore textures
             Vector4 frame = view.Frame(outline, view.ToWindow, Outline.Flesh * f.Pose.Stature);
             seen.Add(new Body(f, level, part, shader, clothes, place, Vector3.Distance(eye, middle + nearer), frame));
         }
-        painted?.Send();
         seen.Sort(static (a, b) => a.Distance.CompareTo(b.Distance));
+        if (painted != null) Finish(painted);
 
         // One a frame, or a crowd of men that comes close would make it wait; until then they wear theirs one over the other.
         uint Join(FigureRenderer f)
@@ -161,6 +161,15 @@ internal sealed class FigurePainter(ContentFolder content, TextureStore textures
             hasJoined = true;
             return nearClothes.Of(f);
         }
+    }
+
+    /// <summary>Behind a small one all are small.</summary>
+    private void Finish(PaintedBodies painted)
+    {
+        for (int i = 0; i < seen.Count; i++)
+            for (int k = i + 1; k < seen.Count; k++)
+                if (seen[i].Painted is { } nearer && seen[k].Painted is { } farther) painted.Outline(nearer, farther);
+        painted.Send();
     }
 
     private void Draw(FigureShader shader, Light light, Viewpoint view)

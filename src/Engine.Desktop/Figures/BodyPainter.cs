@@ -12,7 +12,7 @@ namespace Corvane.Engine.Desktop.Figures;
 /// lit at the corners of their triangles.
 /// </summary>
 /// <remarks>PERF: what stands in for a graphics card paints blocks of sixteen pixels, of which such a triangle covers three.</remarks>
-internal sealed class BodyPainter
+internal sealed partial class BodyPainter
 {
     /// <summary>So many corners are worked on at once.</summary>
     public const int Together = 8;

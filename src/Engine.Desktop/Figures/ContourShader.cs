@@ -13,14 +13,21 @@ internal sealed class ContourShader
     /// <param name="Thick">Pixels, in a window 720 high.</param>
     /// <param name="Dark">How much it takes away from what is light.</param>
     /// <param name="Light">What it gives to black.</param>
-    private readonly record struct Stroke(float Thick, float Dark, float Light);
+    public readonly record struct Stroke(float Thick, float Dark, float Light)
+    {
+        /// <summary>As it looks on a colour, whose alpha stays.</summary>
+        public uint On(uint colour) => One(colour & 0xFF) | One(colour >> 8 & 0xFF) << 8 | One(colour >> 16 & 0xFF) << 16 | colour & 0xFF00_0000;
+
+        private uint One(uint share) => (uint)(share * (1 - Dark) + (255 - share) * Light);
+    }
 
     /// <summary>The shade is painted only beside the line.</summary>
-    private static readonly Stroke Line = new(2, 0.72f, 0.2f), Shade = new(Widest, 0.35f, 0);
+    public static readonly Stroke Line = new(2, 0.72f, 0.2f), Shade = new(Widest, 0.35f, 0);
 
     /// <summary>How far beyond the body something is painted, in halves of the window's height.</summary>
     public const float Reach = Widest * Pixel;
-    private const float Widest = 4.5f, Pixel = 2f / 720;
+    public const float Widest = 4.5f;
+    private const float Pixel = 2f / 720;
 
     private const int OneLessThere = 0x307, OneLessAlpha = 0x303, Sum = 0x8006; // as OpenGL numbers them
 

@@ -33,6 +33,9 @@ internal sealed class PaintedBodies
     public BodyPainter.Part? Paint(FigureCorners body, ReadOnlySpan<Vector4> palette, in Matrix4x4 place, Colour lamp, Colour boots,
         BodyPainter.Cloth cloth) => painter.Paint(body, palette, place, lamp, boots, cloth);
 
+    /// <inheritdoc cref="BodyPainter.Outline"/>
+    public void Outline(in BodyPainter.Part nearer, in BodyPainter.Part farther) => painter.Outline(nearer, farther);
+
     /// <summary>When all are painted, and before the window is.</summary>
     public unsafe void Send()
     {

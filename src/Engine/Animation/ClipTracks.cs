@@ -56,10 +56,16 @@ internal sealed class ClipTracks
             LiftFeet(t, pose);
             ToRoot(pose);
         }
-        if (!Loops) return;
-        pose[RootX] = SpeedX * Length * 100 * t;
-        pose[RootZ] = SpeedZ * Length * 100 * t;
-        pose[RootTurn] = Turning * Length * t;
+    }
+
+    /// <summary>The path alone.</summary>
+    /// <param name="t">0..1.</param>
+    public RootPlace Root(float t)
+    {
+        return Loops ? new RootPlace(SpeedX * Length * 100 * t / 100, SpeedZ * Length * 100 * t / 100, Turning * Length * t)
+            : new RootPlace(Along(RootX) / 100, Along(RootZ) / 100, Along(RootTurn));
+
+        float Along(int channel) => tracks[channel] is { } keys ? Value(keys, t, moving: true) : Pose.Standing[channel];
     }
 
     /// <summary>A foot that changes its place without a written height steps there.</summary>
