@@ -13,7 +13,7 @@ internal sealed class PassPress(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>In a duel the ball slips off his foot and back to it: so soon the pass that he was pressing for is still meant.</summary>
     private const float ComesBack = 0.6f;
     /// <summary>Eyes and finger need so long: who has just lost it pressed for the ball that he still saw at his foot.</summary>
-    private const float Reaction = 0.2f;
+    private const float Reaction = 0.35f;
 
     /// <summary>The gauge fills.</summary>
     public bool IsDown { get; private set; }
