@@ -72,7 +72,8 @@ public class SwipeTests(ITestOutputHelper output)
         match.GiveBall(striker);
         match.Run(2);
         Vector3 place = match.GoalLine(match.Theirs) with { Y = 2, Z = toZ };
-        match.Touch(match.Seen(match.Ball.Position), match.Seen(place));
+        Vector2 from = Vector2.Lerp(match.Seen(match.Ball.Position), match.Seen(place), 0.4f); // left of it the stick comes up
+        match.Touch(from, match.Seen(place));
         match.Until("the shot", () => striker.GoalAim != null, 0.5f);
         Assert.InRange(striker.GoalAim!.Value.Point.Z, toZ - 3, toZ + 3);
     }

@@ -37,8 +37,9 @@ internal sealed class BallsWay(PlayerInputManager hands) : HandsPart(hands)
         bool isOutOfIt = man.Controller.IsBeaten || man.Controller.IsOnTheGround;
         for (int i = isOutOfIt ? (int)(FindsHisFeet / Step) : 0; i <= Steps; i++)
         {
-            float runs = MathF.Max(0, i * Step - TurnsRound - (ComesFromBehind(from, i) ? PastHisBody : 0)) * LooseBall.ChasePace + (i * Step < theirs ? Leg : Lunge);
-            if (way[i].Y < PhysicsBallMovement.ChestHigh && (way[i] - from).Flat().LengthSquared() < runs * runs) return i * Step;
+            float loses = TurnsRound + (ComesFromBehind(from, i) ? PastHisBody : 0);
+            float reach = MathF.Max(0, i * Step - loses) * LooseBall.ChasePace + (i * Step < theirs ? Leg : Lunge);
+            if (way[i].Y < PhysicsBallMovement.ChestHigh && (way[i] - from).Flat().LengthSquared() < reach * reach) return i * Step;
         }
         return Never + Vector3.Distance(from, way[Steps]) / LooseBall.ChasePace;
     }

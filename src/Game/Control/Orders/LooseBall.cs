@@ -9,8 +9,8 @@ internal sealed class LooseBall(PlayerInputManager hands) : HandsPart(hands)
 {
     /// <summary>Units a second at which men run after it.</summary>
     public const float ChasePace = 14;
-    /// <summary>Seconds that a turn takes, and how far a leg reaches.</summary>
-    private const float TurnsRound = 0.2f, Leg = 1.7f;
+    /// <summary>Seconds that a turn takes.</summary>
+    private const float TurnsRound = 0.2f;
     /// <summary>No thumb is exact: who would run past the ball at so little is meant to take it.</summary>
     private const float MeantFor = 4.5f, FromAfar = 20;
     /// <summary>Cosine: and no push is bent farther than that.</summary>
@@ -126,7 +126,4 @@ internal sealed class LooseBall(PlayerInputManager hands) : HandsPart(hands)
         if (asHeStands < TurnsRound) return asHeStands; // it comes to his feet before he could run past it
         return Ball.Movement.Meet(man.PlaceIn(TurnsRound), ChasePace).After;
     }
-
-    /// <summary>The same if his next step is the right one, and he stretches a leg: as long as it may be his, it is.</summary>
-    public float TimeAtBest(SoccerPlayer man) => MathF.Min(TimeToBall(man), Ball!.Movement.Meet(man.Position, ChasePace, reach: Leg).After);
 }

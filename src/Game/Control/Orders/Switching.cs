@@ -4,8 +4,8 @@ using Corvane.Dravolin.Pitch;
 namespace Corvane.Dravolin.Control.Orders;
 
 /// <summary>
-/// Whom the user steers. He changes his man by a press; else the game gives him, without a hop of the ring that no eye could follow, the
-/// one who has or gets the ball, or who can win it.
+/// Whom the user steers: whoever of his men is soonest on the ball's way, and while he steers that one there or fights for the ball with him it
+/// stays so. A press gives the next one in the same order.
 /// </summary>
 internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
 {
@@ -49,8 +49,8 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     // ---------------------------------------------------------------- by his own press
 
     /// <summary>
-    /// The next best man to win the ball or to stop them: who stands between it and the goal before anybody who only runs after it, and
-    /// whom the user sees before all others. Each further press means one whom he has not had yet.
+    /// The next man on the ball's way. Each further press means one whom he has not had yet; where nobody can do more than his own man it changes
+    /// nothing.
     /// </summary>
     public void ChangePlayer()
     {
@@ -79,7 +79,8 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
         foreach (SoccerPlayer? man in team.Players)
         {
             if (man is not { Type: FieldObjectType.FieldPlayer } || man == Player) continue;
-            float after = BallsWay.After(man) + (Time.Now - chosenAt < RoundLasts && round.Contains(man) ? MuchLater : 0) + (IsSeenSoon(man) ? 0 : OutOfSight);
+            bool hadHim = Time.Now - chosenAt < RoundLasts && round.Contains(man);
+            float after = BallsWay.After(man) + (hadHim ? MuchLater : 0) + (IsSeenSoon(man) ? 0 : OutOfSight);
             if (after < least) (first, least) = (man, after);
         }
         return first;
@@ -173,7 +174,8 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
         return his + (isSeen && IsHis(me) ? SoonerThanHis : Sooner) < mine;
     }
 
-    private bool IsOurPass => Ball is { HasOwner: false, IsPassed: true, WasReflected: false, PreviousOwner: { } last } && last.ParentTeam == Player!.ParentTeam;
+    private bool IsOurPass =>
+        Ball is { HasOwner: false, IsPassed: true, WasReflected: false, PreviousOwner: { } last } && last.ParentTeam == Player!.ParentTeam;
 
     /// <summary>Whoever presses to tackle from there means his own foot.</summary>
     private bool IsInTheDuel(SoccerPlayer me)
