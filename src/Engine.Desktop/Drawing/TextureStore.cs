@@ -47,7 +47,10 @@ internal sealed class TextureStore(ContentFolder content)
         if (loaded.TryGet(texture, out Texture2D known)) return known;
         using SKBitmap bitmap = begun.Take(texture, out Task<SKBitmap>? painted) ? painted.GetAwaiter().GetResult() : Paint(content, texture);
         if (!filled.ContainsKey(texture) && texture.GetType() == typeof(Texture)) filled[texture] = FindFilled(bitmap);
-        Texture2D uploaded = texture is HalvedTexture && !Display.HasGraphicsCard ? UploadAlone(bitmap) : Upload(bitmap);
+        bool isAlone = texture is HalvedTexture && !Display.HasGraphicsCard;
+        Texture2D uploaded = isAlone ? UploadAlone(bitmap) : Upload(bitmap);
+        // Point for point, they would flicker as the camera moves.
+        if (isAlone) Raylib.SetTextureFilter(uploaded, TextureFilter.Bilinear);
         // PERF: of all that a processor does for a pixel, fetching its four neighbours takes longest.
         if (texture is PixelTexture { IsGrain: true } && !Display.HasGraphicsCard)
             Rlgl.TextureParameters(uploaded.Id, Rlgl.TEXTURE_MIN_FILTER, Rlgl.TEXTURE_FILTER_MIP_NEAREST);
@@ -160,7 +163,7 @@ internal sealed class TextureStore(ContentFolder content)
         return Halve(half, times - 1);
     }
 
-    /// <summary>Without smaller versions, and seen point for point.</summary>
+    /// <summary>Without smaller versions.</summary>
     private static unsafe Texture2D UploadAlone(SKBitmap bitmap) => Raylib.LoadTextureFromImage(new Image
     {
         Data = (void*)bitmap.GetPixels(), Width = bitmap.Width, Height = bitmap.Height, Mipmaps = 1, Format = PixelFormat.UncompressedR8G8B8A8,

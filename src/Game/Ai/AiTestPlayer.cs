@@ -69,7 +69,7 @@ public sealed class AiTestPlayer : SoccerPlayer
     {
         get
         {
-            const float fliesAndTurns = 1.8f; // seconds
+            const float fliesAndTurns = 2.3f; // seconds
             return AiTeam?.Ball is { SinceThrow: < fliesAndTurns };
         }
     }

@@ -5,7 +5,7 @@ namespace Corvane.Dravolin.Pitch;
 
 /// <summary>
 /// In the game whoever wins a tackle has the ball from one moment to the next. One would not see why: so his touch is drawn. The ball jumps
-/// ahead of him, out of the other one's reach, and he runs after it.
+/// out of the other one's reach, and he takes it along.
 /// </summary>
 public sealed partial class SeenBall
 {
@@ -19,19 +19,19 @@ public sealed partial class SeenBall
         SoccerPlayer? now = Get<Ball>()?.Owner is SoccerPlayer { BallInHands: false } man ? man : null, loser = carrier;
         carrier = now;
         if (wasMoved) (knocked, knocking) = (default, default);
-        else if (now != null && loser != null && now.ParentTeam != loser.ParentTeam
-            && (now.Position - loser.Position).Flat() is var free && free.Length() < close) knocking = Touch(now, free.Normalized(), view) + Vector3.UnitY * hops;
+        else if (now != null && loser != null && now.ParentTeam != loser.ParentTeam && Vector3.Distance(now.Position, loser.Position) < close)
+            knocking = AwayFrom(loser, now, view) + Vector3.UnitY * hops;
         Vector3 over = knocking.Flat();
         float up = MathF.Max(0, knocked.Y + knocking.Y * dt), rises = up < soon ? 0 : knocking.Y + FootballMath.BallGravity.Y * dt;
         knocked = Mathx.SmoothDamp(knocked.Flat(), default, ref over, reachesHim, dt) + Vector3.UnitY * up;
         knocking = over + Vector3.UnitY * rises;
     }
 
-    /// <summary>Where he runs, away from the other one, and rather across the picture: there one sees it best.</summary>
-    private static Vector3 Touch(SoccerPlayer winner, Vector3 free, in View view)
+    /// <summary>To the winner's side and where he runs, before his feet for whoever looks on, and rather across the picture: there one sees it best.</summary>
+    private static Vector3 AwayFrom(SoccerPlayer loser, SoccerPlayer winner, in View view)
     {
-        const float pace = 23, across = 0.6f; // units a second
-        Vector3 way = winner.Object.Forward + free;
-        return (way + view.Across * (Vector3.Dot(way, view.Across) * across)).Flat().Normalized() * pace;
+        const float pace = 23, ahead = 0.5f, across = 0.6f, nearer = 0.3f; // units a second; parts of the way to his side
+        Vector3 way = (winner.Position - loser.Position).Flat().Normalized() + winner.Object.Forward * ahead;
+        return (way + view.Across * (Vector3.Dot(way, view.Across) * across) - view.Into * nearer).Flat().Normalized() * pace;
     }
 }

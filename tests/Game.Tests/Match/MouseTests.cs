@@ -8,12 +8,12 @@ namespace Corvane.Dravolin.Tests;
 /// <summary>Matches played with a mouse and nothing else.</summary>
 public class MouseTests(ITestOutputHelper output)
 {
-    /// <summary>It rests where it is, and he does nothing else: his men win balls, and then they wait to be led.</summary>
+    /// <summary>It rests where it is, and he does nothing else: his men win balls, and run on with them instead of waiting to be robbed.</summary>
     [Theory]
     [InlineData(5, 0.75f, 0.4f), InlineData(6, 0.75f, 0.4f), InlineData(7, 0.25f, 0.6f), InlineData(8, 0.9f, 0.5f)]
-    public void A_held_left_button_wins_the_ball_and_no_more(ulong seed, float x, float y)
+    public void A_held_left_button_wins_the_ball_and_he_runs_on(ulong seed, float x, float y)
     {
-        const float aFewSteps = 12;
+        const float aFewSteps = 8;
         PlayedMatch match = new PlayedMatch(seed, swipe: true).KickOff();
         PlayerSettings.Hands = Hands.OnMouse;
         InputState input = match.World.Input;
@@ -34,7 +34,7 @@ public class MouseTests(ITestOutputHelper output)
         }
         output.WriteLine($"won {won} balls, carried one {carried:0.0} units, {match}");
         Assert.InRange(won, 3, int.MaxValue);
-        Assert.InRange(carried, 0, aFewSteps);
+        Assert.InRange(carried, aFewSteps, float.MaxValue);
 
         void Watch()
         {

@@ -289,6 +289,22 @@ public class RestartTests
         match.Until("he steers him", () => match.Game.ControlledPlayer == receiver, 2);
     }
 
+    /// <summary>He stands at the line with an opponent beside him: robbed at once, he would only see the next throw-in.</summary>
+    [Fact]
+    public void Who_gets_a_throw_in_has_time_to_turn() =>
+        Assert.InRange(Enumerable.Range(1, 8).Count(seed =>
+        {
+            PlayedMatch match = new PlayedMatch((ulong)seed).KickOff();
+            match.Run(2);
+            match.GetThrowIn(x: seed * 10 - 45, side: seed % 2 == 0 ? 1 : -1);
+            match.Run(1);
+            BallOwner thrower = match.Ball.Owner!;
+            match.Press(Key.L, 0.1f);
+            match.Until("somebody gets it", () => match.Ball.Owner is { } owner && owner != thrower, 4);
+            match.Run(1.2f);
+            return match.Ball.Owner?.ParentTeam == match.Mine;
+        }), 7, 8);
+
     /// <summary>Somebody lurks right before him: the ball goes over that one, or elsewhere.</summary>
     [Theory, InlineData(9), InlineData(14), InlineData(20)]
     public void A_goalkeeper_never_throws_the_ball_into_their_legs(float before)

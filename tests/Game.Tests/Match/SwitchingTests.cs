@@ -177,7 +177,7 @@ public class SwitchingTests
         mate.SetPosition(second.Position + new Vector3(5 * ahead, 0, 0), true);
         match.GiveBall(second);
         bool goes = false;
-        match.RunUntil(() => false, 0.1f, () => goes |= mate.IsFocusing || mate.State == PlayerState.Tackling);
+        match.RunUntil(() => false, 0.2f, () => goes |= mate.IsFocusing || mate.State == PlayerState.Tackling);
         Assert.Equal(mate, match.Game.ControlledPlayer);
         Assert.True(goes);
         Hold(false);
@@ -229,7 +229,11 @@ public class SwitchingTests
         carrier.SetPosition(mine.Position + new Vector3(-2 * ahead, 0, 18), true);
         mate.SetPosition(carrier.Position + new Vector3(5 * ahead, 0, 0), true);
         match.GiveBall(carrier);
-        match.Run(0.3f);
+        match.RunUntil(() => false, 0.3f, () =>
+        {
+            carrier.Lock(true);
+            carrier.SetAngle(90 * ahead); // who meets him depends on where he turns
+        });
         Assert.Equal(mate, match.Game.ControlledPlayer);
     }
 
@@ -251,15 +255,12 @@ public class SwitchingTests
         match.Run(0.9f);
         Assert.Equal(receiver, match.Game.ControlledPlayer);
 
-        // It slips by him, towards somebody who would be there first.
+        // It slips by him, and comes to a mate.
         Vector3 way = match.Ball.Movement.Body.Velocity.Flat().Normalized();
         receiver.SetPosition((match.Ball.Position - way * 3).Flat(), true);
         mate.SetPosition((match.Ball.Position + way * 12).Flat(), true);
-        Vector3 before = receiver.Position;
-        match.Run(0.5f);
-        Assert.Equal(receiver, match.Game.ControlledPlayer);
-        Vector3 ran = receiver.Position - before;
-        Assert.True(Vector3.Dot(ran, way) > MathF.Abs(ran.Z), $"he ran {ran}, the ball {way}");
+        match.Run(0.3f);
+        Assert.Equal(mate, match.Game.ControlledPlayer);
     }
 
     /// <summary>The eye is on the ball: a ring that leaves him in that moment would only be lost.</summary>

@@ -149,13 +149,12 @@ internal sealed class Chase(PlayerInputManager hands) : HandsPart(hands)
     }
 
     /// <summary>
-    /// Whoever won the ball by a button or finger that is still down has not had time to steer: he takes it out of the duel,
-    /// towards their goal. Then he waits for the next press.
+    /// Whoever won the ball by a button or finger that is still down has not had time to steer: he takes it out of the duel and runs on towards
+    /// their goal until he is led elsewhere.
     /// </summary>
     public void CarryOn()
     {
-        const float outOfTheDuel = 1;
-        if (Time.Now - Kicks.OwnerSince > outOfTheDuel || Steering.WasOverThreshold || !InputEnabled || !OpenPlay
+        if (Steering.WasOverThreshold || !InputEnabled || !OpenPlay
             || Game is not { IsMatch: true } || !SteersOutfield || !Situation.CanMove) return;
         if (Kicks.GoalSpotAgainst(Player!) is not { } goal) return;
         CurrentController!.InputMovePlayerTo(new Vector3(StickView.Towards(World, goal - Player!.Position), 0), AllowSprint, true);

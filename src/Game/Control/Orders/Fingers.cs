@@ -112,7 +112,7 @@ internal sealed class Fingers(PlayerInputManager hands) : HandsPart(hands)
         else if (touch.Finger == winning && HasBall)
         {
             LeadsHim |= IsMouse(touch) && !Pointing.IsStill(touch.Position, wonAt);
-            if (!LeadsHim) Chase.CarryOn();
+            Chase.CarryOn(); // also while the pointer that followed the duel rests on him
         }
         else if (touch.Finger == interrupted && Game is { IsMatch: false } && Situation.IsSetKick)
         {

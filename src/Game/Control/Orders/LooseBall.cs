@@ -49,10 +49,15 @@ internal sealed class LooseBall(PlayerInputManager hands) : HandsPart(hands)
             if (way.Length() < AtHisFeet) return true; // slipped off his foot in a duel it runs before him, and still is his to play
             bool isPass = IsPassedToHim;
             float runs = CurrentController!.RealAvgSpeed * (isPass ? 1 : -Vector3.Dot(Player.Object.Forward, here));
-            return way.Length() < (Vector3.Dot(Ball.Movement.Body.Velocity, here) + runs) * (isPass ? Early : EarlyForLooseBall)
-                && (isPass || !IsForThem);
+            return (way.Length() < (Vector3.Dot(Ball.Movement.Body.Velocity, here) + runs) * (isPass ? Early : EarlyForLooseBall)
+                && (isPass || !IsForThem)) || IsHis;
         }
     }
+
+    /// <summary>Loose, and he is there before anybody else: whatever is pressed now is for what he does with it.</summary>
+    private bool IsHis => IsMatchPlay && Ball is { HriskoHit: true } and not { IsPassed: true, WasReflected: false }
+        && BallsWay.After(Player!) is var after && after < Soon && after + Clearly < BallsWay.UntilTheirs;
+    private const float Soon = 0.7f, Clearly = 0.3f;
 
     /// <summary>What comes towards him may still fly over his head, or to the opponent beside him.</summary>
     private bool IsForThem => IsMatchPlay && FirstOf(OtherTeam(Player!.ParentTeam)).After < TimeToBall(Player) - Contested;
@@ -67,7 +72,9 @@ internal sealed class LooseBall(PlayerInputManager hands) : HandsPart(hands)
     public bool StillArrives => Ball is { HasOwner: false } && (Time.Now - arrived < SeemsToMiss || Arrives);
 
     /// <summary>What is pressed now is meant for it; nobody is told so while it flies to an opponent.</summary>
-    public bool IsForNextTouch => Arrives || (StillArrives && !IsForThem);
+    public bool IsForNextTouch => (Arrives || (StillArrives && !IsForThem)) && !TheyTakeIt;
+    private bool TheyTakeIt => IsMatchPlay && Ball is { HasOwner: false, PreviousOwner: { } last } && last.ParentTeam != Player!.ParentTeam
+        && BallsWay.UntilTheirs < BallsWay.After(Player);
 
     /// <summary>In every frame.</summary>
     public void Watch()

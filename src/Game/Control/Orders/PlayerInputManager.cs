@@ -56,7 +56,7 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
     private float mouseAlone;
 
     internal SoccerPlayer? Player => CurrentController?.GetPlayerComponent as SoccerPlayer;
-    internal Camera? Eyes => World.Stage.Camera;
+    internal Camera? Eyes => World.Stage.Eyes;
 
     // ---------------------------------------------------------------- what it consists of
 
@@ -65,7 +65,7 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
     internal MouseRun MouseRun { get; }
     internal Pointing Pointing { get; }
     internal Switching Switching { get; }
-    internal Placement Placement { get; }
+    internal BallsWay BallsWay { get; }
     internal LooseBall LooseBall { get; }
     internal Aiming Aiming { get; }
     internal Receivers Receivers { get; }
@@ -85,7 +85,7 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
     public PlayerInputManager()
     {
         (Situation, Steering, Pointing, Switching, LooseBall) = (new(this), new(this), new(this), new(this), new(this));
-        (Placement, MouseRun) = (new(this), new(this));
+        (BallsWay, MouseRun) = (new(this), new(this));
         (Aiming, Receivers, Kicks, Buttons, Special) = (new(this), new(this), new(this), new(this), new(this));
         (PassPress, ShootPress, Chase, Dives) = (new(this), new(this), new(this), new(this));
         (Fingers, Gestures, TapsInPlay, SwipeShots, SetPieceTaps) = (new(this), new(this), new(this), new(this), new(this));

@@ -61,7 +61,7 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>How much longer than any tap.</summary>
     private static float Beyond(float power)
     {
-        const float tap = 0.45f;
+        const float tap = 0.6f; // 0.4 seconds: so long a press may last that only means the man
         return Mathx.InverseLerp(tap, 1, power);
     }
 

@@ -13,22 +13,18 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     /// Seconds for which the ring stays where it came, whoever brought it there, and before it goes back: no eye follows two changes in one
     /// moment.
     /// </summary>
-    private const float Calm = 0.7f, ThereAndBack = 1.5f;
-    /// <summary>Seconds: who gets to a free ball so much sooner is the user's man, unless an opponent is there clearly before him.</summary>
-    private const float ClearlySooner = 0.35f;
+    private const float Calm = 0.5f, ThereAndBack = 1.5f;
     /// <summary>
-    /// Units of way: whoever has no more can do something about the ball next. A man whom the user has chosen, or steers towards it, stays his
-    /// until it is plainly out of reach, though he only runs after them. Another one's way must be so much shorter.
+    /// Seconds: who is on the ball's way so much sooner is the user's man, and so much more if the user has chosen the one whom he has, or steers
+    /// him there.
     /// </summary>
-    private const float InReach = 12, StillHis = 30, RunsAfterThem = 14, ClearlyShorter = 0.5f;
-    /// <summary>Seconds for which the user may still catch up by himself, and for which he may be out of the picture.</summary>
-    private const float MayCatchUp = 0.7f, Glimpse = 0.08f;
+    private const float Sooner = 0.45f, SoonerThanHis = 0.7f;
+    /// <summary>For so many seconds in a row: a carrier turns here and there.</summary>
+    private const float IsSure = 0.1f;
     /// <summary>Seconds in which his own press means the switch that the game has just made.</summary>
     private const float SameSwitch = 0.35f;
 
-    private float tooLateFor;
-    private SoccerPlayer? lastCarrier;
-    private bool hisPass;
+    private float laterFor;
     private double changed = double.NegativeInfinity;
     private AbstractController? before;
 
@@ -37,18 +33,17 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     private SoccerPlayer? chosen;
     private double chosenAt;
     private const float RoundLasts = 0.9f;
-    /// <summary>Whose way is so much longer than that of somebody whom he has had comes after him.</summary>
-    private const float MuchFarther = 20;
-
-    /// <summary>No goalkeeper: nobody takes the ball off him.</summary>
-    private SoccerPlayer? Carrier => Ball?.Owner is SoccerPlayer { Type: FieldObjectType.FieldPlayer } man ? man : null;
+    /// <summary>Seconds: whoever comes so much later than somebody whom he has had comes after him, and out of the picture nobody is of use.</summary>
+    private const float MuchLater = 1.4f, OutOfSight = 10;
+    /// <summary>Seconds: nobody changes to a man who comes upon their carrier so much later, nor to one who is later at a free ball.</summary>
+    private const float OfLessUse = 1.3f;
 
     /// <summary>The user steers somebody, whoever has brought that about.</summary>
     /// <param name="insteadOf">Nobody: it is the first one.</param>
     public void Begin(AbstractController? insteadOf)
     {
         if (insteadOf != null) (before, changed) = (insteadOf, Time.Now);
-        (hisPass, Awaited) = (false, null);
+        (laterFor, Awaited, chosen) = (0, null, null);
     }
 
     // ---------------------------------------------------------------- by his own press
@@ -60,11 +55,12 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     public void ChangePlayer()
     {
         if (Player is not { ParentTeam: { } team } me || Ball == null || Awaited != null || (chosen != me && Time.Now - changed < SameSwitch)) return;
-        SoccerPlayer? carrier = Situation.TheyHaveBall ? Carrier : null;
         if (chosen != me || Time.Now - chosenAt > RoundLasts) round.Clear();
-        SoccerPlayer? next = NextInRound(carrier, me);
-        if (next == null && carrier != null && team.Players.Length > 2) return; // nobody can do more than he
-        Choose(next ?? team.Players[0]!);
+        round.Add(me);
+        if (First(team) is not { } next) return;
+        if (BallsWay.After(next) > BallsWay.After(me) + (Ball.HasOwner ? OfLessUse : 0)) return; // nobody can do more than he
+        if (round.Contains(next)) round.Clear(); // he has had all who are of use
+        Choose(next);
         round.Add(me);
     }
 
@@ -76,26 +72,24 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
         Steering.MeansTheNewMan();
     }
 
-    private SoccerPlayer? NextInRound(SoccerPlayer? carrier, SoccerPlayer me)
+    /// <summary>Who of them is first on the ball's way, but for those whom he has had; whom the user sees comes before all others.</summary>
+    private SoccerPlayer? First(Team team)
     {
-        SoccerPlayer? winner = carrier == null ? Placement.WinnerOfFreeBall(me.ParentTeam!) : null;
-        if (winner != null && winner != me && Placement.IsSeenByThen(winner)) return winner;
-        (SoccerPlayer? next, SoccerPlayer? again) = (null, null);
-        (float least, float leastAgain) = (float.MaxValue, float.MaxValue);
-        foreach (SoccerPlayer? mate in me.ParentTeam!.Players)
+        (SoccerPlayer? first, float least) = (null, float.MaxValue);
+        foreach (SoccerPlayer? man in team.Players)
         {
-            if (mate is not { Type: FieldObjectType.FieldPlayer } || mate == me) continue;
-            if (carrier != null && !Placement.MayHelp(mate, carrier, me)) continue;
-            float way = Placement.WayAsSeen(mate, carrier);
-            if (round.Contains(mate))
-            {
-                if (way < leastAgain) (again, leastAgain) = (mate, way);
-            }
-            else if (way < least) (next, least) = (mate, way);
+            if (man is not { Type: FieldObjectType.FieldPlayer } || man == Player) continue;
+            float after = BallsWay.After(man) + (Time.Now - chosenAt < RoundLasts && round.Contains(man) ? MuchLater : 0) + (IsSeenSoon(man) ? 0 : OutOfSight);
+            if (after < least) (first, least) = (man, after);
         }
-        if (least < MathF.Min(Placement.AfterTheOthers, leastAgain + MuchFarther) || least <= leastAgain) return next;
-        round.Clear(); // he has had all who are of use
-        return again;
+        return first;
+    }
+
+    /// <summary>The picture follows the ball.</summary>
+    private bool IsSeenSoon(SoccerPlayer man)
+    {
+        const float soon = 0.7f, around = 25;
+        return Eyes?.Sees(man.Position) != false || Vector3.Distance(man.Position, BallsWay.In(soon)) < around;
     }
 
     public void SwitchTo(SoccerPlayer? to)
@@ -156,24 +150,43 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
         if (goesToIt && Ball is { HasOwner: false } ball) next?.RunToBall(ball.HriskoHit ? ball.Position : ball.Target, AllowSprint);
     }
 
-    /// <summary>In every frame of a match: somebody takes over who is clearly sooner at a free ball, or stands clearly better.</summary>
+    /// <summary>In every frame of a match: the user is whoever of his men is soonest on the ball's way.</summary>
     /// <param name="isSeen">Nobody steers a man whom he does not see: then there is no time to lose.</param>
     public void KeepUseful(bool isSeen)
     {
         LooseBall.TakeWhatIsHis();
-        if (Awaited != null || SendsKeeperHome() || WatchesHisShot || (isSeen && HasJustLeft)) return;
-        if (Player is not { Type: FieldObjectType.FieldPlayer, IsLocked: false } me || Time.Now - changed < Calm) return;
-        if ((FirstAtFreeBall(me) ?? WhoIsSooner(me, isSeen)) is not { } next) return;
-        if (next.Controller == before && Time.Now - changed < ThereAndBack) return;
+        if (Awaited != null || SendsKeeperHome() || WatchesHisShot || (isSeen && (HasJustLeft || Time.Now - changed < Calm))) return;
+        if (Player is not { Type: FieldObjectType.FieldPlayer, IsLocked: false, ParentTeam: { } team } me || Ball!.Owner?.ParentTeam == team) return;
+        SoccerPlayer? next = First(team);
+        laterFor = next != null && IsLate(me, next, isSeen) ? laterFor + Time.DeltaTime : 0;
+        if (laterFor < IsSure || (next!.Controller == before && Time.Now - changed < ThereAndBack)) return;
         SwitchTo(next);
         if (Ball is { HasOwner: false }) next.RunToBall(LooseBall.WhereItGoes, AllowSprint); // the stick still means the man before him
+    }
+
+    private bool IsLate(SoccerPlayer me, SoccerPlayer next, bool isSeen)
+    {
+        if (isSeen && Eyes?.Sees(next.Position) == false) return false;
+        float mine = BallsWay.After(me), his = BallsWay.After(next);
+        if (IsOurPass) return mine > BallsWay.UntilTheirs && his < BallsWay.UntilTheirs; // it was played to him, whoever stands on its way
+        if (isSeen && IsInTheDuel(me)) return false;
+        return his + (isSeen && IsHis(me) ? SoonerThanHis : Sooner) < mine;
+    }
+
+    private bool IsOurPass => Ball is { HasOwner: false, IsPassed: true, WasReflected: false, PreviousOwner: { } last } && last.ParentTeam == Player!.ParentTeam;
+
+    /// <summary>Whoever presses to tackle from there means his own foot.</summary>
+    private bool IsInTheDuel(SoccerPlayer me)
+    {
+        const float near = 8, atHisFeet = 4;
+        return Vector3.Distance(me.Position, Ball!.Position) < (Chase.IsOn ? near : atHisFeet);
     }
 
     /// <summary>A stick that is still held must not lead the goalkeeper out of his goal once the ball is away.</summary>
     private bool SendsKeeperHome()
     {
         if (Player is not { Type: FieldObjectType.Goalkeeper, HasBall: false, IsLocked: false } keeper) return false;
-        SwitchTo(Placement.Soonest(Carrier, keeper).Man);
+        SwitchTo(First(keeper.ParentTeam!));
         return true;
     }
 
@@ -186,52 +199,10 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     {
         get
         {
-            const float seesItGo = 0.35f;
+            const float seesItGo = 0.2f;
             return IsTheirKick && Ball is { WasReflected: false, SinceKick: < seesItGo };
         }
     }
-
-    /// <summary>Who of the user's side gets to a ball that may be theirs, if that is not the man he steers. Nobody is taken out of a duel.</summary>
-    private SoccerPlayer? FirstAtFreeBall(SoccerPlayer me)
-    {
-        if (Ball is not { HasOwner: false } || AwaitsPass(me) || StaysBeside(me)) return null;
-        return Placement.WinnerOfFreeBall(me.ParentTeam!) is { } first && first != me
-            && (Eyes?.Sees(first.Position) != false || !Eyes.Sees(me.Position))
-            && LooseBall.TimeToBall(first) < LooseBall.TimeAtBest(me) - ClearlySooner ? first : null;
-    }
-
-    private bool StaysBeside(SoccerPlayer me)
-    {
-        const float aMoment = 0.3f;
-        return Vector3.Distance(me.Position, Ball!.Position + Ball.Movement.Body.Velocity * aMoment) < Placement.InTheDuel;
-    }
-
-    /// <summary>It was played to him, and until it is well past him it is his, however he is steered.</summary>
-    private bool AwaitsPass(SoccerPlayer me) =>
-        hisPass = CurrentController!.IsLockedOnBall || (hisPass && Vector3.Distance(me.Position, Ball!.Position) < TapsInPlay.ReceiverReach);
-
-    /// <summary>Whom a press would give, too, once the user's man has been too late for a while.</summary>
-    private SoccerPlayer? WhoIsSooner(SoccerPlayer me, bool isSeen)
-    {
-        SoccerPlayer? carrier = Carrier;
-        bool isNew = carrier != null && carrier != lastCarrier;
-        lastCarrier = carrier ?? lastCarrier;
-        if (me.ParentTeam!.HasBall) chosen = null;
-        float mine = Placement.WayAsSeen(me, carrier);
-        // Whoever presses to tackle from there means his own foot, though the carrier is running away from him.
-        bool isUponHim = carrier != null && Vector3.Distance(me.Position, carrier.Position) < Placement.InTheDuel;
-        if (me.ParentTeam.HasBall || (isSeen && (mine < InReach || isUponHim || (IsHis(me) && IsInReach(me, mine)))))
-        {
-            tooLateFor = 0;
-            return null;
-        }
-        tooLateFor = isNew && Time.Now - changed > ThereAndBack ? MayCatchUp : tooLateFor + Time.DeltaTime;
-        if (tooLateFor < (isSeen ? MayCatchUp : Glimpse)) return null;
-        (SoccerPlayer? best, float way) = Placement.Soonest(carrier, me);
-        return way < ClearlyShorter * mine && (!isSeen || Eyes?.Sees(best!.Position) != false) ? best : null;
-    }
-
-    private bool IsInReach(SoccerPlayer me, float way) => way < StillHis || Vector3.Distance(me.Position, Ball!.Position) < RunsAfterThem;
 
     /// <summary>Chosen or steered there. Whoever only holds to win the ball means the man who wins it first.</summary>
     private bool IsHis(SoccerPlayer me) =>

@@ -22,7 +22,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     /// <summary>
     /// Half the height of the picture. Where play is on this side it is not smaller than reaches there from the far boards, up to the third measure.
     /// </summary>
-    private const float Nearest = 12, Largest = 26, OnThisSide = 18;
+    private const float Nearest = 12, Largest = 28, OnThisSide = 18;
     /// <summary>So many men round the ball fill the picture, if they are not too far away. It is wide anyway: far to the side counts more.</summary>
     private const int Company = 10;
     private const float TooFar = 45, DeepCounts = 0.35f;

@@ -25,12 +25,14 @@ internal sealed class BallRim(Material look, SceneObject picture, SceneObject ri
     /// <summary>How dark the rim is before the grass. A darker one would make a far ball look grey.</summary>
     private const float OnGrass = 0.6f;
     /// <summary>How much larger the ball is before the crowd.</summary>
-    private const float Grows = 0.35f;
+    private const float Grows = 0.12f;
     /// <summary>
     /// The height of the picture at the ball, in units. In a close-up, up to the first, boards are not dimmed; in play, from the second on,
     /// fully.
     /// </summary>
     private const float CloseUp = 16, Play = 22;
+    /// <summary>1/s: how quickly the boards grow dim and light again.</summary>
+    private const float Fades = 8;
     /// <summary>Units behind the goal line from which the ball counts as in the net.</summary>
     private const float InTheNet = 2;
     private static readonly Material FineLine = GroundPictures.Around("rim", 0.14f),
@@ -40,6 +42,8 @@ internal sealed class BallRim(Material look, SceneObject picture, SceneObject ri
         shade = Disc(Shade, radius * ShadeReaches);
 
     private SeenStature? stature;
+    /// <summary>0 beside a man, 1 where nobody is.</summary>
+    private float alone = 1;
 
     /// <summary>0 while the ball is seen before the grass, 1 before boards and stands.</summary>
     public float BeforeCrowd { get; private set; }
@@ -65,7 +69,9 @@ internal sealed class BallRim(Material look, SceneObject picture, SceneObject ri
         edge.Colour = GroundPictures.Dark.Mix(Colour.White, BeforeCrowd).Fade(isSeen ? Mathx.Lerp(OnGrass, 1, BeforeCrowd) : 0);
         look.Colour = look.Colour with { A = 1 - Shines * BeforeCrowd };
         // Not over the net, on which it would lie: a shot that goes over the goal would seem to be in. A replay hides it: not made visible here.
-        shade.Colour = Colour.White.Fade(BeforeCrowd * (1 - BehindLine(Object.Position)));
+        // Nor over the man who plays it.
+        alone = Mathx.MoveTowards(alone, Get<SeenBall>() is { Nearer: not null } ? 0 : 1, Time.DeltaTime * Fades);
+        shade.Colour = Colour.White.Fade(BeforeCrowd * alone * (1 - BehindLine(Object.Position)));
     }
 
     private float FindCrowd(Vector3 ball)
