@@ -72,8 +72,13 @@ public class SwipeTests(ITestOutputHelper output)
         match.GiveBall(striker);
         match.Run(2);
         Vector3 place = match.GoalLine(match.Theirs) with { Y = 2, Z = toZ };
-        Vector2 from = Vector2.Lerp(match.Seen(match.Ball.Position), match.Seen(place), 0.4f); // left of it the stick comes up
-        match.Touch(from, match.Seen(place));
+        Vector2 screen = match.World.Input.ScreenSize, from = match.Seen(match.Ball.Position) * screen, to = match.Seen(place) * screen;
+        for (int i = 0; i <= 8; i++)
+        {
+            match.World.Input.SetMouse(Vector2.Lerp(from, to, i / 8f), true); // a finger might come down on the stick there
+            match.Run(1 / 60f);
+        }
+        match.World.Input.SetMouse(to, false);
         match.Until("the shot", () => striker.GoalAim != null, 0.5f);
         Assert.InRange(striker.GoalAim!.Value.Point.Z, toZ - 3, toZ + 3);
     }

@@ -56,7 +56,7 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
     private float mouseAlone;
 
     internal SoccerPlayer? Player => CurrentController?.GetPlayerComponent as SoccerPlayer;
-    internal Camera? Eyes => World.Stage.Camera;
+    internal Camera? Eyes => World.Stage.Eyes;
 
     // ---------------------------------------------------------------- what it consists of
 
