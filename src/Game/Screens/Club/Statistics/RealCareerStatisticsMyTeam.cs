@@ -21,6 +21,7 @@ internal static class RealCareerStatisticsMyTeam
             (Loc.Get("profile_goals"), 200), (Loc.Get("profile_assists"), 220), (Loc.Get("table_rating"), 400));
         TeamPlayerDefinition[] men = [.. Database.Players!.GetPlayersByTeamId(club).Take(PlayerRole.Squad.Count)];
         PlayerStats[] all = [.. men.Select(m => tables.GetStatsForTeam(club)?.GetStatsForPlayer(m.PlayerId) ?? new(m.PlayerId))];
+        string[] places = SquadMember.PlacesOf(club);
         float best = all.Max(s => s.AverageRating);
         for (int i = men.Length - 1; i >= 0; i--)
         {
@@ -28,7 +29,7 @@ internal static class RealCareerStatisticsMyTeam
             (_, string first, string last) = TeamCustomizationProgress.Instance.NameOf(men[i]);
             Colour place = i == 0 ? Theme.Goalkeeper : Theme.Aqua;
             sheet.Add(Colour.White.Fade((men.Length - i) % 2 == 1 ? 0.125f : 0),
-                new Group { Children = { new Text(SquadMember.PlaceOf(i), Theme.Figures(26), place) { Left = 0, Width = 72, Align = Align.Center } } },
+                new Group { Children = { new Text(places[i], Theme.Figures(26), place) { Left = 0, Width = 72, Align = Align.Center } } },
                 new Text($"{first} {last}".Trim(), Theme.Name(33)),
                 Count(his.Goals), Count(his.Assists), Rating(his, his.AverageRating == best));
         }
