@@ -35,9 +35,9 @@ internal sealed class BallsWay(PlayerInputManager hands) : HandsPart(hands)
         bool isOutOfIt = man.Controller.IsBeaten || man.Controller.IsOnTheGround;
         for (int i = isOutOfIt ? (int)(LooseBall.FindsHisFeet / Step) : 0; i <= Steps; i++)
         {
-            float time = i * Step, runsFor = time - LooseBall.TurnsRound - (ComesFromBehind(from, i) ? PastHisBody : 0);
-            float comes = MathF.Max(0, runsFor) * LooseBall.ChasePace + (time < theirs ? Leg : Lunge);
-            if (way[i].Y < PhysicsBallMovement.ChestHigh && (way[i] - from).Flat().LengthSquared() < comes * comes) return time;
+            float time = i * Step, loses = LooseBall.TurnsRound + (ComesFromBehind(from, i) ? PastHisBody : 0);
+            float reach = MathF.Max(0, time - loses) * LooseBall.ChasePace + (time < theirs ? Leg : Lunge);
+            if (way[i].Y < PhysicsBallMovement.ChestHigh && (way[i] - from).Flat().LengthSquared() < reach * reach) return time;
         }
         return Never + Vector3.Distance(from, way[Steps]) / LooseBall.ChasePace;
     }

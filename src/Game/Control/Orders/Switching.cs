@@ -4,8 +4,8 @@ using Corvane.Dravolin.Pitch;
 namespace Corvane.Dravolin.Control.Orders;
 
 /// <summary>
-/// Whom the user steers. He changes his man by a press; else the game gives him, without a hop of the ring that no eye could follow, the
-/// one who has or gets the ball, or who can win it.
+/// Whom the user steers: whoever of his men is soonest on the ball's way, and while he steers that one there or fights for the ball with him it
+/// stays so. A press gives the next one in the same order.
 /// </summary>
 internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
 {
@@ -49,8 +49,8 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     // ---------------------------------------------------------------- by his own press
 
     /// <summary>
-    /// The next best man to win the ball or to stop them: who stands between it and the goal before anybody who only runs after it, and
-    /// whom the user sees before all others. Each further press means one whom he has not had yet.
+    /// The next man on the ball's way. Each further press means one whom he has not had yet; where nobody can do more than his own man it changes
+    /// nothing.
     /// </summary>
     public void ChangePlayer()
     {
@@ -74,12 +74,12 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>Who of them is first on the ball's way, but for those whom he has had; whom the user sees comes before all others.</summary>
     private SoccerPlayer? First(Team team)
     {
-        bool isInRound = Time.Now - chosenAt < RoundLasts;
         (SoccerPlayer? first, float least) = (null, float.MaxValue);
         foreach (SoccerPlayer? man in team.Players)
         {
             if (man is not { Type: FieldObjectType.FieldPlayer } || man == Player) continue;
-            float after = BallsWay.After(man) + (isInRound && round.Contains(man) ? HasBeenHis : 0) + (IsSeenSoon(man) ? 0 : OutOfSight);
+            bool hadHim = Time.Now - chosenAt < RoundLasts && round.Contains(man);
+            float after = BallsWay.After(man) + (hadHim ? HasBeenHis : 0) + (IsSeenSoon(man) ? 0 : OutOfSight);
             if (after < least) (first, least) = (man, after);
         }
         return first;
