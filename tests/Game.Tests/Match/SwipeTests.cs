@@ -39,7 +39,8 @@ public class SwipeTests(ITestOutputHelper output)
         {
             TrainingPitch pitch = Ready(distance: 20);
             Camera eye = pitch.World.Stage.Camera!;
-            Vector2 from = Flat(eye.WorldToScreen(pitch.Ball.Position)), corner = Flat(eye.WorldToScreen(new Vector3(PitchMeasures.HalfLength, 2.5f, z)));
+            Vector2 from = Flat(eye.WorldToScreen(pitch.Ball.Position));
+            Vector2 corner = Flat(eye.WorldToScreen(new Vector3(PitchMeasures.HalfLength, 2.5f, z)));
             Swipe(pitch.World.Input, pitch, from, Vector2.Lerp(from, corner, drawn), 0.4f);
             Vector3 there = PassesTheLineAt(pitch);
             Assert.InRange(MathF.Sign(z) * there.Z, 5, PitchMeasures.GoalHalfWidth);
@@ -83,7 +84,7 @@ public class SwipeTests(ITestOutputHelper output)
         Assert.InRange(striker.GoalAim!.Value.Point.Z, toZ - 3, toZ + 3);
     }
 
-    /// <summary>Nobody has to be quick: the finger comes down while the pass is on its way, and is lifted when his man has the ball, or not yet.</summary>
+    /// <summary>The finger comes down while the pass is on its way, and is lifted before his man has the ball, or when he has it.</summary>
     [Theory]
     [InlineData(0.1f, 0.1f), InlineData(0.3f, 0.1f), InlineData(0.3f, 0.4f)]
     public void A_stroke_begun_before_the_pass_arrives_is_a_shot_at_once(float rests, float draws)
@@ -244,7 +245,8 @@ public class SwipeTests(ITestOutputHelper output)
         match.GiveBall(keeper, toHands: true);
         match.Run(1.5f);
         float ahead = match.Mine.FieldSide.Attack();
-        Vector2 from = Flat(match.World.Stage.Camera!.WorldToScreen(keeper.Position)) + input.ScreenSize * new Vector2(besideHimX * ahead, besideHimY);
+        Vector2 from = Flat(match.World.Stage.Camera!.WorldToScreen(keeper.Position))
+            + input.ScreenSize * new Vector2(besideHimX * ahead, besideHimY);
         for (int i = 0; i <= 30; i++)
         {
             input.SetMouse(from + input.ScreenSize * new Vector2(0.35f * ahead * i / 30, 0), true);

@@ -194,7 +194,8 @@ public class SwitchingTests
     {
         PlayedMatch match = new PlayedMatch().KickOff();
         match.Run(1);
-        SoccerPlayer mine = match.Game.ControlledPlayer!, mate = match.Mine.Players.Skip(1).First(p => p != mine)!, carrier = match.Theirs.Players[9]!;
+        SoccerPlayer mine = match.Game.ControlledPlayer!, mate = match.Mine.Players.Skip(1).First(p => p != mine)!;
+        SoccerPlayer carrier = match.Theirs.Players[9]!;
         int ahead = match.Theirs.FieldSide.Attack();
         match.Mine.Players.Skip(1).LineUpAt(-70 * ahead);
         match.Theirs.Players.Skip(1).LineUpAt(-60 * ahead);
