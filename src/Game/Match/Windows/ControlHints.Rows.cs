@@ -26,7 +26,7 @@ internal sealed partial class ControlHints
                 {
                     Lesson = 2, Needs = Can.Special, Suits = static hands => !hands.May(Can.ForTricks), // one key, one hint: the next names both
                 },
-                new KeyHint(ControlAction.Special, "control_trick", "control_sprint") { Lesson = 3, Needs = Can.ForTricks },
+                new KeyHint(ControlAction.Special, "hint_trick_sprint") { Lesson = 3, Needs = Can.ForTricks },
             ],
             [
                 .. Running(byMouse: 20, sprintingByMouse: 21, byKeys: 13, sprintingByKey: 15,
@@ -42,7 +42,7 @@ internal sealed partial class ControlHints
             [
                 new KeyHint(ControlAction.Pass, "control_switch") { Lesson = 7, Needs = Can.Pass },
                 new KeyHint(ControlAction.Shoot, "hint_tackle") { Lesson = 8, Needs = Can.Shoot },
-                new KeyHint(ControlAction.Special, "control_slide", "control_sprint") { Lesson = 9, Needs = Can.Special },
+                new KeyHint(ControlAction.Special, "hint_slide_sprint") { Lesson = 9, Needs = Can.Special },
             ],
             [
                 .. Running(byMouse: 22, sprintingByMouse: 23, byKeys: 14, sprintingByKey: 16),
