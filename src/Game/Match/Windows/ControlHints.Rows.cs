@@ -84,6 +84,10 @@ internal sealed partial class ControlHints
         };
         if (trick != null) yield return trick;
         yield return run;
+        yield return new PointerHint(Icons.MouseRight, "hint_right_run") // in a level often the first thing to do, and nobody else does it
+        {
+            Needs = Can.Move, Suits = hands => hands is { AreOnMouseAlone: true, SteerLoneMan: true } && !run.IsDue(hands),
+        };
         yield return new RunHint { Lesson = byKeys, Needs = Can.Move, Suits = static hands => !hands.OnlyPoint };
         yield return new KeyHint(ControlAction.Special, "control_sprint")
         {
