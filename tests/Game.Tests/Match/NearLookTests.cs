@@ -93,7 +93,7 @@ public class NearLookTests
 
     private static PlayedMatch Seen(bool nearby, bool swipe = false)
     {
-        var match = new PlayedMatch(seed: 10, swipe: swipe);
+        var match = new PlayedMatch(seed: 11, swipe: swipe);
         match.Until("a match", () => match.Game != null);
         if (nearby)
         {
