@@ -177,7 +177,7 @@ public class SwitchingTests
         mate.SetPosition(second.Position + new Vector3(5 * ahead, 0, 0), true);
         match.GiveBall(second);
         bool goes = false;
-        match.RunUntil(() => false, 0.1f, () => goes |= mate.IsFocusing || mate.State == PlayerState.Tackling);
+        match.RunUntil(() => false, 0.2f, () => goes |= mate.IsFocusing || mate.State == PlayerState.Tackling);
         Assert.Equal(mate, match.Game.ControlledPlayer);
         Assert.True(goes);
         Hold(false);

@@ -13,7 +13,7 @@ internal sealed class PassPress(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>In a duel the ball slips off his foot and back to it: so soon the pass that he was pressing for is still meant.</summary>
     private const float ComesBack = 0.6f;
     /// <summary>Eyes and finger need so long: who has just lost it pressed for the ball that he still saw at his foot.</summary>
-    private const float Reaction = 0.35f;
+    private const float Reaction = 0.35f, Aims = 0.15f;
 
     /// <summary>The gauge fills.</summary>
     public bool IsDown { get; private set; }
@@ -38,6 +38,8 @@ internal sealed class PassPress(PlayerInputManager hands) : HandsPart(hands)
     }
 
     public bool JustHadIt => OpenPlay && had == Player && Time.Now - hadIt < Reaction;
+    /// <summary>Who clicks on a man has to point at him first.</summary>
+    public bool HadItAsHeAimed => OpenPlay && had == Player && Time.Now - hadIt < Reaction + Aims;
 
     /// <summary>A tackler has just touched the ball and has not got it yet: his toe is still there, and plays it on its way.</summary>
     /// <param name="meant">Whom he has clicked; none: as he points.</param>
