@@ -79,7 +79,8 @@ internal static class Flesh
 
     private static readonly Bone[] Outline =
     [
-        Bone.Head, Bone.Neck, Bone.Pelvis, Bone.UpperArmL, Bone.UpperArmR, Bone.ForearmL, Bone.ForearmR, Bone.ShinL, Bone.ShinR, Bone.FootL, Bone.FootR,
+        Bone.Head, Bone.Neck, Bone.Pelvis, Bone.UpperArmL, Bone.UpperArmR, Bone.ForearmL, Bone.ForearmR,
+        Bone.ShinL, Bone.ShinR, Bone.FootL, Bone.FootR,
     ];
 
     /// <summary>Part of a man that one does not see for another who stands before him.</summary>

@@ -31,7 +31,8 @@ internal sealed class MatchPictures(MatchWatch match)
             Vector3 into = game.Camera.Object.Forward;
             (view, pitch) = (Mathx.YawOf(into) - 180, MathF.Asin(-into.Y) * Mathx.Rad2Deg);
         }
-        painter.Begin(width, height, (aroundBall ? ball : place).Flat() + new Vector3(0, 1.6f * PitchMeasures.Stature, 0), view, pitch, zoom / PitchMeasures.Stature);
+        Vector3 middle = (aroundBall ? ball : place).Flat() + new Vector3(0, 1.6f * PitchMeasures.Stature, 0);
+        painter.Begin(width, height, middle, view, pitch, zoom / PitchMeasures.Stature);
         painter.Lawn();
         Man[] near = [.. match.Men.Where(m => Vector3.DistanceSquared(m.Animator.Object.Position, place) < 60)];
         foreach (Man other in near)

@@ -41,7 +41,8 @@ internal sealed record Measure(string Name, string Answers, Func<MatchWatch, Act
             match => new Follies(match).Watch, Follies.Tell),
         new("covering", "how often names, hints and the power bar lie over men",
             match => new Covering(match.Name).Watch, Covering.Tell) { User = "good" },
-        new("duels", "what comes of a man beside the carrier: tries, falls, how soon the ball is lost again", match => new DuelWatch(match).Watch, DuelWatch.Tell),
+        new("duels", "what comes of a man beside the carrier: tries, falls, how soon the ball is lost again",
+            match => new DuelWatch(match).Watch, DuelWatch.Tell),
         new("marks", "whether ring and pointer stay with the steered man, and how calm they are",
             match => new Marking(match).Watch, Marking.Tell) { User = "good" },
     ];

@@ -73,8 +73,10 @@ internal sealed class OwnPassages(MatchWatch match)
     public static void Tell()
     {
         int all = Found.Count(_ => true), kicked = Found.Count(how => how.StartsWith("kicked", StringComparison.Ordinal));
-        Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{played:0} s of play: the ball seems to go through its own man "
-            + $"{all / played * 60:0.00} times a minute, at {kicked} of {kicks} kicks; one lies over the other in {covered / played:0.0%} of the time"));
+        Console.WriteLine(string.Create(CultureInfo.InvariantCulture,
+            $"{played:0} s of play: the ball seems to go through its own man "
+            + $"{all / played * 60:0.00} times a minute, at {kicked} of {kicks} kicks; "
+            + $"one lies over the other in {covered / played:0.0%} of the time"));
         Found.Print(played);
     }
 }

@@ -69,7 +69,9 @@ internal sealed class Passages(MatchWatch match)
             if (Flesh.Between(man.Animator, default, eye, eye + line * (1 + Deep / line.Length())) != null)
             {
                 isCovered = true;
-                track.Covers ??= (now, $"{Where(deep)}, {(ball.HasOwner ? "dribbled" : at.Y > Flies ? "high" : "low")}{(now - kickedAt is > 0 and < Just ? ", just kicked" : "")}, seen at his "
+                string comes = ball.HasOwner ? "dribbled" : at.Y > Flies ? "high" : "low";
+                if (now - kickedAt is > 0 and < Just) comes += ", just kicked";
+                track.Covers ??= (now, $"{Where(deep)}, {comes}, seen at his "
                     + ((at.Y + deep * looksDown) switch { < Hips => "legs", < Neck => "trunk", _ => "head" }));
                 continue;
             }
@@ -107,7 +109,8 @@ internal sealed class Passages(MatchWatch match)
     public static void Tell()
     {
         Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{played:0} s of play, seen {pitch / played:0.0} degrees from above: the ball "
-            + $"seems to go through somebody {PerMinute(_ => true)} times a minute, through legs {PerMinute(how => how.EndsWith("legs", StringComparison.Ordinal))}; "
+            + $"seems to go through somebody {PerMinute(_ => true)} times a minute, "
+            + $"through legs {PerMinute(how => how.EndsWith("legs", StringComparison.Ordinal))}; "
             + $"one lies over the other in {covered / played:0.0%} of the time"));
         Found.Print(played);
 

@@ -19,7 +19,7 @@ internal sealed class Edges(Viewpoint view, MeshPainter things)
     public void Add(MeshRenderer thing)
     {
         GpuMesh mesh = things.Load(thing.Mesh);
-        if (mesh.Radius > Large || thing.Material.IsGround || thing.Material.IsBackground) return;
+        if (mesh.Radius > Large || thing.Material.IsGround || thing.Material.HasRoughEdges) return;
         Matrix4x4 toWindow = thing.Object.Matrix * view.ToWindow;
         foreach (Mesh.Bar bar in thing.Mesh.Bars) Add(bar, toWindow);
         if (thing.Mesh.Bars.Length > 0) return;

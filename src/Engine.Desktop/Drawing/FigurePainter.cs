@@ -131,27 +131,29 @@ internal sealed class FigurePainter(ContentFolder content, TextureStore textures
             int level = 0;
             while (level < LevelHeights.Length && height < LevelHeights[level]) level++;
             int coarseness = FigureShader.CoarsenessAt(height * view.Window.Y);
-            bool isSmall = painted != null && height < Small && height * view.Window.Y < BodyPainter.Tallest;
-            (FigureShader? shader, uint clothes) = isSmall ? (null, 0)
-                : nearClothes != null && level > 0 && coarseness >= NearHalved && Join(f) is var joined and not 0
-                ? (largeShaders[coarseness - NearHalved], joined)
-                : (level > 0 && evenShader != null ? evenShader : this.shader, 0);
             Matrix4x4 place = f.Object.Matrix;
             Vector3 nearer = f.Nearer > 0 ? FigureRenderer.Towards(eye, place.Translation, f.Nearer) : default;
             place.Translation += nearer;
             BodyPainter.Part? part = null;
-            if (isSmall)
+            (FigureShader? shader, uint clothes) = (null, 0);
+            if (painted != null && height < Small && height * view.Window.Y < BodyPainter.Tallest)
             {
                 BodyPainter.Cloth cloth = smallClothes[look].Of(f, Math.Max(coarseness - FarHalved, 0));
-                part = painted!.Paint(Load(f.Parts)[level].Corners!, Pose(f), place, LampOn(f, light), f.Boots, cloth);
+                part = painted.Paint(Load(f.Parts)[level].Corners!, Pose(f), place, LampOn(f, light), f.Boots, cloth);
                 if (part == null) continue;
             }
+            else (shader, clothes) = ShaderFor(f, level, coarseness);
             Outline.Of(f, outline);
             Vector4 frame = view.Frame(outline, view.ToWindow, Outline.Flesh * f.Pose.Stature);
             seen.Add(new Body(f, level, part, shader, clothes, place, Vector3.Distance(eye, middle + nearer), frame));
         }
         seen.Sort(static (a, b) => a.Distance.CompareTo(b.Distance));
         if (painted != null) Finish(painted);
+
+        (FigureShader, uint) ShaderFor(FigureRenderer f, int level, int coarseness) =>
+            nearClothes != null && level > 0 && coarseness >= NearHalved && Join(f) is var joined and not 0
+                ? (largeShaders[coarseness - NearHalved], joined)
+                : (level > 0 && evenShader != null ? evenShader : this.shader, 0);
 
         // One a frame, or a crowd of men that comes close would make it wait; until then they wear theirs one over the other.
         uint Join(FigureRenderer f)

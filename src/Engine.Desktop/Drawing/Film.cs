@@ -62,7 +62,8 @@ internal sealed class Film
         {
             FlatPicture.Fit(ref glow, Math.Max(1, width / GlowSize), Math.Max(1, height / GlowSize));
             Raylib.SetTextureFilter(scene.Texture, TextureFilter.Trilinear);
-            foreach (RenderTexture2D picture in (ReadOnlySpan<RenderTexture2D>)[scene, glow]) Raylib.SetTextureWrap(picture.Texture, TextureWrap.Clamp);
+            Raylib.SetTextureWrap(scene.Texture, TextureWrap.Clamp);
+            Raylib.SetTextureWrap(glow.Texture, TextureWrap.Clamp);
         }
         Raylib.BeginTextureMode(glow);
         glowing.Begin();

@@ -265,7 +265,7 @@ internal sealed unsafe partial class GroundPainter
         return Math.Clamp((int)(along * Tall / eye.Y / row / Thick), 1, MostSlices);
     }
 
-    /// <summary>On its way down one's look meets each slice of the grass a little nearer, and ends at the first blade that reaches up to it.</summary>
+    /// <summary>On its way down a look meets each slice of the grass a little nearer, and ends at the first blade that reaches up to it.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private void Stand(int count, in Walk walk, Vector3 eye, int slices, int halvedX, int halvedZ)
     {

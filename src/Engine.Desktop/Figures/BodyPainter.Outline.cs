@@ -12,7 +12,7 @@ internal sealed partial class BodyPainter
 
     private byte[] distances = [], beside = [];
 
-    /// <summary>Where the first covers the second, the line and the shade round it that <see cref="ContourShader"/> draws round larger ones.</summary>
+    /// <summary>Where the first covers the second: line and shade as <see cref="ContourShader"/> draws them round larger ones.</summary>
     /// <remarks>Each pixel bears at most one, that of the nearest: they come in this order.</remarks>
     public void Outline(in Part nearer, in Part farther)
     {

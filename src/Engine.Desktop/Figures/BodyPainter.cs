@@ -187,7 +187,8 @@ internal sealed partial class BodyPainter
 
             Vector256<float> lit = ax * sun.X + ay * sun.Y + az * sun.Z, skinny = skin * (one - hair) * (one - boot);
             Vector256<float> wrap = Vector256.Create(0.12f) + skinny * 0.20f, upward = ay * 0.5f + Vector256.Create(0.5f);
-            Vector256<float> direct = Vector256.Max((lit + wrap) / (one + wrap), zero) * (Vector256.Create(0.52f) + open * 0.86f) * (one - skinny * 0.16f);
+            Vector256<float> direct = Vector256.Max((lit + wrap) / (one + wrap), zero) * (Vector256.Create(0.52f) + open * 0.86f)
+                * (one - skinny * 0.16f);
             Vector256<float> warm = skinny * Vector256.Max(zero, one - Vector256.Abs(lit) * 3f) * open;
             Vector256<float> shade = one + hair * (ay * 0.55f - Vector256.Create(0.22f));
             Vector256<float> facing = ax * ex + ay * ey + az * ez, edge = one - Vector256.Abs(facing);

@@ -26,14 +26,16 @@ internal sealed class FigureCorners
         Triangles = mesh.Indices;
         int count = (mesh.Vertices.Length + BodyPainter.Together - 1) / BodyPainter.Together * BodyPainter.Together;
         Corners = new Corner[count];
-        (Skin, Hair, Boots, Open, U, V) = (new float[count], new float[count], new float[count], new float[count], new float[count], new float[count]);
+        (Skin, Hair, Boots, Open) = (new float[count], new float[count], new float[count], new float[count]);
+        (U, V) = (new float[count], new float[count]);
         for (int i = 0; i < count; i++)
         {
             FigureVertex v = mesh.Vertices[Math.Min(i, mesh.Vertices.Length - 1)];
             Vector4 surface = Shares(v.Surface);
             (Skin[i], Hair[i], Boots[i], Open[i]) = (surface.X, surface.Y, surface.Z, surface.W);
             (U[i], V[i]) = ((v.Texture.X + surface.X) / 2, v.Texture.Y);
-            Corners[i] = new Corner(new Vector4(v.Position, 1).AsVector128(), new Vector4(v.Normal, 0).AsVector128(), v.Bones, Shares(v.Weights).AsVector128());
+            (Vector4 place, Vector4 direction) = (new(v.Position, 1), new(v.Normal, 0));
+            Corners[i] = new Corner(place.AsVector128(), direction.AsVector128(), v.Bones, Shares(v.Weights).AsVector128());
         }
     }
 

@@ -9,7 +9,8 @@ namespace Corvane.Engine.Desktop.Figures;
 /// <remarks>
 /// PERF: where a processor paints, only who fills the window gets his light pixel by pixel. The others' triangles are smaller than the
 /// blocks of pixels that it paints at once, so they get it at their corners, and look into a single picture (see
-/// <see cref="JoinedClothes"/>), of a size that is known beforehand. Small ones are not drawn here: see <see cref="BodyPainter"/>.
+/// <see cref="JoinedClothes"/>), of a size that is known beforehand. Small ones are not drawn here but by <see cref="BodyPainter"/>, in the same
+/// light: whoever changes one changes both.
 /// </remarks>
 internal sealed class FigureShader
 {
@@ -243,7 +244,8 @@ internal sealed class FigureShader
             float mirror = max((lamp + facing) * glance, 0.0), m4 = mirror * mirror * mirror * mirror, m8 = m4 * m4;
             // What is turned upwards and away catches the light of the stands: dark shirts stand out from the grass.
             // Less of it from nearby, where it would look like plastic.
-            gloss = skyColour * ({rim:F2} * edge * edge * (0.35 + 1.1 * edge) * (0.5 + 0.5 * n.y) * open * (0.45 + 0.55 * afar + afar * (1.0 - share.r)))
+            float upward = 0.5 + 0.5 * n.y, ofCloth = 0.45 + 0.55 * afar + afar * (1.0 - share.r);
+            gloss = skyColour * ({rim:F2} * edge * edge * (0.35 + 1.1 * edge) * upward * open * ofCloth)
                 + m8 * m8 * m8 * (0.03 + 0.07 * share.r + 0.08 * share.g + 0.22 * share.b) * open;
             gloss *= gleam;
         """);

@@ -62,6 +62,7 @@ internal sealed class JoinedClothes(TextureStore textures, int halved, bool isSm
 
     public static Clothes WornBy(FigureRenderer figure) => new(figure.Cloth.Texture, figure.Skin.Texture, figure.Print);
 
+    /// <summary>Not kept here, nor while the window is being painted: whoever asks unloads it.</summary>
     public RenderTexture2D Paint(Clothes worn)
     {
         uint cloth = textures.Id(worn.Cloth), skin = textures.Id(worn.Skin), print = worn.Print == null ? textures.Clear : textures.Id(worn.Print);

@@ -37,8 +37,8 @@ internal sealed class SmallClothes(JoinedClothes clothes)
         var half = new BodyPainter.Cloth(new uint[wide * wide / 2], wide);
         for (int i = 0; i < half.Points.Length; i++)
         {
-            int from = i / wide * 4 * wide + i % wide * 2;
-            (uint a, uint b, uint c, uint d) = (finer.Points[from], finer.Points[from + 1], finer.Points[from + 2 * wide], finer.Points[from + 2 * wide + 1]);
+            int from = i / wide * 4 * wide + i % wide * 2, above = from + 2 * wide;
+            (uint a, uint b, uint c, uint d) = (finer.Points[from], finer.Points[from + 1], finer.Points[above], finer.Points[above + 1]);
             // Red and blue at once, then green and alpha.
             const uint Two = 0x00FF_00FF, Half = 0x0002_0002;
             uint one = (a & Two) + (b & Two) + (c & Two) + (d & Two) + Half >> 2 & Two;

@@ -145,7 +145,8 @@ internal sealed class StillPicture
         static Vector128<uint> Mix(Vector128<uint> colours, Vector128<uint> behind)
         {
             if (colours == default) return behind;
-            Vector128<byte> clear = Vector128.Shuffle(~colours.AsByte(), Vector128.Create((byte)3, 3, 3, 3, 7, 7, 7, 7, 11, 11, 11, 11, 15, 15, 15, 15));
+            Vector128<byte> clear = Vector128.Shuffle(~colours.AsByte(),
+                Vector128.Create((byte)3, 3, 3, 3, 7, 7, 7, 7, 11, 11, 11, 11, 15, 15, 15, 15));
             (Vector128<ushort> low, Vector128<ushort> high) = Vector128.Widen(clear);
             (Vector128<ushort> first, Vector128<ushort> last) = Vector128.Widen(behind.AsByte());
             return colours + Vector128.Narrow(Share(first * low), Share(last * high)).AsUInt32();

@@ -31,7 +31,8 @@ internal sealed class Jolts(BodyPose body) : BodyPart(body)
             swaying -= (sway * stiff + swaying * calms) * now;
             sway += swaying * now;
         }
-        const float bows = 0.55f, hips = 0.9f, sinks = 0.4f, arms = 2.4f, swings = 1.2f, feet = 0.9f; // centimetres and degrees for each degree of the trunk
+        // Centimetres and degrees for each degree of the trunk.
+        const float bows = 0.55f, hips = 0.9f, sinks = 0.4f, arms = 2.4f, swings = 1.2f, feet = 0.9f;
         float much = sway.Length();
         Values[PelvisX] += sway.X * hips;
         Values[PelvisZ] += sway.Z * hips;

@@ -65,7 +65,8 @@ internal sealed class Neighbour(BodyPose body) : BodyPart(body)
             float holds = Mathx.Clamp01(0.5f + 2 * sideways * outwards); // this arm, rather than the other
             Values[FootX + side] -= rival.X * outwards * feet;
             Toward(ArmOut + side, Mathx.Lerp(freeArm, guard * (1 - MathF.Max(0, ahead) / 2), holds), much * 0.85f);
-            Toward(ArmSwing + side, across + MathF.Max(0, ahead) * (onHisBack - across) + MathF.Min(0, ahead) * (across - behind), much * 0.8f * holds);
+            float swing = across + MathF.Max(0, ahead) * (onHisBack - across) + MathF.Min(0, ahead) * (across - behind);
+            Toward(ArmSwing + side, swing, much * 0.8f * holds);
             Toward(ArmElbow + side, Mathx.Lerp(elbow, stretched, MathF.Abs(ahead) * holds), much * 0.7f);
         }
     }

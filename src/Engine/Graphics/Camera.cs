@@ -12,6 +12,8 @@ public sealed class Camera : Component
     public float Near { get; set; } = 0.5f;
     public float Far { get; set; } = 600;
     public int Depth { get; set; }
+    /// <summary>It shows something else for a moment, while play goes on as seen by the one behind it.</summary>
+    public bool IsInsert { get; init; }
 
     protected internal override void OnEnabled() => World.Stage.Add(this);
     protected internal override void OnDisabled() => World.Stage.Remove(this);

@@ -34,16 +34,19 @@ public sealed class FigureRenderer(string parts) : Renderer
     public IBodyPose? Pose { get => field ??= Object.Get<IBodyPose>(); set; }
 
     /// <summary>
-    /// So far towards the camera it is drawn, seen from 200 units: nobody sees that it is nearer, but who stands just before it does not
-    /// hide it. From nearby it is less.
+    /// So many units towards the camera it is drawn, seen from <see cref="Afar"/>: nobody sees that it is nearer, but who stands just before it
+    /// does not hide it. From nearby it is less.
     /// </summary>
     public float Nearer { get; set; }
+    private const float Afar = 200;
 
     /// <summary>0: nothing is seen of the body, nor of its shadow.</summary>
     public float Alpha { get; set; } = 1;
 
     /// <summary>The way there.</summary>
-    public static Vector3 Towards(Vector3 eye, Vector3 from, float nearer) => (eye - from) * (nearer / MathF.Max(200, Vector3.Distance(eye, from)));
+    public static Vector3 Towards(Vector3 eye, Vector3 from, float nearer) => (eye - from) * (nearer / MathF.Max(Afar, Vector3.Distance(eye, from)));
+    /// <summary>What <see cref="Nearer"/> must be to bring something there so many units nearer.</summary>
+    public static float NearerBy(float units, Vector3 eye, Vector3 from) => units * (Afar / MathF.Min(Afar, Vector3.Distance(eye, from)));
 
     /// <summary>On the level of its object, below the hips that one sees: a body may be drawn beside its object.</summary>
     public Vector3 Feet => Pose == null ? Object.Position : Object.ToWorld(Pose.Joint(Bone.Pelvis)) with { Y = Object.Position.Y };

@@ -12,15 +12,16 @@ public sealed class Stage
     public IReadOnlyList<Renderer> Renderers => renderers;
 
     /// <summary>The camera that draws: the one with the highest depth, the oldest among equals.</summary>
-    public Camera? Camera
+    public Camera? Camera => Foremost(withInserts: true);
+    /// <summary>The one by which hands aim.</summary>
+    public Camera? Eyes => Foremost(withInserts: false);
+
+    private Camera? Foremost(bool withInserts)
     {
-        get
-        {
-            Camera? best = null;
-            for (int i = 0; i < cameras.Count; i++)
-                if (best == null || cameras[i].Depth > best.Depth) best = cameras[i];
-            return best;
-        }
+        Camera? best = null;
+        for (int i = 0; i < cameras.Count; i++)
+            if ((withInserts || !cameras[i].IsInsert) && (best == null || cameras[i].Depth > best.Depth)) best = cameras[i];
+        return best;
     }
 
     public Light Light { get; private set; } = new();

@@ -58,8 +58,11 @@ public static class Cues
     public static bool IsFanfare(SoundType type) => type is SoundType.RewardStart or SoundType.RewardStart2 or SoundType.RewardEnd
         or SoundType.TrophyComplete or SoundType.CupFinished or SoundType.LevelUpShield;
 
-    private static readonly GameSound[] WithoutACue = [Boot, Touch, Bounce, Net, Post, Catch, Slide, Head, Tackle, Step, Fall, Shoulder, Knock, Burst, Notice, Move,
-        Roar, Groan, Ooh, Applause, Boo, Fans, .. Stars];
+    private static readonly GameSound[] WithoutACue =
+    [
+        Boot, Touch, Bounce, Net, Post, Catch, Slide, Head, Tackle, Step, Fall, Shoulder, Knock, Burst, Notice, Move,
+        Roar, Groan, Ooh, Applause, Boo, Fans, .. Stars,
+    ];
 
     /// <summary>All that can be heard.</summary>
     public static IEnumerable<string> Recordings =>

@@ -81,11 +81,12 @@ internal sealed class Errand(NewPlayerController legs) : LegsPart(legs)
     /// The user's stick does not lead him off a ball that comes to him: it says where he goes with it. A mate's pass he also runs after, as long
     /// as it may be his; any other that bounces away is the user's affair.
     /// </summary>
-    public bool IsBoundToBall => LockedOnBall
-        && ((IsMatesPass && !isLost) || !(Ball is { HriskoHit: true } && Vector3.Dot(Ball.Movement.Body.Velocity, (Position - Ball.Position).Flat()) < 0));
+    public bool IsBoundToBall => LockedOnBall && ((IsMatesPass && !isLost) || !BouncesAway);
 
     /// <summary>The pass is theirs, or runs out of play before he is there.</summary>
     private bool isLost;
+
+    private bool BouncesAway => Ball is { HriskoHit: true } && Vector3.Dot(Ball.Movement.Body.Velocity, (Position - Ball.Position).Flat()) < 0;
 
     private bool BallIsOnItsWay => Ball is { HasOwner: false, IsMoving: true };
 
@@ -125,7 +126,7 @@ internal sealed class Errand(NewPlayerController legs) : LegsPart(legs)
         if (opponents == null || !IsMatesPass) return Ball!.Movement.WhereToMeet(Position, RunningPace);
         float sincePlayed = (float)(Time.Now - playedAt), least = float.MaxValue;
         Vector3? best = null;
-        isLost = false;
+        isLost = true; // unless there is a place where he has it
         PhysicsBallMovement.Course way = new(Ball!.Movement);
         while (way.GoesOn() && (best == null || way.After < longestWait))
         {
@@ -138,7 +139,6 @@ internal sealed class Errand(NewPlayerController legs) : LegsPart(legs)
             if (best == null) isLost = AreThereBy(opponents, way.At, way.After) || Stadium.Instance?.IsInsideField(way.At, out _) == false;
             (best, least) = (way.At, off);
         }
-        isLost |= best == null;
         return best ?? way.At;
     }
 

@@ -25,6 +25,6 @@ public static class StickView
         return new Vector2(Vector3.Dot(over, right), Vector3.Dot(over, Ahead(right)));
     }
 
-    private static Vector3 Right(World world) => (world.Stage.Camera?.Object.Right ?? Vector3.UnitX).Flat().Normalized();
+    private static Vector3 Right(World world) => (world.Stage.Eyes?.Object.Right ?? Vector3.UnitX).Flat().Normalized();
     private static Vector3 Ahead(Vector3 right) => new(-right.Z, 0, right.X);
 }

@@ -43,7 +43,7 @@ public sealed class NearLook : Component
 
     protected override void Awake()
     {
-        eye = Object.Add(new Camera { Depth = 5, Enabled = false }); // in front of whatever films the match
+        eye = Object.Add(new Camera { Depth = 5, IsInsert = true, Enabled = false }); // in front of whatever films the match
         variety = new Variety(Game, "glimpses", remembered: 5);
         for (int i = 0; i < Glimpse.Most; i++) cast.Add(new StandIn(World));
         Game.Ball.OwnerChanged += NoteKicker;

@@ -80,12 +80,14 @@ public sealed partial class Branka
     private bool IntersectWithGoalkeeper(out Vector3 intersection, Vector3 start, Vector3 velocity)
     {
         Vector3 keeper = Brankar!.Position.Flat(), fromBase = keeper - Brankar.Controller.BasePosition.Flat();
-        bool inPlay = Game is { IsMatch: true, State: GameState.Match }, strays = fromBase.LengthSquared() > MathF.Max(StrafeDiameter * StrafeDiameter, 1);
+        bool inPlay = Game is { IsMatch: true, State: GameState.Match };
+        bool strays = fromBase.LengthSquared() > MathF.Max(StrafeDiameter * StrafeDiameter, 1);
         Vector3 line = inPlay ? Vector3.Cross(Vector3.UnitY, (start.Flat() - keeper).Normalized())
             : strays ? Vector3.Cross(Vector3.UnitY, fromBase.Normalized()) : Right;
         bool meet = FootballMath.LineLineIntersection(out intersection, start.Flat(), velocity.Flat(), keeper, line);
         if (!inPlay || (meet && MathF.Abs(intersection.X) < LastReach)) return meet;
-        return FootballMath.LineLineIntersection(out intersection, start.Flat(), velocity.Flat(), new Vector3(IsLeft ? -LastReach : LastReach, 0, 0), Right);
+        var lastLine = new Vector3(IsLeft ? -LastReach : LastReach, 0, 0);
+        return FootballMath.LineLineIntersection(out intersection, start.Flat(), velocity.Flat(), lastLine, Right);
     }
 
     /// <summary>Follows a foretold flight past the keeper's line up to the goal line.</summary>

@@ -9,7 +9,7 @@ namespace Corvane.Dravolin.Pitch;
 /// </summary>
 public static class MainStand
 {
-    /// <summary>So far away from the middle of the picture one sits, and so high over the lawn; and the slope at which one looks down on it.</summary>
+    /// <summary>So far from the middle of the picture one sits, and so high over the lawn; and the slope at which one looks down on it.</summary>
     public const float Away = 170, Height = 28, LooksDown = Height / Away;
 
     /// <summary>

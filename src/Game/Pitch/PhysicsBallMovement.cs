@@ -222,8 +222,9 @@ public sealed class PhysicsBallMovement : Component
     public Vector3 WhereToMeet(Vector3 runner, float pace, float height = ChestHigh) => Meet(runner, pace, height).At;
 
     /// <summary>The same place, and after how many seconds the ball is there.</summary>
-    public (Vector3 At, float After) Meet(Vector3 runner, float pace, float height = ChestHigh, float reach = 0.3f)
+    public (Vector3 At, float After) Meet(Vector3 runner, float pace, float height = ChestHigh)
     {
+        const float reach = 0.3f;
         Course way = new(this);
         while (way.GoesOn())
             if (way.At.Y < height && (way.At - runner).Flat().Length() < pace * way.After + reach) return (way.At, way.After);

@@ -27,7 +27,9 @@ public sealed partial class SeenBall
         knocking = over + Vector3.UnitY * rises;
     }
 
-    /// <summary>To the winner's side and where he runs, before his feet for whoever looks on, and rather across the picture: there one sees it best.</summary>
+    /// <summary>
+    /// To the winner's side and where he runs, before his feet for whoever looks on, and rather across the picture: there one sees it best.
+    /// </summary>
     private static Vector3 AwayFrom(SoccerPlayer loser, SoccerPlayer winner, in View view)
     {
         const float pace = 23, ahead = 0.5f, across = 0.6f, nearer = 0.3f; // units a second; parts of the way to his side

@@ -47,7 +47,8 @@ public sealed partial class SeenBall
             if (man.Player is not { } player || !ball.MayMeet(player)) continue;
             bool isDiver = player.Type == FieldObjectType.Goalkeeper;
             if (isDiver && player.Controller.ReachesForBall) continue; // he gets it
-            Vector3 way = ball.Position - (isDiver ? man.Figure.Feet - man.Aside : player.Position), pace = ball.Movement.Body.Velocity, comes = (pace - player.WayIn(1)).Flat();
+            Vector3 middle = isDiver ? man.Figure.Feet - man.Aside : player.Position; // in the air he is far from where he jumped off
+            Vector3 way = ball.Position - middle, pace = ball.Movement.Body.Velocity, comes = (pace - player.WayIn(1)).Flat();
             float time = -Vector3.Dot(way, comes) / MathF.Max(comes.LengthSquared(), 1);
             float height = way.Y + pace.Y * time + FootballMath.BallGravity.Y * time * time / 2;
             if (time < -justPassed || time > next.In || height > PitchMeasures.SeenHeight + above) continue;
@@ -55,8 +56,7 @@ public sealed partial class SeenBall
             float by = misses.Length();
             bool meets = !isDiver && (by < Meets || (by < SolidBodies.Grasp && ball.CanBeTakenBy(player)));
             if (by < 0.01f || (meets && !SolidBodies.IsPlayedPast(ball, player))) continue;
-            float seen = by + Vector3.Dot(along + beside + past - man.Aside, misses / by);
-            float room = isDiver ? RoomOfDiver : Room;
+            float seen = by + Vector3.Dot(along + beside + past - man.Aside, misses / by), room = isDiver ? RoomOfDiver : Room;
             if (seen < room) next = (misses * ((room - seen) / by), MathF.Max(0, time));
         }
         return next;

@@ -91,13 +91,13 @@ public sealed partial class SeenBall : Component
     protected override void FollowPicture()
     {
         // A held ball is as near as its holder: else it would be drawn on the back of a goalkeeper who has turned away.
-        bool isHeld = Get<Ball>()?.Owner is { BallInHands: true };
-        Nearer = isHeld ? Get<Ball>()!.Owner!.Get<FigureRenderer>()?.Nearer ?? 0 : nearest?.Nearer;
+        BallOwner? holder = Get<Ball>()?.Owner is { BallInHands: true } owner ? owner : null;
+        Nearer = holder != null ? holder.Get<FigureRenderer>()?.Nearer ?? 0 : nearest?.Nearer;
         (nearest, distance) = (null, Near);
         if (World.Stage.Camera is { } camera)
         {
             StepAside(camera.Object.Position, Time.DeltaTime);
-            if (!isHeld) Nearer = BeforeLegs(Nearer, camera.Object.Position);
+            if (holder == null && Nearer is { } nearer) Nearer = BeforeLegs(nearer, camera.Object.Position);
         }
         men.Clear();
     }
@@ -109,19 +109,18 @@ public sealed partial class SeenBall : Component
     /// The eye looks flat over the grass: a ball that rolls a few steps behind a man is seen at the height of his shins, and nobody can tell
     /// that it is not before them. So it is drawn there, and no leg ever hides it.
     /// </summary>
-    private float? BeforeLegs(float? nearer, Vector3 eye)
+    private float BeforeLegs(float nearer, Vector3 eye)
     {
         const float low = 0.8f, wide = 2.5f, leg = 0.8f; // units
         Vector3 ball = Object.Position + Aside, line = ball - eye, into = line.Flat().Normalized();
         float rises = -line.Y / MathF.Max(1, line.Flat().Length());
-        if (ball.Y > low || nearer == null) return nearer;
-        float scale = 200 / MathF.Min(200, Vector3.Distance(eye, ball)); // see FigureRenderer.Towards
+        if (ball.Y > low) return nearer;
         foreach (Man man in men)
         {
             Vector3 way = (ball - man.Figure.Feet).Flat();
             float deep = Vector3.Dot(way, into);
             if (deep < -leg || ball.Y + deep * rises > Knees || (way - into * deep).Length() > wide) continue;
-            nearer = MathF.Max(nearer.Value, man.Figure.Nearer + (deep + leg) * scale);
+            nearer = MathF.Max(nearer, man.Figure.Nearer + FigureRenderer.NearerBy(deep + leg, eye, ball));
         }
         return nearer;
     }

@@ -11,6 +11,7 @@ namespace Corvane.Dravolin.Practice;
 internal sealed class LevelClothes
 {
     private const int Listed = 11;
+    /// <summary>Its home shirt is plain red.</summary>
     private const int RedTeamId = 149;
 
     private readonly TeamDefinition team;

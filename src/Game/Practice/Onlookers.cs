@@ -20,6 +20,7 @@ internal sealed class Onlookers : Component
     {
         const float loudness = 0.45f;
         GameSound applause = Cues.Applause;
-        if (PlayerSettings.Sounds && applause.GetRandomClip() is { } clip) hands.PlayOneShot(clip, applause.VolumeMod * loudness, applause.GetRandomPitch());
+        if (PlayerSettings.Sounds && applause.GetRandomClip() is { } clip)
+            hands.PlayOneShot(clip, applause.VolumeMod * loudness, applause.GetRandomPitch());
     }
 }

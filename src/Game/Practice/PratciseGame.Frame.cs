@@ -144,7 +144,9 @@ public sealed partial class PratciseGame
     private bool HasToRun =>
         Mode == PratciseGameMode.Normal && Controls.Allowed.HasFlag(Can.Move) && (Controls.Allowed & (Can.Trick | Can.Special)) != 0;
 
-    /// <summary>Everything stands, the clock too, until he makes the first move, or has had time to. He has tapped already: no word asks for more.</summary>
+    /// <summary>
+    /// Everything stands, the clock too, until he makes the first move, or has had time to. He has tapped already: no word asks for more.
+    /// </summary>
     private IEnumerator<Wait> GetReady()
     {
         Time.Stop(Screens.Top);

@@ -67,7 +67,10 @@ public sealed class TeamCustomizationProgress : IGameModeProgressNoKit
     {
         Dictionary<int, int> follow = men.ToDictionary(m => m.Man, m => m.Heir);
         foreach (TeamCustomizationPlayer own in Save.CustomPlayers.Values.Where(p => follow.ContainsKey(p.Id)).ToArray())
-            SetPlayer(new() { Id = follow[own.Id], FirstName = own.FirstName, LastName = own.LastName, JerseyNumber = own.JerseyNumber, TeamId = heir });
+            SetPlayer(new()
+            {
+                Id = follow[own.Id], TeamId = heir, FirstName = own.FirstName, LastName = own.LastName, JerseyNumber = own.JerseyNumber,
+            });
         if (Save.CustomTeams.TryGetValue(team, out TeamCustomizationTeam? name))
             SetTeam(heir, follow.GetValueOrDefault(name.CaptainId), name.TeamName, name.TeamAbbreviation);
         SaveProgress();

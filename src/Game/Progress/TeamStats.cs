@@ -20,11 +20,12 @@ public sealed class TeamStats
     /// <summary>Another team goes on with these numbers, man for man.</summary>
     internal (int Man, int Heir)[] HandOver(int team)
     {
-        (int Man, int Heir)[] men = [.. (Players?.Keys ?? Enumerable.Empty<int>()).Zip(Database.Players!.GetPlayersByTeamId(team).Select(p => p.PlayerId))];
+        Players ??= [];
+        (int Man, int Heir)[] men = [.. Players.Keys.Zip(Database.Players!.GetPlayersByTeamId(team).Select(p => p.PlayerId))];
         Dictionary<int, PlayerStats> theirs = [];
         foreach ((int man, int heir) in men)
         {
-            theirs.Add(heir, Players![man]);
+            theirs.Add(heir, Players[man]);
             theirs[heir].PlayerId = heir;
         }
         (TeamId, Players) = (team, theirs);

@@ -12,7 +12,8 @@ namespace Corvane.Dravolin.Screens;
 /// <summary>How to play, on one page: what can be done, and with what hands.</summary>
 public sealed class Help : MenuWindow
 {
-    private const float Wide = 1640, WordsWidth = 620, DefenceWidth = 290, KeysWidth = (Wide - WordsWidth - DefenceWidth) / 3, LineHeight = 84, Gap = 24;
+    private const float Wide = 1640, WordsWidth = 620, DefenceWidth = 290, KeysWidth = (Wide - WordsWidth - DefenceWidth) / 3;
+    private const float LineHeight = 84, Gap = 24;
     /// <summary>On the cap of a gamepad's stick.</summary>
     private const string Stick = "stick";
 

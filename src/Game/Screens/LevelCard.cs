@@ -100,7 +100,8 @@ internal static class LevelCard
         (string kind, Texture icon) = KindOf(level);
         if (kind.Length == 0) yield break;
         var type = Fact(icon, $"{Loc.Get("challenge_type_label")}: {Loc.Get(kind)}");
-        if (withRewards) type.Children.Add(new Text(Loc.Get("challenge_ranking"), Theme.Label(24), Theme.BodyOnWhite)); // what they count for, over their column
+        // What they count for, over their column.
+        if (withRewards) type.Children.Add(new Text(Loc.Get("challenge_ranking"), Theme.Label(24), Theme.BodyOnWhite));
         yield return type;
         for (int i = 0; i < level.NumRanks; i++)
         {

@@ -48,7 +48,8 @@ public static class Signs
     /// <param name="tail">How far from the left the tail hangs.</param>
     /// <param name="up">It belongs to a thing above it.</param>
     /// <param name="right">The tail hangs so far from the right.</param>
-    public static Widget Bubble(string text, float tail = 60, bool up = false, bool right = false) => new Plate(Theme.Panel(Theme.White).Raised(14, 20))
+    public static Widget Bubble(string text, float tail = 60, bool up = false, bool right = false) =>
+        new Plate(Theme.Panel(Theme.White).Raised(14, 20))
     {
         Children =
         {

@@ -536,7 +536,7 @@ public sealed class PracticeTests
         Assert.False(game.ControlledPlayer!.HasBall);
     }
 
-    /// <summary>At whom he pushes as he sees him, though the picture is flatter than the pitch, and though he has held the key for a moment.</summary>
+    /// <summary>He pushes at him as he sees him, though the picture is flatter than the pitch, and may hold the key for a moment.</summary>
     [Theory, InlineData(0, 0.05f), InlineData(0, 0.3f), InlineData(1, 0.3f), InlineData(2, 0.3f)]
     public void A_pass_finds_the_man_at_whom_one_pushes(int to, float held)
     {

@@ -50,6 +50,7 @@ public class AttackingTests
 
     private static void SendAway(PlayedMatch match, Vector3 to)
     {
-        foreach (SoccerPlayer? man in match.Mine.Players.Skip(1).Concat(match.Theirs.Players.Skip(1))) man?.SetPosition(to with { Z = man.Position.Z }, true);
+        foreach (SoccerPlayer? man in match.Mine.Players.Skip(1).Concat(match.Theirs.Players.Skip(1)))
+            man?.SetPosition(to with { Z = man.Position.Z }, true);
     }
 }

@@ -42,7 +42,8 @@ public class GoodSenseTests
         match.World.Input.SetKey(Key.Up, true);
         match.RunOut(() =>
         {
-            foreach (SoccerPlayer? man in match.Theirs.Players.Skip(1)) man?.SetPosition(-spot with { Z = man.Position.Z }, true); // nobody tackles him
+            // Nobody tackles him.
+            foreach (SoccerPlayer? man in match.Theirs.Players.Skip(1)) man?.SetPosition(-spot with { Z = man.Position.Z }, true);
             forward.SetPosition(spot, true);
             if (!forward.HasBall) match.GiveBall(forward);
         });

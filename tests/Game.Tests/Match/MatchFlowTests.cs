@@ -33,18 +33,19 @@ public class MatchFlowTests
         Assert.Equal(match.Mine, game.ControlledPlayer!.ParentTeam);
     }
 
-    /// <summary>The picture still changes when it says "play".</summary>
-    [Theory, InlineData(Key.Space), InlineData(Key.K)]
-    public void Who_obeys_at_once_need_not_press_twice(Key key)
+    /// <summary>After a goal the word "play" stands there before the picture has quite opened.</summary>
+    [Theory, InlineData(false, Key.Space), InlineData(false, Key.K), InlineData(true, Key.Space)]
+    public void Who_obeys_at_once_need_not_press_twice(bool isMine, Key key)
     {
         PlayedMatch match = new PlayedMatch().KickOff();
-        match.KickIn(match.Theirs, match.Mine);
+        match.KickIn(isMine ? match.Mine : match.Theirs, isMine ? match.Theirs : match.Mine);
         match.Until("banner", () => !match.Game.Screens.GoalScorer.IsHidden, 8);
         match.Run(2);
         match.Tap();
-        match.Until("the prompt", () => !match.Game.Screens.TapToPlay.IsHidden, 8);
+        match.Until("the word", () => !match.Game.Screens.TapToPlay.IsHidden, 8);
+        Assert.False(match.Game.NextTap.IsAwaited);
         match.Press(key);
-        match.Until("kick-off", () => match.Game.IsPlaying && !match.Ball.HasOwner, 3);
+        match.Until("kick-off", () => match.Game.IsPlaying && !match.Game.LockedByKickoff && !match.Ball.HasOwner, 3);
     }
 
     [Fact]
@@ -363,20 +364,5 @@ public class MatchFlowTests
         Assert.True(match.Game.IsWaitingForTap);
         keeper.GiveBall(null);
         Assert.False(match.Game.IsWaitingForTap);
-    }
-
-    /// <summary>After a goal the word "play" stands there before the picture has quite opened.</summary>
-    [Fact]
-    public void Whoever_presses_as_soon_as_he_may_read_it_kicks_off()
-    {
-        PlayedMatch match = new PlayedMatch().KickOff();
-        match.KickIn(match.Mine, match.Theirs);
-        match.Until("the goal", () => match.Score != (0, 0));
-        match.Run(6);
-        match.Tap();
-        match.Until("the word", () => !match.Game.Screens.TapToPlay.IsHidden, 5);
-        Assert.False(match.Game.NextTap.IsAwaited);
-        match.Tap();
-        match.Until("the kick-off", () => match.Game.IsPlaying && !match.Game.LockedByKickoff, 3);
     }
 }

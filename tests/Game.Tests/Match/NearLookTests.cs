@@ -10,16 +10,16 @@ namespace Corvane.Dravolin.Tests;
 public class NearLookTests
 {
     /// <summary>It fits into the pause, and play after it is the same as without it.</summary>
-    [Fact]
-    public void Whom_a_miss_hurts_is_seen_from_nearby_while_play_rests_anyway()
+    [Theory, InlineData(9), InlineData(13), InlineData(14)]
+    public void Whom_a_miss_hurts_is_seen_from_nearby_while_play_rests_anyway(ulong seed)
     {
-        PlayedMatch unseen = Seen(false);
+        PlayedMatch unseen = Seen(false, seed);
         unseen.Run(6);
         ShootWide(unseen);
         unseen.Run(12);
         string places = Places(unseen);
 
-        PlayedMatch match = Seen(true);
+        PlayedMatch match = Seen(true, seed);
         match.Run(6);
         ShootWide(match);
         NearLook look = match.Game.NearLook!;
@@ -91,9 +91,9 @@ public class NearLookTests
         ball.PassTo(line * 1.2f, 1, isThrow: false, updateMarker: false, updateStats: false);
     }
 
-    private static PlayedMatch Seen(bool nearby, bool swipe = false)
+    private static PlayedMatch Seen(bool nearby, ulong seed = 12, bool swipe = false)
     {
-        var match = new PlayedMatch(seed: 11, swipe: swipe);
+        var match = new PlayedMatch(seed: seed, swipe: swipe);
         match.Until("a match", () => match.Game != null);
         if (nearby)
         {

@@ -62,7 +62,8 @@ public class SeenBallTests
                 hidesFor = 0;
                 return;
             }
-            Vector3 eye = match.Game.Camera.Object.Position, into = (ball.Position - eye).Flat().Normalized(), across = Vector3.Cross(Vector3.UnitY, into);
+            Vector3 eye = match.Game.Camera.Object.Position, into = (ball.Position - eye).Flat().Normalized();
+            Vector3 across = Vector3.Cross(Vector3.UnitY, into);
             FigureRenderer figure = man.Object.Get<FigureRenderer>()!;
             Vector3 feet = figure.Feet, seen = ball.SeenAt - feet;
             if (Vector3.Dot(ball.Position - feet, into) < deep) hidesFor = 0;

@@ -39,7 +39,8 @@ public class SwipeTests(ITestOutputHelper output)
         {
             TrainingPitch pitch = Ready(distance: 20);
             Camera eye = pitch.World.Stage.Camera!;
-            Vector2 from = Flat(eye.WorldToScreen(pitch.Ball.Position)), corner = Flat(eye.WorldToScreen(new Vector3(PitchMeasures.HalfLength, 2.5f, z)));
+            Vector2 from = Flat(eye.WorldToScreen(pitch.Ball.Position));
+            Vector2 corner = Flat(eye.WorldToScreen(new Vector3(PitchMeasures.HalfLength, 2.5f, z)));
             Swipe(pitch.World.Input, pitch, from, Vector2.Lerp(from, corner, drawn), 0.4f);
             Vector3 there = PassesTheLineAt(pitch);
             Assert.InRange(MathF.Sign(z) * there.Z, 5, PitchMeasures.GoalHalfWidth);
@@ -72,12 +73,18 @@ public class SwipeTests(ITestOutputHelper output)
         match.GiveBall(striker);
         match.Run(2);
         Vector3 place = match.GoalLine(match.Theirs) with { Y = 2, Z = toZ };
-        match.Touch(match.Seen(match.Ball.Position), match.Seen(place));
+        Vector2 screen = match.World.Input.ScreenSize, from = match.Seen(match.Ball.Position) * screen, to = match.Seen(place) * screen;
+        for (int i = 0; i <= 8; i++)
+        {
+            match.World.Input.SetMouse(Vector2.Lerp(from, to, i / 8f), true); // a finger might come down on the stick there
+            match.Run(1 / 60f);
+        }
+        match.World.Input.SetMouse(to, false);
         match.Until("the shot", () => striker.GoalAim != null, 0.5f);
         Assert.InRange(striker.GoalAim!.Value.Point.Z, toZ - 3, toZ + 3);
     }
 
-    /// <summary>Nobody has to be quick: the finger comes down while the pass is on its way, and is lifted when his man has the ball, or not yet.</summary>
+    /// <summary>The finger comes down while the pass is on its way, and is lifted before his man has the ball, or when he has it.</summary>
     [Theory]
     [InlineData(0.1f, 0.1f), InlineData(0.3f, 0.1f), InlineData(0.3f, 0.4f)]
     public void A_stroke_begun_before_the_pass_arrives_is_a_shot_at_once(float rests, float draws)
@@ -238,7 +245,8 @@ public class SwipeTests(ITestOutputHelper output)
         match.GiveBall(keeper, toHands: true);
         match.Run(1.5f);
         float ahead = match.Mine.FieldSide.Attack();
-        Vector2 from = Flat(match.World.Stage.Camera!.WorldToScreen(keeper.Position)) + input.ScreenSize * new Vector2(besideHimX * ahead, besideHimY);
+        Vector2 from = Flat(match.World.Stage.Camera!.WorldToScreen(keeper.Position))
+            + input.ScreenSize * new Vector2(besideHimX * ahead, besideHimY);
         for (int i = 0; i <= 30; i++)
         {
             input.SetMouse(from + input.ScreenSize * new Vector2(0.35f * ahead * i / 30, 0), true);

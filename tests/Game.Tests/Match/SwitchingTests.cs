@@ -194,7 +194,8 @@ public class SwitchingTests
     {
         PlayedMatch match = new PlayedMatch().KickOff();
         match.Run(1);
-        SoccerPlayer mine = match.Game.ControlledPlayer!, mate = match.Mine.Players.Skip(1).First(p => p != mine)!, carrier = match.Theirs.Players[9]!;
+        SoccerPlayer mine = match.Game.ControlledPlayer!, mate = match.Mine.Players.Skip(1).First(p => p != mine)!;
+        SoccerPlayer carrier = match.Theirs.Players[9]!;
         int ahead = match.Theirs.FieldSide.Attack();
         match.Mine.Players.Skip(1).LineUpAt(-70 * ahead);
         match.Theirs.Players.Skip(1).LineUpAt(-60 * ahead);
@@ -306,6 +307,54 @@ public class SwitchingTests
         }
         Assert.True(frames > 7200 && unseen < frames / 100 && unmarked < frames / 100,
             $"{frames} frames, {unseen} without him, {unmarked} without the pointer over him");
+    }
+
+    /// <summary>Their long ball flies to a free man far from the user's: whoever stands there is his before it comes down, also while he holds tackle.</summary>
+    [Theory]
+    [InlineData(false), InlineData(true)]
+    public void Under_a_long_ball_the_user_has_the_man_who_stands_where_it_comes_down(bool holdsTackle)
+    {
+        PlayedMatch match = new PlayedMatch().KickOff();
+        match.Run(1);
+        int ahead = match.Theirs.FieldSide.Attack();
+        SoccerPlayer mine = match.Game.ControlledPlayer!, mate = match.Mine.Players.Skip(1).First(p => p != mine)!,
+            passer = match.Theirs.Players[6]!, winger = match.Theirs.Players[9]!;
+        match.Mine.Players.Skip(1).LineUpAt(-50 * ahead);
+        match.Theirs.Players.Skip(1).LineUpAt(-60 * ahead);
+        passer.SetPosition(new Vector3(-15 * ahead, 0, 0), true);
+        mine.SetPosition(new Vector3(-10 * ahead, 0, 6), true);
+        winger.SetPosition(new Vector3(40 * ahead, 0, 30), true);
+        mate.SetPosition(new Vector3(52 * ahead, 0, 20), true);
+        match.GiveBall(passer);
+        match.World.Input.SetKey(Key.L, holdsTackle);
+        passer.PassBall(winger, true, winger.Position, true);
+        match.Until("the pass", () => match.Ball is { HasOwner: false, IsPassed: true }, 1);
+        Assert.True(match.RunUntil(() => match.Game.ControlledPlayer == mate, 3, () => Assert.False(match.Ball.HasOwner)), $"{match}");
+    }
+
+    /// <summary>Whatever happens, hardly ever does the user wait with one man while another is at the ball much sooner.</summary>
+    [Fact]
+    public void The_user_has_the_man_who_is_soonest_at_the_ball()
+    {
+        const float much = 0.75f;
+        int frames = 0, late = 0;
+        for (ulong seed = 5; seed < 9; seed++)
+        {
+            PlayedMatch match = new PlayedMatch(seed).KickOff();
+            for (int i = 0; i < 60; i++)
+            {
+                if (!match.Game.IsPlaying) match.GoOn();
+                match.RunUntil(() => false, 1, () =>
+                {
+                    if (!match.Game.IsPlaying || match.Mine.HasBall || match.Ball.Owner is { Type: FieldObjectType.Goalkeeper }) return;
+                    BallsWay way = PlayerInputManager.Instance!.BallsWay;
+                    float least = match.Mine.Players.Min(man => man is { Type: FieldObjectType.FieldPlayer } ? way.After(man) : BallsWay.Never);
+                    frames++;
+                    if (least + much < way.After(match.Game.ControlledPlayer!)) late++;
+                });
+            }
+        }
+        Assert.True(frames > 3000 && late < frames / 5, $"{late} of {frames} frames");
     }
 
     /// <summary>Who is brought down with the ball stays the user's man, unless somebody gets there before he is up again.</summary>

@@ -119,7 +119,8 @@ public class LeavingTests : OpenedMenu
         Assert.Equal((1, 1), (match.MatchStats.StatsFor(8).Assists, match.Stats.Stats((int)mine).GetCornersTotal));
 
         string kept = world.Preferences.GetString("halfTime");
-        foreach (string damaged in (string[])["", "|", kept[..^1] + "x", kept + " 1", kept + "|", kept.Replace("|", "||"), kept[..kept.LastIndexOf('|')]])
+        string[] all = ["", "|", kept[..^1] + "x", kept + " 1", kept + "|", kept.Replace("|", "||"), kept[..kept.LastIndexOf('|')]];
+        foreach (string damaged in all)
         {
             GameData.SetString("halfTime", damaged);
             Assert.Null(HalfTime.Of(GameInfo.Instance));

@@ -433,7 +433,8 @@ public class MenuTests : OpenedMenu
     public void What_is_open_stands_in_sight_of_its_list()
     {
         OpenMenu();
-        Menu.GoTo(new Spot(MenuContext.Achievements, Id: Database.Achievements!.GetAchievementsByCategory(AchievementCategoryType.Season).First().Id));
+        int first = Database.Achievements!.GetAchievementsByCategory(AchievementCategoryType.Season).First().Id;
+        Menu.GoTo(new Spot(MenuContext.Achievements, Id: first));
         Run(0.6f);
         Assert.InRange(world.Ui.Find("categorySeason")!.Seen.Center.Y, 0, world.Ui.Size.Y);
     }

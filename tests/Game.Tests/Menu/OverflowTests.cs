@@ -176,7 +176,8 @@ public class OverflowTests
             {
                 own.SetPlayer(new TeamCustomizationPlayer
                 {
-                    Id = player.PlayerId, TeamId = club, FirstName = "Maximilian-Wilhelm", LastName = "Oberwimmersbergern", JerseyNumber = player.JerseyNumber,
+                    Id = player.PlayerId, TeamId = club, JerseyNumber = player.JerseyNumber,
+                    FirstName = "Maximilian-Wilhelm", LastName = "Oberwimmersbergern",
                 });
             }
             own.SetTeam(club, 0, "Wanderers of Wimmersberg", "WWW");

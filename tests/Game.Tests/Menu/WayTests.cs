@@ -6,16 +6,17 @@ using Corvane.Engine.Scenes;
 namespace Corvane.Dravolin.Tests;
 
 /// <summary>From the title to the first kick.</summary>
-public class WayTests : SavedGame
+public class WayTests
 {
     /// <summary>Title, quick match, play, and one press for all that comes before the whistle, whenever it comes.</summary>
     /// <param name="watches">Seconds of the walk-out; after 6 the line-ups come up.</param>
     [Theory, InlineData(0.1f), InlineData(2f), InlineData(5.4f), InlineData(5.6f), InlineData(5.8f), InlineData(6f), InlineData(8f)]
     public void Whoever_has_played_before_kicks_after_four_presses(float watches)
     {
-        Assert.True(ProfileMaker.Prepare(Restart(), "basics-done"));
+        string folder = Folders.New();
+        Assert.True(ProfileMaker.Prepare(Worlds.New(folder: folder), "basics-done"));
         Assert.True(ProgressManager.Instance.SaveDirty());
-        World world = Restart();
+        World world = Worlds.New(folder: folder);
         GameScenes.Register(world);
         world.Scenes.Load(Core.SceneSplash);
         for (int press = 0; press < 4; press++)

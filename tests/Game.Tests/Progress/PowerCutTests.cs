@@ -108,7 +108,8 @@ public class PowerCutTests : SavedGame
                 Restart();
                 int claimed = Quests().AvailableQuests.Count(q => q.IsClaimed);
                 Assert.InRange(claimed, done, done + 1);
-                Assert.Equal((claimed == done ? before : after, claimed), (Currency.Instance.Coins, Quests().AllRewards.Sum(step => step.CurrentProgress)));
+                Assert.Equal(claimed == done ? before : after, Currency.Instance.Coins);
+                Assert.Equal(claimed, Quests().AllRewards.Sum(step => step.CurrentProgress));
             }
             foreach ((string name, byte[] bytes) in writes) state[name] = bytes;
             Put(state);

@@ -203,7 +203,7 @@ public class SavingTests : SavedGame
     {
         const int mine = 119, free = 133, gone = 9119;
         Assert.True(ProfileMaker.Prepare(Restart(), "everything"));
-        foreach (string key in (string[])[Core.SelectedRealCareerTeamIDKey, Core.SelectedSeasonTeamIDKey, Core.SelectedCareerTeamIDKey]) GameData.SetInt(key, mine);
+        Choose(mine);
         NewCompetition.BeginSeason(mine);
         ClubCareer.Begin(mine);
         TeamPlayerDefinition[] men = [.. Database.Players!.GetPlayersByTeamId(mine)];
@@ -211,16 +211,15 @@ public class SavingTests : SavedGame
         TeamCustomizationProgress.Instance.SetTeam(mine, men[10].PlayerId, "Old Friends", "OLD");
         TeamCustomizationProgress.Instance.SaveProgress();
         for (int i = 0; i < 5; i++) Assert.True(Simulator.PlayNext(GameType.RealCareer, 3, 1) && Simulator.PlayNext(GameType.Season, 3, 1));
-        RealCareerProgressSave Tables() => Get<RealCareerProgress>().Save!;
-        string Standing(int own) => string.Join(' ', Tables().AllTeams.Select(t => $"{t.NumPoints}:{t.GoalsForward}{(t.ClubId == own ? "!" : "")}"))
-            + string.Join(' ', Get<RealCareerProgress>().TopPlayers(p => p.Goals, 3, own).Select(p => p.Value));
         string before = Standing(mine);
-        foreach (string key in (string[])[Core.SelectedRealCareerTeamIDKey, Core.SelectedSeasonTeamIDKey, Core.SelectedCareerTeamIDKey]) GameData.SetInt(key, gone);
+        Choose(gone);
         Assert.True(ProgressManager.Instance.SaveDirty());
+        // In these files the player's club becomes one that nobody knows, and another one takes its number: so its own plays nowhere.
         foreach (string file in Directory.GetFiles(Folder, "*.save").Where(f => Regex.IsMatch(f, "realCareer|season|teamCustom")))
         {
             Core.Base64JsonLoad(File.ReadAllBytes(file), out string json, out long number);
-            json = Regex.Replace(json[..json.LastIndexOf(',')] + "}", $@"(?<![\d.-])({mine}|{free})(?![\d.])", m => m.Value == $"{mine}" ? $"{gone}" : $"{mine}");
+            json = json[..json.LastIndexOf(',')] + "}"; // behind it stands the number of the save
+            json = Regex.Replace(json, $@"(?<![\d.-])({mine}|{free})(?![\d.])", m => m.Value == $"{mine}" ? $"{gone}" : $"{mine}");
             File.WriteAllBytes(file, Core.Base64JsonSave(System.Text.Encoding.UTF8.GetBytes(json), number));
         }
 
@@ -236,10 +235,21 @@ public class SavingTests : SavedGame
         Assert.Equal((free, 0), (Competitions.MyTeam(GameType.RealCareer), Competitions.MyTeam(GameType.Season)));
         Assert.Equal(before, Standing(free));
         Assert.Equal("Old Friends", TeamNames.For(GameType.RealCareer).Of(Database.Teams!.GetTeamById(free)!));
-        Assert.Equal((77, "Storm"), TeamCustomizationProgress.Instance.NameOf(Database.Players!.GetPlayersByTeamId(free).Last()) is var (n, _, last) ? (n, last) : default);
+        (int shirt, _, string last) = TeamCustomizationProgress.Instance.NameOf(Database.Players!.GetPlayersByTeamId(free).Last());
+        Assert.Equal((77, "Storm"), (shirt, last));
         while (Simulator.PlayNext(GameType.RealCareer, 1, 0)) { }
         Assert.All(Tables().AllTeams, t => Assert.Equal(18, t.NumMatches));
         Assert.Equal(100, Tables().AllTeams.Select(t => t.ClubId).Distinct().Count());
+
+        static void Choose(int club)
+        {
+            foreach (string key in (string[])[Core.SelectedRealCareerTeamIDKey, Core.SelectedSeasonTeamIDKey, Core.SelectedCareerTeamIDKey])
+                GameData.SetInt(key, club);
+        }
+        static RealCareerProgressSave Tables() => Get<RealCareerProgress>().Save!;
+        static string Standing(int own) =>
+            string.Join(' ', Tables().AllTeams.Select(t => $"{t.NumPoints}:{t.GoalsForward}{(t.ClubId == own ? "!" : "")}"))
+            + string.Join(' ', Get<RealCareerProgress>().TopPlayers(p => p.Goals, 3, own).Select(p => p.Value));
     }
 
     /// <summary>Back to this release from a later one: its files are never written over, and set aside only when the player wants that.</summary>

@@ -86,7 +86,8 @@ internal sealed class ShotReading(NewPlayerController legs) : LegsPart(legs)
                 {
                     if (man is not { Type: FieldObjectType.FieldPlayer } || man == Ball.PreviousOwner) continue;
                     Vector3 there = (man.Position - at).Flat();
-                    float along = Vector3.Dot(there, way), time = along / speed, high = at.Y + (pace.Y + FootballMath.BallGravity.Y / 2 * time) * time;
+                    float along = Vector3.Dot(there, way), time = along / speed;
+                    float high = at.Y + (pace.Y + FootballMath.BallGravity.Y / 2 * time) * time;
                     if (along > 0 && along < toHim && high < head && (there - way * along).Length() < leg) hidden = MathF.Max(hidden, time + past);
                 }
             return hidden;

@@ -49,11 +49,12 @@ internal sealed class Aiming(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>Beyond this power the ball goes where it likes.</summary>
     private const float ControlledPower = 0.8f;
 
-    /// <summary>Fingers leave the direction a moment before they kick.</summary>
-    public const float PointedRemains = 0.15f;
+    /// <summary>A stick or an arrow key is pushed, or was a moment ago: fingers leave the direction before they kick.</summary>
+    public bool HasJustPointed => Time.Now - Steering.PointedTime < PointedRemains;
+    private const float PointedRemains = 0.15f;
 
-    /// <summary>He has just pushed somewhere.</summary>
-    public bool Points => !CurrentController!.LockedMovement && Time.Now - Steering.PointedTime < PointedRemains && Steering.Pointed != Vector3.Zero;
+    /// <summary>And his man may move there.</summary>
+    public bool Points => !CurrentController!.LockedMovement && HasJustPointed && Steering.Pointed != Vector3.Zero;
 
     /// <summary>Where the user points, also while his player cannot follow yet; else where the player looks.</summary>
     public Vector3 Aim => Points ? Steering.Pointed : CurrentController!.LookDirection;
@@ -144,12 +145,12 @@ internal sealed class Aiming(PlayerInputManager hands) : HandsPart(hands)
     {
         if (Game is not { IsMatch: true }) return aim; // levels reward those who aim well
         const float upAndDown = 0.4f, overTheBar = 6;
-        float spread = SpreadOf(aim, shooter, fault),
-            tooHard = Mathx.InverseLerp(ControlledPower, 1, power);
+        float spread = SpreadOf(aim, shooter, fault), tooHard = Mathx.InverseLerp(ControlledPower, 1, power);
         float higher = Random.Range(-upAndDown, upAndDown) * spread + Random.Range(0, overTheBar) * tooHard;
         return aim with { Y = MathF.Max(LowestShot, aim.Y + higher), Z = aim.Z + Random.Range(-spread, spread) * (1 + tooHard) };
     }
 
+    /// <summary>How far it may stray.</summary>
     private float SpreadOf(Vector3 aim, SoccerPlayer shooter, float fault)
     {
         float distance = (aim - Ball!.Position).Flat().Length(), near = HurriedFrom;

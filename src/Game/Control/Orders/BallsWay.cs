@@ -15,10 +15,8 @@ internal sealed class BallsWay(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>Whoever does not come upon it at all comes after so many seconds.</summary>
     public const float Never = Step * Steps;
 
-    /// <summary>Seconds that a turn takes, how far a leg reaches, and how far a tackle.</summary>
-    private const float TurnsRound = 0.2f, Leg = 1.7f, Lunge = 3.5f;
-    /// <summary>Whoever has just lost a duel needs at least so many seconds.</summary>
-    private const float FindsHisFeet = 1;
+    /// <summary>Units: how far a leg reaches, and how far a tackle.</summary>
+    private const float Leg = 1.7f, Lunge = 3.5f;
     /// <summary>Units a second with the ball, and seconds after which a carrier has turned to the goal.</summary>
     private const float Carried = 9, TurnsToGoal = 0.4f;
     /// <summary>Seconds more for whoever comes from behind.</summary>
@@ -33,12 +31,13 @@ internal sealed class BallsWay(PlayerInputManager hands) : HandsPart(hands)
     public float After(SoccerPlayer man)
     {
         Foresee();
-        Vector3 from = man.PlaceIn(TurnsRound);
+        Vector3 from = man.PlaceIn(LooseBall.TurnsRound);
         bool isOutOfIt = man.Controller.IsBeaten || man.Controller.IsOnTheGround;
-        for (int i = isOutOfIt ? (int)(FindsHisFeet / Step) : 0; i <= Steps; i++)
+        for (int i = isOutOfIt ? (int)(LooseBall.FindsHisFeet / Step) : 0; i <= Steps; i++)
         {
-            float runs = MathF.Max(0, i * Step - TurnsRound - (ComesFromBehind(from, i) ? PastHisBody : 0)) * LooseBall.ChasePace + (i * Step < theirs ? Leg : Lunge);
-            if (way[i].Y < PhysicsBallMovement.ChestHigh && (way[i] - from).Flat().LengthSquared() < runs * runs) return i * Step;
+            float time = i * Step, loses = LooseBall.TurnsRound + (ComesFromBehind(from, i) ? PastHisBody : 0);
+            float reach = MathF.Max(0, time - loses) * LooseBall.ChasePace + (time < theirs ? Leg : Lunge);
+            if (way[i].Y < PhysicsBallMovement.ChestHigh && (way[i] - from).Flat().LengthSquared() < reach * reach) return time;
         }
         return Never + Vector3.Distance(from, way[Steps]) / LooseBall.ChasePace;
     }
@@ -63,30 +62,38 @@ internal sealed class BallsWay(PlayerInputManager hands) : HandsPart(hands)
         return way[Math.Clamp((int)(seconds / Step), 0, Steps)];
     }
 
+    /// <remarks>PERF: once in a frame, for all who ask.</remarks>
     private void Foresee()
     {
         if (seen == Time.Frame) return;
         seen = Time.Frame;
-        int i = 0;
-        SoccerPlayer? carrier = Ball!.Owner as SoccerPlayer;
-        way[0] = Ball.Position;
-        if (carrier == null)
+        way[0] = Ball!.Position;
+        (SoccerPlayer? carrier, int taken) = Ball.Owner is SoccerPlayer owner ? (owner, 0) : FlyUntilTaken();
+        theirs = carrier == null ? Never : taken * Step;
+        if (carrier != null) GoOnWith(carrier, taken);
+    }
+
+    /// <returns>Which opponent takes it, and at which step.</returns>
+    private (SoccerPlayer? Taker, int At) FlyUntilTaken()
+    {
+        PhysicsBallMovement.Course course = new(Ball!.Movement);
+        for (int i = 0; i <= Steps; i++)
         {
-            PhysicsBallMovement.Course course = new(Ball.Movement);
-            while ((carrier = TakerAt(way[i], i * Step)) == null && i < Steps)
-            {
-                i++;
-                while (course.After < i * Step && course.GoesOn()) { }
-                way[i] = course.At;
-            }
+            while (course.After < i * Step && course.GoesOn()) { }
+            way[i] = course.At;
+            if (TakerAt(way[i], i * Step) is { } taker) return (taker, i);
         }
-        theirs = carrier == null ? Never : i * Step;
-        Vector3 runs = Ball.HasOwner && carrier != null ? carrier.WayIn(1) : default;
-        Vector3 goal = new(PitchMeasures.HalfLength * (carrier?.ParentTeam?.FieldSide.Attack() ?? 0), 0, 0);
-        bool stays = carrier is not { Type: FieldObjectType.FieldPlayer };
-        for (int first = i; i < Steps; i++)
+        return default;
+    }
+
+    /// <summary>He runs as he does now, and turns towards the goal; a goalkeeper stays.</summary>
+    private void GoOnWith(SoccerPlayer carrier, int first)
+    {
+        Vector3 runs = Ball!.HasOwner ? carrier.WayIn(1) : default;
+        Vector3 goal = new(PitchMeasures.HalfLength * (carrier.ParentTeam?.FieldSide.Attack() ?? 0), 0, 0);
+        for (int i = first; i < Steps; i++)
         {
-            Vector3 toGoal = stays ? default : (goal - way[i]).Flat().Normalized() * Carried;
+            Vector3 toGoal = carrier.Type == FieldObjectType.FieldPlayer ? (goal - way[i]).Flat().Normalized() * Carried : default;
             way[i + 1] = (way[i] + Vector3.Lerp(runs, toGoal, MathF.Min(1, (i - first) * Step / TurnsToGoal)) * Step) with { Y = Core.BallZeroY };
         }
     }
@@ -95,10 +102,10 @@ internal sealed class BallsWay(PlayerInputManager hands) : HandsPart(hands)
     private SoccerPlayer? TakerAt(Vector3 place, float after)
     {
         if (place.Y > PhysicsBallMovement.ChestHigh || OtherTeam(Player?.ParentTeam) is not { } opponents) return null;
-        float runs = MathF.Max(0, after - TurnsRound) * LooseBall.ChasePace + Leg;
+        float runs = MathF.Max(0, after - LooseBall.TurnsRound) * LooseBall.ChasePace + Leg;
         foreach (SoccerPlayer? man in opponents.Players)
-            if (man is { Controller.ReachesForBall: true } && !(man == Ball!.PreviousOwner && after < FindsHisFeet)
-                && (man.PlaceIn(MathF.Min(after, TurnsRound)) - place).Flat().LengthSquared() < runs * runs) return man;
+            if (man is { Controller.ReachesForBall: true } && !(man == Ball!.PreviousOwner && after < LooseBall.FindsHisFeet)
+                && (man.PlaceIn(MathF.Min(after, LooseBall.TurnsRound)) - place).Flat().LengthSquared() < runs * runs) return man;
         return null;
     }
 }

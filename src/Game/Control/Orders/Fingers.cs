@@ -164,7 +164,7 @@ internal sealed class Fingers(PlayerInputManager hands) : HandsPart(hands)
 
     private void LiftDrawing(Vector2 at)
     {
-        (winning, wonAt) = ((Gestures.FocusingBall || Gestures.WaitsForChase) && HasBall ? drawing : None, at);
+        (winning, wonAt) = (Gestures.HoldsToWin && HasBall ? drawing : None, at);
         LeadsHim = Gestures.WantsToRun;
         drawing = None;
         Gestures.End(at);

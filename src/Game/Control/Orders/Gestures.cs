@@ -110,7 +110,7 @@ internal sealed class Gestures(PlayerInputManager hands) : HandsPart(hands)
     {
         Follow(at); // a flick may be over within a frame
         // The hold has done its work. Also one that was meant to win a ball which came by itself: no pass must come of it.
-        bool wasHold = FocusingBall || WaitsForChase || WantsToRun;
+        bool wasHold = HoldsToWin || WantsToRun;
         LetGo();
         if (!wasHold && !GoesTheWrongWay) Act();
     }
@@ -144,8 +144,11 @@ internal sealed class Gestures(PlayerInputManager hands) : HandsPart(hands)
         Chase.Sprint();
     }
 
-    /// <summary>He holds to win the ball, and goes after it as soon as there is somebody to chase.</summary>
-    public bool WaitsForChase => !IsSwiping && !BeganWithBall && OpenPlay && Situation.MayChase && Held > HoldToChase;
+    /// <summary>He holds to win the ball, whether there is somebody to chase yet or not.</summary>
+    public bool HoldsToWin => FocusingBall || WaitsForChase;
+
+    /// <summary>He goes after it as soon as there is somebody to chase.</summary>
+    private bool WaitsForChase => !IsSwiping && !BeganWithBall && OpenPlay && Situation.MayChase && Held > HoldToChase;
 
     /// <summary>Held with the ball, a mouse leads his man to the pointer: from then on <see cref="MouseRun"/> follows it.</summary>
     public bool WantsToRun => ByMouse && BeganWithBall && !IsSwiping && HasBall && OpenPlay && SteersOutfield && Situation.MayPress(Can.Move)

@@ -42,6 +42,7 @@ internal abstract class HandsPart(PlayerInputManager hands)
     protected LooseBall LooseBall => hands.LooseBall;
     protected Aiming Aiming => hands.Aiming;
     protected Receivers Receivers => hands.Receivers;
+    protected Delivery Delivery => hands.Delivery;
     protected Kicks Kicks => hands.Kicks;
     protected PassPress PassPress => hands.PassPress;
     protected ShootPress ShootPress => hands.ShootPress;

@@ -97,6 +97,7 @@ internal sealed class Kicks(PlayerInputManager hands) : HandsPart(hands)
     /// <param name="lit">Whom he has seen marked for it until now.</param>
     public void PassToBest(SoccerPlayer? lit = null)
     {
+        const float firmness = 0.8f; // how far is settled: a limp pass would end halfway
         if (CurrentController == null || Player is not { HasBall: true } player) return;
         if (!CurrentController.CanPass)
         {
@@ -112,9 +113,9 @@ internal sealed class Kicks(PlayerInputManager hands) : HandsPart(hands)
         }
         Vector3 direction = Receivers.PassAim(team);
         float power = float.IsNaN(player.ShotPower) ? 0 : Mathx.Clamp01(player.ShotPower);
-        player.SetShotPower(Receivers.PassFirmness); // how far is settled: a limp pass would end halfway
+        player.SetShotPower(firmness);
         if (Receivers.PassesToAMan && (lit ?? Receivers.MeantReceiver(team, player, direction, Receivers.MeantLength(power))) is { } receiver)
-            Receivers.PassInto(player, receiver, direction, Receivers.MeantLength(power));
+            Delivery.PassInto(player, receiver, direction, Receivers.MeantLength(power));
         else PassWrapper(origin + direction * Mathx.Lerp(MinPassDistance, Receivers.LongestPassOf(player), power), isSwipe: false);
     }
 
@@ -151,8 +152,8 @@ internal sealed class Kicks(PlayerInputManager hands) : HandsPart(hands)
         if (onlyTheWay) nearest = Receivers.ReceiverTowards(passer.ParentTeam!, passer, place);
         else if (nearest == passer) nearest = passer.ParentTeam!.GetClosestPlayer(place, passer);
         if (nearest == null) return false;
-        if (onlyTheWay || Vector3.Distance(nearest.Position, place) < TapsInPlay.ReceiverReach) Receivers.PassInto(passer, nearest, default, 0);
-        else Receivers.PassTo(passer, nearest, Receivers.ComeToMeet(passer, nearest, place));
+        if (onlyTheWay || Vector3.Distance(nearest.Position, place) < TapsInPlay.ReceiverReach) Delivery.PassInto(passer, nearest, default, 0);
+        else Delivery.PassTo(passer, nearest, Delivery.ComeToMeet(passer, nearest, place));
         return true;
     }
 

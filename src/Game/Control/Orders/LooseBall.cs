@@ -9,8 +9,8 @@ internal sealed class LooseBall(PlayerInputManager hands) : HandsPart(hands)
 {
     /// <summary>Units a second at which men run after it.</summary>
     public const float ChasePace = 14;
-    /// <summary>Seconds that a turn takes, and how far a leg reaches.</summary>
-    private const float TurnsRound = 0.2f, Leg = 1.7f;
+    /// <summary>Seconds that a turn takes.</summary>
+    public const float TurnsRound = 0.2f;
     /// <summary>No thumb is exact: who would run past the ball at so little is meant to take it.</summary>
     private const float MeantFor = 4.5f, FromAfar = 20;
     /// <summary>Cosine: and no push is bent farther than that.</summary>
@@ -18,7 +18,7 @@ internal sealed class LooseBall(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>Seconds: who has it so soon, and before any opponent, takes it first, and then goes where the stick leads.</summary>
     private const float AsGoodAsHis = 0.9f;
     /// <summary>Whoever has just lost a duel needs at least so many seconds to the ball.</summary>
-    private const float FindsHisFeet = 1;
+    public const float FindsHisFeet = 1;
     /// <summary>The user's man takes a ball that a team-mate could have at most so many seconds sooner.</summary>
     private const float AlmostFirst = 0.15f;
 
@@ -49,14 +49,15 @@ internal sealed class LooseBall(PlayerInputManager hands) : HandsPart(hands)
             if (way.Length() < AtHisFeet) return true; // slipped off his foot in a duel it runs before him, and still is his to play
             bool isPass = IsPassedToHim;
             float runs = CurrentController!.RealAvgSpeed * (isPass ? 1 : -Vector3.Dot(Player.Object.Forward, here));
-            return (way.Length() < (Vector3.Dot(Ball.Movement.Body.Velocity, here) + runs) * (isPass ? Early : EarlyForLooseBall)
-                && (isPass || !IsForThem)) || IsHis;
+            bool comesSoon = way.Length() < (Vector3.Dot(Ball.Movement.Body.Velocity, here) + runs) * (isPass ? Early : EarlyForLooseBall);
+            return (comesSoon && (isPass || !IsForThem)) || IsHis;
         }
     }
 
     /// <summary>Loose, and he is there before anybody else: whatever is pressed now is for what he does with it.</summary>
     private bool IsHis => IsMatchPlay && Ball is { HriskoHit: true } and not { IsPassed: true, WasReflected: false }
         && BallsWay.After(Player!) is var after && after < Soon && after + Clearly < BallsWay.UntilTheirs;
+    /// <summary>Seconds: as soon as that, and by so many before any opponent.</summary>
     private const float Soon = 0.7f, Clearly = 0.3f;
 
     /// <summary>What comes towards him may still fly over his head, or to the opponent beside him.</summary>
@@ -73,6 +74,7 @@ internal sealed class LooseBall(PlayerInputManager hands) : HandsPart(hands)
 
     /// <summary>What is pressed now is meant for it; nobody is told so while it flies to an opponent.</summary>
     public bool IsForNextTouch => (Arrives || (StillArrives && !IsForThem)) && !TheyTakeIt;
+    /// <summary>It comes from one of them, and one of them is at it before him.</summary>
     private bool TheyTakeIt => IsMatchPlay && Ball is { HasOwner: false, PreviousOwner: { } last } && last.ParentTeam != Player!.ParentTeam
         && BallsWay.UntilTheirs < BallsWay.After(Player);
 
@@ -126,7 +128,4 @@ internal sealed class LooseBall(PlayerInputManager hands) : HandsPart(hands)
         if (asHeStands < TurnsRound) return asHeStands; // it comes to his feet before he could run past it
         return Ball.Movement.Meet(man.PlaceIn(TurnsRound), ChasePace).After;
     }
-
-    /// <summary>The same if his next step is the right one, and he stretches a leg: as long as it may be his, it is.</summary>
-    public float TimeAtBest(SoccerPlayer man) => MathF.Min(TimeToBall(man), Ball!.Movement.Meet(man.Position, ChasePace, reach: Leg).After);
 }

@@ -37,9 +37,10 @@ internal sealed class PassPress(PlayerInputManager hands) : HandsPart(hands)
         if (!IsDown) Lit = null;
     }
 
-    public bool JustHadIt => OpenPlay && had == Player && Time.Now - hadIt < Reaction;
+    public bool JustHadIt => HadItWithin(Reaction);
     /// <summary>Who clicks on a man has to point at him first.</summary>
-    public bool HadItAsHeAimed => OpenPlay && had == Player && Time.Now - hadIt < Reaction + Aims;
+    public bool HadItAsHeAimed => HadItWithin(Reaction + Aims);
+    private bool HadItWithin(float seconds) => OpenPlay && had == Player && Time.Now - hadIt < seconds;
 
     /// <summary>A tackler has just touched the ball and has not got it yet: his toe is still there, and plays it on its way.</summary>
     /// <param name="meant">Whom he has clicked; none: as he points.</param>

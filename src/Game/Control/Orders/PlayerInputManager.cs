@@ -56,7 +56,7 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
     private float mouseAlone;
 
     internal SoccerPlayer? Player => CurrentController?.GetPlayerComponent as SoccerPlayer;
-    internal Camera? Eyes => World.Stage.Camera;
+    internal Camera? Eyes => World.Stage.Eyes;
 
     // ---------------------------------------------------------------- what it consists of
 
@@ -69,6 +69,7 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
     internal LooseBall LooseBall { get; }
     internal Aiming Aiming { get; }
     internal Receivers Receivers { get; }
+    internal Delivery Delivery { get; }
     internal Kicks Kicks { get; }
     internal Buttons Buttons { get; }
     internal PassPress PassPress { get; }
@@ -85,7 +86,7 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
     public PlayerInputManager()
     {
         (Situation, Steering, Pointing, Switching, LooseBall) = (new(this), new(this), new(this), new(this), new(this));
-        (BallsWay, MouseRun) = (new(this), new(this));
+        (BallsWay, Delivery, MouseRun) = (new(this), new(this), new(this));
         (Aiming, Receivers, Kicks, Buttons, Special) = (new(this), new(this), new(this), new(this), new(this));
         (PassPress, ShootPress, Chase, Dives) = (new(this), new(this), new(this), new(this));
         (Fingers, Gestures, TapsInPlay, SwipeShots, SetPieceTaps) = (new(this), new(this), new(this), new(this), new(this));

@@ -4,7 +4,7 @@ using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.Control.Orders;
 
-/// <summary>To whom the user means to pass, and where the ball must go for that man.</summary>
+/// <summary>To whom the user means to pass. Where the ball must go for that man knows <see cref="Delivery"/>.</summary>
 internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
 {
     private const float ShortestMeant = 12, PassCone = 0.6f;
@@ -28,10 +28,6 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>In matches nobody means a man who is so much farther away than the press was long.</summary>
     private const float OutOfMind = 45;
     private const float ShortThrow = 15, LongThrow = 50, GoalKickFinds = 22, ShortGoalKick = 45;
-    /// <summary>In matches: so far a pass is sure; how much it strays for each unit beyond that, and a soloist's for each unit.</summary>
-    private const float SurePass = 45, PassStrays = 0.4f, SoloistStrays = 0.25f;
-    public const float PassFirmness = 0.8f;
-    private const float LongestLead = 16, SecondsAUnit = 0.03f, FullRun = 12;
 
     /// <summary>In a match a goalkeeper's throw, too; some lessons ask him for a place.</summary>
     public bool PassesToAMan => SteersOutfield || (OpenPlay && Game is { IsMatch: true });
@@ -69,7 +65,7 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
     public SoccerPlayer? ThrowReceiver(Team team, SoccerPlayer thrower, float power)
     {
         if (AlongArrow is not { } direction) return null;
-        if (throwsTo is var (by, to) && by == thrower && !IsPointing && Beyond(power) == 0 && IsInReach(to)) return to;
+        if (throwsTo is var (by, to) && by == thrower && !Aiming.HasJustPointed && Beyond(power) == 0 && IsInReach(to)) return to;
         SoccerPlayer? mate = MeantReceiver(team, thrower, direction, Mathx.Lerp(ShortThrow, LongThrow, Beyond(power)));
         if (mate == null || !IsInReach(mate)) mate = null;
         throwsTo = mate != null ? (thrower, mate) : null;
@@ -80,9 +76,6 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
 
     /// <summary>However they run about, he stays the one until the arrow is turned.</summary>
     private (SoccerPlayer By, SoccerPlayer To)? throwsTo;
-
-    /// <summary>A stick or an arrow key is pushed, or was a moment ago.</summary>
-    public bool IsPointing => Time.Now - Steering.PointedTime < Aiming.PointedRemains;
 
     private Vector3? AlongArrow => SetPieceTaps.Arrow is { } arrow
         ? Vector3.Transform(arrow.Right, Mathx.Turn(Game!.ShootingAngle.X)).Flat().Normalized() : null;
@@ -119,11 +112,11 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
         return (Aiming.Points ? SeenReceiver(team, passer, length) : null) ?? Freest(team, passer, direction, length);
     }
 
-    /// <summary>In a lesson one turns him towards the man, or just pushes at the man as one sees him: the picture is flatter than the pitch.</summary>
+    /// <summary>In a lesson one turns him towards the man, or just pushes at him as one sees him: the picture is flatter than the pitch.</summary>
     private SoccerPlayer? PushedAt(Team team, SoccerPlayer passer)
     {
         const float beside = 15; // degrees
-        if (!OpenPlay || !IsPointing || Eyes == null) return null;
+        if (!OpenPlay || !Aiming.HasJustPointed || Eyes == null) return null;
         (SoccerPlayer? best, float least) = (null, beside);
         Vector2 push = StickView.Towards(World, Steering.Pointed), feet = Pointing.PixelOf(passer.Position);
         foreach (SoccerPlayer? mate in team.Players)
@@ -270,70 +263,5 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
         Vector3 there = (man.Position - from).Flat();
         float along = Vector3.Dot(there, way) / length;
         return (along, (there - way * (along / length)).Length());
-    }
-
-    /// <summary>Into his run; a press that was clearly longer than the way to him sends him after it, if he is running that way.</summary>
-    public void PassInto(SoccerPlayer passer, SoccerPlayer receiver, Vector3 direction, float length)
-    {
-        if (receiver.Type == FieldObjectType.Goalkeeper)
-        {
-            passer.PassBall(receiver, true, receiver.Position); // neither too short nor, behind him is the goal, too long
-            return;
-        }
-        Vector3 way = (receiver.Position - passer.Position).Flat();
-        float distance = way.Length();
-        Vector3 lead = receiver.Object.Forward * (receiver.Controller.RealAvgSpeed * distance * SecondsAUnit);
-        Vector3 onwards = Steering.PointedByStick ? way.Normalized() : direction;
-        float runsOn = Mathx.Clamp01(Vector3.Dot(receiver.Object.Forward, onwards) * receiver.Controller.RealAvgSpeed / FullRun);
-        lead += onwards * (runsOn * Math.Clamp((length - distance) / 2 - 5, 0, LongestLead));
-        if (lead.Length() > LongestLead) lead = lead.Normalized() * LongestLead;
-        PassTo(passer, receiver, receiver.Position + lead);
-    }
-
-    /// <summary>Whoever has far to run to a place gets the ball a little nearer, and still about where it was asked for.</summary>
-    public static Vector3 ComeToMeet(SoccerPlayer passer, SoccerPlayer receiver, Vector3 place)
-    {
-        const float easyRun = 10, about = 0.35f; // units, and a share of the pass
-        Vector3 run = (receiver.Position - place).Flat();
-        float nearer = MathF.Min(run.Length() - easyRun, about * Vector3.Distance(passer.Position, place));
-        return nearer > 0 ? place + run.Normalized() * nearer : place;
-    }
-
-    /// <summary>So that his man has it before anybody else, near this place.</summary>
-    public void PassTo(SoccerPlayer passer, SoccerPlayer receiver, Vector3 place)
-    {
-        place = Inside(place);
-        bool lifted = false;
-        if (Game is { IsMatch: true } && OtherTeam(passer.ParentTeam) is { } opponents)
-        {
-            SurestWay way = new(passer, Ball!, opponents);
-            if (!way.Find(receiver, place) && passer.BallInHands) receiver = way.FindAnother(receiver); // rather than into their legs
-            (place, lifted) = (Inside(way.Place + Stray(passer, Vector3.Distance(receiver.Position, passer.Position))), way.IsLifted);
-        }
-        passer.PassBall(receiver, true, place, lifted);
-    }
-
-    /// <summary>Who runs towards a line stops before it: nobody means to play him the ball out of play.</summary>
-    private static Vector3 Inside(Vector3 place)
-    {
-        const float room = 5;
-        return place with
-        {
-            X = Math.Clamp(place.X, room - PitchMeasures.HalfLength, PitchMeasures.HalfLength - room),
-            Z = Math.Clamp(place.Z, room - PitchMeasures.HalfWidth, PitchMeasures.HalfWidth - room),
-        };
-    }
-
-    /// <summary>
-    /// Long passes are hard, and so are those of a man who has run long with his head down; hands are sure. Whoever is meant still gets to where
-    /// it comes down.
-    /// </summary>
-    private Vector3 Stray(SoccerPlayer passer, float distance)
-    {
-        const float aRun = 10;
-        if (passer.BallInHands) return default;
-        float stray = MathF.Max(0, distance - SurePass) * PassStrays + distance * SoloistStrays * passer.Solo;
-        var off = new Vector3(Random.Range(-stray, stray), 0, Random.Range(-stray, stray));
-        return off.Length() > aRun ? off.Normalized() * aRun : off;
     }
 }

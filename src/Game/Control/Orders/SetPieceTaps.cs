@@ -157,7 +157,7 @@ internal sealed class SetPieceTaps(PlayerInputManager hands) : HandsPart(hands)
     public void Watch()
     {
         const float turns = 120; // degrees a second
-        if (!CanThrowIn || Arrow == null || Receivers.IsPointing || Receivers.LikelyReceiver is not { } mate) return;
+        if (!CanThrowIn || Arrow == null || Aiming.HasJustPointed || Receivers.LikelyReceiver is not { } mate) return;
         Vector2 angle = Game!.ShootingAngle;
         float off = Mathx.DeltaAngle(angle.X, ArrowYaw(ToArrow((mate.Position - Player!.Position).Flat()))), most = turns * Time.DeltaTime;
         Game.SetShootingArrow(angle.X + Math.Clamp(off, -most, most), angle.Y, noClamp: true);

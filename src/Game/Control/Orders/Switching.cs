@@ -4,8 +4,8 @@ using Corvane.Dravolin.Pitch;
 namespace Corvane.Dravolin.Control.Orders;
 
 /// <summary>
-/// Whom the user steers. He changes his man by a press; else the game gives him, without a hop of the ring that no eye could follow, the
-/// one who has or gets the ball, or who can win it.
+/// Whom the user steers: whoever of his men is soonest on the ball's way, and while he steers that one there or fights for the ball with him it
+/// stays so. A press gives the next one in the same order.
 /// </summary>
 internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
 {
@@ -33,8 +33,8 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     private SoccerPlayer? chosen;
     private double chosenAt;
     private const float RoundLasts = 0.9f;
-    /// <summary>Seconds: whoever comes so much later than somebody whom he has had comes after him, and out of the picture nobody is of use.</summary>
-    private const float MuchLater = 1.4f, OutOfSight = 10;
+    /// <summary>Seconds by which somebody counts as later whom he has had in this round, or who is out of the picture.</summary>
+    private const float HasBeenHis = 1.4f, OutOfSight = 10;
     /// <summary>Seconds: nobody changes to a man who comes upon their carrier so much later, nor to one who is later at a free ball.</summary>
     private const float OfLessUse = 1.3f;
 
@@ -49,8 +49,8 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     // ---------------------------------------------------------------- by his own press
 
     /// <summary>
-    /// The next best man to win the ball or to stop them: who stands between it and the goal before anybody who only runs after it, and
-    /// whom the user sees before all others. Each further press means one whom he has not had yet.
+    /// The next man on the ball's way. Each further press means one whom he has not had yet; where nobody can do more than his own man it changes
+    /// nothing.
     /// </summary>
     public void ChangePlayer()
     {
@@ -59,9 +59,8 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
         round.Add(me);
         if (First(team) is not { } next) return;
         if (BallsWay.After(next) > BallsWay.After(me) + (Ball.HasOwner ? OfLessUse : 0)) return; // nobody can do more than he
-        if (round.Contains(next)) round.Clear(); // he has had all who are of use
+        if (round.Contains(next)) round.RemoveAll(man => man != me); // he has had all who are of use, and begins anew
         Choose(next);
-        round.Add(me);
     }
 
     /// <summary>By a press, or by a click on him.</summary>
@@ -79,7 +78,8 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
         foreach (SoccerPlayer? man in team.Players)
         {
             if (man is not { Type: FieldObjectType.FieldPlayer } || man == Player) continue;
-            float after = BallsWay.After(man) + (Time.Now - chosenAt < RoundLasts && round.Contains(man) ? MuchLater : 0) + (IsSeenSoon(man) ? 0 : OutOfSight);
+            bool hadHim = Time.Now - chosenAt < RoundLasts && round.Contains(man);
+            float after = BallsWay.After(man) + (hadHim ? HasBeenHis : 0) + (IsSeenSoon(man) ? 0 : OutOfSight);
             if (after < least) (first, least) = (man, after);
         }
         return first;
@@ -168,12 +168,14 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     {
         if (isSeen && Eyes?.Sees(next.Position) == false) return false;
         float mine = BallsWay.After(me), his = BallsWay.After(next);
-        if (IsOurPass) return mine > BallsWay.UntilTheirs && his < BallsWay.UntilTheirs; // it was played to him, whoever stands on its way
+        // It was played to him, whoever stands on its way: only another one may save it from them.
+        if (IsOurPass) return mine > BallsWay.UntilTheirs && his < BallsWay.UntilTheirs;
         if (isSeen && IsInTheDuel(me)) return false;
         return his + (isSeen && IsHis(me) ? SoonerThanHis : Sooner) < mine;
     }
 
-    private bool IsOurPass => Ball is { HasOwner: false, IsPassed: true, WasReflected: false, PreviousOwner: { } last } && last.ParentTeam == Player!.ParentTeam;
+    private bool IsOurPass =>
+        Ball is { HasOwner: false, IsPassed: true, WasReflected: false, PreviousOwner: { } last } && last.ParentTeam == Player!.ParentTeam;
 
     /// <summary>Whoever presses to tackle from there means his own foot.</summary>
     private bool IsInTheDuel(SoccerPlayer me)

@@ -13,8 +13,8 @@ internal readonly record struct Frame(Vector3 Middle, float Size)
     private const float LawnEnds = -81;
     private const float Boards = PitchMeasures.HalfWidth + PitchMeasures.BoardDistance;
     /// <summary>
-    /// Here the foot of the far boards is usually seen; 1 is the upper edge. Benches and boards are a strip above the lawn, and score and hints lie
-    /// on the crowd above them: two texts through each other can't be read.
+    /// Here the foot of the far boards is usually seen; 1 is the upper edge. Benches and boards are a strip above the lawn, and score and hints
+    /// lie on the crowd above them: two texts through each other can't be read.
     /// </summary>
     private const float UsualFoot = 0.6f;
     /// <summary>And here if all play is far away: it stands in the middle of the picture, before a high stand. There is no more of that.</summary>
@@ -91,7 +91,8 @@ internal readonly record struct Frame(Vector3 Middle, float Size)
         Vector2 needs = (to - from) / room;
         float wider = MathF.Max(1, MathF.Max(needs.X, needs.Y));
         Vector2 way = Vector2.Min(Vector2.Max(default, to - High * wider), from - low * wider) * Size;
-        return new Frame(Middle + Vector3.Transform(new(way.X * shape, 0, way.Y * Away / Height), Mathx.Turn(MainStand.Turn(Middle.X))), Size * wider);
+        Vector3 move = Vector3.Transform(new(way.X * shape, 0, way.Y * Away / Height), Mathx.Turn(MainStand.Turn(Middle.X)));
+        return new Frame(Middle + move, Size * wider);
 
         bool Fits(Vector2 at)
         {

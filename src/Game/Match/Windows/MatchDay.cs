@@ -49,7 +49,11 @@ public sealed class MatchDay : GameWindow
         Visible = false,
         Children =
         {
-            new Group { Width = ContentWidth, Height = 980, Children = { new Text(Loc.Get("game_matchday"), Theme.Display(96)) { Top = 0, Comes = From.Above } } },
+            new Group
+            {
+                Width = ContentWidth, Height = 980,
+                Children = { new Text(Loc.Get("game_matchday"), Theme.Display(96)) { Top = 0, Comes = From.Above } },
+            },
         },
     };
 
@@ -163,5 +167,5 @@ public sealed class MatchDay : GameWindow
         Hide();
     }
 
-    public void ResetValues() => (isShown, tapCount) = (false, -1);
+    public void ResetValues() => (isShown, tapCount, reading) = (false, -1, Reading);
 }

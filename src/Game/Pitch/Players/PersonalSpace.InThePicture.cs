@@ -24,7 +24,7 @@ public sealed partial class PersonalSpace
     /// <summary>Farther from his place nobody is drawn; and whose foot goes for the ball must stand where it can meet it.</summary>
     private const float Farthest = 3.2f, FarthestAtBall = 1.8f;
 
-    /// <summary>How readily they are drawn elsewhere: hardly where a foot or hand must meet the ball; less with the ball or the user's ring.</summary>
+    /// <summary>How readily they are drawn elsewhere: hardly where foot or hand must meet the ball; less with the ball or the user's ring.</summary>
     private const float StaysPut = 0.01f, Carries = 0.5f;
 
     private void ShowApart(Span<Man> here)

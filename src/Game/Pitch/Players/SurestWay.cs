@@ -11,20 +11,22 @@ internal sealed class SurestWay(SoccerPlayer passer, Ball ball, Team opponents)
 {
     /// <summary>Seconds by which he has it first: with so many it goes as it was asked for, and with less than the second it is theirs.</summary>
     private const float Sure = 0.25f, Theirs = -0.1f;
-    /// <summary>Seconds until the foot is at the ball: the user's has swung back while he pressed, and an arm takes longer.</summary>
-    private readonly float swing = passer.IsPlayerControlled && !passer.BallInHands ? 0.15f : 0.33f;
     /// <summary>Seconds until they see where it goes.</summary>
     private const float SeeIt = 0.25f;
-    /// <summary>Units a second, and how far a leg reaches.</summary>
-    private const float TheirPace = 14, HisPace = 11, Leg = 2, Reach = 0.5f;
+    /// <summary>Units a second, and units to which a leg reaches: theirs only has to touch it, he has to take it.</summary>
+    private const float TheirPace = 14, HisPace = 11, TheirReach = 2, HisReach = 0.5f;
     /// <summary>Units: away from his opponent, or towards the ball.</summary>
     private const float AStep = 3.5f, ComesForIt = 7;
     /// <summary>Over fewer units it would only hang in the air until everybody is there.</summary>
     private const float ShortestLift = 16;
 
+    /// <summary>Seconds until the foot is at the ball: the user's has swung back while he pressed, and an arm takes longer.</summary>
+    private readonly float swing = passer.IsPlayerControlled && !passer.BallInHands ? 0.15f : 0.33f;
+    /// <summary>Seconds by which he has it first, as it goes now.</summary>
+    private float lead;
+
     public Vector3 Place { get; private set; }
     public bool IsLifted { get; private set; }
-    private float lead;
 
     /// <returns>Whether he is likely to get it.</returns>
     public bool Find(SoccerPlayer receiver, Vector3 asked)
@@ -76,18 +78,22 @@ internal sealed class SurestWay(SoccerPlayer passer, Ball ball, Team opponents)
         {
             bool falls = way.At.Y < high;
             high = way.At.Y;
-            if (his == never && high < PhysicsBallMovement.ChestHigh && (way.At - feet).Flat().Length() < HisPace * way.After + Reach) his = way.After;
-            if (theirs == never && high < (falls ? PhysicsBallMovement.LeapHigh : PhysicsBallMovement.ChestHigh) && AreThere(way.At, way.After))
-                theirs = way.After;
+            bool isHis = high < PhysicsBallMovement.ChestHigh && (way.At - feet).Flat().Length() < HisPace * way.After + HisReach;
+            if (his == never && isHis) his = way.After;
+            // Under a ball that comes down they leap for it.
+            float reach = falls ? PhysicsBallMovement.LeapHigh : PhysicsBallMovement.ChestHigh;
+            if (theirs == never && high < reach && AreThere(way.At, way.After)) theirs = way.After;
         }
         return theirs - his;
     }
 
+    /// <summary>One of them can be at this place after so many seconds, whether he runs on until the kick or waits for it.</summary>
     private bool AreThere(Vector3 place, float after)
     {
+        float comes = TheirPace * MathF.Max(0, after - SeeIt) + TheirReach;
         foreach (SoccerPlayer? man in opponents.Players)
-            if (man is { Controller.ReachesForBall: true } && MathF.Min((man.PlaceIn(swing) - place).Flat().Length(), (man.Position - place).Flat().Length())
-                < TheirPace * MathF.Max(0, after - SeeIt) + Leg) return true;
+            if (man is { Controller.ReachesForBall: true }
+                && MathF.Min((man.PlaceIn(swing) - place).Flat().Length(), (man.Position - place).Flat().Length()) < comes) return true;
         return false;
     }
 

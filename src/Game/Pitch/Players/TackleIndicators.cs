@@ -124,7 +124,8 @@ public sealed class TackleIndicators : Component
     private void Land(BodyPose pose)
     {
         const float low = 1.2f, high = 2; // units from the grass up to whatever of him is lowest
-        float lowest = MathF.Min(MathF.Min(pose.Joint(Bone.ToeL).Y, pose.Joint(Bone.ToeR).Y), MathF.Min(pose.Joint(Bone.Pelvis).Y, pose.Joint(Bone.Head).Y));
+        float toes = MathF.Min(pose.Joint(Bone.ToeL).Y, pose.Joint(Bone.ToeR).Y);
+        float lowest = MathF.Min(toes, MathF.Min(pose.Joint(Bone.Pelvis).Y, pose.Joint(Bone.Head).Y));
         float now = Mathx.InverseLerp(high, low, lowest);
         if (now == IsAtTheGrass) return;
         IsAtTheGrass = now;

@@ -111,7 +111,8 @@ public static class BallPicture
             if (ball.X < low.X) isIn = false;
             else if (ball == Vector3.Clamp(ball, low, high)) isIn = true; // also while it pushes out the net
             if (isIn || ball.X < low.X || eye.X > low.X) return false;
-            Vector3 way = ball - eye, one = (low - eye) / way, other = (high - eye) / way, into = Vector3.Min(one, other), leave = Vector3.Max(one, other);
+            Vector3 way = ball - eye, one = (low - eye) / way, other = (high - eye) / way;
+            Vector3 into = Vector3.Min(one, other), leave = Vector3.Max(one, other);
             float enters = MathF.Max(into.X, MathF.Max(into.Y, into.Z)), leaves = MathF.Min(1, MathF.Min(leave.X, MathF.Min(leave.Y, leave.Z)));
             return (leaves - enters) * way.Length() > grazes;
         }
@@ -125,7 +126,8 @@ public static class BallPicture
         protected override void LateUpdate()
         {
             weather ??= World.First<Weather>();
-            if (weather is { StadionWeather: WeatherType.Snow }) look.Colour = look.Colour with { G = look.Colour.G * 0.46f, B = look.Colour.B * 0.1f };
+            if (weather is not { StadionWeather: WeatherType.Snow }) return;
+            look.Colour = look.Colour with { G = look.Colour.G * 0.46f, B = look.Colour.B * 0.1f };
         }
     }
 

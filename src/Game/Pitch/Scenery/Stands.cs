@@ -282,7 +282,8 @@ internal sealed class Stands(StadiumLook look, CrowdLook crowd, List<MeshRendere
         Vector3 a = At(left, s.From), b = At(left, s.To), c = At(right, s.To), d = At(right, s.From);
         const float seen = 3.5f; // so far beside the stairs one may look in behind the first man of a row
         float wide = Vector3.Distance(a, d), wideAbove = Vector3.Distance(b, c), rows = RowsIn(s);
-        float low = HalfStairs / wide, high = HalfStairs / wideAbove, next = MathF.Min(0.5f, low + seen / wide), nextAbove = MathF.Min(0.5f, high + seen / wideAbove);
+        float low = HalfStairs / wide, high = HalfStairs / wideAbove;
+        float next = MathF.Min(0.5f, low + seen / wide), nextAbove = MathF.Min(0.5f, high + seen / wideAbove);
         Colour bright = look.Walls.Mix(Colour.White, 0.28f), dark = look.Walls.Mix(Colour.White, 0.12f);
         Piece(stairs, 0, low, 0, high, bright, 2);
         Piece(stairs, low, next, high, nextAbove, dark, 1);

@@ -149,7 +149,8 @@ internal sealed class Touchline : Component
         Extra steward = Stands("steward"), cameraman = Stands("cameraman");
         Extra[] bench = [Substitute("bench-a", -8), Substitute("bench-b", -7), Substitute("bench-c", -6)];
         Extra boy = Sits("ball-boy");
-        Extra[] photographers = [.. new[] { "photographer", "photographer-b", "photographer-c" }.Select(name => new Extra(name, 3.5f * Stature, 0.56f * Stature))];
+        string[] kneeling = ["photographer", "photographer-b", "photographer-c"];
+        Extra[] photographers = [.. kneeling.Select(name => new Extra(name, 3.5f * Stature, 0.56f * Stature))];
 
         Add(coach, -Bench + 2, Zone);
         Add(assistant, Bench - 2, Zone + 0.6f);

@@ -19,7 +19,7 @@ internal static class TownView
 
     public static void Build(SceneObject parent, CrowdLook crowd)
     {
-        var look = new Material(Flat) { TwoSided = true, IsBackground = true, Values = crowd.Values };
+        var look = new Material(Flat) { TwoSided = true, HasRoughEdges = true, Values = crowd.Values };
         var random = new RandomSource(3);
         const float InnerX = HalfLength + Lawn.Apron, InnerZ = HalfWidth + Lawn.Apron;
         var paving = new MeshBuilder { Colour = Colour.Hex("#7486A6") };
@@ -108,7 +108,10 @@ internal static class TownView
         Colour leaves = Leaves.Mix(Colour.Hex("#6B9E3C"), 0.6f * random.Value);
         var tones = new Tones(leaves.Mix(Colour.Hex("#0F3442"), 0.55f), leaves, leaves.Mix(Colour.Hex("#DCE878"), 0.42f));
         foreach ((float aside, float up, float size) in (ReadOnlySpan<(float, float, float)>)
-            [(0, 0.56f, 1), (-0.62f, 0.5f, 0.66f), (0.66f, 0.52f, 0.62f), (-0.38f, 0.7f, 0.6f), (0.4f, 0.72f, 0.54f), (0, 0.84f, 0.5f), (0.1f, 0.6f, 0.44f)])
+            [
+                (0, 0.56f, 1), (-0.62f, 0.5f, 0.66f), (0.66f, 0.52f, 0.62f), (-0.38f, 0.7f, 0.6f),
+                (0.4f, 0.72f, 0.54f), (0, 0.84f, 0.5f), (0.1f, 0.6f, 0.44f),
+            ])
             street.Tuft(at + aside * half, high * up, half * size, nearer += 0.1f, tones, random);
     }
 }

@@ -28,9 +28,9 @@ internal static class Tunnel
             // A line of light round the mouth.
             lamps.Box(new(inner - 0.09f, 0, Mouth - 0.06f), new(inner + 0.09f, Lintel, Mouth + 0.1f));
         }
-        Add(walls, new Material("plain") { TwoSided = true, IsBackground = true });
-        Add(roof, new Material("plain") { IsBackground = true });
-        Add(lamps, new Material("unlit") { IsBackground = true });
+        Add(walls, new Material("plain") { TwoSided = true, HasRoughEdges = true });
+        Add(roof, new Material("plain") { HasRoughEdges = true });
+        Add(lamps, new Material("unlit") { HasRoughEdges = true });
 
         var painted = new MeshBuilder { Colour = look.Walls };
         painted.Quad(new(-Opening, 0, Back), new(-Opening, Lintel, Back), new(Opening, Lintel, Back), new(Opening, 0, Back),

@@ -75,7 +75,10 @@ internal sealed class ChallengeBar : Widget
         bool failed = newRank <= 0;
         (points[0].Visible, points[0].Value) = (times > 0, failed ? $"{ranking}: +{BaseChallengeDefinition.GetBaseFailReward()}" : $"{ranking}:");
         for (int i = 1; i <= Ranks; i++)
-            (points[i].Visible, points[i].Value, points[i].Alpha) = (times > 0, $"+{times * BaseChallengeDefinition.GetRankScore(level, i - 1)}", Faint);
+        {
+            int score = times * BaseChallengeDefinition.GetRankScore(level, i - 1);
+            (points[i].Visible, points[i].Value, points[i].Alpha) = (times > 0, $"+{score}", Faint);
+        }
         (oldBar.Value, bar.Value, lit, timer) = (oldRank / (float)Ranks, 0, 0, 1);
         target = newRank <= 0 ? 0 : newRank >= Ranks ? 1 : (newRank + Between(level, newRank, value)) / Ranks;
         speed = 2 - 1.25f * target;

@@ -51,7 +51,8 @@ public sealed class PratciseBubble : GameWindow
             {
                 new Column(14)
                 {
-                    Left = 44, Right = 44, Top = 36, Bottom = 40, MaxWidth = Widest, Align = Align.Start, Children = { title, words, howTo, forAllStars },
+                    Left = 44, Right = 44, Top = 36, Bottom = 40, MaxWidth = Widest, Align = Align.Start,
+                    Children = { title, words, howTo, forAllStars },
                 },
                 tail,
             },
@@ -147,7 +148,10 @@ public sealed class PratciseBubble : GameWindow
         var corner = new Rect(EdgeX, room.Y - foot - size.Y, size.X, size.Y);
         float right = room.X - EdgeX - size.X;
         Rect free = Behind.Freest(World,
-            [corner, corner with { X = right, Y = room.Y - OverPrompt - size.Y }, corner with { Y = EdgeTop }, corner with { X = right, Y = EdgeTop }]);
+        [
+            corner, corner with { X = right, Y = room.Y - OverPrompt - size.Y },
+            corner with { Y = EdgeTop }, corner with { X = right, Y = EdgeTop },
+        ]);
         (plate.Offset, tail.Visible) = (new Vector2(free.X, free.Y), false);
     }
 

@@ -109,7 +109,8 @@ public sealed class AchievementUI : MenuWindow
     private void GoThere(AchievementDefinition achievement)
     {
         Menu.Here = Menu.Here with { Id = achievement.Id };
-        TrophyDefinition? trophy = Database.Trophies!.AllTrophies.FirstOrDefault(t => t.AchievementId == achievement.Id && t.Type == GameType.Pratcise);
+        TrophyDefinition? trophy = Database.Trophies!.AllTrophies
+            .FirstOrDefault(t => t.AchievementId == achievement.Id && t.Type == GameType.Pratcise);
         Menu.Detour(trophy != null ? new Spot(GameModeType.Career_Basics, trophy.CareerId) : PlaceOf(achievement.Category));
     }
 

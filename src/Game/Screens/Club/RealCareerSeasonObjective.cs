@@ -64,10 +64,11 @@ internal sealed class RealCareerSeasonObjective : Widget
         if (isDecided) Children.Add(sign = Verdict());
         else
         {
+            int coins = tables.CoinsIn(tables.Save!.MyLeagueId).SeasonObjective;
             Children.Add(new Row(16)
             {
                 Bottom = goal.IsClaimable ? 164 : 136, Height = 60,
-                Children = { Widgets.Icon(Signs.Coin, 50), new Text($"{tables.CoinsIn(tables.Save!.MyLeagueId).SeasonObjective}", Theme.Figures(46)) },
+                Children = { Widgets.Icon(Signs.Coin, 50), new Text($"{coins}", Theme.Figures(46)) },
             });
             Children.Add(goal.IsClaimable ? ClaimButton() : FollowButton());
         }

@@ -38,7 +38,8 @@ internal static class Winners
         {
             Widget man = Man(shirt, i, stage);
             (man.Width, man.Height) = (Wide, Size * Slim);
-            (man.Left, man.Top) = (Reach / 2 + (i - 1) * (cup == null ? Apart : BesideCup) - Wide / 2, ArmsUp + Soles - Size * Slim - (i == 1 ? 30 : 0));
+            man.Left = Reach / 2 + (i - 1) * (cup == null ? Apart : BesideCup) - Wide / 2;
+            man.Top = ArmsUp + Soles - Size * Slim - (i == 1 ? 30 : 0);
             men.Children.Add(man);
         }
         var group = new Group { Width = Reach, Height = Hips, Children = { men } };

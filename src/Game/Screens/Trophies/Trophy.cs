@@ -65,7 +65,10 @@ internal sealed class Trophy : Widget
         if (view == null)
         {
             name.Alpha = 0.5f;
-            below.Children.Add(new Text(HowToWin, Theme.Body(25), Colour.Hex("#9DB0EE")) { Left = 24, Right = 24, Top = 0, Wraps = true, Align = Align.Center });
+            below.Children.Add(new Text(HowToWin, Theme.Body(25), Colour.Hex("#9DB0EE"))
+            {
+                Left = 24, Right = 24, Top = 0, Wraps = true, Align = Align.Center,
+            });
         }
         else if (!isNew) below.Children.Add(Widgets.Icon(Icons.Check, 40, Theme.Mint));
         else

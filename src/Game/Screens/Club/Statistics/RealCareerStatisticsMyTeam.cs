@@ -26,9 +26,12 @@ internal static class RealCareerStatisticsMyTeam
         {
             PlayerStats his = all[i];
             (_, string first, string last) = TeamCustomizationProgress.Instance.NameOf(men[i]);
-            Colour place = i == 0 ? Theme.Goalkeeper : Theme.Aqua;
+            var place = new Text(SquadMember.PlaceOf(i), Theme.Figures(26), i == 0 ? Theme.Goalkeeper : Theme.Aqua)
+            {
+                Left = 0, Width = 72, Align = Align.Center,
+            };
             sheet.Add(Colour.White.Fade((men.Length - i) % 2 == 1 ? 0.125f : 0),
-                new Group { Children = { new Text(SquadMember.PlaceOf(i), Theme.Figures(26), place) { Left = 0, Width = 72, Align = Align.Center } } },
+                new Group { Children = { place } },
                 new Text($"{first} {last}".Trim(), Theme.Name(33)),
                 Count(his.Goals), Count(his.Assists), Rating(his, his.AverageRating == best));
         }
