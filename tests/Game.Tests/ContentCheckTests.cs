@@ -50,7 +50,7 @@ public class ContentCheckTests
     [InlineData("Texts/en", "\"nation_137\"", "\"nation_1377\"", "nation_137", "add it")]
     [InlineData("Texts/en", "\"menu_shop\"", "\"menu_shp\"", "menu_shop", "add it")]
     [InlineData("Formations/4-4-2", "\"Goalkeeper\"", "\"Defender\"", "positions", "goalkeeper")]
-    [InlineData("Formations/4-4-2", "\"Left\"", "\"Right\"", "positions", "one man DL, but he plays elsewhere")]
+    [InlineData("Formations/4-4-2", "\"Left\"", "\"Right\"", "positions", "squads have as DL plays elsewhere")]
     [InlineData("Levels/drill-tackle", "TacklePratcise", "TackelPratcise", "script", "did you mean 'TacklePratcise'?")]
     [InlineData("Levels/drill-tackle", "\"rivals\"", "\"rival\"", "places", "'rivals'")]
     [InlineData("Levels/career-pair", "\"count\": 6", "\"count\": -6", "things", "count from 1")]

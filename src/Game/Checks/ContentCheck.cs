@@ -91,7 +91,7 @@ public sealed class ContentCheck
             else if (places[0] != TeamPositionType.Goalkeeper || places.Count(p => p == TeamPositionType.Goalkeeper) != 1)
                 list.Wrong(0, "positions", "the first place, and no other, is the goalkeeper's: put him there");
             else if (PlayerRole.Squad.Zip(formation.Positions).FirstOrDefault(IsElsewhere) is { First: { } called })
-                list.Wrong(0, "positions", $"line-ups call one man {called}, but he plays elsewhere: order the places as they do");
+                list.Wrong(0, "positions", $"the man whom squads have as {called} plays elsewhere: order the places as they do");
         }
     }
 

@@ -14,9 +14,7 @@ public sealed record PlayerRole(PlayerRolePosition Position, PlayerRoleSide Side
         new(PlayerRolePosition.Attacker, PlayerRoleSide.Center), new(PlayerRolePosition.Attacker, PlayerRoleSide.Center),
     ];
 
-    /// <summary>"GK", "DL", "DC" and so on; nothing beyond the eleventh.</summary>
-    public static string OfSquad(int index) => index >= 0 && index < Squad.Count ? Squad[index].ToString() : "";
-
+    /// <summary>"GK", "DL", "DC" and so on.</summary>
     public override string ToString() => Position == PlayerRolePosition.Goalkeeper ? "GK" : Position switch
     {
         PlayerRolePosition.Defender => "D", PlayerRolePosition.Midfielder => "M", PlayerRolePosition.Attacker => "F", _ => "",

@@ -37,7 +37,7 @@ internal sealed class NextTap(Game game) : MatchPart(game)
     {
         if (goOn is not { } next)
         {
-            // It says so already while the picture still changes: whoever obeys at once need not press twice.
+            // The word "play" stands there while the picture still changes: whoever obeys at once need not press twice.
             if (!Screens.TapToPlay.IsHidden) tappedEarly |= Game.TapOnPitch() || IsPlayKeyPressed;
             return;
         }

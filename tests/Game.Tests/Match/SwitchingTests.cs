@@ -309,7 +309,7 @@ public class SwitchingTests
             $"{frames} frames, {unseen} without him, {unmarked} without the pointer over him");
     }
 
-    /// <summary>Their long ball flies to a free man far from the user's: whoever stands there is his before it comes down, also while he holds tackle.</summary>
+    /// <summary>It flies to a free man far from the user's: whoever stands there is his before it comes down, also while he holds tackle.</summary>
     [Theory]
     [InlineData(false), InlineData(true)]
     public void Under_a_long_ball_the_user_has_the_man_who_stands_where_it_comes_down(bool holdsTackle)

@@ -10,18 +10,19 @@ public readonly record struct SquadMember(TeamPlayerDefinition Player, string Pl
 {
     private const string NoSurname = "Surname";
 
-    /// <summary>The letters by which the player's language calls a place in the line-up; nothing beyond the eleventh.</summary>
-    public static string PlaceOf(int index) => PlayerRole.OfSquad(index) is { Length: > 0 } place ? Loc.Get($"place_{place}", place) : "";
+    /// <summary>The letters by which the player's language calls the places of a team, as it plays.</summary>
+    public static string[] PlacesOf(int teamId) => [.. AITeamFormation.Of(teamId).Positions.Select(p => Loc.Get($"place_{p.Role}", $"{p.Role}"))];
 
     public static IEnumerable<SquadMember> Of(int teamId)
     {
         int captain = Database.Players!.GetTeamCaptainId(teamId), index = 0;
+        string[] places = PlacesOf(teamId);
         foreach (TeamPlayerDefinition player in Database.Players!.GetPlayersByTeamId(teamId))
         {
             (int number, string first, string last) = TeamCustomizationProgress.Instance.NameOf(player);
             if (last.Length == 0) last = NoSurname;
             string name = first.Length == 0 ? last : $"{first[0]}. {last}";
-            yield return new SquadMember(player, PlaceOf(index++), name, number, player.PlayerId == captain);
+            yield return new SquadMember(player, places.ElementAtOrDefault(index++) ?? "", name, number, player.PlayerId == captain);
         }
     }
 }

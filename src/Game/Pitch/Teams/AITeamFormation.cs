@@ -16,6 +16,9 @@ public sealed class TeamFormationPosition
     [JsonRequired] public Vector3 DefendingPosition { get; set; }
     [JsonRequired] public Vector3 DefaultPosition { get; set; }
     [JsonRequired] public Vector3 AttackingPosition { get; set; }
+
+    /// <summary>As line-ups call it.</summary>
+    [JsonIgnore] public PlayerRole Role => new(Type.Role(), (PlayerRoleSide)Side);
 }
 
 /// <summary>

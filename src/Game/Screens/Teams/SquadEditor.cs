@@ -30,6 +30,8 @@ public sealed class SquadEditor
         Players = [.. Database.Players.GetPlayersByTeamId(team.ID).Select(p => new Entry(p))];
     }
 
+    public int TeamId => team.ID;
+
     /// <summary>One player with the words that were accepted last.</summary>
     public sealed class Entry
     {

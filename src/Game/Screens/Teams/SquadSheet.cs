@@ -1,3 +1,4 @@
+using Corvane.Dravolin.Menu.Teams;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Ui;
 
@@ -59,7 +60,8 @@ public sealed class SquadSheet : Group
     public void Setup(SquadEditor squad)
     {
         editor = squad;
-        for (int i = 0; i < Places && i < squad.Players.Count; i++) rows[i].Setup(squad, squad.Players[i]);
+        string[] places = SquadMember.PlacesOf(squad.TeamId);
+        for (int i = 0; i < Places && i < squad.Players.Count; i++) rows[i].Setup(squad, squad.Players[i], places[i]);
         captain.SetCurrentCaptain(squad.CaptainIndex);
         ShowCaptain();
     }

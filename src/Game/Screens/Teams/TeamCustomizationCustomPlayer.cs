@@ -1,4 +1,3 @@
-using Corvane.Dravolin.Menu.Teams;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Input;
 using Corvane.Engine.Ui;
@@ -14,6 +13,7 @@ public sealed class TeamCustomizationCustomPlayer : Row
 
     private readonly InputFieldCustom firstNameField, surnameField, numberField;
     private readonly InputFieldCustom[] fields;
+    private readonly Text place = new("", Theme.Name(26, 800), Theme.Aqua) { Width = PlaceWidth, Align = Align.Center };
     private SquadEditor editor = null!;
 
     /// <param name="changed">He is looked at, or has another name now.</param>
@@ -22,7 +22,7 @@ public sealed class TeamCustomizationCustomPlayer : Row
         firstNameField = Field("first name", FirstWidth, LongestName, (e, text) => editor.SetFirstName(e, text));
         surnameField = Field("surname", SurnameWidth, LongestName, (e, text) => editor.SetSurname(e, text));
         numberField = Field("number", NumberWidth, 2, (e, text) => editor.SetNumber(e, text));
-        Children.Add(new Text(SquadMember.PlaceOf(index), Theme.Name(26, 800), Theme.Aqua) { Width = PlaceWidth, Align = Align.Center });
+        Children.Add(place);
         foreach (InputFieldCustom field in fields = [firstNameField, surnameField, numberField]) Children.Add(field);
 
         InputFieldCustom Field(string what, float width, int longest, Func<SquadEditor.Entry, string, string?> accept)
@@ -61,8 +61,9 @@ public sealed class TeamCustomizationCustomPlayer : Row
 
     public SquadEditor.Entry Entry { get; private set; } = null!;
 
-    public void Setup(SquadEditor editor, SquadEditor.Entry entry)
+    public void Setup(SquadEditor editor, SquadEditor.Entry entry, string called)
     {
+        place.Value = called;
         (this.editor, Entry) = (editor, entry);
         Write();
     }

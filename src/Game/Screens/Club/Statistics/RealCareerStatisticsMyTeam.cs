@@ -21,12 +21,13 @@ internal static class RealCareerStatisticsMyTeam
             (Loc.Get("profile_goals"), 200), (Loc.Get("profile_assists"), 220), (Loc.Get("table_rating"), 400));
         TeamPlayerDefinition[] men = [.. Database.Players!.GetPlayersByTeamId(club).Take(PlayerRole.Squad.Count)];
         PlayerStats[] all = [.. men.Select(m => tables.GetStatsForTeam(club)?.GetStatsForPlayer(m.PlayerId) ?? new(m.PlayerId))];
+        string[] places = SquadMember.PlacesOf(club);
         float best = all.Max(s => s.AverageRating);
         for (int i = men.Length - 1; i >= 0; i--)
         {
             PlayerStats his = all[i];
             (_, string first, string last) = TeamCustomizationProgress.Instance.NameOf(men[i]);
-            var place = new Text(SquadMember.PlaceOf(i), Theme.Figures(26), i == 0 ? Theme.Goalkeeper : Theme.Aqua)
+            var place = new Text(places[i], Theme.Figures(26), i == 0 ? Theme.Goalkeeper : Theme.Aqua)
             {
                 Left = 0, Width = 72, Align = Align.Center,
             };
