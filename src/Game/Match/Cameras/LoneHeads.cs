@@ -16,8 +16,8 @@ internal sealed class LoneHeads(CameraBlender blender, Func<SoccerPlayer, bool> 
 {
     /// <summary>So much of him is below the picture when he goes, and when he comes back.</summary>
     private const float Goes = 0.34f, ComesBack = 0.28f;
-    /// <summary>Seconds, and it is over when he is there. Longer, and one would see through him.</summary>
-    private const float Takes = 0.08f;
+    /// <summary>Seconds, and it is over when he is there. Longer, and one would see through him: a ghost, also in one picture only.</summary>
+    private const float Takes = 0.035f;
 
     private double shown;
 
