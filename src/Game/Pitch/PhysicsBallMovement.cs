@@ -219,10 +219,10 @@ public sealed class PhysicsBallMovement : Component
     public const float LeapHigh = 4.3f;
 
     /// <summary>The first place on the ball's way where somebody who runs this fast can reach it.</summary>
-    public Vector3 WhereToMeet(Vector3 runner, float pace, float height = ChestHigh) => Meet(runner, pace, height).At;
+    public Vector3 WhereToMeet(Vector3 runner, float pace = AbstractController.SprintPace, float height = ChestHigh) => Meet(runner, pace, height).At;
 
     /// <summary>The same place, and after how many seconds the ball is there.</summary>
-    public (Vector3 At, float After) Meet(Vector3 runner, float pace, float height = ChestHigh)
+    public (Vector3 At, float After) Meet(Vector3 runner, float pace = AbstractController.SprintPace, float height = ChestHigh)
     {
         const float reach = 0.3f;
         Course way = new(this);

@@ -57,7 +57,7 @@ internal sealed class Steering(PlayerInputManager hands) : HandsPart(hands)
         }
         // Steered, he no longer runs after a man by himself; after a ball he does until the push leads elsewhere.
         if (Player is { FocusTarget: { } target } && IsPushed && (target is SoccerPlayer || LeadsAwayFrom(target.Position))) Player.ClearFocus();
-        if (RunsForTheirBall && LeadsAwayFrom(Ball!.Movement.WhereToMeet(Player!.Position, LooseBall.ChasePace))) CurrentController.LockOnBall(false);
+        if (RunsForTheirBall && LeadsAwayFrom(Ball!.Movement.WhereToMeet(Player!.Position))) CurrentController.LockOnBall(false);
         if (!Situation.CanMove) return;
         (X, Y) = (axes.X, axes.Y);
         if (TurnsArrow)
@@ -133,7 +133,7 @@ internal sealed class Steering(PlayerInputManager hands) : HandsPart(hands)
         }
         const float aMoment = 0.5f;
         Player.MovePlayerTo(Ball.Owner is SoccerPlayer carrier
-            ? carrier.PlaceIn(aMoment) : Ball.Movement.WhereToMeet(Player.Position, LooseBall.ChasePace), AllowSprint);
+            ? carrier.PlaceIn(aMoment) : Ball.Movement.WhereToMeet(Player.Position), AllowSprint);
         return true;
     }
 

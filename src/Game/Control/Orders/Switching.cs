@@ -196,7 +196,8 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
 
     /// <summary>Until somebody touches it he who shot stays the user's man: the eye is on the ball, and a rebound is mostly his.</summary>
     private bool WatchesHisShot =>
-        Ball is { HasOwner: false, WasReflected: false, IsPassed: false } && Ball.PreviousOwner == Player && Ball.Speed > LooseBall.ChasePace;
+        Ball is { HasOwner: false, WasReflected: false, IsPassed: false } && Ball.PreviousOwner == Player
+        && Ball.Speed > AbstractController.SprintPace;
 
     /// <summary>Their ball has hardly left the foot: a ring that is away before the eye has seen it go is lost.</summary>
     private bool HasJustLeft

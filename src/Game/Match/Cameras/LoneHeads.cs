@@ -25,7 +25,7 @@ internal sealed class LoneHeads(CameraBlender blender, Func<SoccerPlayer, bool> 
 
     protected override void FollowPicture()
     {
-        bool isPlay = blender is { Current: TelevisionCamera };
+        bool isPlay = blender.Current is TelevisionCamera;
         // Not every moment of a match that runs fast is seen.
         (float step, shown) = ((float)(Time.Now - shown) / Takes, Time.Now);
         foreach (Team team in Teams)
