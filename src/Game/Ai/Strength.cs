@@ -29,11 +29,11 @@ public sealed record Strength
     private readonly record struct Balance(float Edge, float Swing, float Awe, float Slips, float ForStrokes);
     private static readonly Balance[] ByLength =
     [
-        new(16, 39, 3, 1.8f, 15),
-        new(31, 72, 3.7f, 2.3f, 24),
-        new(33, 80, 3.5f, 2.5f, 25),
-        new(39, 90, 4.4f, 2.9f, 29),
-        new(17, 78, 3.2f, 8.5f, 23),
+        new(16, 39, 3.4f, 2.2f, 15),
+        new(35, 76, 4.5f, 2.8f, 26),
+        new(36, 82, 4.1f, 2.8f, 27),
+        new(43, 92, 5, 3.5f, 30),
+        new(17, 78, 3.8f, 10.5f, 23),
     ];
     /// <summary>What a goal of a lead is worth of that: whoever leads spares himself, and whoever is behind gives all he has.</summary>
     private const float SparedByALead = 0.8f;
