@@ -28,7 +28,7 @@ internal sealed class SceneRenderer
     private readonly SkyShader sky = new();
     /// <summary>Only where a processor paints.</summary>
     private readonly PaintedGround? ground;
-    /// <summary>Goes with it.</summary>
+    /// <summary>The soft stands behind play; they are laid into the painted ground's picture.</summary>
     private readonly Backdrop? backdrop;
     private readonly Edges? edges;
     /// <summary>Only where a card does.</summary>

@@ -12,7 +12,7 @@ internal sealed class NextTap(Game game) : MatchPart(game)
     private bool tappedEarly;
 
     public bool IsAwaited => goOn != null;
-    /// <summary>It will not have to be waited for.</summary>
+    /// <summary>It is there already, and no word need ask for it.</summary>
     public bool HasComeEarly => tappedEarly;
 
     /// <param name="next">What the tap leads to.</param>

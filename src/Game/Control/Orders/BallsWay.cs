@@ -49,7 +49,7 @@ internal sealed class BallsWay(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>There the carrier's body is before the ball.</summary>
     private bool ComesFromBehind(Vector3 from, int i) => i * Step >= theirs && i < Steps && Vector3.Dot(way[i + 1] - way[i], from - way[i]) < 0;
 
-    /// <summary>Seconds until an opponent has it; none, if he has.</summary>
+    /// <summary>Seconds until an opponent has it; 0 if one has it now.</summary>
     public float UntilTheirs
     {
         get

@@ -21,7 +21,7 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     /// him there.
     /// </summary>
     private const float Sooner = 0.45f, SoonerThanHis = 0.7f;
-    /// <summary>For so many seconds in a row: a carrier turns here and there.</summary>
+    /// <summary>Seconds without a break for which that must be so: a carrier turns here and there, and the ring is not to follow each turn.</summary>
     private const float IsSure = 0.1f;
     /// <summary>Seconds in which his own press means the switch that the game has just made.</summary>
     private const float SameSwitch = 0.35f;

@@ -9,7 +9,7 @@ namespace Corvane.Dravolin.Pitch.Players;
 /// </summary>
 internal sealed class SurestWay(SoccerPlayer passer, Ball ball, Team opponents)
 {
-    /// <summary>Seconds by which he has it first: with so many it goes as it was asked for, and with less than the second it is theirs.</summary>
+    /// <summary>Seconds by which he has it before them: with so many no other way is tried, with fewer than the second it is theirs.</summary>
     private const float Sure = 0.25f, Theirs = -0.1f;
     /// <summary>Seconds until they see where it goes.</summary>
     private const float SeeIt = 0.25f;
