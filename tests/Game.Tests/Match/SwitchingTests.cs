@@ -376,6 +376,26 @@ public class SwitchingTests
         Assert.Equal(goes, pitch.RunUntil(() => pitch.ControlledPlayer != carrier, 0.5f));
     }
 
+    /// <summary>Whoever is of more use now: a choice that is undone at once was none.</summary>
+    [Fact]
+    public void Whom_he_has_chosen_he_keeps_for_a_moment()
+    {
+        TrainingPitch pitch = TrainingPitch.Create(1);
+        SoccerPlayer chosen = pitch.Home.Players[3]!, carrier = pitch.Away.Players[1]!;
+        foreach ((SoccerPlayer man, float x) in new[] { (pitch.ControlledPlayer!, 20f), (pitch.Home.Players[2]!, 25), (chosen, -7), (carrier, 0) })
+            man.SetPosition(new Vector3(x, 0, x / 2), true);
+        carrier.GiveBall(pitch.Ball);
+        pitch.World.Strike(Key.K);
+        Assert.Equal(chosen, pitch.ControlledPlayer);
+        carrier.SetPosition(new Vector3(35, 0, 12), true);
+        pitch.Run(0.9f, KeepUseful);
+        Assert.Equal(chosen, pitch.ControlledPlayer);
+        pitch.Run(0.6f, KeepUseful);
+        Assert.NotEqual(chosen, pitch.ControlledPlayer);
+
+        void KeepUseful() => pitch.Controls.KeepUseful(isSeen: true);
+    }
+
     /// <summary>
     /// Their passes fly, and arrive at their feet: only who is sooner at the ball is worth a change, and he stays for a while. Who has just
     /// been brought down with the ball runs nowhere: from him the ring goes at once.

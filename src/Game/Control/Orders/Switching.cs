@@ -14,6 +14,8 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     /// moment.
     /// </summary>
     private const float Calm = 0.5f, ThereAndBack = 1.5f;
+    /// <summary>Seconds for which the game leaves him whom he has chosen.</summary>
+    private const float ChosenStays = 1.2f;
     /// <summary>
     /// Seconds: who is on the ball's way so much sooner is the user's man, and so much more if the user has chosen the one whom he has, or steers
     /// him there.
@@ -155,7 +157,7 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     public void KeepUseful(bool isSeen)
     {
         LooseBall.TakeWhatIsHis();
-        if (Awaited != null || SendsKeeperHome() || WatchesHisShot || (isSeen && (HasJustLeft || Time.Now - changed < Calm))) return;
+        if (Awaited != null || SendsKeeperHome() || WatchesHisShot || (isSeen && (HasJustLeft || Time.Now - changed < (chosen == Player ? ChosenStays : Calm)))) return;
         if (Player is not { Type: FieldObjectType.FieldPlayer, IsLocked: false, ParentTeam: { } team } me || Ball!.Owner?.ParentTeam == team) return;
         SoccerPlayer? next = First(team);
         laterFor = next != null && IsLate(me, next, isSeen) ? laterFor + Time.DeltaTime : 0;
@@ -177,11 +179,11 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     private bool IsOurPass =>
         Ball is { HasOwner: false, IsPassed: true, WasReflected: false, PreviousOwner: { } last } && last.ParentTeam == Player!.ParentTeam;
 
-    /// <summary>Whoever presses to tackle from there means his own foot.</summary>
+    /// <summary>Whoever presses to tackle from there means his own foot, unless he has been brought down.</summary>
     private bool IsInTheDuel(SoccerPlayer me)
     {
         const float near = 8, atHisFeet = 4;
-        return Vector3.Distance(me.Position, Ball!.Position) < (Chase.IsOn ? near : atHisFeet);
+        return !BallsWay.IsFelled(me) && Vector3.Distance(me.Position, Ball!.Position) < (Chase.IsOn ? near : atHisFeet);
     }
 
     /// <summary>A stick that is still held must not lead the goalkeeper out of his goal once the ball is away.</summary>
