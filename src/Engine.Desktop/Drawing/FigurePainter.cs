@@ -29,7 +29,7 @@ internal sealed class FigurePainter(ContentFolder content, TextureStore textures
     /// <summary>For large men, by coarseness, from that of their clothes on: see <see cref="FigureShader.CoarsenessAt"/>.</summary>
     private readonly FigureShader[] largeShaders = Display.HasGraphicsCard ? []
         : [.. Enumerable.Range(0, FigureShader.Coarsest + 1 - NearHalved).Select(more => new FigureShader(isFine: false, more))];
-    /// <summary>The small ones.</summary>
+    /// <summary>For small men, where there is no card.</summary>
     private readonly PaintedBodies? painted = Display.HasGraphicsCard ? null : new();
     /// <summary>First those of a picture from nearby, then those of one from afar. A team has one look in each.</summary>
     private readonly JoinedClothes[] largeClothes = ClothesFor(textures, NearHalved, isSmall: false);
@@ -61,7 +61,7 @@ internal sealed class FigurePainter(ContentFolder content, TextureStore textures
         Stencil.End();
     }
 
-    /// <summary>Round whoever covers another, and only there. Small ones have theirs.</summary>
+    /// <summary>Round whoever covers another, and only there. Painted ones have theirs already.</summary>
     private void DrawContours(Viewpoint view)
     {
         bool begun = false;
@@ -165,7 +165,7 @@ internal sealed class FigurePainter(ContentFolder content, TextureStore textures
         }
     }
 
-    /// <summary>Behind a small one all are small.</summary>
+    /// <summary>Contours of painted men before others, who are all painted too: behind a small man everybody is small.</summary>
     private void Finish(PaintedBodies painted)
     {
         for (int i = 0; i < seen.Count; i++)

@@ -34,13 +34,18 @@ internal sealed class FlatThings(Viewpoint view, Stage stage, ShadowPainter shad
     };
 
     /// <summary>A whole picture round a point, to whose edges <paramref name="x"/> and <paramref name="y"/> reach.</summary>
-    private void AddPlate(Vector3 at, Vector3 x, Vector3 y, uint colour)
+    private void AddPlate(Vector3 at, Vector3 x, Vector3 y, uint colour) => AddPart(at, x, y, colour, Vector2.Zero, Vector2.One);
+
+    /// <summary>The part of such a picture from one corner to the other; its own lie at 0 and 1.</summary>
+    private void AddPart(Vector3 at, Vector3 x, Vector3 y, uint colour, Vector2 from, Vector2 to)
     {
         Span<Corner> q = quads.Add();
-        q[0] = new Corner(at - x + y, Vector2.Zero, colour);
-        q[1] = new Corner(at + x + y, Vector2.UnitX, colour);
-        q[2] = new Corner(at + x - y, Vector2.One, colour);
-        q[3] = new Corner(at - x - y, Vector2.UnitY, colour);
+        q[0] = At(from.X, from.Y);
+        q[1] = At(to.X, from.Y);
+        q[2] = At(to.X, to.Y);
+        q[3] = At(from.X, to.Y);
+
+        Corner At(float right, float down) => new(at + x * (2 * right - 1) + y * (1 - 2 * down), new Vector2(right, down), colour);
     }
 
     /// <summary>Whatever of it is in sight.</summary>
@@ -80,20 +85,10 @@ internal sealed class FlatThings(Viewpoint view, Stage stage, ShadowPainter shad
         Vector3 x = (s.FacesCamera ? view.Right : o.Right) * (s.Size.X * scale.X / 2);
         Vector3 y = (s.FacesCamera ? view.Up : o.Up) * (s.Size.Y * scale.Y / 2);
         if (!view.Reaches(at, MathF.Max(x.Length(), y.Length()) * 1.5f)) return;
-        if (s.Material is not { Texture: { } texture, TextureOffset: { X: 0, Y: 0 }, TextureScale: { X: 1, Y: 1 } })
-        {
-            AddPlate(at, x, y, s.Colour.Packed);
-            return;
-        }
         // PERF: half of a picture of a man is empty, and a processor looks at each point of it.
-        (Vector2 from, Vector2 to) = textures.FilledPart(texture);
-        Span<Corner> q = quads.Add();
-        q[0] = At(from.X, from.Y);
-        q[1] = At(to.X, from.Y);
-        q[2] = At(to.X, to.Y);
-        q[3] = At(from.X, to.Y);
-
-        Corner At(float right, float down) => new(at + x * (2 * right - 1) + y * (1 - 2 * down), new Vector2(right, down), s.Colour.Packed);
+        (Vector2 from, Vector2 to) = s.Material is { Texture: { } texture, TextureOffset: { X: 0, Y: 0 }, TextureScale: { X: 1, Y: 1 } }
+            ? textures.FilledPart(texture) : (Vector2.Zero, Vector2.One);
+        AddPart(at, x, y, s.Colour.Packed, from, to);
     }
 
     private void AddLine(LineRenderer l)

@@ -68,7 +68,7 @@ internal sealed class PaintedGround(Viewpoint camera, Stage stage, GroundPainter
             painter.Paint(view, pixels.AsSpan((sky - y) * wide), (sky, end), camera.Seen, width, height, beyond);
             for (int row = y; row < end; row++) backdrop?.Lay(pixels.AsSpan((row - y) * wide, wide), row, camera.Seen);
             ProcessorGl.Write(pixels, picture.Texture.Id, left, y, wide, end - y);
-            // PERF: while they are still at hand.
+            // PERF: at once, while these rows are still in the processor's nearest memory.
             WindowPixels.Lay(picture.Id, width, height, y, end);
         }
         Rlgl.DisableFramebuffer();

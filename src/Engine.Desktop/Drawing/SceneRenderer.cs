@@ -28,12 +28,13 @@ internal sealed class SceneRenderer
     private readonly SkyShader sky = new();
     /// <summary>Only where a processor paints.</summary>
     private readonly PaintedGround? ground;
-    /// <summary>Goes with it.</summary>
+    /// <summary>The soft stands behind play; they are laid into the painted ground's picture.</summary>
     private readonly Backdrop? backdrop;
     private readonly Edges? edges;
     /// <summary>Only where a card does.</summary>
     private readonly Film? film;
     private readonly PrintsPicture? prints;
+    /// <summary>By how they are painted; those behind are solid, too, and go into the backdrop.</summary>
     private readonly List<Item> floors = [], solid = [], behind = [], clear = [];
     private Scene? scene;
 
@@ -166,8 +167,8 @@ internal sealed class SceneRenderer
             if (item.Renderer is not MeshRenderer) item = Lay(item);
     }
 
-    /// <param name="near">Takes it in if it is solid.</param>
-    private void Gather(MeshRenderer thing, List<Item> near)
+    /// <param name="solids">Where it belongs if it is solid.</param>
+    private void Gather(MeshRenderer thing, List<Item> solids)
     {
         if (thing.Paving != null && ground is { Floor: not null })
         {
@@ -178,7 +179,7 @@ internal sealed class SceneRenderer
         Vector3 scale = thing.Object.Scale, centre = thing.Object.ToWorld(mesh.Centre);
         float radius = mesh.Radius * MathF.Max(MathF.Abs(scale.X), MathF.Max(MathF.Abs(scale.Y), MathF.Abs(scale.Z)));
         if (!view.Reaches(centre, radius)) return;
-        if (thing.Material.Blend == Blend.Solid) near.Add(new Item(thing, thing.Order, Distance(centre) - radius));
+        if (thing.Material.Blend == Blend.Solid) solids.Add(new Item(thing, thing.Order, Distance(centre) - radius));
         else clear.Add(new Item(thing, thing.Order, Distance(centre)));
     }
 

@@ -91,7 +91,7 @@ internal sealed class StepSmoother(bool isCutOut = false)
         x = Vector256.MaxNative(Vector256.MinNative(x * flat, most), -most);
         y = Vector256.MaxNative(Vector256.MinNative(y * flat, most), -most);
         Vector256<int> ahead = Ways(x, y, Parts / 6f, width), back = Ways(x, y, Parts / -6f, width);
-        // PERF: at the ends of the line one pixel each does, as it is.
+        // PERF: next to it places between pixels count, mixed from four; at the far ends of the line the nearest pixel does.
         Vector256<int> ends = Vector256.ConvertToInt32Native(y / 2) * width + Vector256.ConvertToInt32Native(x / 2);
         for (; which != 0; which &= which - 1)
         {

@@ -30,7 +30,7 @@ internal sealed class TextureStore(ContentFolder content)
 
     private readonly SceneCache<Texture, Texture2D> loaded = new(Raylib.UnloadTexture, SizeOf);
     private readonly SceneCache<Texture, Task<SKBitmap>> begun = new(GiveUp, _ => 1);
-    /// <summary>Of small pictures, by their names.</summary>
+    /// <summary>Of small pictures from files: see <see cref="FilledPart"/>.</summary>
     private readonly Dictionary<Texture, (Vector2 From, Vector2 To)> filled = [];
     private Texture2D? white, grey, black, clear;
 
@@ -69,7 +69,7 @@ internal sealed class TextureStore(ContentFolder content)
 
     private static (Vector2 From, Vector2 To) FindFilled(SKBitmap picture)
     {
-        const int Most = 256, Around = 6; // of its smaller versions the rim is broader
+        const int Most = 256, Around = 6; // pixels; in smaller versions of a picture the rim is broader
         (int width, int height) = (picture.Width, picture.Height);
         if (Math.Max(width, height) > Most) return (Vector2.Zero, Vector2.One);
         Vector2 low = new(Most), high = default;

@@ -19,7 +19,7 @@ internal sealed class Viewpoint
     public Vector3 Forward { get; private set; }
     /// <summary>How much larger than the window something seems that is as large as its distance, in both directions.</summary>
     public Vector2 Lens { get; private set; }
-    /// <summary>How deep something lies, from -1 to 1: the first number, and the second one divided by its distance.</summary>
+    /// <summary>How deep something lies in the window, from -1 to 1, is X + Y / distance.</summary>
     public Vector2 Depth { get; private set; }
     /// <summary>Edges of the window lie at -1 and 1.</summary>
     public Matrix4x4 ToWindow { get; private set; }

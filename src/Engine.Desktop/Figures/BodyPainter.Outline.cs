@@ -7,7 +7,7 @@ internal sealed partial class BodyPainter
 {
     /// <summary>A pixel that has its line is as near as can be, so that it gets no other.</summary>
     private const float Outlined = float.MaxValue;
-    /// <summary>The square of the next number still fits into a byte.</summary>
+    /// <summary>Pixels. Distances are kept as squares in a byte each, and that of one pixel more still fits.</summary>
     private const int Farthest = 14;
 
     private byte[] distances = [], beside = [];

@@ -270,7 +270,8 @@ internal sealed partial class BodyPainter
                 Vector256<float> here = ofB * nearB + ofC * nearC + Vector256.Create(nearA);
                 // Whatever is negative has its highest bit set.
                 Vector256<float> outside = ofB | ofC | (Vector256<float>.One - ofB - ofC) | (here - Vector256.Create(nearest, first));
-                for (uint which = ~outside.ExtractMostSignificantBits() & 0xFF; which != 0; which &= which - 1)
+                uint within = (1u << Math.Min(box.Wide - x, Together)) - 1; // a triangle may go on where another body's part begins
+                for (uint which = ~outside.ExtractMostSignificantBits() & within; which != 0; which &= which - 1)
                 {
                     int k = BitOperations.TrailingZeroCount(which);
                     nearest[first + k] = here[k];

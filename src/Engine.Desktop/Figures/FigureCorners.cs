@@ -4,7 +4,7 @@ using Corvane.Engine.Graphics;
 
 namespace Corvane.Engine.Desktop.Figures;
 
-/// <summary>One level of detail of a body as <see cref="BodyPainter"/> reads it: for eight corners at once, so there may be some too many.</summary>
+/// <summary>One level of detail of a body as <see cref="BodyPainter"/> reads it: eight corners at a time, so the last one may be repeated.</summary>
 internal sealed class FigureCorners
 {
     /// <summary>Whoever has more is not small.</summary>

@@ -13,7 +13,7 @@ public sealed class Stage
 
     /// <summary>The camera that draws: the one with the highest depth, the oldest among equals.</summary>
     public Camera? Camera => Foremost(withInserts: true);
-    /// <summary>The one by which hands aim.</summary>
+    /// <summary>The one through which the user plays: he aims by it also while an insert shows something else.</summary>
     public Camera? Eyes => Foremost(withInserts: false);
 
     private Camera? Foremost(bool withInserts)

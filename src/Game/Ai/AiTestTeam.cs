@@ -99,7 +99,7 @@ public sealed class AiTestTeam : TeamAIBase
             player.SetTeam(this);
         }
         Train();
-        TeamBlock.LearnFormation();
+        TeamBlock.ResetFormationX();
     }
 
     private void Train()
@@ -136,7 +136,7 @@ public sealed class AiTestTeam : TeamAIBase
 
     public override void SwitchSide()
     {
-        TeamBlock.LearnFormation();
+        TeamBlock.ResetFormationX();
         UpdateRegions();
     }
 

@@ -102,7 +102,7 @@ internal sealed class Defending(AiTestPlayer man) : PlayerThought(man)
     {
         if (Controller.IsBeaten) return OutOfHisWay(enemy);
         if (enemy.Lingers) return RoundHim(enemy);
-        float time = Math.Clamp(Vector3.Distance(Spot, enemy.Spot) / OffTheBall.SprintPace, Man.TackleAnimTime, FarthestAhead);
+        float time = Math.Clamp(Vector3.Distance(Spot, enemy.Spot) / AbstractController.SprintPace, Man.TackleAnimTime, FarthestAhead);
         bool waits = !enemy.MayBeTackledBy(Man); // from an arm's length he would only be in his way
         return waits || BarsHisWay(enemy) ? GoalSideSoon(enemy) : Man.BesideHim(enemy, time);
     }

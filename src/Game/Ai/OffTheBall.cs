@@ -13,8 +13,6 @@ internal sealed class OffTheBall(AiTestPlayer man) : PlayerThought(man)
     /// <summary>Starts to run to his place beyond the first distance and stops within the second.</summary>
     public const float SpringStartRange = 5, SpringStopRange = 1.5f;
     private const float NearEnough = 2, WorthTheWay = 3.5f, LeftBehind = 3;
-    /// <summary>Units a second.</summary>
-    public const float SprintPace = 14;
     private const float FollowStartRange = 5, FollowStopRange = 2;
     /// <summary>The same of a man before the own goal: nobody leaves him alone there.</summary>
     private const float AfterHim = 1.5f;
@@ -147,8 +145,8 @@ internal sealed class OffTheBall(AiTestPlayer man) : PlayerThought(man)
         {
             Ball ball = AiTeam!.Ball!;
             followPos = (!ball.IsMoving ? AiTeam.MarkedBallPos
-                : IsToBeHeaded(ball) ? ball.Movement.WhereToMeet(Spot, SprintPace, PhysicsBallMovement.LeapHigh)
-                : ball.Movement.WhereToMeet(Spot, SprintPace)) with { Y = Controller.DefaultY };
+                : IsToBeHeaded(ball) ? ball.Movement.WhereToMeet(Spot, height: PhysicsBallMovement.LeapHigh)
+                : ball.Movement.WhereToMeet(Spot)) with { Y = Controller.DefaultY };
             isFollowing = wasRunner = true;
         }
         else isFollowing = false;

@@ -239,6 +239,8 @@ internal sealed class OnTheBall(AiTestPlayer man) : PlayerThought(man)
 
     private bool CanPassNow => Man.BallHandling >= (!IsHurried ? FirstTouch : Man.Dawdles ? Dawdled : HurriedTouch) && Controller.CanPass;
 
+    /// <param name="point">For somebody: about there; the pass takes the way on which he has it first.</param>
+    /// <param name="high">Whatever stands between.</param>
     public bool Play(Vector3 point, AiTestPlayer? receiver = null, bool high = false)
     {
         receiver?.SetIsPasee();
@@ -268,18 +270,17 @@ internal sealed class OnTheBall(AiTestPlayer man) : PlayerThought(man)
     /// <summary>With time he goes nearer first.</summary>
     public bool TriesFrom(int columns) => columns <= Man.ShootsFrom + (Room(Spot) < CloseQuarters ? HurriedTry : HasGrassBeforeHim ? -HurriedTry : 0);
 
-    /// <summary>Nobody aims past the goal, and from so near he sees where the goalkeeper is not.</summary>
-    private const float BetweenPosts = PitchMeasures.GoalHalfWidth - 1.5f, SeesTheGap = 16;
-
     private void ShootAtGoal(Regions regions)
     {
+        // Nobody aims past the goal, and from so near he sees where the goalkeeper is not.
+        const float betweenPosts = PitchMeasures.GoalHalfWidth - 1.5f, seesTheGap = 16;
         int cell = AiTeam!.PitchWorth.ChooseGoalCell();
         if (cell < 0) return;
         AiTeam.ActionCooldown(PauseAfterAction);
         var point = regions.RegionToWorldPos(regions.IndexToRegion(cell, FieldSide.Left));
         float spread = regions.RegionHeight;
-        point.Z = Math.Clamp(point.Z + Random.Range(-spread, spread), -BetweenPosts, BetweenPosts);
-        if (ToGoalLine < SeesTheGap) point = AwayFromKeeper(point);
+        point.Z = Math.Clamp(point.Z + Random.Range(-spread, spread), -betweenPosts, betweenPosts);
+        if (ToGoalLine < seesTheGap) point = AwayFromKeeper(point);
         Man.SetShotPower(Random.Range(WeakestShot, ToGoalLine > RisesFrom ? WeakestLongShot : HardestShot));
         Man.ShootBall(Stray(point with { Y = Controller.DefaultY }));
     }

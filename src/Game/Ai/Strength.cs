@@ -29,11 +29,11 @@ public sealed record Strength
     private readonly record struct Balance(float Edge, float Swing, float Awe, float Slips, float ForStrokes);
     private static readonly Balance[] ByLength =
     [
-        new(16, 39, 3, 1.8f, 15),
-        new(31, 72, 3.7f, 2.3f, 24),
-        new(33, 80, 3.5f, 2.5f, 25),
-        new(39, 90, 4.4f, 2.9f, 29),
-        new(17, 78, 3.2f, 8.5f, 23),
+        new(16, 39, 3.4f, 2.2f, 15),
+        new(35, 76, 4.5f, 2.8f, 26),
+        new(36, 82, 4.1f, 2.8f, 27),
+        new(43, 92, 5, 3.5f, 30),
+        new(17, 78, 3.8f, 10.5f, 23),
     ];
     /// <summary>What a goal of a lead is worth of that: whoever leads spares himself, and whoever is behind gives all he has.</summary>
     private const float SparedByALead = 0.8f;
@@ -57,7 +57,8 @@ public sealed record Strength
     /// <summary>How often the keeper errs whom the user shoots at, in the shortest match.</summary>
     private const float LapsesForUser = 1.8f;
     /// <summary>
-    /// Computers among themselves have poorer chances than hands, and in a short match few: so many more go in, and a power of the length.
+    /// Computers among themselves have poorer chances than hands, and in a short match few: so keepers err so much more often, the more the
+    /// shorter it is (the second is a power of the length).
     /// </summary>
     private const float LapsesWithoutUser = 250, LapsesWithoutUserByLength = -4;
     /// <summary>
@@ -65,7 +66,7 @@ public sealed record Strength
     /// user take over whoever has just run: they keep less of their breath. And they run at a defence, also with somebody at their heels.
     /// </summary>
     private const float VisionWithoutUser = 0.4f, SpreadWithoutUser = 0.3f, ShotsWithoutUser = 0.2f, HandlingWithoutUser = 3,
-        ThriftWithoutUser = 0.4f, UsualHunted = 0.6f, HuntedWithoutUser = 0.85f;
+        ThriftWithoutUser = 0.4f, HuntedWithoutUser = 0.85f;
     /// <summary>
     /// How often they see too late who comes at them, and how much less so for
     /// each point: else no challenge would ever win the ball.
@@ -97,6 +98,7 @@ public sealed record Strength
     public float Thrift { get; init; } = 1;
     /// <summary>The part of his pace that is left to him with the ball and an opponent at his heels.</summary>
     public float Hunted { get; init; } = UsualHunted;
+    private const float UsualHunted = 0.6f;
     /// <summary>Part of full speed.</summary>
     public float Speed { get; init; } = 1;
     /// <summary>A keeper holds so much more, as a part of all shots.</summary>

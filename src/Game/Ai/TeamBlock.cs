@@ -16,8 +16,8 @@ internal sealed class TeamBlock(AiTestTeam team) : TeamThought(team)
     // ---------------------------------------------------------------- without the ball
 
     /// <summary>
-    /// How far up the back line stands, as a part of the way from its goal to the ball, and at most. Their keeper is left his ball: they wait
-    /// for it as if it were so far up.
+    /// The back line stands at this part of the way from its goal to the ball, and no farther up than the second measure. While their
+    /// goalkeeper has the ball they wait as if it were at the third.
     /// </summary>
     private const float Upwards = 0.6f, Highest = 78, AwaitsKeeper = 115;
     /// <summary>The other lines keep their distance to it, wherever the ball is, and nobody is farther ahead than so much.</summary>
@@ -26,13 +26,14 @@ internal sealed class TeamBlock(AiTestTeam team) : TeamThought(team)
     private const float Width = 1.15f, GoesAlong = 0.3f;
 
     /// <summary>The formation's last line, from the own goal line.</summary>
-    private float last;
+    private float lastLine;
 
-    public void LearnFormation()
+    /// <summary>Whenever the formation or its side has changed.</summary>
+    public void ResetFormationX()
     {
-        last = float.MaxValue;
+        lastLine = float.MaxValue;
         foreach (AiTestPlayer man in Men)
-            if (man.Type != FieldObjectType.Goalkeeper) last = Math.Min(last, Team.FromOwnLine(man.DefenseFormationPosition));
+            if (man.Type != FieldObjectType.Goalkeeper) lastLine = Math.Min(lastLine, Team.FromOwnLine(man.DefenseFormationPosition));
     }
 
     /// <summary>
@@ -43,7 +44,7 @@ internal sealed class TeamBlock(AiTestTeam team) : TeamThought(team)
     {
         bool isKeepers = ball.Owner is { Type: FieldObjectType.Goalkeeper } || Game!.IsKickIn || Game.WasGoalkeeperKickIn;
         float high = Math.Min((isKeepers ? AwaitsKeeper : Team.FromOwnLine(Team.BallSoon)) * Upwards, Highest) - Team.Style.Deep;
-        float ahead = Math.Min((Team.FromOwnLine(man.DefenseFormationPosition) - last) * BetweenLines, Longest);
+        float ahead = Math.Min((Team.FromOwnLine(man.DefenseFormationPosition) - lastLine) * BetweenLines, Longest);
         float line = Math.Min(high, Team.BackLine) + ahead;
         float lane = man.DefenseFormationPosition.Z * Width + ball.Position.Z * GoesAlong;
         return new Vector3((line - PitchMeasures.HalfLength) * man.Ahead, 0, lane) + man.Offset;

@@ -145,9 +145,9 @@ internal sealed class Errand(NewPlayerController legs) : LegsPart(legs)
     /// <summary>One of them can be at this place after so many seconds.</summary>
     private static bool AreThereBy(Team opponents, Vector3 place, float after)
     {
-        const float pace = 14, looksUp = 0.2f, leg = 2; // units a second, seconds, units
+        const float looksUp = 0.2f, leg = 2; // seconds, units
         foreach (SoccerPlayer? man in opponents.Players)
-            if (man != null && (man.Position - place).Flat().Length() < pace * (after - looksUp) + leg) return true;
+            if (man != null && (man.Position - place).Flat().Length() < AbstractController.SprintPace * (after - looksUp) + leg) return true;
         return false;
     }
 

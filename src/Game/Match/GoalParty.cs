@@ -167,7 +167,8 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
         return friendsCome < double.PositiveInfinity && scorer.Controller.RealAvgSpeed < slow ? scorer.Position : ends;
     }
 
-    private bool FriendsMayCome => Time.Now > friendsCome;
+    /// <summary>Nobody leaps on a man who kneels, and until then nobody takes the place in which the one who will leap still waits.</summary>
+    private bool FriendsMayCome => Time.Now > (finale.IsClungTo ? isUp : friendsCome);
 
     /// <summary>Arms up from the first moment; when he has danced he is there for his friends.</summary>
     private IEnumerator<Wait> RejoiceBefore(SoccerPlayer scorer)
@@ -230,7 +231,6 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
             legs.PlayUpperBodyAnim(PitchTalk.Joy); // arms wide would go over faces
         }
         // He takes his place in the finale, and plays his part in it to the end.
-        while (middle == scorer && part.Clings && Time.Now < isUp) yield return Wait.Frame; // nobody leaps on a man who kneels
         while (middle == scorer && !Goes(mate, PlaceOf(part, scorer)))
         {
             StayInSight(mate, scorer);

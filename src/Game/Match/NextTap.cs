@@ -12,7 +12,7 @@ internal sealed class NextTap(Game game) : MatchPart(game)
     private bool tappedEarly;
 
     public bool IsAwaited => goOn != null;
-    /// <summary>It will not have to be waited for.</summary>
+    /// <summary>It is there already, and no word need ask for it.</summary>
     public bool HasComeEarly => tappedEarly;
 
     /// <param name="next">What the tap leads to.</param>
@@ -37,7 +37,7 @@ internal sealed class NextTap(Game game) : MatchPart(game)
     {
         if (goOn is not { } next)
         {
-            // It says so already while the picture still changes: whoever obeys at once need not press twice.
+            // The word "play" stands there while the picture still changes: whoever obeys at once need not press twice.
             if (!Screens.TapToPlay.IsHidden) tappedEarly |= Game.TapOnPitch() || IsPlayKeyPressed;
             return;
         }

@@ -24,7 +24,7 @@ internal sealed class Shootout(Game game) : MatchPart(game)
     private const float LeftByNet = 0.08f;
     /// <summary>So long everybody sees what became of a kick, also when the goalkeeper only had to stand there.</summary>
     private const float TimeToRead = 1.4f;
-    /// <summary>So long the goal that has decided it.</summary>
+    /// <summary>And so long the goal that has decided it.</summary>
     private const float Savoured = 4;
 
     /// <summary>Each taker has his own; he has only a moment for it.</summary>

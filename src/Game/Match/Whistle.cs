@@ -104,7 +104,7 @@ internal sealed class Whistle(Game game) : MatchPart(game)
         (int home, int away) = isLesson ? score.Kicks : score.Final; // a lesson has no goals
         bool overTime = !isShootout && (Clock.IsFirstOverTimeEnd || Clock.IsSecondOverTimeEnd);
         Screens.Result.SetScore(home, away, score.BeforeDecider.Home, score.BeforeDecider.Away, isShootout, isLesson, overTime);
-        if (isShootout && !isLesson) Screens.Result.SetDecider("game_penalties", score.Kicks);
+        if (isShootout && !isLesson) Screens.Result.SetDecider("match_penalties", score.Kicks);
         else if (!isShootout && score.Total != null) Screens.Result.SetDecider("match_both", score.Total);
         else Screens.Result.SetDecider(!isShootout && Clock.IsSecondOverTimeEnd ? "game_after_overtime" : null);
     }

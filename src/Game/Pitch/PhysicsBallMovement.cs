@@ -78,7 +78,7 @@ public sealed class PhysicsBallMovement : Component
         if (kick == Kick.Roll) Target = place with { Y = Core.BallZeroY };
     }
 
-    /// <summary>The way on which it would go.</summary>
+    /// <summary>How it would go if it were played like this.</summary>
     /// <param name="from">Where a foot or a hand will send it off.</param>
     public Course WouldGo(Vector3 from, Vector3 place, bool lifted)
     {
@@ -104,6 +104,7 @@ public sealed class PhysicsBallMovement : Component
         Launch(velocity, elevation, scale);
     }
 
+    /// <returns>Its scale is the share of the full pace for that way.</returns>
     private (Vector3 Velocity, float Elevation, float Scale) LaunchTo(Vector3 from, Vector3 target, Kick kick, float power, float angleMult)
     {
         Vector3 way = target with { Y = MathF.Max(target.Y, Core.BallZeroY) } - from;
@@ -219,10 +220,10 @@ public sealed class PhysicsBallMovement : Component
     public const float LeapHigh = 4.3f;
 
     /// <summary>The first place on the ball's way where somebody who runs this fast can reach it.</summary>
-    public Vector3 WhereToMeet(Vector3 runner, float pace, float height = ChestHigh) => Meet(runner, pace, height).At;
+    public Vector3 WhereToMeet(Vector3 runner, float pace = AbstractController.SprintPace, float height = ChestHigh) => Meet(runner, pace, height).At;
 
     /// <summary>The same place, and after how many seconds the ball is there.</summary>
-    public (Vector3 At, float After) Meet(Vector3 runner, float pace, float height = ChestHigh)
+    public (Vector3 At, float After) Meet(Vector3 runner, float pace = AbstractController.SprintPace, float height = ChestHigh)
     {
         const float reach = 0.3f;
         Course way = new(this);
@@ -238,7 +239,7 @@ public sealed class PhysicsBallMovement : Component
 
         private Vector3 velocity = velocity, roll;
 
-        /// <summary>On which it is.</summary>
+        /// <summary>As it goes now.</summary>
         public Course(PhysicsBallMovement ball) : this(ball, ball.Object.Position, ball.Body.Velocity) =>
             roll = Vector3.Cross(ball.Body.AngularVelocity, new Vector3(0, Core.BallZeroY, 0));
 

@@ -70,6 +70,7 @@ public sealed partial class PratciseGame
         home.SetIsPlayerControlled(true);
         home.Setup(0, TeamSide.Home, FieldSide.Left);
         away.Setup(1, TeamSide.Away, FieldSide.Right);
+        Scene.Root.Add(new PersonalSpace { Game = this, Teams = [home, away] });
         PratciseData data = script.Make();
         (data.TeamA, data.TeamB, data.Layout) = (home, away, layout);
         Data = World.Create(def.Data).Add(data);

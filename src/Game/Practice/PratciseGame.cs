@@ -109,6 +109,8 @@ public sealed partial class PratciseGame : GameBase, IControlledGame, IReady
 
     public bool IsMatch => false;
     public override bool IsPlaying => phase >= Phase.Attempt;
+    /// <summary>Levels are made for men who get past anybody; but afterwards a duel is looked at for as long as one likes.</summary>
+    public bool MenKeepApart => phase is Phase.AttemptOver or Phase.LevelOver;
     public bool WaitForTap => phase is Phase.Ready or Phase.AttemptOver or Phase.LevelOver;
     public GameState State => Mode switch
     {

@@ -121,6 +121,20 @@ public sealed class PracticeTests
         Assert.True(game is { WaitForTap: true, Screens.Result.IsHidden: true, ActualAttempts: 1 });
     }
 
+    /// <summary>However the tackle ended: this picture stands until somebody goes on.</summary>
+    [Fact]
+    public void After_a_duel_nobody_stands_in_the_other()
+    {
+        PratciseGame game = world.OpenLevel("drill-tackle", 3);
+        Tap();
+        SoccerPlayer me = game.ControlledPlayer!, rival = game.Data!.TeamB.Players[0]!;
+        me.SetPosition(rival.Position + new Vector3(0.3f, 0, 0.2f), true);
+        me.GiveBall(game.Ball);
+        Run(1.5f);
+        Assert.True(((LevelFrame)game.Data).HasWon);
+        Assert.True(Vector3.Distance(me.Position, rival.Position) > 1.5f, $"{me.Position} {rival.Position}");
+    }
+
     /// <summary>However hard, the ball hits the wall; and the help that comes after two slips does not lie in the way of the third kick.</summary>
     [Fact]
     public void Who_takes_a_free_kick_without_aiming_fails_and_is_helped()

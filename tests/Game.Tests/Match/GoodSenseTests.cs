@@ -197,4 +197,29 @@ public class GoodSenseTests
         });
         Assert.InRange(farthest, 0, photographers);
     }
+
+    /// <summary>Between lines that drift apart everybody has room, and half of the picture is bare.</summary>
+    [Fact]
+    public void Who_defends_keeps_the_lines_together()
+    {
+        const float gap = 18 * Core.PixelsToMeters, longest = 40 * Core.PixelsToMeters;
+        int frames = 0, torn = 0;
+        float deep = 0;
+        for (ulong seed = 1; seed <= 3; seed++)
+        {
+            var match = new PlayedMatch(seed, cpuVsCpu: true);
+            match.Until("the teams come", () => match.Game is { IsReady: true }, 30);
+            match.PlayOut(() =>
+            {
+                if (match.Ball.Owner is not { Type: FieldObjectType.FieldPlayer, ParentTeam: { } theirs }) return;
+                float[] men = [.. match.Game.OtherTeam(theirs)!.Players.Skip(1).Select(man => man!.Position.X).Order()];
+                frames++;
+                deep += men[^1] - men[0];
+                if (men.Zip(men.Skip(1), (one, next) => next - one).Max() > gap) torn++;
+            });
+        }
+        Assert.True(frames > 5000, $"{frames} frames");
+        Assert.True(deep / frames < longest, $"{deep / frames / Core.PixelsToMeters:0} m deep");
+        Assert.True(torn < frames / 4, $"torn in {torn} of {frames} frames");
+    }
 }

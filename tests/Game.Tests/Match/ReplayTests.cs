@@ -17,8 +17,8 @@ public class ReplayTests
         match.Run(9);
         ReplayManager replay = match.Game.ReplayManager!;
         replay.ToggleReplay();
-        match.World.Step(0); // it begins when this frame is over
         Vector3 left = match.Ball.Position;
+        match.World.Step(0); // it begins when this frame is over
         match.Run(1);
         Assert.True(replay.ReplayActive);
         Assert.NotEqual(left, match.Ball.Position);
@@ -54,7 +54,9 @@ public class ReplayTests
         match.Until("the next kick-off", () => match.Game.State == GameState.Match && replay.IsHidden);
     }
 
-    /// <summary>A goal's last picture is one from behind the net; from there nobody would see what happens in midfield.</summary>
+    /// <summary>
+    /// With its very first picture. A goal's last one is from behind the net; from there nobody would see what happens in midfield.
+    /// </summary>
     [Fact]
     public void Each_replay_begins_at_the_touchline()
     {
@@ -71,7 +73,7 @@ public class ReplayTests
         match.Tap();
         match.Until("the next kick-off", () => match.Game.State == GameState.Match && replay.IsHidden);
         replay.ToggleReplay();
-        match.Run(0.1f);
+        match.World.Step(0);
         Assert.True(replay.ReplayActive);
         Assert.True(MathF.Abs(Eye().Z) > PitchMeasures.HalfWidth && MathF.Abs(Eye().X) < PitchMeasures.HalfLength, $"it looks from {Eye()}");
 

@@ -218,13 +218,29 @@ public class RestartTests
         Assert.True(Vector3.Dot(aim, right) > 0.2f == (key == Key.Right), $"{key} points {Vector3.Dot(aim, right):0.0} to the right");
     }
 
+    /// <summary>First it may still come from running; but whoever holds on means the throw.</summary>
+    [Fact]
+    public void A_push_that_is_held_since_before_a_throw_in_aims_it_in_the_end()
+    {
+        PlayedMatch match = new PlayedMatch().KickOff();
+        match.World.Input.SetKey(Key.Left, true);
+        match.Run(0.5f);
+        match.GetThrowIn(side: -1);
+        float first = match.Game.ShootingAngle.X;
+        match.Run(0.3f);
+        Assert.Equal(first, match.Game.ShootingAngle.X, 5f);
+        match.Run(0.5f);
+        Assert.True(match.Game.ShootingAngle.X < first - 5, $"{first} {match.Game.ShootingAngle.X}");
+    }
+
     private static readonly (Key Key, Vector2 Way)[] Ways =
         [(Key.Right, Vector2.UnitX), (Key.Left, -Vector2.UnitX), (Key.Up, Vector2.UnitY), (Key.Down, -Vector2.UnitY)];
 
     /// <summary>The man one points at, or the nearest; a click at the lower edge, where the keeper stands, means one of them too.</summary>
     [Theory]
     [InlineData(null, false), InlineData(Key.Left, false), InlineData(Key.Right, false), InlineData(null, true), InlineData(Key.Up, true)]
-    public void A_short_goal_kick_goes_to_a_man_nearby(Key? pointed, bool clicked)
+    [InlineData(Key.Left, false, true), InlineData(Key.Right, false, true)]
+    public void A_short_goal_kick_goes_to_a_man_nearby(Key? pointed, bool clicked, bool letsGoFirst = false)
     {
         PlayedMatch match = new PlayedMatch(swipe: clicked).KickOff();
         match.GetGoalKick();
@@ -232,7 +248,9 @@ public class RestartTests
         SoccerPlayer keeper = match.Game.ControlledPlayer!;
         Camera eyes = match.World.Stage.Camera!;
         if (pointed is { } key) match.World.Input.SetKey(key, true);
-        match.Run(0.1f);
+        match.Run(letsGoFirst ? 0.8f : 0.1f);
+        if (letsGoFirst) match.World.Input.SetKey(pointed!.Value, false);
+        match.Run(letsGoFirst ? 0.2f : 0);
         Vector3 right = eyes.Object.Right;
         if (clicked) match.Touch(pointed == null ? new Vector2(0.85f, 0.1f) : new Vector2(0.02f, 0.05f)); else match.Press(Key.K);
         if (pointed is { } held) match.World.Input.SetKey(held, false);

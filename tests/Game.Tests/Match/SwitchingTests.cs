@@ -309,7 +309,7 @@ public class SwitchingTests
             $"{frames} frames, {unseen} without him, {unmarked} without the pointer over him");
     }
 
-    /// <summary>Their long ball flies to a free man far from the user's: whoever stands there is his before it comes down, also while he holds tackle.</summary>
+    /// <summary>It flies to a free man far from the user's: whoever stands there is his before it comes down, also while he holds tackle.</summary>
     [Theory]
     [InlineData(false), InlineData(true)]
     public void Under_a_long_ball_the_user_has_the_man_who_stands_where_it_comes_down(bool holdsTackle)
@@ -374,6 +374,26 @@ public class SwitchingTests
         rival.FinishTackling(slide: true);
         Assert.False(carrier.HasBall);
         Assert.Equal(goes, pitch.RunUntil(() => pitch.ControlledPlayer != carrier, 0.5f));
+    }
+
+    /// <summary>Whoever is of more use now: a choice that is undone at once was none.</summary>
+    [Fact]
+    public void Whom_he_has_chosen_he_keeps_for_a_moment()
+    {
+        TrainingPitch pitch = TrainingPitch.Create(1);
+        SoccerPlayer chosen = pitch.Home.Players[3]!, carrier = pitch.Away.Players[1]!;
+        foreach ((SoccerPlayer man, float x) in new[] { (pitch.ControlledPlayer!, 20f), (pitch.Home.Players[2]!, 25), (chosen, -7), (carrier, 0) })
+            man.SetPosition(new Vector3(x, 0, x / 2), true);
+        carrier.GiveBall(pitch.Ball);
+        pitch.World.Strike(Key.K);
+        Assert.Equal(chosen, pitch.ControlledPlayer);
+        carrier.SetPosition(new Vector3(35, 0, 12), true);
+        pitch.Run(0.9f, KeepUseful);
+        Assert.Equal(chosen, pitch.ControlledPlayer);
+        pitch.Run(0.6f, KeepUseful);
+        Assert.NotEqual(chosen, pitch.ControlledPlayer);
+
+        void KeepUseful() => pitch.Controls.KeepUseful(isSeen: true);
     }
 
     /// <summary>

@@ -7,9 +7,6 @@ namespace Corvane.Dravolin.Control.Goalkeeping;
 /// <summary>When a goalkeeper leaves his place. Whoever comes out and doesn't get there leaves his goal empty.</summary>
 internal sealed class ComingOut(NewBrankarController keeper) : LegsPart(keeper)
 {
-    /// <summary>Units a second at which opponents run to a ball.</summary>
-    private const float TheirPace = 14;
-
     private bool isOut;
 
     private Vector3 Home => keeper.BasePosition;
@@ -31,7 +28,7 @@ internal sealed class ComingOut(NewBrankarController keeper) : LegsPart(keeper)
         float first = float.MaxValue;
         foreach (SoccerPlayer? man in Game!.OtherTeam(Player.ParentTeam!)?.Players ?? [])
             if (man is { Type: FieldObjectType.FieldPlayer })
-                first = MathF.Min(first, ball.Movement.Meet(man.Position, TheirPace, PhysicsBallMovement.LeapHigh).After);
+                first = MathF.Min(first, ball.Movement.Meet(man.Position, height: PhysicsBallMovement.LeapHigh).After);
         return first;
     }
 

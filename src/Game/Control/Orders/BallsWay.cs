@@ -33,19 +33,23 @@ internal sealed class BallsWay(PlayerInputManager hands) : HandsPart(hands)
         Foresee();
         Vector3 from = man.PlaceIn(LooseBall.TurnsRound);
         bool isOutOfIt = man.Controller.IsBeaten || man.Controller.IsOnTheGround;
+        float starts = IsFelled(man) ? LooseBall.FindsHisFeet : LooseBall.TurnsRound;
         for (int i = isOutOfIt ? (int)(LooseBall.FindsHisFeet / Step) : 0; i <= Steps; i++)
         {
-            float time = i * Step, loses = LooseBall.TurnsRound + (ComesFromBehind(from, i) ? PastHisBody : 0);
-            float reach = MathF.Max(0, time - loses) * LooseBall.ChasePace + (time < theirs ? Leg : Lunge);
+            float time = i * Step, loses = starts + (ComesFromBehind(from, i) ? PastHisBody : 0);
+            float reach = MathF.Max(0, time - loses) * AbstractController.SprintPace + (time < theirs ? Leg : Lunge);
             if (way[i].Y < PhysicsBallMovement.ChestHigh && (way[i] - from).Flat().LengthSquared() < reach * reach) return time;
         }
-        return Never + Vector3.Distance(from, way[Steps]) / LooseBall.ChasePace;
+        return Never + Vector3.Distance(from, way[Steps]) / AbstractController.SprintPace;
     }
+
+    /// <summary>He has to get up first; who slides for the ball may have it at once.</summary>
+    public static bool IsFelled(SoccerPlayer man) => man.Controller.IsOnTheGround && !man.Controller.IsSlideFull();
 
     /// <summary>There the carrier's body is before the ball.</summary>
     private bool ComesFromBehind(Vector3 from, int i) => i * Step >= theirs && i < Steps && Vector3.Dot(way[i + 1] - way[i], from - way[i]) < 0;
 
-    /// <summary>Seconds until an opponent has it; none, if he has.</summary>
+    /// <summary>Seconds until an opponent has it; 0 if one has it now.</summary>
     public float UntilTheirs
     {
         get
@@ -102,7 +106,7 @@ internal sealed class BallsWay(PlayerInputManager hands) : HandsPart(hands)
     private SoccerPlayer? TakerAt(Vector3 place, float after)
     {
         if (place.Y > PhysicsBallMovement.ChestHigh || OtherTeam(Player?.ParentTeam) is not { } opponents) return null;
-        float runs = MathF.Max(0, after - LooseBall.TurnsRound) * LooseBall.ChasePace + Leg;
+        float runs = MathF.Max(0, after - LooseBall.TurnsRound) * AbstractController.SprintPace + Leg;
         foreach (SoccerPlayer? man in opponents.Players)
             if (man is { Controller.ReachesForBall: true } && !(man == Ball!.PreviousOwner && after < LooseBall.FindsHisFeet)
                 && (man.PlaceIn(MathF.Min(after, LooseBall.TurnsRound)) - place).Flat().LengthSquared() < runs * runs) return man;

@@ -118,7 +118,7 @@ internal sealed class Chase(PlayerInputManager hands) : HandsPart(hands)
             Player!.SetFocusTarget(Ball, true);
         }
         else if (!Steering.IsPushed && Game is { IsMatch: true } && Ball.PreviousOwner?.ParentTeam != Player!.ParentTeam)
-            Player.MovePlayerTo(Ball.Movement.WhereToMeet(Player.Position, LooseBall.ChasePace), AllowSprint); // to where their long ball comes down
+            Player.MovePlayerTo(Ball.Movement.WhereToMeet(Player.Position), AllowSprint); // to where their long ball comes down
         else return false;
         return true;
     }

@@ -7,8 +7,6 @@ namespace Corvane.Dravolin.Control.Orders;
 /// <summary>A ball that nobody has: who gets it first, and how the user's man gets it though he is steered only roughly at it.</summary>
 internal sealed class LooseBall(PlayerInputManager hands) : HandsPart(hands)
 {
-    /// <summary>Units a second at which men run after it.</summary>
-    public const float ChasePace = 14;
     /// <summary>Seconds that a turn takes.</summary>
     public const float TurnsRound = 0.2f;
     /// <summary>No thumb is exact: who would run past the ball at so little is meant to take it.</summary>
@@ -92,7 +90,7 @@ internal sealed class LooseBall(PlayerInputManager hands) : HandsPart(hands)
     public Vector2 MeantPush(Vector2 axes)
     {
         if (!IsMatchPlay || Ball is not { HasOwner: false }) return axes;
-        Vector3 way = (Ball.Movement.WhereToMeet(Player!.Position, ChasePace) - Player.Position).Flat();
+        Vector3 way = (Ball.Movement.WhereToMeet(Player!.Position) - Player.Position).Flat();
         float far = way.Length(), along = Vector3.Dot(way, StickView.OnPitch(World, new Vector3(axes, 0)));
         bool isMeant = far < FromAfar && along > far * MostBend && far * far - along * along < MeantFor * MeantFor;
         return isMeant ? StickView.Towards(World, way) * axes.Length() : axes;
@@ -104,7 +102,7 @@ internal sealed class LooseBall(PlayerInputManager hands) : HandsPart(hands)
         if (Ball is not { HasOwner: false } || !InputEnabled || !OpenPlay) return;
         if (Player is not { Type: FieldObjectType.FieldPlayer, ParentTeam: { } team,
             Controller: { IsLockedOnBall: false, CanUpdateMovement: true } } me) return;
-        if (Ball.PreviousOwner?.ParentTeam != team && Steering.LeadsAwayFrom(Ball.Movement.WhereToMeet(me.Position, ChasePace))) return;
+        if (Ball.PreviousOwner?.ParentTeam != team && Steering.LeadsAwayFrom(Ball.Movement.WhereToMeet(me.Position))) return;
         float mine = TimeToBall(me);
         bool isHis = mine < AsGoodAsHis && mine < FirstOf(OtherTeam(team)).After && mine < FirstOf(team).After + AlmostFirst;
         if (isHis) me.RunToBall(WhereItGoes, AllowSprint);
@@ -113,7 +111,7 @@ internal sealed class LooseBall(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>Who of a team gets there first, and after how many seconds. Nobody runs after his own kick.</summary>
     public (SoccerPlayer? Man, float After) FirstOf(Team? team)
     {
-        SoccerPlayer? kicker = Ball!.Speed > ChasePace ? Ball.PreviousOwner as SoccerPlayer : null;
+        SoccerPlayer? kicker = Ball!.Speed > AbstractController.SprintPace ? Ball.PreviousOwner as SoccerPlayer : null;
         (SoccerPlayer? first, float least) = (null, float.MaxValue);
         foreach (SoccerPlayer? man in team?.Players ?? [])
             if (man is { Type: FieldObjectType.FieldPlayer } && man != kicker && TimeToBall(man) is var time && time < least)
@@ -123,9 +121,9 @@ internal sealed class LooseBall(PlayerInputManager hands) : HandsPart(hands)
 
     public float TimeToBall(SoccerPlayer man)
     {
-        if (!man.Controller.ReachesForBall) return MathF.Max(FindsHisFeet, Ball!.Movement.Meet(man.Position, ChasePace).After);
-        float asHeStands = Ball!.Movement.Meet(man.Position, ChasePace).After;
+        if (!man.Controller.ReachesForBall) return MathF.Max(FindsHisFeet, Ball!.Movement.Meet(man.Position).After);
+        float asHeStands = Ball!.Movement.Meet(man.Position).After;
         if (asHeStands < TurnsRound) return asHeStands; // it comes to his feet before he could run past it
-        return Ball.Movement.Meet(man.PlaceIn(TurnsRound), ChasePace).After;
+        return Ball.Movement.Meet(man.PlaceIn(TurnsRound)).After;
     }
 }

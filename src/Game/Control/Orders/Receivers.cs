@@ -89,12 +89,15 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
         return mate != null && Vector3.Distance(keeper.Position + direction * reach, mate.Position) < GoalKickFinds ? mate : null;
     }
 
-    /// <summary>The nearest on the side to which one points, or else the nearest who is free.</summary>
+    /// <summary>The nearest on the side to which he, or the arrow, points; or else the nearest who is free.</summary>
     /// <param name="way">To where he has clicked; none: the stick points.</param>
     public SoccerPlayer? ShortGoalKickReceiver(Vector3? way = null)
     {
+        const float clearlyAside = 12; // degrees
         if (Player is not { ParentTeam: { } team } keeper || AlongArrow is not { } ahead) return null;
         if (way == null && Aiming.Points) way = Steering.Pointed;
+        else if (way == null && MathF.Abs(Game!.ShootingAngle.X) > clearlyAside) // he has turned the arrow before he pressed
+            way = Vector3.Transform(ahead, Mathx.Turn(MathF.CopySign(90, Game.ShootingAngle.X)));
         return way is { } side // they all stand before him: who pushes to the side means one half left or right
             ? ReceiverTowards(team, keeper, keeper.Position + (ahead + side.Normalized()).Normalized() * ShortGoalKick)
             : Freest(team, keeper, ahead, ShortestMeant);

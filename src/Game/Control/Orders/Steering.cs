@@ -57,13 +57,14 @@ internal sealed class Steering(PlayerInputManager hands) : HandsPart(hands)
         }
         // Steered, he no longer runs after a man by himself; after a ball he does until the push leads elsewhere.
         if (Player is { FocusTarget: { } target } && IsPushed && (target is SoccerPlayer || LeadsAwayFrom(target.Position))) Player.ClearFocus();
-        if (RunsForTheirBall && LeadsAwayFrom(Ball!.Movement.WhereToMeet(Player!.Position, LooseBall.ChasePace))) CurrentController.LockOnBall(false);
+        if (RunsForTheirBall && LeadsAwayFrom(Ball!.Movement.WhereToMeet(Player!.Position))) CurrentController.LockOnBall(false);
         if (!Situation.CanMove) return;
         (X, Y) = (axes.X, axes.Y);
         if (TurnsArrow)
         {
             float fine = axes.Length(); // half a push turns it a quarter as fast: a thumb has to find a corner too
-            if (!WasOverThreshold) Game!.UpdateShootingArrow(X * fine, Y * fine); // a push that still comes from running is no aim
+            if (!WasOverThreshold) Game!.UpdateShootingArrow(X * fine, Y * fine);
+            else if (Game!.CanShootSetPiece && (heldOn += Time.DeltaTime) > FindsTheRing) WasOverThreshold = false;
             return;
         }
         if (axes.LengthSquared() <= SpeedMagThreshold && !WasOverThreshold) return;
@@ -73,8 +74,11 @@ internal sealed class Steering(PlayerInputManager hands) : HandsPart(hands)
         if (heldOver != default && GoForBall()) return;
         CurrentController.IsPointed = PointedByStick && axes.LengthSquared() > SpeedMagThreshold; // springing back it points anywhere
         CurrentController.InputMovePlayerTo(new Vector3(Chase.MeantPush(LooseBall.MeantPush(axes)), 0), AllowSprint, true);
-        WasOverThreshold = true;
+        (WasOverThreshold, heldOn) = (true, 0);
     }
+
+    /// <summary>Seconds for which a push that comes from running has lasted at a set piece. At first it is no aim: he has yet to see the picture.</summary>
+    private float heldOn;
 
     /// <summary>The user takes a set piece: his stick aims.</summary>
     private bool TurnsArrow => Game != null && (Game.IsThrowIn || State is GameState.PenaltyAttacking or GameState.FreeKick or GameState.BrankarKickIn
@@ -129,7 +133,7 @@ internal sealed class Steering(PlayerInputManager hands) : HandsPart(hands)
         }
         const float aMoment = 0.5f;
         Player.MovePlayerTo(Ball.Owner is SoccerPlayer carrier
-            ? carrier.PlaceIn(aMoment) : Ball.Movement.WhereToMeet(Player.Position, LooseBall.ChasePace), AllowSprint);
+            ? carrier.PlaceIn(aMoment) : Ball.Movement.WhereToMeet(Player.Position), AllowSprint);
         return true;
     }
 

@@ -14,12 +14,14 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     /// moment.
     /// </summary>
     private const float Calm = 0.5f, ThereAndBack = 1.5f;
+    /// <summary>Seconds for which the game leaves him whom he has chosen.</summary>
+    private const float ChosenStays = 1.2f;
     /// <summary>
     /// Seconds: who is on the ball's way so much sooner is the user's man, and so much more if the user has chosen the one whom he has, or steers
     /// him there.
     /// </summary>
     private const float Sooner = 0.45f, SoonerThanHis = 0.7f;
-    /// <summary>For so many seconds in a row: a carrier turns here and there.</summary>
+    /// <summary>Seconds without a break for which that must be so: a carrier turns here and there, and the ring is not to follow each turn.</summary>
     private const float IsSure = 0.1f;
     /// <summary>Seconds in which his own press means the switch that the game has just made.</summary>
     private const float SameSwitch = 0.35f;
@@ -88,7 +90,7 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>The picture follows the ball.</summary>
     private bool IsSeenSoon(SoccerPlayer man)
     {
-        const float soon = 0.7f, around = 25;
+        const float soon = 0.7f, around = 15; // less than half of what the picture shows there
         return Eyes?.Sees(man.Position) != false || Vector3.Distance(man.Position, BallsWay.In(soon)) < around;
     }
 
@@ -155,7 +157,7 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     public void KeepUseful(bool isSeen)
     {
         LooseBall.TakeWhatIsHis();
-        if (Awaited != null || SendsKeeperHome() || WatchesHisShot || (isSeen && (HasJustLeft || Time.Now - changed < Calm))) return;
+        if (Awaited != null || SendsKeeperHome() || WatchesHisShot || (isSeen && (HasJustLeft || Time.Now - changed < (chosen == Player ? ChosenStays : Calm)))) return;
         if (Player is not { Type: FieldObjectType.FieldPlayer, IsLocked: false, ParentTeam: { } team } me || Ball!.Owner?.ParentTeam == team) return;
         SoccerPlayer? next = First(team);
         laterFor = next != null && IsLate(me, next, isSeen) ? laterFor + Time.DeltaTime : 0;
@@ -177,11 +179,11 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     private bool IsOurPass =>
         Ball is { HasOwner: false, IsPassed: true, WasReflected: false, PreviousOwner: { } last } && last.ParentTeam == Player!.ParentTeam;
 
-    /// <summary>Whoever presses to tackle from there means his own foot.</summary>
+    /// <summary>Whoever presses to tackle from there means his own foot, unless he has been brought down.</summary>
     private bool IsInTheDuel(SoccerPlayer me)
     {
         const float near = 8, atHisFeet = 4;
-        return Vector3.Distance(me.Position, Ball!.Position) < (Chase.IsOn ? near : atHisFeet);
+        return !BallsWay.IsFelled(me) && Vector3.Distance(me.Position, Ball!.Position) < (Chase.IsOn ? near : atHisFeet);
     }
 
     /// <summary>A stick that is still held must not lead the goalkeeper out of his goal once the ball is away.</summary>
@@ -194,7 +196,8 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
 
     /// <summary>Until somebody touches it he who shot stays the user's man: the eye is on the ball, and a rebound is mostly his.</summary>
     private bool WatchesHisShot =>
-        Ball is { HasOwner: false, WasReflected: false, IsPassed: false } && Ball.PreviousOwner == Player && Ball.Speed > LooseBall.ChasePace;
+        Ball is { HasOwner: false, WasReflected: false, IsPassed: false } && Ball.PreviousOwner == Player
+        && Ball.Speed > AbstractController.SprintPace;
 
     /// <summary>Their ball has hardly left the foot: a ring that is away before the eye has seen it go is lost.</summary>
     private bool HasJustLeft

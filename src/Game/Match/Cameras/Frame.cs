@@ -17,7 +17,7 @@ internal readonly record struct Frame(Vector3 Middle, float Size)
     /// lie on the crowd above them: two texts through each other can't be read.
     /// </summary>
     private const float UsualFoot = 0.6f;
-    /// <summary>And here if all play is far away: it stands in the middle of the picture, before a high stand. There is no more of that.</summary>
+    /// <summary>And no lower than here if all play is far away: it is in the middle of the picture then, with a high stand behind it.</summary>
     private const float LowestFoot = 0.25f;
     /// <summary>Here the nearest man who belongs into the picture has his feet: below him there would only be bare lawn.</summary>
     private const float Feet = -0.72f;

@@ -20,7 +20,8 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
 {
     private const float UsualShape = 16 / 9f;
     /// <summary>
-    /// Half the height of the picture. Where play is on this side it is not smaller than reaches there from the far boards, up to the third measure.
+    /// Half the height of the picture, at least and at most. If play is on this side the picture reaches from the far boards down to it, but for
+    /// that alone it gets no larger than the third measure.
     /// </summary>
     private const float Nearest = 12, Largest = 28, OnThisSide = 18;
     /// <summary>So many men round the ball fill the picture, if they are not too far away. It is wide anyway: far to the side counts more.</summary>

@@ -197,6 +197,7 @@ public sealed class ReplayManager : GameWindow
         film!.ToggleReplayMode(active);
         if (active) stage.Clear(except: replayCanvas); else stage.GiveBack();
         if (active) replayCanvas.Open(atOnce: true); else replayCanvas.Close(atOnce: true);
+        if (active) ShowMoment(passed: 0); // this frame is still painted, already by the replay's camera
     });
 
     private void ChooseScene()
@@ -246,9 +247,14 @@ public sealed class ReplayManager : GameWindow
             }
             replayKeySlider.SetSilently(replayFrame);
         }
+        ShowMoment(passed: runs ? dt * Pace : 0);
+    }
+
+    private void ShowMoment(float passed)
+    {
         film!.Show(replayFrame);
         eye.Look(film, ball, replayFrame, MathF.Sign(film.Around(ball, to, 1).X), asItWas);
-        stage.GoOn(runs ? dt * Pace : 0);
+        stage.GoOn(passed);
     }
 
     /// <summary>The pass is soon told; how the ball went in is worth its time.</summary>

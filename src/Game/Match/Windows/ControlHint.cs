@@ -33,9 +33,9 @@ internal abstract class ControlHint : Plate
 
     protected ControlHint() : base(Theme.Plate(Theme.Ink.Fade(0.92f))) => Height = High;
 
-    protected void Say(Widget sign, params string[] does)
+    protected void Say(Widget sign, string does)
     {
-        var words = new Text(string.Join(" / ", does.Select(key => Loc.Get(key))), Theme.Body(23));
+        var words = new Text(Loc.Get(does), Theme.Body(23));
         Children.Add(new Row(11) { Padding = new Vector2(20, 0), Children = { sign, words } });
     }
 
@@ -85,7 +85,7 @@ internal sealed class KeyHint : ControlHint
     private readonly Plate key;
     private double pressed = double.NegativeInfinity;
 
-    public KeyHint(ControlAction action, params string[] does)
+    public KeyHint(ControlAction action, string does)
     {
         this.action = action;
         Say(key = Signs.KeyCap(cap, SignHeight), does);

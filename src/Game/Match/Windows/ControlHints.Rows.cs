@@ -26,7 +26,7 @@ internal sealed partial class ControlHints
                 {
                     Lesson = 2, Needs = Can.Special, Suits = static hands => !hands.May(Can.ForTricks), // one key, one hint: the next names both
                 },
-                new KeyHint(ControlAction.Special, "control_trick", "control_sprint") { Lesson = 3, Needs = Can.ForTricks },
+                new KeyHint(ControlAction.Special, "hint_trick_sprint") { Lesson = 3, Needs = Can.ForTricks },
             ],
             [
                 .. Running(byMouse: 20, sprintingByMouse: 21, byKeys: 13, sprintingByKey: 15,
@@ -42,7 +42,7 @@ internal sealed partial class ControlHints
             [
                 new KeyHint(ControlAction.Pass, "control_switch") { Lesson = 7, Needs = Can.Pass },
                 new KeyHint(ControlAction.Shoot, "hint_tackle") { Lesson = 8, Needs = Can.Shoot },
-                new KeyHint(ControlAction.Special, "control_slide", "control_sprint") { Lesson = 9, Needs = Can.Special },
+                new KeyHint(ControlAction.Special, "hint_slide_sprint") { Lesson = 9, Needs = Can.Special },
             ],
             [
                 .. Running(byMouse: 22, sprintingByMouse: 23, byKeys: 14, sprintingByKey: 16),
@@ -84,6 +84,10 @@ internal sealed partial class ControlHints
         };
         if (trick != null) yield return trick;
         yield return run;
+        yield return new PointerHint(Icons.MouseRight, "hint_right_run") // in a level often the first thing to do, and nobody else does it
+        {
+            Needs = Can.Move, Suits = hands => hands is { AreOnMouseAlone: true, SteerLoneMan: true } && !run.IsDue(hands),
+        };
         yield return new RunHint { Lesson = byKeys, Needs = Can.Move, Suits = static hands => !hands.OnlyPoint };
         yield return new KeyHint(ControlAction.Special, "control_sprint")
         {

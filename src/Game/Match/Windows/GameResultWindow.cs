@@ -198,11 +198,11 @@ public sealed partial class GameResultWindow : GameWindow
     }
 
     /// <summary>A shoot-out counts as one goal, and of two legs the score is that of the second: what has decided stands below.</summary>
-    /// <param name="what">Key of its name; nothing when the score says all.</param>
+    /// <param name="what">Key of its words, with the score as {0}; nothing when that above says all.</param>
     public void SetDecider(string? what, (int Home, int Away)? score = null)
     {
         deciderValue.Visible = what != null;
-        if (what != null) deciderValue.Value = Loc.Get(what) + (score is var (home, away) ? $" {home} - {away}" : "");
+        if (what != null) deciderValue.Value = string.Format(Loc.Get(what), score is var (home, away) ? $"{home} - {away}" : "");
     }
 
     /// <summary>For who has lost; what has decided the match comes first.</summary>

@@ -11,6 +11,8 @@ namespace Corvane.Dravolin.Pitch.Players;
 /// </summary>
 public abstract class AbstractController : Component
 {
+    /// <summary>Units a second in a sprint without the ball: by it everybody judges who is first at a place.</summary>
+    public const float SprintPace = 14;
     private const float WatchSpeed = 7;
     /// <summary>Degrees. Up to the first angle only his eyes follow the play; beyond it he turns until it is within the second.</summary>
     private const float SeenAside = 45, SeenAhead = 8;

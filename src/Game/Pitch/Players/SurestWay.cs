@@ -9,12 +9,12 @@ namespace Corvane.Dravolin.Pitch.Players;
 /// </summary>
 internal sealed class SurestWay(SoccerPlayer passer, Ball ball, Team opponents)
 {
-    /// <summary>Seconds by which he has it first: with so many it goes as it was asked for, and with less than the second it is theirs.</summary>
+    /// <summary>Seconds by which he has it before them: with so many no other way is tried, with fewer than the second it is theirs.</summary>
     private const float Sure = 0.25f, Theirs = -0.1f;
     /// <summary>Seconds until they see where it goes.</summary>
     private const float SeeIt = 0.25f;
-    /// <summary>Units a second, and units to which a leg reaches: theirs only has to touch it, he has to take it.</summary>
-    private const float TheirPace = 14, HisPace = 11, TheirReach = 2, HisReach = 0.5f;
+    /// <summary>Units a second: he must still be able to take it. And units to which a leg reaches: theirs only has to touch it.</summary>
+    private const float HisPace = 11, TheirReach = 2, HisReach = 0.5f;
     /// <summary>Units: away from his opponent, or towards the ball.</summary>
     private const float AStep = 3.5f, ComesForIt = 7;
     /// <summary>Over fewer units it would only hang in the air until everybody is there.</summary>
@@ -90,7 +90,7 @@ internal sealed class SurestWay(SoccerPlayer passer, Ball ball, Team opponents)
     /// <summary>One of them can be at this place after so many seconds, whether he runs on until the kick or waits for it.</summary>
     private bool AreThere(Vector3 place, float after)
     {
-        float comes = TheirPace * MathF.Max(0, after - SeeIt) + TheirReach;
+        float comes = AbstractController.SprintPace * MathF.Max(0, after - SeeIt) + TheirReach;
         foreach (SoccerPlayer? man in opponents.Players)
             if (man is { Controller.ReachesForBall: true }
                 && MathF.Min((man.PlaceIn(swing) - place).Flat().Length(), (man.Position - place).Flat().Length()) < comes) return true;

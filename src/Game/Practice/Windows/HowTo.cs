@@ -81,8 +81,8 @@ internal sealed class HowTo : Widget
                 _ => usual,
             };
             bool alsoTricks = one == Can.Special && can.HasFlag(Can.ForTricks); // by a tap
-            bool alsoSprints = alsoTricks || (word == Slides && can.HasFlag(Can.Move)); // by holding it
-            string does = alsoSprints ? $"{Loc.Get(alsoTricks ? Tricks : Slides)} / {Loc.Get("control_sprint")}" : Loc.Get(word);
+            bool alsoSprints = word == Slides && can.HasFlag(Can.Move); // by holding it
+            string does = Loc.Get(alsoTricks ? "hint_trick_sprint" : alsoSprints ? "hint_slide_sprint" : word);
             var cap = new Text("", new TextStyle(26, 800), Theme.White) { Left = 14, Right = 14 };
             var key = new Plate(new Face(Theme.Azure) { Radius = 10, EdgeDepth = 5, Edge = Theme.Royal }) { Height = 46, Children = { cap } };
             Image sign = Widgets.Icon(button, 46, Theme.Azure);

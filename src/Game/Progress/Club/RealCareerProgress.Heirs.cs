@@ -11,7 +11,7 @@ public sealed partial class RealCareerProgress
         TeamDatabase known = Database.Teams!;
         int mine = ChosenTeam.By(Core.SelectedRealCareerTeamIDKey);
         int[] here = [.. save!.AllTeams.Select(t => t.ClubId)];
-        int[] gone = [.. here.Where(id => known.GetTeamById(id) == null).OrderBy(id => id != mine)];
+        int[] gone = [.. here.Where(id => known.GetTeamById(id) == null).OrderBy(id => id != mine)]; // his first, if heirs are few
         if (gone.Length == 0) return;
 
         IEnumerable<int> others = Database.RealCareerGroups!.Groups.SelectMany(g => g.Teams).Concat(known.Clubs.Select(c => c.ID)).Except(here);

@@ -38,9 +38,12 @@ public class SeasonScheduler
         foreach (TeamDefinition team in teams.Take(NumTeams)) AddTeam(team.ID);
     }
 
+    /// <summary>Another team goes on in its place, with its fixtures.</summary>
     internal void HandOver(int team, int heir)
     {
-        if (IdToSlot?.Remove(team, out int slot) == true) SlotToId![IdToSlot[heir] = slot] = heir;
+        if (IdToSlot?.Remove(team, out int slot) != true) return;
+        IdToSlot[heir] = slot;
+        SlotToId![slot] = heir;
     }
 
     // ---------------------------------------------------------------- who plays whom

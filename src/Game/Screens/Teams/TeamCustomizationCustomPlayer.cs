@@ -1,4 +1,3 @@
-using Corvane.Dravolin.Menu.Teams;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Input;
 using Corvane.Engine.Ui;
