@@ -90,7 +90,7 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>The picture follows the ball.</summary>
     private bool IsSeenSoon(SoccerPlayer man)
     {
-        const float soon = 0.7f, around = 25;
+        const float soon = 0.7f, around = 15; // less than half of what the picture shows there
         return Eyes?.Sees(man.Position) != false || Vector3.Distance(man.Position, BallsWay.In(soon)) < around;
     }
 

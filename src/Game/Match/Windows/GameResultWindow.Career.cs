@@ -18,7 +18,7 @@ public sealed partial class GameResultWindow
         PayGround = Theme.Panel(Gradient.Down((0, Theme.White), (1, Theme.Mist))).Raised();
 
     private readonly CoinLine
-        matchResult = new(Icons.Check), goalsScored = new(Icons.Ball), cleanSheet = new(Icons.Glove, "result_cleansheet"),
+        matchResult = new(Icons.Whistle), goalsScored = new(Icons.Ball), cleanSheet = new(Icons.Glove, "result_cleansheet"),
         motm = new(Icons.Crown, "stat_motm"), stadium = new(Icons.Stadium);
     private readonly Text total = new("", Theme.Figures(72), Theme.Sun);
     private readonly BestPlayer best = new() { Grow = 1 };
@@ -134,10 +134,11 @@ public sealed partial class GameResultWindow
     /// <summary>The man of the match before the colour of his shirt, and how good he was.</summary>
     private sealed class BestPlayer : Widget
     {
-        private const float NameHeight = 132;
+        /// <summary>His name ends before what he is worth.</summary>
+        private const float NameHeight = 132, NameWidth = 262;
 
         private readonly Image portrait = new() { Bottom = NameHeight, Width = 450, Height = 450 };
-        private readonly Text name = new("", Theme.Display(46)) { MaxWidth = 320 },
+        private readonly Text name = new("", Theme.Display(46)) { MaxWidth = NameWidth },
             rating = new("", Theme.Figures(56), Theme.Aqua) { Right = 34, Bottom = 44 },
             rated = new($"{Loc.Get("table_rating")} / 10", Theme.Name(24), Theme.Aqua.Fade(0.7f)) { Right = 34, Bottom = 16, MaxWidth = 150 };
         private readonly Beams beams = new(plateLean: 0);
@@ -151,7 +152,7 @@ public sealed partial class GameResultWindow
             Children.Add(new Column(8)
             {
                 Left = 34, Bottom = 0, Height = NameHeight, Align = Align.Start, Justify = Align.Center,
-                Children = { new Text(Loc.Get("stat_motm"), Theme.Name(26), Theme.Sun) { MaxWidth = 320 }, name },
+                Children = { new Text(Loc.Get("stat_motm"), Theme.Name(26), Theme.Sun) { MaxWidth = NameWidth }, name },
             });
             Children.Add(rating);
             Children.Add(rated);

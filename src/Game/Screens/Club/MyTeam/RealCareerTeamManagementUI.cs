@@ -43,7 +43,7 @@ internal sealed class RealCareerTeamManagementUI : Group
         {
             Height = ButtonsHeight, Clicked = () => MainMenu.Instance!.Run(AskToRestore()),
         };
-        var toShop = new PlateButton("to shop", Loc.Get("label_kits"), Theme.AzureButton, 38, Icons.Shop)
+        var toShop = new PlateButton("to shop", Loc.Get("label_buy_kits"), Theme.AzureButton, 38, Icons.Shop)
         {
             Height = ButtonsHeight, Clicked = () => MainMenu.Instance!.ShopClicked(),
         };
