@@ -68,11 +68,12 @@ internal static class Flesh
 
     /// <summary>The limb through which one would have to look to see that point, if any.</summary>
     /// <param name="nearer">So far the man is drawn from where he stands.</param>
-    public static string? Between(Animator man, Vector3 nearer, Vector3 eye, Vector3 point)
+    /// <param name="wide">So far beside it a limb counts too.</param>
+    public static string? Between(Animator man, Vector3 nearer, Vector3 eye, Vector3 point, float wide = 0)
     {
         (Vector3, Vector3)[] lines = Lines(man);
         for (int i = 0; i < lines.Length; i++)
-            if (Distance((eye, point), (lines[i].Item1 + nearer, lines[i].Item2 + nearer)) < Limbs[i].Thick * man.Body.Unit)
+            if (Distance((eye, point), (lines[i].Item1 + nearer, lines[i].Item2 + nearer)) < Limbs[i].Thick * man.Body.Unit + wide)
                 return Limbs[i].Name;
         return null;
     }

@@ -17,7 +17,7 @@ internal sealed class HiddenBall(MatchWatch match)
     private const float Mostly = 0.6f, Chest = 1.4f;
 
     private static readonly Episodes Found = new();
-    private static int frames, hidden;
+    private static int frames, hidden, behind, carried;
 
     public void Watch(Game game, double now, float step)
     {
@@ -28,6 +28,7 @@ internal sealed class HiddenBall(MatchWatch match)
         Vector3 eye = game.Camera.Object.Position, into = (seen.Position - eye).Normalized();
         Vector3 right = Vector3.Cross(Vector3.UnitY, into).Normalized() * (seen.LocalScale.X * 0.7f), up = Vector3.Cross(into, right);
         Vector3[] points = [seen.Position, seen.Position + right, seen.Position - right, seen.Position + up, seen.Position - up];
+        CountBehind(game, eye);
         var by = new List<(Man Man, string Limb)>();
         foreach (Vector3 point in points)
             foreach (Man man in match.Men)
@@ -49,8 +50,31 @@ internal sealed class HiddenBall(MatchWatch match)
         Found.See(whose + (ball.Position.Y > Chest ? ", high" : ", low"), who.Name, now, step);
     }
 
+    /// <summary>
+    /// Somebody stands before it who doesn't play it: he hides it, or it is seen right beside his hands, chest or head, as if he carried it.
+    /// </summary>
+    private void CountBehind(Game game, Vector3 eye)
+    {
+        const float shins = 1.4f, least = 1;
+        SeenBall seen = game.Ball.Object.Get<SeenBall>()!;
+        Vector3 ball = game.Ball.Position + seen.Aside, into = (ball - eye).Flat().Normalized();
+        float radius = game.Ball.Object.Children.First(c => c.Name == "picture").LocalScale.X, rises = (eye.Y - ball.Y) / (ball - eye).Flat().Length();
+        bool isBehind = false, isCarried = false;
+        foreach (Man man in match.Men)
+        {
+            Vector3 way = ball - man.Animator.Object.ToWorld(man.Animator.Body.Joint(Engine.Animation.Bone.Pelvis)).Flat();
+            float deep = Vector3.Dot(way, into);
+            if (man.Player == game.Ball.Owner || deep < least || (way.Flat() - into * deep).Length() > Near) continue;
+            isBehind |= Flesh.Between(man.Animator, default, eye, ball) != null;
+            isCarried |= way.Y + deep * rises > shins && Flesh.Between(man.Animator, default, eye, ball, 1.3f * radius) != null;
+        }
+        if (isBehind) behind++;
+        if (isCarried) carried++;
+    }
+
     public static void Tell()
     {
+        Console.WriteLine($"{(float)behind / frames:0.0%} somebody else stands before it; {(float)carried / frames:0.0%} it is seen at his hands, chest or head");
         Console.WriteLine($"{hidden} of {frames} frames of play ({(float)hidden / frames:0.0%})");
         Found.Print();
     }

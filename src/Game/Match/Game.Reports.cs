@@ -192,7 +192,7 @@ public sealed partial class Game
     private void OnCameraChanged(CameraMode mode, int index)
     {
         PlayerSelector.Show(index == Core.CameraModeDefault);
-        EnemyPlayerSelector.Show(index == Core.CameraModeDefault);
+        EnemyPlayerSelector.Show(index == Core.CameraModeDefault && !NextTap.IsAwaited);
     }
 
     public void TransitionPrePeaked()

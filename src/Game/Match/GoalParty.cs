@@ -49,7 +49,6 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
     private Finale finale = Finale.All[0];
     /// <summary>A friend hangs on him already.</summary>
     private bool isClungTo;
-    private bool isFarOff;
     /// <summary>The way from the scorer to the camera, and the place where his dance leads him.</summary>
     private Vector3 eye, ends;
     /// <summary>When the scorer has time for his friends, and when he stands on his feet again.</summary>
@@ -77,17 +76,15 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
 
     /// <summary>Behind the wipe he is put where all see his face as he comes, whatever way he ran off.</summary>
     /// <param name="towards">From him to the camera that ends the scene.</param>
-    /// <param name="fromAfar">Who is small in the picture stays on his feet and in its middle, between those before him.</param>
-    public void Stage(SoccerPlayer scorer, Vector3 towards, Vector3 meeting, bool fromAfar)
+    public void Stage(SoccerPlayer scorer, Vector3 towards, Vector3 meeting)
     {
-        const float run = 14, curve = 13; // an aeroplane's own turn brings it back to the middle
-        (middle, eye, isFarOff) = (scorer, towards, fromAfar);
-        Dance dance = dances.Pick(Random, [.. Dances.Where(d => !fromAfar || d.How != Joy.KneeSlide)], d => $"{d.How}");
+        const float run = 14;
+        (middle, eye) = (scorer, towards);
+        Dance dance = dances.Pick(Random, Dances, d => $"{d.How}");
         bool bears = scorer.Type != FieldObjectType.Goalkeeper;
         finale = finales.Pick(Random, [.. Finale.All.Where(f => bears || !f.IsClungTo)], f => $"{f.Scorer}");
         isClungTo = false;
-        float aside = !fromAfar ? dance.Aside : dance.How == Joy.Aeroplane ? curve : 0;
-        Vector3 way = Vector3.Transform(eye, Mathx.Turn(aside));
+        Vector3 way = Vector3.Transform(eye, Mathx.Turn(dance.Aside));
         scorer.Controller.Celebrate(false);
         scorer.StopAll(true);
         scorer.Position = (meeting - way * run) with { Y = scorer.Position.Y };
@@ -109,7 +106,7 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
         SoccerPlayer[] friends = FriendsOf(scorer);
         foreach (SoccerPlayer p in Game.Men)
             if (p is { Type: FieldObjectType.FieldPlayer } && p != scorer && !friends.Contains(p)) LeavePicture(p, team);
-        if (!isFarOff) HangHeads(Game.Opponents(team));
+        HangHeads(Game.Opponents(team));
         Run(RejoiceBefore(scorer));
         for (int i = 0; i < friends.Length; i++)
         {

@@ -21,7 +21,6 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
 
     private readonly Variety views = new(game, "goal-views");
     private readonly GoalParty party = new(game);
-    private readonly Grief grief = new(game);
     private readonly Comfort comfort = new(game);
     private bool wasOwnGoal;
     private int scorerId, assisterId;
@@ -124,14 +123,12 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
             Film(Scorer?.Object);
             return;
         }
-        const float farBehind = 21;
         Cameras.SeeScorerFrom(views.Pick(Random.Apart(), Views, degrees => $"{degrees}"));
         Vector3 eye = Cameras.FaceToFace(team.FieldSide);
         Vector3 meeting = Stad?.CelebrationSpot((int)team.FieldSide.Other()) ?? scorer.Position;
-        party.Stage(scorer, eye, meeting, fromAfar: IsOthersJoy);
-        Film(IsOthersJoy ? grief.Stage(meeting + eye * farBehind) : scorer.Object);
+        party.Stage(scorer, eye, meeting);
+        Film(scorer.Object);
         party.Begin(scorer);
-        if (IsOthersJoy) grief.Begin(Game.Opponents(team), eye);
         const float behind = 5; // else a scrap before the lens would hide a man
         Game.Surroundings.ShowerFor(team, meeting - eye * behind);
     }

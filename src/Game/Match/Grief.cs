@@ -6,8 +6,7 @@ using Corvane.Engine.Scenes;
 namespace Corvane.Dravolin.Match;
 
 /// <summary>
-/// Goals against the user's team, and its defeats, are seen past his own men: they hang their heads before the camera, and the joy is far
-/// behind them.
+/// The defeats of the user's team are seen past his own men: they hang their heads before the camera, and the joy is far behind them.
 /// </summary>
 internal sealed class Grief(Game game) : MatchPart(game)
 {

@@ -96,6 +96,7 @@ internal sealed class KickOff(Game game) : MatchPart(game)
     public void Await()
     {
         Game.PlayerNames.NamesEnabled = false; // the score is read there
+        Game.EnemyPlayerSelector.Show(false); // until he has played it everybody sees who has the ball
         foreach (Team team in BothTeams) team.LoosenUp();
         Game.NextTap.Await(Begin);
     }

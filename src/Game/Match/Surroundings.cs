@@ -31,7 +31,11 @@ internal sealed class Surroundings(Game game) : MatchPart(game)
     {
         if (state is not (GameState.Kickoff or GameState.Match)) return;
         weather?.SetNightLights(state == GameState.Kickoff);
-        if (state == GameState.Kickoff) SeatSupporters();
+        if (state == GameState.Kickoff)
+        {
+            SeatSupporters();
+            crowd?.StopParticles(smoke: true, konfety: false, flash: false); // behind men in a close-up it is a smudge
+        }
         if (state == GameState.Match) EndFireworks();
     }
 
@@ -52,7 +56,8 @@ internal sealed class Surroundings(Game game) : MatchPart(game)
         people.Show();
         people.Suspense = () => Suspense;
         SeatSupporters();
-        if (Game.State is GameState.MatchPreview or GameState.Kickoff) LightFireworks();
+        if (Game.State is GameState.MatchPreview or GameState.Kickoff)
+            people.PlayParticles(smoke: Game.State == GameState.MatchPreview, konfety: true, flash: true);
         people.ToggleSounds(PlayerSettings.Sounds);
         if (Game.State == GameState.MatchPreview) people.Applaud();
     }

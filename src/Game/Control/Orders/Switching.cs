@@ -157,7 +157,7 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     public void KeepUseful(bool isSeen)
     {
         LooseBall.TakeWhatIsHis();
-        if (Awaited != null || SendsKeeperHome() || WatchesHisShot || (isSeen && (HasJustLeft || Time.Now - changed < (chosen == Player ? ChosenStays : Calm)))) return;
+        if (Awaited != null || SendsKeeperHome() || WatchesHisShot || (isSeen && (HasJustLeft || HasJustChanged))) return;
         if (Player is not { Type: FieldObjectType.FieldPlayer, IsLocked: false, ParentTeam: { } team } me || Ball!.Owner?.ParentTeam == team) return;
         SoccerPlayer? next = First(team);
         laterFor = next != null && IsLate(me, next, isSeen) ? laterFor + Time.DeltaTime : 0;
@@ -165,6 +165,8 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
         SwitchTo(next);
         if (Ball is { HasOwner: false }) next.RunToBall(LooseBall.WhereItGoes, AllowSprint); // the stick still means the man before him
     }
+
+    private bool HasJustChanged => Time.Now - changed < (chosen == Player ? ChosenStays : Calm);
 
     private bool IsLate(SoccerPlayer me, SoccerPlayer next, bool isSeen)
     {

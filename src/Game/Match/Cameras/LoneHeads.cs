@@ -8,42 +8,33 @@ using Corvane.Engine.Scenes;
 namespace Corvane.Dravolin.Match.Cameras;
 
 /// <summary>
-/// Of a man who runs below the picture of play a lone head would stick up into it. So he fades, and his shadow with him, until he is seen from
-/// the thighs up. Whoever matters now stays.
+/// Of a man who runs below the picture of play a lone head would stick up into it. So he is gone, and his shadow with him, until he is seen from
+/// the thighs up: at once, for one would see through a man who fades. Whoever matters now stays.
 /// </summary>
 /// <param name="matters">Whether he is steered, or may get the ball.</param>
 internal sealed class LoneHeads(CameraBlender blender, Func<SoccerPlayer, bool> matters) : Component
 {
     /// <summary>So much of him is below the picture when he goes, and when he comes back.</summary>
     private const float Goes = 0.34f, ComesBack = 0.28f;
-    /// <summary>Seconds, and it is over when he is there. Longer, and one would see through him: a ghost, also in one picture only.</summary>
-    private const float Takes = 0.035f;
-
-    private double shown;
 
     public Team[] Teams { get; set; } = [];
 
     protected override void FollowPicture()
     {
         bool isPlay = blender.Current is TelevisionCamera;
-        // Not every moment of a match that runs fast is seen.
-        (float step, shown) = ((float)(Time.Now - shown) / Takes, Time.Now);
         foreach (Team team in Teams)
             foreach (SoccerPlayer? man in team.Players)
-                if (man.Alive()?.Get<FigureRenderer>() is { } figure) Show(man!, figure, isPlay, step);
+                if (man.Alive()?.Get<FigureRenderer>() is { } figure) figure.Alpha = isPlay && IsGone(man!, figure) ? 0 : 1;
     }
 
-    private void Show(SoccerPlayer man, FigureRenderer figure, bool isPlay, float step)
-    {
-        bool isGone = isPlay && Below(man) > (figure.Alpha < 1 ? ComesBack : Goes) && !man.HasBall && !matters(man);
-        figure.Alpha = isPlay ? Mathx.MoveTowards(figure.Alpha, isGone ? 0 : 1, step) : 1;
-    }
+    private bool IsGone(SoccerPlayer man, FigureRenderer figure) =>
+        Below(man) > (figure.Alpha < 1 ? ComesBack : Goes) && !man.HasBall && !matters(man);
 
     /// <summary>The share of his height that is below the picture.</summary>
     private float Below(SoccerPlayer man)
     {
         if (World.Stage.Camera is not { } camera) return 0;
-        Vector3 feet = man.PlaceIn(Takes).Flat();
+        Vector3 feet = man.Position.Flat();
         float low = camera.WorldToViewport(feet).Y;
         return low >= 0 ? 0 : -low / (camera.WorldToViewport(feet with { Y = PitchMeasures.SeenHeight }).Y - low);
     }

@@ -53,8 +53,10 @@ public sealed class KickVerdict : GameWindow
         leaving = Run(Leave(seconds));
     }
 
-    /// <summary>Another picture has come, with somebody in its middle.</summary>
-    public void Lower() => (band.Top, band.Offset) = (Low, default);
+    /// <summary>Another picture has come, with somebody in its middle: the word goes into a corner.</summary>
+    public void Lower() => (band.Top, band.Offset) = (Low, new Vector2(-ToTheSide, 0));
+
+    private float ToTheSide => (World.Ui.Size.X - band.Frame.Width) / 2 - Theme.MarginX;
 
     private IEnumerator<Wait> Leave(float seconds)
     {
@@ -65,7 +67,7 @@ public sealed class KickVerdict : GameWindow
     private (float Top, Vector2 Offset) FreePlace()
     {
         (float Top, Vector2 Offset) best = default;
-        float picture = World.Ui.Size.X, least = float.MaxValue, aside = (picture - band.Frame.Width) / 2 - Theme.MarginX;
+        float picture = World.Ui.Size.X, least = float.MaxValue, aside = ToTheSide;
         if (AchievementPopup.Instance.IsHidden && picture - HudReach.FromLeft - HudReach.FromRight > band.Frame.Width + 2 * Room)
             Try(BesideClock, (HudReach.FromLeft - HudReach.FromRight) / 2);
         foreach (float top in (ReadOnlySpan<float>)[High, Low])

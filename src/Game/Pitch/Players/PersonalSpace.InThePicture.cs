@@ -12,7 +12,7 @@ public sealed partial class PersonalSpace
     /// <summary>
     /// Across the picture from spine to spine, and from the ball to a man before it; and within which one may soon be before the other.
     /// </summary>
-    private const float Shoulders = 2.8f, ClearOfBall = 1.4f, SoonBefore = 2 * Shoulders;
+    private const float Shoulders = 2.8f, ClearOfBall = 2.4f, SoonBefore = 2 * Shoulders;
     /// <summary>So deep in the picture one hides the other.</summary>
     private const float Hides = 9;
     /// <summary>Seconds that a step takes: they begin it so early.</summary>

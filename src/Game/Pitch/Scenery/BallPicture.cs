@@ -55,9 +55,8 @@ public static class BallPicture
         picture.Add(new InTheShade(look));
         picture.Add(new WinterBall(look));
         SceneObject rim = ball.AddChild("rim");
-        rim.Add(new BeforeLegs { Before = Radius });
+        rim.Add(new BeforeLegs { Before = 2.2f * Radius }); // before all of the ball, however large it looks
         BallRim edge = ball.Add(new BallRim(look, picture, rim, Radius));
-        ball.Add(new BallThroughMen(ball.AddChild("through men"), Radius));
         ball.AddChild("trail").Add(new BallTrail(edge, Radius));
     }
 
@@ -81,7 +80,7 @@ public static class BallPicture
         {
             if (Object.Parent?.Get<SeenBall>() is not { } seen) return;
             bool isBehindGoal = MathF.Abs(seen.Object.Position.X) > PitchMeasures.HalfLength; // before the net it would seem to be in
-            Come(seen.Object.Position + seen.Aside, isBehindGoal ? 0 : seen.Nearer ?? Nearer);
+            Come(seen.Object.Position + seen.Aside, isBehindGoal ? 0 : seen.Nearer ?? (seen.Object.Position.Y < SeenBall.Knees ? Nearer : 0));
         }
 
         /// <summary>Puts the picture at its place. A replay, in which nothing else moves, calls this itself.</summary>

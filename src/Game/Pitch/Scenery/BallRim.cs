@@ -8,7 +8,7 @@ namespace Corvane.Dravolin.Pitch.Scenery;
 /// <summary>
 /// A white dot is lost before white shirts, lines and snow: so the ball has a fine dark rim. Boards and crowd are dark and full of dots:
 /// before them it shines, a little larger and with a white rim, and they are dimmed round it. From nearby, in the net and in somebody's
-/// hands it is seen without that.
+/// hands it is seen without that. Whoever stands before it hides it, but for a clear ring: it is never lost, and never looks as if he had it.
 /// </summary>
 /// <param name="look">Of the ball.</param>
 /// <param name="picture">The ball itself, as large as it looks.</param>
@@ -17,7 +17,7 @@ namespace Corvane.Dravolin.Pitch.Scenery;
 internal sealed class BallRim(Material look, SceneObject picture, SceneObject rim, float radius) : Component
 {
     /// <summary>How far the rim and the dimming of the boards reach, in radii of the ball.</summary>
-    private const float RimReaches = 1.14f, ShadeReaches = 4.5f;
+    private const float RimReaches = 1.14f, ShadeReaches = 4.5f, ThroughReaches = 1.45f;
     /// <summary>How much of it shines before the crowd: grey fields still show that it turns.</summary>
     private const float Shines = 0.85f;
     /// <summary>How dark the boards are right beside it.</summary>
@@ -38,6 +38,21 @@ internal sealed class BallRim(Material look, SceneObject picture, SceneObject ri
     private static readonly Material FineLine = GroundPictures.Around("rim", 0.14f),
         Shade = GroundPictures.Shaded("shade round the ball", 1 / ShadeReaches, Dims);
 
+    /// <summary>A disc would be a second head.</summary>
+    private static readonly Material Through = new("unlit")
+    {
+        Blend = Blend.Alpha, IsSeenThrough = true,
+        Texture = PixelTexture.Of("ball through men", 64, p =>
+        {
+            const float middle = 0.75f, half = 0.07f, edge = 0.1f, soft = 0.08f, dark = 0.7f, glow = 0.3f;
+            float far = (p * 2 - Vector2.One).Length(), off = MathF.Abs(far - middle) - half;
+            float line = Mathx.Clamp01(0.5f - off / soft), edged = Mathx.Clamp01(0.5f - (off - edge) / soft);
+            bool isInside = far < middle;
+            return (isInside ? Colour.White : GroundPictures.Dark.Mix(Colour.White, line)).Fade(MathF.Max(line, isInside ? glow : edged * dark));
+        }),
+    };
+
+    private readonly SpriteRenderer through = new(Through, new Vector2(ThroughReaches * 2 * radius)) { FacesCamera = true, Order = GroundPictures.Order };
     private readonly SpriteRenderer edge = Disc(FineLine, radius * RimReaches / GroundPictures.AroundReaches),
         shade = Disc(Shade, radius * ShadeReaches);
 
@@ -54,6 +69,7 @@ internal sealed class BallRim(Material look, SceneObject picture, SceneObject ri
     {
         rim.Add(shade);
         rim.Add(edge);
+        rim.Add(through);
     }
 
     protected override void LateUpdate() => Follow();
@@ -61,7 +77,8 @@ internal sealed class BallRim(Material look, SceneObject picture, SceneObject ri
     /// <summary>Makes the ball stand out from what is behind it. A replay, in which nothing else moves, calls this itself.</summary>
     public void Follow()
     {
-        BeforeCrowd = FindCrowd(Object.Position);
+        (BeforeCrowd, through.Visible) = (0, false);
+        if (World.Stage.Camera is { } camera && Get<Ball>()?.Owner is not { BallInHands: true }) LookFrom(camera, Object.Position);
         float larger = (stature ??= SeenStature.In(World)).Now * (1 + Grows * BeforeCrowd);
         picture.LocalScale = new Vector3(radius * larger);
         rim.LocalScale = new Vector3(larger);
@@ -74,14 +91,14 @@ internal sealed class BallRim(Material look, SceneObject picture, SceneObject ri
         shade.Colour = Colour.White.Fade(BeforeCrowd * alone * (1 - BehindLine(Object.Position)));
     }
 
-    private float FindCrowd(Vector3 ball)
+    private void LookFrom(Camera camera, Vector3 ball)
     {
         const float grass = 2, stands = -3; // units to the boards
-        if (World.Stage.Camera is not { } camera || Get<Ball>()?.Owner is { BallInHands: true }) return 0;
         Vector3 eye = camera.Object.Position, way = ball - eye;
         float before = way.Y >= 0 ? 1 : Mathx.InverseLerp(grass, stands, PitchMeasures.ToBoards(eye - way * (eye.Y / way.Y)));
         float high = 2 * way.Length() * MathF.Tan(camera.FieldOfView * Mathx.Deg2Rad / 2);
-        return before * Mathx.InverseLerp(CloseUp, Play, high) * (1 - IsAtNet(ball));
+        BeforeCrowd = before * Mathx.InverseLerp(CloseUp, Play, high) * (1 - IsAtNet(ball));
+        through.Visible = high > Play && PitchMeasures.IsOnLawn(ball); // not through posts and boards
     }
 
     /// <summary>At the net it is as it is: else a ball beside the goal would seem to be in.</summary>

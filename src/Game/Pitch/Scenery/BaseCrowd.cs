@@ -79,7 +79,7 @@ public abstract class BaseCrowd : Component
         if (!ParticlesPlaying) return;
         foreach (Particles e in effects)
             if (Chosen(e, smoke, konfety, flash)) e.Stop();
-        if (smoke || konfety || flash) ParticlesPlaying = false;
+        if (konfety || flash) ParticlesPlaying = false;
     }
 
     private static bool Chosen(Particles e, bool smoke, bool konfety, bool flash) =>
