@@ -181,11 +181,11 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     private bool IsOurPass =>
         Ball is { HasOwner: false, IsPassed: true, WasReflected: false, PreviousOwner: { } last } && last.ParentTeam == Player!.ParentTeam;
 
-    /// <summary>Whoever presses to tackle from there means his own foot, unless he has been brought down.</summary>
+    /// <summary>Whoever has come so near means to win it with his own foot, unless he has been brought down.</summary>
     private bool IsInTheDuel(SoccerPlayer me)
     {
-        const float near = 8, atHisFeet = 4;
-        return !BallsWay.IsFelled(me) && Vector3.Distance(me.Position, Ball!.Position) < (Chase.IsOn ? near : atHisFeet);
+        const float near = 8;
+        return !BallsWay.IsFelled(me) && Vector3.Distance(me.Position, Ball!.Position) < near;
     }
 
     /// <summary>A stick that is still held must not lead the goalkeeper out of his goal once the ball is away.</summary>
