@@ -20,7 +20,7 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>Degrees, too: if nobody is there whoever stands roughly on that side is meant.</summary>
     private const float RoughlyThere = 70;
     /// <summary>In units, too: rather one whom he sees, and rather the one who is marked already.</summary>
-    private const float OutOfSight = 40, WasMarked = 10;
+    private const float OutOfSight = 40, WasMarked = 20;
     /// <summary>Part of the way to a man: if that much is in the picture one knows that he is there.</summary>
     private const float JustOutside = 0.8f;
     /// <summary>Of two who may be meant it is rather the one whom the ball reaches: an opponent right on the way counts as so many units.</summary>
