@@ -58,7 +58,8 @@ internal sealed class HiddenBall(MatchWatch match)
         const float shins = 1.4f, least = 1;
         SeenBall seen = game.Ball.Object.Get<SeenBall>()!;
         Vector3 ball = game.Ball.Position + seen.Aside, into = (ball - eye).Flat().Normalized();
-        float radius = game.Ball.Object.Children.First(c => c.Name == "picture").LocalScale.X, rises = (eye.Y - ball.Y) / (ball - eye).Flat().Length();
+        float radius = game.Ball.Object.Children.First(c => c.Name == "picture").LocalScale.X;
+        float rises = (eye.Y - ball.Y) / (ball - eye).Flat().Length();
         bool isBehind = false, isCarried = false;
         foreach (Man man in match.Men)
         {
@@ -74,7 +75,8 @@ internal sealed class HiddenBall(MatchWatch match)
 
     public static void Tell()
     {
-        Console.WriteLine($"{(float)behind / frames:0.0%} somebody else stands before it; {(float)carried / frames:0.0%} it is seen at his hands, chest or head");
+        Console.WriteLine($"{(float)behind / frames:0.0%} somebody else stands before it; "
+            + $"{(float)carried / frames:0.0%} it is seen at his hands, chest or head");
         Console.WriteLine($"{hidden} of {frames} frames of play ({(float)hidden / frames:0.0%})");
         Found.Print();
     }

@@ -8,7 +8,9 @@ namespace Corvane.Engine.Desktop.Drawing;
 /// </summary>
 internal static partial class Stencil
 {
-    private const int Test = 0xB90, Less = 0x201, NotGreater = 0x203, Greater = 0x204, Always = 0x207, Keep = 0x1E00, Replace = 0x1E01, Marks = 0x400; // as OpenGL numbers them
+    // As OpenGL numbers them.
+    private const int Test = 0xB90, Marks = 0x400, Keep = 0x1E00, Replace = 0x1E01;
+    private const int Less = 0x201, NotGreater = 0x203, Greater = 0x204, Always = 0x207;
     private const uint AllBits = 0xFF;
 
     static Stencil() => NativeLibrary.SetDllImportResolver(typeof(Stencil).Assembly, static (name, _, _) => name != "opengl" ? 0
@@ -36,7 +38,7 @@ internal static partial class Stencil
 
     public static void End() => Disable(Test);
 
-    /// <summary>From now on only what nearer things hide is painted; or again only what is seen.</summary>
+    /// <summary>From now on only what nearer things hide is painted; or again only what is seen. Their depth tells, no number.</summary>
     public static void PaintHidden(bool hidden) => ChooseDepth(hidden ? Greater : NotGreater);
 
     [LibraryImport("opengl", EntryPoint = "glDepthFunc")]

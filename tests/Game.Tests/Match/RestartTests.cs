@@ -289,6 +289,16 @@ public class RestartTests
         }, 6);
     }
 
+    /// <summary>They walk about among each other: however long he aims, nobody ends up in the goal.</summary>
+    [Theory, InlineData(-1), InlineData(1)]
+    public void While_a_corner_is_aimed_everybody_stays_on_the_pitch(int side)
+    {
+        PlayedMatch match = new PlayedMatch().KickOff();
+        match.GetCorner(side);
+        match.RunUntil(() => false, 12, () => Assert.DoesNotContain(match.Game.Men, man => man.Type == FieldObjectType.FieldPlayer
+            && man != match.Game.ControlledPlayer && MathF.Abs(man.Position.X) > PitchMeasures.HalfLength));
+    }
+
     /// <summary>They run about before it is taken: the arrow goes with the man who gets the ball, and the ring stays under him.</summary>
     [Theory, InlineData(-1), InlineData(1)]
     public void The_arrow_of_a_throw_in_goes_with_its_man(int side)

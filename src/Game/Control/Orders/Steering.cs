@@ -77,7 +77,7 @@ internal sealed class Steering(PlayerInputManager hands) : HandsPart(hands)
         (WasOverThreshold, heldOn) = (true, 0);
     }
 
-    /// <summary>Seconds for which a push that comes from running has lasted at a set piece. At first it is no aim: he has yet to see the picture.</summary>
+    /// <summary>Seconds for which a push from play has gone on at a set piece. At first it is no aim: he has yet to see the picture.</summary>
     private float heldOn;
 
     /// <summary>The user takes a set piece: his stick aims.</summary>

@@ -13,7 +13,7 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     /// Seconds for which the ring stays where it came, whoever brought it there, and before it goes back: no eye follows two changes in one
     /// moment.
     /// </summary>
-    private const float Calm = 0.5f, ThereAndBack = 1.5f;
+    private const float Calm = 0.5f, ThereAndBack = 1;
     /// <summary>Seconds for which the game leaves him whom he has chosen.</summary>
     private const float ChosenStays = 1.2f;
     /// <summary>
@@ -157,7 +157,7 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     public void KeepUseful(bool isSeen)
     {
         LooseBall.TakeWhatIsHis();
-        if (Awaited != null || SendsKeeperHome() || WatchesHisShot || (isSeen && (HasJustLeft || Time.Now - changed < (chosen == Player ? ChosenStays : Calm)))) return;
+        if (Awaited != null || SendsKeeperHome() || WatchesHisShot || (isSeen && (HasJustLeft || HasJustChanged))) return;
         if (Player is not { Type: FieldObjectType.FieldPlayer, IsLocked: false, ParentTeam: { } team } me || Ball!.Owner?.ParentTeam == team) return;
         SoccerPlayer? next = First(team);
         laterFor = next != null && IsLate(me, next, isSeen) ? laterFor + Time.DeltaTime : 0;
@@ -165,6 +165,8 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
         SwitchTo(next);
         if (Ball is { HasOwner: false }) next.RunToBall(LooseBall.WhereItGoes, AllowSprint); // the stick still means the man before him
     }
+
+    private bool HasJustChanged => Time.Now - changed < (chosen == Player ? ChosenStays : Calm);
 
     private bool IsLate(SoccerPlayer me, SoccerPlayer next, bool isSeen)
     {
@@ -179,11 +181,11 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     private bool IsOurPass =>
         Ball is { HasOwner: false, IsPassed: true, WasReflected: false, PreviousOwner: { } last } && last.ParentTeam == Player!.ParentTeam;
 
-    /// <summary>Whoever presses to tackle from there means his own foot, unless he has been brought down.</summary>
+    /// <summary>Whoever has come so near means to win it with his own foot, unless he has been brought down.</summary>
     private bool IsInTheDuel(SoccerPlayer me)
     {
-        const float near = 8, atHisFeet = 4;
-        return !BallsWay.IsFelled(me) && Vector3.Distance(me.Position, Ball!.Position) < (Chase.IsOn ? near : atHisFeet);
+        const float near = 8;
+        return !BallsWay.IsFelled(me) && Vector3.Distance(me.Position, Ball!.Position) < near;
     }
 
     /// <summary>A stick that is still held must not lead the goalkeeper out of his goal once the ball is away.</summary>

@@ -91,7 +91,7 @@ public sealed partial class GameResultWindow
             lines[i].Animate(Change.X, 50, 0, Theme.Standard, delay: first + each * i);
         }
         total.Animate(Change.Scale, 0, 1, sum, Ease.Pop, delay: first + each * lines.Length);
-        counted = Time.UnscaledNow + first + each * lines.Length + sum;
+        counted = Time.UnscaledNow + first + each * lines.Length; // once the sum is there, a press leads on
     }
 
     /// <summary>Whoever cannot wait for the end of the counting has it all at once; the next press leads on.</summary>

@@ -45,6 +45,15 @@ public sealed partial class PersonalSpace
         if (!other.IsAtTheBall) other.Detour += round;
     }
 
+    /// <summary>Who walks about before a corner finds men on all sides, and would end up behind the line, in the goal.</summary>
+    private static Vector3 KeepOnPitch(Vector3 detour, Vector3 place)
+    {
+        const float fromLine = 5;
+        if (detour.X * place.X > 0 && MathF.Abs(place.X) > PitchMeasures.HalfLength - fromLine) detour.X = 0;
+        if (detour.Z * place.Z > 0 && MathF.Abs(place.Z) > PitchMeasures.HalfWidth - fromLine) detour.Z = 0;
+        return detour;
+    }
+
     /// <summary>Before or behind the other man he would hide the ball or be hidden himself.</summary>
     private static void ComeFromTheSide(ref Man man, Vector3 way)
     {

@@ -101,7 +101,11 @@ public sealed partial class PersonalSpace : Component
         for (int i = 0; i < here.Length; i++)
             for (int k = i + 1; k < here.Length; k++)
                 if (KeepApart(ref here[i], ref here[k])) closePairs.Add((i, k));
-        foreach (ref Man man in here) man.Player.Controller.Detour = man.Detour * MathF.Min(1, Widest / MathF.Max(man.Detour.Length(), Widest));
+        foreach (ref Man man in here)
+        {
+            if (!Game.IsPlaying) man.Detour = KeepOnPitch(man.Detour, man.Place);
+            man.Player.Controller.Detour = man.Detour * MathF.Min(1, Widest / MathF.Max(man.Detour.Length(), Widest));
+        }
         if (!World.IsUnseen) ShowApart(here);
     }
 

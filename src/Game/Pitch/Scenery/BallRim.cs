@@ -16,7 +16,7 @@ namespace Corvane.Dravolin.Pitch.Scenery;
 /// <param name="radius">As it looks.</param>
 internal sealed class BallRim(Material look, SceneObject picture, SceneObject rim, float radius) : Component
 {
-    /// <summary>How far the rim and the dimming of the boards reach, in radii of the ball.</summary>
+    /// <summary>How far the rim, the dimming of the boards and the ring seen through men reach, in radii of the ball.</summary>
     private const float RimReaches = 1.14f, ShadeReaches = 4.5f, ThroughReaches = 1.45f;
     /// <summary>How much of it shines before the crowd: grey fields still show that it turns.</summary>
     private const float Shines = 0.85f;
@@ -38,7 +38,7 @@ internal sealed class BallRim(Material look, SceneObject picture, SceneObject ri
     private static readonly Material FineLine = GroundPictures.Around("rim", 0.14f),
         Shade = GroundPictures.Shaded("shade round the ball", 1 / ShadeReaches, Dims);
 
-    /// <summary>A disc would be a second head.</summary>
+    /// <summary>A ring where somebody hides the ball: a disc would be a second head.</summary>
     private static readonly Material Through = new("unlit")
     {
         Blend = Blend.Alpha, IsSeenThrough = true,
@@ -52,7 +52,10 @@ internal sealed class BallRim(Material look, SceneObject picture, SceneObject ri
         }),
     };
 
-    private readonly SpriteRenderer through = new(Through, new Vector2(ThroughReaches * 2 * radius)) { FacesCamera = true, Order = GroundPictures.Order };
+    private readonly SpriteRenderer through = new(Through, new Vector2(ThroughReaches * 2 * radius))
+    {
+        FacesCamera = true, Order = GroundPictures.Order,
+    };
     private readonly SpriteRenderer edge = Disc(FineLine, radius * RimReaches / GroundPictures.AroundReaches),
         shade = Disc(Shade, radius * ShadeReaches);
 
