@@ -17,6 +17,8 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
     /// only eight.
     /// </summary>
     private const float BesideStick = 30, BesideArrows = 42, DegreeOfStick = 2, DegreeOfArrows = 1;
+    /// <summary>Degrees, too: if nobody is there whoever stands roughly on that side is meant.</summary>
+    private const float RoughlyThere = 70;
     /// <summary>In units, too: rather one whom he sees, and rather the one who is marked already.</summary>
     private const float OutOfSight = 40, WasMarked = 20;
     /// <summary>Part of the way to a man: if that much is in the picture one knows that he is there.</summary>
@@ -112,7 +114,8 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
         if (!OpenPlay || Game is not { IsMatch: true })
             return PushedAt(team, passer) ?? MeantReceiver(team, passer, direction, length, Game is { AimsExactly: true } ? ExactCone : PassCone);
         // Nobody there: he has run to the edge of the pitch, say, and still wants one of his men to have the ball.
-        return (Aiming.Points ? SeenReceiver(team, passer, length) : null) ?? Freest(team, passer, direction, length);
+        return (Aiming.Points ? SeenReceiver(team, passer, length) ?? SeenReceiver(team, passer, length, RoughlyThere) : null)
+            ?? Freest(team, passer, direction, length);
     }
 
     /// <summary>In a lesson one turns him towards the man, or just pushes at him as one sees him: the picture is flatter than the pitch.</summary>
@@ -133,10 +136,10 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
     /// Whoever stands there in the picture, and rather free than covered, near for a tap, farther for a long press; the goalkeeper only when
     /// nobody else does. PERF: marks and cameras ask in every frame.
     /// </summary>
-    private SoccerPlayer? SeenReceiver(Team team, SoccerPlayer passer, float length)
+    private SoccerPlayer? SeenReceiver(Team team, SoccerPlayer passer, float length, float? within = null)
     {
         if (OtherTeam(team) is not { } opponents) return null;
-        (float widest, float degree) = Steering.PointedByStick ? (BesideStick, DegreeOfStick) : (BesideArrows, DegreeOfArrows);
+        (float usual, float degree) = Steering.PointedByStick ? (BesideStick, DegreeOfStick) : (BesideArrows, DegreeOfArrows);
         float marked = length > Kicks.MinPassDistance ? 0 : WasMarked; // held on, the key asks for somebody farther away
         (SoccerPlayer? best, float least) = (null, float.MaxValue);
         SeeWays(team, passer);
@@ -147,7 +150,7 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
             Vector3 way = (mate.Position - passer.Position).Flat();
             float distance = way.Length(), off = beside * degree + MathF.Abs(distance - MathF.Max(length, ShortestMeant))
                 - (mate == PassPress.Lit ? marked : 0);
-            if (beside > widest || off >= least) continue;
+            if (beside > (within ?? usual) || off >= least) continue;
             if (mate.Type == FieldObjectType.Goalkeeper) off += 2 * PitchMeasures.HalfLength;
             else if (!Eyes!.Sees(passer.Position + way * JustOutside)) off += OutOfSight;
             off += OfLessUse(opponents, passer, mate, way, distance);
