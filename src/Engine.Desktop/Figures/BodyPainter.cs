@@ -195,7 +195,7 @@ internal sealed partial class BodyPainter
             Vector256<float> front = (Vector256.Create(0.42f) - afar * 0.42f) * Vector256.Max(facing, zero) * (one - Vector256.Max(lit, zero)) * open;
             Vector256<float> mirror = Vector256.Max((lit + facing) * glance, zero), m2 = mirror * mirror, m4 = m2 * m2, m8 = m4 * m4;
             Vector256<float> rim = edge * edge * (Vector256.Create(0.35f) + edge * 1.1f) * upward * open
-                * (Vector256.Create(0.45f) + afar * 0.55f + afar * (one - skin)) * 0.65f;
+                * (Vector256.Create(0.45f) + afar * 0.55f + afar * (one - skin) * 0.2f) * 0.65f;
             Vector256<float> spark = m8 * m8 * m8 * (Vector256.Create(0.03f) + skin * 0.07f + hair * 0.08f + boot * 0.22f) * open;
 
             Put(0, Light(0.50f, 0.96f, sky.R, lamp.R, 0.14f, boots.R));
@@ -289,7 +289,7 @@ internal sealed partial class BodyPainter
     {
         Vector128<float> colour = Vector128.ConvertToSingle(
             Vector128.WidenLower(Vector128.WidenLower(Vector128.CreateScalarUnsafe(worn & 0xFF_FFFF).AsByte())).AsInt32());
-        Vector128<float> seen = Vector128.MinNative(colour * light + gloss * (255 + 4.5f * (worn >> 24)), Vector128.Create(1.6f * 255));
+        Vector128<float> seen = Vector128.MinNative(colour * light + gloss * (255 + 1.2f * (worn >> 24)), Vector128.Create(1.6f * 255));
         seen = Vector128.MinNative(seen * (Vector128.Create(1.10f) - seen * (0.17f / 255)), Vector128.Create(255f, 255, 255, 0));
         Vector128<ushort> numbers = Vector128.Narrow(Vector128.ConvertToInt32Native(seen).AsUInt32(), default);
         return Vector128.Narrow(numbers, default).AsUInt32().ToScalar();

@@ -184,7 +184,7 @@ internal sealed class FigureShader
     internal static string Lift(string small) => $"""
             vec3 dark = 1.0 - min(colour, 1.0);
             float deep = dark.r * dark.g * dark.b * dark.g, leafy = max(colour.g - max(colour.r, colour.b), 0.0) * dark.g;
-            vec3 fuller = deep * (2.2 * (colour - dot(colour, vec3(0.30, 0.59, 0.11))) - 0.08) - vec3(0.1, 1.9, 0.1) * leafy;
+            vec3 fuller = deep * (0.7 * (colour - dot(colour, vec3(0.30, 0.59, 0.11))) - 0.08) - vec3(0.1, 1.9, 0.1) * leafy;
             colour = max(colour + deep * vec3(0.085, 0.09, 0.115) + {small} * fuller, 0.0);
             float rim = min(deep + 4.5 * leafy, 1.0) * {small};
         """;
@@ -192,7 +192,7 @@ internal sealed class FigureShader
     /// <summary>What is bright comes closer together, as on film, so that white shirts keep their folds.</summary>
     /// <param name="rim">The edges of dark cloth catch so much more light, from afar: one sees a man by them.</param>
     private static string Film(string rim) => $"""
-            vec3 seen = min(colour * light + gloss * (1.0 + 4.5 * {rim}), 1.6);
+            vec3 seen = min(colour * light + gloss * (1.0 + 1.2 * {rim}), 1.6);
             result = vec4(seen * (1.10 - 0.17 * seen), alpha);
         """;
 
@@ -244,7 +244,7 @@ internal sealed class FigureShader
             float mirror = max((lamp + facing) * glance, 0.0), m4 = mirror * mirror * mirror * mirror, m8 = m4 * m4;
             // What is turned upwards and away catches the light of the stands: dark shirts stand out from the grass.
             // Less of it from nearby, where it would look like plastic.
-            float upward = 0.5 + 0.5 * n.y, ofCloth = 0.45 + 0.55 * afar + afar * (1.0 - share.r);
+            float upward = 0.5 + 0.5 * n.y, ofCloth = 0.45 + 0.55 * afar + 0.2 * afar * (1.0 - share.r);
             gloss = skyColour * ({rim:F2} * edge * edge * (0.35 + 1.1 * edge) * upward * open * ofCloth)
                 + m8 * m8 * m8 * (0.03 + 0.07 * share.r + 0.08 * share.g + 0.22 * share.b) * open;
             gloss *= gleam;

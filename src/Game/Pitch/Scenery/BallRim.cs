@@ -44,7 +44,7 @@ internal sealed class BallRim(Material look, SceneObject picture, SceneObject ri
         Blend = Blend.Alpha, IsSeenThrough = true,
         Texture = PixelTexture.Of("ball through men", 64, p =>
         {
-            const float middle = 0.75f, half = 0.07f, edge = 0.1f, soft = 0.08f, dark = 0.7f, glow = 0.3f;
+            const float middle = 0.75f, half = 0.07f, edge = 0.13f, soft = 0.08f, dark = 0.9f, glow = 0.45f;
             float far = (p * 2 - Vector2.One).Length(), off = MathF.Abs(far - middle) - half;
             float line = Mathx.Clamp01(0.5f - off / soft), edged = Mathx.Clamp01(0.5f - (off - edge) / soft);
             bool isInside = far < middle;
@@ -80,7 +80,7 @@ internal sealed class BallRim(Material look, SceneObject picture, SceneObject ri
     /// <summary>Makes the ball stand out from what is behind it. A replay, in which nothing else moves, calls this itself.</summary>
     public void Follow()
     {
-        (BeforeCrowd, through.Visible) = (0, false);
+        (BeforeCrowd, through.Colour) = (0, Colour.Clear);
         if (World.Stage.Camera is { } camera && Get<Ball>()?.Owner is not { BallInHands: true }) LookFrom(camera, Object.Position);
         float larger = (stature ??= SeenStature.In(World)).Now * (1 + Grows * BeforeCrowd);
         picture.LocalScale = new Vector3(radius * larger);
@@ -101,7 +101,7 @@ internal sealed class BallRim(Material look, SceneObject picture, SceneObject ri
         float before = way.Y >= 0 ? 1 : Mathx.InverseLerp(grass, stands, PitchMeasures.ToBoards(eye - way * (eye.Y / way.Y)));
         float high = 2 * way.Length() * MathF.Tan(camera.FieldOfView * Mathx.Deg2Rad / 2);
         BeforeCrowd = before * Mathx.InverseLerp(CloseUp, Play, high) * (1 - IsAtNet(ball));
-        through.Visible = high > Play && PitchMeasures.IsOnLawn(ball); // not through posts and boards
+        if (high > Play && PitchMeasures.IsOnLawn(ball)) through.Colour = Colour.White; // not through posts and boards
     }
 
     /// <summary>At the net it is as it is: else a ball beside the goal would seem to be in.</summary>
