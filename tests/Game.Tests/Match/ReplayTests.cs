@@ -68,7 +68,12 @@ public class ReplayTests
         match.Press(Key.R);
         match.Until("the replay", () => replay.ReplayActive);
         match.Until("the shot from behind the net", () => MathF.Abs(Eye().X) > PitchMeasures.HalfLength, 15);
-        match.Until("its end", () => !replay.ReplayActive, 15);
+        float high = 0; // in the net the ball lies above the timeline
+        Assert.True(match.RunUntil(() => !replay.ReplayActive, 15, () =>
+        {
+            if (replay.ReplayActive) high = Camera().WorldToViewport(match.Ball.Position).Y;
+        }));
+        Assert.InRange(high, 0.15f, 0.6f);
         match.Run(2);
         match.Tap();
         match.Until("the next kick-off", () => match.Game.State == GameState.Match && replay.IsHidden);
@@ -77,7 +82,8 @@ public class ReplayTests
         Assert.True(replay.ReplayActive);
         Assert.True(MathF.Abs(Eye().Z) > PitchMeasures.HalfWidth && MathF.Abs(Eye().X) < PitchMeasures.HalfLength, $"it looks from {Eye()}");
 
-        Vector3 Eye() => match.World.All<Camera>().Where(c => c.Enabled).MaxBy(c => c.Depth)!.Object.Position;
+        Camera Camera() => match.World.All<Camera>().Where(c => c.Enabled).MaxBy(c => c.Depth)!;
+        Vector3 Eye() => Camera().Object.Position;
     }
 
     /// <summary>Looking up after a ball high in the air it would show nothing but the stand.</summary>

@@ -113,9 +113,9 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
     {
         if (!OpenPlay || Game is not { IsMatch: true })
             return PushedAt(team, passer) ?? MeantReceiver(team, passer, direction, length, Game is { AimsExactly: true } ? ExactCone : PassCone);
+        SoccerPlayer? meant = Aiming.Points ? SeenReceiver(team, passer, length) ?? SeenReceiver(team, passer, length, RoughlyThere) : null;
         // Nobody there: he has run to the edge of the pitch, say, and still wants one of his men to have the ball.
-        return (Aiming.Points ? SeenReceiver(team, passer, length) ?? SeenReceiver(team, passer, length, RoughlyThere) : null)
-            ?? Freest(team, passer, direction, length);
+        return meant ?? Freest(team, passer, direction, length);
     }
 
     /// <summary>In a lesson one turns him towards the man, or just pushes at him as one sees him: the picture is flatter than the pitch.</summary>
@@ -136,6 +136,7 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
     /// Whoever stands there in the picture, and rather free than covered, near for a tap, farther for a long press; the goalkeeper only when
     /// nobody else does. PERF: marks and cameras ask in every frame.
     /// </summary>
+    /// <param name="within">Degrees beside the push; none: as closely as a stick or arrows point.</param>
     private SoccerPlayer? SeenReceiver(Team team, SoccerPlayer passer, float length, float? within = null)
     {
         if (OtherTeam(team) is not { } opponents) return null;

@@ -13,7 +13,7 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     /// Seconds for which the ring stays where it came, whoever brought it there, and before it goes back: no eye follows two changes in one
     /// moment.
     /// </summary>
-    private const float Calm = 0.5f, ThereAndBack = 1;
+    private const float Calm = 0.5f, ThereAndBack = 0.8f;
     /// <summary>Seconds for which the game leaves him whom he has chosen.</summary>
     private const float ChosenStays = 1.2f;
     /// <summary>
@@ -90,7 +90,7 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>The picture follows the ball.</summary>
     private bool IsSeenSoon(SoccerPlayer man)
     {
-        const float soon = 0.7f, around = 15; // less than half of what the picture shows there
+        const float soon = 0.7f, around = 25;
         return Eyes?.Sees(man.Position) != false || Vector3.Distance(man.Position, BallsWay.In(soon)) < around;
     }
 

@@ -46,8 +46,8 @@ internal sealed class ReplayCamera(SceneObject place)
         bool isBehind = View == ReplayView.BehindGoal;
         float size = MathF.Max(isBehind ? GoalSize : NearSize, (middle.Y + OverBall) / AboveGrass);
         middle.Y = MathF.Min(middle.Y / 2 + Breast, size * (AboveGrass - 1 + UnderPlay));
-        const float beforeGoal = 3; // it never looks straight down into the net
-        if (isBehind) middle.X = goal * MathF.Min(goal * middle.X, PitchMeasures.HalfLength - beforeGoal);
+        const float inGoal = 2; // it never looks straight down into the net, and yet the ball lies there above the timeline
+        if (isBehind) middle.X = goal * MathF.Min(goal * middle.X, PitchMeasures.HalfLength + inGoal);
         Vector3 eye = isBehind ? BehindGoal(middle, goal) : AtTouchline(middle, goal);
         Vector3 way = middle - new Vector3(0, size * UnderPlay, 0) - eye;
         Take(new View(eye, Mathx.LookRotation(way), 2 * Mathx.Rad2Deg * MathF.Atan(size / way.Length())));
@@ -56,7 +56,7 @@ internal sealed class ReplayCamera(SceneObject place)
     /// <summary>Over the crossbar, no net is in the way; it goes a part of the way aside with play.</summary>
     private static Vector3 BehindGoal(Vector3 play, float goal)
     {
-        const float behind = 7, height = 11, follows = 0.5f;
+        const float behind = 14, height = 14, follows = 0.5f;
         return new Vector3(goal * (PitchMeasures.HalfLength + behind), height, play.Z * follows);
     }
 
