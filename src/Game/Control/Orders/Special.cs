@@ -8,7 +8,7 @@ namespace Corvane.Dravolin.Control.Orders;
 internal sealed class Special(PlayerInputManager hands) : HandsPart(hands)
 {
     /// <summary>Seconds: whoever holds longer wanted to run, even if he was too busy for a sprint. Lessons stop the time.</summary>
-    public const float LongestTap = 0.25f;
+    public const float LongestTap = 0.2f;
     /// <summary>Cosine: so nearly towards the carrier's way a slide is meant for him.</summary>
     private const float MeansHisBall = 0.5f;
 
@@ -45,7 +45,7 @@ internal sealed class Special(PlayerInputManager hands) : HandsPart(hands)
 
     public void Release(bool maySlide)
     {
-        bool isTap = IsHeld && !onlySprints && Time.Now - heldSince < LongestTap;
+        bool isTap = IsHeld && !onlySprints && Time.Now - heldSince <= LongestTap;
         IsHeld = false;
         if (SteersOutfield) CurrentController!.UpdateSprint(false); // whatever else holds: a sprint ends with its button
         if (!isTap || !InputEnabled || !MayPress(Can.Special) || CurrentController == null || !GameIsPlaying) return;
