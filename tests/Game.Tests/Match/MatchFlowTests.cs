@@ -86,14 +86,19 @@ public class MatchFlowTests
         Assert.All(match.Mine.Players.Zip(places), p => Assert.InRange(Vector3.Distance(p.First!.Position, p.Second), 0, 1)); // joy is over
     }
 
-    [Fact]
-    public void A_goal_against_the_user_is_seen_past_his_own_men()
+    /// <summary>Also one against the user: he wants to know who it was.</summary>
+    [Theory, InlineData(true), InlineData(false)]
+    public void Whoever_scored_is_before_all_others_in_the_picture_of_his_goal(bool isMine)
     {
         PlayedMatch match = new PlayedMatch(1).KickOff();
-        match.KickIn(match.Theirs, match.Mine);
+        (Team scorers, Team beaten) = isMine ? (match.Mine, match.Theirs) : (match.Theirs, match.Mine);
+        match.KickIn(scorers, beaten);
         match.Until("banner", () => !match.Game.Screens.GoalScorer.IsHidden, 8);
+        SoccerPlayer scorer = match.Game.GoalScene.Scorer!;
+        Assert.Same(scorers, scorer.ParentTeam);
+        Assert.InRange(match.Game.Camera.WorldToViewport(scorer.Position).X, 0.25f, 0.75f);
         SoccerPlayer nearest = match.Game.Men.MinBy(p => Vector3.Distance(p.Position, match.World.Stage.Camera!.Object.Position))!;
-        Assert.Same(match.Mine, nearest.ParentTeam);
+        Assert.Same(scorers, nearest.ParentTeam);
     }
 
     /// <summary>He scores in a long shootout, or has let nothing in: then he is glad as all others are, but never slides on his knees.</summary>
