@@ -45,7 +45,7 @@ internal sealed class Special(PlayerInputManager hands) : HandsPart(hands)
 
     public void Release(bool maySlide)
     {
-        bool isTap = IsHeld && !onlySprints && Time.Now - heldSince < LongestTap;
+        bool isTap = IsHeld && !onlySprints && Time.Now - heldSince <= LongestTap;
         IsHeld = false;
         if (SteersOutfield) CurrentController!.UpdateSprint(false); // whatever else holds: a sprint ends with its button
         if (!isTap || !InputEnabled || !MayPress(Can.Special) || CurrentController == null || !GameIsPlaying) return;
