@@ -6,8 +6,10 @@ namespace Corvane.Dravolin.Tests;
 
 public class InterruptionTests
 {
-    /// <summary>A picture between two steps of the physics comes to rest on the second: so far flies a hard shot in one.</summary>
-    private const float Settling = 0.6f;
+    /// <summary>
+    /// A picture between two steps of the physics comes to rest on the second: so far flies a hard shot in one, or a ball to the man who takes it.
+    /// </summary>
+    private const float Settling = 1;
 
     /// <summary>
     /// Somebody who is called away all the time, by Escape or another window, from the walk-out to the last penalty. Everything
