@@ -91,7 +91,7 @@ internal sealed class Tackling(SoccerPlayer player) : PlayerPart(player)
     {
         if (Time.Now - won < JustNow) return;
         GameStats.Instance?.Tackle((int)Player.TeamSide);
-        Count(HasJustSlid ? GameStatType.SlideTackle : GameStatType.Tackle);
+        if (IsPlayerControlled) Count(HasJustSlid ? GameStatType.SlideTackle : GameStatType.Tackle);
         Win();
     }
 
