@@ -41,11 +41,11 @@ internal static partial class ProcessorGl
     }
 
     /// <summary>
-    /// PERF: before the window opens. By itself it paints on all cores, of which most then only wait for each other: four take
-    /// an eighth less of the processor for the same frame. What the player has set himself stays.
+    /// PERF: before the window opens. By itself it paints on all cores, of which most then only wait for each other: two take a
+    /// quarter less of the processor than four, and half a millisecond longer for a frame. What the player has set himself stays.
     /// </summary>
     public static void PaintWithFewThreads() =>
-        _ = SetVariable("LP_NUM_THREADS", Math.Min(4, Environment.ProcessorCount).ToString(), overwrite: 0);
+        _ = SetVariable("LP_NUM_THREADS", Math.Min(2, Environment.ProcessorCount).ToString(), overwrite: 0);
 
     /// <summary>The runtime's own way does not reach the libraries.</summary>
     [LibraryImport("libc", EntryPoint = "setenv", StringMarshalling = StringMarshalling.Utf8)]
