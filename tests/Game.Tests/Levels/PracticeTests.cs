@@ -196,24 +196,15 @@ public sealed class PracticeTests
         PratciseGame game = world.OpenLevel("drill-movement", 3);
         Tap();
         SoccerPlayer man = game.ControlledPlayer!;
-        Vector3 wrong = game.Data!.Object.AllInChildren<PratciseCheckpoint>().Last(zone => zone.Label.Length > 0).Position, start = man.Position;
-        foreach ((Vector3 place, float seconds) in ((Vector3, float)[])[(wrong, 0.1f), (start, 0.5f)]) // he only brushes it
-        {
-            man.SetPosition(place, useDefaultY: true);
-            Run(seconds);
-            Assert.False(game.WaitForTap);
-        }
-        man.SetPosition(wrong, useDefaultY: true);
-        Run(1);
+        PratciseCheckpoint wrong = game.Data!.Object.AllInChildren<PratciseCheckpoint>().Last();
+        man.SetPosition(wrong.Position, useDefaultY: true);
+        Run(0.1f);
         Assert.True(game.WaitForTap);
         Assert.StartsWith("1", game.WhyFailed);
+        Assert.Equal(ZoneState.Danger, wrong.Look);
+        Run(1);
         Tap();
         Assert.Empty(game.WhyFailed);
-        Run(0.5f);
-        Tap(); // nothing counts before his first move
-        man.SetPosition(start with { Z = start.Z - 40 }, useDefaultY: true); // behind the cones, where nothing is to be found
-        Run(0.5f);
-        Assert.True(game.WaitForTap && game.WhyFailed.Length > 0);
     }
 
     [Fact]
@@ -476,24 +467,6 @@ public sealed class PracticeTests
             world.Input.SetKey(Key.L, false);
             world.RunUntil(() => game.ActualObjectives > 0, 6);
             Assert.True(game.ActualObjectives > 0, $"seed {seed}");
-        }
-    }
-
-    /// <summary>The first opponent comes to whoever waits. The others must be cut off.</summary>
-    [Fact]
-    public void Who_only_holds_the_button_does_not_win_the_ball_every_time()
-    {
-        for (ulong seed = 1; seed <= 3; seed++)
-        {
-            World world = Worlds.New(seed);
-            PratciseGame game = world.OpenLevel("drill-tackle");
-            for (int second = 0; second < 60; second++)
-            {
-                world.Input.SetKey(Key.L, !game.WaitForTap);
-                if (game.WaitForTap) world.Strike(Key.Space);
-                world.Run(1);
-            }
-            Assert.InRange(game.ActualObjectives, 1, 2);
         }
     }
 

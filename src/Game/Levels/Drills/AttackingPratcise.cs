@@ -83,6 +83,6 @@ internal sealed class AttackingPratcise : LevelFrame
 
     protected override void Ended(bool won)
     {
-        if (won) Zone("from").GreenColors(audio: false);
+        if (won) Zone("from").GreenColors();
     }
 }

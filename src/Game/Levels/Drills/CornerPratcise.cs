@@ -24,9 +24,6 @@ internal sealed class CornerPratcise : LevelFrame
     /// <summary>Of the way from the ball to where he stands in a match.</summary>
     private const float RunUp = 0.55f;
 
-    /// <summary>Nobody waits for every corner on the same blade of grass.</summary>
-    private const float Strolls = 4;
-
     /// <summary>Who gets to the ball first may also shoot.</summary>
     private const float RivalPace = 1;
 
@@ -102,7 +99,7 @@ internal sealed class CornerPratcise : LevelFrame
         LevelPlace[] spots = Spots(places);
         for (int i = 0; i < players.Length; i++)
         {
-            Vector3 at = spots[i].At + new Vector3(Random.Range(-Strolls, Strolls), 0, Random.Range(-Strolls, Strolls));
+            Vector3 at = spots[i].At;
             players[i].SetPosition(new Vector3(side == FieldSide.Left ? -at.X : at.X, 0, end == 1 ? -at.Z : at.Z), useDefaultY: true);
             players[i].Controller.LookAt(corner.BallPosition.Position);
         }

@@ -167,9 +167,8 @@ public sealed class PracticeResultUI : GameWindow
             Add(Icons.Target, "pratcise_objectives", data.Objectives, data.AllObjectives);
         if (level.Type == LevelChallengeType.Score) Add(Icons.Medal, "challenge_type_score", data.Score, "");
         if (level.Type != LevelChallengeType.Time) return;
-        float used = ValueOf(level, data);
-        if (IsPause) lines[this.used++].Set(Icons.Clock, Loc.Get("challenge_result_time"), null, Utils.FormatTime(used, out _, out _));
-        else if (won) Add(Icons.Clock, "challenge_result_time", (int)used, " s");
+        if (IsPause) lines[used++].Set(Icons.Clock, Loc.Get("challenge_result_time"), null, Utils.FormatTime(data.Time, out _, out _));
+        else if (won) Add(Icons.Clock, "challenge_result_time", (int)ValueOf(level, data), "s");
     }
 
     /// <summary>In the measure of the ranks' thresholds.</summary>
@@ -182,7 +181,7 @@ public sealed class PracticeResultUI : GameWindow
 
     /// <summary>So many of how many: it stands there at once, or beside the verdict one would read that nothing was done.</summary>
     private void Add(Texture icon, string key, int value, int all) =>
-        lines[used++].Set(icon, Loc.Get(key), null, string.Create(CultureInfo.InvariantCulture, $"{value} / {all}"));
+        lines[used++].Set(icon, Loc.Get(key), null, string.Format(PratciseGame.ObjectivesFormat, value, all));
     private void Add(Texture icon, string key, int value, string unit) => lines[used++].Set(icon, Loc.Get(key), value, unit);
 
     // ---------------------------------------------------------------- coming and going
