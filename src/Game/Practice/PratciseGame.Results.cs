@@ -172,10 +172,10 @@ public sealed partial class PratciseGame
         {
             TurnOffControlledPlayer();
             PlayerSelector.SetAnchor(null);
-            photoCall.Take(man, team, won, Screens.Result.PhotoAt);
+            photoCall.Take(man, team, won, Screens.ResultUi.PhotoAt);
         }
-        Screens.Result.SetValues(this, ResultData, won, paused: false);
-        Screens.Result.Show();
+        Screens.ResultUi.SetValues(this, ResultData, won, paused: false);
+        Screens.ResultUi.Show();
     }
 
     /// <summary>An answer of the result window, the first one only.</summary>
@@ -183,7 +183,7 @@ public sealed partial class PratciseGame
     {
         if (resultClicked) return;
         resultClicked = true;
-        Screens.Result.Leave(() =>
+        Screens.ResultUi.Leave(() =>
         {
             if (quit) QuitClicked(true);
             else if (NextLesson is { } next) ContinueClicked(next);
@@ -205,7 +205,7 @@ public sealed partial class PratciseGame
     /// <summary>A new series of attempts.</summary>
     public void RestartClicked()
     {
-        Screens.Result.Hide();
+        Screens.ResultUi.Hide();
         Screens.ToggleGameUi(true);
         photoCall.End();
         SwitchControlledPlayer(ControlledPlayer, ignoreTimer: true, force: true);
@@ -228,23 +228,24 @@ public sealed partial class PratciseGame
         int whole = (int)ActualTime;
         if (whole == shownSeconds) return;
         shownSeconds = whole;
-        Screens.Top.SetTimerText(Utils.FormatTime(whole, out _, out _));
-        Screens.Top.SetTimerBg(whole <= 10 && whole % 2 == 0); // every other one of the last seconds lights up
+        Screens.HorneUI.SetTimerText(Utils.FormatTime(whole, out _, out _));
+        Screens.HorneUI.SetTimerBg(whole <= 10 && whole % 2 == 0); // every other one of the last seconds lights up
         UpdateChallengeStars();
     }
 
     public void UpdateScore(int score)
     {
         ActualScore = score;
-        Screens.Top.SetScoreText($"{score}");
+        Screens.HorneUI.SetScoreText($"{score}");
         UpdateChallengeStars();
     }
 
     private void ShowCounts()
     {
-        Screens.Top.SetObjectivesText(string.Format(ObjectivesFormat, referee.Reached, referee.NumObjectives));
-        Screens.Top.SetGoalsText($"{referee.Reached}");
-        Screens.Top.SetAttemptsText(referee.NumAttempts > 0 ? string.Format(AttemptsFormat, referee.Attempt, referee.NumAttempts) : $"{referee.Attempt}");
+        HorneUIPratcise top = Screens.HorneUI;
+        top.SetObjectivesText(string.Format(ObjectivesFormat, referee.Reached, referee.NumObjectives));
+        top.SetGoalsText($"{referee.Reached}");
+        top.SetAttemptsText(referee.NumAttempts > 0 ? string.Format(AttemptsFormat, referee.Attempt, referee.NumAttempts) : $"{referee.Attempt}");
         UpdateChallengeStars();
     }
 
@@ -253,7 +254,7 @@ public sealed partial class PratciseGame
     private void UpdateChallengeStars(bool fail = false)
     {
         if (referee is ChallengeReferee challenge)
-            Screens.Top.ChallengeStars.UpdateIcons(fail ? 0 : challenge.StarsNow(ActualTime, ActualScore));
+            Screens.HorneUI.ChallengeStars.UpdateIcons(fail ? 0 : challenge.StarsNow(ActualTime, ActualScore));
     }
 
     /// <summary>Figures that rise and fade, with their sign.</summary>

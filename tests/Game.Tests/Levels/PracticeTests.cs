@@ -72,7 +72,7 @@ public sealed class PracticeTests
         game.Data!.CheckFlags(goal: true, behindGoal: false, aut: false);
         Run(0.2f);
         Assert.False(game.Screens.FailBlock.IsHidden);
-        Assert.True(game is { WaitForTap: false, ActualObjectives: 0, Controls.InputEnabled: true });
+        Assert.True(game is { WaitForTap: false, ActualObjectives: 0, GameControls.InputEnabled: true });
         game.ControlledPlayer!.GiveBall(null); // it lies in the net
         Run(2);
         Assert.True(game is { ActualAttempts: 1, ControlledPlayer.HasBall: true, Screens.FailBlock.IsHidden: true });
@@ -113,12 +113,12 @@ public sealed class PracticeTests
             if (game.Result != LevelResult.None) break;
             Tap();
             if (game.WaitForTap) Tap(); // read after two slips
-            Assert.True(game is { WaitForTap: false, Controls.InputEnabled: true });
+            Assert.True(game is { WaitForTap: false, GameControls.InputEnabled: true });
         }
         Run(2);
         Assert.True(world.Ui.Press("continue"));
         Run(0.5f);
-        Assert.True(game is { WaitForTap: true, Screens.Result.IsHidden: true, ActualAttempts: 1 });
+        Assert.True(game is { WaitForTap: true, Screens.ResultUi.IsHidden: true, ActualAttempts: 1 });
     }
 
     /// <summary>However the tackle ended: this picture stands until somebody goes on.</summary>

@@ -23,7 +23,7 @@ internal sealed class KicksCareer1 : LevelFrame
         kick = new StagedKick(Game);
         wall = new DummyRow(this, default);
         wall.Place.Yaw = 90;
-        Game.Controls.SetShootMaxPower(Power);
+        Game.GameControls.SetShootMaxPower(Power);
         Ball.Movement.SetShotHeightLerpValues(6, 10);
     }
 

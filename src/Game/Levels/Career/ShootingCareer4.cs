@@ -34,7 +34,7 @@ internal sealed class ShootingCareer4 : AimedShot
         StandAt(Me.Position, RightGoal);
         row.Show(FirstDummies + Game.ActualObjectives);
         row.Place.Position = new Vector3(RowX, 0, RowZ * Side);
-        Game.Controls.SetShootMaxPower(Game.IsSwipe ? 1 : Power);
+        Game.GameControls.SetShootMaxPower(Game.IsSwipe ? 1 : Power);
     }
 
     protected override void Begin()

@@ -38,7 +38,7 @@ internal sealed class FreeKickPratcise : LevelFrame
             Ball.Movement.SetShotHeightLerpValues(SwipeHeights.Low, SwipeHeights.High);
             Ball.Movement._shotAnglePowerMod = SwipeReach;
         }
-        Game.Controls.SetShootMaxPower(Game.IsSwipe ? SwipePower : 1);
+        Game.GameControls.SetShootMaxPower(Game.IsSwipe ? SwipePower : 1);
         if (wall == null) return;
         wall.Place.Position = spot + way.Normalized() * WallAway;
         if (Game.IsSwipe) wall.Place.Position += new Vector3(0, 0, WallAside * (Game.ActualAttempts % 2 == 0 ? 1 : -1)); // a finger goes round it

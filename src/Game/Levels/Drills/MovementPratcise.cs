@@ -93,16 +93,16 @@ internal sealed class MovementPratcise : LevelFrame
     /// <summary>Fingers are shown where the stick is.</summary>
     protected override void Begin()
     {
-        if (Game.ActualObjectives > 0 || !Game.Controls.Joystick.Visible) return;
-        Vector2 stick = World.Ui.ToCanvas(Game.Controls.Joystick.Centre) - World.Ui.Size / 2;
+        if (Game.ActualObjectives > 0 || !Game.GameControls.Joystick.Visible) return;
+        Vector2 stick = World.Ui.ToCanvas(Game.GameControls.Joystick.Centre) - World.Ui.Size / 2;
         var centre = new Vector3(stick.X, -stick.Y, 0);
-        Game.Screens.Hand.Setup(HandState.Swipe, centre, centre + new Vector3(110, 0, 0), isWorldPos: false, 0.15f, 0.6f);
+        Game.Screens.TutorialHand.Setup(HandState.Swipe, centre, centre + new Vector3(110, 0, 0), isWorldPos: false, 0.15f, 0.6f);
     }
 
     protected override void Tick(float dt)
     {
         PointAhead(Me.Position);
-        if (Game.Screens.Hand.IsActive && Me.Controller.IsMoving) HideHand();
+        if (Game.Screens.TutorialHand.IsActive && Me.Controller.IsMoving) HideHand();
     }
 
     protected override void Entered(PratciseCheckpoint zone, SceneObject who)
