@@ -40,7 +40,7 @@ internal sealed class KicksCareer1 : LevelFrame
             middle.Z += WallAside * wallSide;
             wallSide = -wallSide;
         }
-        wall.Show((int)Number("wall") - (Game.IsSwipe ? 1 : 0));
+        wall.SetPanaci((int)Number("wall") - (Game.IsSwipe ? 1 : 0));
         wall.Place.Position = middle;
     }
 

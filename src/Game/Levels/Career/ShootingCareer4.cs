@@ -32,7 +32,7 @@ internal sealed class ShootingCareer4 : AimedShot
     protected override void Place(bool first)
     {
         StandAt(Me.Position, RightGoal);
-        row.Show(FirstDummies + Game.ActualObjectives);
+        row.SetPanaci(FirstDummies + Game.ActualObjectives);
         row.Place.Position = new Vector3(RowX, 0, RowZ * Side);
         Game.GameControls.SetShootMaxPower(Game.IsSwipe ? 1 : Power);
     }

@@ -24,7 +24,7 @@ internal sealed class FreeKickPratcise : LevelFrame
         kick = new StagedKick(Game);
         if (Number("wall") < 1) return;
         wall = new DummyRow(this, default);
-        wall.Show((int)Number("wall"));
+        wall.SetPanaci((int)Number("wall"));
     }
 
     protected override void Place(bool first)
