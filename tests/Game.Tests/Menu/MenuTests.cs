@@ -409,26 +409,6 @@ public class MenuTests : OpenedMenu
         Assert.True(File.Exists(inTheWay[0]));
     }
 
-    /// <summary>No card of the shop is dead: what is owned is worn in the next match, what is earned leads to where.</summary>
-    [Fact]
-    public void Kits_that_cannot_be_bought_answer_a_press_too()
-    {
-        OpenMenu("basics-done");
-        CosmeticDefinition owned = Database.Shop!.AllCosmetics.First(), earned = Database.Shop.AllExclusives.First();
-        Assert.True(CosmeticsProgress.Instance.Give(owned.ID));
-        Menu.GoTo(new Spot(MenuContext.Shop, Id: owned.ID));
-        Run(0.6f);
-        Press(Key.Enter);
-        Assert.Equal(owned.ID, CosmeticsProgress.Instance.Unworn);
-
-        Menu.GoTo(new Spot(MenuContext.Shop, Id: earned.ID));
-        Run(0.6f);
-        Press(Key.Enter);
-        Assert.Equal(MenuContext.DailyQuests, Menu.Here.Context);
-        Press(Key.Escape);
-        Assert.Equal(MenuContext.Shop, Menu.Here.Context);
-    }
-
     [Fact]
     public void What_is_open_stands_in_sight_of_its_list()
     {

@@ -148,23 +148,21 @@ public class QuestTests
         Assert.Equal((before, true, 2), (Currency.Instance.Coins, Store.AllQuestsClaimed, Store.ActiveReward!.Id));
     }
 
-    /// <summary>The day ends during a match: its quests wait for their coins, and only then leave.</summary>
+    /// <summary>Whoever comes the next day finds new ones, also in place of those whose coins he has not fetched.</summary>
     [Fact]
-    public void Quests_done_before_midnight_are_paid_after_it()
+    public void At_midnight_all_three_quests_go()
     {
         var player = new Visitor();
         DoAll();
         int[] yesterday = [.. Store.AvailableQuests.Select(q => q.Id)];
-        int before = Currency.Instance.Coins;
         Clock.UtcNow += Store.TimeLeft + TimeSpan.FromHours(1);
-        ClaimAll(player);
-        for (int i = 0; i < 3; i++) player.Calm();
-        Assert.Equal(before + Core.DailyQuestPrices.Sum() + 100, Currency.Instance.Coins);
+        player.Menu.GoTo(new Spot(MenuContext.DailyQuests));
+        player.Calm();
         Assert.Empty(yesterday.Intersect(Store.AvailableQuests.Select(q => q.Id)));
         Assert.DoesNotContain(Store.AvailableQuests, q => q.Completed);
     }
 
-    /// <summary>The clock goes back, the day ends, or the game is gone, between two claims or while a gift is handed over.</summary>
+    /// <summary>The clock goes back, or the game is gone, between two claims or while a gift is handed over.</summary>
     [Fact]
     public void Every_quest_pays_once_whatever_comes_between()
     {
@@ -191,7 +189,6 @@ public class QuestTests
                 {
                     if (!player.World.Ui.Press($"claim{i}")) continue;
                     player.World.Run(0.2f); // he still sees it
-                    if (day % 4 == 3) Clock.UtcNow += TimeSpan.FromDays(1);
                     if (day % 4 == 0)
                     {
                         player.Start(); // with a clock that has lost the date

@@ -148,11 +148,6 @@ public sealed partial class QuickMatchNew : GameMode
             (int first, int second, var kit) = FirstPair();
             SetTeams(first, second, kit, null);
         }
-        if (CosmeticsProgress.Instance is { Unworn: > 0 } wardrobe)
-        {
-            home.Model.SetCurrentKit(KitType.Alternative, wardrobe.Unworn);
-            wardrobe.Unworn = 0;
-        }
         options.LeaveLockedMode();
         RefreshOptions();
     }
