@@ -1,7 +1,8 @@
+using Corvane.Dravolin.Match.Replay;
 using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Scenes;
 
-namespace Corvane.Dravolin.Match.Replay;
+namespace Corvane.Dravolin.Match;
 
 /// <summary>
 /// A shot was held or went out: television shows it once more, slowly and from nearby, while the goalkeeper gets up or the ball is fetched, and
