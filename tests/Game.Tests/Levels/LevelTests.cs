@@ -92,21 +92,6 @@ public class LevelTests
         Assert.InRange(MathF.Abs(Mathx.DeltaAngle(before, game.ControlledPlayer.Object.Yaw)), 0.5f, 15);
     }
 
-    [Fact]
-    public void A_press_brings_the_next_ball_while_the_clock_runs()
-    {
-        World world = Begin("daily-discs");
-        PratciseGame game = PratciseGame.Instance!;
-        world.Strike(Key.Space);
-        Assert.True(world.RunUntil(() => game.CanShoot && game.IsPlaying, 1));
-        world.Strike(Key.L, 0.3f);
-        Assert.True(world.RunUntil(() => game.Ball.IsMoving, 3), "he does not kick");
-        world.Run(1.1f);
-        Assert.False(game.CanShoot);
-        world.Strike(Key.L, 0.1f);
-        Assert.True(game.CanShoot && !game.Ball.IsMoving, "he waits for the old one");
-    }
-
     private static World Begin(string level, ulong seed = 3)
     {
         World world = Worlds.New(seed);

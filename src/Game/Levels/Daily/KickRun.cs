@@ -1,5 +1,4 @@
 using System.Numerics;
-using Corvane.Dravolin.Control.Orders;
 using Corvane.Dravolin.Levels.Pieces;
 using Corvane.Dravolin.Practice;
 using Corvane.Engine.Maths;
@@ -10,8 +9,6 @@ namespace Corvane.Dravolin.Levels.Daily;
 internal abstract class KickRun : DailyChallengePratcise
 {
     private const float InTheAir = 2;
-    /// <summary>So long after a kick he can still hit something.</summary>
-    private const float Seen = 1;
 
     private const float LooksUp = 1.8f;
     /// <summary>After the kick the camera follows, over the kicker's head, until nothing stands between it and the targets.</summary>
@@ -21,8 +18,6 @@ internal abstract class KickRun : DailyChallengePratcise
     private Vector3 stands, follows;
     /// <summary>What the camera turns to after the kick; looked for once in each.</summary>
     private Vector3? goesTo;
-    /// <summary>He has begun to aim the first ball; and he has pressed for the next one.</summary>
-    private bool hasBegun, wantsNext;
 
     protected StagedKick Kick { get; private set; } = null!;
     protected float SinceKick { get; private set; }
@@ -40,8 +35,6 @@ internal abstract class KickRun : DailyChallengePratcise
     protected override bool RunSpansAttempts => true;
     protected override bool FailureEarnsNothing => false;
     protected override float Grace => Kick.HasLeft ? InTheAir : 0;
-    /// <summary>Until he begins to aim he may look as long as he likes.</summary>
-    protected override bool ClockRuns => hasBegun;
 
     protected override void Build()
     {
@@ -52,7 +45,7 @@ internal abstract class KickRun : DailyChallengePratcise
     protected override void Place(bool first)
     {
         base.Place(first);
-        (SinceKick, goesTo, hasBegun, wantsNext) = (0, null, Book.Timer > 0, false);
+        (SinceKick, goesTo) = (0, null);
         LevelPlace ball = DrawSpot(Spot(UserPlaces));
         if (IsPenalty)
         {
@@ -98,18 +91,11 @@ internal abstract class KickRun : DailyChallengePratcise
 
     protected override void Tick(float dt)
     {
-        hasBegun |= Game.HandsMove;
         base.Tick(dt);
         if (IsBlocked || !Kick.HasLeft) return;
         SinceKick += dt;
-        wantsNext |= Presses;
-        if (IsTimed && SinceKick > Seen && wantsNext) NextKick();
-        else Fly();
+        Fly();
     }
-
-    /// <summary>Whoever presses again has seen enough of the ball that is gone: the clock runs.</summary>
-    private bool Presses =>
-        Game.TapOnPitch() || Game.Controls.Keys.IsPressed(ControlAction.Shoot) || Game.Controls.Keys.IsPressed(ControlAction.Pass);
 
     /// <summary>Every frame after the kick.</summary>
     protected abstract void Fly();
