@@ -27,7 +27,7 @@ public class LevelTests
         Assert.DoesNotContain(world.Stage.Renderers.OfType<SpriteRenderer>(),
             mark => mark.Visible && mark.Material == GroundPictures.Disc && mark.Colour.A > 0.6f);
         world.Run(60);
-        Assert.True(world.Time.Scale > 0 || game.Screens.Hand.IsActive, "time stands still and nothing says what to do");
+        Assert.True(world.Time.Scale > 0 || game.Screens.TutorialHand.IsActive, "time stands still and nothing says what to do");
 
         game.RestartClicked();
         int things = Count(game.Data!.Object);
@@ -90,6 +90,21 @@ public class LevelTests
         float before = game.ControlledPlayer!.Object.Yaw;
         world.Strike(Key.Left, after: 0.3f);
         Assert.InRange(MathF.Abs(Mathx.DeltaAngle(before, game.ControlledPlayer.Object.Yaw)), 0.5f, 15);
+    }
+
+    [Fact]
+    public void A_press_brings_the_next_ball_while_the_clock_runs()
+    {
+        World world = Begin("daily-discs");
+        PratciseGame game = PratciseGame.Instance!;
+        world.Strike(Key.Space);
+        Assert.True(world.RunUntil(() => game.CanShoot && game.IsPlaying, 1));
+        world.Strike(Key.L, 0.3f);
+        Assert.True(world.RunUntil(() => game.Ball.IsMoving, 3), "he does not kick");
+        world.Run(1.1f);
+        Assert.False(game.CanShoot);
+        world.Strike(Key.L, 0.1f);
+        Assert.True(game.CanShoot && !game.Ball.IsMoving, "he waits for the old one");
     }
 
     private static World Begin(string level, ulong seed = 3)

@@ -22,7 +22,7 @@ internal sealed class DefenceCareer1 : LevelFrame
 
     protected override void Place(bool first)
     {
-        Game.Controls.SetupControls(Usable);
+        Game.GameControls.SetupControls(Usable);
         Vector3 start = Spot(RivalPlaces).At with { Z = Random.Range(-Spread, Spread) };
         Dribbler.Controller.SetMaxSpeed(Number("pace", 1));
         if (Game.IsSwipe) start.X -= BackForFingers;
@@ -33,7 +33,7 @@ internal sealed class DefenceCareer1 : LevelFrame
 
     protected override void Tick(float dt)
     {
-        if (Game.Controls.Allowed != Usable) Game.Controls.SetupControls(Usable); // he may take to the keys meanwhile
+        if (Game.GameControls.Allowed != Usable) Game.GameControls.SetupControls(Usable); // he may take to the keys meanwhile
         if (!Dribbler.HasBall)
         {
             Success();

@@ -68,7 +68,7 @@ internal abstract class PassLevel : LevelFrame
     {
         isOpen = Taps;
         foreach (DummyRow wall in Walls)
-            if (isOpen) wall.Show(0); else wall.ShowSome(Random);
+            if (isOpen) wall.SetPanaci(0); else wall.ShowSome(Random);
     }
 
     protected override void Tick(float dt)

@@ -30,7 +30,7 @@ internal sealed class ShootingCareer1 : AimedShot
         free = 0;
         foreach (Target box in boxes) box.Stand(box.Home, 0);
         StandAt(DrawSpot(), RightGoal);
-        Game.Controls.SetShootMaxPower(Game.IsSwipe ? SwipePower : Game.ActualObjectives switch { 2 => 0.7f, 1 => 0.8f, _ => 0.9f });
+        Game.GameControls.SetShootMaxPower(Game.IsSwipe ? SwipePower : Game.ActualObjectives switch { 2 => 0.7f, 1 => 0.8f, _ => 0.9f });
     }
 
     protected override void Begin()

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Corvane.Dravolin.Control.Orders;
 using Corvane.Dravolin.Levels.Pieces;
 using Corvane.Dravolin.Practice;
 using Corvane.Engine.Maths;
@@ -9,6 +10,8 @@ namespace Corvane.Dravolin.Levels.Daily;
 internal abstract class KickRun : DailyChallengePratcise
 {
     private const float InTheAir = 2;
+    /// <summary>So long after a kick he can still hit something.</summary>
+    private const float Seen = 1;
 
     private const float LooksUp = 1.8f;
     /// <summary>After the kick the camera follows, over the kicker's head, until nothing stands between it and the targets.</summary>
@@ -18,6 +21,9 @@ internal abstract class KickRun : DailyChallengePratcise
     private Vector3 stands, follows;
     /// <summary>What the camera turns to after the kick; looked for once in each.</summary>
     private Vector3? goesTo;
+
+    /// <summary>He has pressed for the next ball.</summary>
+    private bool wantsNext;
 
     protected StagedKick Kick { get; private set; } = null!;
     protected float SinceKick { get; private set; }
@@ -45,7 +51,7 @@ internal abstract class KickRun : DailyChallengePratcise
     protected override void Place(bool first)
     {
         base.Place(first);
-        (SinceKick, goesTo) = (0, null);
+        (SinceKick, goesTo, wantsNext) = (0, null, false);
         LevelPlace ball = DrawSpot(Spot(UserPlaces));
         if (IsPenalty)
         {
@@ -94,8 +100,14 @@ internal abstract class KickRun : DailyChallengePratcise
         base.Tick(dt);
         if (IsBlocked || !Kick.HasLeft) return;
         SinceKick += dt;
-        Fly();
+        wantsNext |= Presses;
+        if (IsTimed && SinceKick > Seen && wantsNext) NextKick();
+        else Fly();
     }
+
+    /// <summary>Whoever presses again has seen enough of the ball that is gone: the clock runs.</summary>
+    private bool Presses =>
+        Game.TapOnPitch() || Game.GameControls.Keys.IsPressed(ControlAction.Shoot) || Game.GameControls.Keys.IsPressed(ControlAction.Pass);
 
     /// <summary>Every frame after the kick.</summary>
     protected abstract void Fly();
