@@ -65,7 +65,7 @@ public sealed record Strength
     /// And nobody waits for them: they see more runs behind the defence, pass and shoot straighter, and part with the ball sooner. Nor does a
     /// user take over whoever has just run: they keep less of their breath. And they run at a defence, also with somebody at their heels.
     /// </summary>
-    private const float VisionWithoutUser = 0.4f, SpreadWithoutUser = 0.3f, ShotsWithoutUser = 0.2f, HandlingWithoutUser = 3,
+    private const float DawdlingWithoutUser = 0, VisionWithoutUser = 0.4f, SpreadWithoutUser = 0.3f, ShotsWithoutUser = 0.2f, HandlingWithoutUser = 3,
         ThriftWithoutUser = 0.4f, HuntedWithoutUser = 0.85f;
     /// <summary>
     /// How often they see too late who comes at them, and how much less so for
@@ -129,6 +129,7 @@ public sealed record Strength
                 : LapsesForUser * MathF.Pow(length, LapsesByLength),
             Finishing = attack * FinishingOfAPoint,
             Thrift = user == UserSide.None ? ThriftWithoutUser : 1,
+            Dawdling = user == UserSide.None ? DawdlingWithoutUser : 0,
             Hunted = user == UserSide.None ? HuntedWithoutUser : UsualHunted,
             ForcedMarkingTimeout = 1 - defence * 0.02f,
             Saves = rating * SavesOfAPoint,
