@@ -14,7 +14,7 @@ internal sealed class KeyPasses(AiTestPlayer man) : PlayerThought(man)
     /// </summary>
     private const float BoxDepth = 56, BoxHalfWidth = 24, IntoTheRun = 8;
     /// <summary>So much nearer than any opponent is whoever gets a cross.</summary>
-    private const float CrossLead = 4;
+    private const float CrossLead = 3;
     /// <summary>Nobody lays it off who is before the goal himself, or has yet to come near it.</summary>
     private const float BesideTheGoal = 13, LaysOffFrom = 60, RoomToShoot = 5;
 

@@ -65,13 +65,13 @@ public sealed record Strength
     /// And nobody waits for them: they see more runs behind the defence, pass and shoot straighter, and part with the ball sooner. Nor does a
     /// user take over whoever has just run: they keep less of their breath. And they run at a defence, also with somebody at their heels.
     /// </summary>
-    private const float DawdlingWithoutUser = 0, VisionWithoutUser = 0.4f, SpreadWithoutUser = 0.3f, ShotsWithoutUser = 0.2f, HandlingWithoutUser = 3,
+    private const float VisionWithoutUser = 0.4f, SpreadWithoutUser = 0.3f, ShotsWithoutUser = 0.2f, HandlingWithoutUser = 3,
         ThriftWithoutUser = 0.4f, HuntedWithoutUser = 0.85f;
     /// <summary>
     /// How often they see too late who comes at them, and how much less so for
     /// each point: else no challenge would ever win the ball.
     /// </summary>
-    private const float UsualDawdling = 0.3f, DawdlingOfAPoint = 0.015f;
+    private const float UsualDawdling = 0.3f, DawdlingOfAPoint = 0.015f, DawdlingWithoutUser = 0.25f;
     /// <summary>Seconds before they go for the user's ball with all they have, and before they may tackle him at all.</summary>
     private const float LeaveHim = 1.2f, SpareHim = 0.8f;
 
