@@ -22,8 +22,6 @@ public abstract partial class LevelFrame : PratciseWithEmotions
     protected bool IsBlocked { get; private set; } = true;
     /// <summary>How the attempt ended; nothing yet while it is live.</summary>
     public bool? HasWon { get; private set; }
-    /// <summary>Where the ball was when he last had success: whoever was beaten there remembers it.</summary>
-    protected Vector3? BeatenAt { get; private set; }
     /// <summary>What was reported last: by this the attempt ended, if it is over.</summary>
     public LevelNews News { get; private set; }
 
@@ -90,9 +88,9 @@ public abstract partial class LevelFrame : PratciseWithEmotions
         SetTheStage();
         Build();
         HandOver(Me);
-        Game.Controls.SetTeams(TeamA, TeamB);
+        Game.GameControls.SetTeams(TeamA, TeamB);
         SetCamera();
-        Game.Controls.SetupControls(Layout.Can);
+        Game.GameControls.SetupControls(Layout.Can);
     }
 
     public sealed override void Restart(bool first)
@@ -100,7 +98,7 @@ public abstract partial class LevelFrame : PratciseWithEmotions
         IsBlocked = true;
         (HasWon, failedAt) = (null, null);
         EndLessons();
-        Game.Controls.InputEnabled = false;
+        Game.GameControls.InputEnabled = false;
         BackToTheirPlaces();
         Place(first);
         ComposePicture(cut: true, withWords: first);
@@ -110,7 +108,7 @@ public abstract partial class LevelFrame : PratciseWithEmotions
     public sealed override void Play()
     {
         HideInstructions();
-        Game.Controls.InputEnabled = true;
+        Game.GameControls.InputEnabled = true;
         IsBlocked = false;
         Begin();
     }
@@ -133,8 +131,7 @@ public abstract partial class LevelFrame : PratciseWithEmotions
         if (IsBlocked) return false;
         IsBlocked = true;
         (HasWon, ballAtEnd) = (won, BallSeen);
-        if (won) BeatenAt = Ball.Position;
-        Game.Controls.InputEnabled = false;
+        Game.GameControls.InputEnabled = false;
         EndLessons();
         Ended(won);
         StopPlayers();

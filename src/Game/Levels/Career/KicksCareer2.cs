@@ -50,7 +50,7 @@ internal sealed class KicksCareer2 : LevelFrame
         Game.SetMode(defends ? PratciseGameMode.PenaltyDefending : PratciseGameMode.PenaltyAttacking);
         Game.CanShoot = true;
         Game.Screens.PowerBooster.SetMode(PowerBoosterMode.Penalty);
-        Keepers.SendHome(keeper, defends ? null : BeatenAt);
+        Keepers.SendHome(keeper);
         kicker.SetPosition(Spot(out float yaw) + new Vector3(0, 0, Aside), useDefaultY: true);
         kicker.SetAngle(yaw);
         kicker.GiveBall(Ball);
@@ -61,12 +61,12 @@ internal sealed class KicksCareer2 : LevelFrame
         Me.Controller.EnableArrow(false);
         if (defends)
         {
-            Game.Controls.ResetSwipeClampType();
-            Game.Controls.SetupControls(Can.Jump | Can.Run);
+            Game.GameControls.ResetSwipeClampType();
+            Game.GameControls.SetupControls(Can.Jump | Can.Run);
             return;
         }
-        Game.Controls.SetSwipeClampType(SwipeClampType.DownUp);
-        Game.Controls.SetupControls(Can.Shoot | Can.SwipeSlide | Can.Trick | (Game.AimsWithArrow ? Can.Turn : Can.None));
+        Game.GameControls.SetSwipeClampType(SwipeClampType.DownUp);
+        Game.GameControls.SetupControls(Can.Shoot | Can.SwipeSlide | Can.Trick | (Game.AimsWithArrow ? Can.Turn : Can.None));
         Game.PenaltyArrow.Setup(Ball.Position, 0);
         Game.SetShootingArrow(0, Elevation);
         Game.ShootingArrowShow();

@@ -17,8 +17,6 @@ internal abstract class SkillLevel : LevelFrame
 {
     protected const string Skill = "skill", Then = "next", Out = "out";
     private const float RunsIntoIt = 0.3f;
-    /// <summary>Each success puts more red fields in the way, and every other one puts them on the other side.</summary>
-    private const int MoreBlocks = 2;
 
     private bool hasBeenTaught, isLed;
 
@@ -37,19 +35,12 @@ internal abstract class SkillLevel : LevelFrame
     {
         if (first) hasBeenTaught = false;
         (Inside, IsShown) = (null, false);
-        int blocks = Game.ActualObjectives * MoreBlocks, side = Game.ActualObjectives % 2 == 0 ? 1 : -1;
-        foreach (PratciseCheckpoint zone in Zones(Out))
-        {
-            if (zone.Look != ZoneState.Danger) continue;
-            zone.Position *= new Vector3(1, 1, side);
-            if (blocks-- <= 0) zone.Hide();
-        }
     }
 
     protected override void Begin()
     {
         isLed = IsTaught;
-        Game.Controls.SetupControls(isLed ? Can.SwipeSlide | Can.Trick : Layout.Can);
+        Game.GameControls.SetupControls(isLed ? Can.SwipeSlide | Can.Trick : Layout.Can);
         if (isLed) Run(LeadThrough());
     }
 
@@ -128,15 +119,15 @@ internal abstract class SkillLevel : LevelFrame
     {
         if (Game.AimsWithArrow)
         {
-            Game.Controls.SetupControls(Layout.Can); // he has taken the keys meanwhile
+            Game.GameControls.SetupControls(Layout.Can); // he has taken the keys meanwhile
             yield break;
         }
         ShowHand(HandState.Swipe, Me.Position, RightGoal);
         yield return Wait.For(StandStillUntil(() => !Me.Controller.CanShoot, Can.Shoot | Can.SwipeSlide | Can.Trick));
-        Game.Controls.SetupControls(Can.SwipeSlide | Can.Trick);
+        Game.GameControls.SetupControls(Can.SwipeSlide | Can.Trick);
         while (Me.HasBall) yield return Wait.Frame;
         while (!Me.HasBall) yield return Wait.Frame;
-        Game.Controls.SetupControls(Layout.Can); // too weak: he has it again, and must be able to go on
+        Game.GameControls.SetupControls(Layout.Can); // too weak: he has it again, and must be able to go on
     }
 
     /// <summary>Once the game waits for whoever has keys; later, and for fingers, a tap is only recalled.</summary>
@@ -176,7 +167,7 @@ internal abstract class SkillLevel : LevelFrame
         SayWhatToPress();
         // Whoever taps where he should hold would begin a trick that never ends, as time stands still.
         yield return Wait.For(StandStillUntil(IsSettled, Gesture == HandState.Tap ? can : can & ~Can.Trick, () => CanShow));
-        Game.Controls.SetupControls(can);
+        Game.GameControls.SetupControls(can);
         Game.Bubble.Hide();
 
         bool IsSettled() => IsShown || Shows || Inside is not { Name: Skill }; // or he has run on

@@ -91,7 +91,7 @@ internal sealed class CollectCoinsCareer : PieceRun
             Success(HasMore);
             return;
         }
-        Game.CreateScoreText(at, $"{rivalHas}", ZoneMark.Danger);
+        Game.CreateScoreText(at, $"{rivalHas}", Bad);
         Game.Sound(SoundType.PratciseCheckpoint);
         if (rivalHas >= RivalWinsWith) Fail(Why.First);
     }

@@ -42,7 +42,7 @@ internal abstract class PieceRun : DailyChallengePratcise
         switch (ChallengeType)
         {
             case LevelChallengeType.Time:
-                Game.CreateScoreText(at, Told, GroundPictures.Sun);
+                Game.CreateScoreText(at, Told, Good);
                 Success(checkpoint: true);
                 break;
             case LevelChallengeType.Score:
