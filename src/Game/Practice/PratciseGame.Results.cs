@@ -249,9 +249,10 @@ public sealed partial class PratciseGame
     }
 
     /// <summary>Figures that rise and fade, with their sign.</summary>
-    public PratciseScoreText? CreateScoreText(Vector3 at, int score, Colour colour) =>
-        CreateScoreText(at, score < 0 ? $"{score}" : $"+{score}", colour);
+    /// <param name="size">Where many fall at once, small ones are enough.</param>
+    public PratciseScoreText? CreateScoreText(Vector3 at, int score, Colour colour, float size = 144) =>
+        CreateScoreText(at, score < 0 ? $"{score}" : $"+{score}", colour, size);
 
-    public PratciseScoreText? CreateScoreText(Vector3 at, string text, Colour colour) =>
-        Data?.Object.AddChild("score", at + new Vector3(0, 3, 0)).Add(new PratciseScoreText { Text = text, Colour = colour });
+    public PratciseScoreText? CreateScoreText(Vector3 at, string text, Colour colour, float size = 144) =>
+        Data?.Object.AddChild("score", at + new Vector3(0, size / 48, 0)).Add(new PratciseScoreText { Text = text, Colour = colour, Size = size });
 }

@@ -31,7 +31,7 @@ public sealed partial class PratciseGame
         GameControls.LockJoystick(true);
         yield return Wait.Frame; // now they know how the user plays: levels ask for it
         Ball.Init();
-        WeatherType weather = Weather.Surprise(Random.Range(0, Weather.Surprises), GameType, isWarm: false);
+        WeatherType weather = Weather.GetWeatherTypeByID(Random.Range(0, 3));
         ProgressManager.Instance.Get<CareerProgress>().GetStats(out _, out int done);
         if (done == 0 && countsForProgress) weather = WeatherType.Sunny; // the very first one under a blue sky
         World.First<Weather>()?.SetWeather(weather, pratcise: true);

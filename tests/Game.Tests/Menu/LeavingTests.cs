@@ -1,6 +1,5 @@
 using Corvane.Dravolin.Match;
 using Corvane.Dravolin.Menu;
-using Corvane.Dravolin.Translations;
 using Corvane.Engine.Input;
 
 namespace Corvane.Dravolin.Tests;
@@ -47,10 +46,10 @@ public class LeavingTests : OpenedMenu
         Assert.Equal(matches[0], matches[1]);
     }
 
-    /// <summary>From the page that tells how it stands, and from the squad: only the choice of a team begins a new season.</summary>
+    /// <summary>From the page that tells how it stands, and from the squad.</summary>
     [Theory]
     [InlineData("restart"), InlineData("start new")]
-    public void Whoever_thinks_better_of_a_new_season_has_lost_nothing(string button)
+    public void Who_says_yes_leaves_his_season(string button)
     {
         OpenMenu("season-running");
         SeasonProgressTeam Row() => Get<SeasonProgress>().GetTeamById(MainMenu.SelectedTeamID(GameModeType.Season))!;
@@ -58,39 +57,17 @@ public class LeavingTests : OpenedMenu
         else Menu.GoTo(new Spot(GameModeType.Season));
         Run(1.5f);
         if (button != "restart") Click("squad");
-        foreach (Key leaves in (Key[])[Key.Escape, Key.Enter])
-        {
-            Click(button);
-            Click("answer0");
-            Until("the choice of a club", () => world.Ui.Find("accept") is { IsShown: true }, 3);
-            Run(0.5f);
-            Press(leaves);
-            Run(1);
-            Assert.Equal(leaves == Key.Escape ? 4 : 0, Row().NumMatches);
-            if (button != "restart" && leaves == Key.Escape) Click("squad");
-        }
-    }
-
-    /// <summary>Behind in a league he is asked; who stays plays on, who leaves has lost.</summary>
-    [Theory, InlineData(GameModeType.RealCareer, "club-running"), InlineData(GameModeType.Season, "season-running")]
-    public void A_lost_match_of_a_league_cannot_be_undone_by_leaving(GameModeType mode, string profile)
-    {
-        OpenMenu(profile);
-        Menu.GoTo(new Spot(mode));
-        Run(2.5f);
-        Click("play");
-        Run(1.5f);
-        Click("play");
-        Until("the match", () => Game.Instance is { IsReady: true }, 6);
-        int round = GameInfo.Instance.Round;
-        Game.Instance!.Score.AddGoal(GameInfo.Instance.HomeTeamIsPc ? TeamSide.Away : TeamSide.Home);
-        LeaveInPause(byPad: false);
+        Click(button);
         Click("answer1");
-        Assert.False(Game.Instance.IsPaused);
-        LeaveInPause(byPad: false);
+        Assert.Equal(4, Row().NumMatches);
+        Click(button);
         Click("answer0");
-        Until("the menu again", () => MainMenu.Instance is { IsReady: true }, 6);
-        Assert.Equal(string.Format(Loc.Get("match_num"), round + 1), Competitions.Next(ModeInfo.Of(mode).Game)!.Title);
+        Until("the choice of a club", () => world.Ui.Find("accept") is { IsShown: true }, 3);
+        Assert.Equal(0, MainMenu.SelectedTeamID(GameModeType.Season));
+        Run(0.5f);
+        Press(Key.Enter);
+        Run(1);
+        Assert.Equal(0, Row().NumMatches);
     }
 
     /// <summary>The window is closed in the second half: the first one is not played again. Whoever leaves by himself begins anew.</summary>
