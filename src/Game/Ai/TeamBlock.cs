@@ -42,7 +42,7 @@ internal sealed class TeamBlock(AiTestTeam team) : TeamThought(team)
     /// </summary>
     public Vector3 PlaceOf(AiTestPlayer man, Ball ball)
     {
-        bool isKeepers = ball.Owner is { Type: FieldObjectType.Goalkeeper } || Game!.IsKickIn || Game.WasGoalkeeperKickIn;
+        bool isKeepers = ball.Owner is { Type: FieldObjectType.Goalkeeper } || Game!.IsKickIn || Game.WasGK_KickIn;
         float high = Math.Min((isKeepers ? AwaitsKeeper : Team.FromOwnLine(Team.BallSoon)) * Upwards, Highest) - Team.Style.Deep;
         float ahead = Math.Min((Team.FromOwnLine(man.DefenseFormationPosition) - lastLine) * BetweenLines, Longest);
         float line = Math.Min(high, Team.BackLine) + ahead;
