@@ -29,8 +29,8 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
     private const float Marked = 12, AtHisSide = 7;
     /// <summary>In matches nobody means a man who is so much farther away than the press was long.</summary>
     private const float OutOfMind = 45;
-    /// <summary>Whoever holds on wants the ball to go far: a unit too near counts as so many too far.</summary>
-    private const float TooNear = 2.5f;
+    /// <summary>Whoever holds on wants the ball to go far: each unit less than half of that counts as so many more.</summary>
+    private const float NotFar = 4;
     private const float ShortThrow = 15, LongThrow = 50, GoalKickFinds = 22, ShortGoalKick = 45;
 
     /// <summary>In a match a goalkeeper's throw, too; some lessons ask him for a place.</summary>
@@ -55,13 +55,17 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
         return MeantReceiver(team, player, PassAim(team), MeantLength(power));
     }
 
-    /// <summary>How far off the man is who is meant: any tap, however short, means one nearby.</summary>
-    public static float MeantLength(float power) => Mathx.Lerp(Kicks.MinPassDistance, Kicks.MaxPassDistance, Beyond(power));
+    /// <summary>How far off the man is who is meant: any tap, however short, means one nearby, and whoever holds on a long ball.</summary>
+    public static float MeantLength(float power)
+    {
+        const float longBall = 30;
+        return Beyond(power) is > 0 and var part ? Mathx.Lerp(longBall, Kicks.MaxPassDistance, part) : Kicks.MinPassDistance;
+    }
 
     private static float BesideLength(float distance, float length)
     {
-        float farther = distance - MathF.Max(length, ShortestMeant);
-        return farther < 0 && length > ShortestMeant ? -farther * TooNear : MathF.Abs(farther);
+        float wanted = MathF.Max(length, ShortestMeant), tooNear = length > ShortestMeant ? MathF.Max(0, length / 2 - distance) : 0;
+        return MathF.Abs(distance - wanted) + tooNear * NotFar;
     }
 
     /// <summary>How much longer than any tap.</summary>
