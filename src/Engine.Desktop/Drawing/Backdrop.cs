@@ -18,7 +18,7 @@ internal sealed unsafe class Backdrop
 
     private RenderTexture2D picture;
     /// <summary>From the lowest row up; empty where one sees past it.</summary>
-    private uint[] pixels = [];
+    private uint[] pixels = [], painted = [];
     /// <summary>One of its rows, mixed with the next one, and some free points on both sides.</summary>
     private uint[] row = [];
 
@@ -34,7 +34,7 @@ internal sealed unsafe class Backdrop
             if (picture.Id != 0) Raylib.UnloadRenderTexture(picture);
             picture = Raylib.LoadRenderTexture(width, height);
             ProcessorGl.StoreLikeWindow(picture.Texture.Id, width, height);
-            (pixels, row) = (new uint[width * height], new uint[width + 2 * Together]);
+            (pixels, painted, row) = (new uint[width * height], new uint[width * height], new uint[width + 2 * Together]);
         }
         Raylib.BeginTextureMode(picture);
         Rlgl.ClearColor(0, 0, 0, 0);
@@ -50,11 +50,46 @@ internal sealed unsafe class Backdrop
         Rlgl.DisableVertexArray();
         Rlgl.DisableTexture();
         Rlgl.DisableShader();
-        ProcessorGl.Read(pixels, 0, 0, Width, Height);
+        ProcessorGl.Read(painted, 0, 0, Width, Height);
+        Sharpen();
         Rlgl.SetCullFace(SceneRenderer.BackFace);
         Rlgl.EnableColorBlend();
         Rlgl.DisableDepthTest();
         Raylib.EndTextureMode();
+    }
+
+    /// <summary>
+    /// What differs from its neighbours does so more: laid out twice as wide, faces and shirts stay faces and shirts. The rims of the whole, where
+    /// one sees past it, stay as they are.
+    /// </summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    private void Sharpen()
+    {
+        int width = Width, last = painted.Length - width - Together;
+        Vector256<byte> half = Vector256.Create((byte)0x7F);
+        Vector256<uint> full = Vector256.Create(0xFF00_0000);
+        fixed (uint* from = painted, to = pixels)
+        {
+            int i = 0;
+            for (; i <= width; i++) to[i] = from[i];
+            for (; i <= last; i += Together)
+            {
+                Vector256<uint> here = Vector256.Load(from + i);
+                if (here != default)
+                {
+                    Vector256<uint> left = Vector256.Load(from + i - 1), right = Vector256.Load(from + i + 1);
+                    Vector256<uint> above = Vector256.Load(from + i + width), below = Vector256.Load(from + i - width);
+                    Vector256<byte> around = Avx2.Average(Avx2.Average(left.AsByte(), right.AsByte()), Avx2.Average(above.AsByte(), below.AsByte()));
+                    Vector256<byte> more = (Avx2.SubtractSaturate(here.AsByte(), around).AsUInt16() >>> 1).AsByte() & half;
+                    Vector256<byte> less = (Avx2.SubtractSaturate(around, here.AsByte()).AsUInt16() >>> 1).AsByte() & half;
+                    Vector256<uint> sharp = Avx2.SubtractSaturate(Avx2.AddSaturate(here.AsByte(), more), less).AsUInt32();
+                    Vector256<uint> isInside = Vector256.Equals(left & right & above & below & here & full, full);
+                    here = Vector256.ConditionalSelect(isInside, sharp, here);
+                }
+                here.Store(to + i);
+            }
+            for (; i < painted.Length; i++) to[i] = from[i];
+        }
     }
 
     /// <summary>Over what has been painted of a row of the window.</summary>

@@ -14,6 +14,6 @@ public static class MatchTools
     {
         GameScenes.BuildMatch(world, cast);
         world.Create<ThoughtView>("thoughts");
-        if (rewind) world.Create<Rewinder>("rewinder");
+        if (rewind) world.Create<ReplayManagerAiTest>("rewinder");
     });
 }

@@ -22,7 +22,7 @@ public sealed class NearLook : Component
     private const float BeforeComputer = 2.1f, BeforeUser = 1.6f;
 
     /// <summary>It stays something special: corner after corner is filmed as ever.</summary>
-    private const float Rests = 25;
+    private const float Rests = 15;
 
     private readonly List<StandIn> cast = [];
     private Camera eye = null!;
@@ -76,6 +76,7 @@ public sealed class NearLook : Component
         // A defender's own clearance was no chance, nor what went far off the goal.
         Team attackers = isCorner ? takers : Game.Opponents(takers);
         if (kicker?.ParentTeam != attackers || (!isCorner && !Game.Ball.IsJustWide)) return;
+        if (Game.SecondLook?.Call() == true) return;
         Chance what = !isCorner ? Chance.Missed : toucher is { Type: FieldObjectType.Goalkeeper } ? Chance.Saved : Chance.Blocked;
         // A board that stands in a goal feels nothing.
         Glimpse[] fit = [.. Glimpse.All.Where(g => (g.Of & what) != 0 && Array.TrueForAll(g.Men, part => Cast(part.Who) is { IsDummy: false }))];

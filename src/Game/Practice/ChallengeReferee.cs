@@ -54,7 +54,7 @@ public abstract class ChallengeReferee(BaseChallengeDefinition level) : Referee(
         new(NumAttempts >= 1 && !IsLastAttempt ? Verdict.NextAttempt : Verdict.Lost, Joy: false, Worthless: worthless);
 
     /// <summary>Ranks reached by a value, the easiest first; the first one missed ends the row.</summary>
-    protected int StarsFor(int value)
+    protected int GetActualRank(int value)
     {
         int stars = 0;
         while (stars < Level.NumRanks && IsReached(stars, value)) stars++;
@@ -76,7 +76,7 @@ internal sealed class TimeReferee(BaseChallengeDefinition level) : ChallengeRefe
 
     protected override Ruling Rate(bool success, int result, bool checkpoint, bool spoilt)
     {
-        int stars = success ? StarsFor(CountsGoals ? Reached : result) : 0;
+        int stars = success ? GetActualRank(CountsGoals ? Reached : result) : 0;
         if (stars == 0) return Missed(spoilt);
         if (IsRun && !checkpoint)
         {
@@ -87,7 +87,7 @@ internal sealed class TimeReferee(BaseChallengeDefinition level) : ChallengeRefe
     }
 
     protected override bool IsReached(int rank, int value) => value <= Threshold(rank);
-    public override int StarsNow(float shownTime, int score) => Level.NumRanks == 0 ? 0 : StarsFor((int)(Threshold(0) - shownTime));
+    public override int StarsNow(float shownTime, int score) => Level.NumRanks == 0 ? 0 : GetActualRank((int)(Threshold(0) - shownTime));
 }
 
 /// <summary>The more points, the better; in a run only if all of it was done.</summary>
@@ -99,11 +99,11 @@ internal sealed class ScoreReferee(BaseChallengeDefinition level) : ChallengeRef
     {
         if (IsRun && success && !checkpoint) Reached++;
         bool worthless = IsRun ? !AllReached : spoilt;
-        int stars = worthless ? 0 : StarsFor(CountsGoals ? Reached : result);
+        int stars = worthless ? 0 : GetActualRank(CountsGoals ? Reached : result);
         return stars > 0 ? Won(stars) : Missed(worthless);
     }
 
-    public override int StarsNow(float shownTime, int score) => StarsFor(score);
+    public override int StarsNow(float shownTime, int score) => GetActualRank(score);
 }
 
 /// <summary>What counts is how many attempts went well, or how few were needed.</summary>
@@ -119,7 +119,7 @@ internal sealed class AttemptsReferee(BaseChallengeDefinition level) : Challenge
     {
         bool cameToNothing = NumAttempts >= 1 && !CountsGoals && !checkpoint && !success;
         bool worthless = IsRun ? !AllReached : spoilt || cameToNothing;
-        int stars = worthless ? 0 : StarsFor(CountsGoals ? Reached : Level.CountsAttempts ? Attempt : result);
+        int stars = worthless ? 0 : GetActualRank(CountsGoals ? Reached : Level.CountsAttempts ? Attempt : result);
         return stars > 0 ? Won(stars) : new(Verdict.Lost, Joy: false, Worthless: worthless);
     }
 
@@ -127,5 +127,5 @@ internal sealed class AttemptsReferee(BaseChallengeDefinition level) : Challenge
     protected override bool IsReached(int rank, int value) =>
         Level.NumRanks < 3 || (Threshold(0) > Threshold(1) ? value <= Threshold(rank) : value >= Threshold(rank));
 
-    public override int StarsNow(float shownTime, int score) => StarsFor(CountsGoals ? Reached : IsRun ? Slips + NumObjectives : Attempt);
+    public override int StarsNow(float shownTime, int score) => GetActualRank(CountsGoals ? Reached : IsRun ? Slips + NumObjectives : Attempt);
 }

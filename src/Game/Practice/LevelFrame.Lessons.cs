@@ -17,17 +17,17 @@ public abstract partial class LevelFrame
     protected void ShowHand(HandState gesture, Vector3 from, Vector3 to = default)
     {
         if (gesture == HandState.Swipe && Game.AimsWithArrow) return; // by now he has taken the keys
-        Game.Screens.Hand.Setup(gesture, from, to, isWorldPos: true, 0.15f, 1);
+        Game.Screens.TutorialHand.Setup(gesture, from, to, isWorldPos: true, 0.15f, 1);
     }
 
     /// <summary>Over the button in the corner that sprints and plays tricks; to those with keys it points at the hint, from below.</summary>
     protected void ShowHandAtSpecial(HandState gesture)
     {
-        Vector2 corner = World.Ui.Size / 2 - new Vector2(152, Game.Controls.IsOnScreen ? 150 : 62);
-        Game.Screens.Hand.Setup(gesture, new Vector3(corner.X, -corner.Y, 0), isWorldPos: false);
+        Vector2 corner = World.Ui.Size / 2 - new Vector2(152, Game.GameControls.IsOnScreen ? 150 : 62);
+        Game.Screens.TutorialHand.Setup(gesture, new Vector3(corner.X, -corner.Y, 0), isWorldPos: false);
     }
 
-    protected void HideHand() => Game.Screens.Hand.DisableHand();
+    protected void HideHand() => Game.Screens.TutorialHand.DisableHand();
 
     /// <summary>One step of a lesson, after the hand was shown. The end of the attempt ends it as well.</summary>
     /// <param name="can">Nothing else is possible meanwhile.</param>
@@ -35,7 +35,7 @@ public abstract partial class LevelFrame
     /// <param name="able">Off while he is still busy: time runs on, for frozen in the midst of a turn or a stumble he never could.</param>
     protected IEnumerator<Wait> StandStillUntil(Func<bool> done, Can can, Func<bool>? able = null)
     {
-        Game.Controls.SetupControls(can);
+        Game.GameControls.SetupControls(can);
         while (Game.IsPaused || !done())
         {
             if (able?.Invoke() != false) Time.Stop(this); else Time.Go(this);

@@ -190,7 +190,7 @@ public abstract partial class LevelFrame
         SoccerPlayer who = Game.ControlledPlayer ?? Me;
         Vector3 runs = cut ? default : who.PlaceIn(Framing.Late) - who.Position, man = who.Position + runs;
         Vector3 ball = !Ball.Object.Active ? man : who.HasBall ? BallSeen + runs : BallSeen;
-        bool hasButtons = Game.Controls.IsOnScreen; // a stick, at least
+        bool hasButtons = Game.GameControls.IsOnScreen; // a stick, at least
         if (HasWon != false) frame.Begin(man, hasButtons, ball);
         else
         {

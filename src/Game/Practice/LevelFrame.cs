@@ -90,9 +90,9 @@ public abstract partial class LevelFrame : PratciseWithEmotions
         SetTheStage();
         Build();
         HandOver(Me);
-        Game.Controls.SetTeams(TeamA, TeamB);
+        Game.GameControls.SetTeams(TeamA, TeamB);
         SetCamera();
-        Game.Controls.SetupControls(Layout.Can);
+        Game.GameControls.SetupControls(Layout.Can);
     }
 
     public sealed override void Restart(bool first)
@@ -100,7 +100,7 @@ public abstract partial class LevelFrame : PratciseWithEmotions
         IsBlocked = true;
         (HasWon, failedAt) = (null, null);
         EndLessons();
-        Game.Controls.InputEnabled = false;
+        Game.GameControls.InputEnabled = false;
         BackToTheirPlaces();
         Place(first);
         ComposePicture(cut: true, withWords: first);
@@ -110,7 +110,7 @@ public abstract partial class LevelFrame : PratciseWithEmotions
     public sealed override void Play()
     {
         HideInstructions();
-        Game.Controls.InputEnabled = true;
+        Game.GameControls.InputEnabled = true;
         IsBlocked = false;
         Begin();
     }
@@ -134,7 +134,7 @@ public abstract partial class LevelFrame : PratciseWithEmotions
         IsBlocked = true;
         (HasWon, ballAtEnd) = (won, BallSeen);
         if (won) BeatenAt = Ball.Position;
-        Game.Controls.InputEnabled = false;
+        Game.GameControls.InputEnabled = false;
         EndLessons();
         Ended(won);
         StopPlayers();

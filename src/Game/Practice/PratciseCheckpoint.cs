@@ -94,7 +94,7 @@ public sealed class PratciseCheckpoint : Component
     // ---------------------------------------------------------------- looks
 
     /// <summary>Reached.</summary>
-    public void GreenColors(bool audio)
+    public void GreenColors(bool audio = false)
     {
         Look = ZoneState.Done;
         if (audio) AudioManager.Instance?.PlayRandomSoundOfType(SoundType.PratciseCheckpoint);

@@ -37,7 +37,7 @@ public sealed partial class PratciseGame
     private long wentOn;
 
     /// <summary>He does something, and it is not the press that has led on.</summary>
-    public bool HandsMove => Time.Frame > wentOn && (Controls.Keys.Axes != default || Input.AnyPressed);
+    public bool HandsMove => Time.Frame > wentOn && (GameControls.Keys.Axes != default || Input.AnyPressed);
 
     public void Restart(bool first = false)
     {
@@ -64,7 +64,7 @@ public sealed partial class PratciseGame
         if (!HintBubble.IsHidden && Input.AnyPressed)
         {
             HintBubble.Hide();
-            Controls.UseUpPress();
+            GameControls.UseUpPress();
             return;
         }
         if (PausesByKey() || IsPaused) return;
@@ -73,7 +73,7 @@ public sealed partial class PratciseGame
         else if (phase == Phase.Ready ? TapOnPitch() || RunsOff() : HasSeenEnd && (TapOnPitch() || RunsOn()))
         {
             GoOn();
-            Controls.UseUpPress(); // it has led on: it is no pass as well
+            GameControls.UseUpPress(); // it has led on: it is no pass as well
         }
         else if (IsPlaying && ClicksToRun())
         {
@@ -92,7 +92,7 @@ public sealed partial class PratciseGame
     /// <summary>Whoever is told to run, or to chase somebody, and presses those keys has understood: he need not tap first.</summary>
     private bool RunsOff()
     {
-        bool runs = Controls.Keys.Axes != default || Controls.WantsToChase;
+        bool runs = GameControls.Keys.Axes != default || GameControls.WantsToChase;
         heldFor = runs ? heldFor + Time.UnscaledDeltaTime : 0;
         // A key still held from before means nothing, unless somebody who knows the words waits for his man to run.
         handsRested |= !runs || (ActualAttempts > 1 && heldFor > Impatient);
@@ -100,19 +100,19 @@ public sealed partial class PratciseGame
     }
 
     /// <summary>After a success there is nothing to lose: he need not stop. After a slip only the button that is shown leads on.</summary>
-    private bool RunsOn() => phase == Phase.AttemptOver && Data is LevelFrame { HasWon: true } && !Controls.WantsToChase && RunsOff();
+    private bool RunsOn() => phase == Phase.AttemptOver && Data is LevelFrame { HasWon: true } && !GameControls.WantsToChase && RunsOff();
 
     /// <summary>Instructions that come again because of his slips do not lie in the way of a kick: its key starts the attempt, and counts.</summary>
     private bool KicksOff => phase == Phase.Ready && ActualAttempts > 1 && !TapOnPitch()
-        && (Controls.Keys.IsPressed(ControlAction.Shoot) || Controls.Keys.IsPressed(ControlAction.Pass));
+        && (GameControls.Keys.IsPressed(ControlAction.Shoot) || GameControls.Keys.IsPressed(ControlAction.Pass));
 
     /// <summary>
     /// Where there is nothing to do but run, sprint and trick, a mouse finds
     /// nothing: it is told how it runs, and the keys are named to it.
     /// </summary>
     private bool ClicksToRun() =>
-        Input.LastSource == InputSource.Mouse && !Controls.OnlyPoints && Controls.Allowed.HasFlag(Can.Move)
-        && (Controls.Allowed & ~Can.Legs) == 0 && Controls.Keys.Axes == default && TapOnPitch();
+        Input.LastSource == InputSource.Mouse && !GameControls.OnlyPoints && GameControls.Allowed.HasFlag(Can.Move)
+        && (GameControls.Allowed & ~Can.Legs) == 0 && GameControls.Keys.Axes == default && TapOnPitch();
 
     /// <summary>How loud the whistle is that only repeats the first one.</summary>
     private const float OnceMore = 0.3f;
@@ -123,7 +123,7 @@ public sealed partial class PratciseGame
         if (phase == Phase.LevelOver) PratciseFinished();
         else if (phase == Phase.AttemptOver)
         {
-            bool isRunning = handsRested && Controls.Keys.Axes != default;
+            bool isRunning = handsRested && GameControls.Keys.Axes != default;
             Restart();
             handsRested = isRunning;
             if (phase == Phase.Ready) return;
@@ -133,8 +133,8 @@ public sealed partial class PratciseGame
         {
             phase = Phase.Attempt;
             Screens.TapToPlay.Hide();
-            Controls.LockJoystick(false);
-            Controls.InputEnabled = true;
+            GameControls.LockJoystick(false);
+            GameControls.InputEnabled = true;
             Data?.Play();
             Sound(SoundType.WhistleShort);
         }
@@ -142,18 +142,18 @@ public sealed partial class PratciseGame
 
     /// <summary>Where one may sprint or trick there is somebody to get past: such an attempt begins with his first move.</summary>
     private bool HasToRun =>
-        Mode == PratciseGameMode.Normal && Controls.Allowed.HasFlag(Can.Move) && (Controls.Allowed & (Can.Trick | Can.Special)) != 0;
+        Mode == PratciseGameMode.Normal && GameControls.Allowed.HasFlag(Can.Move) && (GameControls.Allowed & (Can.Trick | Can.Special)) != 0;
 
     /// <summary>
     /// Everything stands, the clock too, until he makes the first move, or has had time to. He has tapped already: no word asks for more.
     /// </summary>
     private IEnumerator<Wait> GetReady()
     {
-        Time.Stop(Screens.Top);
+        Time.Stop(Screens.HorneUI);
         yield return Wait.RealSeconds(FindsHimself);
         double latest = Time.UnscaledNow + LooksRound;
         while (phase == Phase.Attempt && !BeginsToPlay && (IsPaused || Time.UnscaledNow < latest)) yield return Wait.Frame;
-        Time.Go(Screens.Top);
+        Time.Go(Screens.HorneUI);
         WhistleAgain();
     }
 

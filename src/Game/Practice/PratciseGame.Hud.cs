@@ -8,14 +8,14 @@ public sealed partial class PratciseGame
     private void ShowTop()
     {
         bool ranked = ChallengeDef != null, goals = Has(LevelChallengeTypeFlag.Goals);
-        Screens.Top.SetCanvases(
+        Screens.HorneUI.SetCanvases(
             showsObjectives: !ranked || (Has(LevelChallengeTypeFlag.Objectives) && !goals),
             showsGoals: goals,
             showsAttempts: !ranked || Has(LevelChallengeTypeFlag.Attempts),
             showsTime: Has(LevelChallengeTypeFlag.Time),
             showsScore: Has(LevelChallengeTypeFlag.Score),
             showsStars: ranked);
-        Screens.Top.Show();
+        Screens.HorneUI.Show();
 
         bool Has(LevelChallengeTypeFlag flag) => ChallengeDef?.HasType(flag) ?? false;
     }
@@ -37,7 +37,7 @@ public sealed partial class PratciseGame
     /// <summary>Opens the instructions during play, and closes them.</summary>
     public void HintClicked()
     {
-        if (!Screens.Result.IsHidden || WaitForTap) return;
+        if (!Screens.ResultUi.IsHidden || WaitForTap) return;
         HintBubble.Clicked();
     }
 
@@ -45,29 +45,29 @@ public sealed partial class PratciseGame
 
     public override void PauseClicked()
     {
-        if (!IsReady || !Screens.Result.IsHidden) return;
+        if (!IsReady || !Screens.ResultUi.IsHidden) return;
         HintBubble.Hide();
         base.PauseClicked();
-        Screens.Hand.Paused = IsPaused;
+        Screens.TutorialHand.Paused = IsPaused;
     }
 
     protected override void ShowPauseUi()
     {
-        if (!IsPaused || !Screens.Result.IsHidden) return;
+        if (!IsPaused || !Screens.ResultUi.IsHidden) return;
         Screens.ToggleGameUi(false);
-        Screens.Result.SetValues(this, ResultData, won: false, paused: true);
-        Screens.Result.Show();
+        Screens.ResultUi.SetValues(this, ResultData, won: false, paused: true);
+        Screens.ResultUi.Show();
     }
 
     public override void ResumeClicked()
     {
-        if (Screens.Result is { IsHidden: false, IsPause: true })
+        if (Screens.ResultUi is { IsHidden: false, PauseMode: true })
         {
-            Screens.Result.Hide();
+            Screens.ResultUi.Hide();
             Screens.ToggleGameUi(true);
         }
         base.ResumeClicked();
-        Screens.Hand.Paused = false;
+        Screens.TutorialHand.Paused = false;
     }
 
     protected override void OnFocus(bool focused)

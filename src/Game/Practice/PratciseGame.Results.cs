@@ -13,7 +13,8 @@ public enum LevelResult { None, Success, Failure }
 /// <summary>What levels report, and what becomes of it.</summary>
 public sealed partial class PratciseGame
 {
-    private const string SuccessFormat = "{0}   {1}/{2}";
+    public const string ObjectivesFormat = "{0}/{1}";
+    private const string AttemptsFormat = "{0}/{1}", PratciseSuccessFormat = "{0}   {1}/{2}";
     /// <summary>Whoever has failed so often reads the instructions again before the next attempt.</summary>
     private const int SlipsUntilHint = 2;
     /// <summary>On the career's map.</summary>
@@ -22,6 +23,7 @@ public sealed partial class PratciseGame
     private Referee referee = new DrillReferee(0, 0, []);
     private PhotoCall photoCall = null!;
     private bool resultClicked;
+    private int shownSeconds = -1;
     /// <summary>The next attempt begins with them, as the first one did.</summary>
     private bool RepeatsInstructions { get; set; }
     /// <summary>A level that was started by itself belongs to no competition.</summary>
@@ -77,7 +79,7 @@ public sealed partial class PratciseGame
     {
         Ruling ruling = referee.Judge(success, Reward = result, checkpoint, forced);
         ShowCounts();
-        if (ruling.Worthless) Screens.Top.ChallengeStars.UpdateIcons(0);
+        if (ruling.Worthless) UpdateChallengeStars(fail: true);
         if (ruling.Verdict == Verdict.GoesOn) return;
         phase = ruling.Verdict == Verdict.NextAttempt ? Phase.AttemptOver : Phase.LevelOver;
         if (phase == Phase.LevelOver) Finish(ruling);
@@ -88,7 +90,7 @@ public sealed partial class PratciseGame
             if (phase == Phase.AttemptOver) Sound(SoundType.PratciseCheckpoint);
             string word = Loc.Get("pratcise_success");
             bool counts = ChallengeDef == null || (ChallengeDef.Type == LevelChallengeType.Attempts && referee.NumObjectives >= 1);
-            Screens.SuccessBlock.Show(counts ? string.Format(SuccessFormat, word, referee.Reached, referee.NumObjectives) : word);
+            Screens.SuccessBlock.Show(counts ? string.Format(PratciseSuccessFormat, word, referee.Reached, referee.NumObjectives) : word);
         }
         else
         {
@@ -102,7 +104,7 @@ public sealed partial class PratciseGame
 
     /// <summary>He has come to the end, and not with enough: so many of how many.</summary>
     private string TooFew(int points) => ChallengeDef is { Type: LevelChallengeType.Score } level && level.GetRank(0) is { } easiest
-        ? $"{points} / {easiest.Threshold}" : Loc.Get("pratcise_failed");
+        ? $"{points}/{easiest.Threshold}" : Loc.Get("pratcise_failed");
 
     /// <summary>On the career's map, or a drill from the practice screen.</summary>
     private bool IsLesson => GameType == GameType.Pratcise || (!countsForProgress && Def!.Drill != BasicsPracticeType.Unknown);
@@ -170,10 +172,10 @@ public sealed partial class PratciseGame
         {
             TurnOffControlledPlayer();
             PlayerSelector.SetAnchor(null);
-            photoCall.Take(man, team, won, Screens.Result.PhotoAt);
+            photoCall.Take(man, team, won, Screens.ResultUi.PhotoAt);
         }
-        Screens.Result.SetValues(this, ResultData, won, paused: false);
-        Screens.Result.Show();
+        Screens.ResultUi.SetValues(this, ResultData, won, paused: false);
+        Screens.ResultUi.Show();
     }
 
     /// <summary>An answer of the result window, the first one only.</summary>
@@ -181,7 +183,7 @@ public sealed partial class PratciseGame
     {
         if (resultClicked) return;
         resultClicked = true;
-        Screens.Result.Leave(() =>
+        Screens.ResultUi.Leave(() =>
         {
             if (quit) QuitClicked(true);
             else if (NextLesson is { } next) ContinueClicked(next);
@@ -203,7 +205,7 @@ public sealed partial class PratciseGame
     /// <summary>A new series of attempts.</summary>
     public void RestartClicked()
     {
-        Screens.Result.Hide();
+        Screens.ResultUi.Hide();
         Screens.ToggleGameUi(true);
         photoCall.End();
         SwitchControlledPlayer(ControlledPlayer, ignoreTimer: true, force: true);
@@ -224,28 +226,35 @@ public sealed partial class PratciseGame
     {
         ActualTime = MathF.Max(0, seconds);
         int whole = (int)ActualTime;
-        Screens.Top.SetTime(whole, hurry: whole <= 10 && whole % 2 == 0);
-        ShowStars();
+        if (whole == shownSeconds) return;
+        shownSeconds = whole;
+        Screens.HorneUI.SetTimerText(Utils.FormatTime(whole, out _, out _));
+        Screens.HorneUI.SetTimerBg(whole <= 10 && whole % 2 == 0); // every other one of the last seconds lights up
+        UpdateChallengeStars();
     }
 
     public void UpdateScore(int score)
     {
         ActualScore = score;
-        Screens.Top.SetScore(score);
-        ShowStars();
+        Screens.HorneUI.SetScoreText($"{score}");
+        UpdateChallengeStars();
     }
 
     private void ShowCounts()
     {
-        Screens.Top.SetObjectives(referee.Reached, referee.NumObjectives);
-        Screens.Top.SetGoals(referee.Reached);
-        Screens.Top.SetAttempts(referee.Attempt, referee.NumAttempts);
-        ShowStars();
+        HorneUIPratcise top = Screens.HorneUI;
+        top.SetObjectivesText(string.Format(ObjectivesFormat, referee.Reached, referee.NumObjectives));
+        top.SetGoalsText($"{referee.Reached}");
+        top.SetAttemptsText(referee.NumAttempts > 0 ? string.Format(AttemptsFormat, referee.Attempt, referee.NumAttempts) : $"{referee.Attempt}");
+        UpdateChallengeStars();
     }
 
-    private void ShowStars()
+    /// <summary>Those that can still be had.</summary>
+    /// <param name="fail">None.</param>
+    private void UpdateChallengeStars(bool fail = false)
     {
-        if (referee is ChallengeReferee challenge) Screens.Top.ChallengeStars.UpdateIcons(challenge.StarsNow(ActualTime, ActualScore));
+        if (referee is ChallengeReferee challenge)
+            Screens.HorneUI.ChallengeStars.UpdateIcons(fail ? 0 : challenge.StarsNow(ActualTime, ActualScore));
     }
 
     /// <summary>Figures that rise and fade, with their sign.</summary>

@@ -26,9 +26,9 @@ public sealed partial class PratciseGame
         if (Stad is { CrowdSceneId: > 0 } stadium) yield return Wait.For(World.Scenes.Load(stadium.CrowdSceneId, additive: true));
         SetupStadion();
         World.Create<Onlookers>("onlookers");
-        base.Controls = Control.Orders.Controls.Create(World);
-        Controls.PowerBooster = Screens.PowerBooster;
-        Controls.LockJoystick(true);
+        Controls = Control.Orders.Controls.Create(World);
+        GameControls.PowerBooster = Screens.PowerBooster;
+        GameControls.LockJoystick(true);
         yield return Wait.Frame; // now they know how the user plays: levels ask for it
         Ball.Init();
         WeatherType weather = Weather.Surprise(Random.Range(0, Weather.Surprises), GameType, isWarm: false);
@@ -41,7 +41,7 @@ public sealed partial class PratciseGame
         yield return Wait.Frame;
         IsReady = true;
         PracticeScreens.Loading.Hide();
-        if (ChallengeDef is { } level) Screens.Top.ChallengeStars.IconAnimation(level);
+        if (ChallengeDef is { } level) Screens.HorneUI.ChallengeStars.IconAnimation(level);
     }
 
     private void ShowMyName()

@@ -35,7 +35,7 @@ public sealed partial class PratciseGame : GameBase, IControlledGame, IReady
     public required Func<string, LevelScript?> Scripts { get; init; }
 
     /// <summary>There from the moment at which a level is built.</summary>
-    public new PlayerInputManager Controls => base.Controls!;
+    public PlayerInputManager GameControls => Controls!;
     public PratciseBubble Bubble => Screens.Bubble;
     public PratciseBubble HintBubble => Screens.HintBubble;
 
@@ -47,7 +47,7 @@ public sealed partial class PratciseGame : GameBase, IControlledGame, IReady
     public BaseChallengeDefinition? ChallengeDef => CareerDef as BaseChallengeDefinition;
     public GameType GameType { get; private set; }
     /// <summary>Somebody plays by gestures now.</summary>
-    public bool IsSwipe => Controls.IsSwipe && Controls.OnlyPoints;
+    public bool IsSwipe => GameControls.IsSwipe && GameControls.OnlyPoints;
 
     public PratciseGameMode Mode { get; private set; }
     public void SetMode(PratciseGameMode m) => Mode = m;
@@ -177,7 +177,7 @@ public sealed partial class PratciseGame : GameBase, IControlledGame, IReady
         if (!isAiming || arrowShows == AimsWithArrow) return;
         arrowShows = AimsWithArrow;
         if (arrowShows) PenaltyArrow.Show(true, true); else PenaltyArrow.Hide();
-        if (arrowShows) Screens.Hand.DisableHand(); // it shows a swipe
-        Controls.SetupControls(arrowShows ? Controls.Allowed | Can.Move : Controls.Allowed & ~(Can.Move | Can.Turn));
+        if (arrowShows) Screens.TutorialHand.DisableHand(); // it shows a swipe
+        GameControls.SetupControls(arrowShows ? GameControls.Allowed | Can.Move : GameControls.Allowed & ~(Can.Move | Can.Turn));
     }
 }

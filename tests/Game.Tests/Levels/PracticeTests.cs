@@ -72,7 +72,7 @@ public sealed class PracticeTests
         game.Data!.CheckFlags(goal: true, behindGoal: false, aut: false);
         Run(0.2f);
         Assert.False(game.Screens.FailBlock.IsHidden);
-        Assert.True(game is { WaitForTap: false, ActualObjectives: 0, Controls.InputEnabled: true });
+        Assert.True(game is { WaitForTap: false, ActualObjectives: 0, GameControls.InputEnabled: true });
         game.ControlledPlayer!.GiveBall(null); // it lies in the net
         Run(2);
         Assert.True(game is { ActualAttempts: 1, ControlledPlayer.HasBall: true, Screens.FailBlock.IsHidden: true });
@@ -113,12 +113,12 @@ public sealed class PracticeTests
             if (game.Result != LevelResult.None) break;
             Tap();
             if (game.WaitForTap) Tap(); // read after two slips
-            Assert.True(game is { WaitForTap: false, Controls.InputEnabled: true });
+            Assert.True(game is { WaitForTap: false, GameControls.InputEnabled: true });
         }
         Run(2);
         Assert.True(world.Ui.Press("continue"));
         Run(0.5f);
-        Assert.True(game is { WaitForTap: true, Screens.Result.IsHidden: true, ActualAttempts: 1 });
+        Assert.True(game is { WaitForTap: true, Screens.ResultUi.IsHidden: true, ActualAttempts: 1 });
     }
 
     /// <summary>However the tackle ended: this picture stands until somebody goes on.</summary>
@@ -196,24 +196,15 @@ public sealed class PracticeTests
         PratciseGame game = world.OpenLevel("drill-movement", 3);
         Tap();
         SoccerPlayer man = game.ControlledPlayer!;
-        Vector3 wrong = game.Data!.Object.AllInChildren<PratciseCheckpoint>().Last(zone => zone.Label.Length > 0).Position, start = man.Position;
-        foreach ((Vector3 place, float seconds) in ((Vector3, float)[])[(wrong, 0.1f), (start, 0.5f)]) // he only brushes it
-        {
-            man.SetPosition(place, useDefaultY: true);
-            Run(seconds);
-            Assert.False(game.WaitForTap);
-        }
-        man.SetPosition(wrong, useDefaultY: true);
-        Run(1);
+        PratciseCheckpoint wrong = game.Data!.Object.AllInChildren<PratciseCheckpoint>().Last();
+        man.SetPosition(wrong.Position, useDefaultY: true);
+        Run(0.1f);
         Assert.True(game.WaitForTap);
         Assert.StartsWith("1", game.WhyFailed);
+        Assert.Equal(ZoneState.Danger, wrong.Look);
+        Run(1);
         Tap();
         Assert.Empty(game.WhyFailed);
-        Run(0.5f);
-        Tap(); // nothing counts before his first move
-        man.SetPosition(start with { Z = start.Z - 40 }, useDefaultY: true); // behind the cones, where nothing is to be found
-        Run(0.5f);
-        Assert.True(game.WaitForTap && game.WhyFailed.Length > 0);
     }
 
     [Fact]
@@ -476,24 +467,6 @@ public sealed class PracticeTests
             world.Input.SetKey(Key.L, false);
             world.RunUntil(() => game.ActualObjectives > 0, 6);
             Assert.True(game.ActualObjectives > 0, $"seed {seed}");
-        }
-    }
-
-    /// <summary>The first opponent comes to whoever waits. The others must be cut off.</summary>
-    [Fact]
-    public void Who_only_holds_the_button_does_not_win_the_ball_every_time()
-    {
-        for (ulong seed = 1; seed <= 3; seed++)
-        {
-            World world = Worlds.New(seed);
-            PratciseGame game = world.OpenLevel("drill-tackle");
-            for (int second = 0; second < 60; second++)
-            {
-                world.Input.SetKey(Key.L, !game.WaitForTap);
-                if (game.WaitForTap) world.Strike(Key.Space);
-                world.Run(1);
-            }
-            Assert.InRange(game.ActualObjectives, 1, 2);
         }
     }
 

@@ -105,7 +105,7 @@ public class GenerationTests
         AiTest test = AiTest.Instance!;
         List<Vector3> played = Play(40);
         Assert.True(played.Chunk(8 * 60).All(part => part.Distinct().Count() > 60), "the ball lies about");
-        Rewinder replay = Rewinder.Instance;
+        ReplayManagerAiTest replay = ReplayManagerAiTest.Instance;
         int moment = replay.ReplayableFrames - 10 * 60;
         replay.ReplayMode(true);
         world.Step(1 / 60f);

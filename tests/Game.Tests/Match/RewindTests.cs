@@ -20,7 +20,7 @@ public class RewindTests
         PlayedMatch match = Begin();
         List<string> disturbed = Play(match, 9 * Second);
         match.World.Strike(Key.R);
-        Rewinder replay = Rewinder.Instance;
+        ReplayManagerAiTest replay = ReplayManagerAiTest.Instance;
         Assert.True(replay.ReplayActive);
         foreach (int frame in (ReadOnlySpan<int>)[1, 500, 13, 350])
         {
@@ -42,7 +42,7 @@ public class RewindTests
     {
         PlayedMatch match = Begin();
         List<string> played = Play(match, 12 * Second);
-        Rewinder replay = Rewinder.Instance;
+        ReplayManagerAiTest replay = ReplayManagerAiTest.Instance;
         int before = replay.ReplayableFrames - 8 * Second;
         for (int round = 0; round < 2; round++)
         {
@@ -72,7 +72,7 @@ public class RewindTests
     {
         PlayedMatch match = Begin();
         Play(match, 4 * Second);
-        Rewinder replay = Rewinder.Instance;
+        ReplayManagerAiTest replay = ReplayManagerAiTest.Instance;
         replay.ReplayMode(true);
         match.World.Step(1 / 60f);
         replay.ChangeReplayFrame(Second);
@@ -89,9 +89,9 @@ public class RewindTests
     public void The_last_forty_seconds_are_kept()
     {
         PlayedMatch match = Begin();
-        List<string> played = Play(match, Rewinder.MaxFrames + 100);
-        Rewinder replay = Rewinder.Instance;
-        Assert.Equal(Rewinder.MaxFrames, replay.ReplayableFrames);
+        List<string> played = Play(match, ReplayManagerAiTest.MaxFrames + 100);
+        ReplayManagerAiTest replay = ReplayManagerAiTest.Instance;
+        Assert.Equal(ReplayManagerAiTest.MaxFrames, replay.ReplayableFrames);
         replay.ReplayMode(true);
         match.World.Step(1 / 60f);
         replay.ChangeReplayFrame(1);

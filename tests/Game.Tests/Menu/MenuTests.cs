@@ -142,7 +142,7 @@ public class MenuTests : OpenedMenu
         Arrives("help", new Spot(MenuContext.Help));
         Click("practice");
         Arrives("practice", new Spot(MenuContext.Pratcise));
-        foreach (GameModeType mode in Enum.GetValues<GameModeType>().Where(m => Menu.Offers(m) && m != GameModeType.QuickMatch))
+        foreach (GameModeType mode in ModeInfo.Events.Select(e => e.Mode))
         {
             Menu.GoTo(new Spot(MenuContext.Events, mode));
             Run(1);
@@ -407,26 +407,6 @@ public class MenuTests : OpenedMenu
         foreach (string path in inTheWay) Directory.Delete(path);
         Until("all is kept", () => !ProgressManager.Instance.HasDirty && world.Ui.Find("unsaved") is not { IsShown: true }, 15);
         Assert.True(File.Exists(inTheWay[0]));
-    }
-
-    /// <summary>No card of the shop is dead: what is owned is worn in the next match, what is earned leads to where.</summary>
-    [Fact]
-    public void Kits_that_cannot_be_bought_answer_a_press_too()
-    {
-        OpenMenu("basics-done");
-        CosmeticDefinition owned = Database.Shop!.AllCosmetics.First(), earned = Database.Shop.AllExclusives.First();
-        Assert.True(CosmeticsProgress.Instance.Give(owned.ID));
-        Menu.GoTo(new Spot(MenuContext.Shop, Id: owned.ID));
-        Run(0.6f);
-        Press(Key.Enter);
-        Assert.Equal(owned.ID, CosmeticsProgress.Instance.Unworn);
-
-        Menu.GoTo(new Spot(MenuContext.Shop, Id: earned.ID));
-        Run(0.6f);
-        Press(Key.Enter);
-        Assert.Equal(MenuContext.DailyQuests, Menu.Here.Context);
-        Press(Key.Escape);
-        Assert.Equal(MenuContext.Shop, Menu.Here.Context);
     }
 
     [Fact]

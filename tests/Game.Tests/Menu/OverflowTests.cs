@@ -117,7 +117,7 @@ public class OverflowTests
         for (PratciseGame.Instance.PratciseFailed(); PratciseGame.Instance.Result == LevelResult.None; PratciseGame.Instance.PratciseFailed())
             PratciseGame.Instance.Restart();
         reader.Run(3);
-        Assert.False(PratciseGame.Instance.Screens.Result.IsHidden);
+        Assert.False(PratciseGame.Instance.Screens.ResultUi.IsHidden);
         reader.LookAt("lost");
         reader.HasNothingToSay();
     }

@@ -33,6 +33,7 @@ public class CeremonyTests
             if (player.Games > 0 && ceremonies > 0 && player.World.Ui.Find("ceremony") == null) break;
             Assert.True(player.Next(), string.Join(", ", player.Log));
         }
+        player.GoOn();
         Assert.Equal((1, 1, mode), (player.Games, ceremonies, player.Menu.Here.Mode));
         Assert.True(Career.IsTrophyClaimed(trophy.ID));
 
@@ -46,10 +47,10 @@ public class CeremonyTests
         Assert.True(player.Press("claim" + trophy.ID), string.Join(", ", player.Log));
         Assert.Null(player.World.Ui.Find("claim" + trophy.ID));
         player.Start();
-        player.Menu.GoTo(new Spot(MenuContext.Trophies));
+        player.Menu.GoTo(new Spot(MenuContext.Trophies, Id: 2));
         player.Calm();
         Assert.Null(player.World.Ui.Find("claim" + trophy.ID));
-        Assert.NotNull(player.World.Ui.Find("trophy" + trophy.ID)); // the room opens at the shelf on which something stands
+        Assert.NotNull(player.World.Ui.Find("trophy" + trophy.ID));
     }
 
     [Theory]

@@ -118,22 +118,19 @@ public class QuestTests
         }
     }
 
-    /// <summary>The club has a door at the hub and a poster among the competitions.</summary>
-    [Theory]
-    [InlineData(true, MenuContext.Events), InlineData(false, MenuContext.None)]
-    public void Also_after_a_match_back_leads_to_the_door_by_which_he_came(bool byPoster, MenuContext there)
+    [Fact]
+    public void Also_after_a_match_back_leads_from_the_club_to_its_door()
     {
         var player = new Visitor(profile: "club-running");
         player.Menu.ResetWindows();
-        if (byPoster) player.Menu.EventsClicked();
         player.Calm();
-        if (byPoster) player.Menu.EventClicked(GameModeType.RealCareer); else player.Menu.GameModeClicked(GameModeType.RealCareer);
+        player.Menu.GameModeClicked(GameModeType.RealCareer);
         player.Calm();
         Assert.True(player.Press("play") && player.Press("play"));
         player.GoOn();
         Assert.Equal((1, GameModeType.RealCareer), (player.Games, player.Menu.Here.Mode));
         Assert.True(player.Press("back"));
-        Assert.Equal(there, player.Menu.Here.Context);
+        Assert.Equal(MenuContext.None, player.Menu.Here.Context);
     }
 
     [Fact]
@@ -148,23 +145,21 @@ public class QuestTests
         Assert.Equal((before, true, 2), (Currency.Instance.Coins, Store.AllQuestsClaimed, Store.ActiveReward!.Id));
     }
 
-    /// <summary>The day ends during a match: its quests wait for their coins, and only then leave.</summary>
+    /// <summary>Whoever comes the next day finds new ones, also in place of those whose coins he has not fetched.</summary>
     [Fact]
-    public void Quests_done_before_midnight_are_paid_after_it()
+    public void At_midnight_all_three_quests_go()
     {
         var player = new Visitor();
         DoAll();
         int[] yesterday = [.. Store.AvailableQuests.Select(q => q.Id)];
-        int before = Currency.Instance.Coins;
         Clock.UtcNow += Store.TimeLeft + TimeSpan.FromHours(1);
-        ClaimAll(player);
-        for (int i = 0; i < 3; i++) player.Calm();
-        Assert.Equal(before + Core.DailyQuestPrices.Sum() + 100, Currency.Instance.Coins);
+        player.Menu.GoTo(new Spot(MenuContext.DailyQuests));
+        player.Calm();
         Assert.Empty(yesterday.Intersect(Store.AvailableQuests.Select(q => q.Id)));
         Assert.DoesNotContain(Store.AvailableQuests, q => q.Completed);
     }
 
-    /// <summary>The clock goes back, the day ends, or the game is gone, between two claims or while a gift is handed over.</summary>
+    /// <summary>The clock goes back, or the game is gone, between two claims or while a gift is handed over.</summary>
     [Fact]
     public void Every_quest_pays_once_whatever_comes_between()
     {
@@ -191,7 +186,6 @@ public class QuestTests
                 {
                     if (!player.World.Ui.Press($"claim{i}")) continue;
                     player.World.Run(0.2f); // he still sees it
-                    if (day % 4 == 3) Clock.UtcNow += TimeSpan.FromDays(1);
                     if (day % 4 == 0)
                     {
                         player.Start(); // with a clock that has lost the date

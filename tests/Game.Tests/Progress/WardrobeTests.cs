@@ -82,7 +82,7 @@ public class WardrobeTests
     }
 
     [Fact]
-    public void What_is_bought_from_the_hub_is_worn_in_the_next_quick_match()
+    public void What_is_bought_from_the_hub_hangs_in_the_wardrobe()
     {
         var player = new Visitor();
         int kit = Database.Shop!.AllCosmetics.First().ID;
@@ -92,6 +92,7 @@ public class WardrobeTests
         player.World.Ui.GoBack();
         player.Calm();
         player.Open(GameModeType.QuickMatch);
+        Assert.True(player.Press("Home kit 3"));
         player.Press("play");
         GameInfo info = GameInfo.Instance;
         Assert.Equal((GameType.QuickMatch, KitType.Alternative, kit), (info.GameType, info.HomeTeamKitType, info.HomeTeamKitId));
@@ -150,9 +151,11 @@ public class WardrobeTests
         Assert.Equal((250, 1), (Currency.Instance.Coins, Career.Save!.UsedLogoId));
         Assert.True(player.Press("Logos2"));
         Assert.True(player.Press("Logos4") && player.Press("answer1")); // 50 coins are missing
+        Currency.Instance.UpdateByValue(1000);
         Assert.True(player.Press("Logos6"));
         Assert.Null(player.World.Ui.Find("buy")); // only for the ninth league, however many coins there are
         Assert.True(player.Press("not now"));
+        Currency.Instance.UpdateByValue(-1000);
         player.World.Ui.GoBack();
         player.Calm();
         Assert.True(player.Press("AwayKits") && player.Press("PlayerKits1"));

@@ -15,7 +15,7 @@ internal sealed class ShotReading(NewPlayerController legs) : LegsPart(legs)
     /// <summary>Logarithm of odds for each unit beyond his reach or short of it.</summary>
     private const float Sharp = 0.5f;
     /// <summary>Units: what passes nearer comes straight at him, and he has it by such odds, however soon it is there.</summary>
-    private const float AtHim = 0.9f, HasIt = -3;
+    private const float AtHim = 1.9f, HasIt = -3;
     /// <summary>What a whole unit of skill is worth of that, and the most that a poor keeper may add.</summary>
     private const float Skill = 1.4f, MostGift = 0.6f;
     /// <summary>How much better he is set for a man who came all the way alone: a pass before the shot catches him on the wrong foot.</summary>

@@ -61,7 +61,7 @@ public sealed partial class AiTest : OpenPitch, IControlledGame
         if (TestPlayer != null) PlaceTestPlayer(TestPlayer);
         else KickOff(Teams[0]);
         IsReady = true;
-        World.Create<Rewinder>("rewinder");
+        World.Create<ReplayManagerAiTest>("rewinder");
         World.Create<AiTestPanel>("panel");
     }
 
@@ -131,10 +131,13 @@ public sealed partial class AiTest : OpenPitch, IControlledGame
         Begin();
     }
 
+    private const int GetsFirstPass = 6; // of the team's list
+
     private void Begin()
     {
         foreach (Team team in Teams) team.TeamAI?.StartPlaying();
-        if (Ball.Owner is not SoccerPlayer taker || taker.ParentTeam!.GetClosestPlayer(taker.Position, taker) is not { } mate) return;
+        if (Ball.Owner is not SoccerPlayer { Type: FieldObjectType.FieldPlayer } taker) return;
+        if (taker.ParentTeam!.Players.ElementAtOrDefault(GetsFirstPass) is not { } mate) return;
         taker.SetShotPower(1);
         taker.PassBall(mate, false, default);
     }

@@ -54,7 +54,7 @@ public sealed class AiTestPanel : GameWindow, IOutOfTime
     {
         base.Awake();
         regions = Object.Add<RegionsUI>();
-        Rewinder.Instance.FrameChanged += ShowThoughts;
+        ReplayManagerAiTest.Instance.FrameChanged += ShowThoughts;
         World.FrameBegins += BeforeFrame;
         Show();
         if (Test.TestPlayer != null) view = View.Nothing;
@@ -95,7 +95,7 @@ public sealed class AiTestPanel : GameWindow, IOutOfTime
             case View.Nothing: regions.SelectTestTeam(null); break;
             default: regions.SelectTestTeam(Test.Teams[(int)view].TeamAI); break;
         }
-        if (!Rewinder.Instance.ReplayActive || !Test.HasBegun) return;
+        if (!ReplayManagerAiTest.Instance.ReplayActive || !Test.HasBegun) return;
         foreach (Team team in Test.Teams) (team.TeamAI as AiTestTeam)?.DoWeights();
     }
 }

@@ -17,14 +17,14 @@ public sealed class RegionsUI : Component
 
     protected override void OnEnabled()
     {
-        TeamAIBase.RegionsChanged += Refresh;
-        RegionPlayer.RegionsChanged += Refresh;
+        TeamAIBase.RegionsChanged += UpdateRegions;
+        RegionPlayer.RegionsChanged += UpdateRegions;
     }
 
     protected override void OnDisabled()
     {
-        TeamAIBase.RegionsChanged -= Refresh;
-        RegionPlayer.RegionsChanged -= Refresh;
+        TeamAIBase.RegionsChanged -= UpdateRegions;
+        RegionPlayer.RegionsChanged -= UpdateRegions;
     }
 
     /// <param name="shown">None: the pitch is green again.</param>
@@ -46,7 +46,7 @@ public sealed class RegionsUI : Component
         foreach (RegionUI cell in cells) cell.Object.SetActive(grid != null);
         if (grid == null) return;
         if (cells.Length != grid.Count) LayCells(grid);
-        Refresh();
+        UpdateRegions();
     }
 
     private Regions? Grid => player is RegionPlayer thinker ? thinker.Regions : team?.Regions;
@@ -66,17 +66,17 @@ public sealed class RegionsUI : Component
         }
     }
 
-    private void Refresh(TeamAIBase changed)
+    private void UpdateRegions(TeamAIBase changed)
     {
-        if (changed == team && player is not RegionPlayer) Refresh();
+        if (changed == team && player is not RegionPlayer) UpdateRegions();
     }
 
-    private void Refresh(RegionPlayer changed)
+    private void UpdateRegions(RegionPlayer changed)
     {
-        if (ReferenceEquals(changed, player)) Refresh();
+        if (ReferenceEquals(changed, player)) UpdateRegions();
     }
 
-    private void Refresh()
+    private void UpdateRegions()
     {
         if (Grid is not { } grid || cells.Length != grid.Count) return;
         for (int i = 0; i < cells.Length; i++) (cells[i].Weight, cells[i].Level) = (grid.Weights[i], LevelOf(grid.Weights[i]));

@@ -28,7 +28,7 @@ internal abstract class AimedShot : LevelFrame
         hasShot = false;
         Game.SetMode(PratciseGameMode.Normal); // a finger may have taken the attempt before as a free kick
         Game.CanShoot = true;
-        Game.Controls.SetupControls(Layout.Can);
+        Game.GameControls.SetupControls(Layout.Can);
         Me.SetPosition(spot, useDefaultY: true);
         Me.Controller.LookAt(facing);
         Me.Controller.LockMovement(true);

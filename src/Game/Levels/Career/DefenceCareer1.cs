@@ -17,14 +17,14 @@ internal sealed class DefenceCareer1 : LevelFrame
 
     private SoccerPlayer Dribbler => Rivals[0];
     /// <summary>What is hard enough for one kind of hand is too much for another.</summary>
-    private string Lead => Game.IsSwipe ? "fingerLead" : Game.Controls.IsOnScreen ? "stickLead" : "lead";
+    private string Lead => Game.IsSwipe ? "fingerLead" : Game.GameControls.IsOnScreen ? "stickLead" : "lead";
 
     /// <summary>A finger shows whom to chase and needs no stick.</summary>
     protected override Can Usable => Game.IsSwipe ? Layout.Can & ~Can.Move : Layout.Can;
 
     protected override void Place(bool first)
     {
-        Game.Controls.SetupControls(Usable);
+        Game.GameControls.SetupControls(Usable);
         Vector3 start = Spot(RivalPlaces).At with { Z = Random.Range(-Spread, Spread) };
         Dribbler.Controller.SetMaxSpeed(Number("pace", 1));
         start.X += Number(Lead, 0) * Game.ActualObjectives * MathF.Sign(Zone("target").Position.X - start.X);
@@ -35,7 +35,7 @@ internal sealed class DefenceCareer1 : LevelFrame
 
     protected override void Tick(float dt)
     {
-        if (Game.Controls.Allowed != Usable) Game.Controls.SetupControls(Usable); // he may take to the keys meanwhile
+        if (Game.GameControls.Allowed != Usable) Game.GameControls.SetupControls(Usable); // he may take to the keys meanwhile
         if (!Dribbler.HasBall)
         {
             Success();

@@ -38,7 +38,7 @@ internal sealed class DefenceCareer3 : LevelFrame
         isLesson = Game.ActualObjectives == 0 && Game.GameType == GameType.Pratcise;
     }
 
-    protected override void Begin() => Game.Controls.SetupControls(isLesson ? Can.SwipeSlide | Can.Trick : Slide);
+    protected override void Begin() => Game.GameControls.SetupControls(isLesson ? Can.SwipeSlide | Can.Trick : Slide);
 
     protected override void Tick(float dt)
     {

@@ -23,7 +23,7 @@ internal sealed class KicksCareer1 : LevelFrame
         kick = new StagedKick(Game);
         wall = new DummyRow(this, default);
         wall.Place.Yaw = 90;
-        Game.Controls.SetShootMaxPower(Power);
+        Game.GameControls.SetShootMaxPower(Power);
         Ball.Movement.SetShotHeightLerpValues(6, 10);
     }
 
@@ -40,7 +40,7 @@ internal sealed class KicksCareer1 : LevelFrame
             middle.Z += WallAside * wallSide;
             wallSide = -wallSide;
         }
-        wall.Show((int)Number("wall") - (Game.IsSwipe ? 1 : 0));
+        wall.SetPanaci((int)Number("wall") - (Game.IsSwipe ? 1 : 0));
         wall.Place.Position = middle;
     }
 

@@ -61,12 +61,12 @@ internal sealed class KicksCareer2 : LevelFrame
         Me.Controller.EnableArrow(false);
         if (defends)
         {
-            Game.Controls.ResetSwipeClampType();
-            Game.Controls.SetupControls(Can.Jump | Can.Run);
+            Game.GameControls.ResetSwipeClampType();
+            Game.GameControls.SetupControls(Can.Jump | Can.Run);
             return;
         }
-        Game.Controls.SetSwipeClampType(SwipeClampType.DownUp);
-        Game.Controls.SetupControls(Can.Shoot | Can.SwipeSlide | Can.Trick | (Game.AimsWithArrow ? Can.Turn : Can.None));
+        Game.GameControls.SetSwipeClampType(SwipeClampType.DownUp);
+        Game.GameControls.SetupControls(Can.Shoot | Can.SwipeSlide | Can.Trick | (Game.AimsWithArrow ? Can.Turn : Can.None));
         Game.PenaltyArrow.Setup(Ball.Position, 0);
         Game.SetShootingArrow(0, Elevation);
         Game.ShootingArrowShow();

@@ -59,7 +59,7 @@ internal sealed class KicksCareer3 : LevelFrame
     {
         if (!kick.Kicked()) return;
         kick.OpenPlay(view: Core.CameraModeBehindToLeft);
-        Game.Controls.SetupControls(Can.None); // he must not run after it
+        Game.GameControls.SetupControls(Can.None); // he must not run after it
     }
 
     protected override Vector3 WonAt => Ball.Position;

@@ -35,7 +35,7 @@ internal sealed class PassAndShoot : LevelFrame
         eye = Object.AddChild("eye");
         arrow = Arrow(default, Vector3.UnitZ * 8, GroundPictures.Aqua);
         AimLine.On(this, Game);
-        Game.Controls.SetShootMaxPower(Game.IsSwipe ? SwipePower : ShotPower);
+        Game.GameControls.SetShootMaxPower(Game.IsSwipe ? SwipePower : ShotPower);
     }
 
     protected override void Place(bool first)
@@ -90,7 +90,7 @@ internal sealed class PassAndShoot : LevelFrame
 
     protected override void Begin()
     {
-        Game.Controls.SetupControls(Can.Pass | Aim | Can.SwipeSlide | Can.Trick);
+        Game.GameControls.SetupControls(Can.Pass | Aim | Can.SwipeSlide | Can.Trick);
         if (IsTaught) ShowHand(HandState.Tap, Receiver.Position);
     }
 
@@ -136,13 +136,13 @@ internal sealed class PassAndShoot : LevelFrame
         if (IsTaught) Run(TeachShot()); else AllowShot();
     }
 
-    private void AllowShot() => Game.Controls.SetupControls(Can.Shoot | Aim | Can.SwipeSlide | Can.Trick);
+    private void AllowShot() => Game.GameControls.SetupControls(Can.Shoot | Aim | Can.SwipeSlide | Can.Trick);
     /// <summary>Swiping fingers need no stick for it.</summary>
     private Can Aim => Game.AimsWithArrow ? Can.Turn : Can.None;
 
     private IEnumerator<Wait> TeachShot()
     {
-        Game.Controls.SetupControls(Aim); // he has passed
+        Game.GameControls.SetupControls(Aim); // he has passed
         yield return Wait.Seconds(1);
         ShowHand(HandState.Swipe, Receiver.Position, BesideWall);
         AllowShot();

@@ -70,7 +70,7 @@ internal abstract class PassLevel : LevelFrame
     {
         isOpen = Taps;
         foreach (DummyRow wall in Walls)
-            if (isOpen) wall.Show(0); else wall.ShowSome(Random);
+            if (isOpen) wall.SetPanaci(0); else wall.ShowSome(Random);
         float shift = Random.Range(-WallsShift, WallsShift);
         for (int i = 0; i < Walls.Length; i++)
             Walls[i].Place.Position = Spots("walls")[i].At + new Vector3(shift + Random.Range(-WallsStray, WallsStray), 0, 0);

@@ -40,7 +40,7 @@ internal sealed class SaveTheBall : LevelFrame
             Mates[i].Controller.LockMovement(true);
         }
         foreach (DummyRow row in train)
-            if (Game.AimsWithArrow) row.ShowSome(Random); else row.Show(FewForFingers);
+            if (Game.AimsWithArrow) row.ShowSome(Random); else row.SetPanaci(FewForFingers);
         Zone("finish").WhiteColors();
         Camera.SetTarget(eye);
         holder = 0;

@@ -37,7 +37,7 @@ internal sealed class ShootingCareer1 : AimedShot
         // From the second goal on nobody scores without looking: the gap comes from one side.
         doors.Position = Spot("doors").At + new Vector3(0, 0, Game.ActualObjectives == 0 ? 0 : -way * DoorsTurn);
         StandAt(DrawSpot(), RightGoal);
-        Game.Controls.SetShootMaxPower(Game.IsSwipe ? SwipePower : Game.ActualObjectives switch { 2 => 0.7f, 1 => 0.8f, _ => 0.9f });
+        Game.GameControls.SetShootMaxPower(Game.IsSwipe ? SwipePower : Game.ActualObjectives switch { 2 => 0.7f, 1 => 0.8f, _ => 0.9f });
     }
 
     protected override void Begin()

@@ -32,7 +32,7 @@ internal sealed class ShootingCareer2 : AimedShot
     {
         int k = Game.ActualObjectives;
         StandAt(DrawSpot(), RightGoal with { Z = k switch { 2 => 5, 1 => -5, _ => 0 } });
-        Game.Controls.SetShootMaxPower(k > 0 ? 1 : Game.IsSwipe ? 0.8f : 0.9f);
+        Game.GameControls.SetShootMaxPower(k > 0 ? 1 : Game.IsSwipe ? 0.8f : 0.9f);
         Ball.Movement.SetShotHeightLerpValues(k > 0 ? 0 : 5, k > 0 ? 3 : 6);
         Show(this.first, k == 0, k);
         Show(later, k > 0, k);

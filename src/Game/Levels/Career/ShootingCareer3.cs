@@ -39,7 +39,7 @@ internal sealed class ShootingCareer3 : AimedShot
         Vector3 spot = DrawSpot();
         if (isStaged) kick.Stage(Me, spot, Mathx.YawOf(RightGoal - spot));
         else StandAt(spot, RightGoal);
-        Game.Controls.SetShootMaxPower(Power);
+        Game.GameControls.SetShootMaxPower(Power);
         drifter.Start(Draw(), Draw());
 
         Vector3 Draw() => new(TargetX, Random.Range(Low, High), Random.Range(Near, Far));

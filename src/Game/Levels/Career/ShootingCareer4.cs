@@ -32,9 +32,9 @@ internal sealed class ShootingCareer4 : AimedShot
     protected override void Place(bool first)
     {
         StandAt(Me.Position, RightGoal);
-        row.Show(FirstDummies + Game.ActualObjectives);
+        row.SetPanaci(FirstDummies + Game.ActualObjectives);
         row.Place.Position = new Vector3(RowX, 0, RowZ * Side);
-        Game.Controls.SetShootMaxPower(Game.IsSwipe ? 1 : Power);
+        Game.GameControls.SetShootMaxPower(Game.IsSwipe ? 1 : Power);
     }
 
     protected override void Begin()

@@ -49,7 +49,7 @@ internal abstract class SkillLevel : LevelFrame
     protected override void Begin()
     {
         isLed = IsTaught;
-        Game.Controls.SetupControls(isLed ? Can.SwipeSlide | Can.Trick : Layout.Can);
+        Game.GameControls.SetupControls(isLed ? Can.SwipeSlide | Can.Trick : Layout.Can);
         if (isLed) Run(LeadThrough());
     }
 
@@ -128,15 +128,15 @@ internal abstract class SkillLevel : LevelFrame
     {
         if (Game.AimsWithArrow)
         {
-            Game.Controls.SetupControls(Layout.Can); // he has taken the keys meanwhile
+            Game.GameControls.SetupControls(Layout.Can); // he has taken the keys meanwhile
             yield break;
         }
         ShowHand(HandState.Swipe, Me.Position, RightGoal);
         yield return Wait.For(StandStillUntil(() => !Me.Controller.CanShoot, Can.Shoot | Can.SwipeSlide | Can.Trick));
-        Game.Controls.SetupControls(Can.SwipeSlide | Can.Trick);
+        Game.GameControls.SetupControls(Can.SwipeSlide | Can.Trick);
         while (Me.HasBall) yield return Wait.Frame;
         while (!Me.HasBall) yield return Wait.Frame;
-        Game.Controls.SetupControls(Layout.Can); // too weak: he has it again, and must be able to go on
+        Game.GameControls.SetupControls(Layout.Can); // too weak: he has it again, and must be able to go on
     }
 
     /// <summary>Once the game waits for whoever has keys; later, and for fingers, a tap is only recalled.</summary>
@@ -176,7 +176,7 @@ internal abstract class SkillLevel : LevelFrame
         SayWhatToPress();
         // Whoever taps where he should hold would begin a trick that never ends, as time stands still.
         yield return Wait.For(StandStillUntil(IsSettled, Gesture == HandState.Tap ? can : can & ~Can.Trick, () => CanShow));
-        Game.Controls.SetupControls(can);
+        Game.GameControls.SetupControls(can);
         Game.Bubble.Hide();
 
         bool IsSettled() => IsShown || Shows || Inside is not { Name: Skill }; // or he has run on

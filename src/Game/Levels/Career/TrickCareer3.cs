@@ -37,7 +37,7 @@ internal sealed class TrickCareer3 : SkillLevel
     {
         base.Place(first);
         (mayShoot, pondered) = (false, 0);
-        if (Game.IsSwipe) Game.Controls.SetShootMaxPower(SwipePower); else Game.Controls.ResetShootMaxPower();
+        if (Game.IsSwipe) Game.GameControls.SetShootMaxPower(SwipePower); else Game.GameControls.ResetShootMaxPower();
         bool moves = Game.GameType == GameType.Qatar && Game.ActualObjectives > 0;
         if (moves) side = -side;
         foreach ((SceneObject thing, Vector3 home) in lane) thing.Position = home + new Vector3(0, 0, moves ? side : 0);

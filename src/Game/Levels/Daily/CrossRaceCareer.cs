@@ -45,7 +45,7 @@ internal sealed class CrossRaceCareer : Race
         Ball.Object.SetActive(true);
         Ball.LieAt(shot.BallPosition with { Y = Core.BallZeroY });
         Ball.ObtainCollider!.Enabled = true;
-        Game.Controls.SetupControls(Layout.Can | Can.Shoot);
+        Game.GameControls.SetupControls(Layout.Can | Can.Shoot);
     }
 
     protected override void Tick(float dt)

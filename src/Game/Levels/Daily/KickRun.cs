@@ -109,7 +109,7 @@ internal abstract class KickRun : DailyChallengePratcise
 
     /// <summary>Whoever presses again has seen enough of the ball that is gone: the clock runs.</summary>
     private bool Presses =>
-        Game.TapOnPitch() || Game.Controls.Keys.IsPressed(ControlAction.Shoot) || Game.Controls.Keys.IsPressed(ControlAction.Pass);
+        Game.TapOnPitch() || Game.GameControls.Keys.IsPressed(ControlAction.Shoot) || Game.GameControls.Keys.IsPressed(ControlAction.Pass);
 
     /// <summary>Every frame after the kick.</summary>
     protected abstract void Fly();

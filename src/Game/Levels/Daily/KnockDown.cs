@@ -91,7 +91,7 @@ internal abstract class KnockDown : KickRun
     private void TellSum()
     {
         (told, sinceTold) = (fallen, 0);
-        if (sum.Alive() is { } standing) standing.Tell($"+{fallen}");
+        if (sum.Alive() is { } standing) standing.SetText($"+{fallen}");
         else sum = Game.CreateScoreText(fallenAt, fallen, GroundPictures.Sun);
     }
 

@@ -75,7 +75,7 @@ internal sealed class ProtectTheMidCareer : DailyChallengePratcise
         Ball.ObtainCollider!.Enabled = false; // whoever stands in its way does not stop it
         roulette.Start(Random);
         taught = Game.AimsWithArrow || Game.ActualObjectives > 0; // only now one knows whose hands these are
-        if (!taught) Game.Controls.SetupControls(Can.None);
+        if (!taught) Game.GameControls.SetupControls(Can.None);
     }
 
     protected override void Tick(float dt)
@@ -127,7 +127,7 @@ internal sealed class ProtectTheMidCareer : DailyChallengePratcise
         Vector3 meets = SlideHelp.Meeting(Runner), way = (meets - Me.Position).Normalized() * 5;
         ShowHand(HandState.Swipe, Me.Position - way, meets + way);
         yield return Wait.For(StandStillUntil(Me.Controller.IsSlideFull, Slide, () => Me.Controller.CanTackle));
-        Game.Controls.SetupControls(Layout.Can);
+        Game.GameControls.SetupControls(Layout.Can);
     }
 
     private void Won()

@@ -24,7 +24,7 @@ internal abstract class WalledKick : KickRun
         base.Build();
         wall = new DummyRow(this, default);
         wall.Place.Yaw = 90;
-        wall.Show((int)Number("men"));
+        wall.SetPanaci((int)Number("men"));
         slider = new Slider(wall.Place) { Speed = Speed };
         float reach = Slides + wall.HalfWidth;
         track = GroundMarks.Track(Object, new Vector3(0, 0, -reach), new Vector3(0, 0, reach));

@@ -32,7 +32,7 @@ internal sealed class AttackingPratcise : LevelFrame
         foreach (SoccerPlayer defender in Rivals)
             if (!defender.HasBall) Chase(defender);
         for (int i = 0; i < 2; i++)
-            if (!Mates[i].IsPlayerControlled) Support(Mates[i], Mates[1 - i], i);
+            if (!Mates[i].IsPlayerControlled) PlayerController(Mates[i], Mates[1 - i], i);
         if (Ball.Owner?.ParentTeam == TeamB && !beginsAnew) Fail(Why.Lost);
     }
 
@@ -51,7 +51,7 @@ internal sealed class AttackingPratcise : LevelFrame
     }
 
     /// <summary>The one whom the user does not steer runs free beside the field and gives the ball back.</summary>
-    private void Support(SoccerPlayer mate, SoccerPlayer user, int side)
+    private void PlayerController(SoccerPlayer mate, SoccerPlayer user, int side)
     {
         if (!Ball.HasOwner && !mate.IsPasee) mate.MoveAndChangeState(Ball.Position, allowSprint: false);
         else if (!mate.IsPasee)
@@ -83,6 +83,6 @@ internal sealed class AttackingPratcise : LevelFrame
 
     protected override void Ended(bool won)
     {
-        if (won) Zone("from").GreenColors(audio: false);
+        if (won) Zone("from").GreenColors();
     }
 }

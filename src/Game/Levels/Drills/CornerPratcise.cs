@@ -24,16 +24,13 @@ internal sealed class CornerPratcise : LevelFrame
     /// <summary>Of the way from the ball to where he stands in a match.</summary>
     private const float RunUp = 0.55f;
 
-    /// <summary>Nobody waits for every corner on the same blade of grass.</summary>
-    private const float Strolls = 4;
-
     /// <summary>Who gets to the ball first may also shoot.</summary>
     private const float RivalPace = 1;
 
     private FieldSide side;
     private int end;
     private bool isTaken;
-    private SoccerPlayer? chaser, runner;
+    private SoccerPlayer? focusingDefender, focusingAttacker;
     /// <summary>Counted since the ball came down, and anew from each touch.</summary>
     private float? left;
 
@@ -47,7 +44,7 @@ internal sealed class CornerPratcise : LevelFrame
     protected override void Build() => Game.PenaltyArrow.SetConstraintsX(-WidestAim, WidestAim);
 
     /// <summary>Lower right, upper right, lower left, upper left.</summary>
-    private void NextCorner(bool first)
+    private void NextSide(bool first)
     {
         if (first) (side, end) = (FieldSide.Right, 0);
         else if (end == 0) end = 1;
@@ -57,16 +54,16 @@ internal sealed class CornerPratcise : LevelFrame
 
     protected override void Place(bool first)
     {
-        NextCorner(first);
-        (isTaken, chaser, runner, left) = (false, null, null, null);
+        NextSide(first);
+        (isTaken, focusingDefender, focusingAttacker, left) = (false, null, null, null);
         StadiumCorner corner = Pitch.Corner((int)side, end);
         (Game.StandardSide, Game.CornerSide) = (side, end);
         Game.SetMode(PratciseGameMode.Corner);
         Game.CanShoot = true;
         Game.Screens.PowerBooster.SetMode(PowerBoosterMode.Corner);
 
-        Spread(Mates, UserPlaces, corner);
-        Spread(Rivals, RivalPlaces, corner);
+        RestartPlayerPositions(Mates, UserPlaces, corner);
+        RestartPlayerPositions(Rivals, RivalPlaces, corner);
         foreach (SoccerPlayer rival in Rivals) rival.Controller.SetMaxSpeed(RivalPace);
         Taker.Controller.ForceStopAnimations();
         Taker.SetPosition(Vector3.Lerp(corner.BallPosition.Position, corner.PlayerPosition.Position, RunUp), useDefaultY: true);
@@ -75,18 +72,18 @@ internal sealed class CornerPratcise : LevelFrame
         Ball.LieAt(corner.BallPosition.Position);
 
         HandOver(Taker);
-        Game.Controls.SetShootMaxPower(Game.IsSwipe ? 1 : Hardest);
-        Game.Controls.SetupControls(Can.Shoot | Can.Run);
+        Game.GameControls.SetShootMaxPower(Game.IsSwipe ? 1 : Hardest);
+        Game.GameControls.SetupControls(Can.Shoot | Can.Run);
         float yaw = side == FieldSide.Right ? Core.CornerKickRightAngle : Core.CornerKickLeftAngle;
         Game.PenaltyArrow.Setup(corner.BallPosition.Position, end == 1 ? -yaw : yaw, fromAside: true);
         Game.SetShootingArrow(0, 25);
         Game.ShootingArrowShow();
         Camera.SwitchCameraMode(Core.CameraModeCorner);
-        Film();
+        UpdateCamera();
     }
 
     /// <summary>As in a match, from the side through a long lens: the men before the goal are as large as the taker.</summary>
-    private void Film()
+    private void UpdateCamera()
     {
         (int right, int top) = (side == FieldSide.Right ? 1 : -1, end == 1 ? 1 : -1);
         SceneObject place = Object.AddChild("corner camera");
@@ -97,12 +94,12 @@ internal sealed class CornerPratcise : LevelFrame
         Game.Camera.FieldOfView = view.FieldOfView;
     }
 
-    private void Spread(SoccerPlayer[] players, string places, StadiumCorner corner)
+    private void RestartPlayerPositions(SoccerPlayer[] players, string places, StadiumCorner corner)
     {
         LevelPlace[] spots = Spots(places);
         for (int i = 0; i < players.Length; i++)
         {
-            Vector3 at = spots[i].At + new Vector3(Random.Range(-Strolls, Strolls), 0, Random.Range(-Strolls, Strolls));
+            Vector3 at = spots[i].At;
             players[i].SetPosition(new Vector3(side == FieldSide.Left ? -at.X : at.X, 0, end == 1 ? -at.Z : at.Z), useDefaultY: true);
             players[i].Controller.LookAt(corner.BallPosition.Position);
         }
@@ -114,9 +111,9 @@ internal sealed class CornerPratcise : LevelFrame
         if (isTaken) return;
         isTaken = true;
         Game.HideShootingArrow();
-        Game.Controls.ResetShootMaxPower();
+        Game.GameControls.ResetShootMaxPower();
         Game.SetMode(PratciseGameMode.Normal);
-        Game.Controls.SetupControls(Can.Pass | Can.Shoot | Can.Run);
+        Game.GameControls.SetupControls(Can.Pass | Can.Shoot | Can.Run);
         if (TeamA.GetClosestPlayer(Ball.Target, Taker) is { } receiver)
         {
             HandOver(receiver);
@@ -141,9 +138,9 @@ internal sealed class CornerPratcise : LevelFrame
 
     protected override void GotBall(SoccerPlayer who)
     {
-        chaser?.StopAll(force: true);
-        runner?.StopAll(force: true);
-        chaser = runner = null;
+        focusingDefender?.StopAll(force: true);
+        focusingAttacker?.StopAll(force: true);
+        focusingDefender = focusingAttacker = null;
         if (IsAlone && isTaken) left = Number("seconds");
     }
 
@@ -163,9 +160,9 @@ internal sealed class CornerPratcise : LevelFrame
             return;
         }
         Vector3 at = BallSeen;
-        Defend(chaser ??= TeamB.GetClosestPlayer(at), at);
-        if (!Ball.HasOwner) runner ??= TeamA.GetClosestPlayer(at, Taker);
-        if (runner is { IsPlayerControlled: false, HasBall: false }) runner.MoveAndChangeState(at, allowSprint: false);
+        Defend(focusingDefender ??= TeamB.GetClosestPlayer(at), at);
+        if (!Ball.HasOwner) focusingAttacker ??= TeamA.GetClosestPlayer(at, Taker);
+        if (focusingAttacker is { IsPlayerControlled: false, HasBall: false }) focusingAttacker.MoveAndChangeState(at, allowSprint: false);
     }
 
     /// <summary>Whoever is nearest goes for the ball, and hits it far away.</summary>

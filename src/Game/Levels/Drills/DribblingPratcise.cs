@@ -91,7 +91,7 @@ internal sealed class DribblingPratcise : LevelFrame
     {
         if (done >= zone.IntData) return;
         done++;
-        zone.GreenColors(audio: true);
+        zone.GreenColors();
         tasks[done].WhiteColors();
     }
 

@@ -24,7 +24,7 @@ internal sealed class FreeKickPratcise : LevelFrame
         kick = new StagedKick(Game);
         if (Number("wall") < 1) return;
         wall = new DummyRow(this, default);
-        wall.Show((int)Number("wall"));
+        wall.SetPanaci((int)Number("wall"));
     }
 
     protected override void Place(bool first)
@@ -38,7 +38,7 @@ internal sealed class FreeKickPratcise : LevelFrame
             Ball.Movement.SetShotHeightLerpValues(SwipeHeights.Low, SwipeHeights.High);
             Ball.Movement._shotAnglePowerMod = SwipeReach;
         }
-        Game.Controls.SetShootMaxPower(Game.IsSwipe ? SwipePower : 1);
+        Game.GameControls.SetShootMaxPower(Game.IsSwipe ? SwipePower : 1);
         if (wall == null) return;
         wall.Place.Position = spot + way.Normalized() * WallAway;
         if (Game.IsSwipe) wall.Place.Position += new Vector3(0, 0, WallAside * (Game.ActualAttempts % 2 == 0 ? 1 : -1)); // a finger goes round it

@@ -15,18 +15,13 @@ namespace Corvane.Dravolin.Levels.Drills;
 /// </summary>
 internal sealed class MovementPratcise : LevelFrame
 {
-    public static readonly Needs Needs = new(Places: "start", Zones: "checkpoints:5 field", Numbers: "shift");
+    public static readonly Needs Needs = new(Places: "start", Zones: "checkpoints:5", Numbers: "shift");
 
     private const string FirstRunKey = "pratciseFirstRun";
     private const int MostSteps = 2;
-    /// <summary>Who stands at the edge of the field that he looks for has found it.</summary>
-    private const float Almost = 1.5f;
-    /// <summary>Who cuts a corner of another one, or only brushes it for so many seconds, goes on.</summary>
-    private const float WellInside = 1.5f, Brushes = 0.3f;
 
     private PratciseCheckpoint[] checkpoints = [];
     private int next;
-    private float earlyFor;
     private bool welcomes;
     private GroundArrow arrow = null!;
 
@@ -53,7 +48,7 @@ internal sealed class MovementPratcise : LevelFrame
 
     protected override void Place(bool first)
     {
-        (next, earlyFor) = (0, 0);
+        next = 0;
         int before = int.MaxValue;
         foreach (PratciseCheckpoint zone in checkpoints[..^1])
         {
@@ -62,38 +57,8 @@ internal sealed class MovementPratcise : LevelFrame
             zone.Position += new Vector3(0, 0, steps * Number("shift"));
             before = steps;
         }
-        MixUp(Game.ActualObjectives);
-        FreeTheFirstWay(Me.Position);
         checkpoints[0].WhiteColors();
         if (Game.ActualObjectives == 0) ShowTheWay(Me.Position); else arrow.FadeOut();
-    }
-
-    /// <summary>
-    /// Who has done it once must look out: fields change places with the next ones, and lie before each other. None lies far behind the last
-    /// one: the man would be small at the far end of the picture.
-    /// </summary>
-    private void MixUp(int successes)
-    {
-        if (successes == 1) Swap(1, 2);
-        if (successes > 1) Swap(0, 1);
-        if (successes == 2) Swap(2, 3);
-        if (successes > 2) Swap(3, 4);
-
-        void Swap(int one, int other) =>
-            (checkpoints[one].Position, checkpoints[other].Position) = (checkpoints[other].Position, checkpoints[one].Position);
-    }
-
-    /// <summary>Nobody begins by running into a field of which he could not know yet: the others make room.</summary>
-    private void FreeTheFirstWay(Vector3 start)
-    {
-        const float room = 9;
-        Vector3 way = checkpoints[0].Position - start;
-        foreach (PratciseCheckpoint other in checkpoints[1..])
-        {
-            float share = (other.Position.X - start.X) / way.X, aside = way.Z * share;
-            if (share is > 0 and < 1 && MathF.Abs(other.Position.Z - start.Z - aside) < room)
-                other.Position = other.Position with { Z = start.Z + aside - MathF.CopySign(room, aside) };
-        }
     }
 
     /// <summary>Who strays sees the field that he looks for. With the one after it, too, he would be small on an empty lawn.</summary>
@@ -128,37 +93,27 @@ internal sealed class MovementPratcise : LevelFrame
     /// <summary>Fingers are shown where the stick is.</summary>
     protected override void Begin()
     {
-        if (Game.ActualObjectives > 0 || !Game.Controls.Joystick.Visible) return;
-        Vector2 stick = World.Ui.ToCanvas(Game.Controls.Joystick.Centre) - World.Ui.Size / 2;
+        if (Game.ActualObjectives > 0 || !Game.GameControls.Joystick.Visible) return;
+        Vector2 stick = World.Ui.ToCanvas(Game.GameControls.Joystick.Centre) - World.Ui.Size / 2;
         var centre = new Vector3(stick.X, -stick.Y, 0);
-        Game.Screens.Hand.Setup(HandState.Swipe, centre, centre + new Vector3(110, 0, 0), isWorldPos: false, 0.15f, 0.6f);
+        Game.Screens.TutorialHand.Setup(HandState.Swipe, centre, centre + new Vector3(110, 0, 0), isWorldPos: false, 0.15f, 0.6f);
     }
 
     protected override void Tick(float dt)
     {
         PointAhead(Me.Position);
-        if (Game.Screens.Hand.IsActive && Me.Controller.IsMoving) HideHand();
-        if (checkpoints[next].Depth(Me.Position) > -Almost)
-        {
-            Reach(checkpoints[next]);
-            return;
-        }
-        PratciseCheckpoint? early = Array.Find(checkpoints[(next + 1)..], zone => zone.Depth(Me.Position) > WellInside);
-        earlyFor = early == null ? 0 : earlyFor + dt;
-        if (early != null && earlyFor > Brushes) Fail(early, Why.NotBefore(checkpoints[next].Label));
+        if (Game.Screens.TutorialHand.IsActive && Me.Controller.IsMoving) HideHand();
     }
 
-    /// <summary>Behind the cones there is nothing to be found.</summary>
-    protected override void Left(PratciseCheckpoint zone, SceneObject who)
+    protected override void Entered(PratciseCheckpoint zone, SceneObject who)
     {
-        if (zone.Name != "field" || who != Me.Object || IsBlocked) return;
-        checkpoints[next].RedColors();
-        Fail(Why.Left); // the picture goes with him
+        zone.Mark();
+        if (zone == checkpoints[next]) Reach(zone); else Fail(zone, Why.NotBefore(checkpoints[next].Label));
     }
 
     private void Reach(PratciseCheckpoint zone)
     {
-        zone.GreenColors(audio: true);
+        zone.GreenColors();
         if (++next < checkpoints.Length)
         {
             checkpoints[next].WhiteColors();

@@ -81,7 +81,7 @@ internal sealed class PassPratcise : LevelFrame
             if (Vector3.Distance(passer!.Position, Ball.Position) > Vector3.Distance(passer.Position, Meant.Position) + Gone) Fail(Missed);
         }
         else if (isOnItsWay && !Ball.IsMoving) Arrived();
-        else if (!isOnItsWay) PointTo(Game.Controls.LikelyReceiver);
+        else if (!isOnItsWay) PointTo(Game.GameControls.LikelyReceiver);
     }
 
     private void Arrived()

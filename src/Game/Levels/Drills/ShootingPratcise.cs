@@ -32,7 +32,7 @@ internal sealed class ShootingPratcise : LevelFrame
         Ball.Owner?.GiveBall(null);
         Ball.LieAt(Spot("ball").At with { Y = Core.BallZeroY });
         from.WhiteColors();
-        if (first) side = Random.Range(0, sides.Length);
+        side = Random.Range(0, sides.Length);
         for (int i = 0; i < sides.Length; i++)
         {
             sides[i].Appear(i == side);
@@ -78,10 +78,6 @@ internal sealed class ShootingPratcise : LevelFrame
         if (!goal) Fail(sides[side].Zone, Why.Wide);
     }
 
-    /// <summary>After a miss it stays yellow: so the banner calls it, and he tries again. Who has hit it is to find the other one.</summary>
-    protected override void Ended(bool won)
-    {
-        sides[side].Look = won ? ZoneState.Done : ZoneState.Next;
-        if (won) side = (side + 1) % sides.Length;
-    }
+    /// <summary>After a miss it stays yellow: so the banner calls it.</summary>
+    protected override void Ended(bool won) => sides[side].Look = won ? ZoneState.Done : ZoneState.Next;
 }

@@ -9,7 +9,7 @@ namespace Corvane.Dravolin.Levels.Drills;
 /// <summary>An opponent carries the ball to the red field. Take it off him, and keep it.</summary>
 internal sealed class TacklePratcise : LevelFrame
 {
-    public static readonly Needs Needs = new(Places: "start rivals", Zones: "target", Numbers: "spread lead");
+    public static readonly Needs Needs = new(Places: "start rivals", Zones: "target", Numbers: "spread");
 
     /// <summary>So long a ball may lie about that nobody fetches.</summary>
     private const float Patience = 4;
@@ -18,9 +18,6 @@ internal sealed class TacklePratcise : LevelFrame
     private const float OneStep = 6;
     /// <summary>Whoever waits for him to fetch it sees him go: he reaches farther with each second that it lies about.</summary>
     private const float Farther = 12;
-
-    /// <summary>After so many successes he begins no nearer to his field.</summary>
-    private const int Nearest = 2;
 
     private float loose;
     private bool lostIt;
@@ -40,25 +37,13 @@ internal sealed class TacklePratcise : LevelFrame
     protected override void Place(bool first)
     {
         (loose, lostIt) = (0, false);
-        Carrier.SetPosition(HisStart, useDefaultY: true);
+        float spread = Number("spread");
+        Carrier.SetPosition(Carrier.Position + new Vector3(0, 0, Random.Range(-spread, spread)), useDefaultY: true);
         Carrier.GiveBall(Ball);
         HandOver(Me);
         Point(hisWay, Carrier, Zone("target").Position);
         hisWay.Show();
         myWay.Object.SetActive(false);
-    }
-
-    /// <summary>
-    /// The first time he comes towards whoever waits. Then farther aside, and each time nearer to his field: who only runs after him is late.
-    /// </summary>
-    private Vector3 HisStart
-    {
-        get
-        {
-            float spread = Number("spread"), aside = Game.ActualObjectives == 0 ? Random.Range(-spread / 3, spread / 3)
-                : Random.Range(spread / 2, spread) * (Random.Range(0, 2) == 0 ? -1 : 1);
-            return Spot(RivalPlaces).At + new Vector3(-Number("lead") * Math.Min(Game.ActualObjectives, Nearest), 0, aside);
-        }
     }
 
     private static void Point(GroundArrow arrow, SoccerPlayer man, Vector3 to)

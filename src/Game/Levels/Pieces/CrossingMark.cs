@@ -33,7 +33,7 @@ internal sealed class CrossingMark : Component
 
     protected override void LateUpdate()
     {
-        bool draws = Game.Controls.IsSwipe && Input.IsByPointer; // how hard a stroke will be nobody knows before its end
+        bool draws = Game.GameControls.IsSwipe && Input.IsByPointer; // how hard a stroke will be nobody knows before its end
         ring.Visible = Game.AimsWithArrow && !draws && IsAiming();
         if (!ring.Visible) return;
         Vector3 place = Crossing(Game.Screens.PowerBooster.ShotPower is > 0 and var power ? power : UsualPower);

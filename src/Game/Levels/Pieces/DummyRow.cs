@@ -17,7 +17,7 @@ internal sealed class DummyRow
 
     private readonly SceneObject[] dummies = new SceneObject[Most];
     private readonly float apart;
-    private int count;
+    private int panaciActive;
 
     /// <param name="size">1: as tall as men.</param>
     public DummyRow(PratciseData level, Vector3 at, float size = 1)
@@ -38,25 +38,25 @@ internal sealed class DummyRow
     }
 
     public SceneObject Place { get; }
-    public float HalfWidth => (count + 1) * apart / 2;
+    public float HalfWidth => (panaciActive + 1) * apart / 2;
 
     /// <summary>So many, in the middle of the row.</summary>
-    public void Show(int number)
+    public void SetPanaci(int number)
     {
-        count = Math.Min(number, Most);
+        panaciActive = Math.Min(number, Most);
         for (int i = 0; i < Most; i++)
         {
-            dummies[i].LocalPosition = new Vector3((count - 1) * apart / 2 - apart * i, 0, 0);
-            dummies[i].SetActive(i < count);
+            dummies[i].LocalPosition = new Vector3((panaciActive - 1) * apart / 2 - apart * i, 0, 0);
+            dummies[i].SetActive(i < panaciActive);
         }
     }
 
-    public void ShowSome(RandomSource random) => Show(random.Range(Least, Most + 1));
+    public void ShowSome(RandomSource random) => SetPanaci(random.Range(Least, Most + 1));
 
     /// <param name="edge">There it turns up again on the other side, with other men.</param>
     public void Drive(float dt, float edge, RandomSource random)
     {
-        if (count == 0) return; // an empty row would come in again with men
+        if (panaciActive == 0) return; // an empty row would come in again with men
         float x = Place.LocalPosition.X + Speed * dt;
         if (x > edge)
         {
@@ -67,5 +67,5 @@ internal sealed class DummyRow
     }
 
     /// <summary>Somebody of it stands on this line along z.</summary>
-    public bool Covers(float x) => count > 0 && MathF.Abs(Place.Position.X - x) < HalfWidth;
+    public bool Covers(float x) => panaciActive > 0 && MathF.Abs(Place.Position.X - x) < HalfWidth;
 }

@@ -41,8 +41,8 @@ internal sealed class StagedKick
         game.SetMode(PratciseGameMode.FreeKick);
         game.CanShoot = true;
         game.Screens.PowerBooster.SetMode(PowerBoosterMode.FreeKick);
-        game.Controls.SetSwipeClampType(SwipeClampType.DownUp);
-        game.Controls.SetupControls(Can.Shoot | Can.SwipeSlide | Can.Trick | (game.AimsWithArrow ? Can.Turn : Can.None));
+        game.GameControls.SetSwipeClampType(SwipeClampType.DownUp);
+        game.GameControls.SetupControls(Can.Shoot | Can.SwipeSlide | Can.Trick | (game.AimsWithArrow ? Can.Turn : Can.None));
         game.SwitchControlledPlayer(kicker, ignoreTimer: true, force: true);
 
         game.PenaltyArrow.Setup(spot with { Y = PitchMeasures.BallRadius }, yaw - 90);
@@ -96,7 +96,7 @@ internal sealed class StagedKick
     public void OpenPlay(bool follow = true, int view = Core.CameraModeDefault)
     {
         game.SetMode(PratciseGameMode.Normal);
-        game.Controls.SetupControls(follow ? Can.Run : Can.None);
+        game.GameControls.SetupControls(follow ? Can.Run : Can.None);
         if (!follow) return;
         game.CameraFollow.SwitchCameraMode(view);
         game.CameraFollow.ForceUpdate();

@@ -23,13 +23,10 @@ public sealed partial class QuickMatchNew
     }
 
     /// <summary>Who will meet when the screen is opened, as far as it was loaded before, and in what the player's team comes.</summary>
-    public static (int Home, int Away, (KitType Type, int Id) Kit) Upcoming(QuickMatchNew? screen)
-    {
-        (int home, int away, (KitType, int) kit) = screen?.chosen == null && GameInfo.Instance is { GameType: GameType.QuickMatch } info
+    public static (int Home, int Away, (KitType Type, int Id) Kit) Upcoming(QuickMatchNew? screen) =>
+        screen?.chosen == null && GameInfo.Instance is { GameType: GameType.QuickMatch } info
             ? (info.HomeTeamId, info.AwayTeamId, (info.HomeTeamKitType, info.HomeTeamKitId))
             : (screen?.chosen ?? QuickMatchChoice.Last) is { } last ? (last.Home, last.Away, last.HomeKit) : FirstPair();
-        return (home, away, CosmeticsProgress.Instance.Unworn is > 0 and var bought ? (KitType.Alternative, bought) : kit);
-    }
 
     private void Remember()
     {

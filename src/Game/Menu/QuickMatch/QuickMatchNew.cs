@@ -148,11 +148,6 @@ public sealed partial class QuickMatchNew : GameMode
             (int first, int second, var kit) = FirstPair();
             SetTeams(first, second, kit, null);
         }
-        if (CosmeticsProgress.Instance is { Unworn: > 0 } wardrobe)
-        {
-            home.Model.SetCurrentKit(KitType.Alternative, wardrobe.Unworn);
-            wardrobe.Unworn = 0;
-        }
         options.LeaveLockedMode();
         RefreshOptions();
     }
@@ -274,7 +269,6 @@ public sealed partial class QuickMatchNew : GameMode
         info.SetAwayTeamId(right.ID, awayIsPc, away.Model.CurrentKitType, away.Model.AlternativeKitId);
         if (!IsPreview) info.SetQuickMatchGame(left.Type == TeamType.Club);
         options.SetGameCustomization(info);
-        if (IsPreview) options.Remember();
         AudioManager.Instance?.PlayRandomSoundOfType(SoundType.PlayClick);
         Menu.PlayClicked();
     }

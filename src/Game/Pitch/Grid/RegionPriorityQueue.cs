@@ -12,7 +12,7 @@ public sealed class RegionPriorityQueue(int capacity)
 
     public int Count { get; private set; }
 
-    public void Begin(int refX, int refY, bool isAttacking, FieldSide side)
+    public void SetParams(int refX, int refY, bool isAttacking, FieldSide side)
     {
         (this.refX, this.refY) = (refX, refY);
         prefersLowColumns = isAttacking == (side == FieldSide.Right);

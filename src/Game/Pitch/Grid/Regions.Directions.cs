@@ -57,7 +57,7 @@ public sealed partial class Regions
     /// </summary>
     public bool GetBestRegions(int refX, int refY, bool hasBall, bool isAttacking, FieldSide side, Span<Region?> best)
     {
-        queue.Begin(refX, refY, isAttacking, side);
+        queue.SetParams(refX, refY, isAttacking, side);
         RegionFlags wanted = RegionFlags.MOVERANGE_FLAG;
         if (isAttacking && hasBall) wanted |= RegionFlags.TEAMON_FLAG | RegionFlags.TEAMFOV_FLAG | RegionFlags.GOAL_FLAG;
         for (int i = 0; i < weights.Length; i++)

@@ -68,7 +68,7 @@ public sealed partial class Regions
         int reach = Grown(RegionDist), behind = Grown(RegionBehindDist), maxAngle = Grown(RegionAngle);
         Vector2 centre = Centre(current.X, current.Y), ahead = Unit(Centre(refX, refY) - centre);
 
-        queue.Begin(refX, refY, isAttacking: true, side);
+        queue.SetParams(refX, refY, isAttacking: true, side);
         for (int i = 0; i < weights.Length; i++)
         {
             if (weights[i] <= 0 || (flags[i] & WorthPlayingTo) == 0) continue;

@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Numerics;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Translations;
@@ -22,7 +21,6 @@ public sealed class HorneUIPratcise : GameWindow
         Width = 88, Height = 88, Clicked = () => PratciseGame.Instance?.HintClicked(),
         Children = { Widgets.Icon(Icons.Bulb, 46, Theme.Ink) },
     };
-    private int shownSeconds = -1;
     private bool ranked;
 
     public PratciseChallengeStars ChallengeStars { get; } = new();
@@ -58,19 +56,12 @@ public sealed class HorneUIPratcise : GameWindow
     /// <summary>The word on an attempt takes the stars' place for a moment.</summary>
     public void MakeRoom(bool forWord) => ChallengeStars.Visible = ranked && !forWord;
 
-    public void SetObjectives(int reached, int all) => objectives.Set($"{reached} / {all}");
-    public void SetGoals(int reached) => goals.Set(reached.ToString(CultureInfo.InvariantCulture));
-    public void SetAttempts(int now, int all) => attempts.Set(all > 0 ? $"{now} / {all}" : $"{now}");
-    public void SetScore(int points) => score.Set(points.ToString(CultureInfo.InvariantCulture));
-
-    /// <param name="hurry">The last seconds: every other one lights up.</param>
-    public void SetTime(int seconds, bool hurry)
-    {
-        if (seconds == shownSeconds) return;
-        shownSeconds = seconds;
-        time.Set(Utils.FormatTime(seconds, out _, out _));
-        time.Hurry(hurry);
-    }
+    public void SetObjectivesText(string text) => objectives.Set(text);
+    public void SetGoalsText(string text) => goals.Set(text);
+    public void SetAttemptsText(string text) => attempts.Set(text);
+    public void SetScoreText(string text) => score.Set(text);
+    public void SetTimerText(string text) => time.Set(text);
+    public void SetTimerBg(bool active) => time.Hurry(active);
 
     /// <summary>What it counts stands over the figure; a clock needs no word.</summary>
     private sealed class Counter : Plate

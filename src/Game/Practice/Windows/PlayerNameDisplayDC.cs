@@ -30,7 +30,7 @@ public sealed class PlayerNameDisplayDC : Component
 
     protected override void FollowPicture()
     {
-        bool follows = Game is { CameraFollow.CurrentMode.Type: CameraFollowType.Moving, Screens.Result.IsHidden: true };
+        bool follows = Game is { CameraFollow.CurrentMode.Type: CameraFollowType.Moving, Screens.ResultUi.IsHidden: true };
         TrackedPlayer = !follows ? null : Game.Ball.Owner is { ParentTeam.IsPlayerControlled: true } holder ? holder : Game.ControlledPlayer;
         plate.Visible = TrackedPlayer is not null && !IsAlone;
         plate.StandBy(World, TrackedPlayer);

@@ -49,10 +49,10 @@ public sealed class PracticeResultUI : GameWindow
     private int reached, used;
     private float counted;
 
-    public bool IsPause { get; private set; }
+    public bool PauseMode { get; private set; }
     /// <summary>The middle of what the result leaves free, as a share of the window.</summary>
     public float PhotoAt => 1 - PhotoWidth / 2 / World.Ui.Size.X;
-    protected override bool IsInstant => IsPause;
+    protected override bool IsInstant => PauseMode;
 
     private static readonly Face Pause = new(Gradient.Down((0, Theme.Royal.Fade(0.93f)), (1, Theme.Night.Fade(0.97f))));
     private static readonly Colour Won = Colour.Hex("#11A866"), Lost = Colour.Hex("#2C3A96");
@@ -108,7 +108,7 @@ public sealed class PracticeResultUI : GameWindow
 
     public void SetValues(PratciseGame pratcise, ResultUIData data, bool won, bool paused)
     {
-        (game, IsPause, used, reached) = (pratcise, paused, 0, won ? data.Stars : 0);
+        (game, PauseMode, used, reached) = (pratcise, paused, 0, won ? data.Stars : 0);
         BaseChallengeDefinition? level = pratcise.ChallengeDef;
         title.Value = pratcise.Title;
         header.Value = paused ? DifficultyOf(pratcise) : $"{Loc.Get(HeaderOf(pratcise.GameType))}   ·   {DifficultyOf(pratcise)}";
@@ -167,9 +167,8 @@ public sealed class PracticeResultUI : GameWindow
             Add(Icons.Target, "pratcise_objectives", data.Objectives, data.AllObjectives);
         if (level.Type == LevelChallengeType.Score) Add(Icons.Medal, "challenge_type_score", data.Score, "");
         if (level.Type != LevelChallengeType.Time) return;
-        float used = ValueOf(level, data);
-        if (IsPause) lines[this.used++].Set(Icons.Clock, Loc.Get("challenge_result_time"), null, Utils.FormatTime(used, out _, out _));
-        else if (won) Add(Icons.Clock, "challenge_result_time", (int)used, " s");
+        if (PauseMode) lines[used++].Set(Icons.Clock, Loc.Get("challenge_result_time"), null, Utils.FormatTime(data.Time, out _, out _));
+        else if (won) Add(Icons.Clock, "challenge_result_time", (int)ValueOf(level, data), "s");
     }
 
     /// <summary>In the measure of the ranks' thresholds.</summary>
@@ -182,7 +181,7 @@ public sealed class PracticeResultUI : GameWindow
 
     /// <summary>So many of how many: it stands there at once, or beside the verdict one would read that nothing was done.</summary>
     private void Add(Texture icon, string key, int value, int all) =>
-        lines[used++].Set(icon, Loc.Get(key), null, string.Create(CultureInfo.InvariantCulture, $"{value} / {all}"));
+        lines[used++].Set(icon, Loc.Get(key), null, string.Format(PratciseGame.ObjectivesFormat, value, all));
     private void Add(Texture icon, string key, int value, string unit) => lines[used++].Set(icon, Loc.Get(key), value, unit);
 
     // ---------------------------------------------------------------- coming and going
@@ -196,7 +195,7 @@ public sealed class PracticeResultUI : GameWindow
             stars[i].Texture = i < reached ? Signs.Star : Signs.MissingStar;
             if (i < reached) Land(stars[i], Cues.Stars[i], 0.2f + BetweenStars * i);
         }
-        counted = IsPause ? 1 : 0;
+        counted = PauseMode ? 1 : 0;
         CountUp(0);
         if (gained.Visible)
         {
@@ -245,7 +244,7 @@ public sealed class PracticeResultUI : GameWindow
 
     private void LeftClicked()
     {
-        if (!IsPause) Answer(() => game?.ResultClicked(quit: true));
+        if (!PauseMode) Answer(() => game?.ResultClicked(quit: true));
         else if (game is { HasReachedSomething: true })
             (question ??= new(this, "leave_task_title", () => game.QuitClicked(false), () => game.ResumeClicked())).Ask("leave_task");
         else game?.QuitClicked(false);
@@ -255,7 +254,7 @@ public sealed class PracticeResultUI : GameWindow
 
     private void RightClicked()
     {
-        if (IsPause) game?.ResumeClicked();
+        if (PauseMode) game?.ResumeClicked();
         else Answer(() => game?.ResultClicked(quit: game is { Result: LevelResult.Success, NextLesson: null }));
     }
 

@@ -7,16 +7,16 @@ namespace Corvane.Dravolin.Practice.Windows;
 /// <summary>All windows of a level.</summary>
 public sealed class PracticeScreens : Component
 {
-    public HorneUIPratcise Top { get; private set; } = null!;
+    public HorneUIPratcise HorneUI { get; private set; } = null!;
     public PratciseBubble Bubble { get; private set; } = null!;
     public PratciseBubble HintBubble { get; private set; } = null!;
     public PratciseBlock SuccessBlock { get; private set; } = null!;
     public PratciseBlock FailBlock { get; private set; } = null!;
     public TapPrompt TapToPlay { get; private set; } = null!;
     public TapPrompt TapToContinue { get; private set; } = null!;
-    public PracticeResultUI Result { get; private set; } = null!;
+    public PracticeResultUI ResultUi { get; private set; } = null!;
     public PowerBooster PowerBooster { get; private set; } = null!;
-    public TutorialHand Hand { get; private set; } = null!;
+    public TutorialHand TutorialHand { get; private set; } = null!;
     public ControlButtons Controls { get; private set; } = null!;
 
     /// <summary>What speaks to the player during play.</summary>
@@ -29,7 +29,7 @@ public sealed class PracticeScreens : Component
         words = Object.AddChild("words");
         PowerBooster = Object.Add<PowerBooster>();
         Controls = Object.Add<ControlButtons>();
-        Top = Object.Add<HorneUIPratcise>();
+        HorneUI = Object.Add<HorneUIPratcise>();
         Bubble = words.Add<PratciseBubble>();
         HintBubble = words.Add<PratciseBubble>();
         SuccessBlock = words.Add(new PratciseBlock(success: true));
@@ -37,11 +37,11 @@ public sealed class PracticeScreens : Component
         TapToPlay = words.Add(new TapPrompt("taptoplay", "pratcise_play"));
         TapToContinue = words.Add(new TapPrompt("taptocontinue", "button_continue"));
         Controls.Prompts = [TapToPlay, TapToContinue];
-        Result = Object.Add<PracticeResultUI>();
-        Hand = Object.Add<TutorialHand>();
+        ResultUi = Object.Add<PracticeResultUI>();
+        TutorialHand = Object.Add<TutorialHand>();
     }
 
-    protected override void Update() => Top.MakeRoom(forWord: !SuccessBlock.IsHidden || !FailBlock.IsHidden);
+    protected override void Update() => HorneUI.MakeRoom(forWord: !SuccessBlock.IsHidden || !FailBlock.IsHidden);
 
     /// <summary>What the last attempt has left over the pitch.</summary>
     public void HideBlocks()
@@ -57,12 +57,12 @@ public sealed class PracticeScreens : Component
         words.SetActive(on);
         if (on)
         {
-            Top.Show();
+            HorneUI.Show();
             Controls.Show();
         }
         else
         {
-            Top.Hide();
+            HorneUI.Hide();
             Controls.Hide();
         }
     }

@@ -23,11 +23,11 @@ public sealed class PratciseScoreText : Component
     {
         home = Object.Position;
         picture = Object.Add(new SpriteRenderer(new Material("unlit"), Vector2.One) { FacesCamera = true, Order = 9 });
-        Tell(Text);
+        SetText(Text);
     }
 
     /// <summary>Another figure in the same place, and its second begins anew.</summary>
-    public void Tell(string text)
+    public void SetText(string text)
     {
         var letters = new Lettering(text, Theme.Figures(150) with { Condense = 0.9f }, Colour, Theme.Ink);
         size = new Vector2(letters.SideFor(Height));

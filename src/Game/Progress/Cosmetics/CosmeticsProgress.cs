@@ -1,12 +1,8 @@
-using Corvane.Engine.Scenes;
-
 namespace Corvane.Dravolin.Progress.Cosmetics;
 
 /// <summary>The kits that the player has bought or won, for all his teams.</summary>
 public sealed class CosmeticsProgress : IGameModeProgressNoKit
 {
-    private const string UnwornKey = "unwornKit";
-
     private CosmeticsProgressSave? save;
 
     protected override string SaveFileName => Core.CosmeticsSaveFileName;
@@ -28,13 +24,6 @@ public sealed class CosmeticsProgress : IGameModeProgressNoKit
 
     /// <summary>The dearest one that is still to be bought: to dream of.</summary>
     public CosmeticDefinition? Dream => Database.Shop?.AllCosmetics.LastOrDefault(kit => !IsPurchased(kit.ID));
-
-    /// <summary>Number of a kit bought for no team in particular: he puts it on for his next quick match. 0: none.</summary>
-    public int Unworn
-    {
-        get => World.Current.Preferences.GetInt(UnwornKey); // he may leave the game before he plays in it
-        set => World.Current.Preferences.SetInt(UnwornKey, value);
-    }
 
     /// <summary>From now on it is the player's. False when it was before, when there is none, or when nothing can be saved now.</summary>
     public bool Give(int kitId)

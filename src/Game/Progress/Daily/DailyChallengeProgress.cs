@@ -70,7 +70,7 @@ public sealed partial class DailyChallengeProgress : GameModeProgress<DailyChall
     public bool Book(int levelId, bool win, int points)
     {
         if (save == null || !GetProgressById(levelId, out DailyChallengeCycleItem? item) || !item!.Open) return false;
-        if (win && save.DoubleRewards) points *= 2;
+        if (save.DoubleRewards) points *= 2;
         int before = item.MaxScore;
         bool firstTime = !item.Completed;
         if (!firstTime && points <= before) return false;

@@ -31,8 +31,8 @@ public sealed class DailyQuestsProgress : IGameModeProgressNoKit, IRewards
     public bool AllQuestsClaimed => AvailableQuests.All(q => q.IsClaimed);
     /// <summary>Quests whose coins wait; on a new day the new ones.</summary>
     public int Waiting => IsOver ? Core.DailyQuestPrices.Length : AvailableQuests.Count(q => q.IsClaimable);
-    /// <summary>New quests are due. Those whose coins wait stay until they are paid: a match may end after midnight.</summary>
-    public bool IsOver => TimeLeft <= TimeSpan.Zero && !AvailableQuests.Any(q => q.IsClaimable);
+    /// <summary>New quests are due. Coins that nobody has fetched go with the old ones.</summary>
+    public bool IsOver => TimeLeft <= TimeSpan.Zero;
 
     // ---------------------------------------------------------------- keeping
 

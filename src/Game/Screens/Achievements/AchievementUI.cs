@@ -120,7 +120,7 @@ public sealed class AchievementUI : MenuWindow
         active = tile;
         tile.IsActive = true;
         Menu.Here = Menu.Here with { Id = Of(tile).First().Id };
-        list.Items = [.. Of(tile).OrderByDescending(progress.CanClaim).ThenBy(progress.IsPaid)];
+        list.Items = [.. Of(tile).OrderByDescending(progress.CanClaim).ThenBy(progress.IsPaid).ThenBy(a => a.Id)];
         list.Position = Vector2.Zero;
     }
 

@@ -155,8 +155,8 @@ internal sealed class RealCareerSeasonObjective : Widget
                 return Loc.Get("current_place_suffix", "") is { Length: > 0 } words ? $"{place}\n{value}. {words}" : $"{place} {value}";
             }
             if (asked.Type == RealCareerSeasonObjectiveType.PlayerStats)
-                return player == null || value == 0 ? ""
-                    : $"{Clubs.ShortName(player)} ({value})\n{Clubs.Name(Database.Teams!.GetTeamById(player.TeamId)!)}";
+                return player == null ? ""
+                    : $"{Clubs.ShortName(player)} ({value})\n{Clubs.FullName(Database.Teams!.GetTeamById(player.TeamId)!)}";
             string unit = (asked.Type, asked.Id) switch
             {
                 (RealCareerSeasonObjectiveType.Match, Core.SeasonObjectiveWinXTimesInARow or Core.SeasonObjectiveWinXMatches) => "label_w_long",
@@ -165,7 +165,7 @@ internal sealed class RealCareerSeasonObjective : Widget
                 (_, Core.SeasonObjectiveReachXPoints) => "label_pts_long",
                 _ => "label_g_long",
             };
-            return $"{value}{(asked.Value == 0 ? "" : $" / {asked.Value}")} {Loc.Get(unit)}";
+            return $"{value} / {asked.Value} {Loc.Get(unit)}";
         }
     }
 

@@ -27,14 +27,14 @@ public sealed class PracticeSelect : MenuWindow
 
     public override void Open(Spot spot)
     {
-        LayRows();
+        SetAllCells();
         Show();
         PratciseDefinition? first = DrillBook.Drills.FirstOrDefault(d => d.Id == spot.Id)
             ?? DrillBook.Drills.FirstOrDefault(d => DrillBook.StateOf(d) == DrillState.Open);
         if (first != null) Choose(first);
     }
 
-    private void LayRows()
+    private void SetAllCells()
     {
         rows.Children.Clear();
         PratciseDefinition[][] categories = [.. DrillBook.Categories.Select(drills => drills.ToArray())];
@@ -83,7 +83,7 @@ public sealed class PracticeSelect : MenuWindow
             PratciseDefinition before = DrillBook.Drills.TakeWhile(d => d != drill).Last(d => DrillBook.StateOf(d) != DrillState.Done);
             lines.Add(LevelCard.OpensAfter(before.Title));
         }
-        Open(LevelCard.Make(picture, drill.Title, lines, Loc.Get("pratcise_play"), () => Play(drill, match), isOpen));
+        Open(LevelCard.Make(picture, drill.Title, lines, Loc.Get("pratcise_play"), () => PlayClicked(drill, match), isOpen));
     }
 
     private void Choose(PratciseRewardDefinition reward)
@@ -94,7 +94,7 @@ public sealed class PracticeSelect : MenuWindow
         string words = state == DrillState.Done ? Loc.Get("label_completed") : reward.Description;
         Open(LevelCard.Make(RewardTile.Picture, reward.Title,
             [LevelCard.Sentence(words), LevelCard.Count(Icons.Coin, "label_coins", reward.Coins)],
-            claim, () => Claim(reward), state == DrillState.Open, Icons.Gift));
+            claim, () => ClaimClicked(reward), state == DrillState.Open, Icons.Gift));
     }
 
     private void Open(Widget card)
@@ -103,16 +103,16 @@ public sealed class PracticeSelect : MenuWindow
         if (panel.Find("play") is Button { Enabled: true } button) World.Ui.Focus = button; // the keys go on there
     }
 
-    private void Claim(PratciseRewardDefinition reward)
+    private void ClaimClicked(PratciseRewardDefinition reward)
     {
         if (DrillBook.Claim(reward) is not (> 0 and var coins)) return;
         AudioManager.Instance?.PlayRandomSoundOfType(SoundType.AchievementClaim);
         Menu.TopLeftMenu.UpdateCurrency(coins);
         panel.Close();
-        LayRows();
+        SetAllCells();
     }
 
-    private void Play(PratciseDefinition drill, ScriptedMatch? match)
+    private void PlayClicked(PratciseDefinition drill, ScriptedMatch? match)
     {
         if (Menu.BlockButtons) return;
         GameInfo.Instance.ResetGame();

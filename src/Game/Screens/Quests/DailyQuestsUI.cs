@@ -111,8 +111,7 @@ public sealed class DailyQuestsUI : MenuWindow
         untilTick = 1;
         bool isOver = !Menu.BlockButtons && progress.IsOver;
         if (isOver) progress.CreateQuests();
-        timer.Value = progress.TimeLeft <= TimeSpan.Zero ? Loc.Get("quest_new_claimed") // yesterday's coins wait for him
-            : string.Format(Loc.Get("quest_new_in"), Utils.FormatTime(progress.TimeLeft));
+        timer.Value = string.Format(Loc.Get("quest_new_in"), Utils.FormatTime(progress.TimeLeft));
         return isOver;
     }
 
@@ -125,7 +124,6 @@ public sealed class DailyQuestsUI : MenuWindow
         Menu.TopLeftMenu.UpdateCurrency(claim.Coins);
         card.Show(card.Quest);
         card.ShowPaid();
-        untilTick = 1; // after midnight the last one leaves; its stamp is seen first
         if (claim.Step != null) Run(Climb(claim));
         else Active?.Show(isActive: true, isDone: false);
     }

@@ -11,18 +11,18 @@ internal static class QuestWords
 
     public static string Describe(DailyQuestProgressItem quest, DailyQuestDefinition definition)
     {
-        int target = quest.MaxProgress;
-        (object one, object two, object three) = quest.Id switch
+        string target = $"{quest.MaxProgress}";
+        (string one, string two, string three) = quest.Id switch
         {
-            Core.QuestMaxNode => (target, Cup(quest.VariableOne), 3),
+            Core.QuestMaxNode => (target, Cup(quest.VariableOne), "3"),
             Core.QuestQuickMatchGame => (Weather(quest.VariableOne), City(quest.VariableTwo), ""),
             Core.QuestEditPlayers => (target, Database.Teams?.GetTeamById(quest.VariableOne)?.Name ?? "", ""),
-            Core.QuestSingleMatchGoals => (quest.VariableOne, Cup(quest.VariableTwo), ""),
+            Core.QuestSingleMatchGoals => ($"{quest.VariableOne}", Cup(quest.VariableTwo), ""),
             Core.QuestQuickMatchGoals => (target, Loc.Get("menu_quickmatch"), ""),
-            Core.QuestDistance => (target / Kilometre, "", ""),
-            _ => ((object)target, (object)"", (object)""),
+            Core.QuestDistance => ($"{quest.MaxProgress / Kilometre}", "", ""),
+            _ => (target, "", ""),
         };
-        return string.Format(definition.LocalizedDescription, one, two, three);
+        return string.Format(definition.LocalizedDescription, one.ToUpperInvariant(), two.ToUpperInvariant(), three);
     }
 
     /// <summary>Where one can work on it.</summary>
@@ -41,7 +41,8 @@ internal static class QuestWords
     {
         if (quest.Id != Core.QuestDistance) return $"{quest.CurrentProgress} / {quest.MaxProgress}";
         double run = Math.Floor(Math.Min(quest.CurrentProgressF, quest.MaxProgress) / 100) / 10;
-        return string.Format(CultureInfo.InvariantCulture, "{0:0.#}km / {1}km", run, quest.MaxProgress / Kilometre);
+        int target = quest.MaxProgress / Kilometre;
+        return $"{run.ToString(run == 0 || run == target ? "0" : "0.0", CultureInfo.InvariantCulture)}km / {target}km";
     }
 
     private static GameModeType ModeOf(int pool) => ModeInfo.PlayedAs(CupRules.All[pool].Type);

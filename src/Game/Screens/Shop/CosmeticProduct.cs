@@ -12,7 +12,7 @@ internal sealed class CosmeticProduct : LitCard
     private const float Radius = 30, WordsHigh = 250, FootHeight = 92, UsualHeight = 846, PhotoHeight = 540, PhotoWidth = 478;
 
     private static readonly Face
-        Price = Theme.SunButton.Face, PutOn = Theme.WhiteButton.Face, TooDear = Theme.LockedButton.Face,
+        Price = Theme.SunButton.Face, TooDear = Theme.LockedButton.Face,
         Dark = Theme.Panel(Theme.Ink.Fade(0.35f), 18),
         Trough = Theme.Plate(Theme.Ink.Fade(0.5f), 7), Saved = Theme.Plate(Theme.Sun, 4),
         Light = new(Colour.White.Fade(0.06f)) { Radius = Radius }, Flair = Theme.Plate(Theme.Coral, 10).Raised(8, 18, 0.3f),
@@ -21,10 +21,7 @@ internal sealed class CosmeticProduct : LitCard
     private readonly Group foot = new() { Left = 28, Right = 28, Bottom = 40, Height = FootHeight };
     private readonly Widget? flair;
     private readonly Image photo;
-    private readonly Plate check = new(Owned)
-    {
-        Right = 20, Top = 20, Width = 72, Height = 72, Children = { Widgets.Icon(Icons.Check, 42) },
-    };
+    private readonly Plate check = new(Owned) { Width = FootHeight, Height = FootHeight, Children = { Widgets.Icon(Icons.Check, 54) } };
 
     public CosmeticDefinition Kit { get; }
     public bool IsOwned => CosmeticsProgress.Instance.IsPurchased(Kit.ID);
@@ -55,7 +52,6 @@ internal sealed class CosmeticProduct : LitCard
             },
         });
         Children.Add(foot);
-        Children.Add(check);
         if (kit.IsNew) Children.Add(flair = new Plate(Flair)
         {
             Right = -12, Top = 26, Height = 56, Children = { new LocalizedUIText("label_new", Theme.Display(34)) { Left = 26, Right = 30 } },
@@ -66,26 +62,11 @@ internal sealed class CosmeticProduct : LitCard
     private static Colour Brightest(KitRecipe kit) => new[] { kit.First, kit.Second, kit.Third ?? kit.Second }.MaxBy(c => c.Fullness);
 
     /// <summary>What is owned, or the coins, may have changed.</summary>
-    /// <param name="worn">Where he plays in it; null: he does not wear it now.</param>
-    public void Refresh(string? worn)
+    public void Refresh()
     {
-        check.Visible = IsOwned;
         if (flair != null) flair.Visible = !IsOwned;
         foot.Children.Clear();
-        foot.Children.Add(IsOwned ? Wardrobe(worn) : Kit.Price == 0 ? Prize() : PriceTag(isTooDear: Currency.Instance.Coins < Kit.Price));
-    }
-
-    private static Plate Wardrobe(string? worn)
-    {
-        const float widest = CardWidth - 90;
-        var lines = new Column(2);
-        if (worn == null) lines.Children.Add(new Text(Loc.Get("put_on"), Theme.Display(40), Theme.Ink) { MaxWidth = widest });
-        else
-        {
-            lines.Children.Add(new Text(Loc.Get("label_inuse"), Theme.Display(40)) { MaxWidth = widest });
-            lines.Children.Add(new Text(worn, Theme.Body(22, 600)) { MaxWidth = widest });
-        }
-        return new Plate(worn == null ? PutOn : Dark) { Fill = 0, Children = { lines } };
+        foot.Children.Add(IsOwned ? check : Kit.Price == 0 ? Prize() : PriceTag(isTooDear: Currency.Instance.Coins < Kit.Price));
     }
 
     /// <summary>Not for coins: how one comes by it.</summary>

@@ -1,6 +1,5 @@
 using Corvane.Dravolin.Audio;
 using Corvane.Dravolin.Menu;
-using Corvane.Dravolin.Menu.QuickMatch;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Graphics;
@@ -51,62 +50,32 @@ public sealed class ShopUI : MenuWindow
         };
     }
 
-    /// <summary>At the kit that is asked for, or else at the next one to be bought.</summary>
+    /// <summary>At the kit that is asked for, or else at the first.</summary>
     public override void Open(Spot spot)
     {
         Refresh();
         Show();
-        int at = Products.ToList().FindIndex(p => spot.Id > 0 ? p.Kit.ID == spot.Id : !p.IsOwned);
+        int at = Products.ToList().FindIndex(p => p.Kit.ID == spot.Id);
         row.Choose(Math.Max(0, at), atOnce: true);
         World.Ui.Focus = row.Items[row.Chosen];
     }
 
     private void Refresh()
     {
-        GameModeType mode = DressedMode;
-        (KitType type, int kitId) = (default, 0);
-        if (mode == GameModeType.QuickMatch) (type, kitId) = QuickMatchNew.Upcoming(Menu.GetModeByType<QuickMatchNew>(mode)).Kit;
-        else MainMenu.GetCurrentModeKit(mode, out _, out type, out kitId);
-        string where = Loc.Get(ModeInfo.Of(mode).Title);
-        foreach (CosmeticProduct product in Products) product.Refresh(type == KitType.Alternative && kitId == product.Kit.ID ? where : null);
+        foreach (CosmeticProduct product in Products) product.Refresh();
     }
-
-    /// <summary>Whose team gets on what he takes here. His club's career has a wardrobe of its own.</summary>
-    private GameModeType DressedMode =>
-        Menu.Here.Mode is GameModeType.Unknown or GameModeType.RealCareer ? GameModeType.QuickMatch : Menu.Here.Mode;
 
     private IEnumerator<Wait> Offer(CosmeticProduct product)
     {
         CosmeticDefinition kit = product.Kit;
-        if (product.IsOwned)
-        {
-            LayOut(kit);
-            Refresh();
-            product.PlayPurchasedAnimation();
-            yield break;
-        }
-        if (kit.Price == 0)
-        {
-            bool isOpen = Menu.Here.Mode == GameModeType.Unknown && ProgressManager.Instance.Get<CareerProgress>().LastTrophyIsClaimed;
-            if (isOpen) Menu.Detour(new Spot(MenuContext.DailyQuests)); // there it is earned
-            yield break;
-        }
-        if (!Menu.UseCoins(kit.Price, checkOnly: true)) yield break;
+        if (product.IsOwned || kit.Price == 0 || !Menu.UseCoins(kit.Price, checkOnly: true)) yield break;
         yield return confirmWindow.Ask(kit.Name, Loc.Get("alternative_kit"), kit.Kit, kit.Price);
         if (!confirmWindow.IsConfirmed || !Menu.UseCoins(kit.Price, checkOnly: true) || !CosmeticsProgress.Instance.Buy(kit)) yield break;
         Menu.TopLeftMenu.UpdateCurrency(-kit.Price);
-        LayOut(kit);
+        MainMenu.ChooseKitWindowSetKit(Menu.Here.Mode, KitType.Alternative, kit.ID); // into the mode from which he has come for it
         AudioManager.Instance?.PlayRandomSoundOfType(SoundType.AchievementClaim);
         Refresh();
         product.PlayPurchasedAnimation();
-    }
-
-    /// <summary>He wears it in his next match.</summary>
-    private void LayOut(CosmeticDefinition kit)
-    {
-        if (DressedMode is not GameModeType.QuickMatch and var mode)
-            MainMenu.ChooseKitWindowSetKit(mode, KitType.Alternative, kit.ID); // he has come for it
-        else CosmeticsProgress.Instance.Unworn = kit.ID;
     }
 
     public override void Hide()

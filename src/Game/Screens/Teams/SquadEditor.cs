@@ -46,8 +46,6 @@ public sealed class SquadEditor
         public string FirstName { get; internal set; }
         public string Surname { get; internal set; }
         public string Number { get; internal set; }
-        /// <summary>The day's quest asks for men, not for their names and numbers one by one.</summary>
-        internal bool IsCounted { get; set; }
 
         public bool IsDefault => IsSame(FirstName, Player.FirstName) && IsSame(Surname, Player.LastName) && Number == Original;
         internal string Original => $"{Player.JerseyNumber}";
@@ -148,8 +146,7 @@ public sealed class SquadEditor
                 Id = entry.Player.PlayerId, FirstName = entry.FirstName, LastName = entry.Surname, TeamId = team.ID,
                 JerseyNumber = int.Parse(entry.Number),
             });
-            if (!entry.IsCounted) IRewards.Current.Quest(Core.QuestEditPlayers, team.ID, 0);
-            entry.IsCounted = true;
+            IRewards.Current.Quest(Core.QuestEditPlayers, team.ID, 0);
             Count();
         }
         return Finish();

@@ -26,7 +26,9 @@ public sealed class Trophies3 : MenuWindow
     private TrophyLights lights = null!;
 
     /// <summary>So many stand there that nobody has looked at yet.</summary>
-    public static int Waiting => Database.Trophies!.AllTrophies.Count(t => !t.Hidden && NodeOf(t) is { Completed: true, Seen: false });
+    public static int Waiting => Database.Trophies!.AllTrophies.Count(t => !t.Hidden && IsNew(t));
+
+    private static bool IsNew(TrophyDefinition trophy) => NodeOf(trophy) is { Completed: true, Seen: false };
 
     private static CareerProgressNode? NodeOf(TrophyDefinition trophy) =>
         ProgressManager.Instance.Get<CareerProgress>().GetProgressById(trophy.CareerId, out CareerProgressNode? node) ? node : null;
@@ -58,14 +60,12 @@ public sealed class Trophies3 : MenuWindow
     {
         Show();
         AudioManager.Instance?.PlayRandomSoundOfType(SoundType.TrophyRoom);
-        tabs.Choose(spot.Id > 0 ? spot.Id - 1 : WorthSeeing());
+        tabs.Choose(spot.Id > 0 ? spot.Id - 1 : FirstToClaim());
         Fill();
     }
 
-    /// <summary>Where something new stands, else where anything does; else where the first cups are won.</summary>
-    private static int WorthSeeing() =>
-        Enumerable.Range(0, 2).Reverse().MaxBy(tab =>
-            On(tab).Max(t => NodeOf(t) switch { { Completed: true, Seen: false } => 2, { Completed: true } => 1, _ => 0 }));
+    /// <summary>The first shelf on which something new stands, else that of the challenges.</summary>
+    private static int FirstToClaim() => Enumerable.Range(0, 2).FirstOrDefault(tab => On(tab).Any(IsNew), Challenges);
 
     private static IEnumerable<TrophyDefinition> On(int tab) =>
         Database.Trophies!.AllTrophies.Where(t => !t.Hidden && t.Type == GameType.DailyChallenge == (tab == Challenges));
@@ -117,7 +117,7 @@ public sealed class Trophies3 : MenuWindow
 
     private void TellNews()
     {
-        for (int tab = 0; tab < 2; tab++) tabs.Mark(tab, On(tab).Count(t => NodeOf(t) is { Completed: true, Seen: false }));
+        for (int tab = 0; tab < 2; tab++) tabs.Mark(tab, On(tab).Count(IsNew));
     }
 
     public override void Hide()

@@ -89,7 +89,7 @@ public sealed class EveningDiary
     private static string? NameOf(int team) => Database.Teams?.GetTeamById(team)?.ShortName;
 
     private static bool IsPlaying() =>
-        PratciseGame.Instance is { IsReady: true, IsPlaying: true, WaitForTap: false, Screens.Result.IsHidden: true }
+        PratciseGame.Instance is { IsReady: true, IsPlaying: true, WaitForTap: false, Screens.ResultUi.IsHidden: true }
         || Game.Instance is { IsReady: true, IsPenaltyShootout: true, IsOver: false }
         || Game.Instance is { IsReady: true, IsPlaying: true, IsWaitingForTap: false, IsOver: false };
 

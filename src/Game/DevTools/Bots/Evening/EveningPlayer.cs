@@ -92,7 +92,7 @@ public sealed class EveningPlayer(EveningPlayer.Wish[] wishes) : Component, IObs
 
     private void LeaveHopelessLevel(PratciseGame level)
     {
-        bool isResult = level.IsReady && !level.Screens.Result.IsHidden;
+        bool isResult = level.IsReady && !level.Screens.ResultUi.IsHidden;
         if (isResult && !wasResult)
         {
             failures = level.Result == LevelResult.Failure ? failures + 1 : 0;

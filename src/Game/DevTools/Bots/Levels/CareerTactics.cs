@@ -91,7 +91,7 @@ internal static class CareerTactics
     {
         const float Near = 12;
         bool isTheirs = bot.Ball.Owner is { ParentTeam.IsPlayerControlled: false };
-        bool hasStick = !bot.Touches || bot.Game.Controls.Joystick.Wanted;
+        bool hasStick = !bot.Touches || bot.Game.GameControls.Joystick.Wanted;
         if (!hasStick)
         {
             const float Ponders = 8; // nothing happens before he has tried

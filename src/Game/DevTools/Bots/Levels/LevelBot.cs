@@ -60,7 +60,7 @@ public sealed partial class LevelBot(Skill skill, Device device = Device.Keys) :
         if (!Repeats || Time.DeltaTime == 0) base.Update();
         if (PratciseGame.Instance is not { IsReady: true, Data: { } level } game) return;
         Game = game;
-        if (game.WaitForTap || !game.Screens.TapToPlay.IsHidden || !game.Screens.Result.IsHidden || !game.HintBubble.IsHidden)
+        if (game.WaitForTap || !game.Screens.TapToPlay.IsHidden || !game.Screens.ResultUi.IsHidden || !game.HintBubble.IsHidden)
         {
             GoOn();
             return;
@@ -89,7 +89,7 @@ public sealed partial class LevelBot(Skill skill, Device device = Device.Keys) :
         LetGo();
         Seconds = 0;
         ThinkAnew();
-        if ((waited += Time.UnscaledDeltaTime) < (Game.Screens.Result.IsHidden ? Pause : ResultPause)) return;
+        if ((waited += Time.UnscaledDeltaTime) < (Game.Screens.ResultUi.IsHidden ? Pause : ResultPause)) return;
         waited = 0;
         if (HasScreen) Touch(Input.ScreenSize * new Vector2(0.5f, 0.3f), Input.ScreenSize * new Vector2(0.5f, 0.3f), ShortTap);
         else Tap(Key.Space);

@@ -150,9 +150,10 @@ internal sealed class RealCareerMyTeamCustomizationUI : Group
     private IEnumerator<Wait> Offer(RealCareerCosmetic card, RealCareerCosmeticDefinition item)
     {
         MainMenu menu = MainMenu.Instance!;
-        string? why = Career.IsTooHigh(item) ? $"{Loc.Get("label_unlockin")} {string.Format(Loc.Get("label_league_x"), item.LeagueUnlock)}"
-            : item.IsFromDailyQuests ? string.Format(Loc.Get("earned_in"), Loc.Get("menu_dailyquests")) : null;
-        if (why == null && !menu.UseCoins(item.Price, checkOnly: true)) yield break;
+        if (!menu.UseCoins(item.Price, checkOnly: true)) yield break;
+        string? where = Career.IsTooHigh(item) ? string.Format(Loc.Get("label_league_x"), item.LeagueUnlock)
+            : item.IsFromDailyQuests ? Loc.Get("menu_dailyquests") : null;
+        string? why = where == null ? null : $"{Loc.Get("label_unlockin")} {where}";
         bool isPlayerKit = item.Type == Type.PlayerKits;
         string kind = Loc.Get(isPlayerKit ? "player_kit" : Looks.First(l => l.Kind == item.Type).Title);
         string name = (isPlayerKit ? Database.Shop?.GetKitById(item.ID)?.Name : null) ?? kind;

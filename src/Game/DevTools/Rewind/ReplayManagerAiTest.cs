@@ -11,13 +11,13 @@ namespace Corvane.Dravolin.DevTools.Rewind;
 /// Records the last <see cref="MaxFrames"/> frames of whatever scene holds it, and shows them again: R opens and leaves the replay,
 /// the arrows go from frame to frame, P plays, Enter plays on from what is seen. Leaving it gives the game back as it was.
 /// </summary>
-public sealed class Rewinder : GameWindow, IOutOfTime
+public sealed class ReplayManagerAiTest : GameWindow, IOutOfTime
 {
     public const int MaxFrames = 2500;
     private const float Slowest = 0.1f, Fastest = 4;
 
-    private static Rewinder? instance;
-    public static Rewinder Instance => instance.Alive() ?? World.Current.Create<Rewinder>("rewinder");
+    private static ReplayManagerAiTest? instance;
+    public static ReplayManagerAiTest Instance => instance.Alive() ?? World.Current.Create<ReplayManagerAiTest>("rewinder");
 
     private readonly Text position = new("", Theme.Figures(30)) { Width = 190, Align = Align.End };
     private KnobSlider replayKeySlider = null!, replaySpeedSlider = null!;
