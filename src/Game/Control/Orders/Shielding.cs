@@ -11,15 +11,16 @@ namespace Corvane.Dravolin.Control.Orders;
 internal sealed class Shielding(PlayerInputManager hands) : HandsPart(hands)
 {
     /// <summary>Seconds until eyes have found the man who has it now, and units at which an opponent is at him.</summary>
-    private const float FindsHim = 0.8f, AtHisSide = 7;
+    private const float FindsHim = 0.5f, AtHisSide = 7;
     /// <summary>So far from a line nobody steps towards it.</summary>
     private const float Room = 6;
 
     /// <summary>In every frame.</summary>
     public void Watch()
     {
-        if (!IsMatchPlay || !HasBall || Steering.IsPushed || Time.Now - Kicks.OwnerSince > FindsHim || !Situation.CanMove) return;
-        if (Ball!.PreviousOwner?.ParentTeam != Player!.ParentTeam) return;
+        bool isLed = Steering.IsPushed || PassPress.IsDown || ShootPress.IsDown;
+        if (isLed || !IsMatchPlay || !HasBall || !Situation.CanMove || Time.Now - Kicks.OwnerSince > FindsHim) return;
+        if (Ball!.PreviousOwner?.ParentTeam != Player!.ParentTeam) return; // he has won it, and runs on
         if (OtherTeam(Player.ParentTeam)?.GetClosestPlayer(Player.Position) is not { } rival) return;
         Vector3 way = (Player.Position - rival.Position).Flat();
         if (way.Length() > AtHisSide) return;
