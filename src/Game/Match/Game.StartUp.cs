@@ -22,10 +22,9 @@ public sealed partial class Game
         Report.Open(info);
         if (info.SpecialMode == SpecialMode.FastPlayers) BaseAnimSpeed *= 2;
 
-        int stadium = StadiumScene(info.StadiumID);
-        yield return Wait.For(World.Scenes.Load(stadium, additive: true));
+        yield return Wait.For(World.Scenes.Load(StadiumScene(info.StadiumID), additive: true));
         SetupStadion();
-        Surroundings.SetupWeather(info.WeatherID, isWarm: stadium == Core.SceneStadionKingdom); // that one stands in Rio
+        Surroundings.SetupWeather(info.WeatherID);
         Controls = Control.Orders.Controls.Create(World);
         Controls.PowerBooster = PowerBooster;
         Controls.SetTeams(TeamA, TeamB);

@@ -239,13 +239,12 @@ internal sealed class Shootout(Game game) : MatchPart(game)
         scorer.Controller.BlockGoalAnimations(false);
         scorer.Controller.Rejoice(Joys[scorer.ID % Joys.Length]);
         Goal.ShowGoalInfo();
-        if (!Score.IsShootoutDecided(Round)) Game.NextTap.Await(LeaveScorer);
-        else
+        if (Score.IsShootoutDecided(Round))
         {
-            Screens.Verdict.Say(team.IsPlayerControlled ? "match_win" : "match_loss", team.IsPlayerControlled ? Theme.Success : Theme.Failure,
-                seconds: Savoured);
-            Game.NextTap.Await(LeaveScorer, without: seconds => seconds > Savoured); // nobody waits for a next kick
+            bool won = team.IsPlayerControlled;
+            Screens.Verdict.Say(won ? "match_win" : "match_loss", won ? Theme.Success : Theme.Failure, seconds: Savoured);
         }
+        Game.NextTap.Await(LeaveScorer);
     }
 
     private void LeaveScorer()

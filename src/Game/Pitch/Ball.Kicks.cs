@@ -116,9 +116,9 @@ public partial class Ball
     private void BeginShot(bool atGoal)
     {
         BeginKick();
-        if (PreviousOwner is not { } shooter || (!atGoal && IsOwnHalfOf(shooter))) return;
-        IsShot = true;
-        GameStats.Instance?.ShotStart((int)shooter.TeamSide, atGoal);
+        if (PreviousOwner is not { } shooter) return;
+        IsShot = atGoal || !IsOwnHalfOf(shooter);
+        GameStats.Instance?.ShotStart((int)shooter.TeamSide);
     }
 
     /// <summary>From there it is hit away, and not at a goal.</summary>
