@@ -213,7 +213,7 @@ public abstract partial class LevelFrame
         Camera.ForceUpdate();
     }
 
-    private void BackToTheirPlaces()
+    private void RestartPlayerPosition()
     {
         StandThingsUp();
         Back(Mates, UserPlaces);

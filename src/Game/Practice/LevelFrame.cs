@@ -99,7 +99,7 @@ public abstract partial class LevelFrame : PratciseWithEmotions
         (HasWon, failedAt) = (null, null);
         EndLessons();
         Game.GameControls.InputEnabled = false;
-        BackToTheirPlaces();
+        RestartPlayerPosition();
         Place(first);
         ComposePicture(cut: true, withWords: first);
         if (first) ShowInstructions(); else Play();

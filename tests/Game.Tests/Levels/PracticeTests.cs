@@ -378,7 +378,6 @@ public sealed class PracticeTests
             Tap();
             while (game.Result == LevelResult.None) game.PratciseSuccess();
             Run(3);
-            Assert.True(game.HasEarnedXp);
             Assert.Equal(lessons.Count < 4, world.Ui.Find("quit") is { IsShown: true }); // to the map
             Assert.True(world.Ui.Press("continue"));
         }

@@ -41,7 +41,7 @@ internal sealed class DefenceCareer2 : LevelFrame
             Mates[i].Controller.SetMaxSpeed(helps ? Number("matePace", 1) : 1);
             if (helps && !Mates[i].HasBall) Defend(Mates[i], Rivals[i]);
         }
-        for (int i = 0; i < 2; i++) Attack(i);
+        for (int i = 0; i < 2; i++) EnemyController(i);
         if (Ball.Owner is SoccerPlayer { IsPlayerControlled: false } carrier && Game.ControlledPlayer is { } me) slide.Watch(me, carrier);
         if (Ball.Owner?.ParentTeam == TeamA) Success();
     }
@@ -62,7 +62,7 @@ internal sealed class DefenceCareer2 : LevelFrame
         if (Ball.Position.X - edge < Threatened) frame.Add(danger.Nearest(Ball.Position) with { X = edge - Beside });
     }
 
-    private void Attack(int i)
+    private void EnemyController(int i)
     {
         SoccerPlayer attacker = Rivals[i], partner = Rivals[1 - i];
         if (!attacker.IsPasee)

@@ -33,7 +33,7 @@ internal sealed class MovementCareer2 : RunToFinish
         foreach (Guard guard in guards) guard.Pace = Pace;
         runners.Clear();
         (untilNext, sent) = (0, 0);
-        Send(First);
+        SpawnInvader(First);
     }
 
     /// <summary>In the cup they come to a man who may sprint.</summary>
@@ -46,13 +46,13 @@ internal sealed class MovementCareer2 : RunToFinish
         untilNext -= dt;
         if (untilNext <= 0)
         {
-            Send(sent++ == 0 ? Second : Later);
+            SpawnInvader(sent++ == 0 ? Second : Later);
             untilNext = Random.Range(ShortestPause, LongestPause);
         }
         runners.Run();
     }
 
-    private void Send(float x)
+    private void SpawnInvader(float x)
     {
         float z = Random.Range(-Lines, Lines + 1) * LineWidth;
         runners.Send(new Vector3(x, 0, z), new Vector3(Gone, 0, z));

@@ -125,14 +125,14 @@ internal sealed class PassAndShoot : LevelFrame
         ShowWay(Receiver, BesideWall);
         AimedShot.FilmFromBehind(Game, Receiver.Position, RightGoal);
         Game.Sound(SoundType.PratciseCheckpoint);
-        if (IsTaught) Run(TeachShot()); else AllowShot();
+        if (IsTaught) Run(SwipeShootPhase()); else AllowShot();
     }
 
     private void AllowShot() => Game.GameControls.SetupControls(Can.Shoot | Aim | Can.SwipeSlide | Can.Trick);
     /// <summary>Swiping fingers need no stick for it.</summary>
     private Can Aim => Game.AimsWithArrow ? Can.Turn : Can.None;
 
-    private IEnumerator<Wait> TeachShot()
+    private IEnumerator<Wait> SwipeShootPhase()
     {
         Game.GameControls.SetupControls(Aim); // he has passed
         yield return Wait.Seconds(1);

@@ -78,11 +78,11 @@ internal sealed class SaveTheBall : LevelFrame
         foreach (DummyRow row in train) row.Drive(dt, Edge, Random);
         beam.Turn(dt);
         wall.Advance(dt);
-        if (!Game.AimsWithArrow && Ball.HasOwner && holder + 1 < Mates.Length) FaceNext(dt);
+        if (!Game.AimsWithArrow && Ball.HasOwner && holder + 1 < Mates.Length) RotateTowards(dt);
     }
 
     /// <summary>Fingers do not steer him: he turns to the next man by himself.</summary>
-    private void FaceNext(float dt)
+    private void RotateTowards(float dt)
     {
         SoccerPlayer me = Mates[holder];
         if (me.IsLocked) return;

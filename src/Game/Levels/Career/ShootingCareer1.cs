@@ -28,7 +28,7 @@ internal sealed class ShootingCareer1 : AimedShot
     protected override void Place(bool first)
     {
         free = 0;
-        foreach (Target box in boxes) box.Stand(box.Home, 0);
+        foreach (Target box in boxes) box.SetDefaultPos(box.Home, 0);
         StandAt(DrawSpot(), RightGoal);
         Game.GameControls.SetShootMaxPower(Game.IsSwipe ? SwipePower : Game.ActualObjectives switch { 2 => 0.7f, 1 => 0.8f, _ => 0.9f });
     }

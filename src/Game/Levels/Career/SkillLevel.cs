@@ -138,7 +138,7 @@ internal abstract class SkillLevel : LevelFrame
         {
             if (isTap && !IsShown) SayWhatToPress();
         }
-        else if (!hasBeenTaught) Run(Hint());
+        else if (!hasBeenTaught) Run(HintBubbleOnboarding());
     }
 
     private void SayWhatToPress()
@@ -149,7 +149,7 @@ internal abstract class SkillLevel : LevelFrame
     }
 
     /// <summary>For those who run by themselves and do not press anything.</summary>
-    private IEnumerator<Wait> Hint()
+    private IEnumerator<Wait> HintBubbleOnboarding()
     {
         yield return Wait.Seconds(0.2f);
         if (IsShown || Inside is not { Name: Skill }) yield break;

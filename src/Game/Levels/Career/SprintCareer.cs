@@ -25,7 +25,7 @@ internal sealed class SprintCareer : LevelFrame
         Me.GiveBall(null);
         asks = false;
         Game.CameraFollow.SetTarget(eye);
-        FollowRace();
+        UpdateCameraTarget();
         Game.CameraFollow.ForceUpdate();
     }
 
@@ -39,8 +39,8 @@ internal sealed class SprintCareer : LevelFrame
         if (asks) AskToHold(); else StopAsking();
     }
 
-    protected override void LateUpdate() => FollowRace();
-    private void FollowRace() => eye.Position = Spot("camera").At with { X = Me.Position.X };
+    protected override void LateUpdate() => UpdateCameraTarget();
+    private void UpdateCameraTarget() => eye.Position = Spot("camera").At with { X = Me.Position.X };
 
     private void AskToHold()
     {

@@ -44,7 +44,7 @@ internal sealed class CollectCoinsCareer : PieceRun
         (wanted, rivalHas) = (null, 0);
         foreach (Coin coin in coins)
         {
-            coin.Appear(Draw(coin));
+            coin.InitCoin(Draw(coin));
             coin.BlockCoin = true;
         }
     }
@@ -78,7 +78,7 @@ internal sealed class CollectCoinsCareer : PieceRun
         }
         else if (who == Rival.Object) RivalTakes(at);
         else return;
-        coin.Appear(Next(coin));
+        coin.InitCoin(Next(coin));
         if (wanted == coin) wanted = null;
     }
 

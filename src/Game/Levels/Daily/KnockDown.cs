@@ -16,7 +16,7 @@ internal abstract class KnockDown : KickRun
     protected Target[] Targets { get; set; } = [];
     /// <summary>Number of the kick that is on, from 1.</summary>
     protected int Kicks { get; private set; }
-    protected int MostKicks { get; private set; } = UsualKicks;
+    protected int MaxNumberOfResets { get; private set; } = UsualKicks;
 
     /// <summary>Seconds after which nobody waits for the last one to lie down.</summary>
     protected abstract float Patience { get; }
@@ -34,7 +34,7 @@ internal abstract class KnockDown : KickRun
     protected override void Build()
     {
         base.Build();
-        if (Game.ChallengeDef is { NumAttempts: > 0 and var kicks }) MostKicks = kicks;
+        if (Game.ChallengeDef is { NumAttempts: > 0 and var kicks }) MaxNumberOfResets = kicks;
     }
 
     protected override void BeginRun()
@@ -82,7 +82,7 @@ internal abstract class KnockDown : KickRun
     protected virtual void Judge()
     {
         Book.Objectives++; // where attempts count, few kicks are worth more than many
-        bool last = Kicks >= MostKicks;
+        bool last = Kicks >= MaxNumberOfResets;
         switch (ChallengeType)
         {
             case LevelChallengeType.Score:

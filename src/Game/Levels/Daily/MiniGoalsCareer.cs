@@ -79,7 +79,7 @@ internal sealed class MiniGoalsCareer : AimedKicks
     private static void PutBox(Target box, Vector3 ball, Goal goal, float share)
     {
         Vector3 way = goal.Place.Position - ball;
-        box.Stand(ball + way * share, Mathx.YawOf(-way));
+        box.SetDefaultPos(ball + way * share, Mathx.YawOf(-way));
     }
 
     public override bool HasLocalRefDistance(Vector3 ballPos, out float refDistance) =>

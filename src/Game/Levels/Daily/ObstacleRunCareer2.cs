@@ -42,7 +42,7 @@ internal sealed class ObstacleRunCareer2 : CourseRun, IHasCourse
         for (int i = 0; i < coins.Length; i++)
         {
             coins[i].Zone.IntData = Bonus;
-            coins[i].Appear(places[i].At);
+            coins[i].InitCoin(places[i].At);
             coins[i].BlockCoin = false;
         }
         ShowPacer();

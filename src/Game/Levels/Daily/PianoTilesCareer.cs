@@ -42,7 +42,7 @@ internal sealed class PianoTilesCareer : CourseRun
         base.Place(first);
         foreach (RedTile tile in tiles) tile.Leave();
         DrawNext((-1, -1));
-        for (int i = 0; i < FirstPairs; i++) Send(FirstX + i * Apart);
+        for (int i = 0; i < FirstPairs; i++) SpawnCheckpoint(FirstX + i * Apart);
     }
 
     protected override void Tick(float dt)
@@ -55,11 +55,11 @@ internal sealed class PianoTilesCareer : CourseRun
             tile.Move(way);
             if (tile.X < -Enter) tile.Leave();
         }
-        if (newest < Enter - Apart) Send(Enter);
+        if (newest < Enter - Apart) SpawnCheckpoint(Enter);
         base.Tick(dt);
     }
 
-    private void Send(float x)
+    private void SpawnCheckpoint(float x)
     {
         newest = x;
         Put(next.A);
