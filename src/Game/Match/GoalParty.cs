@@ -214,7 +214,7 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
                 legs.PlayUpperBodyAnim(friend.Gesture);
                 cheersAt = Time.Now + again;
             }
-            StayInSight(mate, scorer);
+            StayInSight(mate, scorer, friend);
             yield return Wait.Frame;
         }
         // Until the scorer has danced he is glad beside him.
@@ -222,7 +222,7 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
         while (middle == scorer && !FriendsMayCome)
         {
             Turn(mate);
-            StayInSight(mate, scorer);
+            StayInSight(mate, scorer, friend);
             yield return Wait.Frame;
         }
         if (middle == scorer)
@@ -233,33 +233,34 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
         // He takes his place in the finale, and plays his part in it to the end.
         while (middle == scorer && !Goes(mate, PlaceOf(part, scorer)))
         {
-            StayInSight(mate, scorer);
+            StayInSight(mate, scorer, friend);
             yield return Wait.Frame;
         }
         bool hasBegun = false;
         while (middle == scorer)
         {
             bool turned = Turn(mate, part.Clings ? scorer.Object.Yaw - Mathx.YawOf(eye) + part.Turned : part.Turned);
-            if (turned && !hasBegun)
-            {
-                hasBegun = true;
-                isClungTo |= part.Clings;
-                legs.Rejoice(part.How, BeginsAt(legs));
-            }
+            if ((turned && !hasBegun) || (hasBegun && finale.Beat > 0)) legs.Rejoice(part.How, BeginsAt(legs));
+            hasBegun |= turned;
+            isClungTo |= hasBegun && part.Clings;
             float settles = part.Clings ? Clings : Settles;
             mate.Position += (PlaceOf(part, scorer) - mate.Position).Flat() * (1 - MathF.Exp(-Time.DeltaTime * settles));
             yield return Wait.Frame;
         }
     }
 
-    /// <summary>Exactly behind the scorer one would see one body with four arms.</summary>
-    private void StayInSight(SoccerPlayer mate, SoccerPlayer scorer)
+    /// <summary>
+    /// Behind the scorer, or two behind each other, one would see one body with four arms: everybody has his own lane beside him until he is
+    /// there.
+    /// </summary>
+    private void StayInSight(SoccerPlayer mate, SoccerPlayer scorer, Friend friend)
     {
-        const float room = 2.1f, quick = 9, upToHim = 1.6f;
-        Vector3 way = (mate.Position - scorer.Position).Flat(), right = Beside(eye, Vector2.UnitX);
-        float aside = Vector3.Dot(way, right), lacks = room - MathF.Abs(aside);
+        const float room = 2.3f, quick = 9, upToHim = 1.6f;
+        int lane = Array.IndexOf(Friends, friend) / 2 + 1;
+        Vector3 way = (mate.Position - scorer.Position).Flat(), side = Beside(eye, Vector2.UnitX) * MathF.Sign(friend.From.X);
+        float lacks = room * lane - Vector3.Dot(way, side);
         if (lacks <= 0 || Vector3.Dot(way, eye) > -upToHim) return;
-        mate.Position += right * (MathF.CopySign(lacks, aside) * (1 - MathF.Exp(-Time.DeltaTime * quick)));
+        mate.Position += side * (lacks * (1 - MathF.Exp(-Time.DeltaTime * quick)));
     }
 
     /// <summary>Where in his movement he begins: in a boat all pull together, whenever they have sat down, and nobody quite at once.</summary>
