@@ -20,6 +20,8 @@ public sealed class ControlButtons : GameWindow
     private const float InCorner = 44, BesideOne = 208, BesideBoth = 352, AtFoot = 28;
     /// <summary>Room that hints leave at the right for a button, or for the taker of a corner there; so high the button rises above him.</summary>
     private const float BesideButton = 228, BesideTaker = 408, AboveTaker = 170;
+    /// <summary>Seconds after the kick in which the picture leaves him.</summary>
+    private const double TakerLeaves = 1.4;
     /// <summary>Units of the pitch: so far beyond the lines the ball is out, and nobody has anything to press.</summary>
     private const float Beyond = 1;
     /// <summary>Seconds in which a prompt leaves the place where the hints stand.</summary>
@@ -35,7 +37,8 @@ public sealed class ControlButtons : GameWindow
     private ThumbButton special = null!, swipeSpecial = null!, shoot = null!;
     private PlayerInputManager? controls;
     private ControlHints hints = null!;
-    private double promptSeen = double.NegativeInfinity;
+    private double promptSeen = double.NegativeInfinity, takerLeaves = double.NegativeInfinity;
+    private float takenFrom;
 
     /// <summary>While one of them is up, nobody explains the controls.</summary>
     public GameWindow[] Prompts { get; set; } = [];
@@ -136,8 +139,12 @@ public sealed class ControlButtons : GameWindow
     private float MakeRoomForTaker(PlayerInputManager now)
     {
         float corner = now.Task == SetPieceTask.Corner && now.Ball is { Position: { Z: < 0, X: var x } } ? x : 0;
-        if (!shoot.IsDown) shoot.Bottom = AtFoot + (corner > 0 ? AboveTaker : 0);
-        if (!now.Joystick.JoystickEvent) now.Joystick.Lift = corner < 0 ? AboveTaker : 0;
+        if (corner != 0) (takenFrom, takerLeaves) = (corner, Time.Now + TakerLeaves);
+        float taker = Time.Now < takerLeaves ? takenFrom : 0;
+        foreach (ThumbButton button in buttons)
+            if (!button.IsDown) button.Bottom = AtFoot + (taker > 0 ? AboveTaker : 0);
+        if (taker > 0 && corner == 0) special.Visible = false; // it would still lie on him, and nobody slides after a ball in the air
+        if (!now.Joystick.JoystickEvent) now.Joystick.Lift = taker < 0 ? AboveTaker : 0;
         return corner;
     }
 }
