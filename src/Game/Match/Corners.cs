@@ -47,7 +47,7 @@ internal sealed class Corners(Game game) : MatchPart(game)
     {
         ShowReach();
         SetPiece.RunFree();
-        if (SetPiece.ComputerKicks()) Game.LastPlay.Restart();
+        if (SetPiece.ComputerKicks()) Game.LastPlay.ValidateOwnerChange();
     }
 
     private void Place()

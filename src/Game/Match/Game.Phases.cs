@@ -70,7 +70,7 @@ public sealed partial class Game
     {
         GameIsRunning = true;
         Clock.StartPlaying();
-        LastPlay.Restart();
+        LastPlay.ValidateOwnerChange();
         SetPlaying(true);
     }
 
@@ -122,7 +122,7 @@ public sealed partial class Game
         if (State == GameState.Corner) Corners.HasBeenKicked();
         if (State == GameState.BrankarKickIn) GoalKicks.HandOver();
         PlayCamera.Choose();
-        LastPlay.Restart();
+        LastPlay.ValidateOwnerChange();
         GoOnIn(GameState.Match);
         Surroundings.TurnLight(0);
         PlayerNames.NamesEnabled = true;

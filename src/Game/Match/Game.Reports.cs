@@ -15,7 +15,7 @@ public sealed partial class Game
     /// <summary>Nobody may touch the ball as he likes: a goal or a restart is being prepared.</summary>
     public bool BallIsLocked => GoalScene.IsOn || SetPiece.Restart != Restart.None || (State == GameState.Corner && Wipe.IsAhead);
     /// <summary>Time is up and the present play allows the whistle.</summary>
-    public bool GameShouldFinish => Clock.ShouldFinish && LastPlay.MayEnd;
+    public bool GameShouldFinish => Clock.ShouldFinish && LastPlay.gameCanFinish;
 
     private void OnBallOwnerChanged(BallOwner? owner)
     {
@@ -53,12 +53,8 @@ public sealed partial class Game
         SoccerPlayer? keeper = b.Branka.Brankar;
         if (previousOwner?.ParentTeam is { } last && (keeper?.ParentTeam is not { } defenders || defenders == last))
         {
-            if (LastPlay.AllowsCorner(by: Opponents(last)))
-            {
-                Corners.Call(last);
-                NearLook?.Call(previousOwner, Opponents(last));
-            }
-            else Whistle.Blow();
+            Corners.Call(last);
+            NearLook?.Call(previousOwner, Opponents(last));
             return;
         }
         bool isMissed = previousOwner?.ParentTeam is { IsPlayerControlled: true } && Ball.IsJustWide && Stats.HasMissed;

@@ -45,7 +45,7 @@ internal sealed class KeepersBall(Game game) : MatchPart(game)
         if (isComputers ? heldFor >= GoalKeeperTimeoutAI : heldFor >= GoalKeeperTimeout || Game.TapOnPitch()) PlayOut(keeper);
         else if (isComputers && heldFor >= LooksUp && !Game.IsKickIn && ThrowsToFreeMan(keeper, hasTime: true))
         {
-            Game.LastPlay.Restart();
+            Game.LastPlay.ValidateOwnerChange();
             Release();
             IsOnItsWayOut = true;
         }
@@ -56,7 +56,7 @@ internal sealed class KeepersBall(Game game) : MatchPart(game)
 
     private void PlayOut(SoccerPlayer keeper)
     {
-        Game.LastPlay.Restart();
+        Game.LastPlay.ValidateOwnerChange();
         Release();
         bool byHimself = keeper != Game.ControlledPlayer, fromGround = Game.IsKickIn;
         if (fromGround) Game.StartPlaying();

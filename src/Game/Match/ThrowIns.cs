@@ -135,7 +135,7 @@ internal sealed class ThrowIns(Game game) : MatchPart(game)
             return;
         }
         if (!SetPiece.ComputerActs(Core.AIThrowinTimeout)) return;
-        Game.LastPlay.Restart();
+        Game.LastPlay.ValidateOwnerChange();
         SetPiece.Restart = Restart.None;
         if (Ball.Owner is SoccerPlayer man && (man.FreeForThrowIn ?? man.ParentTeam!.GetClosestPlayer(man.Position, man)) is { } receiver)
         {

@@ -45,15 +45,15 @@ public sealed class ConfirmWindow : GameWindow
         public string Heading => Cup == null ? Loc.Get(Title) : string.Format(Loc.Get(Title), Loc.Get("label_restart"), Loc.Get(Cup));
     }
 
+    private const string Yes = "label_yes", No = "label_no";
+
     private static readonly Dictionary<ConfirmWindowContext, Question> Questions = new()
     {
-        [ConfirmWindowContext.QuitGame] = new("quit_title", "quit_confirm", Icons.Ball, Theme.Azure, "button_leave", "label_stay"),
-        [ConfirmWindowContext.QuitUnsaved] = new("quit_title", "quit_unsaved", Icons.Info, Theme.Failure, "button_leave", "label_stay"),
-        [ConfirmWindowContext.Season] = new("season_quit", "season_quit_confirm", Icons.Table, Theme.Sky, "button_leave", "label_keepplaying"),
-        [ConfirmWindowContext.Tournament] =
-            new("tournament_quit", "tournament_quit_confirm", Icons.Bracket, Colour.Hex("#FF8A1F"), "button_leave", "label_keepplaying"),
-        [ConfirmWindowContext.Customization] =
-            new("label_default", "customization_default_desc", Icons.Shirt, Theme.Coral, "label_default", "label_keepmine"),
+        [ConfirmWindowContext.QuitGame] = new("quit_title", "quit_confirm", Icons.Ball, Theme.Azure, Yes, No),
+        [ConfirmWindowContext.QuitUnsaved] = new("quit_title", "quit_unsaved", Icons.Info, Theme.Failure, Yes, No),
+        [ConfirmWindowContext.Season] = new("season_quit", "season_quit_confirm", Icons.Table, Theme.Sky, Yes, No),
+        [ConfirmWindowContext.Tournament] = new("tournament_quit", "tournament_quit_confirm", Icons.Bracket, Colour.Hex("#FF8A1F"), Yes, No),
+        [ConfirmWindowContext.Customization] = new("label_default", "customization_default_desc", Icons.Shirt, Theme.Coral, Yes, No),
         [ConfirmWindowContext.SaveGameFail] =
             new("savefail_title", "savefail_desc", Icons.Info, Theme.Failure, "pratcise_retry", "label_keepplaying"),
         [ConfirmWindowContext.SaveFolderFail] =
@@ -69,7 +69,7 @@ public sealed class ConfirmWindow : GameWindow
     };
 
     private static Question Cup(string name, string colour) =>
-        new("copa_restart_title", "copa_restart_desc", Icons.Trophy, Colour.Hex(colour), "label_restart", "label_back") { Cup = name };
+        new("copa_restart_title", "copa_restart_desc", Icons.Trophy, Colour.Hex(colour), "label_continue", "label_back") { Cup = name };
 
     public Wait Ask(ConfirmWindowContext context)
     {

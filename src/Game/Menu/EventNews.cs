@@ -30,17 +30,18 @@ public readonly record struct EventNews(
     /// What brings the player back: the day's new challenges, else the competition in which he played last, else any in which he
     /// is in the middle; none: unknown.
     /// </summary>
-    public static GameModeType Next => NextOf(ModeInfo.Events);
-
-    private static GameModeType NextOf(IEnumerable<ModeInfo> events)
+    public static GameModeType Next
     {
-        if (Of(GameModeType.DailyChallenges) is { IsNew: false, Waits: true }) return GameModeType.DailyChallenges;
-        var last = (GameModeType)World.Current.Preferences.GetInt(LastKey);
-        return events.Where(e => e.News().IsUnderway).Select(e => e.Mode).OrderBy(mode => mode != last).FirstOrDefault();
+        get
+        {
+            if (Of(GameModeType.DailyChallenges) is { IsNew: false, Waits: true }) return GameModeType.DailyChallenges;
+            var last = (GameModeType)World.Current.Preferences.GetInt(LastKey);
+            return ModeInfo.Events.Where(e => e.News().IsUnderway).Select(e => e.Mode).OrderBy(mode => mode != last).FirstOrDefault();
+        }
     }
 
-    /// <summary>The same in a few words, for the hub, where the player's club has a door of its own; nothing: null.</summary>
-    public static string? Headline() => NextOf(ModeInfo.Events.Where(e => e.Mode != GameModeType.RealCareer)) switch
+    /// <summary>The same in a few words, for the hub; nothing: null.</summary>
+    public static string? Headline() => Next switch
     {
         GameModeType.Unknown => null,
         GameModeType.DailyChallenges => Loc.Get("challenge_new_cycle"),

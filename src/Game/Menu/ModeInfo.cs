@@ -38,7 +38,6 @@ public sealed record ModeInfo(GameModeType Mode, GameType Game, string Title)
         new(GameModeType.RealCareer, GameType.RealCareer, "label_career")
         {
             Ends = [Core.TypeRealCareer], NeedsTeam = true, ChoiceMeans = "club_choose_means", News = EventNews.OfClub,
-            Look = new("event_club", new("Trophies/league"), Icons.Crown, "#F0529F", "#8A1A6B"),
         },
         new(GameModeType.DailyChallenges, GameType.DailyChallenge, "gamemode_challenges")
         {

@@ -115,7 +115,7 @@ public static partial class PitchBuilder
             KickinPositionGoalie = Spot(place, "goal kick taker", new Vector3(end * (HalfLength - GoalAreaDepth + 0.6f + RunUp), 0, 8), facing),
             StartRotation = facing,
             PenaltyZ = front,
-            MatchFinishZ = end * 8, // who breaks out over the half-way line is not whistled off
+            MatchFinishZ = -end * HalfLength / 3,
             BottomCorner = BuildCorner(place, end, -1),
             TopCorner = BuildCorner(place, end, 1),
         };

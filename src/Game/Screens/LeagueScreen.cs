@@ -32,7 +32,11 @@ public abstract class LeagueScreen(Texture ground) : GameMode
         if (MyTeam > 0 && !HasBegun) MainMenu.SelectTeam(Type, 0); // its files are gone: there is nothing to come back to
         if (MyTeam <= 0)
         {
-            ChooseTeam();
+            Menu.ChooseTeam(Type, team =>
+            {
+                Begin(team);
+                Fill();
+            });
             return;
         }
         Fill();
@@ -44,13 +48,6 @@ public abstract class LeagueScreen(Texture ground) : GameMode
     {
         if (CupFinished.IsPending(Type)) Run(CupFinished.Present(World, Type));
     }
-
-    /// <summary>Another one begins when a team is chosen; whoever goes back has lost nothing.</summary>
-    protected void ChooseTeam() => Menu.ChooseTeam(Type, team =>
-    {
-        Begin(team);
-        Fill();
-    });
 
     protected internal override Widget? BarExtras => field ??= new PlateButton("squad", Icons.Team, "label_myteam") { Clicked = ShowSquad };
 
@@ -65,7 +62,7 @@ public abstract class LeagueScreen(Texture ground) : GameMode
     {
         squad ??= World.Create("squad").Add(new UserProfileDetail(ground, ModeInfo.Of(Type).Game)
         {
-            Play = Play, StartNew = () => Run(StartNew()), Left = () => Head(BarExtras),
+            Play = Play, StartNew = StartNew, Left = () => Head(BarExtras),
         });
         squad.Show(MyTeam, MyStats, Standing);
         if (Standing != null) Head(BesideSquad);
@@ -78,26 +75,16 @@ public abstract class LeagueScreen(Texture ground) : GameMode
         Children =
         {
             new PlateButton("table", Icons.Table, "stats_table") { Clicked = () => squad?.Hide() },
-            new PlateButton("start new", Icons.Repeat, "label_startnew") { Clicked = () => Run(StartNew()) },
+            new PlateButton("start new", Icons.Repeat, "label_startnew") { Clicked = StartNew },
             new PlateButton("rules", Icons.Info, "option_rules") { Clicked = () => Run(ExplainRules()) },
         },
     };
 
+    protected void StartNew() => Menu.Run(Menu.StartAnew(Type));
+
     protected IEnumerator<Wait> ExplainRules()
     {
         if (Rules is { } rules) yield return Menu.ConfirmWindow.Ask(Loc.Get(ModeInfo.Of(Type).Title), rules, Loc.Get("label_gotit"));
-    }
-
-    /// <summary>Only what is still running can be lost, and only when another team was really chosen.</summary>
-    private IEnumerator<Wait> StartNew()
-    {
-        if (Competitions.Next(ModeInfo.Of(Type).Game) != null)
-        {
-            yield return Menu.ConfirmWindow.Ask(Type == GameModeType.Season ? ConfirmWindowContext.Season : ConfirmWindowContext.Tournament);
-            if (!Menu.ConfirmWindow.IsConfirmed) yield break;
-        }
-        squad?.Hide();
-        ChooseTeam();
     }
 
     public override void Hide()

@@ -22,9 +22,7 @@ public class GoodSenseTests
         foreach (SoccerPlayer? man in match.Theirs.Players.Skip(1)) man?.SetPosition(-spot with { Z = man.Position.Z }, true); // nobody wins it back
         match.World.Input.SetKey(Key.Up, true); // who only stands there attacks nobody
         match.RunOut(Attack);
-        match.World.RunUntil(() => false, 1, Attack);
-        Assert.True(match.Game.IsPlaying, "nobody is whistled off in the middle of a move");
-        Assert.Equal(goesOn, !match.World.RunUntil(() => !match.Game.IsPlaying, 3, Attack));
+        Assert.Equal(goesOn, !match.World.RunUntil(() => !match.Game.IsPlaying, 4, Attack));
 
         void Attack()
         {
@@ -46,10 +44,9 @@ public class GoodSenseTests
             foreach (SoccerPlayer? man in match.Theirs.Players.Skip(1)) man?.SetPosition(-spot with { Z = man.Position.Z }, true);
             forward.SetPosition(spot, true);
             if (!forward.HasBall) match.GiveBall(forward);
+            if (match.Game.Clock is { GameMinutes: 46, GameSeconds: > 45 }) match.World.Input.SetKey(Key.L, true);
         });
-        match.Run(1.7f);
-        match.World.Input.SetKey(Key.L, true);
-        match.Run(0.5f); // without the shot the whistle would come now
+        match.Run(0.1f); // without the shot the whistle would come now
         Assert.True(match.Game.IsPlaying);
         match.World.Input.SetKey(Key.L, false);
         match.Until("the shot", () => !match.Ball.HasOwner, 1);
@@ -71,7 +68,7 @@ public class GoodSenseTests
     }
 
     [Fact]
-    public void After_time_is_up_one_corner_is_taken_and_no_second()
+    public void A_corner_after_the_end_is_taken_and_the_whistle_comes_when_somebody_has_its_ball()
     {
         PlayedMatch match = new PlayedMatch().KickOff();
         Game game = match.Game;
@@ -80,12 +77,10 @@ public class GoodSenseTests
             if (match.Ball.Owner != match.Mine.Players[10]) match.GiveBall(match.Mine.Players[10]!);
             match.Mine.Players[10]!.SetPosition(match.GoalLine(match.Theirs) * 0.8f, true);
         });
-        Vector3 beside = match.GoalLine(match.Theirs) with { Z = 30 };
-        match.KickOut(match.Theirs, beside);
+        match.KickOut(match.Theirs, match.GoalLine(match.Theirs) with { Z = 30 });
         match.Until("the corner", () => game.State == GameState.Corner && match.MyTurn);
         match.Press(Key.L, 0.3f);
         match.Until("it is kicked", () => game.State == GameState.Match && !match.Ball.HasOwner);
-        match.KickOut(match.Theirs, beside);
         match.Until("half-time", () => !game.Screens.Result.IsHidden);
     }
 

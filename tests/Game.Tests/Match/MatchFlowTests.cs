@@ -171,25 +171,6 @@ public class MatchFlowTests
         Assert.Equal((1, 0), match.Score);
     }
 
-    /// <summary>He has held out until the end: the clock does not wait for one more attack against him.</summary>
-    [Theory]
-    [InlineData(1)]
-    [InlineData(2)] // they pass it on at once, again and again
-    public void Time_does_not_wait_for_the_computers_attack(int attackers)
-    {
-        PlayedMatch match = new PlayedMatch().KickOff();
-        int frame = 0;
-        match.RunOut(Attack);
-        Assert.True(match.RunUntil(() => match.Game.Whistle.HasGone, 3, Attack), $"{match}");
-
-        void Attack()
-        {
-            SoccerPlayer winger = match.Theirs.Players[10 - frame++ / 20 % attackers]!;
-            if (!winger.HasBall) match.GiveBall(winger);
-            winger.SetPosition(match.GoalLine(match.Mine) * 0.6f + new Vector3(0, 0, 45), true);
-        }
-    }
-
     // ---------------------------------------------------------------- periods
 
     [Fact]

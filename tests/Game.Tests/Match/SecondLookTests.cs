@@ -1,4 +1,5 @@
 using System.Numerics;
+using Corvane.Dravolin.Match;
 using Corvane.Dravolin.Match.Replay;
 using Corvane.Engine.Input;
 
@@ -54,7 +55,7 @@ public class SecondLookTests
         if (again)
         {
             match.Game.SecondLook = match.World.Create("second look").Add(new SecondLook { Game = match.Game });
-            match.Game.NearLook = match.World.Create("near look").Add(new Match.NearLook { Game = match.Game });
+            match.Game.NearLook = match.World.Create("near look").Add(new NearLook { Game = match.Game });
         }
         return match.KickOff();
     }

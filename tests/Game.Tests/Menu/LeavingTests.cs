@@ -47,10 +47,10 @@ public class LeavingTests : OpenedMenu
         Assert.Equal(matches[0], matches[1]);
     }
 
-    /// <summary>From the page that tells how it stands, and from the squad: only the choice of a team begins a new season.</summary>
+    /// <summary>From the page that tells how it stands, and from the squad.</summary>
     [Theory]
     [InlineData("restart"), InlineData("start new")]
-    public void Whoever_thinks_better_of_a_new_season_has_lost_nothing(string button)
+    public void Who_says_yes_leaves_his_season(string button)
     {
         OpenMenu("season-running");
         SeasonProgressTeam Row() => Get<SeasonProgress>().GetTeamById(MainMenu.SelectedTeamID(GameModeType.Season))!;
@@ -58,17 +58,17 @@ public class LeavingTests : OpenedMenu
         else Menu.GoTo(new Spot(GameModeType.Season));
         Run(1.5f);
         if (button != "restart") Click("squad");
-        foreach (Key leaves in (Key[])[Key.Escape, Key.Enter])
-        {
-            Click(button);
-            Click("answer0");
-            Until("the choice of a club", () => world.Ui.Find("accept") is { IsShown: true }, 3);
-            Run(0.5f);
-            Press(leaves);
-            Run(1);
-            Assert.Equal(leaves == Key.Escape ? 4 : 0, Row().NumMatches);
-            if (button != "restart" && leaves == Key.Escape) Click("squad");
-        }
+        Click(button);
+        Click("answer1");
+        Assert.Equal(4, Row().NumMatches);
+        Click(button);
+        Click("answer0");
+        Until("the choice of a club", () => world.Ui.Find("accept") is { IsShown: true }, 3);
+        Assert.Equal(0, MainMenu.SelectedTeamID(GameModeType.Season));
+        Run(0.5f);
+        Press(Key.Enter);
+        Run(1);
+        Assert.Equal(0, Row().NumMatches);
     }
 
     /// <summary>Behind in a league he is asked; who stays plays on, who leaves has lost.</summary>

@@ -142,7 +142,7 @@ public class MenuTests : OpenedMenu
         Arrives("help", new Spot(MenuContext.Help));
         Click("practice");
         Arrives("practice", new Spot(MenuContext.Pratcise));
-        foreach (GameModeType mode in Enum.GetValues<GameModeType>().Where(m => Menu.Offers(m) && m != GameModeType.QuickMatch))
+        foreach (GameModeType mode in ModeInfo.Events.Select(e => e.Mode))
         {
             Menu.GoTo(new Spot(MenuContext.Events, mode));
             Run(1);

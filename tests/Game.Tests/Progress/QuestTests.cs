@@ -118,22 +118,19 @@ public class QuestTests
         }
     }
 
-    /// <summary>The club has a door at the hub and a poster among the competitions.</summary>
-    [Theory]
-    [InlineData(true, MenuContext.Events), InlineData(false, MenuContext.None)]
-    public void Also_after_a_match_back_leads_to_the_door_by_which_he_came(bool byPoster, MenuContext there)
+    [Fact]
+    public void Also_after_a_match_back_leads_from_the_club_to_its_door()
     {
         var player = new Visitor(profile: "club-running");
         player.Menu.ResetWindows();
-        if (byPoster) player.Menu.EventsClicked();
         player.Calm();
-        if (byPoster) player.Menu.EventClicked(GameModeType.RealCareer); else player.Menu.GameModeClicked(GameModeType.RealCareer);
+        player.Menu.GameModeClicked(GameModeType.RealCareer);
         player.Calm();
         Assert.True(player.Press("play") && player.Press("play"));
         player.GoOn();
         Assert.Equal((1, GameModeType.RealCareer), (player.Games, player.Menu.Here.Mode));
         Assert.True(player.Press("back"));
-        Assert.Equal(there, player.Menu.Here.Context);
+        Assert.Equal(MenuContext.None, player.Menu.Here.Context);
     }
 
     [Fact]

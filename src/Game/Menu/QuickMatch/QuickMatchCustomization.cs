@@ -1,7 +1,6 @@
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Graphics;
-using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Menu.QuickMatch;
 
@@ -109,16 +108,6 @@ public sealed class QuickMatchCustomization
         MatchOption.MatchLength => (0, Core.CustomizationMatchLengths),
         _ => (0, 1 + SpecialModes.Length),
     };
-
-    private const string LengthKey = "competitionMatchLength";
-
-    /// <summary>Whoever likes long matches does not choose them anew before each one of a competition.</summary>
-    public void Remember()
-    {
-        if (!IsFixed(MatchOption.MatchLength)) World.Current.Preferences.SetInt(LengthKey, MatchLengthID);
-    }
-
-    public void Recall() => SetMatchLength(World.Current.Preferences.GetInt(LengthKey));
 
     /// <summary>The match is played so. The club career keeps its own length.</summary>
     public void SetGameCustomization(GameInfo info) => info.SetGameParams(LocationID, WeatherID, MatchLengthID + 1, GameMode);

@@ -31,7 +31,6 @@ public sealed partial class QuickMatchNew
 
         options.Unlock();
         options.SetDefault();
-        options.Recall();
         options.GameType = type;
         options.SetLocation(stadiumId);
         options.LockGameMode(type == GameType.DailyChallenge ? info.SpecialMode : SpecialMode.None);

@@ -269,7 +269,6 @@ public sealed partial class QuickMatchNew : GameMode
         info.SetAwayTeamId(right.ID, awayIsPc, away.Model.CurrentKitType, away.Model.AlternativeKitId);
         if (!IsPreview) info.SetQuickMatchGame(left.Type == TeamType.Club);
         options.SetGameCustomization(info);
-        if (IsPreview) options.Remember();
         AudioManager.Instance?.PlayRandomSoundOfType(SoundType.PlayClick);
         Menu.PlayClicked();
     }

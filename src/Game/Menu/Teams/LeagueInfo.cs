@@ -1,6 +1,5 @@
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
-using Corvane.Engine.Scenes;
 using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Menu.Teams;
@@ -50,7 +49,7 @@ public sealed class LeagueInfo : MenuWindow
                         },
                         new PlateButton("restart", Loc.Get("label_restart"), Theme.WhiteButton, 46)
                         {
-                            Left = 938, Top = 884, Width = 346, Height = 112, Clicked = () => Run(StartAgain()),
+                            Left = 938, Top = 884, Width = 346, Height = 112, Clicked = () => Menu.Run(Menu.StartAnew(mode)),
                         },
                         new PlateButton("continue", Loc.Get("label_continue"), Theme.SunButton, 56, Icons.Play)
                         {
@@ -93,22 +92,6 @@ public sealed class LeagueInfo : MenuWindow
     {
         (int won, int drawn, int lost) = ProgressManager.Instance.Get<TournamentProgress>().RecordOf(id);
         return (EventNews.Of(GameModeType.Tournament).Line, won, drawn, lost);
-    }
-
-    private IEnumerator<Wait> StartAgain()
-    {
-        bool isSeason = mode == GameModeType.Season;
-        if (Competitions.Next(ModeInfo.Of(mode).Game) != null) // what is over cannot be lost
-        {
-            yield return Menu.ConfirmWindow.Ask(isSeason ? ConfirmWindowContext.Season : ConfirmWindowContext.Tournament);
-            if (!Menu.ConfirmWindow.IsConfirmed) yield break;
-        }
-        Menu.ChooseTeam(mode, team =>
-        {
-            if (isSeason) NewCompetition.BeginSeason(team);
-            else NewCompetition.BeginTournament(team);
-            Menu.GoTo(new Spot(mode));
-        });
     }
 
     public override void BackClicked() => Menu.BackToEvents();

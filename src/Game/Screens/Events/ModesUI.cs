@@ -4,7 +4,7 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Screens.Events;
 
-/// <summary>All competitions in a row. What is won moves to the end; a beginner finds the basics first.</summary>
+/// <summary>All competitions in a row. What is won moves to the end; the basics are first for a beginner and last for everybody else.</summary>
 public sealed class ModesUI : MenuWindow
 {
     private const float Changes = 0.7f;
@@ -34,8 +34,8 @@ public sealed class ModesUI : MenuWindow
 
     private static int Place(EventTile tile)
     {
-        bool isBeginner = !ProgressManager.Instance.Get<CareerProgress>().LastTrophyIsClaimed;
-        if (isBeginner && tile.Mode == GameModeType.Career_Basics) return -1;
+        if (tile.Mode == GameModeType.Career_Basics)
+            return ProgressManager.Instance.Get<CareerProgress>().LastTrophyIsClaimed ? int.MaxValue : -1;
         return Array.FindIndex(ModeInfo.Events, e => e.Mode == tile.Mode) + (tile.News.IsComplete ? ModeInfo.Events.Length : 0);
     }
 

@@ -196,7 +196,7 @@ public sealed class SeasonMainTable() : LeagueScreen(Backgrounds.Azure)
                 },
                 new PlateButton("new", Loc.Get("label_startnew"), Theme.SunButton, 54, Icons.Repeat)
                 {
-                    Bottom = 10, Width = 500, Clicked = ChooseTeam,
+                    Bottom = 10, Width = 500, Clicked = StartNew,
                 },
             },
         };

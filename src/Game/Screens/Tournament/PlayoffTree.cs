@@ -202,7 +202,7 @@ public sealed class PlayoffTree() : LeagueScreen(Backgrounds.Sun)
         });
         board.Ground.Children.Add(new PlateButton("new", Loc.Get("label_startnew"), Theme.SunButton, 52, Icons.Repeat)
         {
-            Left = middle.X - 230, Top = top + Height - 170, Width = 460, Clicked = ChooseTeam,
+            Left = middle.X - 230, Top = top + Height - 170, Width = 460, Clicked = StartNew,
         });
     }
 
