@@ -45,6 +45,9 @@ public sealed class ControlButtons : GameWindow
     /// <summary>What the referee says: while it is read, play rests.</summary>
     public GameWindow? Call { get; set; }
 
+    /// <summary>The hints are news to him: nothing else comes in their place.</summary>
+    public bool Teaches => !IsHidden && hints.IsRead;
+
     protected override Canvas Build() => new(WindowLayers.Controls)
     {
         Comes = From.Here,
