@@ -65,7 +65,7 @@ public sealed class AiTestPlayer : SoccerPlayer
         Lingers || (!HasJustGotThrowIn && (!IsPlayerControlled || hadBallFor >= enemy.Strength.GraceForUser));
 
     /// <summary>Whoever gets a throw-in stands at the line with his face to it: he has a touch to turn.</summary>
-    private bool HasJustGotThrowIn
+    internal bool HasJustGotThrowIn
     {
         get
         {

@@ -153,6 +153,7 @@ public sealed class AiTestTeam : TeamAIBase
         foreach (AiTestPlayer player in Men) player.Observe();
         foreach (AiTestPlayer player in Opponents.Men) player.Observe();
 
+        TeamBlock.UpdateLerpPosition();
         TeamBlock.EnemyPlayersClampX();
         backLine.Update(dt);
         Marking.Update();
@@ -171,6 +172,12 @@ public sealed class AiTestTeam : TeamAIBase
     private double lastSlide = double.NegativeInfinity;
     public bool MaySlide => Time.Now - lastSlide > BetweenSlides;
     internal void HasSlid() => lastSlide = Time.Now;
+
+    /// <summary>Seconds between two long balls to the other side.</summary>
+    private const float BetweenSwitches = 15;
+    private double lastSwitch = double.NegativeInfinity;
+    public bool MaySwitchPlay => Time.Now - lastSwitch > BetweenSwitches;
+    internal void HasSwitchedPlay() => lastSwitch = Time.Now;
 
     private void BallOwnerChanged(BallOwner? owner)
     {

@@ -129,11 +129,15 @@ internal sealed class Attacking(AiTestPlayer man) : PlayerThought(man)
 
     // ---------------------------------------------------------------- the last steps
 
-    /// <summary>Nobody waits behind the last defender, or ahead of the ball once it is past him: there one pass would be a goal.</summary>
+    /// <summary>
+    /// Nobody waits behind the last defender, or ahead of the ball once it is past him: there one pass would be a goal. Nor on the goal line:
+    /// there nobody can do anything with it.
+    /// </summary>
     private Vector3 StayOnside(Vector3 place, Ball ball)
     {
-        float most = Math.Max(TheirLine - AStepBefore, ball.Position.X * Ahead);
-        return ball.HasOwner && place.X * Ahead > most ? place with { X = most * Ahead } : place;
+        float most = PitchMeasures.HalfLength - GoalRoom;
+        if (ball.HasOwner) most = Math.Min(most, Math.Max(TheirLine - AStepBefore, ball.Position.X * Ahead));
+        return place.X * Ahead > most ? place with { X = most * Ahead } : place;
     }
 
     /// <summary>A few steps to the side on which the ball can come to him: behind an opponent nobody sees him.</summary>

@@ -14,7 +14,7 @@ internal sealed class KeyPasses(AiTestPlayer man) : PlayerThought(man)
     /// </summary>
     private const float BoxDepth = 56, BoxHalfWidth = 24, IntoTheRun = 8;
     /// <summary>So much nearer than any opponent is whoever gets a cross.</summary>
-    private const float CrossLead = 4;
+    private const float CrossLead = 3;
     /// <summary>Nobody lays it off who is before the goal himself, or has yet to come near it.</summary>
     private const float BesideTheGoal = 13, LaysOffFrom = 60, RoomToShoot = 5;
 
@@ -115,9 +115,10 @@ internal sealed class KeyPasses(AiTestPlayer man) : PlayerThought(man)
         return best != null && OnTheBall.Play(to, best, high: true);
     }
 
-    /// <summary>They have all come over to his side: somebody stands alone on the other one.</summary>
+    /// <summary>They have all come over to his side: somebody stands alone on the other one. Whoever does it all the time is awaited there.</summary>
     public bool SwitchPlay()
     {
+        if (!AiTeam!.MaySwitchPlay) return false;
         (AiTestPlayer? best, float most) = (null, Alone);
         foreach (AiTestPlayer mate in AiTeam!.Players)
         {
@@ -126,6 +127,8 @@ internal sealed class KeyPasses(AiTestPlayer man) : PlayerThought(man)
             float room = OnTheBall.Room(mate.Spot);
             if (room > most) (best, most) = (mate, room);
         }
-        return best != null && OnTheBall.Play(best.SoonAt(), best, high: true);
+        if (best == null) return false;
+        AiTeam.HasSwitchedPlay();
+        return OnTheBall.Play(best.SoonAt(), best, high: true);
     }
 }

@@ -41,6 +41,8 @@ internal sealed class OnTheBall(AiTestPlayer man) : PlayerThought(man)
     /// before his own goal asks for less: the ball that he kicks away is lost nearly every time.
     /// </summary>
     private const float TimeToTurn = 22, TimeToReceive = 16, TimeToControl = 6;
+    /// <summary>Seconds by which whoever gets a goalkeeper's throw must be at the ball first.</summary>
+    private const float LeadToTurn = 0.6f, LeadToControl = 0.35f;
     /// <summary>Of goalkeepers.</summary>
     private const float LongestThrow = 60, NearestKick = 55, FarthestKick = 120;
     private const float LongestThrowIn = 34, RoomForThrowIn = 5;
@@ -75,16 +77,24 @@ internal sealed class OnTheBall(AiTestPlayer man) : PlayerThought(man)
     private bool PutOut()
     {
         const float besideTouchLine = 15, besideGoalLine = 15, besidePosts = 10, beyond = 14, uponHim = 6;
-        if (Room(Spot) > uponHim || IsInTheirHalf) return false;
+        if (Room(Spot) > uponHim || IsInTheirHalf || Man.HasJustGotThrowIn) return false;
         if (PitchMeasures.HalfWidth - Math.Abs(Spot.Z) < besideTouchLine)
             return Play(new Vector3(Spot.X + beyond * Ahead, 0, MathF.CopySign(PitchMeasures.HalfWidth + beyond, Spot.Z)), high: true);
         return ToOwnLine < besideGoalLine && Math.Abs(Spot.Z) > PitchMeasures.GoalHalfWidth + besidePosts
             && Play(new Vector3(Spot.X - (ToOwnLine + beyond) * Ahead, 0, Spot.Z), high: true);
     }
 
-    /// <summary>No pass leads ahead: then across the pitch, or to whoever is free. Only with somebody upon him he hits it far.</summary>
+    /// <summary>
+    /// No pass leads ahead: then a shot, if he is near enough, whoever throws himself in its way; else across the pitch, or to whoever is free. Only
+    /// with somebody upon him he hits it far.
+    /// </summary>
     private void PlayOn()
     {
+        if (IsInRange && Controller.CanShoot)
+        {
+            ShootFromAfar();
+            return;
+        }
         if (PutOut() || KeyPasses.SwitchPlay() || PlayToFreeMate(LeastGain, IsInNeed ? CloseQuarters : PressureFrom)) return;
         if (IsInNeed && ToGoalLine > LastThird) KeyPasses.LongBall();
     }
@@ -153,10 +163,25 @@ internal sealed class OnTheBall(AiTestPlayer man) : PlayerThought(man)
         if (AiTeam is not { Opponents: { } opponents, Ball: { } ball }
             || FreeMate(0, LongestThrow, hasTime ? TimeToTurn : TimeToReceive) is not { } mate) return false;
         SurestWay way = new(Man, ball, opponents.ParentTeam);
-        if (!way.Find(mate, mate.SoonAt())) return false; // somebody hangs about before him, and only has to put out a leg
+        // Before the own goal nobody gets it with a man upon him.
+        if (!way.Find(mate, mate.SoonAt()) || way.Lead < (hasTime ? LeadToTurn : LeadToControl) || HitsHisOwn(way.Place, mate)) return false;
         if (ParentTeam is { IsPlayerControlled: true }) Man.PassBall(mate, true, way.Place, way.IsLifted);
         else Play(way.Place, mate);
         return true;
+    }
+
+    /// <summary>One of his own stands with his back to him in the throw's way.</summary>
+    private bool HitsHisOwn(Vector3 to, AiTestPlayer receiver)
+    {
+        const float shoulders = 3;
+        Vector3 way = (to - Spot).Flat();
+        foreach (AiTestPlayer mate in AiTeam!.Players)
+        {
+            if (mate == Man || mate == receiver) continue;
+            float along = Vector3.Dot((mate.Spot - Spot).Flat(), way) / way.LengthSquared();
+            if (along is > 0 and < 1 && ((mate.Spot - Spot).Flat() - way * along).Length() < shoulders) return true;
+        }
+        return false;
     }
 
     /// <summary>Whom he throws the ball in to, if anybody stands free near the line.</summary>
@@ -290,15 +315,23 @@ internal sealed class OnTheBall(AiTestPlayer man) : PlayerThought(man)
     {
         bool wantsTo = Man.FeelsLucky || (IsHurried && SeesTheGoal);
         if (!wantsTo || Man.BallHandling < HurriedTouch || HasGrassBeforeHim) return false;
-        if (ToGoalLine is < NearLongShot or > FarLongShot || IsOnWing) return false;
+        if (ToGoalLine < NearLongShot || !IsInRange) return false;
         Vector3 goal = AiTeam!.Opponents!.BrankaPosition;
         if (Room(Spot + (goal - Spot).Normalized() * FreeWay) < FreeWay) return false;
+        ShootFromAfar();
+        return true;
+    }
+
+    private bool IsInRange => ToGoalLine <= FarLongShot && !IsOnWing;
+
+    private void ShootFromAfar()
+    {
+        Vector3 goal = AiTeam!.Opponents!.BrankaPosition;
         Man.FeelsLucky = false;
         AiTeam.ActionCooldown(PauseAfterAction);
         Man.SetShotPower(Mathx.Lerp(WeakestLongShot, HardestLongShot, Mathx.InverseLerp(DropsFrom, DropsFully, Vector3.Distance(Spot, goal)))
             + Random.Range(-0.06f, 0.03f));
         Man.ShootBall(Stray(AwayFromKeeper(goal with { Y = Controller.DefaultY })));
-        return true;
     }
 
     /// <summary>From here he shoots before he looks for somebody else.</summary>

@@ -24,6 +24,8 @@ internal sealed record Post(float Lead, float Depth, float Follows)
     public static readonly Post FullBack = new(Lead: -14, Depth: 45, Follows: 0.25f);
     public static readonly Post CentreBack = new(Lead: -42, Depth: 90, Follows: 0.2f);
 
+    /// <summary>Of the way from their places in defence to those in attack.</summary>
+    private const float WaitsFrom = 0.25f;
     /// <summary>From the middle of the pitch.</summary>
     private const float WideFrom = 40;
     /// <summary>
@@ -54,8 +56,8 @@ internal sealed record Post(float Lead, float Depth, float Follows)
     public Vector3 Place(AiTestPlayer man, Vector3 ball)
     {
         float along = ball.X * man.Ahead, lane = man.OffenseFormationPosition.Z;
-        // While the ball is still at the back, they wait for it farther up.
-        float least = man.Ahead * (man.DefenseFormationPosition.X + man.DefaultFormationPosition.X) / 2;
+        // They go up with the man who has the ball; while it is still at the back, they wait for it farther up.
+        float least = man.Ahead * man.GetPositionByLerp(man.AiTeam!.TeamBlock.AtLeast(WaitsFrom)).X;
         float line = Math.Min(Math.Max(along + Lead, least), PitchMeasures.HalfLength - Depth);
         if (lane * ball.Z < 0) lane *= Mathx.Lerp(1, FarPost, Mathx.InverseLerp(ComesInFrom, ComesInTill, PitchMeasures.HalfLength - along));
         return new Vector3(line * man.Ahead, 0, Mathx.Lerp(lane, ball.Z, Follows));

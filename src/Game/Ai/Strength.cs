@@ -71,7 +71,7 @@ public sealed record Strength
     /// How often they see too late who comes at them, and how much less so for
     /// each point: else no challenge would ever win the ball.
     /// </summary>
-    private const float UsualDawdling = 0.3f, DawdlingOfAPoint = 0.015f;
+    private const float UsualDawdling = 0.3f, DawdlingOfAPoint = 0.015f, DawdlingWithoutUser = 0.25f;
     /// <summary>Seconds before they go for the user's ball with all they have, and before they may tackle him at all.</summary>
     private const float LeaveHim = 1.2f, SpareHim = 0.8f;
 
@@ -129,6 +129,7 @@ public sealed record Strength
                 : LapsesForUser * MathF.Pow(length, LapsesByLength),
             Finishing = attack * FinishingOfAPoint,
             Thrift = user == UserSide.None ? ThriftWithoutUser : 1,
+            Dawdling = user == UserSide.None ? DawdlingWithoutUser : 0,
             Hunted = user == UserSide.None ? HuntedWithoutUser : UsualHunted,
             ForcedMarkingTimeout = 1 - defence * 0.02f,
             Saves = rating * SavesOfAPoint,

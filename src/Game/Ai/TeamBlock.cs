@@ -4,7 +4,7 @@ using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.Ai;
 
-/// <summary>Where the team stands without the ball, and who pushes ahead of his post with it.</summary>
+/// <summary>How far up the team stands, its order without the ball, and who pushes ahead of his post with it.</summary>
 internal sealed class TeamBlock(AiTestTeam team) : TeamThought(team)
 {
     /// <summary>How far players of each line push ahead of their posts when a team-mate has the ball.</summary>
@@ -12,6 +12,40 @@ internal sealed class TeamBlock(AiTestTeam team) : TeamThought(team)
     /// <summary>The back line narrows when the carrier is nearer than this to the goal, the more the nearer he is to the middle.</summary>
     private const float NarrowingDistance = 80, TurtleThreshold = 50;
     private float lastEnemyDefenderX, lastEnemyAttackerX;
+
+    // ---------------------------------------------------------------- how far up it stands
+
+    /// <summary>Team position along the pitch, from 0 at its left end to 1 at its right one.</summary>
+    public float GetLerpPosition { get; private set; }
+
+    /// <summary>The same from the own end.</summary>
+    private float FromOwnEnd => Turned(GetLerpPosition);
+
+    public void UpdateLerpPosition() => GetLerpPosition = Turned(Mathx.Clamp01(HasBall ? WithBall() : WithoutBall()));
+
+    /// <summary>Team position, but from the own end at least so much.</summary>
+    public float AtLeast(float up) => Turned(Math.Max(up, FromOwnEnd));
+
+    private float Turned(float part) => Side == FieldSide.Left ? part : 1 - part;
+
+    /// <summary>They all go as far up as the man with the ball has come from his place in defence to that in attack.</summary>
+    private float WithBall()
+    {
+        const float half = 0.5f;
+        if ((Ball!.Owner ?? Ball.PreviousOwner) is not AiTestPlayer { Type: FieldObjectType.FieldPlayer } carrier) return half;
+        float ball = Team.FromOwnLine(Ball.Position), place = Team.FromOwnLine(carrier.DefaultFormationPosition);
+        return ball < place
+            ? half * Mathx.InverseLerp(Team.FromOwnLine(carrier.DefenseFormationPosition), place, ball)
+            : half + half * Mathx.InverseLerp(place, Team.FromOwnLine(carrier.OffenseFormationPosition), ball);
+    }
+
+    /// <summary>Its last line keeps its part of the way from the own goal to the ball.</summary>
+    private float WithoutBall()
+    {
+        bool isKeepers = Ball!.Owner is { Type: FieldObjectType.Goalkeeper } || Game!.IsKickIn || Game.WasGK_KickIn;
+        float high = Math.Min((isKeepers ? AwaitsKeeper : Team.FromOwnLine(Team.BallSoon)) * Upwards, Highest) - Team.Style.Deep;
+        return high / (2 * PitchMeasures.HalfLength);
+    }
 
     // ---------------------------------------------------------------- without the ball
 
@@ -42,8 +76,7 @@ internal sealed class TeamBlock(AiTestTeam team) : TeamThought(team)
     /// </summary>
     public Vector3 PlaceOf(AiTestPlayer man, Ball ball)
     {
-        bool isKeepers = ball.Owner is { Type: FieldObjectType.Goalkeeper } || Game!.IsKickIn || Game.WasGoalkeeperKickIn;
-        float high = Math.Min((isKeepers ? AwaitsKeeper : Team.FromOwnLine(Team.BallSoon)) * Upwards, Highest) - Team.Style.Deep;
+        float high = FromOwnEnd * 2 * PitchMeasures.HalfLength;
         float ahead = Math.Min((Team.FromOwnLine(man.DefenseFormationPosition) - lastLine) * BetweenLines, Longest);
         float line = Math.Min(high, Team.BackLine) + ahead;
         float lane = man.DefenseFormationPosition.Z * Width + ball.Position.Z * GoesAlong;

@@ -52,8 +52,6 @@ public sealed class GameInfo : Component
     public int OldStars { get; set; }
     public bool IsLevelsDebug { get; set; }
     public bool GoToShop { get; set; }
-    /// <summary>The weather that was drawn for the last match or level. 0: none yet.</summary>
-    public int LastSky { get; set; }
     /// <summary>So many points of strength the user's opponents lack; for matches that begin in the menu.</summary>
     public int OpponentsEase { get; set; }
     /// <summary>Coins that the menu's counter still has to count up.</summary>

@@ -38,7 +38,7 @@ public static class Footballers
         // What a ball that flies by must touch to be caught: generous, for hands look farther than they reach.
         SceneObject hands = body.AddChild("catch");
         hands.Layer = Layers.GoalkeeperHands;
-        controller.DefaultCollider = Catch(new Vector3(2.2f, 4.2f, 1.2f), Up(2.1f), on: true);
+        controller.DefaultCollider = Catch(new Vector3(3, 4.2f, 1.2f), Up(2.1f), on: true);
         controller.DiveCollider = Catch(new Vector3(4, 3.6f, 1.6f), Up(3.5f) + Vector3.UnitX * 1.1f);
         controller.MediumDiveCollider = Catch(new Vector3(4, 3.2f, 1.6f), Up(2.2f) + Vector3.UnitX * 1.1f);
         controller.DiveGroundCollider = Catch(new Vector3(6.4f, 2.4f, 1.6f), Up(1.2f));

@@ -86,7 +86,7 @@ public sealed partial class Game
 
     public override void QuitClicked(bool finished)
     {
-        if (!finished) Report.LeaveEarly();
+        if (!finished) HalfTime.Forget();
         base.QuitClicked(finished);
     }
 

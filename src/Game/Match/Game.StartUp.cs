@@ -22,10 +22,9 @@ public sealed partial class Game
         Report.Open(info);
         if (info.SpecialMode == SpecialMode.FastPlayers) BaseAnimSpeed *= 2;
 
-        int stadium = StadiumScene(info.StadiumID);
-        yield return Wait.For(World.Scenes.Load(stadium, additive: true));
+        yield return Wait.For(World.Scenes.Load(StadiumScene(info.StadiumID), additive: true));
         SetupStadion();
-        Surroundings.SetupWeather(info.WeatherID, isWarm: stadium == Core.SceneStadionKingdom); // that one stands in Rio
+        Surroundings.SetupWeather(info.WeatherID);
         Controls = Control.Orders.Controls.Create(World);
         Controls.PowerBooster = PowerBooster;
         Controls.SetTeams(TeamA, TeamB);
@@ -41,7 +40,7 @@ public sealed partial class Game
         PenaltyArrow.Hide();
         ToggleGameUi(false);
         if (Stad is { CrowdSceneId: > 0 and var crowd }) World.Scenes.Load(crowd, additive: true);
-        ReplayManager?.Init(Camera, Ball, Men);
+        ReplayManager?.Init(Camera, Ball, AllPlayers);
         IsReady = true;
         Screens.Loading.Hide();
         if (Clock.GameMinutes > 0)

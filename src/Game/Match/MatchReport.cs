@@ -112,14 +112,5 @@ internal sealed class MatchReport(Game game) : MatchPart(game)
 
     // ---------------------------------------------------------------- before it
 
-    private bool IsLostByLeaving => Competition.IsLostByLeaving && Result.Lost;
-
-    public string? LeavingMeans => IsLostByLeaving ? "leave_lost"
-        : IsAwaited ? "leave_anew" : Game.Clock.GameMinutes >= HardlyBegun ? "leave_over" : null;
-
-    public void LeaveEarly()
-    {
-        HalfTime.Forget();
-        if (IsLostByLeaving) Competition.Record(Result);
-    }
+    public string? LeavingMeans => IsAwaited ? "leave_anew" : Game.Clock.GameMinutes >= HardlyBegun ? "leave_over" : null;
 }

@@ -17,11 +17,10 @@ internal sealed class Surroundings(Game game) : MatchPart(game)
     public WeatherType Sky { get; private set; }
 
     /// <param name="wish">From 1; without one it is drawn.</param>
-    public void SetupWeather(int wish, bool isWarm)
+    public void SetupWeather(int wish)
     {
-        // Drawn in any case: the same seed must give the same match with and without a window.
-        int drawn = Random.Range(0, Weather.Surprises);
-        Sky = wish > 0 ? Weather.GetWeatherTypeByID(wish - 1) : Weather.Surprise(drawn, GameInfo.Instance.GameType, isWarm);
+        int drawn = Random.Range(0, 3);
+        Sky = Weather.GetWeatherTypeByID(wish > 0 ? wish - 1 : drawn);
         weather = Game.World.First<Weather>();
         weather?.SetWeather(Sky, pratcise: false);
     }

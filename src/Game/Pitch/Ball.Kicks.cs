@@ -13,6 +13,9 @@ public partial class Ball
     private bool isOnItsWay;
     private double thrownAt = double.NegativeInfinity;
 
+    /// <summary>The last kick was a shot at the goal.</summary>
+    public bool IsShot { get; private set; }
+
     /// <summary>Who has asked for a throw-in sees it coming, his marker only now.</summary>
     public bool WasJustThrown => SinceThrow < 0.4f;
     /// <summary>Seconds since the last throw-in.</summary>
@@ -104,6 +107,7 @@ public partial class Ball
     private void BeginKick()
     {
         sinceKick = 0;
+        IsShot = false;
         ResetFlags(all: true);
         deflects = true;
         body.Ignored = PreviousOwner?.Object.Get<Collider>(); // it must not bounce off the kicker's own shin
@@ -112,7 +116,9 @@ public partial class Ball
     private void BeginShot(bool atGoal)
     {
         BeginKick();
-        if (PreviousOwner is { } shooter && (atGoal || !IsOwnHalfOf(shooter))) GameStats.Instance?.ShotStart((int)shooter.TeamSide, atGoal);
+        if (PreviousOwner is not { } shooter) return;
+        IsShot = atGoal || !IsOwnHalfOf(shooter);
+        GameStats.Instance?.ShotStart((int)shooter.TeamSide);
     }
 
     /// <summary>From there it is hit away, and not at a goal.</summary>
@@ -134,7 +140,7 @@ public partial class Ball
     {
         SoundKick(isThrow);
         SetBallTargetVariables(changePos: true);
-        if (showTarget) marks.ShowTarget(Target);
+        if (showTarget) marks.UpdateTargetMarker(Target);
     }
 
     // ---------------------------------------------------------------- is a pass still on its way?

@@ -31,7 +31,8 @@ public partial class Ball
     private bool IsTooHardToHold(SoccerPlayer keeper)
     {
         float speed = body.Velocity.Length();
-        if (IsPassed || speed <= HoldableSpeed) return false;
+        bool isOnTheLine = MathF.Abs(Position.X) > PitchMeasures.HalfLength - PitchMeasures.BallRadius; // there he clings to it
+        if (IsPassed || speed <= HoldableSpeed || isOnTheLine) return false;
         Vector3 reach = Position - keeper.Position - Vector3.UnitY * KeeperMiddle;
         reach.X = 0;
         return reach.Length() > SafeReach || (speed > HardSpeed && MathF.Abs(reach.Z) > Straight)

@@ -112,13 +112,17 @@ public partial class Ball
         if (team != null) GameStats.Instance?.ShotOnTarget((int)team.TeamSide, true);
         if (!IsPenalty && team != null && IsTooHardToHold(keeper))
         {
-            Parry(keeper);
+            if (!IsAsGoodAsIn) Parry(keeper);
             return;
         }
         caught = true;
         Stop();
         keeper.GiveBall(this, toHands: MayBeHeldBy(keeper));
     }
+
+    /// <summary>Whatever touches it now, it is over the line with the next step.</summary>
+    private bool IsAsGoodAsIn => MathF.Abs(Position.Z) < PitchMeasures.GoalHalfWidth
+        && PitchMeasures.HalfLength - MathF.Abs(Position.X) < MathF.Abs(body.Velocity.X) * Time.FixedDeltaTime;
 
     /// <summary>
     /// A goalkeeper may use his hands in his own area, but not on a pass or throw of a team-mate. A ball that a team-mate only deflected
@@ -187,7 +191,9 @@ public partial class Ball
         bool isHard = body.Velocity.LengthSquared() > HoldableSpeed * HoldableSpeed;
         (float back, float along, float spread) = isHard ? (0.1f, 0.6f, 0.3f) : wantsIt ? (0.12f, 0.2f, 0.12f) : (0.3f, 0.45f, 0.12f);
         Vector3 way = body.Velocity, against = off * Vector3.Dot(way, off);
-        Vector3 aside = new Vector3(-off.Z, 0, off.X) * (way.Length() * Random.Range(-spread, spread));
+        float turns = Random.Range(-spread, spread);
+        if (isHard) turns = MathF.CopySign(spread, turns) + turns / 2; // never straight back to whoever has kicked it
+        Vector3 aside = new Vector3(-off.Z, 0, off.X) * (way.Length() * turns);
         body.Velocity = (way - against) * along + aside + off * MathF.Max(least, against.Length() * back);
         Deflect(player);
     }
@@ -207,7 +213,7 @@ public partial class Ball
         UpdateOwnership(null, force: true);
         Movement.Glance();
         SetBallTargetVariables(changePos: false);
-        marks.ShowTarget(Target);
+        marks.UpdateTargetMarker(Target);
     }
 
     private void TouchGrass()

@@ -19,11 +19,6 @@ public sealed class GameStats : Component
     private int currentPossession;
     private bool hasPossession;
     private bool shotStarted, passStarted;
-    /// <summary>
-    /// The last kick was aimed into the mouth of the goal: it counts as a shot even if somebody blocks it. A ball merely hit far forward is
-    /// none.
-    /// </summary>
-    private bool isAtGoal;
     private int shotSide, passSide;
     /// <summary>The side whose goalkeeper the last shot has bounced off.</summary>
     private int? metKeeperOf;
@@ -75,8 +70,7 @@ public sealed class GameStats : Component
         if (metKeeperOf is { } saved) ShotOnTarget(saved, keeperSave: true);
         else if (owner is { Type: FieldObjectType.Goalkeeper }) // picked up at a shooter's feet, say
             ShotOnTarget((int)owner.TeamSide, keeperSave: true);
-        if (shotStarted && isAtGoal && owner != null) Stats(shotSide).Shot(onTarget: false);
-        shotStarted = false;
+        shotStarted = false; // whoever blocked it: it has reached neither goalkeeper nor goal line
     }
 
     // ---------------------------------------------------------------- passes and shots
@@ -92,7 +86,7 @@ public sealed class GameStats : Component
 
     public void ResetPassFlag() => passStarted = false;
 
-    public void ShotStart(int side, bool atGoal = true) => (shotStarted, shotSide, isAtGoal, metKeeperOf) = (true, side, atGoal, null);
+    public void ShotStart(int side) => (shotStarted, shotSide, metKeeperOf) = (true, side, null);
 
     /// <summary>He did not hold it, but his body stopped it: that is a save, unless it goes in all the same.</summary>
     public void ShotMetKeeper(int goalSide)

@@ -13,7 +13,8 @@ public abstract class DailyChallengePratcise : LevelFrame
 {
     private const float PenaltySeconds = 5;
     private const int PenaltyPoints = 50, UsualPoints = 100;
-    private static readonly Colour Bad = Colour.Hex("#FF1F38"), Good = Colour.Hex("#FFD60A"), Nothing = Colour.White;
+    private static readonly Colour Nothing = new(1, 0.65f, 0);
+    protected static readonly Colour Bad = new(1, 0, 0), Good = new(0, 1, 0);
 
     private bool runIsOver;
     private Marvel marvel = null!;
@@ -120,8 +121,8 @@ public abstract class DailyChallengePratcise : LevelFrame
     /// <summary>It does not get better than this hit.</summary>
     protected void Marvel(Vector3 at) => marvel.Happen(at);
 
-    /// <summary>A piece was spent for nothing: no points, or, where none are counted, a cross.</summary>
-    protected void Miss(Vector3 at) => Game.CreateScoreText(at, ChallengeType == LevelChallengeType.Score ? "+0" : "×", Nothing);
+    /// <summary>A piece was spent for nothing.</summary>
+    protected void Miss(Vector3 at) => Game.CreateScoreText(at, 0, Nothing);
 
     // ---------------------------------------------------------------- the end, or a piece of it
 

@@ -213,12 +213,11 @@ public abstract partial class LevelFrame
         Camera.ForceUpdate();
     }
 
-    private void BackToTheirPlaces()
+    private void RestartPlayerPosition()
     {
         StandThingsUp();
         Back(Mates, UserPlaces);
         Back(Rivals, RivalPlaces);
-        if (Game.ActualObjectives > 0) Me.SetPosition(Me.Position + new Vector3(0, 0, Stray(Number("strays", 0))), useDefaultY: true);
         for (int i = 0; i < zones.Count; i++) Reset(zones[i], Layout.Zones[i]);
         if (StartsWithBall && !Me.HasBall) Me.GiveBall(Ball);
         if (Game.ControlledPlayer != Me) HandOver(Me);
@@ -236,9 +235,6 @@ public abstract partial class LevelFrame
             (zone.Position, zone.IntData, zone.Look) = (file.At, file.Code, file.Look);
         }
     }
-
-    /// <summary>To either side, and so far that nobody does the same again with his eyes shut.</summary>
-    protected float Stray(float most) => Random.Range(0.4f, 1) * (Random.Range(0, 2) == 0 ? -most : most);
 
     internal static void PutBack(SoccerPlayer player, LevelPlace place)
     {

@@ -22,8 +22,6 @@ public abstract partial class LevelFrame : PratciseWithEmotions
     protected bool IsBlocked { get; private set; } = true;
     /// <summary>How the attempt ended; nothing yet while it is live.</summary>
     public bool? HasWon { get; private set; }
-    /// <summary>Where the ball was when he last had success: whoever was beaten there remembers it.</summary>
-    protected Vector3? BeatenAt { get; private set; }
     /// <summary>What was reported last: by this the attempt ended, if it is over.</summary>
     public LevelNews News { get; private set; }
 
@@ -101,7 +99,7 @@ public abstract partial class LevelFrame : PratciseWithEmotions
         (HasWon, failedAt) = (null, null);
         EndLessons();
         Game.GameControls.InputEnabled = false;
-        BackToTheirPlaces();
+        RestartPlayerPosition();
         Place(first);
         ComposePicture(cut: true, withWords: first);
         if (first) ShowInstructions(); else Play();
@@ -133,7 +131,6 @@ public abstract partial class LevelFrame : PratciseWithEmotions
         if (IsBlocked) return false;
         IsBlocked = true;
         (HasWon, ballAtEnd) = (won, BallSeen);
-        if (won) BeatenAt = Ball.Position;
         Game.GameControls.InputEnabled = false;
         EndLessons();
         Ended(won);

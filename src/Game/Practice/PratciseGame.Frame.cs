@@ -33,11 +33,6 @@ public sealed partial class PratciseGame
     private bool handsRested;
     private float heldFor;
     private double looksUntil;
-    /// <summary>Frame in which a press last led on.</summary>
-    private long wentOn;
-
-    /// <summary>He does something, and it is not the press that has led on.</summary>
-    public bool HandsMove => Time.Frame > wentOn && (GameControls.Keys.Axes != default || Input.AnyPressed);
 
     public void Restart(bool first = false)
     {
@@ -119,7 +114,6 @@ public sealed partial class PratciseGame
 
     private void GoOn()
     {
-        wentOn = Time.Frame;
         if (phase == Phase.LevelOver) PratciseFinished();
         else if (phase == Phase.AttemptOver)
         {

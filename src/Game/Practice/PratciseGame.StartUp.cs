@@ -31,7 +31,7 @@ public sealed partial class PratciseGame
         GameControls.LockJoystick(true);
         yield return Wait.Frame; // now they know how the user plays: levels ask for it
         Ball.Init();
-        WeatherType weather = Weather.Surprise(Random.Range(0, Weather.Surprises), GameType, isWarm: false);
+        WeatherType weather = Weather.GetWeatherTypeByID(Random.Range(0, 3));
         ProgressManager.Instance.Get<CareerProgress>().GetStats(out _, out int done);
         if (done == 0 && countsForProgress) weather = WeatherType.Sunny; // the very first one under a blue sky
         World.First<Weather>()?.SetWeather(weather, pratcise: true);
@@ -62,7 +62,7 @@ public sealed partial class PratciseGame
         foreach ((string member, string fault) in script.Needs.MissingIn(layout))
             throw new InvalidDataException($"content/Levels/{def.Data}.json: {member}: {fault}");
         clothes = new LevelClothes(GameType);
-        ChooseReferee(layout);
+        ChooseReferee();
         ResetAttempts();
         Mode = PratciseGameMode.Normal;
         (Team home, Team away) = (PlayScene.BuildTeam(World, TeamSide.Home), PlayScene.BuildTeam(World, TeamSide.Away));

@@ -11,8 +11,8 @@ namespace Corvane.Dravolin.Tests;
 
 public class DailyLevelTests
 {
-    /// <summary>Rivals remember, guards and barriers begin elsewhere: what went well once, done again with shut eyes, seldom goes well.</summary>
-    [Theory, InlineData("daily-duel"), InlineData("career-runners"), InlineData("career-dash-shot"), InlineData("daily-chase")]
+    /// <summary>Runners and barriers come from elsewhere each time: what went well once, done again with shut eyes, seldom goes well.</summary>
+    [Theory, InlineData("career-runners"), InlineData("daily-chase")]
     public void Nobody_wins_by_doing_the_same_again(string level)
     {
         World world = Worlds.New(1);

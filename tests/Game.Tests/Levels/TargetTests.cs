@@ -48,7 +48,7 @@ public class TargetTests
         Target pin = Target.Put(level, "pin", new Vector3(20, 0, 5));
         for (int i = 1; i <= 3; i++)
         {
-            pin.Stand(new Vector3(20 + i * 3, 0, 5), 0);
+            pin.SetDefaultPos(new Vector3(20 + i * 3, 0, 5), 0);
             Wait(1);
             Assert.Equal(i - 1, level.Fallen);
             Assert.True(pin.Object.Up.Y > 0.99f && !pin.IsMoving);
@@ -67,7 +67,7 @@ public class TargetTests
         for (int run = 0; run < 200; run++)
         {
             var roulette = new Roulette();
-            roulette.Start(random);
+            roulette.StartBallPlacing(random);
             int hops = 0;
             float time = 0;
             for (; !roulette.IsOver; time += 1 / 60f)

@@ -117,17 +117,13 @@ public class StatisticsTests
             (stats.Stats(mine).GetShotsTotal, stats.Stats(mine).GetShotsOnTargetTotal, stats.Stats(theirs).GetGkSavesTotal));
     }
 
-    [Theory, InlineData(-20, 0), InlineData(40, 1)]
-    public void Only_what_is_hit_from_their_half_is_a_shot(float ahead, int shots)
+    /// <summary>Whoever gets it first, from wherever it was hit.</summary>
+    [Theory, InlineData(true, 1), InlineData(false, 0)]
+    public void Only_what_reaches_goalkeeper_or_goal_line_was_a_shot(bool keeper, int shots)
     {
         PlayedMatch match = new PlayedMatch().KickOff();
-        Vector3 goal = match.GoalLine(match.Theirs);
-        SoccerPlayer kicker = match.Mine.Players[5]!;
-        match.GiveBall(kicker);
-        kicker.GiveBall(null);
-        match.Ball.Position = new Vector3(MathF.CopySign(ahead, goal.X * ahead), 1, 0);
-        match.Ball.ShootTo(goal, 0.9f);
-        match.Theirs.Brankar!.GiveBall(match.Ball, toHands: true);
+        match.KickIn(match.Mine, match.Theirs);
+        (keeper ? match.Theirs.Brankar! : match.Theirs.Players[3]!).GiveBall(match.Ball, toHands: keeper);
         Assert.Equal(shots, match.Game.Stats.Stats((int)match.Mine.TeamSide).GetShotsTotal);
     }
 

@@ -1,6 +1,5 @@
 using Corvane.Dravolin.Match;
 using Corvane.Dravolin.Menu;
-using Corvane.Dravolin.Translations;
 using Corvane.Engine.Input;
 
 namespace Corvane.Dravolin.Tests;
@@ -69,28 +68,6 @@ public class LeavingTests : OpenedMenu
         Press(Key.Enter);
         Run(1);
         Assert.Equal(0, Row().NumMatches);
-    }
-
-    /// <summary>Behind in a league he is asked; who stays plays on, who leaves has lost.</summary>
-    [Theory, InlineData(GameModeType.RealCareer, "club-running"), InlineData(GameModeType.Season, "season-running")]
-    public void A_lost_match_of_a_league_cannot_be_undone_by_leaving(GameModeType mode, string profile)
-    {
-        OpenMenu(profile);
-        Menu.GoTo(new Spot(mode));
-        Run(2.5f);
-        Click("play");
-        Run(1.5f);
-        Click("play");
-        Until("the match", () => Game.Instance is { IsReady: true }, 6);
-        int round = GameInfo.Instance.Round;
-        Game.Instance!.Score.AddGoal(GameInfo.Instance.HomeTeamIsPc ? TeamSide.Away : TeamSide.Home);
-        LeaveInPause(byPad: false);
-        Click("answer1");
-        Assert.False(Game.Instance.IsPaused);
-        LeaveInPause(byPad: false);
-        Click("answer0");
-        Until("the menu again", () => MainMenu.Instance is { IsReady: true }, 6);
-        Assert.Equal(string.Format(Loc.Get("match_num"), round + 1), Competitions.Next(ModeInfo.Of(mode).Game)!.Title);
     }
 
     /// <summary>The window is closed in the second half: the first one is not played again. Whoever leaves by himself begins anew.</summary>

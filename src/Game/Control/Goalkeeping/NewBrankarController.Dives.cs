@@ -13,10 +13,13 @@ namespace Corvane.Dravolin.Control.Goalkeeping;
 public sealed partial class NewBrankarController
 {
     /// <summary>
-    /// Seconds by which a beaten goalkeeper comes too late: one sees that he tried, and that it was a good shot. Into the far corner he
-    /// throws himself in time, and it is this part of the way that his hands lack.
+    /// One sees why he is beaten, and no ball seems to go through him. From near he has no time: he falls so many seconds before it is past
+    /// him. Into the far corner he throws himself in time, and so many units are missing. What he could have had fools him: he goes the
+    /// other way, no farther than this.
     /// </summary>
-    private const float TooLate = 0.1f, TooShort = 0.2f;
+    private const float TooLate = 0.06f, TooShort = 4.4f, WrongFooted = 2.2f;
+    /// <summary>Seconds of flight in which he can throw himself somewhere at all, and units from which it is the far corner.</summary>
+    private const float HasTime = 0.3f, FarCorner = 5;
 
     /// <summary>How much faster than usual he can throw himself at a shot from near.</summary>
     private const float FastestDive = 1.6f;
@@ -120,6 +123,8 @@ public sealed partial class NewBrankarController
         (bool miss, bool wrongWay) = canMiss && IsPenaltyMode ? reading.GuessPenalty() : (false, false);
         if (wrongWay) right = !right;
         beaten = canMiss && !IsPenaltyMode && (reading.IsBeaten(aside, timeToImpact) || (inMatch && Leap.IsOutOfReach(height)));
+        bool inTime = timeToImpact > HasTime, isFooled = beaten && inTime && aside < FarCorner && !Leap.IsOutOfReach(height);
+        if (isFooled) right = IsRight(GoTheOtherWay());
         CanOnlyParry = ShotReading.CanOnlyParry(aside, height, timeToImpact);
         int dive = ChooseDive(aside, height, miss, wrongWay, mouth);
         if (GetAnimationByHash(dive) is not { } record) return;
@@ -133,9 +138,10 @@ public sealed partial class NewBrankarController
                 EasyPace * record.EventTime / MathF.Max(reach, 1)) : 1;
         float high = dive == masterCatch || dive == jumpCatch ? Leap.Needed(height, jumps: dive == jumpCatch) : 0;
         calm *= Leap.Pace(high);
-        float stretched = beaten && !IsPenaltyMode ? Mathx.InverseLerp(NearReach, FarReach, aside) : 0;
-        reach *= 1 - TooShort * stretched;
-        float arrives = timeToImpact + (beaten ? TooLate * (1 - stretched) : 0), wait = IsPenaltyMode ? 0 : arrives - record.EventTime / calm;
+        if (isFooled) reach = MathF.Min(reach, WrongFooted);
+        else if (beaten) reach = MathF.Max(0, reach - TooShort);
+        float arrives = timeToImpact + (beaten && !inTime ? record.EventTime / calm - TooLate : 0);
+        float wait = IsPenaltyMode ? 0 : arrives - record.EventTime / calm;
         // A man who stands before the shooter may block it: he stays on his feet as long as he can still get there afterwards.
         if (inMatch) wait = MathF.Max(wait, MathF.Min(reading.Hidden, arrives - MathF.Max(record.EventTime / FastestDive, reach / TopPace)));
         // Who guesses right in a shoot-out has a chance at the hardest kick, too.
@@ -145,6 +151,15 @@ public sealed partial class NewBrankarController
         Hurry(pace);
         if (wait > 0) Run(JumpLater(wait, record.TypeParam, right));
         else JumpAnimation(record.TypeParam, right, turn: true);
+    }
+
+    /// <returns>The way to where he expects it.</returns>
+    private Vector3 GoTheOtherWay()
+    {
+        Vector3 aside = (Position - focusPoint).Flat();
+        focusPoint = Position + aside;
+        FocusPointRaw = focusPoint with { Y = FocusPointRaw.Y };
+        return aside;
     }
 
     /// <summary>A cross, which he has gone to meet.</summary>

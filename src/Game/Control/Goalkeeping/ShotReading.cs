@@ -12,10 +12,12 @@ internal sealed class ShotReading(NewPlayerController legs) : LegsPart(legs)
 {
     /// <summary>Units: what his arms and legs cover where he stands, and what he gains for each second in which he sees the ball come.</summary>
     private const float Covers = 1.2f, Gains = 12;
+    /// <summary>The part of it that he reaches with both hands.</summary>
+    private const float Easily = 0.5f;
     /// <summary>Logarithm of odds for each unit beyond his reach or short of it.</summary>
     private const float Sharp = 0.5f;
     /// <summary>Units: what passes nearer comes straight at him, and he has it by such odds, however soon it is there.</summary>
-    private const float AtHim = 0.9f, HasIt = -3;
+    private const float AtHim = 1.9f, HasIt = -3;
     /// <summary>What a whole unit of skill is worth of that, and the most that a poor keeper may add.</summary>
     private const float Skill = 1.4f, MostGift = 0.6f;
     /// <summary>How much better he is set for a man who came all the way alone: a pass before the shot catches him on the wrong foot.</summary>
@@ -55,8 +57,8 @@ internal sealed class ShotReading(NewPlayerController legs) : LegsPart(legs)
     /// <summary>He only just gets there, or has no time to bend down: he turns it aside or blocks it with a leg, and does not hold it.</summary>
     public static bool CanOnlyParry(float aside, float height, float flight)
     {
-        const float easily = 0.7f, bendsIn = 0.2f, knee = 1.4f;
-        return aside > easily * (Covers + Gains * flight) || (height < knee && flight < bendsIn);
+        const float bendsIn = 0.2f, knee = 1.4f;
+        return aside > Easily * (Covers + Gains * flight) || (height < knee && flight < bendsIn);
     }
 
     /// <param name="aside">How far from him it passes.</param>

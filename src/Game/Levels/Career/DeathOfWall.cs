@@ -1,4 +1,3 @@
-using System.Numerics;
 using Corvane.Dravolin.Levels.Pieces;
 using Corvane.Dravolin.Practice;
 
@@ -10,8 +9,6 @@ internal sealed class DeathOfWall : RunToFinish
     public static readonly Needs Needs = new(Places: "start rivals ends", Zones: "finish wall dangers");
 
     private const float Speed = 10;
-    /// <summary>So much of his way a guard may have behind him when it begins.</summary>
-    private const float Underway = 0.7f;
 
     private RedWall wall = null!;
     private Guard[] guards = [];
@@ -25,8 +22,7 @@ internal sealed class DeathOfWall : RunToFinish
     protected override void Place(bool first)
     {
         LevelPlace[] from = Spots(RivalPlaces), to = Spots("ends");
-        for (int i = 0; i < guards.Length; i++)
-            guards[i].Patrol(Vector3.Lerp(from[i].At, to[i].At, Random.Range(0, Underway)), from[i].At, to[i].At);
+        for (int i = 0; i < guards.Length; i++) guards[i].Patrol(from[i].At, from[i].At, to[i].At);
     }
 
     protected override void Tick(float dt)

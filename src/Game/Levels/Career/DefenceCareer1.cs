@@ -6,18 +6,16 @@ using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Levels.Career;
 
-/// <summary>An opponent runs with the ball to the red field: take it off him before he is there. Each time he begins nearer to it.</summary>
+/// <summary>An opponent runs with the ball to the red field: take it off him before he is there.</summary>
 internal sealed class DefenceCareer1 : LevelFrame
 {
     public static readonly Needs Needs = new(Places: "start rivals", Zones: "target");
 
-    private const float Spread = 15;
+    private const float Spread = 15, BackForFingers = 15;
 
     private bool runs, handShows;
 
     private SoccerPlayer Dribbler => Rivals[0];
-    /// <summary>What is hard enough for one kind of hand is too much for another.</summary>
-    private string Lead => Game.IsSwipe ? "fingerLead" : Game.GameControls.IsOnScreen ? "stickLead" : "lead";
 
     /// <summary>A finger shows whom to chase and needs no stick.</summary>
     protected override Can Usable => Game.IsSwipe ? Layout.Can & ~Can.Move : Layout.Can;
@@ -27,7 +25,7 @@ internal sealed class DefenceCareer1 : LevelFrame
         Game.GameControls.SetupControls(Usable);
         Vector3 start = Spot(RivalPlaces).At with { Z = Random.Range(-Spread, Spread) };
         Dribbler.Controller.SetMaxSpeed(Number("pace", 1));
-        start.X += Number(Lead, 0) * Game.ActualObjectives * MathF.Sign(Zone("target").Position.X - start.X);
+        if (Game.IsSwipe) start.X -= BackForFingers;
         Dribbler.SetPosition(start, useDefaultY: true);
         Dribbler.GiveBall(Ball);
         runs = handShows = false;

@@ -2,7 +2,6 @@ using System.Numerics;
 using Corvane.Dravolin.Levels.Pieces;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Practice;
-using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.Levels.Career;
 
@@ -15,7 +14,7 @@ internal sealed class DefenceCareer2 : LevelFrame
     public static readonly Needs Needs = new(Places: "start:2 rivals:2", Zones: "danger");
 
     private const float Spread = 8, BesideMiddle = 15;
-    private const float Pressed = 10, FarEnough = 20, PassAhead = 10, Reach = 3.5f;
+    private const float Pressed = 10, FarEnough = 20, PassAhead = 10;
     /// <summary>A hair slower: whoever was passed by may still catch him. A file may say otherwise.</summary>
     private const float Pace = 0.97f;
     /// <summary>So much of the red field is seen, once the ball is near it.</summary>
@@ -42,7 +41,7 @@ internal sealed class DefenceCareer2 : LevelFrame
             Mates[i].Controller.SetMaxSpeed(helps ? Number("matePace", 1) : 1);
             if (helps && !Mates[i].HasBall) Defend(Mates[i], Rivals[i]);
         }
-        for (int i = 0; i < 2; i++) Attack(i);
+        for (int i = 0; i < 2; i++) EnemyController(i);
         if (Ball.Owner is SoccerPlayer { IsPlayerControlled: false } carrier && Game.ControlledPlayer is { } me) slide.Watch(me, carrier);
         if (Ball.Owner?.ParentTeam == TeamA) Success();
     }
@@ -63,7 +62,7 @@ internal sealed class DefenceCareer2 : LevelFrame
         if (Ball.Position.X - edge < Threatened) frame.Add(danger.Nearest(Ball.Position) with { X = edge - Beside });
     }
 
-    private void Attack(int i)
+    private void EnemyController(int i)
     {
         SoccerPlayer attacker = Rivals[i], partner = Rivals[1 - i];
         if (!attacker.IsPasee)
@@ -77,9 +76,7 @@ internal sealed class DefenceCareer2 : LevelFrame
         else if (passes < Number("passes", 1) && IsPressed(attacker) && !attacker.IsLocked
             && Vector3.Distance(attacker.Position, partner.Position) > FarEnough)
         {
-            Vector3 to = partner.Position + partner.Object.Forward * PassAhead;
-            if (!IsOpen(attacker.Position, to)) return;
-            attacker.PassBall(partner, true, to);
+            attacker.PassBall(partner, true, partner.Position + partner.Object.Forward * PassAhead);
             passes++;
         }
     }
@@ -94,17 +91,6 @@ internal sealed class DefenceCareer2 : LevelFrame
             isAhead |= attacker.Position.X - defender.Position.X is >= -3 and <= 5;
         }
         return isNear && isAhead;
-    }
-
-    /// <summary>Nobody stands where the ball would roll.</summary>
-    private bool IsOpen(Vector3 from, Vector3 to)
-    {
-        foreach (SoccerPlayer defender in Mates)
-        {
-            float along = Mathx.Clamp01(Vector3.Dot(defender.Position - from, to - from) / Vector3.DistanceSquared(from, to));
-            if (Vector3.Distance(defender.Position, Vector3.Lerp(from, to, along)) < Reach) return false;
-        }
-        return true;
     }
 
     private void Score(SoccerPlayer attacker)

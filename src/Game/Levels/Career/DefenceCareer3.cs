@@ -15,10 +15,6 @@ internal sealed class DefenceCareer3 : LevelFrame
     /// <summary>Part of the way to where the dribbler begins.</summary>
     private const float MeetsAt = 0.8f;
     private const float Near = 5, Pace = 0.85f;
-    /// <summary>Units beyond the meeting point: from there nobody catches him any more.</summary>
-    private const float Gone = 14;
-    /// <summary>The dribbler begins nearer or farther away each time, and is a little quicker after each tackle that he has lost.</summary>
-    private const float Nearer = 9, Farther = 8, Quicker = 0.04f;
 
     private Vector3 meeting;
     private bool isLesson;
@@ -29,9 +25,7 @@ internal sealed class DefenceCareer3 : LevelFrame
     protected override void Place(bool first)
     {
         Dribbler.GiveBall(Ball);
-        Dribbler.Controller.SetMaxSpeed(Pace + Quicker * Game.ActualObjectives);
-        if (Game.ActualObjectives > 0)
-            Dribbler.SetPosition(Dribbler.Position + new Vector3(Random.Range(-Nearer, Farther), 0, 0), useDefaultY: true);
+        Dribbler.Controller.SetMaxSpeed(Pace);
         Me.Controller.SetMaxSpeed(Pace);
         Me.Controller.SetCanFocus(false);
         meeting = Vector3.Lerp(Spot(UserPlaces).At, Spot(RivalPlaces).At, MeetsAt);
@@ -48,13 +42,7 @@ internal sealed class DefenceCareer3 : LevelFrame
             return;
         }
         bool slides = Me.Controller.IsSlideFull();
-        Vector3 target = Zone("target").Position;
-        if (!slides && Vector3.Dot(Dribbler.Position - meeting, (target - meeting).Normalized()) > Gone)
-        {
-            Fail(Why.Through);
-            return;
-        }
-        if (!Dribbler.Controller.IsMoving) Dribbler.MoveAndChangeState(target, allowSprint: false);
+        if (!Dribbler.Controller.IsMoving) Dribbler.MoveAndChangeState(Zone("target").Position, allowSprint: false);
         if (Vector3.Distance(Me.Position, meeting) > Near && !slides) Me.MoveAndChangeState(meeting, allowSprint: false);
         bool canSlideNow = Me.Controller.CanTackle; // frozen while he stumbles he never could
         if (!isLesson || !canSlideNow || Vector3.Distance(Me.Position, Dribbler.Position) > Near) return;

@@ -59,7 +59,7 @@ internal sealed class FloorIsLava : LevelFrame
     protected override void Tick(float dt)
     {
         foreach (Tile tile in path) tile.Grow(dt);
-        Sink(dt);
+        CheckpointsEnd(dt);
         Tile? feet = TileBelow(Me.Position);
         if (feet is { IsSunk: true }) Fail(Why.Sank);
         else if (feet == null || TileBelow(Ball.Position) == null) Fail(Why.Lava);
@@ -89,7 +89,7 @@ internal sealed class FloorIsLava : LevelFrame
         if (next + 1 < path.Length) path[next + 1].Rise(true);
     }
 
-    private void Sink(float dt)
+    private void CheckpointsEnd(float dt)
     {
         left -= dt;
         if (left <= 0 && sinking < path.Length)

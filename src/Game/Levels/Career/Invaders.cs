@@ -25,12 +25,7 @@ internal sealed class Invaders : RunToFinish
         Vector3[] Ends(string name) => [.. Spots(name).Select(place => place.At * new Vector3(1, 1, side))];
     }
 
-    /// <summary>One is on his way on each road already: the first picture tells the rule.</summary>
-    protected override void Place(bool first)
-    {
-        runners.Clear();
-        for (int i = 0; i < from.Length; i++) runners.Send(Stray(Vector3.Lerp(from[i], to[i], Random.Range(0.3f, 0.6f))), Stray(to[i]));
-    }
+    protected override void Place(bool first) => runners.Clear();
 
     protected override void Tick(float dt)
     {

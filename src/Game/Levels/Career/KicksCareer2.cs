@@ -50,7 +50,7 @@ internal sealed class KicksCareer2 : LevelFrame
         Game.SetMode(defends ? PratciseGameMode.PenaltyDefending : PratciseGameMode.PenaltyAttacking);
         Game.CanShoot = true;
         Game.Screens.PowerBooster.SetMode(PowerBoosterMode.Penalty);
-        Keepers.SendHome(keeper, defends ? null : BeatenAt);
+        Keepers.SendHome(keeper);
         kicker.SetPosition(Spot(out float yaw) + new Vector3(0, 0, Aside), useDefaultY: true);
         kicker.SetAngle(yaw);
         kicker.GiveBall(Ball);

@@ -7,12 +7,12 @@ using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Levels.Career;
 
-/// <summary>A line of fields, each shown only when it is the next one, at another place in every attempt. Later red ones lie between them.</summary>
+/// <summary>A line of fields, each shown only when it is the next one, at another place in every attempt.</summary>
 internal sealed class MovementCareer1 : LevelFrame
 {
     public static readonly Needs Needs = new(Places: "start", Zones: "checkpoints", Numbers: "shift");
 
-    private const int MostSteps = 2, MoreReds = 2;
+    private const int MostSteps = 2;
 
     private PratciseCheckpoint[] checkpoints = [];
     private int next;
@@ -27,8 +27,6 @@ internal sealed class MovementCareer1 : LevelFrame
     protected override void Place(bool first)
     {
         next = 0;
-        PratciseCheckpoint[] reds = Zones("reds");
-        for (int i = Game.ActualObjectives * MoreReds; i < reds.Length; i++) reds[i].Hide();
         int before = int.MaxValue;
         foreach (PratciseCheckpoint zone in checkpoints)
         {
@@ -66,13 +64,13 @@ internal sealed class MovementCareer1 : LevelFrame
             return;
         }
         zone.Mark();
+        if (next > 0) checkpoints[next - 1].PlayParticles();
         zone.GreenColors(audio: false);
         if (++next == checkpoints.Length)
         {
             Success();
             return;
         }
-        zone.PlayParticles();
         Game.Sound(SoundType.PratciseCheckpoint);
         checkpoints[next].WhiteColors();
         checkpoints[next].FadeIn();

@@ -12,11 +12,10 @@ internal sealed class MovementCareer2 : RunToFinish
 
     private const int Lines = 5;
     private const float LineWidth = 2.5f;
-    /// <summary>At first they come slowly: many a cup begins with them.</summary>
-    private const float FirstPace = 0.65f, Pace = 0.85f;
-    /// <summary>The first stands in the first picture, so that it tells the rule; the second is half-way.</summary>
-    private const float First = 0, Second = 55, Later = 80, Gone = -90;
-    private const float ShortestPause = 3, LongestPause = 4, SoonerEachTime = 0.5f;
+    private const float Pace = 0.85f;
+    /// <summary>The first stands in the first picture, so that it tells the rule.</summary>
+    private const float First = 20, Second = 70, Later = 80, Gone = -90;
+    private const float ShortestPause = 3, LongestPause = 4;
 
     private Guard[] guards = [];
     private Runners runners = null!;
@@ -31,10 +30,10 @@ internal sealed class MovementCareer2 : RunToFinish
 
     protected override void Place(bool first)
     {
-        foreach (Guard guard in guards) guard.Pace = Game.ActualObjectives == 0 ? FirstPace : Pace;
+        foreach (Guard guard in guards) guard.Pace = Pace;
         runners.Clear();
         (untilNext, sent) = (0, 0);
-        Send(First);
+        SpawnInvader(First);
     }
 
     /// <summary>In the cup they come to a man who may sprint.</summary>
@@ -47,17 +46,15 @@ internal sealed class MovementCareer2 : RunToFinish
         untilNext -= dt;
         if (untilNext <= 0)
         {
-            Send(sent++ == 0 ? Second : Later);
-            untilNext = Random.Range(ShortestPause, LongestPause) - SoonerEachTime * Game.ActualObjectives;
+            SpawnInvader(sent++ == 0 ? Second : Later);
+            untilNext = Random.Range(ShortestPause, LongestPause);
         }
         runners.Run();
     }
 
-    private void Send(float x)
+    private void SpawnInvader(float x)
     {
-        bool meansHim = x != First && Random.Range(0, 2) == 0; // else whoever keeps to one side has nothing to do
-        int hisLine = Math.Clamp((int)MathF.Round(Me.Position.Z / LineWidth), -Lines, Lines);
-        float z = (meansHim ? hisLine : Random.Range(-Lines, Lines + 1)) * LineWidth;
+        float z = Random.Range(-Lines, Lines + 1) * LineWidth;
         runners.Send(new Vector3(x, 0, z), new Vector3(Gone, 0, z));
     }
 }

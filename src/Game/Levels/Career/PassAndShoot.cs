@@ -44,7 +44,7 @@ internal sealed class PassAndShoot : LevelFrame
         float side = Game.ActualObjectives % 2 == 0 ? 1 : -1;
         Stand(Me, new Vector3(PasserX, 0, -side * Random.Range(10f, 15)));
         Stand(Receiver, new Vector3(ReceiverX, 0, side * Random.Range(5f, 10)));
-        LookBeside(Me, Receiver.Position, side);
+        Me.Controller.LookAt(Receiver.Position);
         Receiver.Controller.LookAt(Me.Position);
         ShowCorridor();
         ShowWay(Me, Receiver.Position);
@@ -57,14 +57,6 @@ internal sealed class PassAndShoot : LevelFrame
             player.SetPosition(at, useDefaultY: true);
             player.Controller.LockMovement(true);
         }
-    }
-
-    /// <summary>Whoever has done it once must aim himself.</summary>
-    private void LookBeside(SoccerPlayer man, Vector3 aim, float side)
-    {
-        const float aside = 24;
-        float turn = Game.ActualObjectives > 0 && Game.AimsWithArrow ? side * aside : 0;
-        man.Controller.LookAt(man.Position + Vector3.Transform(aim - man.Position, Mathx.Turn(turn)));
     }
 
     /// <summary>As long as the way between the two.</summary>
@@ -133,14 +125,14 @@ internal sealed class PassAndShoot : LevelFrame
         ShowWay(Receiver, BesideWall);
         AimedShot.FilmFromBehind(Game, Receiver.Position, RightGoal);
         Game.Sound(SoundType.PratciseCheckpoint);
-        if (IsTaught) Run(TeachShot()); else AllowShot();
+        if (IsTaught) Run(SwipeShootPhase()); else AllowShot();
     }
 
     private void AllowShot() => Game.GameControls.SetupControls(Can.Shoot | Aim | Can.SwipeSlide | Can.Trick);
     /// <summary>Swiping fingers need no stick for it.</summary>
     private Can Aim => Game.AimsWithArrow ? Can.Turn : Can.None;
 
-    private IEnumerator<Wait> TeachShot()
+    private IEnumerator<Wait> SwipeShootPhase()
     {
         Game.GameControls.SetupControls(Aim); // he has passed
         yield return Wait.Seconds(1);

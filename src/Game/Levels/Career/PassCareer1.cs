@@ -39,10 +39,10 @@ internal sealed class PassCareer1 : PassLevel
         base.Place(first);
         speed = Game.ActualObjectives switch { 0 => 0, 1 => 5, _ => 10 };
         slides = speed > 0;
-        MoveTo(slides ? before : 0);
+        SetMiddle(slides ? before : 0);
     }
 
-    private void MoveTo(float to)
+    private void SetMiddle(float to)
     {
         z = to;
         gate.Position = new Vector3(0, 0, z);
@@ -57,7 +57,7 @@ internal sealed class PassCareer1 : PassLevel
     {
         base.Tick(dt);
         if (!slides) return;
-        MoveTo(z + way * speed * dt);
+        SetMiddle(z + way * speed * dt);
         if (MathF.Abs(z) > Turns) way = -MathF.Sign(z);
     }
 

@@ -16,8 +16,6 @@ internal abstract class PassLevel : LevelFrame
 
     /// <summary>How far walls of dummies drive to either side.</summary>
     private const float WallEdge = 50;
-    /// <summary>They come in other distances each time, so that nobody passes by counting seconds.</summary>
-    private const float WallsStray = 2.5f, WallsShift = 10;
 
     private bool swapped, isOnItsWay, isOpen;
     private float free;
@@ -71,9 +69,6 @@ internal abstract class PassLevel : LevelFrame
         isOpen = Taps;
         foreach (DummyRow wall in Walls)
             if (isOpen) wall.SetPanaci(0); else wall.ShowSome(Random);
-        float shift = Random.Range(-WallsShift, WallsShift);
-        for (int i = 0; i < Walls.Length; i++)
-            Walls[i].Place.Position = Spots("walls")[i].At + new Vector3(shift + Random.Range(-WallsStray, WallsStray), 0, 0);
     }
 
     protected override void Tick(float dt)

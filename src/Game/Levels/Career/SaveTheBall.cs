@@ -15,7 +15,6 @@ internal sealed class SaveTheBall : LevelFrame
     public static readonly Needs Needs = new(Places: "start:2 walls beam", Zones: "wall finish");
 
     private const float WallSpeed = 5, Edge = 40, TurnSpeed = 5, WideLens = 54, Zoom = 3;
-    private const int FewForFingers = 2;
 
     private RedWall wall = null!;
     private DummyRow[] train = [];
@@ -39,8 +38,7 @@ internal sealed class SaveTheBall : LevelFrame
             Mates[i].Controller.LookAt(Spots(UserPlaces)[i == 0 ? 1 : i - 1].At);
             Mates[i].Controller.LockMovement(true);
         }
-        foreach (DummyRow row in train)
-            if (Game.AimsWithArrow) row.ShowSome(Random); else row.SetPanaci(FewForFingers);
+        foreach (DummyRow row in train) row.ShowSome(Random);
         Zone("finish").WhiteColors();
         Camera.SetTarget(eye);
         holder = 0;
@@ -80,11 +78,11 @@ internal sealed class SaveTheBall : LevelFrame
         foreach (DummyRow row in train) row.Drive(dt, Edge, Random);
         beam.Turn(dt);
         wall.Advance(dt);
-        if (!Game.AimsWithArrow && Ball.HasOwner && holder + 1 < Mates.Length) FaceNext(dt);
+        if (!Game.AimsWithArrow && Ball.HasOwner && holder + 1 < Mates.Length) RotateTowards(dt);
     }
 
     /// <summary>Fingers do not steer him: he turns to the next man by himself.</summary>
-    private void FaceNext(float dt)
+    private void RotateTowards(float dt)
     {
         SoccerPlayer me = Mates[holder];
         if (me.IsLocked) return;

@@ -2,40 +2,33 @@ using System.Numerics;
 using Corvane.Dravolin.Levels.Pieces;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Practice;
-using Corvane.Dravolin.Practice.Props;
 using Corvane.Engine.Maths;
-using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Levels.Career;
 
 /// <summary>
-/// Into the goal within three seconds, each time from farther aside and with less power. Two walls leave a gap before it; after
-/// the first goal it slides to and fro, ever faster. What is piled up in the net shows how hard the shot was.
+/// Into the goal within three seconds, each time from farther aside and with less power. What is piled up in the net shows how hard
+/// the shot was.
 /// </summary>
 internal sealed class ShootingCareer1 : AimedShot
 {
-    public static readonly Needs Needs = new(Places: "start doors", Numbers: "gap speed");
+    public static readonly Needs Needs = new(Places: "start");
 
-    private const float Patience = 3, SwipePower = 0.8f, Burst = 90, BurstReach = 10, Wall = 10, DoorsTurn = 5;
+    private const float Patience = 3, SwipePower = 0.8f, Burst = 90, BurstReach = 10;
 
     private Target[] boxes = [];
-    private SceneObject doors = null!;
-    private float free, way = 1;
+    private float free;
 
     protected override void Build()
     {
         base.Build();
         boxes = [.. Spots("boxes").Select(b => Target.Put(this, "box", b.At, b.Yaw))];
-        doors = Object.AddChild("doors", Spot("doors").At);
-        foreach (int side in (ReadOnlySpan<int>)[-1, 1]) Toys.Put(doors, "wall", new Vector3(0, 0, side * (Wall + Number("gap")) / 2), 180);
     }
 
     protected override void Place(bool first)
     {
         free = 0;
-        foreach (Target box in boxes) box.Stand(box.Home, 0);
-        // From the second goal on nobody scores without looking: the gap comes from one side.
-        doors.Position = Spot("doors").At + new Vector3(0, 0, Game.ActualObjectives == 0 ? 0 : -way * DoorsTurn);
+        foreach (Target box in boxes) box.SetDefaultPos(box.Home, 0);
         StandAt(DrawSpot(), RightGoal);
         Game.GameControls.SetShootMaxPower(Game.IsSwipe ? SwipePower : Game.ActualObjectives switch { 2 => 0.7f, 1 => 0.8f, _ => 0.9f });
     }
@@ -62,13 +55,6 @@ internal sealed class ShootingCareer1 : AimedShot
     protected override void Tick(float dt)
     {
         base.Tick(dt);
-        SlideDoors(dt);
         if (!Ball.HasOwner && (free += dt) > Patience) Fail(Why.Blocked);
-    }
-
-    private void SlideDoors(float dt)
-    {
-        doors.Position += new Vector3(0, 0, way * Number("speed") * Game.ActualObjectives * dt);
-        if (MathF.Abs(doors.Position.Z) > DoorsTurn) way = -MathF.Sign(doors.Position.Z);
     }
 }

@@ -34,11 +34,11 @@ internal sealed class ShootingCareer2 : AimedShot
         StandAt(DrawSpot(), RightGoal with { Z = k switch { 2 => 5, 1 => -5, _ => 0 } });
         Game.GameControls.SetShootMaxPower(k > 0 ? 1 : Game.IsSwipe ? 0.8f : 0.9f);
         Ball.Movement.SetShotHeightLerpValues(k > 0 ? 0 : 5, k > 0 ? 3 : 6);
-        Show(this.first, k == 0, k);
-        Show(later, k > 0, k);
+        SetCheckpoints(this.first, k == 0, k);
+        SetCheckpoints(later, k > 0, k);
     }
 
-    private void Show(Pane[] panes, bool there, int number)
+    private void SetCheckpoints(Pane[] panes, bool there, int number)
     {
         for (int i = 0; i < panes.Length; i++)
         {

@@ -40,7 +40,7 @@ internal sealed class ShootingCareer3 : AimedShot
         if (isStaged) kick.Stage(Me, spot, Mathx.YawOf(RightGoal - spot));
         else StandAt(spot, RightGoal);
         Game.GameControls.SetShootMaxPower(Power);
-        drifter.Start(Draw(), Draw());
+        drifter.TargetSetup(Draw(), Draw());
 
         Vector3 Draw() => new(TargetX, Random.Range(Low, High), Random.Range(Near, Far));
     }
@@ -52,7 +52,7 @@ internal sealed class ShootingCareer3 : AimedShot
 
     protected override void Tick(float dt)
     {
-        drifter.Move(Number("speed") * dt);
+        drifter.TargetMovement(Number("speed") * dt);
         if (!isStaged || kick.HasLeft) base.Tick(dt);
     }
 

@@ -17,8 +17,6 @@ internal abstract class SkillLevel : LevelFrame
 {
     protected const string Skill = "skill", Then = "next", Out = "out";
     private const float RunsIntoIt = 0.3f;
-    /// <summary>Each success puts more red fields in the way, and every other one puts them on the other side.</summary>
-    private const int MoreBlocks = 2;
 
     private bool hasBeenTaught, isLed;
 
@@ -37,13 +35,6 @@ internal abstract class SkillLevel : LevelFrame
     {
         if (first) hasBeenTaught = false;
         (Inside, IsShown) = (null, false);
-        int blocks = Game.ActualObjectives * MoreBlocks, side = Game.ActualObjectives % 2 == 0 ? 1 : -1;
-        foreach (PratciseCheckpoint zone in Zones(Out))
-        {
-            if (zone.Look != ZoneState.Danger) continue;
-            zone.Position *= new Vector3(1, 1, side);
-            if (blocks-- <= 0) zone.Hide();
-        }
     }
 
     protected override void Begin()
@@ -147,7 +138,7 @@ internal abstract class SkillLevel : LevelFrame
         {
             if (isTap && !IsShown) SayWhatToPress();
         }
-        else if (!hasBeenTaught) Run(Hint());
+        else if (!hasBeenTaught) Run(HintBubbleOnboarding());
     }
 
     private void SayWhatToPress()
@@ -158,7 +149,7 @@ internal abstract class SkillLevel : LevelFrame
     }
 
     /// <summary>For those who run by themselves and do not press anything.</summary>
-    private IEnumerator<Wait> Hint()
+    private IEnumerator<Wait> HintBubbleOnboarding()
     {
         yield return Wait.Seconds(0.2f);
         if (IsShown || Inside is not { Name: Skill }) yield break;

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Corvane.Dravolin.Control.Orders;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch;
@@ -8,13 +7,10 @@ using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Levels.Career;
 
-/// <summary>
-/// A race on two tracks without a ball. Both run by themselves; who holds the button sprints. The opponent gets more of a start
-/// each time he was beaten.
-/// </summary>
+/// <summary>A race on two tracks without a ball. Both run by themselves; who holds the button sprints.</summary>
 internal sealed class SprintCareer : LevelFrame
 {
-    public static readonly Needs Needs = new(Places: "start rivals camera", Zones: "finish rivalFinish", Numbers: "start");
+    public static readonly Needs Needs = new(Places: "start rivals camera", Zones: "finish rivalFinish");
 
     private SceneObject eye = null!;
     private bool asks;
@@ -27,10 +23,9 @@ internal sealed class SprintCareer : LevelFrame
     {
         Ball.Object.SetActive(false);
         Me.GiveBall(null);
-        Rival.SetPosition(Rival.Position + new Vector3(Number("start") * Game.ActualObjectives, 0, 0), useDefaultY: true);
         asks = false;
         Game.CameraFollow.SetTarget(eye);
-        FollowRace();
+        UpdateCameraTarget();
         Game.CameraFollow.ForceUpdate();
     }
 
@@ -38,15 +33,14 @@ internal sealed class SprintCareer : LevelFrame
     {
         Me.MoveAndChangeState(Zone("finish").Position, allowSprint: false);
         Rival.MoveAndChangeState(Zone("rivalFinish").Position, allowSprint: false);
-        ResetSprint(); // fresh to the last step: only who lets go loses time
         bool sprints = Me.Controller.IsSprinting;
         if (sprints != asks) return;
         asks = !sprints;
         if (asks) AskToHold(); else StopAsking();
     }
 
-    protected override void LateUpdate() => FollowRace();
-    private void FollowRace() => eye.Position = Spot("camera").At with { X = Me.Position.X };
+    protected override void LateUpdate() => UpdateCameraTarget();
+    private void UpdateCameraTarget() => eye.Position = Spot("camera").At with { X = Me.Position.X };
 
     private void AskToHold()
     {

@@ -31,7 +31,7 @@ internal sealed class TrickCareer4 : SkillLevel
     protected override void Place(bool first)
     {
         base.Place(first);
-        Keepers.SendHome(keeper, BeatenAt);
+        Keepers.SendHome(keeper);
         keeper.Controller.SetMaxSpeed(KeeperPace);
     }
 

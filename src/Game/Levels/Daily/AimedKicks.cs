@@ -87,7 +87,7 @@ internal abstract class AimedKicks : KickRun
         if (!CountsBalls) Book.Objectives++;
         Vector3 told = at + new Vector3(0, AboveSign, 0);
         Gain(told, points);
-        if (IsTimed) Game.CreateScoreText(told, 1, GroundPictures.Sun);
+        if (IsTimed) Game.CreateScoreText(told, 1, Good);
         Success(checkpoint: IsTimed);
     }
 

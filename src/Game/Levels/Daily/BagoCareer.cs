@@ -46,7 +46,7 @@ internal sealed class BagoCareer : PieceRun
     {
         base.Place(first);
         heading = -1;
-        TurnGate();
+        RotateGate();
         SoccerPlayer begins = Random.Pick(Mates);
         begins.GiveBall(Ball);
         HandOver(begins);
@@ -64,9 +64,9 @@ internal sealed class BagoCareer : PieceRun
                 sparkles.Burst(gate.Position, gate.Half * 2, gate.Yaw);
                 Got(gate.Position, Points, InARow);
             }
-            TurnGate();
+            RotateGate();
         }
-        if (!IsBlocked && !Ball.HasOwner && !Ball.IsMoving) RollOn();
+        if (!IsBlocked && !Ball.HasOwner && !Ball.IsMoving) CheckDistanceFromPlayers();
         if (!IsBlocked) base.Tick(dt);
     }
 
@@ -91,14 +91,14 @@ internal sealed class BagoCareer : PieceRun
     }
 
     /// <summary>A pass that has died away near somebody is his.</summary>
-    private void RollOn()
+    private void CheckDistanceFromPlayers()
     {
         SoccerPlayer? near = Array.Find(Mates, m => Vector3.Distance(m.Position.Flat(), Ball.Position.Flat()) < RollsTo);
         if (near is null) Fail(Why.Beside);
         else near.GiveBall(Ball);
     }
 
-    private void TurnGate()
+    private void RotateGate()
     {
         int next = heading;
         while (next == heading) next = Random.Range(0, Mates.Length);

@@ -28,7 +28,7 @@ internal class BowlingCareer : KnockDown
         float yaw = Spot(UserPlaces).Yaw;
         Vector3 shift = Mathx.Direction(yaw) * Random.Range(0, Number("far"))
             + Mathx.Direction(yaw + 90) * Random.Range(-Number("aside"), Number("aside"));
-        for (int i = 0; i < Targets.Length; i++) Targets[i].Stand(pattern[i].At + shift, pattern[i].Yaw);
+        for (int i = 0; i < Targets.Length; i++) Targets[i].SetDefaultPos(pattern[i].At + shift, pattern[i].Yaw);
     }
 
     public override bool HasLocalRefDistance(Vector3 ballPos, out float refDistance)

@@ -83,7 +83,7 @@ internal sealed class BoxShootCareer : KnockDown
         for (int i = 0; i < Targets.Length; i++)
         {
             Targets[i].Body.IsKinematic = false;
-            Targets[i].Stand(places[i].At + Moved, places[i].Yaw);
+            Targets[i].SetDefaultPos(places[i].At + Moved, places[i].Yaw);
         }
     }
 
@@ -96,10 +96,10 @@ internal sealed class BoxShootCareer : KnockDown
     protected override void LateUpdate()
     {
         base.LateUpdate();
-        Shine();
+        GlowUpdate();
     }
 
-    private void Shine()
+    private void GlowUpdate()
     {
         hurry = isMega ? hurry + Time.DeltaTime * 4 : 0;
         float beat = 0.5f + 0.5f * MathF.Sin((float)Time.Now * 8 * (1 + hurry));

@@ -44,7 +44,7 @@ internal sealed class CollectCoinsCareer : PieceRun
         (wanted, rivalHas) = (null, 0);
         foreach (Coin coin in coins)
         {
-            coin.Appear(Draw(coin));
+            coin.InitCoin(Draw(coin));
             coin.BlockCoin = true;
         }
     }
@@ -78,7 +78,7 @@ internal sealed class CollectCoinsCareer : PieceRun
         }
         else if (who == Rival.Object) RivalTakes(at);
         else return;
-        coin.Appear(Next(coin));
+        coin.InitCoin(Next(coin));
         if (wanted == coin) wanted = null;
     }
 
@@ -91,7 +91,7 @@ internal sealed class CollectCoinsCareer : PieceRun
             Success(HasMore);
             return;
         }
-        Game.CreateScoreText(at, $"{rivalHas}", ZoneMark.Danger);
+        Game.CreateScoreText(at, $"{rivalHas}", Bad);
         Game.Sound(SoundType.PratciseCheckpoint);
         if (rivalHas >= RivalWinsWith) Fail(Why.First);
     }

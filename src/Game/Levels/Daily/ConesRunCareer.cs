@@ -33,7 +33,7 @@ internal sealed class ConesRunCareer : PieceRun
     {
         base.Place(first);
         if (first) placed = false;
-        MoveOn();
+        GateRandomPosition();
         Me.SetAngle(Mathx.YawOf(gate.Position - Me.Position));
     }
 
@@ -45,28 +45,28 @@ internal sealed class ConesRunCareer : PieceRun
             return;
         }
         if (Spent > 0) size -= ShrinksBy * dt;
-        gate.Open(size);
+        gate.UpdateGateSizes(size);
         ShowGhost();
         GateTouch touch = gate.Watch(Ball.Position);
         if (touch == GateTouch.Through)
         {
             sparkles.Burst(gate.Position, gate.Half * 2, gate.Yaw);
             Got(gate.Position, (int)MathF.Round(Mathx.Clamp01(size) * FullPoints), InARow);
-            MoveOn();
+            GateRandomPosition();
         }
         else if (touch == GateTouch.Cone || size <= 0)
         {
             Wasted(gate.Position, touch == GateTouch.Cone ? Why.Cone : Why.Time);
-            MoveOn();
+            GateRandomPosition();
         }
         if (!IsBlocked) base.Tick(dt);
     }
 
     /// <summary>To where the ghost stood; the ghost finds another place.</summary>
-    private void MoveOn()
+    private void GateRandomPosition()
     {
         size = Fresh;
-        gate.Open(size);
+        gate.UpdateGateSizes(size);
         if (placed) gate.PutAt(ghost.Position, ghost.Yaw);
         else
         {
@@ -94,7 +94,7 @@ internal sealed class ConesRunCareer : PieceRun
 
     private void ShowGhost()
     {
-        bool follows = ChallengeType != LevelChallengeType.Score || Spent < Pieces - 1;
+        bool follows = ChallengeType != LevelChallengeType.Score || Spent < MaxNumSpawns - 1;
         ghost.Fade(follows ? 1 - MathF.Min(Vector3.Distance(Me.Position.Flat(), gate.Position) / Preview, 1) : 0);
     }
 

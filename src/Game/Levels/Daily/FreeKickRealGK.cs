@@ -19,7 +19,7 @@ internal sealed class FreeKickRealGK : WalledKick
     protected override void Place(bool first)
     {
         base.Place(first);
-        Keepers.SendHome(keeper, BeatenAt);
+        Keepers.SendHome(keeper);
     }
 
     protected override void Fly()

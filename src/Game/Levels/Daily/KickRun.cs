@@ -21,8 +21,9 @@ internal abstract class KickRun : DailyChallengePratcise
     private Vector3 stands, follows;
     /// <summary>What the camera turns to after the kick; looked for once in each.</summary>
     private Vector3? goesTo;
-    /// <summary>He has begun to aim the first ball; and he has pressed for the next one.</summary>
-    private bool hasBegun, wantsNext;
+
+    /// <summary>He has pressed for the next ball.</summary>
+    private bool wantsNext;
 
     protected StagedKick Kick { get; private set; } = null!;
     protected float SinceKick { get; private set; }
@@ -40,8 +41,6 @@ internal abstract class KickRun : DailyChallengePratcise
     protected override bool RunSpansAttempts => true;
     protected override bool FailureEarnsNothing => false;
     protected override float Grace => Kick.HasLeft ? InTheAir : 0;
-    /// <summary>Until he begins to aim he may look as long as he likes.</summary>
-    protected override bool ClockRuns => hasBegun;
 
     protected override void Build()
     {
@@ -52,7 +51,7 @@ internal abstract class KickRun : DailyChallengePratcise
     protected override void Place(bool first)
     {
         base.Place(first);
-        (SinceKick, goesTo, hasBegun, wantsNext) = (0, null, Book.Timer > 0, false);
+        (SinceKick, goesTo, wantsNext) = (0, null, false);
         LevelPlace ball = DrawSpot(Spot(UserPlaces));
         if (IsPenalty)
         {
@@ -98,7 +97,6 @@ internal abstract class KickRun : DailyChallengePratcise
 
     protected override void Tick(float dt)
     {
-        hasBegun |= Game.HandsMove;
         base.Tick(dt);
         if (IsBlocked || !Kick.HasLeft) return;
         SinceKick += dt;

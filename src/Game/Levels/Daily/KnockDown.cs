@@ -2,8 +2,6 @@ using System.Numerics;
 using Corvane.Dravolin.Audio;
 using Corvane.Dravolin.Levels.Pieces;
 using Corvane.Dravolin.Practice;
-using Corvane.Dravolin.Practice.Windows;
-using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Levels.Daily;
 
@@ -11,19 +9,14 @@ namespace Corvane.Dravolin.Levels.Daily;
 internal abstract class KnockDown : KickRun
 {
     private const int UsualKicks = 5;
-    private const float Earliest = 1.5f, CountsEvery = 0.12f, AboveHeap = 2.8f;
+    private const float Earliest = 1.5f;
 
-    /// <summary>Whatever falls by one kick is told as one sum that counts up above the heap: ten figures on one heap say nothing.</summary>
-    private int fallen, told, down;
-    private int downInRun;
-    private float sinceTold;
-    private Vector3 fallenAt;
-    private PratciseScoreText? sum;
+    private int down, downInRun;
 
     protected Target[] Targets { get; set; } = [];
     /// <summary>Number of the kick that is on, from 1.</summary>
     protected int Kicks { get; private set; }
-    protected int MostKicks { get; private set; } = UsualKicks;
+    protected int MaxNumberOfResets { get; private set; } = UsualKicks;
 
     /// <summary>Seconds after which nobody waits for the last one to lie down.</summary>
     protected abstract float Patience { get; }
@@ -32,7 +25,7 @@ internal abstract class KnockDown : KickRun
     protected abstract void ResetTargets();
 
     protected override bool AlwaysGoesOn => true;
-    protected override float Elevation => 6;
+    protected override float Elevation => 0;
     protected bool AllAreDown => downInRun >= Targets.Length;
 
     public override IEnumerable<Vector3> KickTargets => Targets
@@ -41,7 +34,7 @@ internal abstract class KnockDown : KickRun
     protected override void Build()
     {
         base.Build();
-        if (Game.ChallengeDef is { NumAttempts: > 0 and var kicks }) MostKicks = kicks;
+        if (Game.ChallengeDef is { NumAttempts: > 0 and var kicks }) MaxNumberOfResets = kicks;
     }
 
     protected override void BeginRun()
@@ -53,8 +46,7 @@ internal abstract class KnockDown : KickRun
     protected override void Place(bool first)
     {
         base.Place(first);
-        fallen = told = down = 0;
-        sum = null;
+        down = 0;
         Kicks++;
         if (ChallengeType == LevelChallengeType.Score) ResetTargets();
         else
@@ -68,11 +60,10 @@ internal abstract class KnockDown : KickRun
         int points = NextPoints();
         downInRun++;
         if (ChallengeType == LevelChallengeType.Score) Book.Score += points;
-        if (fallen == 0) fallenAt = position with { Y = AboveHeap };
-        fallen += ChallengeType == LevelChallengeType.Score ? points : 1;
+        Game.CreateScoreText(position, ChallengeType == LevelChallengeType.Score ? points : 1, Good, size: 80);
         ShowBook();
         Game.Sound(SoundType.PratciseCheckpoint);
-        if (++down == Targets.Length) Marvel(fallenAt);
+        if (++down == Targets.Length) Marvel(position);
     }
 
     protected override void BallLeft(bool goal, bool behindGoal, bool aut) { }
@@ -80,19 +71,6 @@ internal abstract class KnockDown : KickRun
     protected override void TimeUp()
     {
         if (AllAreDown) Success(); else Fail(Why.Time);
-    }
-
-    protected override void Tick(float dt)
-    {
-        if ((sinceTold += dt) > CountsEvery && fallen > told) TellSum();
-        base.Tick(dt);
-    }
-
-    private void TellSum()
-    {
-        (told, sinceTold) = (fallen, 0);
-        if (sum.Alive() is { } standing) standing.SetText($"+{fallen}");
-        else sum = Game.CreateScoreText(fallenAt, fallen, GroundPictures.Sun);
     }
 
     protected override void Fly()
@@ -104,7 +82,7 @@ internal abstract class KnockDown : KickRun
     protected virtual void Judge()
     {
         Book.Objectives++; // where attempts count, few kicks are worth more than many
-        bool last = Kicks >= MostKicks;
+        bool last = Kicks >= MaxNumberOfResets;
         switch (ChallengeType)
         {
             case LevelChallengeType.Score:

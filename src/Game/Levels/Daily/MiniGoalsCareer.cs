@@ -22,8 +22,8 @@ internal sealed class MiniGoalsCareer : AimedKicks
     private bool HasAllGoals => ChallengeType == LevelChallengeType.Score;
 
     protected override int Dearest => goals.Length;
-    protected override KickView View => new(12, 27, 30, 10.5f);
     protected override float Elevation => 8;
+    protected override KickView View => new(12, 27, 30, 10.5f);
 
     protected override void Build()
     {
@@ -50,17 +50,10 @@ internal sealed class MiniGoalsCareer : AimedKicks
         Vector3 ball = Ball.Position.Flat(), ahead = Mathx.Direction(Spot(UserPlaces).Yaw), right = Mathx.Direction(Spot(UserPlaces).Yaw + 90);
         int open = Random.Range(0, goals.Length);
         float side = Random.Range(0, 2) == 0 ? 1 : -1;
-        bool centred = HasAllGoals && Shots is 2 or 4;
-        for (int i = goals.Length - 1; i >= 0; i--)
+        for (int i = 0; i < goals.Length; i++)
         {
-            // None hides another, nor its sign: either the farthest stands in the middle or those before it.
-            float across = (i == goals.Length - 1, centred) switch
-            {
-                (true, true) => Random.Range(-4f, 4),
-                (true, false) => Random.Range(12f, 15),
-                (false, true) => Random.Range(9f, 11),
-                _ => i == 0 ? Random.Range(2f, 4) : Random.Range(6f, 10),
-            };
+            bool isCentred = HasAllGoals && Shots is 2 or 4 && i == goals.Length - 1;
+            float across = isCentred ? Random.Range(-5f, 5) : i == 0 ? Random.Range(10f, 15) : Random.Range(5f, 10);
             Vector3 at = ball + ahead * (Number("nearest") + NextGoal * i + Random.Range(0, Jitter)) + right * (across * side);
             goals[i].Place.Position = at;
             goals[i].Place.Yaw = Mathx.YawOf(ball - at);
@@ -86,7 +79,7 @@ internal sealed class MiniGoalsCareer : AimedKicks
     private static void PutBox(Target box, Vector3 ball, Goal goal, float share)
     {
         Vector3 way = goal.Place.Position - ball;
-        box.Stand(ball + way * share, Mathx.YawOf(-way));
+        box.SetDefaultPos(ball + way * share, Mathx.YawOf(-way));
     }
 
     public override bool HasLocalRefDistance(Vector3 ballPos, out float refDistance) =>

@@ -16,9 +16,6 @@ internal sealed class ObstacleRunCareer : LevelFrame
     private const float LongestWall = HalfWidth + Farthest - HalfOpening;
     private const float Step = 2.5f, Beat = 20;
     private const int MostSteps = 5, Differs = 2;
-    /// <summary>In the first run the defenders stroll, and a few of them are missing.</summary>
-    private const float FirstPace = 0.6f;
-    private const int FirstGuards = 3;
     private const float Sill = 3;
 
     private Guard[] guards = [];
@@ -52,7 +49,6 @@ internal sealed class ObstacleRunCareer : LevelFrame
             openings[i].Look = i == 0 ? ZoneState.Next : ZoneState.Later;
             openings[i].Unmark();
         }
-        bool isFirst = Game.ActualObjectives == 0;
         int before = int.MaxValue;
         foreach ((Guard guard, PratciseCheckpoint zone) in guards.Zip(Zones("danger")))
         {
@@ -61,8 +57,6 @@ internal sealed class ObstacleRunCareer : LevelFrame
             before = steps;
             Vector3 at = zone.Position + new Vector3(0, 0, steps * Step), low = at with { Z = -Beat }, high = at with { Z = Beat };
             guard.Patrol(at, low, high);
-            guard.Pace = isFirst ? FirstPace : 1;
-            guard.Appear(!isFirst || Array.IndexOf(guards, guard) < FirstGuards);
         }
         Chaser.SetPosition(Me.Position - new Vector3(Behind, 0, 0), useDefaultY: true);
         Chaser.SetAngle(90);

@@ -7,15 +7,12 @@ using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Levels.Daily;
 
-/// <summary>
-/// Barriers, beams and cones, against a dummy on rails beside the course: he starts a
-/// little before the player, and when he arrives, time is up.
-/// </summary>
+/// <summary>Barriers, beams and cones, against a dummy on rails beside the course: when he arrives, time is up.</summary>
 internal sealed class ObstacleRunCareer2 : CourseRun, IHasCourse
 {
     public static readonly Needs Needs = new(Places: "start", Zones: "finish");
 
-    private const float UsualTime = 45, RailZ = 17.5f, Ahead = 8;
+    private const float UsualTime = 45, RailZ = 17.5f;
 
     private Coin[] coins = [];
     private SceneObject pacer = null!;
@@ -31,7 +28,7 @@ internal sealed class ObstacleRunCareer2 : CourseRun, IHasCourse
         base.Build();
         Course = Course.Lay(this, "", Zone("finish").Position);
         if (ChallengeType == LevelChallengeType.Score) coins = [.. Spots("bonus").Select(p => Coin.Put(this, p.At))];
-        (from, to) = (Spot(UserPlaces).At with { Z = RailZ } + Vector3.UnitX * Ahead, Zone("finish").Position with { Z = RailZ });
+        (from, to) = (Spot(UserPlaces).At with { Z = RailZ }, Zone("finish").Position with { Z = RailZ });
         pacer = Toys.Put(Object, "dummy-yellow", from, 90, solid: false);
         GroundMarks.Way(Object, from, to);
     }
@@ -45,7 +42,7 @@ internal sealed class ObstacleRunCareer2 : CourseRun, IHasCourse
         for (int i = 0; i < coins.Length; i++)
         {
             coins[i].Zone.IntData = Bonus;
-            coins[i].Appear(places[i].At);
+            coins[i].InitCoin(places[i].At);
             coins[i].BlockCoin = false;
         }
         ShowPacer();

@@ -8,22 +8,15 @@ using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Levels.Daily;
 
-/// <summary>
-/// One against one with two small goals. In one's own half the opponent waits; beyond the line he comes for the ball. He remembers from
-/// where he was beaten last: there he waits the next time.
-/// </summary>
+/// <summary>One against one with two small goals. In one's own half the opponent waits; beyond the line he comes for the ball.</summary>
 internal sealed class OneOnOneCareer : DailyChallengePratcise
 {
     public static readonly Needs Needs = new(Places: "start rivals ball", Zones: "area my-goal rival-goal");
 
     private const float ShootsWithin = 20, Aside = 3, OneStep = 4.5f;
-    /// <summary>He waits so far behind the line.</summary>
-    private const float InHisHalf = 4;
 
     private Sparkles sparkles = null!;
     private bool goesBack;
-    /// <summary>Where the user had the ball last; and where he himself waits for him.</summary>
-    private Vector3 carriedTo, waitsAt;
 
     private SoccerPlayer Rival => Rivals[0];
     private Vector3 MyGoal { get; set; }
@@ -38,7 +31,6 @@ internal sealed class OneOnOneCareer : DailyChallengePratcise
         base.Build();
         (MyGoal, RivalGoal) = (Zone("my-goal").Position, Zone("rival-goal").Position);
         sparkles = new Sparkles(Object);
-        waitsAt = Spot(RivalPlaces).At;
     }
 
     protected override void Place(bool first)
@@ -52,8 +44,7 @@ internal sealed class OneOnOneCareer : DailyChallengePratcise
     protected override void Tick(float dt)
     {
         base.Tick(dt);
-        if (Me.HasBall) carriedTo = Me.Position;
-        else if (!Ball.IsMoving && Me.Controller.IsMoving) TakeBallWithin(OneStep); // nobody means to run over it
+        if (!Ball.IsMoving && Me.Controller.IsMoving) TakeBallWithin(OneStep); // nobody means to run over it
         if (Rival.HasBall) Attack();
         else if (!Me.HasBall)
         {
@@ -82,7 +73,7 @@ internal sealed class OneOnOneCareer : DailyChallengePratcise
         if (!goesBack)
         {
             Rival.StopAll();
-            Rival.MoveAndChangeState(waitsAt, allowSprint: false);
+            Rival.MoveAndChangeState(Spot(RivalPlaces).At, allowSprint: false);
             goesBack = true;
         }
         if (!Rival.Controller.IsMoving) Rival.Controller.LookAt(Me.Position);
@@ -92,11 +83,7 @@ internal sealed class OneOnOneCareer : DailyChallengePratcise
     {
         if (who != Ball.Object) return;
         MiniGoal.Catch(Ball);
-        if (zone.Name == "rival-goal")
-        {
-            waitsAt = carriedTo with { X = MathF.Max(carriedTo.X, InHisHalf) };
-            Won(zone.Position);
-        }
+        if (zone.Name == "rival-goal") Won(zone.Position);
         else if (zone.Name == "my-goal") Fail(zone, Why.Scored);
     }
 

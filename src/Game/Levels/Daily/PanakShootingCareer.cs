@@ -7,22 +7,19 @@ using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Levels.Daily;
 
-/// <summary>The farther a dummy stands, the dearer it is; none hides another. Who was hit stays away.</summary>
+/// <summary>The farther a dummy stands, the dearer it is. Who was hit stays away.</summary>
 internal sealed class PanakShootingCareer : AimedKicks
 {
     public static readonly Needs Needs = new(Places: "start", Numbers: "panaks nearest");
 
-    private const float Apart = 7.5f, LaneDegrees = 6.5f, Sway = 1, Knock = 50, SignHeight = 4.6f, SignRises = 0.2f;
-    /// <summary>Seen from the ball, from the nearest dummy to the farthest: no sign may hide whoever stands behind.</summary>
-    private static readonly float[] Lanes = [2.4f, -2.2f, 0.6f, -0.6f];
-
+    private const float Apart = 7.5f, Aside = 2.5f, Knock = 50, SignHeight = 4.6f, SignRises = 0.2f;
     private Dummy[] panaks = [];
     private SceneObject[] signs = [];
     private bool[] hit = [];
 
     protected override int Dearest => panaks.Length;
-    protected override KickView View => new(18, 34, 30, 11);
     protected override float Elevation => 8;
+    protected override KickView View => new(18, 34, 30, 11);
     protected override bool CountsBalls => true;
 
     protected override void Build()
@@ -45,7 +42,6 @@ internal sealed class PanakShootingCareer : AimedKicks
         base.Place(first);
         if (Array.TrueForAll(hit, h => h)) Array.Clear(hit); // more balls than dummies: all come back
         Vector3 ball = Ball.Position.Flat(), ahead = Mathx.Direction(Spot(UserPlaces).Yaw), right = Mathx.Direction(Spot(UserPlaces).Yaw + 90);
-        int side = Random.Range(0, 2) * 2 - 1;
         for (int i = 0; i < panaks.Length; i++)
         {
             signs[i].SetActive(!hit[i]);
@@ -54,8 +50,8 @@ internal sealed class PanakShootingCareer : AimedKicks
                 panaks[i].Hide();
                 continue;
             }
-            float away = Number("nearest") + Apart * i, lane = Lanes[i % Lanes.Length] * side * LaneDegrees + Random.Range(-Sway, Sway);
-            Vector3 at = ball + ahead * away + right * (away * MathF.Tan(lane * Mathx.Deg2Rad));
+            float most = Aside * (i + 1);
+            Vector3 at = ball + ahead * (Number("nearest") + Apart * i) + right * Random.Range(-most, most);
             panaks[i].Stand(at, Mathx.YawOf(ball - at));
             signs[i].Position = at + new Vector3(0, SignHeight + SignRises * i, 0);
         }

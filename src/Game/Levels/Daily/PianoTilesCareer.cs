@@ -41,16 +41,8 @@ internal sealed class PianoTilesCareer : CourseRun
     {
         base.Place(first);
         foreach (RedTile tile in tiles) tile.Leave();
-        // The first two pairs leave him alone: nobody is ready to run out of their way at once.
-        int his = Enumerable.Range(0, Lanes).MinBy(lane => MathF.Abs(ZOf(lane) - Spot(UserPlaces).At.Z)), a;
-        do a = Random.Range(0, Lanes); while (a == his);
-        next = (a, Draw(a, his, his));
-        for (int i = 0; i < FirstPairs; i++)
-        {
-            (int A, int B) sent = next;
-            Send(FirstX + i * Apart);
-            while (i == 0 && (next.A == his || next.B == his)) DrawNext(sent);
-        }
+        DrawNext((-1, -1));
+        for (int i = 0; i < FirstPairs; i++) SpawnCheckpoint(FirstX + i * Apart);
     }
 
     protected override void Tick(float dt)
@@ -63,11 +55,11 @@ internal sealed class PianoTilesCareer : CourseRun
             tile.Move(way);
             if (tile.X < -Enter) tile.Leave();
         }
-        if (newest < Enter - Apart) Send(Enter);
+        if (newest < Enter - Apart) SpawnCheckpoint(Enter);
         base.Tick(dt);
     }
 
-    private void Send(float x)
+    private void SpawnCheckpoint(float x)
     {
         newest = x;
         Put(next.A);

@@ -12,13 +12,13 @@ internal abstract class PieceRun : DailyChallengePratcise
     /// <summary>Pieces used up in this attempt.</summary>
     protected int Spent { get; private set; }
     /// <summary>Of a run for points.</summary>
-    protected int Pieces { get; private set; } = UsualPieces;
-    protected bool HasMore => ChallengeType != LevelChallengeType.Score || Spent < Pieces;
+    protected int MaxNumSpawns { get; private set; } = UsualPieces;
+    protected bool HasMore => ChallengeType != LevelChallengeType.Score || Spent < MaxNumSpawns;
 
     protected override void Build()
     {
         base.Build();
-        if (ChallengeType == LevelChallengeType.Score && Game.ChallengeDef is { NumObjectives: > 0 and var pieces }) Pieces = pieces;
+        if (ChallengeType == LevelChallengeType.Score && Game.ChallengeDef is { NumObjectives: > 0 and var pieces }) MaxNumSpawns = pieces;
     }
 
     protected override void Place(bool first)
@@ -42,7 +42,7 @@ internal abstract class PieceRun : DailyChallengePratcise
         switch (ChallengeType)
         {
             case LevelChallengeType.Time:
-                Game.CreateScoreText(at, Told, GroundPictures.Sun);
+                Game.CreateScoreText(at, Told, Good);
                 Success(checkpoint: true);
                 break;
             case LevelChallengeType.Score:

@@ -51,7 +51,7 @@ internal sealed class ProtectTheMidCareer : DailyChallengePratcise
         base.Place(first);
         Ball.Owner?.GiveBall(null);
         hadOwner = false;
-        PutBallBefore(0);
+        PlaceBall(0);
     }
 
     /// <summary>The light hops with the ball, and then runs with whom it has chosen.</summary>
@@ -62,7 +62,7 @@ internal sealed class ProtectTheMidCareer : DailyChallengePratcise
         spot.Object.Position = Runner.Position with { Y = GroundPictures.GroundHeight };
     }
 
-    private void PutBallBefore(int rival)
+    private void PlaceBall(int rival)
     {
         LevelPlace place = Spots(RivalPlaces)[rival];
         chosen = rival;
@@ -73,7 +73,7 @@ internal sealed class ProtectTheMidCareer : DailyChallengePratcise
     {
         rolls = true;
         Ball.ObtainCollider!.Enabled = false; // whoever stands in its way does not stop it
-        roulette.Start(Random);
+        roulette.StartBallPlacing(Random);
         taught = Game.AimsWithArrow || Game.ActualObjectives > 0; // only now one knows whose hands these are
         if (!taught) Game.GameControls.SetupControls(Can.None);
     }
@@ -84,7 +84,7 @@ internal sealed class ProtectTheMidCareer : DailyChallengePratcise
         {
             if (roulette.Hops(dt, Random))
             {
-                PutBallBefore((chosen + 1) % Rivals.Length);
+                PlaceBall((chosen + 1) % Rivals.Length);
                 Game.Sound(SoundType.ButtonClick);
             }
             rolls = !roulette.IsOver;

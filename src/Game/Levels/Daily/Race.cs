@@ -54,7 +54,7 @@ internal abstract class Race : DailyChallengePratcise, IHasCourse
             His.UpdateAll(dt, rival.Position);
             rival.Controller.SetMaxSpeed(RivalPace);
             if (MustWait(rival)) rival.Controller.StopCharacterAfter(0);
-            else rival.MoveAndChangeState(His.NextWaypoint(rival.Position), allowSprint: false);
+            else rival.MoveAndChangeState(His.GetNextEnemyWaypoint(rival.Position), allowSprint: false);
         }
         base.Tick(dt);
     }

@@ -13,7 +13,7 @@ internal sealed class Roulette
 
     public bool IsOver { get; private set; }
 
-    public void Start(RandomSource random) => (pause, waited, races, speedsUp, IsOver) = (Slowest, 0, random.Range(8, 17), true, false);
+    public void StartBallPlacing(RandomSource random) => (pause, waited, races, speedsUp, IsOver) = (Slowest, 0, random.Range(8, 17), true, false);
 
     /// <returns>Now.</returns>
     public bool Hops(float dt, RandomSource random)

@@ -39,7 +39,7 @@ internal sealed class ShootingRangeCareer : AimedKicks
         base.BeginRun();
         Array.Clear(hit);
         LevelPlace[] places = Spots("boxes");
-        for (int i = 0; i < boxes.Length; i++) boxes[i].Stand(places[i].At, places[i].Yaw);
+        for (int i = 0; i < boxes.Length; i++) boxes[i].SetDefaultPos(places[i].At, places[i].Yaw);
     }
 
     protected override void Place(bool first)

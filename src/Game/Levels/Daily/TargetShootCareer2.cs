@@ -29,14 +29,14 @@ internal sealed class TargetShootCareer2 : KickRun
     protected override void Place(bool first)
     {
         base.Place(first);
-        drifter.Start(Draw(), Draw());
+        drifter.TargetSetup(Draw(), Draw());
 
         Vector3 Draw() => new(target.Position.X, Random.Range(3f, 4), Random.Range(-7.4f, 7.4f));
     }
 
     protected override void Tick(float dt)
     {
-        drifter.Move(Number("speed") * dt);
+        drifter.TargetMovement(Number("speed") * dt);
         base.Tick(dt);
     }
 

@@ -71,7 +71,7 @@ internal sealed class WreckfestCareer : DailyChallengePratcise
         if (ChallengeType == LevelChallengeType.Score) Gain(at, Points);
         else
         {
-            Game.CreateScoreText(at, 1, GroundPictures.Sun);
+            Game.CreateScoreText(at, 1, Good);
             Game.Sound(SoundType.PratciseCheckpoint);
         }
         // The last one ends the run and is counted by the game; the others only show.

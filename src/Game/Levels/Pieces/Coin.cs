@@ -34,13 +34,13 @@ internal sealed class Coin : Component
         coin.light = place.AddChild("light");
         GroundMarks.Halo(coin.light, default, 8, (ghost ? GroundPictures.Aqua : GroundPictures.Sun).Fade(ghost ? 0.35f : 1), lies: true);
         if (ghost) zone.Mark();
-        coin.Appear(at);
+        coin.InitCoin(at);
         return coin;
     }
 
     public static Coin? Of(PratciseCheckpoint zone) => zone.Get<Coin>();
 
-    public void Appear(Vector3 at)
+    public void InitCoin(Vector3 at)
     {
         Object.Position = at;
         Object.SetActive(true);

@@ -33,7 +33,7 @@ internal sealed class ConeGate
         line.Add(new MeshRenderer(stripe.Build(), paint) { Order = -27 });
         for (int i = 0; i < 2; i++)
             cones[i] = ghost ? Toys.PutGhost(place, "cone", default) : Toys.Put(place, "cone", default, solid: false);
-        Open(1);
+        UpdateGateSizes(1);
     }
 
     public float HalfWidth { get; }
@@ -49,7 +49,7 @@ internal sealed class ConeGate
     }
 
     /// <param name="share">Of its full width.</param>
-    public void Open(float share)
+    public void UpdateGateSizes(float share)
     {
         Half = HalfWidth * Mathx.Clamp01(share);
         line.LocalScale = new Vector3(MathF.Max(0.01f, Half - 0.8f), 1, 1);

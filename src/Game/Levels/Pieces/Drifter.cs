@@ -17,13 +17,13 @@ internal sealed class Drifter(PratciseCheckpoint disc, Vector2 lowest, Vector2 h
     }
 
     /// <summary>Begins here, on the way to there.</summary>
-    public void Start(Vector3 from, Vector3 to)
+    public void TargetSetup(Vector3 from, Vector3 to)
     {
         Middle = from;
         drift = (to - from).Normalized();
     }
 
-    public void Move(float way)
+    public void TargetMovement(float way)
     {
         Vector3 at = Middle += drift * way;
         if (at.Y <= lowest.X) drift.Y = MathF.Abs(drift.Y);

@@ -33,7 +33,7 @@ internal sealed class Dummy
 
     public void Stand(Vector3 at, float yaw)
     {
-        Target.Stand(at, yaw);
+        Target.SetDefaultPos(at, yaw);
         Target.Body.IsKinematic = true;
         (Zone.Position, Zone.IntData) = (at, code);
     }

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Practice;
 
@@ -7,8 +6,6 @@ namespace Corvane.Dravolin.Levels.Pieces;
 /// <summary>Goalkeepers at home in the right goal.</summary>
 internal static class Keepers
 {
-    private const float Wary = 0.5f, OneStep = 2;
-
     private static Branka Goal => Stadium.Instance!.Branka((int)FieldSide.Right);
 
     public static SoccerPlayer Put(PratciseGame game, Team team)
@@ -22,14 +19,12 @@ internal static class Keepers
     }
 
     /// <summary>Between his posts again, and awake.</summary>
-    /// <param name="beatenAt">A step nearer to where the last goal went in: he remembers it, and it can be seen.</param>
-    public static void SendHome(SoccerPlayer keeper, Vector3? beatenAt = null)
+    public static void SendHome(SoccerPlayer keeper)
     {
-        float remembers = Math.Clamp((beatenAt?.Z ?? 0) * Wary, -OneStep, OneStep);
         keeper.StopAll(force: true);
         keeper.SafeUnlock();
         keeper.Controller.ForceStopAnimations();
-        keeper.SetPosition(Goal.BrankarSpot + new Vector3(0, 0, remembers), useDefaultY: true);
+        keeper.SetPosition(Goal.BrankarSpot, useDefaultY: true);
         keeper.SetAngle(Goal.BrankarAngle);
         keeper.Controller.UpdateBasePosition();
         keeper.Controller.UpdateBaseRotation();

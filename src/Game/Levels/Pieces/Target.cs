@@ -48,7 +48,7 @@ internal sealed class Target : Component
     }
 
     /// <summary>Stands there, upright and at rest, whatever has happened to it.</summary>
-    public void Stand(Vector3 at, float yaw)
+    public void SetDefaultPos(Vector3 at, float yaw)
     {
         Object.SetActive(true);
         Home = Object.Position = at;

@@ -30,6 +30,8 @@ public sealed class SolidBodies : Component
     /// he tackles, blocks it so near.
     /// </summary>
     private const float Surprised = 0.12f, LegInTheWay = 1.75f;
+    /// <summary>A shot that is seen to meet an opponent does meet him, however near he stands.</summary>
+    private const float BlocksShot = 2;
     /// <summary>A ball that will come so near is left to him if he can take it: it doesn't bounce off.</summary>
     internal const float Grasp = 1.05f;
 
@@ -62,13 +64,13 @@ public sealed class SolidBodies : Component
     }
 
     /// <summary>
-    /// What the user's side kicks gets past an opponent who stands right before the kicker: else the ball would lie at his own foot again, as
+    /// What the user's side passes gets past an opponent who stands right before the kicker: else the ball would lie at his own foot again, as
     /// if he had never kicked it.
     /// </summary>
     internal static bool IsPlayedPast(Ball ball, SoccerPlayer man)
     {
         const float uponHim = 4; // units between the two men
-        if (ball.SinceKick > Surprised || ball.WasReflected || man.Type != FieldObjectType.FieldPlayer) return false;
+        if (ball.SinceKick > Surprised || ball.WasReflected || ball.IsShot || man.Type != FieldObjectType.FieldPlayer) return false;
         return ball.PreviousOwner is SoccerPlayer { ParentTeam: { IsPlayerControlled: true } team } kicker && team != man.ParentTeam
             && Vector3.DistanceSquared(kicker.Position, man.Position) < uponHim * uponHim;
     }
@@ -114,8 +116,9 @@ public sealed class SolidBodies : Component
         bool isRival = ball.PreviousOwner?.ParentTeam != man.ParentTeam, seesIt = ball.SinceKick > Surprised;
         bool hasLegOut = isRival && place.Y < Chest && (lies ? body.IsSlideFull() : body.IsTackling || (seesIt && body.CanUpdateMovement));
         float reach = hasLegOut ? LegOf(man, canStretch: seesIt && !lies) : lies ? ThickLying : isRival && place.Y < Hips ? Legs : Thick;
+        if (ball.IsShot && isRival && !lies && place.Y < Chest) reach = MathF.Max(reach, BlocksShot);
         if (off.LengthSquared() >= reach * reach) return;
-        bool blocks = hasLegOut && !lies && !seesIt && !ball.WasReflected && body.IsTackling;
+        bool blocks = hasLegOut && !lies && !seesIt && !ball.WasReflected && !ball.IsShot && body.IsTackling;
         if (blocks && ball.PreviousOwner is SoccerPlayer kicker) man.Tackling.Block(kicker, ball);
         else ball.BounceOff(man, off.Normalized(), wantsIt: hasLegOut);
     }

@@ -23,7 +23,7 @@ internal sealed class SurestWay(SoccerPlayer passer, Ball ball, Team opponents)
     /// <summary>Seconds until the foot is at the ball: the user's has swung back while he pressed, and an arm takes longer.</summary>
     private readonly float swing = passer.IsPlayerControlled && !passer.BallInHands ? 0.15f : 0.33f;
     /// <summary>Seconds by which he has it first, as it goes now.</summary>
-    private float lead;
+    public float Lead { get; private set; }
 
     public Vector3 Place { get; private set; }
     public bool IsLifted { get; private set; }
@@ -31,18 +31,18 @@ internal sealed class SurestWay(SoccerPlayer passer, Ball ball, Team opponents)
     /// <returns>Whether he is likely to get it.</returns>
     public bool Find(SoccerPlayer receiver, Vector3 asked)
     {
-        lead = float.MinValue;
+        Lead = float.MinValue;
         Vector3 feet = receiver.PlaceIn(swing);
         Vector3 away = (feet - Nearest(feet)).Flat().Normalized(), back = (ball.Position - feet).Flat().Normalized();
         _ = Try(asked, false) || Try(Vector3.Lerp(feet, asked, 0.5f), false) || Try(feet, false) || Try(feet + away * AStep, false)
             || Try(feet + back * ComesForIt, false) || Try(asked, true) || Try(feet, true) || Try(feet + away * AStep, true);
-        return lead > Theirs;
+        return Lead > Theirs;
 
         bool Try(Vector3 place, bool lifted)
         {
             if (lifted && (place - ball.Position).Flat().Length() < ShortestLift) return false;
             float next = LeadOf(feet, ball.Movement.WouldGo(LeavesHim(place), place with { Y = Core.BallZeroY }, lifted));
-            if (next > lead) (Place, IsLifted, lead) = (place, lifted, next);
+            if (next > Lead) (Place, IsLifted, Lead) = (place, lifted, next);
             return next > Sure;
         }
     }
@@ -58,14 +58,14 @@ internal sealed class SurestWay(SoccerPlayer passer, Ball ball, Team opponents)
     /// <summary>Who of the others gets it most surely.</summary>
     public SoccerPlayer FindAnother(SoccerPlayer meant)
     {
-        (SoccerPlayer surest, Vector3 place, bool lifted, float most) = (meant, Place, IsLifted, lead);
+        (SoccerPlayer surest, Vector3 place, bool lifted, float most) = (meant, Place, IsLifted, Lead);
         foreach (SoccerPlayer? mate in passer.ParentTeam!.Players)
         {
             if (mate is not { Type: FieldObjectType.FieldPlayer } || mate == meant) continue;
             Find(mate, mate.Position);
-            if (lead > most) (surest, place, lifted, most) = (mate, Place, IsLifted, lead);
+            if (Lead > most) (surest, place, lifted, most) = (mate, Place, IsLifted, Lead);
         }
-        (Place, IsLifted, lead) = (place, lifted, most);
+        (Place, IsLifted, Lead) = (place, lifted, most);
         return surest;
     }
 

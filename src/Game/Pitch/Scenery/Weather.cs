@@ -12,8 +12,6 @@ public enum WeatherType { None = 0, Sunny = 1, Rain = 2, Snow = 3 }
 /// <summary>Sky, light and what falls from above.</summary>
 public sealed class Weather : Component
 {
-    public const int Surprises = 10;
-
     private static readonly PixelTexture Flake =
         PixelTexture.Mask("weather:flake", 32, p => Mathx.Clamp01((1 - (p * 2 - Vector2.One).Length()) * 1.8f)) with { IsGrain = true };
 
@@ -39,20 +37,6 @@ public sealed class Weather : Component
     public WeatherType StadionWeather { get; private set; }
 
     public static WeatherType GetWeatherTypeByID(int id) => id switch { 1 => WeatherType.Rain, 2 => WeatherType.Snow, _ => WeatherType.Sunny };
-
-    /// <summary>
-    /// A surprise changes: bad weather never comes twice running, and the sun seldom shines thrice. Where it is warm it rains instead of
-    /// snowing, and over the desert the sun always shines.
-    /// </summary>
-    /// <param name="drawn">One of so many as there are <see cref="Surprises"/>.</param>
-    public static WeatherType Surprise(int drawn, GameType mode, bool isWarm)
-    {
-        GameInfo info = GameInfo.Instance;
-        WeatherType sky = drawn switch { < 3 => WeatherType.Sunny, < 7 => WeatherType.Rain, _ => isWarm ? WeatherType.Rain : WeatherType.Snow };
-        if (mode == GameType.Qatar || sky == (WeatherType)info.LastSky) sky = WeatherType.Sunny;
-        info.LastSky = (int)sky;
-        return sky;
-    }
 
     public void SetWeather(WeatherType type, bool pratcise)
     {

@@ -6,33 +6,25 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Practice.Windows;
 
-/// <summary>Points that rise from where they were won, and are gone within a second. A sum may still count up.</summary>
+/// <summary>Points that rise from where they were won, and are gone within a second.</summary>
 public sealed class PratciseScoreText : Component
 {
-    private const float Height = 3.4f, Rise = 5, Pop = 0.3f, PopTime = 0.15f;
+    private const float Tall = 1 / 42f, Rise = 5, Pop = 0.3f, PopTime = 0.15f;
 
     private SpriteRenderer picture = null!;
     private Vector2 size;
-    private Vector3 home;
     private float left = 1;
 
     public required string Text { get; init; }
     public required Colour Colour { get; init; }
+    public required float Size { get; init; }
 
     protected override void Awake()
     {
-        home = Object.Position;
-        picture = Object.Add(new SpriteRenderer(new Material("unlit"), Vector2.One) { FacesCamera = true, Order = 9 });
-        SetText(Text);
-    }
-
-    /// <summary>Another figure in the same place, and its second begins anew.</summary>
-    public void SetText(string text)
-    {
-        var letters = new Lettering(text, Theme.Figures(150) with { Condense = 0.9f }, Colour, Theme.Ink);
-        size = new Vector2(letters.SideFor(Height));
-        picture.Material = new Material("unlit") { Blend = Blend.Alpha, Texture = letters };
-        (left, Object.Position) = (1, home);
+        var letters = new Lettering(Text, Theme.Figures(150) with { Condense = 0.9f }, Colour, Theme.Ink);
+        size = new Vector2(letters.SideFor(Size * Tall));
+        var look = new Material("unlit") { Blend = Blend.Alpha, Texture = letters };
+        picture = Object.Add(new SpriteRenderer(look, size) { FacesCamera = true, Order = 9 });
         Show();
     }
 

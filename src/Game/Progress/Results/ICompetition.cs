@@ -24,9 +24,6 @@ public interface ICompetition
     /// <summary>Only a win leads on; any other match is played again.</summary>
     bool MustBeWon => false;
 
-    /// <summary>Whoever leaves it while he is behind has lost it. Elsewhere, and at any other score, the match waits for him anew.</summary>
-    bool IsLostByLeaving => false;
-
     /// <summary>
     /// The match is over. Told once; everything that it changes, pay included, is saved here. What comes back is only shown.
     /// </summary>

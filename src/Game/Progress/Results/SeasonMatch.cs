@@ -7,8 +7,6 @@ internal sealed class SeasonMatch(GameInfo info) : ICompetition
     /// <summary>Its last match, whoever leads the table.</summary>
     public bool IsFinal => info.Round == schedule.Save?.NumGames;
 
-    public bool IsLostByLeaving => true;
-
     public MatchOutcome Record(MatchResult result)
     {
         int team = Competitions.MyTeam(GameType.Season);

@@ -3,7 +3,6 @@ using Corvane.Dravolin.Levels.Pieces;
 using Corvane.Dravolin.Practice;
 using Corvane.Dravolin.Practice.Props;
 using Corvane.Engine.Maths;
-using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.DevTools.Bots.Levels;
 
@@ -44,7 +43,7 @@ internal static class CareerTactics
         ["KicksCareer2"] = DrillTactics.Penalty,
         ["KicksCareer3"] = KickIntoZone,
 
-        ["ShootingCareer1"] = ShootThroughGap,
+        ["ShootingCareer1"] = bot => ShootAt(bot, new Vector3(95, 0, 0), 0.5f), // between two walls
         ["ShootingCareer2"] = ShootAtPane,
         ["ShootingCareer3"] = ShootAtTarget,
         ["ShootingCareer4"] = bot => ShootAt(bot, new Vector3(100, 0, bot.Thing("row of dummies")?.Position.Z > 0 ? -7 : 7), 0.4f),
@@ -268,15 +267,6 @@ internal static class CareerTactics
     {
         PratciseCheckpoint[] panes = [.. bot.Zones(bot.Game.ActualObjectives == 0 ? "first" : "later")];
         ShootAt(bot, panes[bot.Game.ActualObjectives % panes.Length].Position, 0.5f);
-    }
-
-    private static void ShootThroughGap(LevelBot bot)
-    {
-        const float Turn = 5, UntilThere = 1.1f;
-        SceneObject doors = bot.Thing("doors")!;
-        float z = doors.Position.Z + bot.SpeedOf(doors).Z * UntilThere;
-        if (MathF.Abs(z) > Turn) z = MathF.Sign(z) * 2 * Turn - z;
-        ShootAt(bot, doors.Position with { Z = z }, 0.5f);
     }
 
     private static void ShootAtTarget(LevelBot bot)

@@ -109,7 +109,7 @@ internal static class DailyTactics
         const float CoinsFirst = 16;
         PratciseCheckpoint? coin = bot.Zones(Coin.Name).Where(z => z.IntData > 0 && z.Object.Active).MinBy(z => z.Position.X);
         bool isNext = coin != null && coin.Position.X < bot.Me.Position.X + CoinsFirst;
-        Steer(bot, isNext ? coin!.Position : ((IHasCourse)bot.Game.Data!).Course.NextWaypoint(bot.Me.Position, leavesBehind: true));
+        Steer(bot, isNext ? coin!.Position : ((IHasCourse)bot.Game.Data!).Course.GetNextEnemyWaypoint(bot.Me.Position, leavesBehind: true));
     }
 
     /// <summary>Of the wall before him.</summary>

@@ -41,7 +41,7 @@ internal abstract class CoinSection : Obstacle
     protected int Taken { get; private set; }
     protected abstract bool IsCoin(PratciseCheckpoint zone);
     /// <summary>One was taken; there are more.</summary>
-    protected virtual void ShowNext() { }
+    protected virtual void SetCoin() { }
 
     public override int MaxScore => Total * 100;
     public override bool Owns(PratciseCheckpoint zone) => gate.Owns(zone) || IsCoin(zone);
@@ -58,7 +58,7 @@ internal abstract class CoinSection : Obstacle
         Taken++;
         ShowCount();
         Level.Cheer(kerbs[Total - Taken].Position);
-        if (Taken == Total) ObstacleState(fail: false); else ShowNext();
+        if (Taken == Total) ObstacleState(fail: false); else SetCoin();
     }
 
     public override void ObstacleState(bool fail) => gate.GateDown();

@@ -32,16 +32,16 @@ internal abstract class CoinTrail : CoinSection
     {
         base.ResetAll();
         Shuffle(order);
-        ShowNext();
+        SetCoin();
     }
 
-    protected override void ShowNext()
+    protected override void SetCoin()
     {
         coin.Zone.IntData = CourseRun.Bonus;
-        coin.Appear(Across(spots[order[Taken]].X, spots[order[Taken]].Z));
+        coin.InitCoin(Across(spots[order[Taken]].X, spots[order[Taken]].Z));
         coin.BlockCoin = false;
         bool more = Taken + 1 < Total;
-        if (more) ghost.Appear(Across(spots[order[Taken + 1]].X, spots[order[Taken + 1]].Z));
+        if (more) ghost.InitCoin(Across(spots[order[Taken + 1]].X, spots[order[Taken + 1]].Z));
         ghost.Object.SetActive(more);
     }
 

@@ -51,7 +51,7 @@ internal sealed class Course(IEnumerable<Obstacle> sections, Vector3 finish)
 
     /// <summary>Where somebody who stands there has to run now.</summary>
     /// <param name="leavesBehind">What he has run past he needs no more.</param>
-    public Vector3 NextWaypoint(Vector3 runner, bool leavesBehind = false)
+    public Vector3 GetNextEnemyWaypoint(Vector3 runner, bool leavesBehind = false)
     {
         while (next < way.Count - 1 && (Vector3.Distance(way[next].Flat(), runner.Flat()) < Reached || (leavesBehind && way[next].X < runner.X)))
             next++;

@@ -27,7 +27,7 @@ internal sealed class ObstacleCoins(DailyChallengePratcise level, Vector3 at) : 
                 if (coins.Take(i).All(c => Vector3.Distance(c.Object.Position, spot) >= Apart)) break;
             }
             coins[i].Zone.IntData = CourseRun.Bonus;
-            coins[i].Appear(spot);
+            coins[i].InitCoin(spot);
             coins[i].BlockCoin = false;
         }
     }
