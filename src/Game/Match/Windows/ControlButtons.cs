@@ -34,7 +34,7 @@ public sealed class ControlButtons : GameWindow
     private readonly ThumbStick stick = new();
     private readonly StrokeView stroke = new();
     private readonly List<ThumbButton> buttons = [];
-    private ThumbButton special = null!, swipeSpecial = null!, shoot = null!;
+    private ThumbButton special = null!, swipeSpecial = null!;
     private PlayerInputManager? controls;
     private ControlHints hints = null!;
     private double promptSeen = double.NegativeInfinity, takerLeaves = double.NegativeInfinity;
@@ -60,7 +60,7 @@ public sealed class ControlButtons : GameWindow
         controls = manager;
         foreach (ThumbButton old in buttons) MainCanvas.Children.Remove(old);
         buttons.Clear();
-        shoot = Add(manager.ShootButton, Large, InCorner,
+        Add(manager.ShootButton, Large, InCorner,
             (Icons.Shoot, "control_shoot", "Shoot"), (Icons.Tackle, "control_tackle", "Tackle"), (Icons.Pass, "control_throw", "Throw"));
         Add(manager.PassButton, Usual, BesideOne,
             (Icons.Pass, "control_pass", "Pass"), (Icons.Swap, "control_switch", "Switch"));
