@@ -154,7 +154,11 @@ public abstract class MapScreen : GameMode
         if (Closed) return;
         ToNext.Visible = !isBusy && !Menu.BlockButtons && !Panel.Visible && HasNext();
         float edge = Map.Position.X + Map.Frame.Right - (Panel.IsOpen ? SidePanel.Breadth : 0);
-        foreach (MapNode node in nodes.Values) node.KeepWordsWithin(edge, Time.UnscaledDeltaTime);
+        foreach (MapNode node in nodes.Values)
+        {
+            node.StepsBack = Selected != 0 && !node.IsSelected;
+            node.KeepWordsWithin(edge, Time.UnscaledDeltaTime);
+        }
     }
 
     private bool HasNext()

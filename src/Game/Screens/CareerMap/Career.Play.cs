@@ -29,7 +29,7 @@ public sealed partial class Career
         {
             case CareerNodeType.Interactive:
                 return LevelCard.Make(LevelCard.Duel(Database.Teams?.GetTeamById(MyTeam), null), Loc.Get("label_pickteam"),
-                    [LevelCard.Sentence(Loc.Get("career_choose"))], Loc.Get("label_choose"), () => Play(id), record.Open, Icons.Shirt);
+                    [LevelCard.Sentence(Loc.Get("career_choose"))], Loc.Get("season_choose"), () => Play(id), record.Open, Icons.Shirt);
             case CareerNodeType.Reward:
                 string howItStands = record.Completed ? Loc.Get("label_completed") : level.LocalizedDescription;
                 IEnumerable<Widget> lines = record.Open ? [LevelCard.Sentence(howItStands)] : WhatOpens(level);
@@ -125,21 +125,32 @@ public sealed partial class Career
         Menu.ChooseTeam(GameModeType.Career_Basics, _ =>
         {
             Finish(level.Id);
-            Run(ShowHints());
+            Run(ShowHints(2));
         });
     }
 
-    /// <summary>Once in a life: what the two buttons in the bar are for. Any press puts the word away.</summary>
-    private IEnumerator<Wait> ShowHints()
+    /// <summary>So many of the two hints he has read.</summary>
+    private const string HintsKey = "focusBubble";
+
+    /// <summary>He has dragged the map to where there is nothing to play: a button leads back.</summary>
+    protected override void Update()
     {
-        const string Told = "focusBubble";
+        if (knowsFocusButton || Closed || !CanLeave || Menu.BlockButtons || Map.IsHeld || Map.IsGliding) return;
+        if (progress.IsFinished || Levels.Any(level => IsToDo(level) && NodeOf(level.Id) is { } node && Map.Shows(node))) return;
+        Run(ShowHints(1));
+    }
+
+    /// <summary>Once in a life: what the two buttons in the bar are for. Any press puts the word away.</summary>
+    private IEnumerator<Wait> ShowHints(int upTo)
+    {
+        knowsFocusButton = true;
         const float Wide = 380, Tail = 24;
         (string Button, string Text)[] hints = [("focus", "career_focus_info"), ("kit", "career_kit_info")];
         yield return Wait.Until(() => !Menu.BlockButtons);
-        for (int i = World.Preferences.GetInt(Told); i < hints.Length; i++)
+        for (int i = World.Preferences.GetInt(HintsKey); i < upTo; i++)
         {
             if (World.Ui.Find(hints[i].Button) is not { } button) yield break;
-            World.Preferences.SetInt(Told, i + 1);
+            World.Preferences.SetInt(HintsKey, i + 1);
             Widget bubble = Signs.Bubble(Loc.Get(hints[i].Text), Tail, up: true, right: true);
             // To the left: on the right the next lesson shows its picture.
             (bubble.Left, bubble.Top, bubble.Width) = (button.Seen.X + Tail + 32 - Wide, button.Seen.Bottom + 40, Wide);

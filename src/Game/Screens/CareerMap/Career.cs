@@ -28,6 +28,7 @@ public sealed partial class Career : MapScreen
     private readonly CareerProgress progress = ProgressManager.Instance.Get<CareerProgress>();
     private readonly Dictionary<(int From, int To), MapLine> lines = [];
     private readonly XpBar experience = new();
+    private bool knowsFocusButton;
 
     protected internal override Texture Backdrop => Chalk;
     /// <summary>Room for the panel beside the last node.</summary>
@@ -54,7 +55,7 @@ public sealed partial class Career : MapScreen
     /// <summary>From one open node to the next, the most urgent first.</summary>
     private void ShowNext()
     {
-        int[] open = [.. Levels.Where(l => IsToDo(l) && NodeOf(l.Id) != null).OrderByDescending(CareerProgress.Urgency).Select(l => l.Id)];
+        int[] open = [.. Levels.Where(l => IsToDo(l) && NodeOf(l.Id) != null).OrderByDescending(CareerProgress.Urgency).ThenBy(l => l.Type).Select(l => l.Id)];
         int next = open.Length == 0 ? 0 : open[(Array.IndexOf(open, Selected) + 1) % open.Length];
         if (next == 0) SuggestNext();
         else if (next != Selected) Select(next);
@@ -65,6 +66,7 @@ public sealed partial class Career : MapScreen
 
     public override void SetupMode()
     {
+        knowsFocusButton = World.Preferences.GetInt(HintsKey) > 0;
         foreach (CareerDefinition level in Levels)
             if (level.At is { } at) Place(level, at);
         foreach (CareerDefinition level in Levels)
@@ -104,7 +106,7 @@ public sealed partial class Career : MapScreen
         if (level.Type == CareerNodeType.Interactive)
         {
             TeamDefinition? chosen = record.Completed ? Database.Teams?.GetTeamById(MyTeam) : null;
-            (node.Label, node.Picture) = (chosen?.ShortName ?? Loc.Get("label_pickteam"), chosen?.Flag);
+            (node.Label, node.Picture) = (chosen?.ShortName ?? Loc.Get("season_choose"), chosen?.Flag);
         }
         if (level.Type == CareerNodeType.Reward) node.Caption = FamilyOf(level);
         if (level.PratciseType == BasicsPracticeType.Unknown && ScriptedMatch.Of(level) is { Rival: var rival })

@@ -38,9 +38,9 @@ public abstract partial class CupUI
             case CupNodeType.Interactive:
                 // Who has not begun yet sees what it is all about.
                 Widget picture = MyTeam == null ? LevelCard.Trophy(progress.Trophy, isOpen: true) : LevelCard.Duel(MyTeam, null);
-                string[] words = MyTeam == null ? [ModeInfo.Of(Rules.Type).Look!.Sentence, "cup_way"] : ["tournament_choose"];
+                string[] words = MyTeam == null ? [ModeInfo.Of(Rules.Type).Look!.Sentence, "cup_way"] : ["cup_choose"];
                 return LevelCard.Make(picture, Loc.Get("label_pickteam"), words.Select(key => LevelCard.Sentence(Loc.Get(key))),
-                    Loc.Get("label_choose"), () => Play(id), record.Open, Icons.Shirt);
+                    Loc.Get(look.ChooseText), () => Play(id), record.Open, Icons.Shirt);
             case CupNodeType.Trophy:
                 string howItStands = Loc.Get(record.Completed ? "label_completed" : record.Open ? "career_claim" : "copa_match_desc");
                 return LevelCard.Make(LevelCard.Trophy(progress.Trophy, record.Open), Loc.Get(progress.Trophy?.Title ?? ""),
