@@ -45,14 +45,14 @@ public abstract partial class CupUI(CupLook look, CupProgress progress) : MapScr
 
     public override void SetupMode()
     {
-        Lay();
+        SetupNodes();
         ShowReturn();
     }
 
     /// <summary>The node as the save has it.</summary>
     protected override void Paint(int id)
     {
-        if (NodeOf(id) is not { } node || Record(id) is not { } record) return;
+        if (GetNodeById(id) is not { } node || Record(id) is not { } record) return;
         node.State = !record.Open ? NodeState.Locked : record.Completed ? NodeState.Done : NodeState.Open;
         CupDefinition? level = Rules.Level(id);
         switch (KindOf(level))
@@ -94,8 +94,8 @@ public abstract partial class CupUI(CupLook look, CupProgress progress) : MapScr
         int next = Array.Find(progress.IsQualified ? matches : Rules.Ladder, id => id != GateId && Record(id) is { Open: true, Completed: false });
         if (next == 0 && !progress.IsQualified) next = FirstWithStarsLeft();
         foreach (int id in all)
-            if (NodeOf(id) is { } node) node.IsNext = id == next;
-        Focus = NodeOf(next == 0 ? Rules.Trophy : next);
+            if (GetNodeById(id) is { } node) node.IsNext = id == next;
+        Focus = GetNodeById(next == 0 ? Rules.Trophy : next);
     }
 
     /// <summary>The first with stars to spare; the level just played only when there is no other.</summary>

@@ -195,7 +195,7 @@ public sealed class MapNode : Button
     }
 
     /// <summary>Springs open: the moment for which the player came back.</summary>
-    public void Pop()
+    public void ExplosionAnim()
     {
         this.Animate(Change.Scale, 0.4f, 1, 0.45f, Ease.Pop);
         rings.Animate(Change.Alpha, 0, 1, 0.4f, delay: 0.25f);
