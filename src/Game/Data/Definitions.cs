@@ -92,14 +92,12 @@ public class BaseChallengeDefinition : BaseCareerDefinition
     {
         string key = HasType(LevelChallengeTypeFlag.Goals) ? "challenge_goals_desc" : Type switch
         {
-            LevelChallengeType.Time => "challenge_time_desc", LevelChallengeType.Attempts => AttemptsKey(rank.Threshold), _ => "challenge_score_desc",
+            LevelChallengeType.Time => "challenge_time_desc",
+            LevelChallengeType.Attempts => rank.Threshold == 1 ? "challenge_attempt_one" : "challenge_attempt_desc",
+            _ => "challenge_score_desc",
         };
         return string.Format(Loc.Get(key), rank.Threshold);
     }
-
-    public static string WordsOfAttempts(int most) => string.Format(Loc.Get(AttemptsKey(most)), most);
-
-    private static string AttemptsKey(int most) => most == 1 ? "challenge_attempt_one" : "challenge_attempt_desc";
 
     public static int GetBaseReward(int rank) => rank switch { 0 => Rank0BaseReward, 1 => Rank1BaseReward, 2 => Rank2BaseReward, _ => 0 };
     public static int GetBaseFailReward() => FailBaseReward;

@@ -20,7 +20,7 @@ public sealed partial class PratciseGame
     /// <summary>On the career's map.</summary>
     private const int FirstLesson = 1;
 
-    private Referee referee = new DrillReferee(0, 0, []);
+    private Referee referee = new DrillReferee(0, 0);
     private PhotoCall photoCall = null!;
     private bool resultClicked;
     private int shownSeconds = -1;
@@ -29,7 +29,6 @@ public sealed partial class PratciseGame
     /// <summary>A level that was started by itself belongs to no competition.</summary>
     private bool countsForProgress;
     private LevelOutcome booked;
-    public bool HasEarnedXp => ChallengeDef == null && booked.To > booked.From;
 
     /// <summary>From 1.</summary>
     public int ActualAttempts => referee.Attempt;
@@ -51,11 +50,8 @@ public sealed partial class PratciseGame
     /// <summary>Time, points or pieces that the level reported last.</summary>
     public float Reward { get; private set; }
 
-    private void ChooseReferee(LevelLayout layout)
-    {
-        referee = ChallengeDef is { } level ? ChallengeReferee.Of(level)
-            : new DrillReferee(Def!.NumObjectives, Def.NumAttempts, Def.NumObjectives == layout.Trial.Objectives ? layout.Trial.Ranks : []);
-    }
+    private void ChooseReferee() =>
+        referee = ChallengeDef is { } level ? ChallengeReferee.Of(level) : new DrillReferee(Def!.NumObjectives, Def.NumAttempts);
 
     private void ResetAttempts()
     {
@@ -145,16 +141,11 @@ public sealed partial class PratciseGame
     private int PointsTimes => GameType != GameType.DailyChallenge || !countsForProgress ? 0
         : ProgressManager.Instance.Get<DailyChallengeProgress>().Save?.DoubleRewards == true ? 2 : 1;
 
-    /// <summary>What one, two and three stars ask for.</summary>
-    private IReadOnlyList<string> Asked => ChallengeDef is { } level ? [.. level.Ranks.Select(level.WordsOf)]
-        : [.. ((DrillReferee)referee).Ranks.Select(BaseChallengeDefinition.WordsOfAttempts)];
-
-    /// <summary>He hears it before he plays. Who has never played has enough to read.</summary>
-    public string AskedForAllStars => Asked.Count == 3 && !IsFirstLesson ? Asked[2] : "";
+    /// <summary>He hears it before he plays.</summary>
+    public string AskedForAllStars => ChallengeDef is { } level && level.GetRank(2) is { } all ? level.WordsOf(all) : "";
 
     private ResultUIData ResultData => new()
     {
-        Asked = Asked,
         PointsTimes = PointsTimes,
         Score = ActualScore, Time = ActualTime, Objectives = referee.Reached, Attempts = referee.Attempt,
         AllObjectives = referee.NumObjectives, AllAttempts = referee.NumAttempts, Stars = Stars, OldStars = ChallengeDef == null ? 0 : booked.From,

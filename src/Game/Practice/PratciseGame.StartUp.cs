@@ -62,7 +62,7 @@ public sealed partial class PratciseGame
         foreach ((string member, string fault) in script.Needs.MissingIn(layout))
             throw new InvalidDataException($"content/Levels/{def.Data}.json: {member}: {fault}");
         clothes = new LevelClothes(GameType);
-        ChooseReferee(layout);
+        ChooseReferee();
         ResetAttempts();
         Mode = PratciseGameMode.Normal;
         (Team home, Team away) = (PlayScene.BuildTeam(World, TeamSide.Home), PlayScene.BuildTeam(World, TeamSide.Away));

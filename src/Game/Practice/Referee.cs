@@ -44,20 +44,13 @@ public abstract class Referee(int numObjectives, int numAttempts)
     protected abstract Ruling Decide(bool success, float result, bool checkpoint, bool forced);
 }
 
-/// <summary>A drill: so many successes in so many attempts. The stars are for those who needed few.</summary>
-/// <param name="ranks">Empty: two slips for the second, none for the third.</param>
-public sealed class DrillReferee(int numObjectives, int numAttempts, IReadOnlyList<int> ranks) : Referee(numObjectives, numAttempts)
+/// <summary>A drill: so many successes in so many attempts.</summary>
+public sealed class DrillReferee(int numObjectives, int numAttempts) : Referee(numObjectives, numAttempts)
 {
-    /// <summary>Attempts allowed for one, two and three stars.</summary>
-    public IReadOnlyList<int> Ranks { get; } = ranks.Count > 0 ? ranks : [numAttempts, numObjectives + 2, numObjectives];
-
-    /// <summary>Whoever wins has earned one.</summary>
-    private int Stars => Math.Max(1, Ranks.TakeWhile(most => Attempt <= most).Count());
-
     protected override Ruling Decide(bool success, float result, bool checkpoint, bool forced)
     {
         if (!success) return new(IsLastAttempt || CannotSucceed ? Verdict.Lost : Verdict.NextAttempt, Joy: false);
-        if (++Reached >= NumObjectives) return new(Verdict.Won, Joy: true, Stars);
+        if (++Reached >= NumObjectives) return new(Verdict.Won, Joy: true);
         return new(IsLastAttempt ? Verdict.Lost : Verdict.NextAttempt, Joy: true);
     }
 }

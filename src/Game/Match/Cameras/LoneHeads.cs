@@ -21,7 +21,7 @@ internal sealed class LoneHeads(CameraBlender blender, Func<SoccerPlayer, bool> 
 
     protected override void FollowPicture()
     {
-        bool isPlay = blender.Current is TelevisionCamera;
+        bool isPlay = blender.Current is TelevisionCamera or ThrowInCamera;
         foreach (Team team in Teams)
             foreach (SoccerPlayer? man in team.Players)
                 if (man.Alive()?.Get<FigureRenderer>() is { } figure) figure.Alpha = isPlay && IsGone(man!, figure) ? 0 : 1;

@@ -23,15 +23,20 @@ internal sealed partial class ControlHints : Widget
     private const float AtFirst = 8;
     /// <summary>A mouse that has played is told of for so many seconds, if no key kicks: those beside it run all the time.</summary>
     private const double MouseRests = 20;
+    /// <summary>Seconds for which the words are those of one hand, whatever the other does.</summary>
+    private const double HandStays = 4;
     /// <summary>They go before a man runs under them, and come back when nobody has for a while; seconds.</summary>
     private const float Ahead = 0.4f, ComesBack = 2;
+    /// <summary>Beside the clock hardly anybody does, but when the ball is thrown in at the far line: there they are needed the next moment.</summary>
+    private const float ComesBackBesideClock = 0.2f;
     private const float Room = 24;
     /// <summary>Between clock and pause; in a narrower window the words would be too small to read.</summary>
     private const float LeastRoom = 780, BesideOthers = 28;
 
     private string learntBy = "";
-    private double mouseUsed = double.NegativeInfinity;
-    private float clear = 1, freeFor = ComesBack;
+    private double mouseUsed = double.NegativeInfinity, handChanged = double.NegativeInfinity;
+    private bool byMouse;
+    private float clear = 1, freeFor = ComesBack, comesBack = ComesBack;
     private Advice told;
     private float toldFor;
 
@@ -73,6 +78,9 @@ internal sealed partial class ControlHints : Widget
         if (setPiece == SetPieceTask.None && clear == 1) Teach(world);
     }
 
+    /// <summary>Somebody reads here what he does not know yet.</summary>
+    public bool IsRead => Visible && clear > 0 && hints.Exists(static hint => hint is { Lesson: not null, IsShown: true, IsLearnt: false });
+
     /// <summary>How far from the right the other controls leave room.</summary>
     public float Aside { get; set; } = Theme.MarginX;
 
@@ -81,6 +89,7 @@ internal sealed partial class ControlHints : Widget
         float room = picture - HudReach.FromLeft - HudReach.FromRight - 2 * BesideOthers;
         bool isBesideClock = isInPlay && room >= LeastRoom;
         shown.MaxWidth = isBesideClock ? room : picture;
+        comesBack = isBesideClock ? ComesBackBesideClock : ComesBack;
         (Top, Bottom) = isBesideClock ? (GameScore.Top + (GameScore.Height - ControlHint.High) / 2, Auto) : (Auto, Theme.MarginBottom);
         Right = isBesideClock ? HudReach.FromRight + BesideOthers : Aside;
     }
@@ -115,9 +124,17 @@ internal sealed partial class ControlHints : Widget
         return byKeys ? advice.Keys : advice.Pointer;
     }
 
+    /// <summary>Whoever plays with both hears of one of them, and reads it to its end.</summary>
     private bool KicksByMouse(PlayerInputManager controls)
     {
         double now = controls.World.Time.UnscaledNow;
+        if (MouseKicksNow(controls, now) == byMouse || now < handChanged + HandStays) return byMouse;
+        handChanged = now;
+        return byMouse = !byMouse;
+    }
+
+    private bool MouseKicksNow(PlayerInputManager controls, double now)
+    {
         InputSource last = controls.World.Input.LastSource;
         if (last == InputSource.Mouse) mouseUsed = now;
         if (last == InputSource.Gamepad || controls.Keys.IsHeld(ControlAction.Pass) || controls.Keys.IsHeld(ControlAction.Shoot))
@@ -132,7 +149,7 @@ internal sealed partial class ControlHints : Widget
         if (isNew) freeFor = ComesBack;
         freeFor = Behind.Men(world, ground) + Behind.Men(world, ground, soon: Ahead) > 0 ? 0 : freeFor + world.Time.DeltaTime;
         if (isAwaited || hints.Exists(static hint => hint is { Lesson: not null, IsShown: true, Read: < AtFirst })) freeFor = ComesBack;
-        Alpha = clear = Mathx.MoveTowards(clear, freeFor < ComesBack ? 0 : 1, world.Time.DeltaTime * 20);
+        Alpha = clear = Mathx.MoveTowards(clear, freeFor < comesBack ? 0 : 1, world.Time.DeltaTime * 20);
     }
 
     private void Teach(World world)

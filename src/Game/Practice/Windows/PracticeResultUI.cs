@@ -18,8 +18,6 @@ public sealed class PracticeResultUI : GameWindow
     private const float PhotoWidth = 590, Breadth = 1140;
     /// <summary>Until the last star has landed: they are what he has played for.</summary>
     private const float StarsSeen = 1.1f;
-    /// <summary>After the stars.</summary>
-    private const float XpComes = 1.2f;
     private const float BetweenStars = 0.25f, Falls = 0.22f;
     /// <summary>Seconds in which the figures count up.</summary>
     private const float Counts = 0.8f;
@@ -35,12 +33,6 @@ public sealed class PracticeResultUI : GameWindow
     private readonly LeaningPanel panel = new() { Left = 0, Right = PhotoWidth, Top = 0, Bottom = 0, Comes = From.Left.Lasting };
     private readonly Group content = new() { Left = 0, Top = 0, Bottom = 0 };
     private readonly SoundSwitch soundSwitch = new();
-    private readonly XpBar experience = new() { Left = 22, Bottom = 14 };
-    /// <summary>Over the picture.</summary>
-    private readonly Plate gained = new(Theme.Plate(Theme.Ink.Fade(0.75f), 18))
-    {
-        Right = 24, Top = 26, Width = 516, Height = 130, Comes = From.Above,
-    };
     private Widget confetti = null!, starRow = null!, wedges = null!;
     private PlateButton left = null!, right = null!;
     private PratciseGame? game;
@@ -61,8 +53,6 @@ public sealed class PracticeResultUI : GameWindow
     {
         var figures = new Column(14) { Top = 24, Width = 1000, Align = Align.Stretch, Comes = From.Below.OneByOne };
         foreach (PracticeResultText line in lines) figures.Children.Add(line);
-        gained.Children.Add(new Text(Loc.Get("label_level"), Theme.Label(22), Theme.Aqua) { Left = 26, Top = 14 });
-        gained.Children.Add(experience);
         foreach (Widget part in (ReadOnlySpan<Widget>)
         [
             title, header,
@@ -87,7 +77,7 @@ public sealed class PracticeResultUI : GameWindow
             Children =
             {
                 ground, (wedges = new Wallpaper(Backgrounds.Wedges) { Comes = From.Here.Lasting }), panel,
-                (confetti = new Confetti { Fill = 0 }), content, soundSwitch, gained,
+                (confetti = new Confetti { Fill = 0 }), content, soundSwitch,
             },
         };
     }
@@ -117,15 +107,14 @@ public sealed class PracticeResultUI : GameWindow
         panel.Ground = won ? Won : Lost;
         content.Right = paused ? 0 : PhotoWidth;
         soundSwitch.Visible = paused;
-        gained.Visible = !paused && pratcise.HasEarnedXp;
         confetti.Visible = won && !paused;
-        starRow.Visible = !paused && (level != null || reached > 0);
+        starRow.Visible = !paused && level != null;
 
         if (level == null) AddCounts(data);
         else AddFigures(level, data, won);
         for (int i = 0; i < Lines; i++) lines[i].Visible = i < used;
-        requirements.Visible = paused || (won && level == null); // a challenge has its bar
-        requirements.SetRanks(data, level, next: !paused);
+        requirements.Visible = paused && level != null;
+        if (level != null) requirements.SetRanks(level, data.PointsTimes);
         challengeBar.Visible = !paused && level != null;
         if (level != null && !paused) challengeBar.Setup(level, data.OldStars, reached, ValueOf(level, data), data.PointsTimes);
 
@@ -150,8 +139,8 @@ public sealed class PracticeResultUI : GameWindow
 
     private void AddCounts(ResultUIData data)
     {
-        Add(Icons.Target, "pratcise_objectives", data.Objectives, data.AllObjectives);
-        Add(Icons.Repeat, "pratcise_attempts", data.Attempts, data.AllAttempts);
+        AddResultText(Icons.Target, "pratcise_objectives", data.Objectives, data.AllObjectives);
+        AddResultText(Icons.Repeat, "pratcise_attempts", data.Attempts, data.AllAttempts);
     }
 
     private void AddFigures(BaseChallengeDefinition level, ResultUIData data, bool won)
@@ -159,16 +148,17 @@ public sealed class PracticeResultUI : GameWindow
         bool attempts = level.HasType(LevelChallengeTypeFlag.Attempts);
         if (level.Type is not (LevelChallengeType.Score or LevelChallengeType.Time))
         {
-            if (level.HasType(LevelChallengeTypeFlag.Goals)) Add(Icons.Ball, "challenge_result_goals", data.Objectives, "");
-            else if (level.HasType(LevelChallengeTypeFlag.Objectives)) Add(Icons.Target, "pratcise_objectives", data.Objectives, data.AllObjectives);
+            if (level.HasType(LevelChallengeTypeFlag.Goals)) AddResultText(Icons.Ball, "challenge_result_goals", data.Objectives, "");
+            else if (level.HasType(LevelChallengeTypeFlag.Objectives))
+                AddResultText(Icons.Target, "pratcise_objectives", data.Objectives, data.AllObjectives);
         }
-        if (attempts) Add(Icons.Repeat, "pratcise_attempts", data.Attempts, data.AllAttempts);
+        if (attempts) AddResultText(Icons.Repeat, "pratcise_attempts", data.Attempts, data.AllAttempts);
         else if (level.Type == LevelChallengeType.Time && level.HasType(LevelChallengeTypeFlag.Objectives))
-            Add(Icons.Target, "pratcise_objectives", data.Objectives, data.AllObjectives);
-        if (level.Type == LevelChallengeType.Score) Add(Icons.Medal, "challenge_type_score", data.Score, "");
+            AddResultText(Icons.Target, "pratcise_objectives", data.Objectives, data.AllObjectives);
+        if (level.Type == LevelChallengeType.Score) AddResultText(Icons.Medal, "challenge_type_score", data.Score, "");
         if (level.Type != LevelChallengeType.Time) return;
         if (PauseMode) lines[used++].Set(Icons.Clock, Loc.Get("challenge_result_time"), null, Utils.FormatTime(data.Time, out _, out _));
-        else if (won) Add(Icons.Clock, "challenge_result_time", (int)ValueOf(level, data), "s");
+        else if (won) AddResultText(Icons.Clock, "challenge_result_time", (int)ValueOf(level, data), "s");
     }
 
     /// <summary>In the measure of the ranks' thresholds.</summary>
@@ -180,9 +170,9 @@ public sealed class PracticeResultUI : GameWindow
     };
 
     /// <summary>So many of how many: it stands there at once, or beside the verdict one would read that nothing was done.</summary>
-    private void Add(Texture icon, string key, int value, int all) =>
+    private void AddResultText(Texture icon, string key, int value, int all) =>
         lines[used++].Set(icon, Loc.Get(key), null, string.Format(PratciseGame.ObjectivesFormat, value, all));
-    private void Add(Texture icon, string key, int value, string unit) => lines[used++].Set(icon, Loc.Get(key), value, unit);
+    private void AddResultText(Texture icon, string key, int value, string unit) => lines[used++].Set(icon, Loc.Get(key), value, unit);
 
     // ---------------------------------------------------------------- coming and going
 
@@ -197,13 +187,9 @@ public sealed class PracticeResultUI : GameWindow
         }
         counted = PauseMode ? 1 : 0;
         CountUp(0);
-        if (gained.Visible)
-        {
-            experience.Withhold();
-            experience.After(XpComes, experience.TakeIn);
-        }
-        if (challengeBar.Visible) challengeBar.StartLerp();
-        if (challengeBar.Visible || gained.Visible) AudioManager.Instance?.PlayRandomSoundOfType(SoundType.CareerXpProgress);
+        if (!challengeBar.Visible) return;
+        challengeBar.StartLerp();
+        AudioManager.Instance?.PlayRandomSoundOfType(SoundType.CareerXpProgress);
     }
 
     /// <summary>Large from above, with a spark where it hits.</summary>

@@ -26,16 +26,16 @@ internal sealed class PratciseResultRequirements : Widget
         }
     }
 
-    /// <param name="level">Whose points its stars bring; null: none.</param>
-    /// <param name="next">Only what the next star would have asked for.</param>
-    public void SetRanks(ResultUIData data, BaseChallengeDefinition? level, bool next)
+    /// <param name="times">Points count so many times; 0: there are none.</param>
+    public void SetRanks(BaseChallengeDefinition level, int times)
     {
         for (int i = 0; i < labels.Length; i++)
         {
-            plates[i].Visible = i < data.Asked.Count && (!next || i == data.Stars);
-            if (i < data.Asked.Count) labels[i].Value = data.Asked[i];
-            points[i].Visible = data.PointsTimes > 0;
-            if (level?.GetRank(i) != null) points[i].Value = $"+{data.PointsTimes * BaseChallengeDefinition.GetRankScore(level, i)}";
+            LevelChallengeRank? rank = level.GetRank(i);
+            (plates[i].Visible, points[i].Visible) = (rank != null, times > 0);
+            if (rank == null) continue;
+            labels[i].Value = level.WordsOf(rank);
+            points[i].Value = $"+{times * BaseChallengeDefinition.GetRankScore(level, i)}";
         }
     }
 }

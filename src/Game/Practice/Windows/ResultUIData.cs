@@ -3,8 +3,6 @@ namespace Corvane.Dravolin.Practice.Windows;
 /// <summary>The figures of a level's end, or of its pause.</summary>
 public readonly record struct ResultUIData
 {
-    /// <summary>What one, two and three stars ask for.</summary>
-    public required IReadOnlyList<string> Asked { get; init; }
     /// <summary>Points of the daily ladder count so many times; 0: there are none to earn.</summary>
     public int PointsTimes { get; init; }
     public int Score { get; init; }

@@ -140,9 +140,9 @@ public sealed partial class Career : MapScreen
         Focus = GetNodeById(info.PratciseId);
         if (!info.CareerAnim) return false;
         info.CareerAnim = false;
-        if (Level(info.PratciseId) is { Type: CareerNodeType.Pratcise } won && ScriptedMatch.Of(won) != null)
+        if (Level(info.PratciseId) is { Type: CareerNodeType.Pratcise })
         {
-            experience.Withhold(); // after a lesson it has come in there
+            experience.Withhold();
             WhenSeen(() => experience.After(0.4f, experience.TakeIn));
         }
         int[] opened = [.. Levels.Where(l => l.PreviousNodes.Contains(info.PratciseId) && IsToDo(l)).Select(l => l.Id)];
