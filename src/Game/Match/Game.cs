@@ -117,7 +117,7 @@ public sealed partial class Game : GameBase, IControlledGame, IMatchFlow, IReady
     internal bool EndsAreChanged => Clock.IsSecondHalf || Clock.IsSecondOverTime;
     internal Texture LogoOf(Team team) => TeamSheets.LogoOf(TeamSheets.Of(team));
     /// <summary>Both goalkeepers too.</summary>
-    public IEnumerable<SoccerPlayer> Men => BothTeams.SelectMany(team => team.Players).OfType<SoccerPlayer>();
+    public IEnumerable<SoccerPlayer> AllPlayers => BothTeams.SelectMany(team => team.Players).OfType<SoccerPlayer>();
     public SoccerPlayer? GetPlayerByID(int id) => TeamA.GetPlayerByID(id) ?? TeamB.GetPlayerByID(id);
 
     // ---------------------------------------------------------------- life

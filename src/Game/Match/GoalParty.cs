@@ -71,7 +71,7 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
     }
 
     private SoccerPlayer[] FriendsOf(SoccerPlayer scorer) =>
-        [.. Game.Men.Where(p => p != scorer && p.ParentTeam == scorer.ParentTeam && p.Type == FieldObjectType.FieldPlayer)
+        [.. Game.AllPlayers.Where(p => p != scorer && p.ParentTeam == scorer.ParentTeam && p.Type == FieldObjectType.FieldPlayer)
             .OrderBy(p => Vector3.DistanceSquared(p.Position, scorer.Position)).Take(Friends.Length)];
 
     /// <summary>Behind the wipe he is put where all see his face as he comes, whatever way he ran off.</summary>
@@ -104,7 +104,7 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
     {
         Team team = scorer.ParentTeam!;
         SoccerPlayer[] friends = FriendsOf(scorer);
-        foreach (SoccerPlayer p in Game.Men)
+        foreach (SoccerPlayer p in Game.AllPlayers)
             if (p is { Type: FieldObjectType.FieldPlayer } && p != scorer && !friends.Contains(p)) LeavePicture(p, team);
         HangHeads(Game.Opponents(team));
         Run(RejoiceBefore(scorer));
@@ -127,7 +127,7 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
     public void End()
     {
         middle = null;
-        foreach (SoccerPlayer p in Game.Men)
+        foreach (SoccerPlayer p in Game.AllPlayers)
         {
             if (p.Object.Get<PlayerIK>() is { } eyes) eyes.Greets = null;
             p.Controller.ComeToRest();
@@ -148,7 +148,8 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
     private void HangHeads(Team beaten)
     {
         (Vector2 Place, float Turned, Sorrow How)[] places = [(new(10, 31), 35, Sorrow.HangsHead), (new(-9.5f, 36), -60, Sorrow.KicksGrass)];
-        SoccerPlayer[] men = [.. Game.Men.Where(p => p.ParentTeam == beaten && p.Type == FieldObjectType.FieldPlayer).Skip(1).Take(places.Length)];
+        SoccerPlayer[] men =
+            [.. beaten.Players.OfType<SoccerPlayer>().Where(p => p.Type == FieldObjectType.FieldPlayer).Skip(1).Take(places.Length)];
         foreach (((Vector2 place, float turned, Sorrow how), SoccerPlayer man) in places.Zip(men))
         {
             man.StopAll(true);
@@ -214,7 +215,7 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
                 legs.PlayUpperBodyAnim(friend.Gesture);
                 cheersAt = Time.Now + again;
             }
-            StayInSight(mate, scorer);
+            StayInSight(mate, scorer, friend);
             yield return Wait.Frame;
         }
         // Until the scorer has danced he is glad beside him.
@@ -222,7 +223,7 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
         while (middle == scorer && !FriendsMayCome)
         {
             Turn(mate);
-            StayInSight(mate, scorer);
+            StayInSight(mate, scorer, friend);
             yield return Wait.Frame;
         }
         if (middle == scorer)
@@ -233,33 +234,34 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
         // He takes his place in the finale, and plays his part in it to the end.
         while (middle == scorer && !Goes(mate, PlaceOf(part, scorer)))
         {
-            StayInSight(mate, scorer);
+            StayInSight(mate, scorer, friend);
             yield return Wait.Frame;
         }
         bool hasBegun = false;
         while (middle == scorer)
         {
             bool turned = Turn(mate, part.Clings ? scorer.Object.Yaw - Mathx.YawOf(eye) + part.Turned : part.Turned);
-            if (turned && !hasBegun)
-            {
-                hasBegun = true;
-                isClungTo |= part.Clings;
-                legs.Rejoice(part.How, BeginsAt(legs));
-            }
+            if ((turned && !hasBegun) || (hasBegun && finale.Beat > 0)) legs.Rejoice(part.How, BeginsAt(legs));
+            hasBegun |= turned;
+            isClungTo |= hasBegun && part.Clings;
             float settles = part.Clings ? Clings : Settles;
             mate.Position += (PlaceOf(part, scorer) - mate.Position).Flat() * (1 - MathF.Exp(-Time.DeltaTime * settles));
             yield return Wait.Frame;
         }
     }
 
-    /// <summary>Exactly behind the scorer one would see one body with four arms.</summary>
-    private void StayInSight(SoccerPlayer mate, SoccerPlayer scorer)
+    /// <summary>
+    /// Behind the scorer, or two behind each other, one would see one body with four arms: everybody has his own lane beside him until he is
+    /// there.
+    /// </summary>
+    private void StayInSight(SoccerPlayer mate, SoccerPlayer scorer, Friend friend)
     {
-        const float room = 2.1f, quick = 9, upToHim = 1.6f;
-        Vector3 way = (mate.Position - scorer.Position).Flat(), right = Beside(eye, Vector2.UnitX);
-        float aside = Vector3.Dot(way, right), lacks = room - MathF.Abs(aside);
+        const float room = 2.3f, quick = 9, upToHim = 1.6f;
+        int lane = Array.IndexOf(Friends, friend) / 2 + 1;
+        Vector3 way = (mate.Position - scorer.Position).Flat(), side = Beside(eye, Vector2.UnitX) * MathF.Sign(friend.From.X);
+        float lacks = room * lane - Vector3.Dot(way, side);
         if (lacks <= 0 || Vector3.Dot(way, eye) > -upToHim) return;
-        mate.Position += right * (MathF.CopySign(lacks, aside) * (1 - MathF.Exp(-Time.DeltaTime * quick)));
+        mate.Position += side * (lacks * (1 - MathF.Exp(-Time.DeltaTime * quick)));
     }
 
     /// <summary>Where in his movement he begins: in a boat all pull together, whenever they have sat down, and nobody quite at once.</summary>

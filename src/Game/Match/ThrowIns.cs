@@ -42,7 +42,7 @@ internal sealed class ThrowIns(Game game) : MatchPart(game)
         Game.PowerBooster.SetMode(PowerBoosterMode.ThrowIn);
         Controls?.LockJoystick(true);
         SetPiece.Restart = Restart.ThrowInAhead;
-        Game.Wipe.ToRestart("game_throwin", throwing, Place, Allow);
+        Game.Wipe.ToRestart("game_throwin", throwing, UpdateTransitionPeakThrowin, Allow);
         Game.Stats.ThrowIn((int)throwing.TeamSide);
     }
 
@@ -54,13 +54,13 @@ internal sealed class ThrowIns(Game game) : MatchPart(game)
         thrower.Controller.ForceStopAnimations();
     }
 
-    private void Place()
+    private void UpdateTransitionPeakThrowin()
     {
         Ball.Stop();
         SetPiece.Restart = Restart.None;
         if (Game.Whistle.HasGone) return;
         bool bottom = place.Z < 0;
-        Game.PlaceBall(place with { Y = Core.BallZeroY });
+        Game.SetupBallForSpecialMode(place with { Y = Core.BallZeroY });
         if (thrower is { } man)
         {
             PlaceMen(man);
@@ -127,7 +127,7 @@ internal sealed class ThrowIns(Game game) : MatchPart(game)
     }
 
     /// <summary>Until it is thrown.</summary>
-    public void Update()
+    public void UpdateThrowinAI()
     {
         if (!SetPiece.ComputerIsToKick)
         {

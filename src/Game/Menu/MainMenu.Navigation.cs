@@ -36,7 +36,7 @@ public sealed partial class MainMenu
 
     /// <summary>Behind a door of the shelf, but not in the place where the player is.</summary>
     internal bool SomethingWaitsElsewhere =>
-        Array.Exists(Places, p => p.Context != Here.Context && p.Door is { Waiting: { } waiting } door && door.IsOpen && waiting() > 0);
+        Array.Exists(Places, p => p.Context != Here.Context && p.Door is { Waiting: { } waiting } && waiting() > 0);
 
     private MenuPlace? PlaceOf(MenuContext context) => Array.Find(Places, p => p.Context == context);
 

@@ -40,11 +40,14 @@ public sealed partial class MainMenu
         else Enter(new Spot(mode) with { TeamSelection = true }, leagueInfo ??= Make<LeagueInfo>(), ModeInfo.Of(mode).Title);
     }
 
-    /// <summary>If the player says so once more his season or tournament is forgotten, and a team is chosen for the next one.</summary>
+    /// <summary>A season or tournament is forgotten, one that still runs only with a yes, and a team is chosen for the next.</summary>
     public IEnumerator<Wait> StartAnew(GameModeType mode)
     {
-        yield return ConfirmWindow.Ask(mode == GameModeType.Season ? ConfirmWindowContext.Season : ConfirmWindowContext.Tournament);
-        if (!ConfirmWindow.IsConfirmed) yield break;
+        if (Competitions.Next(ModeInfo.Of(mode).Game) != null)
+        {
+            yield return ConfirmWindow.Ask(mode == GameModeType.Season ? ConfirmWindowContext.Season : ConfirmWindowContext.Tournament);
+            if (!ConfirmWindow.IsConfirmed) yield break;
+        }
         SelectTeam(mode, 0);
         GoTo(new Spot(mode));
     }

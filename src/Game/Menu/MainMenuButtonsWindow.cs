@@ -47,8 +47,8 @@ public sealed class MainMenuButtonsWindow : MenuWindow
         shelf.Children.Clear();
         badges.Clear();
         dots.Clear();
-        MenuPlace[] open = [.. Menu.Places.Where(p => p.Door is { IsOpen: true })];
-        foreach (MenuPlace place in open) AddSmall(place.Door!, place, Theme.WidestContent / open.Length - BesideWords);
+        MenuPlace[] places = [.. Menu.Places.Where(p => p.Door != null)];
+        foreach (MenuPlace place in places) AddSmall(place.Door!, place, Theme.WidestContent / places.Length - BesideWords);
         doors.Children.Clear();
         (host, mine, captain) = (Footballer(host), Footballer(mine), Footballer(captain));
         captain.IsRealCareer = true;
@@ -109,8 +109,7 @@ public sealed class MainMenuButtonsWindow : MenuWindow
             Grow = 1, Clicked = () => Menu.GoTo(new Spot(place.Context)),
             Children = { new Column(14) { Left = 20, Right = 20, Children = { Widgets.Icon(door.Icon, 72, door.Colour), title } }, tasks, badge },
         });
-        badges.Add((badge, () => door.Waiting?.Invoke() is > 0 and var count ? $"{count}"
-            : door.ComesLater && place.IsUnseen ? Loc.Get("label_new") : ""));
+        badges.Add((badge, () => door.Waiting?.Invoke() is > 0 and var count ? $"{count}" : ""));
         if (door.Dots is { } colours) dots.Add((tasks, colours));
     }
 

@@ -229,19 +229,23 @@ public class EarlyKickTests
         Assert.Equal(shoots, pitch.RunUntil(() => !pitch.Ball.HasOwner, 0.7f));
     }
 
-    /// <summary>He has won it and does not let go: before an open goal nobody stands there with the ball until he is robbed.</summary>
-    [Theory]
-    [InlineData(0, false), InlineData(80, true)]
-    public void Who_never_lets_go_shoots_right_before_the_goal(float x, bool shoots)
+    /// <summary>He has won it right before their goal and does not let go: a shot begins with a new press.</summary>
+    [Fact]
+    public void What_he_holds_to_win_the_ball_is_no_shot_before_their_goal()
     {
         TrainingPitch pitch = TrainingPitch.Create(1);
-        SoccerPlayer player = pitch.ControlledPlayer!;
-        pitch.Away.Players.LineUpAt(-80);
-        player.SetPosition(new Vector3(x - 5, 0, 0), true);
-        pitch.PlaceBall(new Vector3(x, 0, 0));
+        SoccerPlayer player = pitch.ControlledPlayer!, rival = pitch.Away.Players[1]!;
+        player.SetPosition(new Vector3(77, 0, 0), true);
+        rival.SetPosition(new Vector3(81, 0, 0), true);
+        rival.GiveBall(pitch.Ball);
         pitch.World.Input.SetKey(Key.L, true);
         Assert.True(pitch.RunUntil(() => player.HasBall, 2));
-        Assert.Equal(shoots, pitch.RunUntil(() => !pitch.Ball.HasOwner, 2));
+        pitch.World.Input.SetKey(Key.Left, true);
+        Assert.False(pitch.RunUntil(() => !player.HasBall, 1.2f));
+        pitch.World.Input.SetKey(Key.L, false);
+        Assert.False(pitch.RunUntil(() => !player.HasBall, 0.5f));
+        pitch.World.Strike(Key.L);
+        Assert.True(pitch.RunUntil(() => !player.HasBall, 0.7f));
     }
 
     /// <summary>Who has changed his mind while the ball was on its way passes it on, though the press on shoot is an old one by now.</summary>

@@ -54,6 +54,24 @@ public class ReceivingTests
         Assert.InRange(pitch.Ball.Speed, 8, 30);
     }
 
+    /// <summary>Nobody has had time to steer the man who gets it: he steps away from the opponent beside him, with his back to him.</summary>
+    [Theory]
+    [InlineData(0), InlineData(90), InlineData(200)]
+    public void Who_is_played_the_ball_beside_an_opponent_shields_it(float side)
+    {
+        TrainingPitch pitch = TrainingPitch.Create(1);
+        SoccerPlayer player = pitch.ControlledPlayer!, passer = pitch.Home.Players[2]!, rival = pitch.Away.Players[1]!;
+        player.SetPosition(Vector3.Zero, true);
+        rival.SetPosition(Vector3.Transform(new Vector3(4, 0, 0), Mathx.Turn(side)), true);
+        passer.GiveBall(pitch.Ball);
+        pitch.Run(0.1f);
+        passer.GiveBall(null);
+        player.GiveBall(pitch.Ball);
+        pitch.Run(0.6f);
+        Vector3 way = (player.Position - rival.Position).Flat();
+        Assert.True(way.Length() > 4.8f && Vector3.Dot(pitch.Ball.Position - player.Position, way) > 0, $"he is {way} from him");
+    }
+
     private static void Watch(PlayedMatch match, ref int ahead, ref int behind)
     {
         match.Until("the teams come", () => match.Game is { IsReady: true }, 30);

@@ -38,19 +38,40 @@ public class SwitchingTests
         }
     }
 
-    /// <summary>All others run after the carrier from farther away: then nobody can do more than the user's man.</summary>
+    /// <summary>
+    /// Also who has the best man gets another one, who can still do something, and then him again; nobody gets one who comes too late.
+    /// </summary>
     [Theory]
-    [InlineData(12, false), InlineData(-20, true)]
-    public void The_switch_key_gives_nobody_who_is_of_less_use(float other, bool switches)
+    [InlineData(12, true), InlineData(60, false)]
+    public void The_switch_key_gives_the_next_best_man_and_nobody_without_use(float other, bool switches)
     {
         TrainingPitch pitch = TrainingPitch.Create(1);
         SoccerPlayer mine = pitch.ControlledPlayer!, carrier = pitch.Away.Players[1]!;
-        foreach ((SoccerPlayer man, float x) in new[] { (mine, 5f), (pitch.Home.Players[2]!, 25), (pitch.Home.Players[3]!, other), (carrier, 0) })
+        foreach ((SoccerPlayer man, float x) in new[] { (mine, 5f), (pitch.Home.Players[2]!, 65), (pitch.Home.Players[3]!, other), (carrier, 0) })
             man.SetPosition(new Vector3(x, 0, x / 2), true);
         carrier.GiveBall(pitch.Ball);
         pitch.Run(0.5f);
         pitch.World.Strike(Key.K);
         Assert.Equal(switches ? pitch.Home.Players[3] : mine, pitch.ControlledPlayer);
+        pitch.World.Strike(Key.K);
+        Assert.Equal(mine, pitch.ControlledPlayer);
+    }
+
+    /// <summary>The ring has jumped in the moment of the press: the slide is for the man who had it, and he does it.</summary>
+    [Theory]
+    [InlineData(0.1f, true), InlineData(0.4f, false)]
+    public void A_slide_pressed_as_the_ring_jumps_is_for_the_man_before(float late, bool isHis)
+    {
+        TrainingPitch pitch = TrainingPitch.Create(1);
+        SoccerPlayer before = pitch.ControlledPlayer!, after = pitch.Home.Players[3]!, carrier = pitch.Away.Players[1]!;
+        foreach ((SoccerPlayer man, float x) in new[] { (before, 5f), (pitch.Home.Players[2]!, 25), (after, -9), (carrier, 0) })
+            man.SetPosition(new Vector3(x, 0, x / 2), true);
+        carrier.GiveBall(pitch.Ball);
+        pitch.Run(0.5f);
+        pitch.SwitchControlledPlayer(after, false, false);
+        pitch.Run(late);
+        pitch.World.Strike(Key.J);
+        Assert.Equal(isHis ? before : after, pitch.ControlledPlayer);
     }
 
     /// <summary>

@@ -410,6 +410,18 @@ public class MenuTests : OpenedMenu
     }
 
     [Fact]
+    public void A_kit_that_is_only_earned_leads_to_where()
+    {
+        OpenMenu();
+        Menu.GoTo(new Spot(MenuContext.Shop, Id: Database.Shop!.AllExclusives.First().ID));
+        Run(0.6f);
+        Press(Key.Enter);
+        Assert.Equal(MenuContext.DailyQuests, Menu.Here.Context);
+        Press(Key.Escape);
+        Assert.Equal(MenuContext.Shop, Menu.Here.Context);
+    }
+
+    [Fact]
     public void What_is_open_stands_in_sight_of_its_list()
     {
         OpenMenu();

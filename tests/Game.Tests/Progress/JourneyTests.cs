@@ -85,7 +85,7 @@ public class JourneyTests
         player.Open(GameModeType.Season);
         Assert.True(player.Press("continue"), string.Join(", ", player.Log));
         player.GoOn();
-        Assert.True(player.Press("new") && player.Press("answer0") && player.Press("accept"));
+        Assert.True(player.Press("new") && player.Press("accept"));
         Assert.Equal(1, Schedule().NextGame!.Round);
         Assert.NotNull(player.World.Ui.Find("play"));
     }

@@ -50,7 +50,10 @@ internal sealed class Kicks(PlayerInputManager hands) : HandsPart(hands)
             float speed = Game is { IsMatch: true } ? PhysicsBallMovement.KickSpeed(PowerByRule(power * FlickStrikes))
                 : Ball.Movement.SwipeSpeed(power, shot.ReferenceDistance);
             float fault = player.AimFault * SwipesAstray;
-            player.ShootAtGoal(Aiming.Scatter(Aiming.WellInside(point, player, fault), player, 0, fault), speed, power);
+            Vector3 goes = Aiming.Scatter(Aiming.WellInside(point, player, fault), player, 0, fault);
+            // Who has drawn it into the goal from before it sees it go there: a poor shot is one that the keeper has.
+            if (MathF.Abs(point.Z) < PitchMeasures.GoalHalfWidth && ToGoal < Aiming.BeforeTheGoal) goes = SwipeShots.InsideTheFrame(goes);
+            player.ShootAtGoal(goes, speed, power);
         }
         else if (shot.IsSwipe) player.SwipeShootBall(shot.Direction, 0, power, shot.ReferenceDistance);
         else if (OpenPlay && SteersOutfield && Aiming.OverTheKeeper(player) is { } over)

@@ -25,6 +25,8 @@ internal sealed class PassPress(PlayerInputManager hands) : HandsPart(hands)
     private bool isEarly;
     private double earlySince, knockedOff = double.NegativeInfinity, hadIt = double.NegativeInfinity;
     private SoccerPlayer? had;
+    /// <summary>When a pass could last be pressed: with the ball, or for the one that was on its way to him.</summary>
+    private double couldPass = double.NegativeInfinity;
 
     private bool MayPass => InputEnabled && CanPressPassButton && GameIsPlaying && CurrentController != null;
 
@@ -34,13 +36,13 @@ internal sealed class PassPress(PlayerInputManager hands) : HandsPart(hands)
     public void Watch()
     {
         if (OpenPlay && HasBall) (had, hadIt) = (Player, Time.Now);
+        if (OpenPlay && (HasBall || LooseBall.Arrives)) couldPass = Time.Now;
         if (!IsDown) Lit = null;
     }
 
-    public bool JustHadIt => HadItWithin(Reaction);
-    /// <summary>Who clicks on a man has to point at him first.</summary>
-    public bool HadItAsHeAimed => HadItWithin(Reaction + Aims);
-    private bool HadItWithin(float seconds) => OpenPlay && had == Player && Time.Now - hadIt < seconds;
+    public bool JustHadIt => OpenPlay && had == Player && Time.Now - hadIt < Reaction;
+    /// <summary>Whoever he steers by now, he wants no other man: the ball is gone, and the press was for it. A click has to be aimed first.</summary>
+    public bool IsStillMeant(bool byClick = false) => OpenPlay && Time.Now - couldPass < Reaction + (byClick ? Aims : 0);
 
     /// <summary>A tackler has just touched the ball and has not got it yet: his toe is still there, and plays it on its way.</summary>
     /// <param name="meant">Whom he has clicked; none: as he points.</param>
@@ -68,8 +70,8 @@ internal sealed class PassPress(PlayerInputManager hands) : HandsPart(hands)
         {
             if (TryPoke()) return;
             if (LooseBall.Arrives) isEarly = true;
-            else if (!JustHadIt) Switching.ChangePlayer();
-            else if (!HasKickedIt) (isEarly, knockedOff) = (true, Time.Now);
+            else if (JustHadIt && !HasKickedIt) (isEarly, knockedOff) = (true, Time.Now);
+            else if (!IsStillMeant()) Switching.ChangePlayer();
             return;
         }
         Lit = Receivers.Find();

@@ -76,6 +76,7 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
     internal ShootPress ShootPress { get; }
     internal Chase Chase { get; }
     internal Special Special { get; }
+    internal Shielding Shielding { get; }
     internal Dives Dives { get; }
     internal Fingers Fingers { get; }
     internal Gestures Gestures { get; }
@@ -88,7 +89,7 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
         (Situation, Steering, Pointing, Switching, LooseBall) = (new(this), new(this), new(this), new(this), new(this));
         (BallsWay, Delivery, MouseRun) = (new(this), new(this), new(this));
         (Aiming, Receivers, Kicks, Buttons, Special) = (new(this), new(this), new(this), new(this), new(this));
-        (PassPress, ShootPress, Chase, Dives) = (new(this), new(this), new(this), new(this));
+        (PassPress, ShootPress, Chase, Dives, Shielding) = (new(this), new(this), new(this), new(this), new(this));
         (Fingers, Gestures, TapsInPlay, SwipeShots, SetPieceTaps) = (new(this), new(this), new(this), new(this), new(this));
     }
 
@@ -153,6 +154,7 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
         Dives.Watch();
         SetPieceTaps.Watch();
         Special.FollowSteps();
+        Shielding.Watch();
         if (!Situation.GameIsPlaying || Game is { LockedByKickoff: true }) return;
         if (!Kicks.PlayPass()) Kicks.PlayShot();
     }

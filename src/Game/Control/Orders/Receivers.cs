@@ -29,6 +29,8 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
     private const float Marked = 12, AtHisSide = 7;
     /// <summary>In matches nobody means a man who is so much farther away than the press was long.</summary>
     private const float OutOfMind = 45;
+    /// <summary>Whoever holds on wants the ball to go far: each unit less than half of that counts as so many more.</summary>
+    private const float NotFar = 4;
     private const float ShortThrow = 15, LongThrow = 50, GoalKickFinds = 22, ShortGoalKick = 45;
 
     /// <summary>In a match a goalkeeper's throw, too; some lessons ask him for a place.</summary>
@@ -53,8 +55,18 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
         return MeantReceiver(team, player, PassAim(team), MeantLength(power));
     }
 
-    /// <summary>How far off the man is who is meant: any tap, however short, means one nearby.</summary>
-    public static float MeantLength(float power) => Mathx.Lerp(Kicks.MinPassDistance, Kicks.MaxPassDistance, Beyond(power));
+    /// <summary>How far off the man is who is meant: any tap, however short, means one nearby, and whoever holds on a long ball.</summary>
+    public static float MeantLength(float power)
+    {
+        const float longBall = 30;
+        return Beyond(power) is > 0 and var part ? Mathx.Lerp(longBall, Kicks.MaxPassDistance, part) : Kicks.MinPassDistance;
+    }
+
+    private static float BesideLength(float distance, float length)
+    {
+        float wanted = MathF.Max(length, ShortestMeant), tooNear = length > ShortestMeant ? MathF.Max(0, length / 2 - distance) : 0;
+        return MathF.Abs(distance - wanted) + tooNear * NotFar;
+    }
 
     /// <summary>How much longer than any tap.</summary>
     private static float Beyond(float power)
@@ -149,8 +161,7 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
             if (team.Players[i] is not { } mate || mate == passer) continue;
             float beside = Mathx.Angle(new Vector3(ways[i], 0), new Vector3(StickView.Towards(World, Steering.Pointed), 0));
             Vector3 way = (mate.Position - passer.Position).Flat();
-            float distance = way.Length(), off = beside * degree + MathF.Abs(distance - MathF.Max(length, ShortestMeant))
-                - (mate == PassPress.Lit ? marked : 0);
+            float distance = way.Length(), off = beside * degree + BesideLength(distance, length) - (mate == PassPress.Lit ? marked : 0);
             if (beside > (within ?? usual) || off >= least) continue;
             if (mate.Type == FieldObjectType.Goalkeeper) off += 2 * PitchMeasures.HalfLength;
             else if (!Eyes!.Sees(passer.Position + way * JustOutside)) off += OutOfSight;
@@ -229,7 +240,7 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
             if (mate is not { Type: FieldObjectType.FieldPlayer } || mate == passer) continue;
             Vector3 way = (mate.Position - passer.Position).Flat();
             float distance = way.Length(), ahead = Vector3.Dot(way, direction) / distance;
-            float off = MathF.Abs(distance - MathF.Max(length, ShortestMeant)) - turn * ahead
+            float off = BesideLength(distance, length) - turn * ahead
                 + barred * InTheWay(opponents, passer.Position, way, distance);
             if (off < least) (best, least) = (mate, off);
         }

@@ -14,11 +14,7 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>Pressed to win the ball, or the gauge was full and he has shot: letting go must not boot away what he gets next.</summary>
     private bool isSpent;
     private double pressed;
-    /// <summary>One press is one shot: after it there is no time any more at which he pressed.</summary>
-    private bool HasNotShot => pressed > 0;
 
-    /// <summary>So near to their goal, in units, a held key shoots as soon as he has had the ball for so many seconds.</summary>
-    private const float PointBlank = 25, LooksUp = 0.25f;
     /// <summary>From here a goalkeeper has his hands at the ball a moment later than a foot that strikes now.</summary>
     private const float KeeperAtHisFeet = 9;
 
@@ -35,6 +31,7 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
 
     public void ShootButtonDown()
     {
+        if (!HasBall) Switching.BackToWhomHeMeant();
         (isEarly, pressed) = (false, Time.Now);
         forLooseBall = Game is { IsMatch: true } && !HasBall && !LooseBall.IsPassedToHim;
         bool isTheirs = Ball is { HasOwner: true } && !HasBall;
@@ -86,7 +83,6 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
         }
         if (isEarly && !forLooseBall && !Kicks.IsPassing) ShootButtonDown();
         isEarly &= !IsChase;
-        if (!IsDown && MeansTheGoal) Charge();
         if (!IsDown) Chase.CarryOn();
         if (!IsDown || !CurrentController.CanShoot) return;
         if (IsMatchPlay && Aiming.GoalAim(Player!) is { } aim) Ball!.ShowAim(Aiming.WellInside(aim, Player!, Player!.AimFault));
@@ -97,10 +93,6 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
         ShootButtonClick();
         (isSpent, pressed) = (true, double.NegativeInfinity); // however soon he lets go now, it is no tap
     }
-
-    /// <summary>Whoever has won the ball right before their goal and still holds the key does not wait to be robbed of it.</summary>
-    private bool MeansTheGoal =>
-        IsMatchPlay && HasNotShot && Kicks.ToGoal < PointBlank && Time.Now - Kicks.OwnerSince > LooksUp;
 
     /// <summary>Nobody goes on drawing back his foot while a goalkeeper throws himself at it: he shoots as hard as he can by now.</summary>
     private bool KeeperIsUponHim =>

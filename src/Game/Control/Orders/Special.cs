@@ -32,6 +32,7 @@ internal sealed class Special(PlayerInputManager hands) : HandsPart(hands)
     public void Press()
     {
         if (!MaySprint) return;
+        if (!HasBall) Switching.BackToWhomHeMeant();
         (IsHeld, onlySprints, heldSince) = (true, false, Time.Now);
         isForTrick = HasBall || PassPress.JustHadIt;
     }

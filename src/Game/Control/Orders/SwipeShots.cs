@@ -95,7 +95,7 @@ internal sealed class SwipeShots(PlayerInputManager hands) : HandsPart(hands)
     }
 
     /// <summary>On the frame means just inside it.</summary>
-    private static Vector3 InsideTheFrame(Vector3 place) => place with
+    public static Vector3 InsideTheFrame(Vector3 place) => place with
     {
         Y = Math.Clamp(place.Y, Kicks.BallHeight, PitchMeasures.GoalHeight - FrameMargin),
         Z = Math.Clamp(place.Z, FrameMargin - PitchMeasures.GoalHalfWidth, PitchMeasures.GoalHalfWidth - FrameMargin),

@@ -23,8 +23,8 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     private const float Sooner = 0.45f, SoonerThanHis = 0.7f;
     /// <summary>Seconds without a break for which that must be so: a carrier turns here and there, and the ring is not to follow each turn.</summary>
     private const float IsSure = 0.1f;
-    /// <summary>Seconds in which his own press means the switch that the game has just made.</summary>
-    private const float SameSwitch = 0.35f;
+    /// <summary>Seconds that a finger needs: a press so soon after the game has changed the man was decided before.</summary>
+    private const float Reaction = 0.25f;
 
     private float laterFor;
     private double changed = double.NegativeInfinity;
@@ -37,8 +37,6 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     private const float RoundLasts = 0.9f;
     /// <summary>Seconds by which somebody counts as later whom he has had in this round, or who is out of the picture.</summary>
     private const float HasBeenHis = 1.4f, OutOfSight = 10;
-    /// <summary>Seconds: nobody changes to a man who comes upon their carrier so much later, nor to one who is later at a free ball.</summary>
-    private const float OfLessUse = 1.3f;
 
     /// <summary>The user steers somebody, whoever has brought that about.</summary>
     /// <param name="insteadOf">Nobody: it is the first one.</param>
@@ -51,16 +49,15 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     // ---------------------------------------------------------------- by his own press
 
     /// <summary>
-    /// The next man on the ball's way. Each further press means one whom he has not had yet; where nobody can do more than his own man it changes
-    /// nothing.
+    /// The next man on the ball's way, also if his own one is the first there. Each further press means one whom he has not had yet; whom he does
+    /// not see, or who comes too late for anything, he never gets.
     /// </summary>
     public void ChangePlayer()
     {
-        if (Player is not { ParentTeam: { } team } me || Ball == null || Awaited != null || (chosen != me && Time.Now - changed < SameSwitch)) return;
+        if (Player is not { ParentTeam: { } team } me || Ball == null || Awaited != null || (chosen != me && Time.Now - changed < Reaction)) return;
         if (chosen != me || Time.Now - chosenAt > RoundLasts) round.Clear();
         round.Add(me);
-        if (First(team) is not { } next) return;
-        if (BallsWay.After(next) > BallsWay.After(me) + (Ball.HasOwner ? OfLessUse : 0)) return; // nobody can do more than he
+        if (First(team, isSeen: true) is not { } next || BallsWay.After(next) >= BallsWay.Never) return;
         if (round.Contains(next)) round.RemoveAll(man => man != me); // he has had all who are of use, and begins anew
         Choose(next);
     }
@@ -74,12 +71,13 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     }
 
     /// <summary>Who of them is first on the ball's way, but for those whom he has had; whom the user sees comes before all others.</summary>
-    private SoccerPlayer? First(Team team)
+    /// <param name="isSeen">Whom the picture does not show now is none of them.</param>
+    private SoccerPlayer? First(Team team, bool isSeen = false)
     {
         (SoccerPlayer? first, float least) = (null, float.MaxValue);
         foreach (SoccerPlayer? man in team.Players)
         {
-            if (man is not { Type: FieldObjectType.FieldPlayer } || man == Player) continue;
+            if (man is not { Type: FieldObjectType.FieldPlayer } || man == Player || (isSeen && Eyes?.Sees(man.Position) == false)) continue;
             bool hadHim = Time.Now - chosenAt < RoundLasts && round.Contains(man);
             float after = BallsWay.After(man) + (hadHim ? HasBeenHis : 0) + (IsSeenSoon(man) ? 0 : OutOfSight);
             if (after < least) (first, least) = (man, after);
@@ -92,6 +90,18 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     {
         const float soon = 0.7f, around = 25;
         return Eyes?.Sees(man.Position) != false || Vector3.Distance(man.Position, BallsWay.In(soon)) < around;
+    }
+
+    /// <summary>
+    /// A tackle or slide that is pressed as the ring jumps was decided for the man who had it: he does it, if he stands near enough.
+    /// </summary>
+    public void BackToWhomHeMeant()
+    {
+        bool isTheirs = (Ball!.Owner ?? Ball.PreviousOwner)?.ParentTeam != Player!.ParentTeam;
+        if (!IsMatchPlay || !isTheirs || chosen == Player || Time.Now - changed > Reaction) return;
+        if (before is not { Type: FieldObjectType.FieldPlayer, CanTackle: true, IsBeaten: false, GetPlayerComponent: SoccerPlayer him } || !IsInTheDuel(him)) return;
+        SwitchTo(him);
+        Steering.MeansTheNewMan();
     }
 
     public void SwitchTo(SoccerPlayer? to)
@@ -166,7 +176,9 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
         if (Ball is { HasOwner: false }) next.RunToBall(LooseBall.WhereItGoes, AllowSprint); // the stick still means the man before him
     }
 
-    private bool HasJustChanged => Time.Now - changed < (chosen == Player ? ChosenStays : Calm);
+    /// <summary>Whoever cuts out a pass, or wins the ball otherwise, draws all eyes: then there is nothing to wait for.</summary>
+    private bool HasJustChanged =>
+        Time.Now - changed < (chosen == Player ? ChosenStays : Calm) && !(Ball!.HasOwner && Kicks.OwnerSince > changed);
 
     private bool IsLate(SoccerPlayer me, SoccerPlayer next, bool isSeen)
     {

@@ -70,7 +70,7 @@ internal sealed class TapsInPlay(PlayerInputManager hands) : HandsPart(hands)
                 && (meant != null || Vector3.Distance(there, Player!.Position) > ReceiverReach))
                 Kicks.PassFirstTime(new Pass(there, MathF.Min(Vector3.Distance(there, Ball.Position) / 70, 0.8f), meant));
         }
-        else if (PassPress.HadItAsHeAimed) PassPress.TryPoke(meant); // he clicked for the ball that he still saw at his foot, and wants no other man
+        else if (PassPress.IsStillMeant(byClick: true)) PassPress.TryPoke(meant); // for the ball that he still saw at his foot
         else if (ManAt(place) is not { } man) Switching.ChangePlayer();
         else if (man != Player) Switching.Choose(man);
         else if (!Chase.GoForCarrier()) Switching.ChangePlayer();

@@ -25,13 +25,15 @@ internal sealed partial class ControlHints : Widget
     private const double MouseRests = 20;
     /// <summary>They go before a man runs under them, and come back when nobody has for a while; seconds.</summary>
     private const float Ahead = 0.4f, ComesBack = 2;
+    /// <summary>Beside the clock hardly anybody does, but when the ball is thrown in at the far line: there they are needed the next moment.</summary>
+    private const float ComesBackBesideClock = 0.2f;
     private const float Room = 24;
     /// <summary>Between clock and pause; in a narrower window the words would be too small to read.</summary>
     private const float LeastRoom = 780, BesideOthers = 28;
 
     private string learntBy = "";
     private double mouseUsed = double.NegativeInfinity;
-    private float clear = 1, freeFor = ComesBack;
+    private float clear = 1, freeFor = ComesBack, comesBack = ComesBack;
     private Advice told;
     private float toldFor;
 
@@ -81,6 +83,7 @@ internal sealed partial class ControlHints : Widget
         float room = picture - HudReach.FromLeft - HudReach.FromRight - 2 * BesideOthers;
         bool isBesideClock = isInPlay && room >= LeastRoom;
         shown.MaxWidth = isBesideClock ? room : picture;
+        comesBack = isBesideClock ? ComesBackBesideClock : ComesBack;
         (Top, Bottom) = isBesideClock ? (GameScore.Top + (GameScore.Height - ControlHint.High) / 2, Auto) : (Auto, Theme.MarginBottom);
         Right = isBesideClock ? HudReach.FromRight + BesideOthers : Aside;
     }
@@ -132,7 +135,7 @@ internal sealed partial class ControlHints : Widget
         if (isNew) freeFor = ComesBack;
         freeFor = Behind.Men(world, ground) + Behind.Men(world, ground, soon: Ahead) > 0 ? 0 : freeFor + world.Time.DeltaTime;
         if (isAwaited || hints.Exists(static hint => hint is { Lesson: not null, IsShown: true, Read: < AtFirst })) freeFor = ComesBack;
-        Alpha = clear = Mathx.MoveTowards(clear, freeFor < ComesBack ? 0 : 1, world.Time.DeltaTime * 20);
+        Alpha = clear = Mathx.MoveTowards(clear, freeFor < comesBack ? 0 : 1, world.Time.DeltaTime * 20);
     }
 
     private void Teach(World world)

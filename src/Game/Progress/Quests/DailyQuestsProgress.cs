@@ -29,8 +29,8 @@ public sealed class DailyQuestsProgress : IGameModeProgressNoKit, IRewards
     /// <summary>The step that finished quests count for now; none: all are climbed.</summary>
     public DailyQuestRewardProgressItem? ActiveReward => AllRewards.FirstOrDefault(r => !r.IsClaimed);
     public bool AllQuestsClaimed => AvailableQuests.All(q => q.IsClaimed);
-    /// <summary>Quests whose coins wait; on a new day the new ones.</summary>
-    public int Waiting => IsOver ? Core.DailyQuestPrices.Length : AvailableQuests.Count(q => q.IsClaimable);
+    /// <summary>Quests whose coins wait.</summary>
+    public int Waiting => IsOver ? 0 : AvailableQuests.Count(q => q.IsClaimable);
     /// <summary>New quests are due. Coins that nobody has fetched go with the old ones.</summary>
     public bool IsOver => TimeLeft <= TimeSpan.Zero;
 

@@ -68,7 +68,13 @@ public sealed class ShopUI : MenuWindow
     private IEnumerator<Wait> Offer(CosmeticProduct product)
     {
         CosmeticDefinition kit = product.Kit;
-        if (product.IsOwned || kit.Price == 0 || !Menu.UseCoins(kit.Price, checkOnly: true)) yield break;
+        if (product.IsOwned) yield break;
+        if (kit.Price == 0)
+        {
+            if (Menu.Here.Mode == GameModeType.Unknown) Menu.Detour(new Spot(MenuContext.DailyQuests)); // there it is earned
+            yield break;
+        }
+        if (!Menu.UseCoins(kit.Price, checkOnly: true)) yield break;
         yield return confirmWindow.Ask(kit.Name, Loc.Get("alternative_kit"), kit.Kit, kit.Price);
         if (!confirmWindow.IsConfirmed || !Menu.UseCoins(kit.Price, checkOnly: true) || !CosmeticsProgress.Instance.Buy(kit)) yield break;
         Menu.TopLeftMenu.UpdateCurrency(-kit.Price);

@@ -25,7 +25,7 @@ internal static class Errands
         return menu.Here.Context switch
         {
             MenuContext.None => awards.Claimable > 0 ? ui.Find("achievements")
-                : quests.Waiting > 0 && ui.Find("quests") is { } door ? door
+                : (quests.Waiting > 0 || quests.IsOver) && ui.Find("quests") is { } door ? door
                 : canBuy ? ui.Find("shop")
                 : ForTheClub(kit) != null ? ui.Find("club") : null,
             MenuContext.Achievements => Claims(Database.Achievements!.AllAchievements.Where(awards.CanClaim).Select(a => a.Id)) ?? ui.Find("home"),
