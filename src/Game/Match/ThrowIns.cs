@@ -69,8 +69,12 @@ internal sealed class ThrowIns(Game game) : MatchPart(game)
             man.GiveBall(Ball, toHands: true);
             man.Controller.ThrowAnim(default, start: true);
             if (man.ParentTeam!.IsPlayerControlled) PrepareUser(man, bottom);
-            // Whoever marks there: far off, he would draw the picture away from the throw.
-            else Game.SwitchControlledPlayer(Game.Opponents(man.ParentTeam).GetClosestPlayer(place), ignoreTimer: true, force: true);
+            else
+            {
+                // Whoever marks there: far off, he would draw the picture away from the throw.
+                Game.SwitchControlledPlayer(Game.Opponents(man.ParentTeam).GetClosestPlayer(place), ignoreTimer: true, force: true);
+                if (!bottom) Cameras.SwitchCamera(Core.VirtualCamera_ThrowinTop);
+            }
         }
         if (culprit is { } sinner)
         {
