@@ -85,7 +85,7 @@ internal sealed class Covering
         return alpha;
     }
 
-    private static IEnumerable<Rect> Men(Game game, bool others) => game.Men
+    private static IEnumerable<Rect> Men(Game game, bool others) => game.AllPlayers
         .Where(man => !others || man != game.ControlledPlayer).Select(man => Box(game, man.Position.Flat(), PitchMeasures.SeenHeight, 0.3f));
 
     private static Rect Box(Game game, Vector3 foot, float height, float width)

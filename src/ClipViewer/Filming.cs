@@ -153,7 +153,7 @@ internal sealed class Filming
         Vector3 goal = man.Position with { X = PitchMeasures.HalfLength * (man.ParentTeam?.FieldSide.Attack() ?? 0), Z = 0 };
         Check("he may shoot and sees no goal", now, man.HasBall && toGoal < ShootsFrom && !game.Camera.Sees(goal.Flat()));
         Check("user's man outside", now, Beyond((feet + head) / 2, 0, 0));
-        if (game.Ball is { HasOwner: false, IsPassed: true, PreviousOwner.ParentTeam.IsPlayerControlled: true } && !game.WasGoalkeeperKickIn)
+        if (game.Ball is { HasOwner: false, IsPassed: true, PreviousOwner.ParentTeam.IsPlayerControlled: true } && !game.WasGK_KickIn)
             Check("who gets his pass outside", now, Beyond(feet, 0, 0));
         bool isAtEdge = Beyond(feet, 0.04f, 0.02f) || Beyond(head, 0.04f, 0.02f);
         Check("user's man at the edge", now, isAtEdge);
@@ -194,7 +194,7 @@ internal sealed class Filming
         float hidden = 0, tallOfAll = 0, shownMen = 0;
         float nearest = float.MaxValue, tallest = 0, lowest = 1, company = 1;
         int onLeft = 0, onRight = 0, inFront = 0;
-        foreach (SoccerPlayer player in game.Men)
+        foreach (SoccerPlayer player in game.AllPlayers)
         {
             (Vector3 feet, Vector3 head) = Seen(game, player);
             float tall = head.Y - feet.Y, wide = tall * 0.25f * 9 / 16, away = Vector3.Distance(player.Position, game.Ball.Position);
@@ -302,7 +302,7 @@ internal sealed class Filming
 
     private static bool HidesBall(Game game, Vector3 ball)
     {
-        foreach (SoccerPlayer man in game.Men)
+        foreach (SoccerPlayer man in game.AllPlayers)
         {
             (Vector3 feet, Vector3 head) = Seen(game, man);
             float tall = head.Y - feet.Y;

@@ -15,7 +15,7 @@ internal sealed class NearTheBall(params float[] rings)
     public void Watch(Game game, float dt)
     {
         inPlay += dt;
-        float[] metres = [.. game.Men.Select(man => (man.Position - game.Ball.Position).Flat().Length() / Skeleton.UnitsPerMetre)];
+        float[] metres = [.. game.AllPlayers.Select(man => (man.Position - game.Ball.Position).Flat().Length() / Skeleton.UnitsPerMetre)];
         for (int ring = 0; ring < rings.Length; ring++) seconds[ring, metres.Count(m => m < rings[ring])] += dt;
     }
 

@@ -24,7 +24,7 @@ internal static class PitchMap
         Box(-length, -wide, deep - length, wide);
         Box(length - deep, -wide, length, wide);
         Box(0, -width, 0, width);
-        foreach (SoccerPlayer man in game.Men)
+        foreach (SoccerPlayer man in game.AllPlayers)
         {
             SKPoint at = At(man.Position);
             bool home = man.ParentTeam == game.TeamA;

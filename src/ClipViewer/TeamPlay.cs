@@ -50,7 +50,7 @@ internal sealed class TeamPlay(string match)
 
     public void Watch(Game game, double now, float dt)
     {
-        if (men.Length == 0) men = [.. game.Men];
+        if (men.Length == 0) men = [.. game.AllPlayers];
         WatchKeepers(game, now);
         if (!game.IsPlaying || game.State != GameState.Match || game.IsThrowIn)
         {

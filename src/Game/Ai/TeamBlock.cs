@@ -42,7 +42,7 @@ internal sealed class TeamBlock(AiTestTeam team) : TeamThought(team)
     /// <summary>Its last line keeps its part of the way from the own goal to the ball.</summary>
     private float WithoutBall()
     {
-        bool isKeepers = Ball!.Owner is { Type: FieldObjectType.Goalkeeper } || Game!.IsKickIn || Game.WasGoalkeeperKickIn;
+        bool isKeepers = Ball!.Owner is { Type: FieldObjectType.Goalkeeper } || Game!.IsKickIn || Game.WasGK_KickIn;
         float high = Math.Min((isKeepers ? AwaitsKeeper : Team.FromOwnLine(Team.BallSoon)) * Upwards, Highest) - Team.Style.Deep;
         return high / (2 * PitchMeasures.HalfLength);
     }

@@ -30,7 +30,7 @@ public sealed class Energy
     private double Elapsed => (Now - lastRefill).TotalSeconds;
     private int SecondsToNext => (int)MathF.Ceiling((float)(EnergyRefillCycle - Elapsed));
 
-    private void RestartCycle() => (lastRefill, nextRefillSeconds) = (Now, 0);
+    private void ResetTimer() => (lastRefill, nextRefillSeconds) = (Now, 0);
 
     public int TimeUntilFull() => IsCapped ? 0 : nextRefillSeconds + EnergyRefillCycle * (EnergyCap - EnergyCount - 1);
 
@@ -40,7 +40,7 @@ public sealed class Energy
         count = 0;
         nextRefillSeconds = SecondsToNext;
         bool refilled = nextRefillSeconds <= 0 && RefillFromTimer(out count, save: true);
-        if (IsCapped) RestartCycle();
+        if (IsCapped) ResetTimer();
         secondsToNext = nextRefillSeconds;
         return refilled;
     }
@@ -51,7 +51,7 @@ public sealed class Energy
         count = 0;
         if (IsCapped)
         {
-            RestartCycle();
+            ResetTimer();
             if (save) Save();
             return false;
         }
@@ -70,7 +70,7 @@ public sealed class Energy
     /// <summary>Negative to spend: spenders look at the count first. Gifts may lift it above the cap.</summary>
     public void UpdateByValue(int sum)
     {
-        if (sum < 0 && IsCapped) RestartCycle(); // the first unit begins to grow now
+        if (sum < 0 && IsCapped) ResetTimer(); // the first unit begins to grow now
         EnergyCount = (int)Math.Min((long)EnergyCount + sum, Most);
         RefillFromTimer(out _, save: false);
         Save();
@@ -96,7 +96,7 @@ public sealed class Energy
     private void Create()
     {
         EnergyCount = EnergyCap;
-        RestartCycle();
+        ResetTimer();
         Save();
     }
 

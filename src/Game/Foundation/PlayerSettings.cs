@@ -37,7 +37,7 @@ public static class PlayerSettings
     public static bool GoesOnByKey(InputState input) =>
         input.LastSource is InputSource.Keyboard or InputSource.Gamepad || (input.LastSource == InputSource.None && Swipe);
 
-    public static void SetSounds(bool on)
+    public static void ToggleSounds(bool on)
     {
         if (on == Sounds) return;
         Set(Core.SoundToggleKey, on);

@@ -28,7 +28,7 @@ internal sealed class Ceremony(Game game) : MatchPart(game)
         Joy[] joys = [Joy.JumpAndPunch, Joy.ArmsWide, Joy.Fists];
         Sorrow[] sorrows = [Sorrow.HandsOnHead, Sorrow.Sinks, Sorrow.HangsHead];
         int number = 0;
-        foreach (SoccerPlayer man in Game.Men.Where(p => p.Type == FieldObjectType.FieldPlayer))
+        foreach (SoccerPlayer man in Game.AllPlayers.Where(p => p.Type == FieldObjectType.FieldPlayer))
         {
             bool won = man.ParentTeam == winners, stays = number % 2 == 0;
             number++;

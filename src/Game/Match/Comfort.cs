@@ -22,7 +22,7 @@ internal sealed class Comfort(Game game) : MatchPart(game)
         man.StopAll(true);
         man.SetAngle(Mathx.YawOf(eye));
         man.Controller.Grieve(Sorrow.Sinks);
-        SoccerPlayer? friend = Game.Men
+        SoccerPlayer? friend = Game.AllPlayers
             .Where(p => p != man && p.ParentTeam == man.ParentTeam && p is { Type: FieldObjectType.FieldPlayer, IsDummy: false })
             .MinBy(p => Vector3.DistanceSquared(p.Position, man.Position));
         if (friend != null) Run(Console(man, friend, eye));

@@ -43,7 +43,7 @@ internal sealed class Corners(Game game) : MatchPart(game)
 
     private Team Defenders => Game.TeamA.FieldSide == SetPiece.Side ? Game.TeamA : Game.TeamB;
 
-    public void Update()
+    public void UpdateGameStateCorner()
     {
         ShowReach();
         SetPiece.RunFree();
@@ -60,7 +60,7 @@ internal sealed class Corners(Game game) : MatchPart(game)
         }
         StadiumCorner corner = stadium.Corner((int)SetPiece.Side, Side);
         Vector3 spot = corner.BallPosition.Position;
-        Game.PlaceBall(spot);
+        Game.SetupBallForSpecialMode(spot);
         Team defending = Defenders;
         defending.ApplyCornerFormation(stadium.DefenseCornerFormation, spot, false, SetPiece.Side, (StadiumCornerSide)Side);
         SetPiece.Taker = Game.Opponents(defending).ApplyCornerFormation(
@@ -68,7 +68,7 @@ internal sealed class Corners(Game game) : MatchPart(game)
         defending.Brankar?.Controller.LookAt(spot);
         if (SetPiece.Taker is not { } taker) return;
 
-        IEnumerable<SoccerPlayer> inTheBox = Game.Men.Where(
+        IEnumerable<SoccerPlayer> inTheBox = Game.AllPlayers.Where(
             p => p.Type == FieldObjectType.FieldPlayer && p != taker && MathF.Abs(p.Position.X - spot.X) < NearTheGoal);
         SetPiece.Runs = new SetPieceRuns(inTheBox, [], SetPieceRuns.OfACorner, Random);
         taker.GiveBall(Ball);

@@ -20,7 +20,7 @@ public sealed partial class Game
         if (PausesByKey() || IsPaused) return;
         if (Whistle.HasGone)
         {
-            Whistle.Update();
+            Whistle.UpdateMatchFinishing();
             return;
         }
         switch (State)
@@ -31,8 +31,8 @@ public sealed partial class Game
                 return;
             case GameState.Kickoff: NextTap.KeepForLater(); return;
             case GameState.Unknown: return;
-            case GameState.PenaltyAttacking or GameState.PenaltyDefending: Shootout.Update(); return;
-            case GameState.Corner: Corners.Update(); return;
+            case GameState.PenaltyAttacking or GameState.PenaltyDefending: Shootout.UpdateGameStatePenalty(); return;
+            case GameState.Corner: Corners.UpdateGameStateCorner(); return;
         }
 
         if (IsPlaying)
@@ -41,13 +41,13 @@ public sealed partial class Game
             TeamA.TeamAI?.Tick(Time.DeltaTime);
             TeamB.TeamAI?.Tick(Time.DeltaTime);
         }
-        if (IsPlaying && Clock.ShouldFinish && LastPlay.Update()) Whistle.Blow();
-        else if (KeepersBall.IsPlayedAlone) KeepersBall.Update();
+        if (IsPlaying && Clock.ShouldFinish && LastPlay.Update()) Whistle.UpdateCanGameFinish();
+        else if (KeepersBall.IsPlayedAlone) KeepersBall.UpdateGKKickOff();
         else if (IsPlaying) UpdatePlay();
         else
         {
             SetPiece.RunFree();
-            if (IsThrowIn) ThrowIns.Update(); else NextTap.Update();
+            if (IsThrowIn) ThrowIns.UpdateThrowinAI(); else NextTap.UpdateWaitForTap();
         }
     }
 

@@ -117,7 +117,7 @@ public sealed partial class Game
     }
 
     /// <summary>The set piece has been taken.</summary>
-    private void PlayOn()
+    private void StopStandard()
     {
         if (State == GameState.Corner) Corners.HasBeenKicked();
         if (State == GameState.BrankarKickIn) GoalKicks.HandOver();
@@ -144,7 +144,7 @@ public sealed partial class Game
     }
 
     /// <summary>Takes a ball out of play and lays it somewhere.</summary>
-    internal void PlaceBall(Vector3 position)
+    internal void SetupBallForSpecialMode(Vector3 position)
     {
         if (Ball.IsMoving) Ball.Stop();
         if (Ball.Owner is { } holder) holder.GiveBall(null);

@@ -97,14 +97,14 @@ public sealed partial class Game
     {
         SetPiece.MayBeTaken = false;
         Stad?.ToggleBanner(true);
-        PlayOn();
+        StopStandard();
     }
 
     /// <summary>The corner has been kicked.</summary>
     public void CornerKickStart()
     {
         SetPiece.MayBeTaken = false;
-        PlayOn();
+        StopStandard();
     }
 
     // ---------------------------------------------------------------- penalties
@@ -118,9 +118,9 @@ public sealed partial class Game
 
     // ---------------------------------------------------------------- goalkeepers
 
-    public bool WasGoalkeeperKickIn => KeepersBall.IsOnItsWayOut;
+    public bool WasGK_KickIn => KeepersBall.IsOnItsWayOut;
     public void GoalkeeperKickin(SoccerPlayer? keeper) => GoalKicks.Call(keeper);
-    public void BrankarKickinFinish() => PlayOn();
+    public void BrankarKickinFinish() => StopStandard();
     public void KeeperHasKicked() => StartClock();
     public void ShowKeeperCountdown(int? seconds) => (PlayerNames.TimerEnable, PlayerNames.BrankarTimer) = (seconds != null, seconds ?? 0);
 

@@ -40,7 +40,7 @@ public sealed partial class Game
         PenaltyArrow.Hide();
         ToggleGameUi(false);
         if (Stad is { CrowdSceneId: > 0 and var crowd }) World.Scenes.Load(crowd, additive: true);
-        ReplayManager?.Init(Camera, Ball, Men);
+        ReplayManager?.Init(Camera, Ball, AllPlayers);
         IsReady = true;
         Screens.Loading.Hide();
         if (Clock.GameMinutes > 0)

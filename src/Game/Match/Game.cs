@@ -92,7 +92,8 @@ public sealed partial class Game : GameBase, IControlledGame, IMatchFlow, IReady
     public override bool IsPlaying => BallIsInPlay && !Wipe.IsOn;
     /// <summary>Open play, or all wait for the kick-off.</summary>
     public override bool HasTimeForNews =>
-        State == GameState.Match && !IsPaused && !GoalScene.IsOn && !Whistle.HasGone && !IsOver && !Wipe.IsOn && Screens.Result.IsHidden;
+        State == GameState.Match && !IsPaused && !GoalScene.IsOn && !Whistle.HasGone && !IsOver && !Wipe.IsOn
+        && Screens is { Result.IsHidden: true, Controls.Teaches: false };
     public bool MenMoveFreely => IsPlaying || Whistle.HasGone || GoalScene is { IsOn: true, Scorer: not null };
     public bool MenKeepApart => (MenMoveFreely && !GoalScene.IsStaged && !Ceremony.IsStaged) || Wipe.FollowsPlay || IsThrowIn
         || SetPiece is { Runs: not null, MayBeTaken: true };
@@ -117,7 +118,7 @@ public sealed partial class Game : GameBase, IControlledGame, IMatchFlow, IReady
     internal bool EndsAreChanged => Clock.IsSecondHalf || Clock.IsSecondOverTime;
     internal Texture LogoOf(Team team) => TeamSheets.LogoOf(TeamSheets.Of(team));
     /// <summary>Both goalkeepers too.</summary>
-    public IEnumerable<SoccerPlayer> Men => BothTeams.SelectMany(team => team.Players).OfType<SoccerPlayer>();
+    public IEnumerable<SoccerPlayer> AllPlayers => BothTeams.SelectMany(team => team.Players).OfType<SoccerPlayer>();
     public SoccerPlayer? GetPlayerByID(int id) => TeamA.GetPlayerByID(id) ?? TeamB.GetPlayerByID(id);
 
     // ---------------------------------------------------------------- life

@@ -28,14 +28,14 @@ internal sealed class GoalKicks(Game game) : MatchPart(game)
         if (SetPiece.Restart == Restart.GoalKickAhead || taker is null || Game.IsPenaltyShootout || !Game.BallIsInPlay) return;
         Game.StopPlay();
         (keeper, SetPiece.Restart) = (taker, Restart.GoalKickAhead);
-        Game.Wipe.ToRestart("game_goalkick", taker.ParentTeam, Place, Allow);
+        Game.Wipe.ToRestart("game_goalkick", taker.ParentTeam, UpdateTransitionPeakKickIn, Allow);
     }
 
-    private void Place()
+    private void UpdateTransitionPeakKickIn()
     {
         SetPiece.Restart = Restart.None;
         if (Game.Whistle.HasGone) return;
-        Game.PlaceBall(Ball.Position);
+        Game.SetupBallForSpecialMode(Ball.Position);
         SetPiece.Restart = Restart.GoalKick;
         if (keeper is not { } taker || Stad is not { } stadium) return;
         keeper = null;

@@ -71,7 +71,7 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
     }
 
     private SoccerPlayer[] FriendsOf(SoccerPlayer scorer) =>
-        [.. Game.Men.Where(p => p != scorer && p.ParentTeam == scorer.ParentTeam && p.Type == FieldObjectType.FieldPlayer)
+        [.. Game.AllPlayers.Where(p => p != scorer && p.ParentTeam == scorer.ParentTeam && p.Type == FieldObjectType.FieldPlayer)
             .OrderBy(p => Vector3.DistanceSquared(p.Position, scorer.Position)).Take(Friends.Length)];
 
     /// <summary>Behind the wipe he is put where all see his face as he comes, whatever way he ran off.</summary>
@@ -104,7 +104,7 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
     {
         Team team = scorer.ParentTeam!;
         SoccerPlayer[] friends = FriendsOf(scorer);
-        foreach (SoccerPlayer p in Game.Men)
+        foreach (SoccerPlayer p in Game.AllPlayers)
             if (p is { Type: FieldObjectType.FieldPlayer } && p != scorer && !friends.Contains(p)) LeavePicture(p, team);
         HangHeads(Game.Opponents(team));
         Run(RejoiceBefore(scorer));
@@ -127,7 +127,7 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
     public void End()
     {
         middle = null;
-        foreach (SoccerPlayer p in Game.Men)
+        foreach (SoccerPlayer p in Game.AllPlayers)
         {
             if (p.Object.Get<PlayerIK>() is { } eyes) eyes.Greets = null;
             p.Controller.ComeToRest();
@@ -148,7 +148,8 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
     private void HangHeads(Team beaten)
     {
         (Vector2 Place, float Turned, Sorrow How)[] places = [(new(10, 31), 35, Sorrow.HangsHead), (new(-9.5f, 36), -60, Sorrow.KicksGrass)];
-        SoccerPlayer[] men = [.. Game.Men.Where(p => p.ParentTeam == beaten && p.Type == FieldObjectType.FieldPlayer).Skip(1).Take(places.Length)];
+        SoccerPlayer[] men =
+            [.. beaten.Players.OfType<SoccerPlayer>().Where(p => p.Type == FieldObjectType.FieldPlayer).Skip(1).Take(places.Length)];
         foreach (((Vector2 place, float turned, Sorrow how), SoccerPlayer man) in places.Zip(men))
         {
             man.StopAll(true);

@@ -109,12 +109,12 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
             yield return Wait.Frame;
         }
         Time.RunAt(Core.BaseTimeScale); // a ball may reach the net late
-        Game.Wipe.WithScore(ShowCelebration, ShowScorer, scorers);
+        Game.Wipe.WithScore(UpdateTransitionPeakGoalCelebration, ShowScorer, scorers);
     }
 
     // ---------------------------------------------------------------- the picture of it
 
-    private void ShowCelebration()
+    private void UpdateTransitionPeakGoalCelebration()
     {
         Game.HideControls();
         Game.Surroundings.TurnLight(Scorer?.ParentTeam?.FieldSide == FieldSide.Right ? 210 : 30);
@@ -202,11 +202,11 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
         foreach (Team team in BothTeams) team.ResetAnimSpeed();
         Screens.GoalScorer.Hide();
         Game.ReplayManager?.ToggleCanvas(false);
-        if (wasOwnGoal) Game.Wipe.WithScore(PlaceForKickOff, AllowKickOff, Lucky);
-        else Game.Wipe.ToKickOff(Game.Opponents(Lucky), PlaceForKickOff, AllowKickOff);
+        if (wasOwnGoal) Game.Wipe.WithScore(UpdateTransitionPeakGoal, AllowKickOff, Lucky);
+        else Game.Wipe.ToKickOff(Game.Opponents(Lucky), UpdateTransitionPeakGoal, AllowKickOff);
     }
 
-    private void PlaceForKickOff()
+    private void UpdateTransitionPeakGoal()
     {
         party.End();
         comfort.End();
@@ -224,7 +224,7 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
             team.ForceStopAllPlayers();
         }
         Game.PlayerSelector.Show(true);
-        Game.KickOff.TakePositionsAfterGoal(Lucky);
+        Game.KickOff.ResetTeams(Lucky);
         Scorer = null;
     }
 

@@ -53,7 +53,7 @@ internal sealed class Grief(Game game) : MatchPart(game)
         RandomSource dice = Random.Apart(); // play after it does not depend on who wept how
         Sad[] picture = variety.Pick(dice, Game.IsOver ? Pictures : Pictures[..^1], p => p.Name).Men; // thanks come at the end
         bool isMirrored = dice.Value < 0.5f && !picture.Any(sad => sad.How == Sorrow.Consoles); // his arm is his right one
-        SoccerPlayer[] men = [.. Game.Men.Where(p => p.ParentTeam == beaten && p.Type == FieldObjectType.FieldPlayer)];
+        SoccerPlayer[] men = [.. Game.AllPlayers.Where(p => p.ParentTeam == beaten && p.Type == FieldObjectType.FieldPlayer)];
         int first = dice.Range(0, men.Length);
         for (int i = 0; i < Math.Min(men.Length, picture.Length); i++)
         {

@@ -31,7 +31,7 @@ internal sealed class KeepersBall(Game game) : MatchPart(game)
 
     public void Release() => IsHeld = false;
 
-    public void Update()
+    public void UpdateGKKickOff()
     {
         if (Ball.Owner is not SoccerPlayer { Type: FieldObjectType.Goalkeeper } keeper)
         {

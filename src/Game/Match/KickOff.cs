@@ -26,7 +26,7 @@ internal sealed class KickOff(Game game) : MatchPart(game)
         foreach (Team team in BothTeams) team.StartPlaying();
         Game.TrophyHolder?.Clear();
         Stad?.FieldEntryBanner?.SetActive(true);
-        Game.WalkOut.End();
+        Game.WalkOut.UnloadMatchday();
         TakePositions(Kicking, giveBall: true);
         Game.KickOffLook?.Begin(Kicking);
         Game.CameraFollow.SetFlight(Core.CameraModeMatchKickoff, Cameras.ToKickOff);
@@ -63,7 +63,7 @@ internal sealed class KickOff(Game game) : MatchPart(game)
     }
 
     /// <summary>After a goal both teams stand as at the beginning, and the one that conceded has the ball.</summary>
-    public void TakePositionsAfterGoal(Team scorers)
+    public void ResetTeams(Team scorers)
     {
         foreach (Team team in BothTeams) team.ResetAllPlayers();
         Team kicking = Game.Opponents(scorers);
@@ -98,10 +98,10 @@ internal sealed class KickOff(Game game) : MatchPart(game)
         Game.PlayerNames.NamesEnabled = false; // the score is read there
         Game.EnemyPlayerSelector.Show(false); // until he has played it everybody sees who has the ball
         foreach (Team team in BothTeams) team.LoosenUp();
-        Game.NextTap.Await(Begin);
+        Game.NextTap.Await(StartKickoff);
     }
 
-    private void Begin()
+    private void StartKickoff()
     {
         Game.KickOffLook?.End();
         Screens.ShowScoreOverPitch(false);

@@ -60,7 +60,7 @@ public sealed class KickOffLook : Component
         const float apart = 5, wide = 42; // degrees
         if (taker == null || mate == null) return false;
         Vector3 from = OnPitch(view.From).Flat(), way = taker.Position.Flat() - from;
-        return Mathx.Angle(way, mate.Position.Flat() - from) > apart && !Game.Men.Any(man => man != taker && man != mate
+        return Mathx.Angle(way, mate.Position.Flat() - from) > apart && !Game.AllPlayers.Any(man => man != taker && man != mate
             && man.Position.Flat() - from is var his && his.Length() < way.Length() && Mathx.Angle(way, his) < wide);
     }
 

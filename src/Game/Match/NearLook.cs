@@ -166,7 +166,7 @@ public sealed class NearLook : Component
         IsOn = eye.Enabled = on;
         World.Ui.PaintsFrom = on ? WindowLayers.Hud : int.MinValue;
         Game.Screens.Transition.IsNeeded = !on;
-        IEnumerable<Renderer> men = Game.Men.SelectMany(man => man.Object.AllInChildren<Renderer>());
+        IEnumerable<Renderer> men = Game.AllPlayers.SelectMany(man => man.Object.AllInChildren<Renderer>());
         foreach (Renderer thing in men.Concat(Game.Ball.Object.AllInChildren<Renderer>()).Concat(ReplayStage.MarksIn(World))) thing.IsLeftOut = on;
         Game.Surroundings.TurnLight(!on || MathF.Abs(way.X) < MathF.Abs(way.Z) ? 0 : way.X > 0 ? 210 : 30); // on a side of their faces
     }

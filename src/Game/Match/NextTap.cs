@@ -23,7 +23,7 @@ internal sealed class NextTap(Game game) : MatchPart(game)
 
     public void Forget() => (goOn, orWhen, seenFor, tappedEarly) = (null, null, 0, false);
 
-    /// <summary>Called instead of <see cref="Update"/> while something still comes into the picture that is to be read first.</summary>
+    /// <summary>Called instead of <see cref="UpdateWaitForTap"/> while something still comes into the picture that is to be read first.</summary>
     public void KeepForLater() => tappedEarly |= Game.TapOnPitch();
 
     /// <summary>
@@ -33,7 +33,7 @@ internal sealed class NextTap(Game game) : MatchPart(game)
     private bool IsPlayKeyPressed =>
         !Game.IsPaused && Game.Controls?.Keys is { } keys && (keys.IsPressed(ControlAction.Pass) || keys.IsPressed(ControlAction.Shoot));
 
-    public void Update()
+    public void UpdateWaitForTap()
     {
         if (goOn is not { } next)
         {

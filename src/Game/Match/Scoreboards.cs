@@ -16,27 +16,34 @@ internal sealed class Scoreboards(Game game) : MatchPart(game)
 
     private MatchScore Score => Game.Score;
 
-    /// <summary>Home team first, as in the score at the top, whoever defends which goal.</summary>
+    /// <summary>Each team stands there on the side of the half that it defends.</summary>
     public void PaintOverPitch()
     {
-        Screens.FieldOverlay.SetHomeTeam(Game.LogoOf(Game.TeamA), Score.HomeScore);
-        Screens.FieldOverlay.SetAwayTeam(Game.LogoOf(Game.TeamB), Score.AwayScore);
-        Screens.FieldOverlay.SetLetters(LettersOf(Game.TeamA), LettersOf(Game.TeamB));
+        (Team left, Team right) = Game.EndsAreChanged ? (Game.TeamB, Game.TeamA) : (Game.TeamA, Game.TeamB);
+        Screens.FieldOverlay.SetHomeTeam(Game.LogoOf(left), GoalsOf(left));
+        Screens.FieldOverlay.SetAwayTeam(Game.LogoOf(right), GoalsOf(right));
+        Screens.FieldOverlay.SetLetters(LettersOf(left), LettersOf(right));
         bool isHome = GameInfo.Instance.HomeTeamIsPc;
-        TeamSide side = isHome ? TeamSide.Home : TeamSide.Away;
         float attack = isHome == !Game.EndsAreChanged ? 1 : -1;
         if (!isHome && !GameInfo.Instance.AwayTeamIsPc) attack = 0;
-        Screens.FieldOverlay.SetAttack(side, attack);
-        Screens.Score.SetAttack(side, attack);
+        Screens.FieldOverlay.SetAttack(attack);
+        Screens.Score.SetAttack(isHome ? TeamSide.Home : TeamSide.Away, attack);
     }
 
     /// <summary>Before each kick-off it appears anew.</summary>
     public void ShowOverPitch()
     {
         Screens.ShowScoreOverPitch(true);
-        Screens.FieldOverlay.SetHomeScore(Score.HomeScore);
-        Screens.FieldOverlay.SetAwayScore(Score.AwayScore);
+        UpdateOverlayScore();
     }
+
+    private void UpdateOverlayScore()
+    {
+        Screens.FieldOverlay.SetHomeScore(GoalsOf(Game.EndsAreChanged ? Game.TeamB : Game.TeamA));
+        Screens.FieldOverlay.SetAwayScore(GoalsOf(Game.EndsAreChanged ? Game.TeamA : Game.TeamB));
+    }
+
+    private int GoalsOf(Team team) => team == Game.TeamA ? Score.HomeScore : Score.AwayScore;
 
     public void ShowInStadium() => Game.World.First<StadiumScenery>()?.Screens.Show(
         Game.LogoOf(Game.TeamA), FieldCanvas.Figure(Score.HomeScore), FieldCanvas.Figure(Score.AwayScore), Game.LogoOf(Game.TeamB));

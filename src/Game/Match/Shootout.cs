@@ -66,18 +66,18 @@ internal sealed class Shootout(Game game) : MatchPart(game)
         Game.Wipe.WithScore(Place, Allow);
     }
 
-    public void Update()
+    public void UpdateGameStatePenalty()
     {
         if (Game.NextTap.IsAwaited)
         {
-            if (Screens.GoalScorer.IsShowing) Game.NextTap.KeepForLater(); else Game.NextTap.Update();
+            if (Screens.GoalScorer.IsShowing) Game.NextTap.KeepForLater(); else Game.NextTap.UpdateWaitForTap();
         }
         else if (isHeld)
         {
             heldFor += Time.DeltaTime;
             if (heldFor < TimeToRead || Ball.Owner is not SoccerPlayer { Controller.IsReady: true }) return;
             isHeld = false;
-            GoOn();
+            ShootoutNext();
         }
         else if (SetPiece.ComputerKicks()) Lesson.ShowHandForSave();
         else if (!SetPiece.MayBeTaken && !Game.Wipe.IsOn && ComesBack) HasFailed();
@@ -125,7 +125,7 @@ internal sealed class Shootout(Game game) : MatchPart(game)
             WaitBehindCamera(team);
         }
         Game.Surroundings.ShowScreens(true);
-        if (Taker is { } taker && Stad is { } stadium) PlaceTaker(taker, stadium);
+        if (Taker is { } taker && Stad is { } stadium) SetupPenalty(taker, stadium);
         Game.Surroundings.SeatSupporters(); // each behind the goal that their team shoots at
         Game.KeepersBall.Release();
     }
@@ -152,7 +152,7 @@ internal sealed class Shootout(Game game) : MatchPart(game)
         });
     }
 
-    private void PlaceTaker(SoccerPlayer taker, Stadium stadium)
+    private void SetupPenalty(SoccerPlayer taker, Stadium stadium)
     {
         FieldSide end = SetPiece.Side;
         int side = (int)end;
@@ -168,7 +168,7 @@ internal sealed class Shootout(Game game) : MatchPart(game)
         }
         Game.Surroundings.TurnLight(end == FieldSide.Right ? -25 : 155);
         Cameras.SwitchCamera(end == FieldSide.Right ? Core.VirtualCamera_PenaltyRight : Core.VirtualCamera_PenaltyLeft);
-        Game.PlaceBall(stadium.BallPenaltyPoint(side));
+        Game.SetupBallForSpecialMode(stadium.BallPenaltyPoint(side));
         taker.SetPosition(stadium.PlayerPenaltyPoint(side), useDefaultY: true);
         taker.SetAngle(stadium.Side(side).PlayerPenaltyPoint.Yaw);
         taker.GiveBall(Ball);
@@ -250,7 +250,7 @@ internal sealed class Shootout(Game game) : MatchPart(game)
     private void LeaveScorer()
     {
         Screens.GoalScorer.Hide();
-        GoOn();
+        ShootoutNext();
     }
 
     /// <summary>A goalkeeper has the ball in his hands.</summary>
@@ -275,7 +275,7 @@ internal sealed class Shootout(Game game) : MatchPart(game)
             return;
         }
         Mark(false);
-        GoOn();
+        ShootoutNext();
     }
 
     public void HasFailed()
@@ -306,7 +306,7 @@ internal sealed class Shootout(Game game) : MatchPart(game)
 
     // ---------------------------------------------------------------- who is next
 
-    private void GoOn()
+    private void ShootoutNext()
     {
         if (Game.Whistle.HasGone || Game.Wipe.IsOn) return;
         if (Score.IsShootoutDecided(Round))

@@ -30,10 +30,10 @@ internal sealed class ShootoutLesson(Game game) : MatchPart(game)
     public void InventMatchBefore()
     {
         float share = Random.Range(4f, 6f);
-        Invent(0, share);
-        Invent(1, 10 - share);
+        RandomStats(0, share);
+        RandomStats(1, 10 - share);
 
-        void Invent(int side, float possession)
+        void RandomStats(int side, float possession)
         {
             GameTeamStats team = Game.Stats.Stats(side);
             for (int shots = Random.Range(3, 7), i = 0; i < shots; i++) team.Shot(onTarget: i % 2 == 0);

@@ -42,7 +42,7 @@ internal sealed class ThrowIns(Game game) : MatchPart(game)
         Game.PowerBooster.SetMode(PowerBoosterMode.ThrowIn);
         Controls?.LockJoystick(true);
         SetPiece.Restart = Restart.ThrowInAhead;
-        Game.Wipe.ToRestart("game_throwin", throwing, Place, Allow);
+        Game.Wipe.ToRestart("game_throwin", throwing, UpdateTransitionPeakThrowin, Allow);
         Game.Stats.ThrowIn((int)throwing.TeamSide);
     }
 
@@ -54,13 +54,13 @@ internal sealed class ThrowIns(Game game) : MatchPart(game)
         thrower.Controller.ForceStopAnimations();
     }
 
-    private void Place()
+    private void UpdateTransitionPeakThrowin()
     {
         Ball.Stop();
         SetPiece.Restart = Restart.None;
         if (Game.Whistle.HasGone) return;
         bool bottom = place.Z < 0;
-        Game.PlaceBall(place with { Y = Core.BallZeroY });
+        Game.SetupBallForSpecialMode(place with { Y = Core.BallZeroY });
         if (thrower is { } man)
         {
             PlaceMen(man);
@@ -69,8 +69,12 @@ internal sealed class ThrowIns(Game game) : MatchPart(game)
             man.GiveBall(Ball, toHands: true);
             man.Controller.ThrowAnim(default, start: true);
             if (man.ParentTeam!.IsPlayerControlled) PrepareUser(man, bottom);
-            // Whoever marks there: far off, he would draw the picture away from the throw.
-            else Game.SwitchControlledPlayer(Game.Opponents(man.ParentTeam).GetClosestPlayer(place), ignoreTimer: true, force: true);
+            else
+            {
+                // Whoever marks there: far off, he would draw the picture away from the throw.
+                Game.SwitchControlledPlayer(Game.Opponents(man.ParentTeam).GetClosestPlayer(place), ignoreTimer: true, force: true);
+                if (!bottom) Cameras.SwitchCamera(Core.VirtualCamera_ThrowinTop);
+            }
         }
         if (culprit is { } sinner)
         {
@@ -127,7 +131,7 @@ internal sealed class ThrowIns(Game game) : MatchPart(game)
     }
 
     /// <summary>Until it is thrown.</summary>
-    public void Update()
+    public void UpdateThrowinAI()
     {
         if (!SetPiece.ComputerIsToKick)
         {

@@ -48,7 +48,7 @@ internal sealed class WalkOut(Game game) : MatchPart(game)
         int[] greetings = [PitchTalk.Clap, PitchTalk.Pump, PitchTalk.Embrace, silent];
         RandomSource dice = Random.Apart();
         int before = silent;
-        foreach (SoccerPlayer man in Game.Men)
+        foreach (SoccerPlayer man in Game.AllPlayers)
         {
             before = dice.Pick([.. greetings.Where(g => g != before)]); // never as the man before him
             if (before != silent) man.Controller.PlayUpperBodyAnim(before);
@@ -58,7 +58,7 @@ internal sealed class WalkOut(Game game) : MatchPart(game)
     /// <returns>Whether there is nothing more to see.</returns>
     public bool Tap() => window?.Tap() == true;
 
-    public void End()
+    public void UnloadMatchday()
     {
         window?.HideWindow();
         window = null;

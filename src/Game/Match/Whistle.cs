@@ -23,7 +23,7 @@ internal sealed class Whistle(Game game) : MatchPart(game)
     /// <summary>No extra time follows, and no penalties.</summary>
     private bool EndsMatch => (Clock.IsFullTime || Clock.IsSecondOverTimeEnd) && !Game.Report.NeedsWinner;
 
-    public void Blow()
+    public void UpdateCanGameFinish()
     {
         Game.EndPeriod();
         Game.CameraFollow.Freeze();
@@ -50,7 +50,7 @@ internal sealed class Whistle(Game game) : MatchPart(game)
     /// <summary>Also without a sound: the last penalty has decided.</summary>
     public void BeginEnd() => (HasGone, goneFor) = (true, 0);
 
-    public void Update()
+    public void UpdateMatchFinishing()
     {
         goneFor += Time.DeltaTime;
         if (goneFor > MatchFinishingTimeout - ClearsPicture) Screens.ToggleGameUi(false);

@@ -14,6 +14,17 @@ public sealed class Notifications : Component
 
     private const int Day = 86_400;
 
+    // Titles and sentences, by their keys.
+    private const string
+        BasicsTitle = "gamemode_basics", DailyChallengeTitle = "gamemode_challenges", DailyQuestsTitle = "menu_dailyquests",
+        EnergyMsgKey = "notification_energy_title", EnergyDescMsgKey = "notification_energy_desc",
+        InactivityBasicsMsgKey = "notification_basics_back", InactivityDailyChallengeMsgKey = "notification_inactivity_challenges",
+        InactivityLoCMsgKey = "notification_inactivity_loc", InactivityEuroMsgKey = "notification_inactivity_euro",
+        InactivityCopaMsgKey = "notification_inactivity_copa",
+        NewCycleMsgKey = "notification_challenges_ready", UnfinishedCycleMsgKey = "notification_challenges_back",
+        PromotionMsgKey = "notification_challenges_promotion",
+        DailyQuestsNewKey = "notification_quests_new", DailyQuestsCompleteKey = "notification_quests_complete";
+
     /// <param name="IsDaily">Again every day.</param>
     private sealed record Reminder(DateTime Due, string Title, string Message, bool IsDaily);
 
@@ -27,57 +38,58 @@ public sealed class Notifications : Component
         planned.Clear();
         if (focused) return;
         var daily = ProgressManager.Instance.Get<DailyChallengeProgress>();
-        PlanCycle(daily);
-        PlanReturn(daily);
-        if (ProgressManager.Instance.Get<CareerProgress>().LastTrophyIsClaimed) PlanQuests(ProgressManager.Instance.Get<DailyQuestsProgress>());
+        SetCycleNotification(daily);
+        SetInactivityNotification(daily);
+        if (ProgressManager.Instance.Get<CareerProgress>().LastTrophyIsClaimed)
+            SetDailyQuestsNotification(ProgressManager.Instance.Get<DailyQuestsProgress>());
         SortPlans();
     }
 
     private void SortPlans() => planned.Sort((a, b) => a.Due.CompareTo(b.Due));
 
     /// <summary>When his energy is full again, or after a day or two, the competition in which he is calls him; and then every day.</summary>
-    private void PlanReturn(DailyChallengeProgress daily)
+    private void SetInactivityNotification(DailyChallengeProgress daily)
     {
         const int longAway = 2 * 86_400, soonest = 1_800;
         double seconds = longAway;
         if (!Energy.Instance.IsCapped)
         {
             seconds = Math.Max(soonest, Energy.Instance.TimeUntilFull());
-            Plan(seconds, "notification_energy_title", "notification_energy_desc");
+            Schedule(seconds, EnergyMsgKey, EnergyDescMsgKey);
         }
         if (Array.Find(Waiting, w => CupRules.Of(w.Cup)?.Progress is { TotalStars: > 0, TrophyIsClaimed: false }) is { Message: { } message } cup)
-            Plan(seconds, ModeInfo.Of(cup.Cup).Title, message, isDaily: true);
+            Schedule(seconds, ModeInfo.Of(cup.Cup).Title, message, isDaily: true);
         else if (!ProgressManager.Instance.Get<CareerProgress>().LastTrophyIsClaimed)
-            Plan(Day, "gamemode_basics", "notification_basics_back", isDaily: true);
-        else if (daily.Save != null) Plan(seconds, "gamemode_challenges", "notification_inactivity_challenges", isDaily: true);
+            Schedule(Day, BasicsTitle, InactivityBasicsMsgKey, isDaily: true);
+        else if (daily.Save != null) Schedule(seconds, DailyChallengeTitle, InactivityDailyChallengeMsgKey, isDaily: true);
     }
 
     /// <summary>Halfway through the day what is still to be done, never early or late; and the new ones some hours after they are there.</summary>
-    private void PlanQuests(DailyQuestsProgress quests)
+    private void SetDailyQuestsNotification(DailyQuestsProgress quests)
     {
         const int hoursAfter = 10, firstHour = 11, lastHour = 21;
         if (quests.Save == null || quests.TimeLeft is not { Ticks: > 0 } left) return;
-        Plan((left + TimeSpan.FromHours(hoursAfter)).TotalSeconds, "menu_dailyquests", "notification_quests_new");
+        Schedule((left + TimeSpan.FromHours(hoursAfter)).TotalSeconds, DailyQuestsTitle, DailyQuestsNewKey);
         int hour = (World.Platform.UtcNow + left / 2).ToLocalTime().Hour;
         if (!quests.AllQuestsClaimed && hour is >= firstHour and <= lastHour)
-            Plan(left.TotalSeconds / 2, "menu_dailyquests", "notification_quests_complete");
+            Schedule(left.TotalSeconds / 2, DailyQuestsTitle, DailyQuestsCompleteKey);
     }
 
     private static readonly (GameType Cup, string Message)[] Waiting =
     [
-        (GameType.LoC, "notification_inactivity_loc"), (GameType.Euro, "notification_inactivity_euro"),
-        (GameType.Copa, "notification_inactivity_copa"),
+        (GameType.LoC, InactivityLoCMsgKey), (GameType.Euro, InactivityEuroMsgKey),
+        (GameType.Copa, InactivityCopaMsgKey),
     ];
 
-    private void PlanCycle(DailyChallengeProgress daily)
+    private void SetCycleNotification(DailyChallengeProgress daily)
     {
         if (!daily.HasName || daily.TimeLeft is not { Ticks: > 0 } left) return;
-        if (!daily.CycleIsComplete) Plan(left.TotalSeconds / 2, "gamemode_challenges", "notification_challenges_back");
-        string ready = daily.PromotedTo != null ? "notification_challenges_promotion" : "notification_challenges_ready";
-        Plan(left.TotalSeconds, "gamemode_challenges", ready);
+        if (!daily.CycleIsComplete) Schedule(left.TotalSeconds / 2, DailyChallengeTitle, UnfinishedCycleMsgKey);
+        string ready = daily.PromotedTo != null ? PromotionMsgKey : NewCycleMsgKey;
+        Schedule(left.TotalSeconds, DailyChallengeTitle, ready);
     }
 
-    private void Plan(double seconds, string title, string message, bool isDaily = false) =>
+    private void Schedule(double seconds, string title, string message, bool isDaily = false) =>
         planned.Add(new(World.Platform.UtcNow.AddSeconds(seconds), Loc.Get(title), Loc.Get(message), isDaily));
 
     protected override void Update()

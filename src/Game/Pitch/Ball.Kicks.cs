@@ -140,7 +140,7 @@ public partial class Ball
     {
         SoundKick(isThrow);
         SetBallTargetVariables(changePos: true);
-        if (showTarget) marks.ShowTarget(Target);
+        if (showTarget) marks.UpdateTargetMarker(Target);
     }
 
     // ---------------------------------------------------------------- is a pass still on its way?

@@ -213,7 +213,7 @@ public partial class Ball
         UpdateOwnership(null, force: true);
         Movement.Glance();
         SetBallTargetVariables(changePos: false);
-        marks.ShowTarget(Target);
+        marks.UpdateTargetMarker(Target);
     }
 
     private void TouchGrass()

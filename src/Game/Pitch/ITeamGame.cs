@@ -21,7 +21,7 @@ public interface ITeamGame
     /// <summary>A goalkeeper's restart is under way.</summary>
     bool IsKickIn => false;
     /// <summary>The last restart was a goalkeeper's, and the ball has neither reached a team-mate nor the grass.</summary>
-    bool WasGoalkeeperKickIn => false;
+    bool WasGK_KickIn => false;
 
     GameSettings GameSettings { get; }
     float BaseAnimSpeed => 1;

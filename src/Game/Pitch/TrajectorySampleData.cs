@@ -40,7 +40,7 @@ public sealed class TrajectoryQuery
 {
     public const int QueryLength = 4;
 
-    private static readonly Comparer<TrajectorySample?> ByAngleThenPower = Comparer<TrajectorySample?>.Create(static (a, b) =>
+    private static readonly Comparer<TrajectorySample?> QueryDataComparer = Comparer<TrajectorySample?>.Create(static (a, b) =>
         a == null || b == null ? (a == null).CompareTo(b == null)
         : a.AngleY != b.AngleY ? a.AngleY.CompareTo(b.AngleY) : a.ShotPower.CompareTo(b.ShotPower));
 
@@ -70,7 +70,7 @@ public sealed class TrajectoryQuery
     {
         (powerLerp, angleLerp, anglesAreSame) = (0, 0, false);
         if (Size < 2) return;
-        Array.Sort(samples, ByAngleThenPower);
+        Array.Sort(samples, QueryDataComparer);
         (TrajectorySample a, TrajectorySample b) = (samples[0]!, samples[1]!);
         anglesAreSame = Size == 2 && TrajectorySampleData.Same(a.AngleY, b.AngleY);
         if (Size == 4 || anglesAreSame) powerLerp = Mathx.InverseLerp(a.ShotPower, b.ShotPower, power);

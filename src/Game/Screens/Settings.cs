@@ -73,7 +73,7 @@ public sealed class Settings : MenuWindow
     /// <summary>The click is heard whichever way the switch goes.</summary>
     private static void ToggleSound(bool on)
     {
-        PlayerSettings.SetSounds(on);
+        PlayerSettings.ToggleSounds(on);
         if (on) AudioManager.Instance?.PlayRandomSoundOfType(SoundType.ButtonClick);
     }
 

@@ -18,7 +18,7 @@ public sealed class SoundSwitch : PlateButton
 
     private void Toggle()
     {
-        PlayerSettings.SetSounds(!PlayerSettings.Sounds);
+        PlayerSettings.ToggleSounds(!PlayerSettings.Sounds);
         Canvas!.Root!.ButtonPressed?.Invoke(); // switched on, the click is heard after all
         ShowState();
     }

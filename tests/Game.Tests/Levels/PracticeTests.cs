@@ -196,7 +196,8 @@ public sealed class PracticeTests
         PratciseGame game = world.OpenLevel("drill-movement", 3);
         Tap();
         SoccerPlayer man = game.ControlledPlayer!;
-        PratciseCheckpoint wrong = game.Data!.Object.AllInChildren<PratciseCheckpoint>().Last();
+        PratciseCheckpoint wrong = game.Data!.Object.AllInChildren<PratciseCheckpoint>().Last(zone => zone.Label.Length > 0);
+        Vector3 start = man.Position;
         man.SetPosition(wrong.Position, useDefaultY: true);
         Run(0.1f);
         Assert.True(game.WaitForTap);
@@ -205,6 +206,11 @@ public sealed class PracticeTests
         Run(1);
         Tap();
         Assert.Empty(game.WhyFailed);
+        Run(0.5f);
+        Tap(); // nothing counts before his first move
+        man.SetPosition(start with { Z = start.Z - 40 }, useDefaultY: true); // behind the cones, where nothing is to be found
+        Run(0.5f);
+        Assert.True(game.WaitForTap && game.WhyFailed.Length > 0);
     }
 
     [Fact]

@@ -30,7 +30,7 @@ public class CelebrationTests
         {
             Camera camera = match.World.Stage.Camera!;
             seen += match.World.Time.DeltaTime;
-            float[] statures = [.. match.Game.Men.Where(man => camera.Sees(man.Position + 2 * Vector3.UnitY))
+            float[] statures = [.. match.Game.AllPlayers.Where(man => camera.Sees(man.Position + 2 * Vector3.UnitY))
                 .Select(man => man.Object.Get<Animator>()!.Body.Stature).Distinct()];
             Assert.True(statures.Length <= 1, $"{string.Join(" and ", statures)} after {seen:0.0} s");
             bool isParty = match.Game.VirtualCameraDirector.vCamerasUsed.Count > 0;

@@ -97,7 +97,7 @@ public class MatchFlowTests
         SoccerPlayer scorer = match.Game.GoalScene.Scorer!;
         Assert.Same(scorers, scorer.ParentTeam);
         Assert.InRange(match.Game.Camera.WorldToViewport(scorer.Position).X, 0.25f, 0.75f);
-        SoccerPlayer nearest = match.Game.Men.MinBy(p => Vector3.Distance(p.Position, match.World.Stage.Camera!.Object.Position))!;
+        SoccerPlayer nearest = match.Game.AllPlayers.MinBy(p => Vector3.Distance(p.Position, match.World.Stage.Camera!.Object.Position))!;
         Assert.Same(scorers, nearest.ParentTeam);
     }
 
@@ -250,7 +250,7 @@ public class MatchFlowTests
             match.Game.Ceremony.Begin(withCup);
             match.Until("another picture", () => Seen() != last);
             match.Run(2);
-            SoccerPlayer[] men = [.. match.Game.Men.Where(m => match.Game.Camera.Sees(m.Position))];
+            SoccerPlayer[] men = [.. match.Game.AllPlayers.Where(m => match.Game.Camera.Sees(m.Position))];
             Assert.InRange(men.Length, 4, 22);
             if (withCup) Assert.DoesNotContain(men, m => m.ParentTeam == match.Theirs); // they are sad somewhere else
             foreach (SoccerPlayer man in men)

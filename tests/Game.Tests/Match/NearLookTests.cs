@@ -103,5 +103,5 @@ public class NearLookTests
         return match.KickOff();
     }
 
-    private static string Places(PlayedMatch match) => $"{match.Ball.Position} {string.Join(' ', match.Game.Men.Select(p => p.Position))}";
+    private static string Places(PlayedMatch match) => $"{match.Ball.Position} {string.Join(' ', match.Game.AllPlayers.Select(p => p.Position))}";
 }

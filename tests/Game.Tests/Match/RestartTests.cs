@@ -95,7 +95,7 @@ public class RestartTests
         (Team taking, Team other) = mine ? (match.Mine, match.Theirs) : (match.Theirs, match.Mine);
         string what = $"{restart} {(mine ? "mine" : "theirs")} at {side} by {hands} in {game.Clock.GameMinutes}'";
         match.Until($"open play before {what}",
-            () => game.IsPlaying && !game.WasGoalkeeperKickIn && game.State == GameState.Match && !game.LockedByKickoff, 20);
+            () => game.IsPlaying && !game.WasGK_KickIn && game.State == GameState.Match && !game.LockedByKickoff, 20);
         match.KickOut(other, restart switch
         {
             Restart.ThrowIn => new Vector3(20 * side, 0, side * PitchMeasures.HalfWidth),
@@ -181,7 +181,7 @@ public class RestartTests
         Camera eyes = match.World.Stage.Camera!;
         match.Run(0.2f);
         Vector3 Landing() => match.Game.PenaltyArrow.Landing;
-        SoccerPlayer offered = match.Game.Men.MinBy(p => Vector3.Distance(p.Position, Landing()))!;
+        SoccerPlayer offered = match.Game.AllPlayers.MinBy(p => Vector3.Distance(p.Position, Landing()))!;
         Assert.True(offered.ParentTeam == match.Mine, $"the first aim is an opponent at {offered.Position}, it lands at {Landing()}");
         match.World.Input.SetKey(Key.L, true); // the aiming line grows with the charge
         match.Run(0.2f);
@@ -295,7 +295,7 @@ public class RestartTests
     {
         PlayedMatch match = new PlayedMatch().KickOff();
         match.GetCorner(side);
-        match.RunUntil(() => false, 12, () => Assert.DoesNotContain(match.Game.Men, man => man.Type == FieldObjectType.FieldPlayer
+        match.RunUntil(() => false, 12, () => Assert.DoesNotContain(match.Game.AllPlayers, man => man.Type == FieldObjectType.FieldPlayer
             && man != match.Game.ControlledPlayer && MathF.Abs(man.Position.X) > PitchMeasures.HalfLength));
     }
 

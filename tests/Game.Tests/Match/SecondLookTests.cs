@@ -60,5 +60,6 @@ public class SecondLookTests
         return match.KickOff();
     }
 
-    private static string Places(PlayedMatch match) => $"{match.Score} {match.Ball.Position} {string.Join(' ', match.Game.Men.Select(p => p.Position))}";
+    private static string Places(PlayedMatch match) =>
+        $"{match.Score} {match.Ball.Position} {string.Join(' ', match.Game.AllPlayers.Select(p => p.Position))}";
 }

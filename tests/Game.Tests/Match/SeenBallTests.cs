@@ -47,7 +47,7 @@ public class SeenBallTests
         const float deep = 0.6f, low = 0.6f, beside = 0.5f, soon = 0.3f; // units, seconds
         match.Until("the teams come", () => match.Game is { IsReady: true }, 30);
         BallPicture.Put(match.Ball.Object, paint: null);
-        foreach (SoccerPlayer man in match.Game.Men) man.Object.Add(new FigureRenderer(""));
+        foreach (SoccerPlayer man in match.Game.AllPlayers) man.Object.Add(new FigureRenderer(""));
         int really = 0, among = 0, behind = 0;
         float hidesFor = 0;
         match.PlayOut(Look);

@@ -188,12 +188,12 @@ public class TelevisionTests
             (Vector3 eyes, Vector3 middle) = game.Camera.ScreenRay(new Vector2(width / 2f, 720 * 0.45f));
             if (middle.Y >= 0 || (eyes - middle * (eyes.Y / middle.Y)).Z > PitchMeasures.HalfWidth + PitchMeasures.BoardDistance) sky++;
             if (MenSeen(game) < 6) empty++;
-            if (game.Men.Count(IsWhole) < 6) few++;
+            if (game.AllPlayers.Count(IsWhole) < 6) few++;
             var boards = new Vector3(game.Ball.Position.X, 0, PitchMeasures.HalfWidth + PitchMeasures.BoardDistance);
             // A full stand rises behind play, above all behind that at the far touch line; but most of the picture is the pitch.
             const float least = 0.6f;
             if (game.Camera.WorldToViewport(boards).Y < least) stand++;
-            if (game.Men.Count(IsInForeground) < 2) bareForeground++;
+            if (game.AllPlayers.Count(IsInForeground) < 2) bareForeground++;
 
             bool IsInForeground(SoccerPlayer man) =>
                 game.Camera.WorldToViewport(man.Position with { Y = 0 }) is { X: > 0 and < 1, Y: > 0 and < 1 / 3f };
@@ -206,7 +206,7 @@ public class TelevisionTests
         {
             Vector3 ball = game.Camera.WorldToViewport(game.Ball.Position);
             // While a keeper runs up for a goal kick the picture waits with those who will get it.
-            bool runsUp = game.WasGoalkeeperKickIn && game.Ball.Owner is { Type: FieldObjectType.Goalkeeper, BallInHands: false };
+            bool runsUp = game.WasGK_KickIn && game.Ball.Owner is { Type: FieldObjectType.Goalkeeper, BallInHands: false };
             if (runsUp || ball is { X: > 0.03f and < 0.97f, Y: > 0.03f and < 0.97f }) ballSeen++;
             bool isShot = game.Ball is { HasOwner: false, IsPassed: false, HriskoHit: false, Target.X: > 98 or < -98, Position.X: > 75 or < -75 };
             if (!isShot) return;
@@ -224,7 +224,7 @@ public class TelevisionTests
             bool isSeen = !hasUser || isFarAway || game.Camera.Sees(game.ControlledPlayer!.Position);
             if (isSeen) userSeen++;
             bool isUsersPass = game.Ball is { HasOwner: false, IsPassed: true, PreviousOwner.ParentTeam.IsPlayerControlled: true };
-            if (!hasUser || !isUsersPass || game.WasGoalkeeperKickIn) return; // a goal kick flies so far that the picture goes with it
+            if (!hasUser || !isUsersPass || game.WasGK_KickIn) return; // a goal kick flies so far that the picture goes with it
             passed++;
             if (isSeen) receiverSeen++;
         }
@@ -251,7 +251,7 @@ public class TelevisionTests
         private static float MenSeen(Game game)
         {
             float seen = 0;
-            foreach (SoccerPlayer man in game.Men)
+            foreach (SoccerPlayer man in game.AllPlayers)
             {
                 Vector3 feet = man.Position with { Y = 0 }, head = feet + new Vector3(0, PitchMeasures.SeenHeight, 0);
                 float tall = game.Camera.WorldToViewport(head).Y - game.Camera.WorldToViewport(feet).Y;

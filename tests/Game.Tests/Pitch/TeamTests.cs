@@ -129,7 +129,7 @@ public class TeamTests
             if (Game.Instance is not { IsPlaying: true, State: GameState.Match } game) return;
             frames++;
             Vector3 ball = game.Ball.Position.Flat();
-            if (game.Men.Count(p => Vector3.Distance(p.Position.Flat(), ball) < near) > 3) crowded++;
+            if (game.AllPlayers.Count(p => Vector3.Distance(p.Position.Flat(), ball) < near) > 3) crowded++;
         });
         Assert.True(frames > 4000 && crowded < frames / 30, $"{crowded} of {frames} frames");
     }

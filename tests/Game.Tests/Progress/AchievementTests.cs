@@ -104,7 +104,9 @@ public class AchievementTests
     [Fact]
     public void News_wait_for_their_turn()
     {
-        PlayedMatch match = new PlayedMatch().KickOff();
+        var match = new PlayedMatch();
+        match.World.Preferences.SetInt("hintsLearnt", ~0); // who still learns his keys would read about them first
+        match.KickOff();
         AchievementPopup popup = AchievementPopup.Instance;
         match.Game.PauseClicked();
         for (int i = 0; i < 2; i++) IRewards.Current.Achievement(Core.AchievementGeneralPassesId, i == 0 ? 10 : 30);

@@ -17,7 +17,7 @@ public sealed partial class AiTest
     private float keeperTime;
 
     public bool BallIsLocked => awaitsKickOff;
-    public bool WasGoalkeeperKickIn => !Ball.HasOwner && !Ball.HriskoHit && Ball.PreviousOwner is { Type: FieldObjectType.Goalkeeper };
+    public bool WasGK_KickIn => !Ball.HasOwner && !Ball.HriskoHit && Ball.PreviousOwner is { Type: FieldObjectType.Goalkeeper };
 
     public void Goal(Team scorerTeam, bool ownGoal)
     {

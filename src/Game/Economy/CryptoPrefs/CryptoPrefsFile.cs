@@ -56,15 +56,15 @@ public sealed partial class CryptoPrefsFile
     private Func<byte[]> Freeze(long number)
     {
         DataRecord[] values = [.. records.Values];
-        Func<byte[], byte[]>? encrypt = encryptionKey.Length > 0 ? DataEncryptor.For(encryptionKey) : null;
+        string machine = Core.DeviceUniqueIdentifier;
         // By the time of saving one knows the newer of two files, so it never goes back, whatever the clock does.
         DateTime now = World.Current.Platform.UtcNow.ToLocalTime();
         DateSaved = now > DateSaved ? now : DateSaved?.AddTicks(1) ?? now;
         long ticks = DateSaved.Value.Ticks;
-        return () => ToBytes(values, encrypt, ticks);
+        return () => ToBytes(values, machine, ticks);
     }
 
-    private static byte[] ToBytes(DataRecord[] values, Func<byte[], byte[]>? encrypt, long ticks)
+    private byte[] ToBytes(DataRecord[] values, string machine, long ticks)
     {
         using var payload = new MemoryStream();
         using (var writer = new BinaryWriter(payload, Encoding.UTF8, leaveOpen: true))
@@ -75,8 +75,9 @@ public sealed partial class CryptoPrefsFile
         header.Write(VERSION_NUMBER);
         header.Write(HeaderLength);
         header.Write(ticks);
-        header.Write((int)(encrypt != null ? EncryptionType.Standard : EncryptionType.None));
-        header.Write(encrypt != null ? encrypt(payload.ToArray()) : payload.ToArray());
+        bool encrypts = encryptionKey.Length > 0;
+        header.Write((int)(encrypts ? EncryptionType.Standard : EncryptionType.None));
+        header.Write(encrypts ? DataEncryptor.EncryptBytes(encryptionKey, machine, payload.ToArray()) : payload.ToArray());
         return file.ToArray();
     }
 

@@ -10,15 +10,11 @@ public static class DataEncryptor
 {
     private const int Rounds = 1000, KeyLength = 32, BlockLength = 16;
 
-    /// <summary>Encrypts with this key, also on another thread.</summary>
-    public static Func<byte[], byte[]> For(string key)
+    /// <param name="machine">The own one's <see cref="Core.DeviceUniqueIdentifier"/>. It is asked for beforehand: other threads encrypt, too.</param>
+    public static byte[] EncryptBytes(string key, string machine, byte[] data)
     {
-        string machine = Core.DeviceUniqueIdentifier;
-        return data =>
-        {
-            using Aes cipher = Aes.Create();
-            return cipher.EncryptCbc(data, SetEncryptionParameters(key, machine, cipher));
-        };
+        using Aes cipher = Aes.Create();
+        return cipher.EncryptCbc(data, SetEncryptionParameters(key, machine, cipher));
     }
 
     /// <exception cref="CryptographicException">It was encrypted with another key, or is damaged.</exception>

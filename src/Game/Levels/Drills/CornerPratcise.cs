@@ -27,17 +27,17 @@ internal sealed class CornerPratcise : LevelFrame
     /// <summary>Who gets to the ball first may also shoot.</summary>
     private const float RivalPace = 1;
 
-    private FieldSide side;
-    private int end;
+    private FieldSide cornerSide;
+    private int cornerSubSide;
     private bool isTaken;
     private SoccerPlayer? focusingDefender, focusingAttacker;
     /// <summary>Counted since the ball came down, and anew from each touch.</summary>
-    private float? left;
+    private float? failTimer;
 
     private bool IsAlone => Layout.Numbers.ContainsKey("seconds");
     private SoccerPlayer Taker => Mates[0];
     private static Stadium Pitch => Stadium.Instance!;
-    private Vector3 Goal => Pitch.Branka((int)side).BrankarSpot;
+    private Vector3 Goal => Pitch.Branka((int)cornerSide).BrankarSpot;
 
     protected override bool StartsWithBall => false;
 
@@ -46,18 +46,18 @@ internal sealed class CornerPratcise : LevelFrame
     /// <summary>Lower right, upper right, lower left, upper left.</summary>
     private void NextSide(bool first)
     {
-        if (first) (side, end) = (FieldSide.Right, 0);
-        else if (end == 0) end = 1;
-        else (side, end) = (side.Other(), 0);
-        (TeamA.FieldSide, TeamB.FieldSide) = (side.Other(), side); // who aims by keys aims at their goal
+        if (first) (cornerSide, cornerSubSide) = (FieldSide.Right, 0);
+        else if (cornerSubSide == 0) cornerSubSide = 1;
+        else (cornerSide, cornerSubSide) = (cornerSide.Other(), 0);
+        (TeamA.FieldSide, TeamB.FieldSide) = (cornerSide.Other(), cornerSide); // who aims by keys aims at their goal
     }
 
     protected override void Place(bool first)
     {
         NextSide(first);
-        (isTaken, focusingDefender, focusingAttacker, left) = (false, null, null, null);
-        StadiumCorner corner = Pitch.Corner((int)side, end);
-        (Game.StandardSide, Game.CornerSide) = (side, end);
+        (isTaken, focusingDefender, focusingAttacker, failTimer) = (false, null, null, null);
+        StadiumCorner corner = Pitch.Corner((int)cornerSide, cornerSubSide);
+        (Game.StandardSide, Game.CornerSide) = (cornerSide, cornerSubSide);
         Game.SetMode(PratciseGameMode.Corner);
         Game.CanShoot = true;
         Game.Screens.PowerBooster.SetMode(PowerBoosterMode.Corner);
@@ -74,8 +74,8 @@ internal sealed class CornerPratcise : LevelFrame
         HandOver(Taker);
         Game.GameControls.SetShootMaxPower(Game.IsSwipe ? 1 : Hardest);
         Game.GameControls.SetupControls(Can.Shoot | Can.Run);
-        float yaw = side == FieldSide.Right ? Core.CornerKickRightAngle : Core.CornerKickLeftAngle;
-        Game.PenaltyArrow.Setup(corner.BallPosition.Position, end == 1 ? -yaw : yaw, fromAside: true);
+        float yaw = cornerSide == FieldSide.Right ? Core.CornerKickRightAngle : Core.CornerKickLeftAngle;
+        Game.PenaltyArrow.Setup(corner.BallPosition.Position, cornerSubSide == 1 ? -yaw : yaw, fromAside: true);
         Game.SetShootingArrow(0, 25);
         Game.ShootingArrowShow();
         Camera.SwitchCameraMode(Core.CameraModeCorner);
@@ -85,7 +85,7 @@ internal sealed class CornerPratcise : LevelFrame
     /// <summary>As in a match, from the side through a long lens: the men before the goal are as large as the taker.</summary>
     private void UpdateCamera()
     {
-        (int right, int top) = (side == FieldSide.Right ? 1 : -1, end == 1 ? 1 : -1);
+        (int right, int top) = (cornerSide == FieldSide.Right ? 1 : -1, cornerSubSide == 1 ? 1 : -1);
         SceneObject place = Object.AddChild("corner camera");
         place.Rotation = CameraFollowTarget.Turned(CornerCamera.Looks(right, top));
         View view = place.Add(new CornerCamera(right, top) { FieldOfView = CornerCamera.Lens(top) }).Film(0);
@@ -100,7 +100,7 @@ internal sealed class CornerPratcise : LevelFrame
         for (int i = 0; i < players.Length; i++)
         {
             Vector3 at = spots[i].At;
-            players[i].SetPosition(new Vector3(side == FieldSide.Left ? -at.X : at.X, 0, end == 1 ? -at.Z : at.Z), useDefaultY: true);
+            players[i].SetPosition(new Vector3(cornerSide == FieldSide.Left ? -at.X : at.X, 0, cornerSubSide == 1 ? -at.Z : at.Z), useDefaultY: true);
             players[i].Controller.LookAt(corner.BallPosition.Position);
         }
     }
@@ -141,7 +141,7 @@ internal sealed class CornerPratcise : LevelFrame
         focusingDefender?.StopAll(force: true);
         focusingAttacker?.StopAll(force: true);
         focusingDefender = focusingAttacker = null;
-        if (IsAlone && isTaken) left = Number("seconds");
+        if (IsAlone && isTaken) failTimer = Number("seconds");
     }
 
     protected override void Tick(float dt)
@@ -149,9 +149,9 @@ internal sealed class CornerPratcise : LevelFrame
         if (!isTaken) return;
         if (IsAlone)
         {
-            if (left == null && Ball is { HasOwner: false, HriskoHit: true }) left = Number("seconds");
-            if ((left -= dt) <= 0) Fail(Why.Time);
-            else if (left != null && Vector3.Distance(Ball.Position, Goal) >= OutOfReach) Fail(Why.Out);
+            if (failTimer == null && Ball is { HasOwner: false, HriskoHit: true }) failTimer = Number("seconds");
+            if ((failTimer -= dt) <= 0) Fail(Why.Time);
+            else if (failTimer != null && Vector3.Distance(Ball.Position, Goal) >= OutOfReach) Fail(Why.Out);
             return;
         }
         if (Ball is { HasOwner: false, HriskoHit: true } && Vector3.Distance(Ball.Position, Goal) >= (Ball.IsSpent() ? FarOff : Cleared))

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Corvane.Dravolin.Practice;
 using Corvane.Engine.Scenes;
 
@@ -7,7 +6,7 @@ namespace Corvane.Dravolin.Levels.Drills;
 /// <summary>A trick in one field, a sprint in the next: each where it is asked for, and nowhere else.</summary>
 internal sealed class DribblingPratcise : LevelFrame
 {
-    public static readonly Needs Needs = new(Places: "start", Zones: "tasks:3", Numbers: "shift");
+    public static readonly Needs Needs = new(Places: "start", Zones: "tasks:3");
 
     private const int SprintTask = 2;
     /// <summary>Seconds: whoever presses a step before the field, or lets go a step behind it, has meant the field.</summary>
@@ -44,21 +43,7 @@ internal sealed class DribblingPratcise : LevelFrame
     {
         (here, doesTrick, isEarly, hasSprinted, done, astray) = (null, false, false, false, 0, 0);
         for (int i = 0; i < tasks.Length; i++) tasks[i].IntData = i + 1;
-        if (Game.ActualObjectives > 0) MoveAside();
         tasks[0].WhiteColors();
-    }
-
-    /// <summary>At first one runs straight on. Who has done it once also has to find the next field.</summary>
-    private void MoveAside()
-    {
-        int before = 0;
-        foreach (PratciseCheckpoint zone in tasks[1..])
-        {
-            int steps;
-            do steps = Random.Range(-1, 2); while (steps == before);
-            zone.Position += new Vector3(0, 0, steps * Number("shift"));
-            before = steps;
-        }
     }
 
     protected override void Tick(float dt)

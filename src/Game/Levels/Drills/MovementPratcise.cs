@@ -15,7 +15,7 @@ namespace Corvane.Dravolin.Levels.Drills;
 /// </summary>
 internal sealed class MovementPratcise : LevelFrame
 {
-    public static readonly Needs Needs = new(Places: "start", Zones: "checkpoints:5", Numbers: "shift");
+    public static readonly Needs Needs = new(Places: "start", Zones: "checkpoints:5 field", Numbers: "shift");
 
     private const string FirstRunKey = "pratciseFirstRun";
     private const int MostSteps = 2;
@@ -107,8 +107,17 @@ internal sealed class MovementPratcise : LevelFrame
 
     protected override void Entered(PratciseCheckpoint zone, SceneObject who)
     {
+        if (zone.Name == "field") return;
         zone.Mark();
         if (zone == checkpoints[next]) Reach(zone); else Fail(zone, Why.NotBefore(checkpoints[next].Label));
+    }
+
+    /// <summary>Behind the cones there is nothing to be found.</summary>
+    protected override void Left(PratciseCheckpoint zone, SceneObject who)
+    {
+        if (zone.Name != "field" || who != Me.Object) return;
+        checkpoints[next].RedColors();
+        Fail(Why.Left); // the picture goes with him
     }
 
     private void Reach(PratciseCheckpoint zone)

@@ -10,7 +10,8 @@ namespace Corvane.Dravolin.Match.Windows;
 
 /// <summary>
 /// Both teams and the score, and where the user's team attacks: before a kick-off they hang upright before the crowd, behind everybody on
-/// the pitch, and stay there in the picture wherever the camera glides. The home team always comes first, as in the score at the top.
+/// the pitch, and stay there in the picture wherever the camera glides. Each team hangs on its own side, so after the break they have changed
+/// places, and the letters beside the crests say who is who.
 /// </summary>
 public sealed class FieldCanvas : Component
 {
@@ -120,12 +121,11 @@ public sealed class FieldCanvas : Component
         away.SetScore(score);
     }
 
-    /// <param name="side">Of the user.</param>
-    /// <param name="direction">1 to the right, -1 to the left; 0 when the computer plays both sides.</param>
-    public void SetAttack(TeamSide side, float direction)
+    /// <param name="direction">Of the user's team: 1 to the right, -1 to the left; 0 when the computer plays both sides.</param>
+    public void SetAttack(float direction)
     {
         (showsArrow, attack) = (direction != 0, direction);
-        tab.Object.LocalPosition = arrow.Object.LocalPosition = new Vector3(side == TeamSide.Home ? -ArrowAside : ArrowAside, -ArrowBelow, 0);
+        tab.Object.LocalPosition = arrow.Object.LocalPosition = new Vector3(-ArrowAside * direction, -ArrowBelow, 0);
     }
 
     public void SetLetters(string home, string away)

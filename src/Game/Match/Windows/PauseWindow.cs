@@ -44,7 +44,7 @@ public sealed class PauseWindow : GameWindow
 
     public void ToggleSounds()
     {
-        PlayerSettings.SetSounds(!PlayerSettings.Sounds);
+        PlayerSettings.ToggleSounds(!PlayerSettings.Sounds);
         UpdateSoundsLabel();
     }
 }

@@ -68,7 +68,7 @@ internal sealed class BallMarks
         }
     }
 
-    public void ShowTarget(Vector3 at)
+    public void UpdateTargetMarker(Vector3 at)
     {
         target.Visible = true;
         target.Object.Position = at with { Y = GroundPictures.GroundHeight };

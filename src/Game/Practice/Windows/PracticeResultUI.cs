@@ -139,8 +139,8 @@ public sealed class PracticeResultUI : GameWindow
 
     private void AddCounts(ResultUIData data)
     {
-        Add(Icons.Target, "pratcise_objectives", data.Objectives, data.AllObjectives);
-        Add(Icons.Repeat, "pratcise_attempts", data.Attempts, data.AllAttempts);
+        AddResultText(Icons.Target, "pratcise_objectives", data.Objectives, data.AllObjectives);
+        AddResultText(Icons.Repeat, "pratcise_attempts", data.Attempts, data.AllAttempts);
     }
 
     private void AddFigures(BaseChallengeDefinition level, ResultUIData data, bool won)
@@ -148,16 +148,17 @@ public sealed class PracticeResultUI : GameWindow
         bool attempts = level.HasType(LevelChallengeTypeFlag.Attempts);
         if (level.Type is not (LevelChallengeType.Score or LevelChallengeType.Time))
         {
-            if (level.HasType(LevelChallengeTypeFlag.Goals)) Add(Icons.Ball, "challenge_result_goals", data.Objectives, "");
-            else if (level.HasType(LevelChallengeTypeFlag.Objectives)) Add(Icons.Target, "pratcise_objectives", data.Objectives, data.AllObjectives);
+            if (level.HasType(LevelChallengeTypeFlag.Goals)) AddResultText(Icons.Ball, "challenge_result_goals", data.Objectives, "");
+            else if (level.HasType(LevelChallengeTypeFlag.Objectives))
+                AddResultText(Icons.Target, "pratcise_objectives", data.Objectives, data.AllObjectives);
         }
-        if (attempts) Add(Icons.Repeat, "pratcise_attempts", data.Attempts, data.AllAttempts);
+        if (attempts) AddResultText(Icons.Repeat, "pratcise_attempts", data.Attempts, data.AllAttempts);
         else if (level.Type == LevelChallengeType.Time && level.HasType(LevelChallengeTypeFlag.Objectives))
-            Add(Icons.Target, "pratcise_objectives", data.Objectives, data.AllObjectives);
-        if (level.Type == LevelChallengeType.Score) Add(Icons.Medal, "challenge_type_score", data.Score, "");
+            AddResultText(Icons.Target, "pratcise_objectives", data.Objectives, data.AllObjectives);
+        if (level.Type == LevelChallengeType.Score) AddResultText(Icons.Medal, "challenge_type_score", data.Score, "");
         if (level.Type != LevelChallengeType.Time) return;
         if (PauseMode) lines[used++].Set(Icons.Clock, Loc.Get("challenge_result_time"), null, Utils.FormatTime(data.Time, out _, out _));
-        else if (won) Add(Icons.Clock, "challenge_result_time", (int)ValueOf(level, data), "s");
+        else if (won) AddResultText(Icons.Clock, "challenge_result_time", (int)ValueOf(level, data), "s");
     }
 
     /// <summary>In the measure of the ranks' thresholds.</summary>
@@ -169,9 +170,9 @@ public sealed class PracticeResultUI : GameWindow
     };
 
     /// <summary>So many of how many: it stands there at once, or beside the verdict one would read that nothing was done.</summary>
-    private void Add(Texture icon, string key, int value, int all) =>
+    private void AddResultText(Texture icon, string key, int value, int all) =>
         lines[used++].Set(icon, Loc.Get(key), null, string.Format(PratciseGame.ObjectivesFormat, value, all));
-    private void Add(Texture icon, string key, int value, string unit) => lines[used++].Set(icon, Loc.Get(key), value, unit);
+    private void AddResultText(Texture icon, string key, int value, string unit) => lines[used++].Set(icon, Loc.Get(key), value, unit);
 
     // ---------------------------------------------------------------- coming and going
 
