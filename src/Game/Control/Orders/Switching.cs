@@ -177,9 +177,7 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
         if (Ball is { HasOwner: false }) next.RunToBall(LooseBall.WhereItGoes, AllowSprint); // the stick still means the man before him
     }
 
-    /// <summary>Whoever cuts out a pass, or wins the ball otherwise, draws all eyes: then there is nothing to wait for.</summary>
-    private bool HasJustChanged =>
-        Time.Now - changed < (chosen == Player ? ChosenStays : Calm) && !(Ball!.HasOwner && Kicks.OwnerSince > changed);
+    private bool HasJustChanged => Time.Now - changed < (chosen == Player ? ChosenStays : Calm);
 
     private bool IsLate(SoccerPlayer me, SoccerPlayer next, bool isSeen)
     {
