@@ -92,9 +92,9 @@ public sealed partial class Game : GameBase, IControlledGame, IMatchFlow, IReady
     public override bool IsPlaying => BallIsInPlay && !Wipe.IsOn;
     /// <summary>Open play, or all wait for the kick-off.</summary>
     public override bool HasTimeForNews =>
-        State == GameState.Match && !IsPaused && !GoalScene.IsOn && !Whistle.HasGone && !IsOver && !Wipe.IsOn
+        State == GameState.Match && !IsPaused && !GoalScene.IsOn && !Whistle.IsMatchFinishing && !IsOver && !Wipe.IsOn
         && Screens is { Result.IsHidden: true, Controls.Teaches: false };
-    public bool MenMoveFreely => IsPlaying || Whistle.HasGone || GoalScene is { IsOn: true, Scorer: not null };
+    public bool MenMoveFreely => IsPlaying || Whistle.IsMatchFinishing || GoalScene is { IsOn: true, Scorer: not null };
     public bool MenKeepApart => (MenMoveFreely && !GoalScene.IsStaged && !Ceremony.IsStaged) || Wipe.FollowsPlay || IsThrowIn
         || SetPiece is { Runs: not null, MayBeTaken: true };
     public bool IsWaitingForTap => NextTap.IsAwaited || KeepersBall.IsPlayedAlone || Ceremony.WaitsForTap;

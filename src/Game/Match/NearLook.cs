@@ -95,7 +95,7 @@ public sealed class NearLook : Component
         bool isPushed = Game.Controls?.Keys.Axes is { } stick && stick != default;
         isUnwanted |= Time.Now > calledAt + Reflex && (isPressed || (isPushed && !wasPushed));
         wasPushed = isPushed;
-        bool isOver = Game.IsPaused || Game.Whistle.HasGone || Time.Now >= endsAt || isUnwanted;
+        bool isOver = Game.IsPaused || Game.Whistle.IsMatchFinishing || Time.Now >= endsAt || isUnwanted;
         if (IsOn)
         {
             if (isOver && !Game.Wipe.IsAhead) End(); else Film();

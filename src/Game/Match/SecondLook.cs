@@ -64,7 +64,8 @@ public sealed class SecondLook : Component
         if (World.Input.AnyPressed) pressed = Time.Now;
         if (Time.Now < due || Game.ReplayManager is not { ReplayActive: false } film) return;
         due = double.PositiveInfinity;
-        if (Game.IsPaused || Game.Whistle.HasGone || Game.IsPenaltyShootout || Time.Now < pressed + Hurry || !(isOut || IsHeldOnTheGround)) return;
+        if (Game.IsPaused || Game.Whistle.IsMatchFinishing || Game.IsPenaltyShootout) return;
+        if (Time.Now < pressed + Hurry || !(isOut || IsHeldOnTheGround)) return;
         seen = Time.Now;
         film.ShowAgain(Scene, isOut ? BehindGoal : 0, variety.Pick(Random.Apart(), Views, view => view.ToString()));
     }

@@ -60,10 +60,11 @@ internal sealed class ReplayCamera(SceneObject place)
     /// <param name="end">The last picture.</param>
     public void LookClosely(Film film, int ball, float at, float end, CloseView from)
     {
-        const float nearest = 4.3f, widest = 9, room = 3.5f, shape = 1.5f, beforeLine = 3, besidePost = 4;
+        const float nearest = 4.3f, widest = 9, room = 3.5f, shape = 1.5f, beforeLine = 3, comesOut = 18, besidePost = 4;
         Vector3 there = film.Around(ball, end, 1), now = film.Around(ball, at, Calm);
         float goal = MathF.Sign(there.X), wide = PitchMeasures.GoalHalfWidth + besidePost;
-        there = new Vector3(goal * (PitchMeasures.HalfLength - beforeLine), Breast, Math.Clamp(there.Z, -wide, wide));
+        float deep = Math.Clamp(goal * there.X, PitchMeasures.HalfLength - comesOut, PitchMeasures.HalfLength - beforeLine);
+        there = new Vector3(goal * deep, Breast, Math.Clamp(there.Z, -wide, wide));
         Vector3 middle = (there + now) / 2;
         float size = Math.Clamp(((now - there).Flat().Length() / 2 + room) / shape, nearest, widest);
         middle.Y = size * 0.55f; // grass below them, and people above
