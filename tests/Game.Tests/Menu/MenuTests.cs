@@ -191,11 +191,11 @@ public class MenuTests : OpenedMenu
     public void What_was_locked_opens_before_the_players_eyes()
     {
         OpenMenu();
-        EventTile League()
+        CareerMode League()
         {
             Menu.ResetWindows();
             Menu.GoTo(new Spot(MenuContext.Events));
-            return (EventTile)world.Ui.Find(ScreenEntry.NameOf(GameModeType.Season))!;
+            return (CareerMode)world.Ui.Find(ScreenEntry.NameOf(GameModeType.Season))!;
         }
         Assert.True(League().News.IsLocked);
         DevTools.ProfileMaker.Prepare(world, "basics-done");
