@@ -75,6 +75,7 @@ public sealed class PitchTalk : Component
         const float every = 2.3f, calls = 0.6f, behind = 6, golden = 0.618f; // seconds, part of them, units
         double turns = Time.Now / every;
         if (turns % 1 > calls) return null;
+        if (Math.Floor(turns) == lastTurn) return lastCaller?.ParentTeam == carrier.ParentTeam && lastCaller != carrier ? lastCaller : null;
         SoccerPlayer? next = null;
         double soonest = 1;
         foreach (SoccerPlayer? man in carrier.ParentTeam!.Players)
@@ -85,8 +86,12 @@ public sealed class PitchTalk : Component
             bool isThere = way.Length() is > Near and < Far && way.X * carrier.ParentTeam.FieldSide.Attack() > -behind;
             if (turn < soonest && isThere && IsFree(man)) (next, soonest) = (man, turn);
         }
+        if (next != null) (lastCaller, lastTurn) = (next, Math.Floor(turns));
         return next;
     }
+
+    private SoccerPlayer? lastCaller;
+    private double lastTurn = -1;
 
     /// <summary>One waves, another one shows where he will run.</summary>
     private static Vector3 Wants(SoccerPlayer man, float offbeat)

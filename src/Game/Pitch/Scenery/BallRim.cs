@@ -17,11 +17,11 @@ namespace Corvane.Dravolin.Pitch.Scenery;
 internal sealed class BallRim(Material look, SceneObject picture, SceneObject rim, float radius) : Component
 {
     /// <summary>How far the rim, the dimming of the boards and the ball seen through men reach, in radii of the ball.</summary>
-    private const float RimReaches = 1.14f, ShadeReaches = 4.5f, ThroughReaches = 1.3f;
-    /// <summary>How much of it shines before the crowd: grey fields still show that it turns.</summary>
-    private const float Shines = 0.85f;
+    private const float RimReaches = 1.14f, ShadeReaches = 3.6f, ThroughReaches = 1.3f;
+    /// <summary>How much of it shines before the crowd: with its dark fields it is the same ball as before the grass.</summary>
+    private const float Shines = 0.4f;
     /// <summary>How dark the boards are right beside it.</summary>
-    private const float Dims = 0.7f;
+    private const float Dims = 0.6f;
     /// <summary>How dark the rim is before the grass. A darker one would make a far ball look grey.</summary>
     private const float OnGrass = 0.6f;
     /// <summary>How much larger the ball is before the crowd.</summary>
