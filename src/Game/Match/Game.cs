@@ -47,8 +47,6 @@ public sealed partial class Game : GameBase, IControlledGame, IMatchFlow, IReady
     /// <summary>None where nobody looks.</summary>
     public NearLook? NearLook { get; set; }
     /// <summary>None where nobody looks.</summary>
-    public SecondLook? SecondLook { get; set; }
-    /// <summary>None where nobody looks.</summary>
     public KickOffLook? KickOffLook { get; set; }
     /// <summary>How players are made; keepers too, and the dummies of matches without them.</summary>
     public required PlayerTemplate PlayerTemplate { get; init; }

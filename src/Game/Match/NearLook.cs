@@ -76,7 +76,6 @@ public sealed class NearLook : Component
         // A defender's own clearance was no chance, nor what went far off the goal.
         Team attackers = isCorner ? takers : Game.Opponents(takers);
         if (kicker?.ParentTeam != attackers || (!isCorner && !Game.Ball.IsJustWide)) return;
-        if (Game.SecondLook?.Call() == true) return;
         Chance what = !isCorner ? Chance.Missed : toucher is { Type: FieldObjectType.Goalkeeper } ? Chance.Saved : Chance.Blocked;
         // A board that stands in a goal feels nothing.
         Glimpse[] fit = [.. Glimpse.All.Where(g => (g.Of & what) != 0 && Array.TrueForAll(g.Men, part => Cast(part.Who) is { IsDummy: false }))];

@@ -21,7 +21,7 @@ public sealed class ControlButtons : GameWindow
     /// <summary>Room that hints leave at the right for a button, or for the taker of a corner there; so high the button rises above him.</summary>
     private const float BesideButton = 228, BesideTaker = 408, AboveTaker = 170;
     /// <summary>Seconds after the kick in which the picture leaves him.</summary>
-    private const double TakerLeaves = 1.4;
+    private const double TakerLeaves = 0.8;
     /// <summary>Units of the pitch: so far beyond the lines the ball is out, and nobody has anything to press.</summary>
     private const float Beyond = 1;
     /// <summary>Seconds in which a prompt leaves the place where the hints stand.</summary>
@@ -145,8 +145,10 @@ public sealed class ControlButtons : GameWindow
         if (corner != 0) (takenFrom, takerLeaves) = (corner, Time.Now + TakerLeaves);
         float taker = Time.Now < takerLeaves ? takenFrom : 0;
         foreach (ThumbButton button in buttons)
+        {
             if (!button.IsDown) button.Bottom = AtFoot + (taker > 0 ? AboveTaker : 0);
-        if (taker > 0 && corner == 0) special.Visible = false; // it would still lie on him, and nobody slides after a ball in the air
+            if (taker > 0 && button.Right > InCorner) button.Visible = false; // it would still lie on him
+        }
         if (!now.Joystick.JoystickEvent) now.Joystick.Lift = taker < 0 ? AboveTaker : 0;
         return corner;
     }
