@@ -141,8 +141,8 @@ public class DeedTests
         foreach (TeamDefinition team in (TeamDefinition[])[nation, club, nation])
         {
             var editor = new SquadEditor(team);
-            foreach (SquadEditor.Entry man in editor.Players) editor.SetSurname(man, man.Surname + "x");
-            editor.SetCaptain(team == club ? 10 : editor.CaptainIndex);
+            foreach (SquadEditor.Entry man in editor.Players) editor.SurnameCheck(man, man.Surname + "x");
+            editor.SaveCustomizedCaptain(team == club ? 10 : editor.CaptainIndex);
         }
         return ear;
     }
@@ -155,11 +155,12 @@ public class DeedTests
         for (ulong seed = 1; missing.Count > 0; seed++)
         {
             Assert.True(seed <= 16, $"not seen: {string.Join(", ", missing)}");
-            Ear ear = Play(seed, seed % 3 == 2 ? "trickster" : "good", Counted[(int)(seed % 3)]);
+            Ear ear = Play(seed, Styles[seed % 3], Counted[seed % 3]);
             missing.RemoveAll(ear.Heard);
         }
     }
 
+    private static readonly string[] Styles = ["slider", "good", "trickster"];
     private static readonly GameType[] Counted = [GameType.Copa, GameType.LoC, GameType.Tournament];
     private static readonly int[] InPlay = [33, 40, 73, 74, 75, 76, 77, 78, 79, 80, 81, 82, 83, 84, 104];
 
