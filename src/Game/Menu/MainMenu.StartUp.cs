@@ -57,7 +57,7 @@ public sealed partial class MainMenu
         bool isCycleOver = ProgressManager.Instance.Get<DailyChallengeProgress>().IsTimeUp(out bool isWithinADay);
         if (!isCycleOver || isWithinADay || World.Preferences.GetInt(HandOff.DailyStreakKey) != 1) return;
         World.Preferences.SetInt(HandOff.DailyStreakKey, 0);
-        IRewards.Current.ResetAchievement(Core.AchievementGeneralDailyChallengeConsecutiveId);
+        IRewards.Current.AchievementStageReset(Core.AchievementGeneralDailyChallengeConsecutiveId);
     }
 
     /// <summary>A later release may want to know from which one the player comes.</summary>

@@ -107,6 +107,6 @@ public sealed partial class QuickMatchNew
         options.LeaveLockedMode(); // what the dice choose can be played
         RefreshOptions();
         ShowPage(picksTeams);
-        IRewards.Current.Achievement(Core.AchievementQuickMatchUseRandomId);
+        IRewards.Current.AchievementUpdate(Core.AchievementQuickMatchUseRandomId);
     }
 }

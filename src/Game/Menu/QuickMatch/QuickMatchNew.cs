@@ -212,7 +212,7 @@ public sealed partial class QuickMatchNew : GameMode
 
     private void Stepped(MatchOption option)
     {
-        if (option == MatchOption.MatchLength) IRewards.Current.Achievement(Core.AchievementGeneralModifyMatchLengthId);
+        if (option == MatchOption.MatchLength) IRewards.Current.AchievementUpdate(Core.AchievementGeneralModifyMatchLengthId);
         if (option == MatchOption.GameMode) RefreshOptions();
     }
 

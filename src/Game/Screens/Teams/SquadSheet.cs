@@ -27,7 +27,7 @@ public sealed class SquadSheet : Group
                 Left = RowsLeft, Right = 0, Stretches = stretches, Told = why => Told?.Invoke(why),
             });
         for (int i = 0; i < Places; i++) rows[i].LeadTo(rows[(i + 1) % Places]);
-        captain.Moved = CaptainMoved;
+        captain.Moved = CaptainSetState;
         Children.Add(captain);
     }
 
@@ -81,11 +81,11 @@ public sealed class SquadSheet : Group
         if (editor != null) Shown?.Invoke(row.Entry.Player, row == rows[0], row.Entry.Player.PlayerId == editor.CaptainId);
     }
 
-    private void CaptainMoved(int place, bool isHeld)
+    private void CaptainSetState(int place, bool isHeld)
     {
         for (int i = 0; i < Places; i++) rows[i].InputFieldsState(isHeld, i == place);
         if (isHeld || editor == null) return;
-        editor.SetCaptain(place);
+        editor.SaveCustomizedCaptain(place);
         LookAt(rows[place]);
     }
 }
