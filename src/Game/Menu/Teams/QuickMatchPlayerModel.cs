@@ -18,7 +18,7 @@ public sealed class QuickMatchPlayerModel : Component
 
     private readonly FigureRenderer figure = new("outfield+oval+crop") { Visible = false };
     private Animator animator = null!;
-    private TeamPlayerDefinition? player;
+    private TeamPlayerDefinition? playerDef;
     private bool isCaptain;
     private float untilGreeting = 3;
 
@@ -79,7 +79,7 @@ public sealed class QuickMatchPlayerModel : Component
     /// <summary>Another player of the same team, or the same one after he was renamed.</summary>
     public void ChangeMesh(TeamPlayerDefinition? player, bool isGoalkeeper, bool isCaptain)
     {
-        (this.player, IsGoalkeeper, this.isCaptain) = (player, isGoalkeeper, isCaptain);
+        (this.playerDef, IsGoalkeeper, this.isCaptain) = (player, isGoalkeeper, isCaptain);
         UpdateTexture();
     }
 
@@ -89,9 +89,9 @@ public sealed class QuickMatchPlayerModel : Component
         if (Team is not { } team || Jersey is not { } jersey) return;
         if (PreviewKit is { } tried) jersey = tried;
         else if (IsGoalkeeper) jersey = Looks.KeeperKit(team) ?? Database.Teams!.GoalieJerseys[0];
-        (int number, _, string name) = player == null ? default : TeamCustomizationProgress.Instance.NameOf(player);
-        Texture skin = Outfit.SkinOf(player, team, Side);
-        int id = player?.PlayerId ?? 0;
+        (int number, _, string name) = playerDef == null ? default : TeamCustomizationProgress.Instance.NameOf(playerDef);
+        Texture skin = Outfit.SkinOf(playerDef, team, Side);
+        int id = playerDef?.PlayerId ?? 0;
         (figure.Parts, figure.Boots) = (Person.Of(skin).Figure(IsGoalkeeper, isCaptain), Person.Boots(id));
         figure.Cloth = PlayerNameRender.GetMaterial(jersey.Texture, name ?? "", number, jersey.NameColor);
         figure.Skin.Texture = skin;

@@ -18,7 +18,7 @@ public sealed class TeamPicker : Group
     public static readonly TeamTypeFlag[] Regions = [TeamTypeFlag.Europe, TeamTypeFlag.America, TeamTypeFlag.Other];
 
     private readonly Group content = new() { Left = 0, Right = 0, Top = 0 };
-    private readonly ScrollView scroll;
+    private readonly ScrollView teamSelectScrollRect;
     private readonly Row tabs = new(8) { Left = Inset, Right = Inset, Top = 0, Height = TabsHeight };
     private readonly Plate cupName = new(Theme.Plate(Theme.Ink.Fade(0.5f), 14)) { Left = Inset, Right = Inset, Top = 0, Height = TabsHeight };
     private readonly Text cupWord = new("", Theme.Display(34));
@@ -37,7 +37,7 @@ public sealed class TeamPicker : Group
         cupName.Children.Add(cupWord);
         Children.Add(tabs);
         Children.Add(cupName);
-        Children.Add(scroll = new ScrollView
+        Children.Add(teamSelectScrollRect = new ScrollView
         {
             Left = 0, Right = 0, Top = TabsHeight + 12, Bottom = 0, Entrance = () => Chosen, Children = { content },
         });
@@ -96,7 +96,7 @@ public sealed class TeamPicker : Group
         if (!isThere) place = UsualPlace;
         if (place < Count) Choose(tiles[place]);
         if (isThere) ScrollToChosen();
-        else scroll.Position = Vector2.Zero;
+        else teamSelectScrollRect.Position = Vector2.Zero;
     }
 
     /// <summary>The keys begin at the chosen team.</summary>
@@ -107,7 +107,7 @@ public sealed class TeamPicker : Group
 
     public void ScrollToChosen()
     {
-        if (Chosen != null) scroll.ScrollToCenter(Chosen);
+        if (Chosen != null) teamSelectScrollRect.ScrollToCenter(Chosen);
     }
 
     private QuickMatchTeam NewTile()

@@ -21,7 +21,7 @@ public sealed class DailyQuestsUI : MenuWindow
     private readonly DailyQuestsProgress progress = ProgressManager.Instance.Get<DailyQuestsProgress>();
     private readonly Row quests = new(28) { Left = 0, Right = 0, Top = 0, Align = Align.Stretch, Comes = From.Below.OneByOne };
     private readonly Row steps = new(0) { Padding = new(Theme.MarginX, 0), Left = 0, Top = HeadRoom };
-    private readonly Text timer = new("", Theme.Figures(30));
+    private readonly Text timerText = new("", Theme.Figures(30));
     private ScrollView ladder = null!;
     private double untilTick;
 
@@ -34,7 +34,7 @@ public sealed class DailyQuestsUI : MenuWindow
 
     protected internal override Widget? BarExtras => field ??= new Plate(Theme.DarkButton.Face)
     {
-        Height = 72, Children = { new Row(16) { Left = 30, Right = 30, Children = { Widgets.Icon(Icons.Clock, 36, Theme.Sun), timer } } },
+        Height = 72, Children = { new Row(16) { Left = 30, Right = 30, Children = { Widgets.Icon(Icons.Clock, 36, Theme.Sun), timerText } } },
     };
 
     protected override Canvas Build()
@@ -111,7 +111,7 @@ public sealed class DailyQuestsUI : MenuWindow
         untilTick = 1;
         bool isOver = !Menu.BlockButtons && progress.IsOver;
         if (isOver) progress.CreateQuests();
-        timer.Value = string.Format(Loc.Get("quest_new_in"), Utils.FormatTime(progress.TimeLeft));
+        timerText.Value = string.Format(Loc.Get("quest_new_in"), Utils.FormatTime(progress.TimeLeft));
         return isOver;
     }
 

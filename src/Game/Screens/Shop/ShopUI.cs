@@ -17,7 +17,7 @@ public sealed class ShopUI : MenuWindow
 
     private readonly Carousel row = new() { Left = 0, Right = 0, Top = Theme.BelowBar - 18, Bottom = FootHeight + 28, Comes = From.Right };
     private ShopConfirmWindow confirmWindow = null!;
-    private RewardedAdCycle? freeCoins;
+    private RewardedAdCycle? rewardedAdCycle;
 
     protected internal override bool HasOwnGround => true;
     protected internal override Texture Backdrop => Ground;
@@ -26,7 +26,7 @@ public sealed class ShopUI : MenuWindow
     protected internal override Widget? BarExtras => IAdFactory.Instance == null ? null
         : field ??= new PlateButton("free-coins", Signs.Coin)
         {
-            Clicked = () => (freeCoins ??= Object.AddChild("free coins").Add<RewardedAdCycle>()).Show(),
+            Clicked = () => (rewardedAdCycle ??= Object.AddChild("free coins").Add<RewardedAdCycle>()).Show(),
         };
 
     private IEnumerable<CosmeticProduct> Products => row.Items.Cast<CosmeticProduct>();

@@ -17,7 +17,7 @@ public sealed class SquadEditor
 
     private readonly TeamDefinition team;
     private readonly bool ofClubCareer;
-    private readonly int usualCaptain;
+    private readonly int defaultCaptainId;
 
     /// <param name="ofClubCareer">There the team itself can be renamed; elsewhere its own name is left alone.</param>
     public SquadEditor(TeamDefinition team, bool ofClubCareer = false)
@@ -25,7 +25,7 @@ public sealed class SquadEditor
         (this.team, this.ofClubCareer) = (team, ofClubCareer);
         TeamNames names = TeamNames.For(GameType.RealCareer);
         (TeamName, Abbreviation) = (names.Of(team), names.Letters(team));
-        usualCaptain = Database.Players!.GetDefaultTeamCaptain(team.ID)?.PlayerId ?? 0;
+        defaultCaptainId = Database.Players!.GetDefaultTeamCaptain(team.ID)?.PlayerId ?? 0;
         CaptainId = Database.Players.GetTeamCaptainId(team.ID);
         Players = [.. Database.Players.GetPlayersByTeamId(team.ID).Select(p => new Entry(p))];
     }
@@ -58,7 +58,7 @@ public sealed class SquadEditor
     public string TeamName { get; private set; }
     public string Abbreviation { get; private set; }
     /// <summary>There is something to restore.</summary>
-    public bool IsCurrentTeamEdited => CaptainId != usualCaptain || Players.Any(p => !p.IsDefault) || ofClubCareer && IsRenamed;
+    public bool IsCurrentTeamEdited => CaptainId != defaultCaptainId || Players.Any(p => !p.IsDefault) || ofClubCareer && IsRenamed;
     private bool IsRenamed => !IsSame(TeamName, team.Name) || !IsSame(Abbreviation, team.ShortestName);
 
     /// <summary>Another case alone is no change.</summary>
@@ -124,14 +124,14 @@ public sealed class SquadEditor
             entry.RestoreDefault();
             Edits.RemovePlayer(entry.Player.PlayerId);
         }
-        CaptainId = usualCaptain;
+        CaptainId = defaultCaptainId;
         if (ofClubCareer) (TeamName, Abbreviation) = (team.Name, team.ShortestName);
         SaveCustomizedTeamName();
     }
 
     private string? SaveCustomizedTeamName()
     {
-        Edits.SetTeam(team.ID, CaptainId == usualCaptain ? 0 : CaptainId,
+        Edits.SetTeam(team.ID, CaptainId == defaultCaptainId ? 0 : CaptainId,
             IsSame(TeamName, team.Name) ? null : TeamName, IsSame(Abbreviation, team.ShortestName) ? null : Abbreviation);
         return Finish();
     }
@@ -156,7 +156,7 @@ public sealed class SquadEditor
     private string? Finish()
     {
         if (!IsCurrentTeamEdited && !IsRenamed) Edits.RemoveTeam(team.ID);
-        else if (CaptainId != usualCaptain && Players.All(p => !p.IsDefault))
+        else if (CaptainId != defaultCaptainId && Players.All(p => !p.IsDefault))
             IRewards.Current.AchievementUpdate(Core.AchievementTeamManagementFullTeamId);
         Edits.SaveProgress();
         return null;

@@ -24,7 +24,7 @@ public sealed class TeamCustomization : TeamWindow
     private readonly Plate teamPlate = new(Theme.Plate(Theme.Night, 14)) { Height = 72 };
     private readonly SquadSheet sheet = new() { Left = SheetLeft, Top = RowsTop };
     private Tab clubs = null!, nations = null!;
-    private PlateButton restore = null!;
+    private PlateButton restoreButton = null!;
     private SquadEditor? editor;
 
     /// <summary>The club of the player's career has an editor of its own, among all that belongs to it.</summary>
@@ -42,7 +42,7 @@ public sealed class TeamCustomization : TeamWindow
         Picker.Confirmed = SetTeamCustomization;
         sheet.Shown = (player, keeps, leads) =>
         {
-            restore.Enabled = editor!.IsCurrentTeamEdited;
+            restoreButton.Enabled = editor!.IsCurrentTeamEdited;
             Model.ChangeMesh(player, keeps, leads); // he turns round in his new name
         };
         typeTabs.Children.Add(clubs = new Tab("clubs", Loc.Get("quickmatch_clubs")) { Clicked = () => SwitchType(TeamType.Club) });
@@ -77,7 +77,7 @@ public sealed class TeamCustomization : TeamWindow
             Right = 58, Bottom = 70, Height = 112,
             Children =
             {
-                (restore = new PlateButton("restore", Loc.Get("label_default"), Theme.WhiteButton, 44, Icons.Repeat)
+                (restoreButton = new PlateButton("restore", Loc.Get("label_default"), Theme.WhiteButton, 44, Icons.Repeat)
                 {
                     Width = 330, Height = 112, Clicked = () => Run(ShowConfirmWindow()),
                 }),

@@ -19,10 +19,10 @@ public sealed class Trophies3 : MenuWindow
 
     private readonly CareerProgress progress = ProgressManager.Instance.Get<CareerProgress>();
     private readonly Row row = new(GroupGap) { Top = 0, Bottom = 0, Padding = new Vector2(Margin, 0), Align = Align.Stretch };
-    private readonly List<Trophy> shown = [];
+    private readonly List<Trophy> trophiesList = [];
     private readonly List<TrophyView> views = [];
     private readonly Tabs tabs = new(Loc.Get("gamemode_challenges"), Loc.Get("label_events"));
-    private ScrollView shelf = null!;
+    private ScrollView scrollRect = null!;
     private TrophyLights lights = null!;
 
     /// <summary>So many stand there that nobody has looked at yet.</summary>
@@ -41,8 +41,8 @@ public sealed class Trophies3 : MenuWindow
     protected override Canvas Build()
     {
         tabs.Changed = _ => ShowTrophies();
-        shelf = new ScrollView { Horizontal = true, Vertical = false, Left = 0, Right = 0, Top = 0, Bottom = 0, Comes = From.Right };
-        shelf.Children.Add(new Centred(shelf) { Left = 0, Top = 0, Bottom = 0, Children = { row } });
+        scrollRect = new ScrollView { Horizontal = true, Vertical = false, Left = 0, Right = 0, Top = 0, Bottom = 0, Comes = From.Right };
+        scrollRect.Children.Add(new Centred(scrollRect) { Left = 0, Top = 0, Bottom = 0, Children = { row } });
         return new(WindowLayers.Screen)
         {
             Children =
@@ -50,8 +50,8 @@ public sealed class Trophies3 : MenuWindow
                 new Wallpaper(Backdrop),
                 new Plate(Edge) { Left = 0, Right = 0, Bottom = Trophy.ShelfAt - 24, Height = 38 },
                 new Plate(Front) { Left = 0, Right = 0, Bottom = 0, Height = Trophy.ShelfAt - 24 },
-                shelf,
-                (lights = new TrophyLights { Fill = 0, Trophies = () => shown }),
+                scrollRect,
+                (lights = new TrophyLights { Fill = 0, Trophies = () => trophiesList }),
             },
         };
     }
@@ -82,7 +82,7 @@ public sealed class Trophies3 : MenuWindow
                 CareerProgressNode? won = NodeOf(trophy) is { Completed: true } node ? node : null;
                 if (won != null) views.Add(new TrophyView(World, trophy, Object));
                 var place = new Trophy(trophy, won == null ? null : views[^1], won is { Seen: false }, TrophyShowComplete, GoThere);
-                shown.Add(place);
+                trophiesList.Add(place);
                 places.Children.Add(place);
             }
             var group = new Group { Children = { places } };
@@ -90,15 +90,15 @@ public sealed class Trophies3 : MenuWindow
             row.Children.Add(group);
         }
         TellNews();
-        Trophy first = shown.Find(t => t.IsNew) ?? shown.Find(t => t.Shines) ?? shown[0]; // nobody comes to see the dark end
-        shelf.ScrollToCenter(first);
+        Trophy first = trophiesList.Find(t => t.IsNew) ?? trophiesList.Find(t => t.Shines) ?? trophiesList[0]; // nobody comes to see the dark end
+        scrollRect.ScrollToCenter(first);
         first.IsMain = !first.IsNew; // there the keys begin
     }
 
     private void Clear()
     {
         row.Children.Clear();
-        shown.Clear();
+        trophiesList.Clear();
         foreach (TrophyView view in views) view.Model.Object.Destroy();
         views.Clear();
     }

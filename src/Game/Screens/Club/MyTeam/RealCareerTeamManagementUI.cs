@@ -20,7 +20,7 @@ internal sealed class RealCareerTeamManagementUI : Group
     private readonly InputFieldCustom abbreviationField = new("letters", 190, 3, size: 42);
     private readonly SquadSheet sheet = new(stretches: true) { Left = 0, Top = SheetTop, Right = 0 };
     private readonly Refusal refusal = new() { Right = 0, Bottom = 24 };
-    private readonly PlateButton restore;
+    private readonly PlateButton restoreButton;
     private SquadEditor? editor;
 
     public RealCareerTeamManagementUI(QuickMatchPlayerModel model)
@@ -37,9 +37,9 @@ internal sealed class RealCareerTeamManagementUI : Group
         (sheet.Told, sheet.Shown) = (refusal.Tell, (player, keeps, leads) =>
         {
             model.ChangeMesh(player, keeps, leads);
-            restore!.Enabled = editor!.IsCurrentTeamEdited;
+            restoreButton!.Enabled = editor!.IsCurrentTeamEdited;
         });
-        restore = new PlateButton("restore", Loc.Get("label_default"), Theme.WhiteButton, 38, Icons.Repeat)
+        restoreButton = new PlateButton("restore", Loc.Get("label_default"), Theme.WhiteButton, 38, Icons.Repeat)
         {
             Height = ButtonsHeight, Clicked = () => MainMenu.Instance!.Run(ShowConfirmWindow()),
         };
@@ -50,7 +50,7 @@ internal sealed class RealCareerTeamManagementUI : Group
         foreach (Widget part in (ReadOnlySpan<Widget>)
         [
             crest, teamNameField, abbreviationField, sheet, refusal,
-            new Row(24) { Left = SquadSheet.Columns[0], Bottom = 0, Height = ButtonsHeight, Children = { restore, toShop } },
+            new Row(24) { Left = SquadSheet.Columns[0], Bottom = 0, Height = ButtonsHeight, Children = { restoreButton, toShop } },
         ]) Children.Add(part);
     }
 
@@ -75,7 +75,7 @@ internal sealed class RealCareerTeamManagementUI : Group
     private void Named(string? why)
     {
         Write(); // a refused word gives way to the last good one
-        restore.Enabled = editor!.IsCurrentTeamEdited;
+        restoreButton.Enabled = editor!.IsCurrentTeamEdited;
         if (why != null) refusal.Tell(why);
     }
 
