@@ -54,12 +54,12 @@ public sealed partial class Game
         if (previousOwner?.ParentTeam is { } last && (keeper?.ParentTeam is not { } defenders || defenders == last))
         {
             Corners.Call(last);
-            NearLook?.Call(previousOwner, Opponents(last));
+            NearLook?.Call(previousOwner, Opponents(last), isCorner: true);
             return;
         }
         bool isMissed = previousOwner?.ParentTeam is { IsPlayerControlled: true } && Ball.IsJustWide && Stats.HasMissed;
         GoalkeeperKickin(keeper);
-        if (keeper?.ParentTeam is { } takers) NearLook?.Call(previousOwner, takers);
+        if (keeper?.ParentTeam is { } takers) NearLook?.Call(previousOwner, takers, isCorner: false);
         if (isMissed) Screens.Verdict.Say("game_kick_missed", Theme.Ink);
     }
 

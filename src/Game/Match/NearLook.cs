@@ -67,10 +67,10 @@ public sealed class NearLook : Component
     /// <summary>The ball is behind a goal line.</summary>
     /// <param name="last">Who touched it last.</param>
     /// <param name="takers">Who has it now.</param>
-    internal void Call(BallOwner? last, Team takers)
+    /// <param name="isCorner">A goal kick, if not.</param>
+    internal void Call(BallOwner? last, Team takers, bool isCorner)
     {
         toucher = last as SoccerPlayer;
-        bool isCorner = toucher?.ParentTeam != takers;
         if (!isCorner) kicker = toucher;
         if (Time.Now < calledAt + Rests) return;
         // A defender's own clearance was no chance, nor what went far off the goal.

@@ -141,8 +141,8 @@ public class DeedTests
         foreach (TeamDefinition team in (TeamDefinition[])[nation, club, nation])
         {
             var editor = new SquadEditor(team);
-            foreach (SquadEditor.Entry man in editor.Players) editor.SetSurname(man, man.Surname + "x");
-            editor.SetCaptain(team == club ? 10 : editor.CaptainIndex);
+            foreach (SquadEditor.Entry man in editor.Players) editor.SurnameCheck(man, man.Surname + "x");
+            editor.SaveCustomizedCaptain(team == club ? 10 : editor.CaptainIndex);
         }
         return ear;
     }

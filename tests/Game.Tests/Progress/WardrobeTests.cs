@@ -32,8 +32,8 @@ public class WardrobeTests
         {
             Career.Use(item, home: true); // not his yet
             Assert.False(Career.Used(item.Type) == item);
-            Assert.True(Career.Buy(item));
-            Assert.False(Career.Buy(item));
+            Assert.True(Career.BuyCosmetic(item));
+            Assert.False(Career.BuyCosmetic(item));
             Career.Use(item, home: true);
         }
 
@@ -194,7 +194,7 @@ public class WardrobeTests
     {
         var player = new Visitor(profile: "club-running");
         Currency.Instance.UpdateByValue(5000);
-        Assert.True(Career.Buy(All(Type.PlayerKits)[6]));
+        Assert.True(Career.BuyCosmetic(All(Type.PlayerKits)[6]));
         Career.Use(All(Type.PlayerKits)[6], home: false);
         int travels = 0;
         for (int i = 0; i < 5; i++)

@@ -13,7 +13,7 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     /// Seconds for which the ring stays where it came, whoever brought it there, and before it goes back: no eye follows two changes in one
     /// moment.
     /// </summary>
-    private const float Calm = 0.5f, ThereAndBack = 0.8f;
+    private const float Calm = 0.5f, ThereAndBack = 1;
     /// <summary>Seconds for which the game leaves him whom he has chosen.</summary>
     private const float ChosenStays = 1.2f;
     /// <summary>

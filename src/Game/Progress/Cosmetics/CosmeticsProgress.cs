@@ -26,7 +26,7 @@ public sealed class CosmeticsProgress : IGameModeProgressNoKit
     public CosmeticDefinition? Dream => Database.Shop?.AllCosmetics.LastOrDefault(kit => !IsPurchased(kit.ID));
 
     /// <summary>From now on it is the player's. False when it was before, when there is none, or when nothing can be saved now.</summary>
-    public bool Give(int kitId)
+    public bool SetCosmetic(int kitId)
     {
         if (save == null || HasLoadError || IsPurchased(kitId) || Database.Shop?.GetKitById(kitId) is not { } kit) return false;
         save.Cosmetics.Add(kitId, new Cosmetic(kitId, kit.Type));
@@ -36,7 +36,7 @@ public sealed class CosmeticsProgress : IGameModeProgressNoKit
     /// <summary>Paid and owned in one stroke, or neither.</summary>
     public bool Buy(CosmeticDefinition kit)
     {
-        if (kit.Price <= 0 || Currency.Instance.Coins < kit.Price || !Currency.Instance.Save() || !Give(kit.ID)) return false;
+        if (kit.Price <= 0 || Currency.Instance.Coins < kit.Price || !Currency.Instance.Save() || !SetCosmetic(kit.ID)) return false;
         Currency.Instance.UpdateByValue(-kit.Price);
         return true;
     }

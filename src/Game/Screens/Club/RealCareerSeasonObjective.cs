@@ -48,10 +48,10 @@ internal sealed class RealCareerSeasonObjective : Widget
         RealCareerSeasonObjectiveProgressItem goal, RealCareerSeasonObjectiveDefinition asked, RealCareerProgress tables, int club)
     {
         (ProgressItem, this.asked, this.tables, this.club) = (goal, asked, tables, club);
-        Show();
+        UpdateSeasonObjective();
     }
 
-    public void Show()
+    public void UpdateSeasonObjective()
     {
         RealCareerSeasonObjectiveProgressItem goal = ProgressItem;
         bool isDecided = goal.Claimed || goal.Failed;
@@ -64,7 +64,7 @@ internal sealed class RealCareerSeasonObjective : Widget
         if (isDecided) Children.Add(sign = Verdict());
         else
         {
-            int coins = tables.CoinsIn(tables.Save!.MyLeagueId).SeasonObjective;
+            int coins = tables.CoinsIn(tables.Save!.MyLeagueId).SeasonObjectivesCoins;
             Children.Add(new Row(16)
             {
                 Bottom = goal.IsClaimable ? 164 : 136, Height = 60,

@@ -74,8 +74,8 @@ public sealed class DailyQuestsUI : MenuWindow
     public override void Open(Spot spot)
     {
         progress.ReplaceInactive();
-        Tick();
-        Fill();
+        UpdateTimerText();
+        SetupQuests();
         Show();
         ladder.ScrollToCenter(Active?.Card ?? steps.Children[^1]);
     }
@@ -84,13 +84,13 @@ public sealed class DailyQuestsUI : MenuWindow
     /// <summary>None: all are climbed.</summary>
     private DailyQuestReward? Active => Steps.FirstOrDefault(s => s.Step == progress.ActiveReward);
 
-    private void Fill()
+    private void SetupQuests()
     {
         quests.Children.Clear();
         foreach (DailyQuestProgressItem quest in progress.AvailableQuests)
         {
-            var card = new DailyQuest { Grow = 1, Claim = Claim };
-            card.Show(quest);
+            var card = new DailyQuest { Grow = 1, Claim = ClaimDailyQuest };
+            card.UpdateQuest(quest);
             quests.Children.Add(card);
         }
         steps.Children.Clear();
@@ -101,12 +101,12 @@ public sealed class DailyQuestsUI : MenuWindow
     protected override void Update()
     {
         if (IsHidden || (untilTick -= Time.UnscaledDeltaTime) > 0) return;
-        if (Tick()) Fill();
+        if (UpdateTimerText()) SetupQuests();
     }
 
     /// <summary>The clock; at midnight, and when the player comes after it, there are new quests.</summary>
     /// <returns>True when there are.</returns>
-    private bool Tick()
+    private bool UpdateTimerText()
     {
         untilTick = 1;
         bool isOver = !Menu.BlockButtons && progress.IsOver;
@@ -117,26 +117,26 @@ public sealed class DailyQuestsUI : MenuWindow
 
     // ---------------------------------------------------------------- claiming
 
-    private void Claim(DailyQuest card)
+    private void ClaimDailyQuest(DailyQuest card)
     {
         if (Menu.BlockButtons || progress.Claim(card.Quest) is not { } claim) return;
         AudioManager.Instance?.PlayRandomSoundOfType(SoundType.AchievementClaim);
         Menu.TopLeftMenu.UpdateCurrency(claim.Coins);
-        card.Show(card.Quest);
+        card.UpdateQuest(card.Quest);
         card.ShowPaid();
-        if (claim.Step != null) Run(Climb(claim));
+        if (claim.Step != null) Run(RewardCompleted(claim));
         else Active?.Show(isActive: true, isDone: false);
     }
 
     /// <summary>What the step gives is the player's already: this only shows it.</summary>
-    private IEnumerator<Wait> Climb(QuestClaim claim)
+    private IEnumerator<Wait> RewardCompleted(QuestClaim claim)
     {
         DailyQuestReward[] all = [.. Steps];
         int index = Array.FindIndex(all, s => s.Step == claim.Step);
         Menu.Block(this);
         all[index].Show(isActive: true, isDone: false); // the last of its quests is in
         yield return Wait.RealSeconds(0.6f);
-        all[index].Close();
+        all[index].ClaimReward();
         AudioManager.Instance?.PlayRandomSoundOfType(SoundType.AchievementClaim);
         Menu.TopLeftMenu.UpdateCurrency(claim.StepCoins);
         yield return Wait.RealSeconds(0.5f);

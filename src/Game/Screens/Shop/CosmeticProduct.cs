@@ -62,7 +62,7 @@ internal sealed class CosmeticProduct : LitCard
     private static Colour Brightest(KitRecipe kit) => new[] { kit.First, kit.Second, kit.Third ?? kit.Second }.MaxBy(c => c.Fullness);
 
     /// <summary>What is owned, or the coins, may have changed.</summary>
-    public void Refresh()
+    public void SetState()
     {
         if (flair != null) flair.Visible = !IsOwned;
         foot.Children.Clear();

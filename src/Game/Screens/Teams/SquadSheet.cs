@@ -22,12 +22,12 @@ public sealed class SquadSheet : Group
     {
         Children.Add(rail);
         for (int i = 0; i < Places; i++)
-            Children.Add(rows[i] = new TeamCustomizationCustomPlayer(i, LookAt)
+            Children.Add(rows[i] = new TeamCustomizationCustomPlayer(i, UpdatePlayerModel)
             {
                 Left = RowsLeft, Right = 0, Stretches = stretches, Told = why => Told?.Invoke(why),
             });
         for (int i = 0; i < Places; i++) rows[i].LeadTo(rows[(i + 1) % Places]);
-        captain.Moved = CaptainMoved;
+        captain.Moved = CaptainSetState;
         Children.Add(captain);
     }
 
@@ -74,18 +74,18 @@ public sealed class SquadSheet : Group
         ShowCaptain();
     }
 
-    private void ShowCaptain() => LookAt(rows[Math.Max(1, editor!.CaptainIndex)]);
+    private void ShowCaptain() => UpdatePlayerModel(rows[Math.Max(1, editor!.CaptainIndex)]);
 
-    private void LookAt(TeamCustomizationCustomPlayer row)
+    private void UpdatePlayerModel(TeamCustomizationCustomPlayer row)
     {
         if (editor != null) Shown?.Invoke(row.Entry.Player, row == rows[0], row.Entry.Player.PlayerId == editor.CaptainId);
     }
 
-    private void CaptainMoved(int place, bool isHeld)
+    private void CaptainSetState(int place, bool isHeld)
     {
         for (int i = 0; i < Places; i++) rows[i].InputFieldsState(isHeld, i == place);
         if (isHeld || editor == null) return;
-        editor.SetCaptain(place);
-        LookAt(rows[place]);
+        editor.SaveCustomizedCaptain(place);
+        UpdatePlayerModel(rows[place]);
     }
 }

@@ -42,7 +42,7 @@ public sealed class TeamCustomization : TeamWindow
         Picker.Confirmed = SetTeamCustomization;
         sheet.Shown = (player, keeps, leads) =>
         {
-            restore.Enabled = editor!.IsEdited;
+            restore.Enabled = editor!.IsCurrentTeamEdited;
             Model.ChangeMesh(player, keeps, leads); // he turns round in his new name
         };
         typeTabs.Children.Add(clubs = new Tab("clubs", Loc.Get("quickmatch_clubs")) { Clicked = () => SwitchType(TeamType.Club) });
@@ -79,7 +79,7 @@ public sealed class TeamCustomization : TeamWindow
             {
                 (restore = new PlateButton("restore", Loc.Get("label_default"), Theme.WhiteButton, 44, Icons.Repeat)
                 {
-                    Width = 330, Height = 112, Clicked = () => Run(AskToRestore()),
+                    Width = 330, Height = 112, Clicked = () => Run(ShowConfirmWindow()),
                 }),
                 new PlateButton("done", Loc.Get("label_done"), Theme.SunButton, 56, Icons.Check) { Width = 352, Height = 112, Clicked = LeaveEditor },
             },
@@ -99,13 +99,13 @@ public sealed class TeamCustomization : TeamWindow
         Show();
         int team = spot.Id > 0 ? spot.Id : Team?.ID ?? MainMenu.SelectedTeamID(GameModeType.Career_Basics); // his own comes first
         TeamDefinition? known = Database.Teams!.GetTeamById(team);
-        Picker.Show(known?.Type ?? TeamType.Club, known == null ? TeamTypeFlag.Europe : TeamPicker.RegionOf(known), team);
+        Picker.SetupTeamList(known?.Type ?? TeamType.Club, known == null ? TeamTypeFlag.Europe : TeamPicker.RegionOf(known), team);
         ShowView(edits: false);
     }
 
     private void SwitchType(TeamType type)
     {
-        if (type != Picker.Type) Picker.Show(type, Picker.Region);
+        if (type != Picker.Type) Picker.SetupTeamList(type, Picker.Region);
         ShowTypes();
     }
 
@@ -131,7 +131,7 @@ public sealed class TeamCustomization : TeamWindow
     private void LeaveEditor()
     {
         editor = null;
-        Picker.RefreshChosen();
+        Picker.RefreshTeam();
         if (Team is { } team) SetTeam(team);
         ShowView(edits: false);
     }
@@ -149,7 +149,7 @@ public sealed class TeamCustomization : TeamWindow
         if (!edits) Picker.TakeFocus();
     }
 
-    private IEnumerator<Wait> AskToRestore()
+    private IEnumerator<Wait> ShowConfirmWindow()
     {
         yield return Menu.ConfirmWindow.Ask(ConfirmWindowContext.Customization);
         if (!Menu.ConfirmWindow.IsConfirmed || editor == null) yield break;

@@ -40,7 +40,7 @@ public sealed class Trophies3 : MenuWindow
 
     protected override Canvas Build()
     {
-        tabs.Changed = _ => Fill();
+        tabs.Changed = _ => ShowTrophies();
         shelf = new ScrollView { Horizontal = true, Vertical = false, Left = 0, Right = 0, Top = 0, Bottom = 0, Comes = From.Right };
         shelf.Children.Add(new Centred(shelf) { Left = 0, Top = 0, Bottom = 0, Children = { row } });
         return new(WindowLayers.Screen)
@@ -61,7 +61,7 @@ public sealed class Trophies3 : MenuWindow
         Show();
         AudioManager.Instance?.PlayRandomSoundOfType(SoundType.TrophyRoom);
         tabs.Choose(spot.Id > 0 ? spot.Id - 1 : FirstToClaim());
-        Fill();
+        ShowTrophies();
     }
 
     /// <summary>The first shelf on which something new stands, else that of the challenges.</summary>
@@ -70,7 +70,7 @@ public sealed class Trophies3 : MenuWindow
     private static IEnumerable<TrophyDefinition> On(int tab) =>
         Database.Trophies!.AllTrophies.Where(t => !t.Hidden && t.Type == GameType.DailyChallenge == (tab == Challenges));
 
-    private void Fill()
+    private void ShowTrophies()
     {
         Clear();
         Menu.Here = Menu.Here with { Id = tabs.Chosen + 1 }; // whoever goes from here to win one comes back to the same shelf
@@ -81,7 +81,7 @@ public sealed class Trophies3 : MenuWindow
             {
                 CareerProgressNode? won = NodeOf(trophy) is { Completed: true } node ? node : null;
                 if (won != null) views.Add(new TrophyView(World, trophy, Object));
-                var place = new Trophy(trophy, won == null ? null : views[^1], won is { Seen: false }, Claimed, GoThere);
+                var place = new Trophy(trophy, won == null ? null : views[^1], won is { Seen: false }, TrophyShowComplete, GoThere);
                 shown.Add(place);
                 places.Children.Add(place);
             }
@@ -107,7 +107,7 @@ public sealed class Trophies3 : MenuWindow
     private void GoThere(TrophyDefinition trophy) =>
         Menu.Detour(new Spot(ModeInfo.PlayedAs(trophy.Type), trophy.Type == GameType.Pratcise ? trophy.CareerId : 0));
 
-    private void Claimed(Trophy trophy)
+    private void TrophyShowComplete(Trophy trophy)
     {
         if (NodeOf(trophy.Definition) is not { Completed: true, Seen: false } node) return;
         node.Seen = true;

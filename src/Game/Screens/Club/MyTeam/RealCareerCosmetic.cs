@@ -34,7 +34,7 @@ internal sealed class RealCareerCosmetic : LitCard
         Children.Add(foot);
         (padlock.Right, padlock.Top) = (16, 16);
         Children.Add(padlock);
-        Clicked = () => grid.Press(this);
+        Clicked = () => grid.CosmeticButtonClicked(this);
     }
 
     public RealCareerCosmeticDefinition? Item { get; private set; }

@@ -31,17 +31,17 @@ internal sealed class RealCareerTeamManagementUI : Group
         teamNameField.Top = abbreviationField.Top = 0;
         teamNameField.Height = abbreviationField.Height = NameHeight;
         (teamNameField.Next, abbreviationField.Next) = (abbreviationField, teamNameField);
-        teamNameField.Finished = name => Named(editor!.SetTeamName(name));
-        abbreviationField.Finished = letters => Named(editor!.SetLetters(letters));
+        teamNameField.Finished = name => Named(editor!.TeamNameCheck(name));
+        abbreviationField.Finished = letters => Named(editor!.AbbreviationCheck(letters));
         teamNameField.Refused = abbreviationField.Refused = _ => refusal.Tell(SquadEditor.LettersRule);
         (sheet.Told, sheet.Shown) = (refusal.Tell, (player, keeps, leads) =>
         {
             model.ChangeMesh(player, keeps, leads);
-            restore!.Enabled = editor!.IsEdited;
+            restore!.Enabled = editor!.IsCurrentTeamEdited;
         });
         restore = new PlateButton("restore", Loc.Get("label_default"), Theme.WhiteButton, 38, Icons.Repeat)
         {
-            Height = ButtonsHeight, Clicked = () => MainMenu.Instance!.Run(AskToRestore()),
+            Height = ButtonsHeight, Clicked = () => MainMenu.Instance!.Run(ShowConfirmWindow()),
         };
         var toShop = new PlateButton("to shop", Loc.Get("label_buy_kits"), Theme.AzureButton, 38, Icons.Shop)
         {
@@ -70,16 +70,16 @@ internal sealed class RealCareerTeamManagementUI : Group
         base.ArrangeContent();
     }
 
-    private void Write() => (teamNameField.Value, abbreviationField.Value) = (editor!.TeamName, editor.Letters);
+    private void Write() => (teamNameField.Value, abbreviationField.Value) = (editor!.TeamName, editor.Abbreviation);
 
     private void Named(string? why)
     {
         Write(); // a refused word gives way to the last good one
-        restore.Enabled = editor!.IsEdited;
+        restore.Enabled = editor!.IsCurrentTeamEdited;
         if (why != null) refusal.Tell(why);
     }
 
-    private IEnumerator<Wait> AskToRestore()
+    private IEnumerator<Wait> ShowConfirmWindow()
     {
         ConfirmWindow window = MainMenu.Instance!.ConfirmWindow;
         yield return window.Ask(ConfirmWindowContext.Customization);
