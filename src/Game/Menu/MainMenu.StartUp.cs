@@ -12,7 +12,7 @@ public sealed partial class MainMenu
     private IEnumerator<Wait> StartUp()
     {
         Competitions.OpenAll();
-        yield return Wait.For(KeepEverything());
+        yield return Wait.For(SaveDirtyGameSaves());
         yield return Wait.For(LookForNewer());
         yield return Wait.For(RestartOutdatedCups());
         yield return Wait.For(AskAboutFirstCareer());

@@ -55,7 +55,7 @@ public sealed class ProgressManager
     public bool PlaysOnUnsaved { get; set; }
 
     /// <summary>Something is not yet safe on the disk.</summary>
-    public bool HasDirty => Vault.HasFailed || progressMap.Values.Any(p => p.IsDirty) || Currency.HasInstance && Currency.Instance.IsDirty;
+    public bool HasDirtyGameSaves => Vault.HasFailed || progressMap.Values.Any(p => p.IsDirty) || Currency.HasInstance && Currency.Instance.IsDirty;
 
     /// <summary>Waits until everything is safe. False when the disk refuses, or older files still cannot be opened.</summary>
     public bool SaveDirty()
@@ -63,6 +63,6 @@ public sealed class ProgressManager
         foreach (IGameModeProgressNoKit progress in progressMap.Values)
             if (progress.HasLoadError) progress.LoadProgress(false);
         if (Currency.HasInstance && Currency.Instance.IsDirty) Currency.Instance.Save();
-        return Vault.Flush() && !HasDirty;
+        return Vault.Flush() && !HasDirtyGameSaves;
     }
 }

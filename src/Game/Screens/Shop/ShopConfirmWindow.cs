@@ -37,7 +37,7 @@ public sealed class ShopConfirmWindow : GameWindow
             ?? Database.Teams.GetTeamById(Core.RealCareerDefaultTeamID)!;
         model.TeamChanged(team);
         if (keeps) model.ChangeMesh(Database.Players!.GetPlayersByTeamId(team.ID).First(), isGoalkeeper: true, isCaptain: false);
-        model.TriedOn = kit;
+        model.PreviewKit = kit;
         model.DefaultAnimation();
         (model.View.Low, model.View.High, model.View.Fill) = (0.75f, 3.75f, 0);
         return Ask(title, kind, model.View, price, why);

@@ -22,7 +22,7 @@ public sealed class SquadSheet : Group
     {
         Children.Add(rail);
         for (int i = 0; i < Places; i++)
-            Children.Add(rows[i] = new TeamCustomizationCustomPlayer(i, LookAt)
+            Children.Add(rows[i] = new TeamCustomizationCustomPlayer(i, UpdatePlayerModel)
             {
                 Left = RowsLeft, Right = 0, Stretches = stretches, Told = why => Told?.Invoke(why),
             });
@@ -74,9 +74,9 @@ public sealed class SquadSheet : Group
         ShowCaptain();
     }
 
-    private void ShowCaptain() => LookAt(rows[Math.Max(1, editor!.CaptainIndex)]);
+    private void ShowCaptain() => UpdatePlayerModel(rows[Math.Max(1, editor!.CaptainIndex)]);
 
-    private void LookAt(TeamCustomizationCustomPlayer row)
+    private void UpdatePlayerModel(TeamCustomizationCustomPlayer row)
     {
         if (editor != null) Shown?.Invoke(row.Entry.Player, row == rows[0], row.Entry.Player.PlayerId == editor.CaptainId);
     }
@@ -86,6 +86,6 @@ public sealed class SquadSheet : Group
         for (int i = 0; i < Places; i++) rows[i].InputFieldsState(isHeld, i == place);
         if (isHeld || editor == null) return;
         editor.SaveCustomizedCaptain(place);
-        LookAt(rows[place]);
+        UpdatePlayerModel(rows[place]);
     }
 }

@@ -99,13 +99,13 @@ public sealed class TeamCustomization : TeamWindow
         Show();
         int team = spot.Id > 0 ? spot.Id : Team?.ID ?? MainMenu.SelectedTeamID(GameModeType.Career_Basics); // his own comes first
         TeamDefinition? known = Database.Teams!.GetTeamById(team);
-        Picker.Show(known?.Type ?? TeamType.Club, known == null ? TeamTypeFlag.Europe : TeamPicker.RegionOf(known), team);
+        Picker.SetupTeamList(known?.Type ?? TeamType.Club, known == null ? TeamTypeFlag.Europe : TeamPicker.RegionOf(known), team);
         ShowView(edits: false);
     }
 
     private void SwitchType(TeamType type)
     {
-        if (type != Picker.Type) Picker.Show(type, Picker.Region);
+        if (type != Picker.Type) Picker.SetupTeamList(type, Picker.Region);
         ShowTypes();
     }
 
@@ -131,7 +131,7 @@ public sealed class TeamCustomization : TeamWindow
     private void LeaveEditor()
     {
         editor = null;
-        Picker.RefreshChosen();
+        Picker.RefreshTeam();
         if (Team is { } team) SetTeam(team);
         ShowView(edits: false);
     }

@@ -128,7 +128,7 @@ public sealed class RealCareerMyTeamUI : RealCareerSubsceneUI
         if (keeps && !model.IsGoalkeeper)
             model.ChangeMesh(Database.Players!.GetPlayersByTeamId(MyClub).First(), isGoalkeeper: true, isCaptain: false);
         else if (!keeps && model.IsGoalkeeper) model.TeamChanged(Club);
-        model.TriedOn = item == null ? null : CosmeticPicture.JerseyOf(item, Club);
+        model.PreviewKit = item == null ? null : CosmeticPicture.JerseyOf(item, Club);
     }
 
     public override void Return(int page)
