@@ -115,7 +115,7 @@ public class DefendingTests
     {
         Place(mine: 3, others: 40);
         Run(0.5f);
-        AchievementDefinition award = Database.Achievements!.GetAchievementById(achievement)!;
+        AchievementDefinition award = Database.Achievements!.GetAchievementDefinition(achievement)!;
         double before = Get<AchievementProgress>().StepsOf(award);
         match.World.Input.SetKey(Key.L, !slides);
         if (slides)

@@ -226,7 +226,7 @@ public sealed class QuickMatchTests
         CosmeticDefinition bought = Database.Shop!.AllCosmetics.First();
         Assert.True(CosmeticsProgress.Instance.SetCosmetic(bought.ID));
         Open("quick-match");
-        Press($"Home kit {CosmeticsProgress.Instance.Owned.Count() + 3}"); // behind all that hang in the wardrobe
+        Press($"Home kit {CosmeticsProgress.Instance.GetUnlockedKits().Count() + 3}"); // behind all that hang in the wardrobe
         Assert.False(world.Ui.Find<Button>("play")!.Enabled);
         Press("Home kit 3", "play");
         Assert.Equal((KitType.Alternative, bought.ID), (GameInfo.Instance.HomeTeamKitType, GameInfo.Instance.HomeTeamKitId));

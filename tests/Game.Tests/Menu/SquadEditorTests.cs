@@ -65,7 +65,7 @@ public sealed class SquadEditorTests
     public void The_award_for_editing_asks_for_another_team_each_time()
     {
         AchievementProgress awards = Get<AchievementProgress>();
-        AchievementDefinition award = Database.Achievements!.GetAchievementById(Core.AchievementTeamManagementAnyTeamId)!;
+        AchievementDefinition award = Database.Achievements!.GetAchievementDefinition(Core.AchievementTeamManagementAnyTeamId)!;
         foreach ((int id, int counted) in ((int, int)[])[(3, 1), (3, 1), (12, 2), (3, 3)])
         {
             var visit = new SquadEditor(Database.Teams!.GetTeamById(id)!);

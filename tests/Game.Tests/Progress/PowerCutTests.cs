@@ -57,7 +57,7 @@ public class PowerCutTests : SavedGame
             Dictionary<string, byte[]> state = Files();
             List<(string Name, byte[] Bytes)> writes = WritesOf(() =>
             {
-                Assert.True(Achievements().ClaimProgress(Database.Achievements.AllAchievements.First(Achievements().CanClaim)) > 0);
+                Assert.True(Achievements().ClaimProgress(Database.Achievements.AllAchievements.First(Achievements().IsClaimable)) > 0);
                 Change(round + 1);
                 CareerProgress career = Get<CareerProgress>();
                 Assert.True(career.CompleteNode(career.Save!.Nodes.First(n => n.Value is { Open: true, Completed: false }).Key));

@@ -105,7 +105,7 @@ public class WardrobeTests
     public void From_the_choice_of_a_team_to_the_shop_and_back_nothing_is_lost(GameModeType mode)
     {
         var player = new Visitor();
-        CosmeticDefinition kit = CosmeticsProgress.Instance.Dream!;
+        CosmeticDefinition kit = CosmeticsProgress.Instance.GetLockedExpensiveKit()!;
         Currency.Instance.UpdateByValue(kit.Price);
         player.Open(mode);
         if (player.Menu.Current is not TeamSelection) player.Menu.ChooseTeam(mode, _ => { }); // a league asks by itself
@@ -115,7 +115,7 @@ public class WardrobeTests
         // beside his own, where the list begins
         int team = listed[Math.Max(0, Array.IndexOf(listed, MainMenu.SelectedTeamID(GameModeType.Career_Basics))) + 1];
         Assert.True(player.Press($"team {team}"));
-        Assert.True(player.Press($"Home kit {CosmeticsProgress.Instance.Owned.Count() + 3}")); // the one to dream of hangs last
+        Assert.True(player.Press($"Home kit {CosmeticsProgress.Instance.GetUnlockedKits().Count() + 3}")); // the one to dream of hangs last
         Assert.False(player.World.Ui.Find<Button>("accept")!.Enabled);
         Assert.True(player.Press("to shop") && player.Press($"kit{kit.ID}") && player.Press("buy"));
         player.World.Ui.GoBack();

@@ -38,12 +38,12 @@ public sealed class AchievementUI : MenuWindow
         list = new(Achievement.Step, () => new Achievement
             {
                 Claim = Claim, GoThere = GoThere,
-                GoOn = () => list.Items.Any(progress.CanClaim) ? null : Waiting?.Clicked,
+                GoOn = () => list.Items.Any(progress.IsClaimable) ? null : Waiting?.Clicked,
             },
             (row, achievement, _) => row.UpdateAchievement(achievement, progress))
         {
             Left = TilesWidth + BesideTiles, Right = 0, Top = BadgeRoom, Bottom = 0, Comes = From.Right,
-            Entrance = () => list.Items.FirstOrDefault(progress.CanClaim) is { } waiting ? list.Find(Achievement.ClaimOf(waiting)) : null,
+            Entrance = () => list.Items.FirstOrDefault(progress.IsClaimable) is { } waiting ? list.Find(Achievement.ClaimOf(waiting)) : null,
         };
         foreach (AchievementCategoryDefinition category in Database.Achievements!.Categories)
         {
@@ -55,7 +55,7 @@ public sealed class AchievementUI : MenuWindow
             tile.Clicked = () =>
             {
                 CategoryClick(tile);
-                if (list.Items.Any(progress.CanClaim)) World.Ui.Focus = null; // the keys go on at its coins
+                if (list.Items.Any(progress.IsClaimable)) World.Ui.Focus = null; // the keys go on at its coins
             };
             tiles.Children.Add(tile);
         }
@@ -85,10 +85,10 @@ public sealed class AchievementUI : MenuWindow
     }
 
     /// <summary>Where coins wait; the general ones come by themselves and are looked at last.</summary>
-    private AchievementCategory? Waiting => Tiles.Skip(1).Append(Tiles.First()).FirstOrDefault(tile => Of(tile).Any(progress.CanClaim));
+    private AchievementCategory? Waiting => Tiles.Skip(1).Append(Tiles.First()).FirstOrDefault(tile => Of(tile).Any(progress.IsClaimable));
 
     private static IEnumerable<AchievementDefinition> Of(AchievementCategory tile) =>
-        Database.Achievements!.GetAchievementsByCategory(tile.Category.Type);
+        Database.Achievements!.GetAchievementsByCategory(tile.Category.CategoryType);
 
     /// <summary>What belongs to no competition is done in any match.</summary>
     private static Spot PlaceOf(AchievementCategoryType category) => category switch
@@ -111,7 +111,7 @@ public sealed class AchievementUI : MenuWindow
         Menu.Here = Menu.Here with { Id = achievement.Id };
         TrophyDefinition? trophy = Database.Trophies!.AllTrophies
             .FirstOrDefault(t => t.AchievementId == achievement.Id && t.Type == GameType.Pratcise);
-        Menu.Detour(trophy != null ? new Spot(GameModeType.Career_Basics, trophy.CareerId) : PlaceOf(achievement.Category));
+        Menu.Detour(trophy != null ? new Spot(GameModeType.Career_Basics, trophy.CareerId) : PlaceOf(achievement.CategoryType));
     }
 
     private void CategoryClick(AchievementCategory tile)
@@ -120,7 +120,7 @@ public sealed class AchievementUI : MenuWindow
         active = tile;
         tile.IsActive = true;
         Menu.Here = Menu.Here with { Id = Of(tile).First().Id };
-        list.Items = [.. Of(tile).OrderByDescending(progress.CanClaim).ThenBy(progress.IsPaid).ThenBy(a => a.Id)];
+        list.Items = [.. Of(tile).OrderByDescending(progress.IsClaimable).ThenBy(progress.IsPaid).ThenBy(a => a.Id)];
         list.Position = Vector2.Zero;
     }
 
@@ -148,7 +148,7 @@ public sealed class AchievementUI : MenuWindow
     /// <summary>Categories of which every coin is paid stand at the end.</summary>
     private void Sort()
     {
-        AchievementCategory[] sorted = [.. Tiles.OrderBy(tile => tile.IsPaid).ThenBy(tile => tile.Category.Type)];
+        AchievementCategory[] sorted = [.. Tiles.OrderBy(tile => tile.IsPaid).ThenBy(tile => tile.Category.CategoryType)];
         for (int i = 0; i < sorted.Length; i++) tiles.Children.Insert(i, sorted[i]);
     }
 

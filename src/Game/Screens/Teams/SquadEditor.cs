@@ -49,7 +49,7 @@ public sealed class SquadEditor
 
         public bool IsDefault => IsSame(FirstName, Player.FirstName) && IsSame(Surname, Player.LastName) && Number == Original;
         internal string Original => $"{Player.JerseyNumber}";
-        internal void Restore() => (FirstName, Surname, Number) = (Player.FirstName, Player.LastName, Original);
+        internal void RestoreDefault() => (FirstName, Surname, Number) = (Player.FirstName, Player.LastName, Original);
     }
 
     public IReadOnlyList<Entry> Players { get; }
@@ -121,7 +121,7 @@ public sealed class SquadEditor
     {
         foreach (Entry entry in Players)
         {
-            entry.Restore();
+            entry.RestoreDefault();
             Edits.RemovePlayer(entry.Player.PlayerId);
         }
         CaptainId = usualCaptain;
