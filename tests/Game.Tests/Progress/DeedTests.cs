@@ -23,8 +23,7 @@ public class DeedTests
         ["qatar"] = (static () => Cup(GameModeType.Qatar), "108 109 110 111 112 113 114 115x7 116x7 117x7"),
         ["season won"] = (static () => Season(_ => (2, 0)), "52 53 54 55 105x9 106x9 107"),
         ["season lost"] = (static () => Season(game => game < 3 ? (1, 0) : (0, 1)), "52 105x2 106x2 107"),
-        ["tournament won"] = (static () => Tournament(_ => (3, 0)), // at home or away: that is drawn
-            string.Join('|', Enumerable.Range(2, 4).Select(atHome => $"44x{atHome} 45x{7 - atHome} 46 47 48 49 50 51 102 103x7"))),
+        ["tournament won"] = (static () => Tournament(_ => (3, 0)), "44x4 45x3 46 47 48 49 50 51 102 103x7|44x3 45x4 46 47 48 49 50 51 102 103x7"),
         ["tournament lost"] = (static () => Tournament(_ => (0, 1)), "51 102"),
         ["club"] = (static () => Press(GameModeType.RealCareer, "basics-done", _ => (2, 0), () => Get<RealCareerSchedule>().SeasonEnded()).Told, ""),
         ["daily challenges"] = (DailyChallenges, "17 18x9 19x9 20 21 22 23 24 25 26 27 28 29 71 72x10"),
