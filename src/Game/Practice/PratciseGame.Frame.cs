@@ -56,13 +56,13 @@ public sealed partial class PratciseGame
     protected override void Update()
     {
         if (!IsReady) return;
+        if (PausesByKey() || IsPaused) return;
         if (!HintBubble.IsHidden && Input.AnyPressed)
         {
             HintBubble.Hide();
             GameControls.UseUpPress();
             return;
         }
-        if (PausesByKey() || IsPaused) return;
         FollowHands();
         if (KicksOff) GoOn();
         else if (phase == Phase.Ready ? TapOnPitch() || RunsOff() : HasSeenEnd && (TapOnPitch() || RunsOn()))
