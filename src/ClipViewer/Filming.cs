@@ -5,6 +5,7 @@ using Corvane.Dravolin.Match.Cameras;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Pitch.Players;
+using Corvane.Engine.Animation;
 using Corvane.Engine.Cameras;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Input;
@@ -383,9 +384,12 @@ internal sealed class Filming
     /// <summary>How much of the world is seen where the game is: by lens and way together.</summary>
     private static float Shown(View view, Vector3 at) => MathF.Tan(view.FieldOfView * Mathx.Deg2Rad / 2) * Vector3.Distance(view.Position, at);
 
-    private static (Vector3 Feet, Vector3 Head) Seen(Game game, SoccerPlayer man) =>
-        (game.Camera.WorldToViewport(man.Position.Flat()),
-            game.Camera.WorldToViewport(man.Position.Flat() + new Vector3(0, PitchMeasures.SeenHeight, 0)));
+    /// <summary>Where he is drawn: at the lower edge that is not where he is.</summary>
+    private static (Vector3 Feet, Vector3 Head) Seen(Game game, SoccerPlayer man)
+    {
+        Vector3 feet = man.Position.Flat() + (man.Get<Animator>()?.Body.Outwards ?? default);
+        return (game.Camera.WorldToViewport(feet), game.Camera.WorldToViewport(feet with { Y = PitchMeasures.SeenHeight }));
+    }
 
     private static bool Beyond(Vector3 seen, float x, float y) => seen.Z < 0 || seen.X < x || seen.X > 1 - x || seen.Y < y || seen.Y > 1 - y;
 

@@ -37,7 +37,6 @@ public static partial class GameScenes
             if (!seen) return;
             game.ReplayManager = world.Create<ReplayManager>("replay");
             game.KickOffLook = world.Create("kick-off look").Add(new KickOffLook { Game = game });
-            game.SecondLook = world.Create("second look").Add(new SecondLook { Game = game });
             game.NearLook = world.Create("near look").Add(new NearLook { Game = game });
         });
         world.Scenes.Register(Core.ScenePratcise, "practice", _ => PracticeScene.Build(world, LevelScripts.Find));

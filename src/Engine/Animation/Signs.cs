@@ -4,7 +4,7 @@ using static Corvane.Engine.Animation.Channels;
 
 namespace Corvane.Engine.Animation;
 
-/// <summary>An arm that is stretched out while the legs run on: up, to be seen, or towards what he means.</summary>
+/// <summary>An arm that speaks while the legs run on: it waves, to be seen, or is stretched towards what he means.</summary>
 internal sealed class Signs(BodyPose body) : BodyPart(body)
 {
     private float stretched;
@@ -13,7 +13,7 @@ internal sealed class Signs(BodyPose body) : BodyPart(body)
 
     public void Stretch(float dt)
     {
-        const float lifts = 5, drops = 3.5f, elbow = 7, waves = 9, waving = 8, stays = 0.25f; // 1/s, degrees
+        const float lifts = 5, drops = 3.5f, elbow = 12, bent = 38, waves = 9, waving = 22, stays = 0.25f; // 1/s, degrees
         bool points = Body.PointsAt != null && !Balance.IsActing && Neighbour.Crowd.Length() < stays && !Speaks;
         stretched = dt < BodyPose.Forgotten ? Mathx.MoveTowards(stretched, points ? 1 : 0, dt * (points ? lifts : drops)) : 0;
         if (stretched <= 0) return;
@@ -28,9 +28,9 @@ internal sealed class Signs(BodyPose body) : BodyPart(body)
         float by = stretched * stretched * (3 - 2 * stretched), outwards = arm == 0 ? 1 : -1;
         float wave = waving * MathF.Sin((float)Animator.World.Time.Now * waves) * MathF.Max(0, way.Y);
         float beside = MathF.Max(way.X * outwards, 0.55f * way.Y - 0.2f); // past his head, and never behind his back
-        Toward(ArmOut + arm, MathF.Asin(Math.Clamp(beside, -0.2f, 1)) * Mathx.Rad2Deg + wave, by);
+        Toward(ArmOut + arm, MathF.Asin(Math.Clamp(beside, -0.2f, 1)) * Mathx.Rad2Deg, by);
         Toward(ArmSwing + arm, MathF.Atan2(MathF.Max(way.Z, 0.1f), -way.Y) * Mathx.Rad2Deg, by);
-        Toward(ArmElbow + arm, elbow, by);
+        Toward(ArmElbow + arm, elbow + bent * MathF.Max(0, way.Y) + wave, by);
         Toward(ArmTwist + arm, 0, by);
         Toward(ArmFist + arm, 0, by);
     }

@@ -173,12 +173,6 @@ public sealed class AiTestTeam : TeamAIBase
     public bool MaySlide => Time.Now - lastSlide > BetweenSlides;
     internal void HasSlid() => lastSlide = Time.Now;
 
-    /// <summary>Seconds between two long balls to the other side.</summary>
-    private const float BetweenSwitches = 15;
-    private double lastSwitch = double.NegativeInfinity;
-    public bool MaySwitchPlay => Time.Now - lastSwitch > BetweenSwitches;
-    internal void HasSwitchedPlay() => lastSwitch = Time.Now;
-
     private void BallOwnerChanged(BallOwner? owner)
     {
         if (owner == null) return;

@@ -73,7 +73,7 @@ internal sealed class Attacking(AiTestPlayer man) : PlayerThought(man)
     // ---------------------------------------------------------------- runs
 
     /// <summary>Units that a run leads behind their last defender, and seconds that it lasts.</summary>
-    private const float BehindThem = 18, RunsFor = 1.7f;
+    private const float BehindThem = 18, RunsFor = 1.5f;
 
     private double ranAt = double.NegativeInfinity;
     private float SinceRun => (float)(Man.World.Time.Now - ranAt);

@@ -115,10 +115,9 @@ internal sealed class KeyPasses(AiTestPlayer man) : PlayerThought(man)
         return best != null && OnTheBall.Play(to, best, high: true);
     }
 
-    /// <summary>They have all come over to his side: somebody stands alone on the other one. Whoever does it all the time is awaited there.</summary>
+    /// <summary>They have all come over to his side: somebody stands alone on the other one.</summary>
     public bool SwitchPlay()
     {
-        if (!AiTeam!.MaySwitchPlay) return false;
         (AiTestPlayer? best, float most) = (null, Alone);
         foreach (AiTestPlayer mate in AiTeam!.Players)
         {
@@ -127,8 +126,6 @@ internal sealed class KeyPasses(AiTestPlayer man) : PlayerThought(man)
             float room = OnTheBall.Room(mate.Spot);
             if (room > most) (best, most) = (mate, room);
         }
-        if (best == null) return false;
-        AiTeam.HasSwitchedPlay();
-        return OnTheBall.Play(best.SoonAt(), best, high: true);
+        return best != null && OnTheBall.Play(best.SoonAt(), best);
     }
 }

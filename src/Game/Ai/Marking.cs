@@ -37,11 +37,11 @@ internal sealed class Marking(AiTestTeam team) : TeamThought(team)
 
     private const int BaseMaxThreat = 60, BallThreat = 40;
 
-    private AiTestPlayer[] markers = [], marked = [];
+    private AiTestPlayer[] markingTeammatesList = [], markingEnemiesList = [];
     private float[] ranks = [];
     private readonly List<AiTestPlayer> previousMarkers = new(11);
     private bool teamForceMarking;
-    private float sinceMarking, teamForceMarkingTimer;
+    private float lastMarkingUpdate, teamForceMarkingTimer;
 
     /// <summary>The one who runs for the loose ball, and where he runs.</summary>
     public AiTestPlayer? PlayerMarkingBall { get; private set; }
@@ -50,12 +50,12 @@ internal sealed class Marking(AiTestTeam team) : TeamThought(team)
     /// <summary>Whoever plays now, at each start of play.</summary>
     public void Begin()
     {
-        markers = [.. Men.Where(p => p.Type != FieldObjectType.Goalkeeper)];
-        marked = Opponents == null ? [] : [.. Opponents.Men];
-        ranks = new float[Math.Max(markers.Length, marked.Length)];
+        markingTeammatesList = [.. Men.Where(p => p.Type != FieldObjectType.Goalkeeper)];
+        markingEnemiesList = Opponents == null ? [] : [.. Opponents.Men];
+        ranks = new float[Math.Max(markingTeammatesList.Length, markingEnemiesList.Length)];
     }
 
-    public void LookAnewAtOnce() => sinceMarking = MarkingUpdateTimeout;
+    public void LookAnewAtOnce() => lastMarkingUpdate = MarkingUpdateTimeout;
 
     public void Update()
     {
@@ -79,7 +79,7 @@ internal sealed class Marking(AiTestTeam team) : TeamThought(team)
     {
         (teamForceMarking, teamForceMarkingTimer, Cover) = (false, 0, null);
         if (hasBall) DropRunner();
-        foreach (AiTestPlayer p in markers) p.ResetMarking(hasBall);
+        foreach (AiTestPlayer p in markingTeammatesList) p.ResetMarking(hasBall);
     }
 
     private void DropRunner()
@@ -96,13 +96,13 @@ internal sealed class Marking(AiTestTeam team) : TeamThought(team)
             return;
         }
         DropRunner();
-        if ((sinceMarking += Time.DeltaTime) < MarkingUpdateTimeout - Rounding) return;
-        sinceMarking = 0;
-        foreach (AiTestPlayer p in markers) p.MarkingReset = true;
+        if ((lastMarkingUpdate += Time.DeltaTime) < MarkingUpdateTimeout - Rounding) return;
+        lastMarkingUpdate = 0;
+        foreach (AiTestPlayer p in markingTeammatesList) p.MarkingReset = true;
         SortByThreat();
-        foreach (AiTestPlayer enemy in marked) MarkOpponent(enemy);
+        foreach (AiTestPlayer enemy in markingEnemiesList) MarkOpponent(enemy);
         ChooseCover(carrier);
-        foreach (AiTestPlayer p in markers)
+        foreach (AiTestPlayer p in markingTeammatesList)
         {
             if (p.MarkingReset) p.ChangeMarkedPlayer(null, false);
             p.MarkingReset = false;
@@ -125,7 +125,7 @@ internal sealed class Marking(AiTestTeam team) : TeamThought(team)
         bool byPlace = onItsWay && ball.PreviousOwner is { Type: FieldObjectType.Goalkeeper };
         AiTestPlayer? runner = null;
         float least = float.MaxValue;
-        foreach (AiTestPlayer p in markers)
+        foreach (AiTestPlayer p in markingTeammatesList)
         {
             if (p is { IsPlayerControlled: true, Controller: { IsLockedOnBall: true, IsOnTheGround: false } }
                 && ball.PreviousOwner?.ParentTeam == ParentTeam)
@@ -152,7 +152,7 @@ internal sealed class Marking(AiTestTeam team) : TeamThought(team)
     {
         const float toCarrier = 10, toFreeBall = 25, goesThere = 0.3f;
         if (!ParentTeam.IsPlayerControlled || (HasBall && Ball!.HasOwner)) return false;
-        if (Array.Find(markers, p => p.IsPlayerControlled) is not { Controller.IsMoving: true } user) return false;
+        if (Array.Find(markingTeammatesList, p => p.IsPlayerControlled) is not { Controller.IsMoving: true } user) return false;
         if (!Ball!.HasOwner && !user.Controller.CanUpdateMovement) return false; // he has just knocked it there, and needs a moment himself
         if (Ball.HasOwner && !IsGoalSide(user, Ball.Position) && IsGoalSide(player, Ball.Position)) return false;
         Vector3 way = (Ball.Position - user.Spot).Flat();
@@ -173,7 +173,7 @@ internal sealed class Marking(AiTestTeam team) : TeamThought(team)
         if ((enemy.Lingers || (enemy.HasBall && Team.Hunts)) && StepIn(enemy)) return;
         SortByCost(enemy);
         if (!enemy.HasBall && IsBehindUs(enemy) && DropTo(enemy)) return;
-        foreach (AiTestPlayer p in markers)
+        foreach (AiTestPlayer p in markingTeammatesList)
         {
             if (p.IsPlayerControlled || !p.MarkingReset) continue;
             bool? tackling = p.MarkedPlayer == null ? TakesUp(p, enemy)
@@ -194,7 +194,7 @@ internal sealed class Marking(AiTestTeam team) : TeamThought(team)
     {
         if (!ComesAtUs(enemy)) return false;
         float soon = Team.FromOwnLine(enemy.SoonAt(ComesOut));
-        foreach (AiTestPlayer p in markers)
+        foreach (AiTestPlayer p in markingTeammatesList)
             if (Team.FromOwnLine(p.Spot) < soon) return false;
         return true;
     }
@@ -202,7 +202,7 @@ internal sealed class Marking(AiTestTeam team) : TeamThought(team)
     /// <summary>The nearest who is free goes with him, however far from his own place.</summary>
     private bool DropTo(AiTestPlayer enemy)
     {
-        foreach (AiTestPlayer p in markers)
+        foreach (AiTestPlayer p in markingTeammatesList)
         {
             if (p.IsPlayerControlled) continue;
             if (!p.MarkingReset || p.PositionType == TeamPositionType.Attacker) return false;
@@ -219,7 +219,7 @@ internal sealed class Marking(AiTestTeam team) : TeamThought(team)
     {
         AiTestPlayer? nearest = null;
         float least = float.MaxValue;
-        foreach (AiTestPlayer p in markers)
+        foreach (AiTestPlayer p in markingTeammatesList)
         {
             float distance = Vector3.DistanceSquared(p.Spot, enemy.Spot) * (previousMarkers.Contains(p) ? StaysCover : 1);
             if (distance < least && p is { IsPlayerControlled: false, Controller.IsOnTheGround: false }
@@ -331,7 +331,7 @@ internal sealed class Marking(AiTestTeam team) : TeamThought(team)
     {
         AiTestPlayer? next = null;
         float least = CoverRange * CoverRange;
-        foreach (AiTestPlayer p in markers)
+        foreach (AiTestPlayer p in markingTeammatesList)
             if (may(p, carrier) && Distance(p, place, carrier) * (does(p) ? StaysCover : 1) is var distance && distance < least)
                 (next, least) = (p, distance);
         if (next is { MarkingReset: false }) next.MarkedPlayer?.MarkedByPlayers.Remove(next);
@@ -353,7 +353,7 @@ internal sealed class Marking(AiTestTeam team) : TeamThought(team)
         teamForceMarkingTimer += MarkingUpdateTimeout; // asked only that often
         if (teamForceMarkingTimer <= TeamForceMarkingTimeout) return;
         (teamForceMarking, teamForceMarkingTimer) = (true, 0);
-        foreach (AiTestPlayer p in markers)
+        foreach (AiTestPlayer p in markingTeammatesList)
         {
             if (p.IsPlayerControlled) continue;
             if (!p.MarkingReset) p.MarkedPlayer?.MarkedByPlayers.Remove(p);
@@ -378,24 +378,24 @@ internal sealed class Marking(AiTestTeam team) : TeamThought(team)
     private void SortByThreat()
     {
         float goal = Opponents!.BrankaPosition.X;
-        for (int i = 0; i < marked.Length; i++)
+        for (int i = 0; i < markingEnemiesList.Length; i++)
         {
-            AiTestPlayer e = marked[i];
+            AiTestPlayer e = markingEnemiesList[i];
             ranks[i] = e.HasBall ? -1e6f : e.Type == FieldObjectType.Goalkeeper ? 1e6f : -1000 * e.Threat + Math.Abs(goal - e.Spot.X);
         }
-        Sort(marked);
+        Sort(markingEnemiesList);
     }
 
     /// <summary>Players already placed last, attackers before them, else the cost.</summary>
     private void SortByCost(AiTestPlayer enemy)
     {
-        for (int i = 0; i < markers.Length; i++)
+        for (int i = 0; i < markingTeammatesList.Length; i++)
         {
-            AiTestPlayer p = markers[i];
+            AiTestPlayer p = markingTeammatesList[i];
             ranks[i] = !p.MarkingReset ? 1e9f : p.PositionType == TeamPositionType.Attacker ? 1e8f
                 : MarkingMultiplier(p, enemy) * Distance(p, enemy.Spot, enemy);
         }
-        Sort(markers);
+        Sort(markingTeammatesList);
     }
 
     /// <summary>By <see cref="ranks"/>, equals in their old order: the same on every machine, and nothing is allocated.</summary>

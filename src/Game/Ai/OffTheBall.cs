@@ -19,7 +19,7 @@ internal sealed class OffTheBall(AiTestPlayer man) : PlayerThought(man)
     /// <summary>An opponent nearer than the first distance begins to shift him sideways, until beyond the second.</summary>
     private const float AvoidMinDistance = 15, AvoidMaxDistance = 18, BaseAvoidAmount = 5;
     /// <summary>For each opponent the side, −1 or 1 along z, to which he shifts me; 0 while he is far.</summary>
-    private sbyte[] avoidSides = [];
+    private sbyte[] enemyAvoidMap = [];
     public bool Moving { get; private set; }
     private bool isAvoiding, isTurtling, isFollowing, isSpringApplied;
     /// <summary>The runner to the ball of the last frame does not also run to his place.</summary>
@@ -94,19 +94,19 @@ internal sealed class OffTheBall(AiTestPlayer man) : PlayerThought(man)
         if (HasBall) return Attacking.Dodge();
         if (Attacking.OffersHimself) return 0; // he has looked for the open way already
         ReadOnlySpan<AiTestPlayer> enemies = AiTeam!.Opponents!.Players;
-        if (avoidSides.Length != enemies.Length) avoidSides = new sbyte[enemies.Length];
+        if (enemyAvoidMap.Length != enemies.Length) enemyAvoidMap = new sbyte[enemies.Length];
         float sum = 0;
         for (int i = 0; i < enemies.Length; i++)
         {
             float distance = Vector3.Distance(Spot, enemies[i].Spot);
-            if (distance > (avoidSides[i] == 0 ? AvoidMinDistance : AvoidMaxDistance))
+            if (distance > (enemyAvoidMap[i] == 0 ? AvoidMinDistance : AvoidMaxDistance))
             {
-                avoidSides[i] = 0;
+                enemyAvoidMap[i] = 0;
                 continue;
             }
-            if (avoidSides[i] == 0) avoidSides[i] = (sbyte)(enemies[i].Spot.Z > Spot.Z ? 1 : -1);
+            if (enemyAvoidMap[i] == 0) enemyAvoidMap[i] = (sbyte)(enemies[i].Spot.Z > Spot.Z ? 1 : -1);
             isAvoiding = true;
-            sum += avoidSides[i] * BaseAvoidAmount * Math.Max(0, 1 - distance / AvoidMinDistance);
+            sum += enemyAvoidMap[i] * BaseAvoidAmount * Math.Max(0, 1 - distance / AvoidMinDistance);
         }
         return Math.Clamp(sum, -BaseAvoidAmount, BaseAvoidAmount);
     }

@@ -22,12 +22,12 @@ internal sealed class PitchWorth(AiTestTeam team) : TeamThought(team)
     private const RegionFlags NearEnemy = RegionFlags.ENEMYGOALKEEPER_FLAG | RegionFlags.ENEMYON_FLAG | RegionFlags.ENEMYNEIGHBOUR_FLAG;
 
     public Regions Grid { get; set; } = null!;
-    private Region homeGoal = Region.Invalid, awayGoal = Region.Invalid;
-    private readonly Region?[] line = new Region?[256];
+    private Region homeSortRefRegion = Region.Invalid, awaySortRefRegion = Region.Invalid;
+    private readonly Region?[] neighbouringRegions = new Region?[256];
     private Region?[] bestRegions = [];
 
-    public Region OwnGoal => Side == FieldSide.Left ? homeGoal : awayGoal;
-    private Region AttackedGoal => Side == FieldSide.Left ? awayGoal : homeGoal;
+    public Region OwnGoal => Side == FieldSide.Left ? homeSortRefRegion : awaySortRefRegion;
+    private Region AttackedGoal => Side == FieldSide.Left ? awaySortRefRegion : homeSortRefRegion;
 
     public Region? BestRegion { get; private set; }
 
@@ -35,22 +35,16 @@ internal sealed class PitchWorth(AiTestTeam team) : TeamThought(team)
     public void Divide(RegionFactory factory)
     {
         Grid.Setup(factory);
-        homeGoal = Grid.IndexToRegion(factory.HomeGoalRefPoint, FieldSide.Left);
-        awayGoal = Grid.IndexToRegion(factory.AwayGoalRefPoint, FieldSide.Left);
+        homeSortRefRegion = Grid.IndexToRegion(factory.HomeGoalRefPoint, FieldSide.Left);
+        awaySortRefRegion = Grid.IndexToRegion(factory.AwayGoalRefPoint, FieldSide.Left);
     }
 
-    private static int TeammateWeight(TeamPositionType role) => role switch
+    private static int GetPlayerWeight(bool isTeammate, TeamPositionType posType) => posType switch
     {
-        TeamPositionType.Attacker => 35,
-        TeamPositionType.Defender => 15,
-        _ => 25,
-    };
-
-    private static int EnemyWeight(TeamPositionType role) => role switch
-    {
-        TeamPositionType.Midfielder => -30,
-        TeamPositionType.Defender => -35,
-        _ => -25,
+        TeamPositionType.Attacker => isTeammate ? 35 : -25,
+        TeamPositionType.Midfielder => isTeammate ? 25 : -30,
+        TeamPositionType.Defender => isTeammate ? 15 : -35,
+        _ => isTeammate ? 25 : -25,
     };
 
     /// <summary>Columns between a cell and the end line that the team attacks.</summary>
@@ -124,7 +118,7 @@ internal sealed class PitchWorth(AiTestTeam team) : TeamThought(team)
                 weights[at.Index] += BallWeight;
                 continue;
             }
-            int weight = EnemyWeight(enemy.PositionType);
+            int weight = GetPlayerWeight(false, enemy.PositionType);
             flags[at.Index] |= RegionFlags.ENEMYON_FLAG;
             weights[at.Index] += weight;
             foreach (int i in Around(at, NeighbouringRegionsEnemy))
@@ -145,7 +139,7 @@ internal sealed class PitchWorth(AiTestTeam team) : TeamThought(team)
         if (player.HasBall) WeighAroundCarrier(at, WeighOwnCell(player, at, CarrierWeight, RegionFlags.TEAMWITHBALLON_FLAG, attackLine), attackLine);
         else
         {
-            int weight = WeighOwnCell(player, at, TeammateWeight(player.PositionType), RegionFlags.TEAMON_FLAG, attackLine);
+            int weight = WeighOwnCell(player, at, GetPlayerWeight(true, player.PositionType), RegionFlags.TEAMON_FLAG, attackLine);
             bool isClose = carrier.IsValid && Vector3.Distance(carrierAt, player.Spot) <= TeammateTooCloseDistance;
             WeighAroundMate(at, weight, isClose ? NeighbouringRegionsTeam - 1 : NeighbouringRegionsTeam, carrier, attackLine);
         }
@@ -217,10 +211,10 @@ internal sealed class PitchWorth(AiTestTeam team) : TeamThought(team)
         foreach (int goal in Grid.GoalIndexes(Side))
         {
             if (Grid.CheckFlag(goal, RegionFlags.ENEMYNEIGHBOUR_FLAG)) continue;
-            int n = Grid.Trajectory(carrier, Grid.IndexToRegion(goal, FieldSide.Left), line);
+            int n = Grid.Trajectory(carrier, Grid.IndexToRegion(goal, FieldSide.Left), neighbouringRegions);
             for (int i = 0; i < n; i++)
             {
-                if (!Grid.CheckFlag(line[i]!.Index, RegionFlags.ENEMYON_FLAG)) continue;
+                if (!Grid.CheckFlag(neighbouringRegions[i]!.Index, RegionFlags.ENEMYON_FLAG)) continue;
                 Grid.Flags[goal] |= RegionFlags.ENEMYFOV_FLAG;
                 Grid.Weights[goal] += BlockedShot;
                 break;
@@ -240,12 +234,12 @@ internal sealed class PitchWorth(AiTestTeam team) : TeamThought(team)
             Grid.Weights[at.Index] += moving ? weight : weight + 25;
             return;
         }
-        int n = Grid.Trajectory(at, target, line);
+        int n = Grid.Trajectory(at, target, neighbouringRegions);
         for (int i = 0; i < n; i++)
         {
             bool last = i == n - 1;
-            Grid.Flags[line[i]!.Index] |= last ? RegionFlags.BALL_TARGET : RegionFlags.BALL_TRAJECTORY;
-            Grid.Weights[line[i]!.Index] += last ? weight + 25 : weight;
+            Grid.Flags[neighbouringRegions[i]!.Index] |= last ? RegionFlags.BALL_TARGET : RegionFlags.BALL_TRAJECTORY;
+            Grid.Weights[neighbouringRegions[i]!.Index] += last ? weight + 25 : weight;
         }
     }
 

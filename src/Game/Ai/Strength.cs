@@ -29,11 +29,11 @@ public sealed record Strength
     private readonly record struct Balance(float Edge, float Swing, float Awe, float Slips, float ForStrokes);
     private static readonly Balance[] ByLength =
     [
-        new(16, 39, 3.4f, 2.2f, 15),
-        new(35, 76, 4.5f, 2.8f, 26),
+        new(16, 39, 2.6f, 2.2f, 15),
+        new(37, 76, 4.3f, 2.8f, 27),
         new(36, 82, 4.1f, 2.8f, 27),
-        new(43, 92, 5, 3.5f, 30),
-        new(17, 78, 3.8f, 10.5f, 23),
+        new(43, 92, 5, 3.9f, 30),
+        new(17, 78, 3.8f, 14.5f, 23),
     ];
     /// <summary>What a goal of a lead is worth of that: whoever leads spares himself, and whoever is behind gives all he has.</summary>
     private const float SparedByALead = 0.8f;
@@ -55,7 +55,7 @@ public sealed record Strength
     /// <summary>Powers of the length. By them keepers err less in longer matches, and the user's shots stray more.</summary>
     private const float LapsesByLength = -0.6f, UsersSpreadByLength = 0.55f;
     /// <summary>How often the keeper errs whom the user shoots at, in the shortest match.</summary>
-    private const float LapsesForUser = 1.8f;
+    private const float LapsesForUser = 1.5f;
     /// <summary>
     /// Computers among themselves have poorer chances than hands, and in a short match few: so keepers err so much more often, the more the
     /// shorter it is (the second is a power of the length).

@@ -16,7 +16,7 @@ public sealed class AudioManager : Component
     private static readonly float[] Climb = [1, 1.122f, 1.26f, 1.498f, 1.682f, 2, 1.682f, 1.498f, 1.26f, 1.498f, 1.682f];
     private const int FirstOfRound = 5;
 
-    private readonly double[] lastPlayed = new double[Enum.GetValues<SoundType>().Length];
+    private readonly double[] timeoutMap = new double[Enum.GetValues<SoundType>().Length];
     private AudioSource source = null!;
     private bool wasPaused, useSounds;
     private GameSound? latest;
@@ -58,9 +58,9 @@ public sealed class AudioManager : Component
     public void PlayRandomSoundOfType(SoundType type, bool oneShot = true, float strength = 1, Vector3? at = null)
     {
         if (IsSilent(type)) return;
-        if (PlayTimeout > 0 && Time.UnscaledNow - lastPlayed[(int)type] < PlayTimeout) return;
+        if (PlayTimeout > 0 && Time.UnscaledNow - timeoutMap[(int)type] < PlayTimeout) return;
         wasPaused = false;
-        if (Find(type) is not { Muted: false } sound) return;
+        if (Find(type) is not { Mute: false } sound) return;
         if (sound.GetRandomClip() is { } clip)
         {
             if (Cues.IsFanfare(type)) FanfareEnds = Time.UnscaledNow + Audio.LengthOf(clip);
@@ -71,7 +71,7 @@ public sealed class AudioManager : Component
                 source.Play();
             }
         }
-        lastPlayed[(int)type] = Time.UnscaledNow;
+        timeoutMap[(int)type] = Time.UnscaledNow;
     }
 
     private float PitchOf(GameSound sound)
@@ -84,7 +84,7 @@ public sealed class AudioManager : Component
 
     public void PlaySoundOfType(SoundType type, int index)
     {
-        if (!IsSilent(type) && Find(type) is { Muted: false } sound && sound.GetClip(index) is { } clip)
+        if (!IsSilent(type) && Find(type) is { Mute: false } sound && sound.GetClip(index) is { } clip)
             source.PlayOneShot(clip, VolumeMod * sound.VolumeMod);
     }
 

@@ -9,7 +9,7 @@ public sealed class GameSound
     private static readonly RandomSource Dice = new(1);
 
     public SoundType Type { get; init; }
-    public bool Muted { get; init; }
+    public bool Mute { get; init; }
     public float VolumeMod { get; init; } = 1;
     /// <summary>How much higher or lower it may sound, so that it is never quite the same twice.</summary>
     public float Spread { get; init; }

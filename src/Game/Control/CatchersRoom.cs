@@ -31,11 +31,13 @@ internal sealed class CatchersRoom(NewPlayerController legs) : LegsPart(legs)
     /// <summary>What is left of a wish to run somewhere.</summary>
     public Vector3 Respect(Vector3 wish)
     {
+        const float least = 0.3f; // with less he would stand there in the middle of a stride
         if (Catcher is not { } catcher || MathF.Abs(Position.X) > PitchMeasures.HalfLength) return wish; // there is no way back but past him
         Vector3 way = (Legs.Position - catcher.Position).Flat(), outwards = way.Normalized();
         float towards = MathF.Max(0, -Vector3.Dot(wish, outwards)), distance = way.Length(), room = RoomOf(catcher);
         if (distance > room) return wish;
         if (towards > 0) Legs.KeepFacing(catcher.Position);
-        return wish + outwards * (towards + Mathx.InverseLerp(room, room - LastSteps, distance));
+        Vector3 left = wish + outwards * (towards + Mathx.InverseLerp(room, room - LastSteps, distance));
+        return left.Length() < least ? default : left;
     }
 }

@@ -165,7 +165,7 @@ public static class ProfileMaker
         var club = Get<RealCareerProgress>();
         foreach (RealCareerCosmeticDefinitionType type in Enum.GetValues<RealCareerCosmeticDefinitionType>())
             if (Database.RealCareerCosmetics!.AllCosmeticsByType(type).LastOrDefault(item => item.Price > 0 && !club.IsTooHigh(item)) is { } best
-                && club.Buy(best)) club.Use(best, home: true);
+                && club.BuyCosmetic(best)) club.Use(best, home: true);
     }
 
     private static void Daily(int levels, int points = 240)

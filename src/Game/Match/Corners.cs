@@ -14,14 +14,14 @@ internal sealed class Corners(Game game) : MatchPart(game)
     private SetPiece SetPiece => Game.SetPiece;
 
     /// <summary>Which end of the goal line: 0 bottom, 1 top.</summary>
-    public int Side { get; private set; }
+    public int CornerSide { get; private set; }
     /// <summary>Kicked, and nobody has met the ball yet.</summary>
     public bool IsInTheAir { get; private set; }
 
     public void Call(Team defenders)
     {
-        SetPiece.Side = defenders.FieldSide;
-        Side = Ball.Position.Z < 0 ? 0 : 1;
+        SetPiece.StandardSide = defenders.FieldSide;
+        CornerSide = Ball.Position.Z < 0 ? 0 : 1;
         Game.Stats.Corner((int)Game.Opponents(defenders).TeamSide);
         Game.SwitchState(GameState.Corner);
     }
@@ -41,7 +41,7 @@ internal sealed class Corners(Game game) : MatchPart(game)
         Game.Wipe.ToRestart("game_corner", Game.Opponents(Defenders), Place, Allow);
     }
 
-    private Team Defenders => Game.TeamA.FieldSide == SetPiece.Side ? Game.TeamA : Game.TeamB;
+    private Team Defenders => Game.TeamA.FieldSide == SetPiece.StandardSide ? Game.TeamA : Game.TeamB;
 
     public void UpdateGameStateCorner()
     {
@@ -58,15 +58,15 @@ internal sealed class Corners(Game game) : MatchPart(game)
             team.Brankar?.StopAll();
             team.Brankar?.Controller.ResetPosition();
         }
-        StadiumCorner corner = stadium.Corner((int)SetPiece.Side, Side);
+        StadiumCorner corner = stadium.Corner((int)SetPiece.StandardSide, CornerSide);
         Vector3 spot = corner.BallPosition.Position;
         Game.SetupBallForSpecialMode(spot);
         Team defending = Defenders;
-        defending.ApplyCornerFormation(stadium.DefenseCornerFormation, spot, false, SetPiece.Side, (StadiumCornerSide)Side);
-        SetPiece.Taker = Game.Opponents(defending).ApplyCornerFormation(
-            stadium.AttackCornerFormation, spot, true, SetPiece.Side, (StadiumCornerSide)Side);
+        defending.ApplyCornerFormation(stadium.DefenseCornerFormation, spot, false, SetPiece.StandardSide, (StadiumCornerSide)CornerSide);
+        SetPiece.StandardTaker = Game.Opponents(defending).ApplyCornerFormation(
+            stadium.AttackCornerFormation, spot, true, SetPiece.StandardSide, (StadiumCornerSide)CornerSide);
         defending.Brankar?.Controller.LookAt(spot);
-        if (SetPiece.Taker is not { } taker) return;
+        if (SetPiece.StandardTaker is not { } taker) return;
 
         IEnumerable<SoccerPlayer> inTheBox = Game.AllPlayers.Where(
             p => p.Type == FieldObjectType.FieldPlayer && p != taker && MathF.Abs(p.Position.X - spot.X) < NearTheGoal);
@@ -95,8 +95,8 @@ internal sealed class Corners(Game game) : MatchPart(game)
         Game.SwitchControlledPlayer(taker, ignoreTimer: true, force: true);
         PenaltyArrow arrow = Game.PenaltyArrow;
         arrow.SetConstraintsX(-WidestAim, WidestAim);
-        float yaw = SetPiece.Side == FieldSide.Right ? Core.CornerKickRightAngle : Core.CornerKickLeftAngle;
-        arrow.Setup(spot, Side == 1 ? -yaw : yaw, fromAside: true);
+        float yaw = SetPiece.StandardSide == FieldSide.Right ? Core.CornerKickRightAngle : Core.CornerKickLeftAngle;
+        arrow.Setup(spot, CornerSide == 1 ? -yaw : yaw, fromAside: true);
         OfferFirst(arrow, taker);
         if (SetPiece.AimsWithArrow) arrow.Show(true, true);
         Game.PlayerNames.NamesEnabled = false;
@@ -122,7 +122,7 @@ internal sealed class Corners(Game game) : MatchPart(game)
     /// <summary>The aiming line grows with the charge: it ends where the ball will come down.</summary>
     private void ShowReach()
     {
-        if (!SetPiece.MayBeTaken || SetPiece.Taker is not { IsPlayerControlled: true, IsLocked: false }) return;
+        if (!SetPiece.MayBeTaken || SetPiece.StandardTaker is not { IsPlayerControlled: true, IsLocked: false }) return;
         float power = Game.PowerBooster.IsHidden ? 0 : Game.PowerBooster.ShotPower;
         PenaltyArrow arrow = Game.PenaltyArrow;
         arrow.ShowReach(Reach(arrow.Angle.Y, power));
@@ -131,8 +131,8 @@ internal sealed class Corners(Game game) : MatchPart(game)
     private void Allow()
     {
         SetPiece.MayBeTaken = true;
-        SetPiece.Taker?.Controller.LookAt(Ball.Position);
-        SetPiece.WaitForComputer(SetPiece.Taker);
+        SetPiece.StandardTaker?.Controller.LookAt(Ball.Position);
+        SetPiece.WaitForComputer(SetPiece.StandardTaker);
     }
 
     public void HasBeenKicked() => IsInTheAir = true;

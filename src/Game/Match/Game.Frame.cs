@@ -18,7 +18,7 @@ public sealed partial class Game
         }
         if (pauseIsDue && !Wipe.IsOn) PauseClicked();
         if (PausesByKey() || IsPaused) return;
-        if (Whistle.HasGone)
+        if (Whistle.IsMatchFinishing)
         {
             Whistle.UpdateMatchFinishing();
             return;

@@ -54,12 +54,12 @@ public sealed partial class Game
         if (previousOwner?.ParentTeam is { } last && (keeper?.ParentTeam is not { } defenders || defenders == last))
         {
             Corners.Call(last);
-            NearLook?.Call(previousOwner, Opponents(last));
+            NearLook?.Call(previousOwner, Opponents(last), isCorner: true);
             return;
         }
         bool isMissed = previousOwner?.ParentTeam is { IsPlayerControlled: true } && Ball.IsJustWide && Stats.HasMissed;
         GoalkeeperKickin(keeper);
-        if (keeper?.ParentTeam is { } takers) NearLook?.Call(previousOwner, takers);
+        if (keeper?.ParentTeam is { } takers) NearLook?.Call(previousOwner, takers, isCorner: false);
         if (isMissed) Screens.Verdict.Say("game_kick_missed", Theme.Ink);
     }
 
@@ -77,9 +77,9 @@ public sealed partial class Game
 
     public bool IsThrowIn => SetPiece.Restart == Restart.ThrowIn;
     public bool IsKickIn => SetPiece.Restart == Restart.GoalKick;
-    public FieldSide StandardSide => SetPiece.Side;
-    public int CornerSide => Corners.Side;
-    public bool IsStandardTaker(SoccerPlayer player) => SetPiece.Taker is { } taker && taker == player;
+    public FieldSide StandardSide => SetPiece.StandardSide;
+    public int CornerSide => Corners.CornerSide;
+    public bool IsStandardTaker(SoccerPlayer player) => SetPiece.StandardTaker is { } taker && taker == player;
     public bool CanShootSetPiece => SetPiece.MayBeTaken
         || !(IsThrowIn || State is GameState.Corner or GameState.PenaltyAttacking or GameState.PenaltyDefending);
 
@@ -193,7 +193,7 @@ public sealed partial class Game
 
     public void TransitionPrePeaked()
     {
-        if (!Whistle.HasGone) ThrowIns.HoldThrower();
+        if (!Whistle.IsMatchFinishing) ThrowIns.HoldThrower();
     }
 
     public void TransitionPeaked() => Wipe.Covers();

@@ -47,8 +47,6 @@ public sealed partial class Game : GameBase, IControlledGame, IMatchFlow, IReady
     /// <summary>None where nobody looks.</summary>
     public NearLook? NearLook { get; set; }
     /// <summary>None where nobody looks.</summary>
-    public SecondLook? SecondLook { get; set; }
-    /// <summary>None where nobody looks.</summary>
     public KickOffLook? KickOffLook { get; set; }
     /// <summary>How players are made; keepers too, and the dummies of matches without them.</summary>
     public required PlayerTemplate PlayerTemplate { get; init; }
@@ -92,8 +90,9 @@ public sealed partial class Game : GameBase, IControlledGame, IMatchFlow, IReady
     public override bool IsPlaying => BallIsInPlay && !Wipe.IsOn;
     /// <summary>Open play, or all wait for the kick-off.</summary>
     public override bool HasTimeForNews =>
-        State == GameState.Match && !IsPaused && !GoalScene.IsOn && !Whistle.HasGone && !IsOver && !Wipe.IsOn && Screens.Result.IsHidden;
-    public bool MenMoveFreely => IsPlaying || Whistle.HasGone || GoalScene is { IsOn: true, Scorer: not null };
+        State == GameState.Match && !IsPaused && !GoalScene.IsOn && !Whistle.IsMatchFinishing && !IsOver && !Wipe.IsOn
+        && Screens is { Result.IsHidden: true, Controls.Teaches: false };
+    public bool MenMoveFreely => IsPlaying || Whistle.IsMatchFinishing || GoalScene is { IsOn: true, Scorer: not null };
     public bool MenKeepApart => (MenMoveFreely && !GoalScene.IsStaged && !Ceremony.IsStaged) || Wipe.FollowsPlay || IsThrowIn
         || SetPiece is { Runs: not null, MayBeTaken: true };
     public bool IsWaitingForTap => NextTap.IsAwaited || KeepersBall.IsPlayedAlone || Ceremony.WaitsForTap;

@@ -19,7 +19,8 @@ internal sealed class GoalKicks(Game game) : MatchPart(game)
     /// <summary>Where the opponents wait, as a share of the pitch from its left end.</summary>
     private const float OpponentsLeft = 0.72f, OpponentsRight = 0.28f;
 
-    private SoccerPlayer? keeper;
+    /// <summary>Who is going to kick it off, while the picture changes.</summary>
+    private SoccerPlayer? ktoRozohrava;
 
     private SetPiece SetPiece => Game.SetPiece;
 
@@ -27,18 +28,18 @@ internal sealed class GoalKicks(Game game) : MatchPart(game)
     {
         if (SetPiece.Restart == Restart.GoalKickAhead || taker is null || Game.IsPenaltyShootout || !Game.BallIsInPlay) return;
         Game.StopPlay();
-        (keeper, SetPiece.Restart) = (taker, Restart.GoalKickAhead);
+        (ktoRozohrava, SetPiece.Restart) = (taker, Restart.GoalKickAhead);
         Game.Wipe.ToRestart("game_goalkick", taker.ParentTeam, UpdateTransitionPeakKickIn, Allow);
     }
 
     private void UpdateTransitionPeakKickIn()
     {
         SetPiece.Restart = Restart.None;
-        if (Game.Whistle.HasGone) return;
+        if (Game.Whistle.IsMatchFinishing) return;
         Game.SetupBallForSpecialMode(Ball.Position);
         SetPiece.Restart = Restart.GoalKick;
-        if (keeper is not { } taker || Stad is not { } stadium) return;
-        keeper = null;
+        if (ktoRozohrava is not { } taker || Stad is not { } stadium) return;
+        ktoRozohrava = null;
 
         Team own = taker.ParentTeam!, others = Game.Opponents(own);
         int side = (int)own.FieldSide;
@@ -76,7 +77,7 @@ internal sealed class GoalKicks(Game game) : MatchPart(game)
         // Straight behind the ball he would hide it.
         taker.SetPosition(Ball.Position + Vector3.Transform(taker.Position - Ball.Position, Mathx.Turn(RunUpAside)), useDefaultY: true);
         taker.Controller.LookAt(Ball.Position);
-        SetPiece.Taker = taker;
+        SetPiece.StandardTaker = taker;
         Game.SwitchState(GameState.BrankarKickIn);
     }
 

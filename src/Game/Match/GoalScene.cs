@@ -23,7 +23,7 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
     private readonly GoalParty party = new(game);
     private readonly Comfort comfort = new(game);
     private bool wasOwnGoal;
-    private int scorerId, assisterId;
+    private int goalScorerId, assisterId;
 
     /// <summary>From the moment in which the ball is in until all stand for the kick-off.</summary>
     public bool IsOn { get; private set; }
@@ -45,7 +45,7 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
         Game.ReplayManager?.Mark();
         Game.KeepersBall.Release(); // it slipped through his hands
         Remember((Ball.Owner ?? Ball.PreviousOwner) as SoccerPlayer, Ball.ScorerId, ownGoal);
-        if (scorerId > 0 && !ownGoal) assisterId = Ball.AssisterId;
+        if (goalScorerId > 0 && !ownGoal) assisterId = Ball.AssisterId;
         if (Ball.Owner is { } dribbler)
         {
             dribbler.GiveBall(null);
@@ -59,7 +59,7 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
     }
 
     public void Remember(SoccerPlayer? scorer, int id, bool ownGoal) =>
-        (IsOn, Scorer, scorerId, assisterId, wasOwnGoal) = (true, scorer, id, 0, ownGoal);
+        (IsOn, Scorer, goalScorerId, assisterId, wasOwnGoal) = (true, scorer, id, 0, ownGoal);
 
     public void End() => IsOn = false;
 
@@ -156,7 +156,7 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
     public void ShowGoalInfo()
     {
         Team side = Scorer?.ParentTeam ?? Game.TeamA;
-        TeamPlayerDefinition? scorer = scorerId > 0 ? Game.GetPlayerByID(scorerId)?.Definition : null;
+        TeamPlayerDefinition? scorer = goalScorerId > 0 ? Game.GetPlayerByID(goalScorerId)?.Definition : null;
         if (scorer == null) Screens.GoalScorer.SetScorer(Game.LogoOf(side), SomeNumber, SomeName, wasOwnGoal);
         else
         {
@@ -167,7 +167,7 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
             if (!hattrick) ShowAssister();
         }
         Screens.GoalScorer.Show();
-        scorerId = 0;
+        goalScorerId = 0;
     }
 
     /// <returns>His goals so far.</returns>

@@ -12,24 +12,24 @@ internal sealed class KeepersBall(Game game) : MatchPart(game)
     private const float LooksUp = 0.25f;
 
     private bool nobodySteersHim;
-    private float heldFor;
+    private float goalkeeperTime;
 
-    public bool IsHeld { get; private set; }
+    public bool GoalkeeperHasBall { get; private set; }
     /// <summary>After a moment, or a tap, he plays the ball by himself.</summary>
-    public bool IsPlayedAlone => IsHeld && nobodySteersHim;
+    public bool IsPlayedAlone => GoalkeeperHasBall && nobodySteersHim;
     /// <summary>He has played it out, and nobody has played it on yet.</summary>
     public bool IsOnItsWayOut { get; set; }
 
     /// <returns>Once for each time that a goalkeeper holds it.</returns>
     public bool Take()
     {
-        if (IsHeld) return false;
+        if (GoalkeeperHasBall) return false;
         nobodySteersHim = Ball.Owner is { } holder && holder != Game.ControlledPlayer;
-        (IsHeld, heldFor) = (true, 0);
+        (GoalkeeperHasBall, goalkeeperTime) = (true, 0);
         return true;
     }
 
-    public void Release() => IsHeld = false;
+    public void Release() => GoalkeeperHasBall = false;
 
     public void UpdateGKKickOff()
     {
@@ -39,11 +39,11 @@ internal sealed class KeepersBall(Game game) : MatchPart(game)
             return;
         }
         if (!keeper.IsDummy && !keeper.Controller.IsReady) return;
-        heldFor += Time.DeltaTime;
+        goalkeeperTime += Time.DeltaTime;
         Team own = keeper.ParentTeam!;
         bool isComputers = !own.IsPlayerControlled || own.Players[0] is { IsDummy: true };
-        if (isComputers ? heldFor >= GoalKeeperTimeoutAI : heldFor >= GoalKeeperTimeout || Game.TapOnPitch()) PlayOut(keeper);
-        else if (isComputers && heldFor >= LooksUp && !Game.IsKickIn && ThrowsToFreeMan(keeper, hasTime: true))
+        if (isComputers ? goalkeeperTime >= GoalKeeperTimeoutAI : goalkeeperTime >= GoalKeeperTimeout || Game.TapOnPitch()) PlayOut(keeper);
+        else if (isComputers && goalkeeperTime >= LooksUp && !Game.IsKickIn && ThrowsToFreeMan(keeper, hasTime: true))
         {
             Game.LastPlay.ValidateOwnerChange();
             Release();

@@ -74,9 +74,9 @@ internal sealed class MatchReport(Game game) : MatchPart(game)
         comforts = Competition.OpponentsEase == null && Form.Learn(isInVain ? -1 : my - their) && result.Lost;
         if (Game.Winners is { } winners) Game.Surroundings.CheerFor(winners);
         if (my > 0 && DailyQuestsProgress.GetNodePoolIndex(GameInfo.Instance.GameType) is >= 0 and var pool)
-            IRewards.Current.Quest(Core.QuestSingleMatchGoals, my, pool);
+            IRewards.Current.UpdateDailyQuest(Core.QuestSingleMatchGoals, my, pool);
         if (!result.Won) return;
-        if (their == 0) IRewards.Current.Quest(Core.QuestCleanSheetMatches);
+        if (their == 0) IRewards.Current.UpdateDailyQuest(Core.QuestCleanSheetMatches);
         Sounds?.PlayRandomSoundOfType(SoundType.GoalCheer);
     }
 

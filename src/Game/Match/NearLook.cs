@@ -67,16 +67,15 @@ public sealed class NearLook : Component
     /// <summary>The ball is behind a goal line.</summary>
     /// <param name="last">Who touched it last.</param>
     /// <param name="takers">Who has it now.</param>
-    internal void Call(BallOwner? last, Team takers)
+    /// <param name="isCorner">A goal kick, if not.</param>
+    internal void Call(BallOwner? last, Team takers, bool isCorner)
     {
         toucher = last as SoccerPlayer;
-        bool isCorner = toucher?.ParentTeam != takers;
         if (!isCorner) kicker = toucher;
         if (Time.Now < calledAt + Rests) return;
         // A defender's own clearance was no chance, nor what went far off the goal.
         Team attackers = isCorner ? takers : Game.Opponents(takers);
         if (kicker?.ParentTeam != attackers || (!isCorner && !Game.Ball.IsJustWide)) return;
-        if (Game.SecondLook?.Call() == true) return;
         Chance what = !isCorner ? Chance.Missed : toucher is { Type: FieldObjectType.Goalkeeper } ? Chance.Saved : Chance.Blocked;
         // A board that stands in a goal feels nothing.
         Glimpse[] fit = [.. Glimpse.All.Where(g => (g.Of & what) != 0 && Array.TrueForAll(g.Men, part => Cast(part.Who) is { IsDummy: false }))];
@@ -95,7 +94,7 @@ public sealed class NearLook : Component
         bool isPushed = Game.Controls?.Keys.Axes is { } stick && stick != default;
         isUnwanted |= Time.Now > calledAt + Reflex && (isPressed || (isPushed && !wasPushed));
         wasPushed = isPushed;
-        bool isOver = Game.IsPaused || Game.Whistle.HasGone || Time.Now >= endsAt || isUnwanted;
+        bool isOver = Game.IsPaused || Game.Whistle.IsMatchFinishing || Time.Now >= endsAt || isUnwanted;
         if (IsOn)
         {
             if (isOver && !Game.Wipe.IsAhead) End(); else Film();

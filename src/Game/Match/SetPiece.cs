@@ -18,23 +18,23 @@ internal enum Restart
 /// </summary>
 internal sealed class SetPiece(Game game) : MatchPart(game)
 {
-    private float computerTimer;
+    private float aiPenaltyTimer;
 
     public Restart Restart { get; set; }
     /// <summary>The goal line at which it is taken.</summary>
-    public FieldSide Side { get; set; }
-    public SoccerPlayer? Taker { get; set; }
+    public FieldSide StandardSide { get; set; }
+    public SoccerPlayer? StandardTaker { get; set; }
     /// <summary>The pitch is seen again: throw-in, corner or penalty may be taken.</summary>
     public bool MayBeTaken { get; set; }
     /// <summary>Who runs free, and who goes with him, while somebody aims.</summary>
     public SetPieceRuns? Runs { get; set; }
 
     /// <summary>One of the computer's men takes it, and has not begun.</summary>
-    public bool ComputerIsToKick { get; private set; }
+    public bool WaitingForAI { get; private set; }
     /// <summary>Fingers swipe at the place itself; keys and sticks turn an arrow.</summary>
     public bool AimsWithArrow => !PlayerSettings.Swipe || !PlayerSettings.OnlyPoints(Game.World.Input);
 
-    public void End() => (Restart, Taker) = (Restart.None, null);
+    public void End() => (Restart, StandardTaker) = (Restart.None, null);
 
     public void RunFree()
     {
@@ -45,16 +45,16 @@ internal sealed class SetPiece(Game game) : MatchPart(game)
 
     public void WaitForComputer(SoccerPlayer? taker)
     {
-        if (taker?.ParentTeam is { IsPlayerControlled: false }) (ComputerIsToKick, computerTimer) = (true, 0);
+        if (taker?.ParentTeam is { IsPlayerControlled: false }) (WaitingForAI, aiPenaltyTimer) = (true, 0);
     }
 
     /// <summary>Once, when he has waited so long.</summary>
     public bool ComputerActs(float after)
     {
-        if (!ComputerIsToKick) return false;
-        computerTimer += Time.DeltaTime;
-        if (computerTimer < after) return false;
-        ComputerIsToKick = false;
+        if (!WaitingForAI) return false;
+        aiPenaltyTimer += Time.DeltaTime;
+        if (aiPenaltyTimer < after) return false;
+        WaitingForAI = false;
         return true;
     }
 
@@ -62,9 +62,9 @@ internal sealed class SetPiece(Game game) : MatchPart(game)
     /// <returns>Whether the run-up begins now.</returns>
     public bool ComputerKicks()
     {
-        if (!ComputerIsToKick && Game.CanShootSetPiece && Taker is { IsLocked: false, HasBall: true } idle) WaitForComputer(idle);
+        if (!WaitingForAI && Game.CanShootSetPiece && StandardTaker is { IsLocked: false, HasBall: true } idle) WaitForComputer(idle);
         if (!ComputerActs(Core.AIPenaltyTimeout)) return false;
-        Taker?.ShootBall();
+        StandardTaker?.ShootBall();
         return true;
     }
 }

@@ -30,22 +30,22 @@ internal sealed class Shootout(Game game) : MatchPart(game)
     /// <summary>Each taker has his own; he has only a moment for it.</summary>
     private static readonly Joy[] Joys = [Joy.ArmsWide, Joy.JumpAndPunch, Joy.Proud, Joy.Fists];
 
-    private bool outcomeIsSaid, isHeld;
+    private bool outcomeIsSaid, waitForGoalkeeper;
     private float heldFor;
 
     public bool IsOn { get; private set; }
     /// <summary>From 1; both sides kick in each.</summary>
-    public int Round { get; private set; }
+    public int CurrentPenaltyAttempt { get; private set; }
 
     private SetPiece SetPiece => Game.SetPiece;
-    private SoccerPlayer? Taker => SetPiece.Taker;
+    private SoccerPlayer? Taker => SetPiece.StandardTaker;
     private MatchScore Score => Game.Score;
     private GoalScene Goal => Game.GoalScene;
     private ShootoutLesson Lesson => Game.ShootoutLesson;
 
     public void Begin()
     {
-        (IsOn, Round) = (true, 1);
+        (IsOn, CurrentPenaltyAttempt) = (true, 1);
         Screens.Result.Hide();
         Game.SwitchState(Game.TeamA.IsPlayerControlled ? GameState.PenaltyAttacking : GameState.PenaltyDefending);
     }
@@ -54,10 +54,10 @@ internal sealed class Shootout(Game game) : MatchPart(game)
     {
         Game.PowerBooster.SetMode(PowerBoosterMode.Penalty);
         foreach (Team team in BothTeams) team.ResetPenaltyShooters();
-        Score.BeforeDecider = (Score.HomeScore, Score.AwayScore);
+        Score.OriginalMatchResult = (Score.HomeScore, Score.AwayScore);
         Screens.Clock.Show(false);
-        SetPiece.Taker = Game.TeamA.GetPenaltyShooter();
-        SetPiece.Side = FieldSide.Left;
+        SetPiece.StandardTaker = Game.TeamA.GetPenaltyShooter();
+        SetPiece.StandardSide = FieldSide.Left;
         Controls?.LockJoystick(true);
         Goal.End();
         // After the last whistle the cameras of the match stood still; a shoot-out is filmed by them again.
@@ -72,11 +72,11 @@ internal sealed class Shootout(Game game) : MatchPart(game)
         {
             if (Screens.GoalScorer.IsShowing) Game.NextTap.KeepForLater(); else Game.NextTap.UpdateWaitForTap();
         }
-        else if (isHeld)
+        else if (waitForGoalkeeper)
         {
             heldFor += Time.DeltaTime;
             if (heldFor < TimeToRead || Ball.Owner is not SoccerPlayer { Controller.IsReady: true }) return;
-            isHeld = false;
+            waitForGoalkeeper = false;
             ShootoutNext();
         }
         else if (SetPiece.ComputerKicks()) Lesson.ShowHandForSave();
@@ -111,7 +111,7 @@ internal sealed class Shootout(Game game) : MatchPart(game)
             team.StopAllPlayers(force: true, includeGoalkeeper: false);
         }
         Game.CameraFollow.BlurEffect(true);
-        Game.CameraFollow.SwitchCameraMode(SetPiece.Side == FieldSide.Right ? Core.CameraModePenaltyAway : Core.CameraModePenaltyHome);
+        Game.CameraFollow.SwitchCameraMode(SetPiece.StandardSide == FieldSide.Right ? Core.CameraModePenaltyAway : Core.CameraModePenaltyHome);
         Game.CameraFollow.ForceUpdate();
         if (!Screens.Score.IsPenaltyMode)
         {
@@ -121,7 +121,7 @@ internal sealed class Shootout(Game game) : MatchPart(game)
         }
         foreach (Team team in BothTeams)
         {
-            team.PenaltyPosition((int)SetPiece.Side, true);
+            team.PenaltyPosition((int)SetPiece.StandardSide, true);
             WaitBehindCamera(team);
         }
         Game.Surroundings.ShowScreens(true);
@@ -134,7 +134,7 @@ internal sealed class Shootout(Game game) : MatchPart(game)
     private void WaitBehindCamera(Team team)
     {
         const float camera = 34;
-        float end = SetPiece.Side == FieldSide.Left ? -1 : 1;
+        float end = SetPiece.StandardSide == FieldSide.Left ? -1 : 1;
         foreach (SoccerPlayer? p in team.Players)
         {
             if (p is { Type: FieldObjectType.FieldPlayer } && p.Position.X * end is > camera and var x)
@@ -154,7 +154,7 @@ internal sealed class Shootout(Game game) : MatchPart(game)
 
     private void SetupPenalty(SoccerPlayer taker, Stadium stadium)
     {
-        FieldSide end = SetPiece.Side;
+        FieldSide end = SetPiece.StandardSide;
         int side = (int)end;
         Team own = taker.ParentTeam!, others = Game.Opponents(own);
         // Whichever half his team defended before: the other keeper now stands in the goal that is shot at.
@@ -211,8 +211,8 @@ internal sealed class Shootout(Game game) : MatchPart(game)
     // ---------------------------------------------------------------- what becomes of it
 
     /// <summary>Somebody has kicked, and the outcome is not settled yet.</summary>
-    private bool IsKickUnderWay => IsOn && !SetPiece.MayBeTaken && !SetPiece.ComputerIsToKick && !isHeld
-        && !Goal.IsOn && !Game.Wipe.IsOn && !Game.Whistle.HasGone;
+    private bool IsKickUnderWay => IsOn && !SetPiece.MayBeTaken && !SetPiece.WaitingForAI && !waitForGoalkeeper
+        && !Goal.IsOn && !Game.Wipe.IsOn && !Game.Whistle.IsMatchFinishing;
 
     private void Mark(bool success) => (Taker?.ParentTeam == Game.HomeTeam ? Score.HomePenalties : Score.AwayPenalties).AddAttempt(success);
 
@@ -239,7 +239,7 @@ internal sealed class Shootout(Game game) : MatchPart(game)
         scorer.Controller.BlockGoalAnimations(false);
         scorer.Controller.Rejoice(Joys[scorer.ID % Joys.Length]);
         Goal.ShowGoalInfo();
-        if (Score.IsShootoutDecided(Round))
+        if (Score.IsShootoutDecided(CurrentPenaltyAttempt))
         {
             bool won = team.IsPlayerControlled;
             Screens.Verdict.Say(won ? "match_win" : "match_loss", won ? Theme.Success : Theme.Failure, seconds: Savoured);
@@ -257,12 +257,12 @@ internal sealed class Shootout(Game game) : MatchPart(game)
     public void Saved()
     {
         heldFor = 0;
-        if (Goal.IsOn || isHeld || Game.Wipe.IsOn) return;
+        if (Goal.IsOn || waitForGoalkeeper || Game.Wipe.IsOn) return;
         if (Game.State == GameState.PenaltyDefending) (Lesson.IsOn ? Deed.LessonSave : Deed.PenaltySave).Tell();
         Taker?.Controller.Cry(true);
         Say("game_kick_saved");
         Mark(false);
-        isHeld = true;
+        waitForGoalkeeper = true;
     }
 
     /// <summary>A kick that was neither scored nor caught counts once the ball rests, or once everybody has read what became of it.</summary>
@@ -308,16 +308,16 @@ internal sealed class Shootout(Game game) : MatchPart(game)
 
     private void ShootoutNext()
     {
-        if (Game.Whistle.HasGone || Game.Wipe.IsOn) return;
-        if (Score.IsShootoutDecided(Round))
+        if (Game.Whistle.IsMatchFinishing || Game.Wipe.IsOn) return;
+        if (Score.IsShootoutDecided(CurrentPenaltyAttempt))
         {
             Finish();
             return;
         }
         if (Score.BothHadPenaltyAttempt)
         {
-            if (Round % PenaltyAttempts.Regular == 0) Score.ClearPenaltyAttempts();
-            Round++;
+            if (CurrentPenaltyAttempt % PenaltyAttempts.Regular == 0) Score.ClearPenaltyAttempts();
+            CurrentPenaltyAttempt++;
         }
         NextKick();
     }
@@ -332,10 +332,10 @@ internal sealed class Shootout(Game game) : MatchPart(game)
             if (last.Object.Get<PlayerIK>() is { } eyes) eyes.Greets = null;
             last.Controller.Cry(false);
             last.ParentTeam!.Brankar?.Controller.ResetPosition();
-            SetPiece.Taker = Game.Opponents(last.ParentTeam).GetPenaltyShooter();
+            SetPiece.StandardTaker = Game.Opponents(last.ParentTeam).GetPenaltyShooter();
         }
         Game.GoOnIn(Taker?.ParentTeam is { IsPlayerControlled: true } ? GameState.PenaltyAttacking : GameState.PenaltyDefending);
-        SetPiece.Side = SetPiece.Side.Other();
+        SetPiece.StandardSide = SetPiece.StandardSide.Other();
         Game.Wipe.WithScore(Place, Allow);
     }
 

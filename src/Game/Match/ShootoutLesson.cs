@@ -22,7 +22,7 @@ internal sealed class ShootoutLesson(Game game) : MatchPart(game)
     public bool TeachesKick => TeachesSwipes && Game.State == GameState.PenaltyAttacking && Game.Score.HomePenalties.Scored == 0;
     /// <summary>So far every ball of theirs went in: they go on shooting on target.</summary>
     public bool TeachesSave =>
-        TeachesSwipes && Game.State == GameState.PenaltyDefending && Game.Shootout.Round == Game.Score.AwayPenalties.Scored + 1;
+        TeachesSwipes && Game.State == GameState.PenaltyDefending && Game.Shootout.CurrentPenaltyAttempt == Game.Score.AwayPenalties.Scored + 1;
 
     private bool TeachesSwipes => IsOn && !Game.SetPiece.AimsWithArrow;
 
@@ -75,7 +75,7 @@ internal sealed class ShootoutLesson(Game game) : MatchPart(game)
     public void ShowHandForKick()
     {
         if (!TeachesKick || Stad is not { } stadium) return;
-        Vector3 corner = stadium.Branka((int)Game.SetPiece.Side).BrankarSpot + new Vector3(0, 2, BesideTheKeeper);
+        Vector3 corner = stadium.Branka((int)Game.SetPiece.StandardSide).BrankarSpot + new Vector3(0, 2, BesideTheKeeper);
         Screens.Hand.Setup(HandState.Swipe, Ball.Position, corner, isWorldPos: true, 0.15f, 1);
     }
 

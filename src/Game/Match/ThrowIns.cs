@@ -14,29 +14,30 @@ internal sealed class ThrowIns(Game game) : MatchPart(game)
     /// <summary>The camera looks over his shoulder: nearer he would hide the arrow that aims.</summary>
     private const float ArrowAhead = 5;
 
-    private SoccerPlayer? thrower, culprit;
-    private Vector3 place;
+    /// <summary>Who throws it in, and who had it as it went out.</summary>
+    private SoccerPlayer? tenCoVhadzuje, tenCoSposobilAut;
+    private Vector3 autPosition;
 
     private SetPiece SetPiece => Game.SetPiece;
 
     public void Call()
     {
         Game.StopPlay();
-        place = Ball.Position;
+        autPosition = Ball.Position;
         Team throwing = Game.Opponents((Ball.Owner ?? Ball.PreviousOwner)?.ParentTeam ?? Game.TeamA);
-        culprit = Ball.Owner as SoccerPlayer;
-        culprit?.GiveBall(null);
+        tenCoSposobilAut = Ball.Owner as SoccerPlayer;
+        tenCoSposobilAut?.GiveBall(null);
 
         float line = Stad?.Field?.Height ?? PitchMeasures.HalfWidth;
-        int side = place.Z < 0 ? -1 : 1;
-        place.Z = side * (line + ThrowerOutside);
-        thrower = throwing.GetClosestPlayer(place);
-        if (thrower != null)
+        int side = autPosition.Z < 0 ? -1 : 1;
+        autPosition.Z = side * (line + ThrowerOutside);
+        tenCoVhadzuje = throwing.GetClosestPlayer(autPosition);
+        if (tenCoVhadzuje != null)
         {
-            place.Y = thrower.Controller.DefaultY;
-            thrower.MoveAndChangeState(place, false);
+            autPosition.Y = tenCoVhadzuje.Controller.DefaultY;
+            tenCoVhadzuje.MoveAndChangeState(autPosition, false);
         }
-        culprit?.MoveAndChangeState(place with { Z = side * (line - CulpritInside) }, false);
+        tenCoSposobilAut?.MoveAndChangeState(autPosition with { Z = side * (line - CulpritInside) }, false);
 
         Sounds?.PlayRandomSoundOfType(SoundType.WhistleShort);
         Game.PowerBooster.SetMode(PowerBoosterMode.ThrowIn);
@@ -49,19 +50,19 @@ internal sealed class ThrowIns(Game game) : MatchPart(game)
     /// <summary>The picture is about to change: whatever he still does ends here.</summary>
     public void HoldThrower()
     {
-        if (SetPiece.Restart != Restart.ThrowInAhead || thrower is null) return;
-        thrower.StopAll();
-        thrower.Controller.ForceStopAnimations();
+        if (SetPiece.Restart != Restart.ThrowInAhead || tenCoVhadzuje is null) return;
+        tenCoVhadzuje.StopAll();
+        tenCoVhadzuje.Controller.ForceStopAnimations();
     }
 
     private void UpdateTransitionPeakThrowin()
     {
         Ball.Stop();
         SetPiece.Restart = Restart.None;
-        if (Game.Whistle.HasGone) return;
-        bool bottom = place.Z < 0;
-        Game.SetupBallForSpecialMode(place with { Y = Core.BallZeroY });
-        if (thrower is { } man)
+        if (Game.Whistle.IsMatchFinishing) return;
+        bool bottom = autPosition.Z < 0;
+        Game.SetupBallForSpecialMode(autPosition with { Y = Core.BallZeroY });
+        if (tenCoVhadzuje is { } man)
         {
             PlaceMen(man);
             man.SetAngle(bottom ? 0 : 180);
@@ -69,15 +70,19 @@ internal sealed class ThrowIns(Game game) : MatchPart(game)
             man.GiveBall(Ball, toHands: true);
             man.Controller.ThrowAnim(default, start: true);
             if (man.ParentTeam!.IsPlayerControlled) PrepareUser(man, bottom);
-            // Whoever marks there: far off, he would draw the picture away from the throw.
-            else Game.SwitchControlledPlayer(Game.Opponents(man.ParentTeam).GetClosestPlayer(place), ignoreTimer: true, force: true);
+            else
+            {
+                // Whoever marks there: far off, he would draw the picture away from the throw.
+                Game.SwitchControlledPlayer(Game.Opponents(man.ParentTeam).GetClosestPlayer(autPosition), ignoreTimer: true, force: true);
+                if (!bottom) Cameras.SwitchCamera(Core.VirtualCamera_ThrowinTop);
+            }
         }
-        if (culprit is { } sinner)
+        if (tenCoSposobilAut is { } sinner)
         {
             sinner.StopAll();
             sinner.SetAngle(bottom ? 180 : 0);
         }
-        (thrower, culprit, SetPiece.Restart) = (null, null, Restart.ThrowIn);
+        (tenCoVhadzuje, tenCoSposobilAut, SetPiece.Restart) = (null, null, Restart.ThrowIn);
     }
 
     private void PlaceMen(SoccerPlayer man)
@@ -86,8 +91,8 @@ internal sealed class ThrowIns(Game game) : MatchPart(game)
         own.EnsureNobodyInAut(man);
         others.EnsureNobodyInAut(null);
         SetPiece.Runs = new SetPieceRuns(
-            own.ComeForThrowIn(place, man), others.ComeForThrowIn(place, null), SetPieceRuns.OfAThrow, Random);
-        man.SetPosition(place, useDefaultY: true);
+            own.ComeForThrowIn(autPosition, man), others.ComeForThrowIn(autPosition, null), SetPieceRuns.OfAThrow, Random);
+        man.SetPosition(autPosition, useDefaultY: true);
         foreach (Team team in BothTeams)
             foreach (SoccerPlayer? p in team.Players)
                 if (p is { IsDummy: false } && p != man) p.Controller.LookAt(man.Position);
@@ -129,7 +134,7 @@ internal sealed class ThrowIns(Game game) : MatchPart(game)
     /// <summary>Until it is thrown.</summary>
     public void UpdateThrowinAI()
     {
-        if (!SetPiece.ComputerIsToKick)
+        if (!SetPiece.WaitingForAI)
         {
             if (SetPiece.AimsWithArrow && Ball.Owner is { IsPlayerControlled: true }) TurnCamera();
             return;

@@ -35,9 +35,6 @@ internal sealed class WalkOut(Game game) : MatchPart(game)
         yield return Wait.Seconds(1);
         GreetStands();
         yield return Wait.Seconds(1.7f);
-        if (Game.State != GameState.MatchPreview) yield break;
-        lineUps.Announce();
-        yield return Wait.Seconds(2.1f); // one has not seen enough of them
         if (Game.State == GameState.MatchPreview) lineUps.ShowWindow();
     }
 

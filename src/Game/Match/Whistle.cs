@@ -12,10 +12,10 @@ internal sealed class Whistle(Game game) : MatchPart(game)
     /// <summary>Seconds before the result: score and hints have gone when it comes.</summary>
     private const float ClearsPicture = 0.3f;
 
-    private float goneFor;
+    private float matchFinishingTimer;
 
     /// <summary>Everybody goes in; the result is about to come.</summary>
-    public bool HasGone { get; private set; }
+    public bool IsMatchFinishing { get; private set; }
     /// <summary>The match is over and its result has been handed on.</summary>
     public bool IsOver { get; private set; }
 
@@ -48,14 +48,14 @@ internal sealed class Whistle(Game game) : MatchPart(game)
     }
 
     /// <summary>Also without a sound: the last penalty has decided.</summary>
-    public void BeginEnd() => (HasGone, goneFor) = (true, 0);
+    public void BeginEnd() => (IsMatchFinishing, matchFinishingTimer) = (true, 0);
 
     public void UpdateMatchFinishing()
     {
-        goneFor += Time.DeltaTime;
-        if (goneFor > MatchFinishingTimeout - ClearsPicture) Screens.ToggleGameUi(false);
-        if (goneFor < MatchFinishingTimeout) return;
-        HasGone = false;
+        matchFinishingTimer += Time.DeltaTime;
+        if (matchFinishingTimer > MatchFinishingTimeout - ClearsPicture) Screens.ToggleGameUi(false);
+        if (matchFinishingTimer < MatchFinishingTimeout) return;
+        IsMatchFinishing = false;
         Game.LastPlay.End();
         foreach (Team team in BothTeams) team.Brankar?.StopAll();
         Game.ToggleGameUi(false);
@@ -103,7 +103,7 @@ internal sealed class Whistle(Game game) : MatchPart(game)
         bool isShootout = Game.IsPenaltyShootout, isLesson = Game.IsPratciseShootout;
         (int home, int away) = isLesson ? score.Kicks : score.Final; // a lesson has no goals
         bool overTime = !isShootout && (Clock.IsFirstOverTimeEnd || Clock.IsSecondOverTimeEnd);
-        Screens.Result.SetScore(home, away, score.BeforeDecider.Home, score.BeforeDecider.Away, isShootout, isLesson, overTime);
+        Screens.Result.SetScore(home, away, score.OriginalMatchResult.Home, score.OriginalMatchResult.Away, isShootout, isLesson, overTime);
         if (isShootout && !isLesson) Screens.Result.SetDecider("match_penalties", score.Kicks);
         else if (!isShootout && score.Total != null) Screens.Result.SetDecider("match_both", score.Total);
         else Screens.Result.SetDecider(!isShootout && Clock.IsSecondOverTimeEnd ? "game_after_overtime" : null);

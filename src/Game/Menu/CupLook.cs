@@ -13,6 +13,8 @@ public sealed record CupLook(CupRules Rules, GameModeType Mode, MapLook Map, Tex
     public required ConfirmWindowContext RestartQuestion { get; init; }
     /// <summary>Why an older run begins anew; may name two years.</summary>
     public string UpdateText { get; init; } = "gamemode_copa_update";
+    /// <summary>Clubs or nations.</summary>
+    public string ChooseText { get; init; } = "tournament_choose";
     /// <summary>What is said to the winners.</summary>
     public required string WonText { get; init; }
     /// <summary>What waits for whoever has lost.</summary>
@@ -44,7 +46,7 @@ public sealed record CupLook(CupRules Rules, GameModeType Mode, MapLook Map, Tex
         Backgrounds.Make("loc", "#7A3CFF", "#4116A8", "#1D0A5C", [.. Beams()]))
     {
         RestartQuestion = ConfirmWindowContext.LoCTeam, WonText = "loc_playoff_won", LostText = "loc_msg_lost", IsSilentAboutFinal = true,
-        UpdateText = "gamemode_loc_update",
+        UpdateText = "gamemode_loc_update", ChooseText = "season_choose",
     };
 
     public static readonly CupLook Qatar = new(CupRules.Qatar, GameModeType.Qatar, Colours("#FFD9A0", "#C98A4A", "#3D0819"),

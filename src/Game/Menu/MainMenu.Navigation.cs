@@ -50,7 +50,7 @@ public sealed partial class MainMenu
     private void Enter(Spot to, MenuWindow window, string title)
     {
         if (Current != window) Current?.GiveWay();
-        hub.GiveWay();
+        mainButtonsWindow.GiveWay();
         chooseKitWindow?.Close();
         tutorial.Hide();
         ShowBackground(window);
@@ -74,7 +74,7 @@ public sealed partial class MainMenu
         (Here, Current) = (default, null);
         TopLeftMenu.HideHeader();
         ShowBackground();
-        hub.Show();
+        mainButtonsWindow.Show();
     }
 
     /// <summary>To another place that helps here: back leads here again, also after matches.</summary>

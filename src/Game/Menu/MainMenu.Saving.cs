@@ -9,7 +9,7 @@ public sealed partial class MainMenu
     /// Nothing goes on without what was kept. But when the disk takes nothing more, one may play on: it is tried again and again, and
     /// a mark in the top bar reminds of it.
     /// </summary>
-    private IEnumerator<Wait> KeepEverything()
+    private IEnumerator<Wait> SaveDirtyGameSaves()
     {
         ProgressManager progress = ProgressManager.Instance;
         bool isSafe = progress.SaveDirty();

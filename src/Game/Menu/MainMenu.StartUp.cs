@@ -12,7 +12,7 @@ public sealed partial class MainMenu
     private IEnumerator<Wait> StartUp()
     {
         Competitions.OpenAll();
-        yield return Wait.For(KeepEverything());
+        yield return Wait.For(SaveDirtyGameSaves());
         yield return Wait.For(LookForNewer());
         yield return Wait.For(RestartOutdatedCups());
         yield return Wait.For(AskAboutFirstCareer());
@@ -57,7 +57,7 @@ public sealed partial class MainMenu
         bool isCycleOver = ProgressManager.Instance.Get<DailyChallengeProgress>().IsTimeUp(out bool isWithinADay);
         if (!isCycleOver || isWithinADay || World.Preferences.GetInt(HandOff.DailyStreakKey) != 1) return;
         World.Preferences.SetInt(HandOff.DailyStreakKey, 0);
-        IRewards.Current.ResetAchievement(Core.AchievementGeneralDailyChallengeConsecutiveId);
+        IRewards.Current.AchievementStageReset(Core.AchievementGeneralDailyChallengeConsecutiveId);
     }
 
     /// <summary>A later release may want to know from which one the player comes.</summary>

@@ -24,7 +24,7 @@ public sealed partial class MainMenu : Component, IReady
     /// <summary>Back, home, title and coins.</summary>
     public TopLeftMenu TopLeftMenu { get; private set; } = null!;
 
-    private MainMenuButtonsWindow hub = null!;
+    private MainMenuButtonsWindow mainButtonsWindow = null!;
     private MainMenuTutorial tutorial = null!;
 
     /// <summary>The menu's modes, each with its screen while that is loaded.</summary>
@@ -41,7 +41,7 @@ public sealed partial class MainMenu : Component, IReady
         ConfirmWindow = Make<ConfirmWindow>();
         TopLeftMenu = Make<TopLeftMenu>();
         tutorial = Make<MainMenuTutorial>();
-        hub = Make<MainMenuButtonsWindow>();
+        mainButtonsWindow = Make<MainMenuButtonsWindow>();
     }
 
     protected override void Start()

@@ -113,7 +113,7 @@ public sealed class MainMenuButtonsWindow : MenuWindow
         if (door.Dots is { } colours) dots.Add((tasks, colours));
     }
 
-    private void TellWaiting()
+    private void UpdateMenuButtons()
     {
         foreach ((Group badge, Func<string> mark) in badges)
         {
@@ -150,7 +150,7 @@ public sealed class MainMenuButtonsWindow : MenuWindow
         TellMatch();
         TellLevel();
         TellClub();
-        TellWaiting();
+        UpdateMenuButtons();
         (events.Caption, events.Mark) = (EventNews.Headline() ?? Loc.Get(SeasonIsNew ? "menu_season" : "door_events"),
             EventNews.AnyWaits ? "!" : SeasonIsNew ? Loc.Get("label_new") : "");
         base.Show();

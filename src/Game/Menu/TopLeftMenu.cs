@@ -62,7 +62,7 @@ public sealed class TopLeftMenu : GameWindow
         leave.Visible = !showHeader && Input.LastSource == InputSource.Mouse;
         if (toldNews == AchievementPopup.Instance.IsSeen) return;
         toldNews = !toldNews;
-        TellWaiting(); // its coins wait behind the home button
+        HomeButtonMark(); // its coins wait behind the home button
     }
 
     public override void Show()
@@ -78,15 +78,15 @@ public sealed class TopLeftMenu : GameWindow
     public void UpdateCurrency(int change)
     {
         currencyText.UpdateCurrencyAnim(change);
-        TellWaiting(); // what has paid may have been the last
+        HomeButtonMark(); // what has paid may have been the last
     }
 
-    private void TellWaiting() => mark.Visible = MainMenu.Instance?.SomethingWaitsElsewhere == true;
+    private void HomeButtonMark() => mark.Visible = MainMenu.Instance?.SomethingWaitsElsewhere == true;
 
     public void HeaderActive(string title, Widget? ofTheScreen = null)
     {
         headerText.Value = title;
-        TellWaiting();
+        HomeButtonMark();
         extras.Children.Clear();
         if (ofTheScreen != null)
         {

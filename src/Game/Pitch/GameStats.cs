@@ -15,9 +15,9 @@ public sealed class GameStats : Component
 
     private readonly GameTeamStats homeStats = new(0), awayStats = new(1);
 
-    private double possessionStart;
-    private int currentPossession;
-    private bool hasPossession;
+    private double logPosessionStart;
+    private int currentPosession;
+    private bool hasPosession;
     private bool shotStarted, passStarted;
     private int shotSide, passSide;
     /// <summary>The side whose goalkeeper the last shot has bounced off.</summary>
@@ -29,30 +29,30 @@ public sealed class GameStats : Component
 
     // ---------------------------------------------------------------- possession, in real time
 
-    public void StartLogging() => possessionStart = Time.UnscaledNow;
+    public void StartLogging() => logPosessionStart = Time.UnscaledNow;
 
     /// <summary>Play goes on with a ball that is under way: it still belongs to who has kicked it.</summary>
     public void StartLogging(BallOwner? lastToTouch)
     {
         StartLogging();
-        if (!hasPossession && lastToTouch != null) (hasPossession, currentPossession) = (true, (int)lastToTouch.TeamSide);
+        if (!hasPosession && lastToTouch != null) (hasPosession, currentPosession) = (true, (int)lastToTouch.TeamSide);
     }
 
     public void StopLogging()
     {
         AddPosession();
-        hasPossession = false;
+        hasPosession = false;
         if (metKeeperOf is { } saved) ShotOnTarget(saved, keeperSave: true); // the whistle comes before anybody has the rebound
     }
 
     private void AddPosession()
     {
-        if (hasPossession) Stats(currentPossession).Possession((float)(Time.UnscaledNow - possessionStart));
+        if (hasPosession) Stats(currentPosession).Possession((float)(Time.UnscaledNow - logPosessionStart));
     }
 
     public void AddPossessionOnPause()
     {
-        if (!hasPossession) return;
+        if (!hasPosession) return;
         AddPosession();
         StartLogging();
     }
@@ -63,9 +63,9 @@ public sealed class GameStats : Component
         {
             int side = (int)owner.TeamSide;
             PassFinished(side);
-            if (!hasPossession) StartLogging();
-            else if (side != currentPossession) AddPossessionOnPause();
-            (hasPossession, currentPossession) = (true, side);
+            if (!hasPosession) StartLogging();
+            else if (side != currentPosession) AddPossessionOnPause();
+            (hasPosession, currentPosession) = (true, side);
         }
         if (metKeeperOf is { } saved) ShotOnTarget(saved, keeperSave: true);
         else if (owner is { Type: FieldObjectType.Goalkeeper }) // picked up at a shooter's feet, say

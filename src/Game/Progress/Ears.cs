@@ -3,9 +3,9 @@ namespace Corvane.Dravolin.Progress;
 /// <summary>Passes on to several what one is told.</summary>
 internal sealed class Ears(params IRewards[] all) : IRewards
 {
-    public void Achievement(int id, float by)
+    public void AchievementUpdate(int id, float by)
     {
-        foreach (IRewards ear in all) ear.Achievement(id, by);
+        foreach (IRewards ear in all) ear.AchievementUpdate(id, by);
     }
 
     public void AchievementReached(int id, int steps)
@@ -13,18 +13,18 @@ internal sealed class Ears(params IRewards[] all) : IRewards
         foreach (IRewards ear in all) ear.AchievementReached(id, steps);
     }
 
-    public void ResetAchievement(int id)
+    public void AchievementStageReset(int id)
     {
-        foreach (IRewards ear in all) ear.ResetAchievement(id);
+        foreach (IRewards ear in all) ear.AchievementStageReset(id);
     }
 
-    public void BasicsDone()
+    public void DailyQuestsProgressReset()
     {
-        foreach (IRewards ear in all) ear.BasicsDone();
+        foreach (IRewards ear in all) ear.DailyQuestsProgressReset();
     }
 
-    public void Quest(int id, int first, int second, float value)
+    public void UpdateDailyQuest(int id, int first, int second, float value)
     {
-        foreach (IRewards ear in all) ear.Quest(id, first, second, value);
+        foreach (IRewards ear in all) ear.UpdateDailyQuest(id, first, second, value);
     }
 }

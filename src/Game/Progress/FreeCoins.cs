@@ -44,7 +44,7 @@ public sealed class FreeCoins
         endsAt = Now + Cycle;
         Keep();
         Currency.Instance.UpdateByValue(coins);
-        IRewards.Current.Quest(Core.QuestFreeCoinLadder, 0, 0);
+        IRewards.Current.UpdateDailyQuest(Core.QuestFreeCoinLadder, 0, 0);
         return coins;
     }
 

@@ -44,16 +44,16 @@ public abstract class MapScreen : GameMode
     /// <summary>The panel's content when nothing on the map is left to play; null: it stays closed.</summary>
     protected virtual Widget? DescribeEnd() => null;
     /// <summary>Does what the node's yellow button does: a player who left from a match's preview comes back to that preview.</summary>
-    protected abstract void Play(int id);
+    protected abstract void PlayClicked(int id);
     /// <summary>Further things over the map, beside the panel.</summary>
     protected virtual IEnumerable<Widget> Extras => [];
 
     protected override Canvas Build()
     {
-        Map = new MapView(Board) { CoveredRight = SidePanel.Breadth, CoveredTop = 150, Tapped = Deselect };
+        Map = new MapView(Board) { CoveredRight = SidePanel.Breadth, CoveredTop = 150, Tapped = CloseLevelInfo };
         var canvas = new Canvas(WindowLayers.Screen) { Children = { new Wallpaper(Backdrop), Map } };
         foreach (Widget extra in Extras) canvas.Children.Add(extra);
-        Panel.Subject = () => NodeOf(Selected);
+        Panel.Subject = () => GetNodeById(Selected);
         canvas.Children.Add(Panel);
         return canvas;
     }
@@ -82,11 +82,11 @@ public abstract class MapScreen : GameMode
 
     // ---------------------------------------------------------------- nodes
 
-    protected MapNode? NodeOf(int id) => nodes.GetValueOrDefault(id);
+    protected MapNode? GetNodeById(int id) => nodes.GetValueOrDefault(id);
 
     protected MapNode Add(int id, MapNode node)
     {
-        node.Clicked = () => Select(id);
+        node.Clicked = () => NodeClicked(id);
         node.Reached = () => Follow(id);
         Map.Add(nodes[id] = node);
         return node;
@@ -94,7 +94,7 @@ public abstract class MapScreen : GameMode
 
     protected void ClearMap()
     {
-        Deselect();
+        CloseLevelInfo();
         nodes.Clear();
         Map.Clear();
         Focus = null;
@@ -102,19 +102,19 @@ public abstract class MapScreen : GameMode
 
     // ---------------------------------------------------------------- choosing
 
-    protected void Select(int id)
+    protected void NodeClicked(int id)
     {
         if (isBusy || Menu.BlockButtons) return;
-        if (id == Selected && !isSuggested) { Deselect(); return; }
+        if (id == Selected && !isSuggested) { CloseLevelInfo(); return; }
         // Pressed once more with the keys on an open node: the player has read its panel and wants to play.
-        if (id == Selected && World.Ui.ShowsFocus && World.Ui.Focus == NodeOf(id) && Panel.Find("play") is Button { Clicked: { } play })
+        if (id == Selected && World.Ui.ShowsFocus && World.Ui.Focus == GetNodeById(id) && Panel.Find("play") is Button { Clicked: { } play })
         {
             play();
             return;
         }
         isSuggested = false;
-        if (NodeOf(id) is not { } node || Describe(id) is not { } content) return;
-        if (NodeOf(Selected) is { } before) before.IsSelected = false;
+        if (GetNodeById(id) is not { } node || Describe(id) is not { } content) return;
+        if (GetNodeById(Selected) is { } before) before.IsSelected = false;
         Selected = id;
         node.IsSelected = true;
         Panel.Open(content);
@@ -126,7 +126,7 @@ public abstract class MapScreen : GameMode
     /// <summary>Selects a node for the player. As he has not chosen it himself, Back leaves the map instead of closing the panel.</summary>
     protected void Suggest(int id)
     {
-        if (Selected != id) Select(id);
+        if (Selected != id) NodeClicked(id);
         isSuggested = Selected == id;
     }
 
@@ -134,7 +134,7 @@ public abstract class MapScreen : GameMode
     private void Follow(int id)
     {
         Suggest(id);
-        World.Ui.Focus = NodeOf(id);
+        World.Ui.Focus = GetNodeById(id);
     }
 
     /// <summary>Brings the next step before the player's eyes, wherever it is.</summary>
@@ -154,7 +154,11 @@ public abstract class MapScreen : GameMode
         if (Closed) return;
         ToNext.Visible = !isBusy && !Menu.BlockButtons && !Panel.Visible && HasNext();
         float edge = Map.Position.X + Map.Frame.Right - (Panel.IsOpen ? SidePanel.Breadth : 0);
-        foreach (MapNode node in nodes.Values) node.KeepWordsWithin(edge, Time.UnscaledDeltaTime);
+        foreach (MapNode node in nodes.Values)
+        {
+            node.StepsBack = Selected != 0 && !node.IsSelected;
+            node.KeepWordsWithin(edge, Time.UnscaledDeltaTime);
+        }
     }
 
     private bool HasNext()
@@ -164,11 +168,11 @@ public abstract class MapScreen : GameMode
         return false;
     }
 
-    protected void Deselect()
+    protected void CloseLevelInfo()
     {
         Panel.Close();
         if (Selected == 0) return;
-        if (NodeOf(Selected) is { } node) node.IsSelected = false;
+        if (GetNodeById(Selected) is { } node) node.IsSelected = false;
         Selected = 0;
         Menu.Here = Menu.Here with { Id = 0, Layer = 0 };
     }
@@ -180,26 +184,26 @@ public abstract class MapScreen : GameMode
     public override void Open(Spot spot)
     {
         base.Open(spot);
-        if (NodeOf(spot.Id) is { } remembered)
+        if (GetNodeById(spot.Id) is { } remembered)
         {
-            Map.JumpTo(remembered);
+            Map.ScrollInstantFocus(remembered);
             Suggest(spot.Id);
-            if (spot.Layer > 0) Play(spot.Id);
+            if (spot.Layer > 0) PlayClicked(spot.Id);
         }
         else
         {
-            if (Focus is { } focus) Map.JumpTo(focus);
+            if (Focus is { } focus) Map.ScrollInstantFocus(focus);
             if (SuggestsNext) WhenSeen(SuggestNext);
         }
     }
 
-    public override void ResetWindow() => Deselect();
+    public override void ResetWindow() => CloseLevelInfo();
 
     public override void BackClicked()
     {
         wantsBack = isBusy;
         if (isBusy) return;
-        if (Selected != 0 && !isSuggested) Deselect();
+        if (Selected != 0 && !isSuggested) CloseLevelInfo();
         else Leave();
     }
 
@@ -227,12 +231,12 @@ public abstract class MapScreen : GameMode
     }
 
     /// <summary>Closes what the last game has opened once more, so that it opens before the player's eyes; then chooses the next step.</summary>
-    protected void Unfold(int[] opened, MapLine[] ways)
+    protected void OpenAnimation(int[] opened, MapLine[] ways)
     {
         (MapNode, Action)[] shown = [.. opened.Where(nodes.ContainsKey).Select(id => (nodes[id], (Action)(() => Paint(id))))];
         foreach ((MapNode node, _) in shown) (node.State, node.IsNext) = (NodeState.Locked, false);
         foreach (MapLine way in ways) way.IsPassed = false;
-        Perform(Reveal(ways, shown), () =>
+        Perform(LineAnim(ways, shown), () =>
         {
             ChooseNext();
             if (wantsBack) Leave();
@@ -241,7 +245,7 @@ public abstract class MapScreen : GameMode
     }
 
     /// <summary>The lines grow, then their nodes spring open and get their new look; without any waiting once the player has pressed Back.</summary>
-    protected IEnumerator<Wait> Reveal(IReadOnlyCollection<MapLine> lines, IReadOnlyCollection<(MapNode Node, Action Refresh)> opened)
+    protected IEnumerator<Wait> LineAnim(IReadOnlyCollection<MapLine> lines, IReadOnlyCollection<(MapNode Node, Action Refresh)> opened)
     {
         if (opened.Count == 0) yield break;
         Map.GlideTo(opened.First().Node);
@@ -252,7 +256,7 @@ public abstract class MapScreen : GameMode
         foreach ((MapNode node, Action refresh) in opened)
         {
             refresh();
-            node.Pop();
+            node.ExplosionAnim();
         }
         yield return Watch(0.35f);
     }

@@ -28,8 +28,11 @@ public sealed class Settings : MenuWindow
     {
         var sounds = new ToggleSwitch("sounds", PlayerSettings.Sounds) { IsMain = true, Changed = ToggleSound };
         var music = new ToggleSwitch("music", PlayerSettings.Music) { Changed = ToggleMusic };
-        swipe = new ControlsCard("swipe", Icons.Drag, "settings_controls_swipe", "settings_swipe_desc") { Clicked = () => SetSwipe(true) };
-        buttons = new ControlsCard("buttons", Icons.Stick, "settings_controls_buttons", "settings_buttons_desc") { Clicked = () => SetSwipe(false) };
+        swipe = new ControlsCard("swipe", Icons.Drag, "settings_controls_swipe", "settings_swipe_desc") { Clicked = () => ToggleSwipe(true) };
+        buttons = new ControlsCard("buttons", Icons.Stick, "settings_controls_buttons", "settings_buttons_desc")
+        {
+            Clicked = () => ToggleSwipe(false),
+        };
         flag = new Image { Width = 96, Height = 72 };
         language = new Text("", Theme.Body(38, 700)) { Width = 260, Align = Align.Center };
         var languages = new LanguageChooser(Turn, new Row(24) { Children = { flag, language } });
@@ -52,8 +55,8 @@ public sealed class Settings : MenuWindow
                 },
             },
         };
-        ShowControls();
-        ShowLanguage();
+        UpdateSwipeLabel();
+        LangUpdated();
         return canvas;
     }
 
@@ -83,13 +86,13 @@ public sealed class Settings : MenuWindow
         Menu.PlayMusic(on);
     }
 
-    private void SetSwipe(bool on)
+    private void ToggleSwipe(bool on)
     {
         PlayerSettings.SetSwipe(on);
-        ShowControls();
+        UpdateSwipeLabel();
     }
 
-    private void ShowControls() => (swipe.IsChosen, buttons.IsChosen) = (PlayerSettings.Swipe, !PlayerSettings.Swipe);
+    private void UpdateSwipeLabel() => (swipe.IsChosen, buttons.IsChosen) = (PlayerSettings.Swipe, !PlayerSettings.Swipe);
 
     /// <summary>After the last language comes the first.</summary>
     private void Turn(int way)
@@ -97,10 +100,10 @@ public sealed class Settings : MenuWindow
         if (LocalizationManager.GetManager() is not { Localizations: { Length: > 1 } all }) return;
         int now = Array.FindIndex(all, l => l.LanguageLabel == Loc.CurrentLanguageLabel);
         Loc.ChangeLanguage(all[(Math.Max(now, 0) + way + all.Length) % all.Length].SystemLanguage, save: true);
-        ShowLanguage();
+        LangUpdated();
     }
 
-    private void ShowLanguage()
+    private void LangUpdated()
     {
         if (LocalizationManager.GetManager()?.GetLocalizationByLabel(Loc.CurrentLanguageLabel) is not { } now) return;
         (flag.Texture, language.Value) = (now.Icon, now.Name);

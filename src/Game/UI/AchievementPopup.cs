@@ -93,8 +93,8 @@ public sealed class AchievementPopup : GameWindow
         }
         else if (isQuiet && !MainCanvas.IsLeaving && !World.Ui.IsBlocked)
         {
-            if (interrupted is { } again) Show(again);
-            else if (ProgressManager.Instance.Known<AchievementProgress>() is { News: { Count: > 0 } waiting }) Show(waiting.Dequeue());
+            if (interrupted is { } again) SetPopup(again);
+            else if (ProgressManager.Instance.Known<AchievementProgress>() is { News: { Count: > 0 } waiting }) SetPopup(waiting.Dequeue());
         }
     }
 
@@ -108,7 +108,7 @@ public sealed class AchievementPopup : GameWindow
         }
     }
 
-    private void Show(FinishedStage next)
+    private void SetPopup(FinishedStage next)
     {
         (news, interrupted) = (next, null);
         (strip.Left, strip.Right) = Stage == null ? (LeftInMenu, Widget.Auto) : (Widget.Auto, RightInPlay);

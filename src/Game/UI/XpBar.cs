@@ -29,17 +29,17 @@ public sealed class XpBar : Widget
         reward.Children.Add(new Column(2) { Align = Align.Start, Children = { nextLevel, pay } });
         Children.Add(reward);
         Children.Add(bar);
-        Tell(Leveling.Instance.CurrentXp);
+        Setup(Leveling.Instance.CurrentXp);
     }
 
     /// <summary>The last point has still to come in.</summary>
-    public void Withhold() => Tell(Leveling.Instance.CurrentXp - 1);
+    public void Withhold() => Setup(Leveling.Instance.CurrentXp - 1);
 
     /// <summary>It comes in before the player's eyes.</summary>
     public void TakeIn()
     {
         string before = level.Value;
-        Tell(Leveling.Instance.CurrentXp);
+        Setup(Leveling.Instance.CurrentXp);
         count.Animate(Change.Scale, 1.4f, 1, 0.45f, Ease.Pop);
         if (level.Value == before) return;
         badge.Animate(Change.Scale, 2, 1, 0.45f, Ease.Pop); // the menu celebrates it, but that may be some lessons away
@@ -48,7 +48,7 @@ public sealed class XpBar : Widget
 
     private static LevelingSettings? Table => Leveling.Instance.Settings;
 
-    private void Tell(int points)
+    private void Setup(int points)
     {
         if (Table?.GetLevelInfoByXp(points) is not { } row) return;
         bool isTop = row.LevelNum >= Table.MaxLevel || row.XpNeeded <= 0;

@@ -23,10 +23,10 @@ internal sealed class Ear : IRewards
     public int this[int achievement] => heard.Count(id => id == achievement);
     public bool Heard(int achievement) => heard.Contains(achievement);
 
-    public void Achievement(int id, float by)
+    public void AchievementUpdate(int id, float by)
     {
         if (id > 0) heard.Add(id);
-        store.Achievement(id, by);
+        store.AchievementUpdate(id, by);
     }
 
     public void AchievementReached(int id, int steps)
@@ -35,6 +35,6 @@ internal sealed class Ear : IRewards
         store.AchievementReached(id, steps);
     }
 
-    public void ResetAchievement(int id) => store.ResetAchievement(id);
-    public void Quest(int id, int first, int second, float value) => store.Quest(id, first, second, value);
+    public void AchievementStageReset(int id) => store.AchievementStageReset(id);
+    public void UpdateDailyQuest(int id, int first, int second, float value) => store.UpdateDailyQuest(id, first, second, value);
 }

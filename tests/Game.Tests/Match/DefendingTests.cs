@@ -67,6 +67,16 @@ public class DefendingTests
         Assert.True(me.State == PlayerState.Tackling || me.Controller.IsBarging(carrier) || me.Object.Get<Animator>()!.Body.IsPoking);
     }
 
+    /// <summary>In the flat picture the carrier looked nearer than he is.</summary>
+    [Fact]
+    public void A_tap_on_tackle_from_too_far_off_is_seen_too()
+    {
+        Place(mine: 9, others: 40);
+        match.World.Strike(Key.L);
+        Run(0.05f);
+        Assert.True(me.Object.Get<Animator>()!.Body.IsPoking);
+    }
+
     /// <summary>He has been outrun and only runs after him: his mate before the goal does not leave the carrier to him.</summary>
     [Fact]
     public void While_the_user_runs_after_the_carrier_a_mate_meets_him()
@@ -105,7 +115,7 @@ public class DefendingTests
     {
         Place(mine: 3, others: 40);
         Run(0.5f);
-        AchievementDefinition award = Database.Achievements!.GetAchievementById(achievement)!;
+        AchievementDefinition award = Database.Achievements!.GetAchievementDefinition(achievement)!;
         double before = Get<AchievementProgress>().StepsOf(award);
         match.World.Input.SetKey(Key.L, !slides);
         if (slides)

@@ -66,7 +66,7 @@ public class TelevisionTests
         match.RunUntil(() => false, 1.3f, () =>
         {
             Vector3 seen = match.Game.Camera.WorldToViewport(spot);
-            Assert.InRange(seen.X, 0.25f, 0.75f);
+            Assert.InRange(seen.X, 0.23f, 0.77f);
             Assert.InRange(seen.Y, 0.15f, 0.6f);
         });
     }

@@ -191,11 +191,11 @@ public class MenuTests : OpenedMenu
     public void What_was_locked_opens_before_the_players_eyes()
     {
         OpenMenu();
-        EventTile League()
+        CareerMode League()
         {
             Menu.ResetWindows();
             Menu.GoTo(new Spot(MenuContext.Events));
-            return (EventTile)world.Ui.Find(ScreenEntry.NameOf(GameModeType.Season))!;
+            return (CareerMode)world.Ui.Find(ScreenEntry.NameOf(GameModeType.Season))!;
         }
         Assert.True(League().News.IsLocked);
         DevTools.ProfileMaker.Prepare(world, "basics-done");
@@ -405,7 +405,7 @@ public class MenuTests : OpenedMenu
         Until("the menu after a match, without a question", () => MainMenu.Instance is { Current: not null }, 5);
 
         foreach (string path in inTheWay) Directory.Delete(path);
-        Until("all is kept", () => !ProgressManager.Instance.HasDirty && world.Ui.Find("unsaved") is not { IsShown: true }, 15);
+        Until("all is kept", () => !ProgressManager.Instance.HasDirtyGameSaves && world.Ui.Find("unsaved") is not { IsShown: true }, 15);
         Assert.True(File.Exists(inTheWay[0]));
     }
 

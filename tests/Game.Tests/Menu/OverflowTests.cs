@@ -79,7 +79,7 @@ public class OverflowTests
             for (int page = 0; page < 4; page++)
             {
                 reader.Run(0.5f);
-                reader.LookAt($"{category.Type}");
+                reader.LookAt($"{category.CategoryType}");
                 world.Input.AddWheel(-5);
             }
         }

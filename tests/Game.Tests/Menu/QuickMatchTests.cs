@@ -224,9 +224,9 @@ public sealed class QuickMatchTests
     public void A_kit_that_is_only_for_sale_can_be_tried_on_but_not_played_in()
     {
         CosmeticDefinition bought = Database.Shop!.AllCosmetics.First();
-        Assert.True(CosmeticsProgress.Instance.Give(bought.ID));
+        Assert.True(CosmeticsProgress.Instance.SetCosmetic(bought.ID));
         Open("quick-match");
-        Press($"Home kit {CosmeticsProgress.Instance.Owned.Count() + 3}"); // behind all that hang in the wardrobe
+        Press($"Home kit {CosmeticsProgress.Instance.GetUnlockedKits().Count() + 3}"); // behind all that hang in the wardrobe
         Assert.False(world.Ui.Find<Button>("play")!.Enabled);
         Press("Home kit 3", "play");
         Assert.Equal((KitType.Alternative, bought.ID), (GameInfo.Instance.HomeTeamKitType, GameInfo.Instance.HomeTeamKitId));

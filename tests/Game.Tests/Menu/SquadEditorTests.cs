@@ -21,13 +21,13 @@ public sealed class SquadEditorTests
     {
         SquadEditor.Entry man = editor.Players[4];
         string usual = man.Surname;
-        editor.SetSurname(man, usual.ToUpperInvariant()); // another case is no change
+        editor.SurnameCheck(man, usual.ToUpperInvariant()); // another case is no change
         Assert.False(Edits.IsTeamEdited(team.ID));
-        editor.SetSurname(man, "Somebody- ");
+        editor.SurnameCheck(man, "Somebody- ");
         Assert.Equal("Somebody", man.Surname);
         Assert.True(Edits.IsTeamEdited(team.ID));
-        editor.SetSurname(man, usual);
-        editor.SetNumber(man, "0" + man.Number);
+        editor.SurnameCheck(man, usual);
+        editor.NumberCheck(man, "0" + man.Number);
         Assert.False(Edits.IsTeamEdited(team.ID));
         Assert.Empty(Edits.Save.CustomPlayers);
     }
@@ -37,13 +37,13 @@ public sealed class SquadEditorTests
     {
         SquadEditor.Entry man = editor.Players[2];
         (string surname, string number) = (man.Surname, man.Number);
-        editor.SetSurname(man, " -");
-        foreach (string refused in (ReadOnlySpan<string>)["", "0", "00", "100", "x"]) Assert.NotNull(editor.SetNumber(man, refused));
+        editor.SurnameCheck(man, " -");
+        foreach (string refused in (ReadOnlySpan<string>)["", "0", "00", "100", "x"]) Assert.NotNull(editor.NumberCheck(man, refused));
         Assert.Equal((surname, number), (man.Surname, man.Number));
-        foreach (SquadEditor.Entry entry in editor.Players) editor.SetFirstName(entry, "");
-        editor.SetCaptain(10);
+        foreach (SquadEditor.Entry entry in editor.Players) editor.FirstNameCheck(entry, "");
+        editor.SaveCustomizedCaptain(10);
         editor.RestoreAll();
-        Assert.False(editor.IsEdited || Edits.IsTeamEdited(team.ID));
+        Assert.False(editor.IsCurrentTeamEdited || Edits.IsTeamEdited(team.ID));
         Assert.Equal(Database.Players!.GetDefaultTeamCaptain(team.ID)!.PlayerId, Database.Players.GetTeamCaptainId(team.ID));
     }
 
@@ -54,8 +54,8 @@ public sealed class SquadEditorTests
         Get<DailyQuestsProgress>().Save!.Progress[0] = quest;
         foreach (SquadEditor.Entry man in editor.Players.Take(2))
         {
-            editor.SetFirstName(man, "Somebody");
-            editor.SetSurname(man, "Else");
+            editor.FirstNameCheck(man, "Somebody");
+            editor.SurnameCheck(man, "Else");
         }
         Assert.Equal(4, quest.CurrentProgress);
     }
@@ -65,12 +65,12 @@ public sealed class SquadEditorTests
     public void The_award_for_editing_asks_for_another_team_each_time()
     {
         AchievementProgress awards = Get<AchievementProgress>();
-        AchievementDefinition award = Database.Achievements!.GetAchievementById(Core.AchievementTeamManagementAnyTeamId)!;
+        AchievementDefinition award = Database.Achievements!.GetAchievementDefinition(Core.AchievementTeamManagementAnyTeamId)!;
         foreach ((int id, int counted) in ((int, int)[])[(3, 1), (3, 1), (12, 2), (3, 3)])
         {
             var visit = new SquadEditor(Database.Teams!.GetTeamById(id)!);
-            visit.SetSurname(visit.Players[1], visit.Players[1].Surname + "a");
-            visit.SetCaptain(9 - counted);
+            visit.SurnameCheck(visit.Players[1], visit.Players[1].Surname + "a");
+            visit.SaveCustomizedCaptain(9 - counted);
             Assert.Equal(counted, awards.StepsOf(award));
         }
     }
@@ -81,14 +81,14 @@ public sealed class SquadEditorTests
     {
         TeamNames career = TeamNames.For(GameType.RealCareer);
         var club = new SquadEditor(team, ofClubCareer: true);
-        Assert.Null(club.SetTeamName("Ñandú Wanderers "));
-        Assert.Null(club.SetLetters("NAN"));
-        Assert.NotNull(club.SetTeamName(" "));
-        Assert.NotNull(club.SetLetters("NA"));
+        Assert.Null(club.TeamNameCheck("Ñandú Wanderers "));
+        Assert.Null(club.AbbreviationCheck("NAN"));
+        Assert.NotNull(club.TeamNameCheck(" "));
+        Assert.NotNull(club.AbbreviationCheck("NA"));
         var other = new SquadEditor(team);
-        Assert.False(other.IsEdited);
-        other.SetCaptain(10);
-        other.SetSurname(other.Players[3], "Somebody");
+        Assert.False(other.IsCurrentTeamEdited);
+        other.SaveCustomizedCaptain(10);
+        other.SurnameCheck(other.Players[3], "Somebody");
         other.RestoreAll();
         Assert.Equal(("Ñandú Wanderers", "NAN"), (career.Of(team), career.Letters(team)));
         Assert.Equal(team.Name, TeamNames.For(GameType.Season).Of(team));

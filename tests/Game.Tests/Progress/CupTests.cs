@@ -109,7 +109,7 @@ public class CupTests
         Assert.True(cup.Save.FirstMatch is { Open: true, Completed: false } && !second.Open); // out: the whole tie again
         Simulator.PlayNext(cup.Rules.Type, 0, 3);
         Competitions.Next(cup.Rules.Type)!.Prepare();
-        Assert.True(Competitions.Of(GameInfo.Instance).NeedsWinner(3, 0)); // three behind, three ahead
+        Assert.True(Competitions.Of(GameInfo.Instance).NeedsWinner(0, 3)); // away: three behind, three ahead
         Simulator.PlayNext(cup.Rules.Type, 4, 0);
         Assert.True(second.Completed);
     }

@@ -23,8 +23,7 @@ public class DeedTests
         ["qatar"] = (static () => Cup(GameModeType.Qatar), "108 109 110 111 112 113 114 115x7 116x7 117x7"),
         ["season won"] = (static () => Season(_ => (2, 0)), "52 53 54 55 105x9 106x9 107"),
         ["season lost"] = (static () => Season(game => game < 3 ? (1, 0) : (0, 1)), "52 105x2 106x2 107"),
-        ["tournament won"] = (static () => Tournament(_ => (3, 0)), // at home or away: that is drawn
-            string.Join('|', Enumerable.Range(2, 4).Select(atHome => $"44x{atHome} 45x{7 - atHome} 46 47 48 49 50 51 102 103x7"))),
+        ["tournament won"] = (static () => Tournament(_ => (3, 0)), "44x4 45x3 46 47 48 49 50 51 102 103x7|44x3 45x4 46 47 48 49 50 51 102 103x7"),
         ["tournament lost"] = (static () => Tournament(_ => (0, 1)), "51 102"),
         ["club"] = (static () => Press(GameModeType.RealCareer, "basics-done", _ => (2, 0), () => Get<RealCareerSchedule>().SeasonEnded()).Told, ""),
         ["daily challenges"] = (DailyChallenges, "17 18x9 19x9 20 21 22 23 24 25 26 27 28 29 71 72x10"),
@@ -141,8 +140,8 @@ public class DeedTests
         foreach (TeamDefinition team in (TeamDefinition[])[nation, club, nation])
         {
             var editor = new SquadEditor(team);
-            foreach (SquadEditor.Entry man in editor.Players) editor.SetSurname(man, man.Surname + "x");
-            editor.SetCaptain(team == club ? 10 : editor.CaptainIndex);
+            foreach (SquadEditor.Entry man in editor.Players) editor.SurnameCheck(man, man.Surname + "x");
+            editor.SaveCustomizedCaptain(team == club ? 10 : editor.CaptainIndex);
         }
         return ear;
     }
@@ -155,11 +154,12 @@ public class DeedTests
         for (ulong seed = 1; missing.Count > 0; seed++)
         {
             Assert.True(seed <= 16, $"not seen: {string.Join(", ", missing)}");
-            Ear ear = Play(seed, seed % 3 == 2 ? "trickster" : "good", Counted[(int)(seed % 3)]);
+            Ear ear = Play(seed, Styles[seed % 3], Counted[seed % 3]);
             missing.RemoveAll(ear.Heard);
         }
     }
 
+    private static readonly string[] Styles = ["slider", "good", "trickster"];
     private static readonly GameType[] Counted = [GameType.Copa, GameType.LoC, GameType.Tournament];
     private static readonly int[] InPlay = [33, 40, 73, 74, 75, 76, 77, 78, 79, 80, 81, 82, 83, 84, 104];
 

@@ -59,7 +59,7 @@ public class JourneyTests
             if (player.Games > levels.Count) levels.Add(GameInfo.Instance.PratciseId);
         }
         Assert.All(levels.Zip(levels.Skip(1)), pair => Assert.NotEqual(pair.First, pair.Second));
-        Assert.Equal(8, levels.TakeLast(8).Distinct().Count());
+        Assert.Equal(2, levels.TakeLast(8).Distinct().Count()); // the first with stars left, but not the one just played
     }
 
     private static void TheGroupsAgreeWithTheKnockout(CupProgress cup)

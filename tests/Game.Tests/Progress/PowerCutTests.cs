@@ -47,7 +47,7 @@ public class PowerCutTests : SavedGame
         table.SaveProgress();
         Get<SeasonSchedule>().SaveProgress();
         AchievementProgress Achievements() => Get<AchievementProgress>();
-        foreach (AchievementDefinition achievement in Database.Achievements!.AllAchievements) Achievements().Achievement(achievement.Id, 1e6f);
+        foreach (AchievementDefinition achievement in Database.Achievements!.AllAchievements) Achievements().AchievementUpdate(achievement.Id, 1e6f);
         Save(1);
 
         var chance = new Random(5);
@@ -57,7 +57,7 @@ public class PowerCutTests : SavedGame
             Dictionary<string, byte[]> state = Files();
             List<(string Name, byte[] Bytes)> writes = WritesOf(() =>
             {
-                Assert.True(Achievements().Claim(Database.Achievements.AllAchievements.First(Achievements().CanClaim)) > 0);
+                Assert.True(Achievements().ClaimProgress(Database.Achievements.AllAchievements.First(Achievements().IsClaimable)) > 0);
                 Change(round + 1);
                 CareerProgress career = Get<CareerProgress>();
                 Assert.True(career.CompleteNode(career.Save!.Nodes.First(n => n.Value is { Open: true, Completed: false }).Key));
@@ -88,7 +88,7 @@ public class PowerCutTests : SavedGame
         Assert.True(ProfileMaker.Prepare(Restart(), "basics-done"));
         static DailyQuestsProgress Quests() => Get<DailyQuestsProgress>();
         foreach (DailyQuestProgressItem quest in Quests().AvailableQuests)
-            for (int i = 0; i < 200; i++) Quests().Quest(quest.Id, quest.VariableOne, quest.VariableTwo, 100);
+            for (int i = 0; i < 200; i++) Quests().UpdateDailyQuest(quest.Id, quest.VariableOne, quest.VariableTwo, 100);
         Assert.True(ProgressManager.Instance.SaveDirty());
 
         var chance = new Random(7);
@@ -196,7 +196,7 @@ public class PowerCutTests : SavedGame
         (int, bool) Seen() => (Currency.Instance.Coins, Get<RealCareerProgress>().IsOwned(item));
         int coins = Currency.Instance.Coins;
         Dictionary<string, byte[]> state = Files();
-        List<(string Name, byte[] Bytes)> writes = WritesOf(() => Assert.True(Get<RealCareerProgress>().Buy(item)));
+        List<(string Name, byte[] Bytes)> writes = WritesOf(() => Assert.True(Get<RealCareerProgress>().BuyCosmetic(item)));
         var found = new List<(int, bool)>();
         for (int at = 0; at <= writes.Count; at++)
             foreach (float share in (float[])[0, 0.5f, 1])

@@ -15,7 +15,7 @@ public class QuestTests
     {
         foreach (DailyQuestProgressItem quest in Store.AvailableQuests)
             for (int i = 0; i < 200; i++)
-                IRewards.Current.Quest(quest.Id, quest.VariableOne, quest.VariableTwo, quest.Id == Core.QuestDistance ? 99.7f : 1);
+                IRewards.Current.UpdateDailyQuest(quest.Id, quest.VariableOne, quest.VariableTwo, quest.Id == Core.QuestDistance ? 99.7f : 1);
     }
 
     private static void ClaimAll(Visitor player)
@@ -83,7 +83,7 @@ public class QuestTests
     {
         Worlds.New();
         Store.Save!.Progress[0] = new DailyQuestProgressItem { Id = id, MaxProgress = 1, VariableOne = one, VariableTwo = two };
-        IRewards.Current.Quest(id, first, second);
+        IRewards.Current.UpdateDailyQuest(id, first, second);
         Assert.Equal(counts, Store.Save.Progress[0].IsClaimable);
     }
 

@@ -307,7 +307,7 @@ public class SavingTests : SavedGame
         Directory.CreateDirectory(Path.Combine(Folder, "teamCustomizationProgress.save.new"));
         Change(2);
         Assert.False(ProgressManager.Instance.SaveDirty());
-        Assert.True(ProgressManager.Instance.HasDirty);
+        Assert.True(ProgressManager.Instance.HasDirtyGameSaves);
         Change(3);
         foreach (string file in Directory.GetDirectories(Folder)) Directory.Delete(file);
         Assert.True(ProgressManager.Instance.SaveDirty());

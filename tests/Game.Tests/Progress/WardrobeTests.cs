@@ -32,8 +32,8 @@ public class WardrobeTests
         {
             Career.Use(item, home: true); // not his yet
             Assert.False(Career.Used(item.Type) == item);
-            Assert.True(Career.Buy(item));
-            Assert.False(Career.Buy(item));
+            Assert.True(Career.BuyCosmetic(item));
+            Assert.False(Career.BuyCosmetic(item));
             Career.Use(item, home: true);
         }
 
@@ -105,7 +105,7 @@ public class WardrobeTests
     public void From_the_choice_of_a_team_to_the_shop_and_back_nothing_is_lost(GameModeType mode)
     {
         var player = new Visitor();
-        CosmeticDefinition kit = CosmeticsProgress.Instance.Dream!;
+        CosmeticDefinition kit = CosmeticsProgress.Instance.GetLockedExpensiveKit()!;
         Currency.Instance.UpdateByValue(kit.Price);
         player.Open(mode);
         if (player.Menu.Current is not TeamSelection) player.Menu.ChooseTeam(mode, _ => { }); // a league asks by itself
@@ -115,7 +115,7 @@ public class WardrobeTests
         // beside his own, where the list begins
         int team = listed[Math.Max(0, Array.IndexOf(listed, MainMenu.SelectedTeamID(GameModeType.Career_Basics))) + 1];
         Assert.True(player.Press($"team {team}"));
-        Assert.True(player.Press($"Home kit {CosmeticsProgress.Instance.Owned.Count() + 3}")); // the one to dream of hangs last
+        Assert.True(player.Press($"Home kit {CosmeticsProgress.Instance.GetUnlockedKits().Count() + 3}")); // the one to dream of hangs last
         Assert.False(player.World.Ui.Find<Button>("accept")!.Enabled);
         Assert.True(player.Press("to shop") && player.Press($"kit{kit.ID}") && player.Press("buy"));
         player.World.Ui.GoBack();
@@ -194,7 +194,7 @@ public class WardrobeTests
     {
         var player = new Visitor(profile: "club-running");
         Currency.Instance.UpdateByValue(5000);
-        Assert.True(Career.Buy(All(Type.PlayerKits)[6]));
+        Assert.True(Career.BuyCosmetic(All(Type.PlayerKits)[6]));
         Career.Use(All(Type.PlayerKits)[6], home: false);
         int travels = 0;
         for (int i = 0; i < 5; i++)

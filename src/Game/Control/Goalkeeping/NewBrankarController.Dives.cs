@@ -125,6 +125,7 @@ public sealed partial class NewBrankarController
         beaten = canMiss && !IsPenaltyMode && (reading.IsBeaten(aside, timeToImpact) || (inMatch && Leap.IsOutOfReach(height)));
         bool inTime = timeToImpact > HasTime, isFooled = beaten && inTime && aside < FarCorner && !Leap.IsOutOfReach(height);
         if (isFooled) right = IsRight(GoTheOtherWay());
+        else if (beaten && !inTime) Animator!.Body.Jolt((Position - focusPoint).Flat().Normalized()); // on the wrong foot
         CanOnlyParry = ShotReading.CanOnlyParry(aside, height, timeToImpact);
         int dive = ChooseDive(aside, height, miss, wrongWay, mouth);
         if (GetAnimationByHash(dive) is not { } record) return;

@@ -78,6 +78,15 @@ internal sealed class Chase(PlayerInputManager hands) : HandsPart(hands)
         if (GameIsPlaying && MayChase && OpenPlay && Situation.CanTackle && Ball!.Owner is SoccerPlayer carrier) Player!.StretchALeg(carrier);
     }
 
+    /// <summary>A tap from too far off wins nothing, and one sees that he has tried.</summary>
+    public void LungeInVain()
+    {
+        const float inReach = 5, seemsInReach = 14; // the picture is flat: men above each other look nearer than they are
+        if (!OpenPlay || !Situation.CanTackle || Ball!.Owner is not SoccerPlayer) return;
+        Vector3 way = (Ball.Position - Player!.Position).Flat();
+        if (way.Length() is > inReach and < seemsInReach) CurrentController!.KnocksBall(way);
+    }
+
     /// <summary>By a tap on him or on whom the user steers.</summary>
     /// <returns>Whether there is one whom he may go for.</returns>
     public bool GoForCarrier()

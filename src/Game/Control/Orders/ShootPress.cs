@@ -108,13 +108,14 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>Let go where it was pressed.</summary>
     public void ShootButtonClick()
     {
-        bool began = IsDown, early = isEarly;
+        bool began = IsDown, early = isEarly, isTap = Time.Now - pressed < Special.LongestTap;
         IsDown = isEarly = false;
         if (!GameIsPlaying || !CanPressShootButton || CurrentController == null) return;
         if (!HasBall || Kicks.IsPassing)
         {
             bool comesToHim = SteersOutfield && Situation.BallFlies && !isSpent && Ball!.PreviousOwner != Player && OpenPlay;
             if ((early || comesToHim) && !IsChase) Kicks.ShootFirstTime(isSwipe: false);
+            else if (isSpent && isTap) Chase.LungeInVain();
         }
         else if (began || early)
         {
@@ -122,7 +123,7 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
             if (State == GameState.BrankarKickIn) KickOut(Player!);
             else Kicks.ShootBall(new Shot(Kicks.ButtonShotPower));
         }
-        else if (isSpent && Time.Now - pressed < Special.LongestTap) Special.StepOut();
+        else if (isSpent && isTap) Special.StepOut();
     }
 
     private void KickOut(SoccerPlayer keeper)

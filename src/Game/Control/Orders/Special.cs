@@ -57,8 +57,8 @@ internal sealed class Special(PlayerInputManager hands) : HandsPart(hands)
     public void Trick()
     {
         bool isAboutToKick = PassPress.IsDown || ShootPress.IsDown; // a trick would hold it up
-        if (HasBall && MaySprint && Hands.Allowed.HasFlag(Can.Trick) && CurrentController!.CanSpecialMove && !isAboutToKick
-            && !Player!.SpecialMove()) StepOut();
+        if (!HasBall || !MaySprint || !Hands.Allowed.HasFlag(Can.Trick) || isAboutToKick) return;
+        if (!CurrentController!.CanSpecialMove || !Player!.SpecialMove()) StepOut();
     }
 
     private const float StepLasts = 0.35f;
@@ -70,6 +70,7 @@ internal sealed class Special(PlayerInputManager hands) : HandsPart(hands)
     public void FollowSteps()
     {
         if (stepsUntil == 0) return;
+        if (CurrentController is { IsSpecialMove: true }) stepsUntil = Time.Now + StepLasts; // as soon as he has done with the trick
         bool goesOn = Time.Now < stepsUntil && HasBall && MaySprint && SteersOutfield;
         if (!goesOn) stepsUntil = 0;
         if (!IsHeld) CurrentController?.UpdateSprint(goesOn);

@@ -13,7 +13,7 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     /// Seconds for which the ring stays where it came, whoever brought it there, and before it goes back: no eye follows two changes in one
     /// moment.
     /// </summary>
-    private const float Calm = 0.5f, ThereAndBack = 0.8f;
+    private const float Calm = 0.5f, ThereAndBack = 1;
     /// <summary>Seconds for which the game leaves him whom he has chosen.</summary>
     private const float ChosenStays = 1.2f;
     /// <summary>
@@ -167,18 +167,17 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     public void KeepUseful(bool isSeen)
     {
         LooseBall.TakeWhatIsHis();
-        if (Awaited != null || SendsKeeperHome() || WatchesHisShot || (isSeen && (HasJustLeft || HasJustChanged))) return;
+        if (Awaited != null || SendsKeeperHome() || WatchesHisShot) return;
         if (Player is not { Type: FieldObjectType.FieldPlayer, IsLocked: false, ParentTeam: { } team } me || Ball!.Owner?.ParentTeam == team) return;
         SoccerPlayer? next = First(team);
         laterFor = next != null && IsLate(me, next, isSeen) ? laterFor + Time.DeltaTime : 0;
-        if (laterFor < IsSure || (next!.Controller == before && Time.Now - changed < ThereAndBack)) return;
+        if (laterFor < IsSure || (isSeen && (HasJustLeft || HasJustChanged))) return;
+        if (next!.Controller == before && Time.Now - changed < ThereAndBack) return;
         SwitchTo(next);
         if (Ball is { HasOwner: false }) next.RunToBall(LooseBall.WhereItGoes, AllowSprint); // the stick still means the man before him
     }
 
-    /// <summary>Whoever cuts out a pass, or wins the ball otherwise, draws all eyes: then there is nothing to wait for.</summary>
-    private bool HasJustChanged =>
-        Time.Now - changed < (chosen == Player ? ChosenStays : Calm) && !(Ball!.HasOwner && Kicks.OwnerSince > changed);
+    private bool HasJustChanged => Time.Now - changed < (chosen == Player ? ChosenStays : Calm);
 
     private bool IsLate(SoccerPlayer me, SoccerPlayer next, bool isSeen)
     {

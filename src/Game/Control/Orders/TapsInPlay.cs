@@ -73,7 +73,7 @@ internal sealed class TapsInPlay(PlayerInputManager hands) : HandsPart(hands)
         else if (PassPress.IsStillMeant(byClick: true)) PassPress.TryPoke(meant); // for the ball that he still saw at his foot
         else if (ManAt(place) is not { } man) Switching.ChangePlayer();
         else if (man != Player) Switching.Choose(man);
-        else if (!Chase.GoForCarrier()) Switching.ChangePlayer();
+        else Chase.GoForCarrier(); // the ring may have come to him while the hand was on its way
     }
 
     private SoccerPlayer? ManAt(Vector3? place) =>

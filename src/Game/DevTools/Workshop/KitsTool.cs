@@ -121,7 +121,7 @@ public sealed class KitsTool : GameWindow, IObserver
         TeamDefinition team = shirt.Team ?? model.Team ?? Database.Teams!.Clubs.First();
         model.TeamChanged(team);
         if (shirt.Keeps) model.ChangeMesh(Database.Players!.GetPlayersByTeamId(team.ID).First(), isGoalkeeper: true, isCaptain: false);
-        model.TriedOn = shirt.Jersey;
+        model.PreviewKit = shirt.Jersey;
         TakeFace(face);
         int first = Math.Clamp(worn - Rows / 2, 0, shirts.Length - Rows);
         Shirt[] seen = shirts[first..(first + Rows)];

@@ -14,6 +14,8 @@ internal sealed class KicksCareer3 : LevelFrame
     public static readonly Needs Needs = new(Places: "keeper", Zones: "targets:3");
 
     private const float Aside = 14.5f, TargetAside = 23, ToTheLeft = 270;
+    /// <summary>For fingers each field lies further away than the one before.</summary>
+    private const float NearestToSwipe = 45, StepToSwipe = 10;
     /// <summary>From one side of the area to a field on the other it takes more than the usual turn.</summary>
     private const float WidestAim = 45;
 
@@ -49,7 +51,8 @@ internal sealed class KicksCareer3 : LevelFrame
                 continue;
             }
             target = targets[i];
-            target.Position += new Vector3(0, 0, Random.Range(-TargetAside, TargetAside));
+            float x = Game.IsSwipe ? NearestToSwipe - StepToSwipe * i : target.Position.X;
+            target.Position = new Vector3(x, target.Position.Y, Random.Range(-TargetAside, TargetAside));
             target.WhiteColors();
             flags.Position = target.Position;
         }

@@ -7,7 +7,8 @@ using Corvane.Engine.Scenes;
 namespace Corvane.Dravolin.Match.Cameras;
 
 /// <summary>Sets up the 25 cameras of a match. Left and right ones are mirrored: written once, for the right end.</summary>
-internal sealed class CameraRig(SceneObject parent, CameraBlender blender, TelevisionPicture television, KickOffCamera kickOff)
+internal sealed class CameraRig(
+    SceneObject parent, CameraBlender blender, TelevisionPicture television, KickOffCamera kickOff, ThrowInCamera farThrow)
 {
     private readonly VirtualCameraProps[] cameras = new VirtualCameraProps[25];
 
@@ -44,7 +45,7 @@ internal sealed class CameraRig(SceneObject parent, CameraBlender blender, Telev
         // Over the thrower's shoulder; it walks along the line with the ball. From the far line that would turn left and right round.
         Put(Core.VirtualCamera_ThrowinBottom, "near throw-in", new VirtualCamera(),
             new(0, 9, -PitchMeasures.HalfWidth - 14), new(20, 0, 0), 42, new(0, 9, -11), blend: 0);
-        Television(Core.VirtualCamera_ThrowinTop, "far throw-in");
+        Put(Core.VirtualCamera_ThrowinTop, "far throw-in", farThrow, default, default, lens: 0, blend: 0);
         Fixed(Core.VirtualCamera_Trophy, "trophy", new(7, 4.5f, -19), new(0, 3.4f, 0), 28);
         return cameras;
     }

@@ -1,41 +1,46 @@
 using System.Numerics;
 using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Animation;
 using Corvane.Engine.Cameras;
-using Corvane.Engine.Graphics;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Match.Cameras;
 
 /// <summary>
-/// Of a man who runs below the picture of play a lone head would stick up into it. So he is gone, and his shadow with him, until he is seen from
-/// the thighs up: at once, for one would see through a man who fades. Whoever matters now stays.
+/// Of a man who runs below the picture of play a lone head would stick up into it. So he is drawn farther out, and comes in the quicker: one
+/// sees him run in, and hardly ever a part of him. Whoever matters now stays where he is.
 /// </summary>
 /// <param name="matters">Whether he is steered, or may get the ball.</param>
 internal sealed class LoneHeads(CameraBlender blender, Func<SoccerPlayer, bool> matters) : Component
 {
-    /// <summary>So much of him is below the picture when he goes, and when he comes back.</summary>
-    private const float Goes = 0.34f, ComesBack = 0.28f;
+    /// <summary>With so much of him below the picture he is still where he is, and with so much he is gone.</summary>
+    private const float Stays = 0.15f, Goes = 0.55f;
+    /// <summary>Units a second: who begins to matter comes in as fast as this.</summary>
+    private const float Quickest = 30;
 
     public Team[] Teams { get; set; } = [];
 
     protected override void FollowPicture()
     {
-        bool isPlay = blender.Current is TelevisionCamera;
+        bool isPlay = blender.Current is TelevisionCamera or ThrowInCamera;
         foreach (Team team in Teams)
             foreach (SoccerPlayer? man in team.Players)
-                if (man.Alive()?.Get<FigureRenderer>() is { } figure) figure.Alpha = isPlay && IsGone(man!, figure) ? 0 : 1;
+                if (man.Alive()?.Get<Animator>()?.Body is { } body)
+                {
+                    Vector3 way = (isPlay && !man!.HasBall && !matters(man) ? Outwards(man) : default) - body.Outwards;
+                    body.Outwards += isPlay ? way.Normalized() * MathF.Min(way.Length(), Quickest * Time.DeltaTime) : way;
+                }
     }
 
-    private bool IsGone(SoccerPlayer man, FigureRenderer figure) =>
-        Below(man) > (figure.Alpha < 1 ? ComesBack : Goes) && !man.HasBall && !matters(man);
-
-    /// <summary>The share of his height that is below the picture.</summary>
-    private float Below(SoccerPlayer man)
+    /// <summary>From his place towards the camera, until as much more of him is below the picture as shall be.</summary>
+    private Vector3 Outwards(SoccerPlayer man)
     {
-        if (World.Stage.Camera is not { } camera) return 0;
-        Vector3 feet = man.Position.Flat();
-        float low = camera.WorldToViewport(feet).Y;
-        return low >= 0 ? 0 : -low / (camera.WorldToViewport(feet with { Y = PitchMeasures.SeenHeight }).Y - low);
+        const float farthest = 12, head = 1.1f; // units; of his height
+        if (World.Stage.Camera is not { } camera) return default;
+        Vector3 feet = man.Position.Flat(), way = (camera.Object.Position - feet).Flat().Normalized();
+        float low = camera.WorldToViewport(feet).Y, high = camera.WorldToViewport(feet with { Y = PitchMeasures.SeenHeight }).Y - low;
+        float below = -low / high, more = (head - below) * Mathx.InverseLerp(Stays, Goes, below);
+        return below is > Stays and < head ? way * MathF.Min(farthest, more * high / (low - camera.WorldToViewport(feet + way).Y)) : default;
     }
 }

@@ -10,9 +10,6 @@ namespace Corvane.Dravolin.Match.Replay;
 /// <summary>From where a replay is seen.</summary>
 public enum ReplayView { Touchline, BehindGoal, AsItWas }
 
-/// <summary>From where a shot is seen once more by itself, as near as the goalkeeper's friends behind the boards.</summary>
-internal enum CloseView { BesideGoal, FarPost, BehindShot }
-
 /// <summary>A camera of its own: it knows where the ball will go, and follows it without haste.</summary>
 internal sealed class ReplayCamera(SceneObject place)
 {
@@ -53,27 +50,6 @@ internal sealed class ReplayCamera(SceneObject place)
         if (isBehind) middle.X = goal * MathF.Min(goal * middle.X, PitchMeasures.HalfLength + inGoal);
         Vector3 eye = isBehind ? BehindGoal(middle, goal) : AtTouchline(middle, goal);
         Vector3 way = middle - new Vector3(0, size * UnderPlay, 0) - eye;
-        Take(new View(eye, Mathx.LookRotation(way), 2 * Mathx.Rad2Deg * MathF.Atan(size / way.Length())));
-    }
-
-    /// <summary>Goal and ball, and with the ball the picture closes in on where the shot ends.</summary>
-    /// <param name="end">The last picture.</param>
-    public void LookClosely(Film film, int ball, float at, float end, CloseView from)
-    {
-        const float nearest = 4.3f, widest = 9, room = 3.5f, shape = 1.5f, beforeLine = 3, besidePost = 4;
-        Vector3 there = film.Around(ball, end, 1), now = film.Around(ball, at, Calm);
-        float goal = MathF.Sign(there.X), wide = PitchMeasures.GoalHalfWidth + besidePost;
-        there = new Vector3(goal * (PitchMeasures.HalfLength - beforeLine), Breast, Math.Clamp(there.Z, -wide, wide));
-        Vector3 middle = (there + now) / 2;
-        float size = Math.Clamp(((now - there).Flat().Length() / 2 + room) / shape, nearest, widest);
-        middle.Y = size * 0.55f; // grass below them, and people above
-        Vector3 eye = from switch
-        {
-            CloseView.BesideGoal => new(goal * (PitchMeasures.HalfLength - 13), 4.5f, there.Z - 38),
-            CloseView.FarPost => new(goal * (PitchMeasures.HalfLength + 6), 6, there.Z - 36),
-            _ => new(goal * (PitchMeasures.HalfLength - 62), 9, there.Z - 16),
-        };
-        Vector3 way = middle - eye;
         Take(new View(eye, Mathx.LookRotation(way), 2 * Mathx.Rad2Deg * MathF.Atan(size / way.Length())));
     }
 

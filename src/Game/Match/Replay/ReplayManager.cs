@@ -45,9 +45,6 @@ public sealed class ReplayManager : GameWindow
     private bool endsByItself;
     /// <summary>The shot is seen from behind the goal now.</summary>
     private bool isSecondLook;
-    /// <summary>Nobody has asked for it: what is shown between its first and last picture has no handles, and any press leads back.</summary>
-    private (int From, int To, CloseView View)? again;
-    private Widget handles = null!;
     private bool autoPlay;
     private int autoPlaySpeed;
     /// <summary>The user pressed for it before it could be had, while the ball was still in the net: it begins as soon as it can.</summary>
@@ -98,7 +95,7 @@ public sealed class ReplayManager : GameWindow
                 Left = Theme.MarginX, Top = Theme.MarginTop, Height = 72,
                 Children = { new Text(Loc.Get("button_replay"), Theme.Display(42)) { Left = 34, Right = 38 } },
             },
-            (handles = new Plate(Theme.Panel(Theme.Ink.Fade(0.82f)))
+            new Plate(Theme.Panel(Theme.Ink.Fade(0.82f)))
             {
                 Bottom = 36,
                 Children =
@@ -117,7 +114,7 @@ public sealed class ReplayManager : GameWindow
                         },
                     },
                 },
-            }),
+            },
         },
     };
 
@@ -195,7 +192,7 @@ public sealed class ReplayManager : GameWindow
     public void ReplayMode(bool active) => World.AtFrameEnd(() =>
     {
         if (active == ReplayActive || !HasFilm) return;
-        if (active) ChooseScene(); else again = null;
+        if (active) ChooseScene();
         World.IsHeld = ReplayActive = eye.Enabled = active;
         film!.ToggleReplayMode(active);
         if (active) stage.Clear(except: replayCanvas); else stage.GiveBack();
@@ -203,25 +200,8 @@ public sealed class ReplayManager : GameWindow
         if (active) ShowMoment(passed: 0); // this frame is still painted, already by the replay's camera
     });
 
-    /// <summary>What has just happened once more, slowly and from nearby, as television does.</summary>
-    /// <param name="seconds">So much of it, until so many seconds ago.</param>
-    internal void ShowAgain(float seconds, float ago, CloseView view)
-    {
-        if (ReplayActive || !HasFilm) return;
-        int last = film!.Taken - 1 - (int)(ago * Film.PerSecond);
-        again = (film.SceneBegins(last, last - (int)(seconds * Film.PerSecond)), last, view);
-        ReplayMode(true);
-    }
-
     private void ChooseScene()
     {
-        handles.Visible = again == null;
-        if (again is { } scene)
-        {
-            (from, to, endsByItself) = (scene.From, scene.To, false);
-            (replayFrame, autoPlaySpeed, autoPlay) = (from, Slow, true);
-            return;
-        }
         bool isGoal = !IsHidden && goal.Moment >= film!.First;
         int last = film!.Taken - 1;
         to = isGoal ? MathF.Min(last, goal.Moment + After * Film.PerSecond) : last;
@@ -254,11 +234,6 @@ public sealed class ReplayManager : GameWindow
             if (IsHidden && !ReplayActive) isAsked = true; else ToggleReplay();
         }
         if (!ReplayActive) return;
-        if (again != null && (replayFrame >= to || World.Input.AnyPressed))
-        {
-            ReplayMode(false);
-            return;
-        }
         ShowKey(leaveCap, leaveKey);
         bool runs = autoPlay && !replayKeySlider.IsDragged;
         if (runs)
@@ -268,7 +243,7 @@ public sealed class ReplayManager : GameWindow
             else
             {
                 heard!.Play(replayFrame, next, Pace);
-                replayFrame = next <= to ? next : again != null ? to : from;
+                replayFrame = next > to ? from : next;
             }
             replayKeySlider.SetSilently(replayFrame);
         }
@@ -278,8 +253,7 @@ public sealed class ReplayManager : GameWindow
     private void ShowMoment(float passed)
     {
         film!.Show(replayFrame);
-        if (again is { } scene) eye.LookClosely(film, ball, replayFrame, to, scene.View);
-        else eye.Look(film, ball, replayFrame, MathF.Sign(film.Around(ball, to, 1).X), asItWas);
+        eye.Look(film, ball, replayFrame, MathF.Sign(film.Around(ball, to, 1).X), asItWas);
         stage.GoOn(passed);
     }
 

@@ -48,14 +48,19 @@ public class ReplayObject(SceneObject thing)
 internal sealed class ReplayMan(FigureRenderer figure) : ReplayObject(figure.Object)
 {
     private readonly FilmedPose pose = new();
-    private float leftNearer, leftAlpha;
+    private float leftNearer;
 
     public override int Size => Place + FilmedPose.Size;
 
     public override void UpdateData(Span<float> into)
     {
         base.UpdateData(into);
-        if (figure.Pose is { } now) FilmedPose.Write(now, into[Place..]);
+        if (figure.Pose is not { } now) return;
+        BodyPose? body = figure.Object.Get<Animator>()?.Body;
+        Vector3 outwards = body?.Outwards ?? default;
+        body?.Outwards = default; // other cameras see him where the picture of play had ended
+        FilmedPose.Write(now, into[Place..]);
+        body?.Outwards = outwards;
     }
 
     public override void SetFrame(ReadOnlySpan<float> from)
@@ -70,7 +75,6 @@ internal sealed class ReplayMan(FigureRenderer figure) : ReplayObject(figure.Obj
         figure.Pose = replayActive ? pose : null;
         // Whoever is steered now is one of many there.
         if (replayActive) (leftNearer, figure.Nearer) = (figure.Nearer, 0); else figure.Nearer = leftNearer;
-        if (replayActive) (leftAlpha, figure.Alpha) = (figure.Alpha, 1); else figure.Alpha = leftAlpha;
     }
 }
 

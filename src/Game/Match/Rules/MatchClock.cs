@@ -17,7 +17,9 @@ public sealed class MatchClock
     ];
 
     private int period;
-    private float secondsPerSecond = 22.5f, gameTime;
+    /// <summary>Seconds on the clock in one of the user's.</summary>
+    private float scaledSecondLengthInv = 22.5f;
+    private float gameTime;
 
     public bool IsRunning { get; private set; }
     public int GameMinutes { get; private set; }
@@ -51,7 +53,7 @@ public sealed class MatchClock
     // ---------------------------------------------------------------- setting it
 
     /// <param name="gameTimeMult">0: ninety minutes last two; each further step adds two.</param>
-    public void Setup(int gameTimeMult) => secondsPerSecond = 90f / ((gameTimeMult + 1) * BaseTimeLength);
+    public void Setup(int gameTimeMult) => scaledSecondLengthInv = 90f / ((gameTimeMult + 1) * BaseTimeLength);
 
     public void SetGameTime(int minutes, int seconds)
     {
@@ -75,7 +77,7 @@ public sealed class MatchClock
     public void Advance(float seconds)
     {
         if (!IsRunning || period >= 4 || ShouldFinish) return;
-        gameTime += seconds * secondsPerSecond;
+        gameTime += seconds * scaledSecondLengthInv;
         int whole = (int)gameTime;
         gameTime -= whole;
         GameSeconds += whole;

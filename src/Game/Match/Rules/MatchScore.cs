@@ -10,7 +10,7 @@ public sealed class MatchScore
     public (int Home, int Away)? FirstLeg { get; set; }
 
     /// <summary>The score before extra time or a shoot-out began.</summary>
-    public (int Home, int Away) BeforeDecider { get; set; }
+    public (int Home, int Away) OriginalMatchResult { get; set; }
 
     /// <summary>Any score, at any time.</summary>
     public void SetScore(int home, int away) => (HomeScore, AwayScore) = (home, away);

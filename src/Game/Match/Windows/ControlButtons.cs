@@ -20,6 +20,8 @@ public sealed class ControlButtons : GameWindow
     private const float InCorner = 44, BesideOne = 208, BesideBoth = 352, AtFoot = 28;
     /// <summary>Room that hints leave at the right for a button, or for the taker of a corner there; so high the button rises above him.</summary>
     private const float BesideButton = 228, BesideTaker = 408, AboveTaker = 170;
+    /// <summary>Seconds after the kick in which the picture leaves him.</summary>
+    private const double TakerLeaves = 0.8;
     /// <summary>Units of the pitch: so far beyond the lines the ball is out, and nobody has anything to press.</summary>
     private const float Beyond = 1;
     /// <summary>Seconds in which a prompt leaves the place where the hints stand.</summary>
@@ -32,15 +34,19 @@ public sealed class ControlButtons : GameWindow
     private readonly ThumbStick stick = new();
     private readonly StrokeView stroke = new();
     private readonly List<ThumbButton> buttons = [];
-    private ThumbButton special = null!, swipeSpecial = null!, shoot = null!;
+    private ThumbButton special = null!, swipeSpecial = null!;
     private PlayerInputManager? controls;
     private ControlHints hints = null!;
-    private double promptSeen = double.NegativeInfinity;
+    private double promptSeen = double.NegativeInfinity, takerLeaves = double.NegativeInfinity;
+    private float takenFrom;
 
     /// <summary>While one of them is up, nobody explains the controls.</summary>
     public GameWindow[] Prompts { get; set; } = [];
     /// <summary>What the referee says: while it is read, play rests.</summary>
     public GameWindow? Call { get; set; }
+
+    /// <summary>The hints are news to him: nothing else comes in their place.</summary>
+    public bool Teaches => !IsHidden && hints.IsRead;
 
     protected override Canvas Build() => new(WindowLayers.Controls)
     {
@@ -54,7 +60,7 @@ public sealed class ControlButtons : GameWindow
         controls = manager;
         foreach (ThumbButton old in buttons) MainCanvas.Children.Remove(old);
         buttons.Clear();
-        shoot = Add(manager.ShootButton, Large, InCorner,
+        Add(manager.ShootButton, Large, InCorner,
             (Icons.Shoot, "control_shoot", "Shoot"), (Icons.Tackle, "control_tackle", "Tackle"), (Icons.Pass, "control_throw", "Throw"));
         Add(manager.PassButton, Usual, BesideOne,
             (Icons.Pass, "control_pass", "Pass"), (Icons.Swap, "control_switch", "Switch"));
@@ -136,8 +142,14 @@ public sealed class ControlButtons : GameWindow
     private float MakeRoomForTaker(PlayerInputManager now)
     {
         float corner = now.Task == SetPieceTask.Corner && now.Ball is { Position: { Z: < 0, X: var x } } ? x : 0;
-        if (!shoot.IsDown) shoot.Bottom = AtFoot + (corner > 0 ? AboveTaker : 0);
-        if (!now.Joystick.JoystickEvent) now.Joystick.Lift = corner < 0 ? AboveTaker : 0;
+        if (corner != 0) (takenFrom, takerLeaves) = (corner, Time.Now + TakerLeaves);
+        float taker = Time.Now < takerLeaves ? takenFrom : 0;
+        foreach (ThumbButton button in buttons)
+        {
+            if (!button.IsDown) button.Bottom = AtFoot + (taker > 0 ? AboveTaker : 0);
+            if (taker > 0 && button.Right > InCorner) button.Visible = false; // it would still lie on him
+        }
+        if (!now.Joystick.JoystickEvent) now.Joystick.Lift = taker < 0 ? AboveTaker : 0;
         return corner;
     }
 }

@@ -23,6 +23,8 @@ internal sealed partial class ControlHints : Widget
     private const float AtFirst = 8;
     /// <summary>A mouse that has played is told of for so many seconds, if no key kicks: those beside it run all the time.</summary>
     private const double MouseRests = 20;
+    /// <summary>Seconds for which the words are those of one hand, whatever the other does.</summary>
+    private const double HandStays = 4;
     /// <summary>They go before a man runs under them, and come back when nobody has for a while; seconds.</summary>
     private const float Ahead = 0.4f, ComesBack = 2;
     /// <summary>Beside the clock hardly anybody does, but when the ball is thrown in at the far line: there they are needed the next moment.</summary>
@@ -32,7 +34,8 @@ internal sealed partial class ControlHints : Widget
     private const float LeastRoom = 780, BesideOthers = 28;
 
     private string learntBy = "";
-    private double mouseUsed = double.NegativeInfinity;
+    private double mouseUsed = double.NegativeInfinity, handChanged = double.NegativeInfinity;
+    private bool byMouse;
     private float clear = 1, freeFor = ComesBack, comesBack = ComesBack;
     private Advice told;
     private float toldFor;
@@ -74,6 +77,9 @@ internal sealed partial class ControlHints : Widget
         told = advice;
         if (setPiece == SetPieceTask.None && clear == 1) Teach(world);
     }
+
+    /// <summary>Somebody reads here what he does not know yet.</summary>
+    public bool IsRead => Visible && clear > 0 && hints.Exists(static hint => hint is { Lesson: not null, IsShown: true, IsLearnt: false });
 
     /// <summary>How far from the right the other controls leave room.</summary>
     public float Aside { get; set; } = Theme.MarginX;
@@ -118,9 +124,17 @@ internal sealed partial class ControlHints : Widget
         return byKeys ? advice.Keys : advice.Pointer;
     }
 
+    /// <summary>Whoever plays with both hears of one of them, and reads it to its end.</summary>
     private bool KicksByMouse(PlayerInputManager controls)
     {
         double now = controls.World.Time.UnscaledNow;
+        if (MouseKicksNow(controls, now) == byMouse || now < handChanged + HandStays) return byMouse;
+        handChanged = now;
+        return byMouse = !byMouse;
+    }
+
+    private bool MouseKicksNow(PlayerInputManager controls, double now)
+    {
         InputSource last = controls.World.Input.LastSource;
         if (last == InputSource.Mouse) mouseUsed = now;
         if (last == InputSource.Gamepad || controls.Keys.IsHeld(ControlAction.Pass) || controls.Keys.IsHeld(ControlAction.Shoot))

@@ -74,7 +74,7 @@ public sealed partial class GameResultWindow
         public void Set(AchievementDefinition achievement, AchievementProgress progress)
         {
             int stage = progress.StageOf(achievement);
-            bool isWon = progress.CanClaim(achievement);
+            bool isWon = progress.IsClaimable(achievement);
             double done = Math.Min(progress.StepsOf(achievement), achievement.Stages[stage].Goal);
             (disc.Face, sign.Texture) = isWon ? (Won, Icons.Check) : (Going, new Texture("Icons/" + achievement.Icon));
             badge.Children.Clear();

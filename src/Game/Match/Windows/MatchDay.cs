@@ -36,32 +36,13 @@ public sealed class MatchDay : GameWindow
                 Width = ContentWidth, Height = 980,
                 Children =
                 {
+                    new Text(Loc.Get("game_matchday"), Theme.Display(96)) { Top = 0, Comes = From.Above },
                     home, away, pitch,
                     (hint = new TapWords(30) { Top = 898, Comes = From.Here.After(0.3f) }),
                 },
             },
         },
     };
-
-    /// <summary>Over the men who run out it is seen alone.</summary>
-    private readonly Canvas title = new(WindowLayers.MatchDay + 1)
-    {
-        Visible = false,
-        Children =
-        {
-            new Group
-            {
-                Width = ContentWidth, Height = 980,
-                Children = { new Text(Loc.Get("game_matchday"), Theme.Display(96)) { Top = 0, Comes = From.Above } },
-            },
-        },
-    };
-
-    protected override void Awake()
-    {
-        base.Awake();
-        SubCanvases.Add(World.Ui.Add(title, this));
-    }
 
     protected override void Start()
     {
@@ -112,9 +93,6 @@ public sealed class MatchDay : GameWindow
         ResetValues();
         PreSetup();
     }
-
-    /// <summary>What day it is; who plays can wait.</summary>
-    public void Announce() => title.Open();
 
     public void ShowWindow()
     {

@@ -47,7 +47,7 @@ public sealed class TutorialHand : Component
     private HandState currentState;
     private Sequence? swipe;
     /// <summary>On the pitch, or on the canvas.</summary>
-    private Vector3 from, to;
+    private Vector3 positionFrom, positionTo;
     private bool onPitch;
     private Vector2 position;
     private float currentScale = ScaleFrom, currentAlpha = 1, posLerpSpeed = 1, trailWidth = 0.15f;
@@ -85,7 +85,7 @@ public sealed class TutorialHand : Component
         isPaused = !IsActive;
         mainCanvas.Visible = IsActive;
         if (!IsActive) return;
-        (from, to, onPitch) = (posFrom, posTo, isWorldPos);
+        (positionFrom, positionTo, onPitch) = (posFrom, posTo, isWorldPos);
         (this.trailWidth, this.posLerpSpeed) = (trailWidth, posLerpSpeed);
         if (state == HandState.Swipe)
         {
@@ -94,7 +94,7 @@ public sealed class TutorialHand : Component
         }
         (scaleDown, particleOnTap, currentScale) = (true, true, ScaleFrom);
         holdScaleTime = state == HandState.TapAndHold ? HoldPressed : 0;
-        (currentAlpha, alphaLerpTimer, position) = (0, 0, OnCanvas(from));
+        (currentAlpha, alphaLerpTimer, position) = (0, 0, OnCanvas(positionFrom));
         Place();
     }
 
@@ -124,7 +124,7 @@ public sealed class TutorialHand : Component
         FadeWave(dt);
         if (currentState == HandState.Swipe) return;
         Pulse(dt);
-        position = OnCanvas(from);
+        position = OnCanvas(positionFrom);
         if (alphaLerpTimer < 1) currentAlpha = alphaLerpTimer = MathF.Min(1, alphaLerpTimer + dt * 4);
         Place();
     }
@@ -171,7 +171,7 @@ public sealed class TutorialHand : Component
         const float Fade = 1 / (ScaleFrom - ScaleTo);
         while (true)
         {
-            (fingerHeld, currentScale, currentAlpha, position) = (false, ScaleFrom, 0, OnCanvas(from));
+            (fingerHeld, currentScale, currentAlpha, position) = (false, ScaleFrom, 0, OnCanvas(positionFrom));
             while (currentScale > ScaleTo)
             {
                 currentScale = MathF.Max(ScaleTo, currentScale - Time.UnscaledDeltaTime * ScaleSpeed);
@@ -183,8 +183,8 @@ public sealed class TutorialHand : Component
             for (float t = 0; t < 1;)
             {
                 t = MathF.Min(1, t + Time.UnscaledDeltaTime * posLerpSpeed * MoveSpeed);
-                Vector2 start = OnCanvas(from);
-                position = Vector2.Lerp(start, OnCanvas(to), t * t);
+                Vector2 start = OnCanvas(positionFrom);
+                position = Vector2.Lerp(start, OnCanvas(positionTo), t * t);
                 trail.Set(start, position, trailWidth * TrailUnit);
                 Place();
                 yield return Next();

@@ -40,16 +40,16 @@ public sealed partial class QuickMatchNew
         else
         {
             LetChangeTeams();
-            SetTeams(homeId, awayId, kit, null);
+            SetTeamsByID(homeId, awayId, kit, null);
         }
-        RefreshOptions();
+        UpdateStates();
     }
 
     private void TakeTeams(int homeId, int awayId, (KitType Type, int Id) kit)
     {
         home.ChangeTeam = away.ChangeTeam = null;
-        if (Competitions.Team(gameType, homeId) is { } left) SetTeam(home, left);
-        if (Competitions.Team(gameType, awayId) is { } right) SetTeam(away, right);
+        if (Competitions.Team(gameType, homeId) is { } left) SetupTeamID(home, left);
+        if (Competitions.Team(gameType, awayId) is { } right) SetupTeamID(away, right);
         (TeamHalf user, TeamHalf opponent) = GameInfo.Instance.AwayTeamIsPc ? (away, home) : (home, away);
         user.Model.SetKits();
         opponent.Model.SetKits();

@@ -41,15 +41,15 @@ public sealed partial class QuickMatchNew
     private static (KitType, int) KitOf(TeamHalf side) => (side.Model.CurrentKitType, side.Model.Kits.Worn.Id);
 
     /// <param name="awayKit">Null: whatever is told best from the other side.</param>
-    private void SetTeams(int homeId, int awayId, (KitType Type, int Id) homeKit, (KitType Type, int Id)? awayKit)
+    private void SetTeamsByID(int homeId, int awayId, (KitType Type, int Id) homeKit, (KitType Type, int Id)? awayKit)
     {
         TeamDefinition left = Database.Teams!.GetTeamById(homeId) ?? Database.Teams.Clubs[0];
         TeamDefinition right = Database.Teams.GetTeamById(awayId) ?? Database.Teams.Clubs[1];
         awayKitIsChosen = true; // nothing follows by itself until both stand
         home.Model.SetKits();
         away.Model.SetKits();
-        home.Picker.Show(left.Type, TeamPicker.RegionOf(left), left.ID);
-        away.Picker.Show(right.Type, TeamPicker.RegionOf(right), right.ID);
+        home.Picker.SetupTeamList(left.Type, TeamPicker.RegionOf(left), left.ID);
+        away.Picker.SetupTeamList(right.Type, TeamPicker.RegionOf(right), right.ID);
         home.Model.SetCurrentKit(homeKit.Type, homeKit.Id);
         // One that goes with the player's is no choice: it follows him to his next kit, also after a match or a visit elsewhere.
         awayKitIsChosen = awayKit is { } last && home.Model.Jersey is { } worn && last != (Kits.Against(worn, right), 0);
@@ -57,7 +57,7 @@ public sealed partial class QuickMatchNew
         else MatchAwayKit();
     }
 
-    private void SetTeam(TeamHalf side, TeamDefinition team)
+    private void SetupTeamID(TeamHalf side, TeamDefinition team)
     {
         bool isUser = side == home ? !IsPreview || GameInfo.Instance.HomeTeamIsPc : IsPreview && GameInfo.Instance.AwayTeamIsPc;
         bool isAnother = side.Team != team;
@@ -100,13 +100,13 @@ public sealed partial class QuickMatchNew
     {
         int before = home.Team!.ID, opponentBefore = away.Team!.ID;
         TeamType type = picksTeams ? home.Picker.Type : Random.Pick([TeamType.Nation, TeamType.Club]);
-        home.Picker.Show(type, Random.Pick(TeamPicker.Regions));
-        away.Picker.Show(type, Random.Pick(TeamPicker.Regions));
-        home.Picker.ChooseRandom(Random, before, before);
-        away.Picker.ChooseRandom(Random, opponentBefore, home.Team!.ID);
+        home.Picker.SetupTeamList(type, Random.Pick(TeamPicker.Regions));
+        away.Picker.SetupTeamList(type, Random.Pick(TeamPicker.Regions));
+        home.Picker.RandomTeamFromGroup(Random, before, before);
+        away.Picker.RandomTeamFromGroup(Random, opponentBefore, home.Team!.ID);
         options.LeaveLockedMode(); // what the dice choose can be played
-        RefreshOptions();
+        UpdateStates();
         ShowPage(picksTeams);
-        IRewards.Current.Achievement(Core.AchievementQuickMatchUseRandomId);
+        IRewards.Current.AchievementUpdate(Core.AchievementQuickMatchUseRandomId);
     }
 }

@@ -42,8 +42,8 @@ public sealed partial class QuickMatchNew : GameMode
         (home, away) = (new TeamHalf(World, TeamSide.Home), new TeamHalf(World, TeamSide.Away));
         home.Model.KitChanged = () => KitChanged(home);
         away.Model.KitChanged = () => KitChanged(away);
-        home.Picker.TeamChosen = team => SetTeam(home, team);
-        away.Picker.TeamChosen = team => SetTeam(away, team);
+        home.Picker.TeamChosen = team => SetupTeamID(home, team);
+        away.Picker.TeamChosen = team => SetupTeamID(away, team);
         home.Picker.Confirmed = away.Picker.Confirmed = ShowRoster;
         BuildChoices();
         return new Canvas(WindowLayers.Screen)
@@ -136,20 +136,20 @@ public sealed partial class QuickMatchNew : GameMode
         if (chosen == null && GameInfo.Instance is { GameType: GameType.QuickMatch } info)
         {
             options.Take(info);
-            SetTeams(info.HomeTeamId, info.AwayTeamId, (info.HomeTeamKitType, info.HomeTeamKitId), (info.AwayTeamKitType, info.AwayTeamKitId));
+            SetTeamsByID(info.HomeTeamId, info.AwayTeamId, (info.HomeTeamKitType, info.HomeTeamKitId), (info.AwayTeamKitType, info.AwayTeamKitId));
         }
         else if ((chosen ?? QuickMatchChoice.Last) is { } last)
         {
             options.Chosen = last.Options;
-            SetTeams(last.Home, last.Away, last.HomeKit, last.AwayKit);
+            SetTeamsByID(last.Home, last.Away, last.HomeKit, last.AwayKit);
         }
         else
         {
             (int first, int second, var kit) = FirstPair();
-            SetTeams(first, second, kit, null);
+            SetTeamsByID(first, second, kit, null);
         }
         options.LeaveLockedMode();
-        RefreshOptions();
+        UpdateStates();
     }
 
     public override void Hide()
@@ -186,8 +186,8 @@ public sealed partial class QuickMatchNew : GameMode
     {
         if (type != home.Picker.Type || type != away.Picker.Type)
         {
-            home.Picker.Show(type, home.Picker.Region);
-            away.Picker.Show(type, away.Picker.Region);
+            home.Picker.SetupTeamList(type, home.Picker.Region);
+            away.Picker.SetupTeamList(type, away.Picker.Region);
         }
         ShowPage(picks: true);
         home.Picker.TakeFocus();
@@ -212,11 +212,11 @@ public sealed partial class QuickMatchNew : GameMode
 
     private void Stepped(MatchOption option)
     {
-        if (option == MatchOption.MatchLength) IRewards.Current.Achievement(Core.AchievementGeneralModifyMatchLengthId);
-        if (option == MatchOption.GameMode) RefreshOptions();
+        if (option == MatchOption.MatchLength) IRewards.Current.AchievementUpdate(Core.AchievementGeneralModifyMatchLengthId);
+        if (option == MatchOption.GameMode) UpdateStates();
     }
 
-    private void RefreshOptions()
+    private void UpdateStates()
     {
         foreach (OptionStepper stepper in steppers) stepper.Refresh();
         ShowRule();

@@ -25,8 +25,8 @@ public sealed class KitCycle
         if (!ownOnly)
         {
             CosmeticsProgress wardrobe = CosmeticsProgress.Instance;
-            kits.AddRange(wardrobe.Owned.Select(kit => new Kit(KitType.Alternative, kit.ID)));
-            if (wardrobe.Dream is { } dream) kits.Add(new Kit(KitType.Alternative, dream.ID, IsForSale: true));
+            kits.AddRange(wardrobe.GetUnlockedKits().Select(kit => new Kit(KitType.Alternative, kit.ID)));
+            if (wardrobe.GetLockedExpensiveKit() is { } dream) kits.Add(new Kit(KitType.Alternative, dream.ID, IsForSale: true));
         }
         worn = Math.Max(0, kits.FindIndex(kit => (kit.Type, kit.Id) == (before.Type, before.Id)));
     }

@@ -18,7 +18,7 @@ public sealed class QuickMatchPlayerModel : Component
 
     private readonly FigureRenderer figure = new("outfield+oval+crop") { Visible = false };
     private Animator animator = null!;
-    private TeamPlayerDefinition? player;
+    private TeamPlayerDefinition? playerDef;
     private bool isCaptain;
     private float untilGreeting = 3;
 
@@ -44,13 +44,13 @@ public sealed class QuickMatchPlayerModel : Component
     public bool IsOnLockedKit => !IsGoalkeeper && Kits.Worn.IsForSale;
     public bool CanChangeKit { get; set; } = true;
     /// <summary>What he tries on; null: his own.</summary>
-    public TeamJersey? TriedOn
+    public TeamJersey? PreviewKit
     {
         get;
         set
         {
             field = value;
-            Dress();
+            UpdateTexture();
         }
     }
 
@@ -79,19 +79,19 @@ public sealed class QuickMatchPlayerModel : Component
     /// <summary>Another player of the same team, or the same one after he was renamed.</summary>
     public void ChangeMesh(TeamPlayerDefinition? player, bool isGoalkeeper, bool isCaptain)
     {
-        (this.player, IsGoalkeeper, this.isCaptain) = (player, isGoalkeeper, isCaptain);
-        Dress();
+        (this.playerDef, IsGoalkeeper, this.isCaptain) = (player, isGoalkeeper, isCaptain);
+        UpdateTexture();
     }
 
-    private void Dress()
+    private void UpdateTexture()
     {
-        View.LeadsToShop = IsOnLockedKit && TriedOn == null;
+        View.LeadsToShop = IsOnLockedKit && PreviewKit == null;
         if (Team is not { } team || Jersey is not { } jersey) return;
-        if (TriedOn is { } tried) jersey = tried;
+        if (PreviewKit is { } tried) jersey = tried;
         else if (IsGoalkeeper) jersey = Looks.KeeperKit(team) ?? Database.Teams!.GoalieJerseys[0];
-        (int number, _, string name) = player == null ? default : TeamCustomizationProgress.Instance.NameOf(player);
-        Texture skin = Outfit.SkinOf(player, team, Side);
-        int id = player?.PlayerId ?? 0;
+        (int number, _, string name) = playerDef == null ? default : TeamCustomizationProgress.Instance.NameOf(playerDef);
+        Texture skin = Outfit.SkinOf(playerDef, team, Side);
+        int id = playerDef?.PlayerId ?? 0;
         (figure.Parts, figure.Boots) = (Person.Of(skin).Figure(IsGoalkeeper, isCaptain), Person.Boots(id));
         figure.Cloth = PlayerNameRender.GetMaterial(jersey.Texture, name ?? "", number, jersey.NameColor);
         figure.Skin.Texture = skin;
@@ -105,7 +105,7 @@ public sealed class QuickMatchPlayerModel : Component
     public void SetKits()
     {
         Kits.Refresh(ownOnly: IsRealCareer);
-        Dress();
+        UpdateTexture();
     }
 
     /// <summary>Hosts play in their own colours; a visitor who looks like them changes, and they do when he has nothing better.</summary>
@@ -132,7 +132,7 @@ public sealed class QuickMatchPlayerModel : Component
     public void SetCurrentKit(KitType type, int kitId = 0)
     {
         Kits.Choose(type, kitId, Side == TeamSide.Home ? KitType.Home : KitType.Away);
-        Dress();
+        UpdateTexture();
         KitChanged?.Invoke();
     }
 
@@ -141,7 +141,7 @@ public sealed class QuickMatchPlayerModel : Component
     {
         if (!CanChangeKit || IsGoalkeeper || index == Kits.Index) return;
         Kits.Choose(index);
-        Dress();
+        UpdateTexture();
         KitChanged?.Invoke();
         Greet();
     }

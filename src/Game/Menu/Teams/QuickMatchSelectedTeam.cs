@@ -47,7 +47,7 @@ public sealed class QuickMatchSelectedTeam : Row
         (teamName.Value, teamName.Style) = (name, name.Length > LongName && name.Count(' '.Equals) > 1 ? smallName : usualName);
         // In the club career all of a league are nearly equal: another figure than in the rest of the game, so it has another name.
         strength.Value = Loc.Get(competition == GameType.RealCareer ? "label_strength_in_league" : "label_overall");
-        ((Counting)overall).To(team.Stats.Overall);
+        ((Counting)overall).SetScoreAnimation(team.Stats.Overall);
     }
 
     /// <summary>A number that runs to its next value.</summary>
@@ -56,7 +56,7 @@ public sealed class QuickMatchSelectedTeam : Row
         private int from, to;
         private double began;
 
-        public void To(int value)
+        public void SetScoreAnimation(int value)
         {
             (from, to, began) = (Canvas?.Root == null ? value : Now, value, Clock);
             Show();

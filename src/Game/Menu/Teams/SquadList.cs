@@ -32,20 +32,20 @@ public sealed class SquadList : Column
 {
     private const int Places = 11;
 
-    private readonly QuickMatchRosterPlayer[] rows;
+    private readonly QuickMatchRosterPlayer[] roster;
 
     public SquadList(float width, float rowHeight, bool fromRight = false)
     {
         (Width, Align) = (width, Align.Stretch);
-        rows = [.. Enumerable.Range(0, Places).Select(i => new QuickMatchRosterPlayer(i, width, rowHeight, fromRight))];
-        foreach (QuickMatchRosterPlayer row in rows) Children.Add(row);
+        roster = [.. Enumerable.Range(0, Places).Select(i => new QuickMatchRosterPlayer(i, width, rowHeight, fromRight))];
+        foreach (QuickMatchRosterPlayer row in roster) Children.Add(row);
     }
 
     public float RowHeight
     {
         set
         {
-            foreach (QuickMatchRosterPlayer row in rows) row.Height = value;
+            foreach (QuickMatchRosterPlayer row in roster) row.Height = value;
         }
     }
 
@@ -53,8 +53,8 @@ public sealed class SquadList : Column
     {
         int index = 0;
         foreach (SquadMember member in SquadMember.Of(teamId))
-            if (index < Places) rows[index++].Setup(member);
-        for (; index < Places; index++) rows[index].Alpha = 0;
+            if (index < Places) roster[index++].Setup(member);
+        for (; index < Places; index++) roster[index].Alpha = 0;
     }
 }
 

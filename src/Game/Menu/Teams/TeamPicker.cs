@@ -18,7 +18,7 @@ public sealed class TeamPicker : Group
     public static readonly TeamTypeFlag[] Regions = [TeamTypeFlag.Europe, TeamTypeFlag.America, TeamTypeFlag.Other];
 
     private readonly Group content = new() { Left = 0, Right = 0, Top = 0 };
-    private readonly ScrollView scroll;
+    private readonly ScrollView teamSelectScrollRect;
     private readonly Row tabs = new(8) { Left = Inset, Right = Inset, Top = 0, Height = TabsHeight };
     private readonly Plate cupName = new(Theme.Plate(Theme.Ink.Fade(0.5f), 14)) { Left = Inset, Right = Inset, Top = 0, Height = TabsHeight };
     private readonly Text cupWord = new("", Theme.Display(34));
@@ -30,11 +30,14 @@ public sealed class TeamPicker : Group
         (Name, Width) = (name, width);
         tile = new Vector2((width - 2 * Inset - (Columns - 1) * Gap) / Columns, tileHeight);
         foreach (TeamTypeFlag region in Regions)
-            tabs.Children.Add(new Tab($"{name} {region}", Loc.Get(KeyOf(region)), 32, 18) { Grow = 1, Clicked = () => Show(Type, region) });
+            tabs.Children.Add(new Tab($"{name} {region}", Loc.Get(GetFilterTypeLoc(region)), 32, 18)
+            {
+                Grow = 1, Clicked = () => SetupTeamList(Type, region)
+            });
         cupName.Children.Add(cupWord);
         Children.Add(tabs);
         Children.Add(cupName);
-        Children.Add(scroll = new ScrollView
+        Children.Add(teamSelectScrollRect = new ScrollView
         {
             Left = 0, Right = 0, Top = TabsHeight + 12, Bottom = 0, Entrance = () => Chosen, Children = { content },
         });
@@ -59,7 +62,7 @@ public sealed class TeamPicker : Group
     /// <summary>A team that is not offered here; 0: all are.</summary>
     public Func<int> LeavesOut { get; init; } = static () => 0;
 
-    private static string KeyOf(TeamTypeFlag group) => group switch
+    private static string GetFilterTypeLoc(TeamTypeFlag group) => group switch
     {
         TeamTypeFlag.Copa => "gamemode_copa", TeamTypeFlag.LoC => "gamemode_loc",
         TeamTypeFlag.Euro => "gamemode_euro", TeamTypeFlag.Qatar => "gamemode_qatar",
@@ -72,7 +75,7 @@ public sealed class TeamPicker : Group
     // ---------------------------------------------------------------- the list
 
     /// <summary>Fills the list and chooses a team in it: the wanted one, else the usual place.</summary>
-    public void Show(TeamType type, TeamTypeFlag group, int teamId = 0)
+    public void SetupTeamList(TeamType type, TeamTypeFlag group, int teamId = 0)
     {
         (Type, Region) = (type, group);
         int absent = LeavesOut();
@@ -93,7 +96,7 @@ public sealed class TeamPicker : Group
         if (!isThere) place = UsualPlace;
         if (place < Count) Choose(tiles[place]);
         if (isThere) ScrollToChosen();
-        else scroll.Position = Vector2.Zero;
+        else teamSelectScrollRect.Position = Vector2.Zero;
     }
 
     /// <summary>The keys begin at the chosen team.</summary>
@@ -104,7 +107,7 @@ public sealed class TeamPicker : Group
 
     public void ScrollToChosen()
     {
-        if (Chosen != null) scroll.ScrollToCenter(Chosen);
+        if (Chosen != null) teamSelectScrollRect.ScrollToCenter(Chosen);
     }
 
     private QuickMatchTeam NewTile()
@@ -113,7 +116,7 @@ public sealed class TeamPicker : Group
         QuickMatchTeam made = null!;
         made = new QuickMatchTeam(tile)
         {
-            Left = Inset + place % Columns * (tile.X + Gap), Top = Inset + place / Columns * (tile.Y + Gap), Clicked = () => Press(made),
+            Left = Inset + place % Columns * (tile.X + Gap), Top = Inset + place / Columns * (tile.Y + Gap), Clicked = () => TeamClicked(made),
             Reached = FollowsKeys ? () => LookAt(made) : null,
         };
         content.Children.Add(made);
@@ -124,7 +127,7 @@ public sealed class TeamPicker : Group
     {
         int region = Array.IndexOf(Regions, Region);
         (tabs.Visible, cupName.Visible) = (region >= 0, region < 0);
-        if (region < 0) cupWord.Value = Loc.Get(KeyOf(Region));
+        if (region < 0) cupWord.Value = Loc.Get(GetFilterTypeLoc(Region));
         for (int i = 0; i < Regions.Length; i++) ((Tab)tabs.Children[i]).IsActive = i == region;
     }
 
@@ -137,13 +140,13 @@ public sealed class TeamPicker : Group
         int at = Array.IndexOf(Regions, Region);
         if (at < 0 || TurnsWith != 0 && TurnsWith != way) return false;
         Canvas?.Root?.ButtonPressed?.Invoke();
-        Show(Type, Regions[(at + (TurnsWith == 0 ? way : 1) + Regions.Length) % Regions.Length]);
+        SetupTeamList(Type, Regions[(at + (TurnsWith == 0 ? way : 1) + Regions.Length) % Regions.Length]);
         TakeFocus(); // the keys go on in this list
         return true;
     }
 
     /// <summary>Any team but these two; nobody else there: none.</summary>
-    public void ChooseRandom(RandomSource random, int not, int norThis)
+    public void RandomTeamFromGroup(RandomSource random, int not, int norThis)
     {
         QuickMatchTeam[] others = [.. tiles.Take(Count).Where(t => t.Team.ID != not && t.Team.ID != norThis)];
         if (others.Length == 0) return;
@@ -160,7 +163,7 @@ public sealed class TeamPicker : Group
         if (Canvas?.Root?.Focus == team && team != Chosen) Choose(team);
     });
 
-    private void Press(QuickMatchTeam team)
+    private void TeamClicked(QuickMatchTeam team)
     {
         if (team == Chosen && Confirmed != null && Canvas?.Root?.World.Input.IsByPointer == false) Confirmed();
         else Choose(team);
@@ -175,7 +178,7 @@ public sealed class TeamPicker : Group
     }
 
     /// <summary>After the chosen team was edited.</summary>
-    public void RefreshChosen() => Chosen?.Setup(Chosen.Team, MarksEdited && TeamCustomizationProgress.Instance.IsTeamEdited(Chosen.Team.ID));
+    public void RefreshTeam() => Chosen?.Setup(Chosen.Team, MarksEdited && TeamCustomizationProgress.Instance.IsTeamEdited(Chosen.Team.ID));
 }
 
 /// <summary>Every list of teams: by the name that is read there. An accent changes nothing: "Österreich" stands among the O.</summary>

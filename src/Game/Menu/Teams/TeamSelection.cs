@@ -26,7 +26,7 @@ public sealed class TeamSelection : TeamWindow
         Stage.Children.Add(kits = new KitRow(Model) { Left = 200, Right = 0, Bottom = 36 });
         Stage.Children.Add(accept = new PlateButton("accept", Loc.Get("label_choose"), Theme.SunButton, 56, Icons.Check)
         {
-            Right = 58, Bottom = 70, Width = 412, Height = 112, Clicked = Accept,
+            Right = 58, Bottom = 70, Width = 412, Height = 112, Clicked = AcceptClicked,
         });
         Picker.Confirmed = PressedOnceMore;
         return canvas;
@@ -42,7 +42,7 @@ public sealed class TeamSelection : TeamWindow
         bool hasRegions = Array.IndexOf(TeamPicker.Regions, group) >= 0;
         if (hasRegions && Database.Teams!.GetTeamById(teamId) is { } before) group = TeamPicker.RegionOf(before);
         Model.SetKits();
-        Picker.Show(mode.Teams, group, teamId);
+        Picker.SetupTeamList(mode.Teams, group, teamId);
         Model.SetCurrentKit(kit.Type, kit.Id);
     }
 
@@ -78,10 +78,10 @@ public sealed class TeamSelection : TeamWindow
         const double looksAround = 0.7;
         if (Time.UnscaledNow - shownAt < looksAround) return;
         if (Model.IsRealCareer) World.Ui.Focus = accept;
-        else Accept();
+        else AcceptClicked();
     }
 
-    private void Accept()
+    private void AcceptClicked()
     {
         if (accept.Enabled && Team is { } team) accepted?.Invoke(team, Model.CurrentKitType, Model.AlternativeKitId);
     }

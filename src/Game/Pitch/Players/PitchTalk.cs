@@ -54,32 +54,55 @@ public sealed class PitchTalk : Component
     }
 
     /// <summary>
-    /// Only seen: free men run with an arm up, and now and then a defender shows where the ball is or whom they have lost. Whose arms the user
-    /// steers keeps them to himself.
+    /// Only seen: now and then a free man asks for the ball with his arm, and a defender shows where it is or whom they have lost. Whose arms
+    /// the user steers keeps them to himself.
     /// </summary>
     protected override void LateUpdate()
     {
         if (World.IsUnseen) return;
-        SoccerPlayer? carrier = Game.IsPlaying ? Ball.Instance?.Owner as SoccerPlayer : null;
+        SoccerPlayer? carrier = Game.IsPlaying ? Ball.Instance?.Owner as SoccerPlayer : null, caller = carrier == null ? null : FindCaller(carrier);
         foreach (Team team in Teams)
             foreach (SoccerPlayer? man in team.Players)
                 if (man is { IsDummy: false } && man.Object.Get<Animator>() is { } animator)
                     animator.Body.PointsAt = carrier == null || man.IsPlayerControlled || man.Type == FieldObjectType.Goalkeeper ? null
-                        : man.ParentTeam == carrier.ParentTeam ? Calls(man, carrier, animator.Offbeat) : Shows(man, carrier, animator.Offbeat);
+                        : man == caller ? Wants(man, animator.Offbeat)
+                        : man.ParentTeam != carrier.ParentTeam ? Shows(man, carrier, animator.Offbeat) : null;
     }
 
-    private Vector3? Calls(SoccerPlayer man, SoccerPlayer carrier, float offbeat)
+    /// <summary>One at a time: where all have an arm up, none is heard.</summary>
+    private SoccerPlayer? FindCaller(SoccerPlayer carrier)
     {
-        const float every = 4.3f, share = 0.45f, behind = 6, high = 12; // seconds, units
-        if ((Time.Now / every + offbeat * 23) % 1 > share) return null;
-        Vector3 way = man.Position - carrier.Position;
-        bool isThere = way.Length() is > Near and < Far && way.X * man.ParentTeam!.FieldSide.Attack() > -behind;
-        return isThere && IsFree(man) ? man.Position + Vector3.UnitY * high + man.Object.Forward : null;
+        const float every = 2.3f, calls = 0.6f, behind = 6, golden = 0.618f; // seconds, part of them, units
+        double turns = Time.Now / every;
+        if (turns % 1 > calls) return null;
+        if (Math.Floor(turns) == lastTurn) return lastCaller?.ParentTeam == carrier.ParentTeam && lastCaller != carrier ? lastCaller : null;
+        SoccerPlayer? next = null;
+        double soonest = 1;
+        foreach (SoccerPlayer? man in carrier.ParentTeam!.Players)
+        {
+            if (man is null or { IsDummy: true } or { IsPlayerControlled: true } or { Type: FieldObjectType.Goalkeeper } || man == carrier) continue;
+            double turn = (man.ID * golden + Math.Floor(turns) * golden * golden) % 1;
+            Vector3 way = man.Position - carrier.Position;
+            bool isThere = way.Length() is > Near and < Far && way.X * carrier.ParentTeam.FieldSide.Attack() > -behind;
+            if (turn < soonest && isThere && IsFree(man)) (next, soonest) = (man, turn);
+        }
+        if (next != null) (lastCaller, lastTurn) = (next, Math.Floor(turns));
+        return next;
+    }
+
+    private SoccerPlayer? lastCaller;
+    private double lastTurn = -1;
+
+    /// <summary>One waves, another one shows where he will run.</summary>
+    private static Vector3 Wants(SoccerPlayer man, float offbeat)
+    {
+        const float high = 12, far = 9, chest = 2; // units
+        return man.Position + (offbeat < 0.5f ? Vector3.UnitY * high + man.Object.Forward : Vector3.UnitY * chest + man.Object.Forward * far);
     }
 
     private Vector3? Shows(SoccerPlayer man, SoccerPlayer carrier, float offbeat)
     {
-        const float every = 7.1f, share = 0.16f, chest = 2.5f; // seconds, units
+        const float every = 7.1f, share = 0.09f, chest = 2.5f; // seconds, units
         if ((Time.Now / every + offbeat * 31) % 1 > share || Vector3.Distance(man.Position, carrier.Position) is < Near or > Far) return null;
         return carrier.Position + Vector3.UnitY * chest;
     }

@@ -87,9 +87,12 @@ public sealed class TackleIndicators : Component
         (sinceWon, sinceCame) = (sinceWon + Time.DeltaTime, sinceCame + Time.DeltaTime);
     }
 
+    /// <summary>For the ball at his feet: under one that he plays in the air it would be a hole in the grass.</summary>
     private void Fill()
     {
-        if (Worn is { } worn) shirt.Colour = worn.Mix(GroundPictures.Dark, Darker).Fade(man!.HasBall ? Filled * IsAtTheGrass : 0);
+        const float low = 1.2f; // units
+        bool isAtHisFeet = man is { HasBall: true } && Ball.Instance is { Position.Y: < low };
+        if (Worn is { } worn) shirt.Colour = worn.Mix(GroundPictures.Dark, Darker).Fade(isAtHisFeet ? Filled * IsAtTheGrass : 0);
     }
 
     /// <summary>What is left is seen nearest to the camera, before his feet, wherever he turns.</summary>
@@ -123,13 +126,12 @@ public sealed class TackleIndicators : Component
 
     private void Land(BodyPose pose)
     {
-        const float low = 1.2f, high = 2; // units from the grass up to whatever of him is lowest
+        const float low = 0.7f, high = 1.3f; // units from the grass up to whatever of him is lowest
         float toes = MathF.Min(pose.Joint(Bone.ToeL).Y, pose.Joint(Bone.ToeR).Y);
         float lowest = MathF.Min(toes, MathF.Min(pose.Joint(Bone.Pelvis).Y, pose.Joint(Bone.Head).Y));
         float now = Mathx.InverseLerp(high, low, lowest);
-        if (now == IsAtTheGrass) return;
+        if (now != IsAtTheGrass) (tackler.Colour, tacklee.Colour) = (GroundPictures.Sun.Fade(now), GroundPictures.Coral.Fade(now));
         IsAtTheGrass = now;
-        (tackler.Colour, tacklee.Colour) = (GroundPictures.Sun.Fade(now), GroundPictures.Coral.Fade(now));
         Fill();
     }
 

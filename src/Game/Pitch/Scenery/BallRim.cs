@@ -8,7 +8,7 @@ namespace Corvane.Dravolin.Pitch.Scenery;
 /// <summary>
 /// A white dot is lost before white shirts, lines and snow: so the ball has a fine dark rim. Boards and crowd are dark and full of dots:
 /// before them it shines, a little larger and with a white rim, and they are dimmed round it. From nearby, in the net and in somebody's
-/// hands it is seen without that. Whoever stands before it hides it, but for a clear ring: it is never lost, and never looks as if he had it.
+/// hands it is seen without that. Whoever stands before it hides it, but one sees it through him: it is never lost.
 /// </summary>
 /// <param name="look">Of the ball.</param>
 /// <param name="picture">The ball itself, as large as it looks.</param>
@@ -16,12 +16,12 @@ namespace Corvane.Dravolin.Pitch.Scenery;
 /// <param name="radius">As it looks.</param>
 internal sealed class BallRim(Material look, SceneObject picture, SceneObject rim, float radius) : Component
 {
-    /// <summary>How far the rim, the dimming of the boards and the ring seen through men reach, in radii of the ball.</summary>
-    private const float RimReaches = 1.14f, ShadeReaches = 4.5f, ThroughReaches = 1.45f;
-    /// <summary>How much of it shines before the crowd: grey fields still show that it turns.</summary>
-    private const float Shines = 0.85f;
+    /// <summary>How far the rim, the dimming of the boards and the ball seen through men reach, in radii of the ball.</summary>
+    private const float RimReaches = 1.14f, ShadeReaches = 3.6f, ThroughReaches = 1.3f;
+    /// <summary>How much of it shines before the crowd: with its dark fields it is the same ball as before the grass.</summary>
+    private const float Shines = 0.4f;
     /// <summary>How dark the boards are right beside it.</summary>
-    private const float Dims = 0.7f;
+    private const float Dims = 0.6f;
     /// <summary>How dark the rim is before the grass. A darker one would make a far ball look grey.</summary>
     private const float OnGrass = 0.6f;
     /// <summary>How much larger the ball is before the crowd.</summary>
@@ -38,17 +38,22 @@ internal sealed class BallRim(Material look, SceneObject picture, SceneObject ri
     private static readonly Material FineLine = GroundPictures.Around("rim", 0.14f),
         Shade = GroundPictures.Shaded("shade round the ball", 1 / ShadeReaches, Dims);
 
-    /// <summary>A ring where somebody hides the ball: a disc would be a second head.</summary>
+    /// <summary>Where somebody hides the ball it looks the same, in a dark ring: the eye need not find it anew, and he does not have it.</summary>
     private static readonly Material Through = new("unlit")
     {
         Blend = Blend.Alpha, IsSeenThrough = true,
         Texture = PixelTexture.Of("ball through men", 64, p =>
         {
-            const float middle = 0.75f, half = 0.07f, edge = 0.13f, soft = 0.08f, dark = 0.9f, glow = 0.45f;
-            float far = (p * 2 - Vector2.One).Length(), off = MathF.Abs(far - middle) - half;
-            float line = Mathx.Clamp01(0.5f - off / soft), edged = Mathx.Clamp01(0.5f - (off - edge) / soft);
-            bool isInside = far < middle;
-            return (isInside ? Colour.White : GroundPictures.Dark.Mix(Colour.White, line)).Fade(MathF.Max(line, isInside ? glow : edged * dark));
+            const float field = 0.935f, soft = 0.05f, clear = 0.85f; // the first is a cosine
+            Vector2 place = (p * 2 - Vector2.One) * ThroughReaches;
+            float far = place.Length(), deep = MathF.Sqrt(MathF.Max(0, 1 - far * far)), nearest = deep;
+            for (int i = 0; i < 5; i++) // the corners of an icosahedron round the one in the middle
+            {
+                (float up, float across) = MathF.SinCos((i + 0.25f) * MathF.Tau / 5);
+                nearest = MathF.Max(nearest, (across * place.X + up * place.Y) * 0.894f + deep * 0.447f);
+            }
+            float dark = MathF.Max(Mathx.InverseLerp(field - soft, field + soft, nearest), Mathx.InverseLerp(1 - soft, 1, far));
+            return Colour.White.Mix(GroundPictures.Dark, dark).Fade(clear * Mathx.InverseLerp(ThroughReaches, ThroughReaches - 2 * soft, far));
         }),
     };
 
@@ -101,7 +106,10 @@ internal sealed class BallRim(Material look, SceneObject picture, SceneObject ri
         float before = way.Y >= 0 ? 1 : Mathx.InverseLerp(grass, stands, PitchMeasures.ToBoards(eye - way * (eye.Y / way.Y)));
         float high = 2 * way.Length() * MathF.Tan(camera.FieldOfView * Mathx.Deg2Rad / 2);
         BeforeCrowd = before * Mathx.InverseLerp(CloseUp, Play, high) * (1 - IsAtNet(ball));
-        if (high > Play && PitchMeasures.IsOnLawn(ball)) through.Colour = Colour.White; // not through posts and boards
+        // Not through posts and boards; and what flies past behind somebody would seem to go through him.
+        const float flies = 24;
+        bool fliesPast = Get<Ball>() is { HasOwner: false, IsShot: true, Speed: > flies };
+        if (high > Play && PitchMeasures.IsOnLawn(ball) && !fliesPast) through.Colour = look.Colour with { A = 1 };
     }
 
     /// <summary>At the net it is as it is: else a ball beside the goal would seem to be in.</summary>

@@ -15,7 +15,7 @@ internal static class ClubBanners
     private static readonly Surface Cloth = new("banners", "uniform vec4 _LeftColour, _RightColour, _Light;", """
         own = mix(_RightColour, _LeftColour, step(place.x, 0.0));
         own.a = dot(own.rgb, vec3(0.3, 0.6, 0.1)) > 0.6 ? 0.1 : 0.94;
-        shade = vec4(_Light.rgb, 1.0);
+        shade = vec4(_Light.rgb * 0.76, 1.0); // quieter than the men who play before them
         """, """
         vec4 t = texture(picture, uv);
         result = vec4(shade.rgb * (own.rgb * t.r + own.a * t.g), 1.0);

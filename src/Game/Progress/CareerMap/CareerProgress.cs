@@ -86,10 +86,11 @@ public sealed class CareerProgress : GameModeProgress<CareerProgressNode>
     {
         bool wasBeginner = !LastTrophyIsClaimed;
         if (!base.CompleteNode(id, out opened)) return false;
-        if (wasBeginner && LastTrophyIsClaimed) IRewards.Current.BasicsDone();
+        if (wasBeginner && LastTrophyIsClaimed) IRewards.Current.DailyQuestsProgressReset();
         if (Database.Career?.GetLevelDataById(id)?.Type == CareerNodeType.Interactive)
-            IRewards.Current.Achievement(Core.AchievementBasicsPickClubId);
-        else if (Database.Trophies?.GetTrophyByCareerId(id, GameType.Pratcise) is { } trophy) IRewards.Current.Achievement(trophy.AchievementId);
+            IRewards.Current.AchievementUpdate(Core.AchievementBasicsPickClubId);
+        else if (Database.Trophies?.GetTrophyByCareerId(id, GameType.Pratcise) is { } trophy)
+            IRewards.Current.AchievementUpdate(trophy.AchievementId);
         return true;
     }
 
@@ -101,7 +102,7 @@ public sealed class CareerProgress : GameModeProgress<CareerProgressNode>
         (node.Open, node.Completed, node.Seen) = (true, true, false);
         foreach (int _ in ContinueProgress(trophy.CareerId)) { } // a match may have waited for it
         SaveProgress();
-        IRewards.Current.Achievement(trophy.AchievementId);
+        IRewards.Current.AchievementUpdate(trophy.AchievementId);
         return true;
     }
 

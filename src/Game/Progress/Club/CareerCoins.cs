@@ -2,11 +2,12 @@ namespace Corvane.Dravolin.Progress.Club;
 
 /// <summary>What matches and goals of the club career pay. Better leagues pay more: level 0 is the lowest one.</summary>
 public readonly record struct CareerCoins(
-    int Win, int Draw, int Loss, int Goal, int CleanSheet, int HomeStadium, int ManOfTheMatch, int SeasonObjective)
+    int MatchWinCoins, int MatchDrawCoins, int MatchLossCoins, int GoalsScoredCoins,
+    int CleanSheetCoins, int HomeStadiumBonusCoins, int MotmCoins, int SeasonObjectivesCoins)
 {
     public static CareerCoins At(int level) => new(
-        Win: 10 + 2 * level, Draw: 4 + 2 * level, Loss: 2 + 2 * level, Goal: 4 + level,
-        CleanSheet: 3 + level, HomeStadium: 20 + 2 * level, ManOfTheMatch: 10 + 2 * level, SeasonObjective: 200 + 50 * level);
+        MatchWinCoins: 10 + 2 * level, MatchDrawCoins: 4 + 2 * level, MatchLossCoins: 2 + 2 * level, GoalsScoredCoins: 4 + level,
+        CleanSheetCoins: 3 + level, HomeStadiumBonusCoins: 20 + 2 * level, MotmCoins: 10 + 2 * level, SeasonObjectivesCoins: 200 + 50 * level);
 
     /// <param name="manOfTheMatch">Id of the best player of both teams.</param>
     /// <param name="rating">His, from 1 to 10; 0: nobody has rated him.</param>
@@ -18,12 +19,12 @@ public readonly record struct CareerCoins(
             MyTeamId = my.TeamId,
             TheirTeamId = their.TeamId,
             ResultKey = my.Goals > their.Goals ? "match_win" : my.Goals == their.Goals ? "match_draw" : "match_loss",
-            Result = my.Goals > their.Goals ? Win : my.Goals == their.Goals ? Draw : Loss,
-            Goals = my.Goals * Goal,
-            PerGoal = Goal,
-            CleanSheet = their.Goals == 0 ? CleanSheet : 0,
-            ManOfTheMatch = my.Players.Any(p => p.Id == manOfTheMatch) ? ManOfTheMatch : 0,
-            HomeStadium = match.UserIsHome ? HomeStadium : 0,
+            Result = my.Goals > their.Goals ? MatchWinCoins : my.Goals == their.Goals ? MatchDrawCoins : MatchLossCoins,
+            Goals = my.Goals * GoalsScoredCoins,
+            PerGoal = GoalsScoredCoins,
+            CleanSheet = their.Goals == 0 ? CleanSheetCoins : 0,
+            ManOfTheMatch = my.Players.Any(p => p.Id == manOfTheMatch) ? MotmCoins : 0,
+            HomeStadium = match.UserIsHome ? HomeStadiumBonusCoins : 0,
             BestPlayerId = manOfTheMatch,
             BestRating = rating,
         };

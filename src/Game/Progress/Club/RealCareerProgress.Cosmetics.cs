@@ -15,7 +15,7 @@ public sealed partial class RealCareerProgress
     public bool IsTooHigh(RealCareerCosmeticDefinition item) => item.LeagueUnlock > 0 && save?.MyLeagueId > item.LeagueUnlock;
 
     /// <summary>Paid and owned in one stroke, or neither.</summary>
-    public bool Buy(RealCareerCosmeticDefinition item)
+    public bool BuyCosmetic(RealCareerCosmeticDefinition item)
     {
         if (save == null || HasLoadError || item.Price <= 0 || IsOwned(item) || IsTooHigh(item)) return false;
         if (item.Type == Type.PlayerKits) return CosmeticsProgress.Instance.Buy(Database.Shop!.GetKitById(item.ID)!);

@@ -19,14 +19,14 @@ public sealed class CosmeticsProgress : IGameModeProgressNoKit
     public bool IsPurchased(int kitId) => save?.Cosmetics.ContainsKey(kitId) == true;
 
     /// <summary>In the order in which they came.</summary>
-    public IEnumerable<CosmeticDefinition> Owned =>
+    public IEnumerable<CosmeticDefinition> GetUnlockedKits() =>
         from id in save?.Cosmetics.Keys ?? Enumerable.Empty<int>() let kit = Database.Shop?.GetKitById(id) where kit != null select kit;
 
     /// <summary>The dearest one that is still to be bought: to dream of.</summary>
-    public CosmeticDefinition? Dream => Database.Shop?.AllCosmetics.LastOrDefault(kit => !IsPurchased(kit.ID));
+    public CosmeticDefinition? GetLockedExpensiveKit() => Database.Shop?.AllCosmetics.LastOrDefault(kit => !IsPurchased(kit.ID));
 
     /// <summary>From now on it is the player's. False when it was before, when there is none, or when nothing can be saved now.</summary>
-    public bool Give(int kitId)
+    public bool SetCosmetic(int kitId)
     {
         if (save == null || HasLoadError || IsPurchased(kitId) || Database.Shop?.GetKitById(kitId) is not { } kit) return false;
         save.Cosmetics.Add(kitId, new Cosmetic(kitId, kit.Type));
@@ -36,7 +36,7 @@ public sealed class CosmeticsProgress : IGameModeProgressNoKit
     /// <summary>Paid and owned in one stroke, or neither.</summary>
     public bool Buy(CosmeticDefinition kit)
     {
-        if (kit.Price <= 0 || Currency.Instance.Coins < kit.Price || !Currency.Instance.Save() || !Give(kit.ID)) return false;
+        if (kit.Price <= 0 || Currency.Instance.Coins < kit.Price || !Currency.Instance.Save() || !SetCosmetic(kit.ID)) return false;
         Currency.Instance.UpdateByValue(-kit.Price);
         return true;
     }

@@ -18,7 +18,8 @@ public abstract partial class CupProgress
     {
         int slot = SlotOf(match);
         bool isGroup = match.Stage == CupMatchStage.Group;
-        return new Fixture(MyTeam, match.EnemyTeamId, MyTeam, TitleOf(match),
+        (int home, int away) = Rules.IsSecondLeg(slot) ? (match.EnemyTeamId, MyTeam) : (MyTeam, match.EnemyTeamId);
+        return new Fixture(home, away, MyTeam, TitleOf(match),
             info => info.SetCupGame(Rules.Type, match.LevelId, isGroup ? slot + 1 : 0, isGroup ? 0 : slot))
         {
             StadiumId = Rules.Level(match.LevelId)?.StadiumId ?? 1,

@@ -22,8 +22,8 @@ public abstract partial class CupProgress
             PromoteToTournament(true);
         }
         SaveProgress();
-        IRewards.Current.ResetAchievement(Rules.Awards.WinsInARow);
-        IRewards.Current.Achievement(Rules.Awards.PickTeam);
+        IRewards.Current.AchievementStageReset(Rules.Awards.WinsInARow);
+        IRewards.Current.AchievementUpdate(Rules.Awards.PickTeam);
     }
 
     public void CreateGroupStage(int myTeamId, bool isReset) => CreateMatches(myTeamId, isReset);

@@ -80,7 +80,7 @@ public abstract partial class CupProgress(CupRules rules) : GameModeProgress<Cup
     {
         if (Trophy is not { } trophy || !CompleteNode(Rules.Trophy)) return false;
         ProgressManager.Instance.Get<CareerProgress>().ClaimTrophy(trophy);
-        if (World.Current.Preferences.GetInt(Rules.MatchLostKey) == 0) IRewards.Current.Achievement(Rules.Awards.Unbeaten);
+        if (World.Current.Preferences.GetInt(Rules.MatchLostKey) == 0) IRewards.Current.AchievementUpdate(Rules.Awards.Unbeaten);
         return true;
     }
 

@@ -27,7 +27,7 @@ public sealed partial class DailyChallengeProgress
         CreateCycle(false, 0);
         CreateLadder();
         SaveProgress(true);
-        IRewards.Current.Achievement(Core.AchievementDailyChallengeProfileId);
+        IRewards.Current.AchievementUpdate(Core.AchievementDailyChallengeProfileId);
     }
 
     public void CreateCycle(bool doubleRewards, int division)
@@ -111,8 +111,8 @@ public sealed partial class DailyChallengeProgress
         }
         CreateCycle(doubleRewardsNext, specials);
         SaveProgress(true);
-        if (doubleRewardsNext) IRewards.Current.Achievement(Core.AchievementDailyChallengeDoubleBonusId);
-        if (ladder.CurrentDivision > division) IRewards.Current.Achievement(DivisionAchievement(ladder.CurrentDivision));
+        if (doubleRewardsNext) IRewards.Current.AchievementUpdate(Core.AchievementDailyChallengeDoubleBonusId);
+        if (ladder.CurrentDivision > division) IRewards.Current.AchievementUpdate(DivisionAchievement(ladder.CurrentDivision));
         return new CycleEnd(trophy, unlocked, division, ladder.CurrentDivision, doubleRewardsNext);
     }
 
@@ -150,7 +150,7 @@ public sealed partial class DailyChallengeProgress
         if (special is not { ModeType: not SpecialMode.None }) return (trophy, SpecialMode.None);
         Career.OpenNode(special.UniqueID);
         Career.SaveProgress();
-        IRewards.Current.Achievement(special.AchievementId);
+        IRewards.Current.AchievementUpdate(special.AchievementId);
         return (trophy, special.ModeType);
     }
 }

@@ -45,7 +45,7 @@ public sealed class DailyQuestsProgress : IGameModeProgressNoKit, IRewards
     }
 
     /// <summary>From now on they can be seen.</summary>
-    public void BasicsDone() => Create();
+    public void DailyQuestsProgressReset() => Create();
 
     public override bool LoadProgress(bool force) => LoadProgress(ref save, force);
 
@@ -103,7 +103,7 @@ public sealed class DailyQuestsProgress : IGameModeProgressNoKit, IRewards
         QuestDraw draw = new([.. AvailableQuests.Select(q => q.Id)]);
         save.Progress.Clear();
         for (int difficulty = 0; difficulty < Core.DailyQuestPrices.Length; difficulty++)
-            if (draw.Next(difficulty) is { } quest) save.Progress.Add(difficulty, quest);
+            if (draw.GetRandomQuest(difficulty) is { } quest) save.Progress.Add(difficulty, quest);
         if (SaveProgress()) SetTimeout(NewCycleTimeout());
     }
 
@@ -113,7 +113,7 @@ public sealed class DailyQuestsProgress : IGameModeProgressNoKit, IRewards
         foreach (DailyQuestProgressItem item in AvailableQuests.ToArray())
         {
             if (item.IsClaimed || Database.DailyQuests?.GetQuestDefinition(item.Id, activeOnly: true) != null) continue;
-            if (new QuestDraw([.. AvailableQuests.Select(q => q.Id)]).Next(item.Difficulty) is not { } other) continue;
+            if (new QuestDraw([.. AvailableQuests.Select(q => q.Id)]).GetRandomQuest(item.Difficulty) is not { } other) continue;
             save!.Progress[item.Difficulty] = other;
             SaveProgress();
         }
@@ -121,7 +121,7 @@ public sealed class DailyQuestsProgress : IGameModeProgressNoKit, IRewards
 
     // ---------------------------------------------------------------- deeds
 
-    public void Quest(int id, int first, int second, float value)
+    public void UpdateDailyQuest(int id, int first, int second, float value)
     {
         foreach ((_, DailyQuestProgressItem item) in save?.Progress ?? [])
         {
@@ -181,7 +181,7 @@ public sealed class DailyQuestsProgress : IGameModeProgressNoKit, IRewards
     private int Give(DailyQuestRewardProgressItem step)
     {
         step.IsClaimed = true;
-        if (step.Type == DailyQuestRewardType.Kit) CosmeticsProgress.Instance.Give(step.KitId);
+        if (step.Type == DailyQuestRewardType.Kit) CosmeticsProgress.Instance.SetCosmetic(step.KitId);
         return CoinsFor(step);
     }
 

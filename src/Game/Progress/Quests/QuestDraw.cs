@@ -10,14 +10,14 @@ internal sealed class QuestDraw(List<int> given)
     /// <summary>Its own numbers: a match must not depend on whether quests were drawn before it.</summary>
     private readonly RandomSource random = new(World.Current.Random.Apart().Bits() ^ (ulong)World.Current.Platform.UtcNow.Ticks);
 
-    public DailyQuestProgressItem? Next(int difficulty)
+    public DailyQuestProgressItem? GetRandomQuest(int difficulty)
     {
         DailyQuestDefinition[] all = [.. Database.DailyQuests?.AllQuests.Where(q => q.Fits(difficulty) && CanBeDone(q.Id)) ?? []];
         if (all.Length == 0) return null;
         DailyQuestDefinition[] fresh = [.. all.Where(q => !given.Contains(q.Id))];
         DailyQuestDefinition quest = random.Pick(fresh.Length > 0 ? fresh : all);
         given.Add(quest.Id);
-        return ItemFor(quest, difficulty);
+        return NewProgressItem(quest, difficulty);
     }
 
     private static bool CanBeDone(int id) => id switch
@@ -33,7 +33,7 @@ internal sealed class QuestDraw(List<int> given)
     private static int[] CupsWithAMatch =>
         [.. CupRules.All.Where(c => c.Progress.HasMatchToPlay).Select(c => DailyQuestsProgress.GetNodePoolIndex(c.Type))];
 
-    private DailyQuestProgressItem ItemFor(DailyQuestDefinition quest, int difficulty)
+    private DailyQuestProgressItem NewProgressItem(DailyQuestDefinition quest, int difficulty)
     {
         int target = quest.ValueAt(difficulty), first = 0, second = 0;
         switch (quest.Id)

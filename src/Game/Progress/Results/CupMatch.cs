@@ -69,22 +69,22 @@ internal sealed class CupMatch(GameInfo info, CupProgress cup) : ICompetition
     private void Reward(MatchResult result, IRewards rewards)
     {
         CupAwards awards = cup.Rules.Awards;
-        if (result.Mine.Goals >= awards.Feast.Goals) rewards.Achievement(awards.Feast.Achievement);
+        if (result.Mine.Goals >= awards.Feast.Goals) rewards.AchievementUpdate(awards.Feast.Achievement);
         if (!result.Won)
         {
-            rewards.ResetAchievement(awards.WinsInARow);
+            rewards.AchievementStageReset(awards.WinsInARow);
             return;
         }
-        rewards.Achievement(awards.WinsInARow);
-        if (result.Theirs.Goals == 0) rewards.Achievement(awards.CleanSheet);
-        if (result.Shootout != null) rewards.Achievement(awards.Shootout);
-        if (info.MatchLength != 1) rewards.Achievement(awards.LongMatch);
+        rewards.AchievementUpdate(awards.WinsInARow);
+        if (result.Theirs.Goals == 0) rewards.AchievementUpdate(awards.CleanSheet);
+        if (result.Shootout != null) rewards.AchievementUpdate(awards.Shootout);
+        if (info.MatchLength != 1) rewards.AchievementUpdate(awards.LongMatch);
     }
 
     private void RewardTheWinner(IRewards rewards)
     {
         PreferenceStore notes = World.Current.Preferences;
-        if (notes.GetInt(cup.Rules.LastWinnerKey) != cup.MyTeam) rewards.Achievement(cup.Rules.Awards.OtherTeam);
+        if (notes.GetInt(cup.Rules.LastWinnerKey) != cup.MyTeam) rewards.AchievementUpdate(cup.Rules.Awards.OtherTeam);
         notes.SetInt(cup.Rules.LastWinnerKey, cup.MyTeam);
     }
 }

@@ -9,17 +9,17 @@ internal sealed class FriendlyMatch(GameInfo info) : ICompetition
     {
         if (!result.Won) return default;
         IRewards rewards = IRewards.Current;
-        if (info.StadiumID == 2) rewards.Achievement(Core.AchievementQuickMatchWinLondonId);
-        if (info.StadiumID == 1) rewards.Achievement(Core.AchievementQuickMatchWinRioId);
-        rewards.Achievement(result.Weather switch
+        if (info.StadiumID == 2) rewards.AchievementUpdate(Core.AchievementQuickMatchWinLondonId);
+        if (info.StadiumID == 1) rewards.AchievementUpdate(Core.AchievementQuickMatchWinRioId);
+        rewards.AchievementUpdate(result.Weather switch
         {
             1 => Core.AchievementQuickMatchWinSunnyWeatherId,
             2 => Core.AchievementQuickMatchWinRainyWeatherId,
             3 => Core.AchievementQuickMatchWinSnowyWeatherId,
             _ => 0,
         });
-        rewards.Quest(Core.QuestQuickMatchGame, result.Weather, info.StadiumID);
-        rewards.Achievement(info.SpecialMode switch
+        rewards.UpdateDailyQuest(Core.QuestQuickMatchGame, result.Weather, info.StadiumID);
+        rewards.AchievementUpdate(info.SpecialMode switch
         {
             SpecialMode.MaxPower => Core.AchievementQuickMatchWinThunderKicksId,
             SpecialMode.RandomPower => Core.AchievementQuickMatchWinCrazyPowerId,

@@ -48,7 +48,7 @@ public static class LevelResults
     {
         CareerProgress career = ProgressManager.Instance.Get<CareerProgress>();
         if (!career.CompleteNode(level.Id)) return default;
-        if (career.HasWonAll(level.PratciseType)) rewards.Achievement(CareerProgress.FamilyAchievement(level.PratciseType));
+        if (career.HasWonAll(level.PratciseType)) rewards.AchievementUpdate(CareerProgress.FamilyAchievement(level.PratciseType));
         GameInfo info = GameInfo.Instance;
         (info.CareerAnim, info.NextNodeId) = (true, level.NextNodeId);
         Leveling experience = Leveling.Instance;
@@ -66,8 +66,8 @@ public static class LevelResults
         bool again = item.Completed;
         if (again && win)
         {
-            rewards.Achievement(Core.AchievementDailyChallengeReplayLevelId);
-            rewards.Achievement(Core.AchievementGeneralDailyChallengeReplayId);
+            rewards.AchievementUpdate(Core.AchievementDailyChallengeReplayLevelId);
+            rewards.AchievementUpdate(Core.AchievementGeneralDailyChallengeReplayId);
         }
         int best = daily.Save!.DoubleRewards ? item.MaxScore / 2 : item.MaxScore;
         int stars = again ? BaseChallengeDefinition.GetRankByScore(level, best) : 0;
@@ -76,10 +76,11 @@ public static class LevelResults
         if (firstTime) GameInfo.Instance.CareerAnim = true;
         if ((firstTime || points > best) && daily.CycleIsComplete)
         {
-            if (daily.IsFullPointCycle) rewards.Achievement(Core.AchievementDailyChallengeFullCycleId);
-            rewards.Quest(Core.QuestDailyChallengesCycle, 0, 0);
+            if (daily.IsFullPointCycle) rewards.AchievementUpdate(Core.AchievementDailyChallengeFullCycleId);
+            rewards.UpdateDailyQuest(Core.QuestDailyChallengesCycle, 0, 0);
         }
-        if (firstTime && daily.Save.Cycle!.GetIndexByItem(level.Id) == 0) rewards.Achievement(Core.AchievementGeneralDailyChallengeConsecutiveId);
+        if (firstTime && daily.Save.Cycle!.GetIndexByItem(level.Id) == 0)
+            rewards.AchievementUpdate(Core.AchievementGeneralDailyChallengeConsecutiveId);
         return new(stars, BaseChallengeDefinition.GetRankByScore(level, points));
     }
 
@@ -92,9 +93,9 @@ public static class LevelResults
         int stars = cup.TotalStars;
         bool firstTime = cup.CompleteProgress(level, cup.MyTeam, win, points, out int before);
         cup.SetClient(null);
-        if (stars < cup.MaxStars && cup.TotalStars >= cup.MaxStars) rewards.Achievement(cup.Rules.Awards.AllStars);
+        if (stars < cup.MaxStars && cup.TotalStars >= cup.MaxStars) rewards.AchievementUpdate(cup.Rules.Awards.AllStars);
         int reached = BaseChallengeDefinition.GetRankByScore(level, points);
-        if (win && reached == AllStars) rewards.Quest(Core.QuestMaxNode, DailyQuestsProgress.GetNodePoolIndex(cup.Rules.Type));
+        if (win && reached == AllStars) rewards.UpdateDailyQuest(Core.QuestMaxNode, DailyQuestsProgress.GetNodePoolIndex(cup.Rules.Type));
         return new(before, reached);
     }
 
@@ -102,12 +103,12 @@ public static class LevelResults
     {
         public void AfterCompleteProgress(BaseChallengeDefinition dDef, GameType type) { }
 
-        public void AfterOpenAlreadyComplete(GameType type) => rewards.Achievement(rules.Awards.LevelAgain);
+        public void AfterOpenAlreadyComplete(GameType type) => rewards.AchievementUpdate(rules.Awards.LevelAgain);
 
         public void AfterContinueProgress(GameType type)
         {
             World.Current.Preferences.SetInt(HandOff.FinishedKey, rules.QualifyFinished);
-            rewards.Achievement(rules.Awards.Qualify);
+            rewards.AchievementUpdate(rules.Awards.Qualify);
         }
     }
 }

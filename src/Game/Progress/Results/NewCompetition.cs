@@ -20,9 +20,9 @@ public static class NewCompetition
         schedule.SaveProgress();
         table.SaveProgress();
         IRewards rewards = IRewards.Current;
-        rewards.Achievement(Core.AchievementSeasonEnterId);
-        rewards.ResetAchievement(Core.AchievementSeasonWinningStreakId);
-        rewards.ResetAchievement(Core.AchievementSeasonConsecutiveCleanSheetWinsId);
+        rewards.AchievementUpdate(Core.AchievementSeasonEnterId);
+        rewards.AchievementStageReset(Core.AchievementSeasonWinningStreakId);
+        rewards.AchievementStageReset(Core.AchievementSeasonConsecutiveCleanSheetWinsId);
     }
 
     public static void BeginTournament(int nation)
@@ -34,7 +34,7 @@ public static class NewCompetition
         foreach (TournamentProgressMatch tie in tournament.GetAllGamesUntil(null, mine, nation)) tournament.AutoPlayGame(tie);
         tournament.SaveProgress();
         World.Current.Preferences.SetInt(HandOff.TournamentMatchLostKey, 0);
-        IRewards.Current.ResetAchievement(Core.AchievementTournamentGoalsId);
+        IRewards.Current.AchievementStageReset(Core.AchievementTournamentGoalsId);
     }
 
     /// <summary>The clubs from elsewhere are too few for a season: they play among the Americans.</summary>

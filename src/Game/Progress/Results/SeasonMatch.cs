@@ -17,24 +17,24 @@ internal sealed class SeasonMatch(GameInfo info) : ICompetition
         IRewards rewards = IRewards.Current;
         if (!result.Won)
         {
-            rewards.ResetAchievement(Core.AchievementSeasonConsecutiveCleanSheetWinsId);
-            rewards.ResetAchievement(Core.AchievementSeasonWinningStreakId);
+            rewards.AchievementStageReset(Core.AchievementSeasonConsecutiveCleanSheetWinsId);
+            rewards.AchievementStageReset(Core.AchievementSeasonWinningStreakId);
         }
         else
         {
-            if (result.Theirs.Goals == 0) rewards.Achievement(Core.AchievementSeasonConsecutiveCleanSheetWinsId);
-            rewards.Achievement(Core.AchievementSeasonWinningStreakId);
+            if (result.Theirs.Goals == 0) rewards.AchievementUpdate(Core.AchievementSeasonConsecutiveCleanSheetWinsId);
+            rewards.AchievementUpdate(Core.AchievementSeasonWinningStreakId);
         }
         return schedule.SeasonEnded() ? RewardTheEnd(table.GetPosition(team), rewards) : default;
     }
 
     private static MatchOutcome RewardTheEnd(int place, IRewards rewards)
     {
-        rewards.Achievement(Core.AchievementSeasonCompleteId);
-        if (place <= 5) rewards.Achievement(Core.AchievementSeasonFinishTop5Id);
-        if (place <= 3) rewards.Achievement(Core.AchievementSeasonFinishTop3Id);
+        rewards.AchievementUpdate(Core.AchievementSeasonCompleteId);
+        if (place <= 5) rewards.AchievementUpdate(Core.AchievementSeasonFinishTop5Id);
+        if (place <= 3) rewards.AchievementUpdate(Core.AchievementSeasonFinishTop3Id);
         if (place != 1) return default;
-        rewards.Achievement(Core.AchievementSeasonWinId);
+        rewards.AchievementUpdate(Core.AchievementSeasonWinId);
         ProgressManager.Instance.Get<CareerProgress>().ClaimTrophy(GameType.Season);
         return new(WonTrophy: true);
     }

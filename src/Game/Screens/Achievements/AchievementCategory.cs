@@ -23,7 +23,7 @@ internal sealed class AchievementCategory : Button
 
     public AchievementCategory(AchievementCategoryDefinition category, AchievementProgress progress)
     {
-        (Category, this.progress, Name, Height, IsUpright) = (category, progress, "category" + category.Type, TileHeight, true);
+        (Category, this.progress, Name, Height, IsUpright) = (category, progress, "category" + category.CategoryType, TileHeight, true);
         title = new Text(Loc.Get(category.Title), Theme.Name(31, 800)) { MaxWidth = 300 };
         way.Children.Add(picture);
         Children.Add(way);
@@ -55,13 +55,13 @@ internal sealed class AchievementCategory : Button
     public void Refresh()
     {
         int all = 0, paid = 0, stages = 0, paidStages = 0, waiting = 0;
-        foreach (AchievementDefinition achievement in Database.Achievements!.GetAchievementsByCategory(Category.Type))
+        foreach (AchievementDefinition achievement in Database.Achievements!.GetAchievementsByCategory(Category.CategoryType))
         {
             all++;
             if (progress.IsPaid(achievement)) paid++;
             stages += achievement.Stages.Length;
             paidStages += progress.StageOf(achievement);
-            if (progress.CanClaim(achievement)) waiting++;
+            if (progress.IsClaimable(achievement)) waiting++;
         }
         IsPaid = paid == all;
         (way.Value, way.Colour, way.Ground) = ((float)paidStages / stages, IsPaid ? Theme.Mint : isActive ? Theme.Berry : Theme.Sun,

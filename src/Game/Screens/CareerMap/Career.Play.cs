@@ -29,13 +29,13 @@ public sealed partial class Career
         {
             case CareerNodeType.Interactive:
                 return LevelCard.Make(LevelCard.Duel(Database.Teams?.GetTeamById(MyTeam), null), Loc.Get("label_pickteam"),
-                    [LevelCard.Sentence(Loc.Get("career_choose"))], Loc.Get("label_choose"), () => Play(id), record.Open, Icons.Shirt);
+                    [LevelCard.Sentence(Loc.Get("career_choose"))], Loc.Get("season_choose"), () => PlayClicked(id), record.Open, Icons.Shirt);
             case CareerNodeType.Reward:
                 string howItStands = record.Completed ? Loc.Get("label_completed") : level.LocalizedDescription;
                 IEnumerable<Widget> lines = record.Open ? [LevelCard.Sentence(howItStands)] : WhatOpens(level);
                 if (!record.Completed && TrophyOf(level) == LastTrophy) lines = lines.Prepend(LevelCard.Sentence(Loc.Get("career_cup_opens")));
                 return LevelCard.Make(LevelCard.Trophy(TrophyOf(level), record.Open), level.LocalizedTitle, lines,
-                    Loc.Get(record.Completed ? "career_trophy_again" : "mainmenu_reward_claim"), () => Play(id), record.Open,
+                    Loc.Get(record.Completed ? "career_trophy_again" : "mainmenu_reward_claim"), () => PlayClicked(id), record.Open,
                     record.Completed ? Icons.Eye : Icons.Gift);
             default:
                 return DescribeGame(level, record.Open);
@@ -47,7 +47,7 @@ public sealed partial class Career
     /// <summary>The first of its forerunners that is not won, or the trophy that it waits for. Special levels have neither.</summary>
     private IEnumerable<Widget> WhatOpens(CareerDefinition level)
     {
-        IEnumerable<string> missing = level.PreviousNodes.Where(id => Record(id) is { Completed: false }).Select(id => NodeOf(id)!.Label);
+        IEnumerable<string> missing = level.PreviousNodes.Where(id => Record(id) is { Completed: false }).Select(id => GetNodeById(id)!.Label);
         if (MissingTrophy(level) is { } trophy) missing = missing.Append(Loc.Get(trophy.Title));
         return missing.Take(1).Select(LevelCard.OpensAfter);
     }
@@ -81,7 +81,7 @@ public sealed partial class Career
             return LevelCard.Make(picture, title, lines, Loc.Get(itsMode.Title),
                 () => Menu.Detour(new Spot(itsMode.Mode)), icon: Icons.Trophy);
         }
-        return LevelCard.Make(picture, title, lines, Loc.Get("pratcise_play"), () => Play(level.Id), isOpen);
+        return LevelCard.Make(picture, title, lines, Loc.Get("pratcise_play"), () => PlayClicked(level.Id), isOpen);
     }
 
     /// <summary>All that is open is won: on to what opens the next match, and in the end into the season.</summary>
@@ -92,12 +92,12 @@ public sealed partial class Career
 
     // ---------------------------------------------------------------- the yellow button
 
-    protected override void Play(int id)
+    protected override void PlayClicked(int id)
     {
         if (Level(id) is not { } level || Record(id) is not { Open: true } record) return;
         switch (level.Type)
         {
-            case CareerNodeType.Interactive: ChooseClub(level); break;
+            case CareerNodeType.Interactive: SelectCareerTeam(level); break;
             case CareerNodeType.Reward when !record.Completed: Claim(level); break;
             case CareerNodeType.Reward when TrophyOf(level) is { } trophy: Perform(RewardScreen.Present(World, trophy, FamilyOf(level))); break;
             case CareerNodeType.Pratcise or CareerNodeType.Special: Start(level); break;
@@ -119,27 +119,38 @@ public sealed partial class Career
         }
     }
 
-    private void ChooseClub(CareerDefinition level)
+    private void SelectCareerTeam(CareerDefinition level)
     {
-        Deselect();
+        CloseLevelInfo();
         Menu.ChooseTeam(GameModeType.Career_Basics, _ =>
         {
-            Finish(level.Id);
-            Run(ShowHints());
+            CompleteNode(level.Id);
+            Run(ShowHints(2));
         });
     }
 
-    /// <summary>Once in a life: what the two buttons in the bar are for. Any press puts the word away.</summary>
-    private IEnumerator<Wait> ShowHints()
+    /// <summary>So many of the two hints he has read.</summary>
+    private const string HintsKey = "focusBubble";
+
+    /// <summary>He has dragged the map to where there is nothing to play: a button leads back.</summary>
+    protected override void Update()
     {
-        const string Told = "focusBubble";
+        if (knowsFocusButton || Closed || !CanLeave || Menu.BlockButtons || Map.IsHeld || Map.IsGliding) return;
+        if (progress.IsFinished || Levels.Any(level => IsToDo(level) && GetNodeById(level.Id) is { } node && Map.Shows(node))) return;
+        Run(ShowHints(1));
+    }
+
+    /// <summary>Once in a life: what the two buttons in the bar are for. Any press puts the word away.</summary>
+    private IEnumerator<Wait> ShowHints(int upTo)
+    {
+        knowsFocusButton = true;
         const float Wide = 380, Tail = 24;
         (string Button, string Text)[] hints = [("focus", "career_focus_info"), ("kit", "career_kit_info")];
         yield return Wait.Until(() => !Menu.BlockButtons);
-        for (int i = World.Preferences.GetInt(Told); i < hints.Length; i++)
+        for (int i = World.Preferences.GetInt(HintsKey); i < upTo; i++)
         {
             if (World.Ui.Find(hints[i].Button) is not { } button) yield break;
-            World.Preferences.SetInt(Told, i + 1);
+            World.Preferences.SetInt(HintsKey, i + 1);
             Widget bubble = Signs.Bubble(Loc.Get(hints[i].Text), Tail, up: true, right: true);
             // To the left: on the right the next lesson shows its picture.
             (bubble.Left, bubble.Top, bubble.Width) = (button.Seen.X + Tail + 32 - Wide, button.Seen.Bottom + 40, Wide);
@@ -153,7 +164,7 @@ public sealed partial class Career
 
     // ---------------------------------------------------------------- finishing a node here
 
-    private void Finish(int id)
+    private void CompleteNode(int id)
     {
         progress.CompleteNode(id, out int[] opened);
         Paint(id);
@@ -165,7 +176,7 @@ public sealed partial class Career
     {
         if (opened.Length > 0)
         {
-            Unfold(opened);
+            OpenAnimation(opened);
             return;
         }
         ChooseNext();
@@ -174,8 +185,8 @@ public sealed partial class Career
 
     private void Claim(CareerDefinition level)
     {
-        Deselect();
-        if (TrophyOf(level) is not { } trophy) { Finish(level.Id); return; }
+        CloseLevelInfo();
+        if (TrophyOf(level) is not { } trophy) { CompleteNode(level.Id); return; }
         progress.CompleteNode(level.Id, out int[] opened);
         int[] specials = progress.OpenSpecials(trophy.ID);
         bool isLast = trophy.ID == Core.LastBasicsTrophyId;

@@ -28,6 +28,7 @@ public sealed partial class Career : MapScreen
     private readonly CareerProgress progress = ProgressManager.Instance.Get<CareerProgress>();
     private readonly Dictionary<(int From, int To), MapLine> lines = [];
     private readonly XpBar experience = new();
+    private bool knowsFocusButton;
 
     protected internal override Texture Backdrop => Chalk;
     /// <summary>Room for the panel beside the last node.</summary>
@@ -45,26 +46,31 @@ public sealed partial class Career : MapScreen
     {
         Children =
         {
-            experience, new PlateButton("focus", Icons.Target, "career_focus") { Clicked = ShowNext }, KitButton,
+            experience, new PlateButton("focus", Icons.Target, "career_focus") { Clicked = FocusClicked }, KitButton,
             // A beginner arrives here and does not know the hub yet.
             new PlateButton("settings", Icons.Gear, "menu_settings") { Visible = !progress.LastTrophyIsClaimed, Clicked = Menu.SettingsClicked },
         },
     };
 
     /// <summary>From one open node to the next, the most urgent first.</summary>
-    private void ShowNext()
+    private void FocusClicked()
     {
-        int[] open = [.. Levels.Where(l => IsToDo(l) && NodeOf(l.Id) != null).OrderByDescending(CareerProgress.Urgency).Select(l => l.Id)];
+        int[] open =
+        [
+            .. Levels.Where(l => IsToDo(l) && GetNodeById(l.Id) != null)
+                .OrderByDescending(CareerProgress.Urgency).ThenBy(l => l.Type).Select(l => l.Id),
+        ];
         int next = open.Length == 0 ? 0 : open[(Array.IndexOf(open, Selected) + 1) % open.Length];
         if (next == 0) SuggestNext();
-        else if (next != Selected) Select(next);
-        else Map.GlideTo(NodeOf(next)!); // the only one, and perhaps dragged out of sight
+        else if (next != Selected) NodeClicked(next);
+        else Map.GlideTo(GetNodeById(next)!); // the only one, and perhaps dragged out of sight
     }
 
     // ---------------------------------------------------------------- the board
 
     public override void SetupMode()
     {
+        knowsFocusButton = World.Preferences.GetInt(HintsKey) > 0;
         foreach (CareerDefinition level in Levels)
             if (level.At is { } at) Place(level, at);
         foreach (CareerDefinition level in Levels)
@@ -89,7 +95,7 @@ public sealed partial class Career : MapScreen
     {
         foreach (int before in level.PreviousNodes)
         {
-            if (NodeOf(before) is not { } from || NodeOf(level.Id) is not { } to) continue;
+            if (GetNodeById(before) is not { } from || GetNodeById(level.Id) is not { } to) continue;
             Map.Add(lines[(before, level.Id)] = new MapLine(Colours, from, to) { IsPassed = Record(level.Id) is { Open: true } });
         }
     }
@@ -97,14 +103,14 @@ public sealed partial class Career : MapScreen
     /// <summary>The node as the save has it.</summary>
     protected override void Paint(int id)
     {
-        if (NodeOf(id) is not { } node || Level(id) is not { } level || Record(id) is not { } record) return;
+        if (GetNodeById(id) is not { } node || Level(id) is not { } level || Record(id) is not { } record) return;
         node.State = !record.Open ? NodeState.Locked : record.Completed ? NodeState.Done : NodeState.Open;
         node.Sign = new Texture("Icons/" + (level.Icon ?? "ball"));
         node.Label = level.Type == CareerNodeType.Pratcise ? level.LocalizedLabel : level.LocalizedTitle;
         if (level.Type == CareerNodeType.Interactive)
         {
             TeamDefinition? chosen = record.Completed ? Database.Teams?.GetTeamById(MyTeam) : null;
-            (node.Label, node.Picture) = (chosen?.ShortName ?? Loc.Get("label_pickteam"), chosen?.Flag);
+            (node.Label, node.Picture) = (chosen?.ShortName ?? Loc.Get("season_choose"), chosen?.Flag);
         }
         if (level.Type == CareerNodeType.Reward) node.Caption = FamilyOf(level);
         if (level.PratciseType == BasicsPracticeType.Unknown && ScriptedMatch.Of(level) is { Rival: var rival })
@@ -120,8 +126,8 @@ public sealed partial class Career : MapScreen
     {
         CareerDefinition? next = progress.Next;
         foreach (CareerDefinition level in Levels)
-            if (NodeOf(level.Id) is { } node) node.IsNext = level == next;
-        Focus ??= NodeOf((next ?? NextToOpen)?.Id ?? LastTrophy?.CareerId ?? 0);
+            if (GetNodeById(level.Id) is { } node) node.IsNext = level == next;
+        Focus ??= GetNodeById((next ?? NextToOpen)?.Id ?? LastTrophy?.CareerId ?? 0);
     }
 
     // ---------------------------------------------------------------- back from a level
@@ -131,7 +137,7 @@ public sealed partial class Career : MapScreen
     {
         GameInfo info = GameInfo.Instance;
         if (info.GameType != GameType.Pratcise) return false;
-        Focus = NodeOf(info.PratciseId);
+        Focus = GetNodeById(info.PratciseId);
         if (!info.CareerAnim) return false;
         info.CareerAnim = false;
         if (Level(info.PratciseId) is { Type: CareerNodeType.Pratcise })
@@ -140,9 +146,9 @@ public sealed partial class Career : MapScreen
             WhenSeen(() => experience.After(0.4f, experience.TakeIn));
         }
         int[] opened = [.. Levels.Where(l => l.PreviousNodes.Contains(info.PratciseId) && IsToDo(l)).Select(l => l.Id)];
-        Unfold(opened);
+        OpenAnimation(opened);
         return true;
     }
 
-    private void Unfold(int[] opened) => Unfold(opened, [.. lines.Where(l => opened.Contains(l.Key.To)).Select(l => l.Value)]);
+    private void OpenAnimation(int[] opened) => OpenAnimation(opened, [.. lines.Where(l => opened.Contains(l.Key.To)).Select(l => l.Value)]);
 }

@@ -21,10 +21,11 @@ internal sealed class RealCareerRewardsUI : GameWindow
 
     private static readonly (Texture Sign, string Words, Func<CareerCoins, int> Coins)[] Lines =
     [
-        (Icons.Ball, "coins_goal", c => c.Goal), (Icons.Glove, "result_cleansheet", c => c.CleanSheet),
-        (Icons.Stadium, "result_stadium", c => c.HomeStadium), (Icons.Check, "coins_win", c => c.Win), (Icons.Swap, "match_draw", c => c.Draw),
-        (Icons.Cross, "coins_loss", c => c.Loss), (Icons.Crown, "stat_motm", c => c.ManOfTheMatch),
-        (Icons.Target, "coins_objective", c => c.SeasonObjective),
+        (Icons.Ball, "coins_goal", c => c.GoalsScoredCoins), (Icons.Glove, "result_cleansheet", c => c.CleanSheetCoins),
+        (Icons.Stadium, "result_stadium", c => c.HomeStadiumBonusCoins), (Icons.Check, "coins_win", c => c.MatchWinCoins),
+        (Icons.Swap, "match_draw", c => c.MatchDrawCoins),
+        (Icons.Cross, "coins_loss", c => c.MatchLossCoins), (Icons.Crown, "stat_motm", c => c.MotmCoins),
+        (Icons.Target, "coins_objective", c => c.SeasonObjectivesCoins),
     ];
 
     /// <summary>The player goes on.</summary>

@@ -33,7 +33,7 @@ internal sealed class RealCareerSeasonObjective : Widget
     private static Face Sign(string colour, string edge) => Theme.Disc(Colour.Hex(colour)) with { EdgeDepth = 10, Edge = Colour.Hex(edge) };
 
     private readonly Beams beams = new(plateLean: 0);
-    private readonly RealCareerSeasonObjectiveDefinition asked;
+    private readonly RealCareerSeasonObjectiveDefinition definition;
     private readonly RealCareerProgress tables;
     private readonly int club;
     private Face ground = Open;
@@ -45,13 +45,13 @@ internal sealed class RealCareerSeasonObjective : Widget
     public required Action<RealCareerStatisticsSubsceneType> Follow { get; init; }
 
     public RealCareerSeasonObjective(
-        RealCareerSeasonObjectiveProgressItem goal, RealCareerSeasonObjectiveDefinition asked, RealCareerProgress tables, int club)
+        RealCareerSeasonObjectiveProgressItem goal, RealCareerSeasonObjectiveDefinition definition, RealCareerProgress tables, int club)
     {
-        (ProgressItem, this.asked, this.tables, this.club) = (goal, asked, tables, club);
-        Show();
+        (ProgressItem, this.definition, this.tables, this.club) = (goal, definition, tables, club);
+        UpdateSeasonObjective();
     }
 
-    public void Show()
+    public void UpdateSeasonObjective()
     {
         RealCareerSeasonObjectiveProgressItem goal = ProgressItem;
         bool isDecided = goal.Claimed || goal.Failed;
@@ -64,7 +64,7 @@ internal sealed class RealCareerSeasonObjective : Widget
         if (isDecided) Children.Add(sign = Verdict());
         else
         {
-            int coins = tables.CoinsIn(tables.Save!.MyLeagueId).SeasonObjective;
+            int coins = tables.CoinsIn(tables.Save!.MyLeagueId).SeasonObjectivesCoins;
             Children.Add(new Row(16)
             {
                 Bottom = goal.IsClaimable ? 164 : 136, Height = 60,
@@ -98,18 +98,18 @@ internal sealed class RealCareerSeasonObjective : Widget
         },
     };
 
-    private PlateButton ClaimButton() => new($"claim {asked.Type}", Loc.Get("mainmenu_reward_claim"), Theme.SunButton, 54)
+    private PlateButton ClaimButton() => new($"claim {definition.Type}", Loc.Get("mainmenu_reward_claim"), Theme.SunButton, 54)
     {
         Left = 36, Right = 36, Bottom = 44, Height = 104, Clicked = () => Claim(this),
     };
 
-    private PlateButton FollowButton() => new($"follow {asked.Type}", Loc.Get(Told.Words), Theme.DarkButton, 36, Told.Sign)
+    private PlateButton FollowButton() => new($"follow {definition.Type}", Loc.Get(Told.Words), Theme.DarkButton, 36, Told.Sign)
     {
         Left = 48, Right = 48, Bottom = 42, Height = 84, Clicked = () => Follow(Told.Page),
     };
 
     /// <summary>Where one sees what is still missing.</summary>
-    private (string Words, Texture Sign, RealCareerStatisticsSubsceneType Page) Told => asked.Type switch
+    private (string Words, Texture Sign, RealCareerStatisticsSubsceneType Page) Told => definition.Type switch
     {
         RealCareerSeasonObjectiveType.PlayerStats => ("stats_top", Icons.Crown, RealCareerStatisticsSubsceneType.TopPlayers),
         RealCareerSeasonObjectiveType.Match => ("stats_fixtures", Icons.Calendar, RealCareerStatisticsSubsceneType.Fixtures),
@@ -123,7 +123,7 @@ internal sealed class RealCareerSeasonObjective : Widget
         Burst.At(sign, Theme.Sun);
     }
 
-    private Image Picture => asked.Type switch
+    private Image Picture => definition.Type switch
     {
         RealCareerSeasonObjectiveType.Standing => new(CupFinished.TrophyOf(GameType.RealCareer)) { Top = 20, Width = 300, Height = 350 },
         RealCareerSeasonObjectiveType.PlayerStats =>
@@ -137,7 +137,7 @@ internal sealed class RealCareerSeasonObjective : Widget
     {
         get
         {
-            string words = asked.LocalizedDescription.TrimEnd('.');
+            string words = definition.LocalizedDescription.TrimEnd('.');
             int last = words.LastIndexOf(' ');
             return last < 0 ? words : $"{words[..last]}\u00A0{words[(last + 1)..]}";
         }
@@ -148,16 +148,16 @@ internal sealed class RealCareerSeasonObjective : Widget
     {
         get
         {
-            (TeamPlayerDefinition? player, int value) = tables.GetSeasonObjectiveProgress(asked, tables.GetTeamById(club)!);
-            if (asked.Type == RealCareerSeasonObjectiveType.Standing)
+            (TeamPlayerDefinition? player, int value) = tables.GetSeasonObjectiveProgress(definition, tables.GetTeamById(club)!);
+            if (definition.Type == RealCareerSeasonObjectiveType.Standing)
             {
                 string place = Loc.Get("current_place_prefix");
                 return Loc.Get("current_place_suffix", "") is { Length: > 0 } words ? $"{place}\n{value}. {words}" : $"{place} {value}";
             }
-            if (asked.Type == RealCareerSeasonObjectiveType.PlayerStats)
+            if (definition.Type == RealCareerSeasonObjectiveType.PlayerStats)
                 return player == null ? ""
                     : $"{Clubs.ShortName(player)} ({value})\n{Clubs.FullName(Database.Teams!.GetTeamById(player.TeamId)!)}";
-            string unit = (asked.Type, asked.Id) switch
+            string unit = (definition.Type, definition.Id) switch
             {
                 (RealCareerSeasonObjectiveType.Match, Core.SeasonObjectiveWinXTimesInARow or Core.SeasonObjectiveWinXMatches) => "label_w_long",
                 (RealCareerSeasonObjectiveType.Match, Core.SeasonObjectiveDontLoseXGamesInARow) => "label_unbeaten_long",
@@ -165,7 +165,7 @@ internal sealed class RealCareerSeasonObjective : Widget
                 (_, Core.SeasonObjectiveReachXPoints) => "label_pts_long",
                 _ => "label_g_long",
             };
-            return $"{value} / {asked.Value} {Loc.Get(unit)}";
+            return $"{value} / {definition.Value} {Loc.Get(unit)}";
         }
     }
 

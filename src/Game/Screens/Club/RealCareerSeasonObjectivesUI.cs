@@ -28,7 +28,7 @@ public sealed class RealCareerSeasonObjectivesUI() : RealCareerSubsceneUI("label
         if (Tables.ClaimSeasonObjective(card.ProgressItem) is not (> 0 and var coins)) return;
         AudioManager.Instance?.PlayRandomSoundOfType(SoundType.AchievementClaim);
         MainMenu.Instance?.TopLeftMenu.UpdateCurrency(coins);
-        card.Show();
+        card.UpdateSeasonObjective();
         card.Celebrate();
     }
 }

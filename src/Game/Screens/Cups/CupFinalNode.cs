@@ -34,11 +34,11 @@ internal sealed class CupFinalNode(CupLook look, CupProgress progress)
         node.Children.Add(new Row(8) { Bottom = 214, Children = { new Image(Signs.Star) { Width = 36, Height = 36 }, count } });
         node.Children.Add(new Plate(Plate) { Top = 216, Width = 300, Children = { hint } });
         node.Clicked = Remind;
-        Show(Stars);
+        UpdateVisual(Stars);
         ShowRivals();
     }
 
-    public void Show(int stars)
+    public void UpdateVisual(int stars)
     {
         bool isEnough = stars >= look.Rules.StarsToQualify;
         count.Value = countBelow.Value = $"{Math.Min(stars, look.Rules.StarsToQualify)} / {look.Rules.StarsToQualify}";
@@ -70,14 +70,14 @@ internal sealed class CupFinalNode(CupLook look, CupProgress progress)
     }
 
     /// <summary>Counts up to what there is now; the moment it is enough is seen.</summary>
-    public IEnumerator<Wait> Count(int from)
+    public IEnumerator<Wait> SliderAnimation(int from)
     {
         for (int stars = from; stars <= Stars; stars++)
         {
             bool wasShut = node.State == NodeState.Locked;
-            Show(stars);
+            UpdateVisual(stars);
             count.Animate(Change.Scale, 1.5f, 1, 0.2f);
-            if (wasShut && node.State == NodeState.Done) node.Pop();
+            if (wasShut && node.State == NodeState.Done) node.ExplosionAnim();
             yield return Wait.RealSeconds(0.2f);
         }
     }

@@ -38,7 +38,7 @@ public abstract partial class CupUI
         return new(GateX + AfterGate + slot * MatchStep, y);
     }
 
-    private void Lay()
+    private void SetupNodes()
     {
         ClearMap();
         linesTo.Clear();
@@ -113,10 +113,10 @@ public abstract partial class CupUI
         }
         if (Rules.IsFirstLeg(slot))
         {
-            float left = at.X - TieBoard.Breadth / 2;
+            float left = at.X - LoCMatchInfo.Breadth / 2;
             Connect(match.LevelId, new Vector2(left, TieY));
-            Map.Ground.Children.Add(new TieBoard(look.Map, TitleOf(match), match, progress.Save!.GetMatch(slot + 1)) { Left = left, Top = 200 });
-            roadEnd = new Vector2(left + TieBoard.Breadth, TieY);
+            Map.Ground.Children.Add(new LoCMatchInfo(look.Map, TitleOf(match), match, progress.Save!.GetMatch(slot + 1)) { Left = left, Top = 200 });
+            roadEnd = new Vector2(left + LoCMatchInfo.Breadth, TieY);
         }
         PutNode(match.LevelId, at, isHigh: Rules.IsFirstLeg(slot));
     }
@@ -138,7 +138,7 @@ public abstract partial class CupUI
             IsRepeatable = kind == CupNodeType.Interactive, // another team can be chosen at any time
             SeenWith = kind == CupNodeType.GroupMatch ? TableX + TableBreadth / 2
                 : group != null && Array.IndexOf(Rules.PlayoffMatches, id) is 0 or 1 && Rules.StartsWithKnockout
-                    ? (TableX + at.X + TieBoard.Breadth / 2) / 2 : null,
+                    ? (TableX + at.X + LoCMatchInfo.Breadth / 2) / 2 : null,
         });
         Paint(id);
     }

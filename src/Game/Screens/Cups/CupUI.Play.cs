@@ -38,21 +38,21 @@ public abstract partial class CupUI
             case CupNodeType.Interactive:
                 // Who has not begun yet sees what it is all about.
                 Widget picture = MyTeam == null ? LevelCard.Trophy(progress.Trophy, isOpen: true) : LevelCard.Duel(MyTeam, null);
-                string[] words = MyTeam == null ? [ModeInfo.Of(Rules.Type).Look!.Sentence, "cup_way"] : ["tournament_choose"];
+                string[] words = MyTeam == null ? [ModeInfo.Of(Rules.Type).Look!.Sentence, "cup_way"] : ["cup_choose"];
                 return LevelCard.Make(picture, Loc.Get("label_pickteam"), words.Select(key => LevelCard.Sentence(Loc.Get(key))),
-                    Loc.Get("label_choose"), () => Play(id), record.Open, Icons.Shirt);
+                    Loc.Get(look.ChooseText), () => PlayClicked(id), record.Open, Icons.Shirt);
             case CupNodeType.Trophy:
                 string howItStands = Loc.Get(record.Completed ? "label_completed" : record.Open ? "career_claim" : "copa_match_desc");
                 return LevelCard.Make(LevelCard.Trophy(progress.Trophy, record.Open), Loc.Get(progress.Trophy?.Title ?? ""),
                     [LevelCard.Sentence(howItStands)],
-                    Loc.Get("mainmenu_reward_claim"), () => Play(id), record is { Open: true, Completed: false }, Icons.Gift);
+                    Loc.Get("mainmenu_reward_claim"), () => PlayClicked(id), record is { Open: true, Completed: false }, Icons.Gift);
             case CupNodeType.GroupMatch or CupNodeType.PlayoffMatch when record is CupMatchProgressNode match:
                 return DescribeMatch(match);
             case CupNodeType.NormalMode:
                 string task = level.LocalizedLongDescription.Split('|')[0];
                 return LevelCard.Make(LevelPictures.Of(level.PratciseId), level.LocalizedTitle,
                     [LevelCard.Sentence(task, 27), .. record.Open ? LevelCard.Ranks(level, false) : [WhatOpens(record)]],
-                    Loc.Get("pratcise_play"), () => Play(id), record.Open);
+                    Loc.Get("pratcise_play"), () => PlayClicked(id), record.Open);
             default: return null;
         }
     }
@@ -84,7 +84,7 @@ public abstract partial class CupUI
         // A leg counts as it was played; other matches can be played again for fun.
         string? button = !match.Completed ? Loc.Get("match_preview") : Rules.StartsWithKnockout ? null : Loc.Get("pratcise_play");
         return LevelCard.Make(LevelCard.Duel(home, away), TitleOf(match), [LevelCard.Team(home), LevelCard.Team(away), end],
-            button, () => Play(match.LevelId), match.Open);
+            button, () => PlayClicked(match.LevelId), match.Open);
     }
 
     /// <summary>What the second leg has to bring after the first one.</summary>
@@ -93,7 +93,7 @@ public abstract partial class CupUI
 
     // ---------------------------------------------------------------- the yellow button
 
-    protected override void Play(int id)
+    protected override void PlayClicked(int id)
     {
         if (Record(id) is not { Open: true } record || Rules.Level(id) is not { } level) return;
         switch (KindOf(level))
@@ -125,11 +125,11 @@ public abstract partial class CupUI
             yield return Menu.ConfirmWindow.Ask(look.RestartQuestion);
             if (!Menu.ConfirmWindow.IsConfirmed) yield break;
         }
-        Deselect();
-        Menu.ChooseTeam(look.Mode, Chosen);
+        CloseLevelInfo();
+        Menu.ChooseTeam(look.Mode, UpdateSelectedTeam);
     }
 
-    private void Chosen(int team)
+    private void UpdateSelectedTeam(int team)
     {
         bool startsAnew = progress.IsQualified;
         int first = Rules.Ladder[0];
@@ -137,7 +137,7 @@ public abstract partial class CupUI
         progress.ChooseTeam(team);
         if (startsAnew)
         {
-            Lay();
+            SetupNodes();
             WhenSeen(SuggestNext); // far from here
         }
         else
@@ -145,7 +145,7 @@ public abstract partial class CupUI
             foreach (CupMatchProgressNode match in Matches) Paint(match.LevelId);
             Paint(first);
             gate.ShowRivals();
-            Unfold(opened);
+            OpenAnimation(opened);
         }
     }
 
@@ -154,7 +154,7 @@ public abstract partial class CupUI
     private void Claim()
     {
         if (!progress.ClaimTrophy()) return;
-        Deselect();
+        CloseLevelInfo();
         Perform(RewardScreen.Present(World, progress.Trophy!), () =>
         {
             Paint(Rules.Trophy);

@@ -15,7 +15,7 @@ public abstract partial class CupUI
     private void ShowReturn()
     {
         GameInfo info = GameInfo.Instance;
-        if (info.GameType != Rules.Type || NodeOf(info.PratciseId) is not { } played)
+        if (info.GameType != Rules.Type || GetNodeById(info.PratciseId) is not { } played)
         {
             Welcome();
             Celebrate();
@@ -31,15 +31,15 @@ public abstract partial class CupUI
         {
             (int before, int now) = (info.OldStars, info.NewStars);
             played.Stars = before;
-            gate.Show(gate.Stars - (now - before));
-            Perform(CountStars(played, before, now));
+            gate.UpdateVisual(gate.Stars - (now - before));
+            Perform(UpdateNodeStarsAnim(played, before, now));
         }
         if (won && KindOf(id) == CupNodeType.GroupMatch) MoveTable();
         Celebrate();
         bool isThrough = progress is { IsQualified: true, Save.FirstMatch.Seen: false }; // a match is what he now wants to see open
         int[] opened = !won || isThrough ? []
             : [.. progress.NextNodeIds(id).Where(next => next != GateId && Record(next) is { Open: true, Completed: false })];
-        Unfold(opened);
+        OpenAnimation(opened);
         OpenFirstMatch();
         if (opened.Length == 0 && !lost && !isThrough) Perform(ShowNext());
     }
@@ -50,7 +50,7 @@ public abstract partial class CupUI
         if (Record(Rules.Ladder[0]) is not { Open: true, Completed: false, Seen: false } first) return;
         first.Seen = true;
         progress.SaveProgress();
-        Unfold([first.LevelId]);
+        OpenAnimation([first.LevelId]);
     }
 
     /// <summary>What the last round has changed.</summary>
@@ -65,22 +65,22 @@ public abstract partial class CupUI
         if (CupFinished.IsPending(look.Mode)) Perform(CupFinished.Present(World, look.Mode));
     }
 
-    private IEnumerator<Wait> CountStars(MapNode node, int before, int now)
+    private IEnumerator<Wait> UpdateNodeStarsAnim(MapNode node, int before, int now)
     {
         int total = gate.Stars;
         yield return Wait.RealSeconds(0.3f);
-        yield return Wait.RealSeconds(node.StarRow.Land(before, now) + 0.2f);
+        yield return Wait.RealSeconds(node.StarRow.StarsAnimation(before, now) + 0.2f);
         if (now > before)
         {
             int counted = total - (now - before);
-            MapNode goal = NodeOf(GateId)!;
+            MapNode goal = GetNodeById(GateId)!;
             bool isEnoughNow = counted < Rules.StarsToQualify && total >= Rules.StarsToQualify;
-            if (!isEnoughNow) Run(gate.Count(counted)); // while the way goes on
+            if (!isEnoughNow) Run(gate.SliderAnimation(counted)); // while the way goes on
             else
             {
                 if (!Map.Shows(goal)) Map.GlideTo(goal);
                 yield return Map.Rest();
-                yield return Wait.For(gate.Count(counted));
+                yield return Wait.For(gate.SliderAnimation(counted));
             }
         }
     }
@@ -105,12 +105,12 @@ public abstract partial class CupUI
             veiled.Alpha = 0;
             WhenSeen(() => veiled.Animate(Change.Alpha, 0, 1, Theme.Standard));
         }
-        Unfold([first.LevelId]);
+        OpenAnimation([first.LevelId]);
     }
 
-    private void Unfold(int[] opened)
+    private void OpenAnimation(int[] opened)
     {
-        if (opened.Length > 0) Unfold(opened, [.. opened.Where(linesTo.ContainsKey).Select(id => linesTo[id])]);
+        if (opened.Length > 0) OpenAnimation(opened, [.. opened.Where(linesTo.ContainsKey).Select(id => linesTo[id])]);
     }
 
     private IEnumerator<Wait> Console(MapNode played, int id)

@@ -45,14 +45,14 @@ public abstract partial class CupUI(CupLook look, CupProgress progress) : MapScr
 
     public override void SetupMode()
     {
-        Lay();
+        SetupNodes();
         ShowReturn();
     }
 
     /// <summary>The node as the save has it.</summary>
     protected override void Paint(int id)
     {
-        if (NodeOf(id) is not { } node || Record(id) is not { } record) return;
+        if (GetNodeById(id) is not { } node || Record(id) is not { } record) return;
         node.State = !record.Open ? NodeState.Locked : record.Completed ? NodeState.Done : NodeState.Open;
         CupDefinition? level = Rules.Level(id);
         switch (KindOf(level))
@@ -86,25 +86,25 @@ public abstract partial class CupUI(CupLook look, CupProgress progress) : MapScr
 
     /// <summary>
     /// The yellow one: whoever is qualified plays matches, and levels he has left out are for fun; before that, the first that is
-    /// open, and when all are won the one with stars to spare.
+    /// open, and when all are won the first with stars to spare.
     /// </summary>
     protected override void ChooseNext()
     {
         int[] matches = [.. Matches.Select(m => m.LevelId)], all = [.. Rules.Ladder, .. matches];
         int next = Array.Find(progress.IsQualified ? matches : Rules.Ladder, id => id != GateId && Record(id) is { Open: true, Completed: false });
-        if (next == 0 && !progress.IsQualified) next = EasiestStars();
+        if (next == 0 && !progress.IsQualified) next = FirstWithStarsLeft();
         foreach (int id in all)
-            if (NodeOf(id) is { } node) node.IsNext = id == next;
-        Focus = NodeOf(next == 0 ? Rules.Trophy : next);
+            if (GetNodeById(id) is { } node) node.IsNext = id == next;
+        Focus = GetNodeById(next == 0 ? Rules.Trophy : next);
     }
 
-    /// <summary>Where most stars are left to win; of equals the one after the level just played, so that nobody plays one for ever.</summary>
-    private int EasiestStars()
+    /// <summary>The first with stars to spare; the level just played only when there is no other.</summary>
+    private int FirstWithStarsLeft()
     {
-        int last = GameInfo.Instance.GameType == Rules.Type ? Array.IndexOf(Rules.Ladder, GameInfo.Instance.PratciseId) : -1;
-        return Rules.Ladder[(last + 1)..].Concat(Rules.Ladder[..(last + 1)])
+        int last = GameInfo.Instance.GameType == Rules.Type ? GameInfo.Instance.PratciseId : 0;
+        return Rules.Ladder
             .Where(id => KindOf(id) == CupNodeType.NormalMode && Record(id) is { IsDone: true, NumStars: < 3 })
-            .OrderBy(id => Record(id)!.NumStars).FirstOrDefault();
+            .OrderBy(id => id == last).FirstOrDefault();
     }
 
     protected override void Update()

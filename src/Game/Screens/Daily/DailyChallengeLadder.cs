@@ -28,8 +28,8 @@ internal sealed class DailyChallengeLadder : Widget
     public DailyChallengeLadder()
     {
         (Right, Top, Bottom, Width) = (-40, Theme.BelowBar, -40, Breadth + 40);
-        ranking = new Tab("ranking", Loc.Get("challenge_ranking")) { Grow = 1, Clicked = () => Turn(false) };
-        rewards = new Tab("rewards", Loc.Get("mainmenu_reward")) { Grow = 1, Clicked = () => Turn(true) };
+        ranking = new Tab("ranking", Loc.Get("challenge_ranking")) { Grow = 1, Clicked = () => UpdateLadderMode(false) };
+        rewards = new Tab("rewards", Loc.Get("mainmenu_reward")) { Grow = 1, Clicked = () => UpdateLadderMode(true) };
         Children.Add(new Plate(Ground) { Fill = 0, Solid = true });
         Children.Add(head);
         Children.Add(new Row(14) { Left = 34, Right = 74, Top = 142, Children = { ranking, rewards } });
@@ -48,7 +48,7 @@ internal sealed class DailyChallengeLadder : Widget
         }
     }
 
-    public void Tell(DailyChallengeProgress progress)
+    public void SetupLadder(DailyChallengeProgress progress)
     {
         shown = progress;
         int division = progress.Save?.Ladder?.CurrentDivision ?? 0;
@@ -58,7 +58,7 @@ internal sealed class DailyChallengeLadder : Widget
         head.Children.Add(new Plate(new Face(metal)) { Left = 0, Right = 0, Bottom = 0, Height = 64 }); // only its top is round
         if (Shield(division) is { } shield) head.Children.Add(new Image(shield) { Left = 34, Top = -34, Width = 146, Height = 170 });
         head.Children.Add(new Text(Loc.Get($"division_{division}"), Theme.Display(66), Theme.Ink) { Left = 208, Right = 60 });
-        Turn(false);
+        UpdateLadderMode(false);
     }
 
     public static Texture? Shield(int division) =>
@@ -67,7 +67,7 @@ internal sealed class DailyChallengeLadder : Widget
     /// <summary>A high window makes high rows.</summary>
     private float Stretch => Theme.Growth(Canvas?.Root?.Size.Y ?? 0);
 
-    private void Turn(bool toRewards)
+    private void UpdateLadderMode(bool toRewards)
     {
         (ranking.IsActive, rewards.IsActive) = (!toRewards, toRewards);
         rows.Children.Clear();

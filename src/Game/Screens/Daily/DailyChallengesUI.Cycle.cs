@@ -10,7 +10,7 @@ public sealed partial class DailyChallengesUI
     private bool isEnding;
     private double nextLook;
 
-    private void WatchClock()
+    private void UpdateTimerText()
     {
         if (isEnding || Time.UnscaledNow < nextLook || Save == null) return;
         nextLook = Time.UnscaledNow + 0.25;
@@ -32,7 +32,7 @@ public sealed partial class DailyChallengesUI
     {
         if (progress.EndCycle(doubleRewards) is not { } end) return;
         isEnding = true;
-        Deselect();
+        CloseLevelInfo();
         Perform(Celebrate(end), () => isEnding = false);
     }
 
@@ -47,6 +47,6 @@ public sealed partial class DailyChallengesUI
     private IEnumerator<Wait> LayBehind()
     {
         yield return Wait.RealSeconds(Theme.Standard);
-        Lay(0);
+        SetupNodes(0);
     }
 }

@@ -19,7 +19,7 @@ public sealed partial class DailyChallengesUI
         if (Database.DailyChallenges?.GetLevelDataById(id) is not { } level) return null;
         if (!progress.GetProgressById(id, out DailyChallengeCycleItem? item)) return null;
         return LevelCard.Make(LevelPictures.Of(level.PratciseId), level.LocalizedTitle, LevelCard.Ranks(level, withRewards: true, Factor),
-            Loc.Get("pratcise_play"), () => Play(id), item!.Open);
+            Loc.Get("pratcise_play"), () => PlayClicked(id), item!.Open);
     }
 
     private static string HowToOpen => string.Format(Loc.Get("challenge_unlock_firstplace"), Loc.Get("challenge_unlock_firstplace_param"));
@@ -29,14 +29,14 @@ public sealed partial class DailyChallengesUI
         if (Special is not { } item || Database.DailyChallenges?.GetSpecialModeById(item.LevelId) is not { } mode) return null;
         if (HasToClaim)
             return LevelCard.Make(LevelCard.Trophy(DivisionTrophy, true), Loc.Get(DivisionTrophy!.Title), [],
-                Loc.Get("mainmenu_reward_claim"), () => Play(item.LevelId), true, Icons.Gift);
+                Loc.Get("mainmenu_reward_claim"), () => PlayClicked(item.LevelId), true, Icons.Gift);
         List<Widget> lines = [LevelCard.Sentence(mode.LocalizedLongDescription)];
         if (!item.Open) lines.Add(LevelCard.Fact(Icons.Lock, HowToOpen));
         return LevelCard.Make(LevelPictures.Special, mode.LocalizedTitle, lines,
-            Loc.Get("pratcise_play"), () => Play(item.LevelId), item.Open);
+            Loc.Get("pratcise_play"), () => PlayClicked(item.LevelId), item.Open);
     }
 
-    protected override void Play(int id)
+    protected override void PlayClicked(int id)
     {
         if (id == Special?.LevelId)
         {
@@ -56,8 +56,8 @@ public sealed partial class DailyChallengesUI
         (TrophyDefinition? trophy, SpecialMode unlocked) = progress.ClaimDivision(Save!.Ladder!.CurrentDivision);
         if (trophy == null) return;
         int special = Special!.LevelId;
-        Deselect();
-        Perform(RewardScreen.Present(World, trophy), () => Select(special));
+        CloseLevelInfo();
+        Perform(RewardScreen.Present(World, trophy), () => NodeClicked(special));
     }
 
     private void StartSpecial(DailyChallengeCycleItem item)

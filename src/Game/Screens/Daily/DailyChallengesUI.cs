@@ -59,8 +59,8 @@ public sealed partial class DailyChallengesUI : MapScreen
 
     public override void SetupMode()
     {
-        if (progress.HasName) Lay(ShowReturn());
-        else nameWindow = World.Create("who is playing").Add(new NameWindow { Given = Begin, Left = Leave });
+        if (progress.HasName) SetupNodes(ShowReturn());
+        else nameWindow = World.Create("who is playing").Add(new NameWindow { Given = EnterNameSubmit, Left = Leave });
     }
 
     public override void Open(Spot spot)
@@ -75,16 +75,16 @@ public sealed partial class DailyChallengesUI : MapScreen
         nameWindow?.Hide();
     }
 
-    private void Begin(string name)
+    private void EnterNameSubmit(string name)
     {
         progress.Begin(name);
         nameWindow!.Hide();
         nameWindow = null;
-        Lay(0);
+        SetupNodes(0);
     }
 
     /// <param name="justWon">The level whose line is still to grow; 0 none.</param>
-    private void Lay(int justWon)
+    private void SetupNodes(int justWon)
     {
         ClearMap();
         DailyChallengeCycleItem[] items = Items;
@@ -106,10 +106,10 @@ public sealed partial class DailyChallengesUI : MapScreen
         Map.Ground.Children.Add(clock);
         if (progress.CycleIsComplete) Map.Ground.Children.Add(NewRound(Below(Next == 0 ? 964 : 930)));
         if (Next == 0) Map.Ground.Children.Add(Elsewhere());
-        ladder.Tell(progress);
-        doubled.Tell(Save?.DoubleRewards == true, progress.PromotedTo);
+        ladder.SetupLadder(progress);
+        doubled.DoubleRewardTexts(Save?.DoubleRewards == true, progress.PromotedTo);
         if (justWon == 0) ChooseNext();
-        else Unfold(justWon);
+        else OpenAnimation(justWon);
     }
 
     /// <summary>All is won for today: the other competitions wait.</summary>
@@ -142,7 +142,7 @@ public sealed partial class DailyChallengesUI : MapScreen
             PaintSpecial();
             return;
         }
-        if (NodeOf(id) is not { } node || Database.DailyChallenges?.GetLevelDataById(id) is not { } level) return;
+        if (GetNodeById(id) is not { } node || Database.DailyChallenges?.GetLevelDataById(id) is not { } level) return;
         if (!progress.GetProgressById(id, out DailyChallengeCycleItem? item)) return;
         node.State = !item!.Open ? NodeState.Locked : item.Completed ? NodeState.Done : NodeState.Open;
         node.Sign = new Texture("Icons/" + (level.Icon ?? "target"));
@@ -161,7 +161,7 @@ public sealed partial class DailyChallengesUI : MapScreen
 
     private void PaintSpecial()
     {
-        if (Special is not { } special || NodeOf(special.LevelId) is not { } node) return;
+        if (Special is not { } special || GetNodeById(special.LevelId) is not { } node) return;
         node.State = !special.Open ? NodeState.Locked : special.Completed ? NodeState.Done : NodeState.Open;
         node.Sign = new Texture("Icons/" + (Database.DailyChallenges?.GetSpecialModeById(special.LevelId)?.Icon ?? "ball"));
         (node.IsCalling, node.IsRepeatable) = (!special.Seen, special.Completed);
@@ -184,7 +184,7 @@ public sealed partial class DailyChallengesUI : MapScreen
     {
         int next = Next;
         foreach (int id in Items.Select(i => i.LevelId).Append(Special?.LevelId ?? 0))
-            if (NodeOf(id) is { } node) node.IsNext = id == next;
+            if (GetNodeById(id) is { } node) node.IsNext = id == next;
     }
 
     // ---------------------------------------------------------------- back from a level
@@ -197,18 +197,18 @@ public sealed partial class DailyChallengesUI : MapScreen
         return info.PratciseId;
     }
 
-    private void Unfold(int won)
+    private void OpenAnimation(int won)
     {
         DailyChallengeCycleItem[] items = Items;
         int at = Array.FindIndex(items, i => i.LevelId == won);
         DailyChallengeCycleItem? next = at == items.Length - 1 ? Special : items[at + 1];
-        if (at < 0 || next == null || NodeOf(next.LevelId) is not { } node)
+        if (at < 0 || next == null || GetNodeById(next.LevelId) is not { } node)
         {
             ChooseNext();
             return;
         }
         node.State = NodeState.Locked;
-        Perform(Reveal([ways[at]], [(node, () => Paint(next.LevelId))]), () =>
+        Perform(LineAnim([ways[at]], [(node, () => Paint(next.LevelId))]), () =>
         {
             ChooseNext();
             if (next.Open) World.Ui.Focus = node; // its panel waits for a press: first he reads what has become of the ranking
@@ -221,6 +221,6 @@ public sealed partial class DailyChallengesUI : MapScreen
     {
         if (Closed || !progress.HasName) return;
         ladder.IsOpen = Selected == 0;
-        WatchClock();
+        UpdateTimerText();
     }
 }

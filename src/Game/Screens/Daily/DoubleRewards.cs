@@ -30,7 +30,7 @@ internal sealed class DoubleRewards : Widget
     }
 
     /// <param name="promotedTo">The division that the player has as good as reached; null: none.</param>
-    public void Tell(bool isDouble, int? promotedTo)
+    public void DoubleRewardTexts(bool isDouble, int? promotedTo)
     {
         tomorrow.Visible = promotedTo != null || !isDouble;
         (picture.Texture, picture.Height, gain.Value) = promotedTo is { } next

@@ -10,21 +10,21 @@ public sealed class ModesUI : MenuWindow
     private const float Changes = 0.7f;
 
     private readonly Carousel row = new(22, 90) { Left = 0, Right = 0, Comes = From.Below };
-    private readonly List<EventTile> tiles = [];
+    private readonly List<CareerMode> tiles = [];
     private float untilRefresh;
 
     protected override Canvas Build()
     {
         foreach (ModeInfo mode in ModeInfo.Events)
-            if (Menu.Offers(mode.Mode)) tiles.Add(new EventTile(mode.Mode)
+            if (Menu.Offers(mode.Mode)) tiles.Add(new CareerMode(mode.Mode)
             {
-                Clicked = () => Play(mode.Mode), RoadTaken = () => Play(GameModeType.Career_Basics),
+                Clicked = () => GameModeClicked(mode.Mode), RoadTaken = () => GameModeClicked(GameModeType.Career_Basics),
             });
         row.Changed = _ => Choose();
         return new(WindowLayers.Screen) { Children = { new EventsRoom(row, new CarouselFoot(row) { Comes = From.Here }) } };
     }
 
-    private void Play(GameModeType mode)
+    private void GameModeClicked(GameModeType mode)
     {
         World.Preferences.SetInt(EventNews.LastKey, (int)mode);
         Menu.EventClicked(mode);
@@ -32,7 +32,7 @@ public sealed class ModesUI : MenuWindow
 
     // ---------------------------------------------------------------- in which order
 
-    private static int Place(EventTile tile)
+    private static int GetPos(CareerMode tile)
     {
         if (tile.Mode == GameModeType.Career_Basics)
             return ProgressManager.Instance.Get<CareerProgress>().LastTrophyIsClaimed ? int.MaxValue : -1;
@@ -41,19 +41,19 @@ public sealed class ModesUI : MenuWindow
 
     public override void Open(Spot spot)
     {
-        foreach (EventTile tile in tiles) tile.Tell(EventNews.Of(tile.Mode));
-        EventTile[] opened = [.. tiles.Where(HasOpened)];
-        EventTile[] ordered = [.. tiles.OrderBy(Place)], shown = [.. row.Items.Cast<EventTile>()];
+        foreach (CareerMode tile in tiles) tile.SetInfo(EventNews.Of(tile.Mode));
+        CareerMode[] opened = [.. tiles.Where(NeedsUnlock)];
+        CareerMode[] ordered = [.. tiles.OrderBy(GetPos)], shown = [.. row.Items.Cast<CareerMode>()];
         bool changes = shown.Length > 0 && !shown.SequenceEqual(ordered);
         float[] before = [.. ordered.Select(t => t.Frame.X)];
         if (shown.Length == 0 || changes)
         {
             row.Items.Clear();
-            foreach (EventTile tile in ordered) row.Items.Add(tile);
+            foreach (CareerMode tile in ordered) row.Items.Add(tile);
         }
         Show();
         for (int i = 0; i < ordered.Length; i++) ordered[i].ShinesAfter = 1.5f * i;
-        foreach (EventTile tile in opened) tile.Unlock(after: Changes);
+        foreach (CareerMode tile in opened) tile.UnlockAnimation(after: Changes);
         GameModeType next = spot.Mode != GameModeType.Unknown ? spot.Mode : opened.Length > 0 ? opened[0].Mode : EventNews.Next;
         int chosen = Array.FindIndex(ordered, t => t.Mode == next);
         if (chosen >= 0 || shown.Length == 0) row.Choose(Math.Max(0, chosen), atOnce: true);
@@ -65,7 +65,7 @@ public sealed class ModesUI : MenuWindow
     }
 
     /// <summary>When the player saw it last it was locked.</summary>
-    private bool HasOpened(EventTile tile)
+    private bool NeedsUnlock(CareerMode tile)
     {
         string key = "unlock" + ModeInfo.Of(tile.Mode).Game;
         bool isLocked = tile.News.IsLocked, wasLocked = World.Preferences.GetInt(key) == 1;
@@ -75,19 +75,19 @@ public sealed class ModesUI : MenuWindow
 
     private void Choose()
     {
-        for (int i = 0; i < row.Items.Count; i++) ((EventTile)row.Items[i]).IsChosen = i == row.Chosen;
-        if (World.Ui.Focus is EventTile) World.Ui.Focus = row.Items[row.Chosen]; // also when the wheel or a finger has chosen
+        for (int i = 0; i < row.Items.Count; i++) ((CareerMode)row.Items[i]).IsChosen = i == row.Chosen;
+        if (World.Ui.Focus is CareerMode) World.Ui.Focus = row.Items[row.Chosen]; // also when the wheel or a finger has chosen
     }
 
     protected override void Update()
     {
         if (IsHidden) return;
         bool moves = false;
-        foreach (EventTile tile in tiles) moves |= tile.Step(Time.UnscaledDeltaTime);
+        foreach (CareerMode tile in tiles) moves |= tile.Step(Time.UnscaledDeltaTime);
         if (moves) row.Choose(row.Chosen);
         if ((untilRefresh -= Time.UnscaledDeltaTime) > 0) return;
         untilRefresh = 1; // the clock of the daily challenges
-        if (tiles.Find(t => t.Mode == GameModeType.DailyChallenges) is { } daily) daily.Tell(EventNews.Of(daily.Mode));
+        if (tiles.Find(t => t.Mode == GameModeType.DailyChallenges) is { } daily) daily.SetInfo(EventNews.Of(daily.Mode));
     }
 
     /// <summary>Under the bar; in a higher window the tiles grow by up to a quarter.</summary>

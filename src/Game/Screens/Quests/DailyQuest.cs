@@ -23,7 +23,7 @@ internal sealed class DailyQuest : Widget
     public required Action<DailyQuest> Claim { get; init; }
     public DailyQuestProgressItem Quest { get; private set; } = null!;
 
-    public void Show(DailyQuestProgressItem quest)
+    public void UpdateQuest(DailyQuestProgressItem quest)
     {
         Quest = quest;
         Children.Clear();
@@ -50,7 +50,7 @@ internal sealed class DailyQuest : Widget
                         new Text(definition.Title, Theme.Display(52), ink) { Grow = 1, Align = Align.Start, Wraps = true },
                     },
                 },
-                new Text(QuestWords.Describe(quest, definition), Theme.Body(33), waits ? Theme.BodyOnWhite : Theme.White)
+                new Text(QuestWords.GetDescription(quest, definition), Theme.Body(33), waits ? Theme.BodyOnWhite : Theme.White)
                 {
                     Left = 36, Right = 30, Top = 178, Height = 112, Wraps = true, Align = Align.Start,
                 },

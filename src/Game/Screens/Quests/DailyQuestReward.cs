@@ -110,7 +110,7 @@ internal sealed class DailyQuestReward : Row
     }
 
     /// <summary>Reached: it closes behind the player.</summary>
-    public void Close()
+    public void ClaimReward()
     {
         Show(isActive: false, isDone: true);
         card.Animate(Change.Scale, 1.6f, 1, 0.35f, Ease.Pop);

@@ -21,7 +21,7 @@ public sealed class DailyQuestsUI : MenuWindow
     private readonly DailyQuestsProgress progress = ProgressManager.Instance.Get<DailyQuestsProgress>();
     private readonly Row quests = new(28) { Left = 0, Right = 0, Top = 0, Align = Align.Stretch, Comes = From.Below.OneByOne };
     private readonly Row steps = new(0) { Padding = new(Theme.MarginX, 0), Left = 0, Top = HeadRoom };
-    private readonly Text timer = new("", Theme.Figures(30));
+    private readonly Text timerText = new("", Theme.Figures(30));
     private ScrollView ladder = null!;
     private double untilTick;
 
@@ -34,7 +34,7 @@ public sealed class DailyQuestsUI : MenuWindow
 
     protected internal override Widget? BarExtras => field ??= new Plate(Theme.DarkButton.Face)
     {
-        Height = 72, Children = { new Row(16) { Left = 30, Right = 30, Children = { Widgets.Icon(Icons.Clock, 36, Theme.Sun), timer } } },
+        Height = 72, Children = { new Row(16) { Left = 30, Right = 30, Children = { Widgets.Icon(Icons.Clock, 36, Theme.Sun), timerText } } },
     };
 
     protected override Canvas Build()
@@ -74,8 +74,8 @@ public sealed class DailyQuestsUI : MenuWindow
     public override void Open(Spot spot)
     {
         progress.ReplaceInactive();
-        Tick();
-        Fill();
+        UpdateTimerText();
+        SetupQuests();
         Show();
         ladder.ScrollToCenter(Active?.Card ?? steps.Children[^1]);
     }
@@ -84,13 +84,13 @@ public sealed class DailyQuestsUI : MenuWindow
     /// <summary>None: all are climbed.</summary>
     private DailyQuestReward? Active => Steps.FirstOrDefault(s => s.Step == progress.ActiveReward);
 
-    private void Fill()
+    private void SetupQuests()
     {
         quests.Children.Clear();
         foreach (DailyQuestProgressItem quest in progress.AvailableQuests)
         {
-            var card = new DailyQuest { Grow = 1, Claim = Claim };
-            card.Show(quest);
+            var card = new DailyQuest { Grow = 1, Claim = ClaimDailyQuest };
+            card.UpdateQuest(quest);
             quests.Children.Add(card);
         }
         steps.Children.Clear();
@@ -101,42 +101,42 @@ public sealed class DailyQuestsUI : MenuWindow
     protected override void Update()
     {
         if (IsHidden || (untilTick -= Time.UnscaledDeltaTime) > 0) return;
-        if (Tick()) Fill();
+        if (UpdateTimerText()) SetupQuests();
     }
 
     /// <summary>The clock; at midnight, and when the player comes after it, there are new quests.</summary>
     /// <returns>True when there are.</returns>
-    private bool Tick()
+    private bool UpdateTimerText()
     {
         untilTick = 1;
         bool isOver = !Menu.BlockButtons && progress.IsOver;
         if (isOver) progress.CreateQuests();
-        timer.Value = string.Format(Loc.Get("quest_new_in"), Utils.FormatTime(progress.TimeLeft));
+        timerText.Value = string.Format(Loc.Get("quest_new_in"), Utils.FormatTime(progress.TimeLeft));
         return isOver;
     }
 
     // ---------------------------------------------------------------- claiming
 
-    private void Claim(DailyQuest card)
+    private void ClaimDailyQuest(DailyQuest card)
     {
         if (Menu.BlockButtons || progress.Claim(card.Quest) is not { } claim) return;
         AudioManager.Instance?.PlayRandomSoundOfType(SoundType.AchievementClaim);
         Menu.TopLeftMenu.UpdateCurrency(claim.Coins);
-        card.Show(card.Quest);
+        card.UpdateQuest(card.Quest);
         card.ShowPaid();
-        if (claim.Step != null) Run(Climb(claim));
+        if (claim.Step != null) Run(RewardCompleted(claim));
         else Active?.Show(isActive: true, isDone: false);
     }
 
     /// <summary>What the step gives is the player's already: this only shows it.</summary>
-    private IEnumerator<Wait> Climb(QuestClaim claim)
+    private IEnumerator<Wait> RewardCompleted(QuestClaim claim)
     {
         DailyQuestReward[] all = [.. Steps];
         int index = Array.FindIndex(all, s => s.Step == claim.Step);
         Menu.Block(this);
         all[index].Show(isActive: true, isDone: false); // the last of its quests is in
         yield return Wait.RealSeconds(0.6f);
-        all[index].Close();
+        all[index].ClaimReward();
         AudioManager.Instance?.PlayRandomSoundOfType(SoundType.AchievementClaim);
         Menu.TopLeftMenu.UpdateCurrency(claim.StepCoins);
         yield return Wait.RealSeconds(0.5f);

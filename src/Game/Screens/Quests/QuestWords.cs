@@ -9,15 +9,15 @@ internal static class QuestWords
 {
     private const int Kilometre = 1000;
 
-    public static string Describe(DailyQuestProgressItem quest, DailyQuestDefinition definition)
+    public static string GetDescription(DailyQuestProgressItem quest, DailyQuestDefinition definition)
     {
         string target = $"{quest.MaxProgress}";
         (string one, string two, string three) = quest.Id switch
         {
-            Core.QuestMaxNode => (target, Cup(quest.VariableOne), "3"),
-            Core.QuestQuickMatchGame => (Weather(quest.VariableOne), City(quest.VariableTwo), ""),
+            Core.QuestMaxNode => (target, GetModeName(quest.VariableOne), "3"),
+            Core.QuestQuickMatchGame => (GetWeatherName(quest.VariableOne), GetLocationName(quest.VariableTwo), ""),
             Core.QuestEditPlayers => (target, Database.Teams?.GetTeamById(quest.VariableOne)?.Name ?? "", ""),
-            Core.QuestSingleMatchGoals => ($"{quest.VariableOne}", Cup(quest.VariableTwo), ""),
+            Core.QuestSingleMatchGoals => ($"{quest.VariableOne}", GetModeName(quest.VariableTwo), ""),
             Core.QuestQuickMatchGoals => (target, Loc.Get("menu_quickmatch"), ""),
             Core.QuestDistance => ($"{quest.MaxProgress / Kilometre}", "", ""),
             _ => (target, "", ""),
@@ -46,7 +46,7 @@ internal static class QuestWords
     }
 
     private static GameModeType ModeOf(int pool) => ModeInfo.PlayedAs(CupRules.All[pool].Type);
-    private static string Cup(int pool) => Loc.Get(ModeInfo.Of(ModeOf(pool)).Title);
-    private static string Weather(int sky) => Loc.Get(sky switch { 2 => "label_rainy", 3 => "label_snowy", _ => "label_sunny" });
-    private static string City(int stadium) => stadium == 1 ? "Rio" : "London";
+    private static string GetModeName(int pool) => Loc.Get(ModeInfo.Of(ModeOf(pool)).Title);
+    private static string GetWeatherName(int sky) => Loc.Get(sky switch { 2 => "label_rainy", 3 => "label_snowy", _ => "label_sunny" });
+    private static string GetLocationName(int stadium) => stadium == 1 ? "Rio" : "London";
 }

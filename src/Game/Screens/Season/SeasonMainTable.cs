@@ -46,7 +46,7 @@ public sealed class SeasonMainTable() : LeagueScreen(Backgrounds.Azure)
 
     // ---------------------------------------------------------------- what is seen
 
-    protected override void Fill()
+    protected override void Setup()
     {
         stage.Children.Clear();
         string title = Database.Teams?.GetTeamById(MyTeam)?.GetTypeName() ?? "";
@@ -86,7 +86,7 @@ public sealed class SeasonMainTable() : LeagueScreen(Backgrounds.Azure)
     private void ShowDetails(bool show)
     {
         isDetailView = show;
-        Fill();
+        Setup();
     }
 
     /// <summary>The rules of a league in a sentence, and what the columns mean.</summary>
@@ -108,7 +108,10 @@ public sealed class SeasonMainTable() : LeagueScreen(Backgrounds.Azure)
         {
             new Text($"{TitleOf(game)} / {schedule.Save!.NumGames}", Theme.Label(26), Theme.Azure) { Top = 28 },
             Side(game.HomeTeamId, true), new Text("v", Theme.Display(64), Theme.Ink.Fade(0.35f)) { Top = 150 }, Side(game.AwayTeamId, false),
-            new PlateButton("play", Loc.Get("pratcise_play"), Theme.SunButton, 62, Icons.Play) { Left = 64, Right = 64, Bottom = 44, Clicked = Play },
+            new PlateButton("play", Loc.Get("pratcise_play"), Theme.SunButton, 62, Icons.Play)
+            {
+                Left = 64, Right = 64, Bottom = 44, Clicked = PlayClicked,
+            },
         },
     };
 
@@ -196,7 +199,7 @@ public sealed class SeasonMainTable() : LeagueScreen(Backgrounds.Azure)
                 },
                 new PlateButton("new", Loc.Get("label_startnew"), Theme.SunButton, 54, Icons.Repeat)
                 {
-                    Bottom = 10, Width = 500, Clicked = StartNew,
+                    Bottom = 10, Width = 500, Clicked = StartNewClicked,
                 },
             },
         };
@@ -204,7 +207,7 @@ public sealed class SeasonMainTable() : LeagueScreen(Backgrounds.Azure)
 
     // ---------------------------------------------------------------- what can be done
 
-    protected override void Play()
+    protected override void PlayClicked()
     {
         if (Competitions.Next(GameType.Season) is { } next) Menu.ShowMatchPreview(next);
     }

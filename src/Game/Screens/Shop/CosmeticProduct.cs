@@ -20,7 +20,7 @@ internal sealed class CosmeticProduct : LitCard
 
     private readonly Group foot = new() { Left = 28, Right = 28, Bottom = 40, Height = FootHeight };
     private readonly Widget? flair;
-    private readonly Image photo;
+    private readonly Image productLogo;
     private readonly Plate check = new(Owned) { Width = FootHeight, Height = FootHeight, Children = { Widgets.Icon(Icons.Check, 54) } };
 
     public CosmeticDefinition Kit { get; }
@@ -38,7 +38,7 @@ internal sealed class CosmeticProduct : LitCard
             Fill = 0,
             Children =
             {
-                (photo = new Image(kit.Kit.Worn) { Bottom = WordsHigh - 18 }),
+                (productLogo = new Image(kit.Kit.Worn) { Bottom = WordsHigh - 18 }),
                 new Plate(veil) { Left = 0, Right = 0, Bottom = 0, Height = WordsHigh + 54 },
             },
         });
@@ -62,7 +62,7 @@ internal sealed class CosmeticProduct : LitCard
     private static Colour Brightest(KitRecipe kit) => new[] { kit.First, kit.Second, kit.Third ?? kit.Second }.MaxBy(c => c.Fullness);
 
     /// <summary>What is owned, or the coins, may have changed.</summary>
-    public void Refresh()
+    public void SetState()
     {
         if (flair != null) flair.Visible = !IsOwned;
         foot.Children.Clear();
@@ -107,7 +107,7 @@ internal sealed class CosmeticProduct : LitCard
     protected override void ArrangeContent()
     {
         float nearer = MathF.Max(1, Frame.Height / UsualHeight);
-        (photo.Width, photo.Height) = (PhotoWidth * nearer, PhotoHeight * nearer);
+        (productLogo.Width, productLogo.Height) = (PhotoWidth * nearer, PhotoHeight * nearer);
         base.ArrangeContent();
     }
 

@@ -26,7 +26,7 @@ public sealed class ShopConfirmWindow : GameWindow
 
     protected override Canvas Build() => new(WindowLayers.Popup)
     {
-        TakesKeys = true, Solid = true, Back = () => Answer(false), Children = { Dialog.Shade(() => Answer(false)), stage },
+        TakesKeys = true, Solid = true, Back = () => ButtonClicked(false), Children = { Dialog.Shade(() => ButtonClicked(false)), stage },
     };
 
     /// <summary>Of a kit: on the captain of the player's team, or its keeper.</summary>
@@ -37,7 +37,7 @@ public sealed class ShopConfirmWindow : GameWindow
             ?? Database.Teams.GetTeamById(Core.RealCareerDefaultTeamID)!;
         model.TeamChanged(team);
         if (keeps) model.ChangeMesh(Database.Players!.GetPlayersByTeamId(team.ID).First(), isGoalkeeper: true, isCaptain: false);
-        model.TriedOn = kit;
+        model.PreviewKit = kit;
         model.DefaultAnimation();
         (model.View.Low, model.View.High, model.View.Fill) = (0.75f, 3.75f, 0);
         return Ask(title, kind, model.View, price, why);
@@ -100,13 +100,17 @@ public sealed class ShopConfirmWindow : GameWindow
         var answers = new Row(28) { Height = 104, Align = Align.Stretch };
         answers.Children.Add(canBuy ? No("label_notnow", Theme.WhiteButton) : No("label_back", Theme.SunButton));
         if (canBuy)
-            answers.Children.Add(new PlateButton("buy", Loc.Get("label_buy"), Theme.SunButton, 58) { Grow = 1.3f, Clicked = () => Answer(true) });
+            answers.Children.Add(new PlateButton("buy", Loc.Get("label_buy"), Theme.SunButton, 58)
+            {
+                Grow = 1.3f, Clicked = () => ButtonClicked(true),
+            });
         return answers;
     }
 
-    private PlateButton No(string words, ButtonLook look) => new("not now", Loc.Get(words), look, 44) { Grow = 1, Clicked = () => Answer(false) };
+    private PlateButton No(string words, ButtonLook look) =>
+        new("not now", Loc.Get(words), look, 44) { Grow = 1, Clicked = () => ButtonClicked(false) };
 
-    private void Answer(bool buys)
+    private void ButtonClicked(bool buys)
     {
         if (!IsUp) return;
         IsConfirmed = buys;

@@ -17,7 +17,7 @@ public sealed class ShopUI : MenuWindow
 
     private readonly Carousel row = new() { Left = 0, Right = 0, Top = Theme.BelowBar - 18, Bottom = FootHeight + 28, Comes = From.Right };
     private ShopConfirmWindow confirmWindow = null!;
-    private RewardedAdCycle? freeCoins;
+    private RewardedAdCycle? rewardedAdCycle;
 
     protected internal override bool HasOwnGround => true;
     protected internal override Texture Backdrop => Ground;
@@ -26,7 +26,7 @@ public sealed class ShopUI : MenuWindow
     protected internal override Widget? BarExtras => IAdFactory.Instance == null ? null
         : field ??= new PlateButton("free-coins", Signs.Coin)
         {
-            Clicked = () => (freeCoins ??= Object.AddChild("free coins").Add<RewardedAdCycle>()).Show(),
+            Clicked = () => (rewardedAdCycle ??= Object.AddChild("free coins").Add<RewardedAdCycle>()).Show(),
         };
 
     private IEnumerable<CosmeticProduct> Products => row.Items.Cast<CosmeticProduct>();
@@ -37,7 +37,7 @@ public sealed class ShopUI : MenuWindow
         foreach (CosmeticDefinition kit in Database.Shop!.AllCosmetics.Concat(Database.Shop.AllExclusives))
         {
             var product = new CosmeticProduct(kit);
-            product.Clicked = () => Menu.Run(Offer(product));
+            product.Clicked = () => Menu.Run(BuyCosmeticProduct(product));
             row.Items.Add(product);
         }
         row.Changed = at =>
@@ -53,19 +53,19 @@ public sealed class ShopUI : MenuWindow
     /// <summary>At the kit that is asked for, or else at the first.</summary>
     public override void Open(Spot spot)
     {
-        Refresh();
+        UpdateKits();
         Show();
         int at = Products.ToList().FindIndex(p => p.Kit.ID == spot.Id);
         row.Choose(Math.Max(0, at), atOnce: true);
         World.Ui.Focus = row.Items[row.Chosen];
     }
 
-    private void Refresh()
+    private void UpdateKits()
     {
-        foreach (CosmeticProduct product in Products) product.Refresh();
+        foreach (CosmeticProduct product in Products) product.SetState();
     }
 
-    private IEnumerator<Wait> Offer(CosmeticProduct product)
+    private IEnumerator<Wait> BuyCosmeticProduct(CosmeticProduct product)
     {
         CosmeticDefinition kit = product.Kit;
         if (product.IsOwned) yield break;
@@ -80,7 +80,7 @@ public sealed class ShopUI : MenuWindow
         Menu.TopLeftMenu.UpdateCurrency(-kit.Price);
         MainMenu.ChooseKitWindowSetKit(Menu.Here.Mode, KitType.Alternative, kit.ID); // into the mode from which he has come for it
         AudioManager.Instance?.PlayRandomSoundOfType(SoundType.AchievementClaim);
-        Refresh();
+        UpdateKits();
         product.PlayPurchasedAnimation();
     }
 

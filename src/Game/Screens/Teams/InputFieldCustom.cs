@@ -7,10 +7,10 @@ namespace Corvane.Dravolin.Screens.Teams;
 /// <summary>A field of the team editor. Its ground glides to blue while it is written in, to green while its player is made captain.</summary>
 public sealed class InputFieldCustom : InputField
 {
-    private static readonly Colour Inactive = Theme.Ink.Fade(0.86f), Active = Colour.Hex("#0071BC"), Captain = Colour.Hex("#3AB395");
+    private static readonly Colour InactiveColor = Theme.Ink.Fade(0.86f), ActiveColor = Colour.Hex("#0071BC"), CaptainColor = Colour.Hex("#3AB395");
     private static readonly Face Ground = Theme.Panel(Theme.White, 14), Ring = Theme.Panel(Theme.White, 18);
 
-    private Colour shown = Inactive, wanted = Inactive;
+    private Colour shown = InactiveColor, wanted = InactiveColor;
 
     public InputFieldCustom(string name, float width, int longest, bool isNumber = false, float size = 32)
         : base("", new TextStyle(size, isNumber ? 900 : 600) { LineHeight = 1, Tabular = isNumber }, Theme.White)
@@ -21,11 +21,11 @@ public sealed class InputFieldCustom : InputField
     }
 
     /// <summary>The captain's badge is on its way: all fields wait, the nearest one is meant.</summary>
-    public void SetStateCaptain(bool active, bool isCaptain) => wanted = !active ? Inactive : isCaptain ? Captain : Active;
+    public void SetStateCaptain(bool active, bool isCaptain) => wanted = !active ? InactiveColor : isCaptain ? CaptainColor : ActiveColor;
 
     protected override void Draw(Brush brush)
     {
-        Colour to = IsEditing || IsPressed ? Active : IsHovered && wanted == Inactive ? Inactive.Mix(Active, 0.35f) : wanted;
+        Colour to = IsEditing || IsPressed ? ActiveColor : IsHovered && wanted == InactiveColor ? InactiveColor.Mix(ActiveColor, 0.35f) : wanted;
         float dt = Canvas?.Root?.World.Time.UnscaledDeltaTime ?? 1;
         shown = shown.Mix(to, Math.Clamp(15 * dt, 0, 1));
         if (IsEditing) brush.Plate(Frame.Grow(5), Ring, Colour.White);

@@ -17,15 +17,15 @@ public sealed class SquadEditor
 
     private readonly TeamDefinition team;
     private readonly bool ofClubCareer;
-    private readonly int usualCaptain;
+    private readonly int defaultCaptainId;
 
     /// <param name="ofClubCareer">There the team itself can be renamed; elsewhere its own name is left alone.</param>
     public SquadEditor(TeamDefinition team, bool ofClubCareer = false)
     {
         (this.team, this.ofClubCareer) = (team, ofClubCareer);
         TeamNames names = TeamNames.For(GameType.RealCareer);
-        (TeamName, Letters) = (names.Of(team), names.Letters(team));
-        usualCaptain = Database.Players!.GetDefaultTeamCaptain(team.ID)?.PlayerId ?? 0;
+        (TeamName, Abbreviation) = (names.Of(team), names.Letters(team));
+        defaultCaptainId = Database.Players!.GetDefaultTeamCaptain(team.ID)?.PlayerId ?? 0;
         CaptainId = Database.Players.GetTeamCaptainId(team.ID);
         Players = [.. Database.Players.GetPlayersByTeamId(team.ID).Select(p => new Entry(p))];
     }
@@ -49,17 +49,17 @@ public sealed class SquadEditor
 
         public bool IsDefault => IsSame(FirstName, Player.FirstName) && IsSame(Surname, Player.LastName) && Number == Original;
         internal string Original => $"{Player.JerseyNumber}";
-        internal void Restore() => (FirstName, Surname, Number) = (Player.FirstName, Player.LastName, Original);
+        internal void RestoreDefault() => (FirstName, Surname, Number) = (Player.FirstName, Player.LastName, Original);
     }
 
     public IReadOnlyList<Entry> Players { get; }
     public int CaptainId { get; private set; }
     public int CaptainIndex => Players.ToList().FindIndex(p => p.Player.PlayerId == CaptainId);
     public string TeamName { get; private set; }
-    public string Letters { get; private set; }
+    public string Abbreviation { get; private set; }
     /// <summary>There is something to restore.</summary>
-    public bool IsEdited => CaptainId != usualCaptain || Players.Any(p => !p.IsDefault) || ofClubCareer && IsRenamed;
-    private bool IsRenamed => !IsSame(TeamName, team.Name) || !IsSame(Letters, team.ShortestName);
+    public bool IsCurrentTeamEdited => CaptainId != defaultCaptainId || Players.Any(p => !p.IsDefault) || ofClubCareer && IsRenamed;
+    private bool IsRenamed => !IsSame(TeamName, team.Name) || !IsSame(Abbreviation, team.ShortestName);
 
     /// <summary>Another case alone is no change.</summary>
     private static bool IsSame(string a, string b) => string.Equals(a, b, StringComparison.CurrentCultureIgnoreCase);
@@ -67,76 +67,76 @@ public sealed class SquadEditor
     // ---------------------------------------------------------------- one change after another
 
     /// <summary>May become empty.</summary>
-    public string? SetFirstName(Entry entry, string text)
+    public string? FirstNameCheck(Entry entry, string text)
     {
         text = text.TrimEnd(Loose);
         if (IsSame(text, entry.FirstName)) return null;
         entry.FirstName = text;
-        return Keep(entry);
+        return SaveCustomizedPlayer(entry);
     }
 
-    public string? SetSurname(Entry entry, string text)
+    public string? SurnameCheck(Entry entry, string text)
     {
         text = text.TrimEnd(Loose);
         if (text.Length == 0) return EmptyRule;
         if (IsSame(text, entry.Surname)) return null;
         entry.Surname = text;
-        return Keep(entry);
+        return SaveCustomizedPlayer(entry);
     }
 
     /// <summary>Two may have the same.</summary>
-    public string? SetNumber(Entry entry, string text)
+    public string? NumberCheck(Entry entry, string text)
     {
         if (!int.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out int number) || number is < 1 or > 99) return NumberRule;
         if ($"{number}" == entry.Number) return null;
         entry.Number = $"{number}";
-        return Keep(entry);
+        return SaveCustomizedPlayer(entry);
     }
 
-    public string? SetTeamName(string text)
+    public string? TeamNameCheck(string text)
     {
         text = text.TrimEnd(Loose);
         if (text.Length == 0) return EmptyRule;
         if (IsSame(text, TeamName)) return null;
         TeamName = text;
-        return KeepTeam();
+        return SaveCustomizedTeamName();
     }
 
-    public string? SetLetters(string text)
+    public string? AbbreviationCheck(string text)
     {
         if (text.Length != 3) return ThreeRule;
-        Letters = text;
-        return KeepTeam();
+        Abbreviation = text;
+        return SaveCustomizedTeamName();
     }
 
-    public void SetCaptain(int index)
+    public void SaveCustomizedCaptain(int index)
     {
         if (index < 0 || index >= Players.Count || index == CaptainIndex) return;
         CaptainId = Players[index].Player.PlayerId;
         Count();
-        KeepTeam();
+        SaveCustomizedTeamName();
     }
 
     public void RestoreAll()
     {
         foreach (Entry entry in Players)
         {
-            entry.Restore();
+            entry.RestoreDefault();
             Edits.RemovePlayer(entry.Player.PlayerId);
         }
-        CaptainId = usualCaptain;
-        if (ofClubCareer) (TeamName, Letters) = (team.Name, team.ShortestName);
-        KeepTeam();
+        CaptainId = defaultCaptainId;
+        if (ofClubCareer) (TeamName, Abbreviation) = (team.Name, team.ShortestName);
+        SaveCustomizedTeamName();
     }
 
-    private string? KeepTeam()
+    private string? SaveCustomizedTeamName()
     {
-        Edits.SetTeam(team.ID, CaptainId == usualCaptain ? 0 : CaptainId,
-            IsSame(TeamName, team.Name) ? null : TeamName, IsSame(Letters, team.ShortestName) ? null : Letters);
+        Edits.SetTeam(team.ID, CaptainId == defaultCaptainId ? 0 : CaptainId,
+            IsSame(TeamName, team.Name) ? null : TeamName, IsSame(Abbreviation, team.ShortestName) ? null : Abbreviation);
         return Finish();
     }
 
-    private string? Keep(Entry entry)
+    private string? SaveCustomizedPlayer(Entry entry)
     {
         if (entry.IsDefault) Edits.RemovePlayer(entry.Player.PlayerId);
         else
@@ -146,7 +146,7 @@ public sealed class SquadEditor
                 Id = entry.Player.PlayerId, FirstName = entry.FirstName, LastName = entry.Surname, TeamId = team.ID,
                 JerseyNumber = int.Parse(entry.Number),
             });
-            IRewards.Current.Quest(Core.QuestEditPlayers, team.ID, 0);
+            IRewards.Current.UpdateDailyQuest(Core.QuestEditPlayers, team.ID, 0);
             Count();
         }
         return Finish();
@@ -155,9 +155,9 @@ public sealed class SquadEditor
     /// <summary>Null: nothing was refused.</summary>
     private string? Finish()
     {
-        if (!IsEdited && !IsRenamed) Edits.RemoveTeam(team.ID);
-        else if (CaptainId != usualCaptain && Players.All(p => !p.IsDefault))
-            IRewards.Current.Achievement(Core.AchievementTeamManagementFullTeamId);
+        if (!IsCurrentTeamEdited && !IsRenamed) Edits.RemoveTeam(team.ID);
+        else if (CaptainId != defaultCaptainId && Players.All(p => !p.IsDefault))
+            IRewards.Current.AchievementUpdate(Core.AchievementTeamManagementFullTeamId);
         Edits.SaveProgress();
         return null;
     }
@@ -168,12 +168,12 @@ public sealed class SquadEditor
         if (Edits.LastEditedTeam == team.ID) return;
         Edits.LastEditedTeam = team.ID;
         IRewards rewards = IRewards.Current;
-        rewards.Achievement(Core.AchievementTeamManagementAnyTeamId);
+        rewards.AchievementUpdate(Core.AchievementTeamManagementAnyTeamId);
         GameData.GetString(EditedTeamsKey, out string known);
         string id = $"{team.ID}";
         if ((known ?? "").Split(',').Contains(id)) return;
         GameData.SetString(EditedTeamsKey, known + id + ",");
-        rewards.Achievement(team.Type == TeamType.Club ? Core.AchievementTeamManagementClubsId : Core.AchievementTeamManagementNationsId);
+        rewards.AchievementUpdate(team.Type == TeamType.Club ? Core.AchievementTeamManagementClubsId : Core.AchievementTeamManagementNationsId);
     }
 
     // ---------------------------------------------------------------- what may be typed

@@ -12,8 +12,8 @@ public sealed class SquadSheet : Group
 
     private static readonly Face Rail = Theme.Panel(Theme.Ink.Fade(0.55f), 6);
 
-    private readonly TeamCustomizationCustomPlayer[] rows = new TeamCustomizationCustomPlayer[Places];
-    private readonly TeamCustomizationCaptain captain = new(Places) { Left = 0 };
+    private readonly TeamCustomizationCustomPlayer[] customizationRoster = new TeamCustomizationCustomPlayer[Places];
+    private readonly TeamCustomizationCaptain customizationCaptain = new(Places) { Left = 0 };
     private readonly Plate rail = new(Rail) { Left = RailLeft, Width = 12 };
     private SquadEditor? editor;
 
@@ -22,13 +22,13 @@ public sealed class SquadSheet : Group
     {
         Children.Add(rail);
         for (int i = 0; i < Places; i++)
-            Children.Add(rows[i] = new TeamCustomizationCustomPlayer(i, LookAt)
+            Children.Add(customizationRoster[i] = new TeamCustomizationCustomPlayer(i, UpdatePlayerModel)
             {
                 Left = RowsLeft, Right = 0, Stretches = stretches, Told = why => Told?.Invoke(why),
             });
-        for (int i = 0; i < Places; i++) rows[i].LeadTo(rows[(i + 1) % Places]);
-        captain.Moved = CaptainMoved;
-        Children.Add(captain);
+        for (int i = 0; i < Places; i++) customizationRoster[i].LeadTo(customizationRoster[(i + 1) % Places]);
+        customizationCaptain.Moved = CaptainSetState;
+        Children.Add(customizationCaptain);
     }
 
     /// <summary>From its left edge to the words of a row: places, first names, surnames, numbers.</summary>
@@ -51,9 +51,9 @@ public sealed class SquadSheet : Group
     {
         set
         {
-            for (int i = 0; i < Places; i++) (rows[i].Top, rows[i].High) = (i * value, value);
+            for (int i = 0; i < Places; i++) (customizationRoster[i].Top, customizationRoster[i].High) = (i * value, value);
             (rail.Top, rail.Height) = (value / 2, (Places - 1) * value);
-            (captain.Top, captain.Step) = ((value - TeamCustomizationCaptain.Size) / 2, value);
+            (customizationCaptain.Top, customizationCaptain.Step) = ((value - TeamCustomizationCaptain.Size) / 2, value);
         }
     }
 
@@ -61,31 +61,31 @@ public sealed class SquadSheet : Group
     {
         editor = squad;
         string[] places = SquadMember.PlacesOf(squad.TeamId);
-        for (int i = 0; i < Places && i < squad.Players.Count; i++) rows[i].Setup(squad, squad.Players[i], places[i]);
-        captain.SetCurrentCaptain(squad.CaptainIndex);
+        for (int i = 0; i < Places && i < squad.Players.Count; i++) customizationRoster[i].Setup(squad, squad.Players[i], places[i]);
+        customizationCaptain.SetCurrentCaptain(squad.CaptainIndex);
         ShowCaptain();
     }
 
     /// <summary>After all was restored.</summary>
     public void Write()
     {
-        foreach (TeamCustomizationCustomPlayer row in rows) row.Write();
-        captain.SetCurrentCaptain(editor!.CaptainIndex, atOnce: false);
+        foreach (TeamCustomizationCustomPlayer row in customizationRoster) row.Write();
+        customizationCaptain.SetCurrentCaptain(editor!.CaptainIndex, atOnce: false);
         ShowCaptain();
     }
 
-    private void ShowCaptain() => LookAt(rows[Math.Max(1, editor!.CaptainIndex)]);
+    private void ShowCaptain() => UpdatePlayerModel(customizationRoster[Math.Max(1, editor!.CaptainIndex)]);
 
-    private void LookAt(TeamCustomizationCustomPlayer row)
+    private void UpdatePlayerModel(TeamCustomizationCustomPlayer row)
     {
-        if (editor != null) Shown?.Invoke(row.Entry.Player, row == rows[0], row.Entry.Player.PlayerId == editor.CaptainId);
+        if (editor != null) Shown?.Invoke(row.Entry.Player, row == customizationRoster[0], row.Entry.Player.PlayerId == editor.CaptainId);
     }
 
-    private void CaptainMoved(int place, bool isHeld)
+    private void CaptainSetState(int place, bool isHeld)
     {
-        for (int i = 0; i < Places; i++) rows[i].InputFieldsState(isHeld, i == place);
+        for (int i = 0; i < Places; i++) customizationRoster[i].InputFieldsState(isHeld, i == place);
         if (isHeld || editor == null) return;
-        editor.SetCaptain(place);
-        LookAt(rows[place]);
+        editor.SaveCustomizedCaptain(place);
+        UpdatePlayerModel(customizationRoster[place]);
     }
 }

@@ -24,7 +24,7 @@ public sealed class TeamCustomization : TeamWindow
     private readonly Plate teamPlate = new(Theme.Plate(Theme.Night, 14)) { Height = 72 };
     private readonly SquadSheet sheet = new() { Left = SheetLeft, Top = RowsTop };
     private Tab clubs = null!, nations = null!;
-    private PlateButton restore = null!;
+    private PlateButton restoreButton = null!;
     private SquadEditor? editor;
 
     /// <summary>The club of the player's career has an editor of its own, among all that belongs to it.</summary>
@@ -42,7 +42,7 @@ public sealed class TeamCustomization : TeamWindow
         Picker.Confirmed = SetTeamCustomization;
         sheet.Shown = (player, keeps, leads) =>
         {
-            restore.Enabled = editor!.IsEdited;
+            restoreButton.Enabled = editor!.IsCurrentTeamEdited;
             Model.ChangeMesh(player, keeps, leads); // he turns round in his new name
         };
         typeTabs.Children.Add(clubs = new Tab("clubs", Loc.Get("quickmatch_clubs")) { Clicked = () => SwitchType(TeamType.Club) });
@@ -77,9 +77,9 @@ public sealed class TeamCustomization : TeamWindow
             Right = 58, Bottom = 70, Height = 112,
             Children =
             {
-                (restore = new PlateButton("restore", Loc.Get("label_default"), Theme.WhiteButton, 44, Icons.Repeat)
+                (restoreButton = new PlateButton("restore", Loc.Get("label_default"), Theme.WhiteButton, 44, Icons.Repeat)
                 {
-                    Width = 330, Height = 112, Clicked = () => Run(AskToRestore()),
+                    Width = 330, Height = 112, Clicked = () => Run(ShowConfirmWindow()),
                 }),
                 new PlateButton("done", Loc.Get("label_done"), Theme.SunButton, 56, Icons.Check) { Width = 352, Height = 112, Clicked = LeaveEditor },
             },
@@ -99,13 +99,13 @@ public sealed class TeamCustomization : TeamWindow
         Show();
         int team = spot.Id > 0 ? spot.Id : Team?.ID ?? MainMenu.SelectedTeamID(GameModeType.Career_Basics); // his own comes first
         TeamDefinition? known = Database.Teams!.GetTeamById(team);
-        Picker.Show(known?.Type ?? TeamType.Club, known == null ? TeamTypeFlag.Europe : TeamPicker.RegionOf(known), team);
+        Picker.SetupTeamList(known?.Type ?? TeamType.Club, known == null ? TeamTypeFlag.Europe : TeamPicker.RegionOf(known), team);
         ShowView(edits: false);
     }
 
     private void SwitchType(TeamType type)
     {
-        if (type != Picker.Type) Picker.Show(type, Picker.Region);
+        if (type != Picker.Type) Picker.SetupTeamList(type, Picker.Region);
         ShowTypes();
     }
 
@@ -131,7 +131,7 @@ public sealed class TeamCustomization : TeamWindow
     private void LeaveEditor()
     {
         editor = null;
-        Picker.RefreshChosen();
+        Picker.RefreshTeam();
         if (Team is { } team) SetTeam(team);
         ShowView(edits: false);
     }
@@ -149,7 +149,7 @@ public sealed class TeamCustomization : TeamWindow
         if (!edits) Picker.TakeFocus();
     }
 
-    private IEnumerator<Wait> AskToRestore()
+    private IEnumerator<Wait> ShowConfirmWindow()
     {
         yield return Menu.ConfirmWindow.Ask(ConfirmWindowContext.Customization);
         if (!Menu.ConfirmWindow.IsConfirmed || editor == null) yield break;

@@ -15,7 +15,7 @@ public sealed class TeamCustomizationCaptain : Button
         .Raised(16, 24, 0.45f) with { EdgeDepth = 8, Edge = Theme.SunEdge };
 
     private readonly int places;
-    private bool isDragged;
+    private bool dragging;
 
     public TeamCustomizationCaptain(int places)
     {
@@ -53,7 +53,7 @@ public sealed class TeamCustomizationCaptain : Button
 
     protected override void OnPointerDown(Vector2 point)
     {
-        isDragged = true;
+        dragging = true;
         this.StopMotion();
         this.Animate(Change.Scale, Scale.X, Held, Theme.Small);
         Moved?.Invoke(Nearest, true);
@@ -61,15 +61,15 @@ public sealed class TeamCustomizationCaptain : Button
 
     protected override void OnPointerDrag(Vector2 point, Vector2 move)
     {
-        if (!isDragged) return;
+        if (!dragging) return;
         Offset = Offset with { Y = Math.Clamp(Offset.Y + move.Y, 0, (places - 1) * Step) };
         Moved?.Invoke(Nearest, true);
     }
 
     protected override void OnPointerUp(Vector2 point, bool inside)
     {
-        if (!isDragged) return;
-        isDragged = false;
+        if (!dragging) return;
+        dragging = false;
         this.Animate(Change.Scale, Scale.X, 1, Theme.Small);
         SetCurrentCaptain(Nearest, atOnce: false);
         Moved?.Invoke(Current, false);

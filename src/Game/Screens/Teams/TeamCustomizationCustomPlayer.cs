@@ -19,9 +19,9 @@ public sealed class TeamCustomizationCustomPlayer : Row
     /// <param name="changed">He is looked at, or has another name now.</param>
     public TeamCustomizationCustomPlayer(int index, Action<TeamCustomizationCustomPlayer> changed) : base(Between)
     {
-        firstNameField = Field("first name", FirstWidth, LongestName, (e, text) => editor.SetFirstName(e, text));
-        surnameField = Field("surname", SurnameWidth, LongestName, (e, text) => editor.SetSurname(e, text));
-        numberField = Field("number", NumberWidth, 2, (e, text) => editor.SetNumber(e, text));
+        firstNameField = Field("first name", FirstWidth, LongestName, (e, text) => editor.FirstNameCheck(e, text));
+        surnameField = Field("surname", SurnameWidth, LongestName, (e, text) => editor.SurnameCheck(e, text));
+        numberField = Field("number", NumberWidth, 2, (e, text) => editor.NumberCheck(e, text));
         Children.Add(place);
         foreach (InputFieldCustom field in fields = [firstNameField, surnameField, numberField]) Children.Add(field);
 

@@ -19,10 +19,10 @@ public sealed class Trophies3 : MenuWindow
 
     private readonly CareerProgress progress = ProgressManager.Instance.Get<CareerProgress>();
     private readonly Row row = new(GroupGap) { Top = 0, Bottom = 0, Padding = new Vector2(Margin, 0), Align = Align.Stretch };
-    private readonly List<Trophy> shown = [];
+    private readonly List<Trophy> trophiesList = [];
     private readonly List<TrophyView> views = [];
     private readonly Tabs tabs = new(Loc.Get("gamemode_challenges"), Loc.Get("label_events"));
-    private ScrollView shelf = null!;
+    private ScrollView scrollRect = null!;
     private TrophyLights lights = null!;
 
     /// <summary>So many stand there that nobody has looked at yet.</summary>
@@ -40,9 +40,9 @@ public sealed class Trophies3 : MenuWindow
 
     protected override Canvas Build()
     {
-        tabs.Changed = _ => Fill();
-        shelf = new ScrollView { Horizontal = true, Vertical = false, Left = 0, Right = 0, Top = 0, Bottom = 0, Comes = From.Right };
-        shelf.Children.Add(new Centred(shelf) { Left = 0, Top = 0, Bottom = 0, Children = { row } });
+        tabs.Changed = _ => ShowTrophies();
+        scrollRect = new ScrollView { Horizontal = true, Vertical = false, Left = 0, Right = 0, Top = 0, Bottom = 0, Comes = From.Right };
+        scrollRect.Children.Add(new Centred(scrollRect) { Left = 0, Top = 0, Bottom = 0, Children = { row } });
         return new(WindowLayers.Screen)
         {
             Children =
@@ -50,8 +50,8 @@ public sealed class Trophies3 : MenuWindow
                 new Wallpaper(Backdrop),
                 new Plate(Edge) { Left = 0, Right = 0, Bottom = Trophy.ShelfAt - 24, Height = 38 },
                 new Plate(Front) { Left = 0, Right = 0, Bottom = 0, Height = Trophy.ShelfAt - 24 },
-                shelf,
-                (lights = new TrophyLights { Fill = 0, Trophies = () => shown }),
+                scrollRect,
+                (lights = new TrophyLights { Fill = 0, Trophies = () => trophiesList }),
             },
         };
     }
@@ -61,7 +61,7 @@ public sealed class Trophies3 : MenuWindow
         Show();
         AudioManager.Instance?.PlayRandomSoundOfType(SoundType.TrophyRoom);
         tabs.Choose(spot.Id > 0 ? spot.Id - 1 : FirstToClaim());
-        Fill();
+        ShowTrophies();
     }
 
     /// <summary>The first shelf on which something new stands, else that of the challenges.</summary>
@@ -70,7 +70,7 @@ public sealed class Trophies3 : MenuWindow
     private static IEnumerable<TrophyDefinition> On(int tab) =>
         Database.Trophies!.AllTrophies.Where(t => !t.Hidden && t.Type == GameType.DailyChallenge == (tab == Challenges));
 
-    private void Fill()
+    private void ShowTrophies()
     {
         Clear();
         Menu.Here = Menu.Here with { Id = tabs.Chosen + 1 }; // whoever goes from here to win one comes back to the same shelf
@@ -81,8 +81,8 @@ public sealed class Trophies3 : MenuWindow
             {
                 CareerProgressNode? won = NodeOf(trophy) is { Completed: true } node ? node : null;
                 if (won != null) views.Add(new TrophyView(World, trophy, Object));
-                var place = new Trophy(trophy, won == null ? null : views[^1], won is { Seen: false }, Claimed, GoThere);
-                shown.Add(place);
+                var place = new Trophy(trophy, won == null ? null : views[^1], won is { Seen: false }, TrophyShowComplete, GoThere);
+                trophiesList.Add(place);
                 places.Children.Add(place);
             }
             var group = new Group { Children = { places } };
@@ -90,15 +90,15 @@ public sealed class Trophies3 : MenuWindow
             row.Children.Add(group);
         }
         TellNews();
-        Trophy first = shown.Find(t => t.IsNew) ?? shown.Find(t => t.Shines) ?? shown[0]; // nobody comes to see the dark end
-        shelf.ScrollToCenter(first);
+        Trophy first = trophiesList.Find(t => t.IsNew) ?? trophiesList.Find(t => t.Shines) ?? trophiesList[0]; // nobody comes to see the dark end
+        scrollRect.ScrollToCenter(first);
         first.IsMain = !first.IsNew; // there the keys begin
     }
 
     private void Clear()
     {
         row.Children.Clear();
-        shown.Clear();
+        trophiesList.Clear();
         foreach (TrophyView view in views) view.Model.Object.Destroy();
         views.Clear();
     }
@@ -107,7 +107,7 @@ public sealed class Trophies3 : MenuWindow
     private void GoThere(TrophyDefinition trophy) =>
         Menu.Detour(new Spot(ModeInfo.PlayedAs(trophy.Type), trophy.Type == GameType.Pratcise ? trophy.CareerId : 0));
 
-    private void Claimed(Trophy trophy)
+    private void TrophyShowComplete(Trophy trophy)
     {
         if (NodeOf(trophy.Definition) is not { Completed: true, Seen: false } node) return;
         node.Seen = true;

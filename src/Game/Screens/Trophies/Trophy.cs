@@ -85,7 +85,7 @@ internal sealed class Trophy : Widget
         }
     }
 
-    private string HowToWin => Database.Achievements?.GetAchievementById(trophy.AchievementId)?.WordsOf(0) ?? Loc.Get(trophy.Type switch
+    private string HowToWin => Database.Achievements?.GetAchievementDefinition(trophy.AchievementId)?.WordsOf(0) ?? Loc.Get(trophy.Type switch
     {
         GameType.DailyChallenge => "trophy_division_how",
         GameType.Tournament => "achiev_49_one",

@@ -76,6 +76,8 @@ public sealed class MapNode : Button
     public NodeState State { get => state; set { state = value; Refresh(); } }
     /// <summary>The one thing to do now.</summary>
     public bool IsNext { get => isNext; set { isNext = IsMain = value; Refresh(); } }
+    /// <summary>The player looks at another one: that one shines.</summary>
+    public bool StepsBack { get; set { if (field != value) { field = value; Refresh(); } } }
     /// <summary>Its panel is open.</summary>
     public bool IsSelected { get => isSelected; set { isSelected = value; Refresh(); } }
     /// <summary>Done, and yet worth another try.</summary>
@@ -100,6 +102,8 @@ public sealed class MapNode : Button
     public Action? Reached { get; set; }
     protected override void OnReached() => Reached?.Invoke();
 
+    private bool Shines => isSelected || isNext && !StepsBack;
+
     private void Refresh()
     {
         if (plate == null!) return; // still being built
@@ -108,7 +112,7 @@ public sealed class MapNode : Button
         bool isLocked = state == NodeState.Locked;
         ShowInside(size, isLocked);
         ShowBadge(isLocked);
-        PlaceWords(size + (isNext || isSelected ? 44 : 20), isLocked);
+        PlaceWords(size + (Shines ? 44 : 20), isLocked);
     }
 
     /// <summary>Picture or sign; while it is locked perhaps its number, or what is missing.</summary>
@@ -137,8 +141,8 @@ public sealed class MapNode : Button
     /// <summary>Name and stars on one side of the disc, the second word on the other.</summary>
     private void PlaceWords(float beside, bool isLocked)
     {
-        (rings.Visible, plate.Face) = (isNext || isSelected, isNext ? look.NextPlate : look.NamePlate);
-        name.Colour = isNext ? Theme.Ink : Colour.White.Fade(isLocked ? 0.55f : 1);
+        (rings.Visible, plate.Face) = (Shines, isNext && Shines ? look.NextPlate : look.NamePlate);
+        name.Colour = isNext && Shines ? Theme.Ink : Colour.White.Fade(isLocked ? 0.55f : 1);
         (plate.Top, plate.Bottom) = above ? (Auto, beside) : (beside, Auto);
         (stars.Top, stars.Bottom) = above ? (Auto, beside) : (beside, Auto);
         (caption.Top, caption.Bottom) = above ? (beside, Auto) : (Auto, beside);
@@ -191,7 +195,7 @@ public sealed class MapNode : Button
     }
 
     /// <summary>Springs open: the moment for which the player came back.</summary>
-    public void Pop()
+    public void ExplosionAnim()
     {
         this.Animate(Change.Scale, 0.4f, 1, 0.45f, Ease.Pop);
         rings.Animate(Change.Alpha, 0, 1, 0.4f, delay: 0.25f);

@@ -67,7 +67,7 @@ public sealed class MapView : ScrollView
 
     public bool Shows(Widget node) => node.Frame.X - Position.X > Frame.X && node.Frame.Right - Position.X < Frame.Right - CoveredRight / 2;
 
-    public void JumpTo(Widget node)
+    public void ScrollInstantFocus(Widget node)
     {
         Canvas?.Root?.Layout();
         Velocity = Vector2.Zero;

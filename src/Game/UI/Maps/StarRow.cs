@@ -53,7 +53,7 @@ public sealed class StarRow : Widget
     }
 
     /// <summary>From as many as before to as many as now; seconds until the last has landed.</summary>
-    public float Land(int before, int now)
+    public float StarsAnimation(int before, int now)
     {
         Count = now;
         for (int i = Math.Max(0, before); i < now; i++)

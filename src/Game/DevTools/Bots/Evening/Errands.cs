@@ -28,7 +28,7 @@ internal static class Errands
                 : (quests.Waiting > 0 || quests.IsOver) && ui.Find("quests") is { } door ? door
                 : canBuy ? ui.Find("shop")
                 : ForTheClub(kit) != null ? ui.Find("club") : null,
-            MenuContext.Achievements => Claims(Database.Achievements!.AllAchievements.Where(awards.CanClaim).Select(a => a.Id)) ?? ui.Find("home"),
+            MenuContext.Achievements => Claims(Database.Achievements!.AllAchievements.Where(awards.IsClaimable).Select(a => a.Id)) ?? ui.Find("home"),
             MenuContext.DailyQuests => Claims(Enumerable.Range(0, 4)) ?? ui.Find("home"),
             MenuContext.Shop => ui.Find("buy") ?? (canBuy ? Card(ui, $"kit{kit!.ID}") : null) ?? ui.Find("home"),
             MenuContext.GameMode when IsInWardrobe(menu) => ui.Find("buy") ?? ThingForTheClub() ?? ui.Find("home"),

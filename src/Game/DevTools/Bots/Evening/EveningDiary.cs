@@ -74,7 +74,7 @@ public sealed class EveningDiary
         int trophies = Database.Trophies!.Trophies.Count(t => career.IsTrophyClaimed(t.ID));
         int onTheWay = CupRules.All.Sum(cup => cup.Progress.TotalStars + (cup.Progress.Save?.Matches.Count(m => m.IsDone) ?? 0));
         int quests = ProgressManager.Instance.Get<DailyQuestsProgress>().AvailableQuests.Count(q => q.Completed);
-        return Leveling.Instance.CurrentXp + trophies + onTheWay + quests + CosmeticsProgress.Instance.Owned.Count()
+        return Leveling.Instance.CurrentXp + trophies + onTheWay + quests + CosmeticsProgress.Instance.GetUnlockedKits().Count()
             + Errands.BoughtForTheClub + ProgressManager.Instance.Get<AchievementProgress>().FinishedStages;
     }
 
@@ -153,7 +153,7 @@ public sealed class EveningDiary
         report["awardStages"] = Database.Achievements!.AllAchievements.Sum(awards.StageOf);
         var career = ProgressManager.Instance.Get<CareerProgress>();
         report["trophies"] = Database.Trophies!.Trophies.Count(t => career.IsTrophyClaimed(t.ID));
-        report["bought"] = new JsonArray([.. CosmeticsProgress.Instance.Owned.Select(kit => (JsonNode)kit.Name)]);
+        report["bought"] = new JsonArray([.. CosmeticsProgress.Instance.GetUnlockedKits().Select(kit => (JsonNode)kit.Name)]);
         report["boughtForClub"] = Errands.BoughtForTheClub;
         (report["coins"], report["experience"], report["timesLost"]) = (Currency.Instance.Coins, Leveling.Instance.CurrentLevel, TimesLost);
     }

@@ -215,29 +215,29 @@ public sealed class EveningPlayer(EveningPlayer.Wish[] wishes) : Component, IObs
             if (wishes == Usual) (wishes, turn) = (Later, Random.Range(0, Later.Length));
             return HasEnough();
         }
-        Widget? door = hub.Here.Context == MenuContext.Events ? finger.Find<EventTile>(t => t.Mode == mode) : World.Ui.Find(mode switch
+        Widget? door = hub.Here.Context == MenuContext.Events ? finger.Find<CareerMode>(t => t.Mode == mode) : World.Ui.Find(mode switch
         {
             GameModeType.QuickMatch => "quick-match",
             GameModeType.Career_Basics when World.Ui.Find("career") != null => "career",
             GameModeType.RealCareer when World.Ui.Find("club") != null => "club",
             _ => "events",
         });
-        if (door is EventTile { News: { IsLocked: true } or { IsComplete: true, HasMore: false } } tile && wish.Place == null)
+        if (door is CareerMode { News: { IsLocked: true } or { IsComplete: true, HasMore: false } } tile && wish.Place == null)
         {
             diary.Note($"{mode} is {(tile.News.IsLocked ? "locked" : "won, with all its awards")}");
             return wantsAway = true;
         }
-        if (door is EventTile { IsMain: false } && finger.Find<EventTile>(t => t.IsMain) is { } chosen)
+        if (door is CareerMode { IsMain: false } && finger.Find<CareerMode>(t => t.IsMain) is { } chosen)
         {
             finger.Tap(door.Frame.X > chosen.Frame.X ? Key.Right : Key.Left); // through the row
             return true;
         }
-        if (door is EventTile && lastVisit == (mode, diary.Games))
+        if (door is CareerMode && lastVisit == (mode, diary.Games))
         {
             diary.Note($"nothing is left in {mode}");
             return HasEnough();
         }
-        if (door is EventTile) lastVisit = (mode, diary.Games);
+        if (door is CareerMode) lastVisit = (mode, diary.Games);
         finger.Press(door);
         return door != null;
     }

@@ -19,7 +19,7 @@ internal sealed class RealCareerCosmetic : LitCard
     private readonly RealCareerMyTeamCustomizationUI grid;
     private readonly Image picture = new() { Left = 0, Right = 0, Top = 0, Bottom = 0 };
     private readonly Clip frame = new() { Left = 0, Right = 0, Top = 0, Bottom = FootHeight };
-    private readonly Image padlock = Widgets.Icon(Icons.Lock, 30, Theme.Haze);
+    private readonly Image locker = Widgets.Icon(Icons.Lock, 30, Theme.Haze);
     private readonly Plate foot = new(SaleFoot) { Left = 0, Right = 0, Bottom = 0, Height = FootHeight };
 
     private static Face Ground(string above, string below) =>
@@ -32,9 +32,9 @@ internal sealed class RealCareerCosmetic : LitCard
         frame.Children.Add(picture);
         Children.Add(frame);
         Children.Add(foot);
-        (padlock.Right, padlock.Top) = (16, 16);
-        Children.Add(padlock);
-        Clicked = () => grid.Press(this);
+        (locker.Right, locker.Top) = (16, 16);
+        Children.Add(locker);
+        Clicked = () => grid.CosmeticButtonClicked(this);
     }
 
     public RealCareerCosmeticDefinition? Item { get; private set; }
@@ -53,7 +53,7 @@ internal sealed class RealCareerCosmetic : LitCard
         (picture.Left, picture.Right, picture.Top, picture.Bottom) = isThing ? (22, 22, 22, 22) : (-20, -20, 8, -22);
         Face = isUsed ? Used : isLocked ? OutOfReach : Free;
         foot.Face = isUsed ? UsedFoot : item == grid.JustBought ? NewFoot : isOwned ? OwnedFoot : SaleFoot;
-        padlock.Visible = isLocked && !item.IsFromDailyQuests;
+        locker.Visible = isLocked && !item.IsFromDailyQuests;
         foot.Children.Clear();
         string use = item.Type != RealCareerCosmeticDefinitionType.PlayerKits ? "label_inuse" : isHome ? "match_home" : "match_away";
         foot.Children.Add(isUsed ? Words(use, Theme.White, Icons.Check)

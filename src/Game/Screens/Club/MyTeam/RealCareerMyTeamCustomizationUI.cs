@@ -132,12 +132,12 @@ internal sealed class RealCareerMyTeamCustomizationUI : Group
 
     // ---------------------------------------------------------------- what can be done
 
-    public void Press(RealCareerCosmetic card)
+    public void CosmeticButtonClicked(RealCareerCosmetic card)
     {
         RealCareerCosmeticDefinition item = card.Item!;
         if (!Career.IsOwned(item))
         {
-            MainMenu.Instance!.Run(Offer(card, item));
+            MainMenu.Instance!.Run(BuyCosmetic(card, item));
             return;
         }
         if (Career.Used(item.Type, IsForHome) == item) return;
@@ -147,7 +147,7 @@ internal sealed class RealCareerMyTeamCustomizationUI : Group
         myTeam.TryOn(item);
     }
 
-    private IEnumerator<Wait> Offer(RealCareerCosmetic card, RealCareerCosmeticDefinition item)
+    private IEnumerator<Wait> BuyCosmetic(RealCareerCosmetic card, RealCareerCosmeticDefinition item)
     {
         MainMenu menu = MainMenu.Instance!;
         if (!menu.UseCoins(item.Price, checkOnly: true)) yield break;
@@ -162,7 +162,7 @@ internal sealed class RealCareerMyTeamCustomizationUI : Group
         string which = isPlayerKit ? kind : $"{Array.IndexOf(all, item) + 1} / {all.Length}"; // only kits of players have names
         yield return item.Kit is { } jersey ? confirmWindow.Ask(name, which, jersey, item.Price, why, keeps: !isPlayerKit)
             : confirmWindow.Ask(name, which, picture, item.Price, why);
-        if (!confirmWindow.IsConfirmed || !menu.UseCoins(item.Price, checkOnly: true) || !Career.Buy(item)) yield break;
+        if (!confirmWindow.IsConfirmed || !menu.UseCoins(item.Price, checkOnly: true) || !Career.BuyCosmetic(item)) yield break;
         JustBought = item;
         menu.TopLeftMenu.UpdateCurrency(-item.Price);
         AudioManager.Instance?.PlayRandomSoundOfType(SoundType.AchievementClaim);

@@ -57,8 +57,8 @@ public sealed class RealCareerMyTeamUI : RealCareerSubsceneUI
     private Tabs panels = null!;
     private PlateButton swap = null!;
     private QuickMatchPlayerModel model = null!;
-    private RealCareerMyTeamCustomizationUI looks = null!;
-    private RealCareerTeamManagementUI squad = null!;
+    private RealCareerMyTeamCustomizationUI customizationUI = null!;
+    private RealCareerTeamManagementUI teamManagementUI = null!;
 
     public RealCareerMyTeamUI() : base("label_myteam") =>
         page = new Page { Right = 0, Top = 0, Bottom = 0, Turned = () => panels.Choose(1 - panels.Chosen) };
@@ -70,8 +70,8 @@ public sealed class RealCareerMyTeamUI : RealCareerSubsceneUI
         model = Object.AddChild("model").Add(new QuickMatchPlayerModel { RestingYaw = -10, IsRealCareer = true });
         (model.View.Left, model.View.Right, model.View.Top, model.View.Bottom, model.View.Low, model.View.High) = (0, 0, 0, 0, -0.42f, 4.1f);
         ball = new TurningBall(Object) { Width = 360, Height = 360, Bottom = 92, Visible = false };
-        looks = new RealCareerMyTeamCustomizationUI(this, Object);
-        squad = new RealCareerTeamManagementUI(model);
+        customizationUI = new RealCareerMyTeamCustomizationUI(this, Object);
+        teamManagementUI = new RealCareerTeamManagementUI(model);
         panels = new Tabs(Loc.Get("label_kits"), Loc.Get("label_players")) { Changed = _ => ShowPage() };
         swap = new PlateButton("swap", Theme.WhiteButton)
         {
@@ -93,7 +93,7 @@ public sealed class RealCareerMyTeamUI : RealCareerSubsceneUI
         strength.SetStats(Competitions.Team(GameType.RealCareer, MyClub)!.Stats);
         Stage.Children.Add(podium);
         Stage.Children.Add(page);
-        looks.Close(); // one may have gone home from inside
+        customizationUI.Close(); // one may have gone home from inside
         if (panels.Chosen == 0) ShowPage();
         else panels.Choose(0);
     }
@@ -101,7 +101,7 @@ public sealed class RealCareerMyTeamUI : RealCareerSubsceneUI
     /// <summary>The chosen panel, as it is now.</summary>
     internal void ShowPage()
     {
-        bool isSquad = panels.Chosen == 1, isGrid = !isSquad && looks.IsOpen;
+        bool isSquad = panels.Chosen == 1, isGrid = !isSquad && customizationUI.IsOpen;
         page.Children.Clear();
         page.Left = isGrid ? AsideOfGrid : Aside;
         (podium.Width, spotlight.Texture) = isGrid ? (AsideOfGrid, NarrowSpotlight) : (StageWidth, Spotlight);
@@ -109,10 +109,10 @@ public sealed class RealCareerMyTeamUI : RealCareerSubsceneUI
         swap.Visible = strength.Visible = !isGrid;
         TryOn(null);
         model.ShowsBack = isSquad;
-        page.Children.Add(isSquad ? squad : looks);
+        page.Children.Add(isSquad ? teamManagementUI : customizationUI);
         if (!isGrid) Remember(isSquad ? SquadPage : 0);
-        if (isSquad) squad.Setup(Club);
-        else looks.Refresh();
+        if (isSquad) teamManagementUI.Setup(Club);
+        else customizationUI.Refresh();
     }
 
     /// <summary>What the player looks at is seen on the stage: worn, or by itself.</summary>
@@ -128,20 +128,20 @@ public sealed class RealCareerMyTeamUI : RealCareerSubsceneUI
         if (keeps && !model.IsGoalkeeper)
             model.ChangeMesh(Database.Players!.GetPlayersByTeamId(MyClub).First(), isGoalkeeper: true, isCaptain: false);
         else if (!keeps && model.IsGoalkeeper) model.TeamChanged(Club);
-        model.TriedOn = item == null ? null : CosmeticPicture.JerseyOf(item, Club);
+        model.PreviewKit = item == null ? null : CosmeticPicture.JerseyOf(item, Club);
     }
 
     public override void Return(int page)
     {
         if (page == SquadPage) panels.Choose(1);
-        else looks.Open((RealCareerMyTeamCustomizationType)page);
+        else customizationUI.Open((RealCareerMyTeamCustomizationType)page);
     }
 
     public override void BackClicked()
     {
-        if (panels.Chosen == 0 && looks.IsOpen)
+        if (panels.Chosen == 0 && customizationUI.IsOpen)
         {
-            looks.Close();
+            customizationUI.Close();
             ShowPage();
         }
         else if (panels.Chosen == 1) panels.Choose(0);
@@ -150,7 +150,7 @@ public sealed class RealCareerMyTeamUI : RealCareerSubsceneUI
 
     protected override void Update()
     {
-        if (!IsHidden && panels.Chosen == 0) looks.Look();
+        if (!IsHidden && panels.Chosen == 0) customizationUI.Look();
     }
 
     /// <summary>Q and E or the pad's shoulders go from kits to players and back; inside the kits they turn the kinds.</summary>

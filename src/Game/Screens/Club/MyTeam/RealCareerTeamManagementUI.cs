@@ -20,7 +20,7 @@ internal sealed class RealCareerTeamManagementUI : Group
     private readonly InputFieldCustom abbreviationField = new("letters", 190, 3, size: 42);
     private readonly SquadSheet sheet = new(stretches: true) { Left = 0, Top = SheetTop, Right = 0 };
     private readonly Refusal refusal = new() { Right = 0, Bottom = 24 };
-    private readonly PlateButton restore;
+    private readonly PlateButton restoreButton;
     private SquadEditor? editor;
 
     public RealCareerTeamManagementUI(QuickMatchPlayerModel model)
@@ -31,17 +31,17 @@ internal sealed class RealCareerTeamManagementUI : Group
         teamNameField.Top = abbreviationField.Top = 0;
         teamNameField.Height = abbreviationField.Height = NameHeight;
         (teamNameField.Next, abbreviationField.Next) = (abbreviationField, teamNameField);
-        teamNameField.Finished = name => Named(editor!.SetTeamName(name));
-        abbreviationField.Finished = letters => Named(editor!.SetLetters(letters));
+        teamNameField.Finished = name => Named(editor!.TeamNameCheck(name));
+        abbreviationField.Finished = letters => Named(editor!.AbbreviationCheck(letters));
         teamNameField.Refused = abbreviationField.Refused = _ => refusal.Tell(SquadEditor.LettersRule);
         (sheet.Told, sheet.Shown) = (refusal.Tell, (player, keeps, leads) =>
         {
             model.ChangeMesh(player, keeps, leads);
-            restore!.Enabled = editor!.IsEdited;
+            restoreButton!.Enabled = editor!.IsCurrentTeamEdited;
         });
-        restore = new PlateButton("restore", Loc.Get("label_default"), Theme.WhiteButton, 38, Icons.Repeat)
+        restoreButton = new PlateButton("restore", Loc.Get("label_default"), Theme.WhiteButton, 38, Icons.Repeat)
         {
-            Height = ButtonsHeight, Clicked = () => MainMenu.Instance!.Run(AskToRestore()),
+            Height = ButtonsHeight, Clicked = () => MainMenu.Instance!.Run(ShowConfirmWindow()),
         };
         var toShop = new PlateButton("to shop", Loc.Get("label_buy_kits"), Theme.AzureButton, 38, Icons.Shop)
         {
@@ -50,7 +50,7 @@ internal sealed class RealCareerTeamManagementUI : Group
         foreach (Widget part in (ReadOnlySpan<Widget>)
         [
             crest, teamNameField, abbreviationField, sheet, refusal,
-            new Row(24) { Left = SquadSheet.Columns[0], Bottom = 0, Height = ButtonsHeight, Children = { restore, toShop } },
+            new Row(24) { Left = SquadSheet.Columns[0], Bottom = 0, Height = ButtonsHeight, Children = { restoreButton, toShop } },
         ]) Children.Add(part);
     }
 
@@ -70,16 +70,16 @@ internal sealed class RealCareerTeamManagementUI : Group
         base.ArrangeContent();
     }
 
-    private void Write() => (teamNameField.Value, abbreviationField.Value) = (editor!.TeamName, editor.Letters);
+    private void Write() => (teamNameField.Value, abbreviationField.Value) = (editor!.TeamName, editor.Abbreviation);
 
     private void Named(string? why)
     {
         Write(); // a refused word gives way to the last good one
-        restore.Enabled = editor!.IsEdited;
+        restoreButton.Enabled = editor!.IsCurrentTeamEdited;
         if (why != null) refusal.Tell(why);
     }
 
-    private IEnumerator<Wait> AskToRestore()
+    private IEnumerator<Wait> ShowConfirmWindow()
     {
         ConfirmWindow window = MainMenu.Instance!.ConfirmWindow;
         yield return window.Ask(ConfirmWindowContext.Customization);

@@ -5,11 +5,12 @@ using Corvane.Engine.Ui;
 namespace Corvane.Dravolin.Screens.Cups;
 
 /// <summary>Behind the two legs of a tie: the round, and what both results together say once it is over.</summary>
-internal sealed class TieBoard : Plate
+internal sealed class LoCMatchInfo : Plate
 {
     public const float Breadth = 262;
 
-    public TieBoard(MapLook look, string round, CupMatchProgressNode first, CupMatchProgressNode? second) : base(Theme.Panel(look.Dark.Fade(0.6f)))
+    public LoCMatchInfo(MapLook look, string round, CupMatchProgressNode first, CupMatchProgressNode? second)
+        : base(Theme.Panel(look.Dark.Fade(0.6f)))
     {
         (Width, Height) = (Breadth, 745);
         Children.Add(new Text(round, Theme.Display(32)) { Top = 8, Left = 12, Right = 12, Align = Align.Center });

@@ -8,8 +8,8 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Screens.Events;
 
-/// <summary>A competition in the row of events. The chosen one is larger, tells more and holds the one button to play.</summary>
-public sealed class EventTile : Button
+/// <summary>The tile of a competition in the row of events. The chosen one is larger, tells more and holds the one button to play.</summary>
+public sealed class CareerMode : Button
 {
     private const float Narrow = 330, Broad = 414, Shorter = 66, Radius = 30, PictureRises = 70, GrowsIn = 0.25f, ShineEvery = 12, SpringsOff = 0.35f;
     /// <summary>So many letters fit on two lines.</summary>
@@ -41,7 +41,7 @@ public sealed class EventTile : Button
     private readonly Group mark = new() { Right = -46, Top = -14 };
     private float grown;
 
-    public EventTile(GameModeType mode)
+    public CareerMode(GameModeType mode)
     {
         (Mode, Name, look) = (mode, ScreenEntry.NameOf(mode), ModeInfo.Of(mode).Look!);
         Colour dark = look.Ground.Stops[1].Colour;
@@ -90,7 +90,7 @@ public sealed class EventTile : Button
     /// <summary>Its turn among the tiles that wait to be begun, in seconds.</summary>
     public float ShinesAfter { get; set; }
 
-    public void Tell(EventNews news)
+    public void SetInfo(EventNews news)
     {
         News = news;
         sentence.Value = Loc.Get(news.Way ?? look.Sentence);
@@ -112,13 +112,13 @@ public sealed class EventTile : Button
     }
 
     /// <summary>It has opened since the player saw it last: the lock springs off before his eyes.</summary>
-    public void Unlock(float after)
+    public void UnlockAnimation(float after)
     {
         EventNews open = News;
-        Tell(EventNews.AfterBasics);
+        SetInfo(EventNews.AfterBasics);
         this.After(after, () =>
         {
-            Tell(open);
+            SetInfo(open);
             padlock.Visible = true;
             padlock.Animate(Change.Scale, 1, 2.2f, SpringsOff);
             padlock.Animate(Change.Alpha, 1, 0, SpringsOff, then: () => (padlock.Visible, padlock.Alpha, padlock.Scale) = (false, 1, Vector2.One));
@@ -168,7 +168,7 @@ public sealed class EventTile : Button
     private void Click() => Clicked?.Invoke();
     private void GoThere() => RoadTaken?.Invoke();
 
-    private sealed class Foot(EventTile tile) : Widget
+    private sealed class Foot(CareerMode tile) : Widget
     {
         protected override void Draw(Brush brush)
         {
