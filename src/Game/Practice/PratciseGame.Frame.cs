@@ -60,7 +60,7 @@ public sealed partial class PratciseGame
         if (!HintBubble.IsHidden && Input.AnyPressed)
         {
             HintBubble.Hide();
-            GameControls.UseUpPress();
+            GameControls.BlockInput();
             return;
         }
         FollowHands();
@@ -68,7 +68,7 @@ public sealed partial class PratciseGame
         else if (phase == Phase.Ready ? TapOnPitch() || RunsOff() : HasSeenEnd && (TapOnPitch() || RunsOn()))
         {
             GoOn();
-            GameControls.UseUpPress(); // it has led on: it is no pass as well
+            GameControls.BlockInput(); // it has led on: it is no pass as well
         }
         else if (IsPlaying && ClicksToRun())
         {
