@@ -316,7 +316,7 @@ public partial class Ball
     {
         if (!IsMoving)
         {
-            inactiveTime += Time.FixedDeltaTime;
+            inactiveTimer += Time.FixedDeltaTime;
             rest.Begin();
             return;
         }
