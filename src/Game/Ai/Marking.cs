@@ -48,7 +48,7 @@ internal sealed class Marking(AiTestTeam team) : TeamThought(team)
     public Vector3 MarkedBallPos { get; private set; }
 
     /// <summary>Whoever plays now, at each start of play.</summary>
-    public void Begin()
+    public void PopulatePlayersList()
     {
         markingTeammatesList = [.. Men.Where(p => p.Type != FieldObjectType.Goalkeeper)];
         markingEnemiesList = Opponents == null ? [] : [.. Opponents.Men];

@@ -6,15 +6,15 @@ namespace Corvane.Dravolin.Control.Goalkeeping;
 /// <summary>The ball in a goalkeeper's hands. Nobody may keep it for ever: an idle user sees his keeper throw it out.</summary>
 internal sealed class HeldBall(NewBrankarController keeper) : LegsPart(keeper)
 {
-    private const float Longest = 6; // seconds
+    private const float InHandsTimeout = 6; // seconds
 
-    private float left = Longest;
+    private float left = InHandsTimeout;
     private bool isHeld;
 
     public void Hold(bool inHands)
     {
         if (isHeld && !inHands) Game?.ShowKeeperCountdown(null);
-        (isHeld, left) = (inHands, Longest);
+        (isHeld, left) = (inHands, InHandsTimeout);
     }
 
     /// <summary>With his back to the main stand he would hide it: then he looks up the pitch.</summary>

@@ -207,7 +207,7 @@ internal sealed class Kicks(PlayerInputManager hands) : HandsPart(hands)
         }
         else if (o.Type == FieldObjectType.FieldPlayer)
         {
-            if (oneTouchShotIsSwipe) SwipeShots.Shoot();
+            if (oneTouchShotIsSwipe) SwipeShots.SwipeShootImpl();
             else ShootBall(new Shot(ButtonShotPower), isOneTouch: true);
         }
     }

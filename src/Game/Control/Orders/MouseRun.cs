@@ -51,7 +51,7 @@ internal sealed class MouseRun(PlayerInputManager hands) : HandsPart(hands)
         && (Hands.Joystick.HasWholePitch || (HasBall && OpenPlay && Hands.Fingers.LeadsHim))
         && Input.Touches is [{ Position: var at }, ..] && !World.Ui.Covers(at);
 
-    private bool IsDrawn => Vector2.Distance(Gestures.SwipeStart, Input.Pointer) > Drawn * Input.ScreenSize.Y;
+    private bool IsDrawn => Vector2.Distance(Gestures.SwipeStartPos, Input.Pointer) > Drawn * Input.ScreenSize.Y;
 
     /// <summary>Who keeps the pointer on him steers his man there; it need not rest on his shirt while he runs.</summary>
     private bool IsOnCarrier => Ball?.Owner is SoccerPlayer carrier

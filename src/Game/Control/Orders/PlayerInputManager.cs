@@ -145,7 +145,7 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
         if (!World.Ui.TakesKeys) Keys.WatchHands(); // whoever picks a button by the arrows still runs as he ran before
         WatchMouse();
         Switching.WatchAwaited();
-        if (IsSwipe) Fingers.Read();
+        if (IsSwipe) Fingers.TapInput();
         MouseRun.Read();
         Buttons.Read();
         if (Buttons.KicksByKey) Hand = Hand.Keys;
@@ -247,7 +247,7 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
     // ---------------------------------------------------------------- passed on
 
     /// <summary>A finger, key or button that has answered a window neither passes nor shoots until it is pressed anew.</summary>
-    public void UseUpPress()
+    public void BlockInput()
     {
         Fingers.UseUp();
         Keys.UseUp();

@@ -29,7 +29,7 @@ internal sealed class Special(PlayerInputManager hands) : HandsPart(hands)
     public bool MaySprint => InputEnabled && MayPress(Can.Special) && CurrentController != null
         && Game is not { IsPlaying: false } && State is not (GameState.PenaltyAttacking or GameState.PenaltyDefending);
 
-    public void Press()
+    public void SpecialButtonDown()
     {
         if (!MaySprint) return;
         if (!HasBall) Switching.BackToWhomHeMeant();
@@ -37,14 +37,14 @@ internal sealed class Special(PlayerInputManager hands) : HandsPart(hands)
         isForTrick = HasBall || PassPress.JustHadIt;
     }
 
-    public void Hold()
+    public void SpecialButtonHeld()
     {
         if (!MaySprint || !SteersOutfield) return;
         if (!IsHeld) IsHeld = onlySprints = true;
         CurrentController!.UpdateSprint(true);
     }
 
-    public void Release(bool maySlide)
+    public void SpecialButtonClick(bool maySlide)
     {
         bool isTap = IsHeld && !onlySprints && Time.Now - heldSince <= LongestTap;
         IsHeld = false;
@@ -91,7 +91,7 @@ internal sealed class Special(PlayerInputManager hands) : HandsPart(hands)
         player.TacklePlayer(slide: true);
     }
 
-    public void LetGo()
+    public void SpecialButtonExit()
     {
         if (SteersOutfield && CurrentController!.IsSprinting) CurrentController.UpdateSprint(false);
     }
