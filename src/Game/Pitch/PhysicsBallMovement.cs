@@ -44,8 +44,8 @@ public sealed class PhysicsBallMovement : Component
     public float DragKoef => Body.Drag;
     public float AngularDragKoef => Body.AngularDrag;
     /// <summary>Frame in which the ball last was taken up, put down or freed.</summary>
-    public long LastKinematicChange { get; private set; } = -1;
-    public void UpdateKinematicChange() => LastKinematicChange = Time.Frame;
+    public long LastKinematicChangeFrame { get; private set; } = -1;
+    public void UpdateKinematicChange() => LastKinematicChangeFrame = Time.Frame;
 
     public bool InAir => Object.Position.Y > 1;
 
