@@ -9,7 +9,7 @@ internal sealed class Buttons(PlayerInputManager hands) : HandsPart(hands)
 
     /// <summary>Down, or pressed for a dive that waits for the kick. One that is still held from a duel strikes no goal kick.</summary>
     public bool IsDown(ControlAction action) => Dives.IsChosenBy(action)
-        || (Keys.IsHeld(action) && (Situation.Task is SetPieceTask.None or SetPieceTask.Save || ShootPress.IsDown || PassPress.IsDown));
+        || (Keys.IsHeld(action) && (Situation.Task is SetPieceTask.None or SetPieceTask.Save || ShootPress.ShootDown || PassPress.PassDown));
 
     /// <summary>Keys kick, or go for the ball. Whoever kicks with the mouse sprints by a key, too.</summary>
     public bool KicksByKey => passKey || shootKey;

@@ -57,7 +57,7 @@ internal sealed class Chase(PlayerInputManager hands) : HandsPart(hands)
         if (Ball?.Owner?.ParentTeam is { IsPlayerControlled: false }) rivalsHadIt = Time.Now;
         if (!sprints || IsOn) return;
         sprints = false; // however the hold ends, the sprint that it brought ends with it
-        if (!Special.IsHeld) CurrentController?.UpdateSprint(false);
+        if (!Special.SpecialDown) CurrentController?.UpdateSprint(false);
     }
 
     /// <summary>A rival has the ball, and the key that wins it is down.</summary>
@@ -107,7 +107,7 @@ internal sealed class Chase(PlayerInputManager hands) : HandsPart(hands)
     /// <param name="sooner">So much farther from the ball it ends.</param>
     public void Sprint(float sooner = 0)
     {
-        if (Special.IsHeld || !Special.MaySprint) return;
+        if (Special.SpecialDown || !Special.MaySprint) return;
         sprints = true;
         CurrentController!.UpdateSprint(Vector3.Distance(Player!.Position, Ball!.Position) > (CarrierRunsAway ? CatchesUpTo : SprintsFrom + sooner));
     }

@@ -23,10 +23,10 @@ internal sealed class Gestures(PlayerInputManager hands) : HandsPart(hands)
     private const float HastyClick = 1.6f;
 
     /// <summary>A finger draws.</summary>
-    public bool Tracking { get; private set; }
+    public bool TouchingScreen { get; private set; }
     public bool IsSwiping { get; private set; }
     public bool FocusingBall { get; private set; }
-    public bool ByMouse { get; private set; }
+    public bool IsMouseTouch { get; private set; }
     /// <summary>They had the ball when the finger came down: whoever has it by the end has not asked for a kick.</summary>
     private bool meansToWin;
     /// <summary>Or a moment before: a tap is still for the ball. Who draws a stroke has seen that it is his.</summary>
@@ -57,8 +57,8 @@ internal sealed class Gestures(PlayerInputManager hands) : HandsPart(hands)
 
     public void Begin(Vector2 at, bool byMouse)
     {
-        (Tracking, IsSwiping, Held, SwipeTravelDist) = (true, false, 0, 0);
-        (SwipeStartPos, SwipeEndPos, ByMouse) = (at, at, byMouse);
+        (TouchingScreen, IsSwiping, Held, SwipeTravelDist) = (true, false, 0, 0);
+        (SwipeStartPos, SwipeEndPos, IsMouseTouch) = (at, at, byMouse);
         BeganWithBall = HasBall;
         isForPass = OpenPlay && (Switching.Awaited != null || LooseBall.IsPassedToHim);
         besideCarrier = Carrier is { } carrier && Pointing.IsAtBody(carrier, at) ? at - Pointing.PixelOf(carrier.Position) : null;
@@ -77,7 +77,7 @@ internal sealed class Gestures(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>It came down on their man with the ball, so far beside him: a finger that only goes with him draws nothing.</summary>
     private Vector2? besideCarrier;
     /// <summary>It has shown his man whom to go for, until that one has parted with the ball.</summary>
-    public bool PointsAtCarrier => Tracking && besideCarrier != null;
+    public bool PointsAtCarrier => TouchingScreen && besideCarrier != null;
     private SoccerPlayer? Carrier => OpenPlay && Situation.TheyHaveBall ? Ball!.Owner as SoccerPlayer : null;
 
     /// <summary>Pixels.</summary>
@@ -96,8 +96,8 @@ internal sealed class Gestures(PlayerInputManager hands) : HandsPart(hands)
         SwipeEndPos = at;
         if (Carrier == null) besideCarrier = null;
         float least = SwipeMinDistance;
-        if (ByMouse) least *= Input.ScreenSize.Y / ReferenceHeight; // a small window is no small glass
-        if (ByMouse && Pointing.PressedOn != null) least *= HastyClick;
+        if (IsMouseTouch) least *= Input.ScreenSize.Y / ReferenceHeight; // a small window is no small glass
+        if (IsMouseTouch && Pointing.PressedOn != null) least *= HastyClick;
         bool isSlow = meansToWin && !HasBall && Held > LongestSlide; // he holds on, and leads his man meanwhile
         IsSwiping = !isSlow && (IsSwiping || Core.ScaleByDPI(Drawn * Drawn) > least * least);
         SwipeTravelDist = 3 * Vector2.Distance(SwipeStartPos, at) / (Situation.IsKickIn ? Input.ScreenSize.Y : Input.ScreenSize.X);
@@ -119,7 +119,7 @@ internal sealed class Gestures(PlayerInputManager hands) : HandsPart(hands)
     public void Tap(Vector2 at, bool byMouse, float held)
     {
         LetGo();
-        (SwipeStartPos, SwipeEndPos, ByMouse, Held) = (at, at, byMouse, held);
+        (SwipeStartPos, SwipeEndPos, IsMouseTouch, Held) = (at, at, byMouse, held);
         (IsSwiping, SwipeTravelDist) = (false, 0);
         Act();
     }
@@ -132,7 +132,7 @@ internal sealed class Gestures(PlayerInputManager hands) : HandsPart(hands)
 
     private void LetGo()
     {
-        Tracking = false;
+        TouchingScreen = false;
         Hands.Trail.LetGo();
         FocusingBall = false;
     }
@@ -151,7 +151,7 @@ internal sealed class Gestures(PlayerInputManager hands) : HandsPart(hands)
     private bool WaitsForChase => !IsSwiping && !BeganWithBall && OpenPlay && Situation.CanFocusBall && Held > HoldToChase;
 
     /// <summary>Held with the ball, a mouse leads his man to the pointer: from then on <see cref="MouseRun"/> follows it.</summary>
-    public bool WantsToRun => ByMouse && BeganWithBall && !IsSwiping && HasBall && OpenPlay && SteersOutfield && Situation.MayPress(Can.Move)
+    public bool WantsToRun => IsMouseTouch && BeganWithBall && !IsSwiping && HasBall && OpenPlay && SteersOutfield && Situation.MayPress(Can.Move)
         && Held > (!Pointing.IsStill(SwipeEndPos, SwipeStartPos) ? LongestSwipe : Pointing.PressedOn != null ? HoldOnMate : HoldToRun);
 
     private void UpdateTrail()

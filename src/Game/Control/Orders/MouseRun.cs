@@ -43,7 +43,7 @@ internal sealed class MouseRun(PlayerInputManager hands) : HandsPart(hands)
         // Held to win the ball, he finds the way by himself, until the pointer follows the carrier or is drawn to where he shall go instead.
         bool winsBall = Gestures.FocusingBall, findsHisWay = winsBall && !IsDrawn && !IsOnCarrier;
         if (!canRun || findsHisWay || !(isHeld || LeftOneLeads)) Rest();
-        else if (winsBall || !Gestures.Tracking) Lead(Input.Pointer); // while it draws a shot he runs on as he did
+        else if (winsBall || !Gestures.TouchingScreen) Lead(Input.Pointer); // while it draws a shot he runs on as he did
     }
 
     /// <summary>There is nothing else that it could do, or it has been held too long for that.</summary>

@@ -150,7 +150,7 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
         Buttons.Read();
         if (Buttons.KicksByKey) Hand = Hand.Keys;
         else if (Input.Touches.Count > 0) Hand = IsSwipe ? Hand.Strokes : Hand.Buttons;
-        Player?.Controller.Indicators?.Answer(Buttons.AnyKeyIsDown || Gestures.Tracking);
+        Player?.Controller.Indicators?.Answer(Buttons.AnyKeyIsDown || Gestures.TouchingScreen);
         Dives.Watch();
         SetPieceTaps.Watch();
         Special.FollowSteps();
@@ -275,5 +275,5 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
     /// <summary>The computer plays both sides.</summary>
     public bool OnlyWatches => this is { TeamA.IsPlayerControlled: false, TeamB.IsPlayerControlled: false };
     /// <summary>The gauge fills, or will as soon as he has the ball; or a finger draws the shot.</summary>
-    public bool LoadsShot => ShootPress.IsMeant || Gestures is { Tracking: true, IsSwiping: true };
+    public bool LoadsShot => ShootPress.IsMeant || Gestures is { TouchingScreen: true, IsSwiping: true };
 }

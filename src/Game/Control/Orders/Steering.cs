@@ -42,7 +42,7 @@ internal sealed class Steering(PlayerInputManager hands) : HandsPart(hands)
 
     private void SprintByMouse(bool isFar)
     {
-        if ((isFar || sprintsByMouse) && !Special.IsHeld) CurrentController?.UpdateSprint(isFar);
+        if ((isFar || sprintsByMouse) && !Special.SpecialDown) CurrentController?.UpdateSprint(isFar);
         sprintsByMouse = isFar;
     }
 

@@ -31,7 +31,7 @@ internal sealed class SwipeShots(PlayerInputManager hands) : HandsPart(hands)
         Vector2 direction = way.Length() < 1e-5f ? Vector2.Zero : Vector2.Normalize(way);
 
         float basePower = Game?.LeastSwipePower ?? UsualLeastPower;
-        float haste = Gestures.ByMouse ? MouseHaste : 1;
+        float haste = Gestures.IsMouseTouch ? MouseHaste : 1;
         float power = Gestures.IsSwiping ? SwipePower(drawn.Length() / haste, Gestures.Held, basePower) : InstantPower;
         float strength = Kicks.ShootMaxPower > basePower ? Mathx.Clamp01((power - basePower) / (Kicks.ShootMaxPower - basePower)) : 0;
 
