@@ -88,7 +88,7 @@ internal sealed class Knots(MatchWatch match)
     {
         if (man.Type == FieldObjectType.Goalkeeper) return "keeps goal";
         if (man.IsPlayerControlled) return "is steered";
-        if (man is not AiTestPlayer { AiTeam: { } team } p) return "?";
+        if (man is not AiTestPlayer { AiParentTeam: { } team } p) return "?";
         if (man.Controller.IsOnTheGround) return "lies there";
         string ball = game.Ball.HasOwner ? "" : ", free ball";
         if (team.PlayerMarkingBall == p || p.IsPasee) return "runs to the ball";

@@ -27,7 +27,7 @@ public sealed class AiTestPlayer : SoccerPlayer
     private ITeamGame? game;
     internal Regions? TeamRegions { get; private set; }
 
-    public AiTestTeam? AiTeam { get; private set; }
+    public AiTestTeam? AiParentTeam { get; private set; }
 
     /// <summary>Where he stands in this frame. Everybody asks for it all the time, so it is looked up once.</summary>
     public Vector3 Spot { get; private set; }
@@ -70,7 +70,7 @@ public sealed class AiTestPlayer : SoccerPlayer
         get
         {
             const float fliesAndTurns = 2.3f; // seconds
-            return AiTeam?.Ball is { SinceThrow: < fliesAndTurns };
+            return AiParentTeam?.Ball is { SinceThrow: < fliesAndTurns };
         }
     }
 
@@ -116,7 +116,7 @@ public sealed class AiTestPlayer : SoccerPlayer
     internal bool MarkingReset { get; set; }
     public override bool IsAtTheBall => base.IsAtTheBall
         || (!ElbowRoom.LeavesItToUser
-            && (AiTeam?.PlayerMarkingBall == this || OffTheBall.BallComesBy
+            && (AiParentTeam?.PlayerMarkingBall == this || OffTheBall.BallComesBy
                 || ((IsTackling || IsForcedMarking) && MarkedPlayer is { HasBall: true })));
     /// <summary>How dangerous he is for the other team.</summary>
     public int Threat { get; internal set; }
@@ -147,14 +147,14 @@ public sealed class AiTestPlayer : SoccerPlayer
     public void SetTeam(AiTestTeam team)
     {
         ParentTeam = team.ParentTeam;
-        AiTeam = team;
+        AiParentTeam = team;
         game = team.ParentTeam.Game;
         Observe();
     }
 
     public override void StartPlaying()
     {
-        TeamRegions = AiTeam?.Regions;
+        TeamRegions = AiParentTeam?.Regions;
         ChangeState(PlayerState.Idle, true);
         ClearIsPasee();
         OnPlayerStartedPlaying();
@@ -165,7 +165,7 @@ public sealed class AiTestPlayer : SoccerPlayer
         SoccerPlayer? passer = b?.PreviousOwner as SoccerPlayer;
         bool isMates = passer != null && passer.ParentTeam == ParentTeam;
         // In open play only: in a lesson he has nobody to head it to, and whoever takes a free kick gets the ball from wherever it was.
-        bool leapt = AiTeam is { Opponents: not null } && game!.IsPlaying && !IsPlayerControlled && Type == FieldObjectType.FieldPlayer
+        bool leapt = AiParentTeam is { Opponents: not null } && game!.IsPlaying && !IsPlayerControlled && Type == FieldObjectType.FieldPlayer
             && b is { IsPassed: true, Position.Y: > OverHead } && (!isMates || HeadsAtGoal);
         base.GiveBall(b, toHands, changeParent, callback);
         if (b == null) return;
@@ -198,7 +198,7 @@ public sealed class AiTestPlayer : SoccerPlayer
     public override void Tick(float dt)
     {
         base.Tick(dt);
-        if (AiTeam is not { Opponents: not null }) return;
+        if (AiParentTeam is not { Opponents: not null }) return;
         if (HasBall && game!.IsPlaying) Linger(dt);
         if (Type == FieldObjectType.Goalkeeper) return;
         if (HasBall && game!.IsPlaying)
@@ -208,9 +208,9 @@ public sealed class AiTestPlayer : SoccerPlayer
         }
         Controller.Freedom = !HasBall ? 1 : IsPlayerControlled ? UsersPaceWithBall : PaceWithBall;
         if (IsPlayerControlled || !Controller.CanUpdateMovement) return;
-        bool isSurprised = AiTeam.Ball is { WasJustThrown: true } && !AiTeam.HasBall;
+        bool isSurprised = AiParentTeam.Ball is { WasJustThrown: true } && !AiParentTeam.HasBall;
         if (OffTheBall.Moving && !isSurprised && OffTheBall.Run()) return;
-        if (!Controller.IsMoving && !HasBall && AiTeam?.Ball is { } ball)
+        if (!Controller.IsMoving && !HasBall && AiParentTeam?.Ball is { } ball)
             Controller.Watch(ball.Owner?.Position ?? ball.Position);
     }
 
@@ -228,7 +228,7 @@ public sealed class AiTestPlayer : SoccerPlayer
         get
         {
             const float behind = -0.5f; // cosine
-            foreach (AiTestPlayer enemy in AiTeam!.Opponents!.Players)
+            foreach (AiTestPlayer enemy in AiParentTeam!.Opponents!.Players)
             {
                 Vector3 way = (enemy.Position - Spot).Flat();
                 if (enemy.Type == FieldObjectType.FieldPlayer && !enemy.Controller.IsBeaten && way.Length() < AtHisShoulder

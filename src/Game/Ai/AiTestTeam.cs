@@ -66,7 +66,7 @@ public sealed class AiTestTeam : TeamAIBase
 
     public void SetupRegions(RegionFactory factory)
     {
-        PitchWorth.Divide(factory);
+        PitchWorth.InitRegions(factory);
         UpdateRegions();
     }
 
@@ -126,7 +126,7 @@ public sealed class AiTestTeam : TeamAIBase
         Opponents = Game?.OtherTeam(ParentTeam)?.TeamAI as AiTestTeam;
         Train(); // the score may be another
         backLine.Begin();
-        Marking.Begin();
+        Marking.PopulatePlayersList();
         foreach (AiTestPlayer player in Men)
         {
             player.Offset = new Vector3(Random.Range(-MostStray, MostStray), 0, Random.Range(-MostStray, MostStray));

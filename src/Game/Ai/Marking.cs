@@ -48,7 +48,7 @@ internal sealed class Marking(AiTestTeam team) : TeamThought(team)
     public Vector3 MarkedBallPos { get; private set; }
 
     /// <summary>Whoever plays now, at each start of play.</summary>
-    public void Begin()
+    public void PopulatePlayersList()
     {
         markingTeammatesList = [.. Men.Where(p => p.Type != FieldObjectType.Goalkeeper)];
         markingEnemiesList = Opponents == null ? [] : [.. Opponents.Men];
@@ -370,7 +370,7 @@ internal sealed class Marking(AiTestTeam team) : TeamThought(team)
 
     private static float MarkingMultiplier(AiTestPlayer player, AiTestPlayer enemy)
     {
-        Vector3 fromGoal = (enemy.Spot - player.AiTeam!.BrankaPosition).Normalized(), toPlayer = (player.Spot - enemy.Spot).Normalized();
+        Vector3 fromGoal = (enemy.Spot - player.AiParentTeam!.BrankaPosition).Normalized(), toPlayer = (player.Spot - enemy.Spot).Normalized();
         return 1 + 1.5f * Mathx.Clamp01((Vector3.Dot(fromGoal, toPlayer) + 1) / 2);
     }
 

@@ -32,7 +32,7 @@ internal sealed class PitchWorth(AiTestTeam team) : TeamThought(team)
     public Region? BestRegion { get; private set; }
 
     /// <summary>Into cells, as the stadium says.</summary>
-    public void Divide(RegionFactory factory)
+    public void InitRegions(RegionFactory factory)
     {
         Grid.Setup(factory);
         homeSortRefRegion = Grid.IndexToRegion(factory.HomeGoalRefPoint, FieldSide.Left);

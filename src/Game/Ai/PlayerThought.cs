@@ -10,7 +10,7 @@ internal abstract class PlayerThought(AiTestPlayer man)
     protected AiTestPlayer Man => man;
 
     protected int Ahead => man.Ahead;
-    protected AiTestTeam? AiTeam => man.AiTeam;
+    protected AiTestTeam? AiTeam => man.AiParentTeam;
     protected AiTestPlayer? MarkedPlayer => man.MarkedPlayer;
     protected Vector3 Spot => man.Spot;
     protected Strength Strength => man.Strength;

@@ -48,7 +48,7 @@ internal sealed record Post(float Lead, float Depth, float Follows)
     /// <summary>The first in the middle of the midfield.</summary>
     private static bool IsAnchor(AiTestPlayer man)
     {
-        foreach (AiTestPlayer p in man.AiTeam!.Players)
+        foreach (AiTestPlayer p in man.AiParentTeam!.Players)
             if (p is { PositionType: TeamPositionType.Midfielder, SideType: TeamPositionSide.Center }) return ReferenceEquals(p, man);
         return false;
     }
@@ -57,7 +57,7 @@ internal sealed record Post(float Lead, float Depth, float Follows)
     {
         float along = ball.X * man.Ahead, lane = man.OffenseFormationPosition.Z;
         // They go up with the man who has the ball; while it is still at the back, they wait for it farther up.
-        float least = man.Ahead * man.GetPositionByLerp(man.AiTeam!.TeamBlock.AtLeast(WaitsFrom)).X;
+        float least = man.Ahead * man.GetPositionByLerp(man.AiParentTeam!.TeamBlock.AtLeast(WaitsFrom)).X;
         float line = Math.Min(Math.Max(along + Lead, least), PitchMeasures.HalfLength - Depth);
         if (lane * ball.Z < 0) lane *= Mathx.Lerp(1, FarPost, Mathx.InverseLerp(ComesInFrom, ComesInTill, PitchMeasures.HalfLength - along));
         return new Vector3(line * man.Ahead, 0, Mathx.Lerp(lane, ball.Z, Follows));

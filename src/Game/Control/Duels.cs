@@ -7,14 +7,14 @@ namespace Corvane.Dravolin.Control;
 /// <summary>Tackles, and what they do to whoever is tackled.</summary>
 internal sealed class Duels(NewPlayerController legs) : LegsPart(legs)
 {
-    private const float TackledTime = 1, FallenTime = 4;
+    private const float IsTackledTimout = 1, IsFallenTimeout = 4;
     /// <summary>How near the foot must come to the ball. A slide reaches far by itself; learners are forgiven more.</summary>
     public const float SlideTouch = 1.4f, LearnersSlideTouch = 1.5f, TackleTouch = 1.8f;
     /// <summary>Who sprints pushes the ball farther ahead.</summary>
     private const float SprintersBall = 1.1f;
 
     private bool isTackled, tackleSlide;
-    private float tackledTimer;
+    private float isTackledTimer;
     /// <summary>Where the ball was when he went for it, how it ran, in units a second, and when that was.</summary>
     private Vector3 aimsAt, aimRuns;
     private double aimedAt;
@@ -48,7 +48,7 @@ internal sealed class Duels(NewPlayerController legs) : LegsPart(legs)
     public void SetIsTackled()
     {
         if (isTackled) return;
-        (isTackled, tackledTimer) = (true, 0);
+        (isTackled, isTackledTimer) = (true, 0);
         Legs.ToggleColliders(false);
     }
 
@@ -139,8 +139,8 @@ internal sealed class Duels(NewPlayerController legs) : LegsPart(legs)
     public void HandleIsTackled()
     {
         if (!isTackled) return;
-        tackledTimer += Time.DeltaTime;
-        if (tackledTimer < (tackleSlide ? FallenTime : TackledTime) && !MayHaveItBack) return;
+        isTackledTimer += Time.DeltaTime;
+        if (isTackledTimer < (tackleSlide ? IsFallenTimeout : IsTackledTimout) && !MayHaveItBack) return;
         isTackled = false;
         Legs.ToggleColliders(true);
     }
@@ -151,7 +151,7 @@ internal sealed class Duels(NewPlayerController legs) : LegsPart(legs)
         get
         {
             const float atOnce = 0.5f, aStep = 3.5f, clearlyFarther = 2;
-            if (tackledTimer < atOnce || Legs.IsStaggerFallFull || Ball is not { HasOwner: false } free
+            if (isTackledTimer < atOnce || Legs.IsStaggerFallFull || Ball is not { HasOwner: false } free
                 || Vector3.Distance(free.Position, Position) is var mine && mine > aStep || Player.ParentTeam is not { } team) return false;
             return Game?.OtherTeam(team)?.GetClosestPlayer(free.Position) is not { } rival
                 || Vector3.Distance(rival.Position, free.Position) > mine + clearlyFarther;

@@ -15,10 +15,10 @@ internal sealed class Errand(NewPlayerController legs) : LegsPart(legs)
     /// <summary>To a ball that is so many units away he sprints.</summary>
     private const float SprintsFrom = 5;
 
-    private readonly Queue<Vector3> path = [];
-    private Action? arrived, pathFinished;
+    private readonly Queue<Vector3> movementPath = [];
+    private Action? movementCallback, pathFinishedCallback;
     private Action? pathReached; // kept, so that the legs of a path make no garbage
-    private Vector3 place;
+    private Vector3 moveTarget;
 
     public bool HasTarget { get; private set; }
     /// <summary>He has come there, and his speed runs out.</summary>
@@ -27,8 +27,8 @@ internal sealed class Errand(NewPlayerController legs) : LegsPart(legs)
     /// <param name="then">None: what was to happen on arrival still does.</param>
     public void Begin(Vector3 to, Action? then)
     {
-        (place, HasTarget, HadTarget) = (to, true, false);
-        arrived = then ?? arrived;
+        (moveTarget, HasTarget, HadTarget) = (to, true, false);
+        movementCallback = then ?? movementCallback;
     }
 
     /// <summary>He is steered instead.</summary>
@@ -41,15 +41,15 @@ internal sealed class Errand(NewPlayerController legs) : LegsPart(legs)
     {
         HasTarget = false;
         LockOnBall(false);
-        arrived = null;
+        movementCallback = null;
     }
 
     public void TargetReached()
     {
         Player.FinishMoving();
         End();
-        Action? then = arrived;
-        arrived = null;
+        Action? then = movementCallback;
+        movementCallback = null;
         then?.Invoke();
     }
 
@@ -64,13 +64,13 @@ internal sealed class Errand(NewPlayerController legs) : LegsPart(legs)
             MeetBall();
             return;
         }
-        float distance = Vector3.DistanceSquared(Legs.Transform.LocalPosition, place);
+        float distance = Vector3.DistanceSquared(Legs.Transform.LocalPosition, moveTarget);
         float reach = LockedOnBall ? BallReach : Breath.IsSprinting ? SprintReach : Strides.IsWalking ? WalkReach
             : Legs.IsKeeper ? KeeperReach : Reach;
         if (distance < reach) TargetReached();
         if (!HasTarget) return;
         if (LockedOnBall && Ball != null) Strides.MovePlayerTo(Ball.Position, false, false);
-        else Strides.MovePlayerTo(place, !Legs.IsKeeper, false);
+        else Strides.MovePlayerTo(moveTarget, !Legs.IsKeeper, false);
     }
 
     // ---------------------------------------------------------------- to the ball
@@ -174,17 +174,17 @@ internal sealed class Errand(NewPlayerController legs) : LegsPart(legs)
     {
         if (points.Length == 0) return false;
         if (points.Length == 1) return Strides.MovePlayerTo(points[0], allowSprint, false, callback);
-        path.Clear();
-        foreach (Vector3 point in points) path.Enqueue(point);
-        pathFinished = callback;
-        return Strides.MovePlayerTo(path.Dequeue(), allowSprint, false, pathReached ??= PathReached);
+        movementPath.Clear();
+        foreach (Vector3 point in points) movementPath.Enqueue(point);
+        pathFinishedCallback = callback;
+        return Strides.MovePlayerTo(movementPath.Dequeue(), allowSprint, false, pathReached ??= MovementPathReached);
     }
 
-    private void PathReached()
+    private void MovementPathReached()
     {
-        if (!path.TryDequeue(out Vector3 next)) return;
-        Strides.MovePlayerTo(next, Strides.SprintIsAllowed, false, path.Count > 0 ? pathReached : pathFinished);
+        if (!movementPath.TryDequeue(out Vector3 next)) return;
+        Strides.MovePlayerTo(next, Strides.SprintIsAllowed, false, movementPath.Count > 0 ? pathReached : pathFinishedCallback);
     }
 
-    public void ForgetPath() => path.Clear();
+    public void ForgetPath() => movementPath.Clear();
 }

@@ -54,7 +54,7 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
     public override float DefaultY => 0.2f;
     public override float Speed => Strides.Speed;
     public override bool IsMoving => Strides.Speed > StandingSpeed;
-    public override bool IsInactive => Strides.StoodFor > InactiveAfter;
+    public override bool IsInactive => Strides.InactivityTimer > InactiveAfter;
     public override bool CanFocus => canFocus;
     public override void SetCanFocus(bool f) => canFocus = f;
     public override SceneObject? GetBallAnchor(bool hands) => BallAnchorRootMotion;
@@ -69,7 +69,7 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
     }
 
     public override Vector3 LookDirection =>
-        !Strides.FeetAreFixed && Strides.IsSteered && Strides.DesiredDir != Vector3.Zero
+        !Strides.LockedMovement && Strides.IsSteered && Strides.DesiredDir != Vector3.Zero
             ? Strides.DesiredDir : Transform.Forward;
 
     // ---------------------------------------------------------------- life
@@ -157,7 +157,7 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
 
     private void TellAnimator()
     {
-        if (Strides.PushesOn) Animator!.SetFloat(SpeedId, Strides.Speed);
+        if (Strides.IsRunning) Animator!.SetFloat(SpeedId, Strides.Speed);
         else Animator!.SetFloat(SpeedId, 0, Game is { IsPlaying: false, MenMoveFreely: true } && !IsKeeper ? RunsOut : 0, Time.DeltaTime);
         Animator.SetBool(Strafing, IsPenaltyMode);
         Animator.SetBool(Defending, !IsPenaltyMode && TakesDefendingStance());
@@ -266,7 +266,7 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
         if (PlayerCollider != null) PlayerCollider.Enabled = t;
     }
 
-    public bool IsRunning => Strides.PushesOn;
+    public bool IsRunning => Strides.IsRunning;
 
     private const int SpeedHistoryLength = 30;
 
@@ -303,7 +303,7 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
 
     private void Face(Quaternion turn)
     {
-        if (Strides.FeetAreFixed)
+        if (Strides.LockedMovement)
         {
             if (Strides.IsSteered) LookAt(Position + Strides.TimedDir * 5);
         }
@@ -373,7 +373,7 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
     public override bool IsWalking => Strides.IsWalking;
     public override bool IsLockedOnBall => Errand.LockedOnBall;
     public override void LockOnBall(bool b) => Errand.LockOnBall(b);
-    public override bool LockedMovement => Strides.FeetAreFixed;
+    public override bool LockedMovement => Strides.LockedMovement;
     public override void LockMovement(bool m) => Strides.LockMovement(m);
     public override void SetLockedTurnSpeed(float f) => Strides.SetLockedTurnSpeed(f);
     public override bool IsPointed { get => Strides.IsPointed; set => Strides.IsPointed = value; }

@@ -35,7 +35,7 @@ internal sealed class Strides(NewPlayerController legs) : LegsPart(legs)
     private float tempVelocity, tempSpeed, direction, angle, speedMul = 1, lockedTurnSpeed = 1;
     private float orderTime;
     private long orderFrame = -1;
-    private bool hasInput, hadInput, takesAnyWay;
+    private bool hasInput, hadInput, wasLockedOnBall;
 
     public Vector3 DesiredDir { get; private set; }
     /// <summary>The same as the user's man takes it up.</summary>
@@ -46,16 +46,16 @@ internal sealed class Strides(NewPlayerController legs) : LegsPart(legs)
     public float MaxSpeed { get; private set; }
     public bool SprintIsAllowed { get; private set; }
     /// <summary>He was told to run and not yet to stop.</summary>
-    public bool PushesOn { get; private set; }
+    public bool IsRunning { get; private set; }
     public bool IsWalking { get; private set; }
     /// <summary>He turns and aims, and stays where he is.</summary>
-    public bool FeetAreFixed { get; private set; }
+    public bool LockedMovement { get; private set; }
     public bool IsPointed { get; set; }
     /// <summary>By stick, in this frame or the last one.</summary>
     public bool IsSteered => hasInput || hadInput;
     public bool IsSteeredNow => hasInput;
 
-    public void LockMovement(bool m) => FeetAreFixed = m;
+    public void LockMovement(bool m) => LockedMovement = m;
     public void SetLockedTurnSpeed(float f) => lockedTurnSpeed = Math.Clamp(f, 0, 10);
     public void SetMaxSpeed(float m) => speedMul = Mathx.Clamp01(m);
     private bool HasWeight => !Legs.IsKeeper && (!Player.IsPlayerControlled || Game is { IsPlaying: false, IsMatch: true });
@@ -79,8 +79,8 @@ internal sealed class Strides(NewPlayerController legs) : LegsPart(legs)
             dest = Legs.GoalLines.Within(dest) with { Y = Legs.DefaultY };
             if (Vector3.DistanceSquared(Player.Position, dest) < TooNear * TooNear) return false;
         }
-        StoodFor = 0;
-        PushesOn = !FeetAreFixed;
+        InactivityTimer = 0;
+        IsRunning = !LockedMovement;
         angle = direction = tempSpeed = 0;
         if (isDirection)
         {
@@ -116,8 +116,8 @@ internal sealed class Strides(NewPlayerController legs) : LegsPart(legs)
             SprintIsAllowed = allowSprint;
             return;
         }
-        bool anyWay = takesAnyWay && !FeetAreFixed; // who only aims turns as evenly as ever
-        takesAnyWay = false;
+        bool anyWay = wasLockedOnBall && !LockedMovement; // who only aims turns as evenly as ever
+        wasLockedOnBall = false;
         if (anyWay)
         {
             if (Vector3.Dot(TimedDir, DesiredDir) < SharpTurn && Breath.IsSprinting) Breath.UpdateSprint(false);
@@ -125,14 +125,14 @@ internal sealed class Strides(NewPlayerController legs) : LegsPart(legs)
             TurnDot = 1;
             return;
         }
-        TimedDir = TurnTowards(TimedDir, DesiredDir, (FeetAreFixed && !IsPointed ? lockedTurnSpeed : TurnSpeed) * Time.DeltaTime);
+        TimedDir = TurnTowards(TimedDir, DesiredDir, (LockedMovement && !IsPointed ? lockedTurnSpeed : TurnSpeed) * Time.DeltaTime);
         TurnDot = Vector3.Dot(TimedDir, DesiredDir);
         bool turns = Time.DeltaTime > 0; // while a lesson stands still no key that he leans on may end the sprint it asks for
         if (turns && TurnDot < SharpTurn && Breath.IsSprinting) Breath.EndSprintInTurn();
     }
 
     /// <summary>He has run to the ball by himself: the user's first order after it may lead anywhere.</summary>
-    public void TakesAnyWay() => takesAnyWay = true;
+    public void TakesAnyWay() => wasLockedOnBall = true;
 
     private void Accelerate()
     {
@@ -217,7 +217,7 @@ internal sealed class Strides(NewPlayerController legs) : LegsPart(legs)
 
     public void RotatePlayer(float angle, float rotationSpeed = 4.23f)
     {
-        if (FeetAreFixed || Legs.IsInPivotFull || Legs.IsPenaltyMode || Legs.IsStaggerFallFull || Legs.FacesPoint || Legs.FacesCarrier) return;
+        if (LockedMovement || Legs.IsInPivotFull || Legs.IsPenaltyMode || Legs.IsStaggerFallFull || Legs.FacesPoint || Legs.FacesCarrier) return;
         float pace = Speed > 1.4f ? rotationSpeed / (Speed * 1.54f) : rotationSpeed;
         float turn = angle * pace, most = HasWeight ? Mathx.Lerp(TurnStanding, TurnSprinting, Speed / 2) : float.MaxValue;
         Legs.Transform.Rotation = Mathx.Turn(Time.DeltaTime * Math.Clamp(turn, -most, most)) * Legs.Transform.Rotation;
@@ -246,29 +246,29 @@ internal sealed class Strides(NewPlayerController legs) : LegsPart(legs)
     /// <summary>So slow a push was a tap on the stick: he only turns that way.</summary>
     private const float TapTopSpeed = 0.5f;
 
-    private float topSpeed;
+    private float maxSpeedAchieved;
 
     /// <summary>Seconds.</summary>
-    public float StoodFor { get; private set; }
+    public float InactivityTimer { get; private set; }
 
     /// <summary>Once nobody asks for speed it runs out.</summary>
     public void RunOut()
     {
         if (IsDriven())
         {
-            if (!IsWalking && !FeetAreFixed) topSpeed = MathF.Max(topSpeed, Speed);
+            if (!IsWalking && !LockedMovement) maxSpeedAchieved = MathF.Max(maxSpeedAchieved, Speed);
             return;
         }
         SlowDown();
-        if (Errand.HadTarget || topSpeed <= 0) return;
-        bool tapped = topSpeed < TapTopSpeed && !Legs.IsPenaltyMode && !FeetAreFixed && !(Player.IsPlayerControlled && Legs.IsAnimating);
+        if (Errand.HadTarget || maxSpeedAchieved <= 0) return;
+        bool tapped = maxSpeedAchieved < TapTopSpeed && !Legs.IsPenaltyMode && !LockedMovement && !(Player.IsPlayerControlled && Legs.IsAnimating);
         if (tapped && Animator != null)
         {
             Legs.LookAt(Position + DesiredDir * 5);
             Animator.SetFloat(NewPlayerController.AngleId, 0);
             Animator.SetBool(NewPlayerController.WaitForTurn, false);
         }
-        topSpeed = 0;
+        maxSpeedAchieved = 0;
     }
 
     /// <summary>Somebody steers him, or he has somewhere to go.</summary>
@@ -282,14 +282,14 @@ internal sealed class Strides(NewPlayerController legs) : LegsPart(legs)
 
     public void EndFrame() => (hadInput, hasInput) = (hasInput, false);
 
-    public void Rest() => StoodFor += Time.DeltaTime;
-    public void Wake() => StoodFor = 0;
+    public void Rest() => InactivityTimer += Time.DeltaTime;
+    public void Wake() => InactivityTimer = 0;
 
     public void Stop()
     {
-        PushesOn = SprintIsAllowed = IsWalking = false;
+        IsRunning = SprintIsAllowed = IsWalking = false;
         Breath.UpdateSprint(false);
-        direction = angle = topSpeed = 0;
+        direction = angle = maxSpeedAchieved = 0;
     }
 
     /// <summary>The clip that brakes him is over.</summary>

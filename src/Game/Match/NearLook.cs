@@ -89,7 +89,7 @@ public sealed class NearLook : Component
     private void FrameBegins(float dt)
     {
         bool isPressed = World.Input.AnyPressed;
-        if (isPressed && (IsOn || Time.Now < ended + Reflex) && Game.Controls is { IsOpenPlay: false } hands) hands.UseUpPress();
+        if (isPressed && (IsOn || Time.Now < ended + Reflex) && Game.Controls is { IsOpenPlay: false } hands) hands.BlockInput();
         if (glimpse == null) return;
         bool isPushed = Game.Controls?.Keys.Axes is { } stick && stick != default;
         isUnwanted |= Time.Now > calledAt + Reflex && (isPressed || (isPushed && !wasPushed));

@@ -66,7 +66,7 @@ internal sealed class ShootoutLesson(Game game) : MatchPart(game)
             if (Controls is { } controls)
             {
                 controls.InputEnabled = true;
-                controls.UseUpPress(); // it was for the words
+                controls.BlockInput(); // it was for the words
             }
             kick();
         });

@@ -109,7 +109,7 @@ public partial class Ball
         sinceKick = 0;
         IsShot = false;
         ResetFlags(all: true);
-        deflects = true;
+        checkCollisions = true;
         body.Ignored = PreviousOwner?.Object.Get<Collider>(); // it must not bounce off the kicker's own shin
     }
 

@@ -17,11 +17,15 @@ public partial class Ball
     /// <summary>A ball that has been outside for so many seconds without a report counts as out.</summary>
     private const float LostAfter = 2;
 
-    private bool isInGoal, isBehindGoal, isInAut, goalIsPending, caught, deflects, wasAut;
-    private bool canReport = true;
+    private bool isInGoal, isBehindGoal, isInAut, wasAut;
+    /// <summary>It is in a goal, and that is still to be told; a goalkeeper has caught it; it bounces off men.</summary>
+    private bool brankaHit, brankarHit, checkCollisions;
+    /// <summary>Nothing has been told since the last kick: goal, corner or throw-in.</summary>
+    private bool canChangeState = true;
     private float timeOutside;
     private BehindGoal? behindGoalSpot;
-    private Branka? goalHit;
+    /// <summary>The goal that it went into.</summary>
+    private Branka? trafenaBrana;
     /// <summary>
     /// The kicker, scorer and assister of a shot that the goalkeeper touched but may not have stopped. If it goes in, the goal is theirs
     /// and not the keeper's own goal.
@@ -50,13 +54,13 @@ public partial class Ball
     public virtual void ResetFlags(bool all)
     {
         (behindGoalSpot, WonFrom) = (null, null);
-        WasKickIn = locked = HriskoHit = WasReflected = deflects = caught = isBehindGoal = isOnItsWay = false;
+        WasKickIn = locked = HriskoHit = WasReflected = checkCollisions = brankarHit = isBehindGoal = isOnItsWay = false;
         pastKeeper = null;
-        canReport = true;
+        canChangeState = true;
         if (all) ResetGoalFlags();
     }
 
-    public void ResetGoalFlags() => isInGoal = goalIsPending = false;
+    public void ResetGoalFlags() => isInGoal = brankaHit = false;
 
     private bool IsLockedByGame => Game is { IsMatch: true, BallIsLocked: true };
 
@@ -75,23 +79,23 @@ public partial class Ball
         if (Owner is { Type: FieldObjectType.Goalkeeper, BallInHands: true }) return;
         switch (other.Object.Layer)
         {
-            case Layers.GoalkeeperHands when !caught && !HasOwner:
+            case Layers.GoalkeeperHands when !brankarHit && !HasOwner:
                 if (isInGoal || isBehindGoal || IsLockedByGame) return;
                 HideTargetMarker();
                 if (PlayCounts && (Game?.CanAcceptBall ?? true)) LetCatch(other.Object.GetInParents<SoccerPlayer>());
                 break;
             case Layers.Goal when !isInGoal:
-                if (canReport && !IsLockedByGame) EnterGoal(other.Object.GetInParents<Branka>());
+                if (canChangeState && !IsLockedByGame) EnterGoal(other.Object.GetInParents<Branka>());
                 break;
             case Layers.BehindGoal when !isBehindGoal && !finishing:
-                if (!canReport || IsLockedByGame) return;
+                if (!canChangeState || IsLockedByGame) return;
                 HideTargetMarker();
                 if (!PlayCounts) return;
                 behindGoalSpot = other.Object.Get<BehindGoal>();
                 isBehindGoal = true;
                 break;
             case Layers.TouchLine when !isInAut && canBeAut && !finishing:
-                if (Movement.LastKinematicChange == Time.Frame || !canReport || IsLockedByGame) return;
+                if (Movement.LastKinematicChangeFrame == Time.Frame || !canChangeState || IsLockedByGame) return;
                 HideTargetMarker();
                 if (PlayCounts) isInAut = true;
                 break;
@@ -101,7 +105,7 @@ public partial class Ball
     /// <summary>A shot from nearby begins within his hands: they are there all the time, not only when it comes in.</summary>
     protected override void OnTriggerStay(Collider other)
     {
-        if (other.Object.Layer == Layers.GoalkeeperHands && !caught && !HasOwner && IsMoving && PreviousOwner is { } kicker
+        if (other.Object.Layer == Layers.GoalkeeperHands && !brankarHit && !HasOwner && IsMoving && PreviousOwner is { } kicker
             && other.Object.GetInParents<SoccerPlayer>() is { } keeper && keeper.ParentTeam != kicker.ParentTeam) OnTriggerEnter(other);
     }
 
@@ -115,7 +119,7 @@ public partial class Ball
             if (!IsAsGoodAsIn) Parry(keeper);
             return;
         }
-        caught = true;
+        brankarHit = true;
         Stop();
         keeper.GiveBall(this, toHands: MayBeHeldBy(keeper));
     }
@@ -140,10 +144,10 @@ public partial class Ball
         HideTargetMarker();
         if (!PlayCounts || (IsPenalty && Owner is { Type: FieldObjectType.Goalkeeper })) return;
         isInGoal = true;
-        if (caught || goal == null) return;
-        goalHit = goal;
+        if (brankarHit || goal == null) return;
+        trafenaBrana = goal;
         goal.ZadnaSiet?.Arm();
-        goalIsPending = true;
+        brankaHit = true;
     }
 
     // ---------------------------------------------------------------- solid things
@@ -155,10 +159,10 @@ public partial class Ball
             body.Velocity *= NetGrip; // it gives way: the ball drops instead of coming out again
             body.AngularVelocity = Vector3.Zero;
         }
-        if (!deflects || goalIsPending || isBehindGoal || !PlayCounts || !IsMoving) return;
+        if (!checkCollisions || brankaHit || isBehindGoal || !PlayCounts || !IsMoving) return;
         if (collision.Other.Object.Layer == Layers.Player && collision.Other.Object.GetInParents<SoccerPlayer>() is { } player) Deflect(player);
         else if (!HriskoHit && collision.Other.Object.Tag == Core.HriskoTag
-            && Time.Frame - Movement.LastKinematicChange >= FramesAfterKinematicChange)
+            && Time.Frame - Movement.LastKinematicChangeFrame >= FramesAfterKinematicChange)
             TouchGrass();
     }
 
@@ -234,7 +238,7 @@ public partial class Ball
         if (!IsMoving) return;
         if (sinceKick > CannotCatchTimeout) body.Ignored = null;
         sinceKick += Time.DeltaTime;
-        deflects = true;
+        checkCollisions = true;
     }
 
     private void ReportToLevel(IPitchGame level)
@@ -253,7 +257,7 @@ public partial class Ball
         if (playing) FindWhenLost();
         if (playing || IsPenalty || match.State is GameState.Corner or GameState.FreeKick)
         {
-            if (goalIsPending)
+            if (brankaHit)
             {
                 ForgetPending();
                 ReportGoal(match);
@@ -281,7 +285,7 @@ public partial class Ball
     {
         if (stadium == null) return;
         Vector3 beyond = Vector3.Abs(Position) - new Vector3(PitchMeasures.HalfLength, 0, PitchMeasures.HalfWidth);
-        bool isOut = canReport && !isInGoal && MathF.Max(beyond.X, beyond.Z) > 1;
+        bool isOut = canChangeState && !isInGoal && MathF.Max(beyond.X, beyond.Z) > 1;
         timeOutside = isOut ? timeOutside + Time.DeltaTime : 0;
         if (timeOutside < LostAfter) return;
         timeOutside = 0;
@@ -291,12 +295,12 @@ public partial class Ball
     }
 
     /// <summary>One report is enough, even if the ball met two lines in the same frame.</summary>
-    private void ForgetPending() => goalIsPending = isBehindGoal = isInAut = canReport = false;
+    private void ForgetPending() => brankaHit = isBehindGoal = isInAut = canChangeState = false;
 
     private void ReportGoal(IPitchGame match)
     {
-        if (goalHit is not { } goal) return;
-        goalHit = null;
+        if (trafenaBrana is not { } goal) return;
+        trafenaBrana = null;
         if (!HasOwner && pastKeeper is { } beaten) (PreviousOwner, ScorerId, AssisterId) = beaten;
         Team? defenders = goal.Brankar?.ParentTeam;
         if (GameStats.Instance is { } stats && SideOf(goal) is { } side)
@@ -316,7 +320,7 @@ public partial class Ball
     {
         if (!IsMoving)
         {
-            inactiveTime += Time.FixedDeltaTime;
+            inactiveTimer += Time.FixedDeltaTime;
             rest.Begin();
             return;
         }

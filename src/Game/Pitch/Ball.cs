@@ -25,7 +25,7 @@ public partial class Ball : FieldObject
     private Stadium? stadium;
     private SphereBody body = null!;
     private SceneObject? home;
-    private float sinceKick, inactiveTime;
+    private float sinceKick, inactiveTimer;
     private Vector3 lastPlace;
     private Quaternion roll = Quaternion.Identity;
     private double oneTouchPassTime = double.NegativeInfinity;
@@ -87,7 +87,7 @@ public partial class Ball : FieldObject
     /// <summary>Hands the ball over, for a <see cref="BallOwner"/> who takes or releases it.</summary>
     public virtual void GiveTo(BallOwner? newOwner)
     {
-        inactiveTime = 0;
+        inactiveTimer = 0;
         Stop();
         if (newOwner is null)
         {
@@ -182,7 +182,7 @@ public partial class Ball : FieldObject
     public bool IsMovingAI => IsMoving && body.Velocity.LengthSquared() > 0.5f;
     public override float Speed => body.Velocity.Length();
     /// <summary>Has lain still for a while.</summary>
-    public bool IsInactive => inactiveTime > InactiveAfter;
+    public bool IsInactive => inactiveTimer > InactiveAfter;
     public bool IsInAir => Position.Y > 1;
     /// <summary>Behind a goal line, past the post or over the bar, yet so near that it was meant for the goal.</summary>
     public bool IsJustWide

@@ -21,7 +21,7 @@ public sealed partial class Branka
 
     private void OnBallTrajectory(Vector3 from, Vector3 velocity, float angle, float power)
     {
-        if (Brankar is not { IsDummy: false } keeper || keeperController == null || ball == null) return;
+        if (Brankar is not { IsDummy: false } keeper || brankarController == null || ball == null) return;
         GameState? state = Game?.State;
         bool kicksCount = Game is { IsMatch: true }
             && state is not (GameState.Match or GameState.PenaltyAttacking or GameState.Corner or GameState.FreeKick);
@@ -34,8 +34,8 @@ public sealed partial class Branka
             : PredictTrajectory(from, velocity);
         // At a penalty the user's keeper dives where the user says.
         if (state == GameState.PenaltyDefending && keeper.ParentTeam is { IsPlayerControlled: true })
-            keeperController.SetFocusPointRaw(p.HitPos, p.Time, p.IsGoal, p.CezBranu);
-        else keeperController.SetFocusPoint(p.HitPos, p.Time, p.IsGoal, p.CezBranu);
+            brankarController.SetFocusPointRaw(p.HitPos, p.Time, p.IsGoal, p.CezBranu);
+        else brankarController.SetFocusPoint(p.HitPos, p.Time, p.IsGoal, p.CezBranu);
     }
 
     /// <summary>Flies the ball ahead, with its bounces on the grass.</summary>

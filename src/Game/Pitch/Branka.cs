@@ -11,11 +11,11 @@ namespace Corvane.Dravolin.Pitch;
 /// </summary>
 public sealed partial class Branka : Component
 {
-    private IBrankarController? keeperController;
+    private IBrankarController? brankarController;
     private IPitchGame? game;
     private Ball? ball;
     private Vector3 min, max;
-    private bool notifies = true;
+    private bool penaltyNotify = true;
 
     public required FieldSide FieldSide { get; init; }
     public SceneObject? brankarSpot;
@@ -28,7 +28,7 @@ public sealed partial class Branka : Component
     public void SetBrankar(SoccerPlayer? b)
     {
         Brankar = b;
-        keeperController = b?.Get<IBrankarController>();
+        brankarController = b?.Get<IBrankarController>();
     }
 
     private IPitchGame? Game => game is Component { Destroyed: false } ? game : game = World.First<IPitchGame>();
@@ -93,24 +93,24 @@ public sealed partial class Branka : Component
 
     // ---------------------------------------------------------------- who threatens it
 
-    private bool KeeperListens => notifies && Brankar is { IsDummy: false } && keeperController != null;
+    private bool KeeperListens => penaltyNotify && Brankar is { IsDummy: false } && brankarController != null;
 
-    public void SetPenaltyNotify(bool on) => notifies = on;
+    public void SetPenaltyNotify(bool on) => penaltyNotify = on;
 
     public void OnPenaltyAreaEnter(FieldObject o)
     {
-        if (KeeperListens) keeperController!.AddTarget();
+        if (KeeperListens) brankarController!.AddTarget();
     }
 
     public void OnPenaltyAreaExit(FieldObject o)
     {
-        if (KeeperListens) keeperController!.RemoveTarget();
+        if (KeeperListens) brankarController!.RemoveTarget();
     }
 
     private void OnBallOwnerChanged(BallOwner? owner)
     {
         if (!KeeperListens || owner is null || owner.ParentTeam == Brankar!.ParentTeam) return;
-        if (Stadium.Instance?.IsInPenaltyArea(owner.Position, (int)FieldSide) ?? true) keeperController!.AddTarget();
+        if (Stadium.Instance?.IsInPenaltyArea(owner.Position, (int)FieldSide) ?? true) brankarController!.AddTarget();
     }
 }
 

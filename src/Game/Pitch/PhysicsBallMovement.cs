@@ -21,21 +21,21 @@ public sealed class PhysicsBallMovement : Component
     public const float BrankaHeight = 7;
 
     // Shots aim beyond their target, so that they still fly when they reach it; near ones most of all.
-    private const float NearShot = 30, FarShot = 60, StretchNear = 3, StretchFar = 1.25f;
-    private const float NearShotAngle = 25, FarShotAngle = 35;
-    private const float NearPass = 5, FarPass = 40, NearPassAngle = 10, FarPassAngle = 30;
-    private const float LeastPower = 0.2f;
+    private const float MinDistanceForMult = 30, MaxDistanceForMult = 60, MaxMultByDistance = 3, MinMultByDistance = 1.25f;
+    private const float ShotLowMaxAngleByDistance = 25, ShotHighMaxAngleByDistance = 35;
+    private const float MinPassDistanceForMult = 5, MaxPassDistanceForMult = 40, PassLowMaxAngleByDistance = 10, PassHighMaxAngleByDistance = 30;
+    private const float MinPowerAllowed = 0.2f;
     /// <summary>Rise for each unit of the way.</summary>
     private const float SteepestFarShot = 0.45f;
     private const float ThrowPower = 0.8f, ThrowAngle = 40, LiftAngle = 38, RollAngle = 10;
-    private const float AngleKickLeast = 45, AngleKickMost = 75, FreeKickMultiplier = 1;
+    private const float MinAnglePower = 45, MaxAnglePower = 75, FreeKickMultiplier = 1;
 
     // Swipes: aimed at a height over a fixed distance; harder the farther the goal.
     private const float ShootRefDistance = 17.5f, KeeperSwipeHeight = 10.5f;
     private const float BaseRefDistance = 11 * 11, MaxRefDistance = 100 * 100;
     private const float DefaultLow = 1.5f, DefaultHigh = 7.7f;
 
-    private float swipeLow = DefaultLow, swipeHigh = DefaultHigh;
+    private float shotHeightLerpMin = DefaultLow, shotHeightLerpMax = DefaultHigh;
 
     public SphereBody Body { get; private set; } = null!;
     public bool IsMoving { get; private set; }
@@ -44,8 +44,8 @@ public sealed class PhysicsBallMovement : Component
     public float DragKoef => Body.Drag;
     public float AngularDragKoef => Body.AngularDrag;
     /// <summary>Frame in which the ball last was taken up, put down or freed.</summary>
-    public long LastKinematicChange { get; private set; } = -1;
-    public void UpdateKinematicChange() => LastKinematicChange = Time.Frame;
+    public long LastKinematicChangeFrame { get; private set; } = -1;
+    public void UpdateKinematicChange() => LastKinematicChangeFrame = Time.Frame;
 
     public bool InAir => Object.Position.Y > 1;
 
@@ -53,11 +53,11 @@ public sealed class PhysicsBallMovement : Component
     public float _shotAnglePowerMod = 1;
     public void ReetShotAnglePowerMod() => _shotAnglePowerMod = 1;
     /// <summary>How high swipe shots are aimed, from half power to full.</summary>
-    public void SetShotHeightLerpValues(float min, float max) => (swipeLow, swipeHigh) = (min, max);
+    public void SetShotHeightLerpValues(float min, float max) => (shotHeightLerpMin, shotHeightLerpMax) = (min, max);
     public void ResetShotHeightLerpValues() => SetShotHeightLerpValues(DefaultLow, DefaultHigh);
     /// <summary>No level has its own idea of how high shots go.</summary>
-    public bool ShotHeightsAreUsual => (swipeLow, swipeHigh) == (DefaultLow, DefaultHigh);
-    public float ClampMultDistance(float baseDist) => Math.Clamp(baseDist, NearShot, FarShot);
+    public bool ShotHeightsAreUsual => (shotHeightLerpMin, shotHeightLerpMax) == (DefaultLow, DefaultHigh);
+    public float ClampMultDistance(float baseDist) => Math.Clamp(baseDist, MinDistanceForMult, MaxDistanceForMult);
 
     protected override void Awake() => Body = Get<SphereBody>()!;
 
@@ -115,11 +115,15 @@ public sealed class PhysicsBallMovement : Component
             Kick.Throw => ThrowAngle,
             Kick.Lift => LiftAngle,
             Kick.Roll => RollAngle,
-            Kick.Shot => Elevation(distance, NearShot, FarShot, NearShotAngle, FarShotAngle),
-            _ => Elevation(distance, NearPass, FarPass, NearPassAngle, FarPassAngle),
+            Kick.Shot => Elevation(distance, MinDistanceForMult, MaxDistanceForMult, ShotLowMaxAngleByDistance, ShotHighMaxAngleByDistance),
+            _ => Elevation(distance, MinPassDistanceForMult, MaxPassDistanceForMult, PassLowMaxAngleByDistance, PassHighMaxAngleByDistance),
         };
-        if (kick == Kick.Shot) way *= Mathx.Lerp(StretchFar, StretchNear, (FarShot - ClampMultDistance(distance)) / (FarShot - NearShot));
-        float scale = LeastPower + (1 - LeastPower) * power;
+        if (kick == Kick.Shot)
+        {
+            float near = (MaxDistanceForMult - ClampMultDistance(distance)) / (MaxDistanceForMult - MinDistanceForMult);
+            way *= Mathx.Lerp(MinMultByDistance, MaxMultByDistance, near);
+        }
+        float scale = MinPowerAllowed + (1 - MinPowerAllowed) * power;
         return (FootballMath.NajdiVelocity(from, from + way, Vector3.Zero, elevation, 0, DragKoef) * scale, elevation, scale);
 
         float Elevation(float d, float near, float far, float low, float high) =>
@@ -131,7 +135,8 @@ public sealed class PhysicsBallMovement : Component
     /// <param name="refDistanceMag">Squared distance from the ball to the goalkeeper's spot.</param>
     public void SwipeShootByDir(Vector3 swipeDir, float shotPower, float refDistanceMag, bool gkMode = false, bool freeKick = false)
     {
-        float height = gkMode ? KeeperSwipeHeight : swipeLow + Mathx.Clamp01((MathF.Min(shotPower, 1) - 0.5f) * 2) * (swipeHigh - swipeLow);
+        float lift = Mathx.Clamp01((MathF.Min(shotPower, 1) - 0.5f) * 2);
+        float height = gkMode ? KeeperSwipeHeight : shotHeightLerpMin + lift * (shotHeightLerpMax - shotHeightLerpMin);
         var aim = new Vector3(ShootRefDistance * swipeDir.X, height - Core.BallZeroY, ShootRefDistance * swipeDir.Z);
         float elevation = Mathx.Angle(aim, aim.Flat()) * (aim.Y < 0 ? -1 : 1);
         Launch(aim.Normalized() * SwipeSpeed(shotPower, refDistanceMag) * (freeKick ? FreeKickMultiplier : 1), elevation, shotPower);
@@ -143,7 +148,7 @@ public sealed class PhysicsBallMovement : Component
         return Mathx.Lerp(50 + 10 * far, 95 + 20 * far, Mathx.Clamp01(shotPower)) * _shotAnglePowerMod;
     }
 
-    public static float KickSpeed(float shotPower) => Mathx.Lerp(AngleKickLeast, AngleKickMost, Mathx.Clamp01(shotPower));
+    public static float KickSpeed(float shotPower) => Mathx.Lerp(MinAnglePower, MaxAnglePower, Mathx.Clamp01(shotPower));
 
     /// <summary>The pace that just carries it there in the highest arc: over whoever lies before it.</summary>
     public static float LobSpeed(Vector3 way)
@@ -159,7 +164,7 @@ public sealed class PhysicsBallMovement : Component
     /// <summary>Through a point in the air, however hard. One that is out of reach gets a long ball, and none into the sky.</summary>
     public void ShootThrough(Vector3 point, float speed, float shotPower)
     {
-        float steepest = Vector3.Distance(Object.Position, point) > NearShot ? SteepestFarShot : 1;
+        float steepest = Vector3.Distance(Object.Position, point) > MinDistanceForMult ? SteepestFarShot : 1;
         Vector3 velocity = FootballMath.VelocityThrough(Object.Position, point, speed, DragKoef, steepest);
         Launch(velocity, MathF.Asin(velocity.Normalized().Y) * Mathx.Rad2Deg, shotPower);
     }

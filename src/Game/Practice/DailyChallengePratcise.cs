@@ -142,7 +142,7 @@ public abstract class DailyChallengePratcise : LevelFrame
 
     private void Report(bool won, bool checkpoint)
     {
-        if (IsBlocked) return;
+        if (BlockAll) return;
         bool goesOn = checkpoint && (AlwaysGoesOn || ChallengeType is LevelChallengeType.Time or LevelChallengeType.Score);
         if (!goesOn) End(won);
         if (won) Game.PratciseSuccess(GetReward(), checkpoint);

@@ -19,7 +19,7 @@ internal sealed class LevelClothes
     private readonly int captainId;
     /// <summary>The goalkeeper, the captain, then the others from the last one up: stars come early.</summary>
     private readonly TeamPlayerDefinition[] people;
-    private int nextOutfield = 1;
+    private int defCounter = 1;
 
     public LevelClothes(GameType competition)
     {
@@ -40,8 +40,8 @@ internal sealed class LevelClothes
     {
         bool keeper = player.Type == FieldObjectType.Goalkeeper;
         TeamJersey worn = keeper ? keepers : isPlayerTeam ? mine : theirs;
-        TeamPlayerDefinition person = people[keeper ? 0 : nextOutfield];
-        if (!keeper) nextOutfield = nextOutfield + 1 < people.Length ? nextOutfield + 1 : 1;
+        TeamPlayerDefinition person = people[keeper ? 0 : defCounter];
+        if (!keeper) defCounter = defCounter + 1 < people.Length ? defCounter + 1 : 1;
         (int number, _, string name) = TeamCustomizationProgress.Instance.NameOf(person);
         Texture skin = Outfit.SkinOf(person, team, player.TeamSide);
         new Outfit(worn.Texture, skin, name, number, worn.NameColor, person.PlayerId == captainId).PutOn(player);

@@ -19,7 +19,7 @@ public abstract partial class LevelFrame : PratciseWithEmotions
     protected Ball Ball => Game.Ball;
 
     /// <summary>No attempt is live: nothing that happens counts.</summary>
-    protected bool IsBlocked { get; private set; } = true;
+    protected bool BlockAll { get; private set; } = true;
     /// <summary>How the attempt ended; nothing yet while it is live.</summary>
     public bool? HasWon { get; private set; }
     /// <summary>What was reported last: by this the attempt ended, if it is over.</summary>
@@ -66,7 +66,7 @@ public abstract partial class LevelFrame : PratciseWithEmotions
     /// <summary>Fails and says in a few words what went wrong: nobody learns from "not this time".</summary>
     protected void Fail(string why)
     {
-        if (IsBlocked) return;
+        if (BlockAll) return;
         Game.WhyFailed = why;
         Fail();
     }
@@ -74,7 +74,7 @@ public abstract partial class LevelFrame : PratciseWithEmotions
     /// <summary>Fails and shows where: in red, unless the banner calls the field the yellow one.</summary>
     protected void Fail(PratciseCheckpoint zone, string why = "")
     {
-        if (IsBlocked) return;
+        if (BlockAll) return;
         if (why == Why.Outside) zone.WhiteColors(); else zone.RedColors();
         failedAt = zone;
         Fail(why);
@@ -95,7 +95,7 @@ public abstract partial class LevelFrame : PratciseWithEmotions
 
     public sealed override void Restart(bool first)
     {
-        IsBlocked = true;
+        BlockAll = true;
         (HasWon, failedAt) = (null, null);
         EndLessons();
         Game.GameControls.InputEnabled = false;
@@ -109,7 +109,7 @@ public abstract partial class LevelFrame : PratciseWithEmotions
     {
         HideInstructions();
         Game.GameControls.InputEnabled = true;
-        IsBlocked = false;
+        BlockAll = false;
         Begin();
     }
 
@@ -128,8 +128,8 @@ public abstract partial class LevelFrame : PratciseWithEmotions
     /// <returns>False: the attempt had ended already.</returns>
     protected bool End(bool won)
     {
-        if (IsBlocked) return false;
-        IsBlocked = true;
+        if (BlockAll) return false;
+        BlockAll = true;
         (HasWon, ballAtEnd) = (won, BallSeen);
         Game.GameControls.InputEnabled = false;
         EndLessons();
@@ -142,25 +142,25 @@ public abstract partial class LevelFrame : PratciseWithEmotions
 
     protected sealed override void Update()
     {
-        if (!IsBlocked || HasWon == false) ComposePicture(cut: false);
-        if (!IsBlocked && Time.DeltaTime > 0)
+        if (!BlockAll || HasWon == false) ComposePicture(cut: false);
+        if (!BlockAll && Time.DeltaTime > 0)
         {
             News = default;
             Tick(Time.DeltaTime);
         }
-        else if (IsBlocked && !Game.Bubble.IsHidden && toldKeys != Game.AimsWithArrow) ShowInstructions();
+        else if (BlockAll && !Game.Bubble.IsHidden && toldKeys != Game.AimsWithArrow) ShowInstructions();
     }
 
     public sealed override void UpdateProgress(PratciseCheckpoint checkpoint, SceneObject soccerPlayer)
     {
-        if (IsBlocked || checkpoint.Name == BoundsName) return;
+        if (BlockAll || checkpoint.Name == BoundsName) return;
         News = new("enters", checkpoint, soccerPlayer);
         Entered(checkpoint, soccerPlayer);
     }
 
     public sealed override void UpdateProgressExit(PratciseCheckpoint checkpoint, SceneObject soccerPlayer)
     {
-        if (IsBlocked) return;
+        if (BlockAll) return;
         if (checkpoint.Name == BoundsName)
         {
             if (soccerPlayer == Ball.Object && !Ball.HasOwner) CheckFlags(goal: false, behindGoal: false, aut: true);
@@ -172,14 +172,14 @@ public abstract partial class LevelFrame : PratciseWithEmotions
 
     public sealed override void UpdateOnOwnerChanged(SceneObject soccerPlayer)
     {
-        if (IsBlocked || soccerPlayer.Get<SoccerPlayer>() is not { } player) return;
+        if (BlockAll || soccerPlayer.Get<SoccerPlayer>() is not { } player) return;
         News = new("has the ball", null, soccerPlayer);
         GotBall(player);
     }
 
     public sealed override void CheckFlags(bool goal, bool behindGoal, bool aut)
     {
-        if (IsBlocked) return;
+        if (BlockAll) return;
         News = new(goal ? "is in the goal" : behindGoal ? "is behind the goal" : "is out", null, Ball.Object);
         BallLeft(goal, behindGoal, aut);
     }

@@ -85,7 +85,7 @@ public sealed class PratciseCheckpoint : Component
 
     /// <summary>A ball that changes between foot and grass jumps: that is no coming or going.</summary>
     private bool JustPickedUp(Collider other, int frames) =>
-        other.Get<PhysicsBallMovement>() is { } ball && Time.Frame - ball.LastKinematicChange <= frames;
+        other.Get<PhysicsBallMovement>() is { } ball && Time.Frame - ball.LastKinematicChangeFrame <= frames;
 
     /// <summary>Reports nothing more until it is unmarked.</summary>
     public void Mark() => marked = true;

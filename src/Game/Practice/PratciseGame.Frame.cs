@@ -56,19 +56,19 @@ public sealed partial class PratciseGame
     protected override void Update()
     {
         if (!IsReady) return;
+        if (PausesByKey() || IsPaused) return;
         if (!HintBubble.IsHidden && Input.AnyPressed)
         {
             HintBubble.Hide();
-            GameControls.UseUpPress();
+            GameControls.BlockInput();
             return;
         }
-        if (PausesByKey() || IsPaused) return;
         FollowHands();
         if (KicksOff) GoOn();
         else if (phase == Phase.Ready ? TapOnPitch() || RunsOff() : HasSeenEnd && (TapOnPitch() || RunsOn()))
         {
             GoOn();
-            GameControls.UseUpPress(); // it has led on: it is no pass as well
+            GameControls.BlockInput(); // it has led on: it is no pass as well
         }
         else if (IsPlaying && ClicksToRun())
         {

@@ -153,9 +153,9 @@ public class EarlyKickTests
         PlayerInputManager hands = PlayerInputManager.Instance!;
         hands.ShootButton.PointerEnter();
         hands.ShootButton.PointerDown();
-        Assert.True(hands.ShootPress.IsDown);
+        Assert.True(hands.ShootPress.ShootDown);
         hands.ShootButton.Object.SetActive(false);
-        Assert.False(hands.ShootPress.IsDown);
+        Assert.False(hands.ShootPress.ShootDown);
     }
 
     /// <summary>Until the ball is there the man has run on from where the finger met him.</summary>

@@ -6,32 +6,32 @@ namespace Corvane.Dravolin.Control.Goalkeeping;
 /// <summary>The ball in a goalkeeper's hands. Nobody may keep it for ever: an idle user sees his keeper throw it out.</summary>
 internal sealed class HeldBall(NewBrankarController keeper) : LegsPart(keeper)
 {
-    private const float Longest = 6; // seconds
+    private const float InHandsTimeout = 6; // seconds
 
-    private float left = Longest;
-    private bool isHeld;
+    private float inHandsTime = InHandsTimeout;
+    private bool ballIsInHands;
 
     public void Hold(bool inHands)
     {
-        if (isHeld && !inHands) Game?.ShowKeeperCountdown(null);
-        (isHeld, left) = (inHands, Longest);
+        if (ballIsInHands && !inHands) Game?.ShowKeeperCountdown(null);
+        (ballIsInHands, inHandsTime) = (inHands, InHandsTimeout);
     }
 
     /// <summary>With his back to the main stand he would hide it: then he looks up the pitch.</summary>
     public void ShowIt()
     {
         const float turns = 300; // degrees a second
-        if (!isHeld || keeper.IsAnimating || keeper.IsMoving || Player.IsPlayerControlled) return;
+        if (!ballIsInHands || keeper.IsAnimating || keeper.IsMoving || Player.IsPlayerControlled) return;
         float yaw = Mathx.YawOf(Legs.Transform.Forward), off = Mathx.DeltaAngle(yaw, keeper.Side == FieldSide.Left ? 90 : -90);
         if (Legs.Transform.Forward.Z > 0.5f) Player.SetAngle(yaw + Math.Clamp(off, -turns * Time.DeltaTime, turns * Time.DeltaTime));
     }
 
     public void Count()
     {
-        if (!isHeld || !Player.IsPlayerControlled || Game is not { } game) return;
-        if (!keeper.IsAnimating) left -= Time.DeltaTime;
-        game.ShowKeeperCountdown((int)MathF.Max(0, left));
-        if (left < 0) ThrowOut();
+        if (!ballIsInHands || !Player.IsPlayerControlled || Game is not { } game) return;
+        if (!keeper.IsAnimating) inHandsTime -= Time.DeltaTime;
+        game.ShowKeeperCountdown((int)MathF.Max(0, inHandsTime));
+        if (inHandsTime < 0) ThrowOut();
     }
 
     private void ThrowOut()

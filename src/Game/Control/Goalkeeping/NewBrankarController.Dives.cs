@@ -69,7 +69,7 @@ public sealed partial class NewBrankarController
         FocusPointRaw = point;
         focusPoint = point with { Y = DefaultY };
         Vector3 aside = (focusPoint - Position).Flat();
-        AnswerShot(isGoal, aside.Length(), point.Y, timeToGoal, IsRight(aside), canMiss);
+        HandleJumpAnimation(isGoal, aside.Length(), point.Y, timeToGoal, IsRight(aside), canMiss);
         Game?.KeeperAnswersShot();
     }
 
@@ -109,7 +109,7 @@ public sealed partial class NewBrankarController
         ? new Vector2(goal.Width, goal.Height)
         : new Vector2(PitchMeasures.GoalHalfWidth * 2, PitchMeasures.GoalHeight);
 
-    private void AnswerShot(bool isGoal, float aside, float height, float timeToImpact, bool right, bool canMiss)
+    private void HandleJumpAnimation(bool isGoal, float aside, float height, float timeToImpact, bool right, bool canMiss)
     {
         Vector2 mouth = Mouth;
         bool inMatch = !IsPenaltyMode && Game is { IsMatch: true };
@@ -117,7 +117,7 @@ public sealed partial class NewBrankarController
         float worthADive = inMatch ? FarReach + NearReach : mouth.X;
         if (!isGoal && (aside > worthADive || height > mouth.Y * 1.5f))
         {
-            if (IsPenaltyMode) LookBackAtBall(right);
+            if (IsPenaltyMode) Obzretie(right);
             return;
         }
         (bool miss, bool wrongWay) = canMiss && IsPenaltyMode ? reading.GuessPenalty() : (false, false);
@@ -127,7 +127,7 @@ public sealed partial class NewBrankarController
         if (isFooled) right = IsRight(GoTheOtherWay());
         else if (beaten && !inTime) Animator!.Body.Jolt((Position - focusPoint).Flat().Normalized()); // on the wrong foot
         CanOnlyParry = ShotReading.CanOnlyParry(aside, height, timeToImpact);
-        int dive = ChooseDive(aside, height, miss, wrongWay, mouth);
+        int dive = GetJumpAnimationByParams(aside, height, miss, wrongWay, mouth);
         if (GetAnimationByHash(dive) is not { } record) return;
 
         float reach = record.MaxDistance <= 0 ? aside
@@ -177,7 +177,7 @@ public sealed partial class NewBrankarController
     /// <param name="aside">From him to the ball, along the goal line.</param>
     /// <param name="miss">He guesses the height wrong: down for a high ball, up for a low one.</param>
     /// <param name="mouth">Width and height of the goal.</param>
-    internal static int ChooseDive(float aside, float height, bool miss, bool wrongWay, Vector2 mouth)
+    internal static int GetJumpAnimationByParams(float aside, float height, bool miss, bool wrongWay, Vector2 mouth)
     {
         float high = height / mouth.Y;
         if (miss) return high > 0.5f ? groundCatch : masterCatch;
@@ -221,7 +221,7 @@ public sealed partial class NewBrankarController
         Animator.SetTrigger(Jump);
     }
 
-    private void LookBackAtBall(bool right)
+    private void Obzretie(bool right)
     {
         Mirror(right);
         Animator!.SetTrigger(LookBack);

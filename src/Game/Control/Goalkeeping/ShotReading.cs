@@ -31,7 +31,7 @@ internal sealed class ShotReading(NewPlayerController legs) : LegsPart(legs)
     private const float EvenDuel = 1.35f;
 
     // Percent, of penalties and in lessons.
-    private const int MissChance = 50, MissChanceInShootout = 65, HitChanceInLessons = 60, InsightInLessons = 35;
+    private const int MaxBaseMissChance = 50, MaxBasicsShootoutMissChance = 65, HitChanceInLessons = 60, InsightInLessons = 35;
     /// <summary>Seconds of flight in which he mends a mistake in a lesson: there it is enough to hit the goal.</summary>
     private const float MendsWithin = 0.75f;
 
@@ -49,7 +49,7 @@ internal sealed class ShotReading(NewPlayerController legs) : LegsPart(legs)
 
     public (bool Miss, bool WrongWay) GuessPenalty()
     {
-        int chance = Game is { IsPenaltyShootout: true } ? MissChanceInShootout + Ease : MissChance;
+        int chance = Game is { IsPenaltyShootout: true } ? MaxBasicsShootoutMissChance + Ease : MaxBaseMissChance;
         bool miss = Random.Range(0, 100) < chance, wrongWay = Random.Range(0, 100) < chance;
         return Game is { IsPratciseShootoutTutorialAttack: true } ? (true, true) : (miss, wrongWay);
     }

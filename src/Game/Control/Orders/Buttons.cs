@@ -9,7 +9,7 @@ internal sealed class Buttons(PlayerInputManager hands) : HandsPart(hands)
 
     /// <summary>Down, or pressed for a dive that waits for the kick. One that is still held from a duel strikes no goal kick.</summary>
     public bool IsDown(ControlAction action) => Dives.IsChosenBy(action)
-        || (Keys.IsHeld(action) && (Situation.Task is SetPieceTask.None or SetPieceTask.Save || ShootPress.IsDown || PassPress.IsDown));
+        || (Keys.IsHeld(action) && (Situation.Task is SetPieceTask.None or SetPieceTask.Save || ShootPress.ShootDown || PassPress.PassDown));
 
     /// <summary>Keys kick, or go for the ball. Whoever kicks with the mouse sprints by a key, too.</summary>
     public bool KicksByKey => passKey || shootKey;
@@ -17,15 +17,18 @@ internal sealed class Buttons(PlayerInputManager hands) : HandsPart(hands)
 
     public void Wire()
     {
-        (PassPress pass, ShootPress shoot) = (PassPress, ShootPress);
+        (PassPress pass, ShootPress shoot, Special special) = (PassPress, ShootPress, Special);
         Wire(Hands.PassButton, pass.PassButtonDown, pass.PassButtonHeld, pass.PassButtonUp, pass.PassButtonClick, HideBooster);
         Wire(Hands.ShootButton, shoot.ShootButtonDown, shoot.ShootButtonHeld, shoot.ShootButtonUp, shoot.ShootButtonClick, HideBooster);
-        Wire(Hands.SpecialButton, Special.Press, Special.Hold, null, () => Special.Release(maySlide: true), Special.LetGo);
-        Wire(Hands.SwipeSpecialButton, Special.Press, Special.Hold, null, () => Special.Release(maySlide: false), Special.LetGo);
+        WireSpecial(Hands.SpecialButton, maySlide: true);
+        WireSpecial(Hands.SwipeSpecialButton, maySlide: false);
         (Hands.PassButton.GoneDelegate, Hands.ShootButton.GoneDelegate) = (pass.Forget, shoot.Forget);
         Hands.SpecialButton.GoneDelegate = Hands.SwipeSpecialButton.GoneDelegate = Special.Forget;
-        Hands.JumpLeftButton.ClickDelegate = Dives.Left;
-        Hands.JumpRightButton.ClickDelegate = Dives.Right;
+        Hands.JumpLeftButton.ClickDelegate = Dives.JumpLeftButtonClick;
+        Hands.JumpRightButton.ClickDelegate = Dives.JumpRightButtonClick;
+
+        void WireSpecial(ControlButton button, bool maySlide) => Wire(button,
+            special.SpecialButtonDown, special.SpecialButtonHeld, null, () => special.SpecialButtonClick(maySlide), special.SpecialButtonExit);
     }
 
     private static void Wire(ControlButton button, Action down, Action held, Action? up, Action click, Action exit) =>
@@ -40,8 +43,8 @@ internal sealed class Buttons(PlayerInputManager hands) : HandsPart(hands)
         PassPress.Watch();
         if (IsPenaltyDefend)
         {
-            if (Keys.IsPressed(ControlAction.Pass)) Dives.Left();
-            if (Keys.IsPressed(ControlAction.Shoot)) Dives.Right();
+            if (Keys.IsPressed(ControlAction.Pass)) Dives.JumpLeftButtonClick();
+            if (Keys.IsPressed(ControlAction.Shoot)) Dives.JumpRightButtonClick();
         }
         bool mayPress = InputEnabled && !IsPenaltyDefend && GameIsPlaying && Game is not { LockedByKickoff: true };
         if (!shootKey && mayPress && OpenPlay && Chase.IsWanted)

@@ -57,12 +57,12 @@ internal sealed class Chase(PlayerInputManager hands) : HandsPart(hands)
         if (Ball?.Owner?.ParentTeam is { IsPlayerControlled: false }) rivalsHadIt = Time.Now;
         if (!sprints || IsOn) return;
         sprints = false; // however the hold ends, the sprint that it brought ends with it
-        if (!Special.IsHeld) CurrentController?.UpdateSprint(false);
+        if (!Special.SpecialDown) CurrentController?.UpdateSprint(false);
     }
 
     /// <summary>A rival has the ball, and the key that wins it is down.</summary>
     public bool IsWanted =>
-        Situation.MayChase && SteersOutfield && Situation.TheyHaveBall && Keys.IsHeld(ControlAction.Shoot);
+        Situation.CanFocusBall && SteersOutfield && Situation.TheyHaveBall && Keys.IsHeld(ControlAction.Shoot);
 
     private bool MayChase => InputEnabled && SteersOutfield && Ball != null && !IsLevelFreeKick
         && State is not (GameState.PenaltyAttacking or GameState.PenaltyDefending) && Game is not { IsThrowIn: true }
@@ -107,7 +107,7 @@ internal sealed class Chase(PlayerInputManager hands) : HandsPart(hands)
     /// <param name="sooner">So much farther from the ball it ends.</param>
     public void Sprint(float sooner = 0)
     {
-        if (Special.IsHeld || !Special.MaySprint) return;
+        if (Special.SpecialDown || !Special.MaySprint) return;
         sprints = true;
         CurrentController!.UpdateSprint(Vector3.Distance(Player!.Position, Ball!.Position) > (CarrierRunsAway ? CatchesUpTo : SprintsFrom + sooner));
     }

@@ -13,14 +13,14 @@ internal sealed class Dives(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>This key has been pressed for a dive that waits for the kick.</summary>
     public bool IsChosenBy(ControlAction action) => chosen != null && key == action;
 
-    public void Left()
+    public void JumpLeftButtonClick()
     {
         if (!MayPress(Can.JumpLeft) || !MayJump) return;
         key = ControlAction.Pass;
         Choose(static keeper => keeper.JumpLeft());
     }
 
-    public void Right()
+    public void JumpRightButtonClick()
     {
         if (!MayPress(Can.JumpRight) || !MayJump) return;
         key = ControlAction.Shoot;

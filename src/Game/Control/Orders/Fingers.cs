@@ -12,7 +12,7 @@ internal sealed class Fingers(PlayerInputManager hands) : HandsPart(hands)
     private const float TapTimeout = 0.15f, SlowClick = 0.5f;
     private const int None = -1, MouseFinger = 0;
 
-    private int drawing = None, steering = None;
+    private int fingerId = None, joystickFingerId = None;
     /// <summary>It chased the ball, has won it, and is still down.</summary>
     private int winning = None;
     /// <summary>Where it was then: a mouse that moves on from there leads him.</summary>
@@ -21,9 +21,9 @@ internal sealed class Fingers(PlayerInputManager hands) : HandsPart(hands)
     public bool LeadsHim { get; private set; }
 
     // Where and when the one that steers came down; it may still become a tap.
-    private bool mayBeTap;
-    private double cameDown;
-    private Vector2 cameDownAt;
+    private bool joystickRequested;
+    private double joystickRequestTime;
+    private Vector2 joystickRequestPosition;
 
     /// <summary>Pressed before play began: who still holds the stick then runs from the first moment.</summary>
     private (int Finger, Vector2 Point)? early;
@@ -39,9 +39,9 @@ internal sealed class Fingers(PlayerInputManager hands) : HandsPart(hands)
 
     public void UseUp() => (isUsedUp, usedUpAt) = (Input.Touches.Count > 0, Time.Now);
 
-    public void Read()
+    public void TapInput()
     {
-        Hands.Trail.Fade(Time.UnscaledDeltaTime);
+        Hands.Trail.TrailFade(Time.UnscaledDeltaTime);
         Pointing.FollowByEye();
         if (!InputEnabled || !GameIsPlaying || CurrentController == null || Ball == null || Game is { IsPaused: true } or { LockedByKickoff: true })
         {
@@ -53,7 +53,7 @@ internal sealed class Fingers(PlayerInputManager hands) : HandsPart(hands)
         if (Input.Touches.Count == 0) isUsedUp = false;
         foreach (Touch touch in Input.Touches)
         {
-            if (touch.Finger == drawing && Gestures.IsComplete) LiftDrawing(touch.Position);
+            if (touch.Finger == fingerId && Gestures.IsComplete) LiftDrawing(touch.Position);
             else if (touch.Phase == TouchPhase.Began) Began(touch);
             else if (touch.Phase == TouchPhase.Ended) Ended(touch);
             else if (touch.Phase == TouchPhase.Cancelled) Cancelled(touch);
@@ -63,10 +63,10 @@ internal sealed class Fingers(PlayerInputManager hands) : HandsPart(hands)
 
     public void Drop()
     {
-        if (steering != None) early = (steering, cameDownAt); // a thumb that stays where it is runs on after the restart
-        if (drawing != None) interrupted = drawing;
-        (drawing, steering, winning) = (None, None, None);
-        mayBeTap = isUsedUp = LeadsHim = false;
+        if (joystickFingerId != None) early = (joystickFingerId, joystickRequestPosition); // a thumb that stays where it is runs on after the restart
+        if (fingerId != None) interrupted = fingerId;
+        (fingerId, joystickFingerId, winning) = (None, None, None);
+        joystickRequested = isUsedUp = LeadsHim = false;
         Gestures.Drop();
     }
 
@@ -78,7 +78,7 @@ internal sealed class Fingers(PlayerInputManager hands) : HandsPart(hands)
         LeadsHim = false;
         (early, interrupted) = (null, None);
         if (isUsedUp) return;
-        if (drawing == None)
+        if (fingerId == None)
         {
             Pointing.PressedOn = Pointing.MateUnder(touch.Position);
             Gestures.ComesDown();
@@ -94,11 +94,11 @@ internal sealed class Fingers(PlayerInputManager hands) : HandsPart(hands)
             }
             if (Stick.IsInTouchZone(touch.Position))
             {
-                (steering, mayBeTap, cameDown, cameDownAt) = (touch.Finger, true, Time.Now, touch.Position);
+                (joystickFingerId, joystickRequested, joystickRequestTime, joystickRequestPosition) = (touch.Finger, true, Time.Now, touch.Position);
                 return;
             }
         }
-        bool isTaken = mayBeTap || drawing != None || (stickIsBusy && touch.Finger == steering);
+        bool isTaken = joystickRequested || fingerId != None || (stickIsBusy && touch.Finger == joystickFingerId);
         if (!isTaken && (Stick.IsInTouchZone(touch.Position) || !World.Ui.Covers(touch.Position))) Draw(touch);
     }
 
@@ -106,9 +106,9 @@ internal sealed class Fingers(PlayerInputManager hands) : HandsPart(hands)
     {
         if (early?.Finger == touch.Finger) TakeEarlyStick(touch);
         if (isUsedUp) GoesOnHolding(touch);
-        else if (mayBeTap && touch.Finger == steering) WaitsForStick(touch);
-        else if (touch.Finger == drawing) Gestures.GoOn(touch.Position);
-        else if (touch.Finger == steering) Stick.DoOnDrag(touch.Position);
+        else if (joystickRequested && touch.Finger == joystickFingerId) WaitsForStick(touch);
+        else if (touch.Finger == fingerId) Gestures.GoOn(touch.Position);
+        else if (touch.Finger == joystickFingerId) Stick.DoOnDrag(touch.Position);
         else if (touch.Finger == winning && HasBall)
         {
             LeadsHim |= IsMouse(touch) && !Pointing.IsStill(touch.Position, wonAt);
@@ -120,34 +120,34 @@ internal sealed class Fingers(PlayerInputManager hands) : HandsPart(hands)
             Draw(touch);
         }
         // Held since before the restart, or since a ball that was won and lost: he still wants to win it.
-        else if (drawing == None && OpenPlay && Situation.MayChase && !HasBall && !World.Ui.Covers(touch.Position)) Draw(touch);
+        else if (fingerId == None && OpenPlay && Situation.CanFocusBall && !HasBall && !World.Ui.Covers(touch.Position)) Draw(touch);
     }
 
     private void Ended(Touch touch)
     {
         isUsedUp = false;
-        if (touch.Finger == drawing) LiftDrawing(touch.Position);
-        else if (touch.Finger == steering)
+        if (touch.Finger == fingerId) LiftDrawing(touch.Position);
+        else if (touch.Finger == joystickFingerId)
         {
-            steering = None;
-            bool taps = mayBeTap;
-            mayBeTap = false;
+            joystickFingerId = None;
+            bool taps = joystickRequested;
+            joystickRequested = false;
             if (!taps) Stick.DoOnPointerUp(force: false);
             if (!taps || Game is { WaitForTap: true }) return;
-            drawing = None;
-            Gestures.Tap(touch.Position, IsMouse(touch), (float)(Time.Now - cameDown));
+            fingerId = None;
+            Gestures.Tap(touch.Position, IsMouse(touch), (float)(Time.Now - joystickRequestTime));
         }
     }
 
     private void Cancelled(Touch touch)
     {
-        if (touch.Finger == drawing)
+        if (touch.Finger == fingerId)
         {
-            drawing = None;
+            fingerId = None;
             Gestures.Drop();
         }
-        if (touch.Finger != steering) return;
-        (steering, mayBeTap) = (None, false);
+        if (touch.Finger != joystickFingerId) return;
+        (joystickFingerId, joystickRequested) = (None, false);
         Stick.DoOnPointerUp(force: true);
     }
 
@@ -158,15 +158,15 @@ internal sealed class Fingers(PlayerInputManager hands) : HandsPart(hands)
     private void Draw(Touch touch)
     {
         if (Game is { WaitForTap: true } || (IsMouse(touch) && Stick.HasWholePitch)) return; // there it only runs
-        (drawing, LeadsHim) = (touch.Finger, false);
+        (fingerId, LeadsHim) = (touch.Finger, false);
         Gestures.Begin(touch.Position, IsMouse(touch));
     }
 
     private void LiftDrawing(Vector2 at)
     {
-        (winning, wonAt) = (Gestures.HoldsToWin && HasBall ? drawing : None, at);
+        (winning, wonAt) = (Gestures.HoldsToWin && HasBall ? fingerId : None, at);
         LeadsHim = Gestures.WantsToRun;
-        drawing = None;
+        fingerId = None;
         Gestures.End(at);
     }
 
@@ -174,23 +174,23 @@ internal sealed class Fingers(PlayerInputManager hands) : HandsPart(hands)
 
     private void Steer(Touch touch, Vector2 from, double since)
     {
-        (steering, cameDown, cameDownAt) = (touch.Finger, since, from);
+        (joystickFingerId, joystickRequestTime, joystickRequestPosition) = (touch.Finger, since, from);
         Stick.DoOnPointerDown(from);
     }
 
     /// <summary>Who pulls it wants to run at once; who rests on a man means him.</summary>
     private void WaitsForStick(Touch touch)
     {
-        bool rests = Pointing.IsStill(touch.Position, cameDownAt);
-        if (rests && Time.Now - cameDown < (IsOnAMate ? SlowClick : TapTimeout)) return;
-        mayBeTap = false;
-        if (rests && (IsOnTheirBall(cameDownAt) || IsOnTheirBall(touch.Position)))
+        bool rests = Pointing.IsStill(touch.Position, joystickRequestPosition);
+        if (rests && Time.Now - joystickRequestTime < (IsOnAMate ? SlowClick : TapTimeout)) return;
+        joystickRequested = false;
+        if (rests && (IsOnTheirBall(joystickRequestPosition) || IsOnTheirBall(touch.Position)))
         {
-            steering = None;
+            joystickFingerId = None;
             Draw(touch);
             return;
         }
-        Stick.DoOnPointerDown(cameDownAt);
+        Stick.DoOnPointerDown(joystickRequestPosition);
         Stick.DoOnDrag(touch.Position);
     }
 
@@ -210,20 +210,20 @@ internal sealed class Fingers(PlayerInputManager hands) : HandsPart(hands)
     {
         Vector2 from = early!.Value.Point;
         early = null;
-        if (steering == None && drawing == None && !isUsedUp) Steer(touch, from, double.NegativeInfinity);
+        if (joystickFingerId == None && fingerId == None && !isUsedUp) Steer(touch, from, double.NegativeInfinity);
     }
 
     /// <summary>He holds on what he has pressed to begin.</summary>
     private void GoesOnHolding(Touch touch)
     {
-        bool chases = OpenPlay && Situation.MayChase && !HasBall;
+        bool chases = OpenPlay && Situation.CanFocusBall && !HasBall;
         bool steers = Stick.IsInTouchZone(touch.Position);
         if (Time.Now - usedUpAt < Gestures.HoldToChase || World.Ui.Covers(touch.Position) || !(steers || chases)) return;
         isUsedUp = false;
         if (!steers) Began(touch);
         else
         {
-            steering = touch.Finger;
+            joystickFingerId = touch.Finger;
             Stick.DoOnPointerDown(touch.Position);
         }
     }
@@ -233,6 +233,6 @@ internal sealed class Fingers(PlayerInputManager hands) : HandsPart(hands)
 
     /// <summary>Whoever rests on an opponent with the ball means him, also on the stick; there he must have hit him.</summary>
     private bool IsOnTheirBall(Vector2 at) =>
-        OpenPlay && Situation.MayChase && Ball!.Owner is SoccerPlayer carrier && carrier.ParentTeam != Player!.ParentTeam
+        OpenPlay && Situation.CanFocusBall && Ball!.Owner is SoccerPlayer carrier && carrier.ParentTeam != Player!.ParentTeam
         && (Stick.IsInStickZone(at) ? Pointing.IsAtBody(carrier, at) : Pointing.IsAtBall(at));
 }

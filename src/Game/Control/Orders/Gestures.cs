@@ -23,10 +23,10 @@ internal sealed class Gestures(PlayerInputManager hands) : HandsPart(hands)
     private const float HastyClick = 1.6f;
 
     /// <summary>A finger draws.</summary>
-    public bool Tracking { get; private set; }
+    public bool TouchingScreen { get; private set; }
     public bool IsSwiping { get; private set; }
     public bool FocusingBall { get; private set; }
-    public bool ByMouse { get; private set; }
+    public bool IsMouseTouch { get; private set; }
     /// <summary>They had the ball when the finger came down: whoever has it by the end has not asked for a kick.</summary>
     private bool meansToWin;
     /// <summary>Or a moment before: a tap is still for the ball. Who draws a stroke has seen that it is his.</summary>
@@ -39,9 +39,9 @@ internal sealed class Gestures(PlayerInputManager hands) : HandsPart(hands)
     private bool isForPass;
     /// <summary>Seconds since it came down.</summary>
     public float Held { get; private set; }
-    public float SwipeTravel { get; private set; }
-    public Vector2 SwipeStart { get; private set; }
-    public Vector2 SwipeEnd { get; private set; }
+    public float SwipeTravelDist { get; private set; }
+    public Vector2 SwipeStartPos { get; private set; }
+    public Vector2 SwipeEndPos { get; private set; }
 
     /// <summary>The only direction in which swipes count.</summary>
     public SwipeClampType OnlyWay { get; set; }
@@ -57,8 +57,8 @@ internal sealed class Gestures(PlayerInputManager hands) : HandsPart(hands)
 
     public void Begin(Vector2 at, bool byMouse)
     {
-        (Tracking, IsSwiping, Held, SwipeTravel) = (true, false, 0, 0);
-        (SwipeStart, SwipeEnd, ByMouse) = (at, at, byMouse);
+        (TouchingScreen, IsSwiping, Held, SwipeTravelDist) = (true, false, 0, 0);
+        (SwipeStartPos, SwipeEndPos, IsMouseTouch) = (at, at, byMouse);
         BeganWithBall = HasBall;
         isForPass = OpenPlay && (Switching.Awaited != null || LooseBall.IsPassedToHim);
         besideCarrier = Carrier is { } carrier && Pointing.IsAtBody(carrier, at) ? at - Pointing.PixelOf(carrier.Position) : null;
@@ -67,7 +67,7 @@ internal sealed class Gestures(PlayerInputManager hands) : HandsPart(hands)
 
     public void GoOn(Vector2 at)
     {
-        Follow(at);
+        TouchHeld(at);
         Held += Time.UnscaledDeltaTime;
         if (FocusingBall || (!IsSwiping && Held > HoldToChase)) HoldToWin();
         else if (besideCarrier != null && !IsSwiping) Chase.RunAfterBall(); // whatever more will come of it, he is meant
@@ -77,7 +77,7 @@ internal sealed class Gestures(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>It came down on their man with the ball, so far beside him: a finger that only goes with him draws nothing.</summary>
     private Vector2? besideCarrier;
     /// <summary>It has shown his man whom to go for, until that one has parted with the ball.</summary>
-    public bool PointsAtCarrier => Tracking && besideCarrier != null;
+    public bool PointsAtCarrier => TouchingScreen && besideCarrier != null;
     private SoccerPlayer? Carrier => OpenPlay && Situation.TheyHaveBall ? Ball!.Owner as SoccerPlayer : null;
 
     /// <summary>Pixels.</summary>
@@ -85,22 +85,22 @@ internal sealed class Gestures(PlayerInputManager hands) : HandsPart(hands)
     {
         get
         {
-            float drawn = Vector2.Distance(SwipeStart, SwipeEnd);
+            float drawn = Vector2.Distance(SwipeStartPos, SwipeEndPos);
             return besideCarrier is { } beside && Carrier is { } carrier
-                ? MathF.Min(drawn, Vector2.Distance(Pointing.PixelOf(carrier.Position) + beside, SwipeEnd)) : drawn;
+                ? MathF.Min(drawn, Vector2.Distance(Pointing.PixelOf(carrier.Position) + beside, SwipeEndPos)) : drawn;
         }
     }
 
-    private void Follow(Vector2 at)
+    private void TouchHeld(Vector2 at)
     {
-        SwipeEnd = at;
+        SwipeEndPos = at;
         if (Carrier == null) besideCarrier = null;
         float least = SwipeMinDistance;
-        if (ByMouse) least *= Input.ScreenSize.Y / ReferenceHeight; // a small window is no small glass
-        if (ByMouse && Pointing.PressedOn != null) least *= HastyClick;
+        if (IsMouseTouch) least *= Input.ScreenSize.Y / ReferenceHeight; // a small window is no small glass
+        if (IsMouseTouch && Pointing.PressedOn != null) least *= HastyClick;
         bool isSlow = meansToWin && !HasBall && Held > LongestSlide; // he holds on, and leads his man meanwhile
         IsSwiping = !isSlow && (IsSwiping || Core.ScaleByDPI(Drawn * Drawn) > least * least);
-        SwipeTravel = 3 * Vector2.Distance(SwipeStart, at) / (Situation.IsKickIn ? Input.ScreenSize.Y : Input.ScreenSize.X);
+        SwipeTravelDist = 3 * Vector2.Distance(SwipeStartPos, at) / (Situation.IsKickIn ? Input.ScreenSize.Y : Input.ScreenSize.X);
     }
 
     /// <summary>It has done what it could, and need not be lifted for it.</summary>
@@ -108,7 +108,7 @@ internal sealed class Gestures(PlayerInputManager hands) : HandsPart(hands)
 
     public void End(Vector2 at)
     {
-        Follow(at); // a flick may be over within a frame
+        TouchHeld(at); // a flick may be over within a frame
         // The hold has done its work. Also one that was meant to win a ball which came by itself: no pass must come of it.
         bool wasHold = HoldsToWin || WantsToRun;
         LetGo();
@@ -119,8 +119,8 @@ internal sealed class Gestures(PlayerInputManager hands) : HandsPart(hands)
     public void Tap(Vector2 at, bool byMouse, float held)
     {
         LetGo();
-        (SwipeStart, SwipeEnd, ByMouse, Held) = (at, at, byMouse, held);
-        (IsSwiping, SwipeTravel) = (false, 0);
+        (SwipeStartPos, SwipeEndPos, IsMouseTouch, Held) = (at, at, byMouse, held);
+        (IsSwiping, SwipeTravelDist) = (false, 0);
         Act();
     }
 
@@ -132,14 +132,14 @@ internal sealed class Gestures(PlayerInputManager hands) : HandsPart(hands)
 
     private void LetGo()
     {
-        Tracking = false;
+        TouchingScreen = false;
         Hands.Trail.LetGo();
         FocusingBall = false;
     }
 
     private void HoldToWin()
     {
-        if (!Situation.MayChase || HasBall || (isForPass && !Situation.TheyHaveBall) || !Chase.RunAfterBall()) return;
+        if (!Situation.CanFocusBall || HasBall || (isForPass && !Situation.TheyHaveBall) || !Chase.RunAfterBall()) return;
         FocusingBall = true;
         Chase.Sprint();
     }
@@ -148,19 +148,19 @@ internal sealed class Gestures(PlayerInputManager hands) : HandsPart(hands)
     public bool HoldsToWin => FocusingBall || WaitsForChase;
 
     /// <summary>He goes after it as soon as there is somebody to chase.</summary>
-    private bool WaitsForChase => !IsSwiping && !BeganWithBall && OpenPlay && Situation.MayChase && Held > HoldToChase;
+    private bool WaitsForChase => !IsSwiping && !BeganWithBall && OpenPlay && Situation.CanFocusBall && Held > HoldToChase;
 
     /// <summary>Held with the ball, a mouse leads his man to the pointer: from then on <see cref="MouseRun"/> follows it.</summary>
-    public bool WantsToRun => ByMouse && BeganWithBall && !IsSwiping && HasBall && OpenPlay && SteersOutfield && Situation.MayPress(Can.Move)
-        && Held > (!Pointing.IsStill(SwipeEnd, SwipeStart) ? LongestSwipe : Pointing.PressedOn != null ? HoldOnMate : HoldToRun);
+    public bool WantsToRun => IsMouseTouch && BeganWithBall && !IsSwiping && HasBall && OpenPlay && SteersOutfield && Situation.MayPress(Can.Move)
+        && Held > (!Pointing.IsStill(SwipeEndPos, SwipeStartPos) ? LongestSwipe : Pointing.PressedOn != null ? HoldOnMate : HoldToRun);
 
     private void UpdateTrail()
     {
         if (!IsSwiping || FocusingBall || State == GameState.Corner) return;
         if (IsLevelFreeKick && !SteersOutfield) return;
         bool mayShoot = HasBall || (SteersOutfield && OpenPlay && Ball is { HasOwner: false, IsMoving: true });
-        if (!Hands.Trail.Following && !CanThrowIn && CanPressShootButton && mayShoot) Hands.Trail.Begin(SwipeEnd);
-        Hands.Trail.Follow(SwipeEnd);
+        if (!Hands.Trail.Following && !CanThrowIn && CanPressShootButton && mayShoot) Hands.Trail.Begin(SwipeEndPos);
+        Hands.Trail.Follow(SwipeEndPos);
     }
 
     // ---------------------------------------------------------------- what it meant
@@ -170,7 +170,7 @@ internal sealed class Gestures(PlayerInputManager hands) : HandsPart(hands)
     {
         get
         {
-            Vector2 way = SwipeEnd - SwipeStart;
+            Vector2 way = SwipeEndPos - SwipeStartPos;
             return IsSwiping && OnlyWay switch
             {
                 SwipeClampType.RightLeft => way.X > 0,

@@ -196,7 +196,7 @@ internal sealed class Kicks(PlayerInputManager hands) : HandsPart(hands)
         return o is SoccerPlayer { ParentTeam.IsPlayerControlled: true };
     }
 
-    private bool IsFresh => Time.Now - oneTouchTime < OneTouchTimeout;
+    private bool IsFresh => Time.Now - oneTouchTimer < OneTouchTimeout;
 
     private void PlayFirstTime(Pass? pass, BallOwner o)
     {
@@ -207,7 +207,7 @@ internal sealed class Kicks(PlayerInputManager hands) : HandsPart(hands)
         }
         else if (o.Type == FieldObjectType.FieldPlayer)
         {
-            if (oneTouchShotIsSwipe) SwipeShots.Shoot();
+            if (oneTouchShotIsSwipe) SwipeShots.SwipeShootImpl();
             else ShootBall(new Shot(ButtonShotPower), isOneTouch: true);
         }
     }
@@ -220,7 +220,7 @@ internal sealed class Kicks(PlayerInputManager hands) : HandsPart(hands)
     private Pass? queuedPass, oneTouchPass;
     private bool oneTouchShotQueued, oneTouchShotIsSwipe;
     /// <summary>When he asked for a shot or a place, which are soon the wrong ones; and when for anything.</summary>
-    private double oneTouchTime, pressedFirstTime;
+    private double oneTouchTimer, pressedFirstTime;
     /// <summary>Until then he still wants the pass.</summary>
     private double meantUntil;
 
@@ -230,13 +230,13 @@ internal sealed class Kicks(PlayerInputManager hands) : HandsPart(hands)
     public void PassFirstTime(Pass pass)
     {
         (oneTouchPass, oneTouchShotQueued, pressedFirstTime) = (pass, false, Time.Now);
-        if (pass.Point != null) oneTouchTime = Time.Now; // a place is soon the wrong one
+        if (pass.Point != null) oneTouchTimer = Time.Now; // a place is soon the wrong one
         bool isOnItsWay = pass.Point != null || pass.To != null || Switching.Awaited != null || IsPassing || LooseBall.IsPassedToHim;
         meantUntil = isOnItsWay ? double.PositiveInfinity : Time.Now + MeantInAScramble;
     }
 
     public void ShootFirstTime(bool isSwipe) =>
-        (oneTouchPass, oneTouchShotQueued, oneTouchShotIsSwipe, oneTouchTime, pressedFirstTime) = (null, true, isSwipe, Time.Now, Time.Now);
+        (oneTouchPass, oneTouchShotQueued, oneTouchShotIsSwipe, oneTouchTimer, pressedFirstTime) = (null, true, isSwipe, Time.Now, Time.Now);
 
     /// <summary>His foot is on its way to the ball: what is pressed now is for the man who gets it.</summary>
     public bool IsPassing => OpenPlay && Player is { State: PlayerState.Passing };

@@ -43,7 +43,7 @@ internal sealed class MouseRun(PlayerInputManager hands) : HandsPart(hands)
         // Held to win the ball, he finds the way by himself, until the pointer follows the carrier or is drawn to where he shall go instead.
         bool winsBall = Gestures.FocusingBall, findsHisWay = winsBall && !IsDrawn && !IsOnCarrier;
         if (!canRun || findsHisWay || !(isHeld || LeftOneLeads)) Rest();
-        else if (winsBall || !Gestures.Tracking) Lead(Input.Pointer); // while it draws a shot he runs on as he did
+        else if (winsBall || !Gestures.TouchingScreen) Lead(Input.Pointer); // while it draws a shot he runs on as he did
     }
 
     /// <summary>There is nothing else that it could do, or it has been held too long for that.</summary>
@@ -51,7 +51,7 @@ internal sealed class MouseRun(PlayerInputManager hands) : HandsPart(hands)
         && (Hands.Joystick.HasWholePitch || (HasBall && OpenPlay && Hands.Fingers.LeadsHim))
         && Input.Touches is [{ Position: var at }, ..] && !World.Ui.Covers(at);
 
-    private bool IsDrawn => Vector2.Distance(Gestures.SwipeStart, Input.Pointer) > Drawn * Input.ScreenSize.Y;
+    private bool IsDrawn => Vector2.Distance(Gestures.SwipeStartPos, Input.Pointer) > Drawn * Input.ScreenSize.Y;
 
     /// <summary>Who keeps the pointer on him steers his man there; it need not rest on his shirt while he runs.</summary>
     private bool IsOnCarrier => Ball?.Owner is SoccerPlayer carrier

@@ -16,7 +16,7 @@ internal sealed class PassPress(PlayerInputManager hands) : HandsPart(hands)
     private const float Reaction = 0.35f, Aims = 0.15f;
 
     /// <summary>The gauge fills.</summary>
-    public bool IsDown { get; private set; }
+    public bool PassDown { get; private set; }
     /// <summary>
     /// Who is marked while it is held. When it ends he gets the ball, though the stick is let go in the same moment or an opponent comes between.
     /// </summary>
@@ -30,14 +30,14 @@ internal sealed class PassPress(PlayerInputManager hands) : HandsPart(hands)
 
     private bool MayPass => InputEnabled && CanPressPassButton && GameIsPlaying && CurrentController != null;
 
-    public void Forget() => IsDown = isEarly = false;
+    public void Forget() => PassDown = isEarly = false;
 
     /// <summary>In every frame.</summary>
     public void Watch()
     {
         if (OpenPlay && HasBall) (had, hadIt) = (Player, Time.Now);
         if (OpenPlay && (HasBall || LooseBall.Arrives)) couldPass = Time.Now;
-        if (!IsDown) Lit = null;
+        if (!PassDown) Lit = null;
     }
 
     public bool JustHadIt => OpenPlay && had == Player && Time.Now - hadIt < Reaction;
@@ -81,7 +81,7 @@ internal sealed class PassPress(PlayerInputManager hands) : HandsPart(hands)
             PowerBooster.SetTarget(Player);
             PowerBooster.ResetShotPower();
         }
-        IsDown = true;
+        PassDown = true;
     }
 
     public void PassButtonHeld()
@@ -90,14 +90,14 @@ internal sealed class PassPress(PlayerInputManager hands) : HandsPart(hands)
         if (!CanPressPassButton || !HasBall)
         {
             PowerBooster?.Hide();
-            if (IsDown && CanPressPassButton && TryPoke()) return;
-            if (IsDown && !HasBall && Ball is { HasOwner: false }) (isEarly, earlySince, knockedOff) = (true, Time.Now, Time.Now);
-            IsDown &= HasBall;
+            if (PassDown && CanPressPassButton && TryPoke()) return;
+            if (PassDown && !HasBall && Ball is { HasOwner: false }) (isEarly, earlySince, knockedOff) = (true, Time.Now, Time.Now);
+            PassDown &= HasBall;
             isEarly &= LooseBall.StillArrives || Time.Now - knockedOff < ComesBack;
             return;
         }
         if (isEarly) PassButtonDown();
-        if (IsDown) Lit = Receivers.Find();
+        if (PassDown) Lit = Receivers.Find();
         if (!CurrentController.CanPass || (PowerBooster?.UpdateShotPower() != true && !Situation.IsBeingTackled)) return;
         PassButtonUp();
         PassButtonClick();
@@ -113,8 +113,8 @@ internal sealed class PassPress(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>Let go where it was pressed.</summary>
     public void PassButtonClick()
     {
-        bool began = IsDown, early = isEarly;
-        IsDown = isEarly = false;
+        bool began = PassDown, early = isEarly;
+        PassDown = isEarly = false;
         if (!MayPass) return;
         if (State == GameState.BrankarKickIn)
         {

@@ -145,12 +145,12 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
         if (!World.Ui.TakesKeys) Keys.WatchHands(); // whoever picks a button by the arrows still runs as he ran before
         WatchMouse();
         Switching.WatchAwaited();
-        if (IsSwipe) Fingers.Read();
+        if (IsSwipe) Fingers.TapInput();
         MouseRun.Read();
         Buttons.Read();
         if (Buttons.KicksByKey) Hand = Hand.Keys;
         else if (Input.Touches.Count > 0) Hand = IsSwipe ? Hand.Strokes : Hand.Buttons;
-        Player?.Controller.Indicators?.Answer(Buttons.AnyKeyIsDown || Gestures.Tracking);
+        Player?.Controller.Indicators?.Answer(Buttons.AnyKeyIsDown || Gestures.TouchingScreen);
         Dives.Watch();
         SetPieceTaps.Watch();
         Special.FollowSteps();
@@ -247,7 +247,7 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
     // ---------------------------------------------------------------- passed on
 
     /// <summary>A finger, key or button that has answered a window neither passes nor shoots until it is pressed anew.</summary>
-    public void UseUpPress()
+    public void BlockInput()
     {
         Fingers.UseUp();
         Keys.UseUp();
@@ -275,5 +275,5 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
     /// <summary>The computer plays both sides.</summary>
     public bool OnlyWatches => this is { TeamA.IsPlayerControlled: false, TeamB.IsPlayerControlled: false };
     /// <summary>The gauge fills, or will as soon as he has the ball; or a finger draws the shot.</summary>
-    public bool LoadsShot => ShootPress.IsMeant || Gestures is { Tracking: true, IsSwiping: true };
+    public bool LoadsShot => ShootPress.IsMeant || Gestures is { TouchingScreen: true, IsSwiping: true };
 }

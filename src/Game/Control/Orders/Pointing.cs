@@ -20,7 +20,7 @@ internal sealed class Pointing(PlayerInputManager hands) : HandsPart(hands)
 
     public SoccerPlayer? MateMeant(Vector2 pixel)
     {
-        bool isTap = !Gestures.IsSwiping && IsStill(pixel, Gestures.SwipeStart);
+        bool isTap = !Gestures.IsSwiping && IsStill(pixel, Gestures.SwipeStartPos);
         return (isTap ? PressedOn : null) ?? MateUnder(pixel);
     }
 

@@ -45,13 +45,13 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>While the bar fills it looks farther.</summary>
     public SoccerPlayer? Find()
     {
-        if (State == GameState.BrankarKickIn && PassPress.IsDown) return ShortGoalKickReceiver();
-        if (State == GameState.BrankarKickIn) return GoalKickReceiver(ShootPress.IsDown && PowerBooster != null ? PowerBooster.ShotPower : 0);
+        if (State == GameState.BrankarKickIn && PassPress.PassDown) return ShortGoalKickReceiver();
+        if (State == GameState.BrankarKickIn) return GoalKickReceiver(ShootPress.ShootDown && PowerBooster != null ? PowerBooster.ShotPower : 0);
         if (!PassesToAMan || Player is not { HasBall: true, ParentTeam: { } team } player) return null;
         if (player.PassTarget is { } chosen) return chosen;
-        if (CanThrowIn) return ThrowReceiver(team, player, ShootPress.IsDown && PowerBooster != null ? PowerBooster.ShotPower : 0);
+        if (CanThrowIn) return ThrowReceiver(team, player, ShootPress.ShootDown && PowerBooster != null ? PowerBooster.ShotPower : 0);
         if (!OpenPlay) return null;
-        float power = PassPress.IsDown && PowerBooster != null ? PowerBooster.ShotPower : 0;
+        float power = PassPress.PassDown && PowerBooster != null ? PowerBooster.ShotPower : 0;
         return MeantReceiver(team, player, PassAim(team), MeantLength(power));
     }
 
@@ -181,7 +181,7 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
     private void SeeWays(Team team, SoccerPlayer passer)
     {
         const float sameWay = 0.9f; // cosine
-        if (PassPress.IsDown && ways.Length == team.Players.Length && Vector3.Dot(pointedThen, Steering.Pointed) > sameWay) return;
+        if (PassPress.PassDown && ways.Length == team.Players.Length && Vector3.Dot(pointedThen, Steering.Pointed) > sameWay) return;
         if (ways.Length != team.Players.Length) ways = new Vector2[team.Players.Length];
         pointedThen = Steering.Pointed;
         Vector3 feet = Eyes!.WorldToScreen(passer.Position);

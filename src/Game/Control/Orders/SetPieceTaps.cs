@@ -18,7 +18,7 @@ internal sealed class SetPieceTaps(PlayerInputManager hands) : HandsPart(hands)
     public void DiveToTap()
     {
         if (!MayPress(Can.Jump) || CurrentController is not IBrankarController) return;
-        if (Pointing.OnPlane(Gestures.SwipeEnd, Vector3.UnitX, CurrentController.Transform.Position) is { } point)
+        if (Pointing.OnPlane(Gestures.SwipeEndPos, Vector3.UnitX, CurrentController.Transform.Position) is { } point)
             Dives.Choose(keeper => keeper.SetFocusPoint(MeansTheBall(keeper, point) ? keeper.FocusPointRaw : point, 0, true, true, false));
     }
 
@@ -30,7 +30,7 @@ internal sealed class SetPieceTaps(PlayerInputManager hands) : HandsPart(hands)
     public void ThrowToTap()
     {
         if (!CanPressShootButton || !CurrentController!.CanShoot || Ball?.Owner is not SoccerPlayer thrower) return;
-        Vector3 hit = PlaceMeant(Gestures.SwipeEnd), way = hit - thrower.Position;
+        Vector3 hit = PlaceMeant(Gestures.SwipeEndPos), way = hit - thrower.Position;
         SoccerPlayer? mate = thrower.ParentTeam?.GetClosestPlayer(hit, thrower, false);
         bool meansHim = mate != null && Vector3.Distance(mate.Position, hit) < TapsInPlay.TapReach && way.Length() < LongestThrow;
         if (mate != null && (meansHim || way.Length() < ShortestThrow)) // a tap on the thrower himself: to the next man
@@ -56,7 +56,7 @@ internal sealed class SetPieceTaps(PlayerInputManager hands) : HandsPart(hands)
     public void CornerToTap()
     {
         if (!CanPressShootButton || !CurrentController!.CanShoot) return;
-        Vector3 corner = Ball!.Owner!.Position.Flat(), way = PlaceMeant(Gestures.SwipeEnd) - corner;
+        Vector3 corner = Ball!.Owner!.Position.Flat(), way = PlaceMeant(Gestures.SwipeEndPos) - corner;
         Vector3 hit = corner + way.Normalized() * Math.Clamp(way.Length(), ShortestCorner, LongestCorner);
         float far = Vector3.Distance(hit, ArrowPlace);
         (float elevation, float power) = Lob(far);
@@ -82,11 +82,11 @@ internal sealed class SetPieceTaps(PlayerInputManager hands) : HandsPart(hands)
     public void KickIn()
     {
         if (!CanPressShootButton || !CurrentController!.CanShoot) return;
-        float power = Mathx.Clamp01(Gestures.SwipeTravel);
+        float power = Mathx.Clamp01(Gestures.SwipeTravelDist);
         if (Gestures.IsSwiping)
         {
-            if (State == GameState.BrankarKickIn) KickOutTowards(PlaceMeant(Gestures.SwipeEnd));
-            else if (State == GameState.PenaltyAttacking && GoalOrPitchUnder(Gestures.SwipeEnd) is { } aim)
+            if (State == GameState.BrankarKickIn) KickOutTowards(PlaceMeant(Gestures.SwipeEndPos));
+            else if (State == GameState.PenaltyAttacking && GoalOrPitchUnder(Gestures.SwipeEndPos) is { } aim)
                 ShootPenalty(aim, Kicks.PowerByRule(power));
             return;
         }
@@ -94,14 +94,14 @@ internal sealed class SetPieceTaps(PlayerInputManager hands) : HandsPart(hands)
         Vector3 target;
         if (State == GameState.BrankarKickIn)
         {
-            target = PlaceMeant(Gestures.SwipeEnd);
+            target = PlaceMeant(Gestures.SwipeEndPos);
             if (MathF.Abs(target.X - Ball!.Position.X) < BesideKeeper)
             {
                 KickShort(target - Ball.Position.Flat());
                 return;
             }
         }
-        else if (Pointing.PlaceUnder(Gestures.SwipeEnd) is { X: > -85 and < 85 } place) target = place;
+        else if (Pointing.PlaceUnder(Gestures.SwipeEndPos) is { X: > -85 and < 85 } place) target = place;
         else return;
         Vector3 from = Player!.Position, pass = target - from;
         if (IsLevelFreeKick) pass *= RollsOn; // the field is where it must come to rest

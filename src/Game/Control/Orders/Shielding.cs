@@ -18,7 +18,7 @@ internal sealed class Shielding(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>In every frame.</summary>
     public void Watch()
     {
-        bool isLed = Steering.IsPushed || PassPress.IsDown || ShootPress.IsDown;
+        bool isLed = Steering.IsPushed || PassPress.PassDown || ShootPress.ShootDown;
         if (isLed || !IsMatchPlay || !HasBall || !Situation.CanMove || Time.Now - Kicks.OwnerSince > FindsHim) return;
         if (Ball!.PreviousOwner?.ParentTeam != Player!.ParentTeam) return; // he has won it, and runs on
         if (OtherTeam(Player.ParentTeam)?.GetClosestPlayer(Player.Position) is not { } rival) return;

@@ -7,10 +7,10 @@ namespace Corvane.Dravolin.Control.Orders;
 internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
 {
     /// <summary>The gauge fills.</summary>
-    public bool IsDown { get; private set; }
+    public bool ShootDown { get; private set; }
     /// <summary>Pressed while the ball was still coming.</summary>
     private bool isEarly;
-    public bool IsMeant => IsDown || isEarly;
+    public bool IsMeant => ShootDown || isEarly;
     /// <summary>Pressed to win the ball, or the gauge was full and he has shot: letting go must not boot away what he gets next.</summary>
     private bool isSpent;
     private double pressed;
@@ -27,7 +27,7 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
     private bool IsChase =>
         forLooseBall && Time.Now - pressed > (Kicks.ToGoal < Aiming.BeforeTheGoal ? LetsGoBeforeGoal : LetsGoSoon);
 
-    public void Forget() => IsDown = isEarly = false;
+    public void Forget() => ShootDown = isEarly = false;
 
     public void ShootButtonDown()
     {
@@ -66,7 +66,7 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
             else PowerBooster.SetTarget(Player);
             PowerBooster.ResetShotPower();
         }
-        IsDown = true;
+        ShootDown = true;
     }
 
     public void ShootButtonHeld()
@@ -75,16 +75,17 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
         if (!CanPressShootButton || !HasBall)
         {
             PowerBooster?.Hide();
-            if (IsDown && !HasBall) (isEarly, forLooseBall) = (true, false); // poked off his foot while the gauge was filling: it may come back to it
-            IsDown &= HasBall;
+            // Poked off his foot while the gauge was filling: it may come back to it.
+            if (ShootDown && !HasBall) (isEarly, forLooseBall) = (true, false);
+            ShootDown &= HasBall;
             isEarly &= LooseBall.StillArrives; // somebody else was quicker: what he wins back is not for this shot
             if (!isEarly || IsChase) Chase.Hold();
             return;
         }
         if (isEarly && !forLooseBall && !Kicks.IsPassing) ShootButtonDown();
         isEarly &= !IsChase;
-        if (!IsDown) Chase.CarryOn();
-        if (!IsDown || !CurrentController.CanShoot) return;
+        if (!ShootDown) Chase.CarryOn();
+        if (!ShootDown || !CurrentController.CanShoot) return;
         if (IsMatchPlay && Aiming.GoalAim(Player!) is { } aim) Ball!.ShowAim(Aiming.WellInside(aim, Player!, Player!.AimFault));
         bool isFull = !Kicks.HasGauge || PowerBooster?.UpdateShotPower() == true;
         bool cannotWait = IsMatchPlay && (KeeperIsUponHim || Situation.IsBeingTackled);
@@ -108,8 +109,8 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>Let go where it was pressed.</summary>
     public void ShootButtonClick()
     {
-        bool began = IsDown, early = isEarly, isTap = Time.Now - pressed < Special.LongestTap;
-        IsDown = isEarly = false;
+        bool began = ShootDown, early = isEarly, isTap = Time.Now - pressed < Special.LongestTap;
+        ShootDown = isEarly = false;
         if (!GameIsPlaying || !CanPressShootButton || CurrentController == null) return;
         if (!HasBall || Kicks.IsPassing)
         {

@@ -7,9 +7,9 @@ namespace Corvane.Dravolin.Control.Orders;
 internal sealed class Situation(PlayerInputManager hands)
 {
     public bool MayPress(Can button) => hands.Allowed.HasFlag(button);
-    public bool MayChase => hands.Allowed.HasFlag(Can.AlwaysChase)
+    public bool CanFocusBall => hands.Allowed.HasFlag(Can.AlwaysChase)
         || (hands.Allowed.HasFlag(Can.Shoot) && (hands.Allowed & (Can.Move | Can.Turn)) != 0);
-    public bool MaySwipeSlide => hands.Allowed.HasFlag(Can.AlwaysSwipeSlide) || hands.Allowed.HasFlag(Can.SwipeSlide | Can.Special);
+    public bool CanSwipeSlide => hands.Allowed.HasFlag(Can.AlwaysSwipeSlide) || hands.Allowed.HasFlag(Can.SwipeSlide | Can.Special);
 
     // ---------------------------------------------------------------- may he now
 

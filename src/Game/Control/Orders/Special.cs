@@ -18,36 +18,36 @@ internal sealed class Special(PlayerInputManager hands) : HandsPart(hands)
     private bool isForTrick;
     private double heldSince;
 
-    public bool IsHeld { get; private set; }
+    public bool SpecialDown { get; private set; }
 
     public void Forget()
     {
-        IsHeld = false;
+        SpecialDown = false;
         CurrentController?.UpdateSprint(false);
     }
 
     public bool MaySprint => InputEnabled && MayPress(Can.Special) && CurrentController != null
         && Game is not { IsPlaying: false } && State is not (GameState.PenaltyAttacking or GameState.PenaltyDefending);
 
-    public void Press()
+    public void SpecialButtonDown()
     {
         if (!MaySprint) return;
         if (!HasBall) Switching.BackToWhomHeMeant();
-        (IsHeld, onlySprints, heldSince) = (true, false, Time.Now);
+        (SpecialDown, onlySprints, heldSince) = (true, false, Time.Now);
         isForTrick = HasBall || PassPress.JustHadIt;
     }
 
-    public void Hold()
+    public void SpecialButtonHeld()
     {
         if (!MaySprint || !SteersOutfield) return;
-        if (!IsHeld) IsHeld = onlySprints = true;
+        if (!SpecialDown) SpecialDown = onlySprints = true;
         CurrentController!.UpdateSprint(true);
     }
 
-    public void Release(bool maySlide)
+    public void SpecialButtonClick(bool maySlide)
     {
-        bool isTap = IsHeld && !onlySprints && Time.Now - heldSince <= LongestTap;
-        IsHeld = false;
+        bool isTap = SpecialDown && !onlySprints && Time.Now - heldSince <= LongestTap;
+        SpecialDown = false;
         if (SteersOutfield) CurrentController!.UpdateSprint(false); // whatever else holds: a sprint ends with its button
         if (!isTap || !InputEnabled || !MayPress(Can.Special) || CurrentController == null || !GameIsPlaying) return;
         if (HasBall) Trick();
@@ -56,7 +56,7 @@ internal sealed class Special(PlayerInputManager hands) : HandsPart(hands)
 
     public void Trick()
     {
-        bool isAboutToKick = PassPress.IsDown || ShootPress.IsDown; // a trick would hold it up
+        bool isAboutToKick = PassPress.PassDown || ShootPress.ShootDown; // a trick would hold it up
         if (!HasBall || !MaySprint || !Hands.Allowed.HasFlag(Can.Trick) || isAboutToKick) return;
         if (!CurrentController!.CanSpecialMove || !Player!.SpecialMove()) StepOut();
     }
@@ -73,7 +73,7 @@ internal sealed class Special(PlayerInputManager hands) : HandsPart(hands)
         if (CurrentController is { IsSpecialMove: true }) stepsUntil = Time.Now + StepLasts; // as soon as he has done with the trick
         bool goesOn = Time.Now < stepsUntil && HasBall && MaySprint && SteersOutfield;
         if (!goesOn) stepsUntil = 0;
-        if (!IsHeld) CurrentController?.UpdateSprint(goesOn);
+        if (!SpecialDown) CurrentController?.UpdateSprint(goesOn);
         if (goesOn) Chase.CarryOn();
     }
 
@@ -91,7 +91,7 @@ internal sealed class Special(PlayerInputManager hands) : HandsPart(hands)
         player.TacklePlayer(slide: true);
     }
 
-    public void LetGo()
+    public void SpecialButtonExit()
     {
         if (SteersOutfield && CurrentController!.IsSprinting) CurrentController.UpdateSprint(false);
     }

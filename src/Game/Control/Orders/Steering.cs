@@ -24,12 +24,12 @@ internal sealed class Steering(PlayerInputManager hands) : HandsPart(hands)
             ControllerUp();
             return;
         }
-        Steer(Hands.Joystick.Axes);
+        ProcessInputEvent(Hands.Joystick.Axes);
     }
 
     public void GamepadEvent()
     {
-        Steer(Keys.Axes);
+        ProcessInputEvent(Keys.Axes);
         SprintByMouse(Hands.MouseRun.IsFar);
     }
 
@@ -42,11 +42,11 @@ internal sealed class Steering(PlayerInputManager hands) : HandsPart(hands)
 
     private void SprintByMouse(bool isFar)
     {
-        if ((isFar || sprintsByMouse) && !Special.IsHeld) CurrentController?.UpdateSprint(isFar);
+        if ((isFar || sprintsByMouse) && !Special.SpecialDown) CurrentController?.UpdateSprint(isFar);
         sprintsByMouse = isFar;
     }
 
-    private void Steer(Vector2 axes)
+    private void ProcessInputEvent(Vector2 axes)
     {
         if (!InputEnabled || CurrentController == null) return;
         if (SteersOutfield && (Hands.Allowed & (Can.Move | Can.Turn)) == 0) return; // keys do no more than the stick, which is hidden then

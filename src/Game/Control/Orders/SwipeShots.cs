@@ -22,16 +22,16 @@ internal sealed class SwipeShots(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>Cosine: from here on the camera looks from goal to goal.</summary>
     private const float AlongThePitch = 0.7f;
 
-    public void Shoot()
+    public void SwipeShootImpl()
     {
         if (CurrentController == null || Eyes == null || Stadium.Instance is not { } stadium) return;
         Vector3 from = Ball!.Position with { Y = CurrentController.DefaultY };
-        Vector2 start = Pointing.PixelOf(from), drawn = Gestures.SwipeEnd - Gestures.SwipeStart;
-        Vector2 way = PointsAtGoal ? Gestures.SwipeEnd - start : drawn; // wherever he has begun, the ball lies here
+        Vector2 start = Pointing.PixelOf(from), drawn = Gestures.SwipeEndPos - Gestures.SwipeStartPos;
+        Vector2 way = PointsAtGoal ? Gestures.SwipeEndPos - start : drawn; // wherever he has begun, the ball lies here
         Vector2 direction = way.Length() < 1e-5f ? Vector2.Zero : Vector2.Normalize(way);
 
         float basePower = Game?.LeastSwipePower ?? UsualLeastPower;
-        float haste = Gestures.ByMouse ? MouseHaste : 1;
+        float haste = Gestures.IsMouseTouch ? MouseHaste : 1;
         float power = Gestures.IsSwiping ? SwipePower(drawn.Length() / haste, Gestures.Held, basePower) : InstantPower;
         float strength = Kicks.ShootMaxPower > basePower ? Mathx.Clamp01((power - basePower) / (Kicks.ShootMaxPower - basePower)) : 0;
 
@@ -75,10 +75,10 @@ internal sealed class SwipeShots(PlayerInputManager hands) : HandsPart(hands)
         (Vector3? nearest, float least) = (null, float.MaxValue);
         foreach (Vector3 target in Game!.Targets)
         {
-            float off = Vector2.DistanceSquared(Pointing.PixelOf(target), Gestures.SwipeEnd);
+            float off = Vector2.DistanceSquared(Pointing.PixelOf(target), Gestures.SwipeEndPos);
             if (off < least) (nearest, least) = (target, off);
         }
-        return nearest is { } place && Pointing.OnPlane(Gestures.SwipeEnd, Vector3.UnitX, place) is { } point
+        return nearest is { } place && Pointing.OnPlane(Gestures.SwipeEndPos, Vector3.UnitX, place) is { } point
             ? point with { Y = MathF.Max(point.Y, Kicks.BallHeight) } : null;
     }
 
@@ -130,7 +130,7 @@ internal sealed class SwipeShots(PlayerInputManager hands) : HandsPart(hands)
         Vector2 toGoal = Vector2.Normalize(Pointing.PixelOf(middle) - start);
         // Drawn towards it, or from somewhere else to beside it.
         bool isMeant = Vector2.Dot(direction, toGoal) > meansTheGoal
-            || Vector2.Dot(Vector2.Normalize(Gestures.SwipeEnd - start), toGoal) > meansTheGoal;
+            || Vector2.Dot(Vector2.Normalize(Gestures.SwipeEndPos - start), toGoal) > meansTheGoal;
         if (Game is not { IsMatch: true } || Vector3.Distance(middle, from) > Aiming.BeforeTheGoal || !isMeant) return null;
         float keeper = OtherTeam(Player!.ParentTeam)?.Brankar?.Position.Z ?? 0;
         (Vector3? meant, float least) = (null, float.MaxValue);
@@ -138,7 +138,7 @@ internal sealed class SwipeShots(PlayerInputManager hands) : HandsPart(hands)
         {
             Vector3 low = middle with { Y = Kicks.BallHeight, Z = z }, high = low with { Y = PitchMeasures.GoalHeight - FrameMargin };
             Vector2 foot = Pointing.PixelOf(low), up = Pointing.PixelOf(high) - foot;
-            float part = Mathx.Clamp01(Vector2.Dot(Gestures.SwipeEnd - foot, up) / up.LengthSquared());
+            float part = Mathx.Clamp01(Vector2.Dot(Gestures.SwipeEndPos - foot, up) / up.LengthSquared());
             float off = Beside(foot + up * part, direction) * (z * keeper > 0 ? coveredIsMeant : 1);
             if (off < least) (meant, least) = (Vector3.Lerp(low, high, part), off);
         }
@@ -148,7 +148,7 @@ internal sealed class SwipeShots(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>How far from a place in the picture the finger ended. Too short or too long says half as much as too far to one side.</summary>
     private float Beside(Vector2 place, Vector2 direction)
     {
-        Vector2 off = Gestures.SwipeEnd - place;
+        Vector2 off = Gestures.SwipeEndPos - place;
         return (off - direction * (Vector2.Dot(off, direction) / 2)).Length();
     }
 
@@ -163,7 +163,7 @@ internal sealed class SwipeShots(PlayerInputManager hands) : HandsPart(hands)
         if (Stadium.Instance is not { } stadium || Eyes == null) return;
         foreach (FieldSide side in (ReadOnlySpan<FieldSide>)[FieldSide.Left, FieldSide.Right])
             if (stadium.Branka((int)side) is { } goal && (Attacked ?? goal) == goal
-                && PlaceIn(goal, Pointing.OnGoalAsSeen(Gestures.SwipeEnd, side)) is { } place)
+                && PlaceIn(goal, Pointing.OnGoalAsSeen(Gestures.SwipeEndPos, side)) is { } place)
                 pointed = (goal, place);
     }
 
@@ -210,16 +210,18 @@ internal sealed class SwipeShots(PlayerInputManager hands) : HandsPart(hands)
     private Vector3 FindRefPoint(Branka goal, Vector2 start, Vector2 direction, float strength)
     {
         Vector3 lowNear = goal.GetCorner(0), lowFar = goal.GetCorner(1), topNear = goal.GetCorner(2), topFar = goal.GetCorner(3);
-        Vector3 top = Crossing(topNear, topFar, start, direction), bottom = Crossing(lowNear, lowFar, start, direction);
+        Vector3 top = Met(topNear, topFar), bottom = Met(lowNear, lowFar);
         bool freeKick = State == GameState.FreeKick && (SteersOutfield || !IsLevelFreeKick);
         if (freeKick) return Vector3.Lerp(bottom, top, strength);
-        Span<Vector3> crossings = [top, bottom, Crossing(topFar, lowFar, start, direction), Crossing(topNear, lowNear, start, direction)];
+        Span<Vector3> crossings = [top, bottom, Met(topFar, lowFar), Met(topNear, lowNear)];
         crossings.Sort(static (a, b) => a.Y.CompareTo(b.Y)); // the middle two lie on the frame, the others on its extensions
         return Vector3.Lerp(crossings[1], crossings[2], strength);
+
+        Vector3 Met(Vector3 edgeFrom, Vector3 edgeTo) => WorldSpaceIntersect(edgeFrom, edgeTo, start, direction);
     }
 
     /// <summary>Where the line on the screen crosses the picture of an edge, brought back into the plane of the goal.</summary>
-    private Vector3 Crossing(Vector3 edgeFrom, Vector3 edgeTo, Vector2 start, Vector2 direction)
+    private Vector3 WorldSpaceIntersect(Vector3 edgeFrom, Vector3 edgeTo, Vector2 start, Vector2 direction)
     {
         Vector2 a = Pointing.PixelOf(edgeFrom), edge = Pointing.PixelOf(edgeTo) - a;
         float cross = direction.X * edge.Y - direction.Y * edge.X;

@@ -29,7 +29,7 @@ public sealed class SwipeTrail
 
     internal void LetGo() => following = false;
 
-    internal void Fade(float dt)
+    internal void TrailFade(float dt)
     {
         if (!Visible) return;
         Alpha = Mathx.Clamp01(Alpha + dt * (following ? FadeIn : -FadeOut));

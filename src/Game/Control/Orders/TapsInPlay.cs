@@ -21,24 +21,24 @@ internal sealed class TapsInPlay(PlayerInputManager hands) : HandsPart(hands)
             }
             CurrentController!.BreakOffTrick();
             if (MateBehind is { } mate && CanPressPassButton) PassTo(mate.Position, mate);
-            else if (CanPressShootButton) SwipeShots.Shoot();
+            else if (CanPressShootButton) SwipeShots.SwipeShootImpl();
             return;
         }
         bool mineArrives = !Gestures.DrawsToWin && (LooseBall.Arrives
             || (Ball is { HasOwner: false, IsMoving: true } && Ball.PreviousOwner is { } passer && passer.ParentTeam == Player!.ParentTeam));
         if (mineArrives && SteersOutfield && OpenPlay && CanPressShootButton) Kicks.ShootFirstTime(isSwipe: true);
-        else if (!Gestures.BeganWithBall && Situation.MaySwipeSlide && SteersOutfield
+        else if (!Gestures.BeganWithBall && Situation.CanSwipeSlide && SteersOutfield
             && CurrentController!.CanTackle && !CurrentController.IsSlideFull())
         {
             CurrentController.UpdateSprint(false);
-            Vector2 way = Gestures.SwipeEnd - Gestures.SwipeStart;
+            Vector2 way = Gestures.SwipeEndPos - Gestures.SwipeStartPos;
             Special.SlideTackle(way != Vector2.Zero ? StickView.OnPitch(World, new Vector3(way, 0)) : CurrentController.LookDirection);
         }
     }
 
     /// <summary>Nobody shoots at his own goal: a stroke back to one of his men, or a click with a hasty hand, is for the man.</summary>
     private SoccerPlayer? MateBehind =>
-        OpenPlay && Game is { IsMatch: true } && Player is { ParentTeam: { } team } me && Pointing.MateUnder(Gestures.SwipeEnd) is { } mate
+        OpenPlay && Game is { IsMatch: true } && Player is { ParentTeam: { } team } me && Pointing.MateUnder(Gestures.SwipeEndPos) is { } mate
             && (mate.Position.X - me.Position.X) * team.FieldSide.Attack() < 0 ? mate : null;
 
     private void PassTo(Vector3 place, SoccerPlayer? mate)
@@ -51,8 +51,8 @@ internal sealed class TapsInPlay(PlayerInputManager hands) : HandsPart(hands)
 
     public void Tap()
     {
-        Vector3? place = Pointing.PlaceUnder(Gestures.SwipeEnd);
-        SoccerPlayer? meant = Pointing.MateMeant(Gestures.SwipeEnd);
+        Vector3? place = Pointing.PlaceUnder(Gestures.SwipeEndPos);
+        SoccerPlayer? meant = Pointing.MateMeant(Gestures.SwipeEndPos);
         // Far from the ball nobody clicks to win it: he has seen that it is his, and means the free man there.
         bool isTackle = Gestures.TapsForBall && (meant == null || meant == Player) && OpenPlay && SteersOutfield
             && (place is not { } at || Vector3.Distance(at, Ball!.Position) < AboutTheBall);
@@ -60,8 +60,8 @@ internal sealed class TapsInPlay(PlayerInputManager hands) : HandsPart(hands)
         {
             if (isTackle) Special.StepOut();
             else if (place is { } grass && Pointing.IsOnPitch(grass) && CanPressPassButton) PassTo(grass, meant);
-            else if (CanPressShootButton && SteersOutfield && SwipeShots.PointsAtGoal) SwipeShots.Shoot();
-            else if (CanPressPassButton && Pointing.NearestMate(Gestures.SwipeEnd) is { } beside) PassTo(beside.Position, beside);
+            else if (CanPressShootButton && SteersOutfield && SwipeShots.PointsAtGoal) SwipeShots.SwipeShootImpl();
+            else if (CanPressPassButton && Pointing.NearestMate(Gestures.SwipeEndPos) is { } beside) PassTo(beside.Position, beside);
         }
         else if (LooseBall.Arrives)
         {

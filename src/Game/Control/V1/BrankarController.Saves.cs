@@ -53,19 +53,19 @@ public sealed partial class BrankarController
         float distance = MathF.Abs(aside.Z), quarter = goal.Width / 4;
         FirstMove dive = point.Y > goal.Height / 2 ? FirstMove.Dive : FirstMove.DiveGround;
         isBeaten = misses;
-        if (misses) Answer(dive, !toLeft, quarter, 0);
-        else if (distance > quarter) Answer(dive, toLeft, distance, timeToGoal);
+        if (misses) HandleAnimation(dive, !toLeft, quarter, 0);
+        else if (distance > quarter) HandleAnimation(dive, toLeft, distance, timeToGoal);
         else
         {
             MovePlayerTo(Transform.Position with { Z = point.Z }, false, false);
-            Answer(CatchAt(point.Y), false, 0, timeToGoal);
+            HandleAnimation(GetAnimationByBallY(point.Y), false, 0, timeToGoal);
         }
     }
 
-    private static FirstMove CatchAt(float height) =>
-        height < LowBall ? FirstMove.PickGround : height < HighBall ? FirstMove.PickDefault : FirstMove.PickJump;
+    private static FirstMove GetAnimationByBallY(float height) =>
+        height < PickGroundHeightMax ? FirstMove.PickGround : height < HighBall ? FirstMove.PickDefault : FirstMove.PickJump;
 
-    public void GrabBall(float height) => Play(CatchAt(height));
+    public void GrabBall(float height) => Play(GetAnimationByBallY(height));
 
     private int Chance()
     {
@@ -74,7 +74,7 @@ public sealed partial class BrankarController
         return (int)Mathx.Lerp(MatchHitChance, MaxMatchHitChance, quality + insight);
     }
 
-    private void Answer(FirstMove move, bool mirrored, float distance, float timeToGoal)
+    private void HandleAnimation(FirstMove move, bool mirrored, float distance, float timeToGoal)
     {
         ProceduralAnimation path = PathOf(move);
         float own = MathF.Abs(path.XCurve!.At(path.EventTime));
@@ -109,7 +109,7 @@ public sealed partial class BrankarController
         if (player.IsLocked || player.HasBall || IsAnimating) return;
         float run = MathF.Abs(animator!.GetFloat(FirstGraph.Aside));
         isBeaten = false;
-        Answer(run > 0.5f ? FirstMove.Dive : FirstMove.DiveGround, toLeft, run > 0.5f ? 3 + 6 * (run - 0.5f) : 5, 0);
+        HandleAnimation(run > 0.5f ? FirstMove.Dive : FirstMove.DiveGround, toLeft, run > 0.5f ? 3 + 6 * (run - 0.5f) : 5, 0);
     }
 
     // ---------------------------------------------------------------- hands

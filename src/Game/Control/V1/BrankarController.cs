@@ -13,7 +13,7 @@ namespace Corvane.Dravolin.Control.V1;
 /// </summary>
 public sealed partial class BrankarController : PlayerController, IBrankarController
 {
-    private const float HomeReach = 2, AtBall = 3, GrabReach = 5, LowBall = 1.35f;
+    private const float HomeReach = 2, AtBall = 3, GrabReach = 5, PickGroundHeightMax = 1.35f;
 
     private Vector3 basePosition;
     private Quaternion baseRotation = Quaternion.Identity;
@@ -81,11 +81,11 @@ public sealed partial class BrankarController : PlayerController, IBrankarContro
             MovePlayerTo(ball.Position, true, false);
             return;
         }
-        if (ball.HasOwner) Intervene(FirstMove.Zakrok);
-        else if (!ball.IsMoving || ball.Position.Y < LowBall) Intervene(FirstMove.PickGround);
+        if (ball.HasOwner) DoZakrok(FirstMove.Zakrok);
+        else if (!ball.IsMoving || ball.Position.Y < PickGroundHeightMax) DoZakrok(FirstMove.PickGround);
     }
 
-    private void Intervene(FirstMove move)
+    private void DoZakrok(FirstMove move)
     {
         StopCharacter(true);
         LookAt(ball!.Position);
@@ -107,7 +107,7 @@ public sealed partial class BrankarController : PlayerController, IBrankarContro
     }
 
     /// <summary>His hands are at the ball, or at a carrier's feet.</summary>
-    private void Grab()
+    private void Zakrok()
     {
         if (player.HasBall || !PlayRuns || ball == null || Vector3.DistanceSquared(ball.Position, Transform.Position) >= GrabReach * GrabReach)
             return;
@@ -162,7 +162,7 @@ public sealed partial class BrankarController : PlayerController, IBrankarContro
         if (move == FirstMove.ShootHands) player.ShootFinished(fromGround: false, pass: false);
         else if (move == FirstMove.ThrowHands) player.FinishPassing();
         else if (move == FirstMove.RunUp && !player.HasBall) player.ShootFinished(fromGround: true, pass: false);
-        else if (move == FirstMove.Zakrok || move == FirstMove.PickGround) Grab();
+        else if (move == FirstMove.Zakrok || move == FirstMove.PickGround) Zakrok();
         else base.Meet(move);
     }
 

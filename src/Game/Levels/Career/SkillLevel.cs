@@ -65,7 +65,7 @@ internal abstract class SkillLevel : LevelFrame
     protected override void Entered(PratciseCheckpoint zone, SceneObject who)
     {
         if (zone.Name == Out) Fail(zone, zone.Look == ZoneState.Danger ? Why.Red : Why.Left);
-        if (who != Me.Object || IsBlocked) return;
+        if (who != Me.Object || BlockAll) return;
         Inside = zone;
         if (zone.Name == Then)
         {

@@ -66,8 +66,8 @@ internal sealed class BagoCareer : PieceRun
             }
             RotateGate();
         }
-        if (!IsBlocked && !Ball.HasOwner && !Ball.IsMoving) CheckDistanceFromPlayers();
-        if (!IsBlocked) base.Tick(dt);
+        if (!BlockAll && !Ball.HasOwner && !Ball.IsMoving) CheckDistanceFromPlayers();
+        if (!BlockAll) base.Tick(dt);
     }
 
     private void ShortenLine()

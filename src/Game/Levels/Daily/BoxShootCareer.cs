@@ -136,7 +136,7 @@ internal sealed class BoxShootCareer : KnockDown
 
     private void HitBy(SceneObject box, float speed)
     {
-        if (IsBlocked || !Kick.HasLeft || hasBurst) return;
+        if (BlockAll || !Kick.HasLeft || hasBurst) return;
         hasBurst = true;
         if (box == Glow.Object) Run(MegaExplosion(speed));
         else Explode(Ball.Position, Reach, speed * Force);

@@ -59,7 +59,7 @@ internal sealed class ConesRunCareer : PieceRun
             Wasted(gate.Position, touch == GateTouch.Cone ? Why.Cone : Why.Time);
             GateRandomPosition();
         }
-        if (!IsBlocked) base.Tick(dt);
+        if (!BlockAll) base.Tick(dt);
     }
 
     /// <summary>To where the ghost stood; the ghost finds another place.</summary>

@@ -51,7 +51,7 @@ internal sealed class CrossRaceCareer : Race
     protected override void Tick(float dt)
     {
         if (watchesBall) WatchBall();
-        if (!IsBlocked) base.Tick(dt);
+        if (!BlockAll) base.Tick(dt);
     }
 
     private void WatchBall()
@@ -118,7 +118,7 @@ internal sealed class CrossRaceCareer : Race
             bool dribbled = zone.IntData == CourseRun.Foul && watchesBall && Me.HasBall && shot!.Owns(zone);
             if (zone.IntData == CourseRun.Foul) lost += Penalty;
             base.MeAt(zone);
-            if (!dribbled || IsBlocked) return;
+            if (!dribbled || BlockAll) return;
             LoseBall(); // the dummy has taken it off him
             shot!.UpdateObstacle();
         }

@@ -98,7 +98,7 @@ internal abstract class KickRun : DailyChallengePratcise
     protected override void Tick(float dt)
     {
         base.Tick(dt);
-        if (IsBlocked || !Kick.HasLeft) return;
+        if (BlockAll || !Kick.HasLeft) return;
         SinceKick += dt;
         wantsNext |= Presses;
         if (IsTimed && SinceKick > Seen && wantsNext) NextKick();

@@ -56,7 +56,7 @@ internal abstract class KnockDown : KickRun
 
     public override void UpdateCounter(Vector3 position)
     {
-        if (IsBlocked) return;
+        if (BlockAll) return;
         int points = NextPoints();
         downInRun++;
         if (ChallengeType == LevelChallengeType.Score) Book.Score += points;
@@ -103,7 +103,7 @@ internal abstract class KnockDown : KickRun
     {
         if (last) EndRun();
         Success(checkpoint: !last);
-        if (!last && !IsBlocked) NextKick();
+        if (!last && !BlockAll) NextKick();
     }
 
     private void Win()

@@ -56,7 +56,7 @@ internal sealed class ObstacleRunCareer2 : CourseRun, IHasCourse
         Course.UpdateAll(dt, Me.Position);
         used += dt;
         base.Tick(dt);
-        if (IsBlocked) return;
+        if (BlockAll) return;
         ShowPacer();
         if (Gone >= 1) Fail(Why.Time);
     }

@@ -57,7 +57,7 @@ internal sealed class ProtectTheMidCareer : DailyChallengePratcise
     /// <summary>The light hops with the ball, and then runs with whom it has chosen.</summary>
     protected override void LateUpdate()
     {
-        bool runs = !rolls && !IsBlocked;
+        bool runs = !rolls && !BlockAll;
         spot.Colour = runs ? ZoneMark.Danger : GroundPictures.Sun;
         spot.Object.Position = Runner.Position with { Y = GroundPictures.GroundHeight };
     }

@@ -72,7 +72,7 @@ internal sealed class TargetShootCareer4 : KickRun
             return;
         }
         Success(checkpoint: true);
-        if (!IsBlocked) NextKick();
+        if (!BlockAll) NextKick();
     }
 
     protected override void BallLeft(bool goal, bool behindGoal, bool aut) { }

@@ -49,7 +49,7 @@ internal sealed class WreckfestCareer : DailyChallengePratcise
     protected override void Tick(float dt)
     {
         base.Tick(dt);
-        for (int i = 0; i < panaks.Length && !IsBlocked; i++)
+        for (int i = 0; i < panaks.Length && !BlockAll; i++)
             if (!panaks[i].Stands && panaks[i].Target.IsMoving) PassOn(panaks[i]);
     }
 

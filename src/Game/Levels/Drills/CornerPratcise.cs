@@ -37,7 +37,7 @@ internal sealed class CornerPratcise : LevelFrame
     private bool IsAlone => Layout.Numbers.ContainsKey("seconds");
     private SoccerPlayer Taker => Mates[0];
     private static Stadium Pitch => Stadium.Instance!;
-    private Vector3 Goal => Pitch.Branka((int)cornerSide).BrankarSpot;
+    private Vector3 DistancePoint => Pitch.Branka((int)cornerSide).BrankarSpot;
 
     protected override bool StartsWithBall => false;
 
@@ -131,7 +131,7 @@ internal sealed class CornerPratcise : LevelFrame
             if (player != Taker) frame.Add(player.Position);
         foreach (SoccerPlayer player in Rivals) frame.Add(player.Position);
         foreach (int post in (ReadOnlySpan<int>)[-1, 1]) // who is to shoot sees where
-            frame.Add(new Vector3(MathF.CopySign(PitchMeasures.HalfLength, Goal.X), 0, post * PitchMeasures.GoalHalfWidth));
+            frame.Add(new Vector3(MathF.CopySign(PitchMeasures.HalfLength, DistancePoint.X), 0, post * PitchMeasures.GoalHalfWidth));
     }
 
     protected override Vector3 BallSeen => Ball.HasOwner || Ball.HriskoHit ? Ball.Position : Ball.Target;
@@ -151,10 +151,10 @@ internal sealed class CornerPratcise : LevelFrame
         {
             if (failTimer == null && Ball is { HasOwner: false, HriskoHit: true }) failTimer = Number("seconds");
             if ((failTimer -= dt) <= 0) Fail(Why.Time);
-            else if (failTimer != null && Vector3.Distance(Ball.Position, Goal) >= OutOfReach) Fail(Why.Out);
+            else if (failTimer != null && Vector3.Distance(Ball.Position, DistancePoint) >= OutOfReach) Fail(Why.Out);
             return;
         }
-        if (Ball is { HasOwner: false, HriskoHit: true } && Vector3.Distance(Ball.Position, Goal) >= (Ball.IsSpent() ? FarOff : Cleared))
+        if (Ball is { HasOwner: false, HriskoHit: true } && Vector3.Distance(Ball.Position, DistancePoint) >= (Ball.IsSpent() ? FarOff : Cleared))
         {
             Fail(Why.Lost);
             return;

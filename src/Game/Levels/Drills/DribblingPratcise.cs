@@ -21,19 +21,19 @@ internal sealed class DribblingPratcise : LevelFrame
     private const float StepsBack = 1.5f;
 
     private PratciseCheckpoint[] tasks = [];
-    private PratciseCheckpoint? here;
+    private PratciseCheckpoint? actualCheckpoint;
     private double leftAt;
-    private bool doesTrick, isEarly, hasSprinted;
-    private int done;
+    private bool doingTrick, isEarly, hasSprinted;
+    private int counter;
     /// <summary>So long he has sprinted where no sprint is asked for.</summary>
     private float astray;
 
     private string First(int number) => Why.NotBefore(tasks[number - 1].Label);
     /// <summary>What he did belongs elsewhere: before the field's own task, or after it.</summary>
-    private string Mistake(PratciseCheckpoint zone) => done < zone.IntData ? First(zone.IntData) : Why.Outside;
+    private string Mistake(PratciseCheckpoint zone) => counter < zone.IntData ? First(zone.IntData) : Why.Outside;
     /// <summary>Whoever has done it all may sprint home.</summary>
-    private bool IsAstray => done < tasks.Length - 1 && astray > (IsSprintDue ? RunsIntoIt : NearEnough);
-    private bool IsSprintDue => done == SprintTask - 1;
+    private bool IsAstray => counter < tasks.Length - 1 && astray > (IsSprintDue ? RunsIntoIt : NearEnough);
+    private bool IsSprintDue => counter == SprintTask - 1;
 
     private bool IsFinish(PratciseCheckpoint zone) => zone.IntData == tasks.Length;
 
@@ -41,61 +41,61 @@ internal sealed class DribblingPratcise : LevelFrame
 
     protected override void Place(bool first)
     {
-        (here, doesTrick, isEarly, hasSprinted, done, astray) = (null, false, false, false, 0, 0);
+        (actualCheckpoint, doingTrick, isEarly, hasSprinted, counter, astray) = (null, false, false, false, 0, 0);
         for (int i = 0; i < tasks.Length; i++) tasks[i].IntData = i + 1;
         tasks[0].WhiteColors();
     }
 
     protected override void Tick(float dt)
     {
-        bool sprints = Me.Controller.IsSprinting, tricks = Me.Controller.IsSpecialMove && !doesTrick; // where it begins counts
-        doesTrick = Me.Controller.IsSpecialMove;
+        bool sprints = Me.Controller.IsSprinting, tricks = Me.Controller.IsSpecialMove && !doingTrick; // where it begins counts
+        doingTrick = Me.Controller.IsSpecialMove;
         // A pointer that lies far off is no button that somebody has pressed in the wrong place.
-        astray = sprints && here?.IntData != SprintTask && PlayerSettings.Hands != Hands.OnMouse ? astray + dt : 0;
+        astray = sprints && actualCheckpoint?.IntData != SprintTask && PlayerSettings.Hands != Hands.OnMouse ? astray + dt : 0;
         hasSprinted |= sprints && IsSprintDue; // he may let go before he is there
-        if (here is not { } zone)
+        if (actualCheckpoint is not { } zone)
         {
-            isEarly |= tricks && !IsSprintDue && tasks[done].Depth(Me.Position) > -OneStep;
-            if ((tricks && !isEarly) || IsAstray) Fail(tasks[done], Why.Outside);
+            isEarly |= tricks && !IsSprintDue && tasks[counter].Depth(Me.Position) > -OneStep;
+            if ((tricks && !isEarly) || IsAstray) Fail(tasks[counter], Why.Outside);
         }
         else if (IsFinish(zone)) Success();
         else if (zone.IntData == SprintTask)
         {
             if (hasSprinted) Complete(zone);
-            if (tricks) Fail(tasks[done], done < SprintTask ? Why.Tapped : Why.Outside);
+            if (tricks) Fail(tasks[counter], counter < SprintTask ? Why.Tapped : Why.Outside);
         }
         else
         {
             if (isEarly || tricks) Complete(zone);
             isEarly = false;
-            if (IsAstray) Fail(tasks[done], Mistake(zone));
+            if (IsAstray) Fail(tasks[counter], Mistake(zone));
         }
     }
 
     private void Complete(PratciseCheckpoint zone)
     {
-        if (done >= zone.IntData) return;
-        done++;
+        if (counter >= zone.IntData) return;
+        counter++;
         zone.GreenColors();
-        tasks[done].WhiteColors();
+        tasks[counter].WhiteColors();
     }
 
     protected override void Entered(PratciseCheckpoint zone, SceneObject who)
     {
         if (who != Me.Object) return;
-        bool isBack = zone.IntData == done && Time.Now - leftAt < StepsBack;
-        if (zone.IntData != done + 1 && !isBack)
+        bool isBack = zone.IntData == counter && Time.Now - leftAt < StepsBack;
+        if (zone.IntData != counter + 1 && !isBack)
         {
-            if (done + 1 < tasks.Length) Fail(zone, First(done + 1)); else Fail(tasks[done], Why.Outside);
+            if (counter + 1 < tasks.Length) Fail(zone, First(counter + 1)); else Fail(tasks[counter], Why.Outside);
         }
-        here = zone;
+        actualCheckpoint = zone;
     }
 
     protected override void Left(PratciseCheckpoint zone, SceneObject who)
     {
-        if (who != Me.Object || here == null) return;
+        if (who != Me.Object || actualCheckpoint == null) return;
         if (zone.IntData == SprintTask && Me.Controller.IsHurrying) Complete(zone); // he has pressed in the field, only late
-        if (done < zone.IntData) Fail(zone, First(zone.IntData));
-        (here, leftAt) = (null, Time.Now);
+        if (counter < zone.IntData) Fail(zone, First(zone.IntData));
+        (actualCheckpoint, leftAt) = (null, Time.Now);
     }
 }

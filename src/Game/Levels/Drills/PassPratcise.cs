@@ -26,7 +26,7 @@ internal sealed class PassPratcise : LevelFrame
     private Vector3 middle;
     private GroundArrow arrow = null!;
     private SoccerPlayer? passer;
-    private bool isOnItsWay;
+    private bool ballFree;
 
     protected override Vector3 BallSeen =>
         Ball.Position.Flat() - middle is var off && off.Length() > SeenWithin ? middle + off.Normalized() * SeenWithin : Ball.Position;
@@ -41,7 +41,7 @@ internal sealed class PassPratcise : LevelFrame
     protected override void Place(bool first)
     {
         if (first || passer == null) passer = Me;
-        isOnItsWay = false;
+        ballFree = false;
         passer.GiveBall(Ball);
         HandOver(passer);
         for (int i = 0; i < stands.Length; i++)
@@ -76,17 +76,17 @@ internal sealed class PassPratcise : LevelFrame
     {
         if (Ball is { HasOwner: false, IsMoving: true })
         {
-            isOnItsWay = true;
+            ballFree = true;
             arrow.FadeOut();
             if (Vector3.Distance(passer!.Position, Ball.Position) > Vector3.Distance(passer.Position, Meant.Position) + Gone) Fail(Missed);
         }
-        else if (isOnItsWay && !Ball.IsMoving) Arrived();
-        else if (!isOnItsWay) PointTo(Game.GameControls.LikelyReceiver);
+        else if (ballFree && !Ball.IsMoving) Arrived();
+        else if (!ballFree) PointTo(Game.GameControls.LikelyReceiver);
     }
 
     private void Arrived()
     {
-        isOnItsWay = false;
+        ballFree = false;
         if (Ball.Owner is SoccerPlayer receiver && receiver != passer)
         {
             passer = receiver;

@@ -14,24 +14,24 @@ internal sealed class ShootingPratcise : LevelFrame
     private const float OneStep = 4.5f;
 
     private Pane[] sides = [];
-    private PratciseCheckpoint from = null!;
+    private PratciseCheckpoint shootCheckpoint = null!;
     private int side;
-    private bool inField, wasPicked, isGoal;
+    private bool inCheckpoint, wasPicked, isGoal;
 
     protected override bool StartsWithBall => false;
 
     protected override void Build()
     {
-        from = Zone("from");
+        shootCheckpoint = Zone("from");
         sides = [.. Spots("sides").Select(spot => new Pane(this, "side", spot.At, new Vector2(Number("width"), Number("height"))))];
     }
 
     protected override void Place(bool first)
     {
-        inField = wasPicked = isGoal = false;
+        inCheckpoint = wasPicked = isGoal = false;
         Ball.Owner?.GiveBall(null);
         Ball.LieAt(Spot("ball").At with { Y = Core.BallZeroY });
-        from.WhiteColors();
+        shootCheckpoint.WhiteColors();
         side = Random.Range(0, sides.Length);
         for (int i = 0; i < sides.Length; i++)
         {
@@ -55,20 +55,20 @@ internal sealed class ShootingPratcise : LevelFrame
     {
         if (!wasPicked && Me.Controller.IsMoving) TakeBallWithin(OneStep);
         if (Ball.HasOwner) wasPicked = true;
-        else if (wasPicked && !inField) Fail(from, Why.Outside);
+        else if (wasPicked && !inCheckpoint) Fail(shootCheckpoint, Why.Outside);
         else if (isGoal) Fail(sides[side].Zone, Why.Half);
         else if (wasPicked && Ball.WhyNoGoal() is { } why) Fail(why == Why.Blocked ? Why.Weak : why);
     }
 
     protected override void Entered(PratciseCheckpoint zone, SceneObject who)
     {
-        if (zone == from && who == Me.Object && Me.HasBall) inField = true; // it stays yellow: he must still shoot from there
+        if (zone == shootCheckpoint && who == Me.Object && Me.HasBall) inCheckpoint = true; // it stays yellow: he must still shoot from there
         else if (zone == sides[side].Zone && who == Ball.Object) Success();
     }
 
     protected override void Left(PratciseCheckpoint zone, SceneObject who)
     {
-        if (zone == from && who == Me.Object && Me.HasBall) inField = false;
+        if (zone == shootCheckpoint && who == Me.Object && Me.HasBall) inCheckpoint = false;
     }
 
     /// <summary>The half that was hit decides, and has been heard of before the next frame.</summary>

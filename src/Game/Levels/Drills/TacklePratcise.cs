@@ -19,8 +19,8 @@ internal sealed class TacklePratcise : LevelFrame
     /// <summary>Whoever waits for him to fetch it sees him go: he reaches farther with each second that it lies about.</summary>
     private const float Farther = 12;
 
-    private float loose;
-    private bool lostIt;
+    private float failTimer;
+    private bool hasTimer;
     /// <summary>Before his feet: the red field is often out of the picture still.</summary>
     private GroundArrow hisWay = null!;
     /// <summary>To the ball that he has won, and not yet fetched.</summary>
@@ -36,7 +36,7 @@ internal sealed class TacklePratcise : LevelFrame
 
     protected override void Place(bool first)
     {
-        (loose, lostIt) = (0, false);
+        (failTimer, hasTimer) = (0, false);
         float spread = Number("spread");
         Carrier.SetPosition(Carrier.Position + new Vector3(0, 0, Random.Range(-spread, spread)), useDefaultY: true);
         Carrier.GiveBall(Ball);
@@ -62,22 +62,22 @@ internal sealed class TacklePratcise : LevelFrame
             Success();
             return;
         }
-        if (!Carrier.HasBall && !lostIt)
+        if (!Carrier.HasBall && !hasTimer)
         {
-            lostIt = true;
+            hasTimer = true;
             hisWay.FadeOut();
             myWay.Show();
             Carrier.StopMovement();
         }
-        if (!lostIt) Point(hisWay, Carrier, Zone("target").Position);
+        if (!hasTimer) Point(hisWay, Carrier, Zone("target").Position);
         else
         {
             float way = Vector3.Distance(Me.Position, Ball.Position);
             Point(myWay, Me, Ball.Position);
             myWay.Strength = Mathx.Clamp01(way - OneStep);
-            TakeBallWithin(OneStep + loose * Farther);
+            TakeBallWithin(OneStep + failTimer * Farther);
         }
-        if (lostIt && Ball is { HasOwner: false, HriskoHit: true } && (loose += dt) >= Patience) Fail(Why.NotFetched);
+        if (hasTimer && Ball is { HasOwner: false, HriskoHit: true } && (failTimer += dt) >= Patience) Fail(Why.NotFetched);
     }
 
     private protected override void Compose(Framing frame)

@@ -15,16 +15,17 @@ internal sealed class BallMarks
     private const float High = 1.8f, Low = 0.8f;
     private const float TargetSize = 2, LandingSize = 4.4f;
 
-    private readonly SpriteRenderer ring, target, landing;
+    /// <summary>The ring, where a pass goes, and where the ball comes down.</summary>
+    private readonly SpriteRenderer koliesko, target, ballTargetMarker;
     private float freeFor;
     private bool isFocused;
 
     public BallMarks(World world)
     {
         SceneObject marks = world.Create("marks of the ball");
-        ring = marks.Lay("ball in focus", GroundPictures.Ring, 2.4f, GroundPictures.Sun, GroundPictures.GroundHeight);
+        koliesko = marks.Lay("ball in focus", GroundPictures.Ring, 2.4f, GroundPictures.Sun, GroundPictures.GroundHeight);
         target = marks.Lay("where a pass goes", GroundPictures.BrokenRing, TargetSize, Colour.White.Fade(0.75f), GroundPictures.GroundHeight);
-        landing = marks.Lay("landing point", GroundPictures.Landing, LandingSize, Colour.White, GroundPictures.GroundHeight);
+        ballTargetMarker = marks.Lay("landing point", GroundPictures.Landing, LandingSize, Colour.White, GroundPictures.GroundHeight);
     }
 
     /// <summary>Where a kick that is about to come shall go: there a ring lies already.</summary>
@@ -38,24 +39,25 @@ internal sealed class BallMarks
     /// <param name="isFree">In play, and nobody has it.</param>
     public void Follow(Vector3 ball, Vector3 comesDown, bool flies, bool isFree, float dt)
     {
-        bool isHigh = ball.Y > (landing.Visible ? Low : High);
+        bool isHigh = ball.Y > (ballTargetMarker.Visible ? Low : High);
         Vector3 there = Aim ?? comesDown;
-        landing.Visible = (flies && isHigh) || Aim != null;
-        landing.Colour = Aim == null ? Colour.White : Aimed;
-        if (landing.Visible) landing.Object.Position = InPicture(ball.Flat(), there.Flat()) + Vector3.UnitY * GroundPictures.GroundHeight;
+        ballTargetMarker.Visible = (flies && isHigh) || Aim != null;
+        ballTargetMarker.Colour = Aim == null ? Colour.White : Aimed;
+        if (ballTargetMarker.Visible)
+            ballTargetMarker.Object.Position = InPicture(ball.Flat(), there.Flat()) + Vector3.UnitY * GroundPictures.GroundHeight;
         Aim = null;
         freeFor = isFree && !isHigh ? freeFor + dt : 0;
         float shows = isFocused ? 1 : Mathx.Clamp01((freeFor - Calm) * Comes);
-        ring.Visible = shows > 0;
-        if (!ring.Visible) return;
-        ring.Object.Position = ball with { Y = GroundPictures.GroundHeight };
-        ring.Colour = isFocused ? GroundPictures.Sun : Nobodys.Fade(shows);
+        koliesko.Visible = shows > 0;
+        if (!koliesko.Visible) return;
+        koliesko.Object.Position = ball with { Y = GroundPictures.GroundHeight };
+        koliesko.Colour = isFocused ? GroundPictures.Sun : Nobodys.Fade(shows);
     }
 
     /// <summary>Until the camera gets there, it waits at the edge, where the ball will leave the picture.</summary>
     private Vector3 InPicture(Vector3 below, Vector3 comesDown)
     {
-        if (landing.World.Stage.Camera is not { } camera || IsSeen(comesDown) || !IsSeen(below)) return comesDown;
+        if (ballTargetMarker.World.Stage.Camera is not { } camera || IsSeen(comesDown) || !IsSeen(below)) return comesDown;
         float seen = 0;
         for (float step = 0.5f; step > 0.005f; step /= 2)
             if (IsSeen(Vector3.Lerp(below, comesDown, seen + step))) seen += step;

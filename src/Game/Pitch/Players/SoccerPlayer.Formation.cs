@@ -6,7 +6,7 @@ namespace Corvane.Dravolin.Pitch.Players;
 public partial class SoccerPlayer
 {
     private TeamPlayerDefinition? playerDef;
-    private TeamFormationPosition? formationPosition;
+    private TeamFormationPosition? aiFormationPosition;
 
     /// <summary>His place in the squad list; none for extras of a level.</summary>
     public TeamPlayerDefinition? Definition => playerDef;
@@ -29,14 +29,14 @@ public partial class SoccerPlayer
 
     public void SetupFormation(TeamFormationPosition position, bool resetPosition)
     {
-        formationPosition = position;
+        aiFormationPosition = position;
         ResetRegions3rdGen(resetPosition);
     }
 
     /// <summary>His places for the half that his team defends now.</summary>
     public void ResetRegions3rdGen(bool resetPosition)
     {
-        if (formationPosition is not { } place) return;
+        if (aiFormationPosition is not { } place) return;
         (PositionType, SideType) = (place.Type, place.Side);
         DefaultFormationPosition = OnOurSide(place.DefaultPosition);
         DefenseFormationPosition = OnOurSide(place.DefendingPosition);
@@ -58,7 +58,7 @@ public partial class SoccerPlayer
     {
         Controller.StopCharacter(stopNav: true);
         SetPosition(useLerp ? GetPositionByLerp(lerp) : DefaultFormationPosition, useDefaultY: true);
-        sinceReceived = 0;
+        cannotTackleTime = 0;
         IsPasee = false;
     }
 

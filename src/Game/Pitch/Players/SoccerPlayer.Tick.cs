@@ -14,7 +14,9 @@ public partial class SoccerPlayer
     /// <summary>Who taps beside the carrier wants the ball as much as who holds: he stays at him for so many seconds.</summary>
     private const float Beside = 7, StaysAtHim = 0.7f;
 
-    private float sinceReceived, focusTimer;
+    /// <summary>Seconds since he got the ball.</summary>
+    private float cannotTackleTime;
+    private float focusTimer;
     private Vector3 lastPosWithBall;
     /// <summary>A pass has reached him that has not touched the grass.</summary>
     private bool canDoOneTimeShot;
@@ -29,7 +31,7 @@ public partial class SoccerPlayer
     {
         ITeamGame? game = ParentTeam?.Game;
         if (game is { IsPlaying: false }) return;
-        if (sinceReceived < TackleTimeout) sinceReceived += dt;
+        if (cannotTackleTime < TackleTimeout) cannotTackleTime += dt;
         if (IsPasee && Pitch.Ball.Instance is { IsMoving: false } ball && ball.CanCatch(this)) IsPasee = false;
         if (FocusTarget != null && !RunAtTarget(dt, game?.GameSettings.AllowSprint ?? false)) return;
         if (IsPlayerControlled) CountDistance(game);

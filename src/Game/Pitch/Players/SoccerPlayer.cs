@@ -56,7 +56,7 @@ public partial class SoccerPlayer : BallOwner
     public bool CanSpecialMove => !IsLocked;
     public override bool IsFocusing => FocusTarget != null;
     public override bool CanBeFocused => !IsThrowIn;
-    public override bool CanBeTackled => !IsLocked && !IsThrowIn && sinceReceived >= TackleTimeout;
+    public override bool CanBeTackled => !IsLocked && !IsThrowIn && cannotTackleTime >= TackleTimeout;
 
     // ---------------------------------------------------------------- set-up
 
@@ -197,7 +197,7 @@ public partial class SoccerPlayer : BallOwner
         bool keeper = Type == FieldObjectType.Goalkeeper;
         if (!keeper)
         {
-            sinceReceived = 0;
+            cannotTackleTime = 0;
             IsThrowIn = canDoOneTimeShot = false;
             if (!IsPlayerControlled && b != null)
             {

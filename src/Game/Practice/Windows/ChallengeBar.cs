@@ -27,7 +27,7 @@ internal sealed class ChallengeBar : Widget
 
     private readonly Row[] stars = [.. Enumerable.Range(1, Ranks).Select(StarsOf)];
 
-    private float timer = 1, speed = 2, target;
+    private float timer = 1, lerpSpeed = 2, newValue;
     private int lit;
 
     public ChallengeBar()
@@ -80,8 +80,8 @@ internal sealed class ChallengeBar : Widget
             (points[i].Visible, points[i].Value, points[i].Alpha) = (times > 0, $"+{score}", Faint);
         }
         (oldBar.Value, bar.Value, lit, timer) = (oldRank / (float)Ranks, 0, 0, 1);
-        target = newRank <= 0 ? 0 : newRank >= Ranks ? 1 : (newRank + Between(level, newRank, value)) / Ranks;
-        speed = 2 - 1.25f * target;
+        newValue = newRank <= 0 ? 0 : newRank >= Ranks ? 1 : (newRank + Between(level, newRank, value)) / Ranks;
+        lerpSpeed = 2 - 1.25f * newValue;
     }
 
     /// <summary>How much of the way to the next threshold is done.</summary>
@@ -97,8 +97,8 @@ internal sealed class ChallengeBar : Widget
     public void Step(float dt)
     {
         if (timer >= 1) return;
-        timer = MathF.Min(1, timer + dt * speed);
-        bar.Value = timer * target;
+        timer = MathF.Min(1, timer + dt * lerpSpeed);
+        bar.Value = timer * newValue;
         while (lit < Ranks && bar.Value >= (lit + 1f) / Ranks - 0.001f)
         {
             marks[lit++].Light();

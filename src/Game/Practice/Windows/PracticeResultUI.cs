@@ -26,19 +26,19 @@ public sealed class PracticeResultUI : GameWindow
     private readonly Text verdict = new("", Theme.Display(120)) { MaxWidth = Breadth, Comes = From.Small };
     private readonly Text header = new("", Theme.Label(26), Theme.Aqua) { Name = "header", Top = 96, Comes = From.Above };
     private readonly Image[] stars = [.. Enumerable.Range(0, 3).Select(_ => new Image(Signs.MissingStar))];
-    private readonly PracticeResultText[] lines = [.. Enumerable.Range(0, Lines).Select(_ => new PracticeResultText())];
-    private readonly PratciseResultRequirements requirements = new() { Comes = From.Below };
+    private readonly PracticeResultText[] resultTexts = [.. Enumerable.Range(0, Lines).Select(_ => new PracticeResultText())];
+    private readonly PratciseResultRequirements resultReq = new() { Comes = From.Below };
     private readonly ChallengeBar challengeBar = new() { Comes = From.Below };
     private readonly Plate ground = new(Pause) { Fill = 0, Comes = From.Here.Lasting };
     private readonly LeaningPanel panel = new() { Left = 0, Right = PhotoWidth, Top = 0, Bottom = 0, Comes = From.Left.Lasting };
     private readonly Group content = new() { Left = 0, Top = 0, Bottom = 0 };
     private readonly SoundSwitch soundSwitch = new();
     private Widget confetti = null!, starRow = null!, wedges = null!;
-    private PlateButton left = null!, right = null!;
+    private PlateButton leftButton = null!, rightButton = null!;
     private PratciseGame? game;
     private double shownSince;
     /// <summary>Stars; lines with something in them.</summary>
-    private int reached, used;
+    private int reached, usedResultTexts;
     private float counted;
 
     public bool PauseMode { get; private set; }
@@ -52,22 +52,22 @@ public sealed class PracticeResultUI : GameWindow
     protected override Canvas Build()
     {
         var figures = new Column(14) { Top = 24, Width = 1000, Align = Align.Stretch, Comes = From.Below.OneByOne };
-        foreach (PracticeResultText line in lines) figures.Children.Add(line);
+        foreach (PracticeResultText line in resultTexts) figures.Children.Add(line);
         foreach (Widget part in (ReadOnlySpan<Widget>)
         [
             title, header,
             new Column(22)
             {
                 Top = 140, Bottom = 190, Justify = Align.Center,
-                Children = { (starRow = Stars()), verdict, figures, requirements, challengeBar },
+                Children = { (starRow = Stars()), verdict, figures, resultReq, challengeBar },
             },
             new Row(34)
             {
                 Bottom = 56, Comes = From.Below.After(0.15f),
                 Children =
                 {
-                    (left = new PlateButton("quit", "", Theme.WhiteButton, 54) { Width = 410, Clicked = LeftClicked }),
-                    (right = new PlateButton("continue", "", Theme.SunButton, 54, Icons.Right) { Width = 570, Clicked = RightClicked }),
+                    (leftButton = new PlateButton("quit", "", Theme.WhiteButton, 54) { Width = 410, Clicked = LeftClicked }),
+                    (rightButton = new PlateButton("continue", "", Theme.SunButton, 54, Icons.Right) { Width = 570, Clicked = RightClicked }),
                 },
             },
         ]) content.Children.Add(part);
@@ -98,7 +98,7 @@ public sealed class PracticeResultUI : GameWindow
 
     public void SetValues(PratciseGame pratcise, ResultUIData data, bool won, bool paused)
     {
-        (game, PauseMode, used, reached) = (pratcise, paused, 0, won ? data.Stars : 0);
+        (game, PauseMode, usedResultTexts, reached) = (pratcise, paused, 0, won ? data.Stars : 0);
         BaseChallengeDefinition? level = pratcise.ChallengeDef;
         title.Value = pratcise.Title;
         header.Value = paused ? DifficultyOf(pratcise) : $"{Loc.Get(HeaderOf(pratcise.GameType))}   ·   {DifficultyOf(pratcise)}";
@@ -112,17 +112,17 @@ public sealed class PracticeResultUI : GameWindow
 
         if (level == null) AddCounts(data);
         else AddFigures(level, data, won);
-        for (int i = 0; i < Lines; i++) lines[i].Visible = i < used;
-        requirements.Visible = paused && level != null;
-        if (level != null) requirements.SetRanks(level, data.PointsTimes);
+        for (int i = 0; i < Lines; i++) resultTexts[i].Visible = i < usedResultTexts;
+        resultReq.Visible = paused && level != null;
+        if (level != null) resultReq.SetRanks(level, data.PointsTimes);
         challengeBar.Visible = !paused && level != null;
         if (level != null && !paused) challengeBar.Setup(level, data.OldStars, reached, ValueOf(level, data), data.PointsTimes);
 
-        left.Visible = paused ? !pratcise.IsFirstLesson : !won || pratcise.NextLesson != null;
-        left.Text = Loc.Get("pratcise_quit");
+        leftButton.Visible = paused ? !pratcise.IsFirstLesson : !won || pratcise.NextLesson != null;
+        leftButton.Text = Loc.Get("pratcise_quit");
         MainCanvas.ComesUnasked = !paused;
-        MainCanvas.Back = paused ? pratcise.ResumeClicked : left.Visible ? LeftClicked : RightClicked;
-        right.Text = Loc.Get(paused ? "button_resume" : won ? "label_continue" : "pratcise_retry");
+        MainCanvas.Back = paused ? pratcise.ResumeClicked : leftButton.Visible ? LeftClicked : RightClicked;
+        rightButton.Text = Loc.Get(paused ? "button_resume" : won ? "label_continue" : "pratcise_retry");
     }
 
     private static string HeaderOf(GameType competition) => competition switch
@@ -157,7 +157,7 @@ public sealed class PracticeResultUI : GameWindow
             AddResultText(Icons.Target, "pratcise_objectives", data.Objectives, data.AllObjectives);
         if (level.Type == LevelChallengeType.Score) AddResultText(Icons.Medal, "challenge_type_score", data.Score, "");
         if (level.Type != LevelChallengeType.Time) return;
-        if (PauseMode) lines[used++].Set(Icons.Clock, Loc.Get("challenge_result_time"), null, Utils.FormatTime(data.Time, out _, out _));
+        if (PauseMode) AddResultText(Icons.Clock, "challenge_result_time", null, Utils.FormatTime(data.Time, out _, out _));
         else if (won) AddResultText(Icons.Clock, "challenge_result_time", (int)ValueOf(level, data), "s");
     }
 
@@ -171,8 +171,9 @@ public sealed class PracticeResultUI : GameWindow
 
     /// <summary>So many of how many: it stands there at once, or beside the verdict one would read that nothing was done.</summary>
     private void AddResultText(Texture icon, string key, int value, int all) =>
-        lines[used++].Set(icon, Loc.Get(key), null, string.Format(PratciseGame.ObjectivesFormat, value, all));
-    private void AddResultText(Texture icon, string key, int value, string unit) => lines[used++].Set(icon, Loc.Get(key), value, unit);
+        resultTexts[usedResultTexts++].Set(icon, Loc.Get(key), null, string.Format(PratciseGame.ObjectivesFormat, value, all));
+    private void AddResultText(Texture icon, string key, int? value, string rest) =>
+        resultTexts[usedResultTexts++].Set(icon, Loc.Get(key), value, rest);
 
     // ---------------------------------------------------------------- coming and going
 
@@ -208,7 +209,7 @@ public sealed class PracticeResultUI : GameWindow
     private void CountUp(float dt)
     {
         counted = MathF.Min(1, counted + dt / Counts);
-        for (int i = 0; i < used; i++) lines[i].Show(counted);
+        for (int i = 0; i < usedResultTexts; i++) resultTexts[i].Show(counted);
     }
 
     /// <summary>Its parts go; then what was chosen happens.</summary>
