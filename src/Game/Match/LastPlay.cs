@@ -46,7 +46,7 @@ internal sealed class LastPlay(Game game) : MatchPart(game)
     {
         bool loadsShot = Controls is { LoadsShot: true } && holder == Game.ControlledPlayer;
         if (holder.IsLocked || loadsShot) return false; // he is about to kick it
-        if (stage == Stage.Arrived) return heldFor > HeldBeforeWhistle;
+        if (stage == Stage.Arrived && heldFor <= HeldBeforeWhistle) return false;
         if (holder.Type == FieldObjectType.Goalkeeper) return true;
         if (Stad is { } stadium && holder.ParentTeam is { } team)
         {
