@@ -103,7 +103,9 @@ public sealed class FieldCanvas : Component
         if (alpha <= 0 || World.Stage.Camera is not { } camera) return;
         float high = MathF.Tan(camera.FieldOfView / 2 * Mathx.Deg2Rad) * Away;
         board.Rotation = camera.Object.Rotation;
-        arrow.Object.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, -GameScore.AsSeen(camera, attack) * Mathx.Deg2Rad);
+        float turn = GameScore.AsSeen(camera, attack);
+        arrow.Object.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, -turn * Mathx.Deg2Rad);
+        arrow.Visible = tab.Visible = showsArrow && turn % 180 == 0; // towards who looks, or away from him, it tells nothing
         board.Position = camera.Object.Position + Vector3.Transform(new Vector3(0, Up * high, Away), board.Rotation);
         float grown = 1 - Grows * (1 - alpha) * (1 - alpha);
         board.LocalScale = new Vector3(2 * high * Shape * Share / BackWide * grown);
