@@ -20,6 +20,8 @@ internal sealed class SurestWay(SoccerPlayer passer, Ball ball, Team opponents)
     /// <summary>Over fewer units it would only hang in the air until everybody is there.</summary>
     private const float ShortestLift = 16;
 
+    /// <summary>Seconds by which a lifted ball must beat a flat one: who taps for a man nearby takes a ball in the clouds for a mistake.</summary>
+    private readonly float liftGains = passer.IsPlayerControlled ? 0.25f : 0;
     /// <summary>Seconds until the foot is at the ball: the user's has swung back while he pressed, and an arm takes longer.</summary>
     private readonly float swing = passer.IsPlayerControlled && !passer.BallInHands ? 0.15f : 0.33f;
     /// <summary>Seconds by which he has it first, as it goes now.</summary>
@@ -42,7 +44,7 @@ internal sealed class SurestWay(SoccerPlayer passer, Ball ball, Team opponents)
         {
             if (lifted && (place - ball.Position).Flat().Length() < ShortestLift) return false;
             float next = LeadOf(feet, ball.Movement.WouldGo(LeavesHim(place), place with { Y = Core.BallZeroY }, lifted));
-            if (next > Lead) (Place, IsLifted, Lead) = (place, lifted, next);
+            if (next > Lead + (lifted ? liftGains : 0)) (Place, IsLifted, Lead) = (place, lifted, next);
             return next > Sure;
         }
     }
