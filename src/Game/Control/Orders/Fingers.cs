@@ -121,7 +121,7 @@ internal sealed class Fingers(PlayerInputManager hands) : HandsPart(hands)
             Draw(touch);
         }
         // Held since before the restart, or since a ball that was won and lost: he still wants to win it.
-        else if (fingerId == None && OpenPlay && Situation.CanFocusBall && !HasBall && !World.Ui.Covers(touch.Position)) Draw(touch);
+        else if (fingerId == None && OpenPlay && Situation.CanFocusBall && !HasBall && !World.Ui.Covers(touch.Position)) Draw(touch, goesOn: true);
     }
 
     private void Ended(Touch touch)
@@ -156,11 +156,12 @@ internal sealed class Fingers(PlayerInputManager hands) : HandsPart(hands)
 
     // ---------------------------------------------------------------- the one that draws
 
-    private void Draw(Touch touch)
+    /// <param name="goesOn">It was down already.</param>
+    private void Draw(Touch touch, bool goesOn = false)
     {
         if (Game is { WaitForTap: true } || (IsMouse(touch) && Stick.HasWholePitch)) return; // there it only runs
         (fingerId, LeadsHim) = (touch.Finger, false);
-        Gestures.Begin(touch.Position, IsMouse(touch));
+        Gestures.Begin(touch.Position, IsMouse(touch), goesOn);
     }
 
     private void LiftDrawing(Vector2 at)
