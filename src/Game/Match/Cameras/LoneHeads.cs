@@ -28,7 +28,8 @@ internal sealed class LoneHeads(CameraBlender blender, Func<SoccerPlayer, bool> 
             foreach (SoccerPlayer? man in team.Players)
                 if (man.Alive()?.Get<Animator>()?.Body is { } body)
                 {
-                    Vector3 way = (isPlay && !man!.HasBall && !matters(man) ? Outwards(man, isAway: body.Outwards != default) : default) - body.Outwards;
+                    bool mayLeave = isPlay && !man!.HasBall && !matters(man);
+                    Vector3 way = (mayLeave ? Outwards(man!, isAway: body.Outwards != default) : default) - body.Outwards;
                     body.Outwards += isPlay ? way.Normalized() * MathF.Min(way.Length(), Pace * Time.DeltaTime) : way;
                 }
     }

@@ -27,7 +27,9 @@ internal sealed partial class ControlHints : Widget
     private const double HandStays = 4;
     /// <summary>They go before a man runs under them, and come back when nobody has for a while; seconds.</summary>
     private const float Ahead = 0.4f, ComesBack = 2;
-    /// <summary>Beside the clock hardly anybody does, but when the ball is thrown in at the far line: there they are needed the next moment.</summary>
+    /// <summary>
+    /// Beside the clock men run only when the ball is thrown in at the far line, and right after it the words are needed.
+    /// </summary>
     private const float ComesBackBesideClock = 0.2f;
     private const float Room = 24;
     /// <summary>Between clock and pause; in a narrower window the words would be too small to read.</summary>
