@@ -99,7 +99,8 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     {
         bool isTheirs = (Ball!.Owner ?? Ball.PreviousOwner)?.ParentTeam != Player!.ParentTeam;
         if (!IsMatchPlay || !isTheirs || chosen == Player || Time.Now - changed > Reaction) return;
-        if (before is not { Type: FieldObjectType.FieldPlayer, CanTackle: true, IsBeaten: false, GetPlayerComponent: SoccerPlayer him } || !IsInTheDuel(him)) return;
+        if (before is not { Type: FieldObjectType.FieldPlayer, CanTackle: true, IsBeaten: false, GetPlayerComponent: SoccerPlayer him }
+            || !IsInTheDuel(him)) return;
         SwitchTo(him);
         Steering.MeansTheNewMan();
     }

@@ -44,6 +44,7 @@ public sealed class FieldCanvas : Component
     private static readonly TextStyle ScoreType = Theme.Figures(100) with { Condense = 0.84f };
     private static readonly TextStyle LettersType = Theme.Figures(60);
 
+    /// <summary>On the left and on the right: after the break the home team hangs on the right.</summary>
     private Half home = null!, away = null!;
     private SceneObject board = null!;
     private SpriteRenderer arrow = null!, mat = null!, back = null!, tab = null!;
