@@ -26,7 +26,9 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>Seconds that a finger needs: a press so soon after the game has changed the man was decided before.</summary>
     private const float Reaction = 0.25f;
 
+    /// <summary>Seconds for which somebody else has clearly been sooner.</summary>
     private float laterFor;
+    /// <summary>When the user last got another man, and whom he steered until then.</summary>
     private double changed = double.NegativeInfinity;
     private AbstractController? before;
 
