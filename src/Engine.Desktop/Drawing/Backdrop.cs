@@ -66,7 +66,7 @@ internal sealed unsafe class Backdrop
     private void Sharpen()
     {
         int width = Width, last = painted.Length - width - Together;
-        Vector256<byte> half = Vector256.Create((byte)0x7F);
+        Vector256<byte> half = Vector256.Create((byte)0x7F); // bytes are halved in pairs: what comes over from the neighbour is taken off
         Vector256<uint> full = Vector256.Create(0xFF00_0000);
         fixed (uint* from = painted, to = pixels)
         {

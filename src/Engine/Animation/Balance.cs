@@ -40,7 +40,7 @@ internal sealed class Balance(BodyPose body) : BodyPart(body)
     public Vector3 Stepped { get; private set; }
     /// <summary>In the world: so far somebody's body holds him off.</summary>
     public Vector3 Pushed { get; set; }
-    /// <summary>From there to where he is seen because the picture ends right beside him.</summary>
+    /// <summary>In the world: so far he is drawn out of the picture of play, at whose edge only his head would be seen.</summary>
     public Vector3 Outwards { get; set; }
 
     private Vector3 stepping;

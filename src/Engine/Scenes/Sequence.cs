@@ -5,18 +5,16 @@ public readonly struct Wait
 {
     internal readonly float Scaled, Unscaled;
     internal readonly Func<bool>? Condition;
-    internal readonly Sequence? Other;
     internal readonly IEnumerator<Wait>? Steps;
 
-    private Wait(float scaled = 0, float unscaled = 0, Func<bool>? condition = null, Sequence? other = null, IEnumerator<Wait>? steps = null) =>
-        (Scaled, Unscaled, Condition, Other, Steps) = (scaled, unscaled, condition, other, steps);
+    private Wait(float scaled = 0, float unscaled = 0, Func<bool>? condition = null, IEnumerator<Wait>? steps = null) =>
+        (Scaled, Unscaled, Condition, Steps) = (scaled, unscaled, condition, steps);
 
     public static Wait Frame => default;
     /// <summary>Game time: stands still while the game is paused.</summary>
     public static Wait Seconds(float seconds) => new(scaled: seconds);
     public static Wait RealSeconds(float seconds) => new(unscaled: seconds);
     public static Wait Until(Func<bool> condition) => new(condition: condition);
-    public static Wait For(Sequence other) => new(other: other);
     /// <summary>Another sequence, to its end; stopped together with this one.</summary>
     public static Wait For(IEnumerator<Wait> steps) => new(steps: steps);
     public static Wait For(SceneLoad load) => new(condition: () => load.IsDone);
@@ -78,7 +76,7 @@ public sealed class SequenceRunner(Clock time)
     {
         if (s.ScaledLeft > 0 && (s.ScaledLeft -= time.DeltaTime) > 1e-6f) return false;
         if (s.UnscaledLeft > 0 && (s.UnscaledLeft -= time.UnscaledDeltaTime) > 1e-6f) return false;
-        return (s.Waiting.Condition?.Invoke() ?? true) && (s.Waiting.Other?.IsDone ?? true);
+        return s.Waiting.Condition?.Invoke() ?? true;
     }
 
     private static void Advance(Sequence s)

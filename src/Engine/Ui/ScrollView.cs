@@ -24,25 +24,12 @@ public class ScrollView : Widget
 
     // ---------------------------------------------------------------- there is more
 
-    private const float FadeHeight = 56, BarWidth = 8, BarInset = 6, ShortestBar = 60;
+    private const float BarWidth = 8, BarInset = 6, ShortestBar = 60;
     private static readonly Face BarFace = new(Colour.White.Fade(0.5f)) { Radius = BarWidth / 2 };
-
-    /// <summary>Into this a list fades at an end behind which it goes on. None: only the bar says so.</summary>
-    public Colour? FadesInto
-    {
-        init => (above, below) = value is not { } c ? default
-            : (new Face(Gradient.Down((0, c.Fade(0.8f)), (1, c.Fade(0)))), new Face(Gradient.Down((0, c.Fade(0)), (1, c.Fade(0.8f)))));
-    }
-
-    private readonly Face? above, below;
 
     protected override void DrawOver(Brush brush)
     {
         if (Horizontal || Range.Y <= 1) return;
-        Rect edge = Frame with { Height = FadeHeight };
-        if (above != null) brush.Plate(edge, above, Colour.White.Fade(MathF.Min(1, position.Y / FadeHeight)));
-        if (below != null)
-            brush.Plate(edge.Move(0, Frame.Height - FadeHeight), below, Colour.White.Fade(MathF.Min(1, (Range.Y - position.Y) / FadeHeight)));
         float way = Frame.Height - 2 * BarInset, length = MathF.Max(ShortestBar, way * Frame.Height / (Frame.Height + Range.Y));
         float top = Frame.Y + BarInset + (way - length) * position.Y / Range.Y;
         brush.Plate(new Rect(Frame.Right - BarWidth - BarInset, top, BarWidth, length), BarFace, Colour.White);

@@ -37,10 +37,13 @@ internal sealed class Marking(AiTestTeam team) : TeamThought(team)
 
     private const int BaseMaxThreat = 60, BallThreat = 40;
 
+    /// <summary>Who of us may mark somebody, and whom.</summary>
     private AiTestPlayer[] markingTeammatesList = [], markingEnemiesList = [];
+    /// <summary>One for each man of the list that is being sorted: the lowest comes first.</summary>
     private float[] ranks = [];
     private readonly List<AiTestPlayer> previousMarkers = new(11);
     private bool teamForceMarking;
+    /// <summary>Seconds since the last look at the marks, and for which a carrier has gone unhindered.</summary>
     private float lastMarkingUpdate, teamForceMarkingTimer;
 
     /// <summary>The one who runs for the loose ball, and where he runs.</summary>

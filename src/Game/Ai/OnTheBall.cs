@@ -164,24 +164,31 @@ internal sealed class OnTheBall(AiTestPlayer man) : PlayerThought(man)
             || FreeMate(0, LongestThrow, hasTime ? TimeToTurn : TimeToReceive) is not { } mate) return false;
         SurestWay way = new(Man, ball, opponents.ParentTeam);
         // Before the own goal nobody gets it with a man upon him.
-        if (!way.Find(mate, mate.SoonAt()) || way.Lead < (hasTime ? LeadToTurn : LeadToControl) || HitsHisOwn(way.Place, mate)) return false;
+        if (!way.Find(mate, mate.SoonAt()) || way.Lead < (hasTime ? LeadToTurn : LeadToControl) || HitsSomebody(way.Place, mate)) return false;
         if (ParentTeam is { IsPlayerControlled: true }) Man.PassBall(mate, true, way.Place, way.IsLifted);
         else Play(way.Place, mate);
         return true;
     }
 
-    /// <summary>One of his own stands with his back to him in the throw's way.</summary>
-    private bool HitsHisOwn(Vector3 to, AiTestPlayer receiver)
+    /// <summary>Somebody stands in the throw's way and has the ball at his head: his own men all along it, the others right before him.</summary>
+    private bool HitsSomebody(Vector3 to, AiTestPlayer receiver)
     {
-        const float shoulders = 3;
+        const float shoulders = 3, rightBefore = 14;
         Vector3 way = (to - Spot).Flat();
-        foreach (AiTestPlayer mate in AiTeam!.Players)
+        float length = way.Length();
+        return IsHit(AiTeam!.Players, length) || IsHit(AiTeam.Opponents!.Players, MathF.Min(length, rightBefore));
+
+        bool IsHit(ReadOnlySpan<AiTestPlayer> men, float until)
         {
-            if (mate == Man || mate == receiver) continue;
-            float along = Vector3.Dot((mate.Spot - Spot).Flat(), way) / way.LengthSquared();
-            if (along is > 0 and < 1 && ((mate.Spot - Spot).Flat() - way * along).Length() < shoulders) return true;
+            foreach (AiTestPlayer other in men)
+            {
+                if (other == Man || other == receiver) continue;
+                Vector3 there = (other.Spot - Spot).Flat();
+                float along = Vector3.Dot(there, way) / length;
+                if (along > 0 && along < until && (there - way / length * along).Length() < shoulders) return true;
+            }
+            return false;
         }
-        return false;
     }
 
     /// <summary>Whom he throws the ball in to, if anybody stands free near the line.</summary>

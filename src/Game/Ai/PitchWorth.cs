@@ -22,7 +22,9 @@ internal sealed class PitchWorth(AiTestTeam team) : TeamThought(team)
     private const RegionFlags NearEnemy = RegionFlags.ENEMYGOALKEEPER_FLAG | RegionFlags.ENEMYON_FLAG | RegionFlags.ENEMYNEIGHBOUR_FLAG;
 
     public Regions Grid { get; set; } = null!;
+    /// <summary>The cells in which the left goal and the right one stand.</summary>
     private Region homeSortRefRegion = Region.Invalid, awaySortRefRegion = Region.Invalid;
+    /// <summary>Filled anew by each search for the cells between two others.</summary>
     private readonly Region?[] neighbouringRegions = new Region?[256];
     private Region?[] bestRegions = [];
 
@@ -31,7 +33,7 @@ internal sealed class PitchWorth(AiTestTeam team) : TeamThought(team)
 
     public Region? BestRegion { get; private set; }
 
-    /// <summary>Into cells, as the stadium says.</summary>
+    /// <summary>Divides the pitch into cells, as the stadium says.</summary>
     public void InitRegions(RegionFactory factory)
     {
         Grid.Setup(factory);

@@ -24,7 +24,7 @@ internal sealed record Post(float Lead, float Depth, float Follows)
     public static readonly Post FullBack = new(Lead: -14, Depth: 45, Follows: 0.25f);
     public static readonly Post CentreBack = new(Lead: -42, Depth: 90, Follows: 0.2f);
 
-    /// <summary>Of the way from their places in defence to those in attack.</summary>
+    /// <summary>They stand at least so far up, from 0 at their places in defence to 1 at those in attack.</summary>
     private const float WaitsFrom = 0.25f;
     /// <summary>From the middle of the pitch.</summary>
     private const float WideFrom = 40;

@@ -68,8 +68,8 @@ public sealed record Strength
     private const float VisionWithoutUser = 0.4f, SpreadWithoutUser = 0.3f, ShotsWithoutUser = 0.2f, HandlingWithoutUser = 3,
         ThriftWithoutUser = 0.4f, HuntedWithoutUser = 0.85f;
     /// <summary>
-    /// How often they see too late who comes at them, and how much less so for
-    /// each point: else no challenge would ever win the ball.
+    /// How often the user's opponents see too late who comes at them, and how much less so for each point: else no challenge would ever win
+    /// the ball. The last one is for matches without a user.
     /// </summary>
     private const float UsualDawdling = 0.3f, DawdlingOfAPoint = 0.015f, DawdlingWithoutUser = 0.25f;
     /// <summary>Seconds before they go for the user's ball with all they have, and before they may tackle him at all.</summary>

@@ -7,6 +7,7 @@ namespace Corvane.Dravolin.Control;
 /// <summary>Tackles, and what they do to whoever is tackled.</summary>
 internal sealed class Duels(NewPlayerController legs) : LegsPart(legs)
 {
+    /// <summary>Seconds for which a tackled man is in nobody's way, and for which one who was brought down by a slide is.</summary>
     private const float IsTackledTimout = 1, IsFallenTimeout = 4;
     /// <summary>How near the foot must come to the ball. A slide reaches far by itself; learners are forgiven more.</summary>
     public const float SlideTouch = 1.4f, LearnersSlideTouch = 1.5f, TackleTouch = 1.8f;

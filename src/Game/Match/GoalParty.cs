@@ -240,9 +240,10 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
         bool hasBegun = false;
         while (middle == scorer)
         {
-            bool turned = Turn(mate, part.Clings ? scorer.Object.Yaw - Mathx.YawOf(eye) + part.Turned : part.Turned);
-            if ((turned && !hasBegun) || (hasBegun && finale.Beat > 0)) legs.Rejoice(part.How, BeginsAt(legs));
-            hasBegun |= turned;
+            bool isTurned = Turn(mate, part.Clings ? scorer.Object.Yaw - Mathx.YawOf(eye) + part.Turned : part.Turned);
+            bool keepsTime = finale.Beat > 0; // with the others, in every frame anew
+            if (hasBegun ? keepsTime : isTurned) legs.Rejoice(part.How, BeginsAt(legs));
+            hasBegun |= isTurned;
             isClungTo |= hasBegun && part.Clings;
             float settles = part.Clings ? Clings : Settles;
             mate.Position += (PlaceOf(part, scorer) - mate.Position).Flat() * (1 - MathF.Exp(-Time.DeltaTime * settles));

@@ -8,7 +8,7 @@ namespace Corvane.Dravolin.Match;
 /// </summary>
 internal sealed class LastPlay(Game game) : MatchPart(game)
 {
-    /// <summary>Seconds that he must have had the ball before the whistle: no pass is whistled off as it arrives.</summary>
+    /// <summary>Seconds for which somebody must have had the ball after a restart: no pass is whistled off as it arrives.</summary>
     private const float HeldBeforeWhistle = 0.5f;
 
     /// <summary>How far a ball has come that was brought back into play after the end of time.</summary>

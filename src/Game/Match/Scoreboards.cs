@@ -16,10 +16,12 @@ internal sealed class Scoreboards(Game game) : MatchPart(game)
 
     private MatchScore Score => Game.Score;
 
-    /// <summary>Each team stands there on the side of the half that it defends.</summary>
+    /// <summary>Over the pitch each team stands on the side of the half that it defends.</summary>
+    private (Team Left, Team Right) Ends => Game.EndsAreChanged ? (Game.TeamB, Game.TeamA) : (Game.TeamA, Game.TeamB);
+
     public void PaintOverPitch()
     {
-        (Team left, Team right) = Game.EndsAreChanged ? (Game.TeamB, Game.TeamA) : (Game.TeamA, Game.TeamB);
+        (Team left, Team right) = Ends;
         Screens.FieldOverlay.SetHomeTeam(Game.LogoOf(left), GoalsOf(left));
         Screens.FieldOverlay.SetAwayTeam(Game.LogoOf(right), GoalsOf(right));
         Screens.FieldOverlay.SetLetters(LettersOf(left), LettersOf(right));
@@ -39,8 +41,8 @@ internal sealed class Scoreboards(Game game) : MatchPart(game)
 
     private void UpdateOverlayScore()
     {
-        Screens.FieldOverlay.SetHomeScore(GoalsOf(Game.EndsAreChanged ? Game.TeamB : Game.TeamA));
-        Screens.FieldOverlay.SetAwayScore(GoalsOf(Game.EndsAreChanged ? Game.TeamA : Game.TeamB));
+        Screens.FieldOverlay.SetHomeScore(GoalsOf(Ends.Left));
+        Screens.FieldOverlay.SetAwayScore(GoalsOf(Ends.Right));
     }
 
     private int GoalsOf(Team team) => team == Game.TeamA ? Score.HomeScore : Score.AwayScore;

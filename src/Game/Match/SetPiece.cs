@@ -18,6 +18,7 @@ internal enum Restart
 /// </summary>
 internal sealed class SetPiece(Game game) : MatchPart(game)
 {
+    /// <summary>Seconds for which the computer's taker has waited, also at a corner or throw-in.</summary>
     private float aiPenaltyTimer;
 
     public Restart Restart { get; set; }

@@ -19,7 +19,7 @@ internal sealed class Surroundings(Game game) : MatchPart(game)
     /// <param name="wish">From 1; without one it is drawn.</param>
     public void SetupWeather(int wish)
     {
-        int drawn = Random.Range(0, 3);
+        int drawn = Random.Range(0, 3); // also if nobody needs it: whoever chooses the weather changes nothing else
         Sky = Weather.GetWeatherTypeByID(wish > 0 ? wish - 1 : drawn);
         weather = Game.World.First<Weather>();
         weather?.SetWeather(Sky, pratcise: false);

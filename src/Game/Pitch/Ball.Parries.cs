@@ -31,7 +31,7 @@ public partial class Ball
     private bool IsTooHardToHold(SoccerPlayer keeper)
     {
         float speed = body.Velocity.Length();
-        bool isOnTheLine = MathF.Abs(Position.X) > PitchMeasures.HalfLength - PitchMeasures.BallRadius; // there he clings to it
+        bool isOnTheLine = MathF.Abs(Position.X) > PitchMeasures.HalfLength - PitchMeasures.BallRadius; // turned aside there it would be in
         if (IsPassed || speed <= HoldableSpeed || isOnTheLine) return false;
         Vector3 reach = Position - keeper.Position - Vector3.UnitY * KeeperMiddle;
         reach.X = 0;

@@ -18,9 +18,13 @@ public partial class Ball
     private const float LostAfter = 2;
 
     private bool isInGoal, isBehindGoal, isInAut, wasAut;
-    /// <summary>It is in a goal, and that is still to be told; a goalkeeper has caught it; it bounces off men.</summary>
-    private bool brankaHit, brankarHit, checkCollisions;
-    /// <summary>Nothing has been told since the last kick: goal, corner or throw-in.</summary>
+    /// <summary>It has gone into a goal, and the match does not know yet.</summary>
+    private bool brankaHit;
+    /// <summary>A goalkeeper has caught it.</summary>
+    private bool brankarHit;
+    /// <summary>Men whom it meets turn it aside.</summary>
+    private bool checkCollisions;
+    /// <summary>Since the last kick no goal, corner or throw-in has been told: one still may.</summary>
     private bool canChangeState = true;
     private float timeOutside;
     private BehindGoal? behindGoalSpot;

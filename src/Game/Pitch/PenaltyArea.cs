@@ -15,6 +15,7 @@ public sealed class PenaltyArea : Component
 
     protected override void OnTriggerExit(Collider other)
     {
+        // A penalty that bounces out again is still the goalkeeper's.
         if (World.First<IPitchGame>() is { IsMatch: true, State: GameState.PenaltyAttacking or GameState.PenaltyDefending }) return;
         if (other.Object.Layer == Layers.Ball && other.Object.Get<FieldObject>() is { } ball) Branka.OnPenaltyAreaExit(ball);
     }

@@ -40,6 +40,7 @@ public sealed class TrajectoryQuery
 {
     public const int QueryLength = 4;
 
+    /// <summary>By angle, then by power; empty places last.</summary>
     private static readonly Comparer<TrajectorySample?> QueryDataComparer = Comparer<TrajectorySample?>.Create(static (a, b) =>
         a == null || b == null ? (a == null).CompareTo(b == null)
         : a.AngleY != b.AngleY ? a.AngleY.CompareTo(b.AngleY) : a.ShotPower.CompareTo(b.ShotPower));

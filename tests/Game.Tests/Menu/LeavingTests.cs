@@ -7,7 +7,9 @@ namespace Corvane.Dravolin.Tests;
 /// <summary>Whoever leaves a match or a competition finds it again as it is fair.</summary>
 public class LeavingTests : OpenedMenu
 {
-    /// <summary>Given up in the pause window, a match is as if it had never begun: the same one waits in the same place.</summary>
+    /// <summary>
+    /// Given up in the pause window, also by who is behind, a match is as if it had never begun: the same one waits in the same place.
+    /// </summary>
     [Theory]
     [InlineData(GameModeType.Season, "season-running"), InlineData(GameModeType.Tournament, "tournament-running")]
     [InlineData(GameModeType.Copa, "cup-running"), InlineData(GameModeType.Euro, "cup-final"), InlineData(GameModeType.LOC, "cup-running")]
@@ -38,6 +40,7 @@ public class LeavingTests : OpenedMenu
             int rival = mode == GameModeType.DailyChallenges ? 0 : info.AwayTeamId; // the day's special match draws one each time
             matches.Add((info.HomeTeamId, rival, info.StadiumID, info.HomeTeamIsPc));
             Run(1);
+            Game.Instance!.Score.AddGoal(info.HomeTeamIsPc ? TeamSide.Away : TeamSide.Home);
             LeaveInPause(byPad: false);
             if (mode != GameModeType.DailyChallenges) Click("answer0"); // he is told so
             Until("the menu again", () => MainMenu.Instance is { IsReady: true }, 6);

@@ -37,7 +37,8 @@ public class GoalkeeperTests(ITestOutputHelper output)
             if (goal) goals++;
             if (keeper.HasBall || parried) saves++;
             float moved = keeper.Position.Z, aside = ((IBrankarController)keeper.Controller).FocusPointRaw.Z;
-            bool atHisLine = keeper.Position.X > GoalLine - 12 && MathF.Abs(moved) < PitchMeasures.GoalHalfWidth; // not one who fetches a ball off the post
+            // Not one who fetches a ball off the post.
+            bool atHisLine = keeper.Position.X > GoalLine - 12 && MathF.Abs(moved) < PitchMeasures.GoalHalfWidth;
             if (atHisLine && (goal || parried || keeper.HasBall) && MathF.Abs(aside) > 2 && MathF.Abs(moved) > 1 && moved * aside < 0) wrongWay++;
             if (!parried) continue;
             parries++;

@@ -24,11 +24,12 @@ public class SolidBodiesTests
     }
 
     /// <summary>
-    /// Also when he could take a slower one: it is past him before he can. So does a shot that is struck right before him.
+    /// He could take a slower ball, but this one is past him before he can. One that is struck right before him meets him, too.
     /// </summary>
     [Theory]
     [InlineData(9, 1.5f, 0.5f, false, true), InlineData(9, 2.2f, 0.5f, false, false), InlineData(9, 1.5f, 3, false, false)]
-    [InlineData(9, 1.5f, 0.5f, true, false), InlineData(3, 1.5f, 0.5f, false, true), InlineData(3, 2.2f, 0.5f, false, false), InlineData(3, 0.3f, 0.5f, false, true)]
+    [InlineData(9, 1.5f, 0.5f, true, false)]
+    [InlineData(3, 1.5f, 0.5f, false, true), InlineData(3, 2.2f, 0.5f, false, false), InlineData(3, 0.3f, 0.5f, false, true)]
     public void An_opponents_kick_right_beside_a_man_meets_his_leg(float far, float aside, float high, bool isMates, bool meets)
     {
         Man.SetPosition(new Vector3(far, 0, aside), true);

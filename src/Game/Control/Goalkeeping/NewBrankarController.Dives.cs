@@ -12,14 +12,13 @@ namespace Corvane.Dravolin.Control.Goalkeeping;
 /// </summary>
 public sealed partial class NewBrankarController
 {
-    /// <summary>
-    /// One sees why he is beaten, and no ball seems to go through him. From near he has no time: he falls so many seconds before it is past
-    /// him. Into the far corner he throws himself in time, and so many units are missing. What he could have had fools him: he goes the
-    /// other way, no farther than this.
-    /// </summary>
-    private const float TooLate = 0.06f, TooShort = 4.4f, WrongFooted = 2.2f;
-    /// <summary>Seconds of flight in which he can throw himself somewhere at all, and units from which it is the far corner.</summary>
-    private const float HasTime = 0.3f, FarCorner = 5;
+    // One sees why he is beaten, and no ball seems to go through him: he is late, he does not reach it, or he goes the other way.
+    /// <summary>Shorter flights, in seconds, leave him no time: he is in the air only so many before the ball is past him.</summary>
+    private const float HasTime = 0.3f, TooLate = 0.06f;
+    /// <summary>Into the far corner he throws himself in time, and lacks so many units.</summary>
+    private const float TooShort = 4.4f;
+    /// <summary>What passes nearer than the far corner, in units, he could have had: it fools him, and he goes the other way, so far.</summary>
+    private const float FarCorner = 5, WrongFooted = 2.2f;
 
     /// <summary>How much faster than usual he can throw himself at a shot from near.</summary>
     private const float FastestDive = 1.6f;
@@ -122,10 +121,11 @@ public sealed partial class NewBrankarController
         }
         (bool miss, bool wrongWay) = canMiss && IsPenaltyMode ? reading.GuessPenalty() : (false, false);
         if (wrongWay) right = !right;
-        beaten = canMiss && !IsPenaltyMode && (reading.IsBeaten(aside, timeToImpact) || (inMatch && Leap.IsOutOfReach(height)));
-        bool inTime = timeToImpact > HasTime, isFooled = beaten && inTime && aside < FarCorner && !Leap.IsOutOfReach(height);
+        bool isOverHim = Leap.IsOutOfReach(height);
+        beaten = canMiss && !IsPenaltyMode && (reading.IsBeaten(aside, timeToImpact) || (inMatch && isOverHim));
+        bool isLate = beaten && timeToImpact <= HasTime, isFooled = beaten && !isLate && !isOverHim && aside < FarCorner;
         if (isFooled) right = IsRight(GoTheOtherWay());
-        else if (beaten && !inTime) Animator!.Body.Jolt((Position - focusPoint).Flat().Normalized()); // on the wrong foot
+        else if (isLate) Animator!.Body.Jolt((Position - focusPoint).Flat().Normalized()); // on the wrong foot
         CanOnlyParry = ShotReading.CanOnlyParry(aside, height, timeToImpact);
         int dive = GetJumpAnimationByParams(aside, height, miss, wrongWay, mouth);
         if (GetAnimationByHash(dive) is not { } record) return;
@@ -141,7 +141,7 @@ public sealed partial class NewBrankarController
         calm *= Leap.Pace(high);
         if (isFooled) reach = MathF.Min(reach, WrongFooted);
         else if (beaten) reach = MathF.Max(0, reach - TooShort);
-        float arrives = timeToImpact + (beaten && !inTime ? record.EventTime / calm - TooLate : 0);
+        float arrives = timeToImpact + (isLate ? record.EventTime / calm - TooLate : 0);
         float wait = IsPenaltyMode ? 0 : arrives - record.EventTime / calm;
         // A man who stands before the shooter may block it: he stays on his feet as long as he can still get there afterwards.
         if (inMatch) wait = MathF.Max(wait, MathF.Min(reading.Hidden, arrives - MathF.Max(record.EventTime / FastestDive, reach / TopPace)));
@@ -154,7 +154,8 @@ public sealed partial class NewBrankarController
         else JumpAnimation(record.TypeParam, right, turn: true);
     }
 
-    /// <returns>The way to where he expects it.</returns>
+    /// <summary>He expects the ball as far on his other side.</summary>
+    /// <returns>The way there.</returns>
     private Vector3 GoTheOtherWay()
     {
         Vector3 aside = (Position - focusPoint).Flat();
@@ -221,6 +222,7 @@ public sealed partial class NewBrankarController
         Animator.SetTrigger(Jump);
     }
 
+    /// <summary>He looks after a ball that misses.</summary>
     private void Obzretie(bool right)
     {
         Mirror(right);

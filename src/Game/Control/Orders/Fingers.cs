@@ -12,6 +12,7 @@ internal sealed class Fingers(PlayerInputManager hands) : HandsPart(hands)
     private const float TapTimeout = 0.15f, SlowClick = 0.5f;
     private const int None = -1, MouseFinger = 0;
 
+    /// <summary>The one that draws on the pitch, and the one that steers by the stick.</summary>
     private int fingerId = None, joystickFingerId = None;
     /// <summary>It chased the ball, has won it, and is still down.</summary>
     private int winning = None;
@@ -20,7 +21,7 @@ internal sealed class Fingers(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>The left button of the mouse is held for nothing but to lead his man, who has the ball, to the pointer.</summary>
     public bool LeadsHim { get; private set; }
 
-    // Where and when the one that steers came down; it may still become a tap.
+    // The one that steers has come down, then and there, and may still be a tap: the stick does not follow it yet.
     private bool joystickRequested;
     private double joystickRequestTime;
     private Vector2 joystickRequestPosition;
@@ -39,6 +40,7 @@ internal sealed class Fingers(PlayerInputManager hands) : HandsPart(hands)
 
     public void UseUp() => (isUsedUp, usedUpAt) = (Input.Touches.Count > 0, Time.Now);
 
+    /// <summary>In every frame.</summary>
     public void TapInput()
     {
         Hands.Trail.TrailFade(Time.UnscaledDeltaTime);
@@ -120,7 +122,7 @@ internal sealed class Fingers(PlayerInputManager hands) : HandsPart(hands)
             Draw(touch);
         }
         // Held since before the restart, or since a ball that was won and lost: he still wants to win it.
-        else if (fingerId == None && OpenPlay && Situation.CanFocusBall && !HasBall && !World.Ui.Covers(touch.Position)) Draw(touch);
+        else if (fingerId == None && OpenPlay && Situation.CanFocusBall && !HasBall && !World.Ui.Covers(touch.Position)) Draw(touch, goesOn: true);
     }
 
     private void Ended(Touch touch)
@@ -155,11 +157,12 @@ internal sealed class Fingers(PlayerInputManager hands) : HandsPart(hands)
 
     // ---------------------------------------------------------------- the one that draws
 
-    private void Draw(Touch touch)
+    /// <param name="goesOn">It was down already.</param>
+    private void Draw(Touch touch, bool goesOn = false)
     {
         if (Game is { WaitForTap: true } || (IsMouse(touch) && Stick.HasWholePitch)) return; // there it only runs
         (fingerId, LeadsHim) = (touch.Finger, false);
-        Gestures.Begin(touch.Position, IsMouse(touch));
+        Gestures.Begin(touch.Position, IsMouse(touch), goesOn);
     }
 
     private void LiftDrawing(Vector2 at)

@@ -35,6 +35,8 @@ internal sealed class Gestures(PlayerInputManager hands) : HandsPart(hands)
     public bool BeganWithBall { get; private set; }
     /// <summary>A stroke that was begun to slide, and is one whatever becomes of the ball meanwhile.</summary>
     public bool DrawsToWin => !BeganWithBall && TapsForBall;
+    /// <summary>It is still down from before, and lifting it, however soon, is no tap.</summary>
+    private bool goesOn;
     /// <summary>A mate's ball was on its way to his man: there is nothing to win, and however slowly it draws, it draws the next kick.</summary>
     private bool isForPass;
     /// <summary>Seconds since it came down.</summary>
@@ -55,8 +57,9 @@ internal sealed class Gestures(PlayerInputManager hands) : HandsPart(hands)
         TapsForBall = meansToWin || (Chase.IsStillMeant && (Pointing.PressedOn == null || Pointing.PressedOn == Ball!.Owner));
     }
 
-    public void Begin(Vector2 at, bool byMouse)
+    public void Begin(Vector2 at, bool byMouse, bool goesOn)
     {
+        this.goesOn = goesOn;
         (TouchingScreen, IsSwiping, Held, SwipeTravelDist) = (true, false, 0, 0);
         (SwipeStartPos, SwipeEndPos, IsMouseTouch) = (at, at, byMouse);
         BeganWithBall = HasBall;
@@ -91,6 +94,7 @@ internal sealed class Gestures(PlayerInputManager hands) : HandsPart(hands)
         }
     }
 
+    /// <summary>It has come to here: by now it may be a stroke.</summary>
     private void TouchHeld(Vector2 at)
     {
         SwipeEndPos = at;
@@ -110,7 +114,7 @@ internal sealed class Gestures(PlayerInputManager hands) : HandsPart(hands)
     {
         TouchHeld(at); // a flick may be over within a frame
         // The hold has done its work. Also one that was meant to win a ball which came by itself: no pass must come of it.
-        bool wasHold = HoldsToWin || WantsToRun;
+        bool wasHold = HoldsToWin || WantsToRun || (goesOn && !IsSwiping);
         LetGo();
         if (!wasHold && !GoesTheWrongWay) Act();
     }

@@ -23,8 +23,12 @@ internal sealed class PassPress(PlayerInputManager hands) : HandsPart(hands)
     public SoccerPlayer? Lit { get; private set; }
     /// <summary>Pressed while the ball was still coming.</summary>
     private bool isEarly;
-    private double earlySince, knockedOff = double.NegativeInfinity, hadIt = double.NegativeInfinity;
+    private double earlySince;
+    /// <summary>When the ball slipped off his foot under such a press.</summary>
+    private double knockedOff = double.NegativeInfinity;
+    /// <summary>Which of the user's men last had the ball, and until when.</summary>
     private SoccerPlayer? had;
+    private double hadIt = double.NegativeInfinity;
     /// <summary>When a pass could last be pressed: with the ball, or for the one that was on its way to him.</summary>
     private double couldPass = double.NegativeInfinity;
 
@@ -41,7 +45,10 @@ internal sealed class PassPress(PlayerInputManager hands) : HandsPart(hands)
     }
 
     public bool JustHadIt => OpenPlay && had == Player && Time.Now - hadIt < Reaction;
-    /// <summary>Whoever he steers by now, he wants no other man: the ball is gone, and the press was for it. A click has to be aimed first.</summary>
+    /// <summary>
+    /// A moment ago he could have passed: the press is for that ball, and not for another man, whomever he steers by now. A click takes longer,
+    /// for it has to be aimed.
+    /// </summary>
     public bool IsStillMeant(bool byClick = false) => OpenPlay && Time.Now - couldPass < Reaction + (byClick ? Aims : 0);
 
     /// <summary>A tackler has just touched the ball and has not got it yet: his toe is still there, and plays it on its way.</summary>

@@ -62,6 +62,7 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
         return Beyond(power) is > 0 and var part ? Mathx.Lerp(longBall, Kicks.MaxPassDistance, part) : Kicks.MinPassDistance;
     }
 
+    /// <summary>Units by which a man is nearer or farther than the press was long.</summary>
     private static float BesideLength(float distance, float length)
     {
         float wanted = MathF.Max(length, ShortestMeant), tooNear = length > ShortestMeant ? MathF.Max(0, length / 2 - distance) : 0;

@@ -26,7 +26,9 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>Seconds that a finger needs: a press so soon after the game has changed the man was decided before.</summary>
     private const float Reaction = 0.25f;
 
+    /// <summary>Seconds for which somebody else has clearly been sooner.</summary>
     private float laterFor;
+    /// <summary>When the user last got another man, and whom he steered until then.</summary>
     private double changed = double.NegativeInfinity;
     private AbstractController? before;
 
@@ -99,7 +101,8 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     {
         bool isTheirs = (Ball!.Owner ?? Ball.PreviousOwner)?.ParentTeam != Player!.ParentTeam;
         if (!IsMatchPlay || !isTheirs || chosen == Player || Time.Now - changed > Reaction) return;
-        if (before is not { Type: FieldObjectType.FieldPlayer, CanTackle: true, IsBeaten: false, GetPlayerComponent: SoccerPlayer him } || !IsInTheDuel(him)) return;
+        if (before is not { Type: FieldObjectType.FieldPlayer, CanTackle: true, IsBeaten: false, GetPlayerComponent: SoccerPlayer him }
+            || !IsInTheDuel(him)) return;
         SwitchTo(him);
         Steering.MeansTheNewMan();
     }
@@ -185,7 +188,8 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
         float mine = BallsWay.After(me), his = BallsWay.After(next);
         // It was played to him, whoever stands on its way: only another one may save it from them.
         if (IsOurPass) return mine > BallsWay.UntilTheirs && his < BallsWay.UntilTheirs;
-        if (isSeen && IsInTheDuel(me)) return false;
+        // Neither comes to it at all, say to a shot at their goal: then no other man is of more use.
+        if (isSeen && (IsInTheDuel(me) || his >= BallsWay.Never)) return false;
         return his + (isSeen && IsHis(me) ? SoonerThanHis : Sooner) < mine;
     }
 

@@ -28,7 +28,8 @@ internal sealed class LoneHeads(CameraBlender blender, Func<SoccerPlayer, bool> 
             foreach (SoccerPlayer? man in team.Players)
                 if (man.Alive()?.Get<Animator>()?.Body is { } body)
                 {
-                    Vector3 way = (isPlay && !man!.HasBall && !matters(man) ? Outwards(man, isAway: body.Outwards != default) : default) - body.Outwards;
+                    bool mayLeave = isPlay && !man!.HasBall && !matters(man);
+                    Vector3 way = (mayLeave ? Outwards(man!, isAway: body.Outwards != default) : default) - body.Outwards;
                     body.Outwards += isPlay ? way.Normalized() * MathF.Min(way.Length(), Pace * Time.DeltaTime) : way;
                 }
     }
@@ -36,7 +37,7 @@ internal sealed class LoneHeads(CameraBlender blender, Func<SoccerPlayer, bool> 
     /// <summary>From his place towards the camera, until nothing of him is in the picture; none if he is to be seen.</summary>
     private Vector3 Outwards(SoccerPlayer man, bool isAway)
     {
-        const float farthest = 30, head = 1.1f; // units; of his height
+        const float farthest = 30, head = 1.3f; // units; of his height, with hair and leap
         if (World.Stage.Camera is not { } camera) return default;
         Vector3 feet = man.Position.Flat(), way = (camera.Object.Position - feet).Flat().Normalized();
         float low = camera.WorldToViewport(feet).Y, high = camera.WorldToViewport(feet with { Y = PitchMeasures.SeenHeight }).Y - low;

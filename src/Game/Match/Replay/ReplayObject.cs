@@ -57,8 +57,9 @@ internal sealed class ReplayMan(FigureRenderer figure) : ReplayObject(figure.Obj
         base.UpdateData(into);
         if (figure.Pose is not { } now) return;
         BodyPose? body = figure.Object.Get<Animator>()?.Body;
+        // In play he may be drawn aside, out of the picture. Other cameras see farther: there he is where he was.
         Vector3 outwards = body?.Outwards ?? default;
-        body?.Outwards = default; // other cameras see him where the picture of play had ended
+        body?.Outwards = default;
         FilmedPose.Write(now, into[Place..]);
         body?.Outwards = outwards;
     }

@@ -64,7 +64,7 @@ internal sealed partial class ControlHints
             [new PointerHint(Icons.Click, "hint_dive")]);
         goalKick = Add([new AimHint(), new KeyHint(ControlAction.Pass, "control_pass"), new KeyHint(ControlAction.Shoot, "control_kick")],
             [new PointerHint(Icons.Click, "hint_place")]);
-        told = attack;
+        told = due = attack;
     }
 
     /// <summary>

@@ -27,7 +27,9 @@ internal sealed partial class ControlHints : Widget
     private const double HandStays = 4;
     /// <summary>They go before a man runs under them, and come back when nobody has for a while; seconds.</summary>
     private const float Ahead = 0.4f, ComesBack = 2;
-    /// <summary>Beside the clock hardly anybody does, but when the ball is thrown in at the far line: there they are needed the next moment.</summary>
+    /// <summary>
+    /// Beside the clock men run only when the ball is thrown in at the far line, and right after it the words are needed.
+    /// </summary>
     private const float ComesBackBesideClock = 0.2f;
     private const float Room = 24;
     /// <summary>Between clock and pause; in a narrower window the words would be too small to read.</summary>
@@ -37,8 +39,9 @@ internal sealed partial class ControlHints : Widget
     private double mouseUsed = double.NegativeInfinity, handChanged = double.NegativeInfinity;
     private bool byMouse;
     private float clear = 1, freeFor = ComesBack, comesBack = ComesBack;
-    private Advice told;
-    private float toldFor;
+    /// <summary>What stands there, and what would if one could be sure of it; seconds.</summary>
+    private Advice told, due;
+    private float toldFor, dueFor;
 
     /// <summary>What a press would do now: play the ball, also one that is about to be his, or win it.</summary>
     private static bool UsersTeamAttacks(PlayerInputManager controls)
@@ -49,10 +52,13 @@ internal sealed partial class ControlHints : Widget
     }
 
     /// <summary>A loose ball changes sides faster than anybody reads; as soon as somebody has it, there is no doubt any more.</summary>
-    private Advice Calmly(Advice advice)
+    private Advice Calmly(Advice advice, float passed)
     {
-        const float readable = 0.5f;
-        return toldFor < readable && Ball.Instance is { HasOwner: false } && IsInPlay(told) && IsInPlay(advice) ? told : advice;
+        const float readable = 0.5f, isSure = 0.35f;
+        dueFor = advice == due ? dueFor + passed : 0;
+        due = advice;
+        bool isInDoubt = Ball.Instance is { HasOwner: false } && (toldFor < readable || dueFor < isSure);
+        return isInDoubt && IsInPlay(told) && IsInPlay(advice) ? told : advice;
 
         bool IsInPlay(Advice what) => what == attack || what == defence || what == keepersBall;
     }
@@ -66,7 +72,7 @@ internal sealed partial class ControlHints : Widget
         Visible = !isQuiet && controls.InputEnabled && (setPiece != SetPieceTask.None || controls.IsOpenPlay || IsTheirCorner(controls));
         if (!Visible) return;
         var hands = new HandsNow(controls, OnlyPoint: touches, KickByMouse: KicksByMouse(controls));
-        Advice advice = Calmly(AdviceFor(controls, setPiece));
+        Advice advice = Calmly(AdviceFor(controls, setPiece), world.Time.DeltaTime);
         Row shown = Show(advice, byKeys: !hands.OnlyPoint && !hands.KickByMouse, controls.IsSwipe);
         // At a corner or throw-in, too, men stand everywhere below.
         Place(shown, world.Ui.Size.X,

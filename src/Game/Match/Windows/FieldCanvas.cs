@@ -44,6 +44,7 @@ public sealed class FieldCanvas : Component
     private static readonly TextStyle ScoreType = Theme.Figures(100) with { Condense = 0.84f };
     private static readonly TextStyle LettersType = Theme.Figures(60);
 
+    /// <summary>On the left and on the right: after the break the home team hangs on the right.</summary>
     private Half home = null!, away = null!;
     private SceneObject board = null!;
     private SpriteRenderer arrow = null!, mat = null!, back = null!, tab = null!;
@@ -103,7 +104,9 @@ public sealed class FieldCanvas : Component
         if (alpha <= 0 || World.Stage.Camera is not { } camera) return;
         float high = MathF.Tan(camera.FieldOfView / 2 * Mathx.Deg2Rad) * Away;
         board.Rotation = camera.Object.Rotation;
-        arrow.Object.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, -GameScore.AsSeen(camera, attack) * Mathx.Deg2Rad);
+        float turn = GameScore.AsSeen(camera, attack);
+        arrow.Object.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, -turn * Mathx.Deg2Rad);
+        arrow.Visible = tab.Visible = showsArrow && turn % 180 == 0; // towards who looks, or away from him, it tells nothing
         board.Position = camera.Object.Position + Vector3.Transform(new Vector3(0, Up * high, Away), board.Rotation);
         float grown = 1 - Grows * (1 - alpha) * (1 - alpha);
         board.LocalScale = new Vector3(2 * high * Shape * Share / BackWide * grown);

@@ -252,7 +252,7 @@ public sealed partial class QuickMatchNew : GameMode
     private void CheckPlay()
     {
         bool isDressed = !home.Model.IsOnLockedKit && !away.Model.IsOnLockedKit;
-        (done.Enabled, play.Enabled) = (isDressed, isDressed && options.IsModeUnlocked);
+        play.Enabled = isDressed && options.IsModeUnlocked;
     }
 
     private void PlayClicked()

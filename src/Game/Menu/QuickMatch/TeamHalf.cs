@@ -105,6 +105,7 @@ internal sealed class TeamHalf : Group
         (Picker.Visible, squad.Visible) = (shown, !shown);
         (shown ? (Widget)Picker : squad).Animate(Change.X, outwards * 260, 0, Theme.Standard).Animate(Change.Alpha, 0, 1, Theme.Standard);
         float aside = -outwards * (Stands - StandsAside);
+        Model.View.IsBesideList = shown;
         Kits.Visible = !shown; // there is no room for them between the lists
         if (shown) Picker.ScrollToChosen();
         standing.Animate(Change.X, standing.Offset.X, shown ? aside : 0, Theme.Standard);

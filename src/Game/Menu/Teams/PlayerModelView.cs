@@ -33,7 +33,28 @@ public sealed class PlayerModelView : FigureView
     }
 
     /// <summary>He has tried on what is only for sale: from here one gets there.</summary>
-    internal bool LeadsToShop { set => shop.Visible = value; }
+    internal bool LeadsToShop
+    {
+        get;
+        set
+        {
+            field = value;
+            ShowWayToShop();
+        }
+    }
+
+    /// <summary>There the way to the shop would lie over the teams.</summary>
+    internal bool IsBesideList
+    {
+        get;
+        set
+        {
+            field = value;
+            ShowWayToShop();
+        }
+    }
+
+    private void ShowWayToShop() => shop.Visible = LeadsToShop && !IsBesideList;
 
     /// <summary>In a higher window he is larger, by up to a quarter.</summary>
     public bool Grows { get; set; }

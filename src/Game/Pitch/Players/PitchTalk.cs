@@ -60,7 +60,8 @@ public sealed class PitchTalk : Component
     protected override void LateUpdate()
     {
         if (World.IsUnseen) return;
-        SoccerPlayer? carrier = Game.IsPlaying ? Ball.Instance?.Owner as SoccerPlayer : null, caller = carrier == null ? null : FindCaller(carrier);
+        SoccerPlayer? carrier = Game.IsPlaying ? Ball.Instance?.Owner as SoccerPlayer : null;
+        SoccerPlayer? caller = carrier == null ? null : FindCaller(carrier);
         foreach (Team team in Teams)
             foreach (SoccerPlayer? man in team.Players)
                 if (man is { IsDummy: false } && man.Object.Get<Animator>() is { } animator)
@@ -69,29 +70,30 @@ public sealed class PitchTalk : Component
                         : man.ParentTeam != carrier.ParentTeam ? Shows(man, carrier, animator.Offbeat) : null;
     }
 
-    /// <summary>One at a time: where all have an arm up, none is heard.</summary>
+    private SoccerPlayer? lastCaller;
+    private double lastRound = -1;
+
+    /// <summary>One at a time: where all have an arm up, none is heard. He calls once in each round, and in the next one it is another.</summary>
     private SoccerPlayer? FindCaller(SoccerPlayer carrier)
     {
-        const float every = 2.3f, calls = 0.6f, behind = 6, golden = 0.618f; // seconds, part of them, units
-        double turns = Time.Now / every;
-        if (turns % 1 > calls) return null;
-        if (Math.Floor(turns) == lastTurn) return lastCaller?.ParentTeam == carrier.ParentTeam && lastCaller != carrier ? lastCaller : null;
+        const float lasts = 2.3f, calls = 0.6f, behind = 6; // seconds, part of them, units
+        const float golden = 0.618f; // steps of this share mix the men: neighbours never follow each other
+        double round = Math.Floor(Time.Now / lasts);
+        if (Time.Now / lasts - round > calls) return null;
+        if (round == lastRound) return lastCaller?.ParentTeam == carrier.ParentTeam && lastCaller != carrier ? lastCaller : null;
         SoccerPlayer? next = null;
         double soonest = 1;
         foreach (SoccerPlayer? man in carrier.ParentTeam!.Players)
         {
             if (man is null or { IsDummy: true } or { IsPlayerControlled: true } or { Type: FieldObjectType.Goalkeeper } || man == carrier) continue;
-            double turn = (man.ID * golden + Math.Floor(turns) * golden * golden) % 1;
+            double turn = (man.ID * golden + round * golden * golden) % 1;
             Vector3 way = man.Position - carrier.Position;
             bool isThere = way.Length() is > Near and < Far && way.X * carrier.ParentTeam.FieldSide.Attack() > -behind;
             if (turn < soonest && isThere && IsFree(man)) (next, soonest) = (man, turn);
         }
-        if (next != null) (lastCaller, lastTurn) = (next, Math.Floor(turns));
+        if (next != null) (lastCaller, lastRound) = (next, round);
         return next;
     }
-
-    private SoccerPlayer? lastCaller;
-    private double lastTurn = -1;
 
     /// <summary>One waves, another one shows where he will run.</summary>
     private static Vector3 Wants(SoccerPlayer man, float offbeat)

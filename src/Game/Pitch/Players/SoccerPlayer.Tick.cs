@@ -14,7 +14,7 @@ public partial class SoccerPlayer
     /// <summary>Who taps beside the carrier wants the ball as much as who holds: he stays at him for so many seconds.</summary>
     private const float Beside = 7, StaysAtHim = 0.7f;
 
-    /// <summary>Seconds since he got the ball.</summary>
+    /// <summary>Seconds since he got the ball: for the first ones nobody may take it off him.</summary>
     private float cannotTackleTime;
     private float focusTimer;
     private Vector3 lastPosWithBall;

@@ -38,13 +38,13 @@ internal sealed class BallRim(Material look, SceneObject picture, SceneObject ri
     private static readonly Material FineLine = GroundPictures.Around("rim", 0.14f),
         Shade = GroundPictures.Shaded("shade round the ball", 1 / ShadeReaches, Dims);
 
-    /// <summary>Where somebody hides the ball it looks the same, in a dark ring: the eye need not find it anew, and he does not have it.</summary>
+    /// <summary>Where somebody hides the ball it looks the same, but pale: the eye need not find it anew, and sees that it is behind him.</summary>
     private static readonly Material Through = new("unlit")
     {
         Blend = Blend.Alpha, IsSeenThrough = true,
         Texture = PixelTexture.Of("ball through men", 64, p =>
         {
-            const float field = 0.935f, soft = 0.05f, clear = 0.85f; // the first is a cosine
+            const float field = 0.935f, soft = 0.05f, clear = 0.5f; // the first is a cosine
             Vector2 place = (p * 2 - Vector2.One) * ThroughReaches;
             float far = place.Length(), deep = MathF.Sqrt(MathF.Max(0, 1 - far * far)), nearest = deep;
             for (int i = 0; i < 5; i++) // the corners of an icosahedron round the one in the middle
@@ -106,9 +106,9 @@ internal sealed class BallRim(Material look, SceneObject picture, SceneObject ri
         float before = way.Y >= 0 ? 1 : Mathx.InverseLerp(grass, stands, PitchMeasures.ToBoards(eye - way * (eye.Y / way.Y)));
         float high = 2 * way.Length() * MathF.Tan(camera.FieldOfView * Mathx.Deg2Rad / 2);
         BeforeCrowd = before * Mathx.InverseLerp(CloseUp, Play, high) * (1 - IsAtNet(ball));
-        // Not through posts and boards; and what flies past behind somebody would seem to go through him.
-        const float flies = 24;
-        bool fliesPast = Get<Ball>() is { HasOwner: false, IsShot: true, Speed: > flies };
+        // Not through posts and boards; and what only flies past behind somebody would seem to go through him.
+        const float flies = 10;
+        bool fliesPast = Get<Ball>() is { HasOwner: false, Speed: > flies };
         if (high > Play && PitchMeasures.IsOnLawn(ball) && !fliesPast) through.Colour = look.Colour with { A = 1 };
     }
 
