@@ -64,12 +64,22 @@ public class SwipeTests(ITestOutputHelper output)
     /// <summary>While he draws, and until the ball has come, the picture moves on: what counts is the place that he saw under the pointer.</summary>
     [Theory]
     [InlineData(-8), InlineData(2), InlineData(8)]
-    public void In_a_match_a_stroke_that_ends_in_the_goal_goes_there(float toZ)
+    public void In_a_match_a_stroke_that_ends_in_the_goal_goes_there(float toZ) => Assert.InRange(DrawnAt(toZ), toZ - 3, toZ + 3);
+
+    /// <summary>From far out he may hit it badly, and the keeper has it: but what was drawn to one side of the goal never goes to the other.</summary>
+    [Fact]
+    public void A_stroke_at_one_side_of_the_goal_never_goes_to_the_other()
     {
-        PlayedMatch match = new PlayedMatch(swipe: true).KickOff();
+        for (ulong seed = 1; seed <= 12; seed++) Assert.True(DrawnAt(1.5f, seed, ahead: 0.6f) >= 0, $"seed {seed}");
+    }
+
+    /// <returns>Where along the goal the shot is sent.</returns>
+    private static float DrawnAt(float toZ, ulong seed = 5, float ahead = 0.75f)
+    {
+        PlayedMatch match = new PlayedMatch(seed, swipe: true).KickOff();
         SoccerPlayer striker = match.Mine.Players[10]!;
         match.Theirs.Players.Skip(1).LineUpAt(0);
-        striker.SetPosition(match.GoalLine(match.Theirs) * 0.75f + new Vector3(0, 0, 12), useDefaultY: true);
+        striker.SetPosition(match.GoalLine(match.Theirs) * ahead + new Vector3(0, 0, 12), useDefaultY: true);
         match.GiveBall(striker);
         match.Run(2);
         Vector3 place = match.GoalLine(match.Theirs) with { Y = 2, Z = toZ };
@@ -81,7 +91,7 @@ public class SwipeTests(ITestOutputHelper output)
         }
         match.World.Input.SetMouse(to, false);
         match.Until("the shot", () => striker.GoalAim != null, 0.5f);
-        Assert.InRange(striker.GoalAim!.Value.Point.Z, toZ - 3, toZ + 3);
+        return striker.GoalAim!.Value.Point.Z;
     }
 
     /// <summary>The finger comes down while the pass is on its way, and is lifted before his man has the ball, or when he has it.</summary>
