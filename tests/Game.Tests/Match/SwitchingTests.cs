@@ -299,6 +299,25 @@ public class SwitchingTests
             () => Assert.True(match.Ball.HasOwner || match.Ball.WasReflected || match.Game.ControlledPlayer == striker));
     }
 
+    /// <summary>No man of the user's gets there any more: a ring that hops about meanwhile only confuses.</summary>
+    [Fact]
+    public void While_they_shoot_at_his_goal_the_user_keeps_his_man()
+    {
+        PlayedMatch match = new PlayedMatch().KickOff();
+        match.Run(1);
+        SoccerPlayer me = match.Mine.Players[8]!, striker = match.Theirs.Players[10]!;
+        Vector3 goal = match.GoalLine(match.Mine);
+        match.Mine.Players.Skip(1).LineUpAt(goal.X * 0.9f);
+        match.GiveBall(striker);
+        striker.SetPosition(goal * 0.6f, useDefaultY: true);
+        me.SetPosition(goal * 0.45f, useDefaultY: true);
+        match.Game.SwitchControlledPlayer(me, ignoreTimer: true, force: true);
+        match.Run(0.1f);
+        striker.GiveBall(null);
+        match.Ball.ShootThrough(goal + new Vector3(0, 3, 4), 60, 1);
+        Assert.False(match.RunUntil(() => match.Game.ControlledPlayer != me, 0.6f));
+    }
+
     /// <summary>
     /// Whoever only watches is always given a man in the picture; only his
     /// goalkeeper's kicks fly ahead of it, to whom he steers next, and on its way from the kick-off it may miss him for a moment.

@@ -188,7 +188,8 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
         float mine = BallsWay.After(me), his = BallsWay.After(next);
         // It was played to him, whoever stands on its way: only another one may save it from them.
         if (IsOurPass) return mine > BallsWay.UntilTheirs && his < BallsWay.UntilTheirs;
-        if (isSeen && IsInTheDuel(me)) return false;
+        // Neither comes to it at all, say to a shot at their goal: then no other man is of more use.
+        if (isSeen && (IsInTheDuel(me) || his >= BallsWay.Never)) return false;
         return his + (isSeen && IsHis(me) ? SoonerThanHis : Sooner) < mine;
     }
 
