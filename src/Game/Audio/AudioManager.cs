@@ -16,6 +16,7 @@ public sealed class AudioManager : Component
     private static readonly float[] Climb = [1, 1.122f, 1.26f, 1.498f, 1.682f, 2, 1.682f, 1.498f, 1.26f, 1.498f, 1.682f];
     private const int FirstOfRound = 5;
 
+    /// <summary>When each kind of sound was last played.</summary>
     private readonly double[] timeoutMap = new double[Enum.GetValues<SoundType>().Length];
     private AudioSource source = null!;
     private bool wasPaused, useSounds;

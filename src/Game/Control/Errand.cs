@@ -16,6 +16,7 @@ internal sealed class Errand(NewPlayerController legs) : LegsPart(legs)
     private const float SprintsFrom = 5;
 
     private readonly Queue<Vector3> movementPath = [];
+    /// <summary>What is to happen when he is there, and at the end of a whole path.</summary>
     private Action? movementCallback, pathFinishedCallback;
     private Action? pathReached; // kept, so that the legs of a path make no garbage
     private Vector3 moveTarget;

@@ -246,6 +246,7 @@ internal sealed class Strides(NewPlayerController legs) : LegsPart(legs)
     /// <summary>So slow a push was a tap on the stick: he only turns that way.</summary>
     private const float TapTopSpeed = 0.5f;
 
+    /// <summary>The fastest that he has been since he last stood.</summary>
     private float maxSpeedAchieved;
 
     /// <summary>Seconds.</summary>

@@ -32,6 +32,7 @@ internal sealed class GoalKicks(Game game) : MatchPart(game)
         Game.Wipe.ToRestart("game_goalkick", taker.ParentTeam, UpdateTransitionPeakKickIn, Allow);
     }
 
+    /// <summary>The wipe covers the pitch: behind it all take their places.</summary>
     private void UpdateTransitionPeakKickIn()
     {
         SetPiece.Restart = Restart.None;

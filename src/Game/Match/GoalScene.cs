@@ -114,6 +114,7 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
 
     // ---------------------------------------------------------------- the picture of it
 
+    /// <summary>The wipe covers the pitch: behind it the scorer and his friends are put before the camera.</summary>
     private void UpdateTransitionPeakGoalCelebration()
     {
         Game.HideControls();
@@ -206,6 +207,7 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
         else Game.Wipe.ToKickOff(Game.Opponents(Lucky), UpdateTransitionPeakGoal, AllowKickOff);
     }
 
+    /// <summary>The wipe covers the pitch once more: behind it all take their places for the kick-off.</summary>
     private void UpdateTransitionPeakGoal()
     {
         party.End();

@@ -12,6 +12,7 @@ internal sealed class KeepersBall(Game game) : MatchPart(game)
     private const float LooksUp = 0.25f;
 
     private bool nobodySteersHim;
+    /// <summary>Seconds for which he has had it.</summary>
     private float goalkeeperTime;
 
     public bool GoalkeeperHasBall { get; private set; }
@@ -31,6 +32,7 @@ internal sealed class KeepersBall(Game game) : MatchPart(game)
 
     public void Release() => GoalkeeperHasBall = false;
 
+    /// <summary>In every frame in which he plays it alone.</summary>
     public void UpdateGKKickOff()
     {
         if (Ball.Owner is not SoccerPlayer { Type: FieldObjectType.Goalkeeper } keeper)

@@ -30,6 +30,7 @@ internal sealed class Shootout(Game game) : MatchPart(game)
     /// <summary>Each taker has his own; he has only a moment for it.</summary>
     private static readonly Joy[] Joys = [Joy.ArmsWide, Joy.JumpAndPunch, Joy.Proud, Joy.Fists];
 
+    /// <summary>Everybody has read what became of the kick; the goalkeeper holds it, and one looks at him for a moment.</summary>
     private bool outcomeIsSaid, waitForGoalkeeper;
     private float heldFor;
 

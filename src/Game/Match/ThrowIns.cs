@@ -16,6 +16,7 @@ internal sealed class ThrowIns(Game game) : MatchPart(game)
 
     /// <summary>Who throws it in, and who had it as it went out.</summary>
     private SoccerPlayer? tenCoVhadzuje, tenCoSposobilAut;
+    /// <summary>Where he throws it in.</summary>
     private Vector3 autPosition;
 
     private SetPiece SetPiece => Game.SetPiece;
@@ -55,6 +56,7 @@ internal sealed class ThrowIns(Game game) : MatchPart(game)
         tenCoVhadzuje.Controller.ForceStopAnimations();
     }
 
+    /// <summary>The wipe covers the pitch: behind it all take their places.</summary>
     private void UpdateTransitionPeakThrowin()
     {
         Ball.Stop();

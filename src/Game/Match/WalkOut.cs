@@ -55,6 +55,7 @@ internal sealed class WalkOut(Game game) : MatchPart(game)
     /// <returns>Whether there is nothing more to see.</returns>
     public bool Tap() => window?.Tap() == true;
 
+    /// <summary>They are all on the pitch: the window before the match goes, and so does its scene.</summary>
     public void UnloadMatchday()
     {
         window?.HideWindow();

@@ -23,6 +23,7 @@ internal sealed class Whistle(Game game) : MatchPart(game)
     /// <summary>No extra time follows, and no penalties.</summary>
     private bool EndsMatch => (Clock.IsFullTime || Clock.IsSecondOverTimeEnd) && !Game.Report.NeedsWinner;
 
+    /// <summary>The referee whistles: this period is over.</summary>
     public void UpdateCanGameFinish()
     {
         Game.EndPeriod();
@@ -50,6 +51,7 @@ internal sealed class Whistle(Game game) : MatchPart(game)
     /// <summary>Also without a sound: the last penalty has decided.</summary>
     public void BeginEnd() => (IsMatchFinishing, matchFinishingTimer) = (true, 0);
 
+    /// <summary>In every frame from that whistle until the result comes.</summary>
     public void UpdateMatchFinishing()
     {
         matchFinishingTimer += Time.DeltaTime;

@@ -113,6 +113,7 @@ public sealed class MainMenuButtonsWindow : MenuWindow
         if (door.Dots is { } colours) dots.Add((tasks, colours));
     }
 
+    /// <summary>Tells at each door how much waits behind it.</summary>
     private void UpdateMenuButtons()
     {
         foreach ((Group badge, Func<string> mark) in badges)

@@ -81,6 +81,7 @@ public sealed class TopLeftMenu : GameWindow
         HomeButtonMark(); // what has paid may have been the last
     }
 
+    /// <summary>Something waits behind the home button.</summary>
     private void HomeButtonMark() => mark.Visible = MainMenu.Instance?.SomethingWaitsElsewhere == true;
 
     public void HeaderActive(string title, Widget? ofTheScreen = null)

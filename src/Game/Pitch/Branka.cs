@@ -15,6 +15,7 @@ public sealed partial class Branka : Component
     private IPitchGame? game;
     private Ball? ball;
     private Vector3 min, max;
+    /// <summary>Its goalkeeper hears who comes near.</summary>
     private bool penaltyNotify = true;
 
     public required FieldSide FieldSide { get; init; }

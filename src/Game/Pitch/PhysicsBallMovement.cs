@@ -22,13 +22,16 @@ public sealed class PhysicsBallMovement : Component
 
     // Shots aim beyond their target, so that they still fly when they reach it; near ones most of all.
     private const float MinDistanceForMult = 30, MaxDistanceForMult = 60, MaxMultByDistance = 3, MinMultByDistance = 1.25f;
+    // Degrees by which the nearest and the farthest of them rise; then the same of passes.
     private const float ShotLowMaxAngleByDistance = 25, ShotHighMaxAngleByDistance = 35;
     private const float MinPassDistanceForMult = 5, MaxPassDistanceForMult = 40, PassLowMaxAngleByDistance = 10, PassHighMaxAngleByDistance = 30;
     private const float MinPowerAllowed = 0.2f;
     /// <summary>Rise for each unit of the way.</summary>
     private const float SteepestFarShot = 0.45f;
     private const float ThrowPower = 0.8f, ThrowAngle = 40, LiftAngle = 38, RollAngle = 10;
-    private const float MinAnglePower = 45, MaxAnglePower = 75, FreeKickMultiplier = 1;
+    /// <summary>Units a second of a kick that an arrow aims, by the softest press and by the longest.</summary>
+    private const float MinAnglePower = 45, MaxAnglePower = 75;
+    private const float FreeKickMultiplier = 1;
 
     // Swipes: aimed at a height over a fixed distance; harder the farther the goal.
     private const float ShootRefDistance = 17.5f, KeeperSwipeHeight = 10.5f;

@@ -19,6 +19,7 @@ internal sealed class LevelClothes
     private readonly int captainId;
     /// <summary>The goalkeeper, the captain, then the others from the last one up: stars come early.</summary>
     private readonly TeamPlayerDefinition[] people;
+    /// <summary>Who of them comes next in the field.</summary>
     private int defCounter = 1;
 
     public LevelClothes(GameType competition)

@@ -7,7 +7,9 @@ namespace Corvane.Dravolin.Tests;
 /// <summary>Whoever leaves a match or a competition finds it again as it is fair.</summary>
 public class LeavingTests : OpenedMenu
 {
-    /// <summary>Given up in the pause window, also by who is behind, a match is as if it had never begun: the same one waits in the same place.</summary>
+    /// <summary>
+    /// Given up in the pause window, also by who is behind, a match is as if it had never begun: the same one waits in the same place.
+    /// </summary>
     [Theory]
     [InlineData(GameModeType.Season, "season-running"), InlineData(GameModeType.Tournament, "tournament-running")]
     [InlineData(GameModeType.Copa, "cup-running"), InlineData(GameModeType.Euro, "cup-final"), InlineData(GameModeType.LOC, "cup-running")]

@@ -8,6 +8,7 @@ internal sealed class HeldBall(NewBrankarController keeper) : LegsPart(keeper)
 {
     private const float InHandsTimeout = 6; // seconds
 
+    /// <summary>Seconds that are left to him.</summary>
     private float inHandsTime = InHandsTimeout;
     private bool ballIsInHands;
 

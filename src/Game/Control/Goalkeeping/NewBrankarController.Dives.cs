@@ -222,6 +222,7 @@ public sealed partial class NewBrankarController
         Animator.SetTrigger(Jump);
     }
 
+    /// <summary>He looks after a ball that misses.</summary>
     private void Obzretie(bool right)
     {
         Mirror(right);

@@ -40,6 +40,7 @@ internal sealed class Fingers(PlayerInputManager hands) : HandsPart(hands)
 
     public void UseUp() => (isUsedUp, usedUpAt) = (Input.Touches.Count > 0, Time.Now);
 
+    /// <summary>In every frame.</summary>
     public void TapInput()
     {
         Hands.Trail.TrailFade(Time.UnscaledDeltaTime);

@@ -94,6 +94,7 @@ internal sealed class Gestures(PlayerInputManager hands) : HandsPart(hands)
         }
     }
 
+    /// <summary>It has come to here: by now it may be a stroke.</summary>
     private void TouchHeld(Vector2 at)
     {
         SwipeEndPos = at;

@@ -7,8 +7,10 @@ namespace Corvane.Dravolin.Control.Orders;
 internal sealed class Situation(PlayerInputManager hands)
 {
     public bool MayPress(Can button) => hands.Allowed.HasFlag(button);
+    /// <summary>He may run after the ball and after whoever has it. Some lessons forbid it.</summary>
     public bool CanFocusBall => hands.Allowed.HasFlag(Can.AlwaysChase)
         || (hands.Allowed.HasFlag(Can.Shoot) && (hands.Allowed & (Can.Move | Can.Turn)) != 0);
+    /// <summary>A stroke may become a slide.</summary>
     public bool CanSwipeSlide => hands.Allowed.HasFlag(Can.AlwaysSwipeSlide) || hands.Allowed.HasFlag(Can.SwipeSlide | Can.Special);
 
     // ---------------------------------------------------------------- may he now

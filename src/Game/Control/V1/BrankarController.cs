@@ -85,6 +85,7 @@ public sealed partial class BrankarController : PlayerController, IBrankarContro
         else if (!ball.IsMoving || ball.Position.Y < PickGroundHeightMax) DoZakrok(FirstMove.PickGround);
     }
 
+    /// <summary>He goes for the ball, on the ground or at a foot: <see cref="Zakrok"/> follows when his hands are there.</summary>
     private void DoZakrok(FirstMove move)
     {
         StopCharacter(true);

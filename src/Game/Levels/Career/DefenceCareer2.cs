@@ -62,6 +62,7 @@ internal sealed class DefenceCareer2 : LevelFrame
         if (Ball.Position.X - edge < Threatened) frame.Add(danger.Nearest(Ball.Position) with { X = edge - Beside });
     }
 
+    /// <summary>What one of the two opponents does now.</summary>
     private void EnemyController(int i)
     {
         SoccerPlayer attacker = Rivals[i], partner = Rivals[1 - i];

@@ -89,6 +89,7 @@ internal sealed class FloorIsLava : LevelFrame
         if (next + 1 < path.Length) path[next + 1].Rise(true);
     }
 
+    /// <summary>One field after the other sinks behind him.</summary>
     private void CheckpointsEnd(float dt)
     {
         left -= dt;

@@ -132,6 +132,7 @@ internal sealed class PassAndShoot : LevelFrame
     /// <summary>Swiping fingers need no stick for it.</summary>
     private Can Aim => Game.AimsWithArrow ? Can.Turn : Can.None;
 
+    /// <summary>The second part of the lesson: a hand shows him the shot.</summary>
     private IEnumerator<Wait> SwipeShootPhase()
     {
         Game.GameControls.SetupControls(Aim); // he has passed

@@ -42,6 +42,7 @@ internal sealed class PassCareer1 : PassLevel
         SetMiddle(slides ? before : 0);
     }
 
+    /// <summary>Moves the gate, and its fences with it.</summary>
     private void SetMiddle(float to)
     {
         z = to;

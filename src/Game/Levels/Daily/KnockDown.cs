@@ -16,6 +16,7 @@ internal abstract class KnockDown : KickRun
     protected Target[] Targets { get; set; } = [];
     /// <summary>Number of the kick that is on, from 1.</summary>
     protected int Kicks { get; private set; }
+    /// <summary>So many kicks he has.</summary>
     protected int MaxNumberOfResets { get; private set; } = UsualKicks;
 
     /// <summary>Seconds after which nobody waits for the last one to lie down.</summary>

@@ -59,6 +59,7 @@ internal sealed class PianoTilesCareer : CourseRun
         base.Tick(dt);
     }
 
+    /// <summary>The next pair of tiles sets off from here.</summary>
     private void SpawnCheckpoint(float x)
     {
         newest = x;

@@ -28,8 +28,10 @@ internal sealed class CornerPratcise : LevelFrame
     private const float RivalPace = 1;
 
     private FieldSide cornerSide;
+    /// <summary>Which end of the goal line: 0 bottom, 1 top.</summary>
     private int cornerSubSide;
     private bool isTaken;
+    /// <summary>Who runs for the ball.</summary>
     private SoccerPlayer? focusingDefender, focusingAttacker;
     /// <summary>Counted since the ball came down, and anew from each touch.</summary>
     private float? failTimer;
@@ -37,6 +39,7 @@ internal sealed class CornerPratcise : LevelFrame
     private bool IsAlone => Layout.Numbers.ContainsKey("seconds");
     private SoccerPlayer Taker => Mates[0];
     private static Stadium Pitch => Stadium.Instance!;
+    /// <summary>The goal: far from it the corner is over.</summary>
     private Vector3 DistancePoint => Pitch.Branka((int)cornerSide).BrankarSpot;
 
     protected override bool StartsWithBall => false;

@@ -24,6 +24,7 @@ internal sealed class DribblingPratcise : LevelFrame
     private PratciseCheckpoint? actualCheckpoint;
     private double leftAt;
     private bool doingTrick, isEarly, hasSprinted;
+    /// <summary>Tasks that are done.</summary>
     private int counter;
     /// <summary>So long he has sprinted where no sprint is asked for.</summary>
     private float astray;

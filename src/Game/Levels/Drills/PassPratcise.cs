@@ -26,6 +26,7 @@ internal sealed class PassPratcise : LevelFrame
     private Vector3 middle;
     private GroundArrow arrow = null!;
     private SoccerPlayer? passer;
+    /// <summary>A pass is under way.</summary>
     private bool ballFree;
 
     protected override Vector3 BallSeen =>

@@ -19,7 +19,9 @@ internal sealed class TacklePratcise : LevelFrame
     /// <summary>Whoever waits for him to fetch it sees him go: he reaches farther with each second that it lies about.</summary>
     private const float Farther = 12;
 
+    /// <summary>Seconds for which the ball has lain about.</summary>
     private float failTimer;
+    /// <summary>The opponent has lost it.</summary>
     private bool hasTimer;
     /// <summary>Before his feet: the red field is often out of the picture still.</summary>
     private GroundArrow hisWay = null!;

@@ -17,6 +17,7 @@ internal sealed class DummyRow
 
     private readonly SceneObject[] dummies = new SceneObject[Most];
     private readonly float apart;
+    /// <summary>So many of them stand there.</summary>
     private int panaciActive;
 
     /// <param name="size">1: as tall as men.</param>

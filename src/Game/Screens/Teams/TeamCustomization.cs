@@ -149,6 +149,7 @@ public sealed class TeamCustomization : TeamWindow
         if (!edits) Picker.TakeFocus();
     }
 
+    /// <summary>Shall the whole team be as it was?</summary>
     private IEnumerator<Wait> ShowConfirmWindow()
     {
         yield return Menu.ConfirmWindow.Ask(ConfirmWindowContext.Customization);

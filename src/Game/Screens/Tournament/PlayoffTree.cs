@@ -210,6 +210,7 @@ public sealed class PlayoffTree() : LeagueScreen(Backgrounds.Sun)
 
     private Vector2 PlaceOf(int number) => Vector2.Min(board.Range, new Vector2(number * ColumnStep, 0));
 
+    /// <summary>Turns to another round.</summary>
     private void ChangeStageProgress(int to)
     {
         page = Math.Clamp(to, 0, LastPage);

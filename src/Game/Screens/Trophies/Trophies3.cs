@@ -107,6 +107,7 @@ public sealed class Trophies3 : MenuWindow
     private void GoThere(TrophyDefinition trophy) =>
         Menu.Detour(new Spot(ModeInfo.PlayedAs(trophy.Type), trophy.Type == GameType.Pratcise ? trophy.CareerId : 0));
 
+    /// <summary>He has seen his new trophy: it is no news any more.</summary>
     private void TrophyShowComplete(Trophy trophy)
     {
         if (NodeOf(trophy.Definition) is not { Completed: true, Seen: false } node) return;

@@ -79,6 +79,7 @@ internal sealed class RealCareerTeamManagementUI : Group
         if (why != null) refusal.Tell(why);
     }
 
+    /// <summary>Shall the whole team be as it was?</summary>
     private IEnumerator<Wait> ShowConfirmWindow()
     {
         ConfirmWindow window = MainMenu.Instance!.ConfirmWindow;
