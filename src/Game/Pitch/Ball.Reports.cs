@@ -173,8 +173,12 @@ public partial class Ball
     /// <summary>From him it has just been knocked away: it gets past his feet, or it would lie there for nobody.</summary>
     internal SoccerPlayer? WonFrom { get; set; }
 
-    /// <summary>The ball flies through whoever has just kicked it, until it has touched somebody else.</summary>
-    internal bool MayMeet(SoccerPlayer player) => WasReflected || (PreviousOwner != player && WonFrom != player);
+    /// <summary>
+    /// Nobody is met twice in a row, nor is whoever has just kicked it: between him and the man who blocks it a hard shot would die at his foot,
+    /// as if he had never shot.
+    /// </summary>
+    internal bool MayMeet(SoccerPlayer player) => PreviousOwner != player && (WasReflected || WonFrom != player)
+        && (body.Ignored == null || body.Ignored != player.Object.Get<Collider>());
 
     /// <summary>If it comes to him now, he gets it.</summary>
     internal bool CanBeTakenBy(SoccerPlayer player) => player.Controller.ReachesForBall
@@ -198,11 +202,15 @@ public partial class Ball
         const float least = 2;
         bool isHard = body.Velocity.LengthSquared() > HoldableSpeed * HoldableSpeed;
         (float back, float along, float spread) = isHard ? (0.1f, 0.6f, 0.3f) : wantsIt ? (0.12f, 0.2f, 0.12f) : (0.3f, 0.45f, 0.12f);
-        Vector3 way = body.Velocity, against = off * Vector3.Dot(way, off);
+        Vector3 way = body.Velocity, against = off * Vector3.Dot(way, off), past = (way - against) * along, side = new(-off.Z, 0, off.X);
         float turns = Random.Range(-spread, spread);
-        if (isHard) turns = MathF.CopySign(spread, turns) + turns / 2; // never straight back to whoever has kicked it
-        Vector3 aside = new Vector3(-off.Z, 0, off.X) * (way.Length() * turns);
-        body.Velocity = (way - against) * along + aside + off * MathF.Max(least, against.Length() * back);
+        if (isHard)
+        {
+            // Off to the side on which it has met him, and so fast that it never lies at the kicker's foot again.
+            if (Vector3.Dot(way, side) < 0) side = -side;
+            turns = MathF.Max(0, spread + MathF.Abs(turns) / 2 - Vector3.Dot(past, side) / way.Length());
+        }
+        body.Velocity = past + side * (way.Length() * turns) + off * MathF.Max(least, against.Length() * back);
         Deflect(player);
     }
 

@@ -67,6 +67,27 @@ public class SolidBodiesTests
         void Glue() => Man.SetPosition(me.Position + Vector3.Transform(me.Object.Forward, Mathx.Turn(aside)) * 2.2f, true);
     }
 
+    /// <summary>A hard shot into somebody a step away flies off him: it never dies between the two, for the shooter to stand there with it.</summary>
+    [Theory]
+    [InlineData(2.2f), InlineData(3), InlineData(4.5f)]
+    public void A_blocked_shot_never_lies_at_the_shooters_foot(float away)
+    {
+        SoccerPlayer me = pitch.ControlledPlayer!;
+        for (int aside = -40; aside <= 40; aside += 5)
+        {
+            me.SetPosition(new Vector3(60, 0, 0), true);
+            me.SetAngle(90);
+            Man.SetPosition(me.Position + Vector3.Transform(me.Object.Forward, Mathx.Turn(aside)) * away, true);
+            Man.Controller.ToggleDefaultCollider(false);
+            me.GiveBall(pitch.Ball);
+            pitch.Run(0.2f);
+            me.ShootAtGoal(new Vector3(99, 1, 0), 55, 1);
+            Assert.True(pitch.RunUntil(() => !me.HasBall, 0.5f));
+            pitch.Run(0.4f);
+            Assert.True(Vector3.Distance(pitch.Ball.Position, me.Position) > 5, $"{aside}°: it lies at {pitch.Ball.Position}");
+        }
+    }
+
     [Theory]
     [InlineData(false, true), InlineData(true, false)]
     public void A_mate_takes_a_pass_and_lets_a_shot_go_on_into_the_goal(bool isPassed, bool scores)

@@ -51,8 +51,9 @@ internal sealed class Kicks(PlayerInputManager hands) : HandsPart(hands)
                 : Ball.Movement.SwipeSpeed(power, shot.ReferenceDistance);
             float fault = player.AimFault * SwipesAstray;
             Vector3 goes = Aiming.Scatter(Aiming.WellInside(point, player, fault), player, 0, fault);
-            // Who has drawn it into the goal from before it sees it go there: a poor shot is one that the keeper has.
-            if (MathF.Abs(point.Z) < PitchMeasures.GoalHalfWidth && ToGoal < Aiming.BeforeTheGoal) goes = SwipeShots.InsideTheFrame(goes);
+            // Who has drawn it into the goal from before it sees it go there: a poor shot is one that the keeper has, not one at the other post.
+            if (MathF.Abs(point.Z) < PitchMeasures.GoalHalfWidth && ToGoal < Aiming.BeforeTheGoal)
+                goes = SwipeShots.InsideTheFrame(goes with { Z = point.Z > 0 ? MathF.Max(goes.Z, 0) : MathF.Min(goes.Z, 0) });
             player.ShootAtGoal(goes, speed, power);
         }
         else if (shot.IsSwipe) player.SwipeShootBall(shot.Direction, 0, power, shot.ReferenceDistance);
