@@ -85,8 +85,8 @@ internal sealed class OnTheBall(AiTestPlayer man) : PlayerThought(man)
     }
 
     /// <summary>
-    /// No pass leads ahead: then a shot, if he is near enough, whoever throws himself in its way; else across the pitch, or to whoever is free. Only
-    /// with somebody upon him he hits it far.
+    /// No pass leads ahead. From near enough he shoots, even if somebody may block it; else he plays it across the pitch or to whoever is free.
+    /// Only with somebody upon him he hits it far.
     /// </summary>
     private void PlayOn()
     {

@@ -241,7 +241,7 @@ public sealed partial class PratciseGame
     }
 
     /// <summary>Those that can still be had.</summary>
-    /// <param name="fail">None.</param>
+    /// <param name="fail">None can any more.</param>
     private void UpdateChallengeStars(bool fail = false)
     {
         if (referee is ChallengeReferee challenge)

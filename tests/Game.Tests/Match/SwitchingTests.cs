@@ -134,6 +134,22 @@ public class SwitchingTests
         Assert.True(match.Game.Camera.Sees(now.Position), "the picture has not followed");
     }
 
+    [Fact]
+    public void Who_stands_where_their_keepers_kick_comes_down_stays_the_users_man()
+    {
+        PlayedMatch match = new PlayedMatch().KickOff();
+        SoccerPlayer keeper = match.Theirs.Brankar!, me = match.Mine.Players[8]!;
+        match.Run(1);
+        Vector3 place = keeper.Position * 0.4f;
+        match.Mine.Players.Skip(1).LineUpAt(place.X * 0.4f);
+        me.SetPosition(place with { Z = 0 }, true);
+        match.Game.SwitchControlledPlayer(me, ignoreTimer: true, force: true);
+        match.GiveBall(keeper, toHands: true);
+        keeper.ShootBall(me.Position, fromGround: false);
+        match.Until("the kick", () => !match.Ball.HasOwner, 3);
+        Assert.False(match.RunUntil(() => match.Game.ControlledPlayer != me, 0.5f));
+    }
+
     /// <summary>Whom he would have chosen himself takes over; his own press at this moment means the same and takes nobody away.</summary>
     [Fact]
     public void When_an_opponent_gets_the_ball_far_away_somebody_near_takes_over()

@@ -159,11 +159,12 @@ internal sealed class Chase(PlayerInputManager hands) : HandsPart(hands)
 
     /// <summary>
     /// Whoever won the ball by a button or finger that is still down has not had time to steer: he takes it out of the duel and runs on towards
-    /// their goal until he is led elsewhere.
+    /// their goal until he is led elsewhere. He does not play for him: soon he waits with the ball at his foot.
     /// </summary>
     public void CarryOn()
     {
-        if (Steering.WasOverThreshold || !InputEnabled || !OpenPlay
+        const float outOfTheDuel = 1.5f;
+        if (Time.Now - Kicks.OwnerSince > outOfTheDuel || Steering.WasOverThreshold || !InputEnabled || !OpenPlay
             || Game is not { IsMatch: true } || !SteersOutfield || !Situation.CanMove) return;
         if (Kicks.GoalSpotAgainst(Player!) is not { } goal) return;
         CurrentController!.InputMovePlayerTo(new Vector3(StickView.Towards(World, goal - Player!.Position), 0), AllowSprint, true);

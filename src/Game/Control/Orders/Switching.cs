@@ -73,7 +73,7 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     }
 
     /// <summary>Who of them is first on the ball's way, but for those whom he has had; whom the user sees comes before all others.</summary>
-    /// <param name="isSeen">Whom the picture does not show now is none of them.</param>
+    /// <param name="isSeen">Only of those whom the picture shows now.</param>
     private SoccerPlayer? First(Team team, bool isSeen = false)
     {
         (SoccerPlayer? first, float least) = (null, float.MaxValue);

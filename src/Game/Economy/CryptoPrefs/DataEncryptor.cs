@@ -10,7 +10,9 @@ public static class DataEncryptor
 {
     private const int Rounds = 1000, KeyLength = 32, BlockLength = 16;
 
-    /// <param name="machine">The own one's <see cref="Core.DeviceUniqueIdentifier"/>. It is asked for beforehand: other threads encrypt, too.</param>
+    /// <param name="machine">
+    /// <see cref="Core.DeviceUniqueIdentifier"/>. Whoever encrypts on another thread must have read it before, on the main one.
+    /// </param>
     public static byte[] EncryptBytes(string key, string machine, byte[] data)
     {
         using Aes cipher = Aes.Create();

@@ -293,7 +293,7 @@ internal sealed class Releases(SoccerPlayer player) : PlayerPart(player)
     {
         if (Game is not { IsMatch: true } match) return;
         if (IsUsersSide) HandOverAt(ball.Target, null);
-        else if (match.ControlledPlayer is { } user) user.Releases.HandOverAt(ball.Target, user);
+        else match.ControlledPlayer?.Releases.HandOverAt(ball.Target, null); // who waits there already stays the user's man
     }
 
     public void FinishGoalKeeperKickin()

@@ -86,7 +86,7 @@ public abstract partial class CupUI(CupLook look, CupProgress progress) : MapScr
 
     /// <summary>
     /// The yellow one: whoever is qualified plays matches, and levels he has left out are for fun; before that, the first that is
-    /// open, and when all are won the first with stars to spare.
+    /// open, and when all are won the first that still has stars to win.
     /// </summary>
     protected override void ChooseNext()
     {
@@ -98,7 +98,7 @@ public abstract partial class CupUI(CupLook look, CupProgress progress) : MapScr
         Focus = GetNodeById(next == 0 ? Rules.Trophy : next);
     }
 
-    /// <summary>The first with stars to spare; the level just played only when there is no other.</summary>
+    /// <summary>The first that still has stars to win; the level just played only when there is no other.</summary>
     private int FirstWithStarsLeft()
     {
         int last = GameInfo.Instance.GameType == Rules.Type ? GameInfo.Instance.PratciseId : 0;
