@@ -206,6 +206,7 @@ public class GoodSenseTests
             match.Until("the teams come", () => match.Game is { IsReady: true }, 30);
             match.PlayOut(() =>
             {
+                if (match.Game.State != GameState.Match) return; // in a shoot-out they wait in the middle
                 if (match.Ball.Owner is not { Type: FieldObjectType.FieldPlayer, ParentTeam: { } theirs }) return;
                 float[] men = [.. match.Game.OtherTeam(theirs)!.Players.Skip(1).Select(man => man!.Position.X).Order()];
                 frames++;
