@@ -163,7 +163,7 @@ internal sealed class Chase(PlayerInputManager hands) : HandsPart(hands)
     /// </summary>
     public void CarryOn()
     {
-        const float outOfTheDuel = 1.5f;
+        const float outOfTheDuel = 1;
         if (Time.Now - Kicks.OwnerSince > outOfTheDuel || Steering.WasOverThreshold || !InputEnabled || !OpenPlay
             || Game is not { IsMatch: true } || !SteersOutfield || !Situation.CanMove) return;
         if (Kicks.GoalSpotAgainst(Player!) is not { } goal) return;
