@@ -29,10 +29,10 @@ public sealed record Strength
     private readonly record struct Balance(float Edge, float Swing, float Awe, float Slips, float ForStrokes);
     private static readonly Balance[] ByLength =
     [
-        new(16, 39, 2.6f, 1.65f, 15),
-        new(37, 76, 4.3f, 2.1f, 27),
+        new(16, 39, 2.6f, 1.3f, 15),
+        new(37, 76, 4.3f, 1.8f, 27),
         new(36, 82, 4.1f, 2.1f, 27),
-        new(43, 92, 5, 2.9f, 30),
+        new(43, 92, 5, 2.4f, 30),
         new(17, 78, 3.8f, 11, 23),
     ];
     /// <summary>What a goal of a lead is worth of that: whoever leads spares himself, and whoever is behind gives all he has.</summary>
