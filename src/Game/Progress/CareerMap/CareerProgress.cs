@@ -159,6 +159,7 @@ public sealed class CareerProgress : GameModeProgress<CareerProgressNode>
     // ---------------------------------------------------------------- asking
 
     public bool HasWon(PratciseDefinition practice) => AllLevels.Any(l => l.PratciseId == practice.Id && IsCompleted(l.Id));
+    public bool IsOpen(PratciseDefinition practice) => AllLevels.Any(l => l.PratciseId == practice.Id && NodeOf(l.Id) is { Open: true });
 
     /// <summary>Every level that teaches this.</summary>
     public bool HasWonAll(BasicsPracticeType family) =>

@@ -168,7 +168,7 @@ public sealed partial class Career
     {
         progress.CompleteNode(id, out int[] opened);
         Paint(id);
-        GoOn(opened);
+        GoOn(LevelResults.PassLearned(opened));
     }
 
     /// <summary>What follows opens before the player's eyes.</summary>
