@@ -24,6 +24,7 @@ internal sealed class QuestDraw(List<int> given)
     {
         Core.QuestFreeCoinLadder => false,
         Core.QuestDailyChallengesCycle => !ProgressManager.Instance.Get<DailyChallengeProgress>().CycleIsComplete,
+        Core.QuestEditPlayers => ProgressManager.Instance.Get<CareerProgress>().LastTrophyIsClaimed, // a beginner wants to play
         Core.QuestSingleMatchGoals => CupsWithAMatch.Length > 0,
         Core.QuestPenaltyGoals or Core.QuestPenaltyDefend => DrillBook.MayShootOut,
         _ => true,

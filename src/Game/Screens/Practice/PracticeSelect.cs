@@ -29,9 +29,15 @@ public sealed class PracticeSelect : MenuWindow
     {
         SetAllCells();
         Show();
-        PratciseDefinition? first = DrillBook.Drills.FirstOrDefault(d => d.Id == spot.Id)
-            ?? DrillBook.Drills.FirstOrDefault(d => DrillBook.StateOf(d) == DrillState.Open);
-        if (first != null) Choose(first);
+        chosen = 0; // whatever the panel told last time
+        if (DrillBook.Drills.FirstOrDefault(d => d.Id == spot.Id) is { } asked) Choose(asked); else ChooseNext();
+    }
+
+    /// <summary>Coins that wait come first.</summary>
+    private void ChooseNext()
+    {
+        if (DrillBook.Rewards.FirstOrDefault(r => DrillBook.StateOf(r) == DrillState.Open) is { } reward) Choose(reward);
+        else if (DrillBook.Next is { } next) Choose(next);
     }
 
     private void SetAllCells()
@@ -108,8 +114,8 @@ public sealed class PracticeSelect : MenuWindow
         if (DrillBook.Claim(reward) is not (> 0 and var coins)) return;
         AudioManager.Instance?.PlayRandomSoundOfType(SoundType.AchievementClaim);
         Menu.TopLeftMenu.UpdateCurrency(coins);
-        panel.Close();
         SetAllCells();
+        ChooseNext();
     }
 
     private void PlayClicked(PratciseDefinition drill, ScriptedMatch? match)
