@@ -58,8 +58,8 @@ public static class DrillBook
         World.Current.Preferences.GetInt(KeyOf(reward)) == Claimed ? DrillState.Done
         : Drills.Take(reward.Position).All(d => StateOf(d) == DrillState.Done) ? DrillState.Open : DrillState.Locked;
 
-    /// <summary>So many have coins that wait.</summary>
-    public static int Waiting => Rewards.Count(reward => StateOf(reward) == DrillState.Open);
+    /// <summary>Those whose coins wait.</summary>
+    public static IEnumerable<PratciseRewardDefinition> Waiting => Rewards.Where(r => StateOf(r) == DrillState.Open);
 
     /// <summary>Claim and coins are saved in one stroke.</summary>
     /// <returns>The coins; 0: nothing waits, or the purse cannot be opened now.</returns>

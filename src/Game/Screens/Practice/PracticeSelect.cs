@@ -30,14 +30,15 @@ public sealed class PracticeSelect : MenuWindow
         SetAllCells();
         Show();
         chosen = 0; // whatever the panel told last time
-        if (DrillBook.Drills.FirstOrDefault(d => d.Id == spot.Id) is { } asked) Choose(asked); else ChooseNext();
+        ChooseNext(spot.Id);
     }
 
-    /// <summary>Coins that wait come first.</summary>
-    private void ChooseNext()
+    /// <summary>The drill for which he comes, or coins that wait, or what is to be won next.</summary>
+    private void ChooseNext(int wanted = 0)
     {
-        if (DrillBook.Rewards.FirstOrDefault(r => DrillBook.StateOf(r) == DrillState.Open) is { } reward) Choose(reward);
-        else if (DrillBook.Next is { } next) Choose(next);
+        if (DrillBook.Drills.FirstOrDefault(d => d.Id == wanted) is { } drill) Choose(drill);
+        else if (DrillBook.Waiting.FirstOrDefault() is { } coins) Choose(coins);
+        else if (DrillBook.Drills.FirstOrDefault(d => DrillBook.StateOf(d) == DrillState.Open) is { } open) Choose(open);
     }
 
     private void SetAllCells()
