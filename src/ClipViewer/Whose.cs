@@ -4,7 +4,6 @@ using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Animation;
 using Corvane.Engine.Cameras;
 using Corvane.Engine.Maths;
-using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.ClipViewer;
 
