@@ -7,7 +7,6 @@ using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Pitch.Players;
 using Corvane.Engine.Animation;
 using Corvane.Engine.Cameras;
-using Corvane.Engine.Graphics;
 using Corvane.Engine.Input;
 using Corvane.Engine.Maths;
 

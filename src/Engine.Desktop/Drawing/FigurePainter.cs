@@ -5,7 +5,6 @@ using Corvane.Engine.Animation;
 using Corvane.Engine.Content;
 using Corvane.Engine.Desktop.Figures;
 using Corvane.Engine.Graphics;
-using Rlgl = Raylib_cs.Rlgl;
 
 namespace Corvane.Engine.Desktop.Drawing;
 
