@@ -45,7 +45,8 @@ internal sealed class QuestDraw(List<int> given)
                 (first, second) = (random.Range(1, Core.CustomizationWeathers), random.Range(1, Core.CustomizationLocations + 1));
                 break;
             case Core.QuestEditPlayers:
-                (target, first) = (random.Range(2, 6), random.Pick(Database.Teams!.Teams).ID);
+                int club = ChosenTeam.By(Core.SelectedRealCareerTeamIDKey); // it has an editor of its own, to which no quest leads
+                (target, first) = (random.Range(2, 6), random.Pick([.. Database.Teams!.Teams.Where(t => t.ID != club)]).ID);
                 break;
             case Core.QuestSingleMatchGoals:
                 (first, second, target) = (target, random.Pick(CupsWithAMatch), 1);
