@@ -58,6 +58,9 @@ public static class DrillBook
         World.Current.Preferences.GetInt(KeyOf(reward)) == Claimed ? DrillState.Done
         : Drills.Take(reward.Position).All(d => StateOf(d) == DrillState.Done) ? DrillState.Open : DrillState.Locked;
 
+    /// <summary>Those whose coins wait.</summary>
+    public static IEnumerable<PratciseRewardDefinition> Waiting => Rewards.Where(r => StateOf(r) == DrillState.Open);
+
     /// <summary>Claim and coins are saved in one stroke.</summary>
     /// <returns>The coins; 0: nothing waits, or the purse cannot be opened now.</returns>
     public static int Claim(PratciseRewardDefinition reward)

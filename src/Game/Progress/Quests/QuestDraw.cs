@@ -20,9 +20,10 @@ internal sealed class QuestDraw(List<int> given)
         return NewProgressItem(quest, difficulty);
     }
 
-    private static bool CanBeDone(int id) => id switch
+    private bool CanBeDone(int id) => id switch
     {
         Core.QuestFreeCoinLadder => false,
+        Core.QuestEditPlayers => given.Count > 0, // the first quest of all is one for the pitch
         Core.QuestDailyChallengesCycle => !ProgressManager.Instance.Get<DailyChallengeProgress>().CycleIsComplete,
         Core.QuestSingleMatchGoals => CupsWithAMatch.Length > 0,
         Core.QuestPenaltyGoals or Core.QuestPenaltyDefend => DrillBook.MayShootOut,

@@ -27,6 +27,7 @@ internal static class Errands
         {
             MenuContext.None => awards.Claimable > 0 ? ui.Find("achievements")
                 : (quests.Waiting > 0 || quests.IsOver || ToRename != null) && ui.Find("quests") is { } door ? door
+                : DrillBook.Waiting.Any() ? ui.Find("practice")
                 : canBuy ? ui.Find("shop")
                 : ForTheClub(kit) != null ? ui.Find("club") : null,
             MenuContext.Achievements => Claims(Database.Achievements!.AllAchievements.Where(awards.IsClaimable).Select(a => a.Id)) ?? ui.Find("home"),
@@ -34,6 +35,7 @@ internal static class Errands
             MenuContext.Customization when ToRename is { } task =>
                 ui.Find($"surname {task.CurrentProgress + 1}") is { IsShown: true } name ? name : ui.Find("edit"),
             MenuContext.Customization => ui.Find("home"),
+            MenuContext.Pratcise when DrillBook.Waiting.Any() => ui.Find("play"),
             MenuContext.Shop => ui.Find("buy") ?? (canBuy ? Card(ui, $"kit{kit!.ID}") : null) ?? ui.Find("home"),
             MenuContext.GameMode when IsInWardrobe(menu) => ui.Find("buy") ?? ThingForTheClub() ?? ui.Find("home"),
             MenuContext.GameMode when menu.Here.Mode == GameModeType.RealCareer && ForTheClub(kit) != null => ui.Find("squad"),
