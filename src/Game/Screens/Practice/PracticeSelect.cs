@@ -29,6 +29,7 @@ public sealed class PracticeSelect : MenuWindow
     {
         SetAllCells();
         Show();
+        chosen = 0; // whatever the panel told last time
         ChooseNext(spot.Id);
     }
 
@@ -114,7 +115,6 @@ public sealed class PracticeSelect : MenuWindow
         if (DrillBook.Claim(reward) is not (> 0 and var coins)) return;
         AudioManager.Instance?.PlayRandomSoundOfType(SoundType.AchievementClaim);
         Menu.TopLeftMenu.UpdateCurrency(coins);
-        panel.Close();
         SetAllCells();
         ChooseNext(Menu.Here.Id);
     }
