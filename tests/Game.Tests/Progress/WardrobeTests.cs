@@ -70,9 +70,7 @@ public class WardrobeTests
         Assert.Equal((600, false), (Currency.Instance.Coins, CosmeticsProgress.Instance.IsPurchased(kits[0].ID)));
         Assert.True(player.Press($"kit{kits[0].ID}") && player.Press("buy"));
         Assert.Equal((100, true), (Currency.Instance.Coins, CosmeticsProgress.Instance.IsPurchased(kits[0].ID)));
-        player.Press($"kit{kits[0].ID}");
-        Assert.Null(player.World.Ui.Find("buy"));
-        player.World.Ui.GoBack();
+        player.Press($"kit{kits[0].ID}"); // now it says that he can wear it
         player.Calm();
         Assert.Equal(GameModeType.Career_Basics, player.Menu.Here.Mode); // back where he came from
         MainMenu.GetCurrentModeKit(GameModeType.Career_Basics, out _, out KitType type, out int worn);
@@ -92,7 +90,11 @@ public class WardrobeTests
         player.World.Ui.GoBack();
         player.Calm();
         player.Open(GameModeType.QuickMatch);
-        Assert.True(player.Press("Home kit 3"));
+        Assert.True(player.Press("Home kit 3") && player.Press("Home kit 1"));
+        player.Menu.ShopClicked(kit);
+        player.Calm();
+        Assert.True(player.Press($"kit{kit}")); // it leads back there and is worn
+        player.Calm();
         player.Press("play");
         GameInfo info = GameInfo.Instance;
         Assert.Equal((GameType.QuickMatch, KitType.Alternative, kit), (info.GameType, info.HomeTeamKitType, info.HomeTeamKitId));
@@ -243,13 +245,14 @@ public class WardrobeTests
         TeamDatabase teams = Database.Teams!;
         TeamJersey[] keepers = [.. teams.GoalieJerseys, .. All(Type.GoalieKits).Skip(1).Select(k => k.Kit!)];
         var alike = new List<string>();
-        int pairs = 0, doubtful = 0;
+        List<string> doubtful = [];
+        int pairs = 0;
         foreach (TeamJersey worn in All(Type.PlayerKits).Skip(2).Select(k => k.Kit!))
             foreach (TeamDefinition opponent in teams.AllTeams)
             {
                 TeamJersey theirs = opponent.Own(Kits.Against(worn, opponent));
                 pairs++;
-                if (worn.Kit.ApartFrom(theirs.Kit) < 1 || worn.Kit.Contrast(theirs.Kit) < 1.6f) doubtful++;
+                if (worn.Kit.ApartFrom(theirs.Kit) < 1 || worn.Kit.Contrast(theirs.Kit) < 1.6f) doubtful.Add(worn.PictureName);
                 foreach (TeamJersey wish in keepers)
                 {
                     TeamJersey keeper = teams.DistinctGoalieJersey(wish, null, worn.Kit, theirs.Kit);
@@ -258,6 +261,7 @@ public class WardrobeTests
                 }
             }
         Assert.Empty(alike.Distinct());
-        Assert.InRange(doubtful, 0, pairs / 100);
+        IEnumerable<string> worst = doubtful.CountBy(kit => kit).OrderByDescending(kit => kit.Value).Take(3).Select(kit => $"{kit.Key} by {kit.Value}");
+        Assert.True(doubtful.Count <= pairs / 100, $"opponents mix them up: {string.Join(", ", worst)}");
     }
 }

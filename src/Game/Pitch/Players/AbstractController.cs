@@ -205,7 +205,8 @@ public abstract class AbstractController : Component
     public virtual bool SpecialMoveAnim() => true;
     /// <summary>He leaves the trick unfinished, to do something else.</summary>
     public virtual void BreakOffTrick() { }
-    public virtual void Stagger(bool slide) { }
+    /// <param name="push">Away from whoever has won: there he stumbles. None: he has overreached, and goes on ahead.</param>
+    public virtual void Stagger(bool slide, Vector3 push = default) { }
     public virtual void SetIsTackled() { }
     /// <summary>Somebody runs into him, or he into somebody.</summary>
     /// <param name="push">Units a second.</param>
