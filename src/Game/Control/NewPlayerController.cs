@@ -413,4 +413,5 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
     public override void Stagger(bool slide) => Duels.Stagger(slide);
     public override bool SpecialMoveAnim() => Tricks.SpecialMoveAnim();
     public override void BreakOffTrick() => Tricks.BreakOffTrick();
+    public override void BendTrick(Vector3 way) => Tricks.Bend(way);
 }

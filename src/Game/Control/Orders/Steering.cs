@@ -58,6 +58,7 @@ internal sealed class Steering(PlayerInputManager hands) : HandsPart(hands)
         // Steered, he no longer runs after a man by himself; after a ball he does until the push leads elsewhere.
         if (Player is { FocusTarget: { } target } && IsPushed && (target is SoccerPlayer || LeadsAwayFrom(target.Position))) Player.ClearFocus();
         if (RunsForTheirBall && LeadsAwayFrom(Ball!.Movement.WhereToMeet(Player!.Position))) CurrentController.LockOnBall(false);
+        if (IsPushed) CurrentController.BendTrick(StickView.OnPitch(World, new Vector3(axes, 0)));
         if (!Situation.CanMove) return;
         (X, Y) = (axes.X, axes.Y);
         if (TurnsArrow)

@@ -205,6 +205,8 @@ public abstract class AbstractController : Component
     public virtual bool SpecialMoveAnim() => true;
     /// <summary>He leaves the trick unfinished, to do something else.</summary>
     public virtual void BreakOffTrick() { }
+    /// <summary>He comes out of his trick that way over the ground.</summary>
+    public virtual void BendTrick(Vector3 way) { }
     public virtual void Stagger(bool slide) { }
     public virtual void SetIsTackled() { }
     /// <summary>Somebody runs into him, or he into somebody.</summary>
