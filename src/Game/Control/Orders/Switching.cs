@@ -39,6 +39,11 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     private const float RoundLasts = 0.9f;
     /// <summary>Seconds by which somebody counts as later whom he has had in this round, or who is out of the picture.</summary>
     private const float HasBeenHis = 1.4f, OutOfSight = 10;
+    /// <summary>
+    /// And by which whoever only runs after the ball does, for a press asks for somebody who stands in its way; so many seconds after it has gone
+    /// a man may still be of use.
+    /// </summary>
+    private const float RunsAfterIt = 0.5f, CanStillHelp = 1.5f;
 
     /// <summary>The user steers somebody, whoever has brought that about.</summary>
     /// <param name="insteadOf">Nobody: it is the first one.</param>
@@ -59,7 +64,7 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
         if (Player is not { ParentTeam: { } team } me || Ball == null || Awaited != null || (chosen != me && Time.Now - changed < Reaction)) return;
         if (chosen != me || Time.Now - chosenAt > RoundLasts) round.Clear();
         round.Add(me);
-        if (First(team, isSeen: true) is not { } next || BallsWay.After(next) >= BallsWay.Never) return;
+        if (First(team, isSeen: true) is not { } next || BallsWay.After(next) > BallsWay.Never + CanStillHelp) return;
         if (round.Contains(next)) round.RemoveAll(man => man != me); // he has had all who are of use, and begins anew
         Choose(next);
     }
@@ -81,11 +86,18 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
         {
             if (man is not { Type: FieldObjectType.FieldPlayer } || man == Player || (isSeen && Eyes?.Sees(man.Position) == false)) continue;
             bool hadHim = Time.Now - chosenAt < RoundLasts && round.Contains(man);
-            float after = BallsWay.After(man) + (hadHim ? HasBeenHis : 0) + (IsSeenSoon(man) ? 0 : OutOfSight);
+            float after = BallsWay.After(man) + (hadHim ? HasBeenHis : 0) + (IsSeenSoon(man) ? 0 : OutOfSight)
+                + (isSeen && IsBehindTheBall(man, team) ? RunsAfterIt : 0);
             if (after < least) (first, least) = (man, after);
         }
         return first;
     }
+
+    private bool IsBehindTheBall(SoccerPlayer man, Team team) =>
+        Game is { IsMatch: true } && (man.Position.X - BallsWay.In(0).X) * team.FieldSide.Attack() > 0;
+
+    /// <summary>Nobody else comes sooner on the ball's way.</summary>
+    public bool HasTheBestMan => Player is { ParentTeam: { } team } me && First(team) is var next && (next == null || BallsWay.After(me) <= BallsWay.After(next));
 
     /// <summary>The picture follows the ball.</summary>
     private bool IsSeenSoon(SoccerPlayer man)
