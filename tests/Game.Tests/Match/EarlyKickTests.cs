@@ -209,7 +209,7 @@ public class EarlyKickTests
     /// Pressed for the ball that he has just lost, a pass takes nobody his man away; a moment later the same key gives him the next one.
     /// </summary>
     [Theory]
-    [InlineData(0.05f, false), InlineData(0.4f, true)]
+    [InlineData(0.05f, false), InlineData(0.4f, false), InlineData(0.55f, true)]
     public void A_pass_that_comes_too_late_is_no_switch(float late, bool switches)
     {
         TrainingPitch pitch = TrainingPitch.Create(1);

@@ -56,7 +56,7 @@ internal sealed class PassPress(PlayerInputManager hands) : HandsPart(hands)
     {
         get
         {
-            const float slow = 0.6f;
+            const float slow = 0.5f;
             return IsMatchPlay && Time.Now - couldPass < slow && Switching.HasTheBestMan;
         }
     }

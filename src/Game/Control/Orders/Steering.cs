@@ -90,7 +90,10 @@ internal sealed class Steering(PlayerInputManager hands) : HandsPart(hands)
 
     /// <summary>Seconds in which eyes find the ring on another man. From then on the stick is meant for him, moved or not.</summary>
     private const float FindsTheRing = 0.4f;
+    /// <summary>Held on without a change it says so much longer that he looks at the ball: then nobody is led off it.</summary>
+    private const float LooksAtTheBall = 1;
     private double heldOverSince;
+    private bool IsHeldOver => heldOver != default && Time.Now - heldOverSince < LooksAtTheBall;
 
     public void HoldOver() =>
         (heldOver, heldOverSince) = (WasOverThreshold && Game is { IsMatch: true } ? new Vector2(X, Y) : default, Time.Now);
@@ -103,7 +106,7 @@ internal sealed class Steering(PlayerInputManager hands) : HandsPart(hands)
     public bool LeadsAwayFrom(Vector3 place)
     {
         const float atHim = -0.6f, aboutThere = 0.2f, armsLength = 3.5f, clearlyApart = 10; // cosines, and from where to where they hold
-        if (!IsPushed || Player is not { } me) return false;
+        if (!IsPushed || IsHeldOver || Player is not { } me) return false;
         Vector3 way = (place - me.Position).Flat();
         return Vector3.Dot(StickView.OnPitch(World, new Vector3(Push, 0)), way.Normalized())
             < Mathx.Lerp(atHim, aboutThere, Mathx.InverseLerp(armsLength, clearlyApart, way.Length()));
@@ -127,7 +130,7 @@ internal sealed class Steering(PlayerInputManager hands) : HandsPart(hands)
     {
         if (!OpenPlay || !SteersOutfield || Ball is not { Owner: null or SoccerPlayer { Type: FieldObjectType.FieldPlayer } }) return false;
         if (CurrentController!.IsLockedOnBall || Player!.IsFocusing) return true; // he is on his way
-        if (Time.Now - heldOverSince > FindsTheRing)
+        if (!IsHeldOver)
         {
             heldOver = default;
             return false;

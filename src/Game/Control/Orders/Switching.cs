@@ -86,18 +86,24 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
         {
             if (man is not { Type: FieldObjectType.FieldPlayer } || man == Player || (isSeen && Eyes?.Sees(man.Position) == false)) continue;
             bool hadHim = Time.Now - chosenAt < RoundLasts && round.Contains(man);
-            float after = BallsWay.After(man) + (hadHim ? HasBeenHis : 0) + (IsSeenSoon(man) ? 0 : OutOfSight)
+            float after = Needs(man) + (hadHim ? HasBeenHis : 0) + (IsSeenSoon(man) ? 0 : OutOfSight)
                 + (isSeen && IsBehindTheBall(man, team) ? RunsAfterIt : 0);
             if (after < least) (first, least) = (man, after);
         }
         return first;
     }
 
+    /// <summary>
+    /// Seconds, and some for the distance: what becomes of the ball nobody knows for sure, and the eye looks for the man who is near it.
+    /// </summary>
+    private float Needs(SoccerPlayer man) => BallsWay.After(man) + PerUnit * Vector3.Distance(man.Position, BallsWay.In(BallsWay.UntilTheirs));
+    private const float PerUnit = 0.05f;
+
     private bool IsBehindTheBall(SoccerPlayer man, Team team) =>
         Game is { IsMatch: true } && (man.Position.X - BallsWay.In(0).X) * team.FieldSide.Attack() > 0;
 
     /// <summary>Nobody else comes sooner on the ball's way.</summary>
-    public bool HasTheBestMan => Player is { ParentTeam: { } team } me && First(team) is var next && (next == null || BallsWay.After(me) <= BallsWay.After(next));
+    public bool HasTheBestMan => Player is { ParentTeam: { } team } me && First(team) is var next && (next == null || Needs(me) <= Needs(next));
 
     /// <summary>The picture follows the ball.</summary>
     private bool IsSeenSoon(SoccerPlayer man)
@@ -196,19 +202,18 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
 
     private bool IsLate(SoccerPlayer me, SoccerPlayer next, bool isSeen)
     {
-        if (isSeen && Eyes?.Sees(next.Position) == false) return false;
-        float mine = BallsWay.After(me), his = BallsWay.After(next);
+        if (isSeen && (Eyes?.Sees(next.Position) == false || IsInTheDuel(me))) return false;
         // It was played to him, whoever stands on its way: only another one may save it from them.
-        if (IsOurPass) return mine > BallsWay.UntilTheirs && his < BallsWay.UntilTheirs;
+        if (IsOurPass) return BallsWay.After(me) > BallsWay.UntilTheirs && BallsWay.After(next) < BallsWay.UntilTheirs;
         // Neither comes to it at all, say to a shot at their goal: then no other man is of more use.
-        if (isSeen && (IsInTheDuel(me) || his >= BallsWay.Never)) return false;
-        return his + (isSeen && IsHis(me) ? SoonerThanHis : Sooner) < mine;
+        if (isSeen && BallsWay.After(next) >= BallsWay.Never) return false;
+        return Needs(next) + (isSeen && IsHis(me) ? SoonerThanHis : Sooner) < Needs(me);
     }
 
     private bool IsOurPass =>
         Ball is { HasOwner: false, IsPassed: true, WasReflected: false, PreviousOwner: { } last } && last.ParentTeam == Player!.ParentTeam;
 
-    /// <summary>Whoever has come so near means to win it with his own foot, unless he has been brought down.</summary>
+    /// <summary>Whoever has come so near to it means to win it with his own foot, unless he has been brought down.</summary>
     private bool IsInTheDuel(SoccerPlayer me)
     {
         const float near = 8;
