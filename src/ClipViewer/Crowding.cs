@@ -69,7 +69,7 @@ internal sealed class Crowding
     public void Watch(Game game, double now, float dt)
     {
         match.LookAtAll();
-        if (game.State == GameState.MatchPreview) return; // the line-ups cover the pitch
+        if (game.State == GameState.MatchPreview || !game.Screens.Result.IsHidden) return; // line-ups or the result cover the pitch
         IReadOnlyList<Man> men = match.Men;
         Vector3[] places = [.. men.Select(m => m.Place)];
         var moment = new Moment();

@@ -45,18 +45,20 @@ internal sealed record Measure(string Name, string Answers, Func<MatchWatch, Act
             match => new Covering(match.Name).Watch, Covering.Tell) { User = "good" },
         new("duels", "what comes of a man beside the carrier: tries, falls, how soon the ball is lost again",
             match => new DuelWatch(match).Watch, DuelWatch.Tell),
+        new("whose", "how long the steered man is covered, and the ball seems to be an opponent's",
+            match => new Whose(match).Watch, Whose.Tell) { User = "good" },
         new("marks", "whether ring and pointer stay with the steered man, and how calm they are",
             match => new Marking(match).Watch, Marking.Tell) { User = "good" },
     ];
 
-    /// <param name="words">The first number are the seeds, the second the seconds; a word is a style of play.</param>
-    public void Take(string[] words)
+    /// <param name="wishes">The first number are the seeds, the second the seconds; a word is a style of play.</param>
+    public void Take(Wishes wishes)
     {
-        string[] numbers = [.. words.Where(w => char.IsDigit(w[0]))];
-        string? user = words.FirstOrDefault(w => !char.IsDigit(w[0])) ?? User;
+        string[] numbers = [.. wishes.Words.Where(w => char.IsDigit(w[0]))];
+        string? user = wishes.Words.FirstOrDefault(w => !char.IsDigit(w[0])) ?? User;
         foreach (ulong seed in Wishes.Seeds(numbers.FirstOrDefault("1")))
         {
-            using var match = new MatchWatch(seed, Spectator.UsualPatience, user);
+            using var match = new MatchWatch(seed, wishes.Option("patience", Spectator.UsualPatience), user);
             match.Run(numbers.Length > 1 ? Wishes.Number(numbers[1]) : 600, Begin(match));
         }
         Tell();

@@ -15,7 +15,7 @@ static int Run(string[] args)
 {
     switch (args)
     {
-        case [var name, .. var words] when Array.Find(Measure.All, m => m.Name == name) is { } measure: measure.Take(words); break;
+        case [var name, .. var words] when Array.Find(Measure.All, m => m.Name == name) is { } measure: measure.Take(new Wishes(words)); break;
         case ["moments", var path, .. var wishes]: Strips.OfMoments(path, new Wishes(wishes)); break;
         case ["company", var path, .. var men]: Company.Draw(path, men); break;
         case ["maps", var path, .. var wishes]: Strips.OfMaps(path, new Wishes(wishes)); break;
@@ -37,9 +37,9 @@ static int Run(string[] args)
                 maps OUT.png 3@20/1.2 [frames=24] [columns=4] [good]
                     that whole match from above, from 20 s on
 
-                MEASURE [1-10] [600] [good]
+                MEASURE [1-10] [600] [good] [patience=9]
                     counts something over the matches of these seeds, for so many seconds each. A word such as "good" is a pretended user who
-                    plays there; mostly there is none
+                    plays there; mostly there is none. With patience celebrations are seen to their end
                 {string.Join('\n', Measure.All.Select(m => $"    {m.Name,-10}{m.Answers}"))}
                 """);
             return 2;

@@ -49,7 +49,8 @@ internal sealed class Balance(BodyPose body) : BodyPart(body)
     {
         // Seconds, and units a second: somewhat over a quarter of a metre in a tenth of a second is a quick side step, and more is a leap.
         const float there = 0.08f, back = 0.3f, quickest = 5.3f;
-        float time = StepsTo.LengthSquared() < Stepped.LengthSquared() ? Mathx.Lerp(back, there, Body.Meets) : there; // a ball does not wait
+        bool hasTime = StepsTo.LengthSquared() < Stepped.LengthSquared() && Vector3.Dot(StepsTo, Stepped) >= 0; // on the wrong side he hides somebody
+        float time = hasTime ? Mathx.Lerp(back, there, Body.Meets) : there; // a ball does not wait
         if (dt < BodyPose.Forgotten) Stepped = Mathx.SmoothDamp(Stepped, StepsTo, ref stepping, time, dt, quickest);
         else (Stepped, Pushed, stepping) = (StepsTo, default, default);
         StepsTo = default;

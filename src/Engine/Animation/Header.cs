@@ -46,14 +46,37 @@ internal sealed class Header(BodyPose body) : BodyPart(body)
         float wanted = Math.Clamp(lacks, 0, Highest) * up;
         hop = dt < BodyPose.Forgotten ? MathF.Min(wanted, hop + Quickest * dt) : 0;
         if (hop <= 0) return;
-        const float tucked = 0.3f, toesDown = 42, spread = 58, full = 0.25f;
-        float off = Mathx.Clamp01(hop / full);
+        const float tucked = 0.3f, toesDown = 42;
+        float off = OffTheGround;
         Values[PelvisY] += hop * 100;
         for (int side = 0; side < 2; side++)
         {
             Values[FootY + side] += hop * 100 * (1 + tucked * side);
             Toward(FootPitch + side, toesDown, off);
-            Toward(ArmOut + side, spread, off * 0.6f);
+        }
+    }
+
+    private float OffTheGround => Mathx.Clamp01(hop / 0.25f);
+
+    /// <summary>
+    /// He pulls himself up with both arms, however close others stand, bent back like a bow; then his forehead goes through the ball, and his
+    /// knees give way as he lands.
+    /// </summary>
+    public void UseWholeBody()
+    {
+        const float swing = 58, elbow = 92, spread = 44, bow = -20, through = 26, nods = 14, strikes = 0.07f; // degrees, seconds
+        const float lands = 0.24f, isUp = 0.52f, sinks = 15; // seconds after the ball, centimetres
+        float since = (float)(Animator.World.Time.Now - when), off = OffTheGround;
+        if (since > lands && since < isUp) Values[PelvisY] -= sinks * MathF.Sin((since - lands) / (isUp - lands) * MathF.PI);
+        if (off <= 0 || Balance.IsActing) return;
+        float struck = Mathx.InverseLerp(-strikes, strikes, since);
+        Toward(SpineBend, Mathx.Lerp(bow, through, struck), off);
+        Values[HeadNod] += Mathx.Lerp(-nods, nods, struck) * off;
+        for (int side = 0; side < 2; side++)
+        {
+            Toward(ArmSwing + side, Mathx.Lerp(swing, -swing / 3, struck), off * 0.9f);
+            Toward(ArmOut + side, spread, off * 0.8f);
+            Toward(ArmElbow + side, elbow, off * 0.9f);
         }
     }
 }

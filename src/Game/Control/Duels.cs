@@ -53,12 +53,13 @@ internal sealed class Duels(NewPlayerController legs) : LegsPart(legs)
         Legs.ToggleColliders(false);
     }
 
-    public void Stagger(bool slide)
+    public void Stagger(bool slide, Vector3 push)
     {
         Animator?.ResetTrigger(NewPlayerController.ForceStopId);
         tackleSlide = slide;
         Legs.Footing.LoseDuel();
         if (slide) Legs.StopCharacter(true, true);
+        Animator?.SetFloat(NewPlayerController.PushedTo, push == default ? 0 : Mathx.DeltaAngle(Legs.Transform.Yaw, Mathx.YawOf(push)));
         Animator?.SetTrigger(slide ? NewPlayerController.Fall : NewPlayerController.StaggerId);
     }
 

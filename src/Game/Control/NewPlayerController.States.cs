@@ -17,7 +17,7 @@ public partial class NewPlayerController
         Trick = Animator.Id("trick"), EndTrick = Animator.Id("endtrick"), TrickNum = Animator.Id("tricknum"),
         Tackle = Animator.Id("tackle"), Slide = Animator.Id("slide"), SlideWon = Animator.Id("slidewon"),
         ThrowIn = Animator.Id("throwin"), RunUp = Animator.Id("rohr"), RunUpSpeed = Animator.Id("rohspeed"),
-        StaggerId = Animator.Id("stagger"), Fall = Animator.Id("fall"),
+        StaggerId = Animator.Id("stagger"), PushedTo = Animator.Id("pushedto"), Fall = Animator.Id("fall"),
         Celebration = Animator.Id("celebration"), CelebrationNum = Animator.Id("celebrationnum"), Other = Animator.Id("other"),
         Gesture = Animator.Id("m_special"), GestureNum = Animator.Id("m_specialID");
 

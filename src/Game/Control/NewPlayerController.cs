@@ -410,7 +410,7 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
     public override void TackleWon(Vector3 way) => Duels.TackleWon(way);
     public override void KnocksBall(Vector3 way) => Duels.KnocksBall(way);
     public override void SetIsTackled() => Duels.SetIsTackled();
-    public override void Stagger(bool slide) => Duels.Stagger(slide);
+    public override void Stagger(bool slide, Vector3 push = default) => Duels.Stagger(slide, push);
     public override bool SpecialMoveAnim() => Tricks.SpecialMoveAnim();
     public override void BreakOffTrick() => Tricks.BreakOffTrick();
     public override void BendTrick(Vector3 way) => Tricks.Bend(way);

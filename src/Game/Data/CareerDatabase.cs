@@ -26,7 +26,7 @@ public sealed class CareerDefinition : BaseCareerDefinition
     public int NextNodeId { get; init; }
     [JsonInclude, JsonPropertyName("previousNodes")] internal int[] Previous { get; set; } = [];
 
-    /// <summary>One of another competition that must be won as well; 0: none.</summary>
+    /// <summary>It waits for a trophy of another competition as well, best for this one; 0: for none.</summary>
     public int TrophyId { get; init; }
 
     [JsonIgnore] public IEnumerable<int> PreviousNodes => Previous;

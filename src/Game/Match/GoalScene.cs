@@ -76,6 +76,14 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
         AwaitTap();
         Game.HideControls();
         ShowGoalInfo();
+        Run(OfferReplay());
+    }
+
+    /// <summary>Everybody wants to see how that could happen, as soon as the film has the end of it.</summary>
+    private IEnumerator<Wait> OfferReplay()
+    {
+        yield return Wait.Seconds(LeastJoy);
+        if (Game.NextTap.IsAwaited) Game.ReplayManager?.ToggleCanvas(true);
     }
 
     private void Celebrate(Team scorers)

@@ -90,7 +90,8 @@ internal sealed class MatchReport(Game game) : MatchPart(game)
         Screens.Result.SetAward(hasRoom ? Awards : null);
         Screens.Result.SetValues(pause: false, isOver ? outcome.Pay : null);
         if (isOver && comforts) Screens.Result.Comfort();
-        Screens.Result.ShowWinners(isOver && Game.Winners != null, isMine: Game.Winners == Game.UsersTeam, Game.Score.FirstLeg != null);
+        bool? isMine = Game.UsersTeam.IsPlayerControlled ? Game.Winners == Game.UsersTeam : null;
+        Screens.Result.ShowWinners(isOver && Game.Winners != null, isMine, Game.Score.FirstLeg != null);
     }
 
     /// <summary>Nobody shall wonder why a match pays nothing. After a few in competitions he knows it; then the next opponent stands there.</summary>

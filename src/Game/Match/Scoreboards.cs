@@ -2,6 +2,8 @@ using Corvane.Dravolin.Match.Rules;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch.Scenery;
 using Corvane.Dravolin.Translations;
+using Corvane.Dravolin.UI;
+using Corvane.Engine.Graphics;
 
 namespace Corvane.Dravolin.Match;
 
@@ -24,7 +26,7 @@ internal sealed class Scoreboards(Game game) : MatchPart(game)
         (Team left, Team right) = Ends;
         Screens.FieldOverlay.SetHomeTeam(Game.LogoOf(left), GoalsOf(left));
         Screens.FieldOverlay.SetAwayTeam(Game.LogoOf(right), GoalsOf(right));
-        Screens.FieldOverlay.SetLetters(LettersOf(left), LettersOf(right));
+        Screens.FieldOverlay.SetNames(NameOf(left), NameOf(right));
         bool isHome = GameInfo.Instance.HomeTeamIsPc;
         float attack = isHome == !Game.EndsAreChanged ? 1 : -1;
         if (!isHome && !GameInfo.Instance.AwayTeamIsPc) attack = 0;
@@ -50,7 +52,11 @@ internal sealed class Scoreboards(Game game) : MatchPart(game)
     public void ShowInStadium() => Game.World.First<StadiumScenery>()?.Screens.Show(
         Game.LogoOf(Game.TeamA), FieldCanvas.Figure(Score.HomeScore), FieldCanvas.Figure(Score.AwayScore), Game.LogoOf(Game.TeamB));
 
-    private string LettersOf(Team team) => TeamNames.Here.Letters(Game.TeamSheets.Of(team));
+    private (string Letters, Colour Shirt) NameOf(Team team)
+    {
+        TeamDefinition its = Game.TeamSheets.Of(team);
+        return (TeamNames.Here.Letters(its), its.Shirt(team.TeamSide));
+    }
 
     public void NameScorers() => Screens.Result.SetScorers(ScorersOf(Game.HomeTeam), ScorersOf(Game.AwayTeam));
 

@@ -240,7 +240,7 @@ internal sealed class Shootout(Game game) : MatchPart(game)
         scorer.Controller.BlockGoalAnimations(false);
         scorer.Controller.Rejoice(Joys[scorer.ID % Joys.Length]);
         Goal.ShowGoalInfo();
-        if (Score.IsShootoutDecided(CurrentPenaltyAttempt))
+        if (Score.IsShootoutDecided(CurrentPenaltyAttempt) && Game.UsersTeam.IsPlayerControlled)
         {
             bool won = team.IsPlayerControlled;
             Screens.Verdict.Say(won ? "match_win" : "match_loss", won ? Theme.Success : Theme.Failure, seconds: Savoured);

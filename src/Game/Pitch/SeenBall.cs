@@ -155,7 +155,8 @@ public sealed partial class SeenBall : Component
         else beside = Mathx.SmoothDamp(beside, there, ref stepping, Steps, dt, Quickest);
         GetPastMen(wasMoved, dt);
         JumpFree(wasMoved, view, dt);
-        (before, Aside) = (Object.Position, BeforeTheLines(along + beside + past + grown + knocked) + Vector3.UnitY * (rise - below));
+        Shield(wasMoved, view, dt);
+        (before, Aside) = (Object.Position, BeforeTheLines(along + beside + past + grown + knocked + shielded) + Vector3.UnitY * (rise - below));
     }
 
     /// <summary>

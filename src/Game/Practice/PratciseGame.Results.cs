@@ -119,7 +119,7 @@ public sealed partial class PratciseGame
         if (won)
         {
             bool isNext = DrillBook.Next?.Id == Def!.Id;
-            DrillBook.Won(Def.Id);
+            if (GameInfo.Instance.DrillId > 0) LevelResults.RecordDrill(Def.Id); else DrillBook.Won(Def.Id);
             if (isNext && GameInfo.Instance.DrillId > 0 && DrillBook.Next is { } next) GameInfo.Instance.DrillId = next.Id; // there the menu goes on
             Sounds?.PlayRandomSoundOfType(SoundType.GoalCheer, strength: OfFew);
         }

@@ -54,6 +54,24 @@ public sealed class PracticeTests
         Assert.False(CanPlay("drill7"));
     }
 
+    /// <summary>A drill is won once for both, also one to which the road on the map comes only later.</summary>
+    [Fact]
+    public void What_is_won_in_practice_is_won_on_the_map()
+    {
+        const int chooseClub = 12, dribbling = 2, afterDribbling = 14;
+        CareerProgress career = ProgressManager.Instance.Get<CareerProgress>();
+        foreach (PratciseDefinition drill in DrillBook.Drills.TakeWhile(d => d.Id != dribbling).ToArray()) LevelResults.RecordDrill(drill.Id);
+        Assert.Equal((4, 4), (career.RoadToLastTrophy.Won, Leveling.Instance.CurrentXp));
+        PratciseDefinition ahead = DrillBook.Next!;
+        LevelResults.RecordDrill(ahead.Id);
+        Assert.Equal((dribbling, false), (ahead.Id, career.HasWon(ahead)));
+
+        Assert.True(career.CompleteNode(chooseClub, out int[] opened));
+        Assert.Contains(afterDribbling, LevelResults.PassLearned(opened));
+        Assert.True(career.HasWon(ahead));
+        Assert.Equal(afterDribbling, career.Next?.Id);
+    }
+
     /// <summary>"Win all the drills up to here", and there they stand.</summary>
     [Fact]
     public void The_coins_of_a_row_wait_for_its_last_drill()

@@ -1,5 +1,6 @@
 using Corvane.Dravolin.Match;
 using Corvane.Dravolin.Menu;
+using Corvane.Dravolin.Menu.Teams;
 using Corvane.Dravolin.Screens.Cups;
 using Corvane.Dravolin.Screens.Events;
 using Corvane.Dravolin.UI.Maps;
@@ -341,10 +342,9 @@ public class MenuTests : OpenedMenu
         Assert.Equal(before, world.Ui.Find("claim79")!.Seen.Y, 1f);
     }
 
-    /// <summary>With the last press for the way there nobody binds himself; a club for years takes one more, at the button.</summary>
-    [Theory]
-    [InlineData(GameModeType.RealCareer, 2), InlineData(GameModeType.Season, 1)]
-    public void A_press_chooses_the_team_on_which_the_keys_stand(GameModeType mode, int presses)
+    /// <summary>With the last press for the way there nobody binds himself.</summary>
+    [Theory, InlineData(GameModeType.RealCareer), InlineData(GameModeType.Season)]
+    public void A_press_chooses_the_team_on_which_the_keys_stand(GameModeType mode)
     {
         OpenMenu("basics-done");
         Menu.GoTo(new Spot(mode));
@@ -352,13 +352,12 @@ public class MenuTests : OpenedMenu
         world.Strike(Key.Enter, after: 0.1f);
         Assert.True(world.Ui.Find("accept") is { IsShown: true }, "a press too many has chosen");
         Run(1);
-        for (int i = 0; i < presses; i++)
-        {
-            Assert.True(world.Ui.Find("accept") is { IsShown: true }, $"{i} are enough");
-            Press(Key.Enter);
-            Run(1);
-        }
-        Assert.False(world.Ui.Find("accept") is { IsShown: true }, $"{presses} do not choose");
+        Press(Key.Right);
+        int marked = ((QuickMatchTeam)world.Ui.Focus!).Team.ID;
+        Press(Key.Enter); // quicker than the look at it
+        Run(1);
+        Assert.False(world.Ui.Find("accept") is { IsShown: true }, "it does not choose");
+        Assert.Equal(marked, MainMenu.SelectedTeamID(mode));
     }
 
     [Theory, InlineData(Key.PadA), InlineData(Key.Enter)]

@@ -171,9 +171,11 @@ public class CompetitionTests
         Assert.InRange(steps, 8, 14); // the way to the hub is short
         while (Simulator.PlayCareerNode()) { }
         Assert.True(career.IsFinished && !career.GetStats(out _, out _)); // some matches wait for trophies of other competitions
-        foreach (TrophyDefinition trophy in Database.Trophies!.AllTrophies)
+        foreach (TrophyDefinition trophy in Database.Trophies!.AllTrophies.Reverse())
         {
             career.ClaimTrophy(trophy);
+            bool opensAMatch = Simulator.PlayCareerNode();
+            Assert.True(opensAMatch || Database.Career!.AllLevels.All(l => l.TrophyId != trophy.ID), $"nothing came of trophy {trophy.ID}");
             while (Simulator.PlayCareerNode()) { }
         }
         foreach (CareerDefinition level in Database.Career!.AllLevels)

@@ -295,7 +295,7 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
         {
             if (carrier.ParentTeam == Player.ParentTeam || !carrier.CanBeTackled) return;
             carrier.GiveBall(null);
-            carrier.Controller.Stagger(false);
+            carrier.Controller.Stagger(false, (carrier.Position - Position).Flat());
         }
         Player.GiveBall(Ball, toHands: Ball.MayBeHeldBy(Player));
     }

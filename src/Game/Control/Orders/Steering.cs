@@ -90,10 +90,11 @@ internal sealed class Steering(PlayerInputManager hands) : HandsPart(hands)
 
     /// <summary>Seconds in which eyes find the ring on another man. From then on the stick is meant for him, moved or not.</summary>
     private const float FindsTheRing = 0.4f;
-    /// <summary>Held on without a change it says so much longer that he looks at the ball: then nobody is led off it.</summary>
-    private const float LooksAtTheBall = 1;
+    /// <summary>While a ball is free the eye is there, and a push that goes on as it was leads nobody off it.</summary>
+    private const float LooksAtFreeBall = 1;
     private double heldOverSince;
-    private bool IsHeldOver => heldOver != default && Time.Now - heldOverSince < LooksAtTheBall;
+    private bool IsHeldOver =>
+        heldOver != default && Time.Now - heldOverSince < (Ball is { HasOwner: false } ? LooksAtFreeBall : FindsTheRing);
 
     public void HoldOver() =>
         (heldOver, heldOverSince) = (WasOverThreshold && Game is { IsMatch: true } ? new Vector2(X, Y) : default, Time.Now);

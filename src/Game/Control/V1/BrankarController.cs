@@ -116,7 +116,7 @@ public sealed partial class BrankarController : PlayerController, IBrankarContro
         {
             if (carrier.ParentTeam == player.ParentTeam || !carrier.Controller.CanBeTackled) return;
             carrier.GiveBall(null);
-            carrier.Controller.Stagger(false);
+            carrier.Controller.Stagger(false, (carrier.Position - player.Position).Flat());
         }
         player.GiveBall(ball, toHands: true);
     }

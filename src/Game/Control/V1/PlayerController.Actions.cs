@@ -128,7 +128,7 @@ public partial class PlayerController
     public override ProceduralAnimation? GetTackleAnimation => animator == null ? null : PathOf(FirstMove.Tackle);
     public override ProceduralAnimation? GetSlideAnimation => animator == null ? null : PathOf(FirstMove.Slide);
 
-    public override void Stagger(bool slide)
+    public override void Stagger(bool slide, Vector3 push = default)
     {
         StopCharacter(true, true);
         Play(slide ? FirstMove.Fall : FirstMove.Stagger);

@@ -167,16 +167,16 @@ public sealed partial class GameResultWindow : GameWindow
     public void TellCoins(bool tells) => coinsWhere.Visible = tells;
 
     /// <summary>Men who have won stand before the camera. Pay and figures of the club career leave no room to see them.</summary>
-    /// <param name="isMine">They are the user's.</param>
+    /// <param name="isMine">They are the user's; null: he has only watched.</param>
     /// <param name="isTie">They have won it over two legs.</param>
-    public void ShowWinners(bool areThere, bool isMine, bool isTie = false)
+    public void ShowWinners(bool areThere, bool? isMine = null, bool isTie = false)
     {
         board.Visible = areThere && normalResults.Visible;
         veil.Face = board.Visible ? Thin : Thick;
-        confetti.Visible = areThere && isMine;
-        if (!areThere) return;
-        (string won, string lost) = isTie ? ("match_through", "game_fulltime") : ("match_win", "coins_loss");
-        header.Value = Loc.Get(isMine ? won : lost); // also after extra time
+        confetti.Visible = areThere && isMine == true;
+        if (!areThere || isMine is not { } won) return;
+        (string good, string bad) = isTie ? ("match_through", "game_fulltime") : ("match_win", "coins_loss");
+        header.Value = Loc.Get(won ? good : bad); // also after extra time
     }
 
     /// <summary>What the match has brought: coins that wait, or that are nearer now.</summary>
@@ -194,7 +194,8 @@ public sealed partial class GameResultWindow : GameWindow
     {
         scoreValue.Set(home, away, wasPenaltyShootout && !wasOverTime);
         penaltyScoreValue.Visible = wasOverTime || (wasPenaltyShootout && !wasPratcise);
-        penaltyScoreValue.Value = string.Format(CultureInfo.InvariantCulture, OriginalScoreFormat, originalHome, originalAway);
+        string before = string.Format(CultureInfo.InvariantCulture, OriginalScoreFormat, originalHome, originalAway);
+        penaltyScoreValue.Value = string.Format(Loc.Get("match_before"), before);
     }
 
     /// <summary>A shoot-out counts as one goal, and of two legs the score is that of the second: what has decided stands below.</summary>
@@ -225,7 +226,7 @@ public sealed partial class GameResultWindow : GameWindow
         normalResults.Visible = !showsPay;
         careerResults.Visible = showsPay;
         (continueButton.Right, continueButton.Width) = showsPay ? (4, PayWidth - 8) : (Widget.Auto, ButtonWidth);
-        ShowWinners(areThere: false, isMine: false);
+        ShowWinners(areThere: false);
         Fill(showsPay ? careerStatistics : statistics);
         if (showsPay) ShowPay(pay!);
     }

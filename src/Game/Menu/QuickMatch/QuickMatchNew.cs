@@ -22,10 +22,21 @@ public sealed partial class QuickMatchNew : GameMode
     private readonly Plate rulePlate = new(Theme.Plate(Theme.Ink.Fade(0.7f), 12));
     private readonly Text rule = new("", Theme.Body(22), Theme.White) { Left = 24, Right = 24, Top = 8, Bottom = 8, MaxWidth = 540 };
 
-    /// <summary>At a rule that is still to be won: the way there.</summary>
-    private readonly PlateButton toChallenges = new("challenges", Loc.Get("gamemode_locked"), Theme.AzureButton, 24, Icons.Right)
+    /// <summary>At a rule that is still to be won: the way there, in place of the yellow button.</summary>
+    private readonly PlateButton toChallenges = new("challenges", Theme.AzureButton)
     {
-        Width = 440, Height = 54, Visible = false, IsMain = true, // the yellow one is locked then
+        Width = 400, Height = 124, Visible = false, IsMain = true,
+        Children =
+        {
+            new Column(12)
+            {
+                Children =
+                {
+                    new Text(Loc.Get("gamemode_locked"), Theme.Name(23)) { MaxWidth = 340 },
+                    new Text(Loc.Get("gamemode_challenges"), Theme.Display(42)) { MaxWidth = 340 },
+                },
+            },
+        },
     };
 
     private QuickMatchCustomization options = null!;
@@ -107,8 +118,9 @@ public sealed partial class QuickMatchNew : GameMode
         for (int i = 0; i < steppers.Length; i++)
             (steppers[i].Top, steppers[i].Height) = (shift + (372 + i * 112) * growth, OptionStepper.StepperHeight * growth);
         title.Top = steppers[0].Top - 10 - title.Height;
-        (rulePlate.Top, toChallenges.Top) = (shift + 814 * growth, shift + 822 * growth);
-        (play.Top, done.Top) = (shift + 896 * growth, shift + 904 * growth);
+        rulePlate.Top = shift + 814 * growth;
+        play.Top = toChallenges.Top = shift + 896 * growth;
+        done.Top = shift + 904 * growth;
     }
 
     protected internal override bool HasOwnGround => true;
@@ -119,6 +131,8 @@ public sealed partial class QuickMatchNew : GameMode
     public override void Open(Spot spot)
     {
         if (!IsPreview) SetupQuickMatch();
+        if (spot.Id > 0) home.Model.SetCurrentKit(KitType.Alternative, spot.Id); // he has come from the shop to put it on
+        Menu.Here = Menu.Here with { Id = 0 };
         Show();
         foreach (TeamHalf side in (ReadOnlySpan<TeamHalf>)[home, away]) side.Model.DefaultAnimation();
         if (spot.Layer == TeamsLayer && !IsPreview) SetupType(home.Picker.Type);
@@ -202,7 +216,7 @@ public sealed partial class QuickMatchNew : GameMode
         home.ShowPicker(picks);
         away.ShowPicker(picks);
         foreach (OptionStepper stepper in steppers) stepper.Visible = !picks;
-        (play.Visible, done.Visible, title.Visible) = (!picks, picks, IsPreview && !picks);
+        (done.Visible, title.Visible) = (picks, IsPreview && !picks);
         ShowRule();
         (clubs.IsActive, nations.IsActive) = (picks && home.Picker.Type == TeamType.Club, picks && home.Picker.Type == TeamType.Nation);
         CheckPlay();
@@ -225,7 +239,7 @@ public sealed partial class QuickMatchNew : GameMode
 
     private void ShowRule()
     {
-        toChallenges.Visible = !picksTeams && !options.IsModeUnlocked;
+        (play.Visible, toChallenges.Visible) = (!picksTeams && options.IsModeUnlocked, !picksTeams && !options.IsModeUnlocked);
         rule.Value = IsPreview && HalfTime.Of(GameInfo.Instance) is { Goals: var half }
             ? string.Format(Loc.Get("match_goes_on"), $"{half.Home} : {half.Away}")
             : options.GameModeID != 0 ? options.GameModeDescription
@@ -233,7 +247,7 @@ public sealed partial class QuickMatchNew : GameMode
             : IsPreview && gameType == GameType.RealCareer ? string.Format(Loc.Get("rule_club_length"), options.Text(MatchOption.MatchLength))
             : IsPreview && Competitions.Of(GameInfo.Instance).MustBeWon ? Loc.Get("cup_group_desc")
             : NeedsWinner ? Loc.Get("rule_needs_winner") : options.GameModeDescription;
-        rulePlate.Visible = !picksTeams && options.IsModeUnlocked;
+        rulePlate.Visible = !picksTeams;
     }
 
     /// <summary>So many goals in the first leg.</summary>

@@ -165,8 +165,9 @@ public sealed class TeamPicker : Group
 
     private void TeamClicked(QuickMatchTeam team)
     {
-        if (team == Chosen && Confirmed != null && Canvas?.Root?.World.Input.IsByPointer == false) Confirmed();
-        else Choose(team);
+        bool isMarked = team == Chosen || FollowsKeys; // whoever is quicker than the look at it means it all the same
+        if (team != Chosen) Choose(team);
+        if (isMarked && Confirmed != null && Canvas?.Root?.World.Input.IsByPointer == false) Confirmed();
     }
 
     private void Choose(QuickMatchTeam team)

@@ -69,16 +69,11 @@ public sealed class TeamSelection : TeamWindow
         accept.Enabled = !Model.IsOnLockedKit;
     }
 
-    /// <summary>
-    /// One press chooses, unless it was meant for the last window. A club for years is worth a second one: the first only leads to the
-    /// button.
-    /// </summary>
+    /// <summary>One press chooses, unless it was meant for the last window.</summary>
     private void PressedOnceMore()
     {
         const double looksAround = 0.7;
-        if (Time.UnscaledNow - shownAt < looksAround) return;
-        if (Model.IsRealCareer) World.Ui.Focus = accept;
-        else AcceptClicked();
+        if (Time.UnscaledNow - shownAt >= looksAround) AcceptClicked();
     }
 
     private void AcceptClicked()

@@ -97,6 +97,26 @@ internal sealed class KickMix(AnimationGraph graph, string clip) : ClipMix(graph
     }
 }
 
+/// <summary>
+/// Whoever has lost a duel stumbles the way he is pushed, and not through the man who pushes him. "pushedto" counts degrees from straight ahead,
+/// to the right.
+/// </summary>
+internal sealed class StaggerMix(AnimationGraph graph) : ClipMix(
+    graph.Clip("stagger"), graph.Clip("staggerR"), graph.Clip("staggerBack"), graph.Clip("staggerL"))
+{
+    private static readonly int PushedTo = Animator.Id("pushedto");
+
+    public override bool DecidesOnce => true;
+
+    public override float Weigh(AnimationValues values, Span<float> weights)
+    {
+        const int quarter = 90, round = 360;
+        weights.Clear();
+        weights[(int)MathF.Round((values[values.IndexOf(PushedTo)] + round) / quarter) % Clips.Length] = 1;
+        return 1;
+    }
+}
+
 /// <summary>One of several clips, by a player's own "animationOffset": a happy team is no ballet.</summary>
 internal sealed class AnyOf(AnimationGraph graph, params string[] clips) : ClipMix([.. clips.Select(graph.Clip)])
 {

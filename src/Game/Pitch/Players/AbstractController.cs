@@ -207,7 +207,8 @@ public abstract class AbstractController : Component
     public virtual void BreakOffTrick() { }
     /// <summary>He comes out of his trick that way over the ground.</summary>
     public virtual void BendTrick(Vector3 way) { }
-    public virtual void Stagger(bool slide) { }
+    /// <param name="push">Away from whoever has won: there he stumbles. None: he has overreached, and goes on ahead.</param>
+    public virtual void Stagger(bool slide, Vector3 push = default) { }
     public virtual void SetIsTackled() { }
     /// <summary>Somebody runs into him, or he into somebody.</summary>
     /// <param name="push">Units a second.</param>

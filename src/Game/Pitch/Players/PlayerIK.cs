@@ -39,6 +39,8 @@ public sealed class PlayerIK : Component
     // Shares of a whole movement.
     /// <summary>His leg does not quite reach a ball that he won't get.</summary>
     private const float NotQuite = 0.8f;
+    /// <summary>Beside an opponent with the ball it only threatens to: with his foot at the ball it would seem to be his.</summary>
+    private const float Threatens = 0.5f;
     /// <summary>With the ball at his feet he bends over it a little, ready to go.</summary>
     private const float OverHisBall = 0.75f;
 
@@ -114,7 +116,7 @@ public sealed class PlayerIK : Component
         if (!ball.HasOwner && !LetsThrough(ball) && GoesWhereItPasses(ball, way, comes) is { } late) return Lunge(late);
         if (ball.Owner is not { BallInHands: false } carrier || carrier.ParentTeam == player!.ParentTeam) return null;
         if (carrier is SoccerPlayer { IsReleasing: true } && away < Blocks) return Lunge((1, ball.SeenAt, 0));
-        return (NotQuite * Mathx.InverseLerp(RunsBy, RunsByClose, away), ball.SeenAt, 0);
+        return (Threatens * Mathx.InverseLerp(RunsBy, RunsByClose, away), ball.SeenAt, 0);
 
         (float, Vector3, float) Lunge((float, Vector3, float) leg)
         {

@@ -164,11 +164,11 @@ internal sealed class Tackling(SoccerPlayer player) : PlayerPart(player)
             ? ball with { X = MathF.CopySign(PitchMeasures.HalfLength + beyond, ball.X) } : null;
     }
 
-    private static void LoseIt(SoccerPlayer victim, bool falls)
+    private void LoseIt(SoccerPlayer victim, bool falls)
     {
         victim.Releases.SetIsTackled();
         victim.GiveBall(null);
-        victim.Controller.Stagger(falls);
+        victim.Controller.Stagger(falls, (victim.Position - Position).Flat());
     }
 
     /// <summary>Past his man and about ahead, where his own side is first: a duel won is a ball won.</summary>

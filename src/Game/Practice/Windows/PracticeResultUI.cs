@@ -76,8 +76,8 @@ public sealed class PracticeResultUI : GameWindow
             Solid = true, TakesKeys = true,
             Children =
             {
-                ground, (wedges = new Wallpaper(Backgrounds.Wedges) { Comes = From.Here.Lasting }), panel,
-                (confetti = new Confetti { Fill = 0 }), content, soundSwitch,
+                ground, (wedges = new Wallpaper(Backgrounds.Wedges) { Comes = From.Here.Lasting }),
+                (confetti = new Confetti { Fill = 0 }), panel, content, soundSwitch, // it falls on who rejoices, not on the figures
             },
         };
     }

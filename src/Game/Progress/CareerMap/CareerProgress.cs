@@ -132,8 +132,19 @@ public sealed class CareerProgress : GameModeProgress<CareerProgressNode>
     private bool IsReached(CareerDefinition level)
     {
         CareerProgressNode[] before = [.. level.PreviousNodes.Select(NodeOf).OfType<CareerProgressNode>()];
-        return before.Length > 0 && Array.TrueForAll(before, n => n is { Open: true, Completed: true })
-            && (level.TrophyId < 1 || IsTrophyClaimed(level.TrophyId));
+        return before.Length > 0 && Array.TrueForAll(before, n => n is { Open: true, Completed: true }) && MissingTrophy(level) == null;
+    }
+
+    /// <summary>
+    /// For which a match waits. Whichever trophy the player wins opens the next of these matches: nobody is kept from all of them by one
+    /// competition. Named is the first that he has not won.
+    /// </summary>
+    public TrophyDefinition? MissingTrophy(CareerDefinition level)
+    {
+        if (level.TrophyId < 1) return null;
+        CareerDefinition[] waiting = [.. AllLevels.Where(l => l.TrophyId > 0)];
+        int[] missing = [.. waiting.Select(l => l.TrophyId).Where(id => !IsTrophyClaimed(id))];
+        return waiting.Length - missing.Length > Array.IndexOf(waiting, level) ? null : Database.Trophies?.GetTrophyById(missing[0]);
     }
 
     /// <summary>Special levels that a trophy opens; with a second number only together with that other trophy.</summary>
@@ -159,6 +170,7 @@ public sealed class CareerProgress : GameModeProgress<CareerProgressNode>
     // ---------------------------------------------------------------- asking
 
     public bool HasWon(PratciseDefinition practice) => AllLevels.Any(l => l.PratciseId == practice.Id && IsCompleted(l.Id));
+    public bool IsOpen(PratciseDefinition practice) => AllLevels.Any(l => l.PratciseId == practice.Id && NodeOf(l.Id) is { Open: true });
 
     /// <summary>Every level that teaches this.</summary>
     public bool HasWonAll(BasicsPracticeType family) =>

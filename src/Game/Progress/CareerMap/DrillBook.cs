@@ -5,8 +5,8 @@ namespace Corvane.Dravolin.Progress.CareerMap;
 public enum DrillState { Locked, Open, Done }
 
 /// <summary>
-/// How far the player has come with the drills: the first that is not won is open. Those won on the career's map count too.
-/// Drills are the practices that name their <see cref="PratciseDefinition.Drill"/> kind, in the order of the list. Coins wait
+/// How far the player has come with the drills: the first that is not won is open, and all that are open on the career's map. A drill is won
+/// once for both. Drills are the practices that name their <see cref="PratciseDefinition.Drill"/> kind, in the order of the list. Coins wait
 /// after some of them.
 /// </summary>
 public static class DrillBook
@@ -31,7 +31,11 @@ public static class DrillBook
     public static PratciseDefinition? Next => Left.FirstOrDefault();
 
     public static DrillState StateOf(PratciseDefinition drill) =>
-        drill == Next ? DrillState.Open : Left.Contains(drill) ? DrillState.Locked : DrillState.Done;
+        !Left.Contains(drill) ? DrillState.Done
+        : drill == Next || ProgressManager.Instance.Get<CareerProgress>().IsOpen(drill) ? DrillState.Open : DrillState.Locked;
+
+    /// <summary>The career's map need not teach it any more.</summary>
+    internal static bool Knows(int practice) => Drills.Take(Finished).Any(d => d.Id == practice);
 
     /// <summary>Without a match that ends level there are penalties nowhere else.</summary>
     public static bool MayShootOut => Drills.Any(drill => drill.Id == ShootOut && StateOf(drill) != DrillState.Locked);
@@ -53,6 +57,9 @@ public static class DrillBook
     public static DrillState StateOf(PratciseRewardDefinition reward) =>
         World.Current.Preferences.GetInt(KeyOf(reward)) == Claimed ? DrillState.Done
         : Drills.Take(reward.Position).All(d => StateOf(d) == DrillState.Done) ? DrillState.Open : DrillState.Locked;
+
+    /// <summary>Those whose coins wait.</summary>
+    public static IEnumerable<PratciseRewardDefinition> Waiting => Rewards.Where(r => StateOf(r) == DrillState.Open);
 
     /// <summary>Claim and coins are saved in one stroke.</summary>
     /// <returns>The coins; 0: nothing waits, or the purse cannot be opened now.</returns>

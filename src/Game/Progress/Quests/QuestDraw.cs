@@ -20,9 +20,10 @@ internal sealed class QuestDraw(List<int> given)
         return NewProgressItem(quest, difficulty);
     }
 
-    private static bool CanBeDone(int id) => id switch
+    private bool CanBeDone(int id) => id switch
     {
         Core.QuestFreeCoinLadder => false,
+        Core.QuestEditPlayers => given.Count > 0, // the first quest of all is one for the pitch
         Core.QuestDailyChallengesCycle => !ProgressManager.Instance.Get<DailyChallengeProgress>().CycleIsComplete,
         Core.QuestSingleMatchGoals => CupsWithAMatch.Length > 0,
         Core.QuestPenaltyGoals or Core.QuestPenaltyDefend => DrillBook.MayShootOut,
@@ -45,7 +46,8 @@ internal sealed class QuestDraw(List<int> given)
                 (first, second) = (random.Range(1, Core.CustomizationWeathers), random.Range(1, Core.CustomizationLocations + 1));
                 break;
             case Core.QuestEditPlayers:
-                (target, first) = (random.Range(2, 6), random.Pick(Database.Teams!.Teams).ID);
+                int club = ChosenTeam.By(Core.SelectedRealCareerTeamIDKey); // it has an editor of its own, to which no quest leads
+                (target, first) = (random.Range(2, 6), random.Pick([.. Database.Teams!.Teams.Where(t => t.ID != club)]).ID);
                 break;
             case Core.QuestSingleMatchGoals:
                 (first, second, target) = (target, random.Pick(CupsWithAMatch), 1);

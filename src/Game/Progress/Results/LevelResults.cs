@@ -46,15 +46,43 @@ public static class LevelResults
 
     internal static LevelOutcome RecordCareer(CareerDefinition level, IRewards rewards)
     {
-        CareerProgress career = ProgressManager.Instance.Get<CareerProgress>();
-        if (!career.CompleteNode(level.Id)) return default;
-        if (career.HasWonAll(level.PratciseType)) rewards.AchievementUpdate(CareerProgress.FamilyAchievement(level.PratciseType));
+        int before = Leveling.Instance.CurrentXp;
+        if (!ProgressManager.Instance.Get<CareerProgress>().CompleteNode(level.Id, out int[] opened)) return default;
+        Pay(level, rewards);
+        PassLearned(opened);
         GameInfo info = GameInfo.Instance;
         (info.CareerAnim, info.NextNodeId) = (true, level.NextNodeId);
-        Leveling experience = Leveling.Instance;
-        int before = experience.CurrentXp;
-        if (level.Type == CareerNodeType.Pratcise) experience.AddXp();
-        return new(before, experience.CurrentXp);
+        return new(before, Leveling.Instance.CurrentXp);
+    }
+
+    private static void Pay(CareerDefinition level, IRewards rewards)
+    {
+        if (ProgressManager.Instance.Get<CareerProgress>().HasWonAll(level.PratciseType))
+            rewards.AchievementUpdate(CareerProgress.FamilyAchievement(level.PratciseType));
+        if (level.Type == CareerNodeType.Pratcise) Leveling.Instance.AddXp();
+    }
+
+    /// <summary>A drill of the practice screen is won; on the career's map too, if the road has come so far.</summary>
+    public static void RecordDrill(int id)
+    {
+        DrillBook.Won(id);
+        if (Database.Career?.GetCareerByPratcise(id) is { } level) RecordCareer(level, IRewards.Current);
+    }
+
+    /// <summary>The road has come to lessons that he has won in practice meanwhile: it goes on behind them.</summary>
+    /// <param name="opened">Nodes of the career's map.</param>
+    /// <returns>They and all that have opened behind them.</returns>
+    public static int[] PassLearned(int[] opened)
+    {
+        List<int> all = [.. opened];
+        for (int i = 0; i < all.Count; i++)
+        {
+            if (Database.Career?.GetLevelDataById(all[i]) is not { } level || !DrillBook.Knows(level.PratciseId)
+                || !ProgressManager.Instance.Get<CareerProgress>().CompleteNode(level.Id, out int[] next)) continue;
+            Pay(level, IRewards.Current);
+            all.AddRange(next);
+        }
+        return [.. all];
     }
 
     // ---------------------------------------------------------------- daily challenges

@@ -48,15 +48,12 @@ public sealed partial class Career
     private IEnumerable<Widget> WhatOpens(CareerDefinition level)
     {
         IEnumerable<string> missing = level.PreviousNodes.Where(id => Record(id) is { Completed: false }).Select(id => GetNodeById(id)!.Label);
-        if (MissingTrophy(level) is { } trophy) missing = missing.Append(Loc.Get(trophy.Title));
+        if (progress.MissingTrophy(level) is { } trophy) missing = missing.Append(Loc.Get(trophy.Title));
         return missing.Take(1).Select(LevelCard.OpensAfter);
     }
 
     /// <summary>When all that is open is won: the match that a trophy will open.</summary>
-    private CareerDefinition? NextToOpen => Levels.FirstOrDefault(l => Record(l.Id) is { Open: false } && MissingTrophy(l) != null);
-
-    private TrophyDefinition? MissingTrophy(CareerDefinition level) =>
-        level.TrophyId > 0 && !progress.IsTrophyClaimed(level.TrophyId) ? Database.Trophies!.GetTrophyById(level.TrophyId) : null;
+    private CareerDefinition? NextToOpen => Levels.FirstOrDefault(l => Record(l.Id) is { Open: false } && progress.MissingTrophy(l) != null);
 
     private Widget DescribeGame(CareerDefinition level, bool isOpen)
     {
@@ -75,7 +72,7 @@ public sealed partial class Career
         // Big matches are told from each other by whom they are played against.
         string title = match != null && level.PratciseType == BasicsPracticeType.Unknown ? match.Rival.ShortName : level.LocalizedTitle;
         Widget picture = match != null ? LevelCard.Duel(match.Mine, match.Rival) : LevelPictures.Of(level.PratciseId);
-        if (MissingTrophy(level) is { } trophy && level.PreviousNodes.All(before => Record(before) is { Completed: true }))
+        if (progress.MissingTrophy(level) is { } trophy && level.PreviousNodes.All(before => Record(before) is { Completed: true }))
         {
             ModeInfo itsMode = ModeInfo.Of(trophy.Type); // that is all it waits for: there he can win it
             return LevelCard.Make(picture, title, lines, Loc.Get(itsMode.Title),
@@ -168,7 +165,7 @@ public sealed partial class Career
     {
         progress.CompleteNode(id, out int[] opened);
         Paint(id);
-        GoOn(opened);
+        GoOn(LevelResults.PassLearned(opened));
     }
 
     /// <summary>What follows opens before the player's eyes.</summary>

@@ -29,9 +29,16 @@ public sealed class PracticeSelect : MenuWindow
     {
         SetAllCells();
         Show();
-        PratciseDefinition? first = DrillBook.Drills.FirstOrDefault(d => d.Id == spot.Id)
-            ?? DrillBook.Drills.FirstOrDefault(d => DrillBook.StateOf(d) == DrillState.Open);
-        if (first != null) Choose(first);
+        chosen = 0; // whatever the panel told last time
+        ChooseNext(spot.Id);
+    }
+
+    /// <summary>The drill for which he comes, or coins that wait, or what is to be won next.</summary>
+    private void ChooseNext(int wanted = 0)
+    {
+        if (DrillBook.Drills.FirstOrDefault(d => d.Id == wanted) is { } drill) Choose(drill);
+        else if (DrillBook.Waiting.FirstOrDefault() is { } coins) Choose(coins);
+        else if (DrillBook.Drills.FirstOrDefault(d => DrillBook.StateOf(d) == DrillState.Open) is { } open) Choose(open);
     }
 
     private void SetAllCells()
@@ -108,8 +115,8 @@ public sealed class PracticeSelect : MenuWindow
         if (DrillBook.Claim(reward) is not (> 0 and var coins)) return;
         AudioManager.Instance?.PlayRandomSoundOfType(SoundType.AchievementClaim);
         Menu.TopLeftMenu.UpdateCurrency(coins);
-        panel.Close();
         SetAllCells();
+        ChooseNext();
     }
 
     private void PlayClicked(PratciseDefinition drill, ScriptedMatch? match)

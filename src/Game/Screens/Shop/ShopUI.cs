@@ -68,7 +68,11 @@ public sealed class ShopUI : MenuWindow
     private IEnumerator<Wait> BuyCosmeticProduct(CosmeticProduct product)
     {
         CosmeticDefinition kit = product.Kit;
-        if (product.IsOwned) yield break;
+        if (product.IsOwned)
+        {
+            PutOn(kit);
+            yield break;
+        }
         if (kit.Price == 0)
         {
             if (Menu.Here.Mode == GameModeType.Unknown) Menu.Detour(new Spot(MenuContext.DailyQuests)); // there it is earned
@@ -76,12 +80,25 @@ public sealed class ShopUI : MenuWindow
         }
         if (!Menu.UseCoins(kit.Price, checkOnly: true)) yield break;
         yield return confirmWindow.Ask(kit.Name, Loc.Get("alternative_kit"), kit.Kit, kit.Price);
+        World.Ui.Focus = product; // the keys go on there, also after a press with the mouse
         if (!confirmWindow.IsConfirmed || !Menu.UseCoins(kit.Price, checkOnly: true) || !CosmeticsProgress.Instance.Buy(kit)) yield break;
         Menu.TopLeftMenu.UpdateCurrency(-kit.Price);
         MainMenu.ChooseKitWindowSetKit(Menu.Here.Mode, KitType.Alternative, kit.ID); // into the mode from which he has come for it
         AudioManager.Instance?.PlayRandomSoundOfType(SoundType.AchievementClaim);
         UpdateKits();
         product.PlayPurchasedAnimation();
+    }
+
+    /// <summary>In the mode from which he has come for it, else in the quick match: there he sees his team in it.</summary>
+    private void PutOn(CosmeticDefinition kit)
+    {
+        GameModeType mode = Menu.Here.Mode;
+        if (mode is GameModeType.Unknown or GameModeType.QuickMatch) Menu.Detour(new Spot(GameModeType.QuickMatch, kit.ID));
+        else
+        {
+            MainMenu.ChooseKitWindowSetKit(mode, KitType.Alternative, kit.ID);
+            Menu.BackClicked();
+        }
     }
 
     public override void Hide()

@@ -1,6 +1,7 @@
 using Corvane.Dravolin.Menu;
 using Corvane.Dravolin.Menu.QuickMatch;
 using Corvane.Dravolin.Screens.Club.Common;
+using Corvane.Dravolin.Screens.Quests;
 using Corvane.Dravolin.Translations;
 using Corvane.Engine.Ui;
 
@@ -25,11 +26,16 @@ internal static class Errands
         return menu.Here.Context switch
         {
             MenuContext.None => awards.Claimable > 0 ? ui.Find("achievements")
-                : (quests.Waiting > 0 || quests.IsOver) && ui.Find("quests") is { } door ? door
+                : (quests.Waiting > 0 || quests.IsOver || ToRename != null) && ui.Find("quests") is { } door ? door
+                : DrillBook.Waiting.Any() ? ui.Find("practice")
                 : canBuy ? ui.Find("shop")
                 : ForTheClub(kit) != null ? ui.Find("club") : null,
             MenuContext.Achievements => Claims(Database.Achievements!.AllAchievements.Where(awards.IsClaimable).Select(a => a.Id)) ?? ui.Find("home"),
-            MenuContext.DailyQuests => Claims(Enumerable.Range(0, 4)) ?? ui.Find("home"),
+            MenuContext.DailyQuests => Claims(Enumerable.Range(0, 4)) ?? Find(ui, ToRename) ?? ui.Find("home"),
+            MenuContext.Customization when ToRename is { } task =>
+                ui.Find($"surname {task.CurrentProgress + 1}") is { IsShown: true } name ? name : ui.Find("edit"),
+            MenuContext.Customization => ui.Find("home"),
+            MenuContext.Pratcise when DrillBook.Waiting.Any() => ui.Find("play"),
             MenuContext.Shop => ui.Find("buy") ?? (canBuy ? Card(ui, $"kit{kit!.ID}") : null) ?? ui.Find("home"),
             MenuContext.GameMode when IsInWardrobe(menu) => ui.Find("buy") ?? ThingForTheClub() ?? ui.Find("home"),
             MenuContext.GameMode when menu.Here.Mode == GameModeType.RealCareer && ForTheClub(kit) != null => ui.Find("squad"),
@@ -43,6 +49,13 @@ internal static class Errands
         Widget? Claims(IEnumerable<int> numbers) =>
             numbers.Select(number => ui.Find("claim" + number)).FirstOrDefault(claim => claim is { IsShown: true } && IsInSight(claim));
     }
+
+    /// <summary>The quest that asks for other names in a team.</summary>
+    private static DailyQuestProgressItem? ToRename =>
+        Get<DailyQuestsProgress>().AvailableQuests.FirstOrDefault(q => q is { Id: Core.QuestEditPlayers, Completed: false });
+
+    private static Widget? Find(UiRoot ui, DailyQuestProgressItem? quest) =>
+        quest == null ? null : new MenuFinger(ui.World).Find<DailyQuest>(card => card.Quest == quest);
 
     /// <summary>In a long row, or the arrow that brings it into sight.</summary>
     private static Widget? Card(UiRoot ui, string name) => ui.Find(name) is not { } card ? null
@@ -91,7 +104,7 @@ internal static class Errands
             {
                 Core.QuestMaxNode => new(CupOf(quest.VariableOne), Tries, $"node{BestLevel(CupRules.All[quest.VariableOne])}"),
                 Core.QuestSingleMatchGoals => new(CupOf(quest.VariableTwo), Tries),
-                Core.QuestQuickMatchGoals or Core.QuestQuickMatchGame => new(GameModeType.QuickMatch, Tries),
+                Core.QuestQuickMatchGoals or Core.QuestQuickMatchGame or Core.QuestSlides or Core.QuestTricks => new(GameModeType.QuickMatch, Tries),
                 Core.QuestDailyChallengesCycle => new(GameModeType.DailyChallenges, DailyChallengeProgress.MaxRound),
                 Core.QuestPenaltyGoals or Core.QuestPenaltyDefend => new(GameModeType.Career_Basics, Tries, ShootOut),
                 _ => default,

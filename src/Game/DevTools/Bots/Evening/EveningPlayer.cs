@@ -21,7 +21,7 @@ namespace Corvane.Dravolin.DevTools.Bots.Evening;
 /// another competition. Levels and matches are left to the other bots. Where nothing tells him what to do, he is lost, and the
 /// <see cref="EveningDiary"/> says so.
 /// </summary>
-public sealed class EveningPlayer(EveningPlayer.Wish[] wishes) : Component, IObserver
+public sealed class EveningPlayer(string skill, EveningPlayer.Wish[] wishes) : Component, IObserver
 {
     /// <summary>So many games of a mode, then something else.</summary>
     /// <param name="Place">What he looks for on its map; none: whatever comes next, and
@@ -54,6 +54,8 @@ public sealed class EveningPlayer(EveningPlayer.Wish[] wishes) : Component, IObs
 
     private readonly EveningDiary diary = new();
     private MenuFinger finger = null!;
+    /// <summary>How he plays matches.</summary>
+    private Bot footballer = null!;
     /// <summary>Quests for which he has gone somewhere this evening.</summary>
     private readonly HashSet<int> tried = [];
     /// <summary>For which he is here.</summary>
@@ -73,12 +75,15 @@ public sealed class EveningPlayer(EveningPlayer.Wish[] wishes) : Component, IObs
         SceneObject him = world.Create("evening");
         world.KeepAcrossScenes(him);
         him.Add(LevelBot.OfSkill(skill));
-        him.Add(Bot.OfStyle(skill));
         him.Add(new Spectator { Patience = 1.5f });
-        return him.Add(new EveningPlayer(only == GameModeType.Unknown ? Usual : [new(only, int.MaxValue)]));
+        return him.Add(new EveningPlayer(skill, only == GameModeType.Unknown ? Usual : [new(only, int.MaxValue)]));
     }
 
-    protected override void Awake() => finger = new MenuFinger(World);
+    protected override void Awake()
+    {
+        finger = new MenuFinger(World);
+        footballer = Object.Add(Bot.OfStyle(skill));
+    }
 
     protected override void Update()
     {
@@ -129,7 +134,12 @@ public sealed class EveningPlayer(EveningPlayer.Wish[] wishes) : Component, IObs
 
     private bool Taps(Widget? what)
     {
-        finger.Press(what);
+        if (what is InputField { IsEditing: true })
+        {
+            Input.AddTyped("Ada");
+            finger.Tap(Key.Enter);
+        }
+        else finger.Press(what);
         return what != null;
     }
 
@@ -166,6 +176,8 @@ public sealed class EveningPlayer(EveningPlayer.Wish[] wishes) : Component, IObs
         if (menu.Current is { CanLeave: false }) return false;
         (quest, Wish way) = wishes.Length == 1 ? default : Errands.Quests().FirstOrDefault(q => tried.Add(q.Quest.Id));
         wish = quest != null ? way : wishes[++turn % wishes.Length];
+        footballer.Destroy();
+        footballer = Object.Add(Bot.OfStyle(quest?.Id switch { Core.QuestSlides => "slider", Core.QuestTricks => "trickster", _ => skill }));
         (gamesBefore, wantsAway, goesHome) = (diary.Games, false, true);
         diary.Note(quest != null ? $"wants quest {quest.Id}: {wish.Mode}" : $"wants {wish.Mode}");
         return GoHome(menu);
