@@ -179,15 +179,17 @@ public partial class SoccerPlayer
         FieldSide side = ParentTeam!.FieldSide;
         Vector3 goal = stadium.Branka((int)side.Other()).BrankarSpot with { Y = Controller.DefaultY };
         if (RegionByPos is not { IsValid: true } here || !IsInGoalRange(here, side) || Vector3.Dot(goal - Position, Object.Forward) <= 0) return;
-        SetShotPower(FirstTimeShotPower);
-        ShootBall(Stray(goal));
+        ShootFirstTime(goal);
     }
 
     /// <summary>Else he takes the ball down.</summary>
     protected virtual bool LikesToShootFirstTime => true;
 
-    /// <summary>Where a shot at this point really goes.</summary>
-    protected virtual Vector3 Stray(Vector3 aim) => aim;
+    protected virtual void ShootFirstTime(Vector3 goal)
+    {
+        SetShotPower(FirstTimeShotPower);
+        ShootBall(goal);
+    }
 
     private void CountDistance(ITeamGame? game)
     {
