@@ -1,4 +1,5 @@
 using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.Ai;
 
@@ -9,7 +10,7 @@ namespace Corvane.Dravolin.Ai;
 public sealed record Strength
 {
     private const int UsualRating = 75;
-    /// <summary>What moves the results of the matches of one length, and of no other.</summary>
+    /// <summary>What moves the results of matches with a user.</summary>
     /// <param name="Edge">Hands see more than a computer: against them every team is so many points better than it is called.</param>
     /// <param name="Swing">
     /// So many points the user's opponents may be better or worse than that, by the day and by the score. The longer the match, the
@@ -27,16 +28,10 @@ public sealed record Strength
     /// Strokes on the pitch say less than keys, and later: so many points easier it is for them, that all hands may win alike.
     /// </param>
     private readonly record struct Balance(float Edge, float Swing, float Awe, float Slips, float ForStrokes);
-    private static readonly Balance[] ByLength =
-    [
-        new(16, 39, 2.6f, 1.3f, 15),
-        new(37, 76, 4.3f, 1.8f, 27),
-        new(36, 82, 4.1f, 2.1f, 27),
-        new(43, 92, 5, 2.4f, 30),
-        new(17, 78, 3.8f, 11, 23),
-    ];
+    /// <summary>In the shortest match, and in one without an end: the others lie between.</summary>
+    private static readonly Balance Shortest = new(16, 39, 2.6f, 1.3f, 15), Endless = new(10, 95, 4.5f, 2.8f, 26);
     /// <summary>What a goal of a lead is worth of that: whoever leads spares himself, and whoever is behind gives all he has.</summary>
-    private const float SparedByALead = 0.8f;
+    private const float SparedByALead = 0.5f;
     /// <summary>More goals change nothing more.</summary>
     private const int ClearLead = 2;
     // What a point of rating is worth. Running and the duel between shooter and keeper decide most.
@@ -48,10 +43,13 @@ public sealed record Strength
     /// </summary>
     private const float UsualSpeed = 0.93f, SpeedOfAPoint = 0.013f, UsersLead = 0.03f, OpponentsLead = 0.1f, SlowestSpeed = 0.8f;
 
-    /// <summary>How far shots stray in the shortest match, the computer's and the user's.</summary>
-    private const float Spread = 0.8f, UsersSpread = 1.5f;
-    /// <summary>However poor they are: whoever never hits the goal frightens nobody, and a beginner wants to see his keeper save.</summary>
-    private const float WidestSpread = 0.16f;
+    /// <summary>
+    /// How far the computer's shots stray for each unit of the way. The best miss, too: a third of all shots passes the goal, mostly just so.
+    /// And however poor they are: whoever never hits it frightens nobody, and a beginner wants to see his keeper save.
+    /// </summary>
+    private const float UsualSpread = 0.1f, SurestShot = 0.8f, WidestSpread = 0.13f;
+    /// <summary>How far the user's shots stray in the shortest match.</summary>
+    private const float UsersSpread = 1.5f;
     /// <summary>Powers of the length. By them keepers err less in longer matches, and the user's shots stray more.</summary>
     private const float LapsesByLength = -0.6f, UsersSpreadByLength = 0.55f;
     /// <summary>How often the keeper errs whom the user shoots at, in the shortest match.</summary>
@@ -60,12 +58,12 @@ public sealed record Strength
     /// Computers among themselves have poorer chances than hands, and in a short match few: so keepers err so much more often, the more the
     /// shorter it is (the second is a power of the length).
     /// </summary>
-    private const float LapsesWithoutUser = 250, LapsesWithoutUserByLength = -4;
+    private const float LapsesWithoutUser = 250, LapsesWithoutUserByLength = -5;
     /// <summary>
     /// And nobody waits for them: they see more runs behind the defence, pass and shoot straighter, and part with the ball sooner. Nor does a
     /// user take over whoever has just run: they keep less of their breath. And they run at a defence, also with somebody at their heels.
     /// </summary>
-    private const float VisionWithoutUser = 0.4f, SpreadWithoutUser = 0.3f, ShotsWithoutUser = 0.2f, HandlingWithoutUser = 3,
+    private const float VisionWithoutUser = 0.4f, SpreadWithoutUser = 0.3f, HandlingWithoutUser = 3,
         ThriftWithoutUser = 0.4f, HuntedWithoutUser = 0.85f;
     /// <summary>
     /// How often the user's opponents see too late who comes at them, and how much less so for each point: else no challenge would ever win
@@ -122,7 +120,7 @@ public sealed record Strength
             PassSpread = Math.Max(0, 0.08f - midfield * 0.012f) * straighter,
             // The longer match has more chances. Keepers err as much less, and shots stray as much farther:
             // so it has hardly more goals, and the same winners.
-            ShotSpread = 0.12f * (aim * MathF.Pow(length, 0.1f) * Spread) * (user == UserSide.None ? ShotsWithoutUser : 1),
+            ShotSpread = UsualSpread * MathF.Max(SurestShot, aim),
             AimFault = aim * MathF.Pow(length, UsersSpreadByLength) * UsersSpread,
             Lapses = user == UserSide.Own ? BalanceOf(match).Slips
                 : user == UserSide.None ? LapsesWithoutUser * MathF.Pow(length, LapsesWithoutUserByLength)
@@ -145,7 +143,14 @@ public sealed record Strength
         };
     }
 
-    private static Balance BalanceOf(Occasion match) => ByLength[Math.Clamp(match.Length, 1, ByLength.Length) - 1];
+    private static Balance BalanceOf(Occasion match)
+    {
+        float part = 1 - 1f / Math.Max(1, match.Length);
+        return new Balance(Between(Shortest.Edge, Endless.Edge), Between(Shortest.Swing, Endless.Swing), Between(Shortest.Awe, Endless.Awe),
+            1.3f * MathF.Pow(match.Length, 1.3f), Between(Shortest.ForStrokes, Endless.ForStrokes));
+
+        float Between(float shortest, float endless) => Mathx.Lerp(shortest, endless, part);
+    }
 
     /// <summary>So many points the user's opponents play worse than they are called.</summary>
     private static float Handicap(Occasion match)

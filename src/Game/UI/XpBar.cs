@@ -13,7 +13,7 @@ public sealed class XpBar : Widget
 
     private readonly Text level = new("", Theme.Figures(38), Theme.Ink), count = new("", Theme.Figures(28)) { Left = 202, MaxWidth = 112 };
     /// <summary>The next level and what it pays. An arrow leads there: with a plus before it, it looked earned already.</summary>
-    private readonly Text nextLevel = new("", Theme.Label(20), Theme.Aqua) { MaxWidth = 120 }, coins = new("", Theme.Figures(28));
+    private readonly Text nextLevel = new("", Theme.Label(20), Theme.Aqua) { MaxWidth = 104 }, coins = new("", Theme.Figures(28));
     private readonly Row reward = new(8) { Left = 316 };
     private readonly Plate badge = new(Badge) { Left = 0, Width = 80, Height = 72 };
     private readonly Bar bar = new(Trough, Full) { Left = 94, Width = 96, Height = 26 };

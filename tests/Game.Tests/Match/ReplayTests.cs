@@ -34,11 +34,12 @@ public class ReplayTests
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void A_goal_can_be_seen_again_from_its_attack_on(bool pressedAtOnce)
+    [InlineData(false, true)]
+    public void A_goal_can_be_seen_again_from_its_attack_on(bool pressedAtOnce, bool ownGoal = false)
     {
         PlayedMatch match = Filmed();
         match.Run(6);
-        match.KickIn(match.Mine, match.Theirs);
+        match.KickIn(ownGoal ? match.Theirs : match.Mine, match.Theirs);
         ReplayManager replay = match.Game.ReplayManager!;
         match.Until("a goal", () => match.Score != (0, 0));
         if (!pressedAtOnce) match.Until("the scorer's name", () => !replay.IsHidden);

@@ -19,7 +19,8 @@ public sealed class FieldCanvas : Component
     /// <summary>Its own units; both boards are 31 wide.</summary>
     private const float Wide = 31, BoardAside = 8, BoardWide = 14.4f, BoardHigh = 4;
     /// <summary>From the middle of a board.</summary>
-    private const float LogoAt = -4.7f, LogoSize = 4.4f, LettersAt = 0.1f, LettersSize = 4.3f, ScoreAt = 5, ScoreSize = 3.9f, MatWide = 4.4f, MatHigh = 4.8f;
+    private const float LogoAt = -4.7f, LogoSize = 4.4f, LettersAt = 0.1f, LettersSize = 4.3f, ScoreAt = 5, ScoreSize = 3.9f,
+        MatWide = 4.4f, MatHigh = 4.8f;
     /// <summary>
     /// So far from the camera, with its middle there in the picture (1 is the upper edge), and as a share of its width, if it is as wide as most.
     /// </summary>
@@ -39,7 +40,12 @@ public sealed class FieldCanvas : Component
 
     /// <summary>Takes the colour of a shirt.</summary>
     private static readonly Drawing Board = new("field-board", 288, 80,
-        [new Stroke("M24 3H277Q285 3 283 11L269 69Q267 77 259 77H11Q3 77 5 69L17 11Q19 3 24 3Z") { Fill = Colour.White, LineWidth = 4, Line = Theme.Ink }]);
+    [
+        new Stroke("M24 3H277Q285 3 283 11L269 69Q267 77 259 77H11Q3 77 5 69L17 11Q19 3 24 3Z")
+        {
+            Fill = Colour.White, LineWidth = 4, Line = Theme.Ink,
+        },
+    ]);
 
     private static readonly Drawing Tab = new("field-tab", 620, 80,
         [new Stroke("M24 2H610Q618 2 616 10L602 70Q600 78 592 78H10Q2 78 4 70L16 10Q18 2 24 2Z") { Fill = Theme.Ink.Fade(0.82f) }]);

@@ -194,7 +194,8 @@ public sealed partial class GameResultWindow : GameWindow
     {
         scoreValue.Set(home, away, wasPenaltyShootout && !wasOverTime);
         penaltyScoreValue.Visible = wasOverTime || (wasPenaltyShootout && !wasPratcise);
-        penaltyScoreValue.Value = string.Format(CultureInfo.InvariantCulture, OriginalScoreFormat, originalHome, originalAway);
+        string before = string.Format(CultureInfo.InvariantCulture, OriginalScoreFormat, originalHome, originalAway);
+        penaltyScoreValue.Value = string.Format(Loc.Get("match_before"), before);
     }
 
     /// <summary>A shoot-out counts as one goal, and of two legs the score is that of the second: what has decided stands below.</summary>

@@ -29,15 +29,16 @@ public sealed class PracticeSelect : MenuWindow
     {
         SetAllCells();
         Show();
+        chosen = 0; // whatever the panel told last time
         ChooseNext(spot.Id);
     }
 
-    /// <summary>The drill for which he comes, or coins that wait, or what is to be won next.</summary>
-    private void ChooseNext(int wanted = 0)
+    /// <summary>Coins that wait, then the drill for which he comes, or what is to be won next.</summary>
+    private void ChooseNext(int wanted)
     {
-        if (DrillBook.Drills.FirstOrDefault(d => d.Id == wanted) is { } drill) Choose(drill);
-        else if (DrillBook.Waiting.FirstOrDefault() is { } coins) Choose(coins);
-        else if (DrillBook.Drills.FirstOrDefault(d => DrillBook.StateOf(d) == DrillState.Open) is { } open) Choose(open);
+        if (DrillBook.Waiting.FirstOrDefault() is { } coins) Choose(coins);
+        else if (DrillBook.Drills.FirstOrDefault(d => d.Id == wanted) is { } drill) Choose(drill);
+        else if (DrillBook.Drills.FirstOrDefault(d => DrillBook.StateOf(d) == DrillState.Open) is { } next) Choose(next);
     }
 
     private void SetAllCells()
@@ -114,9 +115,8 @@ public sealed class PracticeSelect : MenuWindow
         if (DrillBook.Claim(reward) is not (> 0 and var coins)) return;
         AudioManager.Instance?.PlayRandomSoundOfType(SoundType.AchievementClaim);
         Menu.TopLeftMenu.UpdateCurrency(coins);
-        panel.Close();
         SetAllCells();
-        ChooseNext();
+        ChooseNext(Menu.Here.Id);
     }
 
     private void PlayClicked(PratciseDefinition drill, ScriptedMatch? match)

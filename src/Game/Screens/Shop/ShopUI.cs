@@ -80,6 +80,7 @@ public sealed class ShopUI : MenuWindow
         }
         if (!Menu.UseCoins(kit.Price, checkOnly: true)) yield break;
         yield return confirmWindow.Ask(kit.Name, Loc.Get("alternative_kit"), kit.Kit, kit.Price);
+        World.Ui.Focus = product; // the keys go on there, also after a press with the mouse
         if (!confirmWindow.IsConfirmed || !Menu.UseCoins(kit.Price, checkOnly: true) || !CosmeticsProgress.Instance.Buy(kit)) yield break;
         Menu.TopLeftMenu.UpdateCurrency(-kit.Price);
         MainMenu.ChooseKitWindowSetKit(Menu.Here.Mode, KitType.Alternative, kit.ID); // into the mode from which he has come for it
