@@ -1,5 +1,4 @@
 using Corvane.Dravolin.Pitch;
-using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.Ai;
 
@@ -10,30 +9,45 @@ namespace Corvane.Dravolin.Ai;
 public sealed record Strength
 {
     private const int UsualRating = 75;
-    /// <summary>What moves the results of matches with a user.</summary>
-    /// <param name="Edge">Hands see more than a computer: against them every team is so many points better than it is called.</param>
-    /// <param name="Swing">
+
+    /// <summary>What is so much in the shortest match, and for the others grows or shrinks with a power of their length.</summary>
+    private readonly record struct ByLength(float Shortest, float Power)
+    {
+        public float In(int length) => Shortest * MathF.Pow(length, Power);
+    }
+
+    // ---------------------------------------------------------------- who wins
+
+    /// <summary>Hands see more than a computer: against them every team is so many points better than it is called.</summary>
+    private const float Edge = 16;
+    /// <summary>
     /// So many points the user's opponents may be better or worse than that, by the day and by the score. The longer the match, the
     /// more chances, and luck evens out: without it whoever is better would win every long match.
-    /// </param>
-    /// <param name="Awe">
-    /// Of each point that the user's team is called better, so much more is missing to his opponents: whoever plays clumsily, too, beats
-    /// a clearly weaker team about every second time.
-    /// </param>
-    /// <param name="Slips">
-    /// How often the user's keeper errs, compared with the other one in the shortest match. Hands make many more chances than the
-    /// computer, and the longer they play the less luck it needs: so more of its few go in.
-    /// </param>
-    /// <param name="ForStrokes">
-    /// Strokes on the pitch say less than keys, and later: so many points easier it is for them, that all hands may win alike.
-    /// </param>
-    private readonly record struct Balance(float Edge, float Swing, float Awe, float Slips, float ForStrokes);
-    /// <summary>In the shortest match, and in one without an end: the others lie between.</summary>
-    private static readonly Balance Shortest = new(16, 39, 2.6f, 1.3f, 15), Endless = new(10, 95, 4.5f, 2.8f, 26);
+    /// </summary>
+    private static readonly ByLength Swing = new(24, 0.47f);
     /// <summary>What a goal of a lead is worth of that: whoever leads spares himself, and whoever is behind gives all he has.</summary>
-    private const float SparedByALead = 0.5f;
+    private const float SparedByALead = 0.65f;
     /// <summary>More goals change nothing more.</summary>
     private const int ClearLead = 2;
+    /// <summary>
+    /// Of each point that the user's team is called better, so much more is missing to his opponents: whoever plays clumsily, too, beats
+    /// a clearly weaker team about every second time.
+    /// </summary>
+    private static readonly ByLength Awe = new(2.6f, 0.28f);
+    /// <summary>Strokes on the pitch say less than keys, and later: so many points easier it is for them, that all hands may win alike.</summary>
+    private static readonly ByLength ForStrokes = new(15, 0.3f);
+    /// <summary>
+    /// How often the user's keeper errs. Hands make many more chances than the computer, and the longer they play the less luck it needs: so
+    /// more of its few go in.
+    /// </summary>
+    private static readonly ByLength Slips = new(1.3f, 1.3f);
+    /// <summary>The keeper at whom the user shoots errs less in longer matches, and shots at him stray more: so they have hardly more goals.</summary>
+    private static readonly ByLength LapsesForUser = new(1.5f, -0.6f), UsersSpread = new(1.5f, 0.55f);
+    /// <summary>Computers among themselves have poorer chances than hands, and in a short match few: so keepers err so much more often.</summary>
+    private static readonly ByLength LapsesWithoutUser = new(250, -5);
+
+    // ---------------------------------------------------------------- what a man can
+
     // What a point of rating is worth. Running and the duel between shooter and keeper decide most.
     private const float SavesOfAPoint = 0.06f, FinishingOfAPoint = 0.06f, AimOfAPoint = 0.05f, SurestAim = 0.2f;
     private const float UsualVision = 0.8f, VisionOfAPoint = 0.03f;
@@ -48,20 +62,10 @@ public sealed record Strength
     /// And however poor they are: whoever never hits it frightens nobody, and a beginner wants to see his keeper save.
     /// </summary>
     private const float UsualSpread = 0.1f, SurestShot = 0.8f, WidestSpread = 0.13f;
-    /// <summary>How far the user's shots stray in the shortest match.</summary>
-    private const float UsersSpread = 1.5f;
-    /// <summary>Powers of the length. By them keepers err less in longer matches, and the user's shots stray more.</summary>
-    private const float LapsesByLength = -0.6f, UsersSpreadByLength = 0.55f;
-    /// <summary>How often the keeper errs whom the user shoots at, in the shortest match.</summary>
-    private const float LapsesForUser = 1.5f;
     /// <summary>
-    /// Computers among themselves have poorer chances than hands, and in a short match few: so keepers err so much more often, the more the
-    /// shorter it is (the second is a power of the length).
-    /// </summary>
-    private const float LapsesWithoutUser = 250, LapsesWithoutUserByLength = -5;
-    /// <summary>
-    /// And nobody waits for them: they see more runs behind the defence, pass and shoot straighter, and part with the ball sooner. Nor does a
-    /// user take over whoever has just run: they keep less of their breath. And they run at a defence, also with somebody at their heels.
+    /// Nobody waits for computers among themselves: they see more runs behind the defence, pass straighter, and part with the ball sooner.
+    /// Nor does a user take over whoever has just run: they keep less of their breath. And they run at a defence, also with somebody at
+    /// their heels.
     /// </summary>
     private const float VisionWithoutUser = 0.4f, SpreadWithoutUser = 0.3f, HandlingWithoutUser = 3,
         ThriftWithoutUser = 0.4f, HuntedWithoutUser = 0.85f;
@@ -118,13 +122,9 @@ public sealed record Strength
             Handling = 50 * (1 + rating * 0.02f) * (user == UserSide.None ? HandlingWithoutUser : 1),
             Vision = UsualVision + midfield * VisionOfAPoint + (user == UserSide.None ? VisionWithoutUser : 0),
             PassSpread = Math.Max(0, 0.08f - midfield * 0.012f) * straighter,
-            // The longer match has more chances. Keepers err as much less, and shots stray as much farther:
-            // so it has hardly more goals, and the same winners.
             ShotSpread = UsualSpread * MathF.Max(SurestShot, aim),
-            AimFault = aim * MathF.Pow(length, UsersSpreadByLength) * UsersSpread,
-            Lapses = user == UserSide.Own ? BalanceOf(match).Slips
-                : user == UserSide.None ? LapsesWithoutUser * MathF.Pow(length, LapsesWithoutUserByLength)
-                : LapsesForUser * MathF.Pow(length, LapsesByLength),
+            AimFault = aim * UsersSpread.In(length),
+            Lapses = (user switch { UserSide.Own => Slips, UserSide.Opponents => LapsesForUser, _ => LapsesWithoutUser }).In(length),
             Finishing = attack * FinishingOfAPoint,
             Thrift = user == UserSide.None ? ThriftWithoutUser : 1,
             Dawdling = user == UserSide.None ? DawdlingWithoutUser : 0,
@@ -143,20 +143,8 @@ public sealed record Strength
         };
     }
 
-    private static Balance BalanceOf(Occasion match)
-    {
-        float part = 1 - 1f / Math.Max(1, match.Length);
-        return new Balance(Between(Shortest.Edge, Endless.Edge), Between(Shortest.Swing, Endless.Swing), Between(Shortest.Awe, Endless.Awe),
-            1.3f * MathF.Pow(match.Length, 1.3f), Between(Shortest.ForStrokes, Endless.ForStrokes));
-
-        float Between(float shortest, float endless) => Mathx.Lerp(shortest, endless, part);
-    }
-
     /// <summary>So many points the user's opponents play worse than they are called.</summary>
-    private static float Handicap(Occasion match)
-    {
-        Balance balance = BalanceOf(match);
-        return match.Ease - balance.Edge + (match.Hand == Hand.Strokes ? balance.ForStrokes : 0) + balance.Awe * Math.Max(0, match.Worse)
-            + balance.Swing * (match.Form + SparedByALead * Math.Clamp(match.Lead, -ClearLead, ClearLead));
-    }
+    private static float Handicap(Occasion match) =>
+        match.Ease - Edge + (match.Hand == Hand.Strokes ? ForStrokes.In(match.Length) : 0) + Awe.In(match.Length) * Math.Max(0, match.Worse)
+            + Swing.In(match.Length) * (match.Form + SparedByALead * Math.Clamp(match.Lead, -ClearLead, ClearLead));
 }
