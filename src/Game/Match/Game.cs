@@ -91,7 +91,9 @@ public sealed partial class Game : GameBase, IControlledGame, IMatchFlow, IReady
     /// <summary>Open play, or all wait for the kick-off.</summary>
     public override bool HasTimeForNews =>
         State == GameState.Match && !IsPaused && !GoalScene.IsOn && !Whistle.IsMatchFinishing && !IsOver && !Wipe.IsOn
-        && Screens is { Result.IsHidden: true, Controls.Teaches: false } && Stad?.IsInAttackingPosition(Ball.Position) != true;
+        && Screens is { Result.IsHidden: true, Controls.Teaches: false }
+        && Stad?.IsInAttackingPosition(Ball.Position) != true;
+    public override bool KeysAreTold => Screens.Controls.TellsKeys;
     public bool MenMoveFreely => IsPlaying || Whistle.IsMatchFinishing || GoalScene is { IsOn: true, Scorer: not null };
     public bool MenKeepApart => (MenMoveFreely && !GoalScene.IsStaged && !Ceremony.IsStaged) || Wipe.FollowsPlay || IsThrowIn
         || SetPiece is { Runs: not null, MayBeTaken: true };

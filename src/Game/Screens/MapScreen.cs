@@ -152,7 +152,9 @@ public abstract class MapScreen : GameMode
     protected override void LateUpdate()
     {
         if (Closed) return;
-        ToNext.Visible = !isBusy && !Menu.BlockButtons && !Panel.Visible && HasNext();
+        bool offersNext = !isBusy && !Menu.BlockButtons && !Panel.Visible && HasNext();
+        if (offersNext && !ToNext.Visible) ToNext.Text = Loc.Get(WayOn);
+        ToNext.Visible = offersNext;
         float edge = Map.Position.X + Map.Frame.Right - (Panel.IsOpen ? SidePanel.Breadth : 0);
         foreach (MapNode node in nodes.Values)
         {

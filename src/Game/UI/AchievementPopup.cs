@@ -13,6 +13,8 @@ public interface INewsStage
 {
     /// <summary>A quiet moment: nobody celebrates or pauses.</summary>
     bool HasTimeForNews { get; }
+    /// <summary>Words for the keys stand beside the clock.</summary>
+    bool KeysAreTold { get; }
     /// <summary>What the player must not lose sight of; canvas units.</summary>
     Vector2 EyesAreOn { get; }
 }
@@ -25,8 +27,11 @@ public interface INewsStage
 public sealed class AchievementPopup : GameWindow
 {
     private const float Stays = 2.2f, LeastRead = 1, Faint = 0.15f, FadesIn = 0.15f;
-    /// <summary>In play between clock and pause, in the menu over the title: nothing can be pressed there.</summary>
-    private const float RightInPlay = 196, LeftInMenu = 266;
+    /// <summary>
+    /// In play between clock and pause, over the crowd; while words for the keys stand there, below them. In the menu over the title, where
+    /// nothing can be pressed.
+    /// </summary>
+    private const float RightInPlay = 196, LeftInMenu = 266, Highest = 34, BelowKeys = 108, Sinks = 300;
 
     private static readonly OnePerWorld<AchievementPopup> One =
         new(static () => World.Current.Create<AchievementPopup>("achievement banner", World.Current.Scenes.Lasting));
@@ -62,7 +67,7 @@ public sealed class AchievementPopup : GameWindow
         {
             (strip = new Plate(OverMenu)
             {
-                Width = Wide, Top = 34, Height = 88, Comes = From.Above,
+                Width = Wide, Height = 88, Comes = From.Above,
                 Children =
                 {
                     new Plate(Theme.Disc(Theme.Berry)) { Left = 20, Width = 66, Height = 66, Children = { icon } },
@@ -79,6 +84,7 @@ public sealed class AchievementPopup : GameWindow
         if (!IsHidden)
         {
             strip.Solid = Stage == null;
+            if (strip.Top < Place) strip.Top = MathF.Min(Place, strip.Top + Sinks * Time.UnscaledDeltaTime); // it never rises again
             shown += Time.UnscaledDeltaTime;
             if (Stage == null && World.Ui.IsBlocked && shown < LeastRead)
             {
@@ -98,6 +104,8 @@ public sealed class AchievementPopup : GameWindow
         }
     }
 
+    private float Place => Stage is { KeysAreTold: true } ? BelowKeys : Highest;
+
     private bool IsTapped
     {
         get
@@ -112,7 +120,8 @@ public sealed class AchievementPopup : GameWindow
     {
         (news, interrupted) = (next, null);
         (strip.Left, strip.Right) = Stage == null ? (LeftInMenu, Widget.Auto) : (Widget.Auto, RightInPlay);
-        // In play it looks as the hints whose place it takes; a white one would call louder than the ball.
+        strip.Top = Place;
+        // In play it looks as the hints above it; a white one would call louder than the ball.
         strip.Face = Stage == null ? OverMenu : OverPitch;
         words.Colour = coins.Colour = Stage == null ? Theme.Ink : Theme.White;
         MainCanvas.Alpha = 1;

@@ -87,6 +87,9 @@ internal sealed partial class ControlHints : Widget
     /// <summary>Somebody reads here what he does not know yet.</summary>
     public bool IsRead => Visible && clear > 0 && hints.Exists(static hint => hint is { Lesson: not null, IsShown: true, IsLearnt: false });
 
+    /// <summary>Words stand there.</summary>
+    public bool Tells => Visible && clear > 0 && hints.Exists(static hint => hint.IsShown);
+
     /// <summary>How far from the right the other controls leave room.</summary>
     public float Aside { get; set; } = Theme.MarginX;
 
