@@ -33,6 +33,8 @@ internal sealed record Measure(string Name, string Answers, Func<MatchWatch, Act
             match => new Steering(match.Name).Watch, Steering.Tell) { User = "good" },
         new("obeying", "whether the steered man runs where the stick is held while they have the ball",
             match => new Obeying(match).Watch, Obeying.Tell) { User = "stubborn" },
+        new("presses", "whether every press is answered, and how soon, also in the middle of a trick, a turn or a stumble",
+            match => new PressWatch(match).Watch, PressWatch.Tell) { User = "good" },
         new("filming", "what the picture misses or cuts, how large men are and how calm it is",
             match => new Filming(match.Name).Watch, Filming.Tell),
         new("play", "what men without the ball do: back lines, runs ahead, crowds, and how often goals are in danger",

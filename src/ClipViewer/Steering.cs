@@ -27,7 +27,13 @@ internal sealed class Steering(string match)
     private static readonly List<(double From, double Last, string What)> When = [];
     /// <summary>Who played the ball, and how often the user's side got it.</summary>
     private static readonly SortedDictionary<string, (int Won, int Of)> Fates = [];
-    private static readonly List<string> Hops = [], Wrong = [], Restless = [], Torn = [], Early = [], Back = [];
+    private static readonly List<string> Hops = [], Wrong = [], Restless = [], Torn = [], Early = [], Back = [], Away = [];
+    /// <summary>Seconds for which a high ball of theirs, or of nobody, flies, and for which a mate stands clearly nearer to where it comes down.</summary>
+    private static double high, farFromHigh;
+    private static int unasked;
+    /// <summary>Seconds after which one sees whether a change was right.</summary>
+    private const float Later = 1;
+    private readonly List<(SoccerPlayer From, SoccerPlayer To, double At, string What)> judged = [];
 
     private SoccerPlayer? steered, before;
     private double steeredSince, freeSince = -1;
@@ -45,6 +51,7 @@ internal sealed class Steering(string match)
         }
         played += dt;
         WatchSwitch(game, me, now);
+        JudgeChanges(game, now);
         if (game.Ball.Owner is { } owner)
         {
             if (owner.ParentTeam != team && owner.Type == FieldObjectType.FieldPlayer) WatchPlace(game, me, owner, dt);
@@ -54,6 +61,7 @@ internal sealed class Steering(string match)
         }
         if (freeSince < 0) (freeSince, passer) = (now, game.Ball.PreviousOwner);
         free += dt;
+        WatchHighBall(game, me, team, now, dt);
         (first, float ours) = hands.FirstOf(team);
         (_, float theirs) = hands.FirstOf(game.OtherTeam(team));
         isOurs = ours < theirs + Alike;
@@ -67,6 +75,33 @@ internal sealed class Steering(string match)
         if (When.Count == 0 || now - When[^1].Last > 0.1) When.Add((now, now, $"{match}@{now:0.0} {kind} {Name(me)}<{Name(first)}"));
         else When[^1] = When[^1] with { Last = now };
     }
+
+    /// <summary>By now the ball is where it was going: is the new man nearer to it than the one before him?</summary>
+    private void JudgeChanges(Game game, double now)
+    {
+        foreach ((SoccerPlayer from, SoccerPlayer to, double at, string what) in judged)
+        {
+            if (now < at) continue;
+            (float would, float has) = (Vector3.Distance(from.Position, game.Ball.Position), Vector3.Distance(to.Position, game.Ball.Position));
+            if (has > would + 2) Away.Add($"{what}, {would:0}<{has:0} m)");
+        }
+        judged.RemoveAll(j => now >= j.At);
+    }
+
+    private void WatchHighBall(Game game, SoccerPlayer me, Team team, double now, float dt)
+    {
+        const float overHead = 4;
+        if (game.Ball is not { IsBallMovingToTarget: true, HriskoHit: false } ball || ball.Position.Y < overHead) return;
+        high += dt;
+        float mine = Vector3.Distance(me.Position, ball.Target);
+        if (!team.Players.Any(mate => mate is { Type: FieldObjectType.FieldPlayer } && mate != ball.PreviousOwner
+            && Vector3.Distance(mate.Position, ball.Target) < mine - Better && game.Camera.Sees(mate.Position))) return;
+        farFromHigh += dt;
+        if (HighWhen.Count == 0 || now - HighWhen[^1].Last > 0.1) HighWhen.Add((now, now, $"{match}@{now:0.0} {Name(me)} {mine:0}"));
+        else HighWhen[^1] = HighWhen[^1] with { Last = now };
+    }
+
+    private static readonly List<(double From, double Last, string What)> HighWhen = [];
 
     private static void WatchPlace(Game game, SoccerPlayer me, BallOwner carrier, float dt)
     {
@@ -103,6 +138,8 @@ internal sealed class Steering(string match)
     {
         string what = $"{match}@{now:0.0} {Name(from)}>{Name(to)}";
         if (before != null && now - steeredSince < Unrest) Restless.Add(what);
+        unasked++;
+        judged.Add((from, to, now + Later, $"{what} ({(game.Ball.Owner != null ? "theirs" : game.Ball.Position.Y > 3 ? "high" : "free")}"));
         if (game.Ball.Owner is not { } carrier) return;
         float near = Vector3.Distance(from.Position, carrier.Position);
         if (near < Duel && near < Vector3.Distance(to.Position, carrier.Position)) Torn.Add($"{what} ({near:0} m)");
@@ -153,6 +190,9 @@ internal sealed class Steering(string match)
         Console.WriteLine($"in ten minutes {Restless.Count / played * 600:0.0} changes within {Unrest} s of another: "
             + string.Join(", ", Restless.Take(30)));
         Console.WriteLine($"in ten minutes {Torn.Count / played * 600:0.0} taken out of a duel: {string.Join(", ", Torn.Take(30))}");
+        Console.WriteLine($"{Away.Count} of {unasked} changes nobody asked for are farther from the ball a second later: {string.Join(", ", Away.Take(60))}");
+        Console.WriteLine($"{high:0} s of high balls, {farFromHigh / high:0%} with a mate clearly nearer to where they come down: "
+            + string.Join(", ", HighWhen.OrderByDescending(w => w.Last - w.From).Take(14).Select(w => $"{w.What} ({w.Last - w.From:0.0} s)")));
         Console.WriteLine($"in ten minutes {Early.Count / played * 600:0.0} changes before the ball has left: {string.Join(", ", Early.Take(30))}");
         Console.WriteLine($"in ten minutes {Back.Count / played * 600:0.0} there and back within a second: {string.Join(", ", Back.Take(30))}");
         Console.WriteLine($"{worse / theirs:0.0%} of the time in which they have the ball a mate stands clearly better");

@@ -37,7 +37,7 @@ try
         // Last: names and sizes of all that was made, so that the content check notices what is missing or cut.
         case "list": File.WriteAllLines(Result("made.txt"), Made(args[2])); break;
         // For whoever works on the content: pictures of all looks, measures of all sounds.
-        case "gallery": Gallery.Take(args[1], args[2]); break;
+        case "gallery": Gallery.Take(args[1], args[2]); EmblemFactory.ShowParts(args[1], args[2]); break;
         case "wardrobe": Gallery.Hang(args[1], args[2]); break;
         case "listen": Ear.Report(args[1], args[2]); break;
         default: Console.Error.WriteLine($"'{args[0]}' is no kind of content"); return 2;

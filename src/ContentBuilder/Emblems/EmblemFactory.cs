@@ -40,6 +40,32 @@ public static class EmblemFactory
         });
     }
 
+    /// <summary>For whoever invents a crest: what there is to choose from, ten in a row, in the order of crests.json.</summary>
+    public static void ShowParts(string content, string result)
+    {
+        const int Size = 128, InARow = 10;
+        CrestKit kit = Recipes.Read<CrestKit>(Path.Combine(content, "Emblems/crests.json"));
+        var plain = new CrestRecipe(0, 0, kit.Charges.Keys.First(), new SKColor(0x1B, 0x4D, 0xFF), new SKColor(0xFF, 0xD6, 0x0A),
+            SKColors.White, new SKColor(0x0A, 0x15, 0x4C));
+        Sheet("shapes", kit.Shapes.Select((_, number) => plain with { Shape = number }));
+        Sheet("patterns", kit.Patterns.Select((_, number) => plain with { Pattern = number }));
+        Sheet("charges", kit.Charges.Keys.Select(name => plain with { Charge = name }));
+
+        void Sheet(string name, IEnumerable<CrestRecipe> crests)
+        {
+            CrestRecipe[] all = [.. crests];
+            using var sheet = new SKBitmap(InARow * Size, (all.Length + InARow - 1) / InARow * Size);
+            using var canvas = new SKCanvas(sheet);
+            canvas.Clear(new SKColor(0x28, 0x60, 0xDD));
+            for (int i = 0; i < all.Length; i++)
+            {
+                using Canvas crest = new CrestPainter(kit).Paint(all[i], Size);
+                crest.DrawOn(canvas, i % InARow * Size, i / InARow * Size);
+            }
+            Canvas.Save(Path.Combine(result, $"../gallery/crest-{name}.png"), sheet);
+        }
+    }
+
     private static void Save(Canvas canvas, string path)
     {
         canvas.Save(path);

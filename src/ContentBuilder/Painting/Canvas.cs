@@ -76,6 +76,12 @@ public sealed class Canvas : IDisposable
         }
     }
 
+    public void DrawOn(SKCanvas sheet, float x, float y)
+    {
+        Skia.Flush();
+        sheet.DrawBitmap(bitmap, new SKPoint(x, y), SKSamplingOptions.Default);
+    }
+
     public void Save(string path)
     {
         Skia.Flush();

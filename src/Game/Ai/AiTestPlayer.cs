@@ -254,6 +254,10 @@ public sealed class AiTestPlayer : SoccerPlayer
     public override Vector3? LongGoalKick() => OnTheBall.LongGoalKick();
     public override bool HeadsAtGoal => OnTheBall.IsBeforeTheirGoal;
     protected override bool LikesToShootFirstTime => OnTheBall.LikesToShootFirstTime;
-    protected override Vector3 Stray(Vector3 aim) => OnTheBall.Stray(OnTheBall.AwayFromKeeper(aim));
+    protected override void ShootFirstTime(Vector3 goal)
+    {
+        if (AiParentTeam?.Opponents == null) base.ShootFirstTime(goal); else OnTheBall.ShootPastKeeper();
+    }
+
     public float Room(Vector3 point) => OnTheBall.Room(point);
 }

@@ -10,10 +10,10 @@ internal sealed class OnTheBall(AiTestPlayer man) : PlayerThought(man)
     /// <summary>Worth of a cell from which on a pass is better than to keep the ball.</summary>
     private const int LeastPassWeight = 25;
     private const float PauseAfterAction = 0.6f;
-    private const float WeakestShot = 0.6f, HardestShot = 0.8f;
-    /// <summary>From beyond the first distance the hardest shots go over the bar; beyond the second weak ones fall short.</summary>
-    private const float RisesFrom = 28, DropsFrom = 49, DropsFully = 62, WeakestLongShot = 0.66f, HardestLongShot = 0.9f;
-    public const int NearestTry = 6, FarthestTry = 8, HurriedTry = 2;
+    /// <summary>Units a second from near and from far, and units over the line.</summary>
+    private const float PlacedShot = 52, HardShot = 64, LowestShot = 0.8f, HighestShot = 5;
+    private const float UsualPower = 0.7f;
+    public const int NearestTry = 6, FarthestTry = 8, HurriedTry = 3;
 
     /// <summary>An opponent this near hurries him.</summary>
     public const float PressureFrom = 12;
@@ -50,8 +50,8 @@ internal sealed class OnTheBall(AiTestPlayer man) : PlayerThought(man)
     private const float HeaderLength = 34, HeaderPower = 0.4f;
     private const float WingFrom = 24, FirstTimeRoom = 4;
 
-    public const float NearLongShot = 34, FarLongShot = 52;
-    public const float FreeWay = 4, OftenLucky = 0.8f;
+    public const float NearLongShot = 34, FarLongShot = 57;
+    public const float FreeWay = 4, OftenLucky = 0.7f;
     public float ToGoalLine => PitchMeasures.HalfLength - Spot.X * Ahead;
     public bool IsInTheirHalf => ToGoalLine < PitchMeasures.HalfLength;
     private float ToOwnLine => 2 * PitchMeasures.HalfLength - ToGoalLine;
@@ -92,7 +92,7 @@ internal sealed class OnTheBall(AiTestPlayer man) : PlayerThought(man)
     {
         if (IsInRange && Controller.CanShoot)
         {
-            ShootFromAfar();
+            ShootPastKeeper();
             return;
         }
         if (PutOut() || KeyPasses.SwitchPlay() || PlayToFreeMate(LeastGain, IsInNeed ? CloseQuarters : PressureFrom)) return;
@@ -289,14 +289,17 @@ internal sealed class OnTheBall(AiTestPlayer man) : PlayerThought(man)
         return true;
     }
 
-    /// <summary>Who has time takes the ball down and goes nearer.</summary>
-    public bool LikesToShootFirstTime => Room(Spot) < FirstTimeRoom;
+    /// <summary>Who has time takes the ball down and goes nearer, and nobody heads it at the goal from afar.</summary>
+    public bool LikesToShootFirstTime => Room(Spot) < FirstTimeRoom && (!HasToHead || IsBeforeTheirGoal);
 
-    /// <summary>The middle of the goal is where the goalkeeper stands.</summary>
-    public Vector3 AwayFromKeeper(Vector3 goal)
+    private bool HasToHead => Man.Ball is { IsAboveFeet: true };
+
+    /// <summary>The middle of the goal is where the goalkeeper stands; near a post one scores, or misses.</summary>
+    private Vector3 AwayFromKeeper(Vector3 goal)
     {
-        if (IsPlayerControlled || AiTeam!.Opponents?.GoalKeeper is not { } keeper) return goal;
-        return goal with { Z = MathF.CopySign(Random.Range(0.3f, 0.8f) * PitchMeasures.GoalHalfWidth, -keeper.Spot.Z) };
+        const float nearest = 0.7f, widest = 1; // parts of the way from the middle to the post
+        if (AiTeam!.Opponents?.GoalKeeper is not { } keeper) return goal;
+        return goal with { Z = MathF.CopySign(Random.Range(nearest, widest) * PitchMeasures.GoalHalfWidth, -keeper.Spot.Z) };
     }
 
     /// <summary>With time he goes nearer first.</summary>
@@ -308,13 +311,24 @@ internal sealed class OnTheBall(AiTestPlayer man) : PlayerThought(man)
         const float betweenPosts = PitchMeasures.GoalHalfWidth - 1.5f, seesTheGap = 16;
         int cell = AiTeam!.PitchWorth.ChooseGoalCell();
         if (cell < 0) return;
-        AiTeam.ActionCooldown(PauseAfterAction);
         var point = regions.RegionToWorldPos(regions.IndexToRegion(cell, FieldSide.Left));
         float spread = regions.RegionHeight;
         point.Z = Math.Clamp(point.Z + Random.Range(-spread, spread), -betweenPosts, betweenPosts);
-        if (ToGoalLine < seesTheGap) point = AwayFromKeeper(point);
-        Man.SetShotPower(Random.Range(WeakestShot, ToGoalLine > RisesFrom ? WeakestLongShot : HardestShot));
-        Man.ShootBall(Stray(point with { Y = Controller.DefaultY }));
+        if (ToGoalLine < seesTheGap) ShootPastKeeper(); else Strike(point);
+    }
+
+    public void ShootPastKeeper() => Strike(AwayFromKeeper(AiTeam!.Opponents!.BrankaPosition));
+
+    /// <param name="place">On the goal line; he chooses the height himself.</param>
+    private void Strike(Vector3 place)
+    {
+        const float more = 3;
+        float high = Random.Value; // mostly along the grass, where a goalkeeper has to get down to it
+        Man.FeelsLucky = false;
+        AiTeam!.ActionCooldown(PauseAfterAction);
+        place = new Vector3(MathF.CopySign(PitchMeasures.HalfLength, Ahead), Mathx.Lerp(LowestShot, HighestShot, high * high), place.Z);
+        float speed = Mathx.Lerp(PlacedShot, HardShot, ToGoalLine / FarLongShot) + Random.Range(-more, more);
+        Man.ShootAtGoal(Stray(place), speed, UsualPower);
     }
 
     /// <summary>Now and then one tries it from far out, when nobody stands in the way.</summary>
@@ -325,21 +339,11 @@ internal sealed class OnTheBall(AiTestPlayer man) : PlayerThought(man)
         if (ToGoalLine < NearLongShot || !IsInRange) return false;
         Vector3 goal = AiTeam!.Opponents!.BrankaPosition;
         if (Room(Spot + (goal - Spot).Normalized() * FreeWay) < FreeWay) return false;
-        ShootFromAfar();
+        ShootPastKeeper();
         return true;
     }
 
-    private bool IsInRange => ToGoalLine <= FarLongShot && !IsOnWing;
-
-    private void ShootFromAfar()
-    {
-        Vector3 goal = AiTeam!.Opponents!.BrankaPosition;
-        Man.FeelsLucky = false;
-        AiTeam.ActionCooldown(PauseAfterAction);
-        Man.SetShotPower(Mathx.Lerp(WeakestLongShot, HardestLongShot, Mathx.InverseLerp(DropsFrom, DropsFully, Vector3.Distance(Spot, goal)))
-            + Random.Range(-0.06f, 0.03f));
-        Man.ShootBall(Stray(AwayFromKeeper(goal with { Y = Controller.DefaultY })));
-    }
+    private bool IsInRange => !HasToHead && Vector3.Distance(Spot, AiTeam!.Opponents!.BrankaPosition) <= FarLongShot;
 
     /// <summary>From here he shoots before he looks for somebody else.</summary>
     private bool HasTheGoalBefore => ToGoalLine < FarLongShot && SeesTheGoal;
@@ -361,12 +365,12 @@ internal sealed class OnTheBall(AiTestPlayer man) : PlayerThought(man)
         }
     }
 
-    /// <summary>The farther away, the more hurried and the poorer the shooter, the wider or higher it goes.</summary>
-    public Vector3 Stray(Vector3 aim)
+    /// <summary>The farther away, the more hurried and the poorer the shooter, the wider or higher it goes; but it always was a shot.</summary>
+    private Vector3 Stray(Vector3 aim)
     {
-        if (IsPlayerControlled) return aim;
+        const float most = 3.8f;
         float hurry = 1 - Mathx.Clamp01(Room(Spot) / PressureFrom);
-        float spread = Vector3.Distance(aim, Spot) * Strength.ShotSpread * (1 + hurry);
+        float spread = MathF.Min(most, Vector3.Distance(aim, Spot) * Strength.ShotSpread * (1 + hurry));
         aim.Z += spread * Either();
         aim.Y += spread * Math.Max(0, Either());
         return aim;
@@ -395,17 +399,9 @@ internal sealed class OnTheBall(AiTestPlayer man) : PlayerThought(man)
 
     /// <summary>There a ball that flies in is headed at the goal.</summary>
     public bool IsBeforeTheirGoal => ToGoalLine < HeadsFrom && Math.Abs(Spot.Z) < HeadsBeside;
-    private const float HeadsFrom = 30, HeadsBeside = 22;
+    private const float HeadsFrom = 30, HeadsBeside = 18;
 
-    /// <summary>With less aim than a foot has, and less force: a good keeper sees it come.</summary>
-    public void HeadAtGoal()
-    {
-        const float power = 0.2f, aside = 0.2f * PitchMeasures.GoalHalfWidth;
-        AiTeam!.ActionCooldown(PauseAfterAction);
-        Man.SetShotPower(power);
-        Vector3 goal = AiTeam.Opponents!.BrankaPosition with { Y = Controller.DefaultY };
-        Man.ShootBall(Stray(goal with { Z = goal.Z + Random.Range(-aside, aside) }));
-    }
+    public void HeadAtGoal() => ShootPastKeeper();
 
     /// <summary>From here to the nearest opponent in the field.</summary>
     public float Room(Vector3 point)

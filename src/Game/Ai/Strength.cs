@@ -9,36 +9,45 @@ namespace Corvane.Dravolin.Ai;
 public sealed record Strength
 {
     private const int UsualRating = 75;
-    /// <summary>What moves the results of the matches of one length, and of no other.</summary>
-    /// <param name="Edge">Hands see more than a computer: against them every team is so many points better than it is called.</param>
-    /// <param name="Swing">
+
+    /// <summary>What is so much in the shortest match, and for the others grows or shrinks with a power of their length.</summary>
+    private readonly record struct ByLength(float Shortest, float Power)
+    {
+        public float In(int length) => Shortest * MathF.Pow(length, Power);
+    }
+
+    // ---------------------------------------------------------------- who wins
+
+    /// <summary>Hands see more than a computer: against them every team is so many points better than it is called.</summary>
+    private const float Edge = 16;
+    /// <summary>
     /// So many points the user's opponents may be better or worse than that, by the day and by the score. The longer the match, the
     /// more chances, and luck evens out: without it whoever is better would win every long match.
-    /// </param>
-    /// <param name="Awe">
-    /// Of each point that the user's team is called better, so much more is missing to his opponents: whoever plays clumsily, too, beats
-    /// a clearly weaker team about every second time.
-    /// </param>
-    /// <param name="Slips">
-    /// How often the user's keeper errs, compared with the other one in the shortest match. Hands make many more chances than the
-    /// computer, and the longer they play the less luck it needs: so more of its few go in.
-    /// </param>
-    /// <param name="ForStrokes">
-    /// Strokes on the pitch say less than keys, and later: so many points easier it is for them, that all hands may win alike.
-    /// </param>
-    private readonly record struct Balance(float Edge, float Swing, float Awe, float Slips, float ForStrokes);
-    private static readonly Balance[] ByLength =
-    [
-        new(16, 39, 2.6f, 1.3f, 15),
-        new(37, 76, 4.3f, 1.8f, 27),
-        new(36, 82, 4.1f, 2.1f, 27),
-        new(43, 92, 5, 2.4f, 30),
-        new(17, 78, 3.8f, 11, 23),
-    ];
+    /// </summary>
+    private static readonly ByLength Swing = new(24, 0.47f);
     /// <summary>What a goal of a lead is worth of that: whoever leads spares himself, and whoever is behind gives all he has.</summary>
-    private const float SparedByALead = 0.8f;
+    private const float SparedByALead = 0.65f;
     /// <summary>More goals change nothing more.</summary>
     private const int ClearLead = 2;
+    /// <summary>
+    /// Of each point that the user's team is called better, so much more is missing to his opponents: whoever plays clumsily, too, beats
+    /// a clearly weaker team about every second time.
+    /// </summary>
+    private static readonly ByLength Awe = new(2.6f, 0.28f);
+    /// <summary>Strokes on the pitch say less than keys, and later: so many points easier it is for them, that all hands may win alike.</summary>
+    private static readonly ByLength ForStrokes = new(15, 0.3f);
+    /// <summary>
+    /// How often the user's keeper errs. Hands make many more chances than the computer, and the longer they play the less luck it needs: so
+    /// more of its few go in.
+    /// </summary>
+    private static readonly ByLength Slips = new(1.3f, 1.3f);
+    /// <summary>The keeper at whom the user shoots errs less in longer matches, and shots at him stray more: so they have hardly more goals.</summary>
+    private static readonly ByLength LapsesForUser = new(1.5f, -0.6f), UsersSpread = new(1.5f, 0.55f);
+    /// <summary>Computers among themselves have poorer chances than hands, and in a short match few: so keepers err so much more often.</summary>
+    private static readonly ByLength LapsesWithoutUser = new(250, -5);
+
+    // ---------------------------------------------------------------- what a man can
+
     // What a point of rating is worth. Running and the duel between shooter and keeper decide most.
     private const float SavesOfAPoint = 0.06f, FinishingOfAPoint = 0.06f, AimOfAPoint = 0.05f, SurestAim = 0.2f;
     private const float UsualVision = 0.8f, VisionOfAPoint = 0.03f;
@@ -48,24 +57,17 @@ public sealed record Strength
     /// </summary>
     private const float UsualSpeed = 0.93f, SpeedOfAPoint = 0.013f, UsersLead = 0.03f, OpponentsLead = 0.1f, SlowestSpeed = 0.8f;
 
-    /// <summary>How far shots stray in the shortest match, the computer's and the user's.</summary>
-    private const float Spread = 0.8f, UsersSpread = 1.5f;
-    /// <summary>However poor they are: whoever never hits the goal frightens nobody, and a beginner wants to see his keeper save.</summary>
-    private const float WidestSpread = 0.16f;
-    /// <summary>Powers of the length. By them keepers err less in longer matches, and the user's shots stray more.</summary>
-    private const float LapsesByLength = -0.6f, UsersSpreadByLength = 0.55f;
-    /// <summary>How often the keeper errs whom the user shoots at, in the shortest match.</summary>
-    private const float LapsesForUser = 1.5f;
     /// <summary>
-    /// Computers among themselves have poorer chances than hands, and in a short match few: so keepers err so much more often, the more the
-    /// shorter it is (the second is a power of the length).
+    /// How far the computer's shots stray for each unit of the way. The best miss, too: a third of all shots passes the goal, mostly just so.
+    /// And however poor they are: whoever never hits it frightens nobody, and a beginner wants to see his keeper save.
     /// </summary>
-    private const float LapsesWithoutUser = 250, LapsesWithoutUserByLength = -4;
+    private const float UsualSpread = 0.1f, SurestShot = 0.8f, WidestSpread = 0.13f;
     /// <summary>
-    /// And nobody waits for them: they see more runs behind the defence, pass and shoot straighter, and part with the ball sooner. Nor does a
-    /// user take over whoever has just run: they keep less of their breath. And they run at a defence, also with somebody at their heels.
+    /// Nobody waits for computers among themselves: they see more runs behind the defence, pass straighter, and part with the ball sooner.
+    /// Nor does a user take over whoever has just run: they keep less of their breath. And they run at a defence, also with somebody at
+    /// their heels.
     /// </summary>
-    private const float VisionWithoutUser = 0.4f, SpreadWithoutUser = 0.3f, ShotsWithoutUser = 0.2f, HandlingWithoutUser = 3,
+    private const float VisionWithoutUser = 0.4f, SpreadWithoutUser = 0.3f, HandlingWithoutUser = 3,
         ThriftWithoutUser = 0.4f, HuntedWithoutUser = 0.85f;
     /// <summary>
     /// How often the user's opponents see too late who comes at them, and how much less so for each point: else no challenge would ever win
@@ -120,13 +122,9 @@ public sealed record Strength
             Handling = 50 * (1 + rating * 0.02f) * (user == UserSide.None ? HandlingWithoutUser : 1),
             Vision = UsualVision + midfield * VisionOfAPoint + (user == UserSide.None ? VisionWithoutUser : 0),
             PassSpread = Math.Max(0, 0.08f - midfield * 0.012f) * straighter,
-            // The longer match has more chances. Keepers err as much less, and shots stray as much farther:
-            // so it has hardly more goals, and the same winners.
-            ShotSpread = 0.12f * (aim * MathF.Pow(length, 0.1f) * Spread) * (user == UserSide.None ? ShotsWithoutUser : 1),
-            AimFault = aim * MathF.Pow(length, UsersSpreadByLength) * UsersSpread,
-            Lapses = user == UserSide.Own ? BalanceOf(match).Slips
-                : user == UserSide.None ? LapsesWithoutUser * MathF.Pow(length, LapsesWithoutUserByLength)
-                : LapsesForUser * MathF.Pow(length, LapsesByLength),
+            ShotSpread = UsualSpread * MathF.Max(SurestShot, aim),
+            AimFault = aim * UsersSpread.In(length),
+            Lapses = (user switch { UserSide.Own => Slips, UserSide.Opponents => LapsesForUser, _ => LapsesWithoutUser }).In(length),
             Finishing = attack * FinishingOfAPoint,
             Thrift = user == UserSide.None ? ThriftWithoutUser : 1,
             Dawdling = user == UserSide.None ? DawdlingWithoutUser : 0,
@@ -145,13 +143,8 @@ public sealed record Strength
         };
     }
 
-    private static Balance BalanceOf(Occasion match) => ByLength[Math.Clamp(match.Length, 1, ByLength.Length) - 1];
-
     /// <summary>So many points the user's opponents play worse than they are called.</summary>
-    private static float Handicap(Occasion match)
-    {
-        Balance balance = BalanceOf(match);
-        return match.Ease - balance.Edge + (match.Hand == Hand.Strokes ? balance.ForStrokes : 0) + balance.Awe * Math.Max(0, match.Worse)
-            + balance.Swing * (match.Form + SparedByALead * Math.Clamp(match.Lead, -ClearLead, ClearLead));
-    }
+    private static float Handicap(Occasion match) =>
+        match.Ease - Edge + (match.Hand == Hand.Strokes ? ForStrokes.In(match.Length) : 0) + Awe.In(match.Length) * Math.Max(0, match.Worse)
+            + Swing.In(match.Length) * (match.Form + SparedByALead * Math.Clamp(match.Lead, -ClearLead, ClearLead));
 }

@@ -49,15 +49,18 @@ public sealed class ContentCheck
     }
 
     internal static void UniqueIds<T>(Entries list, string kind, IReadOnlyList<T> all, Func<T, int> idOf) =>
-        Unique(all, idOf, (i, id) => list.Wrong(i, $"{kind} {id}", "the id is taken: give it a free one"));
+        Unique(all, idOf, (i, id) => list.Wrong(i, $"{kind} {id}", $"the id is taken: give it a free one, such as {all.Max(idOf) + 1}"));
 
     internal static IEnumerable<string> NamesIn(JsonElement table) => table.EnumerateObject().Select(entry => entry.Name);
 
-    /// <summary>" Did you mean 'curls'?" when one of the names is close enough.</summary>
-    internal static string Nearest(string wrong, IEnumerable<string> names)
+    /// <summary>What to write in its place: the name that is close enough, or all of them where they are few.</summary>
+    internal static string Instead(string wrong, IEnumerable<string> names)
     {
-        string? best = names.MinBy(n => Distance(wrong, n));
-        return best != null && Distance(wrong, best) <= 2 ? $"; did you mean '{best}'?" : "";
+        const int few = 40;
+        string[] known = [.. names];
+        string? best = known.MinBy(n => Distance(wrong, n));
+        if (best != null && Distance(wrong, best) <= 2) return $"; did you mean '{best}'?";
+        return known.Length is > 0 and <= few ? $": choose one of {string.Join(", ", known)}" : "";
     }
 
     private static int Distance(string a, string b)
@@ -121,9 +124,9 @@ public sealed class ContentCheck
         for (int i = 0; i < faces.Levels.Length; i++)
             foreach (string skin in faces.Levels[i].Skins)
                 if (!skins.Contains(skin))
-                    list.Wrong(i, $"face {faces.Levels[i].Id}", $"there is no skin '{skin}' in Skins/skins.json{Nearest(skin, skins)}");
+                    list.Wrong(i, $"face {faces.Levels[i].Id}", $"there is no skin '{skin}' in Skins/skins.json{Instead(skin, skins)}");
         foreach (string skin in (string[])[faces.HomeSkin, faces.AwaySkin])
-            if (!skins.Contains(skin)) list.Wrong(0, "default skins", $"there is no skin '{skin}' in Skins/skins.json{Nearest(skin, skins)}");
+            if (!skins.Contains(skin)) list.Wrong(0, "default skins", $"there is no skin '{skin}' in Skins/skins.json{Instead(skin, skins)}");
     }
 
     // ---------------------------------------------------------------- what it consists of

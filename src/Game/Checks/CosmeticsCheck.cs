@@ -44,7 +44,7 @@ internal sealed class CosmeticsCheck(ContentCheck check) : CheckPart(check)
         if (emblems is not { } known) return null;
         JsonElement charges = known.GetProperty("charges");
         if (!charges.TryGetProperty(crest.Charge, out _))
-            return $"there is no charge '{crest.Charge}' in {Emblems}{Nearest(crest.Charge, NamesIn(charges))}";
+            return $"there is no charge '{crest.Charge}' in {Emblems}{Instead(crest.Charge, NamesIn(charges))}";
         foreach ((string part, int number) in new[] { ("shape", crest.Shape), ("pattern", crest.Pattern) })
             if (known.GetProperty(part + "s").GetArrayLength() is var all && (number < 0 || number >= all))
                 return $"there is no {part} {number} in {Emblems}: choose one from 0 to {all - 1}";
@@ -62,6 +62,7 @@ internal sealed class CosmeticsCheck(ContentCheck check) : CheckPart(check)
             KitRecipe recipe = kits[i].Kit.Kit;
             if (!recipe.IsMeasured)
                 list.Wrong(i, who, $"how much of its colours is seen from afar? Add {recipe.Pattern} to what KitRecipe Covers");
+            else if (recipe.FromGrass < 1) list.Wrong(i, who, "from afar it vanishes on the grass: choose another green, or less of it");
         }
     }
 }

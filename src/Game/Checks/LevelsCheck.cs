@@ -15,13 +15,29 @@ internal sealed class LevelsCheck(ContentCheck check) : CheckPart(check)
         if (names.Length == 0 || Data.Pratcises is not { } levels) return;
         Entries list = In("Databases/careerPratcises", "pratcises");
         UniqueIds(list, "practice", levels.Pratcises, p => p.Id);
-        HashSet<string?>? pictures = Recipes("Posters/levels.json")?.EnumerateArray().Select(p => p.GetProperty("name").GetString()).ToHashSet();
+        string[] pictures = [.. Recipes("Posters/levels.json")?.EnumerateArray().Select(p => p.GetProperty("name").GetString()!) ?? []];
         for (int i = 0; i < levels.Pratcises.Length; i++)
         {
-            if (levels.Pratcises[i] is { Data: { Length: > 0 } file, Id: var id } && !names.Contains(file))
-                list.Wrong(i, $"practice {id}", $"there is no file Levels/{file}.json{Nearest(file, names)}");
-            if (levels.Pratcises[i] is { Image: { Length: > 0 } image } && pictures?.Contains(image) == false)
-                list.Wrong(i, $"practice {levels.Pratcises[i].Id}", $"there is no picture '{image}' in Posters/levels.json");
+            string who = $"practice {levels.Pratcises[i].Id}", file = levels.Pratcises[i].Data, image = levels.Pratcises[i].Image;
+            if (file.Length > 0 && !names.Contains(file)) list.Wrong(i, who, $"there is no file Levels/{file}.json{Instead(file, names)}");
+            if (image.Length > 0 && pictures.Length > 0 && !pictures.Contains(image))
+                list.Wrong(i, who, $"there is no picture '{image}' in Posters/levels.json{Instead(image, pictures)}");
+        }
+        CheckRewards(levels);
+    }
+
+    /// <summary>Each row of the menu's drills ends with its coins.</summary>
+    private void CheckRewards(PratciseDatabase levels)
+    {
+        IEnumerable<PratciseDefinition> drills = levels.Pratcises.Where(p => p.Drill != BasicsPracticeType.Unknown);
+        int row = 0, last = 0;
+        foreach (IGrouping<int, PratciseDefinition> drillsOfRow in drills.GroupBy(d => d.CategoryId))
+        {
+            last += drillsOfRow.Count();
+            if (levels.Rewards.ElementAtOrDefault(row) is { } reward && reward.Position != last)
+                In("Databases/careerPratcises", "pratciseRewards")
+                    .Wrong(row, $"reward {reward.Id}", $"its row ends with drill number {last}: set position to {last}");
+            row++;
         }
     }
 
@@ -31,7 +47,9 @@ internal sealed class LevelsCheck(ContentCheck check) : CheckPart(check)
         if (Files.Read(path, LevelJson.Default.LevelLayout) is not { } level) return;
         if (LevelScripts.Find(level.Script) is not { } script)
         {
-            Complain("script", $"there are no rules '{level.Script}'{Nearest(level.Script, LevelScripts.All.Keys)}");
+            string cure = Instead(level.Script, LevelScripts.All.Keys);
+            if (cure.Length == 0) cure = ": take those of another level, or name your class in DrillScripts, CareerScripts or DailyScripts";
+            Complain("script", $"there are no rules '{level.Script}'{cure}");
             return;
         }
         foreach ((string member, string fault) in script.Needs.MissingIn(level)) Complain(member, fault);

@@ -21,7 +21,7 @@ internal sealed class TeamsCheck(ContentCheck check) : CheckPart(check)
             NationalityDefinition nation = nationalities.Nationalities[i];
             string code = nation.FlagCode;
             if (flags is { } known && !known.TryGetProperty(code, out _))
-                list.Wrong(i, nation.Name, $"there is no flag '{code}' in Emblems/flags.json{Nearest(code, NamesIn(known))}");
+                list.Wrong(i, nation.Name, $"there is no flag '{code}' in Emblems/flags.json{Instead(code, NamesIn(known))}");
             if (names != null && names.GetDictionaryById(nation.NameDictionaryId) == null)
                 list.Wrong(i, nation.Name, $"there is no name dictionary {nation.NameDictionaryId}: choose one of nameDictionary.json");
         }
@@ -65,7 +65,7 @@ internal sealed class TeamsCheck(ContentCheck check) : CheckPart(check)
         if (team.Type == TeamType.Club && (team.RawName.Length == 0 || team.Crest == null)) yield return "a club needs a name and a crest";
         string[] flags = [.. Data.Nationalities?.Nationalities.Select(n => n.FlagCode) ?? []];
         if (team.Type == TeamType.Nation && flags.Length > 0 && !flags.Contains(team.FlagCode))
-            yield return $"there is no flag '{team.FlagCode}'{Nearest(team.FlagCode ?? "", flags)}";
+            yield return $"there is no flag '{team.FlagCode}'{Instead(team.FlagCode ?? "", flags)}";
         foreach (int value in (int[])[team.Stats.Attack, team.Stats.Midfield, team.Stats.Defense])
             if (value is < 10 or > 99) yield return $"the strength {value} must lie from 10 to 99";
         if (team.HomeJersey.Type == team.AwayJersey.Type) yield return "one kit must be dark and one light, or opponents look alike";
@@ -139,7 +139,7 @@ internal sealed class TeamsCheck(ContentCheck check) : CheckPart(check)
             string who = Who(team);
             int first = squad.FirstOrDefault();
             if (squad.Length != 11) places.Wrong(first, who, $"it has {squad.Length} players: make them 11");
-            if (squad.Count(i => players.PlayersToTeams[i].IsCaptain) != 1 || squad.Length > 0 && players.PlayersToTeams[first].IsCaptain)
+            if (squad.Length > 0 && (players.PlayersToTeams[first].IsCaptain || squad.Count(i => players.PlayersToTeams[i].IsCaptain) != 1))
                 places.Wrong(first, who, "it needs one captain, and not the goalkeeper: set isCaptain for one other player");
             Unique(squad, i => players.PlayersToTeams[i].JerseyNumber,
                 (k, number) => places.Wrong(squad[k], who, $"two players wear the number {number}: change one"));

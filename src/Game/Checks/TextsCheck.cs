@@ -27,7 +27,7 @@ internal sealed partial class TextsCheck(ContentCheck check) : CheckPart(check)
             if (language == original || Files.Read("Texts/" + language.LanguageLabel, TextsJson.Default.LocalizationVocabulary) is not { } own)
                 continue;
             foreach ((string key, string text) in own.Terms)
-                if (texts[key] is not { } meant) Wrong(language, key, $"{original.LanguageLabel}.json has no such text{Nearest(key, texts.Keys)}");
+                if (texts[key] is not { } meant) Wrong(language, key, $"{original.LanguageLabel}.json has no such text{Instead(key, texts.Keys)}");
                 else if (!Placeholders(text).SetEquals(Placeholders(meant)))
                     Wrong(language, key, $"use the same places as '{meant}': {string.Join(", ", Placeholders(meant))}");
         }

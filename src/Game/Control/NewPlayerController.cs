@@ -413,4 +413,5 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
     public override void Stagger(bool slide, Vector3 push = default) => Duels.Stagger(slide, push);
     public override bool SpecialMoveAnim() => Tricks.SpecialMoveAnim();
     public override void BreakOffTrick() => Tricks.BreakOffTrick();
+    public override void BendTrick(Vector3 way) => Tricks.Bend(way);
 }

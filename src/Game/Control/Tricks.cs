@@ -1,17 +1,20 @@
 using System.Numerics;
+using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.Control;
 
 /// <summary>Feints with the ball: when he may, how long they last, and before whom they count.</summary>
 internal sealed class Tricks(NewPlayerController legs) : LegsPart(legs)
 {
-    private const int TrickCount = 5;
+    private const int TrickCount = 5, DragBack = 2;
     /// <summary>From his middle to that of an opponent whom his trick beats: bodies keep more than two units between them.</summary>
     private const float BeatsWithin = 3.5f;
 
     private bool isSpecialMove, hasTrickCooldown;
     private float trickCooldownTimer;
     private int lastTrick;
+    /// <summary>Degrees: the way on which the trick takes him.</summary>
+    private float heading;
     public bool CanSpecialMove => !isSpecialMove && Player.CanSpecialMove;
     public bool IsSpecialMove => isSpecialMove;
 
@@ -21,11 +24,26 @@ internal sealed class Tricks(NewPlayerController legs) : LegsPart(legs)
     {
         if (hasTrickCooldown || isSpecialMove) return false;
         isSpecialMove = true;
-        lastTrick = GetRandomTrick(lastTrick);
+        do lastTrick = GetRandomTrick(lastTrick); while (lastTrick == DragBack && IsLedOn);
+        heading = Mathx.YawOf(Legs.Transform.Forward) + (lastTrick == DragBack ? 180 : 0);
         Animator?.ResetTrigger(NewPlayerController.ForceStopId);
         Animator?.SetInteger(NewPlayerController.TrickNum, lastTrick);
         Animator?.SetTrigger(NewPlayerController.Trick);
         return true;
+    }
+
+    /// <summary>The user's man does not turn round with the ball while the stick leads him on.</summary>
+    private bool IsLedOn => Game is { IsMatch: true } && Player.IsPlayerControlled && Strides.IsSteered
+        && Vector3.Dot(Strides.DesiredDir, Legs.Transform.Forward) > 0;
+
+    /// <summary>The stick bends a trick that has begun: he comes out of it where he is led.</summary>
+    public void Bend(Vector3 way)
+    {
+        const float turns = 420; // degrees a second
+        if (!isSpecialMove || Game is not { IsMatch: true }) return;
+        float most = turns * Time.DeltaTime, turn = Math.Clamp(Mathx.DeltaAngle(heading, Mathx.YawOf(way)), -most, most);
+        heading += turn;
+        Legs.Transform.Rotation = Mathx.Turn(turn) * Legs.Transform.Rotation;
     }
 
     /// <summary>Never the same twice in a row.</summary>

@@ -21,11 +21,10 @@ public sealed record KitRecipe(KitPattern Pattern, Colour First, Colour Second, 
     /// </summary>
     public float ApartFrom(KitRecipe other)
     {
-        const float enough = 0.25f, grass = 0.4f;
+        const float enough = 0.25f;
         Vector3 difference = Seen(Shirt) - Seen(other.Shirt);
         float fromEachOther = new Vector2(difference.X, difference.Z / 2).Length() / enough;
-        float fromGrass = MathF.Min(Vector3.Distance(Seen(Shirt), Seen(Lawn)), Vector3.Distance(Seen(other.Shirt), Seen(Lawn))) / grass;
-        return MathF.Min(fromEachOther, fromGrass);
+        return MathF.Min(fromEachOther, MathF.Min(FromGrass, other.FromGrass));
     }
 
     /// <summary>Sand, beige and pale yellow are colours of skin: from afar he seems to wear nothing.</summary>
@@ -108,6 +107,8 @@ public sealed record KitRecipe(KitPattern Pattern, Colour First, Colour Second, 
     }
 
     /// <summary>From 1 on one finds him there.</summary>
+    [JsonIgnore] public float FromGrass => Vector3.Distance(Seen(Shirt), Seen(Lawn)) / 0.4f;
+
     [JsonIgnore] public float FromSnow => Vector3.Distance(Seen(Shirt), Seen(Snow)) / 0.35f;
 
     /// <summary>Of the shirt, 0 to 1 in even steps for the eye.</summary>

@@ -198,6 +198,7 @@ public static class ProfileMaker
             Get<DailyChallengeProgress>().EndCycle(doubleRewardsNext: true);
             while (Simulator.PlayDailyLevel()) { }
         }
+        while (DrillBook.Next is { } drill) DrillBook.Won(drill.Id);
         foreach (TrophyDefinition trophy in Database.Trophies!.AllTrophies) career.ClaimTrophy(trophy);
         foreach (DailyChallengeSpecialDefinition special in Database.DailyChallenges!.AllSpecialModes) career.OpenNode(special.UniqueID);
         career.SaveProgress();

@@ -87,7 +87,7 @@ internal sealed class Corners(Game game) : MatchPart(game)
         Cameras.SwitchCamera(taker.ParentTeam!.FieldSide == FieldSide.Right
             ? top ? Core.VirtualCamera_CornerTopRight : Core.VirtualCamera_CornerBottomRight
             : top ? Core.VirtualCamera_CornerTopLeft : Core.VirtualCamera_CornerBottomLeft);
-        if (!top) Stad?.ToggleBanner(spot, false); // it would hide the taker
+        if (top) Game.Surroundings.LightUpBehind(taker); else Stad?.ToggleBanner(spot, false); // it would hide the taker
     }
 
     private void PrepareUser(SoccerPlayer taker, Vector3 spot)
@@ -142,6 +142,7 @@ internal sealed class Corners(Game game) : MatchPart(game)
     {
         if (!Ball.HasOwner && !Ball.HriskoHit && !Ball.WasReflected) return;
         IsInTheAir = false;
+        Game.Surroundings.DimSpot();
         Stad?.ToggleBanner(true);
     }
 }

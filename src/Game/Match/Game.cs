@@ -88,12 +88,10 @@ public sealed partial class Game : GameBase, IControlledGame, IMatchFlow, IReady
     /// <summary>Whatever covers the pitch.</summary>
     internal bool BallIsInPlay { get; private set; }
     public override bool IsPlaying => BallIsInPlay && !Wipe.IsOn;
-    /// <summary>Open play, or all wait for the kick-off.</summary>
+    /// <summary>All wait for the kick-off: in play they would lie over the ball.</summary>
     public override bool HasTimeForNews =>
-        State == GameState.Match && !IsPaused && !GoalScene.IsOn && !Whistle.IsMatchFinishing && !IsOver && !Wipe.IsOn
-        && Screens is { Result.IsHidden: true, Controls.Teaches: false }
-        && Stad?.IsInAttackingPosition(Ball.Position) != true;
-    public override bool KeysAreTold => Screens.Controls.TellsKeys;
+        State == GameState.Match && NextTap.IsAwaited && !IsPaused && !GoalScene.IsOn && !Whistle.IsMatchFinishing && !IsOver && !Wipe.IsOn
+        && Screens is { Result.IsHidden: true, Controls.Teaches: false };
     public bool MenMoveFreely => IsPlaying || Whistle.IsMatchFinishing || GoalScene is { IsOn: true, Scorer: not null };
     public bool MenKeepApart => (MenMoveFreely && !GoalScene.IsStaged && !Ceremony.IsStaged) || Wipe.FollowsPlay || IsThrowIn
         || SetPiece is { Runs: not null, MayBeTaken: true };

@@ -56,8 +56,6 @@ public abstract class GameBase : Component, INewsStage
     public virtual bool IsPlaying => false;
     /// <summary>In a level nobody is disturbed.</summary>
     public virtual bool HasTimeForNews => false;
-    public virtual bool KeysAreTold => true;
-    public Vector2 EyesAreOn => Camera.WorldToScreen(Ball.Position) is var at ? World.Ui.ToCanvas(new Vector2(at.X, at.Y)) : default;
     public virtual RegionFactory? RegionFactory { get; set; }
     public virtual Team? OtherTeam(Team team) => null;
 

@@ -12,6 +12,7 @@ internal sealed class Surroundings(Game game) : MatchPart(game)
 {
     private Weather? weather;
     private Crowd? crowd;
+    private SpriteRenderer? spot;
 
     /// <summary>Known without a window too: some victories count only in the snow.</summary>
     public WeatherType Sky { get; private set; }
@@ -40,6 +41,21 @@ internal sealed class Surroundings(Game game) : MatchPart(game)
 
     /// <summary>Whoever the camera looks at is lit from its side.</summary>
     public void TurnLight(float yaw) => Stad?.SetLightRotation(yaw);
+
+    /// <summary>Whoever stands far away before a wall as dark as his shirt would be lost there: a lamp shines on it behind him.</summary>
+    public void LightUpBehind(SoccerPlayer man)
+    {
+        const float size = 13, high = 2.6f, behind = 2, bright = 0.7f;
+        if (man.ParentTeam?.ShirtOf(man) is { Lightness: > bright } || Game.World.First<StadiumScenery>() is not { } scenery) return;
+        spot ??= scenery.Object.AddChild("spot").Add(new SpriteRenderer(scenery.Spot, new Vector2(size)) { FacesCamera = true, Order = 5 });
+        spot.Object.Position = man.Position + new Vector3(0, high, behind);
+        spot.Visible = true;
+    }
+
+    public void DimSpot()
+    {
+        if (spot != null) spot.Visible = false;
+    }
 
     public void ShowScreens(bool shown)
     {

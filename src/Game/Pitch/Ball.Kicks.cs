@@ -125,7 +125,7 @@ public partial class Ball
     private bool IsOwnHalfOf(BallOwner shooter) => shooter.ParentTeam is { } team && Position.X * team.FieldSide.Attack() < 0;
 
     /// <summary>Only a head gets there.</summary>
-    private bool IsAboveFeet => Position.Y > 2.4f;
+    public bool IsAboveFeet => Position.Y > 2.4f;
 
     /// <summary>As loud as it was hard; hands are hardly heard, and no foot reaches as high as a head.</summary>
     private void SoundKick(bool isThrow = false)

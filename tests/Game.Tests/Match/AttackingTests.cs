@@ -1,4 +1,5 @@
 using System.Numerics;
+using Corvane.Dravolin.Ai;
 using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Maths;
 
@@ -46,6 +47,31 @@ public class AttackingTests
         Vector3 way = match.Ball.Movement.Body.Velocity;
         float passes = match.Ball.Position.Z + way.Z * (Vector3.Dot(goal - match.Ball.Position, ahead) / Vector3.Dot(way, ahead));
         Assert.InRange(MathF.Abs(passes), 0, PitchMeasures.GoalHalfWidth + 4);
+    }
+
+    /// <summary>Matches live on shots that pass the goal by little: some from near, many from far, and hardly one that nobody would call a shot.</summary>
+    [Theory, InlineData(18, 0.05f, 0.35f), InlineData(45, 0.25f, 0.5f)]
+    public void Many_shots_just_miss(float distance, float fewest, float most)
+    {
+        const int shots = 300;
+        PlayedMatch match = new PlayedMatch(cpuVsCpu: true).KickOff();
+        var shooter = (AiTestPlayer)match.Mine.Players[10]!;
+        Vector3 goal = match.GoalLine(match.Theirs), ahead = goal.Normalized();
+        SendAway(match, -goal * 0.8f);
+        shooter.SetPosition(goal - ahead * distance, true);
+        match.Theirs.Players[3]!.SetPosition(shooter.Position - ahead * 5, true);
+        match.GiveBall(shooter);
+        List<float> misses = [];
+        for (int i = 0; i < shots; i++)
+        {
+            shooter.OnTheBall.ShootPastKeeper();
+            Vector3 at = shooter.GoalAim!.Value.Point;
+            float beside = MathF.Max(MathF.Abs(at.Z) - PitchMeasures.GoalHalfWidth, at.Y - PitchMeasures.GoalHeight);
+            if (beside > 0) misses.Add(beside);
+        }
+        Assert.InRange(misses.Count, fewest * shots, most * shots);
+        Assert.InRange(misses.Average(), 0, 3);
+        Assert.InRange(misses.Max(), 0, 9);
     }
 
     private static void SendAway(PlayedMatch match, Vector3 to)

@@ -81,6 +81,88 @@ public class EarlyKickTests
         Assert.True(me.HasBall);
     }
 
+    /// <summary>
+    /// Far from their goal nobody shoots a mate's pass: who still holds the key when it comes has feared for it. A short press clears it.
+    /// </summary>
+    [Theory]
+    [InlineData(-60, 3, false), InlineData(-60, 0.1f, true), InlineData(60, 3, true)]
+    public void A_tackle_held_for_a_mates_pass_is_no_shot_in_the_own_half(float x, float holds, bool shoots)
+    {
+        PlayedMatch match = new PlayedMatch().KickOff();
+        match.Run(1);
+        int ahead = match.Mine.FieldSide.Attack();
+        SoccerPlayer passer = match.Mine.Players[7]!, me = match.Mine.Players[8]!;
+        match.Theirs.Players.Skip(1).LineUpAt(-90 * ahead);
+        passer.SetPosition(new Vector3(x * ahead, 0, 20), true);
+        me.SetPosition(new Vector3(x * ahead, 0, -20), true);
+        match.GiveBall(passer);
+        passer.PassBall(me, false, default);
+        match.Until("the pass", () => match.Game.ControlledPlayer == me && !match.Ball.HasOwner, 3);
+        match.World.Input.SetKey(Key.L, true);
+        if (holds < 1) match.Run(holds);
+        if (holds < 1) match.World.Input.SetKey(Key.L, false);
+        match.Until("he has it", () => me.HasBall, 4);
+        Assert.Equal(shoots, match.RunUntil(() => !me.HasBall, 1.2f));
+    }
+
+    /// <summary>Pressed for the ball that comes to him, the key brings a trick with it; pressed to win theirs, it is none once he has it.</summary>
+    [Theory]
+    [InlineData(true), InlineData(false)]
+    public void A_trick_waits_for_the_ball_and_a_slide_is_no_trick(bool passed)
+    {
+        PlayedMatch match = new PlayedMatch().KickOff();
+        match.Run(1);
+        int ahead = match.Mine.FieldSide.Attack();
+        SoccerPlayer other = passed ? match.Mine.Players[7]! : match.Theirs.Players[7]!, me = match.Mine.Players[8]!;
+        match.Theirs.Players.Skip(1).LineUpAt(-90 * ahead);
+        other.SetPosition(new Vector3(0, 0, 20), true);
+        me.SetPosition(new Vector3(0, 0, -5), true);
+        match.GiveBall(other);
+        if (passed)
+        {
+            other.PassBall(me, false, default);
+            match.Until("it comes", () => match.Game.ControlledPlayer == me && Vector3.Distance(match.Ball.Position, me.Position) < 9, 3);
+            match.Press(Key.J, 0.08f);
+            Assert.False(me.Controller.IsOnTheGround);
+            match.Until("he has it", () => me.HasBall, 2);
+        }
+        else
+        {
+            match.Game.SwitchControlledPlayer(me, ignoreTimer: true, force: true);
+            match.World.Input.SetKey(Key.J, true);
+            match.Run(0.05f);
+            match.GiveBall(me);
+            match.World.Input.SetKey(Key.J, false);
+        }
+        Assert.Equal(passed, match.RunUntil(() => me.Controller.IsSpecialMove, 0.3f));
+    }
+
+    /// <summary>The feint goes where the stick leads by then: nobody waits for its end.</summary>
+    [Theory]
+    [InlineData(1), InlineData(2), InlineData(3), InlineData(4)]
+    public void The_stick_leads_him_in_the_middle_of_a_trick(ulong seed)
+    {
+        PlayedMatch match = new PlayedMatch(seed).KickOff();
+        match.Run(1);
+        int ahead = match.Mine.FieldSide.Attack();
+        SoccerPlayer me = match.Mine.Players[8]!;
+        match.Theirs.Players.Skip(1).LineUpAt(-90 * ahead);
+        me.SetPosition(default, true);
+        match.GiveBall(me);
+        Key along = ahead > 0 ? Key.Right : Key.Left;
+        match.World.Input.SetKey(along, true);
+        match.Run(1);
+        match.Press(Key.J, 0.08f);
+        match.Until("the trick", () => me.Controller.IsSpecialMove, 0.2f);
+        match.World.Input.SetKey(along, false);
+        match.World.Input.SetKey(Key.Up, true);
+        match.Run(0.28f);
+        Vector3 before = me.Position;
+        match.Run(0.1f);
+        Vector3 way = me.Position - before;
+        Assert.True(way.Z > MathF.Abs(way.X) / 2, $"he goes {way}"); // a feint also leads aside
+    }
+
     /// <summary>Pressed to win the ball while they shoot, the key does not boot it away out of the hands of who has caught it.</summary>
     [Theory]
     [InlineData(-0.3f, 0.4f, false), InlineData(-0.3f, 1, false), InlineData(0.3f, 0.8f, false), InlineData(0.8f, 0.8f, true)]
@@ -127,7 +209,7 @@ public class EarlyKickTests
     /// Pressed for the ball that he has just lost, a pass takes nobody his man away; a moment later the same key gives him the next one.
     /// </summary>
     [Theory]
-    [InlineData(0.05f, false), InlineData(0.4f, true)]
+    [InlineData(0.05f, false), InlineData(0.4f, false), InlineData(0.55f, true)]
     public void A_pass_that_comes_too_late_is_no_switch(float late, bool switches)
     {
         TrainingPitch pitch = TrainingPitch.Create(1);

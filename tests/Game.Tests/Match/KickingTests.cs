@@ -336,6 +336,30 @@ public class KickingTests
         Assert.InRange(onGoal, shots * 2 / 3, shots);
     }
 
+    /// <summary>With room he hits the corner that he means. With somebody upon him he may miss, but on that side, and not by far.</summary>
+    [Theory, InlineData(false), InlineData(true)]
+    public void Only_who_is_hurried_misses_from_near_what_he_aimed_at(bool isHurried)
+    {
+        int misses = 0;
+        for (ulong seed = 1; seed <= 24; seed++)
+        {
+            TrainingPitch pitch = TrainingPitch.Create(seed, playersASide: 2);
+            SoccerPlayer player = pitch.ControlledPlayer!, rival = pitch.Away.Players[1]!;
+            player.SetPosition(new Vector3(PitchMeasures.HalfLength - 24, 0, 0), true);
+            player.SetAngle(90);
+            player.GiveBall(pitch.Ball);
+            pitch.World.Input.SetKey(Key.W, true);
+            pitch.World.Input.SetKey(Key.D, true);
+            pitch.Run(0.1f);
+            rival.SetPosition(player.Position - new Vector3(isHurried ? 1.5f : 40, 0, 0), true);
+            pitch.World.Strike(Key.L);
+            Vector3 aim = player.ShootPosition;
+            Assert.InRange(aim.Z, 1, PitchMeasures.GoalHalfWidth + 9);
+            if (aim.Z > PitchMeasures.GoalHalfWidth) misses++;
+        }
+        Assert.InRange(misses, isHurried ? 4 : 0, isHurried ? 16 : 0);
+    }
+
     /// <summary>Whichever way the camera looks over the pitch near the goal: up and ahead is the post that one sees higher up.</summary>
     [Theory]
     [InlineData(-10, Key.W, 1), InlineData(-10, Key.S, -1), InlineData(10, Key.W, 1), InlineData(10, Key.S, -1)]

@@ -66,6 +66,29 @@ public class SwipeTests(ITestOutputHelper output)
     [InlineData(-8), InlineData(2), InlineData(8)]
     public void In_a_match_a_stroke_that_ends_in_the_goal_goes_there(float toZ) => Assert.InRange(DrawnAt(toZ), toZ - 3, toZ + 3);
 
+    /// <summary>Until the button is let go the picture has moved on with the man who runs.</summary>
+    [Fact]
+    public void A_click_means_the_grass_that_lay_under_it()
+    {
+        PlayedMatch match = new PlayedMatch(swipe: true).KickOff();
+        match.Run(1);
+        SoccerPlayer me = match.Mine.Players[8]!;
+        match.Theirs.Players.Skip(1).LineUpAt(-90 * match.Mine.FieldSide.Attack());
+        match.Mine.Players.Skip(1).LineUpAt(-85 * match.Mine.FieldSide.Attack()); // a click beside a man would mean him
+        me.SetPosition(new Vector3(-40 * match.Mine.FieldSide.Attack(), 0, 0), true);
+        match.GiveBall(me);
+        match.World.Input.SetKey(match.Mine.FieldSide.Attack() > 0 ? Key.Right : Key.Left, true);
+        match.World.Input.SetKey(Key.LeftShift, true);
+        match.Run(2);
+        Vector3 place = me.Position.Flat() + new Vector3(8, 0, 25);
+        Vector2 at = Flat(match.World.Stage.Camera!.WorldToScreen(place));
+        match.World.Input.SetMouse(at, true);
+        match.Run(0.15f);
+        Vector3 now = match.World.Stage.Camera!.WorldToScreen(place);
+        Assert.True(Vector2.Distance(at, Flat(now)) > 5, "the picture stands still");
+        Assert.InRange(Vector3.Distance(PlayerInputManager.Instance!.Pointing.PlaceUnder(at)!.Value, place), 0, 0.4f);
+    }
+
     /// <summary>From far out he may hit it badly, and the keeper has it: but what was drawn to one side of the goal never goes to the other.</summary>
     [Fact]
     public void A_stroke_at_one_side_of_the_goal_never_goes_to_the_other()

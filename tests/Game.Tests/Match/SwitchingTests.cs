@@ -89,7 +89,7 @@ public class SwitchingTests
         float[] places = [8, 11, 14, -12, -12, -70, -70, -70, -70, -70];
         carrier.SetPosition(Vector3.Zero, true);
         match.GiveBall(carrier);
-        Wait(0.4f);
+        Wait(0.6f); // so soon after the user's side had it the key would still mean a pass
         foreach (SoccerPlayer next in mine[1..3])
         {
             match.World.Input.SetKey(Key.K, true);

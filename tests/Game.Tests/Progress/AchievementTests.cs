@@ -1,5 +1,6 @@
 using System.Numerics;
 using Corvane.Dravolin.Menu;
+using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Input;
 
@@ -100,7 +101,7 @@ public class AchievementTests
         Assert.Equal(beaten, Store.StepsOf(Of(Core.AchievementGeneralTrickPlayersId)));
     }
 
-    /// <summary>In a match they come one after the other, and wait while a goal is celebrated or the match rests.</summary>
+    /// <summary>In a match they come one after the other while all wait for a kick-off, and never over the ball.</summary>
     [Fact]
     public void News_wait_for_their_turn()
     {
@@ -108,19 +109,21 @@ public class AchievementTests
         match.World.Preferences.SetInt("hintsLearnt", ~0); // who still learns his keys would read about them first
         match.KickOff();
         AchievementPopup popup = AchievementPopup.Instance;
-        match.Game.PauseClicked();
         for (int i = 0; i < 2; i++) IRewards.Current.AchievementUpdate(Core.AchievementGeneralPassesId, i == 0 ? 10 : 30);
         Assert.False(match.RunUntil(() => !popup.IsHidden, 3));
-        match.Game.ResumeClicked();
-        match.Until("the first", () => !popup.IsHidden, 2);
+        match.KickIn(match.Mine, match.Theirs);
+        match.Until("a tap ends the celebration", () => match.Game.IsWaitingForTap);
+        match.Run(3);
+        match.Tap();
+        match.Until("the first", () => !popup.IsHidden, 5);
         Assert.Single(Store.News);
-        match.Until("it goes", () => popup.IsHidden, 3);
+        match.Tap();
+        match.Until("it goes as soon as they play", () => popup.IsHidden, 1);
         var before = match.Game;
         before.QuitClicked(false);
         match.Until("the next match", () => match.Game is { IsReady: true } next && next != before, 30);
-        match.KickOff();
-        match.Until("the second, a scene later", () => !popup.IsHidden, 2);
-        Assert.Empty(Store.News);
+        match.Until("the flight ends", () => match.Game.State == GameState.Match, 90);
+        match.Until("the second, a scene later", () => Store.News.Count == 0, 6);
     }
 
     /// <summary>Who presses twice takes what he has seen, and not what came in its place.</summary>

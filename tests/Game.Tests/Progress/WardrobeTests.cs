@@ -245,13 +245,14 @@ public class WardrobeTests
         TeamDatabase teams = Database.Teams!;
         TeamJersey[] keepers = [.. teams.GoalieJerseys, .. All(Type.GoalieKits).Skip(1).Select(k => k.Kit!)];
         var alike = new List<string>();
-        int pairs = 0, doubtful = 0;
+        List<string> doubtful = [];
+        int pairs = 0;
         foreach (TeamJersey worn in All(Type.PlayerKits).Skip(2).Select(k => k.Kit!))
             foreach (TeamDefinition opponent in teams.AllTeams)
             {
                 TeamJersey theirs = opponent.Own(Kits.Against(worn, opponent));
                 pairs++;
-                if (worn.Kit.ApartFrom(theirs.Kit) < 1 || worn.Kit.Contrast(theirs.Kit) < 1.6f) doubtful++;
+                if (worn.Kit.ApartFrom(theirs.Kit) < 1 || worn.Kit.Contrast(theirs.Kit) < 1.6f) doubtful.Add(worn.PictureName);
                 foreach (TeamJersey wish in keepers)
                 {
                     TeamJersey keeper = teams.DistinctGoalieJersey(wish, null, worn.Kit, theirs.Kit);
@@ -260,6 +261,7 @@ public class WardrobeTests
                 }
             }
         Assert.Empty(alike.Distinct());
-        Assert.InRange(doubtful, 0, pairs / 100);
+        IEnumerable<string> worst = doubtful.CountBy(kit => kit).OrderByDescending(kit => kit.Value).Take(3).Select(kit => $"{kit.Key} by {kit.Value}");
+        Assert.True(doubtful.Count <= pairs / 100, $"opponents mix them up: {string.Join(", ", worst)}");
     }
 }

@@ -11,11 +11,11 @@ namespace Corvane.Dravolin.Control.Goalkeeping;
 internal sealed class ShotReading(NewPlayerController legs) : LegsPart(legs)
 {
     /// <summary>Units: what his arms and legs cover where he stands, and what he gains for each second in which he sees the ball come.</summary>
-    private const float Covers = 1.2f, Gains = 12;
+    private const float Covers = 1.2f, Gains = 10.6f;
     /// <summary>The part of it that he reaches with both hands.</summary>
     private const float Easily = 0.5f;
-    /// <summary>Logarithm of odds for each unit beyond his reach or short of it.</summary>
-    private const float Sharp = 0.5f;
+    /// <summary>Logarithm of odds for each unit beyond his reach or short of it: a corner that is hit well is the answer to him.</summary>
+    private const float Sharp = 0.8f;
     /// <summary>Units: what passes nearer comes straight at him, and he has it by such odds, however soon it is there.</summary>
     private const float AtHim = 1.9f, HasIt = -3;
     /// <summary>What a whole unit of skill is worth of that, and the most that a poor keeper may add.</summary>

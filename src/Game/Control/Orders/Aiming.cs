@@ -30,8 +30,13 @@ internal sealed class Aiming(PlayerInputManager hands) : HandsPart(hands)
     private const float WithinRange = 70;
     /// <summary>From farther behind the halfway line he clears the ball.</summary>
     private const float OwnHalf = PitchMeasures.HalfLength + 10;
-    /// <summary>How far shots go astray: always, and growing with the cube of the distance; and for a man with an opponent at his feet.</summary>
-    private const float SureSpread = 0.4f, SpreadGrowth = 7500, HurriedSpread = 0.6f;
+    /// <summary>How far shots go astray: always, and growing with the cube of the distance.</summary>
+    private const float SureSpread = 0.4f, SpreadGrowth = 7500;
+    /// <summary>
+    /// Who is hurried misses what he aimed at well: by so much for each unit of the way with an opponent at his feet, and at the end of a
+    /// sprint. Whoever has room, or slows down for a step, hits it.
+    /// </summary>
+    private const float PressedSpread = 0.5f, SprintSpread = 0.12f, MostHurried = 4.5f;
     /// <summary>
     /// However hard it is, whoever shoots at the goal hits it or sees the ball pass near it: at most so far, growing with the square.
     /// From farther away than before the goal it grows so much more for each unit: shooting from anywhere must not pay.
@@ -41,8 +46,6 @@ internal sealed class Aiming(PlayerInputManager hands) : HandsPart(hands)
     /// Nobody strikes a ball as surely that he has not taken first, least of all one in the air: else every corner would be a goal.
     /// </summary>
     private const float FirstTimeSpread = 1, InTheAirSpread = 5, InTheAir = 1.5f;
-    /// <summary>Nor one at the end of a sprint: whoever slows down for a step hits it better.</summary>
-    private const float SprintSpread = 0.7f;
     /// <summary>Out of the own half it is no shot but a clearance, and goes as surely where it was sent as a shot from here.</summary>
     private const float SureAsFrom = 40;
     private const float HurriedFrom = 8;
@@ -140,37 +143,53 @@ internal sealed class Aiming(PlayerInputManager hands) : HandsPart(hands)
         return z * from.Z > 0 ? MathF.CopySign(MathF.Max(0, MathF.Abs(z) - aside * room), z) : z;
     }
 
-    /// <summary>Far shots miss more often, hurried ones too, and those of a poor attack; full power scatters them.</summary>
-    public Vector3 Scatter(Vector3 aim, SoccerPlayer shooter, float power, float fault)
+    /// <summary>Far shots miss more often, and those of a poor attack; full power scatters them.</summary>
+    public Vector3 Scatter(Vector3 aim, float power, float fault)
     {
         if (Game is not { IsMatch: true }) return aim; // levels reward those who aim well
-        const float upAndDown = 0.4f, overTheBar = 6;
-        float spread = SpreadOf(aim, shooter, fault), tooHard = Mathx.InverseLerp(ControlledPower, 1, power);
-        float higher = Random.Range(-upAndDown, upAndDown) * spread + Random.Range(0, overTheBar) * tooHard;
-        return aim with { Y = MathF.Max(LowestShot, aim.Y + higher), Z = aim.Z + Random.Range(-spread, spread) * (1 + tooHard) };
+        const float overTheBar = 6;
+        float tooHard = Mathx.InverseLerp(ControlledPower, 1, power);
+        return Astray(aim + Vector3.UnitY * Random.Range(0, overTheBar) * tooHard, SpreadOf(aim, fault) * (1 + tooHard));
+    }
+
+    /// <summary>
+    /// Whoever is hurried aims well and misses all the same: it goes where he wanted, only too far. So he sees it pass the post that he has
+    /// chosen, and not fly to the other one.
+    /// </summary>
+    public Vector3 Hurry(Vector3 aim, SoccerPlayer shooter)
+    {
+        float distance = (aim - Ball!.Position).Flat().Length(), near = HurriedFrom;
+        if (Game is not { IsMatch: true } || distance > PitchMeasures.HalfLength) return aim; // a clearance goes anywhere
+        foreach (SoccerPlayer? o in OtherTeam(shooter.ParentTeam)?.Players ?? [])
+            if (o is { Type: FieldObjectType.FieldPlayer }) near = MathF.Min(near, Vector3.Distance(o.Position, shooter.Position));
+        float most = MathF.Min(MostHurried,
+            distance * (PressedSpread * (1 - near / HurriedFrom) + (shooter.Controller.IsSprinting ? SprintSpread : 0)));
+        return aim + new Vector3(0, Random.Range(0, most / 2), MathF.CopySign(Random.Range(0, most), aim.Z));
+    }
+
+    private Vector3 Astray(Vector3 aim, float spread)
+    {
+        const float upAndDown = 0.4f;
+        return aim with { Y = MathF.Max(LowestShot, aim.Y + Random.Range(-upAndDown, upAndDown) * spread), Z = aim.Z + Random.Range(-spread, spread) };
     }
 
     /// <summary>How far it may stray.</summary>
-    private float SpreadOf(Vector3 aim, SoccerPlayer shooter, float fault)
+    private float SpreadOf(Vector3 aim, float fault)
     {
-        float distance = (aim - Ball!.Position).Flat().Length(), near = HurriedFrom;
+        float distance = (aim - Ball!.Position).Flat().Length();
         if (distance > PitchMeasures.HalfLength) distance = SureAsFrom;
-        if (OtherTeam(shooter.ParentTeam) is { } others)
-            foreach (SoccerPlayer? o in others.Players)
-                if (o is { Type: FieldObjectType.FieldPlayer }) near = MathF.Min(near, Vector3.Distance(o.Position, shooter.Position));
-        float spread = (SureSpread + distance * distance * distance / SpreadGrowth) * (1 + HurriedSpread * (1 - near / HurriedFrom))
-            * (shooter.Controller.IsSprinting ? 1 + SprintSpread : 1) * fault;
+        float spread = (SureSpread + distance * distance * distance / SpreadGrowth) * fault;
         float first = !Kicks.IsFirstTouch ? 0 : Ball!.Position.Y > InTheAir ? InTheAirSpread : FirstTimeSpread;
         return first + MathF.Min(spread, WidestSpread + distance * distance / WidestGrowth + MathF.Max(0, distance - BeforeTheGoal) * FarGrowth);
     }
 
     /// <summary>Keys only say which corner: hardly anybody means it so exactly that he misses from nearby, unless he strikes too hard.</summary>
-    public Vector3 WellInside(Vector3 aim, SoccerPlayer shooter, float fault)
+    public Vector3 WellInside(Vector3 aim, float fault)
     {
         if (Game is not { IsMatch: true } || MathF.Abs(aim.Z) > PitchMeasures.GoalHalfWidth) return aim;
         const float pointBlank = 22, farther = 40, sure = 0.75f; // units, and of how far it may stray
         float off = Mathx.Lerp(1, sure, Mathx.InverseLerp(pointBlank, farther, (aim - Ball!.Position).Flat().Length()));
-        float inside = PitchMeasures.BallRadius + SpreadOf(aim, shooter, fault) * off;
+        float inside = PitchMeasures.BallRadius + SpreadOf(aim, fault) * off;
         float widest = MathF.Max(SafeAim, PitchMeasures.GoalHalfWidth - inside), highest = MathF.Max(HighestShot, PitchMeasures.GoalHeight - inside);
         return aim with { Y = MathF.Min(aim.Y, highest), Z = Math.Clamp(aim.Z, -widest, widest) };
     }

@@ -82,7 +82,7 @@ internal sealed class Fingers(PlayerInputManager hands) : HandsPart(hands)
         if (isUsedUp) return;
         if (fingerId == None)
         {
-            Pointing.PressedOn = Pointing.MateUnder(touch.Position);
+            Pointing.PressOn(touch.Position);
             Gestures.ComesDown();
         }
         bool stickIsBusy = Stick.JoystickEvent && !Stick.DelayedPointerUp;

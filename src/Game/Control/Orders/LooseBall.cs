@@ -52,6 +52,9 @@ internal sealed class LooseBall(PlayerInputManager hands) : HandsPart(hands)
         }
     }
 
+    /// <summary>A mate's ball comes to him, or a loose one that no opponent gets before him.</summary>
+    public bool IsSurelyHis => IsForNextTouch && (IsPassedToHim ? !IsForThem : IsHis);
+
     /// <summary>Loose, and he is there before anybody else: whatever is pressed now is for what he does with it.</summary>
     private bool IsHis => IsMatchPlay && Ball is { HriskoHit: true } and not { IsPassed: true, WasReflected: false }
         && BallsWay.After(Player!) is var after && after < Soon && after + Clearly < BallsWay.UntilTheirs;

@@ -51,6 +51,16 @@ internal sealed class PassPress(PlayerInputManager hands) : HandsPart(hands)
     /// </summary>
     public bool IsStillMeant(bool byClick = false) => OpenPlay && Time.Now - couldPass < Reaction + (byClick ? Aims : 0);
 
+    /// <summary>Slow fingers: it may be for the ball that has just been cut out, and nobody wants a worse man for that.</summary>
+    private bool ComesTooLate
+    {
+        get
+        {
+            const float slow = 0.5f;
+            return IsMatchPlay && Time.Now - couldPass < slow && Switching.HasTheBestMan;
+        }
+    }
+
     /// <summary>A tackler has just touched the ball and has not got it yet: his toe is still there, and plays it on its way.</summary>
     /// <param name="meant">Whom he has clicked; none: as he points.</param>
     /// <returns>Whether he has: else the press still means something else.</returns>
@@ -78,7 +88,7 @@ internal sealed class PassPress(PlayerInputManager hands) : HandsPart(hands)
             if (TryPoke()) return;
             if (LooseBall.Arrives) isEarly = true;
             else if (JustHadIt && !HasKickedIt) (isEarly, knockedOff) = (true, Time.Now);
-            else if (!IsStillMeant()) Switching.ChangePlayer();
+            else if (!IsStillMeant() && !ComesTooLate) Switching.ChangePlayer();
             return;
         }
         Lit = Receivers.Find();

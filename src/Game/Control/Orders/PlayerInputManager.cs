@@ -153,6 +153,7 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
         Player?.Controller.Indicators?.Answer(Buttons.AnyKeyIsDown || Gestures.TouchingScreen);
         Dives.Watch();
         SetPieceTaps.Watch();
+        Special.TrickFirstTime();
         Special.FollowSteps();
         Shielding.Watch();
         if (!Situation.GameIsPlaying || Game is { LockedByKickoff: true }) return;

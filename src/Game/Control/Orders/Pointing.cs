@@ -10,19 +10,23 @@ internal sealed class Pointing(PlayerInputManager hands) : HandsPart(hands)
     public static bool IsOnPitch(Vector3 point) => point is { X: > -100 and < 100, Z: > -65 and < 65 };
 
     /// <summary>Who was under the finger when it came down: until it is lifted he has run on, and the camera with him.</summary>
-    public SoccerPlayer? PressedOn { get; set; }
+    public SoccerPlayer? PressedOn { get; private set; }
+    /// <summary>And the grass.</summary>
+    private Vector3? pressedAt;
+
+    /// <summary>A finger comes down.</summary>
+    public void PressOn(Vector2 pixel) => (PressedOn, pressedAt) = (MateUnder(pixel), PitchUnder(pixel));
 
     /// <summary>
     /// The grass under a finger; a finger on one of his own men means him, also when he has just stepped over a line. Seen from so low the
     /// grass behind a man's chest lies a good pass farther away.
     /// </summary>
-    public Vector3? PlaceUnder(Vector2 pixel) => MateMeant(pixel) is { } mate ? InsideLines(mate.Position) : PitchUnder(pixel);
+    public Vector3? PlaceUnder(Vector2 pixel) =>
+        MateMeant(pixel) is { } mate ? InsideLines(mate.Position) : (IsTap(pixel) ? pressedAt : null) ?? PitchUnder(pixel);
 
-    public SoccerPlayer? MateMeant(Vector2 pixel)
-    {
-        bool isTap = !Gestures.IsSwiping && IsStill(pixel, Gestures.SwipeStartPos);
-        return (isTap ? PressedOn : null) ?? MateUnder(pixel);
-    }
+    public SoccerPlayer? MateMeant(Vector2 pixel) => (IsTap(pixel) ? PressedOn : null) ?? MateUnder(pixel);
+
+    private bool IsTap(Vector2 pixel) => !Gestures.IsSwiping && IsStill(pixel, Gestures.SwipeStartPos);
 
     /// <summary>A finger that rests trembles a little.</summary>
     public bool IsStill(Vector2 finger, Vector2 since)

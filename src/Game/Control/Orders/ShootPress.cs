@@ -24,8 +24,10 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
     /// </summary>
     private bool forLooseBall;
     private const float LetsGoSoon = 0.4f, LetsGoBeforeGoal = 1;
-    private bool IsChase =>
-        forLooseBall && Time.Now - pressed > (Kicks.ToGoal < Aiming.BeforeTheGoal ? LetsGoBeforeGoal : LetsGoSoon);
+    /// <summary>A mate's pass comes to him in his own half, where nobody shoots: who goes on holding fears for it, and means to have it.</summary>
+    private bool fearsForPass;
+    private bool IsChase => (forLooseBall || fearsForPass)
+        && Time.Now - pressed > (Kicks.ToGoal < Aiming.BeforeTheGoal ? LetsGoBeforeGoal : LetsGoSoon);
 
     public void Forget() => ShootDown = isEarly = false;
 
@@ -34,6 +36,7 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
         if (!HasBall) Switching.BackToWhomHeMeant();
         (isEarly, pressed) = (false, Time.Now);
         forLooseBall = Game is { IsMatch: true } && !HasBall && !LooseBall.IsPassedToHim;
+        fearsForPass = !HasBall && !forLooseBall && Kicks.ToGoal > PitchMeasures.HalfLength;
         bool isTheirs = Ball is { HasOwner: true } && !HasBall;
         if (isTheirs) Chase.StretchALeg();
         isSpent = isTheirs || Chase.IsStillMeant || KeeperHasJustCaughtIt;
@@ -76,17 +79,17 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
         {
             PowerBooster?.Hide();
             // Poked off his foot while the gauge was filling: it may come back to it.
-            if (ShootDown && !HasBall) (isEarly, forLooseBall) = (true, false);
+            if (ShootDown && !HasBall) (isEarly, forLooseBall, fearsForPass) = (true, false, false);
             ShootDown &= HasBall;
             isEarly &= LooseBall.StillArrives; // somebody else was quicker: what he wins back is not for this shot
             if (!isEarly || IsChase) Chase.Hold();
             return;
         }
-        if (isEarly && !forLooseBall && !Kicks.IsPassing) ShootButtonDown();
+        if (isEarly && !forLooseBall && !IsChase && !Kicks.IsPassing) ShootButtonDown();
         isEarly &= !IsChase;
         if (!ShootDown) Chase.CarryOn();
         if (!ShootDown || !CurrentController.CanShoot) return;
-        if (IsMatchPlay && Aiming.GoalAim(Player!) is { } aim) Ball!.ShowAim(Aiming.WellInside(aim, Player!, Player!.AimFault));
+        if (IsMatchPlay && Aiming.GoalAim(Player!) is { } aim) Ball!.ShowAim(Aiming.WellInside(aim, Player!.AimFault));
         bool isFull = !Kicks.HasGauge || PowerBooster?.UpdateShotPower() == true;
         bool cannotWait = IsMatchPlay && (KeeperIsUponHim || Situation.IsBeingTackled);
         if (!isFull && !cannotWait) return;

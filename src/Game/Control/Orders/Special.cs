@@ -14,8 +14,13 @@ internal sealed class Special(PlayerInputManager hands) : HandsPart(hands)
 
     /// <summary>Went down before it counted: letting go is no trick.</summary>
     private bool onlySprints;
-    /// <summary>It was for the ball at his foot: if that is lost meanwhile, nobody slides after it by the same press.</summary>
+    /// <summary>
+    /// It was for the ball at his foot, or the one that is surely his next: if that is lost meanwhile, nobody slides after it by the same press.
+    /// </summary>
     private bool isForTrick;
+    /// <summary>Until then he wants a trick with the ball that comes to him.</summary>
+    private double tricksUntil = double.NegativeInfinity;
+    private const float TrickIsMeant = 1.2f;
     private double heldSince;
 
     public bool SpecialDown { get; private set; }
@@ -34,7 +39,8 @@ internal sealed class Special(PlayerInputManager hands) : HandsPart(hands)
         if (!MaySprint) return;
         if (!HasBall) Switching.BackToWhomHeMeant();
         (SpecialDown, onlySprints, heldSince) = (true, false, Time.Now);
-        isForTrick = HasBall || PassPress.JustHadIt;
+        isForTrick = HasBall || PassPress.JustHadIt || (IsMatchPlay && LooseBall.IsSurelyHis);
+        tricksUntil = double.NegativeInfinity;
     }
 
     public void SpecialButtonHeld()
@@ -50,8 +56,18 @@ internal sealed class Special(PlayerInputManager hands) : HandsPart(hands)
         SpecialDown = false;
         if (SteersOutfield) CurrentController!.UpdateSprint(false); // whatever else holds: a sprint ends with its button
         if (!isTap || !InputEnabled || !MayPress(Can.Special) || CurrentController == null || !GameIsPlaying) return;
-        if (HasBall) Trick();
-        else if (maySlide && !isForTrick && Situation.CanSlide) SlideTackle(Aiming.Aim);
+        if (HasBall && (isForTrick || Game is not { IsMatch: true })) Trick();
+        else if (HasBall) StepOut(); // pressed to win it
+        else if (isForTrick) tricksUntil = Time.Now + TrickIsMeant;
+        else if (maySlide && Situation.CanSlide) SlideTackle(Aiming.Aim);
+    }
+
+    /// <summary>In every frame: the ball has come for which a trick was pressed.</summary>
+    public void TrickFirstTime()
+    {
+        if (Time.Now > tricksUntil || !HasBall) return;
+        tricksUntil = double.NegativeInfinity;
+        if (IsMatchPlay) Trick();
     }
 
     public void Trick()

@@ -58,6 +58,7 @@ internal sealed class Steering(PlayerInputManager hands) : HandsPart(hands)
         // Steered, he no longer runs after a man by himself; after a ball he does until the push leads elsewhere.
         if (Player is { FocusTarget: { } target } && IsPushed && (target is SoccerPlayer || LeadsAwayFrom(target.Position))) Player.ClearFocus();
         if (RunsForTheirBall && LeadsAwayFrom(Ball!.Movement.WhereToMeet(Player!.Position))) CurrentController.LockOnBall(false);
+        if (IsPushed) CurrentController.BendTrick(StickView.OnPitch(World, new Vector3(axes, 0)));
         if (!Situation.CanMove) return;
         (X, Y) = (axes.X, axes.Y);
         if (TurnsArrow)
@@ -89,7 +90,11 @@ internal sealed class Steering(PlayerInputManager hands) : HandsPart(hands)
 
     /// <summary>Seconds in which eyes find the ring on another man. From then on the stick is meant for him, moved or not.</summary>
     private const float FindsTheRing = 0.4f;
+    /// <summary>While a ball is free the eye is there, and a push that goes on as it was leads nobody off it.</summary>
+    private const float LooksAtFreeBall = 1;
     private double heldOverSince;
+    private bool IsHeldOver =>
+        heldOver != default && Time.Now - heldOverSince < (Ball is { HasOwner: false } ? LooksAtFreeBall : FindsTheRing);
 
     public void HoldOver() =>
         (heldOver, heldOverSince) = (WasOverThreshold && Game is { IsMatch: true } ? new Vector2(X, Y) : default, Time.Now);
@@ -102,7 +107,7 @@ internal sealed class Steering(PlayerInputManager hands) : HandsPart(hands)
     public bool LeadsAwayFrom(Vector3 place)
     {
         const float atHim = -0.6f, aboutThere = 0.2f, armsLength = 3.5f, clearlyApart = 10; // cosines, and from where to where they hold
-        if (!IsPushed || Player is not { } me) return false;
+        if (!IsPushed || IsHeldOver || Player is not { } me) return false;
         Vector3 way = (place - me.Position).Flat();
         return Vector3.Dot(StickView.OnPitch(World, new Vector3(Push, 0)), way.Normalized())
             < Mathx.Lerp(atHim, aboutThere, Mathx.InverseLerp(armsLength, clearlyApart, way.Length()));
@@ -126,7 +131,7 @@ internal sealed class Steering(PlayerInputManager hands) : HandsPart(hands)
     {
         if (!OpenPlay || !SteersOutfield || Ball is not { Owner: null or SoccerPlayer { Type: FieldObjectType.FieldPlayer } }) return false;
         if (CurrentController!.IsLockedOnBall || Player!.IsFocusing) return true; // he is on his way
-        if (Time.Now - heldOverSince > FindsTheRing)
+        if (!IsHeldOver)
         {
             heldOver = default;
             return false;

@@ -39,6 +39,11 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     private const float RoundLasts = 0.9f;
     /// <summary>Seconds by which somebody counts as later whom he has had in this round, or who is out of the picture.</summary>
     private const float HasBeenHis = 1.4f, OutOfSight = 10;
+    /// <summary>
+    /// And by which whoever only runs after the ball does, for a press asks for somebody who stands in its way; so many seconds after it has gone
+    /// a man may still be of use.
+    /// </summary>
+    private const float RunsAfterIt = 0.5f, CanStillHelp = 1.5f;
 
     /// <summary>The user steers somebody, whoever has brought that about.</summary>
     /// <param name="insteadOf">Nobody: it is the first one.</param>
@@ -59,7 +64,7 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
         if (Player is not { ParentTeam: { } team } me || Ball == null || Awaited != null || (chosen != me && Time.Now - changed < Reaction)) return;
         if (chosen != me || Time.Now - chosenAt > RoundLasts) round.Clear();
         round.Add(me);
-        if (First(team, isSeen: true) is not { } next || BallsWay.After(next) >= BallsWay.Never) return;
+        if (First(team, isSeen: true) is not { } next || BallsWay.After(next) > BallsWay.Never + CanStillHelp) return;
         if (round.Contains(next)) round.RemoveAll(man => man != me); // he has had all who are of use, and begins anew
         Choose(next);
     }
@@ -81,11 +86,24 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
         {
             if (man is not { Type: FieldObjectType.FieldPlayer } || man == Player || (isSeen && Eyes?.Sees(man.Position) == false)) continue;
             bool hadHim = Time.Now - chosenAt < RoundLasts && round.Contains(man);
-            float after = BallsWay.After(man) + (hadHim ? HasBeenHis : 0) + (IsSeenSoon(man) ? 0 : OutOfSight);
+            float after = Needs(man) + (hadHim ? HasBeenHis : 0) + (IsSeenSoon(man) ? 0 : OutOfSight)
+                + (isSeen && IsBehindTheBall(man, team) ? RunsAfterIt : 0);
             if (after < least) (first, least) = (man, after);
         }
         return first;
     }
+
+    /// <summary>
+    /// Seconds, and some for the distance: what becomes of the ball nobody knows for sure, and the eye looks for the man who is near it.
+    /// </summary>
+    private float Needs(SoccerPlayer man) => BallsWay.After(man) + PerUnit * Vector3.Distance(man.Position, BallsWay.In(BallsWay.UntilTheirs));
+    private const float PerUnit = 0.05f;
+
+    private bool IsBehindTheBall(SoccerPlayer man, Team team) =>
+        Game is { IsMatch: true } && (man.Position.X - BallsWay.In(0).X) * team.FieldSide.Attack() > 0;
+
+    /// <summary>Nobody else comes sooner on the ball's way.</summary>
+    public bool HasTheBestMan => Player is { ParentTeam: { } team } me && First(team) is var next && (next == null || Needs(me) <= Needs(next));
 
     /// <summary>The picture follows the ball.</summary>
     private bool IsSeenSoon(SoccerPlayer man)
@@ -184,19 +202,18 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
 
     private bool IsLate(SoccerPlayer me, SoccerPlayer next, bool isSeen)
     {
-        if (isSeen && Eyes?.Sees(next.Position) == false) return false;
-        float mine = BallsWay.After(me), his = BallsWay.After(next);
+        if (isSeen && (Eyes?.Sees(next.Position) == false || IsInTheDuel(me))) return false;
         // It was played to him, whoever stands on its way: only another one may save it from them.
-        if (IsOurPass) return mine > BallsWay.UntilTheirs && his < BallsWay.UntilTheirs;
+        if (IsOurPass) return BallsWay.After(me) > BallsWay.UntilTheirs && BallsWay.After(next) < BallsWay.UntilTheirs;
         // Neither comes to it at all, say to a shot at their goal: then no other man is of more use.
-        if (isSeen && (IsInTheDuel(me) || his >= BallsWay.Never)) return false;
-        return his + (isSeen && IsHis(me) ? SoonerThanHis : Sooner) < mine;
+        if (isSeen && BallsWay.After(next) >= BallsWay.Never) return false;
+        return Needs(next) + (isSeen && IsHis(me) ? SoonerThanHis : Sooner) < Needs(me);
     }
 
     private bool IsOurPass =>
         Ball is { HasOwner: false, IsPassed: true, WasReflected: false, PreviousOwner: { } last } && last.ParentTeam == Player!.ParentTeam;
 
-    /// <summary>Whoever has come so near means to win it with his own foot, unless he has been brought down.</summary>
+    /// <summary>Whoever has come so near to it means to win it with his own foot, unless he has been brought down.</summary>
     private bool IsInTheDuel(SoccerPlayer me)
     {
         const float near = 8;

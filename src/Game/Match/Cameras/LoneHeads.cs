@@ -17,7 +17,7 @@ internal sealed class LoneHeads(CameraBlender blender, Func<SoccerPlayer, bool> 
     /// <summary>He leaves with so much of him below the picture, and comes back with so little.</summary>
     private const float Leaves = 0.4f, Returns = 0.2f;
     /// <summary>Units a second in which he comes and goes.</summary>
-    private const float Pace = 120;
+    private const float Pace = 240;
 
     public Team[] Teams { get; set; } = [];
 

@@ -34,9 +34,12 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     /// <summary>The picture rises more slowly than a ball: it is wanted so many times as high as the highest point of its way.</summary>
     private const float AirAbove = 1.17f;
     /// <summary>Whoever has the ball sees so much of his way to the goal he attacks.</summary>
-    private const float WayAhead = 10;
-    /// <summary>From there he sees that goal, or soon will, as the ball goes. Once seen it does not leave the picture for a step back.</summary>
-    private const float GoalIsSeen = 45, GoalForesight = 1.4f, GoalStays = 8;
+    private const float WayAhead = 16;
+    /// <summary>
+    /// From there he sees that goal, or soon will, as the ball goes; whoever aims himself from farther away. Sooner there would be half a picture of
+    /// bare lawn before it. Once seen it does not leave the picture for a step back.
+    /// </summary>
+    private const float GoalIsSeen = 32, UserSeesGoal = 38, GoalForesight = 1.2f, GoalStays = 4;
     /// <summary>From there anybody might shoot, whoever has the ball now.</summary>
     private const float GoalIsNear = 20;
     /// <summary>Nobody shoots from farther away.</summary>
@@ -145,7 +148,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
         var free = Ball.Instance is { HasOwner: false } flying ? flying : null;
         Show(Ball.Instance?.Owner as SoccerPlayer);
         isShot = IsShot;
-        bool isGoalMust = isShot || ToGoalLine < GoalIsSeen;
+        bool isGoalMust = isShot || ToGoalLine < GoalIsSeenFrom;
         showsGoal = isShot || IsGoalNear;
         if (showsGoal && isGoalMust) ShowGoal();
         if (IsInTheNet)
@@ -218,9 +221,11 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
 
     private float ToGoalLine => PitchMeasures.HalfLength - MathF.Abs(ball.X);
 
+    private float GoalIsSeenFrom => controlled() is { HasBall: true } ? UserSeesGoal : GoalIsSeen;
+
     /// <summary>Or soon will be, as the ball goes.</summary>
     private bool IsGoalNear => ToGoalLine < GoalIsNear
-        || PitchMeasures.HalfLength - AttackedEnd * (ball.X + speed.X * GoalForesight) < GoalIsSeen + (showsGoal ? GoalStays : 0);
+        || PitchMeasures.HalfLength - AttackedEnd * (ball.X + speed.X * GoalForesight) < GoalIsSeenFrom + (showsGoal ? GoalStays : 0);
 
     private void FollowBall(bool begins, float dt)
     {

@@ -47,7 +47,6 @@ public sealed class ControlButtons : GameWindow
 
     /// <summary>The hints are news to him: nothing else comes in their place.</summary>
     public bool Teaches => !IsHidden && hints.IsRead;
-    public bool TellsKeys => !IsHidden && hints.Tells;
 
     protected override Canvas Build() => new(WindowLayers.Controls)
     {
@@ -95,7 +94,7 @@ public sealed class ControlButtons : GameWindow
             foreach (Widget widget in MainCanvas.Children) widget.Visible = false;
             // There is nothing to press yet, but he hears what he can do when it comes.
             if (ControlHints.IsTheirCorner(now) && !isPrompted && Call is not { IsHidden: false })
-                hints.Follow(now, now.OnlyPoints, isQuiet: false);
+                hints.Follow(now, now.OnlyPoints, AchievementPopup.Instance.IsSeen);
             return;
         }
         ShowButtons(now);
@@ -105,7 +104,7 @@ public sealed class ControlButtons : GameWindow
         Thin(stick, stick.Place);
         foreach (ThumbButton button in buttons) Thin(button, button.Frame);
         hints.Aside = corner > 0 ? InCorner + BesideTaker : swipeSpecial.Visible ? BesideButton : Theme.MarginX;
-        hints.Follow(now, now.OnlyPoints, Time.UnscaledNow - promptSeen < PromptLeaves);
+        hints.Follow(now, now.OnlyPoints, AchievementPopup.Instance.IsSeen || Time.UnscaledNow - promptSeen < PromptLeaves);
     }
 
     /// <summary>

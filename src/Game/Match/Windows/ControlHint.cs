@@ -14,7 +14,7 @@ namespace Corvane.Dravolin.Match.Windows;
 internal readonly record struct HandsNow(PlayerInputManager Controls, bool OnlyPoint, bool KickByMouse)
 {
     public bool AreOnGamepad => Controls.World.Input.LastSource == InputSource.Gamepad;
-    public bool AreOnMouseAlone => OnlyPoint && Controls.World.Input.LastSource == InputSource.Mouse;
+    public bool AreOnMouseAlone => OnlyPoint && !Controls.World.Input.IsByTouch;
     public bool May(Can what) => Controls.Allowed.HasFlag(what);
     /// <summary>His man has nobody to pass to.</summary>
     public bool SteerLoneMan => Controls.CurrentController?.GetPlayerComponent is SoccerPlayer { ParentTeam.Players.Length: 1 };

@@ -36,8 +36,8 @@ internal sealed partial class ControlHints : Widget
     private const float LeastRoom = 780, BesideOthers = 28;
 
     private string learntBy = "";
-    private double mouseUsed = double.NegativeInfinity, handChanged = double.NegativeInfinity;
-    private bool byMouse;
+    private double mouseUsed = double.NegativeInfinity;
+    private Habit onlyPoints = new(), kicksByMouse = new();
     private float clear = 1, freeFor = ComesBack, comesBack = ComesBack;
     /// <summary>What stands there, and what would if one could be sure of it; seconds.</summary>
     private Advice told, due;
@@ -71,7 +71,8 @@ internal sealed partial class ControlHints : Widget
         SetPieceTask setPiece = SetPieceOf(controls);
         Visible = !isQuiet && controls.InputEnabled && (setPiece != SetPieceTask.None || controls.IsOpenPlay || IsTheirCorner(controls));
         if (!Visible) return;
-        var hands = new HandsNow(controls, OnlyPoint: touches, KickByMouse: KicksByMouse(controls));
+        double now = world.Time.UnscaledNow;
+        var hands = new HandsNow(controls, OnlyPoint: onlyPoints.Now(touches, now), KickByMouse: kicksByMouse.Now(MouseKicksNow(controls, now), now));
         Advice advice = Calmly(AdviceFor(controls, setPiece), world.Time.DeltaTime);
         Row shown = Show(advice, byKeys: !hands.OnlyPoint && !hands.KickByMouse, controls.IsSwipe);
         // At a corner or throw-in, too, men stand everywhere below.
@@ -86,9 +87,6 @@ internal sealed partial class ControlHints : Widget
 
     /// <summary>Somebody reads here what he does not know yet.</summary>
     public bool IsRead => Visible && clear > 0 && hints.Exists(static hint => hint is { Lesson: not null, IsShown: true, IsLearnt: false });
-
-    /// <summary>Words stand there.</summary>
-    public bool Tells => Visible && clear > 0 && hints.Exists(static hint => hint.IsShown);
 
     /// <summary>How far from the right the other controls leave room.</summary>
     public float Aside { get; set; } = Theme.MarginX;
@@ -133,13 +131,17 @@ internal sealed partial class ControlHints : Widget
         return byKeys ? advice.Keys : advice.Pointer;
     }
 
-    /// <summary>Whoever plays with both hears of one of them, and reads it to its end.</summary>
-    private bool KicksByMouse(PlayerInputManager controls)
+    /// <summary>Whoever plays with keys and mouse hears of one of them, and reads it to its end.</summary>
+    private struct Habit()
     {
-        double now = controls.World.Time.UnscaledNow;
-        if (MouseKicksNow(controls, now) == byMouse || now < handChanged + HandStays) return byMouse;
-        handChanged = now;
-        return byMouse = !byMouse;
+        private double changed = double.NegativeInfinity;
+        private bool was;
+
+        public bool Now(bool isSo, double now)
+        {
+            if (isSo != was && now >= changed + HandStays) (was, changed) = (isSo, now);
+            return was;
+        }
     }
 
     private bool MouseKicksNow(PlayerInputManager controls, double now)

@@ -205,6 +205,8 @@ public abstract class AbstractController : Component
     public virtual bool SpecialMoveAnim() => true;
     /// <summary>He leaves the trick unfinished, to do something else.</summary>
     public virtual void BreakOffTrick() { }
+    /// <summary>He comes out of his trick that way over the ground.</summary>
+    public virtual void BendTrick(Vector3 way) { }
     /// <param name="push">Away from whoever has won: there he stumbles. None: he has overreached, and goes on ahead.</param>
     public virtual void Stagger(bool slide, Vector3 push = default) { }
     public virtual void SetIsTackled() { }

@@ -20,7 +20,7 @@ public sealed partial class PersonalSpace
     /// <summary>Of three in a column the one in the middle has two to get clear of: what one round leaves undone, the next one does.</summary>
     private const int Rounds = 4;
     /// <summary>Nobody changes sides for a trifle: so much counts where he is seen already.</summary>
-    private const float Stays = 0.3f;
+    private const float Stays = 0.5f;
     /// <summary>Farther from his place nobody is drawn; and whose foot goes for the ball must stand where it can meet it.</summary>
     private const float Farthest = 3.2f, FarthestAtBall = 1.8f;
 

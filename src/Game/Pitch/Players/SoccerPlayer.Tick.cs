@@ -60,7 +60,7 @@ public partial class SoccerPlayer
                 Tackle(man, isTimed: FindsHisWay);
                 return false;
             }
-            if (IsPlayerControlled && man != null) Controller.Barge(man);
+            if (IsPlayerControlled && man != null) KeepTrying(man);
         }
         bool beside = IsPlayerControlled && man != null && Tackling.DistanceOverGround(man) < Beside;
         if (focusTimer < (beside ? StaysAtHim : FocusTimeout)) return true;
@@ -138,7 +138,19 @@ public partial class SoccerPlayer
 
     public void TackleInPassing(SoccerPlayer man)
     {
-        if (!IsLocked && IsWorthATackle(man)) Tackle(man, isTimed: true);
+        if (IsLocked) return;
+        if (IsWorthATackle(man)) Tackle(man, isTimed: true); else KeepTrying(man);
+    }
+
+    private double triedAt = double.NegativeInfinity;
+
+    /// <summary>Held beside or behind the carrier, where no foot gets at the ball, the key still shows: a shoulder, or a leg put out.</summary>
+    private void KeepTrying(SoccerPlayer man)
+    {
+        const float again = 0.6f;
+        if (Time.Now - triedAt < again) return;
+        triedAt = Time.Now;
+        StretchALeg(man);
     }
 
     /// <summary>
@@ -167,15 +179,17 @@ public partial class SoccerPlayer
         FieldSide side = ParentTeam!.FieldSide;
         Vector3 goal = stadium.Branka((int)side.Other()).BrankarSpot with { Y = Controller.DefaultY };
         if (RegionByPos is not { IsValid: true } here || !IsInGoalRange(here, side) || Vector3.Dot(goal - Position, Object.Forward) <= 0) return;
-        SetShotPower(FirstTimeShotPower);
-        ShootBall(Stray(goal));
+        ShootFirstTime(goal);
     }
 
     /// <summary>Else he takes the ball down.</summary>
     protected virtual bool LikesToShootFirstTime => true;
 
-    /// <summary>Where a shot at this point really goes.</summary>
-    protected virtual Vector3 Stray(Vector3 aim) => aim;
+    protected virtual void ShootFirstTime(Vector3 goal)
+    {
+        SetShotPower(FirstTimeShotPower);
+        ShootBall(goal);
+    }
 
     private void CountDistance(ITeamGame? game)
     {

@@ -126,7 +126,7 @@ public sealed class TackleIndicators : Component
 
     private void Land(BodyPose pose)
     {
-        const float low = 0.7f, high = 1.3f; // units from the grass up to whatever of him is lowest
+        const float low = 0.45f, high = 0.85f; // units from the grass up to whatever of him is lowest: a runner's step stays below
         float toes = MathF.Min(pose.Joint(Bone.ToeL).Y, pose.Joint(Bone.ToeR).Y);
         float lowest = MathF.Min(toes, MathF.Min(pose.Joint(Bone.Pelvis).Y, pose.Joint(Bone.Head).Y));
         float now = Mathx.InverseLerp(high, low, lowest);

@@ -166,6 +166,13 @@ public sealed class StadiumScenery : Component
     /// <summary>Round the floodlights.</summary>
     public Material Glow { get; } = new("unlit") { Texture = GlowPicture, Blend = Blend.Add };
 
+    /// <summary>Where a single lamp shines on a wall.</summary>
+    public Material Spot => field ??= new("unlit")
+    {
+        Texture = PixelTexture.Mask("stadium:spot", 64, static p => MathF.Pow(Mathx.Clamp01(1 - (p * 2 - Vector2.One).Length()), 1.5f) * 0.6f),
+        Blend = Blend.Add,
+    };
+
     private void Lights()
     {
         foreach ((int x, int z) in Corners)
@@ -254,6 +261,6 @@ public sealed class StadiumScenery : Component
             Vector3 top = corner + new Vector3(0, 2.85f, 0), out_ = new(x * 0.9f, -0.1f, 0.25f); // away from whoever takes a corner
             things.Quad(top - new Vector3(0, 0.75f, 0), top, top + out_, top + out_ - new Vector3(0, 0.65f, 0));
         }
-        Object.AddChild("flags").Add(new MeshRenderer(things.Build(), new Material("plain") { TwoSided = true }));
+        Object.AddChild("flags").Add(new MeshRenderer(things.Build(), new Material("unlit") { TwoSided = true }));
     }
 }

@@ -33,12 +33,12 @@ public sealed class PracticeSelect : MenuWindow
         ChooseNext(spot.Id);
     }
 
-    /// <summary>The drill for which he comes, or coins that wait, or what is to be won next.</summary>
-    private void ChooseNext(int wanted = 0)
+    /// <summary>Coins that wait, then the drill for which he comes, or what is to be won next.</summary>
+    private void ChooseNext(int wanted)
     {
-        if (DrillBook.Drills.FirstOrDefault(d => d.Id == wanted) is { } drill) Choose(drill);
-        else if (DrillBook.Waiting.FirstOrDefault() is { } coins) Choose(coins);
-        else if (DrillBook.Drills.FirstOrDefault(d => DrillBook.StateOf(d) == DrillState.Open) is { } open) Choose(open);
+        if (DrillBook.Waiting.FirstOrDefault() is { } coins) Choose(coins);
+        else if (DrillBook.Drills.FirstOrDefault(d => d.Id == wanted) is { } drill) Choose(drill);
+        else if (DrillBook.Drills.FirstOrDefault(d => DrillBook.StateOf(d) == DrillState.Open) is { } next) Choose(next);
     }
 
     private void SetAllCells()
@@ -116,7 +116,7 @@ public sealed class PracticeSelect : MenuWindow
         AudioManager.Instance?.PlayRandomSoundOfType(SoundType.AchievementClaim);
         Menu.TopLeftMenu.UpdateCurrency(coins);
         SetAllCells();
-        ChooseNext();
+        ChooseNext(Menu.Here.Id);
     }
 
     private void PlayClicked(PratciseDefinition drill, ScriptedMatch? match)

@@ -35,7 +35,7 @@ internal static class Errands
             MenuContext.Customization when ToRename is { } task =>
                 ui.Find($"surname {task.CurrentProgress + 1}") is { IsShown: true } name ? name : ui.Find("edit"),
             MenuContext.Customization => ui.Find("home"),
-            MenuContext.Pratcise when DrillBook.Waiting.Any() => ui.Find("play"),
+            MenuContext.Pratcise => ui.Find(DrillBook.Waiting.Any() ? "play" : "home"),
             MenuContext.Shop => ui.Find("buy") ?? (canBuy ? Card(ui, $"kit{kit!.ID}") : null) ?? ui.Find("home"),
             MenuContext.GameMode when IsInWardrobe(menu) => ui.Find("buy") ?? ThingForTheClub() ?? ui.Find("home"),
             MenuContext.GameMode when menu.Here.Mode == GameModeType.RealCareer && ForTheClub(kit) != null => ui.Find("squad"),

@@ -1,0 +1,238 @@
+using System.Numerics;
+using Corvane.Dravolin.Control;
+using Corvane.Dravolin.Control.Orders;
+using Corvane.Dravolin.DevTools.Bots;
+using Corvane.Dravolin.Foundation;
+using Corvane.Dravolin.Match;
+using Corvane.Dravolin.Pitch;
+using Corvane.Dravolin.Pitch.Players;
+using Corvane.Engine.Input;
+using Corvane.Engine.Maths;
+
+namespace Corvane.Dravolin.ClipViewer;
+
+/// <summary>
+/// Presses at bad moments, in the middle of a trick, a turn, a stumble or a first touch, and waits for what one can see of it. Between two
+/// presses the pretended user plays on.
+/// </summary>
+internal sealed class PressWatch(MatchWatch match)
+{
+    private enum Press { Pass, Shoot, Trick, Sprint, Turn }
+    private enum Device { Keys, Gamepad, Mouse }
+
+    /// <summary>Seconds between two presses, from the last key of the user to the next press, and of a tap.</summary>
+    private const float Pause = 0.8f, LetsGo = 0.05f, Tap = 0.08f;
+    /// <summary>Seconds after which nobody takes anything for the answer to a held key, and to a press that may wait for the ball.</summary>
+    private const float Longest = 1.2f, Patience = 2.5f;
+    private const float LongestTrick = 0.7f;
+    /// <summary>Cosine and units a second: he runs where he shall.</summary>
+    private const float ThatWay = 0.75f, Step = 2.5f;
+    private const string Nothing = "nothing", TheyHaveIt = "they have it";
+
+    /// <summary>By press and device.</summary>
+    private static readonly Key[][] Buttons =
+    [
+        [Key.K, Key.PadA], [Key.L, Key.PadB], [Key.J, Key.PadRightTrigger, Key.MouseRight], [Key.LeftShift, Key.PadRightTrigger],
+    ];
+
+    private static readonly SortedDictionary<string, List<(string What, float After, string When)>> Cases = [];
+
+    private readonly Random whims = new(int.Parse(match.Name));
+    private InputState Input => match.World.Input;
+
+    private double next = 3, tricksAt = double.PositiveInfinity, pressed = -1, hadBall, withoutBall;
+    /// <summary>The user's hands are off the keys, and the press is about to come.</summary>
+    private bool isReady;
+    private (Press Press, Device Device, string Moment) now;
+    private SoccerPlayer? me, steered;
+    private Vector3 lastPlace, wayThere;
+    private Vector2 from, to;
+    private string before = "";
+
+    public void Watch(Game game, double time, float dt)
+    {
+        if (game is not { IsPlaying: true, State: GameState.Match, IsThrowIn: false, ControlledPlayer: { Type: FieldObjectType.FieldPlayer } man }
+            || PlayerInputManager.Instance is not { InputEnabled: true })
+        {
+            if (pressed >= 0 || isReady) Leave(time);
+            return;
+        }
+        Vector3 run = man == steered ? (man.Position - lastPlace).Flat() / dt : default;
+        if (man != steered || !man.HasBall) withoutBall = time;
+        if (man.HasBall) hadBall = time;
+        (steered, lastPlace) = (man, man.Position);
+        if (pressed >= 0) WaitForAnswer(game, man, run, time);
+        else if (time > tricksAt)
+        {
+            Input.SetKey(Key.J, time < tricksAt + Tap);
+            if (time >= tricksAt + Tap) tricksAt = double.PositiveInfinity;
+        }
+        else if (time > next) Begin(game, man, time);
+    }
+
+    // ---------------------------------------------------------------- when
+
+    private string Moment(Game game, SoccerPlayer man, double time)
+    {
+        var legs = (NewPlayerController)man.Controller;
+        bool isDown = legs.IsStaggerFallFull || legs.IsOnTheGround;
+        if (man.HasBall)
+            return man.IsReleasing ? "kicks" : legs.IsSpecialMove ? "trick" : isDown ? "ball, stumbles" : legs.IsTackling ? "ball, leg out"
+                : time - withoutBall < 0.15 ? "first touch" : legs.IsInPivotFull ? "ball, turns" : "ball, runs";
+        if (legs.IsSlideFull()) return "slides";
+        if (isDown) return "stumbles";
+        if (legs.IsTackling) return "tackles";
+        if (game.Ball.Owner is { } owner)
+            return owner.ParentTeam == man.ParentTeam || owner.Type == FieldObjectType.Goalkeeper ? "nothing to do"
+                : Vector3.Distance(owner.Position, man.Position) < 6 ? "beside carrier" : "defends";
+        return time - hadBall < 0.3 ? "just kicked" : !PlayerInputManager.Instance!.IsForNextTouch ? "free ball"
+            : game.Ball is { IsPassed: true, WasReflected: false, PreviousOwner: { } passer } && passer.ParentTeam == man.ParentTeam
+                ? "pass comes" : "ball comes";
+    }
+
+    /// <summary>So that rare moments are pressed in as often as usual ones.</summary>
+    private static double Often(string moment) => moment switch
+    {
+        "nothing to do" => 0,
+        "defends" or "free ball" => 0.01,
+        "ball, runs" or "beside carrier" or "ball comes" or "pass comes" => 0.04,
+        _ => 0.2,
+    };
+
+    private void Begin(Game game, SoccerPlayer man, double time)
+    {
+        string moment = Moment(game, man, time);
+        if (isReady)
+        {
+            (isReady, me, pressed, before) = (false, man, time, What(man));
+            var device = (Device)whims.Next(3);
+            var press = (Press)whims.Next(5);
+            if (device == Device.Mouse && (press == Press.Sprint || (press == Press.Trick && !man.HasBall))) device = Device.Keys;
+            now = (press, device, moment);
+            if (press == Press.Turn) PushAside(man); else GoDown(game, man);
+            return;
+        }
+        if (whims.NextDouble() > Often(moment)) return;
+        if (match.World.First<Bot>() is { } user) user.Enabled = false;
+        foreach (Key key in (Key[])[Key.J, Key.K, Key.L]) Input.SetKey(key, false);
+        (isReady, next) = (true, time + LetsGo);
+        if (moment != "ball, runs" || whims.NextDouble() < 0.4) return;
+        tricksAt = next; // nobody plays tricks for long enough to meet one by chance
+        next += Tap + whims.NextDouble() * LongestTrick;
+    }
+
+    // ---------------------------------------------------------------- what
+
+    private void GoDown(Game game, SoccerPlayer man)
+    {
+        (Press press, Device device, _) = now;
+        if (device != Device.Mouse || press == Press.Trick)
+        {
+            Input.SetKey(Buttons[(int)press][(int)device], true);
+            return;
+        }
+        const float usualPass = 15, flick = 220;
+        SoccerPlayer mate = man.ParentTeam!.Players.OfType<SoccerPlayer>()
+            .Where(m => m != man && m.Type == FieldObjectType.FieldPlayer && game.Camera.Sees(m.Position))
+            .MinBy(m => MathF.Abs(Vector3.Distance(m.Position, man.Position) - usualPass)) ?? man;
+        from = Pixel((press == Press.Pass ? mate : man).Position + Vector3.UnitY);
+        Vector2 goal = Pixel(new Vector3(PitchMeasures.HalfLength * man.ParentTeam!.FieldSide.Attack(), 2, 0));
+        to = press == Press.Pass ? from : from + Vector2.Normalize(goal - from) * flick;
+        Input.SetMouse(from, true);
+    }
+
+    /// <summary>A quarter or half a turn off where he looks, but not off the pitch.</summary>
+    private void PushAside(SoccerPlayer man)
+    {
+        const float room = 14;
+        wayThere = Vector3.Transform(man.Object.Forward, Mathx.Turn(whims.Next(2) == 0 ? 90 : 180));
+        if (MathF.Abs(man.Position.Z) > PitchMeasures.HalfWidth - room && wayThere.Z * man.Position.Z > 0) wayThere.Z *= -1;
+        if (MathF.Abs(man.Position.X) > PitchMeasures.HalfLength - room && wayThere.X * man.Position.X > 0) wayThere.X *= -1;
+        Vector2 push = StickView.Towards(match.World, wayThere);
+        if (now.Device != Device.Keys) Arrows(default);
+        if (now.Device == Device.Gamepad) Input.SetStick(push);
+        else if (now.Device == Device.Mouse)
+        {
+            const float aside = 150; // pixels
+            Input.SetMouse(Pixel(man.Position) + push * aside, false);
+            Input.SetKey(Key.MouseRight, true);
+        }
+        else
+        {
+            push = new Vector2(MathF.Round(push.X), MathF.Round(push.Y)); // the nearest of the eight ways
+            Arrows(push);
+            wayThere = StickView.OnPitch(match.World, new Vector3(push, 0));
+        }
+    }
+
+    private void Arrows(Vector2 push)
+    {
+        Input.SetKey(Key.Right, push.X > 0);
+        Input.SetKey(Key.Left, push.X < 0);
+        Input.SetKey(Key.Up, push.Y > 0);
+        Input.SetKey(Key.Down, push.Y < 0);
+    }
+
+    private Vector2 Pixel(Vector3 place)
+    {
+        const float edge = 20, bar = 110;
+        Vector3 at = match.World.Stage.Camera!.WorldToScreen(place);
+        return Vector2.Clamp(new Vector2(at.X, at.Y), new Vector2(edge), Input.ScreenSize - new Vector2(edge, bar));
+    }
+
+    // ---------------------------------------------------------------- and what comes of it
+
+    /// <summary>What one sees of him.</summary>
+    private string What(SoccerPlayer man) => man.IsReleasing ? "kicks" : man.Controller.IsSpecialMove ? "trick"
+        : man.Controller.IsOnTheGround ? "slides" : man.State == PlayerState.Tackling ? "tackles"
+        : match.Men.First(m => m.Player == man).Animator.Body.IsPoking ? "pokes"
+        : man.Controller.IsHurrying ? "sprints" : man.IsFocusing ? "chases" : "";
+
+    private void WaitForAnswer(Game game, SoccerPlayer man, Vector3 run, double time)
+    {
+        (Press press, Device device, string moment) = now;
+        float since = (float)(time - pressed);
+        bool isHeld = press is Press.Sprint or Press.Turn;
+        if (device == Device.Mouse && press is Press.Pass or Press.Shoot) Input.SetMouse(Vector2.Lerp(from, to, MathF.Min(1, since / Tap)), since < Tap);
+        else if (!isHeld && since >= Tap) Input.SetKey(Buttons[(int)press][(int)device], false);
+
+        string what = What(man);
+        if (what == "") before = "";
+        bool shows = what != before && (what != "sprints" || press == Press.Sprint || (press == Press.Trick && since > Tap + LetsGo));
+        string? answer = man != me ? "ring"
+            : press == Press.Turn ? run.Length() > Step && Vector3.Dot(run.Normalized(), wayThere.Normalized()) > ThatWay ? "runs there" : null
+            : shows || (what == "sprints" && press == Press.Sprint) ? what
+            : game.Ball is { HasOwner: false, IsPassed: true, PreviousOwner: { } last } ball && last == me && ball.SinceKick < since ? "plays it"
+            : moment is "ball comes" or "pass comes" or "just kicked" or "free ball" && !isHeld
+                && game.Ball.Owner is { } taker && taker.ParentTeam != man.ParentTeam ? TheyHaveIt : null;
+        if (answer == null && since < (isHeld ? Longest : Patience)) return;
+        string key = $"{moment,-20}{press}";
+        if (!Cases.TryGetValue(key, out List<(string, float, string)>? some)) Cases[key] = some = [];
+        some.Add((answer ?? Nothing, since, $"{match.Name}@{pressed:0.0} {device}"));
+        Leave(time);
+    }
+
+    private void Leave(double time)
+    {
+        Input.SetMouse(to, false);
+        Input.SetStick(default);
+        foreach (Key[] keys in Buttons)
+            foreach (Key key in keys) Input.SetKey(key, false);
+        Arrows(default);
+        if (match.World.First<Bot>() is { } user) user.Enabled = true;
+        (pressed, next, isReady, tricksAt) = (-1, time + Pause, false, double.PositiveInfinity);
+    }
+
+    public static void Tell()
+    {
+        Console.WriteLine($"{Cases.Values.Sum(c => c.Count)} presses, {Cases.Values.Sum(c => c.Count(a => a.What == Nothing))} without an answer");
+        foreach ((string key, List<(string What, float After, string When)> some) in Cases)
+        {
+            float[] times = [.. some.Where(s => s.What != Nothing).Select(s => s.After * 1000).Order()];
+            string soon = times.Length == 0 ? "" : $"{times[times.Length / 2]:0} ms, one in ten {times[times.Length * 9 / 10]:0}";
+            string what = string.Join(", ", some.GroupBy(s => s.What).OrderByDescending(g => g.Count()).Select(g => $"{g.Key} {g.Count()}"));
+            string lost = string.Join(", ", some.Where(s => s.What == Nothing).Take(6).Select(s => s.When));
+            Console.WriteLine($"  {key,-28}{some.Count,4} x  {soon,-26} {what}{(lost.Length > 0 ? $"  [{lost}]" : "")}");
+        }
+    }
+}
