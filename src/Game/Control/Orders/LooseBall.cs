@@ -73,6 +73,9 @@ internal sealed class LooseBall(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>What was pressed for it is still meant.</summary>
     public bool StillArrives => Ball is { HasOwner: false } && (Time.Now - arrived < SeemsToMiss || Arrives);
 
+    /// <summary>It was on its way to him until this moment, whoever has it now.</summary>
+    public bool HasJustCome => Time.Now - arrived < SeemsToMiss;
+
     /// <summary>What is pressed now is meant for it; nobody is told so while it flies to an opponent.</summary>
     public bool IsForNextTouch => (Arrives || (StillArrives && !IsForThem)) && !TheyTakeIt;
     /// <summary>It comes from one of them, and one of them is at it before him.</summary>
