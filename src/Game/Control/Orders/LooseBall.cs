@@ -29,7 +29,7 @@ internal sealed class LooseBall(PlayerInputManager hands) : HandsPart(hands)
     /// already meant for it; a loose one others may get first.
     /// </summary>
     private const float Early = 0.6f, EarlyForLooseBall = 0.55f;
-    private const float AtHisFeet = 2.5f;
+    private const float AtHisFeet = 3.2f;
 
     /// <summary>
     /// A ball that nobody has will be his: one that was played to him, or else
