@@ -81,13 +81,16 @@ internal sealed class Steering(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>Seconds for which keys have moved the place where a corner or throw comes down.</summary>
     private float aimsFor;
 
-    /// <summary>A key knows no half a push: tapped it moves that place by a step, and only held on as fast as it goes.</summary>
+    /// <summary>
+    /// A key knows no half a push: tapped it moves that place by a step, and only held on as fast as it goes. Nobody has time for that once the
+    /// gauge fills.
+    /// </summary>
     private float FirstInch
     {
         get
         {
-            const float slowest = 0.3f, speedsUp = 0.45f;
-            if (PointedByStick || Game is not { IsMatch: true } || !(Game.IsThrowIn || State == GameState.Corner)) return 1;
+            const float slowest = 0.35f, speedsUp = 0.4f;
+            if (PointedByStick || ShootPress.ShootDown || Game is not { IsMatch: true } || !(Game.IsThrowIn || State == GameState.Corner)) return 1;
             aimsFor += Time.DeltaTime;
             return Mathx.Lerp(slowest, 1, aimsFor / speedsUp);
         }
