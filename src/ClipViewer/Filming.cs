@@ -7,7 +7,6 @@ using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Pitch.Players;
 using Corvane.Engine.Animation;
 using Corvane.Engine.Cameras;
-using Corvane.Engine.Graphics;
 using Corvane.Engine.Input;
 using Corvane.Engine.Maths;
 
@@ -203,7 +202,7 @@ internal sealed class Filming
             lawn.Cover(feet, head);
             if (player != game.ControlledPlayer && game.ControlledPlayer is { } user)
                 hidden = MathF.Max(hidden, Hides(feet, tall, Seen(game, user)));
-            if (head.Y < 0 || player.Get<FigureRenderer>()?.Alpha < 0.5f || feet.Y > 1 || feet.X < -wide || feet.X > 1 + wide) continue;
+            if (head.Y < 0 || feet.Y > 1 || feet.X < -wide || feet.X > 1 + wide) continue;
             bool isAside = MathF.Min(feet.X, 1 - feet.X) < wide * 0.7f, isBelow = -feet.Y / tall is > LeastCut and < MostCut;
             if (isBelow) below++;
             if (isBelow && -feet.Y / tall > 0.5f) heads++;

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Corvane.Dravolin.Levels;
 using Corvane.Dravolin.Match;
+using Corvane.Dravolin.Match.Interludes;
 using Corvane.Dravolin.Match.Replay;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Menu;

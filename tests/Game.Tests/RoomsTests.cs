@@ -50,7 +50,7 @@ public class RoomsTests
     /// <summary>The heart of their room cannot be told without these, nor they without it.</summary>
     private static readonly string[] AtHeart =
     [
-        "Match.Markers", "Menu.QuickMatch", "Menu.Teams", "Pitch.Players", "Pitch.Teams", "Practice.Windows",
+        "Match.Interludes", "Match.Markers", "Match.Restarts", "Menu.QuickMatch", "Menu.Teams", "Pitch.Players", "Pitch.Teams", "Practice.Windows",
         "Progress.Achievements", "Progress.Quests",
     ];
 

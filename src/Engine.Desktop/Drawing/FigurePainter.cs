@@ -5,7 +5,6 @@ using Corvane.Engine.Animation;
 using Corvane.Engine.Content;
 using Corvane.Engine.Desktop.Figures;
 using Corvane.Engine.Graphics;
-using Rlgl = Raylib_cs.Rlgl;
 
 namespace Corvane.Engine.Desktop.Drawing;
 
@@ -124,7 +123,7 @@ internal sealed class FigurePainter(ContentFolder content, TextureStore textures
         Span<Vector3> outline = stackalloc Vector3[Outline.Count];
         for (int i = 0; i < all.Count; i++)
         {
-            if (all[i] is not FigureRenderer { IsSeen: true, Alpha: > 0, Pose: not null } f) continue;
+            if (all[i] is not FigureRenderer { IsSeen: true, Pose: not null } f) continue;
             Vector3 middle = f.Feet + new Vector3(0, 1.6f, 0);
             if (!view.Reaches(middle, BodyRadius)) continue;
             float height = BodyHeight * f.Pose.Stature / (Vector3.Distance(eye, middle) * lens);
@@ -193,13 +192,11 @@ internal sealed class FigurePainter(ContentFolder content, TextureStore textures
         bool begun = false;
         for (int i = 0; i < seen.Count; i++)
         {
-            if (seen[i] is not { Painted: { } part, Figure.Alpha: var alpha }) continue;
+            if (seen[i] is not { Painted: { } part }) continue;
             if (!begun) painted.BeginDrawing();
             begun = true;
             Stencil.Mark(i + 1);
-            if (alpha < 1) Rlgl.EnableColorBlend();
-            painted.Draw(part, alpha);
-            if (alpha < 1) Rlgl.DisableColorBlend();
+            painted.Draw(part);
         }
         if (begun) PaintedBodies.EndDrawing();
     }
@@ -212,11 +209,8 @@ internal sealed class FigurePainter(ContentFolder content, TextureStore textures
         FigureRenderer f = body.Figure;
         GpuFigure mesh = Load(f.Parts)[body.Level];
         Colour lamp = LampOn(f, light);
-        body.Shader!.Fade(f.Alpha);
-        if (f.Alpha < 1) Rlgl.EnableColorBlend();
-        if (body.Clothes != 0) body.Shader.Draw(mesh, lamp, body.Place, Pose(f), f.Boots, body.Clothes);
-        else body.Shader.Draw(mesh, lamp, body.Place, Pose(f), f.Boots, textures.Id(f.Cloth.Texture), textures.Id(f.Skin.Texture), Print(f));
-        if (f.Alpha < 1) Rlgl.DisableColorBlend();
+        if (body.Clothes != 0) body.Shader!.Draw(mesh, lamp, body.Place, Pose(f), f.Boots, body.Clothes);
+        else body.Shader!.Draw(mesh, lamp, body.Place, Pose(f), f.Boots, textures.Id(f.Cloth.Texture), textures.Id(f.Skin.Texture), Print(f));
     }
 
     /// <summary>A change of clothes must not make the frame wait: until they are there, whoever asks goes on showing the old picture.</summary>

@@ -64,13 +64,13 @@ internal sealed class FlatThings(Viewpoint view, Stage stage, ShadowPainter shad
     private void AddShadow(FigureRenderer body)
     {
         const float ImageSharpness = 0.7f;
-        if (body is { Pose: null } or { Alpha: <= 0 } || !view.Reaches(body.Object.Position, 6)) return;
+        if (body.Pose == null || !view.Reaches(body.Object.Position, 6)) return;
         if (shadows.Add(body, stage.Ground) is not var (at, x, y, from, to)) return;
         Light light = stage.Light;
         float above = MathF.Max(0, body.Object.Position.Y - stage.Ground - 0.3f);
         (float dark, float sharp, float opposite) = light.Mirrored is { } mirrored ? (mirrored(body.Object.Position), ImageSharpness, 0)
             : (light.At(body.Object.Position), light.Sharpness, light.Opposite);
-        uint colour = new Colour(dark * body.Alpha, sharp, opposite * body.Alpha, body.Alpha / (1 + above)).Packed;
+        uint colour = new Colour(dark, sharp, opposite, 1 / (1 + above)).Packed;
         Span<Corner> q = quads.Add();
         q[0] = new Corner(at - x - y, from, colour);
         q[1] = new Corner(at + x - y, new Vector2(to.X, from.Y), colour);

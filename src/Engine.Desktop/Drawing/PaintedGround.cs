@@ -142,7 +142,7 @@ internal sealed class PaintedGround(Viewpoint camera, Stage stage, GroundPainter
         IReadOnlyList<Renderer> all = stage.Renderers;
         for (int i = 0; i < all.Count; i++)
         {
-            if (all[i] is not FigureRenderer { IsSeen: true, Alpha: > 0, Pose: { } pose } body || !camera.Reaches(body.Object.Position, 6)) continue;
+            if (all[i] is not FigureRenderer { IsSeen: true, Pose: { } pose } body || !camera.Reaches(body.Object.Position, 6)) continue;
             Vector3 feet = body.Feet with { Y = stage.Ground };
             Matrix4x4 place = body.Object.Matrix;
             for (int k = 0; k < Limbs.Length; k++)
@@ -157,11 +157,11 @@ internal sealed class PaintedGround(Viewpoint camera, Stage stage, GroundPainter
             ends[^2] = ends[^1] = head + Vector3.Normalize(head - neck) * (headSize * 0.6f);
             radii[^1] = headSize;
             Vector2 at = new Vector2(feet.X, feet.Z) / floor.Patch - study.Corner;
-            float dark = 0.64f * light.At(feet) * light.Sharpness * body.Alpha, above = MathF.Max(0, body.Object.Position.Y - feet.Y - 0.3f);
-            float under = 0.56f * body.Alpha / (1 + above), softness = 1 / light.Sharpness;
+            float dark = 0.64f * light.At(feet) * light.Sharpness, above = MathF.Max(0, body.Object.Position.Y - feet.Y - 0.3f);
+            float under = 0.56f / (1 + above), softness = 1 / light.Sharpness;
             painter.AddShadow(view, height, ends, radii, at, floor.Patch, light.Direction, dark, under, softness);
             if (light.Opposite == 0) continue;
-            (Vector3 other, float pale) = light.Mirrored != null ? (TowardsImage(feet, pose.Stature), Image * light.Mirrored(feet) * body.Alpha)
+            (Vector3 other, float pale) = light.Mirrored != null ? (TowardsImage(feet, pose.Stature), Image * light.Mirrored(feet))
                 : (light.Direction * new Vector3(-1, 1, -1), dark * light.Opposite);
             if (pale > 0) painter.AddShadow(view, height, ends[(2 * Arms)..], radii[Arms..], at, floor.Patch, other, pale, under: 0, softness);
         }

@@ -11,15 +11,14 @@ internal sealed class PaintedBodies
     private readonly BodyPainter painter = new();
     private readonly uint nothing = Rlgl.LoadVertexArray();
     private readonly GpuShader shader = new("painted body", VertexCode, FragmentCode);
-    private readonly int place, source, depth, alpha, bodies;
+    private readonly int place, source, depth, bodies;
     private Vector2 window, deep;
     private uint picture;
     private int rows;
 
     public PaintedBodies()
     {
-        (place, source, depth) = (shader.Find("place"), shader.Find("source"), shader.Find("depth"));
-        (alpha, bodies) = (shader.Find("alpha"), shader.Find("bodies"));
+        (place, source, depth, bodies) = (shader.Find("place"), shader.Find("source"), shader.Find("depth"), shader.Find("bodies"));
     }
 
     /// <summary>Before the bodies of a frame.</summary>
@@ -58,8 +57,7 @@ internal sealed class PaintedBodies
         Rlgl.EnableVertexArray(nothing);
     }
 
-    /// <param name="alpha">How much is seen of it.</param>
-    public void Draw(in BodyPainter.Part part, float alpha)
+    public void Draw(in BodyPainter.Part part)
     {
         Vector2 from = new(part.X, part.Y), to = from + new Vector2(part.Wide, part.High);
         from = from * 2 / window - Vector2.One;
@@ -69,7 +67,6 @@ internal sealed class PaintedBodies
         // From 0 at the eye's edge to 1, as the window keeps it.
         float far = 0.5f + 0.5f * (deep.X + deep.Y * part.Far), near = 0.5f + 0.5f * (deep.X + deep.Y * part.Near);
         GpuShader.Set(depth, new Vector2(far, near - far));
-        GpuShader.Set(this.alpha, alpha);
         Rlgl.DrawVertexArray(0, 6);
     }
 
@@ -97,13 +94,12 @@ internal sealed class PaintedBodies
         in vec2 at;
         uniform sampler2D bodies;
         uniform vec2 depth;
-        uniform float alpha;
         out vec4 result;
         void main() {
             vec4 seen = texelFetch(bodies, ivec2(at), 0);
             if (seen.a == 0.0) discard;
             gl_FragDepth = depth.x + depth.y * seen.a;
-            result = vec4(seen.rgb, alpha);
+            result = vec4(seen.rgb, 1.0);
         }
         """;
 }

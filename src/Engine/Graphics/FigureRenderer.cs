@@ -40,9 +40,6 @@ public sealed class FigureRenderer(string parts) : Renderer
     public float Nearer { get; set; }
     private const float Afar = 200;
 
-    /// <summary>0: nothing is seen of the body, nor of its shadow.</summary>
-    public float Alpha { get; set; } = 1;
-
     /// <summary>The way there.</summary>
     public static Vector3 Towards(Vector3 eye, Vector3 from, float nearer) => (eye - from) * (nearer / MathF.Max(Afar, Vector3.Distance(eye, from)));
     /// <summary>What <see cref="Nearer"/> must be to bring something there so many units nearer.</summary>

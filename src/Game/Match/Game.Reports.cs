@@ -1,6 +1,7 @@
 using System.Numerics;
 using Corvane.Dravolin.Audio;
 using Corvane.Dravolin.Match.Cameras;
+using Corvane.Dravolin.Match.Restarts;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Pitch.Scenery;
 using Corvane.Dravolin.UI;

@@ -1,7 +1,9 @@
 using Corvane.Dravolin.Control;
 using Corvane.Dravolin.Match.Cameras;
+using Corvane.Dravolin.Match.Interludes;
 using Corvane.Dravolin.Match.Markers;
 using Corvane.Dravolin.Match.Replay;
+using Corvane.Dravolin.Match.Restarts;
 using Corvane.Dravolin.Match.Rules;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch;

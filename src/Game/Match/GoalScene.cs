@@ -1,5 +1,6 @@
 using System.Numerics;
 using Corvane.Dravolin.Audio;
+using Corvane.Dravolin.Match.Interludes;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Maths;

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Corvane.Dravolin.Match.Cameras;
+using Corvane.Dravolin.Match.Interludes;
 using Corvane.Dravolin.Match.Markers;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch;

@@ -1,5 +1,5 @@
 using System.Numerics;
-using Corvane.Dravolin.Match;
+using Corvane.Dravolin.Match.Interludes;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Pitch.Motion;
 using Corvane.Engine.Graphics;

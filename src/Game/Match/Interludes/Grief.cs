@@ -3,7 +3,7 @@ using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 
-namespace Corvane.Dravolin.Match;
+namespace Corvane.Dravolin.Match.Interludes;
 
 /// <summary>
 /// The defeats of the user's team are seen past his own men: they hang their heads before the camera, and the joy is far behind them.

@@ -5,7 +5,7 @@ using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 
-namespace Corvane.Dravolin.Match;
+namespace Corvane.Dravolin.Match.Interludes;
 
 /// <summary>Both teams run out of the tunnel, and their line-ups are read.</summary>
 internal sealed class WalkOut(Game game) : MatchPart(game)

@@ -6,7 +6,7 @@ using Corvane.Engine.Graphics;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 
-namespace Corvane.Dravolin.Match;
+namespace Corvane.Dravolin.Match.Interludes;
 
 /// <summary>
 /// After a shot that went out one sees for a moment, from nearby, whom it hurts and whom it does not, while everybody is placed for the

@@ -6,7 +6,7 @@ using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 
-namespace Corvane.Dravolin.Match;
+namespace Corvane.Dravolin.Match.Restarts;
 
 /// <summary>The attackers have put the ball behind the goal line: the goalkeeper kicks it off the ground.</summary>
 internal sealed class GoalKicks(Game game) : MatchPart(game)

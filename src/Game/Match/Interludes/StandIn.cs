@@ -4,7 +4,7 @@ using Corvane.Engine.Animation;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Scenes;
 
-namespace Corvane.Dravolin.Match;
+namespace Corvane.Dravolin.Match.Interludes;
 
 /// <summary>Looks like a footballer and shows what he feels, while he himself does what play asks of him.</summary>
 internal sealed class StandIn

@@ -1,6 +1,6 @@
 using System.Numerics;
 
-namespace Corvane.Dravolin.Match;
+namespace Corvane.Dravolin.Match.Interludes;
 
 /// <summary>What a scorer and his four friends end in.</summary>
 /// <param name="Turned">Degrees by which the scorer looks past the camera, to the left.</param>

@@ -2,7 +2,7 @@ using System.Numerics;
 using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Maths;
 
-namespace Corvane.Dravolin.Match;
+namespace Corvane.Dravolin.Match.Restarts;
 
 /// <summary>
 /// Nobody waits like a post while somebody aims a throw-in or a corner: each takes a few steps, looks back at the ball and takes

@@ -4,7 +4,7 @@ using Corvane.Engine.Animation;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 
-namespace Corvane.Dravolin.Match;
+namespace Corvane.Dravolin.Match.Interludes;
 
 /// <summary>
 /// The scorer runs up, alone with his joy; friends come after him from all sides, and one of many <see cref="Finale"/>s before the camera

@@ -1,6 +1,6 @@
 using System.Numerics;
 
-namespace Corvane.Dravolin.Match;
+namespace Corvane.Dravolin.Match.Interludes;
 
 /// <summary>Where somebody rejoices, and how.</summary>
 /// <param name="Place">Seen from the man in the middle of the picture: to the right, and behind him.</param>

@@ -4,7 +4,7 @@ using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Maths;
 
-namespace Corvane.Dravolin.Match;
+namespace Corvane.Dravolin.Match.Restarts;
 
 /// <summary>The defenders have put the ball behind their own goal line.</summary>
 internal sealed class Corners(Game game) : MatchPart(game)

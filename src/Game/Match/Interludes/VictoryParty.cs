@@ -4,7 +4,7 @@ using Corvane.Engine.Animation;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 
-namespace Corvane.Dravolin.Match;
+namespace Corvane.Dravolin.Match.Interludes;
 
 /// <summary>
 /// Those who have won, all in one picture, and each is glad in his own way. Which of the <see cref="VictoryPicture"/>s it is depends on how

@@ -1,6 +1,6 @@
 using Corvane.Engine.Maths;
 
-namespace Corvane.Dravolin.Match;
+namespace Corvane.Dravolin.Match.Interludes;
 
 /// <summary>
 /// Chooses one of many pictures, and none of the last ones: that would look like the same match again. It remembers them from one match to

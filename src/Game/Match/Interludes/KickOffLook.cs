@@ -3,7 +3,7 @@ using Corvane.Engine.Graphics;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 
-namespace Corvane.Dravolin.Match;
+namespace Corvane.Dravolin.Match.Interludes;
 
 /// <summary>
 /// Both teams wait for the user: each time he sees them from somewhere else, until the whistle. A camera of its own films it, and play begins

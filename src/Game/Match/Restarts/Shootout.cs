@@ -9,7 +9,7 @@ using Corvane.Dravolin.UI;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 
-namespace Corvane.Dravolin.Match;
+namespace Corvane.Dravolin.Match.Restarts;
 
 /// <summary>
 /// Penalties decide: the sides take turns, home first, each at its own end. Best of five, then kick by kick.

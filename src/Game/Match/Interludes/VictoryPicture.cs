@@ -1,6 +1,6 @@
 using System.Numerics;
 
-namespace Corvane.Dravolin.Match;
+namespace Corvane.Dravolin.Match.Interludes;
 
 /// <summary>What a match was like, as far as its end tells it.</summary>
 [Flags]

@@ -3,7 +3,7 @@ using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 
-namespace Corvane.Dravolin.Match;
+namespace Corvane.Dravolin.Match.Interludes;
 
 /// <summary>Who has scored an own goal sinks down before the camera, until a friend comes and lays an arm round his shoulders.</summary>
 internal sealed class Comfort(Game game) : MatchPart(game)

@@ -6,7 +6,7 @@ using Corvane.Dravolin.UI;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 
-namespace Corvane.Dravolin.Match;
+namespace Corvane.Dravolin.Match.Restarts;
 
 /// <summary>A period or a match goes on from the centre spot, as soon as the user wants it.</summary>
 internal sealed class KickOff(Game game) : MatchPart(game)

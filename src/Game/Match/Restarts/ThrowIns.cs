@@ -4,7 +4,7 @@ using Corvane.Dravolin.Match.Markers;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch;
 
-namespace Corvane.Dravolin.Match;
+namespace Corvane.Dravolin.Match.Restarts;
 
 /// <summary>The ball has crossed a touch line: whoever did not put it out throws it in.</summary>
 internal sealed class ThrowIns(Game game) : MatchPart(game)

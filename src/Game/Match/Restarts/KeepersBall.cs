@@ -1,7 +1,7 @@
 using System.Numerics;
 using Corvane.Dravolin.Pitch;
 
-namespace Corvane.Dravolin.Match;
+namespace Corvane.Dravolin.Match.Restarts;
 
 /// <summary>A goalkeeper has the ball, in his hands or before a goal kick. One whom nobody steers plays it by himself.</summary>
 internal sealed class KeepersBall(Game game) : MatchPart(game)

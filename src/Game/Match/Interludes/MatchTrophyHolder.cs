@@ -3,7 +3,7 @@ using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Scenes;
 
-namespace Corvane.Dravolin.Match;
+namespace Corvane.Dravolin.Match.Interludes;
 
 /// <summary>The stand that the teams run out past: it bears the cup before a final, the ball before any other match.</summary>
 public sealed class MatchTrophyHolder : Component

@@ -1,6 +1,6 @@
 using System.Numerics;
 
-namespace Corvane.Dravolin.Match;
+namespace Corvane.Dravolin.Match.Interludes;
 
 /// <summary>Why there is something to be seen while the ball is out.</summary>
 [Flags]

@@ -4,7 +4,7 @@ using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Input;
 using Corvane.Engine.Scenes;
 
-namespace Corvane.Dravolin.Match;
+namespace Corvane.Dravolin.Match.Restarts;
 
 /// <summary>
 /// A level of the career that is nothing but a shoot-out teaches it: words before the first kick and the first save. Who swipes

@@ -3,7 +3,7 @@ using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Pitch.Looks;
 using Corvane.Engine.Scenes;
 
-namespace Corvane.Dravolin.Match;
+namespace Corvane.Dravolin.Match.Interludes;
 
 /// <summary>After the last whistle, before the table: those who have won it, and the cup if there is one.</summary>
 internal sealed class Ceremony(Game game) : MatchPart(game)

@@ -1,6 +1,6 @@
 using Corvane.Dravolin.Pitch;
 
-namespace Corvane.Dravolin.Match;
+namespace Corvane.Dravolin.Match.Restarts;
 
 /// <summary>How a ball that went out comes back. Corners and penalties are states of the match.</summary>
 internal enum Restart
