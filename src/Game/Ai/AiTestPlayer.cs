@@ -90,7 +90,9 @@ public sealed class AiTestPlayer : SoccerPlayer
 
     // ---------------------------------------------------------------- what he thinks about
 
+    internal Outlook Outlook { get; }
     internal OnTheBall OnTheBall { get; }
+    internal Shots Shots { get; }
     internal OffTheBall OffTheBall { get; }
     internal Attacking Attacking { get; }
     internal Defending Defending { get; }
@@ -100,8 +102,8 @@ public sealed class AiTestPlayer : SoccerPlayer
     internal OutOfTheDuel OutOfTheDuel { get; }
 
     public AiTestPlayer() =>
-        (OnTheBall, OffTheBall, Attacking, Defending, ElbowRoom, KeyPasses, Feint, OutOfTheDuel) =
-            (new(this), new(this), new(this), new(this), new(this), new(this), new(this), new(this));
+        (Outlook, OnTheBall, Shots, OffTheBall, Attacking, Defending, ElbowRoom, KeyPasses, Feint, OutOfTheDuel) =
+            (new(this), new(this), new(this), new(this), new(this), new(this), new(this), new(this), new(this), new(this));
 
     // ---------------------------------------------------------------- marks, written by the teams
 
@@ -171,15 +173,15 @@ public sealed class AiTestPlayer : SoccerPlayer
         if (b == null) return;
         bool isLongBall = isMates && passer != this && Vector3.Distance(passer!.Position, Position) > LongBall;
         (BallHandling, hadBallFor) = (0, isLongBall ? (SoloFrom + SoloFully) / 2 : 0);
-        ShootsFrom = Random.Range(OnTheBall.NearestTry, OnTheBall.FarthestTry + 1);
-        FeelsLucky = Random.Value < OnTheBall.OftenLucky;
+        ShootsFrom = Random.Range(Shots.NearestTry, Shots.FarthestTry + 1);
+        FeelsLucky = Random.Value < Shots.OftenLucky;
         SeesRuns = Random.Value < Strength.Vision;
-        Dawdles = Random.Value < Strength.Dawdling && OnTheBall.IsInTheirHalf; // before his own goal nobody does
+        Dawdles = Random.Value < Strength.Dawdling && Outlook.IsInTheirHalf; // before his own goal nobody does
         Observe();
         TargetPosition = lingersAt = Spot; // on from here, not first back to where he belonged without the ball
         lingeredFor = 0;
         if (!leapt) return;
-        if (isMates) OnTheBall.HeadAtGoal(); else OnTheBall.HeadAway();
+        if (isMates) Shots.ShootPastKeeper(); else OnTheBall.HeadAway();
     }
 
     public override void ResetPosition(bool useLerp = false, float lerp = 0)
@@ -216,7 +218,7 @@ public sealed class AiTestPlayer : SoccerPlayer
 
     /// <summary>The part of his pace that he has with the ball. Whom he has just beaten does not hunt him.</summary>
     private float PaceWithBall => Controller.RunsClear ? 1
-        : Mathx.Lerp(Strength.Hunted, 1, Mathx.InverseLerp(AtHisHeels / 2, AtHisHeels, OnTheBall.Room(Spot)));
+        : Mathx.Lerp(Strength.Hunted, 1, Mathx.InverseLerp(AtHisHeels / 2, AtHisHeels, Outlook.Room(Spot)));
 
     /// <summary>Over free grass nobody is quicker while he is fresh, and whoever only runs behind him does not hold him up.</summary>
     private float UsersPaceWithBall => !Controller.IsSprinting ? 1
@@ -252,12 +254,12 @@ public sealed class AiTestPlayer : SoccerPlayer
     public override SoccerPlayer? FreeForThrowIn => OnTheBall.FreeForThrowIn;
     public override Vector3? ShortGoalKick() => OnTheBall.ShortGoalKick();
     public override Vector3? LongGoalKick() => OnTheBall.LongGoalKick();
-    public override bool HeadsAtGoal => OnTheBall.IsBeforeTheirGoal;
-    protected override bool LikesToShootFirstTime => OnTheBall.LikesToShootFirstTime;
+    public override bool HeadsAtGoal => Outlook.IsBeforeTheirGoal;
+    protected override bool LikesToShootFirstTime => Shots.LikesToShootFirstTime;
     protected override void ShootFirstTime(Vector3 goal)
     {
-        if (AiParentTeam?.Opponents == null) base.ShootFirstTime(goal); else OnTheBall.ShootPastKeeper();
+        if (AiParentTeam?.Opponents == null) base.ShootFirstTime(goal); else Shots.ShootPastKeeper();
     }
 
-    public float Room(Vector3 point) => OnTheBall.Room(point);
+    public float Room(Vector3 point) => Outlook.Room(point);
 }

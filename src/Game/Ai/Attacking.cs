@@ -102,7 +102,7 @@ internal sealed class Attacking(AiTestPlayer man) : PlayerThought(man)
     private bool MayBeFoundBy(BallOwner? carrier)
     {
         const float nearest = 18, farthest = 70;
-        return carrier is AiTestPlayer { Type: FieldObjectType.FieldPlayer } passer && passer.Room(passer.Spot) >= OnTheBall.CloseQuarters
+        return carrier is AiTestPlayer { Type: FieldObjectType.FieldPlayer } passer && passer.Room(passer.Spot) >= Outlook.CloseQuarters
             && Vector3.Distance(passer.Spot, Spot) is >= nearest and <= farthest;
     }
 
@@ -121,7 +121,7 @@ internal sealed class Attacking(AiTestPlayer man) : PlayerThought(man)
         const float goesFromBehind = 45, lead = 18, ownHalf = 15, fromTouchLine = 6;
         if (Man.PositionType != TeamPositionType.Defender) return null;
         if (ball.Owner is not AiTestPlayer { Type: FieldObjectType.FieldPlayer } carrier) return null;
-        bool isOnMyWing = carrier.OnTheBall.IsOnWing && carrier.Spot.Z * Man.DefaultFormationPosition.Z > 0;
+        bool isOnMyWing = carrier.Outlook.IsOnWing && carrier.Spot.Z * Man.DefaultFormationPosition.Z > 0;
         float ahead = (carrier.Spot.X - Spot.X) * Ahead;
         if (!isOnMyWing || carrier.Spot.X * Ahead < -ownHalf || ahead is < -lead or > goesFromBehind) return null;
         return new Vector3(carrier.Spot.X + lead * Ahead, Spot.Y, MathF.CopySign(PitchMeasures.HalfWidth - fromTouchLine, carrier.Spot.Z));
@@ -172,8 +172,8 @@ internal sealed class Attacking(AiTestPlayer man) : PlayerThought(man)
 
     /// <summary>Can the ball come there, and what could he do with it?</summary>
     private float WorthOffering(Vector3 point, Vector3 ball) =>
-        Math.Min(OnTheBall.Room(point), OnTheBall.PressureFrom) + Math.Min(RoomFromMates(point), ApartFrom)
-        + OnTheBall.OpenWay * OnTheBall.Openness(ball, point)
+        Math.Min(Outlook.Room(point), Outlook.PressureFrom) + Math.Min(RoomFromMates(point), ApartFrom)
+        + Outlook.OpenWay * Outlook.Openness(ball, point)
         - Vector3.Distance(point, Spot) * Laziness - Vector3.Distance(point, AtPost) * Discipline;
 
     /// <summary>Also from where they are going, or they would all run to the same place.</summary>
@@ -198,8 +198,8 @@ internal sealed class Attacking(AiTestPlayer man) : PlayerThought(man)
         if ((place.X - Spot.X) * Ahead > OffTheBall.SpringStartRange) return place;
         goal.X -= GoalRoom * Ahead;
         // Down the line while nobody bars it, for a cross.
-        if (OnTheBall.IsOnWing && OnTheBall.ToGoalLine > 2 * GoalRoom
-            && OnTheBall.Room(Spot + new Vector3(WingRoom * Ahead, 0, 0)) > WingRoom) goal.Z = Spot.Z;
+        if (Outlook.IsOnWing && Outlook.ToGoalLine > 2 * GoalRoom
+            && Outlook.Room(Spot + new Vector3(WingRoom * Ahead, 0, 0)) > WingRoom) goal.Z = Spot.Z;
         return goal;
     }
 

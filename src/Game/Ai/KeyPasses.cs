@@ -33,17 +33,17 @@ internal sealed class KeyPasses(AiTestPlayer man) : PlayerThought(man)
 
     private bool Cross()
     {
-        if (!OnTheBall.IsOnWing || OnTheBall.ToGoalLine > CrossFrom) return false;
-        if (OnTheBall.ToGoalLine > AtTheLine && OnTheBall.HasGrassBeforeHim) return false; // from the line it is worth more
+        if (!Outlook.IsOnWing || Outlook.ToGoalLine > CrossFrom) return false;
+        if (Outlook.ToGoalLine > AtTheLine && Outlook.HasGrassBeforeHim) return false; // from the line it is worth more
         (AiTestPlayer? best, Vector3 to, float most) = (null, default, CrossLead);
         foreach (AiTestPlayer mate in AiTeam!.Players)
         {
-            if (mate == Man || mate.OnTheBall.ToGoalLine > BoxDepth || Math.Abs(mate.Spot.Z) > BoxHalfWidth) continue;
+            if (mate == Man || mate.Outlook.ToGoalLine > BoxDepth || Math.Abs(mate.Spot.Z) > BoxHalfWidth) continue;
             Vector3 soon = mate.SoonAt();
             for (int side = -1; side <= 1; side++)
             {
                 Vector3 point = soon + new Vector3(IntoTheRun * Ahead, 0, side * IntoTheRun);
-                float lead = OnTheBall.Room(point) - Vector3.Distance(soon, point);
+                float lead = Outlook.Room(point) - Vector3.Distance(soon, point);
                 if (lead > most) (best, to, most) = (mate, point, lead);
             }
         }
@@ -56,15 +56,15 @@ internal sealed class KeyPasses(AiTestPlayer man) : PlayerThought(man)
     /// </summary>
     private bool LayOff()
     {
-        if (OnTheBall.ToGoalLine > LaysOffFrom || Math.Abs(Spot.Z) < BesideTheGoal) return false;
+        if (Outlook.ToGoalLine > LaysOffFrom || Math.Abs(Spot.Z) < BesideTheGoal) return false;
         (AiTestPlayer? best, Vector3 to, float most) = (null, default, RoomToShoot);
         foreach (AiTestPlayer mate in AiTeam!.Players)
         {
             Vector3 soon = mate.SoonAt();
-            if (mate == Man || mate.OnTheBall.ToGoalLine > BoxDepth || Math.Abs(soon.Z) > BoxHalfWidth
+            if (mate == Man || mate.Outlook.ToGoalLine > BoxDepth || Math.Abs(soon.Z) > BoxHalfWidth
                 || Vector3.Distance(Spot, soon) < OnTheBall.ShortestPass) continue;
-            float room = OnTheBall.Room(soon);
-            if (room > most && OnTheBall.Openness(Spot, soon) >= OnTheBall.OpenEnough) (best, to, most) = (mate, soon, room);
+            float room = Outlook.Room(soon);
+            if (room > most && Outlook.Openness(Spot, soon) >= Outlook.OpenEnough) (best, to, most) = (mate, soon, room);
         }
         return best != null && OnTheBall.Play(to, best);
     }
@@ -72,22 +72,22 @@ internal sealed class KeyPasses(AiTestPlayer man) : PlayerThought(man)
     /// <summary>Behind the last defenders, where a team-mate gets first.</summary>
     private bool ThroughBall()
     {
-        if (!Man.SeesRuns || OnTheBall.Room(Spot) < RoomToLookUp) return false;
+        if (!Man.SeesRuns || Outlook.Room(Spot) < RoomToLookUp) return false;
         AiTestPlayer? best = null;
         Vector3 into = default;
-        float most = OnTheBall.IsInTheirHalf ? 0 : FromOwnHalf;
+        float most = Outlook.IsInTheirHalf ? 0 : FromOwnHalf;
         foreach (AiTestPlayer mate in AiTeam!.Players)
         {
             if (mate == Man || mate.Type == FieldObjectType.Goalkeeper || SoccerPlayer.IsCentreBack(mate)) continue;
-            if (mate.OnTheBall.ToGoalLine > OnTheBall.ToGoalLine) continue;
+            if (mate.Outlook.ToGoalLine > Outlook.ToGoalLine) continue;
             Vector3 goal = AiTeam.Opponents!.BrankaPosition, straight = (goal - mate.Spot).Normalized() * RunLength;
             for (int side = -1; side <= 1; side++)
             {
                 Vector3 point = mate.Spot + Vector3.Transform(straight, Mathx.Turn(side * PastHisMan));
                 float way = Vector3.Distance(Spot, point);
                 if (way < OnTheBall.ShortestPass || way > LongestThroughBall || Math.Abs(point.Z) > Widest) continue;
-                float free = OnTheBall.Room(point) - RunLength - SafePass + DaringPass * AiTeam.Daring;
-                if (free <= most || OnTheBall.Openness(Spot, point) < OnTheBall.OpenEnough
+                float free = Outlook.Room(point) - RunLength - SafePass + DaringPass * AiTeam.Daring;
+                if (free <= most || Outlook.Openness(Spot, point) < Outlook.OpenEnough
                     || Vector3.Distance(AiTeam.Opponents.GoalKeeper?.Spot ?? goal, point) < RunLength) continue;
                 (best, into, most) = (mate, point, free);
             }
@@ -103,12 +103,12 @@ internal sealed class KeyPasses(AiTestPlayer man) : PlayerThought(man)
         foreach (AiTestPlayer mate in AiTeam!.Players)
         {
             if (mate == Man || mate.PositionType == TeamPositionType.Defender || mate.Type == FieldObjectType.Goalkeeper
-                || mate.OnTheBall.ToGoalLine < 2 * run) continue;
+                || mate.Outlook.ToGoalLine < 2 * run) continue;
             Vector3 soon = mate.SoonAt();
             for (int side = -1; side <= 1; side++)
             {
                 Vector3 point = soon + new Vector3(run * Ahead, 0, side * IntoTheRun);
-                float way = Vector3.Distance(Spot, point), lead = OnTheBall.Room(point) - Vector3.Distance(soon, point);
+                float way = Vector3.Distance(Spot, point), lead = Outlook.Room(point) - Vector3.Distance(soon, point);
                 if (way > from && way < FarthestAcross && Math.Abs(point.Z) < Widest && lead > most) (best, to, most) = (mate, point, lead);
             }
         }
@@ -123,7 +123,7 @@ internal sealed class KeyPasses(AiTestPlayer man) : PlayerThought(man)
         {
             if (mate.Type == FieldObjectType.Goalkeeper || Math.Abs(mate.Spot.Z - Spot.Z) < Across || (mate.Spot.X - Spot.X) * Ahead < LeastGain
                 || Vector3.Distance(mate.Spot, Spot) > FarthestAcross) continue;
-            float room = OnTheBall.Room(mate.Spot);
+            float room = Outlook.Room(mate.Spot);
             if (room > most) (best, most) = (mate, room);
         }
         return best != null && OnTheBall.Play(best.SoonAt(), best);

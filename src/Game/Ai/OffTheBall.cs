@@ -154,7 +154,7 @@ internal sealed class OffTheBall(AiTestPlayer man) : PlayerThought(man)
 
     /// <summary>The loose ball is his. Where no opponent fights for it he lets the user's man have it, if that one gets there first.</summary>
     private bool IsRunner => (AiTeam!.PlayerMarkingBall == Man || BallComesBy)
-        && !(ElbowRoom.LeavesItToUser && OnTheBall.Room(AiTeam.Ball!.Position) > Uncontested);
+        && !(ElbowRoom.LeavesItToUser && Outlook.Room(AiTeam.Ball!.Position) > Uncontested);
     private const float Uncontested = 16;
 
     /// <summary>In a scramble the ball is anybody's, also his who marks somebody or was not sent for it.</summary>
@@ -170,7 +170,7 @@ internal sealed class OffTheBall(AiTestPlayer man) : PlayerThought(man)
 
     /// <summary>Whoever waits until it comes down leaves it to their man: he attacks it, before their goal also a cross.</summary>
     private bool IsToBeHeaded(Ball ball) => ball is { IsPassed: true, HriskoHit: false }
-        && (ball.PreviousOwner?.ParentTeam != ParentTeam || OnTheBall.IsBeforeTheirGoal);
+        && (ball.PreviousOwner?.ParentTeam != ParentTeam || Outlook.IsBeforeTheirGoal);
 
     /// <summary>He runs after his shot: a parried ball may be his.</summary>
     private bool HasJustShot => AiTeam!.Ball is { HasOwner: false, IsPassed: false } ball && ball.PreviousOwner == Man;
@@ -210,7 +210,7 @@ internal sealed class OffTheBall(AiTestPlayer man) : PlayerThought(man)
             if (IsRunner) return RunToBall(AiTeam!.Ball!);
             // A few steps aside are walked.
             if (!HasBall) Controller.Haste = ElbowRoom.IsInTheWay ? 1 : HasteTo(TargetPosition);
-            bool hastens = !ParentTeam!.HasBall ? IsOutrun : HasBreathToSpare && (HasBall ? OnTheBall.HasGrassBeforeHim : ShowsHimself);
+            bool hastens = !ParentTeam!.HasBall ? IsOutrun : HasBreathToSpare && (HasBall ? Outlook.HasGrassBeforeHim : ShowsHimself);
             if (hastens) Controller.UpdateSprint(true);
             return Man.MoveAndChangeState(OnPitch(ElbowRoom.RunsTo), hastens);
         }

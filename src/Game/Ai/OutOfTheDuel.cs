@@ -30,7 +30,7 @@ internal sealed class OutOfTheDuel(AiTestPlayer man) : PlayerThought(man)
         for (int yaw = 0; yaw < 360; yaw += Turn)
         {
             Vector3 there = Mathx.Direction(yaw), place = Spot + there * Steps;
-            float worth = MathF.Min(free, OnTheBall.Room(place)) + there.X * Ahead * onwards + Vector3.Dot(there, ahead) * straight;
+            float worth = MathF.Min(free, Outlook.Room(place)) + there.X * Ahead * onwards + Vector3.Dot(there, ahead) * straight;
             if (worth > most && Stadium.Instance?.IsInsideField(place, out _) == true) (best, most) = (there, worth);
         }
         return best;

@@ -82,7 +82,7 @@ internal sealed class PitchWorth(AiTestTeam team) : TeamThought(team)
     {
         // From the wing the goal is farther away than it looks.
         int distance = Ahead(carrier.X) + Math.Max(0, Math.Abs(carrier.Y - AttackedGoal.Y) - WingRows);
-        if (distance > EnemyGoalDistance || (Ball!.Owner is AiTestPlayer shooter && !shooter.OnTheBall.TriesFrom(distance))) return false;
+        if (distance > EnemyGoalDistance || (Ball!.Owner is AiTestPlayer shooter && !shooter.Shots.TriesFrom(distance))) return false;
         float near = 1 - (float)distance / EnemyGoalDistance;
         int weight = GoalWeight + (int)MathF.Round(6 * EnemyGoalDistance * MathF.Sin(near * MathF.PI / 2));
         int[] goal = Grid.GoalIndexes(Side);

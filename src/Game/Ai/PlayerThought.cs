@@ -16,7 +16,9 @@ internal abstract class PlayerThought(AiTestPlayer man)
     protected Strength Strength => man.Strength;
     protected Vector3 TargetPosition => man.TargetPosition;
 
+    protected Outlook Outlook => man.Outlook;
     protected OnTheBall OnTheBall => man.OnTheBall;
+    protected Shots Shots => man.Shots;
     protected OffTheBall OffTheBall => man.OffTheBall;
     protected KeyPasses KeyPasses => man.KeyPasses;
     protected Attacking Attacking => man.Attacking;

@@ -33,7 +33,7 @@ public sealed record Strength
     /// Of each point that the user's team is called better, so much more is missing to his opponents: whoever plays clumsily, too, beats
     /// a clearly weaker team about every second time.
     /// </summary>
-    private static readonly ByLength Awe = new(1.7f, 0.2f);
+    private static readonly ByLength Awe = new(2.1f, 0.25f);
     /// <summary>Strokes on the pitch say less than keys, and later: so many points easier it is for them, that all hands may win alike.</summary>
     private static readonly ByLength ForStrokes = new(15, 0.3f);
     /// <summary>

@@ -64,7 +64,7 @@ public class AttackingTests
         List<float> misses = [];
         for (int i = 0; i < shots; i++)
         {
-            shooter.OnTheBall.ShootPastKeeper();
+            shooter.Shots.ShootPastKeeper();
             Vector3 at = shooter.GoalAim!.Value.Point;
             float beside = MathF.Max(MathF.Abs(at.Z) - PitchMeasures.GoalHalfWidth, at.Y - PitchMeasures.GoalHeight);
             if (beside > 0) misses.Add(beside);

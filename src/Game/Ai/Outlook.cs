@@ -1,0 +1,114 @@
+using System.Numerics;
+using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Maths;
+
+namespace Corvane.Dravolin.Ai;
+
+/// <summary>What a footballer sees round him: where on the pitch he is, who is near, and which ways are open.</summary>
+internal sealed class Outlook(AiTestPlayer man) : PlayerThought(man)
+{
+    /// <summary>An opponent this near hurries him.</summary>
+    public const float PressureFrom = 12;
+    /// <summary>With an opponent this near he must do something.</summary>
+    public const float CloseQuarters = 8;
+    /// <summary>Whom he plays to, against units of room around him: for an open way to him.</summary>
+    public const float OpenWay = 20;
+    /// <summary>Nobody plays into a way less open than this: he rather keeps the ball.</summary>
+    public const float OpenEnough = 0.9f;
+    private const float WellAside = 0.5f, Girth = 1;
+    private const float WingFrom = 24, HeadsFrom = 30, HeadsBeside = 18;
+
+    // ---------------------------------------------------------------- where he is
+
+    public float ToGoalLine => PitchMeasures.HalfLength - Spot.X * Ahead;
+    public float ToOwnLine => 2 * PitchMeasures.HalfLength - ToGoalLine;
+    public bool IsInTheirHalf => ToGoalLine < PitchMeasures.HalfLength;
+    public bool IsOnWing => Math.Abs(Spot.Z) > WingFrom;
+    /// <summary>There a ball that flies in is headed at the goal.</summary>
+    public bool IsBeforeTheirGoal => ToGoalLine < HeadsFrom && Math.Abs(Spot.Z) < HeadsBeside;
+
+    // ---------------------------------------------------------------- who is near
+
+    /// <summary>From here to the nearest opponent in the field.</summary>
+    public float Room(Vector3 point)
+    {
+        if (AiTeam?.Opponents is not { } opponents) return float.MaxValue;
+        float least = float.MaxValue;
+        foreach (AiTestPlayer enemy in opponents.Players)
+            if (enemy.Type != FieldObjectType.Goalkeeper) least = Math.Min(least, Vector3.DistanceSquared(point, enemy.Spot));
+        return MathF.Sqrt(least);
+    }
+
+    /// <summary>Somebody is upon him.</summary>
+    public bool IsInNeed => Room(Spot) < CloseQuarters / 2;
+    public bool IsHurried => Room(Spot) < CloseQuarters || SeesHimCome;
+
+    /// <summary>Somebody who is still away will be upon him when a ball that is kicked now leaves the foot.</summary>
+    private bool SeesHimCome
+    {
+        get
+        {
+            Vector3 soon = Man.SoonAt();
+            foreach (AiTestPlayer enemy in AiTeam!.Opponents!.Players)
+                if (enemy.Type != FieldObjectType.Goalkeeper && Vector3.Distance(enemy.SoonAt(), soon) < CloseQuarters) return true;
+            return false;
+        }
+    }
+
+    /// <summary>Nobody is near where he runs: there he goes as fast as he can.</summary>
+    public bool HasGrassBeforeHim
+    {
+        get
+        {
+            const float ahead = 14, free = 14;
+            Vector3 way = (TargetPosition - Spot).Flat();
+            return way.Length() > ahead && Room(Spot + way.Normalized() * ahead) > free;
+        }
+    }
+
+    // ---------------------------------------------------------------- who is in the way
+
+    /// <summary>0 when an opponent stands in the way, 1 when they are all well aside.</summary>
+    public float Openness(Vector3 from, Vector3 to)
+    {
+        Vector3 way = to - from;
+        float length = way.Length(), least = WellAside;
+        way /= length;
+        foreach (AiTestPlayer enemy in AiTeam!.Opponents!.Players)
+            if (IsBeside(enemy.Spot - from, way, length, out float along, out float aside))
+                least = Math.Min(least, (aside - Girth) / Math.Max(along, Girth));
+        return Math.Max(0, least / WellAside);
+    }
+
+    /// <summary>Nobody but the goalkeeper is before the goal: that does not last.</summary>
+    public bool SeesTheGoal
+    {
+        get
+        {
+            const float wide = 5;
+            return !IsInTheWay(AiTeam!.Opponents!.Players, AiTeam.Opponents.BrankaPosition, wide, float.MaxValue);
+        }
+    }
+
+    /// <summary>One of them, no goalkeeper, would be hit by a ball that he plays there.</summary>
+    /// <param name="wide">So far aside he still would.</param>
+    /// <param name="until">Only on the first so many units.</param>
+    /// <param name="receiver">He may be hit.</param>
+    public bool IsInTheWay(ReadOnlySpan<AiTestPlayer> men, Vector3 to, float wide, float until, AiTestPlayer? receiver = null)
+    {
+        Vector3 way = (to - Spot).Flat().Normalized();
+        foreach (AiTestPlayer other in men)
+            if (other != Man && other != receiver && other.Type != FieldObjectType.Goalkeeper
+                && IsBeside((other.Spot - Spot).Flat(), way, until, out _, out float aside) && aside < wide) return true;
+        return false;
+    }
+
+    /// <summary>How far along a way, whose direction has the length 1, and how far aside of it somebody stands; false: before or behind it.</summary>
+    private static bool IsBeside(Vector3 there, Vector3 way, float length, out float along, out float aside)
+    {
+        (along, aside) = (Vector3.Dot(there, way), 0);
+        if (along <= 0 || along >= length) return false;
+        aside = (there - way * along).Length();
+        return true;
+    }
+}

@@ -1,0 +1,93 @@
+using System.Numerics;
+using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Maths;
+
+namespace Corvane.Dravolin.Ai;
+
+/// <summary>When he tries his luck, and where he aims.</summary>
+internal sealed class Shots(AiTestPlayer man) : PlayerThought(man)
+{
+    /// <summary>Units a second from near and from far, and units over the line.</summary>
+    private const float PlacedShot = 52, HardShot = 64, LowestShot = 0.8f, HighestShot = 5;
+    private const float UsualPower = 0.7f, FirstTimeRoom = 4;
+    public const int NearestTry = 6, FarthestTry = 8, HurriedTry = 3;
+    private const float NearLongShot = 34, FarLongShot = 57, FreeWay = 4;
+    public const float OftenLucky = 0.7f;
+
+    // ---------------------------------------------------------------- when
+
+    private bool HasToHead => Man.Ball is { IsAboveFeet: true };
+    public bool IsInRange => !HasToHead && Vector3.Distance(Spot, AiTeam!.Opponents!.BrankaPosition) <= FarLongShot;
+
+    /// <summary>From here he shoots before he looks for somebody else.</summary>
+    public bool HasTheGoalBefore => Outlook.ToGoalLine < FarLongShot && Outlook.SeesTheGoal;
+
+    /// <summary>Who has time takes the ball down and goes nearer, and nobody heads it at the goal from afar.</summary>
+    public bool LikesToShootFirstTime => Outlook.Room(Spot) < FirstTimeRoom && (!HasToHead || Outlook.IsBeforeTheirGoal);
+
+    /// <summary>With time he goes nearer first.</summary>
+    public bool TriesFrom(int columns) =>
+        columns <= Man.ShootsFrom + (Outlook.Room(Spot) < Outlook.CloseQuarters ? HurriedTry : Outlook.HasGrassBeforeHim ? -HurriedTry : 0);
+
+    /// <summary>Now and then one tries it from far out, when nobody stands in the way.</summary>
+    public bool LongShot()
+    {
+        bool wantsTo = Man.FeelsLucky || (Outlook.IsHurried && Outlook.SeesTheGoal);
+        if (!wantsTo || Man.BallHandling < OnTheBall.HurriedTouch || Outlook.HasGrassBeforeHim) return false;
+        if (Outlook.ToGoalLine < NearLongShot || !IsInRange) return false;
+        Vector3 goal = AiTeam!.Opponents!.BrankaPosition;
+        if (Outlook.Room(Spot + (goal - Spot).Normalized() * FreeWay) < FreeWay) return false;
+        ShootPastKeeper();
+        return true;
+    }
+
+    // ---------------------------------------------------------------- where to
+
+    public void ShootAtGoal(Regions regions)
+    {
+        // Nobody aims past the goal, and from so near he sees where the goalkeeper is not.
+        const float betweenPosts = PitchMeasures.GoalHalfWidth - 1.5f, seesTheGap = 16;
+        int cell = AiTeam!.PitchWorth.ChooseGoalCell();
+        if (cell < 0) return;
+        var point = regions.RegionToWorldPos(regions.IndexToRegion(cell, FieldSide.Left));
+        float spread = regions.RegionHeight;
+        point.Z = Math.Clamp(point.Z + Random.Range(-spread, spread), -betweenPosts, betweenPosts);
+        if (Outlook.ToGoalLine < seesTheGap) ShootPastKeeper(); else Strike(point);
+    }
+
+    public void ShootPastKeeper() => Strike(AwayFromKeeper(AiTeam!.Opponents!.BrankaPosition));
+
+    /// <summary>The middle of the goal is where the goalkeeper stands; near a post one scores, or misses.</summary>
+    private Vector3 AwayFromKeeper(Vector3 goal)
+    {
+        const float nearest = 0.7f, widest = 1; // parts of the way from the middle to the post
+        if (AiTeam!.Opponents?.GoalKeeper is not { } keeper) return goal;
+        return goal with { Z = MathF.CopySign(Random.Range(nearest, widest) * PitchMeasures.GoalHalfWidth, -keeper.Spot.Z) };
+    }
+
+    /// <param name="place">On the goal line; he chooses the height himself.</param>
+    private void Strike(Vector3 place)
+    {
+        const float more = 3;
+        float high = Random.Value; // mostly along the grass, where a goalkeeper has to get down to it
+        Man.FeelsLucky = false;
+        AiTeam!.ActionCooldown(OnTheBall.PauseAfterAction);
+        place = new Vector3(MathF.CopySign(PitchMeasures.HalfLength, Ahead), Mathx.Lerp(LowestShot, HighestShot, high * high), place.Z);
+        float speed = Mathx.Lerp(PlacedShot, HardShot, Outlook.ToGoalLine / FarLongShot) + Random.Range(-more, more);
+        Man.ShootAtGoal(Stray(place), speed, UsualPower);
+    }
+
+    /// <summary>The farther away, the more hurried and the poorer the shooter, the wider or higher it goes; but it always was a shot.</summary>
+    private Vector3 Stray(Vector3 aim)
+    {
+        const float most = 3.8f;
+        float hurry = 1 - Mathx.Clamp01(Outlook.Room(Spot) / Outlook.PressureFrom);
+        float spread = MathF.Min(most, Vector3.Distance(aim, Spot) * Strength.ShotSpread * (1 + hurry));
+        aim.Z += spread * Either();
+        aim.Y += spread * Math.Max(0, Either());
+        return aim;
+
+        // Mostly little, seldom much.
+        float Either() => Random.Range(-1f, 1f) + Random.Range(-1f, 1f);
+    }
+}
