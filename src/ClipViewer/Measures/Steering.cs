@@ -27,7 +27,7 @@ internal sealed class Steering(string match)
     private static readonly List<(double From, double Last, string What)> When = [];
     /// <summary>Who played the ball, and how often the user's side got it.</summary>
     private static readonly SortedDictionary<string, (int Won, int Of)> Fates = [];
-    private static readonly List<string> Hops = [], Wrong = [], Restless = [], Torn = [], Early = [], Back = [], Away = [];
+    private static readonly List<string> Hops = [], Wrong = [], Restless = [], Torn = [], Early = [], Back = [], Away = [], OffTheBall = [];
     /// <summary>Seconds for which a high ball of theirs, or of nobody, flies, and for which a mate stands clearly nearer to where it comes down.</summary>
     private static double high, farFromHigh;
     private static int unasked;
@@ -140,6 +140,10 @@ internal sealed class Steering(string match)
         if (before != null && now - steeredSince < Unrest) Restless.Add(what);
         unasked++;
         judged.Add((from, to, now + Later, $"{what} ({(game.Ball.Owner != null ? "theirs" : game.Ball.Position.Y > 3 ? "high" : "free")}"));
+        const float hisBall = 6;
+        float reach = Vector3.Distance(from.Position, game.Ball.Position);
+        if (game.Ball is { HasOwner: false } && reach < hisBall && reach < Vector3.Distance(to.Position, game.Ball.Position))
+            OffTheBall.Add($"{what} ({reach:0} m, {game.Ball.Position.Y:0} high, {game.Ball.Speed:0} fast)");
         if (game.Ball.Owner is not { } carrier) return;
         float near = Vector3.Distance(from.Position, carrier.Position);
         if (near < Duel && near < Vector3.Distance(to.Position, carrier.Position)) Torn.Add($"{what} ({near:0} m)");
@@ -190,6 +194,7 @@ internal sealed class Steering(string match)
         Console.WriteLine($"in ten minutes {Restless.Count / played * 600:0.0} changes within {Unrest} s of another: "
             + string.Join(", ", Restless.Take(30)));
         Console.WriteLine($"in ten minutes {Torn.Count / played * 600:0.0} taken out of a duel: {string.Join(", ", Torn.Take(30))}");
+        Console.WriteLine($"in ten minutes {OffTheBall.Count / played * 600:0.0} taken off a free ball: {string.Join(", ", OffTheBall.Take(30))}");
         Console.WriteLine($"{Away.Count} of {unasked} changes nobody asked for are farther from the ball a second later: {string.Join(", ", Away.Take(60))}");
         Console.WriteLine($"{high:0} s of high balls, {farFromHigh / high:0%} with a mate clearly nearer to where they come down: "
             + string.Join(", ", HighWhen.OrderByDescending(w => w.Last - w.From).Take(14).Select(w => $"{w.What} ({w.Last - w.From:0.0} s)")));

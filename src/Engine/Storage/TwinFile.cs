@@ -37,13 +37,16 @@ public sealed class TwinFile(PreferenceStore preferences, string indexKey, Func<
     /// <summary>There are files that could not be opened, or only by a later release. Nothing is written over them.</summary>
     public bool IsLocked { get; private set; }
 
+    /// <summary>There were files, and none of them made sense: what they held is gone.</summary>
+    public bool IsLost { get; private set; }
+
     // ---------------------------------------------------------------- reading
 
     /// <summary>Gives the newest whole file. One that is only locked is waited for a little, and never taken for a missing one.</summary>
     /// <param name="parse">Null for a file that makes no sense: it is set aside.</param>
     public Reading Load(Func<byte[], Content?> parse)
     {
-        (IsLocked, newer) = (false, null);
+        (IsLocked, IsLost, newer) = (false, false, null);
         int named = preferences.GetInt(indexKey, -1), at = 0;
         if (!preferences.HasKey(indexKey) && !preferences.WereLost) return Reading.Nothing; // a first save that was never finished does not count
         Content? best = null;
@@ -55,6 +58,7 @@ public sealed class TwinFile(PreferenceStore preferences, string indexKey, Func<
             if (best != null && named >= 0) break;
         }
         if (best == null) return Reading.Nothing;
+        IsLost = false;
         preferences.SetInt(indexKey, at);
         number = best.Number;
         best.Take();
@@ -79,6 +83,7 @@ public sealed class TwinFile(PreferenceStore preferences, string indexKey, Func<
             return null;
         }
         SafeFile.SetAside(file);
+        IsLost = true; // unless the other one is whole
         return null;
     }
 

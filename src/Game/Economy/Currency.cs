@@ -22,6 +22,8 @@ public sealed class Currency
     /// <summary>The last change is not saved yet.</summary>
     public bool IsDirty { get; private set; }
     public DataEncryptorResponse LoadResponse { get; private set; }
+    /// <summary>The store was damaged, and they begin at 0.</summary>
+    public static bool IsLost => CryptoPrefs.MainFile is { IsLost: true };
 
     /// <summary>May lead below 0: whoever spends has to look at <see cref="Coins"/> first.</summary>
     public void UpdateByValue(int sum)

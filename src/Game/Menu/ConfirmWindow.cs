@@ -10,7 +10,7 @@ namespace Corvane.Dravolin.Menu;
 public enum ConfirmWindowContext
 {
     Season = 1, Tournament, QuitGame, CopaTeam, LoCTeam, EuroTeam, Customization,
-    QatarTeam = 10, SaveGameFail, CareerVersion, QuitUnsaved, SaveFolderFail, LoadGameFail, NewerVersion,
+    QatarTeam = 10, SaveGameFail, CareerVersion, QuitUnsaved, SaveFolderFail, LoadGameFail, NewerVersion, Damaged,
 }
 
 /// <summary>
@@ -60,6 +60,7 @@ public sealed class ConfirmWindow : GameWindow
             new("savefail_title", "savefail_folder", Icons.Info, Theme.Failure, "pratcise_retry", "label_keepplaying"),
         [ConfirmWindowContext.LoadGameFail] = new("loadfail_title", "loadfail_desc", Icons.Lock, Theme.Failure, "pratcise_retry", "button_leave"),
         [ConfirmWindowContext.NewerVersion] = new("newer_title", "newer_desc", Icons.Clock, Theme.Azure, "label_startnew", "button_leave"),
+        [ConfirmWindowContext.Damaged] = new("damaged_title", "damaged_desc", Icons.Info, Theme.Failure, "label_continue"),
         [ConfirmWindowContext.CareerVersion] =
             new("career_version_update", "career_version_restart", Icons.Crown, Colour.Hex("#7A3CFF"), "label_startnew", "label_continue"),
         [ConfirmWindowContext.CopaTeam] = Cup("gamemode_copa", "#12B76A"),

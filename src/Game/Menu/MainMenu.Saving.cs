@@ -43,6 +43,16 @@ public sealed partial class MainMenu
         ProgressManager.Instance.BeginAnew();
     }
 
+    /// <summary>Nobody shall wonder where his coins or his cups are.</summary>
+    private IEnumerator<Wait> TellLoss()
+    {
+        _ = Currency.Instance; // read, like all the rest
+        if (!ProgressManager.Instance.HidesLoss) yield break;
+        IsReady = true;
+        yield return ConfirmWindow.Ask(ConfirmWindowContext.Damaged);
+        ProgressManager.Instance.KnowsLoss = true;
+    }
+
     /// <summary>A club career of the first format can go on as it is, or begin anew with all that came since.</summary>
     private IEnumerator<Wait> AskAboutFirstCareer()
     {

@@ -14,6 +14,7 @@ public sealed partial class MainMenu
         Competitions.OpenAll();
         yield return Wait.For(SaveDirtyGameSaves());
         yield return Wait.For(LookForNewer());
+        yield return Wait.For(TellLoss());
         yield return Wait.For(RestartOutdatedCups());
         yield return Wait.For(AskAboutFirstCareer());
         ForgetBrokenStreak();

@@ -37,6 +37,9 @@ public abstract class IGameModeProgressNoKit
     /// <summary>A later release has saved it: it stays as it is until <see cref="BeginAnew"/>.</summary>
     public bool IsNewer => LastLoadResponse == Core.LoadResponse.ExNotSupported;
 
+    /// <summary>Its files were damaged, both of them: it has begun anew.</summary>
+    public bool IsLost => File.IsLost;
+
     /// <summary>All that is kept; none before the mode has begun.</summary>
     protected abstract object? Record { get; }
 

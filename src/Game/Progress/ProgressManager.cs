@@ -51,6 +51,10 @@ public sealed class ProgressManager
         foreach (IGameModeProgressNoKit progress in progressMap.Values.ToArray()) progress.BeginAnew();
     }
 
+    /// <summary>Damaged files have cost some of it, and the player does not know yet.</summary>
+    public bool HidesLoss => !KnowsLoss && (Currency.IsLost || progressMap.Values.Any(p => p.IsLost));
+    public bool KnowsLoss { get; set; }
+
     /// <summary>The player knows that nothing can be saved for now.</summary>
     public bool PlaysOnUnsaved { get; set; }
 

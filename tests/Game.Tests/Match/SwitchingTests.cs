@@ -388,7 +388,7 @@ public class SwitchingTests
         Assert.True(match.RunUntil(() => match.Game.ControlledPlayer == mate, 3, () => Assert.False(match.Ball.HasOwner)), $"{match}");
     }
 
-    /// <summary>Whatever happens, hardly ever does the user wait with one man while another is at the ball much sooner.</summary>
+    /// <summary>Whatever happens, hardly ever does the user wait with one man while another is nearer to the ball and there much sooner.</summary>
     [Fact]
     public void The_user_has_the_man_who_is_soonest_at_the_ball()
     {
@@ -404,13 +404,14 @@ public class SwitchingTests
                 {
                     if (!match.Game.IsPlaying || match.Mine.HasBall || match.Ball.Owner is { Type: FieldObjectType.Goalkeeper }) return;
                     BallsWay way = PlayerInputManager.Instance!.BallsWay;
-                    float least = match.Mine.Players.Min(man => man is { Type: FieldObjectType.FieldPlayer } ? way.After(man) : BallsWay.Never);
+                    SoccerPlayer me = match.Game.ControlledPlayer!;
                     frames++;
-                    if (least + much < way.After(match.Game.ControlledPlayer!)) late++;
+                    if (match.Mine.Players.Any(man => man is { Type: FieldObjectType.FieldPlayer } && way.After(man) + much < way.After(me)
+                        && Vector3.Distance(man.Position, match.Ball.Position) < Vector3.Distance(me.Position, match.Ball.Position))) late++;
                 });
             }
         }
-        Assert.True(frames > 3000 && late < frames / 5, $"{late} of {frames} frames");
+        Assert.True(frames > 3000 && late < frames / 8, $"{late} of {frames} frames");
     }
 
     /// <summary>Who is brought down with the ball stays the user's man, unless somebody gets there before he is up again.</summary>

@@ -106,7 +106,7 @@ public class ClubTests
     /// <summary>Nobody stays at the bottom for long, and nobody wins without an effort.</summary>
     [Theory]
     [InlineData(0, 1, 10, 45)]
-    [InlineData(1, 1, 3, 12)]
+    [InlineData(1, 1, 10, 22)]
     [InlineData(1, 0, -10, -1)]
     public void The_next_opponents_are_easier_by_what_the_season_lacked(int goals, int against, int least, int most)
     {

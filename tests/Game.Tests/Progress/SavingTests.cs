@@ -2,6 +2,7 @@ using System.Text.Json.Nodes;
 using System.Text.RegularExpressions;
 using Corvane.Dravolin.DevTools;
 using Corvane.Dravolin.Menu;
+using Corvane.Engine.Input;
 using Corvane.Engine.Scenes;
 using Corvane.Engine.Storage;
 
@@ -295,6 +296,32 @@ public class SavingTests : SavedGame
         string[] aside = Directory.GetFiles(Folder, "*.newer1");
         Assert.Equal(before.Keys.Count(name => name.EndsWith(".save", StringComparison.Ordinal)), aside.Length);
         Assert.All(aside, file => Assert.Equal(before[Path.GetFileNameWithoutExtension(file)], File.ReadAllBytes(file)));
+    }
+
+    /// <summary>Both files of a record are beyond reading: the player is told once, and the rest is as it was.</summary>
+    [Theory, InlineData("careerProgress*"), InlineData("*.cpt"), InlineData("copaProgress*"), InlineData("careerProgress.save", false)]
+    public void Who_has_lost_something_is_told(string damaged, bool tells = true)
+    {
+        Assert.True(ProfileMaker.Prepare(Restart(), "cup-won"));
+        Assert.True(ProgressManager.Instance.SaveDirty());
+        foreach (string file in Directory.GetFiles(Folder, damaged)) File.WriteAllBytes(file, new byte[100]);
+        Assert.Equal(tells, IsTold());
+        if (tells) World.Current.Ui.Press("answer0");
+        World.Current.Run(3);
+        Assert.True(MainMenu.Instance is { IsReady: true, ConfirmWindow.IsUp: false });
+        Assert.Contains(Get<EuroProgress>().Save!.Matches, m => m.Completed);
+        World.Current.Close();
+        Assert.False(IsTold());
+
+        bool IsTold()
+        {
+            World world = Restart();
+            GameScenes.Register(world);
+            GameScenes.Start(world);
+            world.Run(1);
+            world.Strike(Key.Space, after: 3);
+            return MainMenu.Instance is { ConfirmWindow.IsUp: true };
+        }
     }
 
     [Fact]

@@ -38,7 +38,7 @@ internal sealed class BallsWay(PlayerInputManager hands) : HandsPart(hands)
         {
             float time = i * Step, loses = starts + (ComesFromBehind(from, i) ? PastHisBody : 0);
             float reach = MathF.Max(0, time - loses) * AbstractController.SprintPace + (time < theirs ? Leg : Lunge);
-            if (way[i].Y < PhysicsBallMovement.ChestHigh && (way[i] - from).Flat().LengthSquared() < reach * reach) return time;
+            if (way[i].Y < PhysicsBallMovement.ChestHigh && Beside(from, i) < reach) return time;
         }
         return Never + Vector3.Distance(from, way[Steps]) / AbstractController.SprintPace;
     }
@@ -85,7 +85,7 @@ internal sealed class BallsWay(PlayerInputManager hands) : HandsPart(hands)
         {
             while (course.After < i * Step && course.GoesOn()) { }
             way[i] = course.At;
-            if (TakerAt(way[i], i * Step) is { } taker) return (taker, i);
+            if (TakerAt(i) is { } taker) return (taker, i);
         }
         return default;
     }
@@ -103,13 +103,22 @@ internal sealed class BallsWay(PlayerInputManager hands) : HandsPart(hands)
     }
 
     /// <summary>Which opponent can have it there by then.</summary>
-    private SoccerPlayer? TakerAt(Vector3 place, float after)
+    private SoccerPlayer? TakerAt(int i)
     {
-        if (place.Y > PhysicsBallMovement.ChestHigh || OtherTeam(Player?.ParentTeam) is not { } opponents) return null;
+        float after = i * Step;
+        if (way[i].Y > PhysicsBallMovement.ChestHigh || OtherTeam(Player?.ParentTeam) is not { } opponents) return null;
         float runs = MathF.Max(0, after - LooseBall.TurnsRound) * AbstractController.SprintPace + Leg;
         foreach (SoccerPlayer? man in opponents.Players)
             if (man is { Controller.ReachesForBall: true } && !(man == Ball!.PreviousOwner && after < LooseBall.FindsHisFeet)
-                && (man.PlaceIn(MathF.Min(after, LooseBall.TurnsRound)) - place).Flat().LengthSquared() < runs * runs) return man;
+                && Beside(man.PlaceIn(MathF.Min(after, LooseBall.TurnsRound)), i) < runs) return man;
         return null;
+    }
+
+    /// <summary>How near the ball comes to a place in the last step of its way there: a fast one is past a man between two steps.</summary>
+    private float Beside(Vector3 place, int i)
+    {
+        Vector3 from = way[Math.Max(0, i - 1)].Flat(), step = way[i].Flat() - from, there = place.Flat() - from;
+        float part = step == default ? 0 : Mathx.Clamp01(Vector3.Dot(there, step) / step.LengthSquared());
+        return (there - step * part).Length();
     }
 }

@@ -34,6 +34,9 @@ public sealed partial class CryptoPrefsFile
     public bool Dirty { get; set; }
     public DateTime? DateSaved { get; private set; }
 
+    /// <summary>Both files were damaged: the values are gone.</summary>
+    public bool IsLost => files.IsLost;
+
     /// <summary>Asked after reading: false when the values cannot be what was saved.</summary>
     public Func<CryptoPrefsFile, bool>? IsSound { get; set; }
 

@@ -2,6 +2,8 @@ using System.Numerics;
 using Corvane.Dravolin.Audio;
 using Corvane.Dravolin.Levels.Pieces;
 using Corvane.Dravolin.Practice;
+using Corvane.Dravolin.Practice.Windows;
+using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Levels.Daily;
 
@@ -11,7 +13,9 @@ internal abstract class KnockDown : KickRun
     private const int UsualKicks = 5;
     private const float Earliest = 1.5f;
 
-    private int down, downInRun;
+    private int down, downInRun, told;
+    private PratciseScoreText? points;
+    private Vector3 toldAt;
 
     protected Target[] Targets { get; set; } = [];
     /// <summary>Number of the kick that is on, from 1.</summary>
@@ -58,13 +62,23 @@ internal abstract class KnockDown : KickRun
     public override void UpdateCounter(Vector3 position)
     {
         if (BlockAll) return;
-        int points = NextPoints();
+        int won = NextPoints();
         downInRun++;
-        if (ChallengeType == LevelChallengeType.Score) Book.Score += points;
-        Game.CreateScoreText(position, ChallengeType == LevelChallengeType.Score ? points : 1, Good, size: 80);
+        if (ChallengeType == LevelChallengeType.Score) Book.Score += won;
+        Tell(position, ChallengeType == LevelChallengeType.Score ? won : 1);
         ShowBook();
         Game.Sound(SoundType.PratciseCheckpoint);
         if (++down == Targets.Length) Marvel(position);
+    }
+
+    /// <summary>What falls together is one number that grows: ten through each other can't be read.</summary>
+    private void Tell(Vector3 position, int more)
+    {
+        const float one = 80, several = 144;
+        bool isMore = points.Alive() is { IsNew: true };
+        if (isMore) points!.Object.Destroy();
+        (told, toldAt) = isMore ? (told + more, toldAt) : (more, position);
+        points = Game.CreateScoreText(toldAt, told, Good, isMore ? several : one);
     }
 
     protected override void BallLeft(bool goal, bool behindGoal, bool aut) { }

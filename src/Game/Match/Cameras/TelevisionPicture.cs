@@ -34,7 +34,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     /// <summary>The picture rises more slowly than a ball: it is wanted so many times as high as the highest point of its way.</summary>
     private const float AirAbove = 1.17f;
     /// <summary>Whoever has the ball sees so much of his way to the goal he attacks.</summary>
-    private const float WayAhead = 16;
+    private const float WayAhead = 20;
     /// <summary>
     /// From there he sees that goal, or soon will, as the ball goes; whoever aims himself from farther away. Sooner there would be half a picture of
     /// bare lawn before it. Once seen it does not leave the picture for a step back.
@@ -44,8 +44,8 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     private const float GoalIsNear = 20;
     /// <summary>Nobody shoots from farther away.</summary>
     private const float LongShot = 65;
-    /// <summary>Seconds until the picture is where it is wanted, fewer while the ball flies; and as large as wanted, fewer at a shot.</summary>
-    private const float FollowTime = 0.55f, FlightTime = 0.45f, SizeTime = 0.8f, ShotSizeTime = 0.4f;
+    /// <summary>Seconds until the picture is where it is wanted; and as large as wanted, fewer at a shot.</summary>
+    private const float FollowTime = 0.45f, SizeTime = 0.8f, ShotSizeTime = 0.4f;
     /// <summary>
     /// So many seconds it looks ahead, as it comes later than play; and farther for the men by whom it is composed, which takes longer.
     /// </summary>
@@ -90,7 +90,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
 
         Frame wish = Wish(shape, begins, dt);
         if (begins) (middle, size) = (new(wish.Middle), new(new Vector3(MathF.Log(wish.Size))));
-        return view = new Frame(middle.To(wish.Middle, ComesDown == null ? FollowTime : FlightTime, dt, Hardest),
+        return view = new Frame(middle.To(wish.Middle, FollowTime, dt, Hardest),
             MathF.Exp(size.To(MathF.Log(wish.Size), isShot ? ShotSizeTime : SizeTime, dt))).FromMainStand();
     }
 

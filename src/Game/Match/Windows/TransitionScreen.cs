@@ -20,8 +20,8 @@ public sealed class TransitionScreen : Component
 
     /// <summary>One reads the score, and sees the picture go and come.</summary>
     private static readonly Course Calm = new(0.5f, 0.55f, 0.95f, 1.4f);
-    /// <summary>As long, but there is nothing to read: so one sees the pitch again sooner.</summary>
-    private static readonly Course Light = Calm with { Uncovers = 0.6f };
+    /// <summary>After the joy over a goal, which began with a calm one a moment ago. There is nothing to read.</summary>
+    private static readonly Course Light = new(0.3f, 0.33f, 0.4f, 0.75f);
     private static readonly Course Quick = new(0.13f, 0.157f, 0.189f, 0.346f);
     /// <summary>Seconds before a quick one comes.</summary>
     private const float SeesBallGo = 0.55f;

@@ -19,6 +19,9 @@ public sealed class PratciseScoreText : Component
     public required Colour Colour { get; init; }
     public required float Size { get; init; }
 
+    /// <summary>One still reads it, and what comes now belongs to it.</summary>
+    public bool IsNew => left > 0.6f;
+
     protected override void Awake()
     {
         var letters = new Lettering(Text, Theme.Figures(150) with { Condense = 0.9f }, Colour, Theme.Ink);

@@ -10,8 +10,11 @@ public static class ClubForm
 {
     private const string Key = "realCareerEase";
     private const int AtFirst = 8, Least = -3, Most = 45, OfAPromotion = -1, OfAnotherSeason = 2, OfATitle = -2, OfAYearAtTheTop = 1;
-    /// <summary>Two points a match are a good season. So many beyond them are worth one of strength, and so many that are missing.</summary>
-    private const int Ample = 2, OfAWalk = 4, OfAPoorSeason = 2;
+    /// <summary>
+    /// Two points a match are a good season. So many beyond them are worth one of strength, and so many that are missing; each one that is
+    /// missing while his opponents are hardly easier yet: a beginner shall not stay at the bottom for years.
+    /// </summary>
+    private const int Ample = 2, OfAWalk = 4, OfAPoorSeason = 2, HardlyEasier = 20;
     /// <summary>Against the first opponents of a career a beginner wins every other match: so many points more, in so many matches.</summary>
     private const int Welcome = 14, Welcomes = 2;
     private const int OfAMatchInVain = 3, MostInVain = 4;
@@ -33,7 +36,7 @@ public static class ClubForm
         bool isTop = league == 1, led = place <= (isTop ? 1 : RealCareerProgressSave.Movers);
         int beyond = mine.NumPoints - Ample * mine.NumMatches;
         int change = led ? (isTop ? OfATitle : OfAPromotion) - Math.Max(0, beyond) / OfAWalk
-            : isTop ? OfAYearAtTheTop : OfAnotherSeason + Math.Max(0, -beyond) / OfAPoorSeason;
+            : isTop ? OfAYearAtTheTop : OfAnotherSeason + Math.Max(0, -beyond) / (OpponentsEase < HardlyEasier ? 1 : OfAPoorSeason);
         GameData.SetInt(Key, Math.Clamp(OpponentsEase + change, Least, Most));
     }
 }

@@ -54,7 +54,9 @@ public sealed class Splash : Component
     private static bool BeginsWithALevel()
     {
         const int First = 1;
-        ProgressManager.Instance.Get<CareerProgress>().GetProgressById(First, out CareerProgressNode? node);
+        var career = ProgressManager.Instance.Get<CareerProgress>();
+        career.GetProgressById(First, out CareerProgressNode? node);
+        if (career.IsLost) return false; // he has won it once, and is told first what has happened
         if (node is not { Open: true, Completed: false }) return false;
         if (Database.Career?.GetLevelDataById(First) is not { PratciseId: > 0 } level) return false;
         if (Database.Pratcises?.GetPratciseById(level.PratciseId) is not { IsLevel: true }) return false;
