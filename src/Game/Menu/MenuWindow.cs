@@ -51,6 +51,9 @@ public abstract class MenuWindow : GameWindow
         MainCanvas.Close(atOnce: true);
     }
 
+    /// <summary>The house in the bar.</summary>
+    public virtual void HomeClicked() => Menu.ResetWindows();
+
     /// <summary>One step back; from most windows that is the hub.</summary>
     public virtual void BackClicked() => Menu.BackClicked();
 }

@@ -47,7 +47,7 @@ public sealed class TopLeftMenu : GameWindow
                     Children =
                     {
                         new PlateButton("back", Icons.Back) { Clicked = () => World.Ui.GoBack() },
-                        new PlateButton("home", Icons.Home) { Clicked = () => MainMenu.Instance?.ResetWindows(), Children = { mark } },
+                        new PlateButton("home", Icons.Home) { Clicked = static () => MainMenu.Instance?.Current?.HomeClicked(), Children = { mark } },
                         headerText,
                     },
                 }),

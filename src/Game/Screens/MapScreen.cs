@@ -18,8 +18,8 @@ public abstract class MapScreen : GameMode
 {
     private readonly Dictionary<int, MapNode> nodes = [];
     private bool isBusy, isSuggested;
-    /// <summary>Back was pressed while the map shows what has opened: it hurries up and leaves.</summary>
-    private bool wantsBack;
+    /// <summary>Back, or the house, was pressed while the map shows what has opened: it hurries up and leaves.</summary>
+    private bool wantsBack, wantsHome;
 
     protected MapView Map { get; private set; } = null!;
     protected SidePanel Panel { get; } = new();
@@ -152,7 +152,9 @@ public abstract class MapScreen : GameMode
     protected override void LateUpdate()
     {
         if (Closed) return;
-        ToNext.Visible = !isBusy && !Menu.BlockButtons && !Panel.Visible && HasNext();
+        bool offersNext = !isBusy && !Menu.BlockButtons && !Panel.Visible && HasNext();
+        if (offersNext && !ToNext.Visible) ToNext.Text = Loc.Get(WayOn);
+        ToNext.Visible = offersNext;
         float edge = Map.Position.X + Map.Frame.Right - (Panel.IsOpen ? SidePanel.Breadth : 0);
         foreach (MapNode node in nodes.Values)
         {
@@ -199,6 +201,12 @@ public abstract class MapScreen : GameMode
 
     public override void ResetWindow() => CloseLevelInfo();
 
+    public override void HomeClicked()
+    {
+        wantsBack = wantsHome = isBusy;
+        if (!isBusy) base.HomeClicked();
+    }
+
     public override void BackClicked()
     {
         wantsBack = isBusy;
@@ -228,6 +236,9 @@ public abstract class MapScreen : GameMode
         Menu.Unblock(this);
         isBusy = false;
         then?.Invoke();
+        if (!wantsHome || isBusy) yield break;
+        wantsHome = false;
+        base.HomeClicked();
     }
 
     /// <summary>Closes what the last game has opened once more, so that it opens before the player's eyes; then chooses the next step.</summary>
@@ -239,6 +250,7 @@ public abstract class MapScreen : GameMode
         Perform(LineAnim(ways, shown), () =>
         {
             ChooseNext();
+            if (wantsHome) return;
             if (wantsBack) Leave();
             else if (opened.Length > 0) Suggest(nodes.Where(n => n.Value.IsNext).Select(n => n.Key).FirstOrDefault(opened[0]));
         });

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Corvane.Dravolin.Control.Orders;
+using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Input;
 
 namespace Corvane.Dravolin.Tests;
@@ -186,6 +187,21 @@ public class EarlyKickTests
         match.Run(holds);
         match.World.Input.SetKey(Key.L, false);
         Assert.Equal(kicks, match.RunUntil(() => !keeper.HasBall, 1.2f));
+    }
+
+    /// <summary>Before his own box a soft kick would be a present.</summary>
+    [Fact]
+    public void However_short_the_press_a_goalkeeper_kicks_the_ball_away()
+    {
+        PlayedMatch match = new PlayedMatch().KickOff();
+        match.Run(1);
+        SoccerPlayer keeper = match.Mine.Brankar!;
+        match.GiveBall(keeper, toHands: true);
+        match.Run(1);
+        match.Press(Key.L, 0.08f);
+        match.Until("the kick", () => !match.Ball.HasOwner, 3);
+        match.RunUntil(() => match.Ball.HasOwner || match.Ball.HriskoHit, 5);
+        Assert.InRange(Vector3.Distance(keeper.Position, match.Ball.Position), PitchMeasures.PenaltyAreaDepth, float.MaxValue);
     }
 
     /// <summary>A goalkeeper who comes for the ball does not wait until the gauge is full: the shot leaves before he has it.</summary>

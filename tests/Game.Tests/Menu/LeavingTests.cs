@@ -146,8 +146,8 @@ public class LeavingTests : OpenedMenu
     }
 
     /// <summary>Back from a level, while what it has opened springs up on the map.</summary>
-    [Fact]
-    public void Who_wants_back_need_not_watch_what_opens()
+    [Theory, InlineData(false), InlineData(true)]
+    public void Who_wants_back_need_not_watch_what_opens(bool home)
     {
         OpenMenu();
         Get<CareerProgress>().CompleteNode(1, out int[] opened);
@@ -157,7 +157,9 @@ public class LeavingTests : OpenedMenu
         world.Scenes.Load(Core.SceneMainMenu);
         Until("the map, and something happens on it", () => Menu is { IsReady: true, Current: { CanLeave: false } }, 6);
         Run(0.2f);
-        Press(Key.Escape);
+        if (home) Click("home"); else Press(Key.Escape);
+        Run(0.2f);
         Assert.Equal(GameModeType.Unknown, Menu.Here.Mode);
+        Assert.True(!home || Menu.Current == null);
     }
 }

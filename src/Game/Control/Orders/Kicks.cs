@@ -205,7 +205,8 @@ internal sealed class Kicks(PlayerInputManager hands) : HandsPart(hands)
     {
         if (pass is { } p)
         {
-            if (p.To == o || Time.Now > meantUntil) return; // he has got it without that, or long forgotten it
+            bool isForgotten = Time.Now > meantUntil && !(LooseBall.HasJustCome && Time.Now - pressedFirstTime < OneTouchTimeout);
+            if (p.To == o || isForgotten) return; // he has got it without that, or there was something else meanwhile
             if (p.Point == null || p.To != null || IsFresh || Game is { IsMatch: true } || Ball!.OneTouchPassIsValid) Play(p);
         }
         else if (o.Type == FieldObjectType.FieldPlayer)

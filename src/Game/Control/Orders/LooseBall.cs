@@ -29,7 +29,7 @@ internal sealed class LooseBall(PlayerInputManager hands) : HandsPart(hands)
     /// already meant for it; a loose one others may get first.
     /// </summary>
     private const float Early = 0.6f, EarlyForLooseBall = 0.55f;
-    private const float AtHisFeet = 2.5f;
+    private const float AtHisFeet = 3.2f;
 
     /// <summary>
     /// A ball that nobody has will be his: one that was played to him, or else
@@ -72,6 +72,9 @@ internal sealed class LooseBall(PlayerInputManager hands) : HandsPart(hands)
 
     /// <summary>What was pressed for it is still meant.</summary>
     public bool StillArrives => Ball is { HasOwner: false } && (Time.Now - arrived < SeemsToMiss || Arrives);
+
+    /// <summary>It was on its way to him until this moment, whoever has it now.</summary>
+    public bool HasJustCome => Time.Now - arrived < SeemsToMiss;
 
     /// <summary>What is pressed now is meant for it; nobody is told so while it flies to an opponent.</summary>
     public bool IsForNextTouch => (Arrives || (StillArrives && !IsForThem)) && !TheyTakeIt;

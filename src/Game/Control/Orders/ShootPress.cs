@@ -1,5 +1,6 @@
 using System.Numerics;
 using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.Control.Orders;
 
@@ -14,6 +15,9 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>Pressed to win the ball, or the gauge was full and he has shot: letting go must not boot away what he gets next.</summary>
     private bool isSpent;
     private double pressed;
+
+    /// <summary>Whoever kicks out of the hands wants the ball far away, however short the press: before the box it is the opponents'.</summary>
+    private const float KeepersLeast = 0.6f;
 
     /// <summary>From here a goalkeeper has his hands at the ball a moment later than a foot that strikes now.</summary>
     private const float KeeperAtHisFeet = 9;
@@ -105,7 +109,9 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
     public void ShootButtonUp()
     {
         if (CurrentController == null || !CanPressShootButton || !CurrentController.CanShoot) return;
-        Player!.SetShotPower(MathF.Min(Kicks.PowerByRule(PowerBooster?.ShotPower ?? 1), Kicks.ShootMaxPower));
+        float power = PowerBooster?.ShotPower ?? 1;
+        if (OpenPlay && !SteersOutfield && Game is { IsMatch: true }) power = Mathx.Lerp(KeepersLeast, 1, power);
+        Player!.SetShotPower(MathF.Min(Kicks.PowerByRule(power), Kicks.ShootMaxPower));
         PowerBooster?.Hide();
     }
 

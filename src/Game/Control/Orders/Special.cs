@@ -73,7 +73,7 @@ internal sealed class Special(PlayerInputManager hands) : HandsPart(hands)
     public void Trick()
     {
         bool isAboutToKick = PassPress.PassDown || ShootPress.ShootDown; // a trick would hold it up
-        if (!HasBall || !MaySprint || !Hands.Allowed.HasFlag(Can.Trick) || isAboutToKick) return;
+        if (!HasBall || !SteersOutfield || !MaySprint || !Hands.Allowed.HasFlag(Can.Trick) || isAboutToKick) return;
         if (!CurrentController!.CanSpecialMove || !Player!.SpecialMove()) StepOut();
     }
 

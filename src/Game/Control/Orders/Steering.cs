@@ -36,7 +36,7 @@ internal sealed class Steering(PlayerInputManager hands) : HandsPart(hands)
     public void ControllerUp()
     {
         WasOverThreshold = false;
-        heldOver = default;
+        (heldOver, aimsFor) = (default, 0);
         SprintByMouse(false);
     }
 
@@ -63,7 +63,7 @@ internal sealed class Steering(PlayerInputManager hands) : HandsPart(hands)
         (X, Y) = (axes.X, axes.Y);
         if (TurnsArrow)
         {
-            float fine = axes.Length(); // half a push turns it a quarter as fast: a thumb has to find a corner too
+            float fine = axes.Length() * FirstInch; // half a push turns it a quarter as fast: a thumb has to find a corner too
             if (!WasOverThreshold) Game!.UpdateShootingArrow(X * fine, Y * fine);
             else if (Game!.CanShootSetPiece && (heldOn += Time.DeltaTime) > FindsTheRing) WasOverThreshold = false;
             return;
@@ -76,6 +76,24 @@ internal sealed class Steering(PlayerInputManager hands) : HandsPart(hands)
         CurrentController.IsPointed = PointedByStick && axes.LengthSquared() > SpeedMagThreshold; // springing back it points anywhere
         CurrentController.InputMovePlayerTo(new Vector3(Chase.MeantPush(LooseBall.MeantPush(axes)), 0), AllowSprint, true);
         (WasOverThreshold, heldOn) = (true, 0);
+    }
+
+    /// <summary>Seconds for which keys have moved the place where a corner or throw comes down.</summary>
+    private float aimsFor;
+
+    /// <summary>
+    /// A key knows no half a push: tapped it moves that place by a step, and only held on as fast as it goes. Nobody has time for that once the
+    /// gauge fills.
+    /// </summary>
+    private float FirstInch
+    {
+        get
+        {
+            const float slowest = 0.35f, speedsUp = 0.4f;
+            if (PointedByStick || ShootPress.ShootDown || Game is not { IsMatch: true } || !(Game.IsThrowIn || State == GameState.Corner)) return 1;
+            aimsFor += Time.DeltaTime;
+            return Mathx.Lerp(slowest, 1, aimsFor / speedsUp);
+        }
     }
 
     /// <summary>Seconds for which a push from play has gone on at a set piece. At first it is no aim: he has yet to see the picture.</summary>

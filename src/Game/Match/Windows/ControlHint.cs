@@ -28,8 +28,11 @@ internal abstract class ControlHint : Plate
 {
     public const float High = 52;
     protected const float SignHeight = 32;
-    /// <summary>Seconds of play after which everybody knows; sooner where the next hint waits for this one to go.</summary>
-    private const float Enough = 60, OneAfterTheOther = 15;
+    /// <summary>
+    /// Seconds of play after which everybody knows: some four matches, for who defends has no time to read. Sooner where the next hint waits for
+    /// this one to go.
+    /// </summary>
+    private const float Enough = 150, OneAfterTheOther = 15;
 
     protected ControlHint() : base(Theme.Plate(Theme.Ink.Fade(0.92f))) => Height = High;
 

@@ -28,7 +28,7 @@ public sealed partial class DailyChallengesUI
     {
         if (Special is not { } item || Database.DailyChallenges?.GetSpecialModeById(item.LevelId) is not { } mode) return null;
         if (HasToClaim)
-            return LevelCard.Make(LevelCard.Trophy(DivisionTrophy, true), Loc.Get(DivisionTrophy!.Title), [],
+            return LevelCard.Make(LevelCard.Trophy(DivisionTrophy, true), Loc.Get(DivisionTrophy!.Title), [LevelCard.Sentence(Loc.Get("career_claim"))],
                 Loc.Get("mainmenu_reward_claim"), () => PlayClicked(item.LevelId), true, Icons.Gift);
         List<Widget> lines = [LevelCard.Sentence(mode.LocalizedLongDescription)];
         if (!item.Open) lines.Add(LevelCard.Fact(Icons.Lock, HowToOpen));
@@ -57,7 +57,11 @@ public sealed partial class DailyChallengesUI
         if (trophy == null) return;
         int special = Special!.LevelId;
         CloseLevelInfo();
-        Perform(RewardScreen.Present(World, trophy), () => NodeClicked(special));
+        Perform(RewardScreen.Present(World, trophy), () =>
+        {
+            PaintSpecial();
+            NodeClicked(special);
+        });
     }
 
     private void StartSpecial(DailyChallengeCycleItem item)

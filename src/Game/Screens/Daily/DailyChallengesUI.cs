@@ -36,7 +36,7 @@ public sealed partial class DailyChallengesUI : MapScreen
     protected internal override Texture Backdrop => Backgrounds.Coral;
     /// <summary>The ranking stands there.</summary>
     protected override bool SuggestsNext => false;
-    protected override string WayOn => "pratcise_play";
+    protected override string WayOn => HasToClaim ? "mainmenu_reward_claim" : "pratcise_play";
     protected override Vector2 Board => new(UiRoot.ReferenceWidth, UiRoot.ReferenceHeight);
     protected override IEnumerable<Widget> Extras => [doubled, ladder];
 
@@ -163,7 +163,8 @@ public sealed partial class DailyChallengesUI : MapScreen
     {
         if (Special is not { } special || GetNodeById(special.LevelId) is not { } node) return;
         node.State = !special.Open ? NodeState.Locked : special.Completed ? NodeState.Done : NodeState.Open;
-        node.Sign = new Texture("Icons/" + (Database.DailyChallenges?.GetSpecialModeById(special.LevelId)?.Icon ?? "ball"));
+        node.Sign = HasToClaim ? Icons.Trophy
+            : new Texture("Icons/" + (Database.DailyChallenges?.GetSpecialModeById(special.LevelId)?.Icon ?? "ball"));
         (node.IsCalling, node.IsRepeatable) = (!special.Seen, special.Completed);
         node.Condition = progress.CycleIsComplete && !special.Open ? HowToOpen : "";
     }
