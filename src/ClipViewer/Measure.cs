@@ -1,3 +1,4 @@
+using Corvane.Dravolin.ClipViewer.Measures;
 using Corvane.Dravolin.DevTools;
 using Corvane.Dravolin.Match;
 

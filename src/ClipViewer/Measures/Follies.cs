@@ -7,7 +7,7 @@ using Corvane.Dravolin.Pitch.Teams;
 using Corvane.Engine.Animation;
 using Corvane.Engine.Maths;
 
-namespace Corvane.Dravolin.ClipViewer;
+namespace Corvane.Dravolin.ClipViewer.Measures;
 
 /// <summary>
 /// What no footballer would do: stand in a net, carry the ball over his own goal line, throw himself down far from it; and how many men

@@ -5,7 +5,7 @@ using Corvane.Engine.Animation;
 using Corvane.Engine.Cameras;
 using Corvane.Engine.Maths;
 
-namespace Corvane.Dravolin.ClipViewer;
+namespace Corvane.Dravolin.ClipViewer.Measures;
 
 /// <summary>
 /// What the user must see in a duel: his own man, and who has the ball. How long somebody stands before the one, and how long the other is

@@ -3,7 +3,7 @@ using Corvane.Dravolin.Match;
 using Corvane.Engine.Animation;
 using Corvane.Engine.Maths;
 
-namespace Corvane.Dravolin.ClipViewer;
+namespace Corvane.Dravolin.ClipViewer.Measures;
 
 /// <summary>How often a man near the ball is drawn aside faster than he could step: he seems to leap out of his own run.</summary>
 internal sealed class Leaps(MatchWatch match)

@@ -10,7 +10,7 @@ using Corvane.Engine.Cameras;
 using Corvane.Engine.Input;
 using Corvane.Engine.Maths;
 
-namespace Corvane.Dravolin.ClipViewer;
+namespace Corvane.Dravolin.ClipViewer.Measures;
 
 /// <summary>
 /// How play is filmed: what is missing or cut in the picture, how large men are, and how calm the camera is. Shares are of the frames in

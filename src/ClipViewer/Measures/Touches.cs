@@ -4,7 +4,7 @@ using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Pitch.Players;
 using Corvane.Engine.Maths;
 
-namespace Corvane.Dravolin.ClipViewer;
+namespace Corvane.Dravolin.ClipViewer.Measures;
 
 /// <summary>
 /// Whether a man is seen to play the ball whenever it changes its way: how far it is then from the nearest bone, as drawn, of whoever is

@@ -5,7 +5,7 @@ using Corvane.Dravolin.Pitch.Players;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Ui;
 
-namespace Corvane.Dravolin.ClipViewer;
+namespace Corvane.Dravolin.ClipViewer.Measures;
 
 /// <summary>
 /// What lies over the picture of a match: how long it is there, how long it covers a man or the ball, and how often it comes, goes and

@@ -6,7 +6,7 @@ using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Pitch.Players;
 using Corvane.Engine.Maths;
 
-namespace Corvane.Dravolin.ClipViewer;
+namespace Corvane.Dravolin.ClipViewer.Measures;
 
 /// <summary>While they have the ball: whether the steered man runs where the stick is held, and what a press on tackle is answered by.</summary>
 internal sealed class Obeying(MatchWatch match)

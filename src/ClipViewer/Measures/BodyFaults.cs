@@ -5,7 +5,7 @@ using Corvane.Dravolin.Pitch.Players;
 using Corvane.Engine.Animation;
 using Corvane.Engine.Maths;
 
-namespace Corvane.Dravolin.ClipViewer;
+namespace Corvane.Dravolin.ClipViewer.Measures;
 
 /// <summary>
 /// Watches all twenty-two bodies for what eyes call wrong: soles and hips that slide, men who run or turn faster than men, joints that

@@ -5,7 +5,7 @@ using Corvane.Engine.Animation;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Ui;
 
-namespace Corvane.Dravolin.ClipViewer;
+namespace Corvane.Dravolin.ClipViewer.Measures;
 
 /// <summary>Whether ring, pointer and name stay with the steered man as he is drawn, whom else the pointer lies on, and how calm they are.</summary>
 internal sealed class Marking(MatchWatch match)

@@ -6,7 +6,7 @@ using Corvane.Engine.Graphics;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Scenes;
 
-namespace Corvane.Dravolin.ClipViewer;
+namespace Corvane.Dravolin.ClipViewer.Measures;
 
 /// <summary>How long men hide the ball from whoever looks on, as both are drawn, and who does.</summary>
 internal sealed class HiddenBall(MatchWatch match)

@@ -6,7 +6,7 @@ using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Pitch.Players;
 using Corvane.Dravolin.Pitch.Teams;
 
-namespace Corvane.Dravolin.ClipViewer;
+namespace Corvane.Dravolin.ClipViewer.Measures;
 
 /// <summary>Whether the user steers the man of his side who gets to a loose ball first, and early enough to take the first step himself.</summary>
 internal sealed class Steering(string match)

@@ -3,7 +3,7 @@ using Corvane.Dravolin.Match;
 using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Maths;
 
-namespace Corvane.Dravolin.ClipViewer;
+namespace Corvane.Dravolin.ClipViewer.Measures;
 
 /// <summary>
 /// Free balls that fly through a body, as drawn, and come out with their way unchanged; and for how much of its free way the ball is

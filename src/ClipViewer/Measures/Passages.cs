@@ -6,7 +6,7 @@ using Corvane.Engine.Animation;
 using Corvane.Engine.Cameras;
 using Corvane.Engine.Maths;
 
-namespace Corvane.Dravolin.ClipViewer;
+namespace Corvane.Dravolin.ClipViewer.Measures;
 
 /// <summary>
 /// How often the ball seems to go through a man who does nothing: in the picture it comes to his body on one side and leaves it on the

@@ -3,7 +3,7 @@ using Corvane.Dravolin.Match;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Pitch.Players;
 
-namespace Corvane.Dravolin.ClipViewer;
+namespace Corvane.Dravolin.ClipViewer.Measures;
 
 /// <summary>
 /// What men do who run beside an opponent with the ball: how often they try for it, who goes down, and how soon the ball is lost again.

@@ -5,7 +5,7 @@ using Corvane.Dravolin.Pitch.Players;
 using Corvane.Engine.Animation;
 using Corvane.Engine.Maths;
 
-namespace Corvane.Dravolin.ClipViewer;
+namespace Corvane.Dravolin.ClipViewer.Measures;
 
 /// <summary>Free balls that go past a man within reach, and he does not touch them: how near, and what he did instead.</summary>
 internal sealed class SlipBys(MatchWatch match)

@@ -7,7 +7,7 @@ using Corvane.Dravolin.Pitch.Teams;
 using Corvane.Engine.Animation;
 using Corvane.Engine.Maths;
 
-namespace Corvane.Dravolin.ClipViewer;
+namespace Corvane.Dravolin.ClipViewer.Measures;
 
 /// <summary>
 /// Football without the ball: does the back line stay behind its opponents, has the carrier somebody to play to ahead of him, how many

@@ -5,7 +5,7 @@ using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Pitch.Players;
 using Corvane.Engine.Maths;
 
-namespace Corvane.Dravolin.ClipViewer;
+namespace Corvane.Dravolin.ClipViewer.Measures;
 
 /// <summary>
 /// How long the man at the ball is one of several who grow together in the picture, so that nobody sees who has it; and what each of the

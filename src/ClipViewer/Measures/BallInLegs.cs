@@ -2,7 +2,7 @@ using System.Numerics;
 using Corvane.Dravolin.Match;
 using Corvane.Engine.Animation;
 
-namespace Corvane.Dravolin.ClipViewer;
+namespace Corvane.Dravolin.ClipViewer.Measures;
 
 /// <summary>How long the ball is drawn inside somebody's leg or foot, and whose.</summary>
 internal sealed class BallInLegs(MatchWatch match)

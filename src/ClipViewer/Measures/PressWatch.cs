@@ -9,7 +9,7 @@ using Corvane.Dravolin.Pitch.Players;
 using Corvane.Engine.Input;
 using Corvane.Engine.Maths;
 
-namespace Corvane.Dravolin.ClipViewer;
+namespace Corvane.Dravolin.ClipViewer.Measures;
 
 /// <summary>
 /// Presses at bad moments, in the middle of a trick, a turn, a stumble or a first touch, and waits for what one can see of it. Between two

@@ -4,7 +4,7 @@ using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Pitch.Players;
 using Corvane.Engine.Animation;
 
-namespace Corvane.Dravolin.ClipViewer;
+namespace Corvane.Dravolin.ClipViewer.Measures;
 
 /// <summary>
 /// Whether the ball that a goalkeeper takes or turns aside is at his hands, as drawn, and how far it has to leap into them.

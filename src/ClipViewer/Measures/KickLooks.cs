@@ -5,7 +5,7 @@ using Corvane.Dravolin.Pitch.Players;
 using Corvane.Engine.Animation;
 using Corvane.Engine.Maths;
 
-namespace Corvane.Dravolin.ClipViewer;
+namespace Corvane.Dravolin.ClipViewer.Measures;
 
 /// <summary>
 /// Whether one sees who sent the ball away, and where: the foot swings the way the ball takes, the body does not look elsewhere, and

@@ -5,7 +5,7 @@ using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Cameras;
 using Corvane.Engine.Maths;
 
-namespace Corvane.Dravolin.ClipViewer;
+namespace Corvane.Dravolin.ClipViewer.Measures;
 
 /// <summary>
 /// How often the ball goes behind the man who plays it and comes out on his other side: as if it had gone through him.

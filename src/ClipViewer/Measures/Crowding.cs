@@ -6,7 +6,7 @@ using Corvane.Engine.Animation;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Maths;
 
-namespace Corvane.Dravolin.ClipViewer;
+namespace Corvane.Dravolin.ClipViewer.Measures;
 
 /// <summary>
 /// How long men stand in each other: in the flesh, and in the picture, where a man right behind another grows together with him.
