@@ -86,17 +86,22 @@ public class LeavingTests : OpenedMenu
         match.Stats.Corner((int)mine);
         for (int i = 0; i < 20 && !match.Clock.IsRunning; i++) world.Strike(Key.Space, after: 1);
         match.Clock.SetGameTime(44, 59);
-        Until("the break", () => match.Clock.IsSecondHalf, 60);
+        for (int i = 0; i < 60 && !match.Clock.IsSecondHalf; i++) world.Strike(Key.Space, after: 1); // a goal or a restart may wait for him
+        Assert.True(match.Clock.IsSecondHalf);
+        (int Home, int Away) score = (match.Score.HomeScore, match.Score.AwayScore);
+        (int, bool, int)[] scorers = [.. match.MatchStats.Scorers];
+        int corners = match.Stats.Stats((int)mine).GetCornersTotal;
         Run(1);
         world.Vault.Flush();
 
         world = Worlds.New(folder: world.Platform.DataFolder);
         OpenMenu();
-        match = Enter(told: mine == TeamSide.Home ? "1 : 0" : "0 : 1");
+        match = Enter(told: $"{score.Home} : {score.Away}");
         Assert.True(match.Clock.IsSecondHalf);
-        Assert.Equal(mine == TeamSide.Home ? (1, 0) : (0, 1), (match.Score.HomeScore, match.Score.AwayScore));
-        Assert.Equal([(7, false, 12)], match.MatchStats.Scorers);
-        Assert.Equal((1, 1), (match.MatchStats.StatsFor(8).Assists, match.Stats.Stats((int)mine).GetCornersTotal));
+        Assert.Equal(score, (match.Score.HomeScore, match.Score.AwayScore));
+        Assert.Equal(scorers, match.MatchStats.Scorers);
+        Assert.Contains((7, false, 12), scorers);
+        Assert.Equal((1, corners), (match.MatchStats.StatsFor(8).Assists, match.Stats.Stats((int)mine).GetCornersTotal));
 
         string kept = world.Preferences.GetString("halfTime");
         string[] all = ["", "|", kept[..^1] + "x", kept + " 1", kept + "|", kept.Replace("|", "||"), kept[..kept.LastIndexOf('|')]];
