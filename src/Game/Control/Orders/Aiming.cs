@@ -156,7 +156,8 @@ internal sealed class Aiming(PlayerInputManager hands) : HandsPart(hands)
     /// Whoever is hurried aims well and misses all the same: it goes where he wanted, only too far. So he sees it pass the post that he has
     /// chosen, and not fly to the other one.
     /// </summary>
-    public Vector3 Hurry(Vector3 aim, SoccerPlayer shooter)
+    /// <param name="meant">Where he aimed, before anything strayed.</param>
+    public Vector3 Hurry(Vector3 aim, Vector3 meant, SoccerPlayer shooter)
     {
         float distance = (aim - Ball!.Position).Flat().Length(), near = HurriedFrom;
         if (Game is not { IsMatch: true } || distance > PitchMeasures.HalfLength) return aim; // a clearance goes anywhere
@@ -164,7 +165,7 @@ internal sealed class Aiming(PlayerInputManager hands) : HandsPart(hands)
             if (o is { Type: FieldObjectType.FieldPlayer }) near = MathF.Min(near, Vector3.Distance(o.Position, shooter.Position));
         float most = MathF.Min(MostHurried,
             distance * (PressedSpread * (1 - near / HurriedFrom) + (shooter.Controller.IsSprinting ? SprintSpread : 0)));
-        return aim + new Vector3(0, Random.Range(0, most / 2), MathF.CopySign(Random.Range(0, most), aim.Z));
+        return aim + new Vector3(0, Random.Range(0, most / 2), MathF.CopySign(Random.Range(0, most), meant.Z));
     }
 
     private Vector3 Astray(Vector3 aim, float spread)

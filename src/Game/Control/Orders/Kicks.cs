@@ -54,7 +54,7 @@ internal sealed class Kicks(PlayerInputManager hands) : HandsPart(hands)
             // Who has drawn it into the goal from before it sees it go there: a poor shot is one that the keeper has, not one at the other post.
             if (MathF.Abs(point.Z) < PitchMeasures.GoalHalfWidth && ToGoal < Aiming.BeforeTheGoal)
                 goes = SwipeShots.InsideTheFrame(goes with { Z = point.Z > 0 ? MathF.Max(goes.Z, 0) : MathF.Min(goes.Z, 0) });
-            player.ShootAtGoal(Aiming.Hurry(goes, player), speed, power);
+            player.ShootAtGoal(Aiming.Hurry(goes, point, player), speed, power);
         }
         else if (shot.IsSwipe) player.SwipeShootBall(shot.Direction, 0, power, shot.ReferenceDistance);
         else if (OpenPlay && SteersOutfield && Aiming.OverTheKeeper(player) is { } over)
@@ -62,7 +62,7 @@ internal sealed class Kicks(PlayerInputManager hands) : HandsPart(hands)
         else if (OpenPlay && SteersOutfield && Aiming.GoalAim(player) is { } aim)
         {
             Vector3 goes = Aiming.Scatter(Aiming.WellInside(aim, player.AimFault), player.ShotPower, player.AimFault);
-            player.ShootAtGoal(Aiming.Hurry(goes, player), PhysicsBallMovement.KickSpeed(player.ShotPower), player.ShotPower);
+            player.ShootAtGoal(Aiming.Hurry(goes, aim, player), PhysicsBallMovement.KickSpeed(player.ShotPower), player.ShotPower);
         }
         else if (CanThrowIn && Receivers.ThrowReceiver(player.ParentTeam!, player, player.ShotPower) is { } mate) player.ThrowBall(mate);
         else player.ShootBall(ShotTarget(player, isOneTouch) with { Y = BallHeight });
