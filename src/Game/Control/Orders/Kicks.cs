@@ -233,7 +233,7 @@ internal sealed class Kicks(PlayerInputManager hands) : HandsPart(hands)
     {
         (oneTouchPass, oneTouchShotQueued, pressedFirstTime) = (pass, false, Time.Now);
         if (pass.Point != null) oneTouchTimer = Time.Now; // a place is soon the wrong one
-        bool isOnItsWay = pass.Point != null || pass.To != null || Switching.Awaited != null || IsPassing || LooseBall.IsPassedToHim;
+        bool isOnItsWay = pass.Point != null || pass.To != null || HandingOver.To != null || IsPassing || LooseBall.IsPassedToHim;
         meantUntil = isOnItsWay ? double.PositiveInfinity : Time.Now + MeantInAScramble;
     }
 
