@@ -48,10 +48,12 @@ public sealed class AiTestTeam : TeamAIBase
 
     internal TeamBlock TeamBlock { get; }
     internal Marking Marking { get; }
+    internal BallRunner BallRunner { get; }
     internal PitchWorth PitchWorth { get; }
     private readonly BackLine backLine;
 
-    public AiTestTeam() => (TeamBlock, backLine, Marking, PitchWorth) = (new(this), new(this), new(this), new(this));
+    public AiTestTeam() =>
+        (TeamBlock, backLine, Marking, BallRunner, PitchWorth) = (new(this), new(this), new(this), new(this), new(this));
 
     // ---------------------------------------------------------------- set-up
 
@@ -206,8 +208,8 @@ public sealed class AiTestTeam : TeamAIBase
 
     // ---------------------------------------------------------------- passed on
 
-    public AiTestPlayer? PlayerMarkingBall => Marking.PlayerMarkingBall;
-    public Vector3 MarkedBallPos => Marking.MarkedBallPos;
+    public AiTestPlayer? PlayerMarkingBall => BallRunner.PlayerMarkingBall;
+    public Vector3 MarkedBallPos => BallRunner.MarkedBallPos;
     public Region? BestRegion => PitchWorth.BestRegion;
     public void DoWeights() => PitchWorth.DoWeights();
     public Region? GetBestRegion(Region current, AiTestPlayer player) => PitchWorth.GetBestRegion(current, player);

@@ -6,7 +6,7 @@ namespace Corvane.Dravolin.Ai;
 
 /// <summary>
 /// Who marks whom. While the opponents have the ball, each of them, the most dangerous first, gets the player who can stand
-/// between him and the goal at the least cost; one who carries the ball unhindered for long is pressed. A loose ball gets one runner.
+/// between him and the goal at the least cost; one who carries the ball unhindered for long is pressed.
 /// </summary>
 internal sealed class Marking(AiTestTeam team) : TeamThought(team)
 {
@@ -18,12 +18,6 @@ internal sealed class Marking(AiTestTeam team) : TeamThought(team)
     /// </summary>
     private const float MarkingStartDistanceToBall = 55, MarkingEndDistanceToBall = 60;
     private const float TeamForceMarkingTimeout = 2;
-    /// <summary>Squared: so much farther from a loose ball is whoever lies there, or has just lost a duel.</summary>
-    private const float FindsHisFeet = 30 * 30;
-    /// <summary>
-    /// Squared, too: to the man for whom a pass was meant it counts as so much nearer, and only if it has gone astray somebody else fetches it.
-    /// </summary>
-    private const float IsHis = 0.5f * 0.5f;
     /// <summary>Whoever already covers is let go only for somebody clearly nearer.</summary>
     private const float CoverRange = 50, StaysCover = 0.7f;
     /// <summary>Seconds that he needs for it: who stands beside a sprinter now is behind him then.</summary>
@@ -38,7 +32,7 @@ internal sealed class Marking(AiTestTeam team) : TeamThought(team)
     private const int BaseMaxThreat = 60, BallThreat = 40;
 
     /// <summary>Who of us may mark somebody, and whom.</summary>
-    private AiTestPlayer[] markingTeammatesList = [], markingEnemiesList = [];
+    private AiTestPlayer[] markers = [], enemies = [];
     /// <summary>One for each man of the list that is being sorted: the lowest comes first.</summary>
     private float[] ranks = [];
     private readonly List<AiTestPlayer> previousMarkers = new(11);
@@ -46,16 +40,12 @@ internal sealed class Marking(AiTestTeam team) : TeamThought(team)
     /// <summary>Seconds since the last look at the marks, and for which a carrier has gone unhindered.</summary>
     private float lastMarkingUpdate, teamForceMarkingTimer;
 
-    /// <summary>The one who runs for the loose ball, and where he runs.</summary>
-    public AiTestPlayer? PlayerMarkingBall { get; private set; }
-    public Vector3 MarkedBallPos { get; private set; }
-
     /// <summary>Whoever plays now, at each start of play.</summary>
     public void PopulatePlayersList()
     {
-        markingTeammatesList = [.. Men.Where(p => p.Type != FieldObjectType.Goalkeeper)];
-        markingEnemiesList = Opponents == null ? [] : [.. Opponents.Men];
-        ranks = new float[Math.Max(markingTeammatesList.Length, markingEnemiesList.Length)];
+        markers = [.. Men.Where(p => p.Type != FieldObjectType.Goalkeeper)];
+        enemies = Opponents == null ? [] : [.. Opponents.Men];
+        ranks = new float[Math.Max(markers.Length, enemies.Length)];
     }
 
     public void LookAnewAtOnce() => lastMarkingUpdate = MarkingUpdateTimeout;
@@ -81,87 +71,29 @@ internal sealed class Marking(AiTestTeam team) : TeamThought(team)
     public void ResetMarkingPlayers(bool hasBall)
     {
         (teamForceMarking, teamForceMarkingTimer, Cover) = (false, 0, null);
-        if (hasBall) DropRunner();
-        foreach (AiTestPlayer p in markingTeammatesList) p.ResetMarking(hasBall);
-    }
-
-    private void DropRunner()
-    {
-        PlayerMarkingBall?.ChangeMarkedPlayer(null, false);
-        PlayerMarkingBall = null;
+        if (hasBall) BallRunner.Drop();
+        foreach (AiTestPlayer p in markers) p.ResetMarking(hasBall);
     }
 
     private void SetMarkingPlayers(AiTestPlayer? carrier)
     {
         if (carrier == null)
         {
-            ChooseRunner(Ball!);
+            BallRunner.Choose(Ball!, markers);
             return;
         }
-        DropRunner();
+        BallRunner.Drop();
         if ((lastMarkingUpdate += Time.DeltaTime) < MarkingUpdateTimeout - Rounding) return;
         lastMarkingUpdate = 0;
-        foreach (AiTestPlayer p in markingTeammatesList) p.MarkingReset = true;
+        foreach (AiTestPlayer p in markers) p.MarkingReset = true;
         SortByThreat();
-        foreach (AiTestPlayer enemy in markingEnemiesList) MarkOpponent(enemy);
+        foreach (AiTestPlayer enemy in enemies) MarkOpponent(enemy);
         ChooseCover(carrier);
-        foreach (AiTestPlayer p in markingTeammatesList)
+        foreach (AiTestPlayer p in markers)
         {
             if (p.MarkingReset) p.ChangeMarkedPlayer(null, false);
             p.MarkingReset = false;
         }
-    }
-
-    // ---------------------------------------------------------------- the loose ball
-
-    private void ChooseRunner(Ball ball)
-    {
-        bool onItsWay = ball.IsBallMovingToTarget;
-        MarkedBallPos = onItsWay ? ball.Target : ball.Position;
-        if (Stadium.Instance is { } stadium && !stadium.IsInsideField(MarkedBallPos, out _))
-        {
-            DropRunner();
-            return;
-        }
-
-        // A goalkeeper's ball is left to the man to whose place it comes: nobody hunts it all over the pitch.
-        bool byPlace = onItsWay && ball.PreviousOwner is { Type: FieldObjectType.Goalkeeper };
-        AiTestPlayer? runner = null;
-        float least = float.MaxValue;
-        foreach (AiTestPlayer p in markingTeammatesList)
-        {
-            if (p is { IsPlayerControlled: true, Controller: { IsLockedOnBall: true, IsOnTheGround: false } }
-                && ball.PreviousOwner?.ParentTeam == ParentTeam)
-            {
-                DropRunner(); // the user's pass is for the user's man
-                return;
-            }
-            if (p.IsPlayerControlled || (onItsWay && ball.IsPassed && p == ball.PreviousOwner)) continue; // who has won it runs after it
-            float distance = MathF.Round(Vector3.DistanceSquared(byPlace ? p.TargetPosition : p.Spot, MarkedBallPos), 3);
-            if (p.IsPasee) distance *= IsHis;
-            if (!p.Controller.ReachesForBall) distance += FindsHisFeet;
-            if (distance >= least) continue;
-            (runner, least) = (p, distance);
-        }
-        runner?.ChangeMarkedPlayer(null, false);
-        PlayerMarkingBall = runner;
-    }
-
-    /// <summary>
-    /// The user's man is nearer to the ball than this one, and on his way to it. While he only runs after the carrier, whoever is
-    /// between that one and the goal goes on to meet him.
-    /// </summary>
-    public bool UserGoesForBall(AiTestPlayer player)
-    {
-        const float toCarrier = 10, toFreeBall = 25, goesThere = 0.3f;
-        if (!ParentTeam.IsPlayerControlled || (HasBall && Ball!.HasOwner)) return false;
-        if (Array.Find(markingTeammatesList, p => p.IsPlayerControlled) is not { Controller.IsMoving: true } user) return false;
-        if (!Ball!.HasOwner && !user.Controller.CanUpdateMovement) return false; // he has just knocked it there, and needs a moment himself
-        if (Ball.HasOwner && !IsGoalSide(user, Ball.Position) && IsGoalSide(player, Ball.Position)) return false;
-        Vector3 way = (Ball.Position - user.Spot).Flat();
-        float far = way.Length();
-        return far < (Ball.HasOwner ? toCarrier : toFreeBall) && far < Vector3.Distance(player.Spot, Ball.Position)
-            && Vector3.Dot(way, user.Object.Forward) > far * goesThere;
     }
 
     // ---------------------------------------------------------------- opponents
@@ -176,7 +108,7 @@ internal sealed class Marking(AiTestTeam team) : TeamThought(team)
         if ((enemy.Lingers || (enemy.HasBall && Team.Hunts)) && StepIn(enemy)) return;
         SortByCost(enemy);
         if (!enemy.HasBall && IsBehindUs(enemy) && DropTo(enemy)) return;
-        foreach (AiTestPlayer p in markingTeammatesList)
+        foreach (AiTestPlayer p in markers)
         {
             if (p.IsPlayerControlled || !p.MarkingReset) continue;
             bool? tackling = p.MarkedPlayer == null ? TakesUp(p, enemy)
@@ -197,7 +129,7 @@ internal sealed class Marking(AiTestTeam team) : TeamThought(team)
     {
         if (!ComesAtUs(enemy)) return false;
         float soon = Team.FromOwnLine(enemy.SoonAt(ComesOut));
-        foreach (AiTestPlayer p in markingTeammatesList)
+        foreach (AiTestPlayer p in markers)
             if (Team.FromOwnLine(p.Spot) < soon) return false;
         return true;
     }
@@ -205,7 +137,7 @@ internal sealed class Marking(AiTestTeam team) : TeamThought(team)
     /// <summary>The nearest who is free goes with him, however far from his own place.</summary>
     private bool DropTo(AiTestPlayer enemy)
     {
-        foreach (AiTestPlayer p in markingTeammatesList)
+        foreach (AiTestPlayer p in markers)
         {
             if (p.IsPlayerControlled) continue;
             if (!p.MarkingReset || p.PositionType == TeamPositionType.Attacker) return false;
@@ -222,7 +154,7 @@ internal sealed class Marking(AiTestTeam team) : TeamThought(team)
     {
         AiTestPlayer? nearest = null;
         float least = float.MaxValue;
-        foreach (AiTestPlayer p in markingTeammatesList)
+        foreach (AiTestPlayer p in markers)
         {
             float distance = Vector3.DistanceSquared(p.Spot, enemy.Spot) * (previousMarkers.Contains(p) ? StaysCover : 1);
             if (distance < least && p is { IsPlayerControlled: false, Controller.IsOnTheGround: false }
@@ -288,7 +220,7 @@ internal sealed class Marking(AiTestTeam team) : TeamThought(team)
         Team.FromOwnLine(enemy.Spot) < BeforeGoal && Math.Abs(enemy.Spot.Z) < PitchMeasures.PenaltyAreaHalfWidth;
 
     public bool IsGoalSide(AiTestPlayer p, AiTestPlayer enemy) => IsGoalSide(p, enemy.Spot);
-    private bool IsGoalSide(AiTestPlayer p, Vector3 of) => Vector3.Dot(p.Spot - of, Team.BrankaPosition - of) > 0;
+    public bool IsGoalSide(AiTestPlayer p, Vector3 of) => Vector3.Dot(p.Spot - of, Team.BrankaPosition - of) > 0;
 
     /// <summary>About from the middle line on somebody always meets him.</summary>
     private bool ComesAtUs(AiTestPlayer enemy) => Team.FromOwnLine(enemy.Spot) < StepsOutFrom;
@@ -334,7 +266,7 @@ internal sealed class Marking(AiTestTeam team) : TeamThought(team)
     {
         AiTestPlayer? next = null;
         float least = CoverRange * CoverRange;
-        foreach (AiTestPlayer p in markingTeammatesList)
+        foreach (AiTestPlayer p in markers)
             if (may(p, carrier) && Distance(p, place, carrier) * (does(p) ? StaysCover : 1) is var distance && distance < least)
                 (next, least) = (p, distance);
         if (next is { MarkingReset: false }) next.MarkedPlayer?.MarkedByPlayers.Remove(next);
@@ -356,7 +288,7 @@ internal sealed class Marking(AiTestTeam team) : TeamThought(team)
         teamForceMarkingTimer += MarkingUpdateTimeout; // asked only that often
         if (teamForceMarkingTimer <= TeamForceMarkingTimeout) return;
         (teamForceMarking, teamForceMarkingTimer) = (true, 0);
-        foreach (AiTestPlayer p in markingTeammatesList)
+        foreach (AiTestPlayer p in markers)
         {
             if (p.IsPlayerControlled) continue;
             if (!p.MarkingReset) p.MarkedPlayer?.MarkedByPlayers.Remove(p);
@@ -381,24 +313,24 @@ internal sealed class Marking(AiTestTeam team) : TeamThought(team)
     private void SortByThreat()
     {
         float goal = Opponents!.BrankaPosition.X;
-        for (int i = 0; i < markingEnemiesList.Length; i++)
+        for (int i = 0; i < enemies.Length; i++)
         {
-            AiTestPlayer e = markingEnemiesList[i];
+            AiTestPlayer e = enemies[i];
             ranks[i] = e.HasBall ? -1e6f : e.Type == FieldObjectType.Goalkeeper ? 1e6f : -1000 * e.Threat + Math.Abs(goal - e.Spot.X);
         }
-        Sort(markingEnemiesList);
+        Sort(enemies);
     }
 
     /// <summary>Players already placed last, attackers before them, else the cost.</summary>
     private void SortByCost(AiTestPlayer enemy)
     {
-        for (int i = 0; i < markingTeammatesList.Length; i++)
+        for (int i = 0; i < markers.Length; i++)
         {
-            AiTestPlayer p = markingTeammatesList[i];
+            AiTestPlayer p = markers[i];
             ranks[i] = !p.MarkingReset ? 1e9f : p.PositionType == TeamPositionType.Attacker ? 1e8f
                 : MarkingMultiplier(p, enemy) * Distance(p, enemy.Spot, enemy);
         }
-        Sort(markingTeammatesList);
+        Sort(markers);
     }
 
     /// <summary>By <see cref="ranks"/>, equals in their old order: the same on every machine, and nothing is allocated.</summary>

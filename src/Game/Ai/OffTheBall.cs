@@ -45,7 +45,7 @@ internal sealed class OffTheBall(AiTestPlayer man) : PlayerThought(man)
         BallComesBy = false;
         if (IsPlayerControlled || Man.IsLocked || Type == FieldObjectType.Goalkeeper) return;
         OnTheBall.ShootOrPass();
-        ElbowRoom.LeavesItToUser = AiTeam!.Marking.UserGoesForBall(Man);
+        ElbowRoom.LeavesItToUser = AiTeam!.BallRunner.UserGoesForBall(Man);
         BallComesBy = IsAtArmsLength(AiTeam.Ball!);
         bool teamHasBall = ParentTeam!.HasBall;
         Vector3 target = PlaceInShape(AiTeam!.Ball!, teamHasBall, dt);

@@ -17,6 +17,7 @@ internal abstract class TeamThought(AiTestTeam team)
     protected AiTestPlayer[] Men => team.Men;
     protected FieldSide Side => team.Side;
 
+    protected BallRunner BallRunner => team.BallRunner;
     protected PitchWorth PitchWorth => team.PitchWorth;
     protected Clock Time => team.World.Time;
     protected RandomSource Random => team.World.Random;

@@ -2,7 +2,6 @@ using System.Numerics;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Pitch.Motion;
 using Corvane.Engine.Animation;
-using Corvane.Engine.Maths;
 using Corvane.Engine.Physics;
 using Corvane.Engine.Scenes;
 
@@ -16,11 +15,6 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
 {
     /// <summary>Seconds that legs need to come to rest after a goal; else an order to stop is obeyed at once.</summary>
     private const float RunsOut = 0.7f;
-    private const float FocusDistance = 20, KeepFocusDistance = 25;
-    /// <summary>
-    /// Seconds that an opponent keeps the ball before the user's man squares up to him: for a first-time pass he would only twitch.
-    /// </summary>
-    private const float SquaresUpAfter = 0.35f;
     private const float StandingSpeed = 0.01f, InactiveAfter = 2;
 
     // The body, given by whoever builds the player.
@@ -40,11 +34,6 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
     protected Stadium? stadium;
 
     protected internal bool IsPenaltyMode { get; protected set; }
-    protected bool isFocused;
-    protected FieldObject? defenseTarget;
-    protected float xDot, zDot;
-    private bool canFocus = true, wasFocusing;
-    private float besideCarrier;
 
     /// <summary>None on an empty training pitch.</summary>
     protected internal IControlledGame? Game => Player.ParentTeam?.Game as IControlledGame;
@@ -55,8 +44,6 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
     public override float Speed => Strides.Speed;
     public override bool IsMoving => Strides.Speed > StandingSpeed;
     public override bool IsInactive => Strides.InactivityTimer > InactiveAfter;
-    public override bool CanFocus => canFocus;
-    public override void SetCanFocus(bool f) => canFocus = f;
     public override SceneObject? GetBallAnchor(bool hands) => BallAnchorRootMotion;
 
     internal bool IsKeeper => Type == FieldObjectType.Goalkeeper;
@@ -67,10 +54,6 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
         get => Transform.Position;
         set => Transform.Position = value with { Y = DefaultY };
     }
-
-    public override Vector3 LookDirection =>
-        !Strides.LockedMovement && Strides.IsSteered && Strides.DesiredDir != Vector3.Zero
-            ? Strides.DesiredDir : Transform.Forward;
 
     // ---------------------------------------------------------------- life
 
@@ -127,34 +110,6 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
 
     // ---------------------------------------------------------------- every frame
 
-    /// <summary>Near an opponent with the ball the user's player faces him; a goalkeeper faces what threatens his goal.</summary>
-    private void Focus()
-    {
-        (defenseTarget, xDot, zDot) = (null, 0, 0);
-        isFocused = Player.IsPlayerControlled && !IsPenaltyMode ? IsNearCarrier() : HasFocus;
-        if (isFocused) FaceDanger();
-        besideCarrier = isFocused ? besideCarrier + Time.DeltaTime : 0;
-        if (besideCarrier < SquaresUpAfter && !IsKeeper) (isFocused, defenseTarget) = (false, null);
-        isFocused |= FacesPoint;
-        if (IsPenaltyMode)
-        {
-            float side = Vector3.Dot(Transform.Right, Strides.DesiredDir);
-            zDot = side > 0 ? Strides.Speed : side < 0 ? -Strides.Speed : 0;
-            return;
-        }
-        if (!StepsAside) return;
-        zDot = Vector3.Dot(Transform.Right, Strides.DesiredDir);
-        float ahead = Vector3.Dot(Transform.Forward, Strides.DesiredDir);
-        xDot = ahead > 0 ? Strides.Speed : ahead < 0 ? -Strides.Speed : 0;
-    }
-
-    private bool IsNearCarrier()
-    {
-        if (!canFocus || Ball?.Owner is not { } carrier || carrier.Type == FieldObjectType.Goalkeeper || carrier.ParentTeam == Player.ParentTeam)
-            return false;
-        return wasFocusing = Vector3.Distance(Position, carrier.Position) < (wasFocusing ? KeepFocusDistance : FocusDistance);
-    }
-
     private void TellAnimator()
     {
         if (Strides.IsRunning) Animator!.SetFloat(SpeedId, Strides.Speed);
@@ -171,21 +126,6 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
             Animator.SetFloat(XDot, xDot);
             Animator.SetFloat(ZDot, zDot, 0.1f, Time.DeltaTime);
         }
-    }
-
-    // ---------------------------------------------------------------- what goalkeepers do otherwise
-
-    protected virtual bool TakesDefendingStance() => isFocused;
-    /// <summary>He runs to any side without turning there.</summary>
-    protected virtual bool StepsAside => isFocused;
-    protected virtual bool CanFaceTarget => isFocused && CanTackle;
-
-    /// <summary>Only whom he stands in the way of.</summary>
-    protected virtual void FaceDanger()
-    {
-        BallOwner carrier = Ball!.Owner!;
-        isFocused = Vector3.Dot((Position - carrier.Position).Normalized(), carrier.Transform.Forward) > 0;
-        if (isFocused) defenseTarget = carrier;
     }
 
     /// <summary>He has come to where he was told to be, and stands.</summary>
@@ -231,7 +171,7 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
     {
         Strides.HasStopped();
         Animator!.Play(idle, layer: 0);
-        (speedsKept, nextSpeed, speedSum) = (0, 0, 0);
+        recentSpeed.Forget();
     }
 
     // ---------------------------------------------------------------- small things
@@ -268,13 +208,8 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
 
     public bool IsRunning => Strides.IsRunning;
 
-    private const int SpeedHistoryLength = 30;
-
-    private readonly float[] speedHistory = new float[SpeedHistoryLength];
-    private int speedsKept, nextSpeed;
-    private float speedSum;
-
-    public override float RealAvgSpeed => speedsKept == 0 ? 0 : speedSum / speedsKept;
+    private readonly RecentSpeed recentSpeed = new();
+    public override float RealAvgSpeed => recentSpeed.Average;
 
     public virtual void OnRootMotion(Vector3 move, Quaternion turn)
     {
@@ -283,11 +218,11 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
         move = Duels.NotThroughHim(move + stumbles + Duels.Lunge());
         if (IsInIdleFull && Strides.Speed < StandingSpeed && stumbles == default)
         {
-            UpdateSpeedHistory(0);
+            recentSpeed.Note(0, Time.DeltaTime);
             return;
         }
         Position = WhereHeMayBe(Position + move);
-        UpdateSpeedHistory(move.Length() / Time.DeltaTime);
+        recentSpeed.Note(move.Length(), Time.DeltaTime);
     }
 
     /// <summary>Nobody runs off the pitch; a thrower, who stands outside, comes back on his own feet.</summary>
@@ -300,118 +235,4 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
         float was = Vector3.Distance(Position, nearest), would = Vector3.Distance(place, onPitch);
         return Vector3.Lerp(onPitch, place, MathF.Min(1, was / would));
     }
-
-    private void Face(Quaternion turn)
-    {
-        if (Strides.LockedMovement)
-        {
-            if (Strides.IsSteered) LookAt(Position + Strides.TimedDir * 5);
-        }
-        else if (FacesCarrier) LookAt(defenseTarget!.Position);
-        else if (FacesPoint) TurnTo((faced - Position).Flat());
-        else if (turn != Quaternion.Identity)
-        {
-            Vector3 ahead = Vector3.Transform(Transform.Forward, turn).Flat();
-            if (ahead.LengthSquared() > 1e-6f) Transform.Rotation = Mathx.LookRotation(ahead);
-        }
-    }
-
-    /// <summary>He runs to any side without turning there.</summary>
-    internal bool FacesCarrier => defenseTarget != null && CanFaceTarget;
-
-    private Vector3 faced;
-    private long facedAt = -2;
-
-    /// <summary>Told in the last frame or in this one.</summary>
-    internal bool FacesPoint => Time.Frame <= facedAt + 1;
-
-    public override void KeepFacing(Vector3 point) => (faced, facedAt) = (point, Time.Frame);
-
-    private void UpdateSpeedHistory(float measured)
-    {
-        if (Time.DeltaTime <= 0) return; // whoever runs into a pause runs on after it
-        if (speedsKept == SpeedHistoryLength) speedSum -= speedHistory[nextSpeed];
-        else speedsKept++;
-        speedHistory[nextSpeed] = measured;
-        speedSum += measured;
-        nextSpeed = (nextSpeed + 1) % SpeedHistoryLength;
-    }
-
-    // ---------------------------------------------------------------- what it consists of
-
-    internal Errand Errand { get; }
-    internal Strides Strides { get; }
-    internal Footing Footing { get; }
-    internal Breath Breath { get; }
-    internal Feelings Feelings { get; }
-    internal Tricks Tricks { get; }
-    internal Duels Duels { get; }
-    internal Kicking Kicking { get; }
-    internal CatchersRoom CatchersRoom { get; }
-    internal GoalLines GoalLines { get; }
-
-    public NewPlayerController()
-    {
-        (Errand, Strides, Footing, Breath, CatchersRoom, GoalLines) = (new(this), new(this), new(this), new(this), new(this), new(this));
-        (Duels, Tricks, Kicking, Feelings) = (new(this), new(this), new(this), new(this));
-    }
-
-    // ---------------------------------------------------------------- passed on
-
-    public override bool IsBeaten => Footing.IsBeaten;
-    public override void LoseDuel() => Footing.LoseDuel();
-    public override bool RunsClear => Footing.RunsClear;
-    public override void WinDuel() => Footing.WinDuel();
-    public override bool IsSprinting => Breath.IsSprinting;
-    public override bool IsHurrying => Breath.Hurries;
-    public override bool CanSprint => Breath.CanSprint;
-    public override float Stamina => Breath.Share;
-    public override void ResetSprintStamina() => Breath.ResetSprintStamina();
-    public override void Sprint(bool s) => Breath.Sprint(s);
-    public override void UpdateSprint(bool on) => Breath.UpdateSprint(on);
-    public float MaxSpeed => Strides.MaxSpeed;
-    public override bool IsWalking => Strides.IsWalking;
-    public override bool IsLockedOnBall => Errand.LockedOnBall;
-    public override void LockOnBall(bool b) => Errand.LockOnBall(b);
-    public override bool LockedMovement => Strides.LockedMovement;
-    public override void LockMovement(bool m) => Strides.LockMovement(m);
-    public override void SetLockedTurnSpeed(float f) => Strides.SetLockedTurnSpeed(f);
-    public override bool IsPointed { get => Strides.IsPointed; set => Strides.IsPointed = value; }
-    public override void SetMaxSpeed(float m) => Strides.SetMaxSpeed(m);
-    public override bool InputMovePlayerTo(Vector3 dest, bool allowSprint, bool isDirection, Action? callback = null) =>
-        Strides.InputMovePlayerTo(dest, allowSprint, isDirection, callback);
-    public override bool MovePlayerTo(Vector3 dest, bool allowSprint, bool isDirection, Action? callback = null) =>
-        Strides.MovePlayerTo(dest, allowSprint, isDirection, callback);
-    public override bool Barge(SoccerPlayer carrier) => Footing.Barge(carrier);
-    public override bool IsBarging(BallOwner other) => Footing.IsBarging(other);
-    public override void Jostle(Vector3 push) => Footing.Jostle(push);
-    public override void Overreach(Vector3 after) => Footing.Overreach(after);
-    public override void RotatePlayer(float angle, float rotationSpeed = 4.23f) => Strides.RotatePlayer(angle, rotationSpeed);
-    public override bool Walk() => Strides.Walk();
-    public override bool MovePlayerOnPath(Vector3[] path, bool allowSprint = false, Action? callback = null) =>
-        Errand.MovePlayerOnPath(path, allowSprint, callback);
-    public override void Celebrate(bool c, bool run = false, float offset = 0) => Feelings.Celebrate(c, run, offset);
-    public override void CelebrateRun(Vector3 target) => Feelings.CelebrateRun(target);
-    public override void Rejoice(Joy how, float offset = 0) => Feelings.Rejoice(how, offset);
-    public override void Cry(bool c, bool rootMotion = true, int animId = 0, float offset = 0) => Feelings.Cry(c, rootMotion, animId, offset);
-    public override void Stretch(bool s) => Feelings.Stretch(s);
-    public override void LoosenUp() => Feelings.LoosenUp();
-    public override void HoldTrophy(bool s) => Feelings.HoldTrophy(s);
-    public override void GiveTrophy(SceneObject t) => Feelings.GiveTrophy(t);
-    public override void PlayUpperBodyAnim(int animId) => Feelings.PlayUpperBodyAnim(animId);
-    public override void BlockGoalAnimations(bool t) => Feelings.BlockGoalAnimations(t);
-    public override bool CanSpecialMove => Tricks.CanSpecialMove;
-    public override bool IsSpecialMove => Tricks.IsSpecialMove;
-    public override void PassAnim(Vector3 target, float angle) => Kicking.PassAnim(target, angle);
-    public override void ShootAnim(Vector3 target) => Kicking.ShootAnim(target);
-    public override void PenaltyAnim() => Kicking.PenaltyAnim();
-    public override void ThrowAnim(Vector3 target, bool start = false) => Kicking.ThrowAnim(target, start);
-    public override void TackleAnim(bool slide) => Duels.TackleAnim(slide);
-    public override void TackleWon(Vector3 way) => Duels.TackleWon(way);
-    public override void KnocksBall(Vector3 way) => Duels.KnocksBall(way);
-    public override void SetIsTackled() => Duels.SetIsTackled();
-    public override void Stagger(bool slide, Vector3 push = default) => Duels.Stagger(slide, push);
-    public override bool SpecialMoveAnim() => Tricks.SpecialMoveAnim();
-    public override void BreakOffTrick() => Tricks.BreakOffTrick();
-    public override void BendTrick(Vector3 way) => Tricks.Bend(way);
 }

@@ -5,19 +5,19 @@ using Corvane.Engine.Maths;
 namespace Corvane.Dravolin.Control.Orders;
 
 /// <summary>
-/// Where the user aims, and where his shots go. Keys know eight directions and thumbs not many more: here the game guesses what was meant.
+/// Where the user aims. Keys know eight directions and thumbs not many more: here the game guesses what was meant. Where the ball goes then
+/// tells <see cref="Straying"/>.
 /// </summary>
 internal sealed class Aiming(PlayerInputManager hands) : HandsPart(hands)
 {
     /// <summary>Of shots by button, along and up the goal.</summary>
-    private const float WidestAim = PitchMeasures.GoalHalfWidth - 1.5f, SafeAim = 6;
-    public const float CornerAim = 8.2f;
+    private const float WidestAim = PitchMeasures.GoalHalfWidth - 1.5f;
+    public const float CornerAim = 8.2f, LowestShot = 0.8f, HighestShot = 5;
     /// <summary>
     /// Whoever just shoots at the goal hits it so far beside its middle: one of four gets past a keeper who is on his own, for corners must
     /// be meant.
     /// </summary>
     private const float JustPastHim = 5.2f;
-    private const float LowestShot = 0.8f, HighestShot = 5;
     /// <summary>Sine of the angle in the picture from which a push is meant for one side of the goal.</summary>
     private const float ClearlyAside = 0.2f;
     /// <summary>Cosine of the widest angle between where he looks and the goal at which he still means it.</summary>
@@ -30,28 +30,6 @@ internal sealed class Aiming(PlayerInputManager hands) : HandsPart(hands)
     private const float WithinRange = 70;
     /// <summary>From farther behind the halfway line he clears the ball.</summary>
     private const float OwnHalf = PitchMeasures.HalfLength + 10;
-    /// <summary>How far shots go astray: always, and growing with the cube of the distance.</summary>
-    private const float SureSpread = 0.4f, SpreadGrowth = 7500;
-    /// <summary>
-    /// Who is hurried misses what he aimed at well: by so much for each unit of the way with an opponent at his feet, and at the end of a
-    /// sprint. Whoever has room, or slows down for a step, hits it.
-    /// </summary>
-    private const float PressedSpread = 0.5f, SprintSpread = 0.12f, MostHurried = 4.5f;
-    /// <summary>
-    /// However hard it is, whoever shoots at the goal hits it or sees the ball pass near it: at most so far, growing with the square.
-    /// From farther away than before the goal it grows so much more for each unit: shooting from anywhere must not pay.
-    /// </summary>
-    private const float WidestSpread = 4, WidestGrowth = 450, FarGrowth = 2;
-    /// <summary>
-    /// Nobody strikes a ball as surely that he has not taken first, least of all one in the air: else every corner would be a goal.
-    /// </summary>
-    private const float FirstTimeSpread = 1, InTheAirSpread = 5, InTheAir = 1.5f;
-    /// <summary>Out of the own half it is no shot but a clearance, and goes as surely where it was sent as a shot from here.</summary>
-    private const float SureAsFrom = 40;
-    private const float HurriedFrom = 8;
-    /// <summary>Beyond this power the ball goes where it likes.</summary>
-    private const float ControlledPower = 0.8f;
-
     /// <summary>A stick or an arrow key is pushed, or was a moment ago: fingers leave the direction before they kick.</summary>
     public bool HasJustPointed => Time.Now - Steering.PointedTime < PointedRemains;
     private const float PointedRemains = 0.15f;
@@ -141,57 +119,6 @@ internal sealed class Aiming(PlayerInputManager hands) : HandsPart(hands)
         const float room = 1.2f;
         float aside = MathF.Max(0, MathF.Abs(from.Z) - MathF.Abs(z)) / MathF.Max(1, MathF.Abs(ahead));
         return z * from.Z > 0 ? MathF.CopySign(MathF.Max(0, MathF.Abs(z) - aside * room), z) : z;
-    }
-
-    /// <summary>Far shots miss more often, and those of a poor attack; full power scatters them.</summary>
-    public Vector3 Scatter(Vector3 aim, float power, float fault)
-    {
-        if (Game is not { IsMatch: true }) return aim; // levels reward those who aim well
-        const float overTheBar = 6;
-        float tooHard = Mathx.InverseLerp(ControlledPower, 1, power);
-        return Astray(aim + Vector3.UnitY * Random.Range(0, overTheBar) * tooHard, SpreadOf(aim, fault) * (1 + tooHard));
-    }
-
-    /// <summary>
-    /// Whoever is hurried aims well and misses all the same: it goes where he wanted, only too far. So he sees it pass the post that he has
-    /// chosen, and not fly to the other one.
-    /// </summary>
-    public Vector3 Hurry(Vector3 aim, SoccerPlayer shooter)
-    {
-        float distance = (aim - Ball!.Position).Flat().Length(), near = HurriedFrom;
-        if (Game is not { IsMatch: true } || distance > PitchMeasures.HalfLength) return aim; // a clearance goes anywhere
-        foreach (SoccerPlayer? o in OtherTeam(shooter.ParentTeam)?.Players ?? [])
-            if (o is { Type: FieldObjectType.FieldPlayer }) near = MathF.Min(near, Vector3.Distance(o.Position, shooter.Position));
-        float most = MathF.Min(MostHurried,
-            distance * (PressedSpread * (1 - near / HurriedFrom) + (shooter.Controller.IsSprinting ? SprintSpread : 0)));
-        return aim + new Vector3(0, Random.Range(0, most / 2), MathF.CopySign(Random.Range(0, most), aim.Z));
-    }
-
-    private Vector3 Astray(Vector3 aim, float spread)
-    {
-        const float upAndDown = 0.4f;
-        return aim with { Y = MathF.Max(LowestShot, aim.Y + Random.Range(-upAndDown, upAndDown) * spread), Z = aim.Z + Random.Range(-spread, spread) };
-    }
-
-    /// <summary>How far it may stray.</summary>
-    private float SpreadOf(Vector3 aim, float fault)
-    {
-        float distance = (aim - Ball!.Position).Flat().Length();
-        if (distance > PitchMeasures.HalfLength) distance = SureAsFrom;
-        float spread = (SureSpread + distance * distance * distance / SpreadGrowth) * fault;
-        float first = !Kicks.IsFirstTouch ? 0 : Ball!.Position.Y > InTheAir ? InTheAirSpread : FirstTimeSpread;
-        return first + MathF.Min(spread, WidestSpread + distance * distance / WidestGrowth + MathF.Max(0, distance - BeforeTheGoal) * FarGrowth);
-    }
-
-    /// <summary>Keys only say which corner: hardly anybody means it so exactly that he misses from nearby, unless he strikes too hard.</summary>
-    public Vector3 WellInside(Vector3 aim, float fault)
-    {
-        if (Game is not { IsMatch: true } || MathF.Abs(aim.Z) > PitchMeasures.GoalHalfWidth) return aim;
-        const float pointBlank = 22, farther = 40, sure = 0.75f; // units, and of how far it may stray
-        float off = Mathx.Lerp(1, sure, Mathx.InverseLerp(pointBlank, farther, (aim - Ball!.Position).Flat().Length()));
-        float inside = PitchMeasures.BallRadius + SpreadOf(aim, fault) * off;
-        float widest = MathF.Max(SafeAim, PitchMeasures.GoalHalfWidth - inside), highest = MathF.Max(HighestShot, PitchMeasures.GoalHeight - inside);
-        return aim with { Y = MathF.Min(aim.Y, highest), Z = Math.Clamp(aim.Z, -widest, widest) };
     }
 
     /// <summary>A save may leave the user pressing towards his own goal: his keeper must not throw the ball into it.</summary>

@@ -41,6 +41,7 @@ internal abstract class HandsPart(PlayerInputManager hands)
     protected BallsWay BallsWay => hands.BallsWay;
     protected LooseBall LooseBall => hands.LooseBall;
     protected Aiming Aiming => hands.Aiming;
+    protected Straying Straying => hands.Straying;
     protected Receivers Receivers => hands.Receivers;
     protected Delivery Delivery => hands.Delivery;
     protected Kicks Kicks => hands.Kicks;

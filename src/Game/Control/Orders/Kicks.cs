@@ -50,20 +50,18 @@ internal sealed class Kicks(PlayerInputManager hands) : HandsPart(hands)
             float speed = Game is { IsMatch: true } ? PhysicsBallMovement.KickSpeed(PowerByRule(power * FlickStrikes))
                 : Ball.Movement.SwipeSpeed(power, shot.ReferenceDistance);
             float fault = player.AimFault * SwipesAstray;
-            Vector3 goes = Aiming.Scatter(Aiming.WellInside(point, fault), 0, fault);
+            Vector3 goes = Straying.Of(point, 0, fault);
             // Who has drawn it into the goal from before it sees it go there: a poor shot is one that the keeper has, not one at the other post.
             if (MathF.Abs(point.Z) < PitchMeasures.GoalHalfWidth && ToGoal < Aiming.BeforeTheGoal)
                 goes = SwipeShots.InsideTheFrame(goes with { Z = point.Z > 0 ? MathF.Max(goes.Z, 0) : MathF.Min(goes.Z, 0) });
-            player.ShootAtGoal(Aiming.Hurry(goes, player), speed, power);
+            player.ShootAtGoal(Straying.Hurried(goes, player), speed, power);
         }
         else if (shot.IsSwipe) player.SwipeShootBall(shot.Direction, 0, power, shot.ReferenceDistance);
         else if (OpenPlay && SteersOutfield && Aiming.OverTheKeeper(player) is { } over)
             player.ShootAtGoal(over, PhysicsBallMovement.LobSpeed(over - Ball.Position), player.ShotPower);
         else if (OpenPlay && SteersOutfield && Aiming.GoalAim(player) is { } aim)
-        {
-            Vector3 goes = Aiming.Scatter(Aiming.WellInside(aim, player.AimFault), player.ShotPower, player.AimFault);
-            player.ShootAtGoal(Aiming.Hurry(goes, player), PhysicsBallMovement.KickSpeed(player.ShotPower), player.ShotPower);
-        }
+            player.ShootAtGoal(Straying.Hurried(Straying.Of(aim, player.ShotPower, player.AimFault), player),
+                PhysicsBallMovement.KickSpeed(player.ShotPower), player.ShotPower);
         else if (CanThrowIn && Receivers.ThrowReceiver(player.ParentTeam!, player, player.ShotPower) is { } mate) player.ThrowBall(mate);
         else player.ShootBall(ShotTarget(player, isOneTouch) with { Y = BallHeight });
     }

@@ -68,6 +68,7 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
     internal BallsWay BallsWay { get; }
     internal LooseBall LooseBall { get; }
     internal Aiming Aiming { get; }
+    internal Straying Straying { get; }
     internal Receivers Receivers { get; }
     internal Delivery Delivery { get; }
     internal Kicks Kicks { get; }
@@ -87,7 +88,7 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
     public PlayerInputManager()
     {
         (Situation, Steering, Pointing, Switching, LooseBall) = (new(this), new(this), new(this), new(this), new(this));
-        (BallsWay, Delivery, MouseRun) = (new(this), new(this), new(this));
+        (BallsWay, Delivery, MouseRun, Straying) = (new(this), new(this), new(this), new(this));
         (Aiming, Receivers, Kicks, Buttons, Special) = (new(this), new(this), new(this), new(this), new(this));
         (PassPress, ShootPress, Chase, Dives, Shielding) = (new(this), new(this), new(this), new(this), new(this));
         (Fingers, Gestures, TapsInPlay, SwipeShots, SetPieceTaps) = (new(this), new(this), new(this), new(this), new(this));

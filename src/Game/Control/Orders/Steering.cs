@@ -55,53 +55,64 @@ internal sealed class Steering(PlayerInputManager hands) : HandsPart(hands)
             (Pointed, PointedTime) = (StickView.OnPitch(World, new Vector3(axes, 0)), Time.Now);
             PointedByStick = Keys.AreStick || Hands.Joystick.Axes != default;
         }
-        // Steered, he no longer runs after a man by himself; after a ball he does until the push leads elsewhere.
-        if (Player is { FocusTarget: { } target } && IsPushed && (target is SoccerPlayer || LeadsAwayFrom(target.Position))) Player.ClearFocus();
-        if (RunsForTheirBall && LeadsAwayFrom(Ball!.Movement.WhereToMeet(Player!.Position))) CurrentController.LockOnBall(false);
-        if (IsPushed) CurrentController.BendTrick(StickView.OnPitch(World, new Vector3(axes, 0)));
+        LeadOff(axes);
         if (!Situation.CanMove) return;
         (X, Y) = (axes.X, axes.Y);
-        if (TurnsArrow)
-        {
-            float fine = axes.Length() * FirstInch; // half a push turns it a quarter as fast: a thumb has to find a corner too
-            if (!WasOverThreshold) Game!.UpdateShootingArrow(X * fine, Y * fine);
-            else if (Game!.CanShootSetPiece && (heldOn += Time.DeltaTime) > FindsTheRing) WasOverThreshold = false;
-            return;
-        }
+        if (TurnsArrow) TurnArrow(axes); else Run(axes);
+    }
+
+    /// <summary>Steered, he no longer runs after a man by himself; after a ball he does until the push leads elsewhere. A trick bends with it.</summary>
+    private void LeadOff(Vector2 axes)
+    {
+        if (Player is { FocusTarget: { } target } && IsPushed && (target is SoccerPlayer || LeadsAwayFrom(target.Position))) Player.ClearFocus();
+        if (RunsForTheirBall && LeadsAwayFrom(Ball!.Movement.WhereToMeet(Player!.Position))) CurrentController!.LockOnBall(false);
+        if (IsPushed) CurrentController!.BendTrick(StickView.OnPitch(World, new Vector3(axes, 0)));
+    }
+
+    private void Run(Vector2 axes)
+    {
         if (axes.LengthSquared() <= SpeedMagThreshold && !WasOverThreshold) return;
         if (Game is { IsMatch: true, IsPlaying: false } && State is not (GameState.PenaltyDefending or GameState.Corner)) return;
         if (HasBall && Game is { LockedByKickoff: true }) return; // he is about to play it
         if (HasBall || IsTurned(axes)) heldOver = default;
         if (heldOver != default && GoForBall()) return;
-        CurrentController.IsPointed = PointedByStick && axes.LengthSquared() > SpeedMagThreshold; // springing back it points anywhere
+        CurrentController!.IsPointed = PointedByStick && axes.LengthSquared() > SpeedMagThreshold; // springing back it points anywhere
         CurrentController.InputMovePlayerTo(new Vector3(Chase.MeantPush(LooseBall.MeantPush(axes)), 0), AllowSprint, true);
         (WasOverThreshold, heldOn) = (true, 0);
     }
 
+    // ---------------------------------------------------------------- at a set piece
+
+    /// <summary>Seconds for which a push from play has gone on there. At first it is no aim: he has yet to see the picture.</summary>
+    private float heldOn;
     /// <summary>Seconds for which keys have moved the place where a corner or throw comes down.</summary>
     private float aimsFor;
+
+    /// <summary>The user takes it: his stick aims.</summary>
+    private bool TurnsArrow => Game != null && (Game.IsThrowIn || State is GameState.PenaltyAttacking or GameState.FreeKick or GameState.BrankarKickIn
+        || (State == GameState.Corner && (!Game.IsMatch || Player!.ParentTeam is { HasBall: true })));
+
+    private void TurnArrow(Vector2 axes)
+    {
+        float fine = axes.Length() * SpeedUp(); // half a push turns it a quarter as fast: a thumb has to find a corner too
+        if (!WasOverThreshold) Game!.UpdateShootingArrow(X * fine, Y * fine);
+        else if (Game!.CanShootSetPiece && (heldOn += Time.DeltaTime) > FindsTheRing) WasOverThreshold = false;
+    }
 
     /// <summary>
     /// A key knows no half a push: tapped it moves that place by a step, and only held on as fast as it goes. Nobody has time for that once the
     /// gauge fills.
     /// </summary>
-    private float FirstInch
+    /// <returns>The part of the usual speed in this frame.</returns>
+    private float SpeedUp()
     {
-        get
-        {
-            const float slowest = 0.35f, speedsUp = 0.4f;
-            if (PointedByStick || ShootPress.ShootDown || Game is not { IsMatch: true } || !(Game.IsThrowIn || State == GameState.Corner)) return 1;
-            aimsFor += Time.DeltaTime;
-            return Mathx.Lerp(slowest, 1, aimsFor / speedsUp);
-        }
+        const float slowest = 0.35f, speedsUp = 0.4f;
+        if (PointedByStick || ShootPress.ShootDown || Game is not { IsMatch: true } || !(Game.IsThrowIn || State == GameState.Corner)) return 1;
+        aimsFor += Time.DeltaTime;
+        return Mathx.Lerp(slowest, 1, aimsFor / speedsUp);
     }
 
-    /// <summary>Seconds for which a push from play has gone on at a set piece. At first it is no aim: he has yet to see the picture.</summary>
-    private float heldOn;
-
-    /// <summary>The user takes a set piece: his stick aims.</summary>
-    private bool TurnsArrow => Game != null && (Game.IsThrowIn || State is GameState.PenaltyAttacking or GameState.FreeKick or GameState.BrankarKickIn
-        || (State == GameState.Corner && (!Game.IsMatch || Player!.ParentTeam is { HasBall: true })));
+    // ---------------------------------------------------------------- held while the game gives him another man
 
     /// <summary>How the stick was held when the game gave him another man: until it moves it says nothing about the new one.</summary>
     private Vector2 heldOver;
@@ -111,38 +122,19 @@ internal sealed class Steering(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>While a ball is free the eye is there, and a push that goes on as it was leads nobody off it.</summary>
     private const float LooksAtFreeBall = 1;
     private double heldOverSince;
-    private bool IsHeldOver =>
-        heldOver != default && Time.Now - heldOverSince < (Ball is { HasOwner: false } ? LooksAtFreeBall : FindsTheRing);
 
     public void HoldOver() =>
         (heldOver, heldOverSince) = (WasOverThreshold && Game is { IsMatch: true } ? new Vector2(X, Y) : default, Time.Now);
     public void MeansTheNewMan() => heldOver = default;
 
-    /// <summary>
-    /// His man goes for the ball by himself as long as the stick rests or leads about there. The nearer it is the faster the way
-    /// to it turns, too fast for any thumb in the end.
-    /// </summary>
-    public bool LeadsAwayFrom(Vector3 place)
-    {
-        const float atHim = -0.6f, aboutThere = 0.2f, armsLength = 3.5f, clearlyApart = 10; // cosines, and from where to where they hold
-        if (!IsPushed || IsHeldOver || Player is not { } me) return false;
-        Vector3 way = (place - me.Position).Flat();
-        return Vector3.Dot(StickView.OnPitch(World, new Vector3(Push, 0)), way.Normalized())
-            < Mathx.Lerp(atHim, aboutThere, Mathx.InverseLerp(armsLength, clearlyApart, way.Length()));
-    }
-
-    private Vector2 Push => Hands.Joystick.Axes != default ? Hands.Joystick.Axes : Keys.Axes;
-    public bool IsPushed => Push.LengthSquared() > SpeedMagThreshold;
+    private bool IsHeldOver =>
+        heldOver != default && Time.Now - heldOverSince < (Ball is { HasOwner: false } ? LooksAtFreeBall : FindsTheRing);
 
     private bool IsTurned(Vector2 axes)
     {
         const float sameWay = 0.9f;
         return heldOver != default && Vector2.Dot(Vector2.Normalize(axes), Vector2.Normalize(heldOver)) < sameWay;
     }
-
-    /// <summary>Nobody has played it to him.</summary>
-    private bool RunsForTheirBall => CurrentController!.IsLockedOnBall && Time.Now - heldOverSince > FindsTheRing
-        && Ball is { PreviousOwner: { } last } && last.ParentTeam != Player!.ParentTeam;
 
     /// <summary>What anybody would do with the new man first.</summary>
     private bool GoForBall()
@@ -160,7 +152,29 @@ internal sealed class Steering(PlayerInputManager hands) : HandsPart(hands)
         return true;
     }
 
+    // ---------------------------------------------------------------- where it leads
+
     public Vector3 Pointed { get; private set; }
     public bool PointedByStick { get; private set; }
     public double PointedTime { get; private set; } = double.NegativeInfinity;
+
+    /// <summary>
+    /// His man goes for the ball by himself as long as the stick rests or leads about there. The nearer it is the faster the way
+    /// to it turns, too fast for any thumb in the end.
+    /// </summary>
+    public bool LeadsAwayFrom(Vector3 place)
+    {
+        const float atHim = -0.6f, aboutThere = 0.2f, armsLength = 3.5f, clearlyApart = 10; // cosines, and from where to where they hold
+        if (!IsPushed || IsHeldOver || Player is not { } me) return false;
+        Vector3 way = (place - me.Position).Flat();
+        return Vector3.Dot(StickView.OnPitch(World, new Vector3(Push, 0)), way.Normalized())
+            < Mathx.Lerp(atHim, aboutThere, Mathx.InverseLerp(armsLength, clearlyApart, way.Length()));
+    }
+
+    private Vector2 Push => Hands.Joystick.Axes != default ? Hands.Joystick.Axes : Keys.Axes;
+    public bool IsPushed => Push.LengthSquared() > SpeedMagThreshold;
+
+    /// <summary>Nobody has played it to him.</summary>
+    private bool RunsForTheirBall => CurrentController!.IsLockedOnBall && Time.Now - heldOverSince > FindsTheRing
+        && Ball is { PreviousOwner: { } last } && last.ParentTeam != Player!.ParentTeam;
 }

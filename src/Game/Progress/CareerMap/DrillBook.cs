@@ -56,7 +56,7 @@ public static class DrillBook
     /// <summary>Open: its coins wait; done: they are paid.</summary>
     public static DrillState StateOf(PratciseRewardDefinition reward) =>
         World.Current.Preferences.GetInt(KeyOf(reward)) == Claimed ? DrillState.Done
-        : Drills.Take(reward.Position).All(d => StateOf(d) == DrillState.Done) ? DrillState.Open : DrillState.Locked;
+        : Next is { } next && Drills.Take(reward.Position).Contains(next) ? DrillState.Locked : DrillState.Open;
 
     /// <summary>Those whose coins wait.</summary>
     public static IEnumerable<PratciseRewardDefinition> Waiting => Rewards.Where(r => StateOf(r) == DrillState.Open);

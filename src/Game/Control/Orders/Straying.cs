@@ -1,0 +1,84 @@
+using System.Numerics;
+using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Maths;
+
+namespace Corvane.Dravolin.Control.Orders;
+
+/// <summary>How far from where he aims the user's shots go. Only in a match: levels reward those who aim well.</summary>
+internal sealed class Straying(PlayerInputManager hands) : HandsPart(hands)
+{
+    /// <summary>Always, and growing with the cube of the distance.</summary>
+    private const float SureSpread = 0.4f, SpreadGrowth = 7500;
+    /// <summary>
+    /// However hard it is, whoever shoots at the goal hits it or sees the ball pass near it: at most so far, growing with the square.
+    /// From farther away than before the goal it grows so much more for each unit: shooting from anywhere must not pay.
+    /// </summary>
+    private const float WidestSpread = 4, WidestGrowth = 450, FarGrowth = 2;
+    /// <summary>
+    /// Nobody strikes a ball as surely that he has not taken first, least of all one in the air: else every corner would be a goal.
+    /// </summary>
+    private const float FirstTimeSpread = 1, InTheAirSpread = 5, InTheAir = 1.5f;
+    /// <summary>Out of the own half it is no shot but a clearance, and goes as surely where it was sent as a shot from here.</summary>
+    private const float SureAsFrom = 40;
+    /// <summary>Beyond this power the ball goes where it likes.</summary>
+    private const float ControlledPower = 0.8f;
+    /// <summary>
+    /// Who is hurried misses what he aimed at well: by so much for each unit of the way with an opponent at his feet, who begins to hurry him from
+    /// so far away, and at the end of a sprint. Whoever has room, or slows down for a step, hits it.
+    /// </summary>
+    private const float PressedSpread = 0.5f, HurriedFrom = 8, SprintSpread = 0.12f, MostHurried = 4.5f;
+
+    /// <summary>Where the ball goes of somebody who has time. Far shots miss more often, and those of a poor attack; full power scatters them.</summary>
+    /// <param name="fault">The greater, the poorer he is at it.</param>
+    public Vector3 Of(Vector3 aim, float power, float fault)
+    {
+        if (Game is not { IsMatch: true }) return aim;
+        const float overTheBar = 6, upAndDown = 0.4f;
+        aim = WellInside(aim, fault);
+        float tooHard = Mathx.InverseLerp(ControlledPower, 1, power), high = aim.Y + Random.Range(0, overTheBar) * tooHard;
+        float spread = SpreadOf(aim, fault) * (1 + tooHard);
+        return aim with
+        {
+            Y = MathF.Max(Aiming.LowestShot, high + Random.Range(-upAndDown, upAndDown) * spread), Z = aim.Z + Random.Range(-spread, spread),
+        };
+    }
+
+    /// <summary>
+    /// Whoever is hurried aims well and misses all the same: it goes where he wanted, only too far. So he sees it pass the post that he has
+    /// chosen, and not fly to the other one.
+    /// </summary>
+    public Vector3 Hurried(Vector3 aim, SoccerPlayer shooter)
+    {
+        float distance = (aim - Ball!.Position).Flat().Length(), near = HurriedFrom;
+        if (Game is not { IsMatch: true } || distance > PitchMeasures.HalfLength) return aim; // a clearance goes anywhere
+        foreach (SoccerPlayer? o in OtherTeam(shooter.ParentTeam)?.Players ?? [])
+            if (o is { Type: FieldObjectType.FieldPlayer }) near = MathF.Min(near, Vector3.Distance(o.Position, shooter.Position));
+        float most = MathF.Min(MostHurried,
+            distance * (PressedSpread * (1 - near / HurriedFrom) + (shooter.Controller.IsSprinting ? SprintSpread : 0)));
+        return aim + new Vector3(0, Random.Range(0, most / 2), MathF.CopySign(Random.Range(0, most), aim.Z));
+    }
+
+    /// <summary>Keys only say which corner: hardly anybody means it so exactly that he misses from nearby, unless he strikes too hard.</summary>
+    public Vector3 WellInside(Vector3 aim, float fault)
+    {
+        if (Game is not { IsMatch: true } || MathF.Abs(aim.Z) > PitchMeasures.GoalHalfWidth) return aim;
+        const float pointBlank = 22, farther = 40, sure = 0.75f; // units, and of how far it may stray
+        const float safe = 6; // so far aside one may always aim
+        float off = Mathx.Lerp(1, sure, Mathx.InverseLerp(pointBlank, farther, (aim - Ball!.Position).Flat().Length()));
+        float inside = PitchMeasures.BallRadius + SpreadOf(aim, fault) * off;
+        float widest = MathF.Max(safe, PitchMeasures.GoalHalfWidth - inside);
+        float highest = MathF.Max(Aiming.HighestShot, PitchMeasures.GoalHeight - inside);
+        return aim with { Y = MathF.Min(aim.Y, highest), Z = Math.Clamp(aim.Z, -widest, widest) };
+    }
+
+    /// <summary>Units to each side.</summary>
+    private float SpreadOf(Vector3 aim, float fault)
+    {
+        float distance = (aim - Ball!.Position).Flat().Length();
+        if (distance > PitchMeasures.HalfLength) distance = SureAsFrom;
+        float spread = (SureSpread + distance * distance * distance / SpreadGrowth) * fault;
+        float first = !Kicks.IsFirstTouch ? 0 : Ball!.Position.Y > InTheAir ? InTheAirSpread : FirstTimeSpread;
+        float widest = WidestSpread + distance * distance / WidestGrowth + MathF.Max(0, distance - Aiming.BeforeTheGoal) * FarGrowth;
+        return first + MathF.Min(spread, widest);
+    }
+}

@@ -1,0 +1,25 @@
+namespace Corvane.Dravolin.Control;
+
+/// <summary>How fast he has really been in the last frames: half a second evens out the steps.</summary>
+internal sealed class RecentSpeed
+{
+    private readonly float[] frames = new float[30];
+    private int kept, next;
+    private float sum;
+
+    /// <summary>Units a second.</summary>
+    public float Average => kept == 0 ? 0 : sum / kept;
+
+    public void Forget() => (kept, next, sum) = (0, 0, 0);
+
+    /// <param name="way">So far he has come in this frame.</param>
+    public void Note(float way, float dt)
+    {
+        if (dt <= 0) return; // whoever runs into a pause runs on after it
+        if (kept == frames.Length) sum -= frames[next];
+        else kept++;
+        frames[next] = way / dt;
+        sum += frames[next];
+        next = (next + 1) % frames.Length;
+    }
+}
