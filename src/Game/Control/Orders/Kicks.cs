@@ -13,7 +13,7 @@ internal sealed class Kicks(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>So near a point means the man who stands there.</summary>
     private const float OnHisShirt = 5;
     /// <summary>Who swipes has to hit the corner himself: less of what makes shots by key stray counts for his.</summary>
-    private const float SwipesAstray = 0.3f;
+    private const float SwipesAstray = 0.6f;
     /// <summary>A flick is over before a press: in a match the usual one strikes the ball as hard as the usual press does.</summary>
     private const float FlickStrikes = 0.8f;
 
@@ -233,7 +233,7 @@ internal sealed class Kicks(PlayerInputManager hands) : HandsPart(hands)
     {
         (oneTouchPass, oneTouchShotQueued, pressedFirstTime) = (pass, false, Time.Now);
         if (pass.Point != null) oneTouchTimer = Time.Now; // a place is soon the wrong one
-        bool isOnItsWay = pass.Point != null || pass.To != null || Switching.Awaited != null || IsPassing || LooseBall.IsPassedToHim;
+        bool isOnItsWay = pass.Point != null || pass.To != null || HandingOver.To != null || IsPassing || LooseBall.IsPassedToHim;
         meantUntil = isOnItsWay ? double.PositiveInfinity : Time.Now + MeantInAScramble;
     }
 
