@@ -19,7 +19,7 @@ public sealed record Strength
     // ---------------------------------------------------------------- who wins
 
     /// <summary>Hands see more than a computer: against them every team is so many points better than it is called.</summary>
-    private static readonly ByLength Edge = new(2, 1.05f);
+    private static readonly ByLength Edge = new(10, 0.2f);
     /// <summary>
     /// So many points the user's opponents may be better or worse than that, by the day and by the score. The longer the match, the
     /// more chances, and luck evens out: without it whoever is better would win every long match.
@@ -33,7 +33,7 @@ public sealed record Strength
     /// Of each point that the user's team is called better, so much more is missing to his opponents: whoever plays clumsily, too, beats
     /// a clearly weaker team about every second time.
     /// </summary>
-    private static readonly ByLength Awe = new(2.1f, 0.25f);
+    private static readonly ByLength Awe = new(1.5f, 0.25f);
     /// <summary>Strokes on the pitch say less than keys, and later: so many points easier it is for them, that all hands may win alike.</summary>
     private static readonly ByLength ForStrokes = new(15, 0.3f);
     /// <summary>

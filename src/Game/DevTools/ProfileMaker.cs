@@ -199,6 +199,7 @@ public static class ProfileMaker
             while (Simulator.PlayDailyLevel()) { }
         }
         while (DrillBook.Next is { } drill) DrillBook.Won(drill.Id);
+        foreach (PratciseRewardDefinition reward in DrillBook.Rewards) DrillBook.Claim(reward);
         foreach (TrophyDefinition trophy in Database.Trophies!.AllTrophies) career.ClaimTrophy(trophy);
         foreach (DailyChallengeSpecialDefinition special in Database.DailyChallenges!.AllSpecialModes) career.OpenNode(special.UniqueID);
         career.SaveProgress();

@@ -160,4 +160,37 @@ public class DefendingTests
         pitch.Run(0.1f);
         Assert.False(player.Controller.IsSprinting);
     }
+
+    /// <summary>The carrier comes within reach in the very frame in which the chase ends by itself.</summary>
+    [Fact]
+    public void A_chase_may_end_with_a_tackle()
+    {
+        TrainingPitch pitch = TrainingPitch.Create(1);
+        SoccerPlayer hunter = pitch.ControlledPlayer!, prey = pitch.Away.Players[1]!;
+        bool tackled = false;
+        for (int wait = 20; wait < 40; wait++)
+        {
+            pitch.PlaceBall(Vector3.Zero);
+            prey.SetPosition(Vector3.Zero, true);
+            prey.GiveBall(pitch.Ball);
+            Apart(6, frames: 30);
+            hunter.TackleInPassing(prey);
+            Apart(6, wait);
+            hunter.SetFocusTarget(prey, false);
+            Apart(6, frames: 41);
+            Apart(3.3f, frames: 1);
+            tackled |= hunter.State == PlayerState.Tackling;
+            pitch.Run(2);
+        }
+        Assert.True(tackled);
+
+        void Apart(float metres, int frames)
+        {
+            for (int i = 0; i < frames; i++)
+            {
+                hunter.SetPosition(prey.Position + prey.Object.Right * metres, true);
+                pitch.World.Step(1 / 60f);
+            }
+        }
+    }
 }

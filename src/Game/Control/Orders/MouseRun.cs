@@ -15,7 +15,7 @@ internal sealed class MouseRun(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>Who sprints goes on until the pointer is clearly nearer: it moves with the picture.</summary>
     private const float Hysteresis = 0.05f;
     /// <summary>So near the pointer means a place on the grass, and from there on only a way, as a stick does.</summary>
-    private const float Place = 0.15f, OnlyTheWay = 0.3f;
+    private const float Place = 0.3f, OnlyTheWay = 0.75f;
     /// <summary>Less than this the left button may slip while it is held.</summary>
     private const float Drawn = 0.08f;
 

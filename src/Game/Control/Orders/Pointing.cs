@@ -14,8 +14,15 @@ internal sealed class Pointing(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>And the grass.</summary>
     private Vector3? pressedAt;
 
+    private double pressed = double.NegativeInfinity;
+
     /// <summary>A finger comes down.</summary>
-    public void PressOn(Vector2 pixel) => (PressedOn, pressedAt) = (MateUnder(pixel), PitchUnder(pixel));
+    public void PressOn(Vector2 pixel)
+    {
+        (PressedOn, pressedAt, pressed) = (MateUnder(pixel), PitchUnder(pixel), Time.UnscaledNow);
+        for (int i = 0; i < goals.Length; i++)
+            if (Eyes != null && Stadium.Instance?.Branka(i) is { } goal) goalsThen[i] = PixelOf(goal.BrankarSpot);
+    }
 
     /// <summary>
     /// The grass under a finger; a finger on one of his own men means him, also when he has just stepped over a line. Seen from so low the
@@ -50,6 +57,8 @@ internal sealed class Pointing(PlayerInputManager hands) : HandsPart(hands)
     private Vector2[] trails = [];
     /// <summary>And the goals, by their sides.</summary>
     private readonly Vector2[] goals = new Vector2[2];
+    /// <summary>Where they were when the finger came down.</summary>
+    private readonly Vector2[] goalsThen = new Vector2[2];
 
     public void FollowByEye()
     {
@@ -67,9 +76,16 @@ internal sealed class Pointing(PlayerInputManager hands) : HandsPart(hands)
         }
     }
 
-    /// <summary>Where a finger would be now that has been on the goal, while the camera turned.</summary>
-    public Vector2 OnGoalAsSeen(Vector2 finger, FieldSide side) =>
-        finger + PixelOf(Stadium.Instance!.Branka((int)side).BrankarSpot) - goals[(int)side];
+    /// <summary>
+    /// Where a finger would be now that has been on the goal, while the camera turned. A flick was aimed before it began, a slow stroke follows the
+    /// picture.
+    /// </summary>
+    public Vector2 OnGoalAsSeen(Vector2 finger, FieldSide side)
+    {
+        const float flick = 0.3f;
+        Vector2 seen = (Time.UnscaledNow - pressed < flick ? goalsThen : goals)[(int)side];
+        return finger + PixelOf(Stadium.Instance!.Branka((int)side).BrankarSpot) - seen;
+    }
 
     /// <summary>A finger beside a man, or where he was a moment ago, still means him, and not the grass behind him.</summary>
     public SoccerPlayer? MateUnder(Vector2 pixel)

@@ -63,6 +63,7 @@ internal sealed class TapsInPlay(PlayerInputManager hands) : HandsPart(hands)
             else if (CanPressShootButton && SteersOutfield && SwipeShots.PointsAtGoal) SwipeShots.SwipeShootImpl();
             else if (CanPressPassButton && Pointing.NearestMate(Gestures.SwipeEndPos) is { } beside) PassTo(beside.Position, beside);
         }
+        else if (meant != null && meant != Player && IsSoonerAtLooseBall(meant)) Switching.Choose(meant);
         else if (LooseBall.Arrives)
         {
             // Who taps the running man once more means him, not a pass to where he is.
@@ -74,6 +75,14 @@ internal sealed class TapsInPlay(PlayerInputManager hands) : HandsPart(hands)
         else if (ManAt(place) is not { } man) Switching.ChangePlayer();
         else if (man != Player) Switching.Choose(man);
         else Chase.GoForCarrier(); // the ring may have come to him while the hand was on its way
+    }
+
+    /// <summary>The ball lies or rolls about: whoever clicks the man beside it wants to go on as him.</summary>
+    private bool IsSoonerAtLooseBall(SoccerPlayer mate)
+    {
+        const float clearly = 0.3f; // seconds
+        return IsMatchPlay && Ball is { HasOwner: false, HriskoHit: true } && !LooseBall.Flies
+            && BallsWay.After(mate) + clearly < BallsWay.After(Player!);
     }
 
     private SoccerPlayer? ManAt(Vector3? place) =>

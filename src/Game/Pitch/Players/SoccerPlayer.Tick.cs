@@ -61,6 +61,7 @@ public partial class SoccerPlayer
                 return false;
             }
             if (IsPlayerControlled && man != null) KeepTrying(man);
+            if (FocusTarget == null) return false; // that was a tackle
         }
         bool beside = IsPlayerControlled && man != null && Tackling.DistanceOverGround(man) < Beside;
         if (focusTimer < (beside ? StaysAtHim : FocusTimeout)) return true;
