@@ -149,7 +149,7 @@ internal sealed class PressWatch(MatchWatch match)
         if (MathF.Abs(man.Position.Z) > PitchMeasures.HalfWidth - room && wayThere.Z * man.Position.Z > 0) wayThere.Z *= -1;
         if (MathF.Abs(man.Position.X) > PitchMeasures.HalfLength - room && wayThere.X * man.Position.X > 0) wayThere.X *= -1;
         Vector2 push = StickView.Towards(match.World, wayThere);
-        if (now.Device != Device.Keys) Arrows(default);
+        if (now.Device != Device.Keys) Bot.PressArrows(Input, default);
         if (now.Device == Device.Gamepad) Input.SetStick(push);
         else if (now.Device == Device.Mouse)
         {
@@ -160,25 +160,12 @@ internal sealed class PressWatch(MatchWatch match)
         else
         {
             push = new Vector2(MathF.Round(push.X), MathF.Round(push.Y)); // the nearest of the eight ways
-            Arrows(push);
+            Bot.PressArrows(Input, push);
             wayThere = StickView.OnPitch(match.World, new Vector3(push, 0));
         }
     }
 
-    private void Arrows(Vector2 push)
-    {
-        Input.SetKey(Key.Right, push.X > 0);
-        Input.SetKey(Key.Left, push.X < 0);
-        Input.SetKey(Key.Up, push.Y > 0);
-        Input.SetKey(Key.Down, push.Y < 0);
-    }
-
-    private Vector2 Pixel(Vector3 place)
-    {
-        const float edge = 20, bar = 110;
-        Vector3 at = match.World.Stage.Camera!.WorldToScreen(place);
-        return Vector2.Clamp(new Vector2(at.X, at.Y), new Vector2(edge), Input.ScreenSize - new Vector2(edge, bar));
-    }
+    private Vector2 Pixel(Vector3 place) => Bot.Seen(match.World, place);
 
     // ---------------------------------------------------------------- and what comes of it
 
@@ -218,7 +205,7 @@ internal sealed class PressWatch(MatchWatch match)
         Input.SetStick(default);
         foreach (Key[] keys in Buttons)
             foreach (Key key in keys) Input.SetKey(key, false);
-        Arrows(default);
+        Bot.PressArrows(Input, default);
         if (match.World.First<Bot>() is { } user) user.Enabled = true;
         (pressed, next, isReady, tricksAt) = (-1, time + Pause, false, double.PositiveInfinity);
     }

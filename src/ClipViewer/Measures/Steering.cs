@@ -23,8 +23,8 @@ internal sealed class Steering(string match)
 
     private static double theirs, worse, played, free, winnable, farther;
     private static int balls, won, wonByOther, wonLate, lost, lostByFarther, switches, whileTheirsFlies;
-    private static readonly SortedDictionary<string, double> Kinds = [];
-    private static readonly List<(double From, double Last, string What)> When = [];
+    /// <summary>When a mate was nearer to a ball than the steered man.</summary>
+    private static readonly Episodes Nearer = new();
     /// <summary>Who played the ball, and how often the user's side got it.</summary>
     private static readonly SortedDictionary<string, (int Won, int Of)> Fates = [];
     private static readonly List<string> Hops = [], Wrong = [], Restless = [], Torn = [], Early = [], Back = [], Away = [], OffTheBall = [];
@@ -71,9 +71,7 @@ internal sealed class Steering(string match)
         farther += dt;
         string kind = me.Controller.IsLockedOnBall ? "own pass, he runs to it"
             : game.Ball.PreviousOwner?.ParentTeam == team ? "own ball" : "their ball";
-        Kinds[kind] = Kinds.GetValueOrDefault(kind) + dt;
-        if (When.Count == 0 || now - When[^1].Last > 0.1) When.Add((now, now, $"{match}@{now:0.0} {kind} {Name(me)}<{Name(first)}"));
-        else When[^1] = When[^1] with { Last = now };
+        Nearer.See(kind, $"{match} {Name(me)}<{Name(first)}", now, dt);
     }
 
     /// <summary>By now the ball is where it was going: is the new man nearer to it than the one before him?</summary>
@@ -97,11 +95,8 @@ internal sealed class Steering(string match)
         if (!team.Players.Any(mate => mate is { Type: FieldObjectType.FieldPlayer } && mate != ball.PreviousOwner
             && Vector3.Distance(mate.Position, ball.Target) < mine - Better && game.Camera.Sees(mate.Position))) return;
         farFromHigh += dt;
-        if (HighWhen.Count == 0 || now - HighWhen[^1].Last > 0.1) HighWhen.Add((now, now, $"{match}@{now:0.0} {Name(me)} {mine:0}"));
-        else HighWhen[^1] = HighWhen[^1] with { Last = now };
+        Nearer.See("high ball", $"{match} {Name(me)}", now, dt);
     }
-
-    private static readonly List<(double From, double Last, string What)> HighWhen = [];
 
     private static void WatchPlace(Game game, SoccerPlayer me, BallOwner carrier, float dt)
     {
@@ -183,8 +178,6 @@ internal sealed class Steering(string match)
     {
         Console.WriteLine($"{played:0} s of play, {free:0} s with a free ball, {winnable:0} s with one that is his; "
             + $"in {farther / winnable:0.0%} of these a team-mate in the picture gets there clearly before the steered man");
-        Console.WriteLine(string.Join(", ", Kinds.Select(k => $"{k.Key} {k.Value / winnable:0.0%}")) + "; longest "
-            + string.Join(", ", When.OrderByDescending(w => w.Last - w.From).Take(14).Select(w => $"{w.What} ({w.Last - w.From:0.0} s)")));
         Console.WriteLine($"{balls} free balls ({string.Join(", ", Fates.Select(f => $"{f.Key}: {f.Value.Won} of {f.Value.Of} won"))}); "
             + $"won {won}: by another than the steered man {wonByOther} ({(float)wonByOther / won:0%}), "
             + $"steered for less than {InTime} s {wonLate} ({(float)wonLate / won:0%})");
@@ -196,8 +189,8 @@ internal sealed class Steering(string match)
         Console.WriteLine($"in ten minutes {Torn.Count / played * 600:0.0} taken out of a duel: {string.Join(", ", Torn.Take(30))}");
         Console.WriteLine($"in ten minutes {OffTheBall.Count / played * 600:0.0} taken off a free ball: {string.Join(", ", OffTheBall.Take(30))}");
         Console.WriteLine($"{Away.Count} of {unasked} changes nobody asked for are farther from the ball a second later: {string.Join(", ", Away.Take(60))}");
-        Console.WriteLine($"{high:0} s of high balls, {farFromHigh / high:0%} with a mate clearly nearer to where they come down: "
-            + string.Join(", ", HighWhen.OrderByDescending(w => w.Last - w.From).Take(14).Select(w => $"{w.What} ({w.Last - w.From:0.0} s)")));
+        Console.WriteLine($"{high:0} s of high balls, {farFromHigh / high:0%} with a mate clearly nearer to where they come down");
+        Nearer.Print();
         Console.WriteLine($"in ten minutes {Early.Count / played * 600:0.0} changes before the ball has left: {string.Join(", ", Early.Take(30))}");
         Console.WriteLine($"in ten minutes {Back.Count / played * 600:0.0} there and back within a second: {string.Join(", ", Back.Take(30))}");
         Console.WriteLine($"{worse / theirs:0.0%} of the time in which they have the ball a mate stands clearly better");

@@ -118,13 +118,19 @@ public sealed partial class PratciseGame
         if (countsForProgress) booked = LevelResults.Record(won, ruling.Points);
         if (won)
         {
-            bool isNext = DrillBook.Next?.Id == Def!.Id;
-            if (GameInfo.Instance.DrillId > 0) LevelResults.RecordDrill(Def.Id); else DrillBook.Won(Def.Id);
-            if (isNext && GameInfo.Instance.DrillId > 0 && DrillBook.Next is { } next) GameInfo.Instance.DrillId = next.Id; // there the menu goes on
+            if (GameInfo.Instance.DrillId > 0) RecordDrill(Def!.Id); else DrillBook.Won(Def!.Id);
             Sounds?.PlayRandomSoundOfType(SoundType.GoalCheer, strength: OfFew);
         }
         Sounds?.PlayRandomSoundOfType(SoundType.WhistleShortLong, strength: OfFew);
         Run(ShowResult(won));
+    }
+
+    /// <summary>He has come from the practice screen. After the drill that was to be won next the menu goes on with the one behind it.</summary>
+    private static void RecordDrill(int id)
+    {
+        bool wasNext = DrillBook.Next?.Id == id;
+        LevelResults.RecordDrill(id);
+        if (wasNext && DrillBook.Next is { } next) GameInfo.Instance.DrillId = next.Id;
     }
 
     /// <summary>First the whistle and the people, then the tune.</summary>

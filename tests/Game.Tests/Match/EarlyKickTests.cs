@@ -100,8 +100,11 @@ public class EarlyKickTests
         passer.PassBall(me, false, default);
         match.Until("the pass", () => match.Game.ControlledPlayer == me && !match.Ball.HasOwner, 3);
         match.World.Input.SetKey(Key.L, true);
-        if (holds < 1) match.Run(holds);
-        if (holds < 1) match.World.Input.SetKey(Key.L, false);
+        if (holds < 1)
+        {
+            match.Run(holds);
+            match.World.Input.SetKey(Key.L, false);
+        }
         match.Until("he has it", () => me.HasBall, 4);
         Assert.Equal(shoots, match.RunUntil(() => !me.HasBall, 1.2f));
     }

@@ -38,6 +38,7 @@ internal abstract class HandsPart(PlayerInputManager hands)
     protected Steering Steering => hands.Steering;
     protected Pointing Pointing => hands.Pointing;
     protected Switching Switching => hands.Switching;
+    protected HandingOver HandingOver => hands.HandingOver;
     protected BallsWay BallsWay => hands.BallsWay;
     protected LooseBall LooseBall => hands.LooseBall;
     protected Aiming Aiming => hands.Aiming;

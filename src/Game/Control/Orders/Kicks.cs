@@ -13,7 +13,7 @@ internal sealed class Kicks(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>So near a point means the man who stands there.</summary>
     private const float OnHisShirt = 5;
     /// <summary>Who swipes has to hit the corner himself: less of what makes shots by key stray counts for his.</summary>
-    private const float SwipesAstray = 0.3f;
+    private const float SwipesAstray = 0.6f;
     /// <summary>A flick is over before a press: in a match the usual one strikes the ball as hard as the usual press does.</summary>
     private const float FlickStrikes = 0.8f;
 
@@ -54,13 +54,13 @@ internal sealed class Kicks(PlayerInputManager hands) : HandsPart(hands)
             // Who has drawn it into the goal from before it sees it go there: a poor shot is one that the keeper has, not one at the other post.
             if (MathF.Abs(point.Z) < PitchMeasures.GoalHalfWidth && ToGoal < Aiming.BeforeTheGoal)
                 goes = SwipeShots.InsideTheFrame(goes with { Z = point.Z > 0 ? MathF.Max(goes.Z, 0) : MathF.Min(goes.Z, 0) });
-            player.ShootAtGoal(Straying.Hurried(goes, player), speed, power);
+            player.ShootAtGoal(Straying.Hurried(goes, point, player), speed, power);
         }
         else if (shot.IsSwipe) player.SwipeShootBall(shot.Direction, 0, power, shot.ReferenceDistance);
         else if (OpenPlay && SteersOutfield && Aiming.OverTheKeeper(player) is { } over)
             player.ShootAtGoal(over, PhysicsBallMovement.LobSpeed(over - Ball.Position), player.ShotPower);
         else if (OpenPlay && SteersOutfield && Aiming.GoalAim(player) is { } aim)
-            player.ShootAtGoal(Straying.Hurried(Straying.Of(aim, player.ShotPower, player.AimFault), player),
+            player.ShootAtGoal(Straying.Hurried(Straying.Of(aim, player.ShotPower, player.AimFault), aim, player),
                 PhysicsBallMovement.KickSpeed(player.ShotPower), player.ShotPower);
         else if (CanThrowIn && Receivers.ThrowReceiver(player.ParentTeam!, player, player.ShotPower) is { } mate) player.ThrowBall(mate);
         else player.ShootBall(ShotTarget(player, isOneTouch) with { Y = BallHeight });
@@ -233,7 +233,7 @@ internal sealed class Kicks(PlayerInputManager hands) : HandsPart(hands)
     {
         (oneTouchPass, oneTouchShotQueued, pressedFirstTime) = (pass, false, Time.Now);
         if (pass.Point != null) oneTouchTimer = Time.Now; // a place is soon the wrong one
-        bool isOnItsWay = pass.Point != null || pass.To != null || Switching.Awaited != null || IsPassing || LooseBall.IsPassedToHim;
+        bool isOnItsWay = pass.Point != null || pass.To != null || HandingOver.To != null || IsPassing || LooseBall.IsPassedToHim;
         meantUntil = isOnItsWay ? double.PositiveInfinity : Time.Now + MeantInAScramble;
     }
 

@@ -40,7 +40,7 @@ internal sealed class LooseBall(PlayerInputManager hands) : HandsPart(hands)
         get
         {
             if (!OpenPlay || Ball is not { HasOwner: false }) return false;
-            if (Switching.Awaited != null) return true; // he has passed, and is about to be the man who gets it
+            if (HandingOver.To != null) return true; // he has passed, and is about to be the man who gets it
             if (!SteersOutfield) return false;
             if (CurrentController!.IsLockedOnBall) return true;
             Vector3 way = (Player!.Position - Ball.Position).Flat(), here = way.Normalized();
@@ -87,6 +87,8 @@ internal sealed class LooseBall(PlayerInputManager hands) : HandsPart(hands)
     {
         if (Arrives) arrived = Time.Now;
     }
+
+    public bool IsTheirKick => Ball is { HasOwner: false, PreviousOwner.ParentTeam: { } last } && last != Player?.ParentTeam;
 
     /// <summary>What his goalkeeper has only parried is anybody's.</summary>
     public bool IsPassedToHim =>

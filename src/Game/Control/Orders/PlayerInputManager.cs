@@ -65,6 +65,7 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
     internal MouseRun MouseRun { get; }
     internal Pointing Pointing { get; }
     internal Switching Switching { get; }
+    internal HandingOver HandingOver { get; }
     internal BallsWay BallsWay { get; }
     internal LooseBall LooseBall { get; }
     internal Aiming Aiming { get; }
@@ -88,7 +89,7 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
     public PlayerInputManager()
     {
         (Situation, Steering, Pointing, Switching, LooseBall) = (new(this), new(this), new(this), new(this), new(this));
-        (BallsWay, Delivery, MouseRun, Straying) = (new(this), new(this), new(this), new(this));
+        (BallsWay, Delivery, MouseRun, Straying, HandingOver) = (new(this), new(this), new(this), new(this), new(this));
         (Aiming, Receivers, Kicks, Buttons, Special) = (new(this), new(this), new(this), new(this), new(this));
         (PassPress, ShootPress, Chase, Dives, Shielding) = (new(this), new(this), new(this), new(this), new(this));
         (Fingers, Gestures, TapsInPlay, SwipeShots, SetPieceTaps) = (new(this), new(this), new(this), new(this), new(this));
@@ -145,7 +146,7 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
     {
         if (!World.Ui.TakesKeys) Keys.WatchHands(); // whoever picks a button by the arrows still runs as he ran before
         WatchMouse();
-        Switching.WatchAwaited();
+        HandingOver.Watch();
         if (IsSwipe) Fingers.TapInput();
         MouseRun.Read();
         Buttons.Read();
@@ -259,12 +260,12 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
     /// <summary>Nobody has the ball, and a press is already meant for what his man does with it.</summary>
     public bool IsForNextTouch => LooseBall.IsForNextTouch;
     /// <summary>To whom the ball goes next: the camera looks for him.</summary>
-    public SoccerPlayer? LikelyReceiver => Switching.Awaited ?? Receivers.LikelyReceiver;
+    public SoccerPlayer? LikelyReceiver => HandingOver.To ?? Receivers.LikelyReceiver;
     public bool WantsToChase => Chase.IsWanted;
     public bool IsDown(ControlAction action) => Buttons.IsDown(action);
     public (SoccerPlayer? Man, float After) FirstOf(Team? team) => LooseBall.FirstOf(team);
     public float TimeToBall(SoccerPlayer man) => LooseBall.TimeToBall(man);
-    public void HandOver(SoccerPlayer to, bool isPassed) => Switching.HandOver(to, isPassed);
+    public void HandOver(SoccerPlayer to, bool isPassed) => HandingOver.Begin(to, isPassed);
     public void KeepUseful(bool isSeen) => Switching.KeepUseful(isSeen);
     public void JoyStickEvent() => Steering.JoyStickEvent();
     public void GamepadEvent() => Steering.GamepadEvent();

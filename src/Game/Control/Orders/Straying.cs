@@ -47,15 +47,17 @@ internal sealed class Straying(PlayerInputManager hands) : HandsPart(hands)
     /// Whoever is hurried aims well and misses all the same: it goes where he wanted, only too far. So he sees it pass the post that he has
     /// chosen, and not fly to the other one.
     /// </summary>
-    public Vector3 Hurried(Vector3 aim, SoccerPlayer shooter)
+    /// <param name="goes">Where the ball would go if he had time.</param>
+    /// <param name="meant">Where he aimed.</param>
+    public Vector3 Hurried(Vector3 goes, Vector3 meant, SoccerPlayer shooter)
     {
-        float distance = (aim - Ball!.Position).Flat().Length(), near = HurriedFrom;
-        if (Game is not { IsMatch: true } || distance > PitchMeasures.HalfLength) return aim; // a clearance goes anywhere
+        float distance = (goes - Ball!.Position).Flat().Length(), near = HurriedFrom;
+        if (Game is not { IsMatch: true } || distance > PitchMeasures.HalfLength) return goes; // a clearance goes anywhere
         foreach (SoccerPlayer? o in OtherTeam(shooter.ParentTeam)?.Players ?? [])
             if (o is { Type: FieldObjectType.FieldPlayer }) near = MathF.Min(near, Vector3.Distance(o.Position, shooter.Position));
         float most = MathF.Min(MostHurried,
             distance * (PressedSpread * (1 - near / HurriedFrom) + (shooter.Controller.IsSprinting ? SprintSpread : 0)));
-        return aim + new Vector3(0, Random.Range(0, most / 2), MathF.CopySign(Random.Range(0, most), aim.Z));
+        return goes + new Vector3(0, Random.Range(0, most / 2), MathF.CopySign(Random.Range(0, most), meant.Z));
     }
 
     /// <summary>Keys only say which corner: hardly anybody means it so exactly that he misses from nearby, unless he strikes too hard.</summary>

@@ -50,7 +50,8 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     public void Begin(AbstractController? insteadOf)
     {
         if (insteadOf != null) (before, changed) = (insteadOf, Time.Now);
-        (laterFor, Awaited, chosen) = (0, null, null);
+        HandingOver.CallOff();
+        (laterFor, chosen) = (0, null);
     }
 
     // ---------------------------------------------------------------- by his own press
@@ -61,7 +62,8 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     /// </summary>
     public void ChangePlayer()
     {
-        if (Player is not { ParentTeam: { } team } me || Ball == null || Awaited != null || (chosen != me && Time.Now - changed < Reaction)) return;
+        if (Player is not { ParentTeam: { } team } me || Ball == null || HandingOver.To != null) return;
+        if (chosen != me && Time.Now - changed < Reaction) return;
         if (chosen != me || Time.Now - chosenAt > RoundLasts) round.Clear();
         round.Add(me);
         if (First(team, isSeen: true) is not { } next || BallsWay.After(next) > BallsWay.Never + CanStillHelp) return;
@@ -134,61 +136,12 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
 
     // ---------------------------------------------------------------- by the game
 
-    /// <summary>A ball is on its way to him that flies out of the picture. Until it shows him, the user keeps whom he sees.</summary>
-    public SoccerPlayer? Awaited { get; private set; }
-    private double awaitedSince;
-    private bool isPassed;
-    private const float LongestWait = 1.5f;
-    /// <summary>The ring goes with the ball, not before it: so far from the foot one has seen it go, or so many seconds later.</summary>
-    private const float HasLeft = 3, Leaves = 0.3f;
-
-    public void HandOver(SoccerPlayer to, bool isPassed)
-    {
-        if (to.Type == FieldObjectType.Goalkeeper && Game is { IsMatch: true }) return; // he is the user's as soon as he has it
-        (Awaited, awaitedSince, this.isPassed) = (to, Time.Now, isPassed);
-        if (!IsAwaiting) GiveAwaited();
-    }
-
-    private bool IsAwaiting
-    {
-        get
-        {
-            if (Awaited is not { } next || Player is not { Type: FieldObjectType.FieldPlayer } me || Game is not { IsMatch: true }
-                || Eyes is not { } eyes || Ball is not { HasOwner: false } || IsBlocked) return false;
-            double waits = Time.Now - awaitedSince;
-            return (isPassed && waits < Leaves && Vector3.Distance(Ball.Position, me.Position) < HasLeft)
-                || (waits < LongestWait && eyes.Sees(me.Position) && !eyes.Sees(next.Position));
-        }
-    }
-
-    private bool IsTheirKick => Ball is { HasOwner: false, PreviousOwner.ParentTeam: { } last } && last != Player?.ParentTeam;
-
-    /// <summary>An opponent's foot has stopped the pass at once.</summary>
-    private bool IsBlocked => isPassed && Ball is { WasReflected: true } && Game is { IsMatch: true };
-
-    /// <summary>In every frame.</summary>
-    public void WatchAwaited()
-    {
-        if (Awaited == null || IsAwaiting) return;
-        if (Ball is { HasOwner: true } || IsBlocked || (isPassed && IsTheirKick)) Awaited = null; // somebody else was quicker
-        else GiveAwaited();
-    }
-
-    private void GiveAwaited()
-    {
-        SoccerPlayer? next = Awaited;
-        Awaited = null;
-        bool goesToIt = isPassed || Player is { Type: FieldObjectType.Goalkeeper };
-        Game?.SwitchControlledPlayer(next, false, false);
-        if (goesToIt && Ball is { HasOwner: false } ball) next?.RunToBall(ball.HriskoHit ? ball.Position : ball.Target, AllowSprint);
-    }
-
     /// <summary>In every frame of a match: the user is whoever of his men is soonest on the ball's way.</summary>
     /// <param name="isSeen">Nobody steers a man whom he does not see: then there is no time to lose.</param>
     public void KeepUseful(bool isSeen)
     {
         LooseBall.TakeWhatIsHis();
-        if (Awaited != null || SendsKeeperHome() || WatchesHisShot) return;
+        if (HandingOver.To != null || SendsKeeperHome() || WatchesHisShot) return;
         if (Player is not { Type: FieldObjectType.FieldPlayer, IsLocked: false, ParentTeam: { } team } me || Ball!.Owner?.ParentTeam == team) return;
         SoccerPlayer? next = First(team);
         laterFor = next != null && IsLate(me, next, isSeen) ? laterFor + Time.DeltaTime : 0;
@@ -239,7 +192,7 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
         get
         {
             const float seesItGo = 0.2f;
-            return IsTheirKick && Ball is { WasReflected: false, SinceKick: < seesItGo };
+            return LooseBall.IsTheirKick && Ball is { WasReflected: false, SinceKick: < seesItGo };
         }
     }
 

@@ -25,7 +25,8 @@ internal sealed class TapsInPlay(PlayerInputManager hands) : HandsPart(hands)
             return;
         }
         bool mineArrives = !Gestures.DrawsToWin && (LooseBall.Arrives
-            || (Ball is { HasOwner: false, IsMoving: true } && Ball.PreviousOwner is { } passer && passer.ParentTeam == Player!.ParentTeam));
+            || (Ball is { HasOwner: false, IsMoving: true } && Ball.PreviousOwner is { } passer && passer.ParentTeam == Player!.ParentTeam)
+            || MeansLooseBall);
         if (mineArrives && SteersOutfield && OpenPlay && CanPressShootButton) Kicks.ShootFirstTime(isSwipe: true);
         else if (!Gestures.BeganWithBall && Situation.CanSwipeSlide && SteersOutfield
             && CurrentController!.CanTackle && !CurrentController.IsSlideFull())
@@ -35,6 +36,10 @@ internal sealed class TapsInPlay(PlayerInputManager hands) : HandsPart(hands)
             Special.SlideTackle(way != Vector2.Zero ? StickView.OnPitch(World, new Vector3(way, 0)) : CurrentController.LookDirection);
         }
     }
+
+    /// <summary>Drawn into the goal while he runs to a free ball, it is the shot with it, and no slide.</summary>
+    private bool MeansLooseBall => IsMatchPlay && Ball is { HasOwner: false } && SwipeShots.PointsAtGoal
+        && BallsWay.After(Player!) < BallsWay.UntilTheirs;
 
     /// <summary>Nobody shoots at his own goal: a stroke back to one of his men, or a click with a hasty hand, is for the man.</summary>
     private SoccerPlayer? MateBehind =>
@@ -63,7 +68,7 @@ internal sealed class TapsInPlay(PlayerInputManager hands) : HandsPart(hands)
             else if (CanPressShootButton && SteersOutfield && SwipeShots.PointsAtGoal) SwipeShots.SwipeShootImpl();
             else if (CanPressPassButton && Pointing.NearestMate(Gestures.SwipeEndPos) is { } beside) PassTo(beside.Position, beside);
         }
-        else if (meant != null && meant != Player && IsSoonerAtLooseBall(meant)) Switching.Choose(meant);
+        else if (meant != null && meant != Player && IsSoonerThere(meant)) Switching.Choose(meant);
         else if (LooseBall.Arrives)
         {
             // Who taps the running man once more means him, not a pass to where he is.
@@ -77,11 +82,11 @@ internal sealed class TapsInPlay(PlayerInputManager hands) : HandsPart(hands)
         else Chase.GoForCarrier(); // the ring may have come to him while the hand was on its way
     }
 
-    /// <summary>The ball lies or rolls about: whoever clicks the man beside it wants to go on as him.</summary>
-    private bool IsSoonerAtLooseBall(SoccerPlayer mate)
+    /// <summary>Loose or theirs: whoever clicks the man beside the ball wants to go on as him, whatever has just been.</summary>
+    private bool IsSoonerThere(SoccerPlayer mate)
     {
         const float clearly = 0.3f; // seconds
-        return IsMatchPlay && Ball is { HasOwner: false, HriskoHit: true } && !LooseBall.Flies
+        return IsMatchPlay && (Situation.TheyHaveBall || (Ball is { HasOwner: false, HriskoHit: true } && !LooseBall.Flies))
             && BallsWay.After(mate) + clearly < BallsWay.After(Player!);
     }
 

@@ -49,7 +49,7 @@ public abstract partial class Hands : Component
     {
         if (HasScreen) PushStick(way);
         else if (HasMouse) LeadByMouse(way);
-        else PressArrows(StickView.Towards(World, way));
+        else PressArrows(Input, StickView.Towards(World, way));
     }
 
     /// <summary>Towards a man as the picture shows him.</summary>
@@ -72,16 +72,17 @@ public abstract partial class Hands : Component
 
     private void Push(Vector2 push)
     {
-        if (HasScreen) PushStick(push); else PressArrows(push);
+        if (HasScreen) PushStick(push); else PressArrows(Input, push);
     }
 
-    private void PressArrows(Vector2 push)
+    /// <summary>Those that lead about there; none: all are let go.</summary>
+    public static void PressArrows(InputState input, Vector2 push)
     {
         const float eighth = 0.383f;
-        Input.SetKey(Key.Right, push.X > eighth);
-        Input.SetKey(Key.Left, push.X < -eighth);
-        Input.SetKey(Key.Up, push.Y > eighth);
-        Input.SetKey(Key.Down, push.Y < -eighth);
+        input.SetKey(Key.Right, push.X > eighth);
+        input.SetKey(Key.Left, push.X < -eighth);
+        input.SetKey(Key.Up, push.Y > eighth);
+        input.SetKey(Key.Down, push.Y < -eighth);
     }
 
     protected void Hold(Key key, float seconds)
@@ -164,11 +165,13 @@ public abstract partial class Hands : Component
         Put(Finger, Vector2.Lerp(strokeTo, strokeFrom, Mathx.Clamp01(strokeLeft / strokeLasts)), IsStroking);
     }
 
+    protected Vector2 Seen(Vector3 place) => Seen(World, place);
+
     /// <summary>Where a place of the pitch is on the screen, or the nearest that a finger reaches.</summary>
-    protected Vector2 Seen(Vector3 place)
+    public static Vector2 Seen(World world, Vector3 place)
     {
-        Vector3 at = World.Stage.Camera!.WorldToScreen(place);
+        Vector3 at = world.Stage.Camera!.WorldToScreen(place);
         const float bar = 110; // at the top, with the pause button
-        return Vector2.Clamp(new Vector2(at.X, at.Y), new Vector2(20), Input.ScreenSize - new Vector2(20, bar));
+        return Vector2.Clamp(new Vector2(at.X, at.Y), new Vector2(20), world.Input.ScreenSize - new Vector2(20, bar));
     }
 }

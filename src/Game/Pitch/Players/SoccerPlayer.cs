@@ -7,8 +7,8 @@ namespace Corvane.Dravolin.Pitch.Players;
 public enum PlayerState { Idle = 0, Moving = 1, Passing = 2, Shooting = 3, Tackling = 4 }
 
 /// <summary>
-/// A footballer or goalkeeper: what he is doing, where he runs and whom he is after. How he begins to kick or tackle stands in
-/// Actions, his place in the team in Formation, his step in every frame of play in Tick; what comes of it is for <see cref="Releases"/> and
+/// A footballer or goalkeeper: what he is doing, and where he runs. How he begins to kick or tackle stands in Actions, whom he is after in
+/// Pursuit, his place in the team in Formation, his step in every frame of play in Tick; what comes of it is for <see cref="Releases"/> and
 /// <see cref="Tackling"/>.
 /// </summary>
 public partial class SoccerPlayer : BallOwner
@@ -150,45 +150,6 @@ public partial class SoccerPlayer : BallOwner
         Lock(false);
         Ball?.Unlock(this);
     }
-
-    // ---------------------------------------------------------------- whom he is after
-
-    internal SoccerPlayer? TackleTarget { get; set; }
-
-    /// <summary>The player or the ball that he runs at by himself.</summary>
-    public FieldObject? FocusTarget { get; private set; }
-
-    public void SetFocusTarget(FieldObject? f, bool indicators)
-    {
-        if (f == null) return;
-        ToggleFocusTarget(false);
-        FocusTarget = f;
-        focusTimer = 0;
-        if (!indicators) return;
-        Game?.TackleLine?.Setup(Object, f.Object);
-        ToggleFocusTarget(true);
-    }
-
-    /// <summary>Shows or hides the marks of his target.</summary>
-    public void ToggleFocusTarget(bool t)
-    {
-        if (FocusTarget == null) return;
-        Game?.TackleLine?.Show(t);
-        if (FocusTarget is Ball ball) ball.IsFocused(t);
-        else if (FocusTarget is BallOwner man && !(man.Type == FieldObjectType.Goalkeeper && man.BallInHands))
-            man.Controller.Indicators?.SetIsTacklee(t);
-    }
-
-    /// <summary>Goalkeepers keep an eye on theirs.</summary>
-    public override void ClearFocus()
-    {
-        if (Type == FieldObjectType.Goalkeeper || FocusTarget == null) return;
-        ToggleFocusTarget(false);
-        FocusTarget = null;
-    }
-
-    /// <summary>The first one counts until the tackle is over.</summary>
-    public void SetTackleTarget(SoccerPlayer? t) => TackleTarget ??= t;
 
     // ---------------------------------------------------------------- receiving the ball
 
