@@ -196,7 +196,11 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
         }
     }
 
-    /// <summary>Chosen or steered there. Whoever only holds to win the ball means the man who wins it first.</summary>
-    private bool IsHis(SoccerPlayer me) =>
-        chosen == me || (Steering.IsPushed && !Steering.LeadsAwayFrom(Ball!.HasOwner ? Ball.Position : LooseBall.WhereItGoes));
+    /// <summary>Chosen, steered there, or so near already that the eye is on him: between two men beside a carrier no ring is to go to and fro.</summary>
+    private bool IsHis(SoccerPlayer me)
+    {
+        const float beside = 16;
+        Vector3 ball = Ball!.HasOwner ? Ball.Position : LooseBall.WhereItGoes;
+        return chosen == me || Vector3.Distance(me.Position, ball) < beside || (Steering.IsPushed && !Steering.LeadsAwayFrom(ball));
+    }
 }
