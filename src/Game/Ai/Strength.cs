@@ -19,7 +19,7 @@ public sealed record Strength
     // ---------------------------------------------------------------- who wins
 
     /// <summary>Hands see more than a computer: against them every team is so many points better than it is called.</summary>
-    private static readonly ByLength Edge = new(10, 0.2f);
+    private static readonly ByLength Edge = new(7.5f, 0.2f);
     /// <summary>
     /// So many points the user's opponents may be better or worse than that, by the day and by the score. The longer the match, the
     /// more chances, and luck evens out: without it whoever is better would win every long match.
@@ -40,7 +40,7 @@ public sealed record Strength
     /// How often the user's keeper errs. Hands make many more chances than the computer, and the longer they play the less luck it needs: so
     /// more of its few go in.
     /// </summary>
-    private static readonly ByLength Slips = new(1.3f, 1.3f);
+    private static readonly ByLength Slips = new(1.2f, 0.9f);
     /// <summary>The keeper at whom the user shoots errs less in longer matches, and shots at him stray more: so they have hardly more goals.</summary>
     private static readonly ByLength LapsesForUser = new(1.5f, -0.6f), UsersSpread = new(1.5f, 0.55f);
     /// <summary>Computers among themselves have poorer chances than hands, and in a short match few: so keepers err so much more often.</summary>
@@ -62,6 +62,8 @@ public sealed record Strength
     /// And however poor they are: whoever never hits it frightens nobody, and a beginner wants to see his keeper save.
     /// </summary>
     private const float UsualSpread = 0.1f, SurestShot = 0.8f, WidestSpread = 0.13f;
+    /// <summary>Computers among themselves have few chances, and luck a large part: so a point counts so much more, and the better team mostly wins.</summary>
+    private const float WorthWithoutUser = 1.5f;
     /// <summary>
     /// Nobody waits for computers among themselves: they see more runs behind the defence, pass straighter, and part with the ball sooner.
     /// Nor does a user take over whoever has just run: they keep less of their breath. And they run at a defence, also with somebody at
@@ -112,7 +114,8 @@ public sealed record Strength
     {
         (UserSide user, int length) = (match.User, match.Length);
         float usual = UsualRating + (user == UserSide.Opponents ? Handicap(match) : 0);
-        float attack = ratings.Attack - usual, midfield = ratings.Midfield - usual, defence = ratings.Defense - usual;
+        float worth = user == UserSide.None ? WorthWithoutUser : 1;
+        float attack = (ratings.Attack - usual) * worth, midfield = (ratings.Midfield - usual) * worth, defence = (ratings.Defense - usual) * worth;
         float rating = role switch { TeamPositionType.Attacker => attack, TeamPositionType.Midfielder => midfield, _ => defence };
         float faster = user switch { UserSide.Own => UsersLead, UserSide.Opponents => OpponentsLead, _ => 0 };
         float straighter = user == UserSide.None ? SpreadWithoutUser : 1;
