@@ -19,7 +19,7 @@ public sealed record Strength
     // ---------------------------------------------------------------- who wins
 
     /// <summary>Hands see more than a computer: against them every team is so many points better than it is called.</summary>
-    private static readonly ByLength Edge = new(7.5f, 0.2f);
+    private static readonly ByLength Edge = new(6.8f, 0.2f);
     /// <summary>
     /// So many points the user's opponents may be better or worse than that, by the day and by the score. The longer the match, the
     /// more chances, and luck evens out: without it whoever is better would win every long match.
@@ -35,7 +35,7 @@ public sealed record Strength
     /// </summary>
     private static readonly ByLength Awe = new(1.5f, 0.25f);
     /// <summary>Strokes on the pitch say less than keys, and later: so many points easier it is for them, that all hands may win alike.</summary>
-    private static readonly ByLength ForStrokes = new(15, 0.3f);
+    private static readonly ByLength ForStrokes = new(9, 0.3f);
     /// <summary>
     /// How often the user's keeper errs. Hands make many more chances than the computer, and the longer they play the less luck it needs: so
     /// more of its few go in.

@@ -13,7 +13,7 @@ public class MouseTests(ITestOutputHelper output)
     [InlineData(5, 0.75f, 0.4f), InlineData(6, 0.75f, 0.4f), InlineData(7, 0.25f, 0.6f), InlineData(8, 0.9f, 0.5f)]
     public void A_held_left_button_wins_the_ball_and_he_runs_on(ulong seed, float x, float y)
     {
-        const float aFewSteps = 8;
+        const float aFewSteps = 6;
         PlayedMatch match = new PlayedMatch(seed, swipe: true).KickOff();
         PlayerSettings.Hands = Hands.OnMouse;
         InputState input = match.World.Input;

@@ -24,7 +24,7 @@ public sealed class FieldCanvas : Component
     /// <summary>
     /// So far from the camera, with its middle there in the picture (1 is the upper edge), and as a share of its width, if it is as wide as most.
     /// </summary>
-    private const float Away = 55, Up = 0.66f, Share = 0.47f, Shape = 16 / 9f;
+    private const float Away = 55, Up = 0.6f, Share = 0.47f, Shape = 16 / 9f;
     /// <summary>It comes and goes on its spot, from a little smaller.</summary>
     private const float FadeSpeed = 2.5f, Grows = 0.12f;
     /// <summary>
