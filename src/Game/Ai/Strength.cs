@@ -58,7 +58,7 @@ public sealed record Strength
     private const float UsualSpeed = 0.93f, SpeedOfAPoint = 0.013f, UsersLead = 0.03f, OpponentsLead = 0.1f, SlowestSpeed = 0.8f;
 
     /// <summary>
-    /// How far the computer's shots stray for each unit of the way. The best miss, too: a third of all shots passes the goal, mostly just so.
+    /// How far the computer's shots stray for each unit of the way. The best miss, too: about a quarter of all shots passes the goal, mostly just so.
     /// And however poor they are: whoever never hits it frightens nobody, and a beginner wants to see his keeper save.
     /// </summary>
     private const float UsualSpread = 0.1f, SurestShot = 0.8f, WidestSpread = 0.13f;

@@ -70,7 +70,9 @@ public class WardrobeTests
         Assert.Equal((600, false), (Currency.Instance.Coins, CosmeticsProgress.Instance.IsPurchased(kits[0].ID)));
         Assert.True(player.Press($"kit{kits[0].ID}") && player.Press("buy"));
         Assert.Equal((100, true), (Currency.Instance.Coins, CosmeticsProgress.Instance.IsPurchased(kits[0].ID)));
-        player.Press($"kit{kits[0].ID}"); // now it says that he can wear it
+        player.Press($"kit{kits[0].ID}");
+        Assert.Null(player.World.Ui.Find("buy"));
+        player.World.Ui.GoBack();
         player.Calm();
         Assert.Equal(GameModeType.Career_Basics, player.Menu.Here.Mode); // back where he came from
         MainMenu.GetCurrentModeKit(GameModeType.Career_Basics, out _, out KitType type, out int worn);
@@ -90,11 +92,7 @@ public class WardrobeTests
         player.World.Ui.GoBack();
         player.Calm();
         player.Open(GameModeType.QuickMatch);
-        Assert.True(player.Press("Home kit 3") && player.Press("Home kit 1"));
-        player.Menu.ShopClicked(kit);
-        player.Calm();
-        Assert.True(player.Press($"kit{kit}")); // it leads back there and is worn
-        player.Calm();
+        Assert.True(player.Press("Home kit 3"));
         player.Press("play");
         GameInfo info = GameInfo.Instance;
         Assert.Equal((GameType.QuickMatch, KitType.Alternative, kit), (info.GameType, info.HomeTeamKitType, info.HomeTeamKitId));

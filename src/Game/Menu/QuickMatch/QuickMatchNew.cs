@@ -131,8 +131,6 @@ public sealed partial class QuickMatchNew : GameMode
     public override void Open(Spot spot)
     {
         if (!IsPreview) SetupQuickMatch();
-        if (spot.Id > 0) home.Model.SetCurrentKit(KitType.Alternative, spot.Id); // he has come from the shop to put it on
-        Menu.Here = Menu.Here with { Id = 0 };
         Show();
         foreach (TeamHalf side in (ReadOnlySpan<TeamHalf>)[home, away]) side.Model.DefaultAnimation();
         if (spot.Layer == TeamsLayer && !IsPreview) SetupType(home.Picker.Type);

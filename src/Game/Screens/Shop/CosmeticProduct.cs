@@ -9,19 +9,19 @@ namespace Corvane.Dravolin.Screens.Shop;
 internal sealed class CosmeticProduct : LitCard
 {
     public const float CardWidth = 336;
-    private const float Radius = 30, WordsHigh = 250, FootHeight = 92, CheckSize = 56, UsualHeight = 846, PhotoHeight = 540, PhotoWidth = 478;
+    private const float Radius = 30, WordsHigh = 250, FootHeight = 92, UsualHeight = 846, PhotoHeight = 540, PhotoWidth = 478;
 
     private static readonly Face
-        Price = Theme.SunButton.Face, TooDear = Theme.LockedButton.Face, Wear = Theme.WhiteButton.Face,
+        Price = Theme.SunButton.Face, TooDear = Theme.LockedButton.Face,
         Dark = Theme.Panel(Theme.Ink.Fade(0.35f), 18),
         Trough = Theme.Plate(Theme.Ink.Fade(0.5f), 7), Saved = Theme.Plate(Theme.Sun, 4),
         Light = new(Colour.White.Fade(0.06f)) { Radius = Radius }, Flair = Theme.Plate(Theme.Coral, 10).Raised(8, 18, 0.3f),
-        Owned = Theme.Disc(Theme.Done);
+        Owned = Theme.Disc(Theme.Done).Raised(8, 18, 0.3f);
 
     private readonly Group foot = new() { Left = 28, Right = 28, Bottom = 40, Height = FootHeight };
     private readonly Widget? flair;
     private readonly Image productLogo;
-    private readonly Plate check = new(Owned) { Width = CheckSize, Height = CheckSize, Children = { Widgets.Icon(Icons.Check, 34) } };
+    private readonly Plate check = new(Owned) { Width = FootHeight, Height = FootHeight, Children = { Widgets.Icon(Icons.Check, 54) } };
 
     public CosmeticDefinition Kit { get; }
     public bool IsOwned => CosmeticsProgress.Instance.IsPurchased(Kit.ID);
@@ -66,15 +66,8 @@ internal sealed class CosmeticProduct : LitCard
     {
         if (flair != null) flair.Visible = !IsOwned;
         foot.Children.Clear();
-        foot.Children.Add(IsOwned ? ToWear() : Kit.Price == 0 ? Prize() : PriceTag(isTooDear: Currency.Instance.Coins < Kit.Price));
+        foot.Children.Add(IsOwned ? check : Kit.Price == 0 ? Prize() : PriceTag(isTooDear: Currency.Instance.Coins < Kit.Price));
     }
-
-    /// <summary>It hangs in the wardrobe of every team: a press puts it on.</summary>
-    private Plate ToWear() => new(Wear)
-    {
-        Fill = 0,
-        Children = { new Row(16) { Children = { check, new Text(Loc.Get("kit_wear"), Theme.Display(40), Theme.Ink) { MaxWidth = 180 } } } },
-    };
 
     /// <summary>Not for coins: how one comes by it.</summary>
     private static Plate Prize()

@@ -68,11 +68,7 @@ public sealed class ShopUI : MenuWindow
     private IEnumerator<Wait> BuyCosmeticProduct(CosmeticProduct product)
     {
         CosmeticDefinition kit = product.Kit;
-        if (product.IsOwned)
-        {
-            PutOn(kit);
-            yield break;
-        }
+        if (product.IsOwned) yield break;
         if (kit.Price == 0)
         {
             if (Menu.Here.Mode == GameModeType.Unknown) Menu.Detour(new Spot(MenuContext.DailyQuests)); // there it is earned
@@ -87,18 +83,6 @@ public sealed class ShopUI : MenuWindow
         AudioManager.Instance?.PlayRandomSoundOfType(SoundType.AchievementClaim);
         UpdateKits();
         product.PlayPurchasedAnimation();
-    }
-
-    /// <summary>In the mode from which he has come for it, else in the quick match: there he sees his team in it.</summary>
-    private void PutOn(CosmeticDefinition kit)
-    {
-        GameModeType mode = Menu.Here.Mode;
-        if (mode is GameModeType.Unknown or GameModeType.QuickMatch) Menu.Detour(new Spot(GameModeType.QuickMatch, kit.ID));
-        else
-        {
-            MainMenu.ChooseKitWindowSetKit(mode, KitType.Alternative, kit.ID);
-            Menu.BackClicked();
-        }
     }
 
     public override void Hide()
