@@ -126,6 +126,7 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
         held.ShowIt();
         GuardWhileDown();
         (actionState, actionTransition) = (Animator.CurrentState(ActionLayer), Animator.CurrentTransition(ActionLayer));
+        LetGoOfBall();
         RiseAfterDive();
 
         if (hasFocus && IsNoLongerHis)
