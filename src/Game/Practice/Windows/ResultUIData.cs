@@ -14,6 +14,8 @@ public readonly record struct ResultUIData
     public int AllAttempts { get; init; }
     /// <summary>Lost with attempts left: too few for what was still missing.</summary>
     public bool EndedEarly => Attempts < AllAttempts;
+    /// <summary>Points of the player's own level that it has earned.</summary>
+    public int Experience { get; init; }
     /// <summary>Held before, and reached now.</summary>
     public int OldStars { get; init; }
     public int Stars { get; init; }
