@@ -165,7 +165,14 @@ internal sealed class Chase(PlayerInputManager hands) : HandsPart(hands)
     {
         const float outOfTheDuel = 1;
         if (Time.Now - Kicks.OwnerSince > outOfTheDuel || Steering.WasOverThreshold || !InputEnabled || !OpenPlay
-            || Game is not { IsMatch: true } || !SteersOutfield || !Situation.CanMove) return;
+            || Game is not { IsMatch: true } || !SteersOutfield) return;
+        RunOn();
+    }
+
+    /// <summary>With the ball, towards their goal.</summary>
+    public void RunOn()
+    {
+        if (!Situation.CanMove) return;
         if (Kicks.GoalSpotAgainst(Player!) is not { } goal) return;
         CurrentController!.InputMovePlayerTo(new Vector3(StickView.Towards(World, goal - Player!.Position), 0), AllowSprint, true);
     }

@@ -29,6 +29,7 @@ public sealed partial class PersonalSpace
 
     private void ShowApart(Span<Man> here)
     {
+        seenBall = BallSoon();
         if (World.Stage.Camera is { } camera)
             foreach (ref Man man in here) man.Right = Vector3.Cross(Vector3.UnitY, man.Place - camera.Object.Position).Normalized();
         for (int i = 0; i < Rounds; i++)
@@ -44,6 +45,14 @@ public sealed partial class PersonalSpace
             man.Body.StepsTo = man.Right * Math.Clamp(man.Aside, -farthest, farthest);
         }
     }
+
+    /// <summary>Where the ball will be drawn when the step that begins now is done.</summary>
+    private static Vector3 BallSoon() => Ball.Instance switch
+    {
+        { Owner: SoccerPlayer carrier } his => his.SeenAt + carrier.WayIn(Steps),
+        { IsMoving: true } free => free.SeenAt + free.Movement.Body.Velocity.Flat() * Steps,
+        var still => still?.SeenAt ?? default,
+    };
 
     private static void ShowApart(ref Man one, ref Man other)
     {
@@ -63,7 +72,7 @@ public sealed partial class PersonalSpace
     private void ShowBall(ref Man man)
     {
         const float playsIt = 3;
-        Vector3 way = ball - man.Place;
+        Vector3 way = seenBall - (man.Place + man.Pace * Steps);
         float deep = Vector3.Dot(way, Vector3.Cross(man.Right, Vector3.UnitY)), beside = Vector3.Dot(way, man.Right);
         if (man.Body == null || deep < 0 || way.Y + deep * MainStand.LooksDown is < SeenBall.Knees or > PitchMeasures.SeenHeight
             || man.Player.HasBall || man.Player.Controller.IsSlideFull()
