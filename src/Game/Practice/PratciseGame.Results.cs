@@ -150,12 +150,15 @@ public sealed partial class PratciseGame
     private int PointsTimes => GameType != GameType.DailyChallenge || !CountsForProgress ? 0
         : ProgressManager.Instance.Get<DailyChallengeProgress>().Save?.DoubleRewards == true ? 2 : 1;
 
+    private static (int Place, int Of) Ranking => ProgressManager.Instance.Get<DailyChallengeProgress>() is { Save.Ladder: { } ladder } daily
+        ? (daily.PlaceAmongEquals, ladder.NumItems) : default;
+
     /// <summary>He hears it before he plays.</summary>
     public string AskedForAllStars => ChallengeDef is { } level && level.GetRank(2) is { } all ? level.WordsOf(all) : "";
 
     private ResultUIData ResultData => new()
     {
-        PointsTimes = PointsTimes,
+        PointsTimes = PointsTimes, Ranking = PointsTimes > 0 && Result == LevelResult.Success ? Ranking : default,
         Score = ActualScore, Time = ActualTime, Objectives = referee.Reached, Attempts = referee.Attempt,
         AllObjectives = referee.NumObjectives, AllAttempts = referee.NumAttempts, Stars = Stars, Experience = experience,
         OldStars = ChallengeDef == null ? 0 : booked.From,

@@ -13,10 +13,13 @@ public sealed partial class GameResultWindow
     private sealed class TeamColumn : Widget
     {
         private readonly Image logo = new() { Width = 146, Height = 146 }; // the lines of scorers end above the figures
-        private readonly Text teamName = new("", Type) { Width = Room, Align = Align.Center };
+        private readonly Text teamName = new("", Type) { Left = Beside, Right = Beside };
         private readonly Text scorers = new("", Few, Theme.Mist) { Width = Room + 50, Align = Align.Center, Wraps = true };
 
-        private const float Room = 456;
+        private const float Room = 456, Beside = 26;
+        private static readonly Face Own = Theme.Plate(Theme.Sun, 14), Other = new(Colour.Clear);
+        private readonly Plate name;
+
         private static TextStyle Type => Theme.Display(52);
         /// <summary>Two lines of scorers, or three.</summary>
         private static TextStyle Few => Theme.Body(28);
@@ -26,12 +29,18 @@ public sealed partial class GameResultWindow
         public TeamColumn()
         {
             Width = Room;
-            Children.Add(new Column(10) { Top = 0, Children = { logo, teamName, scorers } });
+            name = new Plate(Other) { Height = 64, Children = { teamName } };
+            Children.Add(new Column(8) { Top = 0, Children = { logo, name, scorers } });
         }
 
-        public static void FitNames(TeamColumn a, TeamColumn b) => Widgets.FitAlike(Type, Room, a.teamName, b.teamName);
+        public static void FitNames(TeamColumn a, TeamColumn b) => Widgets.FitAlike(Type, Room - 2 * Beside, a.teamName, b.teamName);
 
-        public void Set(Texture flag, string name) => (logo.Texture, teamName.Value) = (flag, name);
+        /// <param name="isMine">It stands on yellow, like his row in every table.</param>
+        public void Set(Texture flag, string called, bool isMine)
+        {
+            (logo.Texture, teamName.Value) = (flag, called);
+            (name.Face, teamName.Colour) = isMine ? (Own, Theme.Ink) : (Other, Theme.White);
+        }
 
         public string Scorers { set => (scorers.Value, scorers.Style) = (value, value.Length > FewLetters ? Many : Few); }
     }

@@ -171,9 +171,12 @@ public sealed class PracticeResultUI : GameWindow
         else if (level.Type == LevelChallengeType.Time && level.HasType(LevelChallengeTypeFlag.Objectives))
             AddResultText(Icons.Target, "pratcise_objectives", data.Objectives, data.AllObjectives);
         if (level.Type == LevelChallengeType.Score) AddResultText(Icons.Medal, "challenge_type_score", data.Score, "");
-        if (level.Type != LevelChallengeType.Time) return;
-        if (PauseMode) AddResultText(Icons.Clock, "challenge_result_time", null, Utils.FormatTime(data.Time, out _, out _));
-        else if (won) AddResultText(Icons.Clock, "challenge_result_time", (int)ValueOf(level, data), "s");
+        if (level.Type == LevelChallengeType.Time)
+        {
+            if (PauseMode) AddResultText(Icons.Clock, "challenge_result_time", null, Utils.FormatTime(data.Time, out _, out _));
+            else if (won) AddResultText(Icons.Clock, "challenge_result_time", (int)ValueOf(level, data), "s");
+        }
+        if (data.Ranking.Place > 0) AddResultText(Icons.Table, "challenge_ranking", data.Ranking.Place, data.Ranking.Of);
     }
 
     /// <summary>In the measure of the ranks' thresholds.</summary>

@@ -5,6 +5,8 @@ public readonly record struct ResultUIData
 {
     /// <summary>Points of the daily ladder count so many times; 0: there are none to earn.</summary>
     public int PointsTimes { get; init; }
+    /// <summary>On that ladder, and how many stand there; 0: nothing has moved there.</summary>
+    public (int Place, int Of) Ranking { get; init; }
     public int Score { get; init; }
     /// <summary>What the clock shows: what is left.</summary>
     public float Time { get; init; }
