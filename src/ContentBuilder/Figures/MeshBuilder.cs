@@ -19,6 +19,8 @@ public static class MeshBuilder
     /// </summary>
     private static readonly (float Share, float Least)[] Levels = [(3, 30), (1, 30), (0.40f, 30), (0.16f, 30), (0.10f, 20), (0.055f, 12)];
     private const int Small = 4;
+    /// <summary>From here on the triangles are too large to lie close to their shape.</summary>
+    private const int Rough = 2;
 
     /// <param name="pieces">What the mesh is made of.</param>
     /// <param name="around">Other pieces worn with them, for shadows and for what they cover.</param>
@@ -63,10 +65,10 @@ public static class MeshBuilder
                     Vector3 a = mesh.Points[f.A], b = mesh.Points[f.B], c = mesh.Points[f.C];
                     return Hidden(a, 0.008f) && Hidden(b, 0.008f) && Hidden(c, 0.008f) && Hidden((a + b + c) / 3, 0.008f);
                 });
-            // Few large triangles don't lie close to their shape: what is covered steps back, or it would shine through.
-            if (level >= Small)
+            // What is covered steps back, or it would shine through.
+            if (level >= Rough)
                 for (int k = 0; k < mesh.Points.Count; k++)
-                    if (Hidden(mesh.Points[k], 0)) mesh.Points[k] -= piece.Shape.Normal(mesh.Points[k], piece.Softness) * 0.025f;
+                    if (Hidden(mesh.Points[k], 0)) mesh.Points[k] -= piece.Shape.Normal(mesh.Points[k], piece.Softness) * 0.045f;
             parts[i] = Finish(piece, mesh, all, level);
         });
         var vertices = new List<FigureVertex>();

@@ -253,9 +253,7 @@ internal sealed class SceneRenderer
             if (count == 0) continue;
             while (i + 1 < clear.Count && GoesOn(clear[i + 1])) count += clear[++i].Quads;
             Rlgl.SetBlendMode(Mode(material));
-            if (material.IsSeenThrough) Stencil.PaintHidden(true);
             DrawFlat(item, count);
-            if (material.IsSeenThrough) Stencil.PaintHidden(false);
 
             // Neighbours with one look go in one call.
             bool GoesOn(in Item next) => next.Renderer is not MeshRenderer && next.FirstQuad == item.FirstQuad + count

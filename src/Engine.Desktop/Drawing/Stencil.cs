@@ -10,7 +10,7 @@ internal static partial class Stencil
 {
     // As OpenGL numbers them.
     private const int Test = 0xB90, Marks = 0x400, Keep = 0x1E00, Replace = 0x1E01;
-    private const int Less = 0x201, NotGreater = 0x203, Greater = 0x204, Always = 0x207;
+    private const int Less = 0x201, Always = 0x207;
     private const uint AllBits = 0xFF;
 
     static Stencil() => NativeLibrary.SetDllImportResolver(typeof(Stencil).Assembly, static (name, _, _) => name != "opengl" ? 0
@@ -37,12 +37,6 @@ internal static partial class Stencil
     }
 
     public static void End() => Disable(Test);
-
-    /// <summary>From now on only what nearer things hide is painted; or again only what is seen. Their depth tells, no number.</summary>
-    public static void PaintHidden(bool hidden) => ChooseDepth(hidden ? Greater : NotGreater);
-
-    [LibraryImport("opengl", EntryPoint = "glDepthFunc")]
-    private static partial void ChooseDepth(int rule);
 
     [LibraryImport("opengl", EntryPoint = "glEnable")]
     private static partial void Enable(int what);

@@ -33,8 +33,6 @@ public sealed class Material(string kind = "lit")
     public Colour Colour { get; set; } = Colour.White;
     public Blend Blend { get; set; }
     public bool TwoSided { get; set; }
-    /// <summary>Flat things only: just those pixels are painted before which something solid stands, and over that.</summary>
-    public bool IsSeenThrough { get; init; }
     /// <summary>Its surface presses the mesh flat onto the ground, away from where the object stands.</summary>
     public bool IsGround { get; init; }
     /// <summary>Nobody looks at its edges: they are not smoothed.</summary>

@@ -135,7 +135,7 @@ public sealed class InputState
     public void SetStick(Vector2 value)
     {
         stick = value;
-        if (value.LengthSquared() > 0.1f) source = InputSource.Gamepad;
+        if (value.LengthSquared() > 0.04f) source = InputSource.Gamepad;
     }
 
     public void AddWheel(float steps) => wheel += steps;

@@ -39,6 +39,11 @@ internal sealed class Duels(NewPlayerController legs) : LegsPart(legs)
         Legs.KnocksBall(way);
     }
 
+    public void GetUp()
+    {
+        if (Legs.LiesAfterSlide) Animator?.SetBool(NewPlayerController.SlideWon, true);
+    }
+
     public void KnocksBall(Vector3 way)
     {
         if (Legs.IsKeeper || Legs.IsOnTheGround || Ball == null || Animator is not { Body: var body }) return;

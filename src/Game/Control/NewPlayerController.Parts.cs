@@ -81,4 +81,5 @@ public partial class NewPlayerController
     public override bool SpecialMoveAnim() => Tricks.SpecialMoveAnim();
     public override void BreakOffTrick() => Tricks.BreakOffTrick();
     public override void BendTrick(Vector3 way) => Tricks.Bend(way);
+    public override void GetUp() => Duels.GetUp();
 }

@@ -101,6 +101,7 @@ public partial class NewPlayerController
     public bool IsStaggerFallFull => In(NoBallState, falls) || In(noBallTransition, fallTransitions);
 
     public override bool IsOnTheGround => IsSlideFull() || NoBallState == fallen || NoBallState == slideUp || NoBallState == slideMissed;
+    internal bool LiesAfterSlide => NoBallState == slideMissed;
     public override bool WasFelled => NoBallState == fallen;
     public override bool IsGettingUp => NoBallState == slideUp;
 

@@ -84,17 +84,17 @@ internal sealed class MatchReport(Game game) : MatchPart(game)
     public void Show(bool isOver)
     {
         bool hasRoom = isOver && outcome.Pay == null; // beside the pay there is none; the hub tells it at once
-        bool tellsCoins = hasRoom && TellWhereCoinsAre();
-        Screens.Result.SetNext(hasRoom && !tellsCoins ? NextOpponent : null);
-        Screens.Result.TellCoins(tellsCoins);
+        Screens.Result.SetNext(hasRoom ? Competitions.Next(GameInfo.Instance.GameType) : null);
+        Screens.Result.TellCoins(hasRoom && TellWhereCoinsAre());
         Screens.Result.SetAward(hasRoom ? Awards : null);
         Screens.Result.SetValues(pause: false, isOver ? outcome.Pay : null);
         if (isOver && comforts) Screens.Result.Comfort();
+        else if (isOver) Screens.Result.SetPlace(outcome.Place);
         bool? isMine = Game.UsersTeam.IsPlayerControlled ? Game.Winners == Game.UsersTeam : null;
         Screens.Result.ShowWinners(isOver && Game.Winners != null, isMine, Game.Score.FirstLeg != null);
     }
 
-    /// <summary>Nobody shall wonder why a match pays nothing. After a few in competitions he knows it; then the next opponent stands there.</summary>
+    /// <summary>Nobody shall wonder why a match pays nothing. After a few in competitions he knows it.</summary>
     /// <returns>Whether it is still to be told. Each time counts.</returns>
     private bool TellWhereCoinsAre()
     {
@@ -107,9 +107,6 @@ internal sealed class MatchReport(Game game) : MatchPart(game)
     }
 
     private static AchievementProgress Awards => ProgressManager.Instance.Get<AchievementProgress>();
-
-    private static TeamDefinition? NextOpponent => Competitions.Next(GameInfo.Instance.GameType) is { } next
-        ? Database.Teams?.GetTeamById(next.Home == next.Mine ? next.Away : next.Home) : null;
 
     // ---------------------------------------------------------------- before it
 

@@ -26,16 +26,23 @@ public sealed partial class Branka
         bool kicksCount = Game is { IsMatch: true }
             && state is not (GameState.Match or GameState.PenaltyAttacking or GameState.Corner or GameState.FreeKick);
         bool isHisOwn = ball.PreviousOwner is { } kicker && kicker.ParentTeam == keeper.ParentTeam && (!ball.WasReflected || kicker == keeper);
-        if (!kicksCount && isHisOwn) return;
         if (Vector3.Dot(Forward, velocity) >= 0) return;
 
         Prediction p = state == GameState.PenaltyAttacking && ball.TrajectoryData != null
             ? PredictTrajectoryByData(from, velocity, angle * Mathx.Rad2Deg, power)
             : PredictTrajectory(from, velocity);
+        if (!kicksCount && isHisOwn && !GoesInBeside(keeper, p)) return;
         // At a penalty the user's keeper dives where the user says.
         if (state == GameState.PenaltyDefending && keeper.ParentTeam is { IsPlayerControlled: true })
             brankarController.SetFocusPointRaw(p.HitPos, p.Time, p.IsGoal, p.CezBranu);
         else brankarController.SetFocusPoint(p.HitPos, p.Time, p.IsGoal, p.CezBranu);
+    }
+
+    /// <summary>What a team-mate sends at him is a pass; what he sends past him has to be saved like any shot.</summary>
+    private static bool GoesInBeside(SoccerPlayer keeper, Prediction p)
+    {
+        const float takesStanding = 2; // units
+        return p.IsGoal && (p.HitPos - keeper.Position).Flat().LengthSquared() > takesStanding * takesStanding;
     }
 
     /// <summary>Flies the ball ahead, with its bounces on the grass.</summary>

@@ -10,6 +10,8 @@ public sealed partial class PratciseGame
 {
     /// <summary>So long nothing leads on from the end of an attempt: hands are still busy with it.</summary>
     private const float Seen = 0.5f;
+    /// <summary>Sooner nobody can answer a prompt: such a press still belongs to the attempt.</summary>
+    private const float SoonestAnswer = 0.2f;
     /// <summary>So long a key that runs is held before instructions that one has read before.</summary>
     private const float Impatient = 1;
     /// <summary>A new attempt stands still for so long in any case: everything in it is about to move.</summary>
@@ -33,6 +35,8 @@ public sealed partial class PratciseGame
     private bool handsRested;
     private float heldFor;
     private double looksUntil;
+    /// <summary>He has answered the prompt already, while the end was still to be seen.</summary>
+    private bool hasAnswered;
 
     public void Restart(bool first = false)
     {
@@ -40,7 +44,7 @@ public sealed partial class PratciseGame
         phase = instructs ? Phase.Ready : Phase.Attempt;
         WhyFailed = "";
         RepeatsInstructions = false;
-        (handsRested, heldFor) = (false, 0);
+        (handsRested, heldFor, hasAnswered) = (false, 0, false);
         if (instructs) Screens.TapToPlay.Show();
         if (!first) referee.Attempt++;
         ShowCounts();
@@ -65,7 +69,7 @@ public sealed partial class PratciseGame
         }
         FollowHands();
         if (KicksOff) GoOn();
-        else if (phase == Phase.Ready ? TapOnPitch() || RunsOff() : HasSeenEnd && (TapOnPitch() || RunsOn()))
+        else if (phase == Phase.Ready ? TapOnPitch() || RunsOff() : HasAnswered() || HasSeenEnd && RunsOn())
         {
             GoOn();
             GameControls.BlockInput(); // it has led on: it is no pass as well
@@ -84,6 +88,18 @@ public sealed partial class PratciseGame
 
     private bool HasSeenEnd => phase is Phase.AttemptOver or Phase.LevelOver && Time.UnscaledNow >= looksUntil;
 
+    /// <summary>No press on a prompt that stands there is lost.</summary>
+    private bool HasAnswered()
+    {
+        if (phase is not (Phase.AttemptOver or Phase.LevelOver)) return false;
+        bool couldRead = Time.UnscaledNow >= looksUntil - Seen + SoonestAnswer;
+        bool isClear = couldRead || Input.LastSource == InputSource.Keyboard; // there, other keys play
+        // Who has won and takes the next kick has understood: he need not look for another key.
+        bool kicksOn = couldRead && phase == Phase.AttemptOver && Data is LevelFrame { HasWon: true } && Kicks;
+        hasAnswered |= kicksOn || isClear && TapOnPitch();
+        return hasAnswered && HasSeenEnd;
+    }
+
     /// <summary>Whoever is told to run, or to chase somebody, and presses those keys has understood: he need not tap first.</summary>
     private bool RunsOff()
     {
@@ -98,8 +114,9 @@ public sealed partial class PratciseGame
     private bool RunsOn() => phase == Phase.AttemptOver && Data is LevelFrame { HasWon: true } && !GameControls.WantsToChase && RunsOff();
 
     /// <summary>Instructions that come again because of his slips do not lie in the way of a kick: its key starts the attempt, and counts.</summary>
-    private bool KicksOff => phase == Phase.Ready && ActualAttempts > 1 && !TapOnPitch()
-        && (GameControls.Keys.IsPressed(ControlAction.Shoot) || GameControls.Keys.IsPressed(ControlAction.Pass));
+    private bool KicksOff => phase == Phase.Ready && ActualAttempts > 1 && !TapOnPitch() && Kicks;
+
+    private bool Kicks => GameControls.Keys.IsPressed(ControlAction.Shoot) || GameControls.Keys.IsPressed(ControlAction.Pass);
 
     /// <summary>
     /// Where there is nothing to do but run, sprint and trick, a mouse finds

@@ -27,8 +27,9 @@ public sealed partial class PratciseGame
     /// <summary>The next attempt begins with them, as the first one did.</summary>
     private bool RepeatsInstructions { get; set; }
     /// <summary>A level that was started by itself belongs to no competition.</summary>
-    private bool countsForProgress;
+    internal bool CountsForProgress { get; private set; }
     private LevelOutcome booked;
+    private int experience;
 
     /// <summary>From 1.</summary>
     public int ActualAttempts => referee.Attempt;
@@ -103,10 +104,10 @@ public sealed partial class PratciseGame
         ? $"{points}/{easiest.Threshold}" : Loc.Get("pratcise_failed");
 
     /// <summary>On the career's map, or a drill from the practice screen.</summary>
-    private bool IsLesson => GameType == GameType.Pratcise || (!countsForProgress && Def!.Drill != BasicsPracticeType.Unknown);
+    private bool IsLesson => GameType == GameType.Pratcise || (!CountsForProgress && Def!.Drill != BasicsPracticeType.Unknown);
 
     /// <summary>Whoever begins with the game sees his first lesson to its end, won or lost, before he can leave it.</summary>
-    public bool IsFirstLesson => countsForProgress && CareerDef is CareerDefinition { Id: FirstLesson } && !LevelResults.IsLevelCompleted;
+    public bool IsFirstLesson => CountsForProgress && CareerDef is CareerDefinition { Id: FirstLesson } && !LevelResults.IsLevelCompleted;
 
     /// <summary>How loud a level ends, beside a match: it does so every minute.</summary>
     private const float OfFew = 0.6f;
@@ -114,13 +115,15 @@ public sealed partial class PratciseGame
     private void Finish(Ruling ruling)
     {
         bool won = ruling.Verdict == Verdict.Won;
+        int before = Leveling.Instance.CurrentXp;
         (Result, Stars) = (won ? LevelResult.Success : LevelResult.Failure, ruling.Stars);
-        if (countsForProgress) booked = LevelResults.Record(won, ruling.Points);
+        if (CountsForProgress) booked = LevelResults.Record(won, ruling.Points);
         if (won)
         {
             if (GameInfo.Instance.DrillId > 0) RecordDrill(Def!.Id); else DrillBook.Won(Def!.Id);
             Sounds?.PlayRandomSoundOfType(SoundType.GoalCheer, strength: OfFew);
         }
+        experience = Leveling.Instance.CurrentXp - before;
         Sounds?.PlayRandomSoundOfType(SoundType.WhistleShortLong, strength: OfFew);
         Run(ShowResult(won));
     }
@@ -144,17 +147,21 @@ public sealed partial class PratciseGame
 
     // ---------------------------------------------------------------- the result window
 
-    private int PointsTimes => GameType != GameType.DailyChallenge || !countsForProgress ? 0
+    private int PointsTimes => GameType != GameType.DailyChallenge || !CountsForProgress ? 0
         : ProgressManager.Instance.Get<DailyChallengeProgress>().Save?.DoubleRewards == true ? 2 : 1;
+
+    private static (int Place, int Of) Ranking => ProgressManager.Instance.Get<DailyChallengeProgress>() is { Save.Ladder: { } ladder } daily
+        ? (daily.PlaceAmongEquals, ladder.NumItems) : default;
 
     /// <summary>He hears it before he plays.</summary>
     public string AskedForAllStars => ChallengeDef is { } level && level.GetRank(2) is { } all ? level.WordsOf(all) : "";
 
     private ResultUIData ResultData => new()
     {
-        PointsTimes = PointsTimes,
+        PointsTimes = PointsTimes, Ranking = PointsTimes > 0 && Result == LevelResult.Success ? Ranking : default,
         Score = ActualScore, Time = ActualTime, Objectives = referee.Reached, Attempts = referee.Attempt,
-        AllObjectives = referee.NumObjectives, AllAttempts = referee.NumAttempts, Stars = Stars, OldStars = ChallengeDef == null ? 0 : booked.From,
+        AllObjectives = referee.NumObjectives, AllAttempts = referee.NumAttempts, Stars = Stars, Experience = experience,
+        OldStars = ChallengeDef == null ? 0 : booked.From,
     };
 
     private void PratciseFinished()
@@ -189,7 +196,7 @@ public sealed partial class PratciseGame
     }
 
     /// <summary>After a victory the career goes on without a way over its map.</summary>
-    public CareerDefinition? NextLesson => Result == LevelResult.Success && countsForProgress && CareerDef is CareerDefinition won
+    public CareerDefinition? NextLesson => Result == LevelResult.Success && CountsForProgress && CareerDef is CareerDefinition won
         ? ProgressManager.Instance.Get<CareerProgress>().LessonAfter(won) : null;
 
     private void ContinueClicked(CareerDefinition next)

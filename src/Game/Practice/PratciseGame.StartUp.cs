@@ -18,7 +18,7 @@ public sealed partial class PratciseGame
         PracticeScreens.Loading.Show();
         LoneLevel? alone = World.First<LoneLevel>();
         LevelOrder? order = alone?.Order ?? LevelOrder.FromMenu(World.Content, GameInfo.Instance);
-        countsForProgress = order is not { IsAlone: true };
+        CountsForProgress = order is not { IsAlone: true };
         alone?.Object.Destroy(); // it counts once
         (GameType, CareerDef, Def) = (order?.GameType ?? GameInfo.Instance.GameType, order?.CareerDef, order?.Def);
 
@@ -33,7 +33,7 @@ public sealed partial class PratciseGame
         Ball.Init();
         WeatherType weather = Weather.GetWeatherTypeByID(Random.Range(0, 3));
         ProgressManager.Instance.Get<CareerProgress>().GetStats(out _, out int done);
-        if (done == 0 && countsForProgress) weather = WeatherType.Sunny; // the very first one under a blue sky
+        if (done == 0 && CountsForProgress) weather = WeatherType.Sunny; // the very first one under a blue sky
         World.First<Weather>()?.SetWeather(weather, pratcise: true);
 
         if (Def != null) CreateLevel(Def);
@@ -46,7 +46,7 @@ public sealed partial class PratciseGame
 
     private void ShowMyName()
     {
-        if (!countsForProgress || GameType != GameType.DailyChallenge) return;
+        if (!CountsForProgress || GameType != GameType.DailyChallenge) return;
         if (ProgressManager.Instance.Get<DailyChallengeProgress>() is { HasName: true, Save: { } ladder })
             World.Create("my name").Add(new PlayerNameDisplayDC { Game = this }).SetPlayerName(ladder.PlayerName);
     }

@@ -139,6 +139,20 @@ public sealed class PracticeTests
         Assert.True(game is { WaitForTap: true, Screens.ResultUi.IsHidden: true, ActualAttempts: 1 });
     }
 
+    /// <summary>The prompt stands there while the end is still to be seen: whoever answers it at once need not do so again.</summary>
+    [Fact]
+    public void An_early_answer_is_kept()
+    {
+        PratciseGame game = world.OpenLevel("drill-pass", 3);
+        Tap();
+        game.Data!.Fail();
+        Run(0.3f);
+        Tap();
+        Assert.True(game is { ActualAttempts: 1, WaitForTap: true });
+        Run(0.3f);
+        Assert.True(game is { ActualAttempts: 2, WaitForTap: false });
+    }
+
     /// <summary>However the tackle ended: this picture stands until somebody goes on.</summary>
     [Fact]
     public void After_a_duel_nobody_stands_in_the_other()

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Input;
 using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.Tests;
@@ -36,6 +37,29 @@ public class ReceivingTests
         passer.PassBall(mate, true, mate.Position + new Vector3(away * 0.3f * ahead, 0, 0));
         match.Until("he gets it", () => mate.HasBall, 3);
         Assert.True((mate.Position.X - from) * ahead > -4, $"he came back from {from} to {mate.Position.X}");
+    }
+
+    /// <summary>Behind both of them nobody wants it: he stops, and has it about where one saw him.</summary>
+    [Theory]
+    [InlineData(15), InlineData(25)]
+    public void Who_jogs_back_is_played_the_ball_where_he_was(float away)
+    {
+        PlayedMatch match = new PlayedMatch().KickOff();
+        match.Run(1);
+        int ahead = match.Mine.FieldSide.Attack();
+        SoccerPlayer passer = match.Mine.Players[8]!, mate = match.Mine.Players[9]!;
+        match.Mine.TeamAI!.Enabled = false;
+        match.Theirs.Players.Skip(1).LineUpAt(-85 * ahead);
+        match.Mine.Players.Skip(1).Where(m => m != passer && m != mate).LineUpAt(-70 * ahead);
+        passer.SetPosition(new Vector3(0, 0, 0), true);
+        mate.SetPosition(new Vector3((away + 8) * ahead, 0, 10), true);
+        mate.SetAngle(-90 * ahead);
+        match.GiveBall(passer);
+        match.RunUntil(() => mate.Position.X * ahead < away, 3, () => mate.Controller.MovePlayerTo(new Vector3(-60 * ahead, 0, 10), false, false));
+        match.World.Input.SetKey(ahead > 0 ? Key.D : Key.A, true);
+        match.Press(Key.K);
+        match.Until("he gets it", () => mate.HasBall, 3);
+        Assert.InRange(match.Ball.Position.X * ahead, away - 4, away + 8);
     }
 
     /// <summary>A bounce too small to see, and he runs to where the ball does not go.</summary>

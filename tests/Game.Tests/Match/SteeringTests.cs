@@ -294,4 +294,64 @@ public class SteeringTests
         Assert.True(me.HasBall, $"{match}");
         Assert.InRange((me.Position.X - him.Position.X) * ahead, lead - 1.5f, 20);
     }
+
+    /// <summary>The picture turns a little while he runs, and "along the line" becomes "along and out".</summary>
+    [Theory]
+    [InlineData(0.3f, true), InlineData(1, false)]
+    public void Who_runs_about_along_the_line_stays_inside(float outwards, bool staysInside)
+    {
+        PlayedMatch match = new PlayedMatch(2).KickOff();
+        int ahead = match.Mine.FieldSide.Attack();
+        SoccerPlayer me = match.Mine.Players[6]!;
+        match.Theirs.Players.Concat(match.Mine.Players).Where(p => p!.Type == FieldObjectType.FieldPlayer).LineUpAt(-60 * ahead);
+        me.SetPosition(new Vector3(-30 * ahead, 0, 56), true);
+        match.GiveBall(me);
+        match.World.Input.SetStick(Vector2.Normalize(new Vector2(ahead, outwards)));
+        match.World.Input.SetKey(Key.PadRightTrigger, true);
+        Assert.Equal(!staysInside, match.RunUntil(() => match.Ball.Position.Z > PitchMeasures.HalfWidth, 4));
+        Assert.Equal(staysInside, me.Position.X * ahead > 5);
+    }
+
+    /// <summary>The stick was for the man before him, say towards a corner of the goal: it does not lead him over the line.</summary>
+    [Fact]
+    public void Whoever_gets_a_rebound_is_not_led_off_by_the_stick_of_the_man_before()
+    {
+        PlayedMatch match = new PlayedMatch().KickOff();
+        match.Run(1);
+        int ahead = match.Mine.FieldSide.Attack();
+        SoccerPlayer before = match.Mine.Players[8]!, now = match.Mine.Players[9]!;
+        match.Theirs.Players.Skip(1).LineUpAt(-60 * ahead);
+        before.SetPosition(new Vector3(40 * ahead, 0, 0), true);
+        now.SetPosition(new Vector3(60 * ahead, 0, 10), true);
+        match.GiveBall(before);
+        match.World.Input.SetKey(ahead > 0 ? Key.A : Key.D, true);
+        match.Run(0.6f);
+        match.GiveBall(now);
+        match.Run(0.1f);
+        Assert.Equal(now, match.Game.ControlledPlayer);
+        float from = now.Position.X * ahead;
+        match.Run(0.2f);
+        Assert.InRange(now.Position.X * ahead - from, -0.2f, 5);
+        match.Run(0.8f);
+        Assert.True(now.Object.Forward.X * ahead < -0.7f); // still held, it is meant for him
+    }
+
+    [Fact]
+    public void Who_has_slid_in_vain_gets_up_sooner_when_he_is_wanted()
+    {
+        Assert.InRange(Lies(isWanted: false) - Lies(isWanted: true), 0.3f, 1);
+
+        static float Lies(bool isWanted)
+        {
+            TrainingPitch pitch = TrainingPitch.Create(1);
+            SoccerPlayer me = pitch.ControlledPlayer!;
+            pitch.PlaceBall(me.Position + new Vector3(0, 0, -30));
+            pitch.World.Strike(Key.J);
+            Assert.True(pitch.RunUntil(() => me.Controller.IsOnTheGround, 1));
+            double since = pitch.World.Time.Now;
+            pitch.World.Input.SetKey(Key.Left, isWanted);
+            Assert.True(pitch.RunUntil(() => !me.Controller.IsOnTheGround, 4));
+            return (float)(pitch.World.Time.Now - since);
+        }
+    }
 }

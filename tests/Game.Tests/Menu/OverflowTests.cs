@@ -119,6 +119,14 @@ public class OverflowTests
         reader.Run(3);
         Assert.False(PratciseGame.Instance.Screens.ResultUi.IsHidden);
         reader.LookAt("lost");
+        GameInfo.Instance.ResetGame();
+        GameInfo.Instance.SetPratciseGame(1);
+        world.Scenes.Load(Core.ScenePratcise);
+        reader.Run(3);
+        while (PratciseGame.Instance.Result == LevelResult.None) PratciseGame.Instance.PratciseSuccess();
+        reader.Run(3);
+        Assert.NotNull(world.Ui.Find("road"));
+        reader.LookAt("won");
         reader.HasNothingToSay();
     }
 

@@ -38,7 +38,6 @@ public class CupTests
                     int enemy = match.EnemyTeamId;
                     Assert.True(Simulator.PlayNext(cup.Rules.Type, 0, 9)); // lost: the same opponent waits
                     Assert.True(!match.Completed && match.EnemyTeamId == enemy && GameInfo.Instance.IsMatchLost);
-                    if (cup.Rules.IsSecondLeg(slot)) Assert.True(Simulator.PlayNext(cup.Rules.Type, 1, 0)); // both legs again
                 }
                 Assert.True(Simulator.PlayNext(cup.Rules.Type, 3, 1));
                 Assert.True(match.Completed);
@@ -106,8 +105,7 @@ public class CupTests
         Assert.True(cup.Save.FirstMatch!.Completed && second.Open);
         Assert.True(cup.PlayerLostMatch);
         Simulator.PlayNext(cup.Rules.Type, 2, 0);
-        Assert.True(cup.Save.FirstMatch is { Open: true, Completed: false } && !second.Open); // out: the whole tie again
-        Simulator.PlayNext(cup.Rules.Type, 0, 3);
+        Assert.True(cup.Save.FirstMatch is { Completed: true, TheirScore: 3 } && second is { Open: true, Completed: false }); // only this leg again
         Competitions.Next(cup.Rules.Type)!.Prepare();
         Assert.True(Competitions.Of(GameInfo.Instance).NeedsWinner(0, 3)); // away: three behind, three ahead
         Simulator.PlayNext(cup.Rules.Type, 4, 0);

@@ -40,11 +40,11 @@ public class JourneyTests
     public void A_lost_first_leg_is_no_wall()
     {
         int matches = 0;
-        var player = new Visitor { Result = _ => ++matches == 1 ? (0, 6) : (5, 0) };
+        var player = new Visitor { Result = _ => ++matches switch { 1 => (0, 6), 2 => (5, 0), _ => (7, 0) } };
         player.Open(GameModeType.LOC);
         for (int press = 0; !CupOf(GameModeType.LOC).TrophyIsClaimed; press++)
             Assert.True(press < 100 && player.Next(), $"no way on after {press}: {string.Join(", ", player.Log.TakeLast(12))}");
-        Assert.Equal(9, matches); // seven of the cup, and the first tie again
+        Assert.Equal(8, matches); // seven of the cup, and the first second leg again
     }
 
     [Fact]

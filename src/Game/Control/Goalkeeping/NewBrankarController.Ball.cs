@@ -76,8 +76,15 @@ public sealed partial class NewBrankarController
     {
         ClearStops();
         LookAt(target);
-        ChangeBallAnchor(false);
+        held.Hold(false);
         Animator?.SetTrigger(action);
+    }
+
+    /// <summary>Who is still getting up keeps it in his arms until he has begun to throw or kick.</summary>
+    private void LetGoOfBall()
+    {
+        if (!Player.BallInHands || Ball?.Parent != BallAnchorLeftHand) return;
+        if (IsKick(actionState) || IsKick(Animator!.NextState(ActionLayer))) ChangeBallAnchor(false);
     }
 
     protected override void PenaltyDoneEvent()

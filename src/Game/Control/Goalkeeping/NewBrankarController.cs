@@ -14,6 +14,8 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
 {
     /// <summary>How far he strays from the middle of his goal before a penalty, and the last place for him with the ball.</summary>
     private const float PenaltyRoom = 17.5f, CatchersLine = PitchMeasures.HalfLength - 3;
+    /// <summary>He throws himself along his goal, not into it: what he catches there would be in.</summary>
+    private const float DiversLine = PitchMeasures.HalfLength - 2.2f;
     private const float HomeReach = 2.5f, RunOutReach = 11, HasGonePast = 4, RunAtBall = 5, StoopsFor = 1.2f;
     /// <summary>Units a second: his own, and that of a ball that nobody would call a shot.</summary>
     public const float RunningPace = 10;
@@ -126,6 +128,7 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
         held.ShowIt();
         GuardWhileDown();
         (actionState, actionTransition) = (Animator.CurrentState(ActionLayer), Animator.CurrentTransition(ActionLayer));
+        LetGoOfBall();
         RiseAfterDive();
 
         if (hasFocus && IsNoLongerHis)
@@ -341,14 +344,21 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
             place.X = Position.X;
             if (CanChangeSpeed) place.Z = Math.Clamp(place.Z, -PenaltyRoom, PenaltyRoom);
         }
-        if (!Player.HasBall || stadium == null) return place;
+        if (!Player.HasBall || stadium == null) return IsInJumpFull && Game is { IsMatch: true } ? Before(DiversLine, place) : place;
         if (Player.BallInHands)
         {
             Vector3 held = (Ball!.Position - Position).Flat(); // it is the ball that must not leave the area, and he holds it before him
             if (!stadium.IsInPenaltyArea(place + held, (int)Side, out Vector3 inside)) place = inside - held;
         }
         // A user who still pushes towards his own goal must not carry the ball over the line.
-        float last = MathF.Max(CatchersLine, MathF.Abs(Position.X));
+        return Before(CatchersLine, place);
+    }
+
+    /// <summary>No farther back than there; whoever is comes forward while he gets up.</summary>
+    private Vector3 Before(float line, Vector3 place)
+    {
+        const float comesBack = 4; // units a second
+        float last = MathF.Max(line, MathF.Abs(Position.X) - comesBack * Time.DeltaTime);
         return place with { X = Math.Clamp(place.X, -last, last) };
     }
 

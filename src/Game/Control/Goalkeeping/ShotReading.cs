@@ -18,6 +18,8 @@ internal sealed class ShotReading(NewPlayerController legs) : LegsPart(legs)
     private const float Sharp = 0.8f;
     /// <summary>Units: what passes nearer comes straight at him, and he has it by such odds, however soon it is there.</summary>
     private const float AtHim = 1.9f, HasIt = -3;
+    /// <summary>Units: what comes so near hits him, whatever he thinks of it.</summary>
+    private const float HitsHim = 0.9f;
     /// <summary>What a whole unit of skill is worth of that, and the most that a poor keeper may add.</summary>
     private const float Skill = 1.4f, MostGift = 0.6f;
     /// <summary>How much better he is set for a man who came all the way alone: a pass before the shot catches him on the wrong foot.</summary>
@@ -66,7 +68,7 @@ internal sealed class ShotReading(NewPlayerController legs) : LegsPart(legs)
     public bool IsBeaten(float aside, float flight)
     {
         if (Game is { IsMatch: true } match)
-            return match.State == GameState.Match && Happens(OddsOfPlace(aside, flight) + GiftWithin(flight));
+            return match.State == GameState.Match && aside > HitsHim && Happens(OddsOfPlace(aside, flight) + GiftWithin(flight));
         return Game is null or { State: GameState.FreeKick } && flight < MendsWithin
             && Random.Range(0, 100) >= HitChanceInLessons + InsightInLessons * insight;
     }

@@ -152,7 +152,9 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
         Buttons.Read();
         if (Buttons.KicksByKey) Hand = Hand.Keys;
         else if (Input.Touches.Count > 0) Hand = IsSwipe ? Hand.Strokes : Hand.Buttons;
-        Player?.Controller.Indicators?.Answer(Buttons.AnyKeyIsDown || Gestures.TouchingScreen);
+        bool presses = Buttons.AnyKeyIsDown || Gestures.TouchingScreen;
+        Player?.Controller.Indicators?.Answer(presses);
+        if (presses || Steering.IsPushed) CurrentController?.GetUp();
         Dives.Watch();
         SetPieceTaps.Watch();
         Special.TrickFirstTime();

@@ -74,11 +74,28 @@ internal sealed class Steering(PlayerInputManager hands) : HandsPart(hands)
         if (axes.LengthSquared() <= SpeedMagThreshold && !WasOverThreshold) return;
         if (Game is { IsMatch: true, IsPlaying: false } && State is not (GameState.PenaltyDefending or GameState.Corner)) return;
         if (HasBall && Game is { LockedByKickoff: true }) return; // he is about to play it
-        if (HasBall || IsTurned(axes)) heldOver = default;
-        if (heldOver != default && GoForBall()) return;
+        if (IsTurned(axes)) heldOver = default;
+        if (heldOver != default && DoesTheObvious()) return;
         CurrentController!.IsPointed = PointedByStick && axes.LengthSquared() > SpeedMagThreshold; // springing back it points anywhere
-        CurrentController.InputMovePlayerTo(new Vector3(Chase.MeantPush(LooseBall.MeantPush(axes)), 0), AllowSprint, true);
+        CurrentController.InputMovePlayerTo(new Vector3(InPlay(Chase.MeantPush(LooseBall.MeantPush(axes))), 0), AllowSprint, true);
         (WasOverThreshold, heldOn) = (true, 0);
+    }
+
+    /// <summary>
+    /// The picture slants a little, and "along the line" becomes "along and out": who runs by a line with the ball stays inside unless he clearly
+    /// turns to it.
+    /// </summary>
+    private Vector2 InPlay(Vector2 axes)
+    {
+        const float aboutAlong = 0.5f, turnsFrom = 9, runsAt = 3; // sine, and units from the line: the ball is a step ahead of him
+        if (!HasBall || !IsMatchPlay) return axes;
+        Vector3 way = StickView.OnPitch(World, new Vector3(axes, 0)), at = Player!.Position;
+        way.Z = Kept(way.Z, at.Z, PitchMeasures.HalfWidth);
+        if (MathF.Abs(at.Z) > PitchMeasures.GoalHalfWidth + turnsFrom) way.X = Kept(way.X, at.X, PitchMeasures.HalfLength);
+        return StickView.Towards(World, way) * axes.Length();
+
+        static float Kept(float outwards, float at, float line) => outwards * at <= 0 || MathF.Abs(outwards) > aboutAlong ? outwards
+            : outwards * Mathx.InverseLerp(runsAt, turnsFrom, line - MathF.Abs(at));
     }
 
     // ---------------------------------------------------------------- at a set piece
@@ -137,17 +154,18 @@ internal sealed class Steering(PlayerInputManager hands) : HandsPart(hands)
     }
 
     /// <summary>What anybody would do with the new man first.</summary>
-    private bool GoForBall()
+    private bool DoesTheObvious()
     {
         if (!OpenPlay || !SteersOutfield || Ball is not { Owner: null or SoccerPlayer { Type: FieldObjectType.FieldPlayer } }) return false;
-        if (CurrentController!.IsLockedOnBall || Player!.IsFocusing) return true; // he is on his way
+        if (!HasBall && (CurrentController!.IsLockedOnBall || Player!.IsFocusing)) return true; // he is on his way
         if (!IsHeldOver)
         {
             heldOver = default;
             return false;
         }
         const float aMoment = 0.5f;
-        Player.MovePlayerTo(Ball.Owner is SoccerPlayer carrier
+        if (HasBall) Chase.RunOn();
+        else Player!.MovePlayerTo(Ball.Owner is SoccerPlayer carrier
             ? carrier.PlaceIn(aMoment) : Ball.Movement.WhereToMeet(Player.Position), AllowSprint);
         return true;
     }

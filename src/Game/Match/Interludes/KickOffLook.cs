@@ -19,9 +19,9 @@ public sealed class KickOffLook : Component
     private static readonly View[] Views =
     [
         new("usual", default, default, default, 0),
-        new("over-his-shoulder", new(-11, 3.1f, 7.2f), new(1.5f, 0, 2.5f), new(2, 1.9f, -1.4f), 36),
-        new("from-ahead", new(16, 2.3f, -1), new(-1, 0.4f, -6), new(0, 2.2f, 0), 25),
-        new("from-the-grass", new(-6.4f, 0.6f, -2.4f), new(0.8f, 0.2f, -1.5f), new(0.6f, 1.85f, 2.1f), 52),
+        new("over-his-shoulder", new(-8.9f, 3.1f, 10.9f), new(-1.6f, 0, 1.4f), new(-2, 1.9f, -0.6f), 36),
+        new("face-to-face", new(2.9f, 1.6f, -12.6f), new(-1.8f, 0.3f, 2.7f), new(-3, 2, 0.7f), 36),
+        new("from-the-grass", new(0.5f, 0.6f, 7.4f), new(-1.6f, 0.2f, -0.5f), new(3.8f, 1.85f, -0.3f), 52),
     ];
 
     /// <summary>Seconds after which the picture of play has risen so far that no screen comes up in it.</summary>
@@ -54,14 +54,19 @@ public sealed class KickOffLook : Component
         Film();
     }
 
-    /// <summary>Nobody else stands in the way, and neither of the two hides the other: that depends on how the teams play.</summary>
+    /// <summary>
+    /// Neither of the two hides the other, nobody else stands in the way, and nobody far away seems to grow out of the one with the ball: that
+    /// depends on how the teams play.
+    /// </summary>
     private bool ShowsBoth(View view, SoccerPlayer? taker, SoccerPlayer? mate)
     {
-        const float apart = 5, wide = 42; // degrees
+        const float apart = 5, wide = 42, body = 0.9f; // degrees, units
         if (taker == null || mate == null) return false;
-        Vector3 from = OnPitch(view.From).Flat(), way = taker.Position.Flat() - from;
-        return Mathx.Angle(way, mate.Position.Flat() - from) > apart && !Game.AllPlayers.Any(man => man != taker && man != mate
-            && man.Position.Flat() - from is var his && his.Length() < way.Length() && Mathx.Angle(way, his) < wide);
+        Vector3 from = OnPitch(view.From + view.Goes / 2).Flat(), way = taker.Position.Flat() - from;
+        return Mathx.Angle(way, mate.Position.Flat() - from) > apart && Game.AllPlayers.All(man => man == taker || man == mate
+            || Mathx.Angle(way, man.Position.Flat() - from) > Covers(man.Position.Flat() - from));
+
+        float Covers(Vector3 his) => his.Length() < way.Length() ? wide : (body / way.Length() + body / his.Length()) * Mathx.Rad2Deg;
     }
 
     public void End() => (eye.Enabled, dark) = (false, Widens);

@@ -57,7 +57,7 @@ internal sealed partial class ControlHints
             ],
             [new PointerHint(Icons.Pass, "hint_tap") { Lesson = 19, Needs = Can.Pass }]);
         throwIn = Add([new AimHint(), new KeyHint(ControlAction.Shoot, "control_throw")], [new PointerHint(Icons.Click, "hint_place")]);
-        corner = Add([new AimHint(), new KeyHint(ControlAction.Shoot, "control_shoot")], [new PointerHint(Icons.Click, "hint_place")]);
+        corner = Add([new AimHint(), new KeyHint(ControlAction.Shoot, "control_cross")], [new PointerHint(Icons.Click, "hint_place")]);
         theirCorner = Add([new KeyHint(ControlAction.Shoot, "hint_tackle")], [new PointerHint(Icons.Tackle, "hint_chase")]);
         kick = Add([new AimHint(lifts: true), new KeyHint(ControlAction.Shoot, "control_shoot")], [new PointerHint(Icons.Drag, "hint_swipe")]);
         save = Add([new KeyHint(ControlAction.Pass, "button_left"), new KeyHint(ControlAction.Shoot, "button_right")],

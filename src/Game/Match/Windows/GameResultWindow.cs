@@ -16,7 +16,7 @@ namespace Corvane.Dravolin.Match.Windows;
 public sealed partial class GameResultWindow : GameWindow
 {
     private const string OriginalScoreFormat = "({0} - {1})";
-    private const float ButtonWidth = 560;
+    private const float ButtonWidth = 560, AsideWords = 460;
 
     /// <summary>Over a match that stands still, and over men who rejoice: them one sees beside the figures.</summary>
     private static readonly Face
@@ -48,12 +48,11 @@ public sealed partial class GameResultWindow : GameWindow
     private Widget pauseButtons = null!, normalResults = null!, replay = null!;
     private PlateButton continueButton = null!;
     private Widget nextMatch = null!;
-    private readonly Image nextCrest = new() { Width = 76, Height = 76 };
-    private readonly Text nextName = new("", Theme.Display(34)) { MaxWidth = 300 };
-    private readonly Row coinsWhere = new(16)
+    private readonly Image nextCrest = new() { Width = 72, Height = 72 };
+    private readonly Text nextName = new("", Theme.Display(38)) { MaxWidth = AsideWords }, nextRound = new("", Theme.Label(22), Theme.Aqua) { MaxWidth = AsideWords };
+    private readonly Row coinsWhere = new(14)
     {
-        Name = "coins", Left = 1220, Bottom = 34, Visible = false, Comes = From.Below.After(0.35f),
-        Children = { Widgets.Icon(Signs.Coin, 44), new Text(Loc.Get("coins_where"), Theme.Body(27, 700)) { MaxWidth = 520 } },
+        Name = "coins", Visible = false, Children = { Widgets.Icon(Signs.Coin, 38), new Text(Loc.Get("coins_where"), Theme.Body(25, 700)) { MaxWidth = AsideWords } },
     };
     private readonly AwardLine award = new() { Left = 0, Bottom = 10, Visible = false, Comes = From.Below.After(0.5f) };
     private IMatchFlow? game;
@@ -94,8 +93,11 @@ public sealed partial class GameResultWindow : GameWindow
                         {
                             Left = 0, Bottom = 0, Width = 330, Clicked = () => World.First<ReplayManager>()?.ToggleReplay(),
                         }),
-                        (nextMatch = NextMatch()),
-                        coinsWhere,
+                        new Column(10)
+                        {
+                            Left = 1236, Bottom = 0, Height = 132, Justify = Align.Center, Align = Align.Start, Comes = From.Below.After(0.35f),
+                            Children = { (nextMatch = NextMatch()), coinsWhere },
+                        },
                         award,
                         (continueButton = new PlateButton("continue", Loc.Get("button_continue"), Theme.SunButton, 54, Icons.Right)
                         {
@@ -129,11 +131,11 @@ public sealed partial class GameResultWindow : GameWindow
 
     private Row NextMatch() => new(18)
     {
-        Name = "next match", Left = 1220, Bottom = 14, Visible = false, Comes = From.Below.After(0.35f),
+        Name = "next match", Visible = false,
         Children =
         {
             nextCrest,
-            new Column(0) { Align = Align.Start, Children = { new Text(Loc.Get("club_next_match"), Theme.Label(22), Theme.Aqua), nextName } },
+            new Column(0) { Align = Align.Start, Children = { nextRound, nextName } },
         },
     };
 
@@ -147,8 +149,8 @@ public sealed partial class GameResultWindow : GameWindow
 
     public void SetTeams(TeamDefinition home, TeamDefinition away, Texture homeFlag, Texture awayFlag)
     {
-        homeTeam.Set(homeFlag, GetTeamName(home));
-        awayTeam.Set(awayFlag, GetTeamName(away));
+        homeTeam.Set(homeFlag, GetTeamName(home), GameInfo.Instance.HomeTeamIsPc);
+        awayTeam.Set(awayFlag, GetTeamName(away), GameInfo.Instance.AwayTeamIsPc);
         TeamColumn.FitNames(homeTeam, awayTeam);
         foreach (StatisticRow row in statistics) row.SetShirts(home.Shirt(TeamSide.Home), away.Shirt(TeamSide.Away));
     }
@@ -157,13 +159,16 @@ public sealed partial class GameResultWindow : GameWindow
     public void SetScorers(string home, string away) => (homeTeam.Scorers, awayTeam.Scorers) = (home, away);
 
     /// <summary>The match that follows in this competition, beside the way to it.</summary>
-    public void SetNext(TeamDefinition? opponent)
+    public void SetNext(Fixture? match)
     {
+        TeamDefinition? opponent = match == null ? null : Database.Teams?.GetTeamById(match.Home == match.Mine ? match.Away : match.Home);
         nextMatch.Visible = opponent != null;
-        if (opponent != null) (nextCrest.Texture, nextName.Value) = (opponent.Flag, GetTeamName(opponent));
+        if (opponent == null) return;
+        (nextCrest.Texture, nextName.Value) = (opponent.Flag, GetTeamName(opponent));
+        nextRound.Value = $"{Loc.Get("label_next")}: {match!.Title}";
     }
 
-    /// <summary>A match that pays nothing says which do, in the place of the next one.</summary>
+    /// <summary>A match that pays nothing says which do, below the next one.</summary>
     public void TellCoins(bool tells) => coinsWhere.Visible = tells;
 
     /// <summary>Men who have won stand before the camera. Pay and figures of the club career leave no room to see them.</summary>
@@ -210,6 +215,14 @@ public sealed partial class GameResultWindow : GameWindow
     public void Comfort()
     {
         if (!deciderValue.Visible) SetDecider("match_comfort");
+    }
+
+    /// <summary>In the table; what has decided the match comes first.</summary>
+    public void SetPlace((int Now, int Before) place)
+    {
+        if (place.Now == 0 || deciderValue.Visible) return;
+        deciderValue.Visible = true;
+        deciderValue.Value = string.Format(CultureInfo.InvariantCulture, Loc.Get(place.Now < place.Before ? "match_place_up" : "match_place"), place.Now);
     }
 
     /// <param name="pay">What the match has earned, already booked; for the club career.</param>

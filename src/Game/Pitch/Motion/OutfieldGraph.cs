@@ -226,11 +226,12 @@ internal static class OutfieldGraph
             duel.Go(tackle, "None", 0.2f).WhenOn("slidewon").After(TackleWonBy); // and after the ball, before the man who has lost it
             duel.Go(tackle, "None", 0.15f).After(0.95f);
         }
-        // Who has missed the ball lies there for a moment: a slide is the last resort.
+        // Who has missed the ball lies there for a moment: a slide is the last resort. The user's man gets up when he is wanted.
         duel.State("slideUp", "slideUp");
         duel.State("slideMissed", "slideUp").Speed = MissedSlidePace;
         duel.Go("slide", "slideUp", 0.1f).WhenOn("slidewon").After(0.97f);
         duel.Go("slide", "slideMissed", 0.1f).After(0.97f);
+        duel.Go("slideMissed", "slideUp", 0.1f).WhenOn("slidewon").After(0.25f);
         foreach (string up in (string[])["slideUp", "slideMissed"]) duel.Go(up, "None", 0.15f).After(0.92f);
     }
 

@@ -207,6 +207,8 @@ public abstract class AbstractController : Component
     public virtual void BreakOffTrick() { }
     /// <summary>He comes out of his trick that way over the ground.</summary>
     public virtual void BendTrick(Vector3 way) { }
+    /// <summary>Whoever lies there after a slide in vain is wanted again.</summary>
+    public virtual void GetUp() { }
     /// <param name="push">Away from whoever has won: there he stumbles. None: he has overreached, and goes on ahead.</param>
     public virtual void Stagger(bool slide, Vector3 push = default) { }
     public virtual void SetIsTackled() { }

@@ -46,7 +46,7 @@ public sealed partial class PersonalSpace : Component
     private readonly List<(int, int)> closePairs = [];
 
     private int count;
-    private Vector3 ball;
+    private Vector3 ball, seenBall;
     private bool ballIsFree, isOn;
 
     public required ITeamGame Game { get; init; }

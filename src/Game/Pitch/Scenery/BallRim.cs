@@ -8,7 +8,7 @@ namespace Corvane.Dravolin.Pitch.Scenery;
 /// <summary>
 /// A white dot is lost before white shirts, lines and snow: so the ball has a fine dark rim. Boards and crowd are dark and full of dots:
 /// before them it shines, a little larger and with a white rim, and they are dimmed round it. From nearby, in the net and in somebody's
-/// hands it is seen without that. Whoever stands before it hides it, but one sees it through him: it is never lost.
+/// hands it is seen without that.
 /// </summary>
 /// <param name="look">Of the ball.</param>
 /// <param name="picture">The ball itself, as large as it looks.</param>
@@ -16,8 +16,8 @@ namespace Corvane.Dravolin.Pitch.Scenery;
 /// <param name="radius">As it looks.</param>
 internal sealed class BallRim(Material look, SceneObject picture, SceneObject rim, float radius) : Component
 {
-    /// <summary>How far the rim, the dimming of the boards and the ball seen through men reach, in radii of the ball.</summary>
-    private const float RimReaches = 1.14f, ShadeReaches = 3.6f, ThroughReaches = 1.3f;
+    /// <summary>How far the rim and the dimming of the boards reach, in radii of the ball.</summary>
+    private const float RimReaches = 1.14f, ShadeReaches = 3.6f;
     /// <summary>How much of it shines before the crowd: with its dark fields it is the same ball as before the grass.</summary>
     private const float Shines = 0.4f;
     /// <summary>How dark the boards are right beside it.</summary>
@@ -38,29 +38,6 @@ internal sealed class BallRim(Material look, SceneObject picture, SceneObject ri
     private static readonly Material FineLine = GroundPictures.Around("rim", 0.14f),
         Shade = GroundPictures.Shaded("shade round the ball", 1 / ShadeReaches, Dims);
 
-    /// <summary>Where somebody hides the ball it looks the same, but pale: the eye need not find it anew, and sees that it is behind him.</summary>
-    private static readonly Material Through = new("unlit")
-    {
-        Blend = Blend.Alpha, IsSeenThrough = true,
-        Texture = PixelTexture.Of("ball through men", 64, p =>
-        {
-            const float field = 0.935f, soft = 0.05f, clear = 0.5f; // the first is a cosine
-            Vector2 place = (p * 2 - Vector2.One) * ThroughReaches;
-            float far = place.Length(), deep = MathF.Sqrt(MathF.Max(0, 1 - far * far)), nearest = deep;
-            for (int i = 0; i < 5; i++) // the corners of an icosahedron round the one in the middle
-            {
-                (float up, float across) = MathF.SinCos((i + 0.25f) * MathF.Tau / 5);
-                nearest = MathF.Max(nearest, (across * place.X + up * place.Y) * 0.894f + deep * 0.447f);
-            }
-            float dark = MathF.Max(Mathx.InverseLerp(field - soft, field + soft, nearest), Mathx.InverseLerp(1 - soft, 1, far));
-            return Colour.White.Mix(GroundPictures.Dark, dark).Fade(clear * Mathx.InverseLerp(ThroughReaches, ThroughReaches - 2 * soft, far));
-        }),
-    };
-
-    private readonly SpriteRenderer through = new(Through, new Vector2(ThroughReaches * 2 * radius))
-    {
-        FacesCamera = true, Order = GroundPictures.Order,
-    };
     private readonly SpriteRenderer edge = Disc(FineLine, radius * RimReaches / GroundPictures.AroundReaches),
         shade = Disc(Shade, radius * ShadeReaches);
 
@@ -77,7 +54,6 @@ internal sealed class BallRim(Material look, SceneObject picture, SceneObject ri
     {
         rim.Add(shade);
         rim.Add(edge);
-        rim.Add(through);
     }
 
     protected override void LateUpdate() => Follow();
@@ -85,7 +61,7 @@ internal sealed class BallRim(Material look, SceneObject picture, SceneObject ri
     /// <summary>Makes the ball stand out from what is behind it. A replay, in which nothing else moves, calls this itself.</summary>
     public void Follow()
     {
-        (BeforeCrowd, through.Colour) = (0, Colour.Clear);
+        BeforeCrowd = 0;
         if (World.Stage.Camera is { } camera && Get<Ball>()?.Owner is not { BallInHands: true }) LookFrom(camera, Object.Position);
         float larger = (stature ??= SeenStature.In(World)).Now * (1 + Grows * BeforeCrowd);
         picture.LocalScale = new Vector3(radius * larger);
@@ -106,10 +82,6 @@ internal sealed class BallRim(Material look, SceneObject picture, SceneObject ri
         float before = way.Y >= 0 ? 1 : Mathx.InverseLerp(grass, stands, PitchMeasures.ToBoards(eye - way * (eye.Y / way.Y)));
         float high = 2 * way.Length() * MathF.Tan(camera.FieldOfView * Mathx.Deg2Rad / 2);
         BeforeCrowd = before * Mathx.InverseLerp(CloseUp, Play, high) * (1 - IsAtNet(ball));
-        // Not through posts and boards; and what only flies past behind somebody would seem to go through him.
-        const float flies = 10;
-        bool fliesPast = Get<Ball>() is { HasOwner: false, Speed: > flies };
-        if (high > Play && PitchMeasures.IsOnLawn(ball) && !fliesPast) through.Colour = look.Colour with { A = 1 };
     }
 
     /// <summary>At the net it is as it is: else a ball beside the goal would seem to be in.</summary>

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Corvane.Dravolin.Audio;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Translations;
@@ -16,24 +15,31 @@ public sealed class PracticeResultUI : GameWindow
     private const int Lines = 3;
     /// <summary>At the right edge, for whoever rejoices there.</summary>
     private const float PhotoWidth = 590, Breadth = 1140;
+    internal const float Wide = 1080;
+    /// <summary>Alone it stands larger than below the stars.</summary>
+    private const float VerdictSize = 120, LoneVerdictSize = 170;
     /// <summary>Until the last star has landed: they are what he has played for.</summary>
     private const float StarsSeen = 1.1f;
     private const float BetweenStars = 0.25f, Falls = 0.22f;
     /// <summary>Seconds in which the figures count up.</summary>
-    private const float Counts = 0.8f;
+    private const float Counts = 0.8f, PointComesIn = 0.55f;
 
     private readonly Text title = new("", Theme.Display(50), Colour.White.Fade(0.9f)) { Top = 36, MaxWidth = Breadth, Comes = From.Above };
-    private readonly Text verdict = new("", Theme.Display(120)) { MaxWidth = Breadth, Comes = From.Small };
+    private readonly Text verdict = new("", Theme.Display(VerdictSize)) { MaxWidth = Breadth, Comes = From.Small };
     private readonly Text header = new("", Theme.Label(26), Theme.Aqua) { Name = "header", Top = 96, Comes = From.Above };
     private readonly Image[] stars = [.. Enumerable.Range(0, 3).Select(_ => new Image(Signs.MissingStar))];
-    private readonly PracticeResultText[] resultTexts = [.. Enumerable.Range(0, Lines).Select(_ => new PracticeResultText())];
+    private readonly ResultFigure[] resultTexts = [.. Enumerable.Range(0, Lines).Select(_ => new ResultFigure())];
     private readonly PratciseResultRequirements resultReq = new() { Comes = From.Below };
     private readonly ChallengeBar challengeBar = new() { Comes = From.Below };
+    private readonly RoadAhead road = new() { Comes = From.Below.After(0.15f) };
+    private readonly XpBar points = new();
+    /// <summary>What he did wrong, or has to do: for the next try.</summary>
+    private readonly Text advice = new("", Theme.Body(34)) { Width = Wide - 80, Wraps = true, Align = Align.Center, Comes = From.Below };
     private readonly Plate ground = new(Pause) { Fill = 0, Comes = From.Here.Lasting };
     private readonly LeaningPanel panel = new() { Left = 0, Right = PhotoWidth, Top = 0, Bottom = 0, Comes = From.Left.Lasting };
     private readonly Group content = new() { Left = 0, Top = 0, Bottom = 0 };
     private readonly SoundSwitch soundSwitch = new();
-    private Widget confetti = null!, starRow = null!, wedges = null!;
+    private Widget confetti = null!, starRow = null!, wedges = null!, experience = null!;
     private PlateButton leftButton = null!, rightButton = null!;
     private PratciseGame? game;
     private double shownSince;
@@ -51,15 +57,16 @@ public sealed class PracticeResultUI : GameWindow
 
     protected override Canvas Build()
     {
-        var figures = new Column(14) { Top = 24, Width = 1000, Align = Align.Stretch, Comes = From.Below.OneByOne };
-        foreach (PracticeResultText line in resultTexts) figures.Children.Add(line);
+        var figures = new Row(14) { Top = 24, Width = Wide, Height = ResultFigure.Highest, Comes = From.Below.OneByOne };
+        foreach (ResultFigure figure in resultTexts) figures.Children.Add(figure);
+        figures.Children.Add(experience = new Plate(ResultFigure.Ground) { Width = 490, Height = ResultFigure.Highest, Children = { points } });
         foreach (Widget part in (ReadOnlySpan<Widget>)
         [
             title, header,
             new Column(22)
             {
                 Top = 140, Bottom = 190, Justify = Align.Center,
-                Children = { (starRow = Stars()), verdict, figures, resultReq, challengeBar },
+                Children = { (starRow = Stars()), verdict, advice, figures, resultReq, challengeBar, road },
             },
             new Row(34)
             {
@@ -116,6 +123,14 @@ public sealed class PracticeResultUI : GameWindow
         resultReq.Visible = paused && level != null;
         if (level != null) resultReq.SetRanks(level, data.PointsTimes);
         challengeBar.Visible = !paused && level != null;
+        bool isLesson = !paused && level == null;
+        verdict.Style = Theme.Display(isLesson ? LoneVerdictSize : VerdictSize);
+        (experience.Visible, advice.Visible) = (isLesson && data.Experience > 0, isLesson && !won);
+        if (experience.Visible) points.Withhold();
+        advice.Value = (pratcise.AimsWithArrow ? pratcise.Def?.DescriptionLong : pratcise.Def?.DescriptionLongSwipe) ?? "";
+        Road? ahead = isLesson && won ? Road.Of(pratcise) : null;
+        road.Visible = ahead != null;
+        if (ahead != null) road.Set(ahead);
         if (level != null && !paused) challengeBar.Setup(level, data.OldStars, reached, ValueOf(level, data), data.PointsTimes);
 
         leftButton.Visible = paused ? !pratcise.IsFirstLesson : !won || pratcise.NextLesson != null;
@@ -156,9 +171,12 @@ public sealed class PracticeResultUI : GameWindow
         else if (level.Type == LevelChallengeType.Time && level.HasType(LevelChallengeTypeFlag.Objectives))
             AddResultText(Icons.Target, "pratcise_objectives", data.Objectives, data.AllObjectives);
         if (level.Type == LevelChallengeType.Score) AddResultText(Icons.Medal, "challenge_type_score", data.Score, "");
-        if (level.Type != LevelChallengeType.Time) return;
-        if (PauseMode) AddResultText(Icons.Clock, "challenge_result_time", null, Utils.FormatTime(data.Time, out _, out _));
-        else if (won) AddResultText(Icons.Clock, "challenge_result_time", (int)ValueOf(level, data), "s");
+        if (level.Type == LevelChallengeType.Time)
+        {
+            if (PauseMode) AddResultText(Icons.Clock, "challenge_result_time", null, Utils.FormatTime(data.Time, out _, out _));
+            else if (won) AddResultText(Icons.Clock, "challenge_result_time", (int)ValueOf(level, data), "s");
+        }
+        if (data.Ranking.Place > 0) AddResultText(Icons.Table, "challenge_ranking", data.Ranking.Place, data.Ranking.Of);
     }
 
     /// <summary>In the measure of the ranks' thresholds.</summary>
@@ -188,6 +206,8 @@ public sealed class PracticeResultUI : GameWindow
         }
         counted = PauseMode ? 1 : 0;
         CountUp(0);
+        if (experience.Visible) experience.After(PointComesIn, points.TakeIn);
+        if (road.Visible) road.Begin();
         if (!challengeBar.Visible) return;
         challengeBar.StartLerp();
         AudioManager.Instance?.PlayRandomSoundOfType(SoundType.CareerXpProgress);
@@ -243,29 +263,5 @@ public sealed class PracticeResultUI : GameWindow
     {
         if (PauseMode) game?.ResumeClicked();
         else Answer(() => game?.ResultClicked(quit: game is { Result: LevelResult.Success, NextLesson: null }));
-    }
-
-    private sealed class PracticeResultText : Plate
-    {
-        private readonly Image icon = Widgets.Icon(Icons.Target, 40, Theme.Aqua);
-        private readonly Text label = new("", Theme.Body(34)) { Grow = 1 }, value = new("", Theme.Figures(42));
-        private int? number;
-        private string rest = "";
-
-        public PracticeResultText() : base(Theme.Panel(Theme.Ink.Fade(0.3f), 18))
-        {
-            Height = 84;
-            Children.Add(new Row(22) { Left = 34, Right = 34, Children = { icon, label, value } });
-        }
-
-        /// <param name="number">Counts up; null where there is nothing to count.</param>
-        public void Set(Texture sign, string text, int? number, string rest)
-        {
-            (icon.Texture, label.Value, this.number, this.rest) = (sign, text, number, rest);
-            Show(1);
-        }
-
-        public void Show(float share) =>
-            value.Value = string.Create(CultureInfo.InvariantCulture, $"{(number is { } n ? (int)(n * share) : null)}{rest}");
     }
 }

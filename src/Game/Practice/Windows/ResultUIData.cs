@@ -5,6 +5,8 @@ public readonly record struct ResultUIData
 {
     /// <summary>Points of the daily ladder count so many times; 0: there are none to earn.</summary>
     public int PointsTimes { get; init; }
+    /// <summary>On that ladder, and how many stand there; 0: nothing has moved there.</summary>
+    public (int Place, int Of) Ranking { get; init; }
     public int Score { get; init; }
     /// <summary>What the clock shows: what is left.</summary>
     public float Time { get; init; }
@@ -14,6 +16,8 @@ public readonly record struct ResultUIData
     public int AllAttempts { get; init; }
     /// <summary>Lost with attempts left: too few for what was still missing.</summary>
     public bool EndedEarly => Attempts < AllAttempts;
+    /// <summary>Points of the player's own level that it has earned.</summary>
+    public int Experience { get; init; }
     /// <summary>Held before, and reached now.</summary>
     public int OldStars { get; init; }
     public int Stars { get; init; }

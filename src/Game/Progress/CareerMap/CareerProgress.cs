@@ -236,6 +236,18 @@ public sealed class CareerProgress : GameModeProgress<CareerProgressNode>
         NodeOf(level.NextNodeId) is { Open: true, Completed: false }
         && Database.Career?.GetLevelDataById(level.NextNodeId) is { } next && IsLesson(next) ? next : null;
 
+    /// <summary>The levels among which this one lies, one after the other, and the trophy at their end where there is one.</summary>
+    public static CareerDefinition[] RoadWith(CareerDefinition level)
+    {
+        List<CareerDefinition> road = [level];
+        while (AllLevels.FirstOrDefault(l => LeadsTo(l, road[0])) is { } before) road.Insert(0, before);
+        while (AllLevels.FirstOrDefault(l => LeadsTo(road[^1], l)) is { } after) road.Add(after);
+        return [.. road];
+
+        static bool LeadsTo(CareerDefinition one, CareerDefinition other) =>
+            one.Type != CareerNodeType.Reward && one.NextNodeId == other.Id && other.PreviousNodes.Contains(one.Id);
+    }
+
     public static int Urgency(CareerDefinition level) =>
         level.Type switch { CareerNodeType.Special => 1, CareerNodeType.Reward => 3, _ => 2 };
 

@@ -34,9 +34,6 @@ public sealed class CupMatchProgressNode : CupProgressNode
 
     public void SetEnemy(int e) => EnemyTeamId = e;
 
-    /// <summary>It is played anew.</summary>
-    public void Reopen(bool isOpen) => (Open, Completed, WasPlayed, MyScore, TheirScore, WasShootout) = (isOpen, false, false, 0, 0, false);
-
     public void SetScore(int myScore, int theirScore, bool wasShootout) =>
         (MyScore, TheirScore, WasShootout, WasPlayed) = (myScore, theirScore, wasShootout, true);
 }

@@ -25,7 +25,7 @@ internal sealed class CupMatch(GameInfo info, CupProgress cup) : ICompetition
 
     public bool MustBeWon => match is { Stage: CupMatchStage.Group };
 
-    /// <summary>First legs are done whatever happened in them; everything else has to be won.</summary>
+    /// <summary>First legs are done whatever happened in them; everything else has to be won, and is played again until it is.</summary>
     private bool IsDone(MatchResult result)
     {
         if (cup.Rules.IsFirstLeg(slot)) return true;
@@ -42,12 +42,6 @@ internal sealed class CupMatch(GameInfo info, CupProgress cup) : ICompetition
         if (firstTime || (result.Won && !isDrawn)) match.SetScore(result.Mine.Goals, result.Theirs.Goals, result.Shootout != null);
         if (firstTime && IsDone(result)) GoOnAfter(match);
         info.IsMatchLost = !match.Completed;
-        if (!match.Completed && Before is { } first)
-        {
-            // The whole tie again: nobody could make up for a lost first leg.
-            first.Reopen(true);
-            match.Reopen(false);
-        }
         if (firstTime && result.Lost) World.Current.Preferences.SetInt(cup.Rules.MatchLostKey, 1);
         if (firstTime) Reward(result, IRewards.Current);
         cup.SaveProgress();

@@ -38,7 +38,7 @@ public sealed class PracticeSelect : MenuWindow
     {
         if (DrillBook.Waiting.FirstOrDefault() is { } coins) Choose(coins);
         else if (DrillBook.Drills.FirstOrDefault(d => d.Id == wanted) is { } drill) Choose(drill);
-        else if (DrillBook.Drills.FirstOrDefault(d => DrillBook.StateOf(d) == DrillState.Open) is { } next) Choose(next);
+        else if ((DrillBook.Next ?? DrillBook.Drills.LastOrDefault()) is { } next) Choose(next); // all are won: the last one is the hardest
     }
 
     private void SetAllCells()

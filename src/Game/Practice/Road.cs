@@ -1,0 +1,49 @@
+using Corvane.Dravolin.Translations;
+using Corvane.Dravolin.UI;
+using Corvane.Engine.Graphics;
+
+namespace Corvane.Dravolin.Practice;
+
+/// <summary>
+/// What a lesson is one step of: a road of the career's map up to its trophy, or a row of drills up to its coins.
+/// </summary>
+/// <param name="Steps">The prize at the end not among them.</param>
+/// <param name="Next">What the player does after this, in a word or two; empty: there is nothing more to do.</param>
+internal sealed record Road(Road.Step[] Steps, Texture Prize, string Next)
+{
+    /// <param name="Here">It has just been played.</param>
+    /// <param name="IsNext">The way on leads there.</param>
+    internal readonly record struct Step(Texture Sign, bool IsWon, bool Here, bool IsNext);
+
+    public int Won => Steps.Count(step => step.IsWon);
+
+    /// <summary>Null for a level that leads nowhere.</summary>
+    public static Road? Of(PratciseGame level) =>
+        GameInfo.Instance.DrillId > 0 && level.Def is { } drill ? OfDrills(drill)
+        : level is { CountsForProgress: true, CareerDef: CareerDefinition lesson } ? OfCareer(lesson) : null;
+
+    private static Road? OfCareer(CareerDefinition lesson)
+    {
+        CareerProgress career = ProgressManager.Instance.Get<CareerProgress>();
+        CareerDefinition[] road = CareerProgress.RoadWith(lesson);
+        if (road[^1].Type != CareerNodeType.Reward) return null;
+        CareerDefinition? next = career.LessonAfter(lesson) ?? career.Next;
+        return new Road(
+            [.. road[..^1].Select(l => new Step(SignOf(l), career.GetProgressById(l.Id, out var node) && node!.Completed, l == lesson, l == next))],
+            new Texture(Database.Trophies!.GetTrophyByCareerId(road[^1].Id, GameType.Pratcise)!.Mesh), next?.LocalizedTitle ?? "");
+    }
+
+    private static Road? OfDrills(PratciseDefinition played)
+    {
+        int row = DrillBook.Categories.ToList().FindIndex(drills => drills.Any(d => d.Id == played.Id));
+        if (DrillBook.Rewards.ElementAtOrDefault(row) is not { } reward) return null;
+        PratciseDefinition? next = DrillBook.Next;
+        string coins = string.Format(Loc.Get("coins_x"), reward.Coins);
+        return new Road(
+            [.. DrillBook.Categories.ElementAt(row).Select(drill => new Step(SignOf(Database.Career?.GetCareerByPratcise(drill.Id)),
+                DrillBook.StateOf(drill) == DrillState.Done, drill.Id == played.Id, drill == next))],
+            Signs.Coin, DrillBook.StateOf(reward) == DrillState.Open ? coins : next?.Title ?? "");
+    }
+
+    private static Texture SignOf(CareerDefinition? level) => new("Icons/" + (level?.Icon ?? "ball"));
+}

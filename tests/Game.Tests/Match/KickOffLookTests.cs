@@ -1,0 +1,39 @@
+using System.Numerics;
+using Corvane.Dravolin.Match.Interludes;
+using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Graphics;
+using Corvane.Engine.Maths;
+
+namespace Corvane.Dravolin.Tests;
+
+public class KickOffLookTests
+{
+    /// <summary>Each time from somewhere else; and whoever stands far away never seems to grow out of the man with the ball.</summary>
+    [Theory, InlineData(true), InlineData(false)]
+    public void Before_a_kick_off_the_man_with_the_ball_stands_free(bool mineKickOff)
+    {
+        const float body = 0.7f; // units from his middle
+        var match = new PlayedMatch(userIsHome: mineKickOff);
+        match.Until("a match", () => match.Game != null);
+        KickOffLook look = match.World.Create("kick-off look").Add(new KickOffLook { Game = match.Game });
+        match.Game.KickOffLook = look;
+        match.Until("the kick-off", () => match.Game.IsWaitingForTap && match.Ball.HasOwner, 60);
+        HashSet<Vector3> places = [];
+        for (int i = 0; i < 4; i++)
+        {
+            look.Begin(match.Ball.Owner!.ParentTeam!);
+            if (!look.Object.Get<Camera>()!.Enabled) continue;
+            places.Add(look.Object.Position);
+            match.RunUntil(() => false, 5, StandsFree);
+        }
+        Assert.Equal(3, places.Count);
+
+        void StandsFree()
+        {
+            Vector3 eye = look.Object.Position.Flat(), way = match.Ball.Owner!.Position.Flat() - eye;
+            foreach (SoccerPlayer man in match.Game.AllPlayers)
+                if (man != match.Ball.Owner && man.Position.Flat() - eye is var his && his.Length() > way.Length())
+                    Assert.True(Mathx.Angle(way, his) > (body / way.Length() + body / his.Length()) * Mathx.Rad2Deg, $"{man.Object.Name} from {eye}");
+        }
+    }
+}
