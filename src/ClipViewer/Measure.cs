@@ -18,6 +18,7 @@ internal sealed record Measure(string Name, string Answers, Func<MatchWatch, Act
         new("match", "what bodies do wrong, and when", match => new BodyFaults(match, lists: false).Watch, BodyFaults.Tell),
         new("actions", "who does what, and when", match => new BodyFaults(match, lists: true).Watch, static () => { }),
         new("crowds", "how long men stand in each other, and why", match => new Crowding(match).Watch, Crowding.Tell),
+        new("entwined", "how often two who touch share their place in the picture", match => new Entwined(match).Watch, Entwined.Tell),
         new("leaps", "how often a man is drawn aside faster than he could step", match => new Leaps(match).Watch, Leaps.Tell),
         new("knots", "how long men hide each other round the ball, and what each does there", match => new Knots(match).Watch, Knots.Tell),
         new("touches", "whether a foot is where the ball changes its way", match => new Touches(match).Watch, Touches.Tell),

@@ -18,8 +18,9 @@ internal sealed class Neighbour(BodyPose body) : BodyPart(body)
         Vector3 way = Body.Beside is { } point ? Local(point).Flat() : default;
         Vector3 wanted = Body.Beside == null ? default : way.Normalized() * Mathx.InverseLerp(begins, touches, way.Length());
         Crowd = dt < BodyPose.Forgotten ? Vector3.Lerp(Crowd, wanted, 1 - MathF.Exp(-dt * 16)) : wanted;
-        const float shoulder = 1.6f, arm = 2.2f; // both lean: that is where their shoulders meet
-        wanted = Body.Beside == null || !Body.Struggles ? default : way.Normalized() * Mathx.InverseLerp(arm, shoulder, way.Length());
+        const float upright = 0.65f, shoulder = 1.6f, arm = 2.2f; // both lean: that is where their shoulders meet; nearer they have no room to
+        wanted = Body.Beside == null || !Body.Struggles ? default
+            : way.Normalized() * (Mathx.InverseLerp(arm, shoulder, way.Length()) * Mathx.InverseLerp(upright, shoulder, way.Length()));
         rival = dt < BodyPose.Forgotten ? Vector3.Lerp(rival, wanted, 1 - MathF.Exp(-dt * 11)) : wanted;
         Body.Beside = null;
     }

@@ -89,7 +89,7 @@ internal sealed class GoalScene(Game game) : MatchPart(game)
 
     private void Celebrate(Team scorers)
     {
-        Screens.Verdict.Say("game_goal", scorers.Jersey?.Kit?.Ground() ?? Theme.Azure);
+        Screens.Verdict.Say("game_goal", scorers.Jersey?.Kit?.First ?? Theme.Azure);
         Game.TurnOffControlledPlayer();
         scorers.Celebrate(true, Stad?.CelebrationSpot((int)scorers.FieldSide.Other()), Scorer);
         if (Scorer != null) party.Cheer(Scorer);

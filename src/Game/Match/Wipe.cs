@@ -39,7 +39,7 @@ internal sealed class Wipe(Game game) : MatchPart(game)
     /// <summary>Says at once what comes, and for whom by the colour: one has seen the ball go out.</summary>
     public void ToRestart(string name, Team? takers, Action behind, Action after)
     {
-        Screens.Verdict.Say(name, takers?.Jersey?.Kit?.Ground() ?? Theme.Azure, isSmall: true);
+        Screens.Verdict.Say(name, takers?.Jersey?.Kit?.First ?? Theme.Azure, isSmall: true);
         Screens.Transition.SetColours(Theme.Azure, Theme.Sun);
         Screens.Transition.SetTakers(takers == null ? null : Game.LogoOf(takers));
         Play(behind, after, quick: true);

@@ -91,9 +91,12 @@ public sealed partial class PratciseGame
     /// <summary>No press on a prompt that stands there is lost.</summary>
     private bool HasAnswered()
     {
-        bool couldRead = phase is Phase.AttemptOver or Phase.LevelOver && Time.UnscaledNow >= looksUntil - Seen + SoonestAnswer;
+        if (phase is not (Phase.AttemptOver or Phase.LevelOver)) return false;
+        bool couldRead = Time.UnscaledNow >= looksUntil - Seen + SoonestAnswer;
+        bool isClear = couldRead || Input.LastSource == InputSource.Keyboard; // there, other keys play
         // Who has won and takes the next kick has understood: he need not look for another key.
-        hasAnswered |= couldRead && (TapOnPitch() || phase == Phase.AttemptOver && Data is LevelFrame { HasWon: true } && Kicks);
+        bool kicksOn = couldRead && phase == Phase.AttemptOver && Data is LevelFrame { HasWon: true } && Kicks;
+        hasAnswered |= kicksOn || isClear && TapOnPitch();
         return hasAnswered && HasSeenEnd;
     }
 

@@ -44,6 +44,7 @@ public sealed class KickVerdict : GameWindow
     public void Say(string key, Colour colour, bool isSmall = false, float seconds = Shown)
     {
         (word.Value, word.Style, band.Height) = (Loc.Get(key), isSmall ? Small : Large, isSmall ? SmallHigh : LargeHigh);
+        word.Colour = colour.InkOn();
         band.Face = Theme.Plate(colour, 26).Raised(20, 40);
         Show();
         World.Ui.Layout(); // now its width is known

@@ -12,17 +12,17 @@ public sealed partial class PersonalSpace
     /// <summary>
     /// Across the picture from spine to spine, and from the ball to a man before it; and within which one may soon be before the other.
     /// </summary>
-    private const float Shoulders = 2.8f, ClearOfBall = 2.4f, SoonBefore = 2 * Shoulders;
+    private const float Shoulders = 3.4f, ClearOfBall = 2.4f, SoonBefore = 2 * Shoulders;
     /// <summary>So deep in the picture one hides the other.</summary>
     private const float Hides = 9;
-    /// <summary>Seconds that a step takes: they begin it so early.</summary>
-    private const float Steps = 0.1f;
+    /// <summary>Seconds that a step takes: they begin it so early. And so long before they know on which side they will be.</summary>
+    private const float Steps = 0.1f, Foresees = 0.15f;
     /// <summary>Of three in a column the one in the middle has two to get clear of: what one round leaves undone, the next one does.</summary>
     private const int Rounds = 4;
     /// <summary>Nobody changes sides for a trifle: so much counts where he is seen already.</summary>
-    private const float Stays = 0.5f;
+    private const float Stays = 0.6f;
     /// <summary>Farther from his place nobody is drawn; and whose foot goes for the ball must stand where it can meet it.</summary>
-    private const float Farthest = 3.2f, FarthestAtBall = 1.8f;
+    private const float Farthest = 3.5f, FarthestAtBall = 2.3f;
 
     /// <summary>How readily they are drawn elsewhere: hardly where foot or hand must meet the ball; less with the ball or the user's ring.</summary>
     private const float StaysPut = 0.01f, Carries = 0.5f;
@@ -61,7 +61,9 @@ public sealed partial class PersonalSpace
         float beside = Vector3.Dot(way, across), seen = Vector3.Dot(other.Place + other.Body.Aside - one.Place - one.Body.Aside, across);
         if ((way - across * beside).Length() > Hides) return;
         float breadth = AreShoulderToShoulder(one, other) ? AbstractController.ShoulderToShoulder : Shoulders;
-        float lacks = Lacks(beside, seen, breadth, other.Aside - one.Aside), first = StepsAside(one), share = first / (first + StepsAside(other));
+        float soon = beside + Vector3.Dot(other.Pace - one.Pace, across) * Foresees;
+        float lacks = Lacks(beside, Mathx.Lerp(soon, seen, Stays), breadth, other.Aside - one.Aside);
+        float first = StepsAside(one), share = first / (first + StepsAside(other));
         one.Aside -= lacks * share;
         other.Aside += lacks * (1 - share);
     }
@@ -75,16 +77,16 @@ public sealed partial class PersonalSpace
         if (man.Body == null || deep < 0 || way.Y + deep * MainStand.LooksDown is < SeenBall.Knees or > PitchMeasures.SeenHeight
             || man.Player.HasBall || man.Player.Controller.IsSlideFull()
             || (ballIsFree && way.Flat().LengthSquared() < playsIt * playsIt)) return;
-        man.Aside -= Lacks(beside, beside - Vector3.Dot(man.Body.Aside, man.Right), ClearOfBall, -man.Aside);
+        man.Aside -= Lacks(beside, beside - Vector3.Dot(man.Body.Aside, man.Right) * Stays, ClearOfBall, -man.Aside);
     }
 
     /// <summary>So much farther to the right the other one must be drawn.</summary>
     /// <param name="beside">How far to the right he really is, or soon will be.</param>
-    /// <param name="seen">Where he is seen now.</param>
+    /// <param name="side">On which side he shall be seen: less than 0 on the left.</param>
     /// <param name="stepped">How far he shall be drawn from there already.</param>
-    private static float Lacks(float beside, float seen, float breadth, float stepped)
+    private static float Lacks(float beside, float side, float breadth, float stepped)
     {
-        float side = MathF.CopySign(1, Mathx.Lerp(beside, seen, Stays));
+        side = MathF.CopySign(1, side);
         return side * MathF.Max(0, breadth - (beside + stepped) * side);
     }
 

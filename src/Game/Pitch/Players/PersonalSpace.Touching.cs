@@ -14,13 +14,13 @@ public sealed partial class PersonalSpace
     /// From spine to spine: nearer than the first they begin to give way, and never are they nearer than the second. From the spine of a man
     /// who lies there to the shins of one who doesn't.
     /// </summary>
-    private const float Feels = 3, Firm = 1.55f, FirmLying = 1.1f;
+    private const float Feels = 3.5f, Firm = 2.1f, FirmLying = 1.1f;
     /// <summary>Hips lower than this lie or slide; feet higher than this jump over them.</summary>
     private const float LowHips = 1.5f, OverHim = 0.8f;
     /// <summary>How much rather they give way across the picture.</summary>
     private const float Beside = 1.5f;
-    /// <summary>Units a second: a body has weight.</summary>
-    private const float Gives = 8;
+    /// <summary>A body has weight: it gives way softly (1/s), and never faster (units a second).</summary>
+    private const float Softness = 20, Gives = 10;
     /// <summary>Two whose places are farther apart cannot touch, however they lunge.</summary>
     private const float Lunging = 6;
 
@@ -42,7 +42,7 @@ public sealed partial class PersonalSpace
         foreach (ref Man man in here)
         {
             if (man.Body == null) continue;
-            Vector3 by = man.Trunk.Push - man.Body.Pushed;
+            Vector3 by = (man.Trunk.Push - man.Body.Pushed) * (1 - MathF.Exp(-Time.DeltaTime * Softness));
             man.Body.Pushed += by.Normalized() * MathF.Min(by.Length(), Gives * Time.DeltaTime);
         }
     }

@@ -20,6 +20,8 @@ internal sealed class CosmeticProduct : LitCard
 
     private readonly Group foot = new() { Left = 28, Right = 28, Bottom = 40, Height = FootHeight };
     private readonly Widget? flair;
+    /// <summary>Below the name: once it is owned, what to do with it.</summary>
+    private readonly LocalizedUIText kind = new("alternative_kit", Theme.Body(26)), wearing = new("kit_wearing", Theme.Body(26)) { MaxWidth = CardWidth - 40 };
     private readonly Image productLogo;
     private readonly Plate check = new(Owned) { Width = FootHeight, Height = FootHeight, Children = { Widgets.Icon(Icons.Check, 54) } };
 
@@ -48,7 +50,7 @@ internal sealed class CosmeticProduct : LitCard
             Children =
             {
                 new Text(kit.Name, Theme.Display(50)) { MaxWidth = CardWidth - 40 },
-                new LocalizedUIText("alternative_kit", Theme.Body(26)),
+                kind, wearing,
             },
         });
         Children.Add(foot);
@@ -65,6 +67,7 @@ internal sealed class CosmeticProduct : LitCard
     public void SetState()
     {
         if (flair != null) flair.Visible = !IsOwned;
+        (kind.Visible, wearing.Visible) = (!IsOwned, IsOwned);
         foot.Children.Clear();
         foot.Children.Add(IsOwned ? check : Kit.Price == 0 ? Prize() : PriceTag(isTooDear: Currency.Instance.Coins < Kit.Price));
     }
