@@ -91,8 +91,29 @@ public class MouseTests(ITestOutputHelper output)
         match.GiveBall(me);
         match.Run(0.6f);
         match.World.Input.SetMouse(new Vector2(0.97f, 0.5f) * match.World.Input.ScreenSize, true);
-        match.Run(3);
+        match.Run(3.5f); // first it might be a slow click on the man who stands there
         Assert.True(me is { HasBall: true, Position.X: > -15 }, $"{me.Position} {me.HasBall}");
+    }
+
+    /// <summary>Whom he presses on he means, however long he thinks about it.</summary>
+    [Theory]
+    [InlineData(0.1f), InlineData(0.6f), InlineData(0.9f)]
+    public void A_slow_click_on_a_mate_is_a_pass_too(float held)
+    {
+        PlayedMatch match = new PlayedMatch(swipe: true).KickOff();
+        match.Run(1);
+        SoccerPlayer me = match.Mine.Players[8]!, mate = match.Mine.Players[9]!;
+        match.Theirs.Players.Skip(1).LineUpAt(-90 * match.Mine.FieldSide.Attack());
+        me.SetPosition(Vector3.Zero, true);
+        mate.SetPosition(new Vector3(20, 0, 8), true);
+        match.GiveBall(me);
+        match.Run(0.3f);
+        InputState input = match.World.Input;
+        Vector2 at = match.Seen(mate.Position + Vector3.UnitY * 2) * input.ScreenSize;
+        input.SetMouse(at, true);
+        match.Run(held);
+        input.SetMouse(at, false);
+        match.Until("he gets it", () => mate.HasBall, 3);
     }
 
     /// <returns>How far he has come along the pitch.</returns>

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Corvane.Dravolin.Control.Orders;
+using Corvane.Dravolin.DevTools.Bots;
 using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Input;
 using Corvane.Engine.Maths;
@@ -508,5 +509,43 @@ public class SwitchingTests
         match.Until("he kicks", () => !keeper.HasBall, 3);
         match.Run(0.1f);
         Assert.NotEqual(keeper, match.Game.ControlledPlayer);
+    }
+
+    /// <summary>While they have the ball, or it flies from them to one of them, a click on a man gives him, and no pass waits for a ball that never comes.</summary>
+    [Fact]
+    public void Whom_he_clicks_he_gets()
+    {
+        const float hadIt = 0.6f; // seconds: so soon a click may still be for the ball that he saw at his foot
+        int clicks = 0, gets = 0;
+        for (ulong seed = 1; seed <= 4; seed++)
+        {
+            PlayedMatch match = new PlayedMatch(seed, swipe: true).KickOff();
+            Bot user = match.World.Create("user").Add(Bot.OfStyle("good-mouse"));
+            double ours = 0;
+            for (int i = 0; i < 45; i++)
+            {
+                match.RunUntil(() => false, 1.5f, () =>
+                {
+                    if (match.Game.ControlledPlayer is { HasBall: true }) ours = match.World.Time.Now;
+                });
+                SoccerPlayer? last = (match.Ball.Owner ?? match.Ball.PreviousOwner) as SoccerPlayer, me = match.Game.ControlledPlayer;
+                if (!PlayerInputManager.Instance!.IsOpenPlay || last?.ParentTeam != match.Theirs || match.World.Time.Now - ours < hadIt
+                    || PlayerInputManager.Instance.IsForNextTouch) continue;
+                SoccerPlayer mate = match.Mine.Players.Skip(1).Where(m => m != me && match.Game.Camera.Sees(m!.Position))
+                    .MinBy(m => Vector3.Distance(m!.Position, match.Ball.Position))!;
+                user.Enabled = false;
+                match.World.Input.SetKey(Key.MouseRight, false);
+                match.World.Input.SetMouse(match.World.Input.Pointer, false);
+                match.Run(0.02f);
+                match.World.Input.SetMouse(match.Seen(mate.Position + Vector3.UnitY * 2) * match.World.Input.ScreenSize, true);
+                match.Run(0.08f);
+                match.World.Input.SetMouse(match.World.Input.Pointer, false);
+                match.Run(0.05f);
+                clicks++;
+                if (match.Game.ControlledPlayer == mate) gets++;
+                user.Enabled = true;
+            }
+        }
+        Assert.True(clicks > 30 && gets > clicks * 0.9f, $"{gets} of {clicks}");
     }
 }

@@ -13,7 +13,7 @@ internal sealed class Chase(PlayerInputManager hands) : HandsPart(hands)
     /// </summary>
     private const float Reaction = 0.35f, ReactionFarOff = 0.5f, ReactionAtHome = 0.25f, NobodyShootsFrom = 75, ClearsFrom = 165;
     /// <summary>The nearer to their goal, the more he means a shot; and from here nobody minds one.</summary>
-    private const float AlwaysShootsFrom = 20, TakesHisTimeFrom = 50;
+    private const float AlwaysShootsFrom = 32, TakesHisTimeFrom = 50;
     /// <summary>So long a ball may lie between the rival's foot and his own.</summary>
     private const float Loose = 1;
 

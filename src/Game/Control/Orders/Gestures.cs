@@ -16,8 +16,8 @@ internal sealed class Gestures(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>The same without the ball, where it slides: later the man has gone.</summary>
     private const float LongestSlide = 0.5f;
     public const float HoldToChase = 0.2f;
-    /// <summary>A mouse that rests so long while he has the ball is no click, on a team-mate a little later: it shows where he shall run.</summary>
-    private const float HoldToRun = 0.3f, HoldOnMate = 0.5f;
+    /// <summary>A mouse that rests so long while he has the ball is no click, on a team-mate only much later: it shows where he shall run.</summary>
+    private const float HoldToRun = 0.3f, HoldOnMate = 0.95f;
     private const float SwipeMinDistance = 100, ReferenceHeight = 1080; // pixels
     /// <summary>A mouse still moves, or moves on already, when it clicks a running man.</summary>
     private const float HastyClick = 1.6f;

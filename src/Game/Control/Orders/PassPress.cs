@@ -40,7 +40,7 @@ internal sealed class PassPress(PlayerInputManager hands) : HandsPart(hands)
     public void Watch()
     {
         if (OpenPlay && HasBall) (had, hadIt) = (Player, Time.Now);
-        if (OpenPlay && (HasBall || LooseBall.Arrives)) couldPass = Time.Now;
+        if (OpenPlay && (HasBall || LooseBall.IsForNextTouch)) couldPass = Time.Now;
         if (!PassDown) Lit = null;
     }
 
@@ -86,7 +86,7 @@ internal sealed class PassPress(PlayerInputManager hands) : HandsPart(hands)
         if (!HasBall)
         {
             if (TryPoke()) return;
-            if (LooseBall.Arrives) isEarly = true;
+            if (LooseBall.IsForNextTouch) isEarly = true;
             else if (JustHadIt && !HasKickedIt) (isEarly, knockedOff) = (true, Time.Now);
             else if (!IsStillMeant() && !ComesTooLate) Switching.ChangePlayer();
             return;

@@ -13,6 +13,8 @@ internal sealed class Pointing(PlayerInputManager hands) : HandsPart(hands)
     public SoccerPlayer? PressedOn { get; private set; }
     /// <summary>And the grass.</summary>
     private Vector3? pressedAt;
+    /// <summary>It came down on an opponent with the ball.</summary>
+    public bool PressedOnCarrier { get; private set; }
 
     private double pressed = double.NegativeInfinity;
 
@@ -20,6 +22,7 @@ internal sealed class Pointing(PlayerInputManager hands) : HandsPart(hands)
     public void PressOn(Vector2 pixel)
     {
         (PressedOn, pressedAt, pressed) = (MateUnder(pixel), PitchUnder(pixel), Time.UnscaledNow);
+        PressedOnCarrier = Ball?.Owner is SoccerPlayer carrier && carrier.ParentTeam != Player?.ParentTeam && IsAtBody(carrier, pixel);
         for (int i = 0; i < goals.Length; i++)
             if (Eyes != null && Stadium.Instance?.Branka(i) is { } goal) goalsThen[i] = PixelOf(goal.BrankarSpot);
     }

@@ -37,7 +37,7 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     private SoccerPlayer? chosen;
     private double chosenAt;
     private const float RoundLasts = 0.9f;
-    /// <summary>Seconds by which somebody counts as later whom he has had in this round, or who is out of the picture.</summary>
+    /// <summary>Seconds by which somebody counts as later whom he has had in this round, who has to get up first, or who is out of the picture.</summary>
     private const float HasBeenHis = 1.4f, OutOfSight = 10;
     /// <summary>
     /// And by which whoever only runs after the ball does, for a press asks for somebody who stands in its way; so many seconds after it has gone
@@ -89,7 +89,7 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
             if (man is not { Type: FieldObjectType.FieldPlayer } || man == Player || (isSeen && Eyes?.Sees(man.Position) == false)) continue;
             bool hadHim = Time.Now - chosenAt < RoundLasts && round.Contains(man);
             float after = Needs(man) + (hadHim ? HasBeenHis : 0) + (IsSeenSoon(man) ? 0 : OutOfSight)
-                + (isSeen && IsBehindTheBall(man, team) ? RunsAfterIt : 0);
+                + (!isSeen ? 0 : BallsWay.IsFelled(man) ? HasBeenHis : RunsAfter(man, team) ? RunsAfterIt : 0);
             if (after < least) (first, least) = (man, after);
         }
         return first;
@@ -101,8 +101,9 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     private float Needs(SoccerPlayer man) => BallsWay.After(man) + PerUnit * Vector3.Distance(man.Position, BallsWay.In(BallsWay.UntilTheirs));
     private const float PerUnit = 0.05f;
 
-    private bool IsBehindTheBall(SoccerPlayer man, Team team) =>
-        Game is { IsMatch: true } && (man.Position.X - BallsWay.In(0).X) * team.FieldSide.Attack() > 0;
+    /// <summary>They are there before him, and go on towards his goal.</summary>
+    private bool RunsAfter(SoccerPlayer man, Team team) => Game is { IsMatch: true } && BallsWay.After(man) >= BallsWay.UntilTheirs
+        && (man.Position.X - BallsWay.In(0).X) * team.FieldSide.Attack() > 0;
 
     /// <summary>Nobody else comes sooner on the ball's way.</summary>
     public bool HasTheBestMan => Player is { ParentTeam: { } team } me && First(team) is var next && (next == null || Needs(me) <= Needs(next));

@@ -59,8 +59,8 @@ internal sealed class TapsInPlay(PlayerInputManager hands) : HandsPart(hands)
         Vector3? place = Pointing.PlaceUnder(Gestures.SwipeEndPos);
         SoccerPlayer? meant = Pointing.MateMeant(Gestures.SwipeEndPos);
         // Far from the ball nobody clicks to win it: he has seen that it is his, and means the free man there.
-        bool isTackle = Gestures.TapsForBall && (meant == null || meant == Player) && OpenPlay && SteersOutfield
-            && (place is not { } at || Vector3.Distance(at, Ball!.Position) < AboutTheBall);
+        bool isTackle = Gestures.TapsForBall && OpenPlay && SteersOutfield && (Pointing.PressedOnCarrier
+            || ((meant == null || meant == Player) && (place is not { } at || Vector3.Distance(at, Ball!.Position) < AboutTheBall)));
         if (Ball!.HasOwner && HasBall)
         {
             if (isTackle) Special.StepOut();
@@ -69,7 +69,7 @@ internal sealed class TapsInPlay(PlayerInputManager hands) : HandsPart(hands)
             else if (CanPressPassButton && Pointing.NearestMate(Gestures.SwipeEndPos) is { } beside) PassTo(beside.Position, beside);
         }
         else if (meant != null && meant != Player && IsSoonerThere(meant)) Switching.Choose(meant);
-        else if (LooseBall.Arrives)
+        else if (LooseBall.IsForNextTouch)
         {
             // Who taps the running man once more means him, not a pass to where he is.
             if (place is { } there && !Kicks.PassesFirstTime && !isTackle
