@@ -25,6 +25,8 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
     private const float JustOutside = 0.8f;
     /// <summary>Of two who may be meant it is rather the one whom the ball reaches: an opponent right on the way counts as so many units.</summary>
     private const float ShutOff = 12, LegsReach = 3.5f;
+    /// <summary>One at the passer's feet, right before the ball, as so many: it has to go over him.</summary>
+    private const float Blocked = 30;
     /// <summary>And rather the one who is free: an opponent at his side counts as so many units, one so far away as none.</summary>
     private const float Marked = 12, AtHisSide = 7;
     /// <summary>In matches nobody means a man who is so much farther away than the press was long.</summary>
@@ -167,7 +169,8 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
             if (mate.Type == FieldObjectType.Goalkeeper) off += 2 * PitchMeasures.HalfLength;
             else if (!Eyes!.Sees(passer.Position + way * JustOutside)) off += OutOfSight;
             off += OfLessUse(opponents, passer, mate, way, distance);
-            if (off < least && (mate == PassPress.Lit || !IsBlocked(opponents, passer.Position, way, distance))) (best, least) = (mate, off);
+            if (mate != PassPress.Lit && IsBlocked(opponents, passer.Position, way, distance)) off += Blocked;
+            if (off < least) (best, least) = (mate, off);
         }
         return best;
     }
