@@ -31,7 +31,7 @@ public sealed class SolidBodies : Component
     /// </summary>
     private const float Surprised = 0.12f, LegInTheWay = 1.75f;
     /// <summary>A shot that is seen to meet an opponent does meet him; who has had no time to move only with what he is, and not with a leg.</summary>
-    private const float BlocksShot = 2, BlocksByStandingThere = 1.4f;
+    private const float BlocksShot = 2, BlocksByStandingThere = 1.55f;
     /// <summary>A ball that will come so near is left to him if he can take it: it doesn't bounce off.</summary>
     internal const float Grasp = 1.05f;
 
