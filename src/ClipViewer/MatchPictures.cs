@@ -29,7 +29,8 @@ internal sealed class MatchPictures(MatchWatch match)
         if (IsTelevision)
         {
             Vector3 into = game.Camera.Object.Forward;
-            (view, pitch) = (Mathx.YawOf(into) - 180, MathF.Asin(-into.Y) * Mathx.Rad2Deg);
+            const float flattest = 4; // from below the lawn would hide them
+            (view, pitch) = (Mathx.YawOf(into) - 180, MathF.Max(flattest, MathF.Asin(-into.Y) * Mathx.Rad2Deg));
         }
         Vector3 middle = (aroundBall ? ball : place).Flat() + new Vector3(0, 1.6f * PitchMeasures.Stature, 0);
         painter.Begin(width, height, middle, view, pitch, zoom / PitchMeasures.Stature);

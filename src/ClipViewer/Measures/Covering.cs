@@ -17,6 +17,8 @@ internal sealed class Covering
     private const float LeastAlpha = 0.04f, LeastCovered = 0.06f;
     /// <summary>Canvas units in a frame.</summary>
     private const float Jump = 24;
+    /// <summary>Seconds: what is gone sooner can't be read.</summary>
+    private const float Flash = 0.45f;
 
     private static readonly Sign[] Signs =
     [
@@ -34,7 +36,9 @@ internal sealed class Covering
         /// <summary>One at a time is shown, and the rest of it is empty.</summary>
         public bool HasRows { get; init; }
 
-        public int Seen, CoversMan, CoversBall, Comes, Jumps;
+        public int Seen, CoversMan, CoversBall, Comes, Jumps, Flashes;
+        /// <summary>Frames since it came.</summary>
+        public int Lasts;
         public bool WasSeen;
         public Vector2 Place;
         public readonly List<string> When = [];
@@ -74,6 +78,8 @@ internal sealed class Covering
                 }
                 if (Box(game, game.Ball.Position - Vector3.UnitY * 0.25f, 0.5f, 1).HiddenBy(place) > 0.3f) sign.CoversBall++;
             }
+            if (!isSeen && sign.WasSeen && sign.Lasts * dt < Flash) sign.Flashes++;
+            sign.Lasts = isSeen ? sign.Lasts + 1 : 0;
             sign.WasSeen = isSeen;
         }
     }
@@ -105,6 +111,7 @@ internal sealed class Covering
             Console.WriteLine($"{sign.Name,-16} seen {100 * sign.Seen / frames,5:0.0} %  "
                 + $"over a man {100 * sign.CoversMan / frames,5:0.0} %  over the ball {100 * sign.CoversBall / frames,5:0.0} %"
                 + $"  comes {60 * sign.Comes / seconds,5:0.0}  stays {sign.Seen / frames * seconds / Math.Max(1, sign.Comes),4:0.0} s"
+                + $"  flashes {60 * sign.Flashes / seconds,5:0.0}"
                 + $"  jumps {60 * sign.Jumps / seconds,5:0.0} a minute   {string.Join(' ', sign.When.Take(6))}");
     }
 }

@@ -32,6 +32,14 @@ internal static partial class ProcessorGl
     public static void Read(Span<uint> pixels, int x, int y, int width, int height, int order = Bgra) =>
         ReadPixels(x, y, width, height, order, WholePixels, ref MemoryMarshal.GetReference(pixels));
 
+    /// <summary>A whole texture, or one of its smaller versions.</summary>
+    public static void ReadLevel(Span<uint> pixels, uint texture, int level)
+    {
+        Rlgl.EnableTexture(texture);
+        GetPicture(Flat, level, Rgba, WholePixels, ref MemoryMarshal.GetReference(pixels));
+        Rlgl.DisableTexture();
+    }
+
     /// <summary>Into a part of a texture.</summary>
     public static void Write(ReadOnlySpan<uint> pixels, uint texture, int x, int y, int width, int height, int order = Bgra)
     {
@@ -56,6 +64,9 @@ internal static partial class ProcessorGl
 
     [LibraryImport("libGL.so.1", EntryPoint = "glReadPixels")]
     private static partial void ReadPixels(int x, int y, int width, int height, int order, int type, ref uint pixels);
+
+    [LibraryImport("libGL.so.1", EntryPoint = "glGetTexImage")]
+    private static partial void GetPicture(int kind, int level, int order, int type, ref uint pixels);
 
     [LibraryImport("libGL.so.1", EntryPoint = "glTexSubImage2D")]
     private static partial void WritePixels(int kind, int level, int x, int y, int width, int height, int order, int type, ref uint pixels);

@@ -90,7 +90,7 @@ internal sealed class StepSmoother(bool isCutOut = false)
         Vector256<float> most = Vector256.Create(Farthest);
         x = Vector256.MaxNative(Vector256.MinNative(x * flat, most), -most);
         y = Vector256.MaxNative(Vector256.MinNative(y * flat, most), -most);
-        Vector256<int> ahead = Ways(x, y, Parts / 6f, width), back = Ways(x, y, Parts / -6f, width);
+        Vector256<int> ahead = Ways(x, y, FourPixels.Parts / 6f, width), back = Ways(x, y, FourPixels.Parts / -6f, width);
         // PERF: next to it places between pixels count, mixed from four; at the far ends of the line the nearest pixel does.
         Vector256<int> ends = Vector256.ConvertToInt32Native(y / 2) * width + Vector256.ConvertToInt32Native(x / 2);
         for (; which != 0; which &= which - 1)
@@ -98,7 +98,7 @@ internal sealed class StepSmoother(bool isCutOut = false)
             int k = BitOperations.TrailingZeroCount(which);
             ref uint pixel = ref Unsafe.Add(ref MemoryMarshal.GetReference(from), i + k);
             Vector256<ushort> near = (Look(ref pixel, One(ref ahead, k), width) >>> 1) + (Look(ref pixel, One(ref back, k), width) >>> 1);
-            Vector128<ushort> closest = Join(near);
+            Vector128<ushort> closest = FourPixels.Join(near);
             Vector128<ushort> mixed = (closest + closest + Pixel(ref pixel, One(ref ends, k)) + Pixel(ref pixel, -One(ref ends, k))) >>> 2;
             int darkest = One(ref low, k);
             bool isBeyond = (uint)(LightOf(mixed) - darkest) > (uint)(One(ref high, k) - darkest);
@@ -108,13 +108,11 @@ internal sealed class StepSmoother(bool isCutOut = false)
         Vector256<int> At(int place) =>
             Vector256.WidenLower(Vector256.WidenLower(Vector256.CreateScalarUnsafe(Unsafe.ReadUnaligned<ulong>(ref light[place])).AsByte()))
                 .AsInt32();
+        static Vector256<ushort> Look(ref uint from, int way, int width) => FourPixels.Look(ref Unsafe.Add(ref from, way >> 8), way & 0xFF, width);
         static Vector128<ushort> Pixel(ref uint from, int away) =>
             Vector128.WidenLower(Vector128.CreateScalar(Unsafe.Add(ref from, away)).AsByte());
         static int One(ref Vector256<int> eight, int k) => Unsafe.Add(ref Unsafe.As<Vector256<int>, int>(ref eight), k);
     }
-
-    /// <summary>Of a pixel, in both directions: between them nothing is told apart.</summary>
-    private const int Parts = 16;
 
     /// <summary>
     /// For each of eight pixels a place near it: how many numbers farther on, and in the
@@ -123,35 +121,8 @@ internal sealed class StepSmoother(bool isCutOut = false)
     private static Vector256<int> Ways(Vector256<float> x, Vector256<float> y, float length, int width)
     {
         Vector256<int> right = Vector256.ConvertToInt32Native(x * length),
-            down = Vector256.ConvertToInt32Native(y * length), rest = Vector256.Create(Parts - 1);
+            down = Vector256.ConvertToInt32Native(y * length), rest = Vector256.Create(FourPixels.Parts - 1);
         return ((down >> 4) * width + (right >> 4) << 8) | (down & rest) << 4 | right & rest;
-    }
-
-    /// <summary>Four pixels round a place, each 256 times as bright as its share in the mix: <see cref="Join"/> adds them up.</summary>
-    [MethodImpl(MethodImplOptions.AggressiveInlining)]
-    private static Vector256<ushort> Look(ref uint pixel, int way, int width)
-    {
-        ref uint first = ref Unsafe.Add(ref pixel, way >> 8);
-        Vector128<ulong> pixels = Vector128.Create(
-            Unsafe.ReadUnaligned<ulong>(ref Unsafe.As<uint, byte>(ref first)),
-            Unsafe.ReadUnaligned<ulong>(ref Unsafe.As<uint, byte>(ref Unsafe.Add(ref first, width))));
-        return Vector256.WidenLower(pixels.AsByte().ToVector256Unsafe()) * Unsafe.Add(ref MemoryMarshal.GetArrayDataReference(Shares), way & 0xFF);
-    }
-
-    /// <summary>How much each of four neighbours counts, for all places between them.</summary>
-    private static readonly Vector256<ushort>[] Shares = [.. Enumerable.Range(0, Parts * Parts).Select(place =>
-    {
-        const ulong All = 0x0001_0001_0001_0001; // four colours
-        ulong right = (ulong)(place % Parts), left = Parts - right, down = (ulong)(place / Parts), up = Parts - down;
-        return Vector256.Create(left * up * All, right * up * All, left * down * All, right * down * All).AsUInt16();
-    })];
-
-    /// <summary>One pixel, in the lower half.</summary>
-    [MethodImpl(MethodImplOptions.AggressiveInlining)]
-    private static Vector128<ushort> Join(Vector256<ushort> colours)
-    {
-        Vector128<ushort> rows = colours.GetLower() + colours.GetUpper();
-        return (rows + Vector128.Shuffle(rows.AsUInt64(), Vector128.Create(1ul, 0)).AsUInt16()) >>> 8;
     }
 
     private int LightOf(Vector128<ushort> colours)

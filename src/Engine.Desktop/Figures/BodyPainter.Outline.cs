@@ -22,7 +22,7 @@ internal sealed partial class BodyPainter
             bottom = Math.Max(nearer.Y - reach, farther.Y), top = Math.Min(nearer.Y + nearer.High + reach, farther.Y + farther.High);
         if (left >= right || bottom >= top) return;
         int wide = right - left, line = Squared(ContourShader.Line.Thick), shade = Squared(ContourShader.Widest);
-        FindDistances(nearer, (left, bottom), (wide, top - bottom), reach);
+        FindDistances(nearer, farther, (left, bottom), (wide, top - bottom), reach);
         for (int y = bottom; y < top; y++)
         {
             int from = (farther.Row + y - farther.Y) * Width + farther.Column + left - farther.X, at = (y - bottom) * wide;
@@ -39,8 +39,10 @@ internal sealed partial class BodyPainter
         int Squared(float thick) => (int)((thick * pixel + 0.5f) * (thick * pixel + 0.5f));
     }
 
-    /// <summary>Squares of the distances to a body, for the pixels of an area: first along the rows, then across them.</summary>
-    private void FindDistances(Part body, (int X, int Y) corner, (int Wide, int High) area, int reach)
+    /// <summary>
+    /// Squares of the distances to a body, where it is not hidden by another one, for the pixels of an area: first along the rows, then across them.
+    /// </summary>
+    private void FindDistances(Part body, Part other, (int X, int Y) corner, (int Wide, int High) area, int reach)
     {
         int rows = area.High + 2 * reach, sixteen = Vector128<byte>.Count;
         int size = rows * area.Wide;
@@ -50,17 +52,19 @@ internal sealed partial class BodyPainter
         {
             int y = corner.Y - reach + row - body.Y;
             if (y < 0 || y >= body.High) continue;
-            ReadOnlySpan<uint> pixels = Picture.AsSpan((body.Row + y) * Width + body.Column, body.Wide);
+            // Where the first pixel of the area lies, in the part of each body.
+            int own = (body.Row + y) * Width + body.Column + corner.X - body.X, beyond = corner.Y - reach + row - other.Y;
+            int others = beyond < 0 || beyond >= other.High ? -1 : (other.Row + beyond) * Width + other.Column + corner.X - other.X;
             Span<byte> to = beside.AsSpan(row * area.Wide, area.Wide);
             // How far the last pixel of the body is, going to the right and then back.
             for (int x = -reach, far = reach + 1; x < area.Wide; x++)
             {
-                far = IsBody(pixels, x) ? 0 : Math.Min(far + 1, reach + 1);
+                far = IsBody(own, others, x) ? 0 : Math.Min(far + 1, reach + 1);
                 if (x >= 0) to[x] = (byte)(far * far);
             }
             for (int x = area.Wide - 1 + reach, far = reach + 1; x >= 0; x--)
             {
-                far = IsBody(pixels, x) ? 0 : Math.Min(far + 1, reach + 1);
+                far = IsBody(own, others, x) ? 0 : Math.Min(far + 1, reach + 1);
                 if (x < area.Wide) to[x] = Math.Min(to[x], (byte)(far * far));
             }
         }
@@ -75,6 +79,7 @@ internal sealed partial class BodyPainter
             least.CopyTo(distances, i);
         }
 
-        bool IsBody(ReadOnlySpan<uint> pixels, int x) => (uint)(x + corner.X - body.X) < (uint)pixels.Length && pixels[x + corner.X - body.X] != 0;
+        bool IsBody(int own, int others, int x) => (uint)(x + corner.X - body.X) < (uint)body.Wide && Picture[own + x] != 0
+            && !(others >= 0 && (uint)(x + corner.X - other.X) < (uint)other.Wide && Picture[others + x] != 0 && nearest[others + x] > nearest[own + x]);
     }
 }

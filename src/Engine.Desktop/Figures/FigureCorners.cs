@@ -7,15 +7,12 @@ namespace Corvane.Engine.Desktop.Figures;
 /// <summary>One level of detail of a body as <see cref="BodyPainter"/> reads it: eight corners at a time, so the last one may be repeated.</summary>
 internal sealed class FigureCorners
 {
-    /// <summary>Whoever has more is not small.</summary>
-    public const int Most = 2000;
-
     /// <summary>Three numbers for each triangle.</summary>
     public readonly ushort[] Triangles;
     public readonly Corner[] Corners;
     /// <summary>Numbers of <see cref="FigureVertex.Surface"/>, 0 to 1, each for all corners.</summary>
     public readonly float[] Skin, Hair, Boots, Open;
-    /// <summary>Places in <see cref="JoinedClothes"/>.</summary>
+    /// <summary>Places in what a <see cref="Tailor"/> makes.</summary>
     public readonly float[] U, V;
 
     /// <param name="Bones">Up to four, from the lowest byte on.</param>

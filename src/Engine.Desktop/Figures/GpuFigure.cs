@@ -10,13 +10,13 @@ internal sealed unsafe class GpuFigure
     private readonly uint vertexArray, vertexBuffer, indexBuffer;
     private readonly int count;
 
-    /// <summary>Where a processor paints, if it is coarse enough for a small body.</summary>
+    /// <summary>Where a processor paints.</summary>
     public FigureCorners? Corners { get; }
 
     public GpuFigure(FigureMesh mesh)
     {
         count = mesh.Indices.Length;
-        if (!Display.HasGraphicsCard && mesh.Vertices.Length < FigureCorners.Most) Corners = new FigureCorners(mesh);
+        if (!Display.HasGraphicsCard) Corners = new FigureCorners(mesh);
         vertexArray = Rlgl.LoadVertexArray();
         Rlgl.EnableVertexArray(vertexArray);
         fixed (FigureVertex* vertices = mesh.Vertices)

@@ -5,7 +5,7 @@ using Raylib_cs;
 
 namespace Corvane.Engine.Desktop.Figures;
 
-/// <summary>Where a processor paints, small bodies are made in its own memory and laid into the scene, each as deep as it is.</summary>
+/// <summary>Where a processor paints, bodies are made in its own memory and laid into the scene, each as deep as it is.</summary>
 internal sealed class PaintedBodies
 {
     private readonly BodyPainter painter = new();
@@ -14,7 +14,7 @@ internal sealed class PaintedBodies
     private readonly int place, source, depth, bodies;
     private Vector2 window, deep;
     private uint picture;
-    private int rows;
+    private int width, rows;
 
     public PaintedBodies()
     {
@@ -30,7 +30,7 @@ internal sealed class PaintedBodies
 
     /// <inheritdoc cref="BodyPainter.Paint"/>
     public BodyPainter.Part? Paint(FigureCorners body, ReadOnlySpan<Vector4> palette, in Matrix4x4 place, Colour lamp, Colour boots,
-        BodyPainter.Cloth cloth) => painter.Paint(body, palette, place, lamp, boots, cloth);
+        ReadOnlySpan<BodyPainter.Cloth> cloths) => painter.Paint(body, palette, place, lamp, boots, cloths);
 
     /// <inheritdoc cref="BodyPainter.Outline"/>
     public void Outline(in BodyPainter.Part nearer, in BodyPainter.Part farther) => painter.Outline(nearer, farther);
@@ -39,13 +39,13 @@ internal sealed class PaintedBodies
     public unsafe void Send()
     {
         if (painter.Rows == 0) return;
-        if (rows < painter.Rows)
+        if (width < painter.Width || rows < painter.Rows)
         {
             if (picture != 0) Rlgl.UnloadTexture(picture);
-            rows = painter.Picture.Length / BodyPainter.Width;
-            picture = Rlgl.LoadTexture(null, BodyPainter.Width, rows, PixelFormat.UncompressedR8G8B8A8, 1);
+            (width, rows) = (painter.Width, painter.Picture.Length / painter.Width);
+            picture = Rlgl.LoadTexture(null, width, rows, PixelFormat.UncompressedR8G8B8A8, 1);
         }
-        ProcessorGl.Write(painter.Picture, picture, 0, 0, BodyPainter.Width, painter.Rows, ProcessorGl.Rgba);
+        ProcessorGl.Write(painter.Picture, picture, 0, 0, width, painter.Rows, ProcessorGl.Rgba);
     }
 
     public void BeginDrawing()

@@ -162,7 +162,7 @@ public sealed class MainMenuButtonsWindow : MenuWindow
     /// <summary>Who would meet now.</summary>
     private void TellMatch()
     {
-        (int home, int away, (KitType type, int kitId)) = QuickMatchNew.Upcoming(Menu.GetModeByType<QuickMatchNew>(GameModeType.QuickMatch));
+        (int home, int away, (KitType type, int kitId)) = QuickMatchNew.Upcoming;
         (homeCrest.Texture, awayCrest.Texture) = (Database.Teams!.GetTeamById(home)?.Flag, Database.Teams.GetTeamById(away)?.Flag);
         quickMatch.Caption = Loc.Get("door_quickmatch");
         Dress(host, home);

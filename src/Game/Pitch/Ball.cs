@@ -261,5 +261,7 @@ public partial class Ball : FieldObject
     public void IsFocused(bool b) => marks.IsFocused(b);
     /// <summary>Where a kick shall go for which somebody draws back his foot; to be told in each frame.</summary>
     public void ShowAim(Vector3 at) => marks.Aim = at;
+    /// <summary>Where a ring shows that it will come down.</summary>
+    public Vector3? Landing => marks.Landing;
     public void HideTargetMarker() => marks.HideTarget();
 }

@@ -5,7 +5,7 @@ using Corvane.Engine.Graphics;
 namespace Corvane.Dravolin.Practice;
 
 /// <summary>
-/// What a lesson is one step of: a road of the career's map up to its trophy, or a row of drills up to its coins.
+/// What a lesson is one step of: a road of the career's map, up to its trophy.
 /// </summary>
 /// <param name="Steps">The prize at the end not among them.</param>
 /// <param name="Next">What the player does after this, in a word or two; empty: there is nothing more to do.</param>
@@ -18,12 +18,9 @@ internal sealed record Road(Road.Step[] Steps, Texture Prize, string Next)
     public int Won => Steps.Count(step => step.IsWon);
 
     /// <summary>Null for a level that leads nowhere.</summary>
-    public static Road? Of(PratciseGame level) =>
-        GameInfo.Instance.DrillId > 0 && level.Def is { } drill ? OfDrills(drill)
-        : level is { CountsForProgress: true, CareerDef: CareerDefinition lesson } ? OfCareer(lesson) : null;
-
-    private static Road? OfCareer(CareerDefinition lesson)
+    public static Road? Of(PratciseGame level)
     {
+        if (level is not { CountsForProgress: true, CareerDef: CareerDefinition lesson }) return null;
         CareerProgress career = ProgressManager.Instance.Get<CareerProgress>();
         CareerDefinition[] road = CareerProgress.RoadWith(lesson);
         if (road[^1].Type != CareerNodeType.Reward) return null;
@@ -33,17 +30,5 @@ internal sealed record Road(Road.Step[] Steps, Texture Prize, string Next)
             new Texture(Database.Trophies!.GetTrophyByCareerId(road[^1].Id, GameType.Pratcise)!.Mesh), next?.LocalizedTitle ?? "");
     }
 
-    private static Road? OfDrills(PratciseDefinition played)
-    {
-        int row = DrillBook.Categories.ToList().FindIndex(drills => drills.Any(d => d.Id == played.Id));
-        if (DrillBook.Rewards.ElementAtOrDefault(row) is not { } reward) return null;
-        PratciseDefinition? next = DrillBook.Next;
-        string coins = string.Format(Loc.Get("coins_x"), reward.Coins);
-        return new Road(
-            [.. DrillBook.Categories.ElementAt(row).Select(drill => new Step(SignOf(Database.Career?.GetCareerByPratcise(drill.Id)),
-                DrillBook.StateOf(drill) == DrillState.Done, drill.Id == played.Id, drill == next))],
-            Signs.Coin, DrillBook.StateOf(reward) == DrillState.Open ? coins : next?.Title ?? "");
-    }
-
-    private static Texture SignOf(CareerDefinition? level) => new("Icons/" + (level?.Icon ?? "ball"));
+    private static Texture SignOf(CareerDefinition level) => new("Icons/" + (level.Icon ?? "ball"));
 }

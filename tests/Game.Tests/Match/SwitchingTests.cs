@@ -331,7 +331,7 @@ public class SwitchingTests
         match.Game.SwitchControlledPlayer(me, ignoreTimer: true, force: true);
         match.Run(0.1f);
         striker.GiveBall(null);
-        match.Ball.ShootThrough(goal + new Vector3(0, 3, 4), 60, 1);
+        match.Ball.ShootThrough(goal + new Vector3(0, 3, 8), 60, 1); // past the men who stand there
         Assert.False(match.RunUntil(() => match.Game.ControlledPlayer != me, 0.6f));
     }
 

@@ -2,6 +2,7 @@ using Corvane.Dravolin.DevTools;
 using Corvane.Dravolin.Menu;
 using Corvane.Dravolin.Menu.QuickMatch;
 using Corvane.Dravolin.Menu.Teams;
+using Corvane.Dravolin.Pitch.Scenery;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Input;
 using Corvane.Engine.Scenes;
@@ -86,6 +87,20 @@ public sealed class QuickMatchTests
             world.Scenes.Load(Core.SceneMainMenu);
             Run(2);
         }
+    }
+
+    /// <summary>On snow nobody plays in white; the next time he comes in what he has chosen.</summary>
+    [Fact]
+    public void Snow_changes_a_kit_for_one_match_only()
+    {
+        Open("quick-match");
+        Press("option Weather back", "play"); // the last one is snow
+        Run(3);
+        Assert.Equal((WeatherType.Snow, KitType.Away), (World.Current.First<Match.Game>()!.Surroundings.Sky, GameInfo.Instance.HomeTeamKitType));
+        world.Scenes.Load(Core.SceneMainMenu);
+        Run(2);
+        Press("option Weather back", "play");
+        Assert.Equal(KitType.Home, GameInfo.Instance.HomeTeamKitType);
     }
 
     /// <summary>In a kit of the wardrobe all teams of the list would look the same.</summary>

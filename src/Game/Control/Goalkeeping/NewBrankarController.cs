@@ -282,13 +282,19 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
         if (Game is { IsMatch: true } && !Player.HasBall && Vector3.Distance(Ball.Position, Position) > HasGonePast) Hurry(FastestDive);
     }
 
-    /// <summary>Nobody lies there and watches while they play on, nor on the ball, where it is not seen.</summary>
+    /// <summary>
+    /// Nobody lies there and watches while they play on, nor on the ball, where it is not seen. But he has to come down first, and a man
+    /// who gets up has weight.
+    /// </summary>
     private void RiseAfterDive()
     {
-        if (PlayRuns && Player.BallInHands && (IsGettingUp || actionState == standWithBall)) Hurry(FastestDive);
+        const float landed = 0.75f, getsUp = 1.3f; // part of the dive, and of his usual pace
+        if (!IsGettingUp && Animator!.NormalizedTime(ActionLayer) < landed) return;
+        float pace = IsGettingUp ? getsUp : FastestDive;
+        if (PlayRuns && Player.BallInHands && IsGettingUp) Hurry(pace);
         if (!PlayRuns || Player.HasBall || Ball == null || !In(actionState, sideways) || leap.IsUp) return;
         bool leavesHim = BallIsGone && Vector3.Dot(Ball.Movement.Body.Velocity, Ball.Position - Position) > 0;
-        if (Ball.HasOwner || leavesHim) Hurry(FastestDive);
+        if (Ball.HasOwner || leavesHim) Hurry(pace);
     }
 
     private void Grab()

@@ -41,6 +41,8 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
 
     /// <summary>How firmly friends keep their places beside the scorer, and those who hang on him theirs; 1/s.</summary>
     private const float Settles = 8, Clings = 24;
+    /// <summary>Seconds until who leaps on him hangs there.</summary>
+    private const float Leap = 0.3f;
 
     private readonly Variety dances = new(game, "dances", remembered: 2), finales = new(game, "finales", remembered: 3);
     private RandomSource? dice;
@@ -232,12 +234,13 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
             legs.PlayUpperBodyAnim(PitchTalk.Joy); // arms wide would go over faces
         }
         // He takes his place in the finale, and plays his part in it to the end.
-        while (middle == scorer && !Goes(mate, PlaceOf(part, scorer)))
+        while (middle == scorer && !Goes(mate, PlaceOf(part, scorer, leapt: 0)))
         {
             StayInSight(mate, scorer, friend);
             yield return Wait.Frame;
         }
         bool hasBegun = false;
+        float leapt = 0;
         while (middle == scorer)
         {
             bool isTurned = Turn(mate, part.Clings ? scorer.Object.Yaw - Mathx.YawOf(eye) + part.Turned : part.Turned);
@@ -245,8 +248,9 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
             if (hasBegun ? keepsTime : isTurned) legs.Rejoice(part.How, BeginsAt(legs));
             hasBegun |= isTurned;
             isClungTo |= hasBegun && part.Clings;
+            if (hasBegun) leapt = MathF.Min(1, leapt + Time.DeltaTime / Leap);
             float settles = part.Clings ? Clings : Settles;
-            mate.Position += (PlaceOf(part, scorer) - mate.Position).Flat() * (1 - MathF.Exp(-Time.DeltaTime * settles));
+            mate.Position += (PlaceOf(part, scorer, leapt) - mate.Position).Flat() * (1 - MathF.Exp(-Time.DeltaTime * settles));
             yield return Wait.Frame;
         }
     }
@@ -275,8 +279,13 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
     }
 
     /// <summary>Who clings to the scorer goes round with him.</summary>
-    private Vector3 PlaceOf(Reveller part, SoccerPlayer scorer) =>
-        scorer.Position + (part.Clings ? Beside(scorer.Object.Forward, part.Place) : Seen(part.Place));
+    /// <param name="leapt">0..1: he takes off a step away, for on his feet he would stand in him.</param>
+    private Vector3 PlaceOf(Reveller part, SoccerPlayer scorer, float leapt)
+    {
+        const float away = 1.5f;
+        return scorer.Position + (!part.Clings ? Seen(part.Place)
+            : Beside(scorer.Object.Forward, Vector2.Lerp(Vector2.Normalize(part.Place) * away, part.Place, leapt)));
+    }
 
     /// <returns>Whether he is there.</returns>
     public static bool Goes(SoccerPlayer man, Vector3 place)

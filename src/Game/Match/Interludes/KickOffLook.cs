@@ -7,7 +7,7 @@ namespace Corvane.Dravolin.Match.Interludes;
 
 /// <summary>
 /// Both teams wait for the user: each time he sees them from somewhere else, until the whistle. A camera of its own films it, and play begins
-/// with the same picture as ever.
+/// with the same picture as ever. It stands on the side of the main stand, too: else all would run the other way when play begins.
 /// </summary>
 public sealed class KickOffLook : Component
 {
@@ -19,9 +19,9 @@ public sealed class KickOffLook : Component
     private static readonly View[] Views =
     [
         new("usual", default, default, default, 0),
-        new("over-his-shoulder", new(-8.9f, 3.1f, 10.9f), new(-1.6f, 0, 1.4f), new(-2, 1.9f, -0.6f), 36),
-        new("face-to-face", new(2.9f, 1.6f, -12.6f), new(-1.8f, 0.3f, 2.7f), new(-3, 2, 0.7f), 36),
-        new("from-the-grass", new(0.5f, 0.6f, 7.4f), new(-1.6f, 0.2f, -0.5f), new(3.8f, 1.85f, -0.3f), 52),
+        new("over-his-shoulder", new(-11.4f, 2.6f, -14.2f), new(-0.8f, 0.3f, -1.2f), new(-2.6f, 2, 0.5f), 28),
+        new("face-to-face", new(2.4f, 1.6f, -14.9f), new(1.4f, 0.3f, -1.9f), new(-2.6f, 2, 0), 30),
+        new("from-the-grass", new(0.6f, 0.6f, -8.6f), new(0.1f, 0.2f, 0.9f), new(3.2f, 1.85f, 0), 47),
     ];
 
     /// <summary>Seconds after which the picture of play has risen so far that no screen comes up in it.</summary>
@@ -30,7 +30,7 @@ public sealed class KickOffLook : Component
     private Camera eye = null!;
     private Variety variety = null!;
     private View view;
-    private float attack, side, time;
+    private float attack, time;
     /// <summary>Seconds until the screens of the stadium are lit again.</summary>
     private float dark;
 
@@ -46,7 +46,7 @@ public sealed class KickOffLook : Component
     public void Begin(Team kicking)
     {
         SoccerPlayer? taker = kicking.GetKickoffPlayer(), mate = kicking.GetClosestPlayer(default, taker);
-        (attack, side, time) = (kicking.FieldSide.Attack(), mate is { Position.Z: < 0 } ? -1 : 1, 0);
+        (attack, time) = (kicking.FieldSide.Attack(), 0);
         view = variety.Pick(Random.Apart(), [.. Views.Where(v => v.Lens == 0 || ShowsBoth(v, taker, mate))], v => v.Name);
         eye.Enabled = view.Lens > 0;
         Game.Surroundings.ShowScreens(false); // they would stand right behind the score over the pitch
@@ -87,5 +87,5 @@ public sealed class KickOffLook : Component
         eye.FieldOfView = view.Lens;
     }
 
-    private Vector3 OnPitch(Vector3 seen) => new(seen.X * attack, seen.Y, seen.Z * side);
+    private Vector3 OnPitch(Vector3 seen) => seen with { X = seen.X * attack };
 }

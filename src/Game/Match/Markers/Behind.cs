@@ -13,12 +13,14 @@ namespace Corvane.Dravolin.Match.Markers;
 /// </summary>
 internal static class Behind
 {
-    /// <summary>Two teams and the ball.</summary>
-    private const int Most = 23;
+    /// <summary>Two teams, the ball, and the ring where it comes down.</summary>
+    private const int Most = 24;
     /// <summary>A place that hides less than another one by no more than this is no better.</summary>
     public const float Hardly = 0.05f;
     /// <summary>Half of a man's width, as a share of his height.</summary>
     private const float HalfWide = 0.15f;
+    /// <summary>As high as a thing would be, in units, that looks like the ring as one sees it from the stand.</summary>
+    private const float RingHigh = BallMarks.LandingSize * MainStand.LooksDown;
 
     /// <summary>How much it hides of men and ball.</summary>
     /// <param name="place">On the canvas.</param>
@@ -51,6 +53,7 @@ internal static class Behind
         Vector3 follows = but is SoccerPlayer me ? me.WayIn(soon) : default;
         int count = 0;
         if (ball.Object.Active) Add(seen, ball.Position - new Vector3(0, PitchMeasures.BallRadius, 0), 2 * PitchMeasures.BallRadius, 0.5f);
+        if (ball.Landing is { } ring) Add(seen, ring - new Vector3(0, RingHigh / 2, 0), RingHigh, BallMarks.LandingSize / 2 / RingHigh);
         foreach (SoccerPlayer? man in game.TeamA?.Players ?? []) AddMan(seen, man);
         foreach (SoccerPlayer? man in game.TeamB?.Players ?? []) AddMan(seen, man);
 

@@ -32,7 +32,9 @@ internal abstract class PlateByMan : Widget
     /// <summary>The plate comes back when nobody has been in its way for so long.</summary>
     private const float Patience = 0.6f;
     /// <summary>It names a new man only after this time: if he passes the ball on at once, nobody would read it.</summary>
-    private const float SteeredFor = 0.3f;
+    private const float SteeredFor = 0.7f;
+    /// <summary>One that has just come stays so long to be read, even if it then hides so much of other men.</summary>
+    private const float Reading = 0.9f, MeanwhileHides = 0.6f;
 
     private BallOwner? named;
     /// <summary>The plate's two places in this picture: where its upper left corner is then.</summary>
@@ -45,6 +47,8 @@ internal abstract class PlateByMan : Widget
     private bool isAway;
     /// <summary>Seconds since the last look at what is in the way, and since anything was.</summary>
     private float sinceLook, freeFor;
+    /// <summary>Seconds for which it has been there.</summary>
+    private float readFor;
     private float shown;
 
     protected PlateByMan() => (Left, Top) = (0, 0);
@@ -105,12 +109,14 @@ internal abstract class PlateByMan : Widget
             Rect reach = ReachAt(isAtFeet);
             float hides = Behind.Men(world, reach, player) + Behind.Men(world, reach, player, Foresight);
             if (freeFor < Patience || isNew) hides += Behind.Men(world, reach, player, Far); // it would only flash up
-            if (belongsAtFeet != isAtFeet || IsTaken(world, PlaceAt(isAtFeet)) || hides > Hardly) freeFor = 0;
+            float mayHide = readFor is > 0 and < Reading ? MeanwhileHides : Hardly;
+            if (belongsAtFeet != isAtFeet || IsTaken(world, PlaceAt(isAtFeet)) || hides > mayHide) freeFor = 0;
             else if (isNew) freeFor = Patience - SteeredFor;
         }
         isAway = freeFor < Patience;
         named = player;
         if (isAway) Alpha = 0;
+        readFor = Alpha > 0 && !isNew ? readFor + dt : 0;
     }
 
     /// <summary>For a plate that must always be read: it changes its place when it would seem to be somebody else's.</summary>

@@ -108,9 +108,15 @@ public sealed class ReplayManager : GameWindow
                             (autoPlayImg = new MouseButton("play", Icons.Pause) { Clicked = ToggleAutoPlay }),
                             (replayKeySlider = new Timeline(this) { Width = 900, IsMain = true, Changed = ChangeReplayFrame }),
                             (speedButton = new MouseButton("speed", "") { Width = 132, Clicked = () => ChangeAutoPlaySpeed(1) }),
-                            new MouseButton("view", Icons.Eye, "replay_camera") { Clicked = () => ChangeView(1) },
-                            (leaveCap = Signs.KeyCap(leaveKey, 46)),
-                            new MouseButton("leave", Icons.Cross) { Clicked = ToggleReplay },
+                            new MouseButton("view", Icons.Eye, "replay_camera") { Right = 16, Clicked = () => ChangeView(1) },
+                            new MouseButton("leave")
+                            {
+                                Height = 88, Clicked = ToggleReplay,
+                                Children =
+                                {
+                                    new Row(16) { Padding = new(24, 0), Children = { (leaveCap = Signs.KeyCap(leaveKey, 46)), Widgets.Icon(Icons.Cross, 40) } },
+                                },
+                            },
                         },
                     },
                 },
@@ -292,6 +298,7 @@ public sealed class ReplayManager : GameWindow
     private sealed class MouseButton : PlateButton
     {
         public MouseButton(string name, Texture icon, string? meaning = null) : base(name, icon, meaning) { }
+        public MouseButton(string name) : base(name, Theme.DarkButton) { }
         public MouseButton(string name, string text) : base(name, text, Theme.DarkButton, 36) => Height = 88;
         protected override bool TakesFocus => false;
     }

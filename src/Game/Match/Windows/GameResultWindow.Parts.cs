@@ -50,12 +50,11 @@ public sealed partial class GameResultWindow
     {
         private const float Room = 470;
 
-        private static readonly Face Going = Theme.Disc(Theme.Berry), Won = Theme.Disc(Theme.Success);
+        /// <summary>As on the screen of the achievements; a disc with a number on it looked like a button.</summary>
+        private static readonly Face Going = Theme.Panel(Theme.Berry, 16), Won = Theme.Panel(Theme.Done, 16);
 
         private readonly Image sign = Widgets.Icon(Icons.Medal, 46);
-        private readonly Plate disc = new(Going) { Width = 80, Height = 80 };
-        /// <summary>There is room for one: how many there are, if more.</summary>
-        private readonly Group badge = new() { Right = -10, Top = -12 };
+        private readonly Plate ground = new(Going) { Width = 80, Height = 80 };
         private readonly Text words = new("", Theme.Body(25, 700)) { Width = Room, Wraps = true };
         private readonly Text steps = new("", Theme.Figures(28)), coins = new("", Theme.Figures(28), Theme.Sun);
         private readonly Bar bar = new(Theme.Plate(Theme.Ink.Fade(0.6f), 7), Theme.Filling(7)) { Width = 190, Height = 24 };
@@ -64,13 +63,12 @@ public sealed partial class GameResultWindow
 
         public AwardLine()
         {
-            disc.Children.Add(sign);
-            disc.Children.Add(badge);
+            ground.Children.Add(sign);
             Children.Add(new Row(20)
             {
                 Children =
                 {
-                    disc,
+                    ground,
                     new Column(8)
                     {
                         Align = Align.Start,
@@ -85,14 +83,13 @@ public sealed partial class GameResultWindow
             int stage = progress.StageOf(achievement);
             bool isWon = progress.IsClaimable(achievement);
             double done = Math.Min(progress.StepsOf(achievement), achievement.Stages[stage].Goal);
-            (disc.Face, sign.Texture) = isWon ? (Won, Icons.Check) : (Going, new Texture("Icons/" + achievement.Icon));
-            badge.Children.Clear();
-            if (progress.Won > 1) badge.Children.Add(Signs.Badge(progress.Won));
+            (ground.Face, sign.Texture) = isWon ? (Won, Icons.Check) : (Going, new Texture("Icons/" + achievement.Icon));
             words.Value = achievement.WordsOf(stage);
+            if (progress.Won > 1) words.Value += $" (+{progress.Won - 1})"; // there is room for one
             (bar.Visible, steps.Visible, waits.Visible) = (!isWon, !isWon, isWon);
             bar.Value = (float)(done / achievement.Stages[stage].Goal);
             steps.Value = achievement.CountOf(stage, done);
-            coins.Value = $"+{achievement.Stages[stage].Coins}";
+            coins.Value = $"+{(isWon ? progress.CoinsWon : achievement.Stages[stage].Coins)}";
         }
     }
 

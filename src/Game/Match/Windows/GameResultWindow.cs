@@ -217,6 +217,14 @@ public sealed partial class GameResultWindow : GameWindow
         if (!deciderValue.Visible) SetDecider("match_comfort");
     }
 
+    /// <summary>In the table; what has decided the match comes first.</summary>
+    public void SetPlace((int Now, int Before) place)
+    {
+        if (place.Now == 0 || deciderValue.Visible) return;
+        deciderValue.Visible = true;
+        deciderValue.Value = string.Format(CultureInfo.InvariantCulture, Loc.Get(place.Now < place.Before ? "match_place_up" : "match_place"), place.Now);
+    }
+
     /// <param name="pay">What the match has earned, already booked; for the club career.</param>
     public void SetValues(bool pause, Payslip? pay = null)
     {

@@ -68,15 +68,6 @@ public sealed class QuickMatchCustomization
         }
     }
 
-    /// <summary>As it was played last.</summary>
-    public void Take(GameInfo info)
-    {
-        if (info.StadiumID > 0) chosen[(int)MatchOption.Location] = Math.Min(info.StadiumID, Core.CustomizationLocations);
-        chosen[(int)MatchOption.Weather] = Math.Clamp(info.WeatherID, 0, Core.CustomizationWeathers - 1);
-        SetMatchLength(info.MatchLength - 1);
-        SetGameMode(info.SpecialMode);
-    }
-
     public void SetLocation(int id) => chosen[(int)MatchOption.Location] = Math.Clamp(id, 1, Core.CustomizationLocations);
     public void SetMatchLength(int index) => chosen[(int)MatchOption.MatchLength] = Math.Clamp(index, 0, Core.CustomizationMatchLengths - 1);
     private void SetGameMode(SpecialMode mode) =>

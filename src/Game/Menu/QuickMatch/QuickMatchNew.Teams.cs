@@ -6,8 +6,6 @@ namespace Corvane.Dravolin.Menu.QuickMatch;
 /// <summary>Who meets whom, and in what.</summary>
 public sealed partial class QuickMatchNew
 {
-    /// <summary>Since the menu was opened; before that counts what was played.</summary>
-    private QuickMatchChoice? chosen;
     /// <summary>The player has chosen what his opponent wears; a kit that only follows his own is no choice.</summary>
     private bool awayKitIsChosen, followsByItself;
 
@@ -22,17 +20,12 @@ public sealed partial class QuickMatchNew
         return (own.ID, teams.Clubs.Where(t => t != own).MinBy(t => Math.Abs(t.Stats.Overall - own.Stats.Overall + WeakerAtFirst))!.ID, default);
     }
 
-    /// <summary>Who will meet when the screen is opened, as far as it was loaded before, and in what the player's team comes.</summary>
-    public static (int Home, int Away, (KitType Type, int Id) Kit) Upcoming(QuickMatchNew? screen) =>
-        screen?.chosen == null && GameInfo.Instance is { GameType: GameType.QuickMatch } info
-            ? (info.HomeTeamId, info.AwayTeamId, (info.HomeTeamKitType, info.HomeTeamKitId))
-            : (screen?.chosen ?? QuickMatchChoice.Last) is { } last ? (last.Home, last.Away, last.HomeKit) : FirstPair();
+    /// <summary>Who will meet when the screen is opened, and in what the player's team comes.</summary>
+    public static (int Home, int Away, (KitType Type, int Id) Kit) Upcoming =>
+        QuickMatchChoice.Last is { } last ? (last.Home, last.Away, last.HomeKit) : FirstPair();
 
-    private void Remember()
-    {
-        chosen = new(home.Team!.ID, away.Team!.ID, KitOf(home), KitOf(away), options.Chosen);
-        chosen.Keep();
-    }
+    private void Remember() =>
+        new QuickMatchChoice(home.Team!.ID, away.Team!.ID, KitOf(home), KitOf(away), options.Chosen).Keep();
 
     /// <summary>Who meets whom; 0: nobody yet.</summary>
     public (int Home, int Away) Teams => (home.Team?.ID ?? 0, away.Team?.ID ?? 0);

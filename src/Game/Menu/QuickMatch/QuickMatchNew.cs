@@ -145,12 +145,7 @@ public sealed partial class QuickMatchNew : GameMode
         options.GameType = GameType.QuickMatch;
         LetChangeTeams();
         options.SetDefault(); // a match of another mode may have been looked at here
-        if (chosen == null && GameInfo.Instance is { GameType: GameType.QuickMatch } info)
-        {
-            options.Take(info);
-            SetTeamsByID(info.HomeTeamId, info.AwayTeamId, (info.HomeTeamKitType, info.HomeTeamKitId), (info.AwayTeamKitType, info.AwayTeamKitId));
-        }
-        else if ((chosen ?? QuickMatchChoice.Last) is { } last)
+        if (QuickMatchChoice.Last is { } last) // not what was worn: on snow nobody plays in white
         {
             options.Chosen = last.Options;
             SetTeamsByID(last.Home, last.Away, last.HomeKit, last.AwayKit);

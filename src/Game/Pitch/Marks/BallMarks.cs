@@ -13,7 +13,8 @@ internal sealed class BallMarks
     private static readonly Colour Nobodys = Colour.White.Fade(0.8f), Aimed = GroundPictures.Sun.Fade(0.9f);
     /// <summary>From so high the ball is looked for where it will come down, until it is so low: that is shown, whoever has kicked it.</summary>
     private const float High = 1.8f, Low = 0.8f;
-    private const float TargetSize = 2, LandingSize = 4.4f;
+    private const float TargetSize = 2;
+    public const float LandingSize = 4.4f;
 
     /// <summary>The ring, where a pass goes, and where the ball comes down.</summary>
     private readonly SpriteRenderer koliesko, target, ballTargetMarker;
@@ -30,6 +31,9 @@ internal sealed class BallMarks
 
     /// <summary>Where a kick that is about to come shall go: there a ring lies already.</summary>
     public Vector3? Aim { private get; set; }
+
+    /// <summary>Where a ring shows that the ball will come down.</summary>
+    public Vector3? Landing => ballTargetMarker.Visible ? ballTargetMarker.Object.Position : null;
 
     /// <summary>The steered man runs for it.</summary>
     public void IsFocused(bool focused) => isFocused = focused;

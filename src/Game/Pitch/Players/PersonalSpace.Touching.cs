@@ -14,7 +14,7 @@ public sealed partial class PersonalSpace
     /// From spine to spine: nearer than the first they begin to give way, and never are they nearer than the second. From the spine of a man
     /// who lies there to the shins of one who doesn't.
     /// </summary>
-    private const float Feels = 3.5f, Firm = 2.1f, FirmLying = 1.1f;
+    private const float Feels = 3.5f, Firm = 2.1f, FirmLying = 1.8f;
     /// <summary>Hips lower than this lie or slide; feet higher than this jump over them.</summary>
     private const float LowHips = 1.5f, OverHim = 0.8f;
     /// <summary>How much rather they give way across the picture.</summary>

@@ -16,20 +16,27 @@ public sealed class GoalPicture : Component
     private const float Bulge = 1.8f;
 
     /// <summary>
+    /// Half the thickness of a cord, in diamonds. From the stand one would not see real cords; from nearby thick ones would hide who stands before
+    /// them.
+    /// </summary>
+    private const float Thick = 0.052f, Fine = 0.022f;
+
+    /// <summary>
     /// What a surface shows: diamonds, of two families of slanted cords; where they are finer than a pixel, as on the back of a goal seen
     /// from its side, a veil. PERF: a picture of them would take a processor longer.
     /// </summary>
-    public const string Cords = """
-        vec2 across = vec2(uv.x + uv.y, uv.x - uv.y), soft = max(fwidth(across), 0.05);
-        vec2 cords = clamp((0.052 - abs(fract(across) - 0.5)) / soft + 0.5, 0.0, 1.0) * clamp(0.15 / soft, 0.8, 1.0);
+    /// <param name="thick">Half of their thickness, in GLSL.</param>
+    public static string Cords(string thick = "0.052") => $"""
+        vec2 across = vec2(uv.x + uv.y, uv.x - uv.y), soft = max(fwidth(across), {thick});
+        vec2 cords = clamp(({thick} - abs(fract(across) - 0.5)) / soft + 0.5, 0.0, 1.0) * clamp(0.15 / soft, 0.8, 1.0);
         result = vec4(shade.rgb, max(cords.x, cords.y) * shade.a);
         """;
 
-    private static readonly Surface Woven = new("net", "uniform vec4 _BallPosition, _MoveNet;", """
+    private static readonly Surface Woven = new("net", "uniform vec4 _BallPosition, _MoveNet, _Thick;", """
         vec3 away = place - _BallPosition.xyz;
         place += _MoveNet.xyz * exp(-dot(away, away) * 0.035) * vertexColour.r;
         shade = colour;
-        """, Cords);
+        """, Cords("_Thick.x"));
 
     private readonly Material net = new(Woven) { Blend = Blend.Alpha, TwoSided = true, Colour = Colour.White.Fade(0.78f) };
 
@@ -95,6 +102,7 @@ public sealed class GoalPicture : Component
 
     protected override void LateUpdate()
     {
+        net.Values["_Thick"] = new Vector4(World.Stage.Light.IsCloseUp ? Fine : Thick);
         // A camera behind the goal looks at the pitch, not at a net.
         bool fromBehind = World.Stage.Camera?.Object is { } eye && Object.ToLocal(eye.Position).Z < -PitchMeasures.GoalDepth;
         Show(Net.Alive() is { MoveNet: true } behind ? behind.BallPosition : default, !fromBehind);

@@ -33,7 +33,7 @@ public sealed class PracticeResultUI : GameWindow
     private readonly ChallengeBar challengeBar = new() { Comes = From.Below };
     private readonly RoadAhead road = new() { Comes = From.Below.After(0.15f) };
     private readonly XpBar points = new();
-    /// <summary>What he did wrong, or has to do: for the next try.</summary>
+    /// <summary>What he has to do, for whoever still tries.</summary>
     private readonly Text advice = new("", Theme.Body(34)) { Width = Wide - 80, Wraps = true, Align = Align.Center, Comes = From.Below };
     private readonly Plate ground = new(Pause) { Fill = 0, Comes = From.Here.Lasting };
     private readonly LeaningPanel panel = new() { Left = 0, Right = PhotoWidth, Top = 0, Bottom = 0, Comes = From.Left.Lasting };
@@ -124,8 +124,8 @@ public sealed class PracticeResultUI : GameWindow
         if (level != null) resultReq.SetRanks(level, data.PointsTimes);
         challengeBar.Visible = !paused && level != null;
         bool isLesson = !paused && level == null;
-        verdict.Style = Theme.Display(isLesson ? LoneVerdictSize : VerdictSize);
-        (experience.Visible, advice.Visible) = (isLesson && data.Experience > 0, isLesson && !won);
+        verdict.Style = Theme.Display(level == null ? LoneVerdictSize : VerdictSize);
+        (experience.Visible, advice.Visible) = (isLesson && data.Experience > 0, level == null && !won);
         if (experience.Visible) points.Withhold();
         advice.Value = (pratcise.AimsWithArrow ? pratcise.Def?.DescriptionLong : pratcise.Def?.DescriptionLongSwipe) ?? "";
         Road? ahead = isLesson && won ? Road.Of(pratcise) : null;
@@ -176,7 +176,7 @@ public sealed class PracticeResultUI : GameWindow
             if (PauseMode) AddResultText(Icons.Clock, "challenge_result_time", null, Utils.FormatTime(data.Time, out _, out _));
             else if (won) AddResultText(Icons.Clock, "challenge_result_time", (int)ValueOf(level, data), "s");
         }
-        if (data.Ranking.Place > 0) AddResultText(Icons.Table, "challenge_ranking", data.Ranking.Place, data.Ranking.Of);
+        if (data.Standing is var (sign, word, now, of)) resultTexts[usedResultTexts++].Set(sign, word, null, Share(now, of));
     }
 
     /// <summary>In the measure of the ranks' thresholds.</summary>
@@ -189,7 +189,8 @@ public sealed class PracticeResultUI : GameWindow
 
     /// <summary>So many of how many: it stands there at once, or beside the verdict one would read that nothing was done.</summary>
     private void AddResultText(Texture icon, string key, int value, int all) =>
-        resultTexts[usedResultTexts++].Set(icon, Loc.Get(key), null, string.Format(PratciseGame.ObjectivesFormat, value, all));
+        resultTexts[usedResultTexts++].Set(icon, Loc.Get(key), null, Share(value, all));
+    private static string Share(int value, int all) => string.Format(PratciseGame.ObjectivesFormat, value, all);
     private void AddResultText(Texture icon, string key, int? value, string rest) =>
         resultTexts[usedResultTexts++].Set(icon, Loc.Get(key), value, rest);
 

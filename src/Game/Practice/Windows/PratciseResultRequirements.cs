@@ -12,7 +12,7 @@ internal sealed class PratciseResultRequirements : Widget
 
     public PratciseResultRequirements()
     {
-        var rows = new Column(10) { Width = 1000, Align = Align.Stretch };
+        var rows = new Column(10) { Width = PracticeResultUI.Wide, Align = Align.Stretch };
         Children.Add(rows);
         for (int i = 0; i < labels.Length; i++)
         {

@@ -46,6 +46,14 @@ public static class DrillBook
             GameData.SetInt(Core.MaxFinishedPracticeIDKey, Array.IndexOf([.. Drills], next) + 1);
     }
 
+    /// <summary>How many are won of its row, and the coins at the row's end.</summary>
+    public static (int Won, int All, int Coins) RowOf(int drill)
+    {
+        PratciseDefinition[][] rows = [.. Categories.Select(row => row.ToArray())];
+        int at = Array.FindIndex(rows, row => row.Any(d => d.Id == drill));
+        return at < 0 ? default : (rows[at].Count(d => StateOf(d) == DrillState.Done), rows[at].Length, Rewards.ElementAtOrDefault(at)?.Coins ?? 0);
+    }
+
     // ---------------------------------------------------------------- rewards
 
     /// <summary>In the order of the list.</summary>

@@ -40,4 +40,5 @@ public readonly record struct MatchOpening(int Minute, int HomeGoals, int AwayGo
 
 /// <param name="WonTrophy">The trophy is handed over on the pitch.</param>
 /// <param name="Pay">What the match has earned; already booked.</param>
-public readonly record struct MatchOutcome(bool WonTrophy, Payslip? Pay = null);
+/// <param name="Place">Of the player's team in its league, and before the match; 0: there is no table, or was none.</param>
+public readonly record struct MatchOutcome(bool WonTrophy, Payslip? Pay = null, (int Now, int Before) Place = default);

@@ -11,6 +11,7 @@ internal sealed class SeasonMatch(GameInfo info) : ICompetition
     {
         int team = Competitions.MyTeam(GameType.Season);
         SeasonProgress table = ProgressManager.Instance.Get<SeasonProgress>();
+        int before = info.Round > 1 ? table.GetPosition(team) : 0; // before the first match nobody has a place
         if (!schedule.ContinueProgress(info.Round, team, result.Mine.Goals, result.Theirs.Goals, keepSides: false)) return default;
         if (result.SavePlayerStats(table.GetStatsForTeam)) table.SaveProgress();
 
@@ -25,17 +26,19 @@ internal sealed class SeasonMatch(GameInfo info) : ICompetition
             if (result.Theirs.Goals == 0) rewards.AchievementUpdate(Core.AchievementSeasonConsecutiveCleanSheetWinsId);
             rewards.AchievementUpdate(Core.AchievementSeasonWinningStreakId);
         }
-        return schedule.SeasonEnded() ? RewardTheEnd(table.GetPosition(team), rewards) : default;
+        int place = table.GetPosition(team);
+        return new(schedule.SeasonEnded() && RewardTheEnd(place, rewards), Place: (place, before));
     }
 
-    private static MatchOutcome RewardTheEnd(int place, IRewards rewards)
+    /// <returns>Whether he is champion.</returns>
+    private static bool RewardTheEnd(int place, IRewards rewards)
     {
         rewards.AchievementUpdate(Core.AchievementSeasonCompleteId);
         if (place <= 5) rewards.AchievementUpdate(Core.AchievementSeasonFinishTop5Id);
         if (place <= 3) rewards.AchievementUpdate(Core.AchievementSeasonFinishTop3Id);
-        if (place != 1) return default;
+        if (place != 1) return false;
         rewards.AchievementUpdate(Core.AchievementSeasonWinId);
         ProgressManager.Instance.Get<CareerProgress>().ClaimTrophy(GameType.Season);
-        return new(WonTrophy: true);
+        return true;
     }
 }

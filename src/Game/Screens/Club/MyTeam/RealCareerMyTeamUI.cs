@@ -52,7 +52,9 @@ public sealed class RealCareerMyTeamUI : RealCareerSubsceneUI
     private readonly Image crest = new() { Width = 360, Height = 360, Bottom = 190, Visible = false };
     /// <summary>Of what does not stand on feet.</summary>
     private readonly Plate shadow = new(Theme.Disc(Colour.Clear).Raised(0, 34, 0.75f)) { Width = 220, Height = 34, Bottom = 84, Visible = false };
-    private readonly TeamStatsUI strength = new() { Top = 48 };
+    private readonly TeamStatsUI strength = new();
+    /// <summary>In the club career all of a league are nearly equal: these are other figures than in the rest of the game.</summary>
+    private readonly Column inLeague = new(2) { Top = 22, Children = { new LocalizedUIText("label_strength_in_league", Theme.Label(22), Theme.Haze) } };
     private TurningBall ball = null!;
     private Tabs panels = null!;
     private PlateButton swap = null!;
@@ -78,7 +80,8 @@ public sealed class RealCareerMyTeamUI : RealCareerSubsceneUI
             Right = 0, Bottom = 70, Width = 96, Height = 96, Clicked = () => model.ChooseKit(1 - model.Kits.Index),
             Children = { Widgets.Icon(Icons.Swap, 50, Theme.Azure) },
         };
-        foreach (Widget part in (ReadOnlySpan<Widget>)[spotlight, shadow, model.View, crest, ball, swap, strength])
+        inLeague.Children.Add(strength);
+        foreach (Widget part in (ReadOnlySpan<Widget>)[spotlight, shadow, model.View, crest, ball, swap, inLeague])
             podium.Children.Add(part);
         return base.Build();
     }
@@ -106,7 +109,7 @@ public sealed class RealCareerMyTeamUI : RealCareerSubsceneUI
         page.Left = isGrid ? AsideOfGrid : Aside;
         (podium.Width, spotlight.Texture) = isGrid ? (AsideOfGrid, NarrowSpotlight) : (StageWidth, Spotlight);
         panels.Visible = !isGrid;
-        swap.Visible = strength.Visible = !isGrid;
+        swap.Visible = inLeague.Visible = !isGrid;
         TryOn(null);
         model.ShowsBack = isSquad;
         page.Children.Add(isSquad ? teamManagementUI : customizationUI);

@@ -1,0 +1,173 @@
+using System.Numerics;
+using System.Runtime.CompilerServices;
+using System.Runtime.Intrinsics;
+using Corvane.Engine.Desktop.Drawing;
+using Corvane.Engine.Graphics;
+using Raylib_cs;
+
+namespace Corvane.Engine.Desktop.Figures;
+
+/// <summary>
+/// Joins all that a man wears into one picture: kit and print on its left half, skin, hair and boots on its right one. Alpha is the rim of light
+/// that it needs.
+/// PERF: where a processor paints, a pixel of his then takes one look instead of three.
+/// </summary>
+internal static class Tailor
+{
+    /// <summary>PERF: so many points beside each other change evenly from light to dark.</summary>
+    private const int Soft = 8;
+    /// <summary>Points to the width of a kit.</summary>
+    private const int Size = 1024;
+
+    public readonly record struct Clothes(Texture? Cloth, Texture? Skin, Texture? Print)
+    {
+        public static Clothes Of(FigureRenderer figure) => new(figure.Cloth.Texture, figure.Skin.Texture, figure.Print);
+    }
+
+    /// <param name="Wide">A power of two, as its height.</param>
+    private readonly record struct Picture(uint[] Points, int Wide, int High)
+    {
+        /// <param name="x">From 0 to 1, as <paramref name="y"/>.</param>
+        [MethodImpl(MethodImplOptions.AggressiveInlining)]
+        public Vector128<ushort> At(float x, float y) => FourPixels.Between(Points, x * Wide, y * High, Wide, Wide * High - 1);
+    }
+
+    /// <param name="halved">So often, from a kit's own size.</param>
+    /// <param name="isDistant">The picture in which they are worn: see <see cref="FigureShader.Lift"/>.</param>
+    /// <param name="folds">How deep cloth lies in folds: 1 for a man of half the window's height, and less for others.</param>
+    /// <returns>The work itself, which any thread may do.</returns>
+    public static Func<BodyPainter.Cloth> Measure(TextureStore textures, Clothes worn, int halved, bool isDistant, float folds)
+    {
+        // A print has two points for one of the cloth.
+        (Picture cloth, Picture skin, Picture print) = (Read(textures, worn.Cloth, halved), Read(textures, worn.Skin, halved - 1), Read(textures, worn.Print, halved + 1));
+        return () => Sew(cloth, skin, print, Size >> halved, isDistant ? 1 : 0, folds);
+    }
+
+    private static Picture Read(TextureStore textures, Texture? texture, int halved)
+    {
+        if (texture == null) return new Picture(new uint[4], 1, 1);
+        Texture2D from = textures.Get(texture);
+        int level = Math.Clamp(halved, 0, from.Mipmaps - 1), wide = from.Width >> level, high = from.Height >> level;
+        uint[] points = new uint[wide * high + wide + 2]; // some more, for whoever looks between the last ones
+        ProcessorGl.ReadLevel(points, from.Id, level);
+        points.AsSpan(wide * high).Fill(points[wide * high - 1]);
+        return new Picture(points, wide, high);
+    }
+
+    private static BodyPainter.Cloth Sew(Picture cloth, Picture skin, Picture print, int size, float small, float folds)
+    {
+        var sewn = new BodyPainter.Cloth(2 * size, IsFine: folds > 0);
+        Parallel.For(0, size, y => SewRow(sewn.Points.AsSpan(2 * y * size, 2 * size), (y + 0.5f) / size, cloth, skin, small, folds));
+        foreach (FigurePrint.Patch patch in (ReadOnlySpan<FigurePrint.Patch>)[FigurePrint.Back, FigurePrint.Front, FigurePrint.Shorts])
+            Print(patch);
+        return sewn;
+
+        void Print(FigurePrint.Patch patch)
+        {
+            Vector2 from = patch.Cloth * size, to = from + patch.ClothSize * size;
+            for (int y = (int)from.Y; y < to.Y; y++)
+                for (int x = (int)from.X; x < to.X; x++)
+                {
+                    Vector2 at = (new Vector2(x, y) + new Vector2(0.5f)) / size;
+                    Vector2 source = patch.Print + Vector2.Clamp((at - patch.Cloth) / patch.ClothSize, Vector2.Zero, Vector2.One) * patch.PrintSize;
+                    Vector128<ushort> ink = print.At(source.X, source.Y);
+                    ushort share = ink[3], rest = (ushort)(255 - share);
+                    if (share < 2) continue;
+                    Vector128<ushort> mixed = (ink * share + cloth.At(at.X, at.Y) * rest) / 255;
+                    sewn.Points[2 * y * size + x] = Dye(mixed, small, Folds.Light(at.X, at.Y, folds));
+                }
+        }
+    }
+
+    /// <param name="y">From 0 to 1.</param>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    private static void SewRow(Span<uint> row, float y, in Picture cloth, in Picture skin, float small, float folds)
+    {
+        int size = row.Length / 2;
+        float step = 1f / size, light = 1, next = Folds.Light(0, y, folds), change = 0;
+        for (int x = 0; x < size; x++, light += change)
+        {
+            float across = (x + 0.5f) * step;
+            if (x % Soft == 0)
+            {
+                (light, next) = (next, Folds.Light(across + Soft * step, y, folds));
+                change = (next - light) / Soft;
+            }
+            row[x] = Dye(cloth.At(across, y), small, light);
+            row[size + x] = Dye(skin.At(across, y), 0, 1);
+        }
+    }
+
+    /// <summary>The same as <see cref="FigureShader.Lift"/>, where it is explained; its rim is the alpha.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    private static uint Dye(Vector128<ushort> bytes, float small, float fold)
+    {
+        Vector128<float> colour = Vector128.ConvertToSingle(Vector128.WidenLower(bytes).AsInt32()) * (1 / 255f);
+        (float r, float g, float b) = (colour[0], colour[1], colour[2]);
+        float deep = (1 - r) * (1 - g) * (1 - b) * (1 - g), leafy = MathF.Max(g - MathF.Max(r, b), 0) * (1 - g);
+        Vector128<float> lifted = colour + Vector128.Create(0.085f, 0.09f, 0.115f, 0) * deep;
+        if (small > 0)
+        {
+            float grey = 0.30f * r + 0.59f * g + 0.11f * b;
+            Vector128<float> fuller = (0.7f * (colour - Vector128.Create(grey)) - Vector128.Create(0.08f)) * deep
+                - Vector128.Create(0.1f, 1.9f, 0.1f, 0) * leafy;
+            lifted += fuller * small;
+        }
+        Vector128<float> seen = (lifted * fold).WithElement(3, MathF.Min(deep + 4.5f * leafy, 1) * small) * 255 + Vector128.Create(0.5f);
+        Vector128<int> whole = Vector128.ConvertToInt32(Vector128.Clamp(seen, Vector128<float>.Zero, Vector128.Create(255f)));
+        return Vector128.Narrow(Vector128.Narrow(whole.AsUInt32(), default), default).AsUInt32().ToScalar();
+    }
+
+    /// <summary>From nearby one sees cloth lie in folds: their upper sides are lighter. Long ones, slanting to either side.</summary>
+    private static class Folds
+    {
+        /// <summary>They are soft: so many points to the width of the cloth will do.</summary>
+        private const int Wide = 256;
+        private const float Lightest = 1.15f, Darkest = 0.76f;
+
+        private static readonly Picture Painted = Paint();
+
+        /// <summary>How bright the cloth is there; 1 where it lies flat.</summary>
+        public static float Light(float x, float y, float depth) =>
+            depth == 0 ? 1 : 1 + (Darkest + (Lightest - Darkest) / 255 * Painted.At(x, y)[0] - 1) * depth;
+
+        private static Picture Paint()
+        {
+            const float near = 0.004f;
+            uint[] points = new uint[Wide * Wide + Wide + 2];
+            for (int i = 0; i < Wide * Wide; i++)
+            {
+                float x = (i % Wide + 0.5f) / Wide, y = (i / Wide + 0.5f) / Wide;
+                bool isSock = x > 0.63f && y > 0.43f; // it sits tightly, and a shirt hangs loosest round the waist
+                float light = 1 + (isSock ? 0.5f : 1.2f + 2.4f * MathF.Min(y, 0.5f)) * (High(x, y + near) - High(x, y - near));
+                points[i] = (uint)(Math.Clamp((light - Darkest) / (Lightest - Darkest), 0, 1) * 255);
+            }
+            return new Picture(points, Wide, Wide);
+        }
+
+        private static float High(float x, float y)
+        {
+            float one = Hills(x * 6, y * 20 + x * 12), other = Hills(x * 6 + 40, y * 20 - x * 12);
+            return MathF.Max(one * one, other * other);
+        }
+
+        /// <summary>As <see cref="ShaderNoise.Hills"/>.</summary>
+        private static float Hills(float x, float y)
+        {
+            float left = MathF.Floor(x), above = MathF.Floor(y), right = Smooth(x - left), down = Smooth(y - above);
+            float upper = float.Lerp(Chance(left, above), Chance(left + 1, above), right);
+            return float.Lerp(upper, float.Lerp(Chance(left, above + 1), Chance(left + 1, above + 1), right), down);
+
+            static float Smooth(float way) => way * way * (3 - 2 * way);
+        }
+
+        private static float Chance(float x, float y)
+        {
+            (float a, float b, float c) = (Rest(x * 0.1031f), Rest(y * 0.1030f), Rest(x * 0.0973f));
+            float more = a * (b + 33.33f) + b * (c + 33.33f) + c * (a + 33.33f);
+            return Rest((a + b + 2 * more) * (c + more));
+
+            static float Rest(float of) => of - MathF.Floor(of);
+        }
+    }
+}
