@@ -48,6 +48,7 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
         if (!HasBall || Kicks.IsPassing)
         {
             isEarly = LooseBall.Arrives || Kicks.IsPassing;
+            if (isEarly) Aiming.BeginKick();
             return;
         }
         Charge();
@@ -67,6 +68,7 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
     private void Charge()
     {
         CurrentController!.BreakOffTrick();
+        if (!ShootDown) Aiming.BeginKick();
         if (CurrentController.CanShoot && Kicks.HasGauge && PowerBooster != null)
         {
             if (State == GameState.BrankarKickIn) PowerBooster.SetTarget(Ball!.Position);
