@@ -80,6 +80,7 @@ public partial class NewPlayerController
                 Tricks.CountTrick();
                 break;
             case "TrickDoneEvent":
+                Tricks.CountTrick(); // he may have met him only then
                 if (!Player.IsReleasing) Player.Lock(false);
                 Tricks.StopTrick();
                 break;

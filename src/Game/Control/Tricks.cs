@@ -10,7 +10,7 @@ internal sealed class Tricks(NewPlayerController legs) : LegsPart(legs)
     /// <summary>From his middle to that of an opponent whom his trick beats: bodies keep more than two units between them.</summary>
     private const float BeatsWithin = 3.5f;
 
-    private bool isSpecialMove, hasTrickCooldown;
+    private bool isSpecialMove, hasMet, isTold, hasTrickCooldown;
     private float trickCooldownTimer;
     private int lastTrick;
     /// <summary>Degrees: the way on which the trick takes him.</summary>
@@ -23,7 +23,7 @@ internal sealed class Tricks(NewPlayerController legs) : LegsPart(legs)
     public bool SpecialMoveAnim()
     {
         if (hasTrickCooldown || isSpecialMove) return false;
-        isSpecialMove = true;
+        (isSpecialMove, hasMet, isTold) = (true, false, false);
         do lastTrick = GetRandomTrick(lastTrick); while (lastTrick == DragBack && IsLedOn);
         heading = Mathx.YawOf(Legs.Transform.Forward) + (lastTrick == DragBack ? 180 : 0);
         Animator?.ResetTrigger(NewPlayerController.ForceStopId);
@@ -71,23 +71,28 @@ internal sealed class Tricks(NewPlayerController legs) : LegsPart(legs)
         trickCooldownTimer = 0;
     }
 
+    /// <summary>Every frame.</summary>
     public void HandleTrickCooldown()
     {
+        if (isSpecialMove && !hasMet && Player.IsPlayerControlled) hasMet = MeetsOpponent();
         if (!hasTrickCooldown) return;
         trickCooldownTimer += Time.DeltaTime;
         hasTrickCooldown = trickCooldownTimer < Core.TrickCooldown;
     }
 
-    /// <summary>A trick in front of an opponent is worth telling.</summary>
+    /// <summary>An opponent past whom it has led, at whatever moment, is beaten; the ball must still be his. Told once a trick.</summary>
     public void CountTrick()
     {
-        if (!Player.IsPlayerControlled || !Player.HasBall || Game is not { } game || Player.ParentTeam is not { } team) return;
-        if (game.OtherTeam(team)?.Players is not { } others) return;
+        if (!hasMet || isTold || !Player.HasBall || Game is not { } game || Player.ParentTeam is not { } team) return;
+        isTold = true;
+        game.TrickShown(team.TeamSide);
+    }
+
+    private bool MeetsOpponent()
+    {
+        if (Player.ParentTeam is not { } team || Game?.OtherTeam(team)?.Players is not { } others) return false;
         foreach (SoccerPlayer? opponent in others)
-        {
-            if (opponent == null || Vector3.DistanceSquared(opponent.Position, Player.Position) >= BeatsWithin * BeatsWithin) continue;
-            game.TrickShown(team.TeamSide);
-            return;
-        }
+            if (opponent != null && Vector3.DistanceSquared(opponent.Position, Player.Position) < BeatsWithin * BeatsWithin) return true;
+        return false;
     }
 }
