@@ -80,7 +80,6 @@ public partial class NewPlayerController
                 Tricks.CountTrick();
                 break;
             case "TrickDoneEvent":
-                Tricks.CountTrick(); // he may have met him only then
                 if (!Player.IsReleasing) Player.Lock(false);
                 Tricks.StopTrick();
                 break;

@@ -10,7 +10,9 @@ internal sealed class Tricks(NewPlayerController legs) : LegsPart(legs)
     /// <summary>From his middle to that of an opponent whom his trick beats: bodies keep more than two units between them.</summary>
     private const float BeatsWithin = 3.5f;
 
-    private bool isSpecialMove, hasMet, isTold, hasTrickCooldown;
+    private bool isSpecialMove, hasTrickCooldown;
+    /// <summary>As it began: whom it beats may be left behind before its end.</summary>
+    private bool hadRival;
     private float trickCooldownTimer;
     private int lastTrick;
     /// <summary>Degrees: the way on which the trick takes him.</summary>
@@ -23,7 +25,8 @@ internal sealed class Tricks(NewPlayerController legs) : LegsPart(legs)
     public bool SpecialMoveAnim()
     {
         if (hasTrickCooldown || isSpecialMove) return false;
-        (isSpecialMove, hasMet, isTold) = (true, false, false);
+        isSpecialMove = true;
+        hadRival = RivalIsNear;
         do lastTrick = GetRandomTrick(lastTrick); while (lastTrick == DragBack && IsLedOn);
         heading = Mathx.YawOf(Legs.Transform.Forward) + (lastTrick == DragBack ? 180 : 0);
         Animator?.ResetTrigger(NewPlayerController.ForceStopId);
@@ -71,28 +74,19 @@ internal sealed class Tricks(NewPlayerController legs) : LegsPart(legs)
         trickCooldownTimer = 0;
     }
 
-    /// <summary>Every frame.</summary>
     public void HandleTrickCooldown()
     {
-        if (isSpecialMove && !hasMet && Player.IsPlayerControlled) hasMet = MeetsOpponent();
         if (!hasTrickCooldown) return;
         trickCooldownTimer += Time.DeltaTime;
         hasTrickCooldown = trickCooldownTimer < Core.TrickCooldown;
     }
 
-    /// <summary>An opponent past whom it has led, at whatever moment, is beaten; the ball must still be his. Told once a trick.</summary>
+    /// <summary>A trick in front of an opponent is worth telling.</summary>
     public void CountTrick()
     {
-        if (!hasMet || isTold || !Player.HasBall || Game is not { } game || Player.ParentTeam is not { } team) return;
-        isTold = true;
-        game.TrickShown(team.TeamSide);
+        if (Player is { IsPlayerControlled: true, HasBall: true, ParentTeam: { } team } && (hadRival || RivalIsNear)) Game?.TrickShown(team.TeamSide);
     }
 
-    private bool MeetsOpponent()
-    {
-        if (Player.ParentTeam is not { } team || Game?.OtherTeam(team)?.Players is not { } others) return false;
-        foreach (SoccerPlayer? opponent in others)
-            if (opponent != null && Vector3.DistanceSquared(opponent.Position, Player.Position) < BeatsWithin * BeatsWithin) return true;
-        return false;
-    }
+    private bool RivalIsNear => Player.ParentTeam is { } team && Game?.OtherTeam(team)?.Players is { } others && Array.Exists(others,
+        rival => rival != null && Vector3.DistanceSquared(rival.Position, Player.Position) < BeatsWithin * BeatsWithin);
 }

@@ -237,6 +237,23 @@ public class KickingTests
         Assert.Equal(aside, me.PassTarget);
     }
 
+    [Fact]
+    public void Two_arrows_let_go_one_after_the_other_still_mean_the_corner()
+    {
+        (PlayedMatch match, SoccerPlayer me, _, _) = Three(new(66, 0), new(22, 0), new(2, 22));
+        InputState input = match.World.Input;
+        Key on = match.Mine.FieldSide.Attack() > 0 ? Key.D : Key.A;
+        input.SetKey(on, true);
+        input.SetKey(Key.W, true);
+        input.SetKey(Key.L, true);
+        match.Run(0.2f);
+        input.SetKey(Key.W, false);
+        match.Run(0.04f);
+        input.SetKey(on, false);
+        match.Run(0.04f);
+        Assert.InRange(PlayerInputManager.Instance!.Aiming.GoalAim(me)!.Value.Z, 7, 10);
+    }
+
     /// <summary>One with the ball, and two to whom he may pass; all others are far away.</summary>
     /// <param name="place">Ahead and towards the far line; so are the ways from him to the two.</param>
     private static (PlayedMatch Match, SoccerPlayer Passer, SoccerPlayer One, SoccerPlayer Other) Three(Vector2 place, Vector2 one, Vector2 other)
