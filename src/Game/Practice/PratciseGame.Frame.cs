@@ -69,7 +69,7 @@ public sealed partial class PratciseGame
         }
         FollowHands();
         if (KicksOff) GoOn();
-        else if (phase == Phase.Ready ? TapOnPitch() || RunsOff() : HasAnswered() || HasSeenEnd && RunsOn())
+        else if (phase == Phase.Ready ? TapOnPitch() || RunsOff() : HearAnswer() || HasSeenEnd && RunsOn())
         {
             GoOn();
             GameControls.BlockInput(); // it has led on: it is no pass as well
@@ -99,7 +99,8 @@ public sealed partial class PratciseGame
     private bool HasSeenEnd => phase is Phase.AttemptOver or Phase.LevelOver && Time.UnscaledNow >= looksUntil;
 
     /// <summary>No press on a prompt that stands there is lost.</summary>
-    private bool HasAnswered()
+    /// <returns>Whether the answer leads on now.</returns>
+    private bool HearAnswer()
     {
         if (phase is not (Phase.AttemptOver or Phase.LevelOver)) return false;
         bool couldRead = Time.UnscaledNow >= looksUntil - Seen + SoonestAnswer;
