@@ -61,7 +61,7 @@ public sealed partial class PratciseGame
     {
         if (!IsReady) return;
         if (PausesByKey() || IsPaused) return;
-        if (!HintBubble.IsHidden && Input.AnyPressed)
+        if (!HintBubble.IsHidden && Input.AnyPressed && !PressesButton) // its own one closes it by itself
         {
             HintBubble.Hide();
             GameControls.BlockInput();
@@ -83,6 +83,16 @@ public sealed partial class PratciseGame
         {
             Data?.TeamA.TeamAI?.Tick(Time.DeltaTime);
             Data?.TeamB.TeamAI?.Tick(Time.DeltaTime);
+        }
+    }
+
+    private bool PressesButton
+    {
+        get
+        {
+            foreach (Touch touch in Input.Touches)
+                if (touch.Phase == TouchPhase.Began && World.Ui.Covers(touch.Position)) return true;
+            return false;
         }
     }
 
