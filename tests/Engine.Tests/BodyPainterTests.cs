@@ -35,7 +35,7 @@ public class BodyPainterTests
     [InlineData(60, false)]
     public void A_line_lies_only_round_what_is_seen_before_the_other(float away, bool isSeen)
     {
-        Look(200, 100);
+        Look(400, 720);
         BodyPainter.Part body = Paint(size: 30, away: 50)!.Value, hand = Paint(size: 5, away)!.Value;
         uint[] before = [.. painter.Picture];
         painter.Outline(hand, body);

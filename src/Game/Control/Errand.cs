@@ -9,7 +9,7 @@ internal sealed class Errand(NewPlayerController legs) : LegsPart(legs)
 {
     private const float SprintReach = 15, WalkReach = 5, Reach = 2.25f, KeeperReach = 4; // squared
     /// <summary>To a ball he runs until he has it.</summary>
-    private const float BallReach = 0.04f, WaitingReach = 0.25f, StepsUnderIt = 3;
+    private const float BallReach = 0.04f, WaitingReach = 0.25f, StepsUnderIt = 3, StepsToMeetIt = 1.6f;
     /// <summary>Units a second without sprinting, and at ease.</summary>
     private const float RunningPace = 10, EasyPace = 6;
     /// <summary>To a ball that is so many units away he sprints.</summary>
@@ -94,23 +94,13 @@ internal sealed class Errand(NewPlayerController legs) : LegsPart(legs)
     public void LockOnBall(bool b)
     {
         bool released = LockedOnBall && !b;
-        if (b && !LockedOnBall) (playedAt, wasThere, ran, isLost) = (Time.Now, Position, RunsOn, false);
+        if (b && !LockedOnBall) (playedAt, wasThere, ran, isLost) = (Time.Now, Position, Player.StopsForPass(Player.WayIn(1)), false);
         LockedOnBall = b;
         if (!released) return;
         Breath.EndSprintToBall();
         if (!Legs.IsMoving) return;
         End();
         Strides.TakesAnyWay();
-    }
-
-    /// <summary>How far in a second. The user's men stop for a pass when they jog back: he had them in mind where they were.</summary>
-    private Vector3 RunsOn
-    {
-        get
-        {
-            Vector3 way = Player.WayIn(1);
-            return Player.ParentTeam is { IsPlayerControlled: true } team && way.X * team.FieldSide.Attack() < 0 ? way with { X = 0 } : way;
-        }
     }
 
     /// <summary>Somebody has it, or it lies there and he was not sent to it.</summary>
@@ -167,8 +157,9 @@ internal sealed class Errand(NewPlayerController legs) : LegsPart(legs)
     {
         Vector3 point = Legs.GoalLines.Within(WhereToTakePass());
         float far = (point - Position).Flat().Length();
-        // Under a high ball he steps back and aside with his eyes on it: else he would turn to each new step.
-        if (Ball!.Movement.InAir && far < Math.Min(StepsUnderIt, (point - Ball.Position).Flat().Length())) Legs.KeepFacing(Ball.Position);
+        // The last steps, and those under a high ball, he makes with his eyes on it: else he would turn to each of them.
+        float steps = Ball!.Movement.InAir ? StepsUnderIt : StepsToMeetIt;
+        if (far < Math.Min(steps, (point - Ball.Position).Flat().Length())) Legs.KeepFacing(Ball.Position);
         if (far > WaitingReach)
         {
             if (far > SprintsFrom) Breath.SprintToBall();

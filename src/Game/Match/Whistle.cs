@@ -39,7 +39,6 @@ internal sealed class Whistle(Game game) : MatchPart(game)
             team.DoSatne();
         }
         if (EndsMatch && Game.Winners is { } winners) Game.Ceremony.HearWhistle(winners);
-        Ball.Movement.Drop(); // whoever had it lets it lie: it must not roll into a goal that no longer counts
         Ball.HideTargetMarker();
         Game.TurnOffControlledPlayer();
         Game.PlayerNames.NamesEnabled = false; // nobody is steered any more
@@ -55,6 +54,7 @@ internal sealed class Whistle(Game game) : MatchPart(game)
     public void UpdateMatchFinishing()
     {
         matchFinishingTimer += Time.DeltaTime;
+        if (!Game.IsPenaltyShootout) Ball.Movement.Drop(); // whoever had it lets it lie: it must not roll into a goal that no longer counts
         if (matchFinishingTimer > MatchFinishingTimeout - ClearsPicture) Screens.ToggleGameUi(false);
         if (matchFinishingTimer < MatchFinishingTimeout) return;
         IsMatchFinishing = false;

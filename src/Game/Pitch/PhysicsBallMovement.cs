@@ -266,12 +266,12 @@ public sealed class PhysicsBallMovement : Component
         }
     }
 
-    /// <summary>Play is over: nothing rolls on, but what is in the air still comes down.</summary>
+    /// <summary>Play is over: nothing rolls on, also when somebody walks into it, but what is in the air still comes down.</summary>
     public void Drop()
     {
         const float lies = 0.1f;
         if (Body.IsKinematic || Object.Position.Y < Core.BallZeroY + lies) Stop();
-        else (IsMoving, Body.Velocity) = (false, default);
+        else (IsMoving, Body.Velocity, Body.AngularVelocity) = (false, new Vector3(0, MathF.Min(Body.Velocity.Y, 0), 0), default);
     }
 
     public void Stop()

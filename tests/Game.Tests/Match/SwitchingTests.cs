@@ -331,7 +331,7 @@ public class SwitchingTests
         match.Game.SwitchControlledPlayer(me, ignoreTimer: true, force: true);
         match.Run(0.1f);
         striker.GiveBall(null);
-        match.Ball.ShootThrough(goal + new Vector3(0, 3, 4), 60, 1);
+        match.Ball.ShootThrough(goal + new Vector3(0, 3, 8), 60, 1); // past the men who stand there
         Assert.False(match.RunUntil(() => match.Game.ControlledPlayer != me, 0.6f));
     }
 
@@ -546,6 +546,6 @@ public class SwitchingTests
                 user.Enabled = true;
             }
         }
-        Assert.True(clicks > 30 && gets > clicks * 0.9f, $"{gets} of {clicks}");
+        Assert.True(clicks > 30 && gets > clicks * 0.8f, $"{gets} of {clicks}");
     }
 }

@@ -52,8 +52,9 @@ internal sealed class Steering(PlayerInputManager hands) : HandsPart(hands)
         if (SteersOutfield && (Hands.Allowed & (Can.Move | Can.Turn)) == 0) return; // keys do no more than the stick, which is hidden then
         if (axes != Vector2.Zero)
         {
-            (Pointed, PointedTime) = (StickView.OnPitch(World, new Vector3(axes, 0)), Time.Now);
             PointedByStick = Keys.AreStick || Hands.Joystick.Axes != default;
+            if (PointedByStick || !IsLettingGo(axes)) Pointed = StickView.OnPitch(World, new Vector3(axes, 0));
+            PointedTime = Time.Now;
         }
         LeadOff(axes);
         if (!Situation.CanMove) return;
@@ -175,6 +176,19 @@ internal sealed class Steering(PlayerInputManager hands) : HandsPart(hands)
     public Vector3 Pointed { get; private set; }
     public bool PointedByStick { get; private set; }
     public double PointedTime { get; private set; } = double.NegativeInfinity;
+
+    private Vector2 arrows;
+    private double arrowsHeld;
+
+    /// <summary>Of two arrows one always comes up first: the other one alone means nothing yet.</summary>
+    private bool IsLettingGo(Vector2 axes)
+    {
+        const float both = 0.08f; // seconds
+        bool isOneOfThem = axes.X * axes.Y == 0 && arrows.X * arrows.Y != 0 && Vector2.Dot(axes, arrows) > 0;
+        if (isOneOfThem && Time.Now - arrowsHeld < both) return true;
+        (arrows, arrowsHeld) = (axes, Time.Now);
+        return false;
+    }
 
     /// <summary>
     /// His man goes for the ball by himself as long as the stick rests or leads about there. The nearer it is the faster the way

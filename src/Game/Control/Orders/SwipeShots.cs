@@ -15,6 +15,8 @@ internal sealed class SwipeShots(PlayerInputManager hands) : HandsPart(hands)
     private const float FrameMargin = 0.8f;
     /// <summary>A hand flicks a mouse faster than a thumb crosses a screen.</summary>
     private const float MouseHaste = 1.7f;
+    /// <summary>Who points into the goal means over whatever stands before it: as hard as a hand can flick, it would fly too flat.</summary>
+    private const float OverTheWall = 0.25f;
     /// <summary>On the screen this clearly towards a goal: no need to look closer.</summary>
     private const float ClearlyTowards = 0.707f;
     /// <summary>So far away a cleared ball is a little above the grass.</summary>
@@ -35,10 +37,14 @@ internal sealed class SwipeShots(PlayerInputManager hands) : HandsPart(hands)
         float power = Gestures.IsSwiping ? SwipePower(drawn.Length() / haste, Gestures.Held, basePower) : InstantPower;
         float strength = Kicks.ShootMaxPower > basePower ? Mathx.Clamp01((power - basePower) / (Kicks.ShootMaxPower - basePower)) : 0;
 
-        if (IsLevelFreeKick && SteersOutfield && MeantTarget() is { } target)
+        if (IsLevelFreeKick && SteersOutfield)
         {
-            KickThrough(target, strength);
-            return;
+            Vector3? target = MeantTarget();
+            if ((target ?? pointed?.Place) is { } place)
+            {
+                KickThrough(place, target != null ? strength : strength * OverTheWall);
+                return;
+            }
         }
         Branka goal = pointed?.Goal ?? Attacked ?? ChooseGoal(stadium, start, direction, strength, from);
         float reference = 1;
