@@ -86,15 +86,7 @@ public sealed partial class PratciseGame
         }
     }
 
-    private bool PressesButton
-    {
-        get
-        {
-            foreach (Touch touch in Input.Touches)
-                if (touch.Phase == TouchPhase.Began && World.Ui.Covers(touch.Position)) return true;
-            return false;
-        }
-    }
+    private bool PressesButton => Input.Touches.Any(touch => touch.Phase == TouchPhase.Began && World.Ui.Covers(touch.Position));
 
     private bool HasSeenEnd => phase is Phase.AttemptOver or Phase.LevelOver && Time.UnscaledNow >= looksUntil;
 
