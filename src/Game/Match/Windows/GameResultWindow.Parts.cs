@@ -46,9 +46,9 @@ public sealed partial class GameResultWindow
     }
 
     /// <summary>An achievement on its way: what it asks for, how far it is, and what it pays.</summary>
-    private sealed class AwardLine : Widget
+    private sealed class AwardLine : Plate
     {
-        private const float Room = 470;
+        private const float Room = 440;
 
         /// <summary>As on the screen of the achievements; a disc with a number on it looked like a button.</summary>
         private static readonly Face Going = Theme.Panel(Theme.Berry, 16), Won = Theme.Panel(Theme.Done, 16);
@@ -61,11 +61,12 @@ public sealed partial class GameResultWindow
         /// <summary>The coins are not in the purse yet.</summary>
         private readonly Text waits = new(Loc.Get("menu_tutorial_3"), Theme.Body(25, 700), Theme.Sun);
 
-        public AwardLine()
+        public AwardLine() : base(Beside)
         {
             ground.Children.Add(sign);
             Children.Add(new Row(20)
             {
+                Left = 22, Right = 22,
                 Children =
                 {
                     ground,

@@ -16,14 +16,15 @@ namespace Corvane.Dravolin.Match.Windows;
 public sealed partial class GameResultWindow : GameWindow
 {
     private const string OriginalScoreFormat = "({0} - {1})";
-    private const float ButtonWidth = 560, AsideWords = 460;
+    private const float ButtonWidth = 560, AsideWords = 440;
 
     /// <summary>Over a match that stands still, and over men who rejoice: them one sees beside the figures.</summary>
     private static readonly Face
         Thick = new(Gradient.Down((0, Theme.Royal.Fade(0.94f)), (1, Theme.Night.Fade(0.97f)))),
         Thin = new(Gradient.Down((0, Theme.Royal.Fade(0.84f)), (0.38f, Theme.Royal.Fade(0.76f)), (0.48f, Theme.Royal.Fade(0.24f)),
             (0.76f, Theme.Night.Fade(0.3f)), (1, Theme.Night.Fade(0.9f)))),
-        Board = Theme.Panel(Theme.Night.Fade(0.78f), 30);
+        Board = Theme.Panel(Theme.Night.Fade(0.78f), 30),
+        Beside = Theme.Panel(Theme.Night.Fade(0.6f), 24);
 
     /// <summary>
     /// The picture changes with it: faded in, its words would stand among those of the boards. And it is never empty: the score is there with
@@ -47,14 +48,14 @@ public sealed partial class GameResultWindow : GameWindow
     private readonly KeyReminder keys = new() { Left = 1440, Bottom = -26 };
     private Widget pauseButtons = null!, normalResults = null!, replay = null!;
     private PlateButton continueButton = null!;
-    private Widget nextMatch = null!;
+    private Widget nextMatch = null!, aside = null!;
     private readonly Image nextCrest = new() { Width = 72, Height = 72 };
     private readonly Text nextName = new("", Theme.Display(38)) { MaxWidth = AsideWords }, nextRound = new("", Theme.Label(22), Theme.Aqua) { MaxWidth = AsideWords };
     private readonly Row coinsWhere = new(14)
     {
         Name = "coins", Visible = false, Children = { Widgets.Icon(Signs.Coin, 38), new Text(Loc.Get("coins_where"), Theme.Body(25, 700)) { MaxWidth = AsideWords } },
     };
-    private readonly AwardLine award = new() { Left = 0, Bottom = 10, Visible = false, Comes = From.Below.After(0.5f) };
+    private readonly AwardLine award = new() { Left = 0, Bottom = 0, Height = 132, Visible = false, Comes = From.Below.After(0.5f) };
     private IMatchFlow? game;
     /// <summary>What the button at the foot leads to.</summary>
     private Action next = static () => { };
@@ -93,11 +94,14 @@ public sealed partial class GameResultWindow : GameWindow
                         {
                             Left = 0, Bottom = 0, Width = 330, Clicked = () => World.First<ReplayManager>()?.ToggleReplay(),
                         }),
-                        new Column(10)
+                        (aside = new Plate(Beside)
                         {
-                            Left = 1236, Bottom = 0, Height = 132, Justify = Align.Center, Align = Align.Start, Comes = From.Below.After(0.35f),
-                            Children = { (nextMatch = NextMatch()), coinsWhere },
-                        },
+                            Left = 1212, Bottom = 0, Height = 132, Visible = false, Comes = From.Below.After(0.35f),
+                            Children =
+                            {
+                                new Column(10) { Left = 22, Right = 26, Align = Align.Start, Children = { (nextMatch = NextMatch()), coinsWhere } },
+                            },
+                        }),
                         award,
                         (continueButton = new PlateButton("continue", Loc.Get("button_continue"), Theme.SunButton, 54, Icons.Right)
                         {
@@ -169,7 +173,11 @@ public sealed partial class GameResultWindow : GameWindow
     }
 
     /// <summary>A match that pays nothing says which do, below the next one.</summary>
-    public void TellCoins(bool tells) => coinsWhere.Visible = tells;
+    public void TellCoins(bool tells)
+    {
+        coinsWhere.Visible = tells;
+        aside.Visible = tells || nextMatch.Visible;
+    }
 
     /// <summary>Men who have won stand before the camera. Pay and figures of the club career leave no room to see them.</summary>
     /// <param name="isMine">They are the user's; null: he has only watched.</param>
