@@ -1,5 +1,3 @@
-using Corvane.Dravolin.Translations;
-using Corvane.Dravolin.UI;
 using Corvane.Engine.Graphics;
 
 namespace Corvane.Dravolin.Practice;

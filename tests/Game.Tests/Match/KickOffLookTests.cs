@@ -1,6 +1,5 @@
 using System.Numerics;
 using Corvane.Dravolin.Match.Interludes;
-using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Maths;
 
