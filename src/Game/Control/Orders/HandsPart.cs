@@ -45,6 +45,7 @@ internal abstract class HandsPart(PlayerInputManager hands)
     protected Aiming Aiming => hands.Aiming;
     protected Straying Straying => hands.Straying;
     protected Receivers Receivers => hands.Receivers;
+    protected SetPieceReceivers SetPieceReceivers => hands.SetPieceReceivers;
     protected Delivery Delivery => hands.Delivery;
     protected Kicks Kicks => hands.Kicks;
     protected PassPress PassPress => hands.PassPress;

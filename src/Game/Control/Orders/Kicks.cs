@@ -62,7 +62,7 @@ internal sealed class Kicks(PlayerInputManager hands) : HandsPart(hands)
         else if (OpenPlay && SteersOutfield && Aiming.GoalAim(player) is { } aim)
             player.ShootAtGoal(Straying.Hurried(Straying.Of(aim, player.ShotPower, player.AimFault), aim, player),
                 PhysicsBallMovement.KickSpeed(player.ShotPower), player.ShotPower);
-        else if (CanThrowIn && Receivers.ThrowReceiver(player.ParentTeam!, player, player.ShotPower) is { } mate) player.ThrowBall(mate);
+        else if (CanThrowIn && SetPieceReceivers.OfThrow(player.ParentTeam!, player, player.ShotPower) is { } mate) player.ThrowBall(mate);
         else player.ShootBall(ShotTarget(player, isOneTouch) with { Y = BallHeight });
     }
 

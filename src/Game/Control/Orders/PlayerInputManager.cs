@@ -72,6 +72,7 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
     internal Aiming Aiming { get; }
     internal Straying Straying { get; }
     internal Receivers Receivers { get; }
+    internal SetPieceReceivers SetPieceReceivers { get; }
     internal Delivery Delivery { get; }
     internal Kicks Kicks { get; }
     internal Buttons Buttons { get; }
@@ -91,7 +92,7 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
     {
         (Situation, Steering, HeldStick, Pointing, Switching, LooseBall) = (new(this), new(this), new(this), new(this), new(this), new(this));
         (BallsWay, Delivery, MouseRun, Straying, HandingOver) = (new(this), new(this), new(this), new(this), new(this));
-        (Aiming, Receivers, Kicks, Buttons, Special) = (new(this), new(this), new(this), new(this), new(this));
+        (Aiming, Receivers, SetPieceReceivers, Kicks, Buttons, Special) = (new(this), new(this), new(this), new(this), new(this), new(this));
         (PassPress, ShootPress, Chase, Dives, Shielding) = (new(this), new(this), new(this), new(this), new(this));
         (Fingers, Gestures, TapsInPlay, SwipeShots, SetPieceTaps) = (new(this), new(this), new(this), new(this), new(this));
     }

@@ -7,7 +7,8 @@ namespace Corvane.Dravolin.Control.Orders;
 /// <summary>To whom the user means to pass. Where the ball must go for that man knows <see cref="Delivery"/>.</summary>
 internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
 {
-    private const float ShortestMeant = 12, PassCone = 0.6f;
+    public const float ShortestMeant = 12;
+    private const float PassCone = 0.6f;
     /// <summary>Where aiming is the task: a third of the usual angle.</summary>
     private const float ExactCone = 0.95f;
     /// <summary>A man beside the line counts as this many times farther off than one too near or too far on it.</summary>
@@ -25,17 +26,12 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
     private const float OutOfSight = 40, WasMarked = 20;
     /// <summary>Part of the way to a man: if that much is in the picture one knows that he is there.</summary>
     private const float JustOutside = 0.8f;
-    /// <summary>Of two who may be meant it is rather the one whom the ball reaches: an opponent right on the way counts as so many units.</summary>
-    private const float ShutOff = 12, LegsReach = 3.5f;
     /// <summary>One at the passer's feet, right before the ball, as so many: it has to go over him.</summary>
     private const float Blocked = 30;
-    /// <summary>And rather the one who is free: an opponent at his side counts as so many units, one so far away as none.</summary>
-    private const float Marked = 12, AtHisSide = 7;
     /// <summary>In matches nobody means a man who is so much farther away than the press was long.</summary>
     private const float OutOfMind = 45;
     /// <summary>Whoever holds on wants the ball to go far: each unit less than half of that counts as so many more.</summary>
     private const float NotFar = 4;
-    private const float ShortThrow = 15, LongThrow = 50, GoalKickFinds = 22, ShortGoalKick = 45;
 
     /// <summary>In a match a goalkeeper's throw, too; some lessons ask him for a place.</summary>
     public bool PassesToAMan => SteersOutfield || (OpenPlay && Game is { IsMatch: true });
@@ -49,11 +45,11 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>While the bar fills it looks farther.</summary>
     public SoccerPlayer? Find()
     {
-        if (State == GameState.BrankarKickIn && PassPress.PassDown) return ShortGoalKickReceiver();
-        if (State == GameState.BrankarKickIn) return GoalKickReceiver(ShootPress.ShootDown && PowerBooster != null ? PowerBooster.ShotPower : 0);
+        if (State == GameState.BrankarKickIn && PassPress.PassDown) return SetPieceReceivers.OfShortGoalKick();
+        if (State == GameState.BrankarKickIn) return SetPieceReceivers.OfGoalKick(ShootPress.ShootDown && PowerBooster != null ? PowerBooster.ShotPower : 0);
         if (!PassesToAMan || Player is not { HasBall: true, ParentTeam: { } team } player) return null;
         if (player.PassTarget is { } chosen) return chosen;
-        if (CanThrowIn) return ThrowReceiver(team, player, ShootPress.ShootDown && PowerBooster != null ? PowerBooster.ShotPower : 0);
+        if (CanThrowIn) return SetPieceReceivers.OfThrow(team, player, ShootPress.ShootDown && PowerBooster != null ? PowerBooster.ShotPower : 0);
         if (!OpenPlay) return null;
         float power = PassPress.PassDown && PowerBooster != null ? PowerBooster.ShotPower : 0;
         return MeantReceiver(team, player, PassAim(team), MeantLength(power));
@@ -74,52 +70,10 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
     }
 
     /// <summary>How much longer than any tap.</summary>
-    private static float Beyond(float power)
+    public static float Beyond(float power)
     {
         const float tap = 0.6f; // 0.4 seconds: so long a press may last that only means the man
         return Mathx.InverseLerp(tap, 1, power);
-    }
-
-    /// <summary>Who stands where the arrow points; the longer the key is held, the farther away. Nobody: the ball just goes there.</summary>
-    public SoccerPlayer? ThrowReceiver(Team team, SoccerPlayer thrower, float power)
-    {
-        if (AlongArrow is not { } direction) return null;
-        if (throwsTo is var (by, to) && by == thrower && !Aiming.HasJustPointed && Beyond(power) == 0 && IsInReach(to)) return to;
-        SoccerPlayer? mate = MeantReceiver(team, thrower, direction, Mathx.Lerp(ShortThrow, LongThrow, Beyond(power)));
-        if (mate == null || !IsInReach(mate)) mate = null;
-        throwsTo = mate != null ? (thrower, mate) : null;
-        return mate;
-
-        bool IsInReach(SoccerPlayer man) => Vector3.Distance(thrower.Position, man.Position) < LongThrow;
-    }
-
-    /// <summary>However they run about, he stays the one until the arrow is turned.</summary>
-    private (SoccerPlayer By, SoccerPlayer To)? throwsTo;
-
-    private Vector3? AlongArrow => SetPieceTaps.Arrow is { } arrow
-        ? Vector3.Transform(arrow.Right, Mathx.Turn(Game!.ShootingAngle.X)).Flat().Normalized() : null;
-
-    /// <summary>The same for a goal kick: whoever stands about where it would come down.</summary>
-    public SoccerPlayer? GoalKickReceiver(float power)
-    {
-        if (Player is not { ParentTeam: { } team } keeper || AlongArrow is not { } direction) return null;
-        float reach = PhysicsBallMovement.AngleKickReach(Game!.ShootingAngle.Y, power, Ball!.Movement.DragKoef);
-        SoccerPlayer? mate = MeantReceiver(team, keeper, direction, reach);
-        return mate != null && Vector3.Distance(keeper.Position + direction * reach, mate.Position) < GoalKickFinds ? mate : null;
-    }
-
-    /// <summary>The nearest on the side to which he, or the arrow, points; or else the nearest who is free.</summary>
-    /// <param name="way">To where he has clicked; none: the stick points.</param>
-    public SoccerPlayer? ShortGoalKickReceiver(Vector3? way = null)
-    {
-        const float clearlyAside = 12; // degrees
-        if (Player is not { ParentTeam: { } team } keeper || AlongArrow is not { } ahead) return null;
-        if (way == null && Aiming.Points) way = Steering.Pointed;
-        else if (way == null && MathF.Abs(Game!.ShootingAngle.X) > clearlyAside) // he has turned the arrow before he pressed
-            way = Vector3.Transform(ahead, Mathx.Turn(MathF.CopySign(90, Game.ShootingAngle.X)));
-        return way is { } side // they all stand before him: who pushes to the side means one half left or right
-            ? ReceiverTowards(team, keeper, keeper.Position + (ahead + side.Normalized()).Normalized() * ShortGoalKick)
-            : Freest(team, keeper, ahead, ShortestMeant);
     }
 
     /// <summary>
@@ -166,12 +120,14 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
             if (team.Players[i] is not { } mate || mate == passer) continue;
             float beside = Mathx.Angle(new Vector3(ways[i], 0), new Vector3(StickView.Towards(World, Steering.Pointed), 0));
             Vector3 way = (mate.Position - passer.Position).Flat();
-            float distance = way.Length(), off = beside * degree + MathF.Max(0, beside - NextArrow) * NotThere + BesideLength(distance, length) - (mate == PassPress.Lit ? marked : 0);
+            float distance = way.Length();
+            float off = beside * degree + MathF.Max(0, beside - NextArrow) * NotThere + BesideLength(distance, length)
+                - (mate == PassPress.Lit ? marked : 0);
             if (beside > (within ?? usual) || off >= least) continue;
             if (mate.Type == FieldObjectType.Goalkeeper) off += 2 * PitchMeasures.HalfLength;
             else if (!Eyes!.Sees(passer.Position + way * JustOutside)) off += OutOfSight;
-            off += OfLessUse(opponents, passer, mate, way, distance);
-            if (mate != PassPress.Lit && IsBlocked(opponents, passer.Position, way, distance)) off += Blocked;
+            off += Opposition.Costs(opponents, passer, mate, way, distance);
+            if (mate != PassPress.Lit && Opposition.Blocks(opponents, passer.Position, way, distance)) off += Blocked;
             if (off < least) (best, least) = (mate, off);
         }
         return best;
@@ -201,9 +157,6 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
         return isTurned;
     }
 
-    private static float OfLessUse(Team opponents, SoccerPlayer passer, SoccerPlayer mate, Vector3 way, float distance) =>
-        ShutOff * InTheWay(opponents, passer.Position, way, distance) + Marked * (1 - RoomOf(opponents, mate) / AtHisSide);
-
     /// <summary>A tap on the grass near the passer himself: nobody is there, but he wants one of his men to have the ball.</summary>
     public SoccerPlayer? ReceiverTowards(Team team, SoccerPlayer passer, Vector3 place)
     {
@@ -227,8 +180,8 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
             float aside = MathF.Sqrt(MathF.Max(0, distance * distance - along * along));
             float off = aside * AsideCounts + MathF.Abs(along - MathF.Max(length, ShortestMeant))
                 + (mate.Type == FieldObjectType.Goalkeeper ? 2 * PitchMeasures.HalfLength : 0);
-            if (off < least && opponents != null) off += OfLessUse(opponents, passer, mate, way, distance);
-            if (off >= least || (opponents != null && OpenPlay && IsBlocked(opponents, passer.Position, way, distance))) continue;
+            if (off < least && opponents != null) off += Opposition.Costs(opponents, passer, mate, way, distance);
+            if (off >= least || (opponents != null && OpenPlay && Opposition.Blocks(opponents, passer.Position, way, distance))) continue;
             (best, least) = (mate, off);
         }
         return best;
@@ -238,7 +191,7 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
     /// Whoever points nowhere, or where nobody is, just wants to keep the ball: near him, with a free way, and hardly ever behind his back:
     /// a ball that goes left when he pushes right looks like a mistake of the game.
     /// </summary>
-    private SoccerPlayer? Freest(Team team, SoccerPlayer passer, Vector3 direction, float length)
+    public SoccerPlayer? Freest(Team team, SoccerPlayer passer, Vector3 direction, float length)
     {
         const float turn = 30, barred = 40; // units that a man counts as nearer ahead of him, and as farther off behind an opponent
         if (OtherTeam(team) is not { } opponents) return null;
@@ -250,45 +203,9 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
             Vector3 way = (mate.Position - passer.Position).Flat();
             float distance = way.Length(), ahead = Vector3.Dot(way, direction) / distance;
             float off = BesideLength(distance, length) - turn * ahead
-                + barred * InTheWay(opponents, passer.Position, way, distance);
+                + barred * Opposition.InTheWay(opponents, passer.Position, way, distance);
             if (off < least) (best, least) = (mate, off);
         }
         return best;
-    }
-
-    /// <summary>An opponent at the passer's feet, right before the ball: nothing gets past him that way.</summary>
-    private static bool IsBlocked(Team opponents, Vector3 from, Vector3 way, float length)
-    {
-        const float atHisFeet = 4, shoulders = 1.3f;
-        foreach (SoccerPlayer? man in opponents.Players)
-            if (man != null && Beside(man, from, way, length) is { Along: > 0 and < atHisFeet, Off: < shoulders }) return true;
-        return false;
-    }
-
-    /// <returns>1 for an opponent in the middle of the way, 0 when they are all farther from it than a leg reaches.</returns>
-    private static float InTheWay(Team opponents, Vector3 from, Vector3 way, float length)
-    {
-        float nearest = LegsReach;
-        foreach (SoccerPlayer? man in opponents.Players)
-            if (man != null && Beside(man, from, way, length) is { Along: > 0 } place && place.Along < length)
-                nearest = MathF.Min(nearest, place.Off);
-        return 1 - nearest / LegsReach;
-    }
-
-    /// <summary>Units to the nearest opponent; more than the longest that counts is no better.</summary>
-    private static float RoomOf(Team opponents, SoccerPlayer man)
-    {
-        float room = AtHisSide;
-        foreach (SoccerPlayer? enemy in opponents.Players)
-            if (enemy != null) room = MathF.Min(room, Vector3.Distance(enemy.Position, man.Position));
-        return room;
-    }
-
-    /// <summary>Where he stands beside a way: how far along it, and how far off.</summary>
-    private static (float Along, float Off) Beside(SoccerPlayer man, Vector3 from, Vector3 way, float length)
-    {
-        Vector3 there = (man.Position - from).Flat();
-        float along = Vector3.Dot(there, way) / length;
-        return (along, (there - way * (along / length)).Length());
     }
 }

@@ -114,7 +114,7 @@ internal sealed class SetPieceTaps(PlayerInputManager hands) : HandsPart(hands)
     /// <param name="way">To where he has clicked; none: as the stick or the arrow points.</param>
     public void KickShort(Vector3? way = null)
     {
-        if (!CanPressShootButton || !CurrentController!.CanShoot || Receivers.ShortGoalKickReceiver(way) is not { } mate) return;
+        if (!CanPressShootButton || !CurrentController!.CanShoot || SetPieceReceivers.OfShortGoalKick(way) is not { } mate) return;
         Player!.BrankarKickinShootBall(true, Player.ToHisFeet(mate.Position));
     }
 

@@ -136,7 +136,7 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
 
     private void KickOut(SoccerPlayer keeper)
     {
-        if (Receivers.GoalKickReceiver(keeper.ShotPower) is { } mate) keeper.BrankarKickinShootBall(true, keeper.ToHisFeet(mate.Position));
+        if (SetPieceReceivers.OfGoalKick(keeper.ShotPower) is { } mate) keeper.BrankarKickinShootBall(true, keeper.ToHisFeet(mate.Position));
         else keeper.BrankarKickinShootBall();
     }
 }

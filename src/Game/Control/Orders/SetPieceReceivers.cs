@@ -1,0 +1,53 @@
+using System.Numerics;
+using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Maths;
+
+namespace Corvane.Dravolin.Control.Orders;
+
+/// <summary>To whom a throw-in or a goal kick goes.</summary>
+internal sealed class SetPieceReceivers(PlayerInputManager hands) : HandsPart(hands)
+{
+    private const float ShortThrow = 15, LongThrow = 50, GoalKickFinds = 22, ShortGoalKick = 45;
+
+    /// <summary>Who stands where the arrow points; the longer the key is held, the farther away. Nobody: the ball just goes there.</summary>
+    public SoccerPlayer? OfThrow(Team team, SoccerPlayer thrower, float power)
+    {
+        if (AlongArrow is not { } direction) return null;
+        if (throwsTo is var (by, to) && by == thrower && !Aiming.HasJustPointed && Receivers.Beyond(power) == 0 && IsInReach(to)) return to;
+        SoccerPlayer? mate = Receivers.MeantReceiver(team, thrower, direction, Mathx.Lerp(ShortThrow, LongThrow, Receivers.Beyond(power)));
+        if (mate == null || !IsInReach(mate)) mate = null;
+        throwsTo = mate != null ? (thrower, mate) : null;
+        return mate;
+
+        bool IsInReach(SoccerPlayer man) => Vector3.Distance(thrower.Position, man.Position) < LongThrow;
+    }
+
+    /// <summary>However they run about, he stays the one until the arrow is turned.</summary>
+    private (SoccerPlayer By, SoccerPlayer To)? throwsTo;
+
+    private Vector3? AlongArrow => SetPieceTaps.Arrow is { } arrow
+        ? Vector3.Transform(arrow.Right, Mathx.Turn(Game!.ShootingAngle.X)).Flat().Normalized() : null;
+
+    /// <summary>The same for a goal kick: whoever stands about where it would come down.</summary>
+    public SoccerPlayer? OfGoalKick(float power)
+    {
+        if (Player is not { ParentTeam: { } team } keeper || AlongArrow is not { } direction) return null;
+        float reach = PhysicsBallMovement.AngleKickReach(Game!.ShootingAngle.Y, power, Ball!.Movement.DragKoef);
+        SoccerPlayer? mate = Receivers.MeantReceiver(team, keeper, direction, reach);
+        return mate != null && Vector3.Distance(keeper.Position + direction * reach, mate.Position) < GoalKickFinds ? mate : null;
+    }
+
+    /// <summary>The nearest on the side to which he, or the arrow, points; or else the nearest who is free.</summary>
+    /// <param name="way">To where he has clicked; none: the stick points.</param>
+    public SoccerPlayer? OfShortGoalKick(Vector3? way = null)
+    {
+        const float clearlyAside = 12; // degrees
+        if (Player is not { ParentTeam: { } team } keeper || AlongArrow is not { } ahead) return null;
+        if (way == null && Aiming.Points) way = Steering.Pointed;
+        else if (way == null && MathF.Abs(Game!.ShootingAngle.X) > clearlyAside) // he has turned the arrow before he pressed
+            way = Vector3.Transform(ahead, Mathx.Turn(MathF.CopySign(90, Game.ShootingAngle.X)));
+        return way is { } side // they all stand before him: who pushes to the side means one half left or right
+            ? Receivers.ReceiverTowards(team, keeper, keeper.Position + (ahead + side.Normalized()).Normalized() * ShortGoalKick)
+            : Receivers.Freest(team, keeper, ahead, Receivers.ShortestMeant);
+    }
+}
