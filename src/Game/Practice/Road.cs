@@ -2,9 +2,7 @@ using Corvane.Engine.Graphics;
 
 namespace Corvane.Dravolin.Practice;
 
-/// <summary>
-/// What a lesson is one step of: a road of the career's map, up to its trophy.
-/// </summary>
+/// <summary>What a lesson is one step of: a road of the career's map, up to its trophy.</summary>
 /// <param name="Steps">The prize at the end not among them.</param>
 /// <param name="Next">What the player does after this, in a word or two; empty: there is nothing more to do.</param>
 internal sealed record Road(Road.Step[] Steps, Texture Prize, string Next)

@@ -114,7 +114,10 @@ public sealed class ReplayManager : GameWindow
                                 Height = 88, Clicked = ToggleReplay,
                                 Children =
                                 {
-                                    new Row(16) { Padding = new(24, 0), Children = { (leaveCap = Signs.KeyCap(leaveKey, 46)), Widgets.Icon(Icons.Cross, 40) } },
+                                    new Row(16)
+                                    {
+                                        Padding = new(24, 0), Children = { (leaveCap = Signs.KeyCap(leaveKey, 46)), Widgets.Icon(Icons.Cross, 40) },
+                                    },
                                 },
                             },
                         },

@@ -50,10 +50,12 @@ public sealed partial class GameResultWindow : GameWindow
     private PlateButton continueButton = null!;
     private Widget nextMatch = null!, aside = null!;
     private readonly Image nextCrest = new() { Width = 72, Height = 72 };
-    private readonly Text nextName = new("", Theme.Display(38)) { MaxWidth = AsideWords }, nextRound = new("", Theme.Label(22), Theme.Aqua) { MaxWidth = AsideWords };
+    private readonly Text nextName = new("", Theme.Display(38)) { MaxWidth = AsideWords };
+    private readonly Text nextRound = new("", Theme.Label(22), Theme.Aqua) { MaxWidth = AsideWords };
     private readonly Row coinsWhere = new(14)
     {
-        Name = "coins", Visible = false, Children = { Widgets.Icon(Signs.Coin, 38), new Text(Loc.Get("coins_where"), Theme.Body(25, 700)) { MaxWidth = AsideWords } },
+        Name = "coins", Visible = false,
+        Children = { Widgets.Icon(Signs.Coin, 38), new Text(Loc.Get("coins_where"), Theme.Body(25, 700)) { MaxWidth = AsideWords } },
     };
     private readonly AwardLine award = new() { Left = 0, Bottom = 0, Height = 132, Visible = false, Comes = From.Below.After(0.5f) };
     private IMatchFlow? game;
@@ -230,7 +232,8 @@ public sealed partial class GameResultWindow : GameWindow
     {
         if (place.Now == 0 || deciderValue.Visible) return;
         deciderValue.Visible = true;
-        deciderValue.Value = string.Format(CultureInfo.InvariantCulture, Loc.Get(place.Now < place.Before ? "match_place_up" : "match_place"), place.Now);
+        string words = Loc.Get(place.Now < place.Before ? "match_place_up" : "match_place");
+        deciderValue.Value = string.Format(CultureInfo.InvariantCulture, words, place.Now);
     }
 
     /// <param name="pay">What the match has earned, already booked; for the club career.</param>

@@ -17,7 +17,10 @@ internal sealed class RoadAhead : Plate
 
     private readonly Text next = new("", Theme.Display(54)) { MaxWidth = 660 }, count = new("", Theme.Figures(44), Theme.Sun);
     private readonly Row caption;
-    private readonly Bar way = new(Trough, Passed) { Left = Side + Disc / 2, Right = Side + PrizeWidth / 2, Top = WayTop - 6, Height = 12, Inset = 0 };
+    private readonly Bar way = new(Trough, Passed)
+    {
+        Left = Side + Disc / 2, Right = Side + PrizeWidth / 2, Top = WayTop - 6, Height = 12, Inset = 0,
+    };
     private readonly Group steps = new() { Left = Side, Right = Side, Top = WayTop - Disc / 2, Height = Disc };
     private readonly Image prize = new() { Width = PrizeWidth, Height = 122, Right = Side - 8, Top = WayTop - 72 };
     private Widget? justWon;
@@ -46,7 +49,11 @@ internal sealed class RoadAhead : Plate
             var disc = new Plate(step.IsWon ? Won : step.IsNext ? Next : Open)
             {
                 Left = i * each, Width = Disc, Height = Disc,
-                Children = { step.IsWon ? Widgets.Icon(Icons.Check, 42, Theme.Success) : Widgets.Icon(step.Sign, 42, Theme.White.Fade(step.IsNext ? 1 : 0.5f)) },
+                Children =
+                {
+                    step.IsWon ? Widgets.Icon(Icons.Check, 42, Theme.Success)
+                        : Widgets.Icon(step.Sign, 42, Theme.White.Fade(step.IsNext ? 1 : 0.5f)),
+                },
             };
             steps.Children.Add(disc);
             if (step is { Here: true, IsWon: true }) justWon = disc;

@@ -21,7 +21,10 @@ internal sealed class DailyChallengeLadder : Widget
 
     private readonly Group rows = new() { Left = 0, Right = 40, Top = 226, Bottom = 40 };
     private readonly Plate head = new(Theme.Panel(Theme.Sun, 36)) { Left = 0, Right = 0, Top = 0, Height = 128 };
-    private readonly Text note = new(Loc.Get("challenge_rivals_ahead"), Theme.Body(25), Theme.Mist) { Left = 30, Right = 60, Bottom = 58, Align = Align.Center };
+    private readonly Text note = new(Loc.Get("challenge_rivals_ahead"), Theme.Body(25), Theme.Mist)
+    {
+        Left = 30, Right = 60, Bottom = 58, Align = Align.Center,
+    };
     private readonly Tab ranking, rewards;
     private DailyChallengeProgress? shown;
     private bool isOpen = true;

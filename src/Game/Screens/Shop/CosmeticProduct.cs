@@ -21,7 +21,8 @@ internal sealed class CosmeticProduct : LitCard
     private readonly Group foot = new() { Left = 28, Right = 28, Bottom = 40, Height = FootHeight };
     private readonly Widget? flair;
     /// <summary>Below the name: once it is owned, what to do with it.</summary>
-    private readonly LocalizedUIText kind = new("alternative_kit", Theme.Body(26)), wearing = new("kit_wearing", Theme.Body(26)) { MaxWidth = CardWidth - 40 };
+    private readonly LocalizedUIText kind = new("alternative_kit", Theme.Body(26));
+    private readonly LocalizedUIText wearing = new("kit_wearing", Theme.Body(26)) { MaxWidth = CardWidth - 40 };
     private readonly Image productLogo;
     private readonly Plate check = new(Owned) { Width = FootHeight, Height = FootHeight, Children = { Widgets.Icon(Icons.Check, 54) } };
 

@@ -54,7 +54,10 @@ public sealed class RealCareerMyTeamUI : RealCareerSubsceneUI
     private readonly Plate shadow = new(Theme.Disc(Colour.Clear).Raised(0, 34, 0.75f)) { Width = 220, Height = 34, Bottom = 84, Visible = false };
     private readonly TeamStatsUI strength = new();
     /// <summary>In the club career all of a league are nearly equal: these are other figures than in the rest of the game.</summary>
-    private readonly Column inLeague = new(2) { Top = 22, Children = { new LocalizedUIText("label_strength_in_league", Theme.Label(22), Theme.Haze) } };
+    private readonly Column inLeague = new(2)
+    {
+        Top = 22, Children = { new LocalizedUIText("label_strength_in_league", Theme.Label(22), Theme.Haze) },
+    };
     private TurningBall ball = null!;
     private Tabs panels = null!;
     private PlateButton swap = null!;
