@@ -43,8 +43,7 @@ public sealed partial class Game
         Stats.AddPossessionOnPause();
         Screens.Result.SetScore(Score.HomeScore, Score.AwayScore, 0, 0, false, false, false);
         Scoreboards.NameScorers();
-        Screens.Result.SetNext(null);
-        Screens.Result.TellCoins(false);
+        Screens.Result.SetNext(null, tellsCoins: false);
         Screens.Result.SetValues(pause: true);
         Screens.Result.Show();
         Screens.GoalScorer.Hide();

@@ -84,8 +84,7 @@ internal sealed class MatchReport(Game game) : MatchPart(game)
     public void Show(bool isOver)
     {
         bool hasRoom = isOver && outcome.Pay == null; // beside the pay there is none; the hub tells it at once
-        Screens.Result.SetNext(hasRoom ? Competitions.Next(GameInfo.Instance.GameType) : null);
-        Screens.Result.TellCoins(hasRoom && TellWhereCoinsAre());
+        Screens.Result.SetNext(hasRoom ? Competitions.Next(GameInfo.Instance.GameType) : null, tellsCoins: hasRoom && TellWhereCoinsAre());
         Screens.Result.SetAward(hasRoom ? Awards : null);
         Screens.Result.SetValues(pause: false, isOver ? outcome.Pay : null);
         if (isOver && comforts) Screens.Result.Comfort();

@@ -165,20 +165,15 @@ public sealed partial class GameResultWindow : GameWindow
     public void SetScorers(string home, string away) => (homeTeam.Scorers, awayTeam.Scorers) = (home, away);
 
     /// <summary>The match that follows in this competition, beside the way to it.</summary>
-    public void SetNext(Fixture? match)
+    /// <param name="tellsCoins">This one pays nothing: below it stands which do.</param>
+    public void SetNext(Fixture? match, bool tellsCoins)
     {
         TeamDefinition? opponent = match == null ? null : Database.Teams?.GetTeamById(match.Home == match.Mine ? match.Away : match.Home);
-        nextMatch.Visible = opponent != null;
+        (nextMatch.Visible, coinsWhere.Visible) = (opponent != null, tellsCoins);
+        aside.Visible = opponent != null || tellsCoins;
         if (opponent == null) return;
         (nextCrest.Texture, nextName.Value) = (opponent.Flag, GetTeamName(opponent));
         nextRound.Value = $"{Loc.Get("label_next")}: {match!.Title}";
-    }
-
-    /// <summary>A match that pays nothing says which do, below the next one.</summary>
-    public void TellCoins(bool tells)
-    {
-        coinsWhere.Visible = tells;
-        aside.Visible = tells || nextMatch.Visible;
     }
 
     /// <summary>Men who have won stand before the camera. Pay and figures of the club career leave no room to see them.</summary>
