@@ -238,6 +238,7 @@ internal sealed class FigurePainter(ContentFolder content, TextureStore textures
 
     public void NextScene()
     {
+        seen.Clear();
         loaded.NextScene();
         foreach (FittedClothes clothes in fitted) clothes.NextScene();
         quickClothes.NextScene();

@@ -22,6 +22,9 @@ internal sealed class GroundStudy(GroundPainter painter, MeshPainter things, Fla
     /// <summary>Of the floor, in patches of grass: there the painter's map begins.</summary>
     public Vector2 Corner { get; private set; }
 
+    /// <summary>Its floor, and with it all that stands on it, need not stay in memory.</summary>
+    public void Forget() => learnt = default;
+
     public void Know(FloorRenderer floor)
     {
         if (!IsLearnt(floor)) Learn(floor);

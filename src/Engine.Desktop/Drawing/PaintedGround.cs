@@ -32,6 +32,13 @@ internal sealed class PaintedGround(Viewpoint camera, Stage stage, GroundPainter
         if (Floor != null) study.Know(Floor);
     }
 
+    public void NextScene()
+    {
+        Floor = null;
+        pavings.Clear();
+        study.Forget();
+    }
+
     /// <summary>Part of the painting: nobody else draws them.</summary>
     public bool Shows(Renderer thing) =>
         Floor is { } floor && (thing == floor || thing == floor.Lines || (thing is FigureRenderer && PaintsShadows));

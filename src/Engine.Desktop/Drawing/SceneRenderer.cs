@@ -119,6 +119,9 @@ internal sealed class SceneRenderer
         Textures.NextScene();
         Things.NextScene();
         Figures.NextScene();
+        // A menu shows no scene of its own: what is on these lists would keep the whole match in memory.
+        ClearLists();
+        ground?.NextScene();
         if (!isFirst) SystemHeap.GiveBack();
     }
 
@@ -139,13 +142,18 @@ internal sealed class SceneRenderer
 
     // ---------------------------------------------------------------- what is seen, in the order in which it is painted
 
-    private void Gather()
+    private void ClearLists()
     {
         floors.Clear();
         solid.Clear();
         behind.Clear();
         clear.Clear();
         flat.Clear();
+    }
+
+    private void Gather()
+    {
+        ClearLists();
         List<Item> far = ground is { Floor: not null } && world.Stage.IsBackdropSoft ? behind : solid;
         IReadOnlyList<Renderer> all = world.Stage.Renderers;
         for (int i = 0; i < all.Count; i++)

@@ -72,6 +72,6 @@ internal sealed class FittedClothes(TextureStore textures, bool isDistant)
     public void NextScene()
     {
         common.NextScene();
-        foreach (SceneCache<Tailor.Clothes, Task<BodyPainter.Cloth[]>> size in fine) size.NextScene();
+        foreach (SceneCache<Tailor.Clothes, Task<BodyPainter.Cloth[]>> size in fine) size.Clear();
     }
 }

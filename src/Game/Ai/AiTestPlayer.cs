@@ -115,6 +115,7 @@ public sealed class AiTestPlayer : SoccerPlayer
     public bool StepsOut { get; internal set; }
     /// <summary>Opponents who mark him.</summary>
     public List<AiTestPlayer> MarkedByPlayers { get; } = new(11);
+    /// <summary>His team is looking at its marks, and he has none yet.</summary>
     internal bool MarkingReset { get; set; }
     public override bool IsAtTheBall => base.IsAtTheBall
         || (!ElbowRoom.LeavesItToUser

@@ -94,23 +94,13 @@ internal sealed class Errand(NewPlayerController legs) : LegsPart(legs)
     public void LockOnBall(bool b)
     {
         bool released = LockedOnBall && !b;
-        if (b && !LockedOnBall) (playedAt, wasThere, ran, isLost) = (Time.Now, Position, RunsOn, false);
+        if (b && !LockedOnBall) (playedAt, wasThere, ran, isLost) = (Time.Now, Position, Player.StopsForPass(Player.WayIn(1)), false);
         LockedOnBall = b;
         if (!released) return;
         Breath.EndSprintToBall();
         if (!Legs.IsMoving) return;
         End();
         Strides.TakesAnyWay();
-    }
-
-    /// <summary>How far in a second. The user's men stop for a pass when they jog back: he had them in mind where they were.</summary>
-    private Vector3 RunsOn
-    {
-        get
-        {
-            Vector3 way = Player.WayIn(1);
-            return Player.ParentTeam is { IsPlayerControlled: true } team && way.X * team.FieldSide.Attack() < 0 ? way with { X = 0 } : way;
-        }
     }
 
     /// <summary>Somebody has it, or it lies there and he was not sent to it.</summary>

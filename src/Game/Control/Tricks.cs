@@ -11,6 +11,8 @@ internal sealed class Tricks(NewPlayerController legs) : LegsPart(legs)
     private const float BeatsWithin = 3.5f;
 
     private bool isSpecialMove, hasTrickCooldown;
+    /// <summary>As it began: whom it beats may be left behind before its end.</summary>
+    private bool hadRival;
     private float trickCooldownTimer;
     private int lastTrick;
     /// <summary>Degrees: the way on which the trick takes him.</summary>
@@ -24,6 +26,7 @@ internal sealed class Tricks(NewPlayerController legs) : LegsPart(legs)
     {
         if (hasTrickCooldown || isSpecialMove) return false;
         isSpecialMove = true;
+        hadRival = RivalIsNear;
         do lastTrick = GetRandomTrick(lastTrick); while (lastTrick == DragBack && IsLedOn);
         heading = Mathx.YawOf(Legs.Transform.Forward) + (lastTrick == DragBack ? 180 : 0);
         Animator?.ResetTrigger(NewPlayerController.ForceStopId);
@@ -81,13 +84,9 @@ internal sealed class Tricks(NewPlayerController legs) : LegsPart(legs)
     /// <summary>A trick in front of an opponent is worth telling.</summary>
     public void CountTrick()
     {
-        if (!Player.IsPlayerControlled || !Player.HasBall || Game is not { } game || Player.ParentTeam is not { } team) return;
-        if (game.OtherTeam(team)?.Players is not { } others) return;
-        foreach (SoccerPlayer? opponent in others)
-        {
-            if (opponent == null || Vector3.DistanceSquared(opponent.Position, Player.Position) >= BeatsWithin * BeatsWithin) continue;
-            game.TrickShown(team.TeamSide);
-            return;
-        }
+        if (Player is { IsPlayerControlled: true, HasBall: true, ParentTeam: { } team } && (hadRival || RivalIsNear)) Game?.TrickShown(team.TeamSide);
     }
+
+    private bool RivalIsNear => Player.ParentTeam is { } team && Game?.OtherTeam(team)?.Players is { } others && Array.Exists(others,
+        rival => rival != null && Vector3.DistanceSquared(rival.Position, Player.Position) < BeatsWithin * BeatsWithin);
 }

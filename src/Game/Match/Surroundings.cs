@@ -22,6 +22,8 @@ internal sealed class Surroundings(Game game) : MatchPart(game)
     {
         int drawn = Random.Range(0, 3); // also if nobody needs it: whoever chooses the weather changes nothing else
         Sky = Weather.GetWeatherTypeByID(wish > 0 ? wish - 1 : drawn);
+        bool isDesert = GameInfo.Instance.GameType == GameType.Qatar;
+        if (isDesert && wish == 0 && Sky == WeatherType.Snow) Sky = WeatherType.Sunny;
         weather = Game.World.First<Weather>();
         weather?.SetWeather(Sky, pratcise: false);
     }

@@ -258,9 +258,23 @@ public sealed partial class SeenBall : Component
         if (!man.IsHis && (MathF.Abs(soon) > clearSoon || isFar)) return 0; // it only passes him
         float side = away + now;
         bool waits = Object.Parent?.Get<BallAnchor>() == null; // for his run-up: a sprinter pushes his own ball as far ahead
+        if (man.IsHis && waits) RunUpAslant(man, ball, view);
         if (man.IsHis && isFar && waits) side = hisSide = 1; // always the same: else it would give away the corner he aims at
         else if (man.IsHis) side = hisSide = MathF.Abs(soon) > KeepsSide || hisSide == 0 || clear == 0 ? soon : hisSide;
         return MathF.Max(0, MathF.Max(clear, clearSoon) - away * MathF.Sign(side)) * MathF.CopySign(1, side);
+    }
+
+    /// <summary>
+    /// Right behind a ball that waits for his kick he would hide it, and beside his hip it would seem to hang in the air. So he is seen to come from
+    /// the left, and is at it when he kicks.
+    /// </summary>
+    private static void RunUpAslant(in Man man, Vector3 ball, in View view)
+    {
+        const float begins = 6, atBall = 1.8f, aside = 3; // units
+        if (man.Figure.Object.Get<Animator>() is not { Body: { } body }) return;
+        Vector3 way = (ball - man.Figure.Object.Position).Flat();
+        float isInLine = Mathx.InverseLerp(Clear, 0, MathF.Abs(Vector3.Dot(way, view.Across)));
+        body.StepsTo = view.Across * -(aside * isInLine * Mathx.InverseLerp(atBall, begins, way.Length()));
     }
 
     /// <param name="Into">Level, from the eye to the ball.</param>

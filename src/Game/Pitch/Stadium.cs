@@ -70,6 +70,12 @@ public sealed partial class Stadium : Component
 
     protected override void Awake() => instance = Instance ?? this;
 
+    /// <summary>Else it would keep its whole match in memory until the next one.</summary>
+    protected override void OnDestroyed()
+    {
+        if (instance == this) instance = null;
+    }
+
     public StadiumSide Side(int s) => s == 0 ? LeftSide : RightSide;
     public StadiumSide Side(FieldSide s) => Side((int)s);
     public Branka Branka(int s) => Side(s).Branka;

@@ -255,12 +255,14 @@ public abstract partial class LevelFrame
 
     // ---------------------------------------------------------------- instructions
 
+    internal void SetHint() => Game.SetupHintBubble(Instructions, Usable);
+
     protected void ShowInstructions()
     {
         toldKeys = Game.AimsWithArrow;
         Game.Bubble.Setup(Heading, Instructions, Usable, Layout.Bubble.Length > 0 ? Spot(Layout.Bubble).At : Me.Position);
         Game.Bubble.Show();
-        Game.SetupHintBubble(Instructions, Usable);
+        SetHint();
         foreach (GroundArrow arrow in arrows) arrow.Show();
     }
 

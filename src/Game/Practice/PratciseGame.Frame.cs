@@ -61,7 +61,7 @@ public sealed partial class PratciseGame
     {
         if (!IsReady) return;
         if (PausesByKey() || IsPaused) return;
-        if (!HintBubble.IsHidden && Input.AnyPressed)
+        if (!HintBubble.IsHidden && Input.AnyPressed && !PressesButton) // its own one closes it by itself
         {
             HintBubble.Hide();
             GameControls.BlockInput();
@@ -69,7 +69,7 @@ public sealed partial class PratciseGame
         }
         FollowHands();
         if (KicksOff) GoOn();
-        else if (phase == Phase.Ready ? TapOnPitch() || RunsOff() : HasAnswered() || HasSeenEnd && RunsOn())
+        else if (phase == Phase.Ready ? TapOnPitch() || RunsOff() : HearAnswer() || HasSeenEnd && RunsOn())
         {
             GoOn();
             GameControls.BlockInput(); // it has led on: it is no pass as well
@@ -86,10 +86,13 @@ public sealed partial class PratciseGame
         }
     }
 
+    private bool PressesButton => Input.Touches.Any(touch => touch.Phase == TouchPhase.Began && World.Ui.Covers(touch.Position));
+
     private bool HasSeenEnd => phase is Phase.AttemptOver or Phase.LevelOver && Time.UnscaledNow >= looksUntil;
 
     /// <summary>No press on a prompt that stands there is lost.</summary>
-    private bool HasAnswered()
+    /// <returns>Whether the answer leads on now.</returns>
+    private bool HearAnswer()
     {
         if (phase is not (Phase.AttemptOver or Phase.LevelOver)) return false;
         bool couldRead = Time.UnscaledNow >= looksUntil - Seen + SoonestAnswer;

@@ -38,6 +38,7 @@ public sealed partial class PratciseGame
     public void HintClicked()
     {
         if (!Screens.ResultUi.IsHidden || WaitForTap) return;
+        if (HintBubble.IsHidden) (Data as LevelFrame)?.SetHint(); // perhaps another hand plays now
         HintBubble.Clicked();
     }
 

@@ -2,7 +2,6 @@ using System.Numerics;
 using Corvane.Dravolin.Audio;
 using Corvane.Dravolin.Practice.Windows;
 using Corvane.Dravolin.Translations;
-using Corvane.Dravolin.UI;
 using Corvane.Engine.Graphics;
 using Corvane.Engine.Scenes;
 
@@ -151,28 +150,12 @@ public sealed partial class PratciseGame
     private int PointsTimes => GameType != GameType.DailyChallenge || !CountsForProgress ? 0
         : ProgressManager.Instance.Get<DailyChallengeProgress>().Save?.DoubleRewards == true ? 2 : 1;
 
-    private (Texture Sign, string Word, int Now, int Of)? Standing
-    {
-        get
-        {
-            if (Result != LevelResult.Success) return null;
-            if (GameInfo.Instance.DrillId > 0 && DrillBook.RowOf(Def!.Id) is (var won, var all, > 0 and var coins))
-                return (Icons.Coin, string.Format(Loc.Get("coins_x"), coins), won, all);
-            if (!CountsForProgress) return null;
-            if (CupRules.Of(GameType) is { } cup)
-                return (Icons.Star, Loc.Get("label_stars"), Math.Min(cup.Progress.TotalStars, cup.StarsToQualify), cup.StarsToQualify);
-            return GameType == GameType.DailyChallenge
-                && ProgressManager.Instance.Get<DailyChallengeProgress>() is { PlaceAmongEquals: > 0 and var place, Save.Ladder: { } ladder }
-                ? (Icons.Table, Loc.Get("challenge_ranking"), place, ladder.NumItems) : null;
-        }
-    }
-
     /// <summary>He hears it before he plays.</summary>
     public string AskedForAllStars => ChallengeDef is { } level && level.GetRank(2) is { } all ? level.WordsOf(all) : "";
 
     private ResultUIData ResultData => new()
     {
-        PointsTimes = PointsTimes, Standing = Standing,
+        PointsTimes = PointsTimes, Headway = Headway.After(this),
         Score = ActualScore, Time = ActualTime, Objectives = referee.Reached, Attempts = referee.Attempt,
         AllObjectives = referee.NumObjectives, AllAttempts = referee.NumAttempts, Stars = Stars, Experience = experience,
         OldStars = ChallengeDef == null ? 0 : booked.From,

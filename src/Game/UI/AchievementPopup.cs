@@ -47,8 +47,8 @@ public sealed class AchievementPopup : GameWindow
     private FinishedStage? interrupted;
     private FinishedStage news;
 
-    /// <summary>None: a menu.</summary>
-    public INewsStage? Stage { private get => field is Component { Destroyed: true } ? null : field; set; }
+    /// <summary>None: a menu. One that is over is forgotten, or it would keep its whole match in memory.</summary>
+    public INewsStage? Stage { private get => field is Component { Destroyed: true } ? field = null : field; set; }
 
     /// <summary>Also while it comes and goes: nothing else is to be read at the top then.</summary>
     public bool IsSeen => MainCanvas.Visible;

@@ -153,6 +153,26 @@ public sealed class PracticeTests
         Assert.True(game is { ActualAttempts: 2, WaitForTap: false });
     }
 
+    /// <summary>In the words of the hand that has opened it; and a second click is no press on the pitch that opens it anew.</summary>
+    [Fact]
+    public void The_hint_opens_and_closes_by_its_button()
+    {
+        PratciseGame game = world.OpenLevel("drill-free-kick", 3);
+        Tap();
+        Run(1);
+        string forKeys = game.HintBubble.GetCurrentText;
+        foreach (bool opens in (ReadOnlySpan<bool>)[true, false])
+        {
+            foreach (bool down in (ReadOnlySpan<bool>)[false, true, false])
+            {
+                world.Input.SetMouse(world.Ui.ToPixel(world.Ui.Find("hint")!.Seen.Center), down);
+                Run(0.1f);
+            }
+            Assert.Equal(opens, !game.HintBubble.IsHidden);
+        }
+        Assert.NotEqual(forKeys, game.HintBubble.GetCurrentText);
+    }
+
     /// <summary>However the tackle ended: this picture stands until somebody goes on.</summary>
     [Fact]
     public void After_a_duel_nobody_stands_in_the_other()

@@ -193,7 +193,7 @@ public class KickingTests
         Assert.Equal(free, PlayerInputManager.Instance!.LikelyReceiver);
     }
 
-    /// <summary>He runs at the line, or into a rival's legs, and taps: he wants one of his men to have the ball, and not nobody.</summary>
+    /// <summary>He runs at the line and taps: he wants one of his men to have the ball, and not nobody. A rival before him is played over.</summary>
     [Theory]
     [InlineData(true), InlineData(false)]
     public void A_pass_goes_to_a_man_also_where_none_can_get_it(bool rivalBeforeHim)
@@ -205,7 +205,53 @@ public class KickingTests
         match.World.Input.SetKey(attack > 0 ? Key.D : Key.A, true);
         match.Run(0.02f);
         SoccerPlayer? meant = PlayerInputManager.Instance!.LikelyReceiver;
-        Assert.True(meant == beside || (meant == ahead && !rivalBeforeHim), $"it would go to {meant?.Object.Name}");
+        Assert.True(meant == ahead || (meant == beside && !rivalBeforeHim), $"it would go to {meant?.Object.Name}");
+        match.Press(Key.K);
+        Assert.True(match.RunUntil(() => meant!.HasBall, 4), $"{match}");
+    }
+
+    /// <summary>Fingers press arrows and key in one moment, and leave the arrows first: he means whom he points at, and the corner at which he pointed.</summary>
+    [Theory]
+    [InlineData(false), InlineData(true)]
+    public void The_way_he_points_while_he_presses_counts(bool shoots)
+    {
+        (PlayedMatch match, SoccerPlayer me, SoccerPlayer ahead, SoccerPlayer aside) = Three(new(shoots ? 66 : 0, 0), new(22, 0), new(2, 22));
+        int attack = match.Mine.FieldSide.Attack();
+        InputState input = match.World.Input;
+        input.SetStick(new Vector2(attack, 0)); // so he has run until now
+        match.Run(0.3f);
+        if (!shoots) ahead.SetPosition(me.Position + new Vector3(22 * attack, 0, 0), true);
+        if (!shoots) aside.SetPosition(me.Position + new Vector3(0, 0, 22), true);
+        input.SetStick(shoots ? Vector2.Normalize(new Vector2(attack, 1)) : Vector2.UnitY);
+        input.SetKey(shoots ? Key.PadB : Key.PadA, true);
+        match.Run(0.1f);
+        input.SetStick(default);
+        if (shoots)
+        {
+            match.Run(0.2f);
+            Assert.InRange(PlayerInputManager.Instance!.Aiming.GoalAim(me)!.Value.Z, 7, 10);
+            return;
+        }
+        input.SetKey(Key.PadA, false);
+        match.Until("the pass", () => me.IsReleasing, 1);
+        Assert.Equal(aside, me.PassTarget);
+    }
+
+    [Fact]
+    public void Two_arrows_let_go_one_after_the_other_still_mean_the_corner()
+    {
+        (PlayedMatch match, SoccerPlayer me, _, _) = Three(new(66, 0), new(22, 0), new(2, 22));
+        InputState input = match.World.Input;
+        Key on = match.Mine.FieldSide.Attack() > 0 ? Key.D : Key.A;
+        input.SetKey(on, true);
+        input.SetKey(Key.W, true);
+        input.SetKey(Key.L, true);
+        match.Run(0.2f);
+        input.SetKey(Key.W, false);
+        match.Run(0.04f);
+        input.SetKey(on, false);
+        match.Run(0.04f);
+        Assert.InRange(PlayerInputManager.Instance!.Aiming.GoalAim(me)!.Value.Z, 7, 10);
     }
 
     /// <summary>One with the ball, and two to whom he may pass; all others are far away.</summary>

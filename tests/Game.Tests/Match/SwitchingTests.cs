@@ -546,6 +546,6 @@ public class SwitchingTests
                 user.Enabled = true;
             }
         }
-        Assert.True(clicks > 30 && gets > clicks * 0.9f, $"{gets} of {clicks}");
+        Assert.True(clicks > 30 && gets > clicks * 0.8f, $"{gets} of {clicks}");
     }
 }

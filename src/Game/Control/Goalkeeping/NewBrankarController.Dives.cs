@@ -237,6 +237,21 @@ public sealed partial class NewBrankarController
         Animator!.SetBool(Mirrored, right);
     }
 
+    /// <summary>
+    /// Nobody lies there and watches while they play on, nor on the ball, where it is not seen. But he has to come down first, and a man
+    /// who gets up has weight.
+    /// </summary>
+    private void RiseAfterDive()
+    {
+        const float landed = 0.75f, getsUp = 1.3f; // part of the dive, and of his usual pace
+        if (!IsGettingUp && Animator!.NormalizedTime(ActionLayer) < landed) return;
+        float pace = IsGettingUp ? getsUp : FastestDive;
+        if (PlayRuns && Player.BallInHands && IsGettingUp) Hurry(pace);
+        if (!PlayRuns || Player.HasBall || Ball == null || !In(actionState, sideways) || leap.IsUp) return;
+        bool leavesHim = BallIsGone && Vector3.Dot(Ball.Movement.Body.Velocity, Ball.Position - Position) > 0;
+        if (Ball.HasOwner || leavesHim) Hurry(pace);
+    }
+
     // ---------------------------------------------------------------- the user dives
 
     public void JumpLeft() => JumpOnCommand(right: false);

@@ -16,7 +16,7 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
     private const float PenaltyRoom = 17.5f, CatchersLine = PitchMeasures.HalfLength - 3;
     /// <summary>He throws himself along his goal, not into it: what he catches there would be in.</summary>
     private const float DiversLine = PitchMeasures.HalfLength - 2.2f;
-    private const float HomeReach = 2.5f, RunOutReach = 11, HasGonePast = 4, RunAtBall = 5, StoopsFor = 1.2f;
+    private const float HomeReach = 2.5f;
     /// <summary>Units a second: his own, and that of a ball that nobody would call a shot.</summary>
     public const float RunningPace = 10;
     private const float DeadPace = 12;
@@ -150,165 +150,6 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
         base.Update();
     }
 
-    // ---------------------------------------------------------------- what comes into his area
-
-    public void AddTarget()
-    {
-        if (Player.IsDummy || hasFocus || hasFocusPoint || !PlayRuns || IsPenaltyMode || Player.HasBall || MateHasBall) return;
-        hasFocus = true;
-        Errand.HadTarget = false;
-    }
-
-    public void RemoveTarget()
-    {
-        if (!hasFocus || IsLevelPenalty) return;
-        hasFocus = false;
-        if (Player.HasBall)
-        {
-            StopCharacter(true);
-            Errand.HadTarget = true;
-            return; // he looks for somebody to play it to, wherever he got it
-        }
-        if (Player.IsPlayerControlled || CheckBasePosition()) return;
-        Errand.HadTarget = true;
-    }
-
-    protected override void FaceDanger()
-    {
-        if (Ball == null) return;
-        Haste = 1;
-        if (Ball.Owner is not { } carrier)
-        {
-            defenseTarget = Ball;
-            runsBack &= Ball is { WasReflected: false, HriskoHit: false };
-            if ((runsBack ? comingOut.UnderTheBar(Ball) : comingOut.OverTheirHeads(Ball)) is var (high, after))
-            {
-                isFocused = false;
-                if (GetAnimationByHash(jumpCatch) is { } jump && after < jump.EventTime) TakeFromTheAir(jump, high, after);
-                else RunTo(high);
-            }
-            else if (comingOut.For(Ball))
-            {
-                isFocused = false;
-                RunTo(WhereHeMeets(Ball));
-            }
-            else StandAt(guard.PlaceAgainst(WhereItComesDown, comesDown: true));
-            return;
-        }
-        defenseTarget = carrier;
-        if (comingOut.At(carrier)) Intervene(carrier);
-        else StandAt(guard.PlaceAgainst(Ball.Position));
-    }
-
-    private void StandAt(Vector3 place)
-    {
-        isFocused = guard.IsNear(place);
-        guard.GoTo(place);
-    }
-
-    private Vector3 WhereItComesDown => Ball!.Movement.InAir ? Ball.Target : Ball.Position;
-
-    /// <summary>
-    /// A ball that rolls past him he does not follow: he cuts it off, at the latest on his line. One that lies there he has to reach, too.
-    /// </summary>
-    private Vector3 WhereHeMeets(Ball ball)
-    {
-        Vector3 point = ball.Movement.WhereToMeet(Position, RunningPace);
-        float last = MathF.Max(CatchersLine, MathF.Abs(ball.Position.X) - StoopsFor);
-        return point with { X = Math.Clamp(point.X, -last, last) };
-    }
-
-    private void RunTo(Vector3 point)
-    {
-        Vector3 way = point - Position;
-        bool sprint = way.LengthSquared() > RunAtBall * RunAtBall && Vector3.Dot(Transform.Forward, way.Normalized()) > 0.6f;
-        MovePlayerTo(point, sprint, false);
-    }
-
-    /// <summary>Throws himself at the carrier's feet, unless his place between the posts is worth more.</summary>
-    private void Intervene(BallOwner carrier)
-    {
-        isFocused = false;
-        Errand.End();
-        bool behindHome = Side == FieldSide.Left ? Position.X < basePosition.X : Position.X > basePosition.X;
-        Vector3 ahead = Transform.Forward.Flat().Normalized();
-        float toHomeLine = MathF.Abs(ahead.X) < 0.01f ? -1 : (basePosition.X - Position.X) / ahead.X;
-        if (behindHome || toHomeLine is > 0 and < RunOutReach)
-        {
-            turnBeforeZakrok = Vector3.Dot(ahead, (carrier.Position - Position).Flat()) < 0;
-            return;
-        }
-        if (!IsInVybehFull) DoVybeh(1);
-    }
-
-    /// <summary>Walks home with his eyes on the pitch while the ball is far.</summary>
-    protected override bool TakesDefendingStance()
-    {
-        if (isFocused || hasFocus || Player.HasBall || !PlayRuns || !IsMoving || runsHome || !IsWithinPenalty(Position)
-            || (Ball != null && IsWithinPenalty(Ball.Position))) return isFocused;
-        Vector3 home = (basePosition - Position).Flat();
-        if (home.LengthSquared() > 16 && Vector3.Dot(Transform.Forward, home.Normalized()) > -0.9f) turnWithBackToGoal = true;
-        return true;
-    }
-
-    // ---------------------------------------------------------------- run-out
-
-    /// <summary>Seconds until his hands close.</summary>
-    internal float RunOutTakes => GetAnimationByHash(runOutCatch)?.EventTime ?? 0;
-
-    private void DoVybeh(int num)
-    {
-        if (!PlayRuns) return;
-        beaten = false;
-        Animator!.SetInteger(RunOutNum, num);
-        Animator.SetTrigger(RunOut);
-    }
-
-    /// <summary>His hands are at the carrier's feet, unless the carrier was quicker.</summary>
-    private void Zakrok()
-    {
-        if (Player.HasBall || Ball == null) return;
-        StopCharacter(true);
-        isDown = true;
-        if (!beaten) Grab();
-    }
-
-    /// <summary>Nobody runs through a goalkeeper who lies in front of him.</summary>
-    private void GuardWhileDown()
-    {
-        if (!isDown || !IsInVybehFull || beaten || Player.HasBall || Ball == null) return;
-        if (Ball.HasOwner) Grab();
-        // It has gone past: up again, as fast as he can.
-        if (Game is { IsMatch: true } && !Player.HasBall && Vector3.Distance(Ball.Position, Position) > HasGonePast) Hurry(FastestDive);
-    }
-
-    /// <summary>
-    /// Nobody lies there and watches while they play on, nor on the ball, where it is not seen. But he has to come down first, and a man
-    /// who gets up has weight.
-    /// </summary>
-    private void RiseAfterDive()
-    {
-        const float landed = 0.75f, getsUp = 1.3f; // part of the dive, and of his usual pace
-        if (!IsGettingUp && Animator!.NormalizedTime(ActionLayer) < landed) return;
-        float pace = IsGettingUp ? getsUp : FastestDive;
-        if (PlayRuns && Player.BallInHands && IsGettingUp) Hurry(pace);
-        if (!PlayRuns || Player.HasBall || Ball == null || !In(actionState, sideways) || leap.IsUp) return;
-        bool leavesHim = BallIsGone && Vector3.Dot(Ball.Movement.Body.Velocity, Ball.Position - Position) > 0;
-        if (Ball.HasOwner || leavesHim) Hurry(pace);
-    }
-
-    private void Grab()
-    {
-        if (!PlayRuns || !smother.HandsAreThere) return;
-        if (Ball!.Owner is { } carrier)
-        {
-            if (carrier.ParentTeam == Player.ParentTeam || !carrier.CanBeTackled) return;
-            carrier.GiveBall(null);
-            carrier.Controller.Stagger(false, (carrier.Position - Position).Flat());
-        }
-        Player.GiveBall(Ball, toHands: Ball.MayBeHeldBy(Player));
-    }
-
     public override bool StopCharacter(bool stopNav, bool force = false)
     {
         turnToFocus = turnBeforeZakrok = false;
@@ -320,6 +161,16 @@ public sealed partial class NewBrankarController : NewPlayerController, IBrankar
 
     protected override bool StepsAside => isFocused || (!Player.HasBall && !IsAnimating);
     protected override bool CanFaceTarget => turnBeforeZakrok || (isFocused && !IsInVybehFull && !IsInJumpFull);
+
+    /// <summary>Walks home with his eyes on the pitch while the ball is far.</summary>
+    protected override bool TakesDefendingStance()
+    {
+        if (isFocused || hasFocus || Player.HasBall || !PlayRuns || !IsMoving || runsHome || !IsWithinPenalty(Position)
+            || (Ball != null && IsWithinPenalty(Ball.Position))) return isFocused;
+        Vector3 home = (basePosition - Position).Flat();
+        if (home.LengthSquared() > 16 && Vector3.Dot(Transform.Forward, home.Normalized()) > -0.9f) turnWithBackToGoal = true;
+        return true;
+    }
 
     protected override void Rest()
     {

@@ -30,9 +30,16 @@ internal sealed class Aiming(PlayerInputManager hands) : HandsPart(hands)
     private const float WithinRange = 70;
     /// <summary>From farther behind the halfway line he clears the ball.</summary>
     private const float OwnHalf = PitchMeasures.HalfLength + 10;
-    /// <summary>A stick or an arrow key is pushed, or was a moment ago: fingers leave the direction before they kick.</summary>
-    public bool HasJustPointed => Time.Now - Steering.PointedTime < PointedRemains;
+    /// <summary>
+    /// A stick or an arrow key is pushed, or was a moment ago: fingers leave the direction before they kick. What he has shown while he pressed for a
+    /// kick counts until the ball has left.
+    /// </summary>
+    public bool HasJustPointed => Steering.PointedTime > Math.Min(Time.Now, kickBegan) - PointedRemains;
     private const float PointedRemains = 0.15f;
+    private double kickBegan = double.PositiveInfinity;
+
+    public void BeginKick() => kickBegan = Time.Now;
+    public void EndKick() => kickBegan = double.PositiveInfinity;
 
     /// <summary>And his man may move there.</summary>
     public bool Points => !CurrentController!.LockedMovement && HasJustPointed && Steering.Pointed != Vector3.Zero;

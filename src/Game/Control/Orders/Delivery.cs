@@ -22,8 +22,7 @@ internal sealed class Delivery(PlayerInputManager hands) : HandsPart(hands)
         }
         Vector3 way = (receiver.Position - passer.Position).Flat();
         float distance = way.Length();
-        Vector3 lead = receiver.Object.Forward * (receiver.Controller.RealAvgSpeed * distance * SecondsAUnit);
-        if (lead.X * passer.ParentTeam!.FieldSide.Attack() < 0) lead.X = 0; // who jogs back stops for it: behind him nobody wants the ball
+        Vector3 lead = receiver.StopsForPass(receiver.Object.Forward * (receiver.Controller.RealAvgSpeed * distance * SecondsAUnit));
         Vector3 onwards = Steering.PointedByStick ? way.Normalized() : direction;
         float runsOn = Mathx.Clamp01(Vector3.Dot(receiver.Object.Forward, onwards) * receiver.Controller.RealAvgSpeed / FullRun);
         lead += onwards * (runsOn * Math.Clamp((length - distance) / 2 - 5, 0, LongestLead));

@@ -36,6 +36,7 @@ internal abstract class HandsPart(PlayerInputManager hands)
 
     protected Situation Situation => hands.Situation;
     protected Steering Steering => hands.Steering;
+    protected HeldStick HeldStick => hands.HeldStick;
     protected Pointing Pointing => hands.Pointing;
     protected Switching Switching => hands.Switching;
     protected HandingOver HandingOver => hands.HandingOver;

@@ -176,6 +176,8 @@ internal sealed class Kicks(PlayerInputManager hands) : HandsPart(hands)
         if (o != null && o == Player && Chase.HasJustWonIt) Player.CountTackle();
         Hands.ShowFaces(o);
         if (o != null) PlayWhatWaits(o);
+        bool wantsMore = PassPress.IsMeant || ShootPress.IsMeant || oneTouchPass != null || oneTouchShotQueued;
+        if (o is not { ParentTeam.IsPlayerControlled: true } && !wantsMore) Aiming.EndKick();
         if (CurrentController?.Type == FieldObjectType.FieldPlayer) CurrentController.LockOnBall(false);
     }
 

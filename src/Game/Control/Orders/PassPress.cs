@@ -23,6 +23,7 @@ internal sealed class PassPress(PlayerInputManager hands) : HandsPart(hands)
     public SoccerPlayer? Lit { get; private set; }
     /// <summary>Pressed while the ball was still coming.</summary>
     private bool isEarly;
+    public bool IsMeant => PassDown || isEarly;
     private double earlySince;
     /// <summary>When the ball slipped off his foot under such a press.</summary>
     private double knockedOff = double.NegativeInfinity;
@@ -83,6 +84,7 @@ internal sealed class PassPress(PlayerInputManager hands) : HandsPart(hands)
     {
         (isEarly, earlySince) = (false, Time.Now);
         if (!MayPass) return;
+        Aiming.BeginKick();
         if (!HasBall)
         {
             if (TryPoke()) return;

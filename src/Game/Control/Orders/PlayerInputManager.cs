@@ -62,6 +62,7 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
 
     internal Situation Situation { get; }
     internal Steering Steering { get; }
+    internal HeldStick HeldStick { get; }
     internal MouseRun MouseRun { get; }
     internal Pointing Pointing { get; }
     internal Switching Switching { get; }
@@ -88,7 +89,7 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
 
     public PlayerInputManager()
     {
-        (Situation, Steering, Pointing, Switching, LooseBall) = (new(this), new(this), new(this), new(this), new(this));
+        (Situation, Steering, HeldStick, Pointing, Switching, LooseBall) = (new(this), new(this), new(this), new(this), new(this), new(this));
         (BallsWay, Delivery, MouseRun, Straying, HandingOver) = (new(this), new(this), new(this), new(this), new(this));
         (Aiming, Receivers, Kicks, Buttons, Special) = (new(this), new(this), new(this), new(this), new(this));
         (PassPress, ShootPress, Chase, Dives, Shielding) = (new(this), new(this), new(this), new(this), new(this));
@@ -182,7 +183,7 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
         CurrentController?.UpdateSprint(false); // the new man begins fresh, the old one is no longer driven
         Switching.Begin(insteadOf: CurrentController);
         CurrentController = c;
-        Steering.HoldOver();
+        HeldStick.Begin();
         ShowSpecialButton();
     }
 

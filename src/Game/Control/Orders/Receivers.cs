@@ -17,6 +17,8 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
     /// only eight.
     /// </summary>
     private const float BesideStick = 30, BesideArrows = 42, DegreeOfStick = 2, DegreeOfArrows = 1;
+    /// <summary>Degrees: from there on he would have pressed the next arrows, and so many units each of them counts more.</summary>
+    private const float NextArrow = 22.5f, NotThere = 3;
     /// <summary>Degrees, too: if nobody is there whoever stands roughly on that side is meant.</summary>
     private const float RoughlyThere = 70;
     /// <summary>In units, too: rather one whom he sees, and rather the one who is marked already.</summary>
@@ -25,6 +27,8 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
     private const float JustOutside = 0.8f;
     /// <summary>Of two who may be meant it is rather the one whom the ball reaches: an opponent right on the way counts as so many units.</summary>
     private const float ShutOff = 12, LegsReach = 3.5f;
+    /// <summary>One at the passer's feet, right before the ball, as so many: it has to go over him.</summary>
+    private const float Blocked = 30;
     /// <summary>And rather the one who is free: an opponent at his side counts as so many units, one so far away as none.</summary>
     private const float Marked = 12, AtHisSide = 7;
     /// <summary>In matches nobody means a man who is so much farther away than the press was long.</summary>
@@ -154,20 +158,21 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
     {
         if (OtherTeam(team) is not { } opponents) return null;
         (float usual, float degree) = Steering.PointedByStick ? (BesideStick, DegreeOfStick) : (BesideArrows, DegreeOfArrows);
-        float marked = length > Kicks.MinPassDistance ? 0 : WasMarked; // held on, the key asks for somebody farther away
+        bool isTurned = SeeWays(team, passer); // arrows and key go down in one moment: the first mark was for where he ran
+        float marked = isTurned || length > Kicks.MinPassDistance ? 0 : WasMarked; // held on, the key asks for somebody farther away
         (SoccerPlayer? best, float least) = (null, float.MaxValue);
-        SeeWays(team, passer);
         for (int i = 0; i < team.Players.Length; i++)
         {
             if (team.Players[i] is not { } mate || mate == passer) continue;
             float beside = Mathx.Angle(new Vector3(ways[i], 0), new Vector3(StickView.Towards(World, Steering.Pointed), 0));
             Vector3 way = (mate.Position - passer.Position).Flat();
-            float distance = way.Length(), off = beside * degree + BesideLength(distance, length) - (mate == PassPress.Lit ? marked : 0);
+            float distance = way.Length(), off = beside * degree + MathF.Max(0, beside - NextArrow) * NotThere + BesideLength(distance, length) - (mate == PassPress.Lit ? marked : 0);
             if (beside > (within ?? usual) || off >= least) continue;
             if (mate.Type == FieldObjectType.Goalkeeper) off += 2 * PitchMeasures.HalfLength;
             else if (!Eyes!.Sees(passer.Position + way * JustOutside)) off += OutOfSight;
             off += OfLessUse(opponents, passer, mate, way, distance);
-            if (off < least && (mate == PassPress.Lit || !IsBlocked(opponents, passer.Position, way, distance))) (best, least) = (mate, off);
+            if (mate != PassPress.Lit && IsBlocked(opponents, passer.Position, way, distance)) off += Blocked;
+            if (off < least) (best, least) = (mate, off);
         }
         return best;
     }
@@ -179,10 +184,12 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
     private Vector2[] ways = [];
     private Vector3 pointedThen;
 
-    private void SeeWays(Team team, SoccerPlayer passer)
+    /// <returns>Whether he points to another side than before.</returns>
+    private bool SeeWays(Team team, SoccerPlayer passer)
     {
         const float sameWay = 0.9f; // cosine
-        if (PassPress.PassDown && ways.Length == team.Players.Length && Vector3.Dot(pointedThen, Steering.Pointed) > sameWay) return;
+        bool isTurned = Vector3.Dot(pointedThen, Steering.Pointed) <= sameWay;
+        if (PassPress.PassDown && ways.Length == team.Players.Length && !isTurned) return false;
         if (ways.Length != team.Players.Length) ways = new Vector2[team.Players.Length];
         pointedThen = Steering.Pointed;
         Vector3 feet = Eyes!.WorldToScreen(passer.Position);
@@ -191,6 +198,7 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
             Vector3 to = team.Players[i] is { } mate ? Eyes.WorldToScreen(mate.Position) : default;
             ways[i] = to.Z > 0 ? new Vector2(to.X - feet.X, to.Y - feet.Y) : -StickView.Towards(World, Steering.Pointed); // behind the eye is nobody
         }
+        return isTurned;
     }
 
     private static float OfLessUse(Team opponents, SoccerPlayer passer, SoccerPlayer mate, Vector3 way, float distance) =>

@@ -23,15 +23,12 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
     private const float KeeperAtHisFeet = 9;
 
     /// <summary>
-    /// Pressed while a ball comes that nobody has played to him: who soon lets go means a kick, but who goes on holding runs after it, and
-    /// is no shooter when his man has it. Before their goal he may mean both, and shoots when he lets go.
+    /// Pressed while a ball comes that nobody has played to him, or in his own half, where nobody shoots: who soon lets go means a kick, but who
+    /// goes on holding means to have it, and is no shooter when he does. Before their goal he may mean both, and shoots when he lets go.
     /// </summary>
-    private bool forLooseBall;
+    private bool mayBeChase;
     private const float LetsGoSoon = 0.4f, LetsGoBeforeGoal = 1;
-    /// <summary>A mate's pass comes to him in his own half, where nobody shoots: who goes on holding fears for it, and means to have it.</summary>
-    private bool fearsForPass;
-    private bool IsChase => (forLooseBall || fearsForPass)
-        && Time.Now - pressed > (Kicks.ToGoal < Aiming.BeforeTheGoal ? LetsGoBeforeGoal : LetsGoSoon);
+    private bool IsChase => mayBeChase && Time.Now - pressed > (Kicks.ToGoal < Aiming.BeforeTheGoal ? LetsGoBeforeGoal : LetsGoSoon);
 
     public void Forget() => ShootDown = isEarly = false;
 
@@ -39,8 +36,7 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
     {
         if (!HasBall) Switching.BackToWhomHeMeant();
         (isEarly, pressed) = (false, Time.Now);
-        forLooseBall = Game is { IsMatch: true } && !HasBall && !LooseBall.IsPassedToHim;
-        fearsForPass = !HasBall && !forLooseBall && Kicks.ToGoal > PitchMeasures.HalfLength;
+        mayBeChase = Game is { IsMatch: true } && !HasBall && (!LooseBall.IsPassedToHim || Kicks.ToGoal > PitchMeasures.HalfLength);
         bool isTheirs = Ball is { HasOwner: true } && !HasBall;
         if (isTheirs) Chase.StretchALeg();
         isSpent = isTheirs || Chase.IsStillMeant || KeeperHasJustCaughtIt;
@@ -48,6 +44,7 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
         if (!HasBall || Kicks.IsPassing)
         {
             isEarly = LooseBall.Arrives || Kicks.IsPassing;
+            if (isEarly) Aiming.BeginKick();
             return;
         }
         Charge();
@@ -67,6 +64,7 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
     private void Charge()
     {
         CurrentController!.BreakOffTrick();
+        if (!ShootDown) Aiming.BeginKick();
         if (CurrentController.CanShoot && Kicks.HasGauge && PowerBooster != null)
         {
             if (State == GameState.BrankarKickIn) PowerBooster.SetTarget(Ball!.Position);
@@ -83,13 +81,13 @@ internal sealed class ShootPress(PlayerInputManager hands) : HandsPart(hands)
         {
             PowerBooster?.Hide();
             // Poked off his foot while the gauge was filling: it may come back to it.
-            if (ShootDown && !HasBall) (isEarly, forLooseBall, fearsForPass) = (true, false, false);
+            if (ShootDown && !HasBall) (isEarly, mayBeChase) = (true, false);
             ShootDown &= HasBall;
             isEarly &= LooseBall.StillArrives; // somebody else was quicker: what he wins back is not for this shot
             if (!isEarly || IsChase) Chase.Hold();
             return;
         }
-        if (isEarly && !forLooseBall && !IsChase && !Kicks.IsPassing) ShootButtonDown();
+        if (isEarly && !mayBeChase && !Kicks.IsPassing) ShootButtonDown();
         isEarly &= !IsChase;
         if (!ShootDown) Chase.CarryOn();
         if (!ShootDown || !CurrentController.CanShoot) return;

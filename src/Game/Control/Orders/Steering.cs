@@ -36,7 +36,8 @@ internal sealed class Steering(PlayerInputManager hands) : HandsPart(hands)
     public void ControllerUp()
     {
         WasOverThreshold = false;
-        (heldOver, aimsFor) = (default, 0);
+        aimsFor = 0;
+        HeldStick.End();
         SprintByMouse(false);
     }
 
@@ -52,8 +53,9 @@ internal sealed class Steering(PlayerInputManager hands) : HandsPart(hands)
         if (SteersOutfield && (Hands.Allowed & (Can.Move | Can.Turn)) == 0) return; // keys do no more than the stick, which is hidden then
         if (axes != Vector2.Zero)
         {
-            (Pointed, PointedTime) = (StickView.OnPitch(World, new Vector3(axes, 0)), Time.Now);
             PointedByStick = Keys.AreStick || Hands.Joystick.Axes != default;
+            if (PointedByStick || !IsLettingGo(axes)) Pointed = StickView.OnPitch(World, new Vector3(axes, 0));
+            PointedTime = Time.Now;
         }
         LeadOff(axes);
         if (!Situation.CanMove) return;
@@ -74,8 +76,7 @@ internal sealed class Steering(PlayerInputManager hands) : HandsPart(hands)
         if (axes.LengthSquared() <= SpeedMagThreshold && !WasOverThreshold) return;
         if (Game is { IsMatch: true, IsPlaying: false } && State is not (GameState.PenaltyDefending or GameState.Corner)) return;
         if (HasBall && Game is { LockedByKickoff: true }) return; // he is about to play it
-        if (IsTurned(axes)) heldOver = default;
-        if (heldOver != default && DoesTheObvious()) return;
+        if (HeldStick.LetsHimAct(axes)) return;
         CurrentController!.IsPointed = PointedByStick && axes.LengthSquared() > SpeedMagThreshold; // springing back it points anywhere
         CurrentController.InputMovePlayerTo(new Vector3(InPlay(Chase.MeantPush(LooseBall.MeantPush(axes))), 0), AllowSprint, true);
         (WasOverThreshold, heldOn) = (true, 0);
@@ -113,7 +114,7 @@ internal sealed class Steering(PlayerInputManager hands) : HandsPart(hands)
     {
         float fine = axes.Length() * SpeedUp(); // half a push turns it a quarter as fast: a thumb has to find a corner too
         if (!WasOverThreshold) Game!.UpdateShootingArrow(X * fine, Y * fine);
-        else if (Game!.CanShootSetPiece && (heldOn += Time.DeltaTime) > FindsTheRing) WasOverThreshold = false;
+        else if (Game!.CanShootSetPiece && (heldOn += Time.DeltaTime) > HeldStick.FindsTheRing) WasOverThreshold = false;
     }
 
     /// <summary>
@@ -129,52 +130,24 @@ internal sealed class Steering(PlayerInputManager hands) : HandsPart(hands)
         return Mathx.Lerp(slowest, 1, aimsFor / speedsUp);
     }
 
-    // ---------------------------------------------------------------- held while the game gives him another man
-
-    /// <summary>How the stick was held when the game gave him another man: until it moves it says nothing about the new one.</summary>
-    private Vector2 heldOver;
-
-    /// <summary>Seconds in which eyes find the ring on another man. From then on the stick is meant for him, moved or not.</summary>
-    private const float FindsTheRing = 0.4f;
-    /// <summary>While a ball is free the eye is there, and a push that goes on as it was leads nobody off it.</summary>
-    private const float LooksAtFreeBall = 1;
-    private double heldOverSince;
-
-    public void HoldOver() =>
-        (heldOver, heldOverSince) = (WasOverThreshold && Game is { IsMatch: true } ? new Vector2(X, Y) : default, Time.Now);
-    public void MeansTheNewMan() => heldOver = default;
-
-    private bool IsHeldOver =>
-        heldOver != default && Time.Now - heldOverSince < (Ball is { HasOwner: false } ? LooksAtFreeBall : FindsTheRing);
-
-    private bool IsTurned(Vector2 axes)
-    {
-        const float sameWay = 0.9f;
-        return heldOver != default && Vector2.Dot(Vector2.Normalize(axes), Vector2.Normalize(heldOver)) < sameWay;
-    }
-
-    /// <summary>What anybody would do with the new man first.</summary>
-    private bool DoesTheObvious()
-    {
-        if (!OpenPlay || !SteersOutfield || Ball is not { Owner: null or SoccerPlayer { Type: FieldObjectType.FieldPlayer } }) return false;
-        if (!HasBall && (CurrentController!.IsLockedOnBall || Player!.IsFocusing)) return true; // he is on his way
-        if (!IsHeldOver)
-        {
-            heldOver = default;
-            return false;
-        }
-        const float aMoment = 0.5f;
-        if (HasBall) Chase.RunOn();
-        else Player!.MovePlayerTo(Ball.Owner is SoccerPlayer carrier
-            ? carrier.PlaceIn(aMoment) : Ball.Movement.WhereToMeet(Player.Position), AllowSprint);
-        return true;
-    }
-
     // ---------------------------------------------------------------- where it leads
 
     public Vector3 Pointed { get; private set; }
     public bool PointedByStick { get; private set; }
     public double PointedTime { get; private set; } = double.NegativeInfinity;
+
+    private Vector2 arrows;
+    private double arrowsHeld;
+
+    /// <summary>Of two arrows one always comes up first: the other one alone means nothing yet.</summary>
+    private bool IsLettingGo(Vector2 axes)
+    {
+        const float both = 0.08f; // seconds
+        bool isOneOfThem = axes.X * axes.Y == 0 && arrows.X * arrows.Y != 0 && Vector2.Dot(axes, arrows) > 0;
+        if (isOneOfThem && Time.Now - arrowsHeld < both) return true;
+        (arrows, arrowsHeld) = (axes, Time.Now);
+        return false;
+    }
 
     /// <summary>
     /// His man goes for the ball by himself as long as the stick rests or leads about there. The nearer it is the faster the way
@@ -183,7 +156,7 @@ internal sealed class Steering(PlayerInputManager hands) : HandsPart(hands)
     public bool LeadsAwayFrom(Vector3 place)
     {
         const float atHim = -0.6f, aboutThere = 0.2f, armsLength = 3.5f, clearlyApart = 10; // cosines, and from where to where they hold
-        if (!IsPushed || IsHeldOver || Player is not { } me) return false;
+        if (!IsPushed || HeldStick.IsForTheManBefore || Player is not { } me) return false;
         Vector3 way = (place - me.Position).Flat();
         return Vector3.Dot(StickView.OnPitch(World, new Vector3(Push, 0)), way.Normalized())
             < Mathx.Lerp(atHim, aboutThere, Mathx.InverseLerp(armsLength, clearlyApart, way.Length()));
@@ -193,6 +166,6 @@ internal sealed class Steering(PlayerInputManager hands) : HandsPart(hands)
     public bool IsPushed => Push.LengthSquared() > SpeedMagThreshold;
 
     /// <summary>Nobody has played it to him.</summary>
-    private bool RunsForTheirBall => CurrentController!.IsLockedOnBall && Time.Now - heldOverSince > FindsTheRing
+    private bool RunsForTheirBall => CurrentController!.IsLockedOnBall && HeldStick.HasFoundTheRing
         && Ball is { PreviousOwner: { } last } && last.ParentTeam != Player!.ParentTeam;
 }

@@ -76,7 +76,7 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     {
         SwitchTo(man);
         (chosen, chosenAt) = (man, Time.Now);
-        Steering.MeansTheNewMan();
+        HeldStick.End();
     }
 
     /// <summary>Who of them is first on the ball's way, but for those whom he has had; whom the user sees comes before all others.</summary>
@@ -125,7 +125,7 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
         if (before is not { Type: FieldObjectType.FieldPlayer, CanTackle: true, IsBeaten: false, GetPlayerComponent: SoccerPlayer him }
             || !IsInTheDuel(him)) return;
         SwitchTo(him);
-        Steering.MeansTheNewMan();
+        HeldStick.End();
     }
 
     public void SwitchTo(SoccerPlayer? to)

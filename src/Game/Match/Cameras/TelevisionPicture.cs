@@ -42,8 +42,6 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     private const float GoalIsSeen = 32, UserSeesGoal = 38, GoalForesight = 1.2f, GoalStays = 4;
     /// <summary>From there anybody might shoot, whoever has the ball now.</summary>
     private const float GoalIsNear = 20;
-    /// <summary>Nobody shoots from farther away.</summary>
-    private const float LongShot = 65;
     /// <summary>Seconds until the picture is where it is wanted; and as large as wanted, fewer at a shot.</summary>
     private const float FollowTime = 0.45f, SizeTime = 0.8f, ShotSizeTime = 0.4f;
     /// <summary>
@@ -54,15 +52,11 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     private const float Hardest = 200;
     /// <summary>How far stick and buttons for thumbs reach up from the lower edge; the picture is 2 high.</summary>
     private const float Thumbs = 0.3f;
-    /// <summary>Seconds between two touches of a runner.</summary>
-    private const float Dribbles = 0.4f;
-    /// <summary>Seconds before the goal line from which a ball that would pass near the goal is a shot.</summary>
-    private const float ShotFrom = 1.4f;
 
+    private readonly WatchedBall ball = new(group);
     private readonly List<Vector3> belongs = [];
     /// <summary>Where they will be, and how far from play.</summary>
     private readonly List<(float Far, Vector3 Place)> men = [];
-    private Vector3 ball, speed;
     private Glide middle, size;
     private SteadyLens lens;
     private long lastFrame = -2;
@@ -86,7 +80,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
         if (frame == lastFrame) return view;
         bool begins = frame != lastFrame + 1;
         lastFrame = frame;
-        FollowBall(begins, dt);
+        ball.Follow(begins, dt);
 
         Frame wish = Wish(shape, begins, dt);
         if (begins) (middle, size) = (new(wish.Middle), new(new Vector3(MathF.Log(wish.Size))));
@@ -100,7 +94,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
         // A narrow window must not miss too much, nor show too much stand.
         float narrow = MathF.Pow(MathF.Max(1, UsualShape / shape), 0.25f);
         float thumbs = controlled() != null && PlayerInputManager.Instance is { IsOnScreen: true } ? Thumbs : 0;
-        Vector3 soon = ball + WayIn(Foresight), play = GoesTo ?? soon;
+        Vector3 soon = ball.PlaceIn(Foresight), play = ball.GoesTo ?? soon;
         WhatBelongs(soon, room: MathF.Min(1, MathF.Pow(shape / UsualShape, 3)));
         (float x, float nearest) = ShowCompany(play);
         float least = MathF.Max(MathF.Max(Nearest * narrow, lens.Least), Frame.SizeDownTo(LowestOfPlay(soon), OnThisSide * narrow));
@@ -135,7 +129,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
 
     private float LowestOfPlay(Vector3 soon)
     {
-        float lowest = MathF.Min(ball.Z, soon.Z);
+        float lowest = MathF.Min(ball.Place.Z, soon.Z);
         return (controlled() is { } me ? MathF.Min(lowest, me.PlaceIn(Foresight).Z) : lowest) - Below;
     }
 
@@ -147,11 +141,11 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
         ShowPlay(soon, room);
         var free = Ball.Instance is { HasOwner: false } flying ? flying : null;
         Show(Ball.Instance?.Owner as SoccerPlayer);
-        isShot = IsShot;
-        bool isGoalMust = isShot || ToGoalLine < GoalIsSeenFrom;
+        isShot = ball.IsShot;
+        bool isGoalMust = isShot || ball.ToGoalLine < GoalIsSeenFrom;
         showsGoal = isShot || IsGoalNear;
         if (showsGoal && isGoalMust) ShowGoal();
-        if (IsInTheNet)
+        if (ball.IsInTheNet)
         {
             // Nothing else matters now, least of all where the ball would have flown without the net.
             Show(free?.PreviousOwner as SoccerPlayer);
@@ -160,14 +154,14 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
         }
         SoccerPlayer? me = controlled();
         var kicker = (free?.PreviousOwner ?? Ball.Instance?.Owner) as SoccerPlayer;
-        if (GoesTo is { } there && me?.ParentTeam is { } users && kicker?.ParentTeam != users) Show(NextMan(users, there));
+        if (ball.GoesTo is { } there && me?.ParentTeam is { } users && kicker?.ParentTeam != users) Show(NextMan(users, there));
         // Whoever has passed has done his part: one looks at who gets it first, and then at him; but both must be in it.
         bool hasPassed = me != null && free is { IsPassed: true } && free.PreviousOwner == me;
         if (!hasPassed) Show(me);
         musts = belongs.Count;
         if (showsGoal && !isGoalMust) ShowGoal();
         if (!isShot) Show(companion());
-        if (free == null) belongs.Add(soon.Flat() + new Vector3(AttackedEnd * WayAhead * room, 0, 0));
+        if (free == null) belongs.Add(soon.Flat() + new Vector3(WatchedBall.AttackedEnd * WayAhead * room, 0, 0));
         if (!hasPassed) return;
         Show(me);
         musts = belongs.Count; // all of it
@@ -186,24 +180,26 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     /// <summary>The ball's way, and some room round it.</summary>
     private void ShowPlay(Vector3 soon, float room)
     {
-        Vector3? down = ComesDown;
+        Vector3? down = ball.ComesDown;
         // A ball that flies far is at the edge behind which it goes by the time the picture is there: all else lies before it.
-        if (down == null) belongs.Add(BeforeStand(ball));
-        belongs.Add(BeforeStand(soon));
-        belongs.Add(BeforeStand(Highest * new Vector3(1, AirAbove, 1)));
-        foreach (Vector3 place in down is { } there ? (ReadOnlySpan<Vector3>)[there] : [ball, soon])
+        if (down == null) ShowSpot(ball.Place);
+        ShowSpot(soon);
+        ShowSpot(ball.Highest(Foresight) * new Vector3(1, AirAbove, 1));
+        foreach (Vector3 place in down is { } there ? (ReadOnlySpan<Vector3>)[there] : [ball.Place, soon])
         {
-            belongs.Add(BeforeStand(place));
-            belongs.Add(BeforeStand(place - new Vector3(Beside * room, 0, Below)));
-            belongs.Add(BeforeStand(place + new Vector3(Beside * room, 0, 0)));
+            ShowSpot(place);
+            ShowSpot(place - new Vector3(Beside * room, 0, Below));
+            ShowSpot(place + new Vector3(Beside * room, 0, 0));
         }
     }
+
+    private void ShowSpot(Vector3 place) => belongs.Add(WatchedBall.BeforeStand(place));
 
     private void Show(SoccerPlayer? man)
     {
         if (man == null) return;
         // To a ball that flies they run from the edge of the picture into it.
-        Show((ComesDown == null ? man.PlaceIn(Foresight) : man.Position).Flat());
+        Show((ball.ComesDown == null ? man.PlaceIn(Foresight) : man.Position).Flat());
     }
 
     private void Show(Vector3 feet)
@@ -214,86 +210,14 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
 
     private void ShowGoal()
     {
-        float x = MathF.Sign(ball.X) * PitchMeasures.HalfLength;
+        float x = MathF.Sign(ball.Place.X) * PitchMeasures.HalfLength;
         belongs.Add(new Vector3(x, 0, -PitchMeasures.GoalHalfWidth));
         belongs.Add(new Vector3(x, PitchMeasures.GoalHeight, PitchMeasures.GoalHalfWidth));
     }
 
-    private float ToGoalLine => PitchMeasures.HalfLength - MathF.Abs(ball.X);
-
     private float GoalIsSeenFrom => controlled() is { HasBall: true } ? UserSeesGoal : GoalIsSeen;
 
     /// <summary>Or soon will be, as the ball goes.</summary>
-    private bool IsGoalNear => ToGoalLine < GoalIsNear
-        || PitchMeasures.HalfLength - AttackedEnd * (ball.X + speed.X * GoalForesight) < GoalIsSeenFrom + (showsGoal ? GoalStays : 0);
-
-    private void FollowBall(bool begins, float dt)
-    {
-        Vector3 before = ball;
-        ball = Ball.Instance?.Position ?? group.Middle(default);
-        Vector3 now = begins || dt <= 0 || Ball.WasMoved(before, ball) ? default : (ball - before) / dt;
-        // Each touch of a runner sends it off, and he runs as before.
-        bool isCarried = !begins && Ball.Instance is { HasOwner: true };
-        speed = isCarried ? Vector3.Lerp(speed, now, MathF.Min(1, dt / Dribbles)) : now;
-    }
-
-    /// <summary>A pass does not fly on beyond whom it is for.</summary>
-    private Vector3 WayIn(float time)
-    {
-        Vector3 way = speed * time;
-        if (Ball.Instance is not { HasOwner: false, IsMoving: true, IsPassed: true } free) return way;
-        return way * MathF.Min(1, (free.Target - ball).Flat().Length() / MathF.Max(0.1f, way.Flat().Length()));
-    }
-
-    /// <summary>One looks there as soon as the foot is on its way: whoever gets the ball is seen when it leaves.</summary>
-    private Vector3? GoesTo => Ball.Instance?.Owner is SoccerPlayer { State: PlayerState.Passing } kicker
-        ? BeforeStand(kicker.PassPosition.Flat()) : ComesDown;
-
-    /// <summary>Of a ball on its way, on the lawn: there play goes on, and there they run.</summary>
-    private Vector3? ComesDown => Ball.Instance is { HasOwner: false, IsMoving: true } free && Vector3.Dot((free.Target - ball).Flat(), speed) > 0
-        ? BeforeStand(free.Target.Flat()) : null;
-
-    /// <summary>
-    /// A ball beside the lawn does not draw the picture into the stand. Over the lawn it is seen however high it flies.
-    /// </summary>
-    private static Vector3 BeforeStand(Vector3 place)
-    {
-        var over = new Vector3(
-            Math.Clamp(place.X, -PitchMeasures.HalfLength - PitchMeasures.GoalDepth, PitchMeasures.HalfLength + PitchMeasures.GoalDepth),
-            0, Math.Clamp(place.Z, -PitchMeasures.HalfWidth, PitchMeasures.HalfWidth));
-        return over with { Y = over == place.Flat() ? place.Y : MathF.Min(place.Y, PitchMeasures.GoalHeight) };
-    }
-
-    /// <summary>Of the ball's way from here.</summary>
-    private Vector3 Highest
-    {
-        get
-        {
-            float rises = MathF.Max(ComesDown == null ? 0 : Foresight, speed.Y / -FootballMath.BallGravity.Y);
-            return ball + speed * rises + FootballMath.BallGravity * (rises * rises / 2);
-        }
-    }
-
-    private static float AttackedEnd => (Ball.Instance?.Owner ?? Ball.Instance?.PreviousOwner)?.ParentTeam?.FieldSide.Attack() ?? 0;
-
-    private bool IsInTheNet => MathF.Abs(ball.X) > PitchMeasures.HalfLength
-        && MathF.Abs(ball.Z) < PitchMeasures.GoalHalfWidth && ball.Y < PitchMeasures.GoalHeight;
-
-    private bool IsShot => IsInTheNet || FliesAtGoal || IsAboutToBeShot;
-
-    /// <summary>The foot is on its way: when the ball leaves it, one sees where to.</summary>
-    private bool IsAboutToBeShot =>
-        Ball.Instance?.Owner is SoccerPlayer { State: PlayerState.Shooting } && AttackedEnd * ball.X > PitchMeasures.HalfLength - LongShot;
-
-    private bool FliesAtGoal
-    {
-        get
-        {
-            if (Ball.Instance is not { HasOwner: false, IsPassed: false }) return false;
-            // A clearance comes down before the goal, however fast it is.
-            if (ComesDown is { } there && MathF.Abs(there.X) < PitchMeasures.HalfLength - PitchMeasures.GoalDepth) return false;
-            float time = speed.X == 0 ? -1 : (MathF.Sign(speed.X) * PitchMeasures.HalfLength - ball.X) / speed.X;
-            return time > 0 && time < ShotFrom && MathF.Abs(ball.Z + speed.Z * time) < 2 * PitchMeasures.GoalHalfWidth;
-        }
-    }
+    private bool IsGoalNear => ball.ToGoalLine < GoalIsNear
+        || ball.ToAttackedGoalIn(GoalForesight) < GoalIsSeenFrom + (showsGoal ? GoalStays : 0);
 }

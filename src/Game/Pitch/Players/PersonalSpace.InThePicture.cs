@@ -39,7 +39,7 @@ public sealed partial class PersonalSpace
         }
         foreach (ref Man man in here)
         {
-            if (man.Body == null) continue;
+            if (man.Body == null || man.TakesKick) continue; // where he runs up from, the ball tells
             bool reaches = man.Player.HasBall || man.Body.Lunges || ballIsFree && man.Body.Meets > 0.5f;
             float farthest = reaches ? FarthestAtBall : Farthest;
             man.Body.StepsTo = man.Right * Math.Clamp(man.Aside, -farthest, farthest);
@@ -96,6 +96,6 @@ public sealed partial class PersonalSpace
 
     private static float StepsAside(in Man man) =>
         man.Player.Type == FieldObjectType.Goalkeeper || man.Player.Controller.IsSlideFull() ? StaysPut
-        : man.Player.HasBall ? man.Player.GameBall is { Parent: not null } ? Carries : StaysPut
+        : man.TakesKick ? StaysPut : man.Player.HasBall ? Carries
         : man.Player.IsPlayerControlled ? Carries : 1;
 }

@@ -74,6 +74,8 @@ public sealed partial class PersonalSpace : Component
 
         public readonly bool Lies => Along != default;
         public readonly bool Slides => Player.Controller.IsSlideFull();
+        /// <summary>The ball lies before him and waits.</summary>
+        public readonly bool TakesKick => Player is { HasBall: true, GameBall: not { Parent: not null } };
         /// <summary>A goalkeeper whom nobody may touch.</summary>
         public readonly bool HasBallInHands => Player is { Type: FieldObjectType.Goalkeeper, HasBall: true, BallInHands: true };
 

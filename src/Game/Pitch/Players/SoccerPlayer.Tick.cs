@@ -30,6 +30,11 @@ public partial class SoccerPlayer
     internal Vector3 WayIn(float seconds) => Object.Forward * (Controller.RealAvgSpeed * seconds);
     internal Vector3 PlaceIn(float seconds) => Position + WayIn(seconds);
 
+    /// <summary>Who jogs back stops for the user's pass: he had him in mind where he was, and behind him nobody wants the ball.</summary>
+    /// <param name="way">On which he would run on.</param>
+    internal Vector3 StopsForPass(Vector3 way) =>
+        ParentTeam is { IsPlayerControlled: true } team && way.X * team.FieldSide.Attack() < 0 ? way with { X = 0 } : way;
+
     private void ShootFirstTime(bool allowed)
     {
         canDoOneTimeShot = false;

@@ -30,8 +30,8 @@ public sealed class SolidBodies : Component
     /// he tackles, blocks it so near.
     /// </summary>
     private const float Surprised = 0.12f, LegInTheWay = 1.75f;
-    /// <summary>A shot that is seen to meet an opponent does meet him, however near he stands.</summary>
-    private const float BlocksShot = 2;
+    /// <summary>A shot that is seen to meet an opponent does meet him; who has had no time to move only with what he is, and not with a leg.</summary>
+    private const float BlocksShot = 2, BlocksByStandingThere = 1.55f;
     /// <summary>A ball that will come so near is left to him if he can take it: it doesn't bounce off.</summary>
     internal const float Grasp = 1.05f;
 
@@ -116,7 +116,7 @@ public sealed class SolidBodies : Component
         bool isRival = ball.PreviousOwner?.ParentTeam != man.ParentTeam, seesIt = ball.SinceKick > Surprised;
         bool hasLegOut = isRival && place.Y < Chest && (lies ? body.IsSlideFull() : body.IsTackling || (seesIt && body.CanUpdateMovement));
         float reach = hasLegOut ? LegOf(man, canStretch: seesIt && !lies) : lies ? ThickLying : isRival && place.Y < Hips ? Legs : Thick;
-        if (ball.IsShot && isRival && !lies && place.Y < Chest) reach = MathF.Max(reach, BlocksShot);
+        if (ball.IsShot && isRival && !lies && place.Y < Chest) reach = MathF.Max(reach, seesIt ? BlocksShot : BlocksByStandingThere);
         if (off.LengthSquared() >= reach * reach) return;
         bool blocks = hasLegOut && !lies && !seesIt && !ball.WasReflected && !ball.IsShot && body.IsTackling;
         if (blocks && ball.PreviousOwner is SoccerPlayer kicker) man.Tackling.Block(kicker, ball);

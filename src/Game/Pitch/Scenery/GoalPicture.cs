@@ -26,7 +26,7 @@ public sealed class GoalPicture : Component
     /// from its side, a veil. PERF: a picture of them would take a processor longer.
     /// </summary>
     /// <param name="thick">Half of their thickness, in GLSL.</param>
-    public static string Cords(string thick = "0.052") => $"""
+    public static string Cords(string thick) => $"""
         vec2 across = vec2(uv.x + uv.y, uv.x - uv.y), soft = max(fwidth(across), {thick});
         vec2 cords = clamp(({thick} - abs(fract(across) - 0.5)) / soft + 0.5, 0.0, 1.0) * clamp(0.15 / soft, 0.8, 1.0);
         result = vec4(shade.rgb, max(cords.x, cords.y) * shade.a);

@@ -63,7 +63,7 @@ public static class Toys
         """, "result = shade;");
 
     private static readonly Material Look = new(Plastic);
-    private static readonly Material Net = new(new Surface("net of a toy", "", "", GoalPicture.Cords()))
+    private static readonly Material Net = new(new Surface("net of a toy", "", "", GoalPicture.Cords(thick: "0.052")))
     {
         Blend = Blend.Alpha, Colour = Colour.White.Fade(0.8f), TwoSided = true,
     };

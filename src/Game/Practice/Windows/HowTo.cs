@@ -37,7 +37,7 @@ internal sealed class HowTo : Widget
         public string? Told { get; } = Word switch
         {
             "control_run" => Loc.Get(OnlyRuns ? "hint_run" : "hint_run_left"), // elsewhere he shoots
-            "control_pass" => Loc.Get("hint_tap"),
+            "control_pass" => Loc.Get(SteersLoneMan ? "hint_place" : "hint_tap"),
             "control_shoot" when Gesture == Icons.Drag => Loc.Get("hint_swipe"),
             Slides => Loc.Get("hint_slide"),
             Tackles => Loc.Get("hint_chase"),
@@ -101,6 +101,9 @@ internal sealed class HowTo : Widget
 
     private static bool RivalsHaveBall =>
         PratciseGame.Instance?.ControlledPlayer is { } man && Ball.Instance?.Owner is { } owner && owner.ParentTeam != man.ParentTeam;
+
+    /// <summary>There is nobody to whom he could pass.</summary>
+    private static bool SteersLoneMan => PratciseGame.Instance?.ControlledPlayer is { ParentTeam.Players.Length: 1 };
 
     /// <summary>A tap says where to.</summary>
     private static bool KeeperKicks => PratciseGame.Instance?.ControlledPlayer is { Type: FieldObjectType.Goalkeeper };

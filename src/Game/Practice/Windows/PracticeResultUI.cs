@@ -176,7 +176,7 @@ public sealed class PracticeResultUI : GameWindow
             if (PauseMode) AddResultText(Icons.Clock, "challenge_result_time", null, Utils.FormatTime(data.Time, out _, out _));
             else if (won) AddResultText(Icons.Clock, "challenge_result_time", (int)ValueOf(level, data), "s");
         }
-        if (data.Standing is var (sign, word, now, of)) resultTexts[usedResultTexts++].Set(sign, word, null, Share(now, of));
+        if (data.Headway is var (sign, word, now, of)) resultTexts[usedResultTexts++].Set(sign, word, null, Share(now, of));
     }
 
     /// <summary>In the measure of the ranks' thresholds.</summary>

@@ -1,5 +1,3 @@
-using Corvane.Engine.Graphics;
-
 namespace Corvane.Dravolin.Practice.Windows;
 
 /// <summary>The figures of a level's end, or of its pause.</summary>
@@ -7,8 +5,7 @@ public readonly record struct ResultUIData
 {
     /// <summary>Points of the daily ladder count so many times; 0: there are none to earn.</summary>
     public int PointsTimes { get; init; }
-    /// <summary>What it has changed: the place on that ladder, the stars on the way into a cup, the drills before some coins. Null: nothing.</summary>
-    public (Texture Sign, string Word, int Now, int Of)? Standing { get; init; }
+    public Headway? Headway { get; init; }
     public int Score { get; init; }
     /// <summary>What the clock shows: what is left.</summary>
     public float Time { get; init; }

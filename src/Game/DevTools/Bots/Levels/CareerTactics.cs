@@ -207,8 +207,8 @@ internal static class CareerTactics
     {
         if (!bot.Me.HasBall || bot.NextZone is not { } zone) return;
         float power = Vector3.Distance(bot.Me.Position, zone.Position) * 0.7f / 100;
-        float rollsOn = 0.6f + bot.Slip(0.2f); // a tapped ball runs farther than one thinks
-        if (Aims(bot, zone.Position)) bot.PassTo(Vector3.Lerp(bot.Me.Position, zone.Position, rollsOn), power);
+        Vector3 beside = (zone.Position - bot.Me.Position) * bot.Slip(0.2f); // of a tap
+        if (Aims(bot, zone.Position)) bot.PassTo(zone.Position + beside, power);
     }
 
     private static void PassOn(LevelBot bot)

@@ -1,0 +1,82 @@
+using System.Numerics;
+using Corvane.Dravolin.Pitch;
+using Corvane.Engine.Maths;
+
+namespace Corvane.Dravolin.Ai;
+
+/// <summary>Who of us may mark somebody, and whom: each list in the order in which they are asked.</summary>
+internal sealed class MarkingOrder(AiTestTeam team) : TeamThought(team)
+{
+    /// <summary>One for each man of the list that is being sorted: the lowest comes first.</summary>
+    private float[] ranks = [];
+
+    public AiTestPlayer[] Markers { get; private set; } = [];
+    public AiTestPlayer[] Enemies { get; private set; } = [];
+
+    /// <summary>Whoever plays now, at each start of play.</summary>
+    public void PopulatePlayersList()
+    {
+        Markers = [.. Men.Where(p => p.Type != FieldObjectType.Goalkeeper)];
+        Enemies = Opponents == null ? [] : [.. Opponents.Men];
+        ranks = new float[Math.Max(Markers.Length, Enemies.Length)];
+    }
+
+    /// <summary>The carrier first, goalkeepers last, between them the threat, then the nearness to the goal.</summary>
+    public void SortByThreat()
+    {
+        float goal = Opponents!.BrankaPosition.X;
+        for (int i = 0; i < Enemies.Length; i++)
+        {
+            AiTestPlayer e = Enemies[i];
+            ranks[i] = e.HasBall ? -1e6f : e.Type == FieldObjectType.Goalkeeper ? 1e6f : -1000 * e.Threat + Math.Abs(goal - e.Spot.X);
+        }
+        Sort(Enemies);
+    }
+
+    /// <summary>Players already placed last, attackers before them, else the cost.</summary>
+    public void SortByCost(AiTestPlayer enemy)
+    {
+        for (int i = 0; i < Markers.Length; i++)
+        {
+            AiTestPlayer p = Markers[i];
+            ranks[i] = !p.MarkingReset ? 1e9f : p.PositionType == TeamPositionType.Attacker ? 1e8f
+                : WrongSide(p, enemy) * Distance(p, enemy.Spot, enemy);
+        }
+        Sort(Markers);
+    }
+
+    /// <summary>By <see cref="ranks"/>, equals in their old order: the same on every machine, and nothing is allocated.</summary>
+    private void Sort(AiTestPlayer[] list)
+    {
+        for (int i = 1; i < list.Length; i++)
+        {
+            (AiTestPlayer p, float rank) = (list[i], ranks[i]);
+            int k = i;
+            for (; k > 0 && ranks[k - 1] > rank; k--) (list[k], ranks[k]) = (list[k - 1], ranks[k - 1]);
+            (list[k], ranks[k]) = (p, rank);
+        }
+    }
+
+    // ---------------------------------------------------------------- what it costs
+
+    /// <summary>Lower is better: the squared distance, and more for somebody on the wrong side of the opponent.</summary>
+    public static float Cost(AiTestPlayer player, AiTestPlayer enemy) =>
+        WrongSide(player, enemy) * Vector3.DistanceSquared(player.Spot, enemy.Spot);
+
+    /// <summary>From 1, between him and our goal, to 2.5.</summary>
+    private static float WrongSide(AiTestPlayer player, AiTestPlayer enemy)
+    {
+        Vector3 fromGoal = (enemy.Spot - player.AiParentTeam!.BrankaPosition).Normalized(), toPlayer = (player.Spot - enemy.Spot).Normalized();
+        return 1 + 1.5f * Mathx.Clamp01((Vector3.Dot(fromGoal, toPlayer) + 1) / 2);
+    }
+
+    /// <summary>Squared. It seems farther to whoever would leave somebody alone for it: a forward whom he marks, or his line.</summary>
+    /// <param name="enemy">Whom he would go for.</param>
+    public float Distance(AiTestPlayer p, Vector3 place, AiTestPlayer enemy)
+    {
+        const float aStepOut = 14, counts = 3;
+        bool leavesHim = p.MarkedPlayer is { HasBall: false } his && his != enemy && Team.FromOwnLine(his.Spot) < Team.FromOwnLine(Ball!.Position);
+        bool leavesLine = p.PositionType == TeamPositionType.Defender && Team.FromOwnLine(place) > Team.BackLine + aStepOut;
+        return Vector3.DistanceSquared(p.Spot, place) * (leavesHim || leavesLine ? counts : 1);
+    }
+}

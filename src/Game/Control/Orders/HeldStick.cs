@@ -1,0 +1,54 @@
+using System.Numerics;
+using Corvane.Dravolin.Pitch;
+
+namespace Corvane.Dravolin.Control.Orders;
+
+/// <summary>
+/// A stick that is still held as it was when the game gives the user another man: until it moves it says nothing about the new one, and he does
+/// what anybody would do first.
+/// </summary>
+internal sealed class HeldStick(PlayerInputManager hands) : HandsPart(hands)
+{
+    /// <summary>Seconds in which eyes find the ring on another man. From then on the stick is meant for him, moved or not.</summary>
+    public const float FindsTheRing = 0.4f;
+    /// <summary>While a ball is free the eye is there, and a push that goes on as it was leads nobody off it.</summary>
+    private const float LooksAtFreeBall = 1;
+
+    /// <summary>How it was held then; nothing once it is meant for the new man.</summary>
+    private Vector2 push;
+    private double since;
+
+    public void Begin() =>
+        (push, since) = (Steering.WasOverThreshold && Game is { IsMatch: true } ? new Vector2(Steering.X, Steering.Y) : default, Time.Now);
+    public void End() => push = default;
+
+    public bool IsForTheManBefore =>
+        push != default && Time.Now - since < (Ball is { HasOwner: false } ? LooksAtFreeBall : FindsTheRing);
+
+    /// <summary>He has seen whom he steers now.</summary>
+    public bool HasFoundTheRing => Time.Now - since > FindsTheRing;
+
+    /// <returns>Whether the new man acts by himself, and does not follow the stick.</returns>
+    public bool LetsHimAct(Vector2 axes)
+    {
+        const float sameWay = 0.9f;
+        if (push != default && Vector2.Dot(Vector2.Normalize(axes), Vector2.Normalize(push)) < sameWay) End();
+        return push != default && DoesTheObvious();
+    }
+
+    private bool DoesTheObvious()
+    {
+        if (!OpenPlay || !SteersOutfield || Ball is not { Owner: null or SoccerPlayer { Type: FieldObjectType.FieldPlayer } }) return false;
+        if (!HasBall && (CurrentController!.IsLockedOnBall || Player!.IsFocusing)) return true; // he is on his way
+        if (!IsForTheManBefore)
+        {
+            End();
+            return false;
+        }
+        const float aMoment = 0.5f;
+        if (HasBall) Chase.RunOn();
+        else Player!.MovePlayerTo(Ball.Owner is SoccerPlayer carrier
+            ? carrier.PlaceIn(aMoment) : Ball.Movement.WhereToMeet(Player.Position), AllowSprint);
+        return true;
+    }
+}
