@@ -9,8 +9,10 @@ namespace Corvane.Dravolin.Match.Interludes;
 internal sealed record Finale(Joy Scorer, float Turned, float Spins, params Reveller[] Friends)
 {
     public bool IsClungTo { get; } = Friends.Any(f => f.Clings);
-    /// <summary>What he does until somebody clings to him.</summary>
-    public const Joy Awaits = Joy.ArmsWide;
+    /// <summary>Whoever sits already would be run into: nobody does before all are there.</summary>
+    public bool IsOnTheGrass => Scorer == Joy.Rows;
+    /// <summary>What he does until somebody clings to him, or all are there: wide arms would reach into the faces of a close row.</summary>
+    public Joy Awaits => IsOnTheGrass ? Joy.Claps : Joy.ArmsWide;
     /// <summary>Seconds in which all do the same; 0: each for himself.</summary>
     public float Beat => Scorer switch { Joy.Rows or Joy.Hails => 1.7f, Joy.Hops => 0.62f, _ => 0 };
 

@@ -31,21 +31,26 @@ internal sealed record Glimpse(string Name, Chance Of, float From, params Glimps
     /// <summary>So many units the picture is high, and its middle over the grass.</summary>
     public (float High, float Middle) Frame { get; init; } = (3.5f, 2.25f);
 
+    /// <summary>From head to boots.</summary>
+    private static readonly (float High, float Middle) Whole = (4.6f, 2.05f);
+
     public static readonly Glimpse[] All =
     [
         // So near!
         new("so-near", Chance.Missed | Chance.Saved, 60, Man(Role.Shooter, "sadHandsOnHead", 0, 0, 24)),
-        new("kicks-grass", Chance.Any, 72, Man(Role.Shooter, "sadKick", 0, 0, -24)) { Frame = (4.6f, 2.05f) },
+        new("kicks-grass", Chance.Any, 72, Man(Role.Shooter, "sadKick", 0, 0, -24)) { Frame = Whole },
         // With him one sees where it should have gone.
         new("from-behind", Chance.Missed | Chance.Saved, 196, Man(Role.Shooter, "sadHandsOnHead", 0, 0, 168)),
         // Never mind.
         new("never-mind", Chance.Any, 70, Man(Role.Shooter, "sadHips", -0.5f, 0, 0), Man(Role.HisFriend, "sadConsoles", 0.5f, 0, 0)),
         new("well-tried", Chance.Any, 66, Man(Role.HisFriend, "wellTried", -0.9f, 0, -34), Man(Role.Shooter, "sadHips", 2, 3.4f, 30)),
         new("sits", Chance.Missed | Chance.Saved, 55, Man(Role.Shooter, "sadSit", 0, 0, 20)) { Frame = (3.1f, 1.35f) },
-        // Who has kept his goal clean wants to keep it so.
-        new("gloves", Chance.Saved | Chance.Missed, 28, Man(Role.Keeper, "keeperPats", 0, 0, 12)),
-        new("orders", Chance.Any, 35, Man(Role.Keeper, "keeperOrders", -0.9f, 0, 0), Man(Role.Defender, "wellTried", 1.9f, 3, -30)),
-        new("thanks", Chance.Blocked, 40, Man(Role.Defender, "joyFists", 0.4f, 0, 10), Man(Role.Keeper, "keeperPats", -2.4f, 2.6f, -25)),
+        // Who has kept his goal clean wants to keep it so. Beside him there is room between the net and the photographers.
+        new("gloves", Chance.Saved | Chance.Missed, 15, Man(Role.Keeper, "keeperPats", 0, 0, 12)) { Frame = Whole },
+        new("orders", Chance.Any, 15, Man(Role.Keeper, "keeperOrders", -0.9f, 0, 0), Man(Role.Defender, "wellTried", 1.9f, 3, -30))
+            { Frame = Whole },
+        new("thanks", Chance.Blocked, 15, Man(Role.Defender, "joyFists", 0.4f, 0, 10), Man(Role.Keeper, "keeperPats", -2.4f, 2.6f, -25))
+            { Frame = Whole },
     ];
 
     public static readonly int Most = All.Max(g => g.Men.Length);

@@ -51,6 +51,8 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
     private Finale finale = Finale.All[0];
     /// <summary>A friend hangs on him already.</summary>
     private bool isClungTo;
+    /// <summary>Friends who have not taken their places in the finale yet.</summary>
+    private int awaited;
     /// <summary>The way from the scorer to the camera, and the place where his dance leads him.</summary>
     private Vector3 eye, ends;
     /// <summary>When the scorer has time for his friends, and when he stands on his feet again.</summary>
@@ -109,6 +111,7 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
         foreach (SoccerPlayer p in Game.AllPlayers)
             if (p is { Type: FieldObjectType.FieldPlayer } && p != scorer && !friends.Contains(p)) LeavePicture(p, team);
         HangHeads(Game.Opponents(team));
+        awaited = friends.Length;
         Run(RejoiceBefore(scorer));
         for (int i = 0; i < friends.Length; i++)
         {
@@ -173,6 +176,9 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
     /// <summary>Nobody leaps on a man who kneels, and until then nobody takes the place in which the one who will leap still waits.</summary>
     private bool FriendsMayCome => Time.Now > (finale.IsClungTo ? isUp : friendsCome);
 
+    /// <summary>Until then all stand with their faces to the camera.</summary>
+    private bool MaySit => awaited == 0 || !finale.IsOnTheGrass;
+
     /// <summary>Arms up from the first moment; when he has danced he is there for his friends.</summary>
     private IEnumerator<Wait> RejoiceBefore(SoccerPlayer scorer)
     {
@@ -182,10 +188,10 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
         float turned = finale.Turned;
         while (middle == scorer)
         {
-            bool ready = isClungTo || !finale.IsClungTo;
-            scorer.Controller.Rejoice(ready ? finale.Scorer : Finale.Awaits, finale.Beat > 0 ? BeginsAt(scorer.Controller) : 0);
+            bool ready = MaySit && (isClungTo || !finale.IsClungTo);
+            scorer.Controller.Rejoice(ready ? finale.Scorer : finale.Awaits, finale.Beat > 0 ? BeginsAt(scorer.Controller) : 0);
             if (isClungTo) turned += finale.Spins * Time.DeltaTime;
-            Turn(scorer, turned);
+            Turn(scorer, MaySit ? turned : 0);
             yield return Wait.Frame;
         }
     }
@@ -243,9 +249,10 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
         float leapt = 0;
         while (middle == scorer)
         {
-            bool isTurned = Turn(mate, part.Clings ? scorer.Object.Yaw - Mathx.YawOf(eye) + part.Turned : part.Turned);
+            bool isTurned = Turn(mate, part.Clings ? scorer.Object.Yaw - Mathx.YawOf(eye) + part.Turned : MaySit ? part.Turned : 0);
             bool keepsTime = finale.Beat > 0; // with the others, in every frame anew
-            if (hasBegun ? keepsTime : isTurned) legs.Rejoice(part.How, BeginsAt(legs));
+            if (!hasBegun && isTurned) awaited--;
+            if (hasBegun ? keepsTime : isTurned) legs.Rejoice(MaySit ? part.How : finale.Awaits, BeginsAt(legs));
             hasBegun |= isTurned;
             isClungTo |= hasBegun && part.Clings;
             if (hasBegun) leapt = MathF.Min(1, leapt + Time.DeltaTime / Leap);

@@ -109,17 +109,19 @@ public sealed class NearLook : Component
 
     private void Begin()
     {
-        const float away = 17, beforeGoalLine = 3, beforeTouchline = 14;
+        const float away = 17, beforeGoalLine = 3, beforeTouchline = 14, besidePost = 5;
         Role about = glimpse!.Men[0].Who;
-        SoccerPlayer first = Cast(about) ?? kicker!;
+        bool hasAttacked = about is Role.Shooter or Role.HisFriend;
         // Who attacked looks at the goal, who defends it looks at the pitch.
-        float looks = kicker!.ParentTeam!.FieldSide.Attack() * (about is Role.Shooter or Role.HisFriend ? 1 : -1);
+        float looks = kicker!.ParentTeam!.FieldSide.Attack() * (hasAttacked ? 1 : -1);
         (float aside, float ahead) = MathF.SinCos(glimpse.From * Mathx.Deg2Rad);
         way = new Vector3(looks * ahead, 0, -aside);
         // Neither he nor the camera stands in a net or behind a board.
         float x = PitchMeasures.HalfLength - beforeGoalLine, z = PitchMeasures.HalfWidth - beforeTouchline;
         Vector3 low = new(-x - MathF.Min(0, way.X * away), 0, -z - MathF.Min(0, way.Z * away)), high = new(x - MathF.Max(0, way.X * away), 0, z);
-        middle = Vector3.Clamp(first.Position.Flat(), low, high);
+        middle = hasAttacked ? Vector3.Clamp((Cast(about) ?? kicker).Position.Flat(), low, high)
+            // Before his goal the net behind him would be a white grid all over the picture.
+            : new Vector3(-looks * x, 0, PitchMeasures.GoalHalfWidth + besidePost);
         for (int i = 0; i < glimpse.Men.Length; i++)
         {
             Glimpse.Part part = glimpse.Men[i];
