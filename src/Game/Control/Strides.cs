@@ -219,9 +219,23 @@ internal sealed class Strides(NewPlayerController legs) : LegsPart(legs)
     {
         if (LockedMovement || Legs.IsInPivotFull || Legs.IsPenaltyMode || Legs.IsStaggerFallFull || Legs.FacesPoint || Legs.FacesCarrier) return;
         float pace = Speed > 1.4f ? rotationSpeed / (Speed * 1.54f) : rotationSpeed;
-        float turn = angle * pace, most = HasWeight ? Mathx.Lerp(TurnStanding, TurnSprinting, Speed / 2) : float.MaxValue;
-        Legs.Transform.Rotation = Mathx.Turn(Time.DeltaTime * Math.Clamp(turn, -most, most)) * Legs.Transform.Rotation;
+        float turn = TheWayHeCame(angle) * pace, most = HasWeight ? Mathx.Lerp(TurnStanding, TurnSprinting, Speed / 2) : float.MaxValue;
+        turn = Time.DeltaTime * Math.Clamp(turn, -most, most);
+        Legs.Transform.Rotation = Mathx.Turn(turn) * Legs.Transform.Rotation;
+        turned = turned * MathF.Exp(-Time.DeltaTime * ForgetsTurn) + turn;
         this.angle = 0;
+    }
+
+    /// <summary>Degrees to the right by which he has turned of late, and how soon that is forgotten; 1/s.</summary>
+    private float turned;
+    private const float ForgetsTurn = 1.5f;
+
+    /// <summary>Who has just turned round and must turn round again turns back, and not once round himself like a dancer.</summary>
+    private float TheWayHeCame(float angle)
+    {
+        const float half = 110, much = 60;
+        bool goesOn = HasWeight && MathF.Abs(angle) > half && MathF.Abs(turned) > much && angle * turned > 0;
+        return goesOn ? angle - MathF.CopySign(360, angle) : angle;
     }
 
     public bool Walk() => IsWalking = !Player.IsDummy;

@@ -517,7 +517,7 @@ public class SwitchingTests
     {
         const float hadIt = 0.6f; // seconds: so soon a click may still be for the ball that he saw at his foot
         int clicks = 0, gets = 0;
-        for (ulong seed = 1; seed <= 4; seed++)
+        for (ulong seed = 1; seed <= 12; seed++)
         {
             PlayedMatch match = new PlayedMatch(seed, swipe: true).KickOff();
             Bot user = match.World.Create("user").Add(Bot.OfStyle("good-mouse"));

@@ -30,7 +30,7 @@ public sealed class TelevisionPicture(TargetGroup group, Func<SoccerPlayer?> con
     /// <summary>In a narrow window a wide picture is mostly lawn: the lens is so many times as quick to leave it.</summary>
     private const float InNarrowWindow = 2;
     /// <summary>Around the ball there is always room for the men who fight for it.</summary>
-    private const float Beside = 8, Below = 7;
+    private const float Beside = 8, Below = 6;
     /// <summary>The picture rises more slowly than a ball: it is wanted so many times as high as the highest point of its way.</summary>
     private const float AirAbove = 1.17f;
     /// <summary>Whoever has the ball sees so much of his way to the goal he attacks.</summary>
