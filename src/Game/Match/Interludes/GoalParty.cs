@@ -36,7 +36,7 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
     private static readonly Dance[] Dances =
     [
         new(Joy.Aeroplane, 1.1f, 1.4f, 16, 4), new(Joy.JumpAndPunch, 1.1f, 1.5f, 20, -2), new(Joy.ArmsWide, 0.9f, 1.1f, -18, -2),
-        new(Joy.KneeSlide, 2.2f, 3.2f, 40, 6), new(Joy.KneeSlide, 2.2f, 3.2f, -40, 6),
+        new(Joy.KneeSlide, 2.9f, 3.2f, 40, 6), new(Joy.KneeSlide, 2.9f, 3.2f, -40, 6),
     ];
 
     /// <summary>How firmly friends keep their places beside the scorer, and those who hang on him theirs; 1/s.</summary>
