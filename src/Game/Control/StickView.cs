@@ -25,6 +25,16 @@ public static class StickView
         return new Vector2(Vector3.Dot(over, right), Vector3.Dot(over, Ahead(right)));
     }
 
-    private static Vector3 Right(World world) => (world.Stage.Eyes?.Object.Right ?? Vector3.UnitX).Flat().Normalized();
+    /// <summary>
+    /// Television turns a little towards the goals. Left and right stay along the pitch there: else a run along a line would lead over it, and one
+    /// that is held towards the goal to the corner flag.
+    /// </summary>
+    private static Vector3 Right(World world)
+    {
+        const float slants = 0.9f; // cosine
+        Vector3 right = (world.Stage.Eyes?.Object.Right ?? Vector3.UnitX).Flat().Normalized();
+        return MathF.Abs(right.X) > slants ? new Vector3(MathF.Sign(right.X), 0, 0) : right;
+    }
+
     private static Vector3 Ahead(Vector3 right) => new(-right.Z, 0, right.X);
 }

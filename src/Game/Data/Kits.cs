@@ -28,15 +28,18 @@ public static class Kits
         new[] { KitType.Away, KitType.Home }.MaxBy(kit => Worth(opponent(kit), worn));
 
     /// <summary>
-    /// On snow nobody plays in white, pale grey or pale blue who has another kit that goes with the other team's. The visitors change first.
+    /// On snow nobody plays in white, pale grey or pale blue who has another kit that goes with the other team's. The visitors change first,
+    /// and whoever wears a bought kit has chosen it.
     /// </summary>
     /// <param name="usual">What they would wear on grass.</param>
     public static (KitType Home, KitType Away) OnSnow(
         Func<KitType, TeamJersey> home, Func<KitType, TeamJersey> away, (KitType Home, KitType Away) usual)
     {
-        return (from hosts in (KitType[])[usual.Home, KitType.Home, KitType.Away]
-                from visitors in (KitType[])[usual.Away, KitType.Away, KitType.Home]
+        return (from hosts in Others(usual.Home, KitType.Home, KitType.Away)
+                from visitors in Others(usual.Away, KitType.Away, KitType.Home)
                 select (hosts, visitors)).MaxBy(Found);
+
+        static KitType[] Others(KitType usual, KitType first, KitType second) => usual == KitType.Alternative ? [usual] : [usual, first, second];
 
         float Found((KitType Home, KitType Away) kits)
         {

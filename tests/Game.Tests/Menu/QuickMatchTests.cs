@@ -187,6 +187,9 @@ public sealed class QuickMatchTests
             .Select(x => (Hosts: x.pair.home.Own(x.Kits.Home).Kit, Visitors: x.pair.away.Own(x.Kits.Away).Kit)).ToArray();
         Assert.All(onSnow, kits => Assert.True(kits.Hosts.Contrast(kits.Visitors) > seenAtOnce));
         Assert.InRange(onSnow.Count(kits => MathF.Min(kits.Hosts.FromSnow, kits.Visitors.FromSnow) < 1), 0, pairs.Length / 2);
+        // A bought kit was chosen: in it one plays, whatever lies on the pitch.
+        Assert.All(pairs, pair => Assert.Equal(KitType.Alternative,
+            Kits.OnSnow(_ => pair.home.AwayJersey, pair.away.Own, (KitType.Alternative, pair.kits.Away)).Home));
     }
 
     /// <summary>The same screen has shown a match with another rule and other teams in between.</summary>
