@@ -83,8 +83,8 @@ internal sealed class Steering(PlayerInputManager hands) : HandsPart(hands)
     }
 
     /// <summary>
-    /// The picture slants a little, and "along the line" becomes "along and out": who runs by a line with the ball stays inside unless he clearly
-    /// turns to it.
+    /// No thumb pushes exactly along a line, and "along" becomes "along and out": who runs by one with the ball stays inside unless he clearly turns
+    /// to it.
     /// </summary>
     private Vector2 InPlay(Vector2 axes)
     {
