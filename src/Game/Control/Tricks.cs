@@ -1,5 +1,4 @@
 using System.Numerics;
-using Corvane.Dravolin.Pitch.Players;
 using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.Control;
