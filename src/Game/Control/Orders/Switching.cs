@@ -156,7 +156,7 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
 
     private bool IsLate(SoccerPlayer me, SoccerPlayer next, bool isSeen)
     {
-        if (isSeen && (Eyes?.Sees(next.Position) == false || IsInTheDuel(me))) return false;
+        if (isSeen && (Eyes?.Sees(next.Position) == false || (IsInTheDuel(me) && !LeavesHimBehind(me, next)))) return false;
         // It was played to him, whoever stands on its way: only another one may save it from them.
         if (IsOurPass) return BallsWay.After(me) > BallsWay.UntilTheirs && BallsWay.After(next) < BallsWay.UntilTheirs;
         // Neither comes to it at all, say to a shot at their goal: then no other man is of more use.
@@ -173,6 +173,10 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
         const float near = 8;
         return !BallsWay.IsFelled(me) && Vector3.Distance(me.Position, Ball!.Position) < near;
     }
+
+    /// <summary>A free ball is still near him, but runs on to this one.</summary>
+    private bool LeavesHimBehind(SoccerPlayer me, SoccerPlayer next) =>
+        Ball is { HasOwner: false } && BallsWay.After(next) + SoonerThanHis < BallsWay.After(me);
 
     /// <summary>A stick that is still held must not lead the goalkeeper out of his goal once the ball is away.</summary>
     private bool SendsKeeperHome()

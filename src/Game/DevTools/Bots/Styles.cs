@@ -138,12 +138,19 @@ public sealed class SwiperBot : Bot
     protected override void SetPiece() => SetPieceByFinger();
 }
 
-/// <summary>Plays well, but while nobody has the ball he only looks on, as anybody does who has just shot: so one sees who goes for it by himself.</summary>
+/// <summary>
+/// Plays well, but while nobody has the ball he only looks on, as people do who have just shot: his thumb stays where it was for a moment, and
+/// then rests. So one sees who goes for it by himself.
+/// </summary>
 public sealed class OnlookerBot() : HumanBot(Skill.Good)
 {
+    private const float Moment = 0.4f;
+    private float looked;
+
     protected override void WithoutBall()
     {
+        looked = Ball.HasOwner ? 0 : looked + Reaction;
         if (Ball.HasOwner) base.WithoutBall();
-        else Run(default);
+        else if (looked > Moment) Run(default);
     }
 }
