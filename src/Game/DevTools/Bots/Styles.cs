@@ -154,3 +154,15 @@ public sealed class OnlookerBot() : HumanBot(Skill.Good)
         else if (looked > Moment) Run(default);
     }
 }
+
+/// <summary>Plays well, and asks for another man whenever it comes to his mind: so one sees whom he gets.</summary>
+public sealed class SwitcherBot() : HumanBot(Skill.Good)
+{
+    private const float OftenAsks = 0.15f;
+
+    protected override void WithoutBall()
+    {
+        base.WithoutBall();
+        if (Ball.Owner?.ParentTeam != Me.ParentTeam && Random.Value < OftenAsks) Tap(PassKey);
+    }
+}
