@@ -47,7 +47,7 @@ internal sealed class PassAndShoot : LevelFrame
         Me.Controller.LookAt(Receiver.Position);
         Receiver.Controller.LookAt(Me.Position);
         ShowCorridor();
-        ShowWay(Me, Receiver.Position);
+        ShowWay(Me, Receiver.Position, 0.25f);
         Camera.Setup(Layout.Camera);
         Camera.SetTarget(eye);
         Camera.ForceUpdate();
@@ -72,10 +72,11 @@ internal sealed class PassAndShoot : LevelFrame
             GroundMarks.Border(corridor, new Vector3(side * CorridorWidth / 2, 0, -half), new Vector3(side * CorridorWidth / 2, 0, half));
     }
 
-    private void ShowWay(SoccerPlayer from, Vector3 to)
+    /// <param name="share">Of the way, where the arrow begins.</param>
+    private void ShowWay(SoccerPlayer from, Vector3 to, float share)
     {
         eye.Position = Vector3.Lerp(from.Position, to, 0.3f);
-        arrow.Object.Position = Vector3.Lerp(from.Position, to, 0.25f).Flat();
+        arrow.Object.Position = Vector3.Lerp(from.Position, to, share).Flat();
         arrow.Object.Yaw = Mathx.YawOf(to - from.Position);
         arrow.Object.SetActive(true);
     }
@@ -122,7 +123,7 @@ internal sealed class PassAndShoot : LevelFrame
         corridor!.SetActive(false);
         Receiver.StopAll(); // he still wants to run to the ball
         Receiver.Controller.LookAt(RightGoal); // the wall is there: he has to aim past it
-        ShowWay(Receiver, BesideWall);
+        ShowWay(Receiver, BesideWall, 0.45f); // nearer it would lie behind his back
         AimedShot.FilmFromBehind(Game, Receiver.Position, RightGoal);
         Game.Sound(SoundType.PratciseCheckpoint);
         if (IsTaught) Run(SwipeShootPhase()); else AllowShot();
