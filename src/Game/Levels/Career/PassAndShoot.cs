@@ -18,6 +18,8 @@ internal sealed class PassAndShoot : LevelFrame
     public static readonly Needs Needs = new(Places: "start:2");
 
     private const float PasserX = 45, ReceiverX = 70, CorridorWidth = 25, Beyond = 7.5f, Patience = 3, OpenAside = 8;
+    /// <summary>On the open side: he stands so near the goal that he would hide it.</summary>
+    private const float CameraAside = 5;
     private const float ShotPower = 0.75f, SwipePower = 0.8f;
 
     private SceneObject eye = null!;
@@ -47,7 +49,7 @@ internal sealed class PassAndShoot : LevelFrame
         Me.Controller.LookAt(Receiver.Position);
         Receiver.Controller.LookAt(Me.Position);
         ShowCorridor();
-        ShowWay(Me, Receiver.Position, 0.25f);
+        ShowWay(Me, Receiver.Position);
         Camera.Setup(Layout.Camera);
         Camera.SetTarget(eye);
         Camera.ForceUpdate();
@@ -72,11 +74,10 @@ internal sealed class PassAndShoot : LevelFrame
             GroundMarks.Border(corridor, new Vector3(side * CorridorWidth / 2, 0, -half), new Vector3(side * CorridorWidth / 2, 0, half));
     }
 
-    /// <param name="share">Of the way, where the arrow begins.</param>
-    private void ShowWay(SoccerPlayer from, Vector3 to, float share)
+    private void ShowWay(SoccerPlayer from, Vector3 to)
     {
         eye.Position = Vector3.Lerp(from.Position, to, 0.3f);
-        arrow.Object.Position = Vector3.Lerp(from.Position, to, share).Flat();
+        arrow.Object.Position = Vector3.Lerp(from.Position, to, 0.25f).Flat();
         arrow.Object.Yaw = Mathx.YawOf(to - from.Position);
         arrow.Object.SetActive(true);
     }
@@ -123,8 +124,8 @@ internal sealed class PassAndShoot : LevelFrame
         corridor!.SetActive(false);
         Receiver.StopAll(); // he still wants to run to the ball
         Receiver.Controller.LookAt(RightGoal); // the wall is there: he has to aim past it
-        ShowWay(Receiver, BesideWall, 0.45f); // nearer it would lie behind his back
-        AimedShot.FilmFromBehind(Game, Receiver.Position, RightGoal);
+        ShowWay(Receiver, BesideWall);
+        AimedShot.FilmFromBehind(Game, Receiver.Position, RightGoal, -MathF.Sign(Receiver.Position.Z) * CameraAside);
         Game.Sound(SoundType.PratciseCheckpoint);
         if (IsTaught) Run(SwipeShootPhase()); else AllowShot();
     }
