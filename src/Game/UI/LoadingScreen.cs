@@ -48,23 +48,27 @@ public sealed class LoadingScreen : GameWindow
     protected override Canvas Build()
     {
         Tell(null);
-        return new(WindowLayers.Cover) { Solid = true, Comes = From.Here.AtOnce, Children = { ground, news } }; // the scene behind it comes out softly
+        return new(WindowLayers.Cover)
+        {
+            Solid = true, Comes = From.Here.AtOnce, // the scene behind it comes out softly
+            Children = { ground, news },
+        };
     }
 
     private void Tell(Announcement? announced)
     {
         news.Children.Clear();
         spinner.Width = spinner.Height = announced == null ? BallAlone : BallBelowPicture;
-        string words = announced?.Words ?? Loc.Get("game_loading");
         if (announced == null)
         {
-            news.Children.Add(new Column(36) { Children = { spinner, new Text(words, Theme.Display(46)) } });
+            news.Children.Add(spinner);
             return;
         }
+        var words = new Text(announced.Words ?? Loc.Get("game_loading"), Theme.Body(32));
         news.Children.Add(announced.Picture);
         news.Children.Add(new Plate(Theme.Plate(Theme.Ink.Fade(0.8f), 18))
         {
-            Bottom = Theme.MarginBottom, Height = 100, Children = { new Row(26) { Left = 34, Right = 50, Children = { spinner, new Text(words, Theme.Body(32)) } } },
+            Bottom = Theme.MarginBottom, Height = 100, Children = { new Row(26) { Left = 34, Right = 50, Children = { spinner, words } } },
         });
     }
 

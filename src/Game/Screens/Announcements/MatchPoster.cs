@@ -68,14 +68,15 @@ internal sealed class MatchPoster : Group
     private static Plate Title(GameInfo info)
     {
         string competition = Loc.Get(ModeInfo.Of(info.GameType).Title), round = RoundOf(info);
-        var words = new Column(8) { Left = 50, Right = 56, Children = { new Text(round.Length > 0 ? round : competition, Theme.Display(54), Theme.Ink) } };
-        if (round.Length > 0) words.Children.Insert(0, new Text(competition, Theme.Label(), Theme.Azure));
+        var words = new Column(8) { Left = 50, Right = 56 };
+        if (round.Length > 0) words.Children.Add(new Text(competition, Theme.Label(), Theme.Azure));
+        words.Children.Add(new Text(round.Length > 0 ? round : competition, Theme.Display(54), Theme.Ink));
         return new Plate(Plate) { Top = 52, Height = 116, Children = { words } };
     }
 
     private static string RoundOf(GameInfo info)
     {
-        if (info.SpecialMode != SpecialMode.None && Database.DailyChallenges?.GetSpecialModeByType(info.SpecialMode) is { } rule) return rule.LocalizedTitle;
+        if (info.SpecialMode != SpecialMode.None) return Database.DailyChallenges?.GetSpecialModeByType(info.SpecialMode)?.LocalizedTitle ?? "";
         if (info.GameType == GameType.Pratcise) return LevelResults.CurrentLevel?.LocalizedTitle ?? "";
         return Competitions.Next(info.GameType) is { } next && (next.Home, next.Away) == (info.HomeTeamId, info.AwayTeamId) ? next.Title : "";
     }
