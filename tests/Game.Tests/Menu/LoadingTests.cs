@@ -1,0 +1,68 @@
+using Corvane.Dravolin.Practice;
+using Corvane.Dravolin.UI;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Tests;
+
+public class LoadingTests
+{
+    /// <summary>Nobody looks at an empty screen while a match or a level is put together; and on the way home nothing old stands there.</summary>
+    [Fact]
+    public void What_comes_is_told_while_it_is_put_together()
+    {
+        World world = Worlds.New();
+        GameScenes.Register(world);
+        world.Scenes.Register(Core.SceneMain, "match", _ => { });
+        world.Scenes.Register(Core.ScenePratcise, "level", _ => { });
+        world.Scenes.Register(Core.SceneMainMenu, "menu", _ => { });
+        NewCompetition.BeginTournament(153);
+        GameData.SetInt(Core.SelectedTournamentTeamIDKey, 153);
+        Fixture next = Competitions.Next(GameType.Tournament)!;
+        next.Prepare();
+        TeamDefinition home = Database.Teams!.GetTeamById(next.Home)!, away = Database.Teams.GetTeamById(next.Away)!;
+
+        string[] told = [.. WordsOnTheWayTo(Core.SceneMain)];
+        Assert.Superset(new HashSet<string> { home.Name, away.Name, next.Title }, told.ToHashSet());
+        Assert.DoesNotContain(told, word => word.Contains('{'));
+
+        GameInfo.Instance.ResetGame();
+        GameInfo.Instance.SetPratciseGame(1);
+        string level = LevelOrder.FromMenu(world.Content, GameInfo.Instance)!.CareerDef!.LocalizedTitle;
+        Assert.Contains(level, WordsOnTheWayTo(Core.ScenePratcise));
+
+        Assert.DoesNotContain(level, WordsOnTheWayTo(Core.SceneMainMenu));
+
+        string[] WordsOnTheWayTo(int scene)
+        {
+            SceneSwitch.Go(scene);
+            world.Run(0.1f);
+            string[] words = [.. world.Words()];
+            Assert.True(world.RunUntil(() => LoadingScreen.Instance.IsHidden, 3));
+            world.Run(0.5f);
+            return words;
+        }
+    }
+
+    /// <summary>Whatever the map of the basics leads to, and any team that can be chosen for a match.</summary>
+    [Fact]
+    public void Everything_that_can_be_played_can_be_announced()
+    {
+        World world = Worlds.New();
+        GameScenes.Register(world);
+        SceneObject stage = world.Create("stage");
+        foreach (CareerDefinition level in Database.Career!.AllLevels.Where(l => l.PratciseId > 0))
+        {
+            ScriptedMatch? match = ScriptedMatch.Of(level);
+            match?.Prepare();
+            if (match == null) GameInfo.Instance.SetPratciseGame(level.Id);
+            Assert.Contains(level.LocalizedTitle, Words(match == null ? Core.ScenePratcise : Core.SceneMain));
+        }
+        foreach (TeamDefinition team in Database.Teams!.AllTeams)
+        {
+            GameScenes.SetupQuickMatch(world, team.ID);
+            Assert.Contains(team.Name, Words(Core.SceneMain));
+        }
+
+        string[] Words(int scene) => [.. LoadingScreen.Instance.Announces!(scene, stage)!.Picture.Texts().Select(text => text.Value)];
+    }
+}
