@@ -33,6 +33,8 @@ internal sealed record Measure(string Name, string Answers, Func<MatchWatch, Act
         new("hidden", "how long men hide the ball from whoever looks on, and who does", match => new HiddenBall(match).Watch, HiddenBall.Tell),
         new("steering", "whether the user has the man who gets to a loose ball first, in time",
             match => new Steering(match.Name).Watch, Steering.Tell) { User = "good" },
+        new("asleep", "whether whoever gets to a free ball first goes for it at once",
+            match => new Asleep(match).Watch, Asleep.Tell) { User = "onlooker" },
         new("obeying", "whether the steered man runs where the stick is held while they have the ball",
             match => new Obeying(match).Watch, Obeying.Tell) { User = "stubborn" },
         new("presses", "whether every press is answered, and how soon, also in the middle of a trick, a turn or a stumble",

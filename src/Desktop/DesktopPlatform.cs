@@ -53,4 +53,9 @@ internal sealed class DesktopPlatform(string? folder, DateTime? begin) : IPlatfo
         }
         catch (Win32Exception) { } // not installed
     }
+
+    public void KeepAwake(bool awake)
+    {
+        if (begin == null) Wakefulness.Keep(awake);
+    }
 }

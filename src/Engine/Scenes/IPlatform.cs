@@ -14,6 +14,8 @@ public interface IPlatform
     bool OpenAddress(string address);
     /// <summary>A word to a player who looks at something else; where the system has no place for it, nothing happens.</summary>
     void Notify(string title, string message) { }
+    /// <summary>While somebody plays, the screen does not go dark by itself.</summary>
+    void KeepAwake(bool awake) { }
 }
 
 /// <summary>For tests and runs without a window: a clock that one sets, a folder that one names.</summary>
@@ -23,5 +25,7 @@ public sealed class HeadlessPlatform : IPlatform
     public string DataFolder { get; set; } = Path.Combine(Path.GetTempPath(), "dravolin-" + Environment.ProcessId);
     public string Language { get; set; } = "en";
     public string Version { get; set; } = "1.0.0.0";
+    public bool IsKeptAwake { get; private set; }
     public bool OpenAddress(string address) => true;
+    public void KeepAwake(bool awake) => IsKeptAwake = awake;
 }

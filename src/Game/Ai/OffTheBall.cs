@@ -244,11 +244,14 @@ internal sealed class OffTheBall(AiTestPlayer man) : PlayerThought(man)
         return (ball - Spot).Flat().Normalized() + (AiTeam!.Opponents!.BrankaPosition - Spot).Flat().Normalized() * open;
     }
 
-    /// <summary>Nobody jogs to a loose ball. But who is there before it waits, or a high pass would fly over his head.</summary>
+    /// <summary>
+    /// Nobody jogs to a loose ball, or waits until it has rolled to him. But who is there before one that flies or comes fast waits, or a high pass
+    /// would fly over his head.
+    /// </summary>
     private bool RunToBall(Ball ball)
     {
         float far = Vector3.Distance(Spot, followPos);
-        bool isEarly = ball.IsMoving && far < Math.Min(AtLanding, (followPos - ball.Position).Flat().Length());
+        bool isEarly = ball.IsMoving && (ball.Movement.InAir || ball.Speed > AbstractController.SprintPace) && far < Math.Min(AtLanding, (followPos - ball.Position).Flat().Length());
         if (isEarly)
         {
             Controller.Haste = Math.Min(1, far / 2);

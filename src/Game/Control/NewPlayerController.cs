@@ -100,6 +100,7 @@ public partial class NewPlayerController : AbstractController, IAnimationListene
         StretchForBall();
         LeapForBall();
         Tricks.HandleTrickCooldown();
+        Tricks.WatchWhomItBeats();
         UnlockIfForgotten();
         TellAnimator();
         if (Tien != null) Tien.Rotation = Quaternion.CreateFromAxisAngle(Vector3.UnitX, MathF.PI / 2);

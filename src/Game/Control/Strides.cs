@@ -230,12 +230,20 @@ internal sealed class Strides(NewPlayerController legs) : LegsPart(legs)
     private float turned;
     private const float ForgetsTurn = 1.5f;
 
+    /// <summary>The side to which he turns round: whoever thought anew in every frame would turn to and fro.</summary>
+    private float roundBy;
+
     /// <summary>Who has just turned round and must turn round again turns back, and not once round himself like a dancer.</summary>
     private float TheWayHeCame(float angle)
     {
         const float half = 110, much = 60;
-        bool goesOn = HasWeight && MathF.Abs(angle) > half && MathF.Abs(turned) > much && angle * turned > 0;
-        return goesOn ? angle - MathF.CopySign(360, angle) : angle;
+        if (!HasWeight || MathF.Abs(angle) < half)
+        {
+            roundBy = 0;
+            return angle;
+        }
+        if (roundBy == 0) roundBy = MathF.Abs(turned) > much ? -turned : angle;
+        return angle * roundBy > 0 ? angle : angle - MathF.CopySign(360, angle);
     }
 
     public bool Walk() => IsWalking = !Player.IsDummy;

@@ -10,9 +10,17 @@ internal sealed class Tricks(NewPlayerController legs) : LegsPart(legs)
     /// <summary>From his middle to that of an opponent whom his trick beats: bodies keep more than two units between them.</summary>
     private const float BeatsWithin = 3.5f;
 
+    /// <summary>From so far off a trick is meant for whoever stands in the way, and within so many seconds he is passed by it.</summary>
+    private const float MeantWithin = 11, PassesWithin = 2;
+
     private bool isSpecialMove, hasTrickCooldown;
     /// <summary>As it began: whom it beats may be left behind before its end.</summary>
     private bool hadRival;
+    /// <summary>Who stood in the way then, and where that led.</summary>
+    private SoccerPlayer? barsWay;
+    private Vector3 ledTo;
+    private double began;
+    private bool isTold;
     private float trickCooldownTimer;
     private int lastTrick;
     /// <summary>Degrees: the way on which the trick takes him.</summary>
@@ -27,6 +35,9 @@ internal sealed class Tricks(NewPlayerController legs) : LegsPart(legs)
         if (hasTrickCooldown || isSpecialMove) return false;
         isSpecialMove = true;
         hadRival = RivalIsNear;
+        (ledTo, began, isTold) = (Legs.Transform.Forward, Time.Now, false);
+        barsWay = Rivals?.Where(r => IsAhead(r) && Vector3.Distance(r.Position, Position) < MeantWithin)
+            .MinBy(r => Vector3.DistanceSquared(r.Position, Position));
         do lastTrick = GetRandomTrick(lastTrick); while (lastTrick == DragBack && IsLedOn);
         heading = Mathx.YawOf(Legs.Transform.Forward) + (lastTrick == DragBack ? 180 : 0);
         Animator?.ResetTrigger(NewPlayerController.ForceStopId);
@@ -81,12 +92,30 @@ internal sealed class Tricks(NewPlayerController legs) : LegsPart(legs)
         hasTrickCooldown = trickCooldownTimer < Core.TrickCooldown;
     }
 
-    /// <summary>A trick in front of an opponent is worth telling.</summary>
+    /// <summary>A trick right in front of an opponent is worth telling.</summary>
     public void CountTrick()
     {
-        if (Player is { IsPlayerControlled: true, HasBall: true, ParentTeam: { } team } && (hadRival || RivalIsNear)) Game?.TrickShown(team.TeamSide);
+        if (Player.HasBall && (hadRival || RivalIsNear)) Tell();
     }
 
-    private bool RivalIsNear => Player.ParentTeam is { } team && Game?.OtherTeam(team)?.Players is { } others && Array.Exists(others,
-        rival => rival != null && Vector3.DistanceSquared(rival.Position, Player.Position) < BeatsWithin * BeatsWithin);
+    /// <summary>In every frame: who has played it a few steps earlier, and has run past the man since, has beaten him no less.</summary>
+    public void WatchWhomItBeats()
+    {
+        if (barsWay == null || isTold) return;
+        if (!Player.HasBall || Time.Now - began > PassesWithin) barsWay = null;
+        else if (!IsAhead(barsWay)) Tell();
+    }
+
+    private void Tell()
+    {
+        if (isTold || Player is not { IsPlayerControlled: true, ParentTeam: { } team }) return;
+        isTold = true;
+        Game?.TrickShown(team.TeamSide);
+    }
+
+    private bool IsAhead(SoccerPlayer rival) => Vector3.Dot(rival.Position - Position, ledTo) > 0;
+
+    private IEnumerable<SoccerPlayer>? Rivals => Player.ParentTeam is { } team ? Game?.OtherTeam(team)?.Players.OfType<SoccerPlayer>() : null;
+
+    private bool RivalIsNear => Rivals?.Any(rival => Vector3.DistanceSquared(rival.Position, Position) < BeatsWithin * BeatsWithin) == true;
 }

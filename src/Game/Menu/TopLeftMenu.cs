@@ -15,7 +15,7 @@ public sealed class TopLeftMenu : GameWindow
     /// <summary>Up to the border between a list of teams and the chosen one.</summary>
     private const float LongestHeader = 530;
 
-    private readonly Text headerText = new("", Theme.Display(64)) { Left = 20, MaxWidth = LongestHeader };
+    private readonly Text headerText = new("", Theme.Display(64)) { Name = AchievementPopup.Title, Left = 20, MaxWidth = LongestHeader };
     private readonly Group extras = new();
     /// <summary>Something waits for the player behind another door of the hub.</summary>
     private readonly Group mark = new() { Right = -14, Top = -16, Visible = false, Children = { Signs.Badge("!") } };
@@ -51,7 +51,11 @@ public sealed class TopLeftMenu : GameWindow
                         headerText,
                     },
                 }),
-                new Row(20) { Right = Theme.MarginX, Top = Theme.MarginTop, Height = 88, Children = { unsaved, extras, currencyText.Root, leave } },
+                new Row(20)
+                {
+                    Name = AchievementPopup.BesideTitle, Right = Theme.MarginX, Top = Theme.MarginTop, Height = 88,
+                    Children = { unsaved, extras, currencyText.Root, leave },
+                },
             },
         };
     }

@@ -94,6 +94,7 @@ public abstract partial class LevelFrame
     {
         Parent = this, Name = zone.Name, IntData = zone.Code, Size = zone.Size, Height = zone.Height, Look = zone.Look, Unseen = zone.Unseen,
         Label = Loc.Get(zone.Label, zone.Label), LabelYaw = Layout.Eye is { } eye ? MathF.Round(Mathx.YawOf(-eye) / 90) * 90 : 0,
+        LabelAside = zone.LabelAside,
     });
 
     /// <summary>

@@ -73,6 +73,8 @@ public sealed record LevelZone
     public int Code { get; init; }
     /// <summary>Written on it: a number, or the key of a text.</summary>
     public string Label { get; set; } = "";
+    /// <summary>So far to the left of its middle, for who looks along the way: on the right he runs, and hides nothing.</summary>
+    public float LabelAside { get; init; }
     public ZoneState Look { get; set; } = ZoneState.Later;
     /// <summary>Only felt: no paint.</summary>
     public bool Unseen { get; init; }

@@ -29,6 +29,7 @@ public sealed class PratciseCheckpoint : Component
     public float Height { get; init; } = 4;
     public string Label { get; init; } = "";
     public float LabelYaw { get; init; }
+    public float LabelAside { get; init; }
     public bool Unseen { get; init; }
 
     public Vector3 Position { get => Object.Position; set => Object.Position = value; }
@@ -66,7 +67,10 @@ public sealed class PratciseCheckpoint : Component
             Shape = new Shape.Box(new Vector3(Size.X - edge, Height, Size.Y - edge)), Center = new Vector3(0, Height / 2, 0),
             IsTrigger = true, Mask = 1 << Layers.Player | 1 << Layers.Ball,
         });
-        if (!Unseen) mark = Object.AddChild("mark").Add(new ZoneMark { Size = Size, Label = Label, LabelYaw = LabelYaw, State = Look });
+        if (!Unseen) mark = Object.AddChild("mark").Add(new ZoneMark
+        {
+            Size = Size, Label = Label, LabelYaw = LabelYaw, LabelAside = LabelAside, State = Look,
+        });
     }
 
     // ---------------------------------------------------------------- who comes and goes

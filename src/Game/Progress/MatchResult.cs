@@ -38,10 +38,11 @@ public sealed record MatchResult
     }
 
     /// <summary>The same, with a rating for each player. The best of those who did not lose is the man of the match; 0: none.</summary>
-    public bool SaveCareerPlayerStats(Func<int, TeamStats?> statsOf, out int manOfTheMatch, out float best)
+    public bool SaveCareerPlayerStats(Func<int, TeamStats?> statsOf, out int manOfTheMatch)
     {
         bool changed = false;
-        (best, manOfTheMatch) = (0, 0);
+        float best = 0;
+        manOfTheMatch = 0;
         foreach ((MatchSide side, MatchSide other) in ((MatchSide, MatchSide)[])[(Home, Away), (Away, Home)])
         {
             if (statsOf(side.TeamId) is not { } stats) continue;

@@ -134,6 +134,7 @@ public abstract class MapScreen : GameMode
     private void Follow(int id)
     {
         Suggest(id);
+        if (Selected != id) CloseLevelInfo(); // it has none
         World.Ui.Focus = GetNodeById(id);
     }
 
@@ -194,7 +195,11 @@ public abstract class MapScreen : GameMode
         }
         else
         {
-            if (Focus is { } focus) Map.ScrollInstantFocus(focus);
+            if (Focus is { } focus)
+            {
+                Map.ScrollInstantFocus(focus);
+                World.Ui.Focus = focus; // while the map shows what has opened there is no next step that the keys could be at
+            }
             if (SuggestsNext) WhenSeen(SuggestNext);
         }
     }
@@ -211,8 +216,9 @@ public abstract class MapScreen : GameMode
     {
         wantsBack = isBusy;
         if (isBusy) return;
-        if (Selected != 0 && !isSuggested) CloseLevelInfo();
-        else Leave();
+        bool stays = Selected != 0 && !isSuggested;
+        CloseLevelInfo(); // also when he leaves: whoever comes back is shown the next step
+        if (!stays) Leave();
     }
 
     protected virtual void Leave() => Menu.BackToEvents();

@@ -22,8 +22,10 @@ public interface INewsStage
 public sealed class AchievementPopup : GameWindow
 {
     private const float Stays = 2.2f, LeastRead = 1;
-    /// <summary>Over a pitch between clock and pause, in the menu over the title: nothing can be pressed there.</summary>
+    /// <summary>Over a pitch between clock and pause, in the menu beside the title, or over it: nothing can be pressed there.</summary>
     private const float RightOverPitch = 196, LeftInMenu = 266;
+    /// <summary>In the bar over the menu: the title, and what stands at its right end.</summary>
+    public const string Title = "title", BesideTitle = "beside title";
 
     private static readonly OnePerWorld<AchievementPopup> One =
         new(static () => World.Current.Create<AchievementPopup>("achievement banner", World.Current.Scenes.Lasting));
@@ -36,7 +38,7 @@ public sealed class AchievementPopup : GameWindow
         OverPitch = Theme.Plate(Theme.Ink.Fade(0.92f));
 
     private readonly Image icon = Widgets.Icon(Icons.Medal, 42);
-    private const float WordsFrom = 98, Wide = 606, CoinsWide = 146, Room = Wide - WordsFrom - CoinsWide;
+    private const float WordsFrom = 98, Wide = 626, CoinsWide = 166, Room = Wide - WordsFrom - CoinsWide;
     private readonly Text words = new("", Theme.Body(27, 700) with { LineHeight = 1.16f }, Theme.Ink) { MaxWidth = Room, Wraps = true };
     /// <summary>The coins are not in the purse yet.</summary>
     private readonly Text waits = new(Loc.Get("menu_tutorial_3"), Theme.Body(22, 700), Theme.Berry) { MaxWidth = Room };
@@ -102,10 +104,22 @@ public sealed class AchievementPopup : GameWindow
         }
     }
 
+    /// <summary>A short title can be read on.</summary>
+    private float PlaceInBar
+    {
+        get
+        {
+            const float apart = 24;
+            if (World.Ui.Find(Title) is not { } title || World.Ui.Find(BesideTitle) is not { } others) return LeftInMenu;
+            float free = title.Seen.Right + apart;
+            return free + Wide + apart <= others.Seen.X ? free : LeftInMenu;
+        }
+    }
+
     private void SetPopup(FinishedStage next)
     {
         (news, interrupted) = (next, null);
-        (strip.Left, strip.Right) = Stage == null ? (LeftInMenu, Widget.Auto) : (Widget.Auto, RightOverPitch);
+        (strip.Left, strip.Right) = Stage == null ? (PlaceInBar, Widget.Auto) : (Widget.Auto, RightOverPitch);
         // There it looks as the hints whose place it takes; a white one would call louder than the ball.
         strip.Face = Stage == null ? OverMenu : OverPitch;
         words.Colour = coins.Colour = Stage == null ? Theme.Ink : Theme.White;

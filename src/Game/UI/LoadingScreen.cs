@@ -5,12 +5,14 @@ using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.UI;
 
-/// <summary>Covers a scene that is still being put together: the ball of the title turns inside a ring.</summary>
+/// <summary>What comes, told while it is put together.</summary>
+/// <param name="Words">Beside the ball, below the picture; null: the usual ones.</param>
+public sealed record Announcement(Widget Picture, string? Words = null);
+
+/// <summary>Covers a scene that is still being put together: the ball of the title turns inside a ring, below what is announced.</summary>
 public sealed class LoadingScreen : GameWindow
 {
-    private const float TurnsASecond = 0.7f;
-    /// <summary>The word is there before the work begins: while a scene is put together, pictures may stand still.</summary>
-    private const float Patience = 0.12f;
+    private const float TurnsASecond = 0.7f, BallAlone = 170, BallBelowPicture = 72;
 
     private static readonly Drawing Ball = new("loading-ball", 100, 100,
     [
@@ -35,41 +37,60 @@ public sealed class LoadingScreen : GameWindow
     /// <summary>Of the screen from which the player comes, and to which he will return.</summary>
     public Texture Ground { set => ground.Texture = value; }
 
+    /// <summary>Knows by its number what a scene has to tell. What moves in the picture stands on the given object, and goes with it.</summary>
+    public Func<int, SceneObject, Announcement?>? Announces { get; set; }
+
     private readonly Wallpaper ground = new(Backgrounds.Azure);
-    private readonly Image spinner = new(Ball) { Width = 170, Height = 170 };
-    private Widget message = null!;
-    private float shown;
+    private readonly Group news = new() { Fill = 0 };
+    private readonly Image spinner = new(Ball);
+    private SceneObject? stage;
 
-    protected override Canvas Build() => new(WindowLayers.Cover)
+    protected override Canvas Build()
     {
-        Solid = true, Comes = From.Here.AtOnce, // the scene behind it comes out softly
-        Children =
+        Tell(null);
+        return new(WindowLayers.Cover)
         {
-            ground,
-            (message = new Column(36) { Children = { spinner, new LocalizedUIText("game_loading", Theme.Display(46)) } }),
-        },
-    };
+            Solid = true, Comes = From.Here.AtOnce, // the scene behind it comes out softly
+            Children = { ground, news },
+        };
+    }
 
-    public override void Show()
+    private void Tell(Announcement? announced)
     {
-        if (!IsHidden) return;
-        base.Show();
-        (shown, message.Alpha) = (0, 0);
+        news.Children.Clear();
+        spinner.Width = spinner.Height = announced == null ? BallAlone : BallBelowPicture;
+        if (announced == null)
+        {
+            news.Children.Add(spinner);
+            return;
+        }
+        var words = new Text(announced.Words ?? Loc.Get("game_loading"), Theme.Body(32));
+        news.Children.Add(announced.Picture);
+        news.Children.Add(new Plate(Theme.Plate(Theme.Ink.Fade(0.8f), 18))
+        {
+            Bottom = Theme.MarginBottom, Height = 100, Children = { new Row(26) { Left = 34, Right = 50, Children = { spinner, words } } },
+        });
     }
 
     /// <summary>Over a scene that is still seen.</summary>
-    public void ShowSoftly()
+    /// <param name="next">The number of the one that comes.</param>
+    public void ShowSoftly(int next)
     {
         if (!IsHidden) return;
+        stage?.Destroy();
+        Tell(Announces?.Invoke(next, stage = Object.AddChild("announced")));
         Show();
         MainCanvas.Animate(Change.Alpha, 0, 1, Covers);
     }
 
     protected override void Update()
     {
-        if (IsHidden) return;
-        shown += Time.UnscaledDeltaTime;
-        if (shown > Patience) message.Alpha = 1;
-        spinner.Rotation = shown * 360 * TurnsASecond % 360;
+        if (MainCanvas.Visible) spinner.Rotation = (float)(Time.UnscaledNow * 360 * TurnsASecond % 360);
+        else if (stage != null)
+        {
+            stage.Destroy();
+            stage = null;
+            Tell(null);
+        }
     }
 }

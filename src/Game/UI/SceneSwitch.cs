@@ -23,7 +23,7 @@ public static class SceneSwitch
 
     private static IEnumerator<Wait> Change(World world, LoadingScreen cover, int scene)
     {
-        cover.ShowSoftly();
+        cover.ShowSoftly(scene);
         foreach (AudioMusic music in world.All<AudioMusic>()) music.FadeOut(LoadingScreen.Covers);
         yield return Wait.RealSeconds(LoadingScreen.Covers);
         world.Vault.Save();

@@ -108,16 +108,27 @@ public class DefendingTests
         Assert.True(!carrier.HasBall || Far() < 4, $"he is still {Far()} behind him");
     }
 
-    /// <summary>However the ball has come to him; and what he slid for is won with a slide, also if it was loose by then.</summary>
+    /// <summary>
+    /// However the ball has come to him, also off his own leg; and what he slid for is won with a slide, also if it was loose by then.
+    /// </summary>
     [Theory]
-    [InlineData(false, Core.AchievementGeneralTacklesId), InlineData(true, Core.AchievementGeneralSlidesId)]
-    public void A_ball_that_he_wins_counts_once(bool slides, int achievement)
+    [InlineData("tackles", Core.AchievementGeneralTacklesId), InlineData("blocks", Core.AchievementGeneralTacklesId)]
+    [InlineData("slides", Core.AchievementGeneralSlidesId)]
+    public void A_ball_that_he_wins_counts_once(string how, int achievement)
     {
+        bool slides = how == "slides";
         Place(mine: 3, others: 40);
         Run(0.5f);
         AchievementDefinition award = Database.Achievements!.GetAchievementDefinition(achievement)!;
         double before = Get<AchievementProgress>().StepsOf(award);
         match.World.Input.SetKey(Key.L, !slides);
+        if (how == "blocks")
+        {
+            match.RunUntil(() => false, 0.02f);
+            carrier.GiveBall(null);
+            match.Ball.BounceOff(me, (match.Ball.Position - me.Position).Flat().Normalized(), wantsIt: true);
+            match.GiveBall(me);
+        }
         if (slides)
         {
             me.TacklePlayer(slide: true);

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Corvane.Dravolin.Match;
 using Corvane.Engine.Input;
+using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Tests;
 
@@ -36,6 +37,19 @@ public class InterruptionTests
             Assert.True(time - last.Since < 30, $"stands still after {moment}: {match}");
             Assert.True(time < 3000, $"never ends: {match}");
         }
+    }
+
+    /// <summary>Nobody touches keys or mouse who plays with a gamepad.</summary>
+    [Fact]
+    public void The_screen_may_go_dark_in_a_pause_but_not_in_a_match()
+    {
+        PlayedMatch match = new PlayedMatch().KickOff();
+        var platform = (HeadlessPlatform)match.World.Platform;
+        Assert.True(platform.IsKeptAwake);
+        match.Press(Key.Escape);
+        Assert.False(platform.IsKeptAwake);
+        match.Press(Key.Escape);
+        Assert.True(platform.IsKeptAwake);
     }
 
     private static void Pause(PlayedMatch match, string moment, bool byMouse)

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Corvane.Dravolin.Match;
+using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch;
 using Corvane.Engine.Animation;
 using Corvane.Engine.Graphics;
@@ -10,6 +11,21 @@ namespace Corvane.Dravolin.Tests;
 /// <summary>Whole matches, moment by moment: whatever happens, the match finds its way on.</summary>
 public class MatchFlowTests
 {
+    /// <summary>Whoever joins in the middle of a match reads what is asked of him, for as long as he likes.</summary>
+    [Theory, InlineData(18), InlineData(48)]
+    public void A_match_of_the_basics_tells_its_task_until_the_kick_off(int level)
+    {
+        var match = new PlayedMatch();
+        GameInfo.Instance.SetPratciseGame(level);
+        match.Until("the flight ends", () => match.Game is { State: GameState.Match }, 30);
+        LessonWords words = match.Game.Screens.Lesson;
+        match.Run(3);
+        Assert.False(words.IsHidden);
+        match.Tap();
+        match.Until("the ball rolls", () => match.Game.IsPlaying);
+        Assert.True(words.IsHidden);
+    }
+
     // ---------------------------------------------------------------- goals
 
     [Theory]

@@ -86,7 +86,7 @@ public class AchievementTests
 
     /// <summary>However near he comes, the two never stand in one place.</summary>
     [Theory]
-    [InlineData(1, 1), InlineData(8, 0)]
+    [InlineData(1, 1), InlineData(20, 0)]
     public void A_trick_beats_whoever_stands_beside(float away, int beaten)
     {
         PlayedMatch match = new PlayedMatch().KickOff();

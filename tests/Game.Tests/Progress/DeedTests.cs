@@ -1,3 +1,4 @@
+using System.Numerics;
 using Corvane.Dravolin.DevTools;
 using Corvane.Dravolin.DevTools.Bots;
 using Corvane.Dravolin.Match;
@@ -190,6 +191,28 @@ public class DeedTests
         Assert.Equal(game.Score.HomePenalties.Scored, ear[80]);
         Assert.InRange(ear[82] + ear[83], 0, 1); // somebody may still score
         return ear;
+    }
+
+    /// <summary>Played right before him or a few steps earlier: whom he has left behind he has beaten.</summary>
+    [Theory]
+    [InlineData(3, true), InlineData(9, true), InlineData(30, false)]
+    public void A_trick_counts_for_whom_it_leaves_behind(float before, bool counts)
+    {
+        PlayedMatch match = new PlayedMatch().KickOff();
+        match.Run(1);
+        SoccerPlayer me = match.Game.ControlledPlayer!, rival = match.Theirs.Players[7]!;
+        Vector3 ahead = Vector3.UnitX * match.Mine.FieldSide.Attack();
+        match.Theirs.Players.Skip(1).LineUpAt(-80 * ahead.X);
+        me.SetPosition(Vector3.Zero, true);
+        me.Controller.LookAt(ahead);
+        rival.SetPosition(ahead * before, true);
+        match.GiveBall(me);
+        Ear ear = new Ear().Listen();
+        Assert.True(me.SpecialMove());
+        match.Run(0.1f);
+        rival.SetPosition(ahead * (counts ? -6 : before), true);
+        match.RunUntil(() => false, 1.5f, () => match.Ball.Owner?.GiveBall(match.Ball));
+        Assert.Equal(counts ? 1 : 0, ear[Core.AchievementGeneralTrickPlayersId]);
     }
 
     /// <summary>Nobody is promised coins for what he cannot do.</summary>

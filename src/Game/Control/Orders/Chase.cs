@@ -28,14 +28,17 @@ internal sealed class Chase(PlayerInputManager hands) : HandsPart(hands)
     private double held = double.NegativeInfinity;
     private long lastHold = -2;
 
-    private double rivalsHadIt = double.NegativeInfinity;
+    private double rivalsHadIt = double.NegativeInfinity, oursHadIt = double.NegativeInfinity;
     private bool HeldLately => Time.Now - held < Loose;
     /// <summary>A key, button or finger is down to win the ball from whoever has it, also while they pass.</summary>
     public bool IsOn => Gestures.FocusingBall || Time.Frame <= lastHold + 1;
 
-    /// <summary>The man he went for got rid of the ball, and no farther than to him: who held or slid for it believes that he has won it.</summary>
+    /// <summary>
+    /// The man he went for got rid of the ball, and no farther than to him: who held or slid for it believes that he has won it, also when it
+    /// has met a leg on the way.
+    /// </summary>
     public bool HasJustWonIt => (IsOn || HeldLately || Player is { HasJustSlid: true }) && OpenPlay && Time.Now - rivalsHadIt < JustNow
-        && Ball!.PreviousOwner?.ParentTeam is { IsPlayerControlled: false };
+        && rivalsHadIt > oursHadIt;
     private const float JustNow = 1.5f;
 
     /// <summary>The press that came too late for the duel is often one more of several.</summary>
@@ -54,7 +57,7 @@ internal sealed class Chase(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>In every frame.</summary>
     public void Watch()
     {
-        if (Ball?.Owner?.ParentTeam is { IsPlayerControlled: false }) rivalsHadIt = Time.Now;
+        if (Ball?.Owner?.ParentTeam is { } team) (team.IsPlayerControlled ? ref oursHadIt : ref rivalsHadIt) = Time.Now;
         if (!sprints || IsOn) return;
         sprints = false; // however the hold ends, the sprint that it brought ends with it
         if (!Special.SpecialDown) CurrentController?.UpdateSprint(false);

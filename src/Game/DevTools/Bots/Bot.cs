@@ -38,6 +38,7 @@ public abstract partial class Bot : Hands
         ["breakaway"] = () => new BreakawayBot(),
         ["holder"] = () => new HolderBot(),
         ["marker"] = () => new MarkerBot(),
+        ["onlooker"] = () => new OnlookerBot(),
     };
 
     /// <summary>Every style is played by keys; with these endings by a finger beside them, the buttons of the screen, or a mouse alone.</summary>

@@ -137,3 +137,13 @@ public sealed class SwiperBot : Bot
 
     protected override void SetPiece() => SetPieceByFinger();
 }
+
+/// <summary>Plays well, but while nobody has the ball he only looks on, as anybody does who has just shot: so one sees who goes for it by himself.</summary>
+public sealed class OnlookerBot() : HumanBot(Skill.Good)
+{
+    protected override void WithoutBall()
+    {
+        if (Ball.HasOwner) base.WithoutBall();
+        else Run(default);
+    }
+}

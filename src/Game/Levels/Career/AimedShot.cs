@@ -38,11 +38,13 @@ internal abstract class AimedShot : LevelFrame
     }
 
     /// <summary>Over his shoulder, so that the goal is seen as he sees it.</summary>
-    internal static void FilmFromBehind(PratciseGame game, Vector3 from, Vector3 at)
+    /// <param name="aside">So far to his right.</param>
+    internal static void FilmFromBehind(PratciseGame game, Vector3 from, Vector3 at, float aside = CameraAside)
     {
         float yaw = Mathx.YawOf(at - from);
+        Vector3 place = from - Mathx.Direction(yaw) * CameraBack + Mathx.Direction(yaw + 90) * aside;
         game.CameraFollow.SwitchCameraMode(Core.CameraModeFreeKick);
-        game.CameraFollow.SetPositionAndRotation(from - Mathx.Direction(yaw) * CameraBack + Mathx.Direction(yaw + 90) * CameraAside, yaw);
+        game.CameraFollow.SetPositionAndRotation(place, Mathx.YawOf(at - place));
     }
 
     protected override Vector3 WonAt => Ball.Position;

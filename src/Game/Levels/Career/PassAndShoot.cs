@@ -18,6 +18,8 @@ internal sealed class PassAndShoot : LevelFrame
     public static readonly Needs Needs = new(Places: "start:2");
 
     private const float PasserX = 45, ReceiverX = 70, CorridorWidth = 25, Beyond = 7.5f, Patience = 3, OpenAside = 8;
+    /// <summary>On the open side: he stands so near the goal that he would hide it.</summary>
+    private const float CameraAside = 5;
     private const float ShotPower = 0.75f, SwipePower = 0.8f;
 
     private SceneObject eye = null!;
@@ -123,7 +125,7 @@ internal sealed class PassAndShoot : LevelFrame
         Receiver.StopAll(); // he still wants to run to the ball
         Receiver.Controller.LookAt(RightGoal); // the wall is there: he has to aim past it
         ShowWay(Receiver, BesideWall);
-        AimedShot.FilmFromBehind(Game, Receiver.Position, RightGoal);
+        AimedShot.FilmFromBehind(Game, Receiver.Position, RightGoal, -MathF.Sign(Receiver.Position.Z) * CameraAside);
         Game.Sound(SoundType.PratciseCheckpoint);
         if (IsTaught) Run(SwipeShootPhase()); else AllowShot();
     }

@@ -11,6 +11,8 @@ namespace Corvane.Dravolin.Match.Restarts;
 /// <summary>A period or a match goes on from the centre spot, as soon as the user wants it.</summary>
 internal sealed class KickOff(Game game) : MatchPart(game)
 {
+    private bool taskIsTold;
+
     /// <summary>The whistle has gone and the ball is not passed yet: pass and shoot buttons wait.</summary>
     public bool IsBeingPlayed { get; private set; }
 
@@ -81,7 +83,11 @@ internal sealed class KickOff(Game game) : MatchPart(game)
     public void Offer()
     {
         Game.PowerBooster.SetMode(PowerBoosterMode.Open);
-        if (!Game.NextTap.HasComeEarly) Screens.TapToPlay.Show();
+        if (!Game.NextTap.HasComeEarly)
+        {
+            Screens.TapToPlay.Show();
+            TellTask();
+        }
         Game.Scoreboards.ShowOverPitch();
         Game.ToggleGameUi(true);
         Game.SwitchControls();
@@ -91,6 +97,13 @@ internal sealed class KickOff(Game game) : MatchPart(game)
         Game.CameraFollow.SwitchCameraMode(Core.CameraModeDefault);
         Cameras.ToggleOldCamFollow(false);
         Cameras.ToggleBrain(true); // it sees what the flight ended with
+    }
+
+    private void TellTask()
+    {
+        if (taskIsTold || Game.Report.Competition.Task is not var (title, words)) return;
+        taskIsTold = true;
+        Screens.Lesson.Say(title, words);
     }
 
     public void Await()
@@ -105,6 +118,7 @@ internal sealed class KickOff(Game game) : MatchPart(game)
     {
         Game.KickOffLook?.End();
         Screens.ShowScoreOverPitch(false);
+        Screens.Lesson.Hide();
         IsBeingPlayed = true;
         foreach (Team team in BothTeams) team.StopVybeh();
         Run(Play());

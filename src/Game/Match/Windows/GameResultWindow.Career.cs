@@ -75,7 +75,7 @@ public sealed partial class GameResultWindow
         stadium.Set(pay.HomeStadium, Loc.Get(pay.HomeStadium > 0 ? "result_stadium" : "result_stadium_away"));
         total.Value = $"{pay.Total}";
         TeamPlayerDefinition? player = Database.Players?.GetTeamPlayerById(pay.BestPlayerId, pay.MyTeamId, pay.TheirTeamId);
-        best.Show(player, player == null ? null : game?.GetPlayerByID(player.PlayerId), pay.BestRating);
+        best.Show(player, player == null ? null : game?.GetPlayerByID(player.PlayerId));
     }
 
     private double counted;
@@ -131,16 +131,13 @@ public sealed partial class GameResultWindow
         }
     }
 
-    /// <summary>The man of the match before the colour of his shirt, and how good he was.</summary>
+    /// <summary>The man of the match before the colour of his shirt.</summary>
     private sealed class BestPlayer : Widget
     {
-        /// <summary>His name ends before what he is worth.</summary>
-        private const float NameHeight = 132, NameWidth = 262;
+        private const float NameHeight = 132, NameWidth = 440;
 
         private readonly Image portrait = new() { Bottom = NameHeight, Width = 450, Height = 450 };
-        private readonly Text name = new("", Theme.Display(46)) { MaxWidth = NameWidth },
-            rating = new("", Theme.Figures(56), Theme.Aqua) { Right = 34, Bottom = 44 },
-            rated = new($"{Loc.Get("table_rating")} / 10", Theme.Name(24), Theme.Aqua.Fade(0.7f)) { Right = 34, Bottom = 16, MaxWidth = 150 };
+        private readonly Text name = new("", Theme.Display(46)) { MaxWidth = NameWidth };
         private readonly Beams beams = new(plateLean: 0);
         private Face ground = DarkPanel;
 
@@ -154,17 +151,14 @@ public sealed partial class GameResultWindow
                 Left = 34, Bottom = 0, Height = NameHeight, Align = Align.Start, Justify = Align.Center,
                 Children = { new Text(Loc.Get("stat_motm"), Theme.Name(26), Theme.Sun) { MaxWidth = NameWidth }, name },
             });
-            Children.Add(rating);
-            Children.Add(rated);
         }
 
-        public void Show(TeamPlayerDefinition? player, SoccerPlayer? onPitch, float points)
+        public void Show(TeamPlayerDefinition? player, SoccerPlayer? onPitch)
         {
-            (portrait.Texture, name.Value, rating.Value, rated.Visible, ground) = (null, "", "", points > 0, DarkPanel);
+            (portrait.Texture, name.Value, ground) = (null, "", DarkPanel);
             if (player == null) return;
             (_, string first, string last) = TeamCustomizationProgress.Instance.NameOf(player);
             name.Value = $"{first} {last}".Trim();
-            rating.Value = points > 0 ? points.ToString("0.0", CultureInfo.InvariantCulture) : "";
             if (onPitch == null || !PlayerNameRender.GetMugShot(onPitch.Get<FigureRenderer>(), out Texture? picture)) return;
             portrait.Texture = picture;
             Colour shirt = onPitch.ParentTeam?.TeamDefinition?.Shirt(onPitch.ParentTeam.TeamSide) ?? Theme.Azure;

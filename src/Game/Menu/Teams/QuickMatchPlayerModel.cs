@@ -29,6 +29,8 @@ public sealed class QuickMatchPlayerModel : Component
     /// <summary>The club career's teams know only their own two kits, and its names and captains count.</summary>
     public bool IsRealCareer { get; set; }
     public Action? KitChanged { get; set; }
+    /// <summary>His eyes follow the pointer.</summary>
+    public bool WatchesPointer { get; init; } = true;
 
     public PlayerModelView View { get; private set; } = null!;
     public KitCycle Kits { get; } = new();
@@ -195,7 +197,7 @@ public sealed class QuickMatchPlayerModel : Component
     {
         untilGreeting -= Time.UnscaledDeltaTime;
         const float ToTheScreen = 4.5f; // he looks where the viewer points
-        animator.Body.LookAt = View.Pointer is { } p ? Object.Position + new Vector3(-p.X, PlayerModelView.EyeHeight + p.Y, ToTheScreen) : null;
+        animator.Body.LookAt = WatchesPointer && View.Pointer is { } p ? Object.Position + new Vector3(-p.X, PlayerModelView.EyeHeight + p.Y, ToTheScreen) : null;
         float rest = showsBack ? 180 : RestingYaw;
         if (isHeld || sinceHeld >= SpinsOut + TurnsBack) return;
         float before = sinceHeld;

@@ -44,7 +44,7 @@ internal sealed class Tackling(SoccerPlayer player) : PlayerPart(player)
         if (reaches && victim.Controller.CanBeTackled)
         {
             Game?.TackleLine?.Show(false);
-            if (IsPlayerControlled) Count(GameStatType.Tackle);
+            Tell(GameStatType.Tackle);
             victim.Controller.Indicators?.SetIsTacklee(false);
             WinBall(victim, ball, slide: false);
             return;
@@ -58,7 +58,7 @@ internal sealed class Tackling(SoccerPlayer player) : PlayerPart(player)
     /// <summary>Seconds in which a ball that he gets is the one he slid for, or the one that he has won already.</summary>
     private const float JustNow = 1.5f;
 
-    private double slid = double.NegativeInfinity, won = double.NegativeInfinity;
+    private double slid = double.NegativeInfinity, won = double.NegativeInfinity, told = double.NegativeInfinity;
     private SoccerPlayer? slidesAtBackOf;
 
     public bool HasJustSlid => Time.Now - slid < JustNow;
@@ -80,19 +80,31 @@ internal sealed class Tackling(SoccerPlayer player) : PlayerPart(player)
         if (GameBall is not { Owner: SoccerPlayer victim } ball || victim.ParentTeam == ParentTeam) return;
         if (!victim.CanBeTackled || SlidesAtBackOf(victim)) return;
         if ((victim.Type != FieldObjectType.FieldPlayer && victim.BallInHands) || DistanceOverGround(ball) >= SlideDist) return;
-        if (IsPlayerControlled) Count(GameStatType.SlideTackle);
+        Tell(GameStatType.SlideTackle);
         bool wasUsers = victim.IsPlayerControlled;
         Vector3 point = WinBall(victim, ball, slide: true);
         if (wasUsers) victim.Releases.HandOverWhileDown(point);
     }
 
-    /// <summary>He went for the carrier and has the ball, though no tackle was needed for it.</summary>
+    /// <summary>
+    /// He went for the carrier and has the ball, though no tackle was needed for it; or it was won by the man who is steered from now on.
+    /// </summary>
     public void CountTackle()
     {
-        if (Time.Now - won < JustNow) return;
-        GameStats.Instance?.Tackle((int)Player.TeamSide);
-        if (IsPlayerControlled) Count(HasJustSlid ? GameStatType.SlideTackle : GameStatType.Tackle);
-        Win();
+        if (Time.Now - won >= JustNow)
+        {
+            GameStats.Instance?.Tackle((int)Player.TeamSide);
+            Win();
+        }
+        if (Time.Now - told >= JustNow) Tell(HasJustSlid ? GameStatType.SlideTackle : GameStatType.Tackle);
+    }
+
+    /// <summary>Of the steered man, and only of him, it counts for quests.</summary>
+    private void Tell(GameStatType what)
+    {
+        if (!IsPlayerControlled) return;
+        told = Time.Now;
+        Count(what);
     }
 
     /// <summary>It is heard, and seen under the man by whom the user has won it.</summary>

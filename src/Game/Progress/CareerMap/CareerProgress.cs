@@ -212,18 +212,20 @@ public sealed class CareerProgress : GameModeProgress<CareerProgressNode>
     }
 
     /// <summary>
-    /// The one thing to do now: a trophy to claim, else the next level of the road, else a special one. Where the short road has ended, many
-    /// begin: each is walked to its end, and between them waits a big match.
+    /// The one thing to do now: the level that he has just tried, until he has won it; else a trophy to claim, the next level of the road, a
+    /// special one. Where the short road has ended, many begin: each is walked to its end, and between them waits a big match.
     /// </summary>
     public CareerDefinition? Next
     {
         get
         {
-            CareerDefinition? last = LastTrophyIsClaimed && GameInfo.Instance is { GameType: GameType.Pratcise, PratciseId: var id }
-                ? Database.Career?.GetLevelDataById(id) : null;
-            return AllLevels.Where(l => l.At != null && NodeOf(l.Id) is { Open: true, Completed: false })
-                .MaxBy(l => (Urgency(l), GoesOn(l), IsChange(l)));
+            CareerDefinition? last =
+                GameInfo.Instance is { GameType: GameType.Pratcise, PratciseId: var id } ? Database.Career?.GetLevelDataById(id) : null;
+            if (last != null && IsToDo(last)) return last;
+            if (!LastTrophyIsClaimed) last = null;
+            return AllLevels.Where(IsToDo).MaxBy(l => (Urgency(l), GoesOn(l), IsChange(l)));
 
+            bool IsToDo(CareerDefinition level) => level.At != null && NodeOf(level.Id) is { Open: true, Completed: false };
             bool GoesOn(CareerDefinition level) => IsLesson(last) && level.PreviousNodes.Contains(last!.Id);
             bool IsChange(CareerDefinition level) => last != null && IsLesson(level) != IsLesson(last);
         }

@@ -10,8 +10,7 @@ public readonly record struct CareerCoins(
         CleanSheetCoins: 3 + level, HomeStadiumBonusCoins: 20 + 2 * level, MotmCoins: 10 + 2 * level, SeasonObjectivesCoins: 200 + 50 * level);
 
     /// <param name="manOfTheMatch">Id of the best player of both teams.</param>
-    /// <param name="rating">His, from 1 to 10; 0: nobody has rated him.</param>
-    public Payslip Pay(MatchResult match, int manOfTheMatch, float rating = 0)
+    public Payslip Pay(MatchResult match, int manOfTheMatch)
     {
         (MatchSide my, MatchSide their) = (match.Mine, match.Theirs);
         return new Payslip
@@ -26,7 +25,6 @@ public readonly record struct CareerCoins(
             ManOfTheMatch = my.Players.Any(p => p.Id == manOfTheMatch) ? MotmCoins : 0,
             HomeStadium = match.UserIsHome ? HomeStadiumBonusCoins : 0,
             BestPlayerId = manOfTheMatch,
-            BestRating = rating,
         };
     }
 }
@@ -45,6 +43,5 @@ public sealed record Payslip
     public int HomeStadium { get; init; }
     /// <summary>Of both teams; 0: nobody.</summary>
     public int BestPlayerId { get; init; }
-    public float BestRating { get; init; }
     public int Total => Result + Goals + CleanSheet + ManOfTheMatch + HomeStadium;
 }

@@ -9,6 +9,9 @@ public interface ICompetition
     /// <summary>A match of a level may begin in the middle.</summary>
     MatchOpening Opening => default;
 
+    /// <summary>What is asked of the player, told before the first kick-off; null: just to win.</summary>
+    (string Title, string Words)? Task => null;
+
     /// <summary>Of a tie with two legs, seen from this match's home and away side.</summary>
     (int Home, int Away)? FirstLeg => null;
 

@@ -1,3 +1,5 @@
+using Corvane.Dravolin.Translations;
+
 namespace Corvane.Dravolin.Progress.Results;
 
 /// <summary>A match that is a node of the career's map.</summary>
@@ -6,6 +8,9 @@ internal sealed class CareerMatch(GameInfo info) : ICompetition
     private readonly CareerDefinition? level = Database.Career?.GetLevelDataById(info.PratciseId);
 
     public MatchOpening Opening => LevelResults.OpeningOf(Database.Pratcises?.GetPratciseById(level?.PratciseId ?? 0)?.MatchId ?? 0);
+
+    public (string Title, string Words)? Task => level == null ? null
+        : (level.LocalizedTitle, level.LocalizedLongDescription is var words and not Loc.NotTranslated ? words : level.LocalizedDescription);
 
     public bool NeedsWinner(int homeGoals, int awayGoals) => homeGoals == awayGoals;
 

@@ -40,9 +40,10 @@ internal sealed class CupFinalNode(CupLook look, CupProgress progress)
 
     public void UpdateVisual(int stars)
     {
-        bool isEnough = stars >= look.Rules.StarsToQualify;
-        count.Value = countBelow.Value = $"{Math.Min(stars, look.Rules.StarsToQualify)} / {look.Rules.StarsToQualify}";
-        bool isOpen = isEnough && progress.IsQualified;
+        bool isEnough = stars >= look.Rules.StarsToQualify, isOpen = isEnough && progress.IsQualified;
+        // Whoever is through may want them all.
+        count.Value = countBelow.Value = isOpen ? $"{stars} / {progress.MaxStars}"
+            : $"{Math.Min(stars, look.Rules.StarsToQualify)} / {look.Rules.StarsToQualify}";
         node.State = isOpen ? NodeState.Done : NodeState.Locked;
         hint.Parent!.Width = isOpen ? 200 : 300;
         hint.Value = hintBelow.Value = isOpen ? Loc.Get("copa_qualify_won")

@@ -110,7 +110,10 @@ public abstract partial class CupUI
 
     private void OpenAnimation(int[] opened)
     {
-        if (opened.Length > 0) OpenAnimation(opened, [.. opened.Where(linesTo.ContainsKey).Select(id => linesTo[id])]);
+        if (opened.Length == 0) return;
+        foreach (int id in opened) // until it opens, nobody knows whom he meets
+            if (Record(id) is CupMatchProgressNode { Stage: not CupMatchStage.Trophy } && GetNodeById(id) is { } node) node.Picture = null;
+        OpenAnimation(opened, [.. opened.Where(linesTo.ContainsKey).Select(id => linesTo[id])]);
     }
 
     private IEnumerator<Wait> Console(MapNode played, int id)

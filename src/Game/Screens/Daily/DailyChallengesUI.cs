@@ -209,6 +209,7 @@ public sealed partial class DailyChallengesUI : MapScreen
             return;
         }
         node.State = NodeState.Locked;
+        Focus = GetNodeById(won);
         Perform(LineAnim([ways[at]], [(node, () => Paint(next.LevelId))]), () =>
         {
             ChooseNext();

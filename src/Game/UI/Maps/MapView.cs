@@ -104,9 +104,10 @@ public sealed class MapView : ScrollView
             return true;
         }
         float open = Frame.Width - CoveredRight, wanted = Frame.X + Position.X + open * (0.5f + way);
-        Widget nearest = nodes.Children.Cast<Widget>().MinBy(n => MathF.Abs(n.Frame.Center.X - wanted))!;
+        MapNode nearest = nodes.Children.Cast<MapNode>().MinBy(n => MathF.Abs(n.Frame.Center.X - wanted))!;
         root.Focus = nearest;
         GlideTo(PlaceFor(nearest));
+        nearest.Reached?.Invoke(); // as with the arrows
         return true;
     }
 

@@ -1,0 +1,30 @@
+using Corvane.Dravolin.Control.Orders;
+using Corvane.Dravolin.Translations;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Screens.Announcements;
+
+/// <summary>One sentence on how to play, in the words of the hand in use; each time the next one.</summary>
+internal static class Tips
+{
+    private const string CounterKey = "tipsTold";
+
+    private static readonly string[]
+        ForButtons = ["tip_shoot", "tip_special", "tip_win", "tip_pass", "tip_switch"],
+        ForMouse = ["tip_mouse_run", "tip_drag", "tip_click", "tip_press", "tip_mouse_trick"],
+        ForFingers = ["tip_drag", "tip_click", "tip_press"];
+
+    public static string Next(World world)
+    {
+        bool points = PlayerSettings.OnlyPoints(world.Input), swipes = points && PlayerSettings.Swipe;
+        string[] tips = !swipes ? ForButtons : world.Input.IsByTouch ? ForFingers : ForMouse;
+        int told = world.Preferences.GetInt(CounterKey, 0);
+        world.Preferences.SetInt(CounterKey, told + 1);
+        var keys = new ControlKeys(world.Input);
+        return string.Format(Loc.Get(tips[told % tips.Length]),
+            Name(ControlAction.Pass, "control_pass"), Name(ControlAction.Shoot, "control_shoot"), Name(ControlAction.Special, "control_sprint"));
+
+        // Buttons on the screen have words, keys have caps.
+        string Name(ControlAction action, string word) => points ? Loc.Get(word) : keys.CapOf(action);
+    }
+}

@@ -1,0 +1,45 @@
+using Corvane.Dravolin.Practice;
+using Corvane.Dravolin.UI;
+using Corvane.Engine.Scenes;
+
+namespace Corvane.Dravolin.Tests;
+
+public class LoadingTests
+{
+    /// <summary>Nobody looks at an empty screen while a match or a level is put together; and on the way home nothing old stands there.</summary>
+    [Fact]
+    public void What_comes_is_told_while_it_is_put_together()
+    {
+        World world = Worlds.New();
+        GameScenes.Register(world, seen: true);
+        world.Scenes.Register(Core.SceneMain, "match", _ => { });
+        world.Scenes.Register(Core.ScenePratcise, "level", _ => { });
+        world.Scenes.Register(Core.SceneMainMenu, "menu", _ => { });
+        NewCompetition.BeginTournament(153);
+        GameData.SetInt(Core.SelectedTournamentTeamIDKey, 153);
+        Fixture next = Competitions.Next(GameType.Tournament)!;
+        next.Prepare();
+        TeamDefinition home = Database.Teams!.GetTeamById(next.Home)!, away = Database.Teams.GetTeamById(next.Away)!;
+
+        string[] told = [.. WordsOnTheWayTo(Core.SceneMain)];
+        Assert.Superset(new HashSet<string> { home.Name, away.Name, next.Title }, told.ToHashSet());
+        Assert.DoesNotContain(told, word => word.Contains('{'));
+
+        GameInfo.Instance.ResetGame();
+        GameInfo.Instance.SetPratciseGame(1);
+        string level = LevelOrder.FromMenu(world.Content, GameInfo.Instance)!.CareerDef!.LocalizedTitle;
+        Assert.Contains(level, WordsOnTheWayTo(Core.ScenePratcise));
+
+        Assert.DoesNotContain(level, WordsOnTheWayTo(Core.SceneMainMenu));
+
+        string[] WordsOnTheWayTo(int scene)
+        {
+            SceneSwitch.Go(scene);
+            world.Run(0.1f);
+            string[] words = [.. world.Words()];
+            Assert.True(world.RunUntil(() => LoadingScreen.Instance.IsHidden, 3));
+            world.Run(0.5f);
+            return words;
+        }
+    }
+}
