@@ -38,7 +38,7 @@ public sealed class AchievementPopup : GameWindow
         OverPitch = Theme.Plate(Theme.Ink.Fade(0.92f));
 
     private readonly Image icon = Widgets.Icon(Icons.Medal, 42);
-    private const float WordsFrom = 98, Wide = 626, CoinsWide = 166, Room = Wide - WordsFrom - CoinsWide;
+    private const float WordsFrom = 98, Wide = 606, CoinsWide = 160, Room = Wide - WordsFrom - CoinsWide;
     private readonly Text words = new("", Theme.Body(27, 700) with { LineHeight = 1.16f }, Theme.Ink) { MaxWidth = Room, Wraps = true };
     /// <summary>The coins are not in the purse yet.</summary>
     private readonly Text waits = new(Loc.Get("menu_tutorial_3"), Theme.Body(22, 700), Theme.Berry) { MaxWidth = Room };
