@@ -61,7 +61,7 @@ public sealed class AchievementPopup : GameWindow
         {
             (strip = new Plate(OverMenu)
             {
-                Width = Wide, Top = 34, Height = 88, Comes = From.Above,
+                Name = "notice", Width = Wide, Top = 34, Height = 88, Comes = From.Above,
                 Children =
                 {
                     new Plate(Theme.Disc(Theme.Berry)) { Left = 20, Width = 66, Height = 66, Children = { icon } },

@@ -103,7 +103,7 @@ internal sealed class Steering(PlayerInputManager hands) : HandsPart(hands)
 
     /// <summary>Seconds for which a push from play has gone on there. At first it is no aim: he has yet to see the picture.</summary>
     private float heldOn;
-    /// <summary>Seconds for which keys have moved the place where a corner or throw comes down.</summary>
+    /// <summary>Seconds for which keys have turned it.</summary>
     private float aimsFor;
 
     /// <summary>The user takes it: his stick aims.</summary>
@@ -113,21 +113,38 @@ internal sealed class Steering(PlayerInputManager hands) : HandsPart(hands)
     private void TurnArrow(Vector2 axes)
     {
         float fine = axes.Length() * SpeedUp(); // half a push turns it a quarter as fast: a thumb has to find a corner too
-        if (!WasOverThreshold) Game!.UpdateShootingArrow(X * fine, Y * fine);
+        float lifts = !PointedByStick && State == GameState.FreeKick ? KeysLift : 1;
+        if (!WasOverThreshold) Game!.UpdateShootingArrow(X * fine, Y * fine * lifts);
         else if (Game!.CanShootSetPiece && (heldOn += Time.DeltaTime) > HeldStick.FindsTheRing) WasOverThreshold = false;
     }
 
-    /// <summary>
-    /// A key knows no half a push: tapped it moves that place by a step, and only held on as fast as it goes. Nobody has time for that once the
-    /// gauge fills.
-    /// </summary>
+    /// <summary>A key knows no half a push: tapped it turns the arrow by a step, and only held on as fast as it goes.</summary>
+    /// <param name="Slowest">Part of the usual speed with which it begins.</param>
+    /// <param name="SpeedsUp">Seconds until it has all of it.</param>
+    internal readonly record struct KeyPace(float Slowest, float SpeedsUp)
+    {
+        public float After(float seconds) => Mathx.Lerp(Slowest, 1, seconds / SpeedsUp);
+
+        /// <summary>So long it is held for what the full speed would do in so many seconds.</summary>
+        public float HoldFor(float seconds)
+        {
+            float untilFast = (Slowest + 1) / 2 * SpeedsUp, faster = (1 - Slowest) / SpeedsUp;
+            return seconds > untilFast ? SpeedsUp + seconds - untilFast
+                : (MathF.Sqrt(Slowest * Slowest + 2 * faster * seconds) - Slowest) / faster;
+        }
+    }
+
+    /// <summary>From afar the whole goal is a few degrees wide, and from the wall to the bar it is fewer still.</summary>
+    internal static readonly KeyPace UsualAim = new(0.35f, 0.4f), FreeKickAim = new(0.15f, 0.9f);
+    internal const float KeysLift = 0.5f;
+
     /// <returns>The part of the usual speed in this frame.</returns>
     private float SpeedUp()
     {
-        const float slowest = 0.35f, speedsUp = 0.4f;
-        if (PointedByStick || ShootPress.ShootDown || Game is not { IsMatch: true } || !(Game.IsThrowIn || State == GameState.Corner)) return 1;
+        bool isFar = State == GameState.FreeKick;
+        if (PointedByStick || (ShootPress.ShootDown && !isFar)) return 1; // nobody has time for it once the gauge fills
         aimsFor += Time.DeltaTime;
-        return Mathx.Lerp(slowest, 1, aimsFor / speedsUp);
+        return (isFar ? FreeKickAim : UsualAim).After(aimsFor);
     }
 
     // ---------------------------------------------------------------- where it leads

@@ -11,7 +11,9 @@ internal sealed class DefenceCareer1 : LevelFrame
 {
     public static readonly Needs Needs = new(Places: "start rivals", Zones: "target");
 
-    private const float Spread = 15, BackForFingers = 15;
+    private const float Spread = 15;
+    /// <summary>Nearer, but never beside the picture: a finger has to find him.</summary>
+    private const float BackForFingers = 5;
 
     private bool runs, handShows;
 

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Corvane.Dravolin.Levels.Pieces;
 using Corvane.Dravolin.Practice;
+using Corvane.Engine.Maths;
 
 namespace Corvane.Dravolin.Levels.Career;
 
@@ -10,6 +11,8 @@ internal sealed class Invaders : RunToFinish
     public static readonly Needs Needs = new(Places: "start rivals:4 from to", Zones: "finish dangers:4");
 
     private const float Spread = 5, ShortestPause = 2, LongestPause = 3;
+    /// <summary>About as far as one of them runs in a second.</summary>
+    private const float Pace = 11;
 
     private Runners runners = null!;
     private Vector3[] from = [], to = [];
@@ -25,7 +28,17 @@ internal sealed class Invaders : RunToFinish
         Vector3[] Ends(string name) => [.. Spots(name).Select(place => place.At * new Vector3(1, 1, side))];
     }
 
-    protected override void Place(bool first) => runners.Clear();
+    /// <summary>The roads are busy from the first moment: an empty one would be no task, nor would the picture tell what comes.</summary>
+    protected override void Place(bool first)
+    {
+        runners.Clear();
+        for (int i = 0; i < from.Length; i++)
+        {
+            Vector3 way = to[i] - from[i];
+            for (float gone = Random.Range(0f, LongestPause) * Pace; gone < way.Length(); gone += Random.Range(ShortestPause, LongestPause) * Pace)
+                runners.Send(Stray(from[i] + way.Normalized() * gone), Stray(to[i]));
+        }
+    }
 
     protected override void Tick(float dt)
     {

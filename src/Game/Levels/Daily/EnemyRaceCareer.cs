@@ -11,7 +11,7 @@ internal sealed class EnemyRaceCareer : Race
 
     protected override int StartScore => 1000;
     protected override float RivalPace => 0.85f;
-    protected override Vector3 Seen(Vector3 runner) => new(runner.X, 0, Math.Clamp(runner.Z, 0, 10) + 6);
+    protected override Vector3 Seen(Vector3 runner) => new(runner.X, 0, Math.Clamp(runner.Z, 0, 10) + 8);
 
     protected override bool IsLost => ChallengeType switch
     {

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Corvane.Dravolin.Levels.Pieces;
+using Corvane.Dravolin.Pitch.Scenery;
 using Corvane.Dravolin.Practice;
 using Corvane.Dravolin.Practice.Props;
 using Corvane.Engine.Maths;
@@ -28,6 +29,7 @@ internal sealed class MiniGoalsCareer : AimedKicks
     protected override void Build()
     {
         base.Build();
+        foreach (GoalPicture usual in World.All<GoalPicture>()) usual.Object.SetActive(false); // people would aim at it
         goals = [.. Enumerable.Range(0, (int)Number("goals")).Select(MakeGoal)];
         (big, small) = (Target.Put(this, "mega-box", default), Target.Put(this, "box", default));
     }

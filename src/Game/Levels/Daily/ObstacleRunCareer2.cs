@@ -13,6 +13,8 @@ internal sealed class ObstacleRunCareer2 : CourseRun, IHasCourse
     public static readonly Needs Needs = new(Places: "start", Zones: "finish");
 
     private const float UsualTime = 45, RailZ = 17.5f;
+    /// <summary>He begins where one sees him; who keeps up with his time overtakes him.</summary>
+    private const float HeadStart = 14;
 
     private Coin[] coins = [];
     private SceneObject pacer = null!;
@@ -27,8 +29,9 @@ internal sealed class ObstacleRunCareer2 : CourseRun, IHasCourse
     {
         base.Build();
         Course = Course.Lay(this, "", Zone("finish").Position);
+        if (Course.Of<ObstacleWall>().FirstOrDefault() is { } first) first.OpensInTheMiddle = true;
         if (ChallengeType == LevelChallengeType.Score) coins = [.. Spots("bonus").Select(p => Coin.Put(this, p.At))];
-        (from, to) = (Spot(UserPlaces).At with { Z = RailZ }, Zone("finish").Position with { Z = RailZ });
+        (from, to) = (new Vector3(Spot(UserPlaces).At.X + HeadStart, 0, RailZ), Zone("finish").Position with { Z = RailZ });
         pacer = Toys.Put(Object, "dummy-yellow", from, 90, solid: false);
         GroundMarks.Way(Object, from, to);
     }

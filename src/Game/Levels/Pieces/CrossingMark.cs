@@ -37,7 +37,18 @@ internal sealed class CrossingMark : Component
         ring.Visible = Game.AimsWithArrow && !draws && IsAiming();
         if (!ring.Visible) return;
         Vector3 place = Crossing(Game.Screens.PowerBooster.ShotPower is > 0 and var power ? power : UsualPower);
-        Object.Position = Vector3.Lerp(Game.Camera.Object.Position, place, BeforeAll);
+        Object.Position = Vector3.Lerp(Game.Camera.Object.Position, InPicture(place), BeforeAll);
+    }
+
+    /// <summary>Whoever aims far too high still sees the ring, at the edge, and so the way back.</summary>
+    private Vector3 InPicture(Vector3 place)
+    {
+        const float edge = 0.06f;
+        Vector3 seen = Game.Camera.WorldToViewport(place);
+        Vector2 within = Vector2.Clamp(new(seen.X, seen.Y), new(edge), new(1 - edge));
+        if (within.X == seen.X && within.Y == seen.Y) return place;
+        (Vector3 eye, Vector3 way) = Game.Camera.ScreenRay(within * Input.ScreenSize);
+        return eye + way * Vector3.Distance(eye, place);
     }
 
     private Vector3 Crossing(float power)

@@ -23,12 +23,15 @@ internal sealed class Guard
     public static Guard[] Each(SoccerPlayer[] men, PratciseCheckpoint[] dangers) =>
         [.. men.Zip(dangers, (man, danger) => new Guard(man, danger))];
 
-    /// <summary>He will go to and fro between these two.</summary>
+    /// <summary>He will go to and fro between these two, and looks already where he goes first.</summary>
     public void Patrol(Vector3 start, Vector3 from, Vector3 to)
     {
         (this.from, this.to) = (from, to);
-        PutAt(start, to);
+        PutAt(start, FartherEnd(start));
     }
+
+    /// <summary>So nobody finds the middle empty who runs off at once.</summary>
+    private Vector3 FartherEnd(Vector3 at) => Vector3.DistanceSquared(at, from) > Vector3.DistanceSquared(at, to) ? from : to;
 
     public void PutAt(Vector3 place, Vector3 facing)
     {
@@ -41,11 +44,7 @@ internal sealed class Guard
     /// <summary>Whoever stands goes to the farther end.</summary>
     public void Walk()
     {
-        if (!Man.Controller.IsMoving)
-        {
-            bool back = Vector3.DistanceSquared(Man.Position, from) > Vector3.DistanceSquared(Man.Position, to);
-            Man.MoveAndChangeState(back ? from : to, allowSprint: false);
-        }
+        if (!Man.Controller.IsMoving) Man.MoveAndChangeState(FartherEnd(Man.Position), allowSprint: false);
         Carry();
     }
 

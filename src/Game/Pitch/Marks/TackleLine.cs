@@ -39,7 +39,11 @@ public sealed class TackleLine : Component
         if (shown) Draw();
     }
 
-    public void Show(bool s) => shown = line.Visible = s;
+    public void Show(bool s)
+    {
+        shown = line.Visible = s;
+        if (s) Draw(); // in its first frame it would still lie where it was seen last
+    }
 
     public Vector3 GetEndPosion() => end?.Position ?? endPosition;
 

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Corvane.Dravolin.Control;
+using Corvane.Dravolin.Control.Orders;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Practice;
 using Corvane.Engine.Input;
@@ -126,8 +127,10 @@ public sealed partial class LevelBot
             PushStick(speed == Vector2.Zero ? speed : speed / MathF.Sqrt(speed.Length())); // a gentle push turns it even more gently
             return;
         }
-        if (right != 0) Hold(right < 0 ? Key.Left : Key.Right, MathF.Abs(right) / Core.ShootingArrowMovementSpeed);
-        if (up != 0) Hold(up < 0 ? Key.Down : Key.Up, MathF.Abs(up) / Core.ShootingArrowMovementSpeed);
+        bool isFar = Game.Mode == PratciseGameMode.FreeKick;
+        Steering.KeyPace pace = isFar ? Steering.FreeKickAim : Steering.UsualAim;
+        if (right != 0) Hold(right < 0 ? Key.Left : Key.Right, pace.HoldFor(MathF.Abs(right) / Core.ShootingArrowMovementSpeed));
+        if (up != 0) Hold(up < 0 ? Key.Down : Key.Up, pace.HoldFor(MathF.Abs(up) / (isFar ? Steering.KeysLift : 1) / Core.ShootingArrowMovementSpeed));
     }
 
     private float Held(float power) => Math.Clamp((power + Slip(0.25f)) / BarSpeed, 0.05f, 0.66f);

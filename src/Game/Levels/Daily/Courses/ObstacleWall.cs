@@ -12,6 +12,9 @@ internal sealed class ObstacleWall : Obstacle
     private readonly Gate top, bottom;
     private float opening;
 
+    /// <summary>Straight ahead: so that one sees what an opening is.</summary>
+    public bool OpensInTheMiddle { get; set; }
+
     public ObstacleWall(DailyChallengePratcise level, Vector3 at) : base(level, at) =>
         (top, bottom) = (Gate.Put(level, Half, CourseRun.Foul), Gate.Put(level, Half, CourseRun.Foul));
 
@@ -20,7 +23,7 @@ internal sealed class ObstacleWall : Obstacle
 
     public override void ResetAll()
     {
-        opening = Random.Range(Nearest, Farthest) * (Random.Range(0, 2) == 0 ? 1 : -1);
+        opening = OpensInTheMiddle ? 0 : Random.Range(Nearest, Farthest) * (Random.Range(0, 2) == 0 ? 1 : -1);
         top.Stand(At.X, At.Z + opening + HalfOpening, At.Z + Half);
         bottom.Stand(At.X, At.Z - Half, At.Z + opening - HalfOpening);
     }
