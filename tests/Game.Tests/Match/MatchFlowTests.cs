@@ -141,6 +141,11 @@ public class MatchFlowTests
         match.KickOff();
         for (int goal = 0; goal < 40; goal++)
             match.Mine.SetGoalPlayerPositions(match.Theirs, match.Mine.Players[1 + goal % 10]!, new GoalShot([], default, IsOwnGoal: false));
+        for (int kick = 0; kick < 3; kick++)
+        {
+            match.GetGoalKick();
+            match.Until("it is kicked out", () => match.Game.State == GameState.Match);
+        }
         Assert.All([match.Mine, match.Theirs], team =>
             Assert.True(team.Brankar!.IsDummy && Vector3.Distance(team.Brankar.Position, match.GoalLine(team)) < 8, $"{team.Brankar.Position:0}"));
     }

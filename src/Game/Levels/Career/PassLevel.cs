@@ -62,6 +62,7 @@ internal abstract class PassLevel : LevelFrame
         Passer.GiveBall(Ball);
         HandOver(Passer);
         FillWalls();
+        foreach (DummyRow wall in Walls) wall.LookAt(Passer.Position);
     }
 
     private void FillWalls()
