@@ -17,10 +17,10 @@ internal sealed class Throws(MatchWatch match)
     private double thrown, got;
     private string how = "";
 
-    public void Watch(Game game, double now, float dt)
+    public void Watch(Game game, double now, float _)
     {
         if (game.Ball.Owner is SoccerPlayer { Type: FieldObjectType.Goalkeeper } holder) (keeper, receiver, thrown, how) = (holder, null, now, "");
-        else if (keeper != null && !game.IsPlaying) End("out of play", now);
+        else if (keeper != null && (now - thrown > Followed || game.IsThrowIn)) End("out of play, or nobody's");
         if (keeper is not { ParentTeam: { } team }) return;
         if (how == "" && game.Ball is { HasOwner: false } ball)
         {
@@ -30,16 +30,15 @@ internal sealed class Throws(MatchWatch match)
             place = $"{match.Name}@{now:0.0} ({room:0} units free)";
         }
         if (game.Ball.Owner is not SoccerPlayer { Type: FieldObjectType.FieldPlayer } owner) return;
-        if (owner.ParentTeam != team) End(receiver == null ? "cut out" : "robbed at once", now);
+        if (owner.ParentTeam != team) End(receiver == null ? "cut out" : "robbed at once");
         else if (receiver == null) (receiver, got) = (owner, now);
-        else if (owner != receiver) End("played on", now);
-        else if (now - got > AtOnce) End("kept", now);
-        if (keeper != null && now - thrown > Followed) End("anything else", now);
+        else if (owner != receiver) End("played on");
+        else if (now - got > AtOnce) End("kept");
     }
 
     private string place = "";
 
-    private void End(string fate, double now)
+    private void End(string fate)
     {
         string key = $"{how}: {fate}";
         (int count, List<string> when) = Fates.GetValueOrDefault(key, (0, []));
