@@ -36,7 +36,8 @@ internal sealed class Asleep(MatchWatch match)
     }
 
     /// <summary>A pass or shot that nobody has touched yet: whoever waits for it does right.</summary>
-    private static bool IsOnItsWay(Ball ball) => ball is { WasReflected: false, Speed: > AbstractController.SprintPace } or { WasReflected: false, IsPassed: true, IsBallMovingToTarget: true };
+    private static bool IsOnItsWay(Ball ball) =>
+        !ball.WasReflected && (ball.Speed > AbstractController.SprintPace || ball is { IsPassed: true, IsBallMovingToTarget: true });
 
     private void Look(Game game, PlayerInputManager hands, double now, float dt)
     {
@@ -47,7 +48,7 @@ internal sealed class Asleep(MatchWatch match)
         (SoccerPlayer? b, float afterB) = hands.FirstOf(game.TeamB);
         foreach ((SoccerPlayer? man, float after, float others) in ((SoccerPlayer?, float, float)[])[(a, afterA, afterB), (b, afterB, afterA)])
         {
-            if (man == null || after > others + Clearly) continue;
+            if (man == null || after > others + Clearly || RollsOutBefore(man, game.Ball)) continue;
             string whose = game.ControlledPlayer == man ? "steered" : man.ParentTeam!.IsPlayerControlled ? "mate" : "opponent";
             string where = isBox ? ", before a goal" : "";
             if (Sleeps(game.Ball, man, after, dt)) Found.See($"{whose} {Why(man)}{where}", Who(man), now, dt);
@@ -55,6 +56,9 @@ internal sealed class Asleep(MatchWatch match)
                 Found.See($"the ring is with another{where}", $"{Who(me)}<{Who(man)}", now, dt);
         }
     }
+
+    private static bool RollsOutBefore(SoccerPlayer man, Ball ball) =>
+        Stadium.Instance?.IsInsideField(ball.Movement.WhereToMeet(man.Position), out _) == false;
 
     private bool Sleeps(Ball ball, SoccerPlayer man, float after, float dt)
     {

@@ -114,6 +114,7 @@ internal sealed class Steering(string match)
             if (steered != null)
             {
                 if (!Presses) switches++;
+                else if (game.Ball.Owner?.ParentTeam != me.ParentTeam) JudgePress(game, steered, me, now);
                 if (!Presses && game.Ball is { HasOwner: false, PreviousOwner.ParentTeam.IsPlayerControlled: false }) whileTheirsFlies++;
                 string what = $"{match}@{now:0.0} {Name(steered)}>{Name(me)}";
                 if (game.Ball.Owner == steered || (Passes(game, steered) && Vector3.Distance(game.Ball.Position, steered.Position) < HasLeft))
@@ -127,6 +128,22 @@ internal sealed class Steering(string match)
         }
         hasTouched |= game.Ball.Owner == me;
     }
+
+    /// <summary>He has asked for another man, and got one who runs after the play although somebody stands nearer to it and before his goal.</summary>
+    private void JudgePress(Game game, SoccerPlayer from, SoccerPlayer to, double now)
+    {
+        Vector3 ball = game.Ball.IsBallMovingToTarget ? game.Ball.Target : game.Ball.Position;
+        float far = Vector3.Distance(to.Position, ball), ahead = to.ParentTeam!.FieldSide.Attack();
+        asked++;
+        if (Vector3.Distance(from.Position, ball) < far - 2) FartherOff.Add($"{match}@{now:0.0} {Name(from)}>{Name(to)}");
+        if ((to.Position.X - ball.X) * ahead < 2) return;
+        SoccerPlayer? better = Array.Find(to.ParentTeam.Players, mate => mate is { Type: FieldObjectType.FieldPlayer, Controller.IsOnTheGround: false }
+            && mate != to && (mate.Position.X - ball.X) * ahead < 0 && Vector3.Distance(mate.Position, ball) < far + 3 && game.Camera.Sees(mate.Position));
+        if (better != null) Behind.Add($"{match}@{now:0.0} {Name(from)}>{Name(to)} not {Name(better)}{(better == from ? " (his own)" : "")}");
+    }
+
+    private static int asked;
+    private static readonly List<string> Behind = [], FartherOff = [];
 
     /// <summary>The ring moved, and neither to a man who got the ball nor by a kick of the user.</summary>
     private void WatchRest(Game game, SoccerPlayer from, SoccerPlayer to, double now)
@@ -194,6 +211,8 @@ internal sealed class Steering(string match)
         Console.WriteLine($"in ten minutes {Early.Count / played * 600:0.0} changes before the ball has left: {string.Join(", ", Early.Take(30))}");
         Console.WriteLine($"in ten minutes {Back.Count / played * 600:0.0} there and back within a second: {string.Join(", ", Back.Take(30))}");
         Console.WriteLine($"{worse / theirs:0.0%} of the time in which they have the ball a mate stands clearly better");
+        Console.WriteLine($"{asked} presses for another man: {FartherOff.Count} give one farther from the ball: {string.Join(", ", FartherOff.Take(20))}");
+        Console.WriteLine($"and {Behind.Count} one behind the play, with a better one before the goal: {string.Join(", ", Behind.Take(40))}");
         Console.WriteLine($"not in time: {string.Join(", ", Wrong.Take(40))}");
     }
 }

@@ -14,6 +14,11 @@ internal sealed class BallRunner(AiTestTeam team) : TeamThought(team)
     /// </summary>
     private const float IsHis = 0.5f * 0.5f;
 
+    /// <summary>Squared, too: of two who are about as soon there, he who is on his way goes on.</summary>
+    private const float StaysOnIt = 0.9f * 0.9f;
+    /// <summary>Seconds that he runs on as he does now.</summary>
+    private const float TurnsRound = 0.2f;
+
     /// <summary>The one who runs for the loose ball, and where he runs.</summary>
     public AiTestPlayer? PlayerMarkingBall { get; private set; }
     public Vector3 MarkedBallPos { get; private set; }
@@ -37,18 +42,22 @@ internal sealed class BallRunner(AiTestTeam team) : TeamThought(team)
 
         // A goalkeeper's ball is left to the man to whose place it comes: nobody hunts it all over the pitch.
         bool byPlace = onItsWay && ball.PreviousOwner is { Type: FieldObjectType.Goalkeeper };
-        AiTestPlayer? runner = null;
+        (AiTestPlayer? runner, AiTestPlayer? before) = (null, PlayerMarkingBall);
         float least = float.MaxValue;
         foreach (AiTestPlayer p in men)
         {
             if (p is { IsPlayerControlled: true, Controller: { IsLockedOnBall: true, IsOnTheGround: false } }
-                && ball.PreviousOwner?.ParentTeam == ParentTeam)
+                && ball is { WasReflected: false, PreviousOwner: { } passer } && passer.ParentTeam == ParentTeam)
             {
                 Drop(); // the user's pass is for the user's man
                 return;
             }
             if (p.IsPlayerControlled || (onItsWay && ball.IsPassed && p == ball.PreviousOwner)) continue; // who has won it runs after it
-            float distance = MathF.Round(Vector3.DistanceSquared(byPlace ? p.TargetPosition : p.Spot, MarkedBallPos), 3);
+            // A loose ball runs on: who is first at it need not be who stands nearest to it now.
+            Vector3 from = byPlace ? p.TargetPosition : onItsWay ? p.Spot : p.SoonAt(TurnsRound);
+            Vector3 to = onItsWay ? MarkedBallPos : ball.Movement.WhereToMeet(from);
+            float distance = MathF.Round(Vector3.DistanceSquared(from, to), 3);
+            if (p == before) distance *= StaysOnIt;
             if (p.IsPasee) distance *= IsHis;
             if (!p.Controller.ReachesForBall) distance += FindsHisFeet;
             if (distance >= least) continue;

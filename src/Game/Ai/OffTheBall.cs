@@ -251,7 +251,8 @@ internal sealed class OffTheBall(AiTestPlayer man) : PlayerThought(man)
     private bool RunToBall(Ball ball)
     {
         float far = Vector3.Distance(Spot, followPos);
-        bool isEarly = ball.IsMoving && (ball.Movement.InAir || ball.Speed > AbstractController.SprintPace) && far < Math.Min(AtLanding, (followPos - ball.Position).Flat().Length());
+        bool isEarly = ball.IsMoving && (ball.Movement.InAir || ball.Speed > AbstractController.SprintPace)
+            && far < Math.Min(AtLanding, (followPos - ball.Position).Flat().Length());
         if (isEarly)
         {
             Controller.Haste = Math.Min(1, far / 2);

@@ -104,17 +104,23 @@ internal sealed class LooseBall(PlayerInputManager hands) : HandsPart(hands)
         return isMeant ? StickView.Towards(World, way) * axes.Length() : axes;
     }
 
-    /// <summary>Nobody has to steer to the ball at his feet, nor can he run past it.</summary>
+    /// <summary>
+    /// Nobody has to steer to the ball at his feet, nor can he run past it; and while the stick rests he goes for any that he may get, as everybody
+    /// would.
+    /// </summary>
     public void TakeWhatIsHis()
     {
         if (Ball is not { HasOwner: false } || !InputEnabled || !OpenPlay) return;
         if (Player is not { Type: FieldObjectType.FieldPlayer, ParentTeam: { } team,
             Controller: { IsLockedOnBall: false, CanUpdateMovement: true } } me) return;
         if (Ball.PreviousOwner?.ParentTeam != team && Steering.LeadsAwayFrom(Ball.Movement.WhereToMeet(me.Position))) return;
-        float mine = TimeToBall(me);
-        bool isHis = mine < AsGoodAsHis && mine < FirstOf(OtherTeam(team)).After && mine < FirstOf(team).After + AlmostFirst;
-        if (isHis) me.RunToBall(WhereItGoes, AllowSprint);
+        float mine = TimeToBall(me), theirs = FirstOf(OtherTeam(team)).After;
+        bool isHis = Steering.IsPushed ? mine < AsGoodAsHis && mine < theirs : mine < WorthTheWay && mine < theirs + MayBeLate;
+        if (isHis && mine < FirstOf(team).After + AlmostFirst) me.RunToBall(WhereItGoes, AllowSprint);
     }
+
+    /// <summary>Seconds: so far he runs by himself for a ball, and so much sooner an opponent may be there.</summary>
+    private const float WorthTheWay = 2, MayBeLate = 0.4f;
 
     /// <summary>Who of a team gets there first, and after how many seconds. Nobody runs after his own kick.</summary>
     public (SoccerPlayer? Man, float After) FirstOf(Team? team)

@@ -23,8 +23,11 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     private const float Sooner = 0.45f, SoonerThanHis = 0.7f;
     /// <summary>Seconds without a break for which that must be so: a carrier turns here and there, and the ring is not to follow each turn.</summary>
     private const float IsSure = 0.1f;
-    /// <summary>Seconds that a finger needs: a press so soon after the game has changed the man was decided before.</summary>
-    private const float Reaction = 0.25f;
+    /// <summary>
+    /// Seconds that a finger needs: a press so soon after the game has changed the man was decided before. Who has got the best one by that had
+    /// asked for him.
+    /// </summary>
+    private const float Reaction = 0.25f, SlowReaction = 0.5f;
 
     /// <summary>Seconds for which somebody else has clearly been sooner.</summary>
     private float laterFor;
@@ -43,7 +46,7 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     /// And by which whoever only runs after the ball does, for a press asks for somebody who stands in its way; so many seconds after it has gone
     /// a man may still be of use.
     /// </summary>
-    private const float RunsAfterIt = 0.5f, CanStillHelp = 1.5f;
+    private const float RunsAfterIt = 2, CanStillHelp = 1.5f;
 
     /// <summary>The user steers somebody, whoever has brought that about.</summary>
     /// <param name="insteadOf">Nobody: it is the first one.</param>
@@ -63,10 +66,11 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     public void ChangePlayer()
     {
         if (Player is not { ParentTeam: { } team } me || Ball == null || HandingOver.To != null) return;
-        if (chosen != me && Time.Now - changed < Reaction) return;
+        if (chosen != me && Time.Now - changed < (HasTheBestMan ? SlowReaction : Reaction)) return;
         if (chosen != me || Time.Now - chosenAt > RoundLasts) round.Clear();
         round.Add(me);
         if (First(team, isSeen: true) is not { } next || BallsWay.After(next) > BallsWay.Never + CanStillHelp) return;
+        if (RunsAfter(next, team) && !RunsAfter(me, team) && !BallsWay.IsFelled(me)) return; // nobody wants to be behind the play instead
         if (round.Contains(next)) round.RemoveAll(man => man != me); // he has had all who are of use, and begins anew
         Choose(next);
     }
@@ -156,7 +160,7 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
 
     private bool IsLate(SoccerPlayer me, SoccerPlayer next, bool isSeen)
     {
-        if (isSeen && (Eyes?.Sees(next.Position) == false || IsInTheDuel(me))) return false;
+        if (isSeen && (Eyes?.Sees(next.Position) == false || (IsInTheDuel(me) && !LeavesHimBehind(me, next)))) return false;
         // It was played to him, whoever stands on its way: only another one may save it from them.
         if (IsOurPass) return BallsWay.After(me) > BallsWay.UntilTheirs && BallsWay.After(next) < BallsWay.UntilTheirs;
         // Neither comes to it at all, say to a shot at their goal: then no other man is of more use.
@@ -172,6 +176,13 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
     {
         const float near = 8;
         return !BallsWay.IsFelled(me) && Vector3.Distance(me.Position, Ball!.Position) < near;
+    }
+
+    /// <summary>It has bounced off somebody and is still near him, but runs on to this one.</summary>
+    private bool LeavesHimBehind(SoccerPlayer me, SoccerPlayer next)
+    {
+        const float muchSooner = 1;
+        return Ball is { HasOwner: false, WasReflected: true } && BallsWay.After(next) + muchSooner < BallsWay.After(me);
     }
 
     /// <summary>A stick that is still held must not lead the goalkeeper out of his goal once the ball is away.</summary>

@@ -39,6 +39,7 @@ public abstract partial class Bot : Hands
         ["holder"] = () => new HolderBot(),
         ["marker"] = () => new MarkerBot(),
         ["onlooker"] = () => new OnlookerBot(),
+        ["switcher"] = () => new SwitcherBot(),
     };
 
     /// <summary>Every style is played by keys; with these endings by a finger beside them, the buttons of the screen, or a mouse alone.</summary>

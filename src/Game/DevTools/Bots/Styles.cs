@@ -138,12 +138,31 @@ public sealed class SwiperBot : Bot
     protected override void SetPiece() => SetPieceByFinger();
 }
 
-/// <summary>Plays well, but while nobody has the ball he only looks on, as anybody does who has just shot: so one sees who goes for it by himself.</summary>
+/// <summary>
+/// Plays well, but while nobody has the ball he only looks on, as people do who have just shot: his thumb stays where it was for a moment, and
+/// then rests. So one sees who goes for it by himself.
+/// </summary>
 public sealed class OnlookerBot() : HumanBot(Skill.Good)
 {
+    private const float Moment = 0.4f;
+    private float looked;
+
     protected override void WithoutBall()
     {
+        looked = Ball.HasOwner ? 0 : looked + Reaction;
         if (Ball.HasOwner) base.WithoutBall();
-        else Run(default);
+        else if (looked > Moment) Run(default);
+    }
+}
+
+/// <summary>Plays well, and asks for another man whenever it comes to his mind: so one sees whom he gets.</summary>
+public sealed class SwitcherBot() : HumanBot(Skill.Good)
+{
+    private const float OftenAsks = 0.15f;
+
+    protected override void WithoutBall()
+    {
+        base.WithoutBall();
+        if (Ball.Owner?.ParentTeam != Me.ParentTeam && Random.Value < OftenAsks) Tap(PassKey);
     }
 }
