@@ -28,7 +28,7 @@ public static partial class GameScenes
     {
         Database.Preload();
         _ = AchievementPopup.Instance;
-        if (seen) LoadingScreen.Instance.Announces = Announcements.Of;
+        LoadingScreen.Instance.Announces = Announcements.Of;
         world.Scenes.Register(Core.SceneSplash, "splash", _ =>
         {
             if (seen) SplashStage.Build(world);

@@ -17,7 +17,8 @@ internal sealed class HiddenBall(MatchWatch match)
     private const float Mostly = 0.6f, Chest = 1.4f;
 
     private static readonly Episodes Found = new();
-    private static int frames, hidden, behind, carried;
+    private static int frames, hidden, behind, carried, marked, comes;
+    private bool wasMarked;
 
     public void Watch(Game game, double now, float step)
     {
@@ -29,6 +30,9 @@ internal sealed class HiddenBall(MatchWatch match)
         Vector3 right = Vector3.Cross(Vector3.UnitY, into).Normalized() * (seen.LocalScale.X * 0.7f), up = Vector3.Cross(into, right);
         Vector3[] points = [seen.Position, seen.Position + right, seen.Position - right, seen.Position + up, seen.Position - up];
         CountBehind(game, eye);
+        bool isMarked = game.World.All<SpriteRenderer>().First(mark => mark.Object.Name == "ball in focus") is { Visible: true, Object.LocalScale.X: > 1.2f };
+        if (isMarked && !wasMarked) comes++;
+        wasMarked = isMarked;
         var by = new List<(Man Man, string Limb)>();
         foreach (Vector3 point in points)
             foreach (Man man in match.Men)
@@ -42,6 +46,7 @@ internal sealed class HiddenBall(MatchWatch match)
             }
         if (by.Count < Mostly * points.Length) return;
         hidden++;
+        if (isMarked) marked++;
         Man who = by[0].Man;
         Ball ball = game.Ball;
         string whose = who.Player.HasBall ? ball.Owner is { BallInHands: true } ? "in his own hands" : "carrier"
@@ -77,7 +82,8 @@ internal sealed class HiddenBall(MatchWatch match)
     {
         Console.WriteLine($"{(float)behind / frames:0.0%} somebody else stands before it; "
             + $"{(float)carried / frames:0.0%} it is seen at his hands, chest or head");
-        Console.WriteLine($"{hidden} of {frames} frames of play ({(float)hidden / frames:0.0%})");
+        Console.WriteLine($"{hidden} of {frames} frames of play ({(float)hidden / frames:0.0%}); "
+            + $"a ring shows where it is in {(float)marked / hidden:0%} of them, and comes {comes * 3600f / frames:0.0} times a minute");
         Found.Print();
     }
 }

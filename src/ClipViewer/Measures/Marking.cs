@@ -23,7 +23,7 @@ internal sealed class Marking(MatchWatch match)
     private readonly List<(double When, string What)> changes = [];
     private SoccerPlayer? steered;
     private float turned;
-    private bool wasNamed;
+    private bool wasNamed, wasPointed;
 
     public void Watch(Game game, double now, float dt)
     {
@@ -48,7 +48,8 @@ internal sealed class Marking(MatchWatch match)
         if (me != steered) Change("another man"); // all of it goes with him
         else if (pointer.Rotation != turned) Change("pointer turns");
         else if (isNamed != wasNamed) Change("name comes or goes");
-        (steered, turned, wasNamed) = (me, pointer.Rotation, isNamed);
+        else if (pointer.Alpha > 0.3f != wasPointed) Change("pointer comes or goes");
+        (steered, turned, wasNamed, wasPointed) = (me, pointer.Rotation, isNamed, pointer.Alpha > 0.3f);
 
         Vector3 Seen(Vector3 point) => game.Camera.WorldToViewport(point);
 

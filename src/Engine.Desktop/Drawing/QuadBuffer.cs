@@ -53,6 +53,8 @@ internal sealed unsafe class QuadBuffer<TCorner> where TCorner : unmanaged
     /// <summary>The corners of one that was added in this frame.</summary>
     public ReadOnlySpan<TCorner> this[int quad] => corners.AsSpan(quad * 4, 4);
 
+    public Span<TCorner> Change(int quad) => corners.AsSpan(quad * 4, 4);
+
     public void Send()
     {
         if (Count == 0) return;

@@ -67,6 +67,28 @@ internal sealed class QuadBatch
         return quads.Add();
     }
 
+    public int Count => quads.Count;
+
+    /// <summary>All quads from this one on lose their colour towards the upper and lower edge, over so many pixels.</summary>
+    public void Fade(int first, Clip within, Vector2 over)
+    {
+        float top = within.Y, bottom = top + within.Height;
+        for (int i = first; i < quads.Count; i++)
+            foreach (ref Corner corner in quads.Change(i))
+            {
+                float share = MathF.Min(ShareOf(corner.Place.Y - top, over.X), ShareOf(bottom - corner.Place.Y, over.Y));
+                if (share < 1) corner.Colour = Times(corner.Colour, share);
+            }
+        for (int i = runs.Count - 1; i >= 0 && runs[i].First >= first; i--) runs[i] = runs[i] with { Solid = false };
+
+        static float ShareOf(float inside, float over) => over <= 0 ? 1 : Math.Clamp(inside / over, 0, 1);
+        static uint Times(uint colour, float share)
+        {
+            uint part = (uint)(share * 256), odd = (colour & 0x00FF00FF) * part >> 8 & 0x00FF00FF;
+            return odd | (colour >> 8 & 0x00FF00FF) * part & 0xFF00FF00;
+        }
+    }
+
     /// <summary>PERF: without a scene behind it, nothing else need be painted: the kept picture covers all.</summary>
     public bool FillsWindow => still != null && quads.Count > 0;
 

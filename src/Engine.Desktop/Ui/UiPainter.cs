@@ -19,7 +19,7 @@ internal sealed partial class UiPainter(World world, SceneRenderer things) : Bru
     private readonly FigureMirror mirror = new(things);
     private readonly Dictionary<ulong, Sprite> letters = [], shapes = [];
     private readonly Dictionary<PictureKey, Sprite> pictures = [];
-    private readonly Stack<QuadBatch.Clip> clips = new();
+    private readonly Stack<(QuadBatch.Clip Outer, int FirstQuad)> clips = new();
     private QuadBatch.Clip clip;
     private float scale;
     private Scene? scene;
@@ -216,12 +216,17 @@ internal sealed partial class UiPainter(World world, SceneRenderer things) : Bru
     public override void PushClip(Rect rect)
     {
         Follow();
-        clips.Push(clip);
+        clips.Push((clip, quads.Count));
         Vector2 a = Place(rect.X, rect.Y), b = Place(rect.Right, rect.Bottom);
         int x = Math.Max(clip.X, (int)MathF.Round(a.X)), y = Math.Max(clip.Y, (int)MathF.Round(a.Y));
         int right = Math.Min(clip.X + clip.Width, (int)MathF.Round(b.X)), bottom = Math.Min(clip.Y + clip.Height, (int)MathF.Round(b.Y));
         clip = new QuadBatch.Clip(x, y, Math.Max(0, right - x), Math.Max(0, bottom - y));
     }
 
-    public override void PopClip() => clip = clips.Pop();
+    public override void PopClip(Vector2 fade)
+    {
+        (QuadBatch.Clip outer, int firstQuad) = clips.Pop();
+        if (fade != default) quads.Fade(firstQuad, clip, fade * scale);
+        clip = outer;
+    }
 }

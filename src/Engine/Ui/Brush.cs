@@ -23,7 +23,8 @@ public abstract class Brush
     /// <summary>A stiff thing, likewise; turned as its object is.</summary>
     public abstract void Model(MeshRenderer model, Rect rect, float low, float high, Colour tint);
     public abstract void PushClip(Rect rect);
-    public abstract void PopClip();
+    /// <param name="fade">Canvas units in which what was drawn since then fades away towards the clip's upper and lower edge.</param>
+    public abstract void PopClip(Vector2 fade = default);
 
     /// <summary>What was drawn in this frame so far may be shown again in the next ones.</summary>
     public abstract void KeepGround();

@@ -24,7 +24,7 @@ public class ScrollView : Widget
 
     // ---------------------------------------------------------------- there is more
 
-    private const float BarWidth = 8, BarInset = 6, ShortestBar = 60;
+    private const float BarWidth = 8, BarInset = 6, ShortestBar = 60, LongestFade = 64;
     private static readonly Face BarFace = new(Colour.White.Fade(0.5f)) { Radius = BarWidth / 2 };
 
     protected override void DrawOver(Brush brush)
@@ -34,6 +34,10 @@ public class ScrollView : Widget
         float top = Frame.Y + BarInset + (way - length) * position.Y / Range.Y;
         brush.Plate(new Rect(Frame.Right - BarWidth - BarInset, top, BarWidth, length), BarFace, Colour.White);
     }
+
+    /// <summary>Where a list goes on it fades; at its very ends it does not.</summary>
+    protected override Vector2 ClipFade =>
+        Horizontal ? default : Vector2.Min(new Vector2(position.Y, Range.Y - position.Y), new Vector2(LongestFade));
 
     protected override bool ClipsChildren => true;
 

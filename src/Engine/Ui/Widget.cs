@@ -187,6 +187,8 @@ public abstract partial class Widget
     /// <summary>Children that reach beyond the frame are cut off there, for the eye and for presses.</summary>
     protected virtual bool ClipsChildren => false;
     protected virtual Rect ClipArea => Frame;
+    /// <summary>So far above and below they fade instead of being cut off.</summary>
+    protected virtual Vector2 ClipFade => default;
 
     /// <summary>Off: it lies out of sight, with all that reaches beyond its frame.</summary>
     protected virtual bool Paints(Widget child) => true;
@@ -203,7 +205,7 @@ public abstract partial class Widget
         if (ClipsChildren) brush.PushClip(ClipArea);
         foreach (Widget child in Children.All)
             if (Paints(child)) child.Paint(brush);
-        if (ClipsChildren) brush.PopClip();
+        if (ClipsChildren) brush.PopClip(ClipFade);
         DrawOver(brush);
         brush.Transform = placeBefore;
         brush.Alpha = alphaBefore;

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Corvane.Dravolin.Pitch.Motion;
+using Corvane.Engine.Graphics;
 using Corvane.Engine.Maths;
 using Corvane.Engine.Physics;
 using Corvane.Engine.Scenes;
@@ -18,8 +19,8 @@ public partial class Ball : FieldObject
     /// <summary>Degrees of roll for each unit that the carrier runs.</summary>
     private const float BaseRotationSpeed = 75;
 
-    private static Ball? instance;
-    public static Ball? Instance => instance.Alive();
+    private static readonly Sole<Ball> One = new();
+    public static Ball? Instance => One.Value;
 
     private IPitchGame? game;
     private Stadium? stadium;
@@ -49,7 +50,7 @@ public partial class Ball : FieldObject
     protected override void Awake()
     {
         Type = FieldObjectType.Ball;
-        instance = Instance ?? this;
+        One.Value ??= this;
         body = Get<SphereBody>()!;
         Movement = Get<PhysicsBallMovement>()!;
         home = Object.Parent;
@@ -228,7 +229,7 @@ public partial class Ball : FieldObject
         lastPlace = now;
         bool flies = Owner is null && !isInGoal && !isBehindGoal;
         marks.Follow(SeenAt, PitchMeasures.UpToLine(now, Target), flies && IsMoving && PitchMeasures.IsOnLawn(now) && !FliesOverTheGoal,
-            flies && PlayCounts && !isInAut, Time.DeltaTime);
+            flies && PlayCounts && !isInAut, Get<SeenBall>() is { IsLost: true }, Time.DeltaTime);
         if (Owner is null or { BallInHands: true })
         {
             roll = Object.Rotation;
@@ -259,6 +260,7 @@ public partial class Ball : FieldObject
 
     /// <summary>A player runs for it.</summary>
     public void IsFocused(bool b) => marks.IsFocused(b);
+    public Colour RingColour { set => marks.Colour = value; }
     /// <summary>Where a kick shall go for which somebody draws back his foot; to be told in each frame.</summary>
     public void ShowAim(Vector3 at) => marks.Aim = at;
     /// <summary>Where a ring shows that it will come down.</summary>

@@ -98,6 +98,7 @@ public sealed partial class SeenBall : Component
         {
             StepAside(camera.Object.Position, Time.DeltaTime);
             if (holder == null && Nearer is { } nearer) Nearer = BeforeLegs(nearer, camera.Object.Position);
+            IsLost = holder == null && IsBehindSomebody(camera.Object.Position, Time.DeltaTime);
         }
         men.Clear();
     }
@@ -141,16 +142,16 @@ public sealed partial class SeenBall : Component
         if (dt <= 0) return; // a paused game keeps its picture
         bool wasMoved = Ball.WasMoved(before, Object.Position);
         GoAlong(wasMoved, dt);
-        Vector3 ball = Object.Position + along, line = ball - eye, into = line.Flat().Normalized(), across = Vector3.Cross(Vector3.UnitY, into);
-        var view = new View(into, across, -line.Y / MathF.Max(1, line.Flat().Length()));
-        float now = Vector3.Dot(beside, across), wanted = 0;
+        Vector3 ball = Object.Position + along;
+        View view = ViewOf(ball, eye);
+        float now = Vector3.Dot(beside, view.Across), wanted = 0;
         foreach (Man man in men)
             if (StepBeside(man, ball, view, now) is var step && MathF.Abs(step) > MathF.Abs(wanted)) wanted = step;
         StayBeforeKick(Object.Position, dt);
         FlyOver(ball, view, wasMoved, dt);
         TakeUp(Object.Position.Y, wasMoved, dt);
         GrowWithHim(wasMoved, dt);
-        Vector3 there = across * Math.Clamp(wanted, -Farthest, Farthest) + lag;
+        Vector3 there = view.Across * Math.Clamp(wanted, -Farthest, Farthest) + lag;
         if (wasMoved) (beside, stepping) = (there, default);
         else beside = Mathx.SmoothDamp(beside, there, ref stepping, Steps, dt, Quickest);
         GetPastMen(wasMoved, dt);
@@ -281,6 +282,12 @@ public sealed partial class SeenBall : Component
     /// <param name="Across">Level, across the picture.</param>
     /// <param name="Rises">How far the eye looks down for each unit of the way.</param>
     private readonly record struct View(Vector3 Into, Vector3 Across, float Rises);
+
+    private static View ViewOf(Vector3 ball, Vector3 eye)
+    {
+        Vector3 line = ball - eye, into = line.Flat().Normalized();
+        return new View(into, Vector3.Cross(Vector3.UnitY, into), -line.Y / MathF.Max(1, line.Flat().Length()));
+    }
 
     /// <summary>How far aside from his middle the ball would be seen, and how far aside it is.</summary>
     private static (float Clear, float Beside) Covers(in Man man, Vector3 ball, in View view)

@@ -38,12 +38,25 @@ internal sealed class UserProfileDetail(Texture ground, GameType competition) : 
     private static readonly (Key Key, string Word)[] Headings =
         [(Key.Goals, "profile_goals"), (Key.Assists, "profile_assists"), (Key.Points, "profile_points")];
 
-    /// <summary>Where the eleven stand, in the squad's order; shares of the pitch.</summary>
-    private static readonly Vector2[] Places =
+    /// <summary>How the men of one line stand, by their number, from left to right: shares of the pitch, upwards before that line.</summary>
+    private static readonly Vector2[][] Lines =
     [
-        new(0.5f, 0.93f), new(0.12f, 0.6f), new(0.33f, 0.76f), new(0.67f, 0.76f), new(0.88f, 0.6f),
-        new(0.12f, 0.29f), new(0.33f, 0.45f), new(0.67f, 0.45f), new(0.88f, 0.29f), new(0.33f, 0.12f), new(0.67f, 0.12f),
+        [], [new(0.5f, 0)], [new(0.33f, 0), new(0.67f, 0)], [new(0.15f, 0.07f), new(0.5f, 0), new(0.85f, 0.07f)],
+        [new(0.12f, 0.16f), new(0.33f, 0), new(0.67f, 0), new(0.88f, 0.16f)],
     ];
+
+    /// <summary>As they play: some teams with two forwards, some with three.</summary>
+    private static Vector2 PlaceOf(AITeamFormation formation, int man)
+    {
+        TeamFormationPosition his = formation.Position(man)!;
+        TeamFormationPosition[] line = [.. formation.Positions.Where(p => p.Type == his.Type).OrderBy(p => p.DefaultPosition.Z)];
+        Vector2 place = Lines[line.Length][Array.IndexOf(line, his)];
+        return his.Type switch
+        {
+            TeamPositionType.Goalkeeper => new(place.X, 0.93f), TeamPositionType.Defender => new(place.X, 0.76f - place.Y),
+            TeamPositionType.Midfielder => new(place.X, 0.45f - place.Y), _ => new(place.X, 0.12f + place.Y),
+        };
+    }
 
     private static readonly Face
         Dark = Theme.Panel(Theme.Ink.Fade(0.7f)), Light = new(Colour.White.Fade(0.11f)), Dim = new(Colour.White.Fade(0.04f)),
@@ -100,7 +113,7 @@ internal sealed class UserProfileDetail(Texture ground, GameType competition) : 
     {
         if (Database.Teams?.GetTeamById(teamId) is not { } found) return;
         team = found;
-        men = [.. SquadMember.Of(teamId).Take(Places.Length).Select((m, i) => new Man(m, stats?.GetStatsForPlayer(m.Player.PlayerId), i))];
+        men = [.. SquadMember.Of(teamId).Take(PlayerRole.Squad.Count).Select((m, i) => new Man(m, stats?.GetStatsForPlayer(m.Player.PlayerId), i))];
         sorted = Key.Squad;
         card.Children.Clear();
         card.Children.Add(new UserProfile(found, competition, standing, Play, StartNew) { Top = 0, Bottom = 0 });
@@ -134,11 +147,12 @@ internal sealed class UserProfileDetail(Texture ground, GameType competition) : 
         pitch.Children.Add(new Plate(Chalk with { Radius = 1000 }) { Width = 190, Height = 190 });
         pitch.Children.Add(new Plate(Chalk) { Bottom = 22, Width = 280, Height = 130 });
         pitch.Children.Add(new Plate(Chalk) { Top = 22, Width = 280, Height = 130 });
-        foreach (Man man in men) pitch.Children.Add(OnPitch(man));
+        AITeamFormation formation = AITeamFormation.Of(team!.ID);
+        foreach (Man man in men) pitch.Children.Add(OnPitch(man, PlaceOf(formation, man.Order)));
     }
 
     /// <summary>His shirt stands on a share of the pitch, whatever its size.</summary>
-    private Widget OnPitch(Man man)
+    private Widget OnPitch(Man man, Vector2 place)
     {
         TeamLooks looks = TeamLooks.For(competition);
         TeamJersey worn = man.Order > 0 ? looks.Kit(team!, KitType.Home) : looks.KeeperKit(team!) ?? Database.Teams!.GoalieJerseys[0];
@@ -151,7 +165,7 @@ internal sealed class UserProfileDetail(Texture ground, GameType competition) : 
                 Right = 6, Bottom = 4, Width = 32, Height = 32, Children = { new Text("C", new TextStyle(20, 900), Theme.Ink) },
             });
         var name = new Text(TeamCustomizationProgress.Instance.NameOf(man.Member.Player).Last, Theme.Body(24, 700)) { MaxWidth = 112 };
-        return new Spot(Places[man.Order]) { Fill = 0, Children = { new Column(0) { Children = { shirt, name } } } };
+        return new Spot(place) { Fill = 0, Children = { new Column(0) { Children = { shirt, name } } } };
     }
 
     /// <summary>Over a column; the one that sorts is white.</summary>

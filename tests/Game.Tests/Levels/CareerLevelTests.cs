@@ -57,6 +57,28 @@ public class CareerLevelTests
         Assert.Equal(1, game.ActualObjectives);
     }
 
+    /// <summary>They leave the way to the red field for it.</summary>
+    [Fact]
+    public void Attackers_fetch_a_ball_that_lies_loose_behind_them()
+    {
+        World world = Worlds.New(3);
+        PratciseGame game = world.OpenLevel("career-pair");
+        world.Strike(Key.Space, after: 0.5f);
+        SoccerPlayer carrier = game.Data!.TeamB.Players[0]!;
+        carrier.GiveBall(null);
+        game.Ball.LieAt(carrier.Position with { X = carrier.Position.X + 12, Y = Core.BallZeroY });
+        Assert.True(world.RunUntil(() => game.Ball.Owner?.ParentTeam == game.Data.TeamB, 4));
+    }
+
+    /// <summary>Else whoever runs off at once finds them empty.</summary>
+    [Fact]
+    public void Runners_are_on_all_roads_before_he_takes_a_step()
+    {
+        PratciseGame game = Worlds.New().OpenLevel("career-invaders");
+        SoccerPlayer[] there = [.. game.Data!.TeamB.Players.OfType<SoccerPlayer>().Where(p => p.Object.Active)];
+        foreach (float road in (float[])[-27, -14, -1]) Assert.Contains(there, p => MathF.Abs(p.Position.X - road) <= 5);
+    }
+
     /// <summary>Some press the trick's button before the lesson comes to it.</summary>
     [Fact]
     public void Whoever_has_shown_the_trick_is_not_stopped_for_it_again()

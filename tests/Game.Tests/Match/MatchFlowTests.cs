@@ -1,4 +1,5 @@
 using System.Numerics;
+using Corvane.Dravolin.Control.Orders;
 using Corvane.Dravolin.Match;
 using Corvane.Dravolin.Match.Windows;
 using Corvane.Dravolin.Pitch;
@@ -140,6 +141,11 @@ public class MatchFlowTests
         match.KickOff();
         for (int goal = 0; goal < 40; goal++)
             match.Mine.SetGoalPlayerPositions(match.Theirs, match.Mine.Players[1 + goal % 10]!, new GoalShot([], default, IsOwnGoal: false));
+        for (int kick = 0; kick < 3; kick++)
+        {
+            match.GetGoalKick();
+            match.Until("it is kicked out", () => match.Game.State == GameState.Match);
+        }
         Assert.All([match.Mine, match.Theirs], team =>
             Assert.True(team.Brankar!.IsDummy && Vector3.Distance(team.Brankar.Position, match.GoalLine(team)) < 8, $"{team.Brankar.Position:0}"));
     }
@@ -225,9 +231,32 @@ public class MatchFlowTests
         Assert.True(taker.IsPlayerControlled && match.Game.ControlledPlayer == taker, $"{match}");
     }
 
-    private static PlayedMatch FirstPenalty(ulong seed = 5)
+    /// <summary>"Left" and "right" stand there for a goalkeeper who can jump.</summary>
+    [Theory, InlineData(SpecialMode.None), InlineData(SpecialMode.NoGoalies)]
+    public void Nobody_is_asked_to_save_a_penalty_with_a_dummy(SpecialMode mode)
     {
-        PlayedMatch match = new PlayedMatch(seed).KickOff();
+        PlayedMatch match = FirstPenalty(mode: mode);
+        TakeTurns(GameState.PenaltyAttacking);
+        match.Until("their penalty", () => !match.Game.Wipe.IsOn);
+        Assert.Equal(mode == SpecialMode.None ? SetPieceTask.Save : SetPieceTask.None, match.Game.Controls!.Task);
+        TakeTurns(GameState.PenaltyDefending);
+        match.Until("the user's next one", () => match.MyTurn);
+
+        void TakeTurns(GameState now)
+        {
+            while (match.Game.State == now)
+            {
+                match.GoOn();
+                match.Run(0.5f);
+            }
+        }
+    }
+
+    private static PlayedMatch FirstPenalty(ulong seed = 5, SpecialMode mode = SpecialMode.None)
+    {
+        var match = new PlayedMatch(seed);
+        GameInfo.Instance.SetGameParams(0, 0, 1, mode);
+        match.KickOff();
         match.Game.Clock.SetGameTime(110, 0);
         match.SetScore(1, 1);
         match.EndPeriod();

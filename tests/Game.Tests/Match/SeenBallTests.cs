@@ -42,6 +42,23 @@ public class SeenBallTests
         if (isGoal) Assert.Equal(0, hidden); else Assert.InRange(hidden, 10, behind);
     }
 
+    /// <summary>Neither too often, for a ring that flickers is worse than none, nor never.</summary>
+    [Fact]
+    public void Now_and_then_a_back_hides_the_ball_and_a_ring_shows_where_it_is()
+    {
+        PlayedMatch match = new PlayedMatch(seed: 5, cpuVsCpu: true).KickOff();
+        BallPicture.Put(match.Ball.Object, paint: null);
+        foreach (SoccerPlayer one in match.Game.AllPlayers) one.Object.Add(new FigureRenderer(""));
+        SpriteRenderer ring = match.World.All<SpriteRenderer>().First(mark => mark.Object.Name == "ball in focus");
+        int frames = 0, wide = 0;
+        match.RunUntil(() => false, 60, () =>
+        {
+            frames++;
+            if (ring is { Visible: true, Object.LocalScale.X: > 1.4f }) wide++;
+        });
+        Assert.InRange(wide, frames / 100, frames / 6);
+    }
+
     private static void Watch(PlayedMatch match, ref int covered, ref int amongLegs, ref int hidden)
     {
         const float deep = 0.6f, low = 0.6f, beside = 0.5f, soon = 0.3f; // units, seconds

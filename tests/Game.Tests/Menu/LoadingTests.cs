@@ -11,7 +11,7 @@ public class LoadingTests
     public void What_comes_is_told_while_it_is_put_together()
     {
         World world = Worlds.New();
-        GameScenes.Register(world, seen: true);
+        GameScenes.Register(world);
         world.Scenes.Register(Core.SceneMain, "match", _ => { });
         world.Scenes.Register(Core.ScenePratcise, "level", _ => { });
         world.Scenes.Register(Core.SceneMainMenu, "menu", _ => { });
@@ -41,5 +41,28 @@ public class LoadingTests
             world.Run(0.5f);
             return words;
         }
+    }
+
+    /// <summary>Whatever the map of the basics leads to, and any team that can be chosen for a match.</summary>
+    [Fact]
+    public void Everything_that_can_be_played_can_be_announced()
+    {
+        World world = Worlds.New();
+        GameScenes.Register(world);
+        SceneObject stage = world.Create("stage");
+        foreach (CareerDefinition level in Database.Career!.AllLevels.Where(l => l.PratciseId > 0))
+        {
+            ScriptedMatch? match = ScriptedMatch.Of(level);
+            match?.Prepare();
+            if (match == null) GameInfo.Instance.SetPratciseGame(level.Id);
+            Assert.Contains(level.LocalizedTitle, Words(match == null ? Core.ScenePratcise : Core.SceneMain));
+        }
+        foreach (TeamDefinition team in Database.Teams!.AllTeams)
+        {
+            GameScenes.SetupQuickMatch(world, team.ID);
+            Assert.Contains(team.Name, Words(Core.SceneMain));
+        }
+
+        string[] Words(int scene) => [.. LoadingScreen.Instance.Announces!(scene, stage)!.Picture.Texts().Select(text => text.Value)];
     }
 }

@@ -153,6 +153,43 @@ public class OverflowTests
         reader.HasNothingToSay();
     }
 
+    /// <summary>What is told while a match or a level is put together.</summary>
+    [Theory, MemberData(nameof(Languages))]
+    public void Every_announcement_has_its_room(string language)
+    {
+        var reader = new Reader(language);
+        foreach (Vector2 size in (ReadOnlySpan<Vector2>)[new(1280, 720), new(800, 600)])
+        {
+            reader.World.Input.ScreenSize = size;
+            foreach (CareerDefinition level in Database.Career!.AllLevels.Where(l => l.PratciseId > 0))
+            {
+                ScriptedMatch? match = ScriptedMatch.Of(level);
+                match?.Prepare();
+                if (match == null) GameInfo.Instance.SetPratciseGame(level.Id);
+                Read(match == null ? Core.ScenePratcise : Core.SceneMain, $"level {level.Id}");
+            }
+            foreach (TeamDefinition team in Database.Teams!.AllTeams)
+            {
+                GameScenes.SetupQuickMatch(reader.World, team.ID, team.ID);
+                Read(Core.SceneMain, team.Name);
+            }
+            GameInfo.Instance.SetCareerGame(1); // there a team has the player's own name
+            GameInfo.Instance.SetTeams(Core.RealCareerDefaultTeamID, 1, Core.RealCareerDefaultTeamID);
+            Read(Core.SceneMain, "club");
+        }
+        reader.HasNothingToSay();
+
+        void Read(int scene, string what)
+        {
+            LoadingScreen.Instance.ShowSoftly(scene);
+            reader.Run(0.1f);
+            Assert.True(reader.World.Words().Count() >= 3, what);
+            reader.LookAt(what, WindowLayers.Cover);
+            LoadingScreen.Instance.Hide();
+            reader.Run(0.4f);
+        }
+    }
+
     private static IEnumerator<Wait> Asked(ConfirmWindowContext question)
     {
         yield return MainMenu.Instance!.ConfirmWindow.Ask(question);

@@ -3,6 +3,7 @@ using Corvane.Dravolin.Menu;
 using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.UI;
 using Corvane.Engine.Input;
+using Corvane.Engine.Ui;
 
 namespace Corvane.Dravolin.Tests;
 
@@ -124,6 +125,21 @@ public class AchievementTests
         match.Until("the next match", () => match.Game is { IsReady: true } next && next != before, 30);
         match.Until("the flight ends", () => match.Game.State == GameState.Match, 90);
         match.Until("the second, a scene later", () => Store.News.Count == 0, 6);
+    }
+
+    [Fact]
+    public void A_notice_leaves_a_short_title_free()
+    {
+        var player = new Visitor();
+        player.Menu.GoTo(new Spot(MenuContext.Shop));
+        player.Calm();
+        IRewards.Current.AchievementUpdate(Core.AchievementGeneralGoalsId, 10);
+        Assert.True(player.World.RunUntil(() => !AchievementPopup.Instance.IsHidden, 2));
+        player.World.Run(0.5f);
+        (Rect notice, Rect title, Rect coins) = (Seen("notice"), Seen(AchievementPopup.Title), Seen(AchievementPopup.BesideTitle));
+        Assert.True(title.Right < notice.X && notice.Right < coins.X, $"{title}, {notice}, {coins}");
+
+        Rect Seen(string name) => player.World.Ui.Find(name)!.Seen;
     }
 
     /// <summary>Who presses twice takes what he has seen, and not what came in its place.</summary>

@@ -14,8 +14,8 @@ public enum SetPieceTask { None, Throw, Corner, Kick, Save, GoalKick }
 /// </summary>
 public sealed class PlayerInputManager : Component, IPlayerInputManager
 {
-    private static PlayerInputManager? instance;
-    public static PlayerInputManager? Instance => instance.Alive();
+    private static readonly Sole<PlayerInputManager> One = new();
+    public static PlayerInputManager? Instance => One.Value;
 
     // Parts on the screen, made together with this.
     public required ControlButton PassButton { get; init; }
@@ -101,7 +101,7 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
 
     protected override void Awake()
     {
-        instance = this;
+        One.Value = this;
         Keys = new ControlKeys(Input);
     }
 

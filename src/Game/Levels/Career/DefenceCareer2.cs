@@ -66,13 +66,10 @@ internal sealed class DefenceCareer2 : LevelFrame
     private void EnemyController(int i)
     {
         SoccerPlayer attacker = Rivals[i], partner = Rivals[1 - i];
-        if (!attacker.IsPasee)
+        if (!Ball.HasOwner) attacker.MoveAndChangeState(Ball.Position, allowSprint: false);
+        else if (!attacker.IsPasee)
             attacker.MoveAndChangeState(Zone("danger").Position + new Vector3(0, 0, i == 0 ? BesideMiddle : -BesideMiddle), allowSprint: false);
-        if (!attacker.HasBall)
-        {
-            if (!Ball.HasOwner) attacker.MoveAndChangeState(Ball.Position, allowSprint: false);
-            return;
-        }
+        if (!attacker.HasBall) return;
         if (Zone("danger").Holds(attacker)) Score(attacker);
         else if (passes < Number("passes", 1) && IsPressed(attacker) && !attacker.IsLocked
             && Vector3.Distance(attacker.Position, partner.Position) > FarEnough)

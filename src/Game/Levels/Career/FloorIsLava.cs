@@ -49,7 +49,7 @@ internal sealed class FloorIsLava : LevelFrame
         {
             path[i].Look(i == 1 ? "tile-next" : "tile");
             path[i].Rise(i <= 2);
-            if (first) path[i].Grow(1); // nothing moves yet
+            path[i].Grow(1); // nothing moves yet
         }
         Me.SetPosition(under.At, useDefaultY: true);
         Me.Controller.LookAt(path[1].At);

@@ -62,6 +62,7 @@ internal abstract class PassLevel : LevelFrame
         Passer.GiveBall(Ball);
         HandOver(Passer);
         FillWalls();
+        foreach (DummyRow wall in Walls) wall.LookAt(Passer.Position);
     }
 
     private void FillWalls()
@@ -101,7 +102,9 @@ internal abstract class PassLevel : LevelFrame
 
     protected override void Entered(PratciseCheckpoint zone, SceneObject who)
     {
-        if (zone.Name != Stand && who == Ball.Object) Fail(zone, Why.Blocked);
+        if (zone.Name == Stand || who != Ball.Object) return;
+        if (zone.Name == Turner.Danger) Turner.Repel(Ball);
+        Fail(zone, Why.Blocked);
     }
 
     /// <summary>He takes no ball along; but who has struck it may be carried on by his run.</summary>

@@ -92,6 +92,8 @@ internal sealed class SaveTheBall : LevelFrame
 
     protected override void Entered(PratciseCheckpoint zone, SceneObject who)
     {
-        if (who == Ball.Object && zone.IntData == 1) Fail(zone, Why.Blocked);
+        if (who != Ball.Object || zone.IntData != 1) return;
+        if (zone.Name == Turner.Danger) Turner.Repel(Ball);
+        Fail(zone, zone.Name == "wall" ? Why.Time : Why.Blocked);
     }
 }

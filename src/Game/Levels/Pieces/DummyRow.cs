@@ -15,7 +15,7 @@ internal sealed class DummyRow
     private const int Least = 3, Most = 6;
     private const float Apart = 1.8f, Speed = 5;
 
-    private readonly SceneObject[] dummies = new SceneObject[Most];
+    private readonly SceneObject[] dummies = new SceneObject[Most], bodies = new SceneObject[Most];
     private readonly float apart;
     /// <summary>So many of them stand there.</summary>
     private int panaciActive;
@@ -29,7 +29,8 @@ internal sealed class DummyRow
         {
             SceneObject dummy = dummies[i] = Place.AddChild("dummy");
             dummy.Layer = Layers.Obstacle;
-            Toys.Put(dummy, "dummy-red", default, 180, solid: false).LocalScale = new Vector3(size);
+            bodies[i] = Toys.Put(dummy, "dummy-red", default, 180, solid: false);
+            bodies[i].LocalScale = new Vector3(size);
             dummy.Add(new Collider { Shape = new Shape.Box(new Vector3(1.5f, 3.4f, 0.6f) * size), Center = new Vector3(0, 1.7f, 0) * size });
             dummy.AddChild("feels").Add(new PratciseCheckpoint
             {
@@ -40,6 +41,12 @@ internal sealed class DummyRow
 
     public SceneObject Place { get; }
     public float HalfWidth => (panaciActive + 1) * apart / 2;
+
+    /// <summary>To whom they turn their faces.</summary>
+    public void LookAt(Vector3 place)
+    {
+        foreach (SceneObject body in bodies) body.LocalRotation = Mathx.Turn(Place.ToLocal(place).Z > 0 ? 0 : 180);
+    }
 
     /// <summary>So many, in the middle of the row.</summary>
     public void SetPanaci(int number)

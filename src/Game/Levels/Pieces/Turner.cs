@@ -1,4 +1,5 @@
 using System.Numerics;
+using Corvane.Dravolin.Pitch;
 using Corvane.Dravolin.Practice;
 using Corvane.Dravolin.Practice.Props;
 using Corvane.Engine.Scenes;
@@ -12,6 +13,7 @@ internal sealed class Turner
     public const float DegreesASecond = 40;
     /// <summary>A ball that is seen to fly over them has passed.</summary>
     private const float ShieldHeight = 2, BeamHeight = 1.45f;
+    private const float ThrowsBack = 0.35f;
 
     private readonly SceneObject axis, floor;
 
@@ -61,6 +63,9 @@ internal sealed class Turner
         {
             Parent = level, Name = Danger, IntData = 1, Size = size, Height = height, Unseen = true,
         });
+
+    /// <summary>It only feels a ball: without this one would see it fly through, and be told that it did not get there.</summary>
+    public static void Repel(Ball ball) => ball.Movement.Body.Velocity *= -ThrowsBack;
 
     public void Turn(float dt) => axis.Yaw += DegreesASecond * dt;
 }

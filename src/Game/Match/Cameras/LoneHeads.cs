@@ -15,7 +15,7 @@ namespace Corvane.Dravolin.Match.Cameras;
 internal sealed class LoneHeads(CameraBlender blender, Func<SoccerPlayer, bool> matters) : Component
 {
     /// <summary>He leaves with so much of him below the picture, and comes back with so little.</summary>
-    private const float Leaves = 0.28f, Returns = 0.12f;
+    private const float Leaves = 0.2f, Returns = 0.08f;
     /// <summary>Units a second in which he comes and goes.</summary>
     private const float Pace = 240;
 

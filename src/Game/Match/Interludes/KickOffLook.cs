@@ -21,7 +21,7 @@ public sealed class KickOffLook : Component
         new("usual", default, default, default, 0),
         new("over-his-shoulder", new(-11.4f, 2.6f, -14.2f), new(-0.8f, 0.3f, -1.2f), new(-2.6f, 2, 0.5f), 28),
         new("face-to-face", new(2.4f, 1.6f, -14.9f), new(1.4f, 0.3f, -1.9f), new(-2.6f, 2, 0), 30),
-        new("from-the-grass", new(0.6f, 0.6f, -8.6f), new(0.1f, 0.2f, 0.9f), new(3.2f, 1.85f, 0), 47),
+        new("from-the-grass", new(0.6f, 0.6f, -9.6f), new(0.1f, 0.2f, 0.9f), new(3.2f, 2.3f, 0), 47),
     ];
 
     /// <summary>Seconds after which the picture of play has risen so far that no screen comes up in it.</summary>

@@ -74,12 +74,17 @@ internal sealed class GoalKicks(Game game) : MatchPart(game)
         arrow.Setup(Ball.Position, side == FieldSide.Left ? 0 : 180);
         arrow.Aim(0, PenaltyArrow.UsualElevation);
         if (SetPiece.AimsWithArrow) arrow.Show(); else Controls?.SetSwipeClampType(SwipeClampType.DownUp);
-        taker.Controller.ForceStopAnimations();
-        // Straight behind the ball he would hide it.
-        taker.SetPosition(Ball.Position + Vector3.Transform(taker.Position - Ball.Position, Mathx.Turn(RunUpAside)), useDefaultY: true);
-        taker.Controller.LookAt(Ball.Position);
+        if (!taker.IsDummy) StepBack(taker); // a dummy would never find back to its goal
         SetPiece.StandardTaker = taker;
         Game.SwitchState(GameState.BrankarKickIn);
+    }
+
+    /// <summary>Straight behind the ball he would hide it.</summary>
+    private void StepBack(SoccerPlayer taker)
+    {
+        taker.Controller.ForceStopAnimations();
+        taker.SetPosition(Ball.Position + Vector3.Transform(taker.Position - Ball.Position, Mathx.Turn(RunUpAside)), useDefaultY: true);
+        taker.Controller.LookAt(Ball.Position);
     }
 
     /// <summary>The user goes where the ball comes down.</summary>

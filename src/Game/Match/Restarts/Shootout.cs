@@ -185,8 +185,17 @@ internal sealed class Shootout(Game game) : MatchPart(game)
             arrow.Aim(0, Elevation);
             if (SetPiece.AimsWithArrow) arrow.Show();
         }
+        else if (others.Brankar is { IsDummy: true }) Watch();
         else Game.SwitchControlledPlayer(others.Brankar, ignoreTimer: true, force: true);
         Game.ControlledPlayer?.Controller.EnableArrow(false);
+    }
+
+    /// <summary>A dummy cannot be steered.</summary>
+    private void Watch()
+    {
+        Game.HideControls();
+        Game.TurnOffControlledPlayer();
+        Game.PlayerSelector.SetAnchor(null);
     }
 
     private void LayControls(PlayerInputManager controls, bool userKicks)

@@ -5,20 +5,25 @@ using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Pitch.Marks;
 
-/// <summary>The ring below a ball that nobody has, and the place where a kicked one will come down.</summary>
+/// <summary>The ring below a ball that nobody has or sees, and the place where a kicked one will come down.</summary>
 internal sealed class BallMarks
 {
     /// <summary>Seconds that a ball must be free: at a short pass a ring would only flash up. Then it comes, parts a second.</summary>
     private const float Calm = 0.25f, Comes = 5;
-    private static readonly Colour Nobodys = Colour.White.Fade(0.8f), Aimed = GroundPictures.Sun.Fade(0.9f);
+    private static readonly Colour Aimed = GroundPictures.Sun.Fade(0.9f);
     /// <summary>From so high the ball is looked for where it will come down, until it is so low: that is shown, whoever has kicked it.</summary>
     private const float High = 1.8f, Low = 0.8f;
     private const float TargetSize = 2;
+    /// <summary>
+    /// Behind somebody's back the ring gets so much larger that it is seen on both sides of him. It comes at once, parts a second, and stays a
+    /// moment, in seconds: a ball that rolls past several men would make it flicker.
+    /// </summary>
+    private const float Wider = 1.6f, Widens = 14, Narrows = 5, Stays = 0.1f;
     public const float LandingSize = 4.4f;
 
     /// <summary>The ring, where a pass goes, and where the ball comes down.</summary>
     private readonly SpriteRenderer koliesko, target, ballTargetMarker;
-    private float freeFor;
+    private float freeFor, seenFor = Stays, lost;
     private bool isFocused;
 
     public BallMarks(World world)
@@ -28,6 +33,9 @@ internal sealed class BallMarks
         target = marks.Lay("where a pass goes", GroundPictures.BrokenRing, TargetSize, Colour.White.Fade(0.75f), GroundPictures.GroundHeight);
         ballTargetMarker = marks.Lay("landing point", GroundPictures.Landing, LandingSize, Colour.White, GroundPictures.GroundHeight);
     }
+
+    /// <summary>Of the ring, while the steered man does not run for it.</summary>
+    public Colour Colour { private get; set; } = Colour.White.Fade(0.8f);
 
     /// <summary>Where a kick that is about to come shall go: there a ring lies already.</summary>
     public Vector3? Aim { private get; set; }
@@ -41,7 +49,8 @@ internal sealed class BallMarks
     /// <param name="comesDown">There it will, or leaves the lawn.</param>
     /// <param name="flies">Over the lawn.</param>
     /// <param name="isFree">In play, and nobody has it.</param>
-    public void Follow(Vector3 ball, Vector3 comesDown, bool flies, bool isFree, float dt)
+    /// <param name="isLost">Somebody hides it.</param>
+    public void Follow(Vector3 ball, Vector3 comesDown, bool flies, bool isFree, bool isLost, float dt)
     {
         bool isHigh = ball.Y > (ballTargetMarker.Visible ? Low : High);
         Vector3 there = Aim ?? comesDown;
@@ -51,11 +60,14 @@ internal sealed class BallMarks
             ballTargetMarker.Object.Position = InPicture(ball.Flat(), there.Flat()) + Vector3.UnitY * GroundPictures.GroundHeight;
         Aim = null;
         freeFor = isFree && !isHigh ? freeFor + dt : 0;
-        float shows = isFocused ? 1 : Mathx.Clamp01((freeFor - Calm) * Comes);
+        seenFor = isLost ? 0 : seenFor + dt;
+        lost = Mathx.MoveTowards(lost, seenFor < Stays ? 1 : 0, dt * (seenFor < Stays ? Widens : Narrows));
+        float shows = isFocused ? 1 : MathF.Max(lost, Mathx.Clamp01((freeFor - Calm) * Comes));
         koliesko.Visible = shows > 0;
         if (!koliesko.Visible) return;
+        koliesko.Object.LocalScale = new Vector3(Mathx.Lerp(1, Wider, lost));
+        koliesko.Colour = isFocused ? GroundPictures.Sun : Colour.Fade(shows);
         koliesko.Object.Position = ball with { Y = GroundPictures.GroundHeight };
-        koliesko.Colour = isFocused ? GroundPictures.Sun : Nobodys.Fade(shows);
     }
 
     /// <summary>Until the camera gets there, it waits at the edge, where the ball will leave the picture.</summary>
