@@ -91,7 +91,7 @@ public static class Existence
 {
     /// <summary>
     /// A destroyed component counts as absent, and so does one of a world that has gone:
-    /// `if (target.Alive() is { } t)`, `Instance => instance.Alive()`.
+    /// `if (target.Alive() is { } t)`.
     /// </summary>
     public static T? Alive<T>(this T? component) where T : Component =>
         component is { Destroyed: false } && component.World == World.Current ? component : null;

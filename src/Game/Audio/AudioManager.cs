@@ -10,7 +10,7 @@ public readonly record struct PitchSound(string Clip, float Volume, float Pitch,
 /// <summary>Plays a scene's sounds by cue. The last one created is the one that speaks.</summary>
 public sealed class AudioManager : Component
 {
-    private static AudioManager? instance;
+    private static readonly Sole<AudioManager> One = new();
 
     /// <summary>C, D, E, G, A, C: one thing reached after another sounds like a tune that climbs, and then plays about at the top.</summary>
     private static readonly float[] Climb = [1, 1.122f, 1.26f, 1.498f, 1.682f, 2, 1.682f, 1.498f, 1.26f, 1.498f, 1.682f];
@@ -32,7 +32,7 @@ public sealed class AudioManager : Component
     public float PlayTimeout { get; set; } = 0.1f;
     public GameSound[] Sounds { get; set; } = Cues.All;
 
-    public static AudioManager? Instance => instance.Alive() ?? World.Current.First<AudioManager>();
+    public static AudioManager? Instance => One.Value ?? World.Current.First<AudioManager>();
 
     /// <summary>Whoever keeps what is seen may keep this as well.</summary>
     public event Action<PitchSound>? HeardOnPitch;
@@ -43,7 +43,7 @@ public sealed class AudioManager : Component
 
     protected override void Awake()
     {
-        instance = this;
+        One.Value = this;
         source = Get<AudioSource>() ?? Object.Add<AudioSource>();
         useSounds = PlayerSettings.Sounds;
     }

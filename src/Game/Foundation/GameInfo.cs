@@ -8,9 +8,9 @@ namespace Corvane.Dravolin.Foundation;
 /// </summary>
 public sealed class GameInfo : Component
 {
-    private static GameInfo? instance;
+    private static readonly Sole<GameInfo> One = new();
 
-    public static GameInfo Instance => instance.Alive() ?? World.Current.First<GameInfo>() ?? World.Current.Create<GameInfo>("__GameInfo");
+    public static GameInfo Instance => One.Value ?? World.Current.First<GameInfo>() ?? World.Current.Create<GameInfo>("__GameInfo");
 
     // ---------------------------------------------------------------- the match
 
@@ -59,7 +59,7 @@ public sealed class GameInfo : Component
 
     protected override void Awake()
     {
-        if (instance.Alive() == null) instance = this;
+        One.Value ??= this;
         World.KeepAcrossScenes(Object);
     }
 

@@ -19,8 +19,8 @@ namespace Corvane.Dravolin.Match;
 /// </summary>
 public sealed partial class Game : GameBase, IControlledGame, IMatchFlow, IReady
 {
-    private static Game? instance;
-    public static Game? Instance => instance.Alive();
+    private static readonly Sole<Game> One = new();
+    public static Game? Instance => One.Value;
 
     public const int NumPlayersPerTeam = 11;
 
@@ -126,7 +126,7 @@ public sealed partial class Game : GameBase, IControlledGame, IMatchFlow, IReady
     protected override void Awake()
     {
         base.Awake();
-        instance = this;
+        One.Value = this;
         TeamA.Game = TeamB.Game = this;
         (Screens.Clock.Clock, Screens.Score.Score) = (Clock, Score);
     }

@@ -12,12 +12,12 @@ namespace Corvane.Dravolin.Menu;
 /// </summary>
 public sealed partial class MainMenu : Component, IReady
 {
-    private static MainMenu? instance;
+    private static readonly Sole<MainMenu> One = new();
 
     private readonly List<Component> blockers = [];
 
     /// <summary>None outside the menu's scene.</summary>
-    public static MainMenu? Instance => instance.Alive();
+    public static MainMenu? Instance => One.Value;
 
     /// <summary>Asks the player before something cannot be undone.</summary>
     public ConfirmWindow ConfirmWindow { get; private set; } = null!;
@@ -34,7 +34,7 @@ public sealed partial class MainMenu : Component, IReady
 
     protected override void Awake()
     {
-        instance = this;
+        One.Value = this;
         Core.ResetConstants();
         Object.Add<AudioManager>();
         BuildBackground();

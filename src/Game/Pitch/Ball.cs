@@ -19,8 +19,8 @@ public partial class Ball : FieldObject
     /// <summary>Degrees of roll for each unit that the carrier runs.</summary>
     private const float BaseRotationSpeed = 75;
 
-    private static Ball? instance;
-    public static Ball? Instance => instance.Alive();
+    private static readonly Sole<Ball> One = new();
+    public static Ball? Instance => One.Value;
 
     private IPitchGame? game;
     private Stadium? stadium;
@@ -50,7 +50,7 @@ public partial class Ball : FieldObject
     protected override void Awake()
     {
         Type = FieldObjectType.Ball;
-        instance = Instance ?? this;
+        One.Value ??= this;
         body = Get<SphereBody>()!;
         Movement = Get<PhysicsBallMovement>()!;
         home = Object.Parent;

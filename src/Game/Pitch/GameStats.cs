@@ -10,8 +10,8 @@ public enum GameStatType
 /// <summary>The counters of both sides, fed by the ball and the restarts. Side 0 is home, 1 away.</summary>
 public sealed class GameStats : Component
 {
-    private static GameStats? instance;
-    public static GameStats? Instance => instance.Alive();
+    private static readonly Sole<GameStats> One = new();
+    public static GameStats? Instance => One.Value;
 
     private readonly GameTeamStats homeStats = new(0), awayStats = new(1);
 
@@ -23,7 +23,7 @@ public sealed class GameStats : Component
     /// <summary>The side whose goalkeeper the last shot has bounced off.</summary>
     private int? metKeeperOf;
 
-    protected override void Awake() => instance = Instance ?? this;
+    protected override void Awake() => One.Value ??= this;
 
     public GameTeamStats Stats(int side) => side == 0 ? homeStats : awayStats;
 

@@ -48,8 +48,8 @@ public sealed class StadiumField : Component
 /// <summary>Lines and places of the pitch, and the questions one asks of them. Side 0 is left, any other right.</summary>
 public sealed partial class Stadium : Component
 {
-    private static Stadium? instance;
-    public static Stadium? Instance => instance.Alive();
+    private static readonly Sole<Stadium> One = new();
+    public static Stadium? Instance => One.Value;
 
     /// <summary>How far beyond the lines somebody may stand: along x and z.</summary>
     public static readonly Vector2 AllowedFieldOutside = new(5, 2);
@@ -68,13 +68,7 @@ public sealed partial class Stadium : Component
     /// <summary>The winners at the ceremony: first the holder of the trophy.</summary>
     public TeamPositionsBase? TrophyPositions { get; set; }
 
-    protected override void Awake() => instance = Instance ?? this;
-
-    /// <summary>Else it would keep its whole match in memory until the next one.</summary>
-    protected override void OnDestroyed()
-    {
-        if (instance == this) instance = null;
-    }
+    protected override void Awake() => One.Value ??= this;
 
     public StadiumSide Side(int s) => s == 0 ? LeftSide : RightSide;
     public StadiumSide Side(FieldSide s) => Side((int)s);

@@ -20,13 +20,13 @@ public enum PratciseGameMode { Unknown, Normal, Corner, PenaltyAttacking, Penalt
 /// </summary>
 public sealed partial class PratciseGame : GameBase, IControlledGame, IReady
 {
-    private static PratciseGame? instance;
+    private static readonly Sole<PratciseGame> One = new();
 
     private bool showsArrow = true;
     /// <summary>A kick stands that is aimed; whether the arrow shows for it.</summary>
     private bool isAiming, arrowShows;
 
-    public static PratciseGame? Instance => instance.Alive();
+    public static PratciseGame? Instance => One.Value;
 
     // ---------------------------------------------------------------- what the scene gives
 
@@ -86,7 +86,7 @@ public sealed partial class PratciseGame : GameBase, IControlledGame, IReady
     protected override void Awake()
     {
         base.Awake();
-        instance = this;
+        One.Value = this;
         photoCall = World.Create<PhotoCall>("photo call");
     }
 

@@ -9,10 +9,10 @@ namespace Corvane.Dravolin.UI;
 /// <param name="Words">Beside the ball, below the picture; null: the usual ones.</param>
 public sealed record Announcement(Widget Picture, string? Words = null);
 
-/// <summary>Covers a scene that is still being put together: the ball of the title turns inside a ring, below what is announced.</summary>
+/// <summary>Covers a scene that is still being put together: a ball turns inside a ring, below the name of the game or what is announced.</summary>
 public sealed class LoadingScreen : GameWindow
 {
-    private const float TurnsASecond = 0.7f, BallAlone = 170, BallBelowPicture = 72;
+    private const float TurnsASecond = 0.7f, BallAlone = 130, BallBelowPicture = 72;
 
     private static readonly Drawing Ball = new("loading-ball", 100, 100,
     [
@@ -61,6 +61,7 @@ public sealed class LoadingScreen : GameWindow
         spinner.Width = spinner.Height = announced == null ? BallAlone : BallBelowPicture;
         if (announced == null)
         {
+            news.Children.Add(new Logo(168) { Top = 160 }); // where it stands at the title
             news.Children.Add(spinner);
             return;
         }

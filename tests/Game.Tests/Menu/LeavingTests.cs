@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using Corvane.Dravolin.Match;
 using Corvane.Dravolin.Menu;
 using Corvane.Engine.Input;
@@ -47,6 +48,34 @@ public class LeavingTests : OpenedMenu
             Run(2.5f);
         }
         Assert.Equal(matches[0], matches[1]);
+    }
+
+    /// <summary>Its film alone is larger than the whole menu.</summary>
+    [Fact]
+    public void A_match_that_is_over_leaves_the_memory()
+    {
+        OpenMenu("season-running");
+        WeakReference ball = PlayAWhile();
+        Run(1);
+        GC.Collect();
+        Assert.False(ball.IsAlive);
+    }
+
+    [MethodImpl(MethodImplOptions.NoInlining)]
+    private WeakReference PlayAWhile()
+    {
+        Menu.GoTo(new Spot(GameModeType.Season));
+        Run(2.5f);
+        Click("play");
+        Run(1.5f);
+        Click("play");
+        Until("the match", () => Game.Instance is { IsReady: true }, 6);
+        Run(1);
+        var ball = new WeakReference(Game.Instance!.Ball);
+        LeaveInPause(byPad: false);
+        Click("answer0");
+        Until("the menu again", () => MainMenu.Instance is { IsReady: true }, 6);
+        return ball;
     }
 
     /// <summary>From the page that tells how it stands, and from the squad.</summary>

@@ -320,6 +320,10 @@ public sealed class QuickMatchTests
             Strike(Key.Right);
             Assert.Equal($"node{next}", world.Ui.Focus!.Name);
         }
+        Strike(Key.Right);
+        Assert.Equal(("gate", 0), (world.Ui.Focus!.Name, MainMenu.Instance!.Here.Id)); // it has nothing to tell: the panel has closed
+        Strike(Key.Q);
+        Assert.Equal($"node{MainMenu.Instance.Here.Id}", world.Ui.Focus!.Name);
     }
 
     /// <summary>Where no line leads that way, the node that is nearest, and the panel tells of where one stands.</summary>

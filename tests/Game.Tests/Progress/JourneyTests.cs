@@ -183,6 +183,22 @@ public class JourneyTests
         Assert.Matches("^M?(L{3,6}M)+L*$", games);
     }
 
+    /// <summary>Wherever it lies: whoever has chosen it wants to win it.</summary>
+    [Theory]
+    [InlineData("career-half", 27), InlineData("basics-done", 27)]
+    public void A_lesson_that_was_not_won_is_offered_again(string profile, int lesson)
+    {
+        var player = new Visitor(profile: profile) { Stars = game => game < 3 ? 0 : 3 };
+        player.Open(GameModeType.Career_Basics, lesson);
+        for (int game = 1; game <= 3; game++)
+        {
+            Assert.True(player.Next());
+            Assert.Equal((game, lesson), (player.Games, GameInfo.Instance.PratciseId));
+        }
+        player.GoOn();
+        Assert.NotEqual($"node{lesson}", player.NextNode!.Name);
+    }
+
     [Fact]
     public void A_career_without_anything_left_to_do_leads_on_into_the_season()
     {

@@ -14,8 +14,8 @@ public enum SetPieceTask { None, Throw, Corner, Kick, Save, GoalKick }
 /// </summary>
 public sealed class PlayerInputManager : Component, IPlayerInputManager
 {
-    private static PlayerInputManager? instance;
-    public static PlayerInputManager? Instance => instance.Alive();
+    private static readonly Sole<PlayerInputManager> One = new();
+    public static PlayerInputManager? Instance => One.Value;
 
     // Parts on the screen, made together with this.
     public required ControlButton PassButton { get; init; }
@@ -101,7 +101,7 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
 
     protected override void Awake()
     {
-        instance = this;
+        One.Value = this;
         Keys = new ControlKeys(Input);
     }
 
@@ -265,6 +265,8 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
     public bool IsForNextTouch => LooseBall.IsForNextTouch;
     /// <summary>To whom the ball goes next: the camera looks for him.</summary>
     public SoccerPlayer? LikelyReceiver => HandingOver.To ?? Receivers.LikelyReceiver;
+    /// <summary>If the key were let go now, the pass would come from above.</summary>
+    public bool LiftsPass => PassPress.IsLong;
     public bool WantsToChase => Chase.IsWanted;
     public bool IsDown(ControlAction action) => Buttons.IsDown(action);
     public (SoccerPlayer? Man, float After) FirstOf(Team? team) => LooseBall.FirstOf(team);

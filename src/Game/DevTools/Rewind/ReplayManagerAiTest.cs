@@ -16,8 +16,8 @@ public sealed class ReplayManagerAiTest : GameWindow, IOutOfTime
     public const int MaxFrames = 2500;
     private const float Slowest = 0.1f, Fastest = 4;
 
-    private static ReplayManagerAiTest? instance;
-    public static ReplayManagerAiTest Instance => instance.Alive() ?? World.Current.Create<ReplayManagerAiTest>("rewinder");
+    private static readonly Sole<ReplayManagerAiTest> One = new();
+    public static ReplayManagerAiTest Instance => One.Value ?? World.Current.Create<ReplayManagerAiTest>("rewinder");
 
     private readonly Text position = new("", Theme.Figures(30)) { Width = 190, Align = Align.End };
     private KnobSlider replayKeySlider = null!, replaySpeedSlider = null!;
@@ -94,7 +94,7 @@ public sealed class ReplayManagerAiTest : GameWindow, IOutOfTime
     protected override void Awake()
     {
         base.Awake();
-        instance = this;
+        One.Value = this;
         tape = new Tape(World, MaxFrames);
         replayCanvas = World.Ui.Add(BuildReplay(), this);
         Show();

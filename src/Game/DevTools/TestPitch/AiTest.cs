@@ -17,8 +17,8 @@ namespace Corvane.Dravolin.DevTools.TestPitch;
 /// <remarks>The interface is named again: else the ball would report to its own answers, which do nothing.</remarks>
 public sealed partial class AiTest : OpenPitch, IControlledGame
 {
-    private static AiTest? instance;
-    public static AiTest? Instance => instance.Alive();
+    private static readonly Sole<AiTest> One = new();
+    public static AiTest? Instance => One.Value;
 
     private bool isPlaying;
 
@@ -43,7 +43,7 @@ public sealed partial class AiTest : OpenPitch, IControlledGame
     protected override void Awake()
     {
         base.Awake();
-        instance = this;
+        One.Value = this;
         foreach (Team team in Teams) team.Game = this;
     }
 

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Corvane.Dravolin.Menu;
 using Corvane.Dravolin.Translations;
 using Corvane.Dravolin.UI;
@@ -16,6 +17,8 @@ internal sealed class CupFinalNode(CupLook look, CupProgress progress)
     private readonly Text hint = new("", Theme.Body(24, 700)) { Wraps = true, Align = Align.Center, Left = 24, Right = 24, Top = 12, Bottom = 12 };
     /// <summary>Who waits in the group behind the gate.</summary>
     private readonly Row rivals = new(10) { Left = 26 };
+    /// <summary>Around the cup: how much of the way in is done.</summary>
+    private readonly Ring dial = new(216, look.Map.Way, look.Map.Dark.Fade(0.7f)) { Thickness = 11 };
     private MapNode node = null!;
 
     /// <summary>The same at the foot of the screen, while the gate itself is out of sight.</summary>
@@ -33,6 +36,7 @@ internal sealed class CupFinalNode(CupLook look, CupProgress progress)
         node.Picture = Database.Trophies?.GetTrophyByType(look.Rules.Type) is { } trophy ? new(trophy.Mesh) : null;
         node.Children.Add(new Row(8) { Bottom = 214, Children = { new Image(Signs.Star) { Width = 36, Height = 36 }, count } });
         node.Children.Add(new Plate(Plate) { Top = 216, Width = 300, Children = { hint } });
+        node.Children.Add(dial);
         node.Clicked = Remind;
         UpdateVisual(Stars);
         ShowRivals();
@@ -44,8 +48,9 @@ internal sealed class CupFinalNode(CupLook look, CupProgress progress)
         // Whoever is through may want them all.
         count.Value = countBelow.Value = isOpen ? $"{stars} / {progress.MaxStars}"
             : $"{Math.Min(stars, look.Rules.StarsToQualify)} / {look.Rules.StarsToQualify}";
+        (dial.Value, dial.Visible) = ((float)stars / look.Rules.StarsToQualify, !isOpen);
         node.State = isOpen ? NodeState.Done : NodeState.Locked;
-        hint.Parent!.Width = isOpen ? 200 : 300;
+        (hint.Parent!.Width, hint.Parent.Offset) = isOpen ? (200, default) : (300, new Vector2(52, 0)); // clear of the last level's rings
         hint.Value = hintBelow.Value = isOpen ? Loc.Get("copa_qualify_won")
             : isEnough ? Loc.Get("copa_finish_levels")
             : look.WayIn;

@@ -42,9 +42,9 @@ public abstract partial class CupUI
                 return LevelCard.Make(picture, Loc.Get("label_pickteam"), words.Select(key => LevelCard.Sentence(Loc.Get(key))),
                     Loc.Get(look.ChooseText), () => PlayClicked(id), record.Open, Icons.Shirt);
             case CupNodeType.Trophy:
-                string howItStands = Loc.Get(record.Completed ? "label_completed" : record.Open ? "career_claim" : "copa_match_desc");
-                return LevelCard.Make(LevelCard.Trophy(progress.Trophy, record.Open), Loc.Get(progress.Trophy?.Title ?? ""),
-                    [LevelCard.Sentence(howItStands)],
+                Widget howItStands =
+                    record.Open ? LevelCard.Sentence(Loc.Get(record.Completed ? "label_completed" : "career_claim")) : WhatOpens(record);
+                return LevelCard.Make(LevelCard.Trophy(progress.Trophy, record.Open), Loc.Get(progress.Trophy?.Title ?? ""), [howItStands],
                     Loc.Get("mainmenu_reward_claim"), () => PlayClicked(id), record is { Open: true, Completed: false }, Icons.Gift);
             case CupNodeType.GroupMatch or CupNodeType.PlayoffMatch when record is CupMatchProgressNode match:
                 return DescribeMatch(match);

@@ -18,8 +18,17 @@ public sealed partial class DailyChallengesUI
         if (id == Special?.LevelId) return DescribeSpecial();
         if (Database.DailyChallenges?.GetLevelDataById(id) is not { } level) return null;
         if (!progress.GetProgressById(id, out DailyChallengeCycleItem? item)) return null;
-        return LevelCard.Make(LevelPictures.Of(level.PratciseId), level.LocalizedTitle, LevelCard.Ranks(level, withRewards: true, Factor),
+        IEnumerable<Widget> lines = LevelCard.Ranks(level, withRewards: true, Factor);
+        if (WhatOpens(item!) is { } before) lines = lines.Prepend(LevelCard.Fact(Icons.Lock, string.Format(Loc.Get("level_unlock"), before)));
+        return LevelCard.Make(LevelPictures.Of(level.PratciseId), level.LocalizedTitle, lines,
             Loc.Get("pratcise_play"), () => PlayClicked(id), item!.Open);
+    }
+
+    /// <summary>The level before it in the ring; none: it is open.</summary>
+    private string? WhatOpens(DailyChallengeCycleItem item)
+    {
+        int at = Array.IndexOf(Items, item);
+        return item.Open || at < 1 ? null : Database.DailyChallenges?.GetLevelDataById(Items[at - 1].LevelId)?.LocalizedTitle;
     }
 
     private static string HowToOpen => string.Format(Loc.Get("challenge_unlock_firstplace"), Loc.Get("challenge_unlock_firstplace_param"));
