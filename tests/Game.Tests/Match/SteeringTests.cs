@@ -290,7 +290,7 @@ public class SteeringTests
         match.GiveBall(me);
         match.World.Input.SetKey(ahead > 0 ? Key.D : Key.A, true);
         match.World.Input.SetKey(Key.J, true);
-        match.Run(2.5f);
+        match.Run(2); // his pursuer has turned round at once
         Assert.True(me.HasBall, $"{match}");
         Assert.InRange((me.Position.X - him.Position.X) * ahead, lead - 1.5f, 20);
     }
