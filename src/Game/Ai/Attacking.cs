@@ -82,6 +82,8 @@ internal sealed class Attacking(AiTestPlayer man) : PlayerThought(man)
     /// <summary>How far their last defender is up the pitch.</summary>
     private float TheirLine => AiTeam!.GetEnemyPlayerClampX(true) * Ahead;
 
+    public bool IsBehindThem => Spot.X * Ahead > TheirLine;
+
     /// <summary>
     /// As soon as the passer has time to look up, one of those on the last line starts behind it. If the ball does not come, he
     /// comes back and tries it again.

@@ -222,9 +222,9 @@ internal sealed class OffTheBall(AiTestPlayer man) : PlayerThought(man)
         return Man.MoveAndChangeState(OnPitch(ElbowRoom.RunsTo), hurries);
     }
 
-    /// <summary>To where he can be played to, and ahead of the ball, he sprints.</summary>
+    /// <summary>To where he can be played to, and ahead of the ball, he sprints; so he does back from behind their defence.</summary>
     private bool ShowsHimself => Vector3.Distance(Spot, TargetPosition) > WorthASprint
-        && (AiTeam!.Supports(Man) || (TargetPosition.X - Spot.X) * Ahead > WorthASprint);
+        && (AiTeam!.Supports(Man) || (TargetPosition.X - Spot.X) * Ahead > WorthASprint || Attacking.IsBehindThem);
 
     /// <summary>Who runs ahead may have to run back: forwards need not, and with the ball nobody thinks of it.</summary>
     private bool HasBreathToSpare

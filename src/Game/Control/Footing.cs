@@ -82,7 +82,10 @@ internal sealed class Footing(NewPlayerController legs) : LegsPart(legs)
 
     // ---------------------------------------------------------------- a duel has a winner
 
-    /// <summary>Seconds for which the winner runs clear, and the loser is out of it.</summary>
+    /// <summary>
+    /// Seconds for which the winner runs clear, and the loser is out of it. The user is forgiven sooner, if he has steered his man there: who only
+    /// holds a key is beaten by a turn.
+    /// </summary>
     private const float GetsAway = 0.6f, OutOfIt = 0.9f, UserIsOutOfIt = 0.6f;
 
     private double wonAt = double.NegativeInfinity, beatenAt = double.NegativeInfinity;
@@ -94,7 +97,7 @@ internal sealed class Footing(NewPlayerController legs) : LegsPart(legs)
         if (Game is { IsMatch: true }) wonAt = Time.Now;
     }
 
-    public bool IsBeaten => Time.Now - beatenAt < (Player.IsPlayerControlled ? UserIsOutOfIt : OutOfIt);
+    public bool IsBeaten => Time.Now - beatenAt < (Player is { IsPlayerControlled: true, TimesHisTackle: true } ? UserIsOutOfIt : OutOfIt);
 
     public void LoseDuel()
     {

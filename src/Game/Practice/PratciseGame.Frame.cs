@@ -10,6 +10,8 @@ public sealed partial class PratciseGame
 {
     /// <summary>So long nothing leads on from the end of an attempt: hands are still busy with it.</summary>
     private const float Seen = 0.5f;
+    /// <summary>And so much longer the ball in the net, for who shoots again: a pass is over when it has arrived.</summary>
+    private const float GoalSeen = 0.7f;
     /// <summary>Sooner nobody can answer a prompt: such a press still belongs to the attempt.</summary>
     private const float SoonestAnswer = 0.2f;
     /// <summary>So long a key that runs is held before instructions that one has read before.</summary>
@@ -99,6 +101,7 @@ public sealed partial class PratciseGame
         bool isClear = couldRead || Input.LastSource == InputSource.Keyboard; // there, other keys play
         // Who has won and takes the next kick has understood: he need not look for another key.
         bool kicksOn = couldRead && phase == Phase.AttemptOver && Data is LevelFrame { HasWon: true } && Kicks;
+        if (kicksOn && !hasAnswered && GameControls.Keys.IsPressed(ControlAction.Shoot)) looksUntil += GoalSeen;
         hasAnswered |= kicksOn || isClear && TapOnPitch();
         return hasAnswered && HasSeenEnd;
     }

@@ -27,7 +27,7 @@ internal sealed class Delivery(PlayerInputManager hands) : HandsPart(hands)
         float runsOn = Mathx.Clamp01(Vector3.Dot(receiver.Object.Forward, onwards) * receiver.Controller.RealAvgSpeed / FullRun);
         lead += onwards * (runsOn * Math.Clamp((length - distance) / 2 - 5, 0, LongestLead));
         if (lead.Length() > LongestLead) lead = lead.Normalized() * LongestLead;
-        PassTo(passer, receiver, receiver.Position + lead);
+        PassTo(passer, receiver, receiver.Position + lead, isLong: length > Kicks.MinPassDistance);
     }
 
     /// <summary>Whoever has far to run to a place gets the ball a little nearer, and still about where it was asked for.</summary>
@@ -40,13 +40,14 @@ internal sealed class Delivery(PlayerInputManager hands) : HandsPart(hands)
     }
 
     /// <summary>So that his man has it before anybody else, near this place.</summary>
-    public void PassTo(SoccerPlayer passer, SoccerPlayer receiver, Vector3 place)
+    /// <param name="isLong">A tap plays it along the grass where it can; who holds on lifts it.</param>
+    public void PassTo(SoccerPlayer passer, SoccerPlayer receiver, Vector3 place, bool isLong = false)
     {
         place = Inside(place);
         bool lifted = false;
         if (Game is { IsMatch: true } && OtherTeam(passer.ParentTeam) is { } opponents)
         {
-            SurestWay way = new(passer, Ball!, opponents);
+            SurestWay way = new(passer, Ball!, opponents, asksForLift: isLong);
             if (!way.Find(receiver, place) && passer.BallInHands) receiver = way.FindAnother(receiver); // rather than into their legs
             (place, lifted) = (Inside(way.Place + Stray(passer, Vector3.Distance(receiver.Position, passer.Position))), way.IsLifted);
         }

@@ -21,6 +21,8 @@ internal sealed class PassPress(PlayerInputManager hands) : HandsPart(hands)
     /// Who is marked while it is held. When it ends he gets the ball, though the stick is let go in the same moment or an opponent comes between.
     /// </summary>
     public SoccerPlayer? Lit { get; private set; }
+    /// <summary>Held so long that it is no tap any more: this one will be lifted, and far.</summary>
+    public bool IsLong => PassDown && OpenPlay && PowerBooster != null && Receivers.Beyond(PowerBooster.ShotPower) > 0;
     /// <summary>Pressed while the ball was still coming.</summary>
     private bool isEarly;
     public bool IsMeant => PassDown || isEarly;

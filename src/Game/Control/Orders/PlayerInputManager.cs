@@ -265,6 +265,8 @@ public sealed class PlayerInputManager : Component, IPlayerInputManager
     public bool IsForNextTouch => LooseBall.IsForNextTouch;
     /// <summary>To whom the ball goes next: the camera looks for him.</summary>
     public SoccerPlayer? LikelyReceiver => HandingOver.To ?? Receivers.LikelyReceiver;
+    /// <summary>If the key were let go now, the pass would come from above.</summary>
+    public bool LiftsPass => PassPress.IsLong;
     public bool WantsToChase => Chase.IsWanted;
     public bool IsDown(ControlAction action) => Buttons.IsDown(action);
     public (SoccerPlayer? Man, float After) FirstOf(Team? team) => LooseBall.FirstOf(team);

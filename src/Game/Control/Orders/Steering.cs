@@ -135,8 +135,8 @@ internal sealed class Steering(PlayerInputManager hands) : HandsPart(hands)
     }
 
     /// <summary>From afar the whole goal is a few degrees wide, and from the wall to the bar it is fewer still.</summary>
-    internal static readonly KeyPace UsualAim = new(0.35f, 0.4f), FreeKickAim = new(0.15f, 0.9f);
-    internal const float KeysLift = 0.5f;
+    internal static readonly KeyPace UsualAim = new(0.35f, 0.4f), FreeKickAim = new(0.2f, 0.6f);
+    internal const float KeysLift = 0.75f;
 
     /// <returns>The part of the usual speed in this frame.</returns>
     private float SpeedUp()

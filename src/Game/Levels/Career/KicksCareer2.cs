@@ -42,6 +42,7 @@ internal sealed class KicksCareer2 : LevelFrame
         Rivals = [defends ? kicker : keeper];
         Stadium.Instance!.Branka((int)FieldSide.Right).SetPenaltyNotify(false);
         Game.StandardSide = FieldSide.Right;
+        if (!defends) Object.AddChild("crossing").Add(new CrossingMark { Game = Game, IsAiming = () => !hasShot });
     }
 
     protected override void Place(bool first)

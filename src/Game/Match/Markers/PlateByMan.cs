@@ -53,6 +53,9 @@ internal abstract class PlateByMan : Widget
 
     protected PlateByMan() => (Left, Top) = (0, 0);
 
+    /// <summary>It has just come.</summary>
+    public bool IsBeingRead => Visible && readFor is > 0 and < Reading;
+
     public bool Names(BallOwner player) => Visible && ReferenceEquals(named, player);
 
     /// <summary>Called first in each frame: finds the man in the picture.</summary>
@@ -109,8 +112,8 @@ internal abstract class PlateByMan : Widget
             Rect reach = ReachAt(isAtFeet);
             float hides = Behind.Men(world, reach, player) + Behind.Men(world, reach, player, Foresight);
             if (freeFor < Patience || isNew) hides += Behind.Men(world, reach, player, Far); // it would only flash up
-            float mayHide = readFor is > 0 and < Reading ? MeanwhileHides : Hardly;
-            if (belongsAtFeet != isAtFeet || IsTaken(world, PlaceAt(isAtFeet)) || hides > mayHide) freeFor = 0;
+            float mayHide = IsBeingRead ? MeanwhileHides : Hardly;
+            if ((belongsAtFeet != isAtFeet && !IsBeingRead) || IsTaken(world, PlaceAt(isAtFeet)) || hides > mayHide) freeFor = 0;
             else if (isNew) freeFor = Patience - SteeredFor;
         }
         isAway = freeFor < Patience;

@@ -26,7 +26,8 @@ public sealed class PlayerNameDisplay : Component
     private readonly Canvas canvas = new(-4), timerCanvas = new(-3) { Visible = false };
     private readonly NamePlate own = new(isOwn: true), enemy = new(isOwn: false);
     private readonly NamePlate timer = new(isOwn: true);
-    private BallOwner? trackedPlayer, trackedEnemy;
+    /// <summary>Whom the plates name, and who comes after the user's man.</summary>
+    private BallOwner? trackedPlayer, trackedEnemy, next;
     private BallOwner? controlled;
     private bool cameraIsValid = true;
     private int shownTimer = -1;
@@ -100,15 +101,23 @@ public sealed class PlayerNameDisplay : Component
 
     private void UpdateActive()
     {
-        trackedPlayer = trackedEnemy = null;
+        next = trackedEnemy = null;
         if (cameraIsValid)
         {
             BallOwner? owner = Ball.Instance?.Owner, last = owner ?? Ball.Instance?.PreviousOwner;
-            trackedPlayer = owner is { ParentTeam.IsPlayerControlled: true } ? owner : controlled;
+            next = owner is { ParentTeam.IsPlayerControlled: true } ? owner : controlled;
             if (last is { ParentTeam.IsPlayerControlled: false }) trackedEnemy = last; // also while it rolls before his feet
         }
-        Fill(own, trackedPlayer);
+        NameNext();
         Fill(enemy, trackedEnemy);
+    }
+
+    /// <summary>A name that has just come is read to its end, though he may have passed the ball on meanwhile.</summary>
+    private void NameNext()
+    {
+        if (next is { BallInHands: false } && next != trackedPlayer && trackedPlayer.Alive() != null && own.IsBeingRead) return;
+        trackedPlayer = next;
+        Fill(own, trackedPlayer);
     }
 
     private void Fill(NamePlate plate, BallOwner? player)
@@ -123,6 +132,7 @@ public sealed class PlayerNameDisplay : Component
 
     protected override void FollowPicture()
     {
+        if (next != trackedPlayer) NameNext();
         bool counting = trackedPlayer is { Type: FieldObjectType.Goalkeeper, BallInHands: true } && (BrankarTimer == FullTimer || TimerEnable);
         if (counting != timerCanvas.Visible) ToggleTimer(counting);
         own.StandBy(World, trackedPlayer);

@@ -6,7 +6,10 @@ using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Match.Markers;
 
-/// <summary>Shows where a pass would go: an aqua ring under the chosen team-mate, a broken one under another possible one.</summary>
+/// <summary>
+/// Shows where a pass would go: an aqua ring under the chosen team-mate, a broken one under another possible one, and a wider one round that while
+/// the key is held so long that the ball will come down on him from above.
+/// </summary>
 public sealed class ReceiverMarks : Component
 {
     /// <summary>Seconds that a possible receiver must stay the same: rings that flash up tell nothing.</summary>
@@ -14,14 +17,16 @@ public sealed class ReceiverMarks : Component
 
     private SoccerPlayer? possible;
     private float since;
-    private SpriteRenderer chosenRing = null!, possibleRing = null!;
+    private SpriteRenderer chosenRing = null!, possibleRing = null!, landingRing = null!;
     /// <summary>To whom the user's player would pass now.</summary>
     public Func<SoccerPlayer?> Likely { get; init; } = static () => null;
+    public Func<bool> IsLifted { get; init; } = static () => false;
 
     protected override void Awake()
     {
         chosenRing = Object.Lay("chosen receiver", GroundPictures.Ring, GroundPictures.RingSize * 0.92f, GroundPictures.Aqua, 0);
         possibleRing = Object.Lay("possible receiver", GroundPictures.BrokenRing, GroundPictures.RingSize * 0.92f, Colour.White.Fade(0.9f), 0);
+        landingRing = Object.Lay("he gets it from above", GroundPictures.Ring, GroundPictures.RingSize * 1.5f, GroundPictures.Aqua, 0);
     }
 
     protected override void LateUpdate()
@@ -32,6 +37,7 @@ public sealed class ReceiverMarks : Component
         since = possible == before ? since + Time.DeltaTime : 0;
         Place(possibleRing, since < Calm ? null : possible);
         Place(chosenRing, chosen);
+        Place(landingRing, possible != null && IsLifted() ? possible : null);
     }
 
     /// <summary>From the kick on, while a pass of the user's team is on its way.</summary>

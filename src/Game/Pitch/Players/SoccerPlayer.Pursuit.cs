@@ -85,7 +85,7 @@ public partial class SoccerPlayer
                 Tackle(man, isTimed: FindsHisWay);
                 return false;
             }
-            if (IsPlayerControlled && man != null) KeepTrying(man);
+            if (IsPlayerControlled && man != null) KeepTrying(man, isTimed: FindsHisWay);
             if (FocusTarget == null) return false; // that was a tackle
         }
         bool beside = IsPlayerControlled && man != null && Tackling.DistanceOverGround(man) < Beside;
@@ -163,27 +163,27 @@ public partial class SoccerPlayer
     public void TackleInPassing(SoccerPlayer man)
     {
         if (IsLocked) return;
-        if (IsWorthATackle(man)) Tackle(man, isTimed: true); else KeepTrying(man);
+        if (IsWorthATackle(man)) Tackle(man, isTimed: true); else KeepTrying(man, isTimed: true);
     }
 
     private double triedAt = double.NegativeInfinity;
 
     /// <summary>Held beside or behind the carrier, where no foot gets at the ball, the key still shows: a shoulder, or a leg put out.</summary>
-    private void KeepTrying(SoccerPlayer man)
+    private void KeepTrying(SoccerPlayer man, bool isTimed)
     {
         const float again = 0.6f;
         if (Time.Now - triedAt < again) return;
         triedAt = Time.Now;
-        StretchALeg(man);
+        StretchALeg(man, isTimed);
     }
 
     /// <summary>
     /// The user has pressed beside the carrier, and sees a leg at once: a tackle if there is a ball to win, else a foot held out on the run.
     /// </summary>
-    public void StretchALeg(SoccerPlayer man)
+    public void StretchALeg(SoccerPlayer man, bool isTimed = true)
     {
         if (IsLocked || man.Ball is not { } ball || Tackling.DistanceOverGround(ball) > LongestLeg) return;
-        if (IsWorthATackle(man)) Tackle(man, isTimed: true);
+        if (IsWorthATackle(man)) Tackle(man, isTimed);
         else if (!Controller.Barge(man)) Controller.KnocksBall(ball.Position - Position);
     }
 

@@ -7,7 +7,8 @@ namespace Corvane.Dravolin.Pitch.Players;
 /// How a pass gets to its man before anybody else does: into his run, to his feet or to the side on which his opponent is not, along the
 /// grass or over their heads. It is foreseen as it would fly, with everybody running for it.
 /// </summary>
-internal sealed class SurestWay(SoccerPlayer passer, Ball ball, Team opponents)
+/// <param name="asksForLift">The user has held the key for long: he wants it over their heads, and along the grass only if that is theirs.</param>
+internal sealed class SurestWay(SoccerPlayer passer, Ball ball, Team opponents, bool asksForLift = false)
 {
     /// <summary>Seconds by which he has it before them: with so many no other way is tried, with fewer than the second it is theirs.</summary>
     private const float Sure = 0.25f, Theirs = -0.1f;
@@ -20,8 +21,11 @@ internal sealed class SurestWay(SoccerPlayer passer, Ball ball, Team opponents)
     /// <summary>Over fewer units it would only hang in the air until everybody is there.</summary>
     private const float ShortestLift = 16;
 
-    /// <summary>Seconds by which a lifted ball must beat a flat one: who taps for a man nearby takes a ball in the clouds for a mistake.</summary>
-    private readonly float liftGains = passer.IsPlayerControlled ? 0.25f : 0;
+    /// <summary>
+    /// Seconds by which a lifted ball must beat a flat one, or the other way round: who taps for a man nearby takes a ball in the clouds for a
+    /// mistake.
+    /// </summary>
+    private readonly float otherWayGains = asksForLift ? 0.5f : passer.IsPlayerControlled ? 0.35f : 0;
     /// <summary>Seconds until the foot is at the ball: the user's has swung back while he pressed, and an arm takes longer.</summary>
     private readonly float swing = passer.IsPlayerControlled && !passer.BallInHands ? 0.15f : 0.33f;
     /// <summary>Seconds by which he has it first, as it goes now.</summary>
@@ -36,7 +40,7 @@ internal sealed class SurestWay(SoccerPlayer passer, Ball ball, Team opponents)
         Lead = float.MinValue;
         Vector3 feet = receiver.PlaceIn(swing);
         Vector3 away = (feet - Nearest(feet)).Flat().Normalized(), back = (ball.Position - feet).Flat().Normalized();
-        _ = Try(asked, false) || Try(Vector3.Lerp(feet, asked, 0.5f), false) || Try(feet, false) || Try(feet + away * AStep, false)
+        _ = (asksForLift && (Try(asked, true) || Try(feet, true))) || Try(asked, false) || Try(Vector3.Lerp(feet, asked, 0.5f), false) || Try(feet, false) || Try(feet + away * AStep, false)
             || Try(feet + back * ComesForIt, false) || Try(asked, true) || Try(feet, true) || Try(feet + away * AStep, true);
         return Lead > Theirs;
 
@@ -44,7 +48,7 @@ internal sealed class SurestWay(SoccerPlayer passer, Ball ball, Team opponents)
         {
             if (lifted && (place - ball.Position).Flat().Length() < ShortestLift) return false;
             float next = LeadOf(feet, ball.Movement.WouldGo(LeavesHim(place), place with { Y = Core.BallZeroY }, lifted));
-            if (next > Lead + (lifted ? liftGains : 0)) (Place, IsLifted, Lead) = (place, lifted, next);
+            if (next > Lead + (lifted == asksForLift ? 0 : otherWayGains)) (Place, IsLifted, Lead) = (place, lifted, next);
             return next > Sure;
         }
     }
