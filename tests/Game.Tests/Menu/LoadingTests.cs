@@ -1,5 +1,6 @@
 using Corvane.Dravolin.Practice;
 using Corvane.Dravolin.UI;
+using Corvane.Engine.Input;
 using Corvane.Engine.Scenes;
 
 namespace Corvane.Dravolin.Tests;
@@ -41,6 +42,27 @@ public class LoadingTests
             world.Run(0.5f);
             return words;
         }
+    }
+
+    [Theory]
+    [InlineData(Key.J, true, "Hold L longer for a harder shot.")]
+    [InlineData(Key.PadA, true, "Hold B longer for a harder shot.")]
+    [InlineData(null, true, "Hold the right button and your man runs to the pointer.")]
+    [InlineData(null, false, "Hold Shoot longer for a harder shot.")]
+    public void The_tip_speaks_to_the_hand_in_use(Key? pressed, bool swipes, string tip)
+    {
+        World world = Worlds.New();
+        GameScenes.Register(world);
+        PlayerSettings.SetSwipe(swipes);
+        if (pressed is { } key) world.Strike(key);
+        else
+        {
+            world.Input.SetMouse(new(300, 300), true);
+            world.Run(0.1f);
+            world.Input.SetMouse(new(300, 300), false);
+        }
+        GameScenes.SetupQuickMatch(world);
+        Assert.Equal(tip, LoadingScreen.Instance.Announces!(Core.SceneMain, world.Create("stage"))!.Words);
     }
 
     /// <summary>Whatever the map of the basics leads to, and any team that can be chosen for a match.</summary>

@@ -179,11 +179,13 @@ internal sealed class GoalParty(Game game) : MatchPart(game)
     /// <summary>Until then all stand with their faces to the camera.</summary>
     private bool MaySit => awaited == 0 || !finale.IsOnTheGrass;
 
-    /// <summary>Arms up from the first moment; when he has danced he is there for his friends.</summary>
+    /// <summary>
+    /// Arms up from the first moment, not wide: they would reach over the faces behind him. When he has danced he is there for his friends.
+    /// </summary>
     private IEnumerator<Wait> RejoiceBefore(SoccerPlayer scorer)
     {
         yield return Wait.Frame; // his legs have stopped for the new picture, and with them his arms
-        scorer.Controller.PlayUpperBodyAnim(scorer.Definition?.PlayerId % 2 == 0 ? PitchTalk.Wings : PitchTalk.Pump);
+        scorer.Controller.PlayUpperBodyAnim(scorer.Definition?.PlayerId % 2 == 0 ? PitchTalk.Joy : PitchTalk.Pump);
         while (middle == scorer && Time.Now < isUp) yield return Wait.Frame;
         float turned = finale.Turned;
         while (middle == scorer)

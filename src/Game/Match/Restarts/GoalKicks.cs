@@ -55,7 +55,9 @@ internal sealed class GoalKicks(Game game) : MatchPart(game)
             taker.SetAngle(stadium.Side(side).KickinPositionGoalie.Yaw);
         }
         foreach (Team team in BothTeams) team.LookAt(Ball.Position, skipGk: true);
-        if (own.IsPlayerControlled) PrepareUser(taker, own.FieldSide); else FilmFromBehind(taker.Object, own.FieldSide, BesideRunUp);
+        if (own.IsPlayerControlled) PrepareUser(taker, own.FieldSide);
+        else if (taker.IsDummy) FilmPlay(); // it does not go to the ball
+        else FilmFromBehind(taker.Object, own.FieldSide, BesideRunUp);
     }
 
     private void Allow()
@@ -129,7 +131,11 @@ internal sealed class GoalKicks(Game game) : MatchPart(game)
         const float gone = 30; // so far away from him: sooner the next picture would show a lone keeper on bare lawn
         if (Ball is not { HasOwner: false, PreviousOwner: { ParentTeam.FieldSide: var side } keeper }) return;
         if (Vector3.DistanceSquared(Ball.Position, keeper.Position) < gone * gone) return;
-        if (Cameras.vCameras[CameraBehind(side)].Camera is not { Running: true }) return;
+        if (Cameras.vCameras[CameraBehind(side)].Camera is { Running: true }) FilmPlay();
+    }
+
+    private void FilmPlay()
+    {
         Game.PlayCamera.Choose();
         Cameras.Cut();
     }

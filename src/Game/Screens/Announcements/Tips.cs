@@ -22,7 +22,8 @@ internal static class Tips
         world.Preferences.SetInt(CounterKey, told + 1);
         var keys = new ControlKeys(world.Input);
         return string.Format(Loc.Get(tips[told % tips.Length]),
-            Name(ControlAction.Pass, "control_pass"), Name(ControlAction.Shoot, "control_shoot"), Name(ControlAction.Special, "control_sprint"));
+            Name(ControlAction.Pass, "control_pass"), Name(ControlAction.Shoot, "control_shoot"), Name(ControlAction.Special, "control_sprint"),
+            Name(ControlAction.Shoot, "control_tackle"), Name(ControlAction.Pass, "control_switch")); // so they are called without the ball
 
         // Buttons on the screen have words, keys have caps.
         string Name(ControlAction action, string word) => points ? Loc.Get(word) : keys.CapOf(action);

@@ -186,6 +186,7 @@ public sealed partial class DailyChallengesUI : MapScreen
         int next = Next;
         foreach (int id in Items.Select(i => i.LevelId).Append(Special?.LevelId ?? 0))
             if (GetNodeById(id) is { } node) node.IsNext = id == next;
+        Focus = GetNodeById(next);
     }
 
     // ---------------------------------------------------------------- back from a level
