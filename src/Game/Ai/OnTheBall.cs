@@ -25,7 +25,7 @@ internal sealed class OnTheBall(AiTestPlayer man) : PlayerThought(man)
     /// Units from the nearest opponent: there nobody gets the ball who would be robbed of it before he has turned. Whoever is pressed
     /// before his own goal asks for less: the ball that he kicks away is lost nearly every time.
     /// </summary>
-    private const float TimeToTurn = 22, TimeToReceive = 16, TimeToControl = 6;
+    private const float TimeToTurn = 22, TimeToReceive = 20, TimeToControl = 6;
     /// <summary>Seconds by which whoever gets a goalkeeper's throw must be at the ball first.</summary>
     private const float LeadToTurn = 0.6f, LeadToControl = 0.35f;
     /// <summary>Of goalkeepers.</summary>
@@ -137,7 +137,7 @@ internal sealed class OnTheBall(AiTestPlayer man) : PlayerThought(man)
 
     /// <summary>
     /// A goalkeeper with the ball in his hands throws it to a free man. While he still has time he waits for one who can turn with it; at last
-    /// he rather throws it to somebody marked than kick it far, where it is anybody's.
+    /// somebody with a little less room will do, but nobody whom an opponent reaches: rather he kicks it far.
     /// </summary>
     public bool ThrowToFreeMate(bool hasTime)
     {

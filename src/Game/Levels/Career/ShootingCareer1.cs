@@ -7,8 +7,7 @@ using Corvane.Engine.Maths;
 namespace Corvane.Dravolin.Levels.Career;
 
 /// <summary>
-/// Into the goal within three seconds, each time from farther aside and with less power. What is piled up in the net shows how hard
-/// the shot was.
+/// Into the goal within three seconds, each time from another spot. What is piled up in the net shows how hard the shot was.
 /// </summary>
 internal sealed class ShootingCareer1 : AimedShot
 {
