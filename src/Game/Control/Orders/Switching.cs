@@ -71,8 +71,8 @@ internal sealed class Switching(PlayerInputManager hands) : HandsPart(hands)
         if (!wantsYetAnother) round.Clear();
         round.Add(me);
         if (First(team, isSeen: true) is not { } next || BallsWay.After(next) > BallsWay.Never + CanStillHelp) return;
-        // Nobody wants to be behind the play instead, unless he goes on asking.
-        if (!wantsYetAnother && RunsAfter(next, team) && !RunsAfter(me, team) && !BallsWay.IsFelled(me)) return;
+        // Nobody wants to be behind the play instead; but who goes on asking gets whoever is at the carrier's heels.
+        if (RunsAfter(next, team) && !RunsAfter(me, team) && !BallsWay.IsFelled(me) && !(wantsYetAnother && IsInTheDuel(next))) return;
         if (round.Contains(next)) round.RemoveAll(man => man != me); // he has had all who are of use, and begins anew
         Choose(next);
     }
