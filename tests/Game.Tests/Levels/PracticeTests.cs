@@ -598,4 +598,25 @@ public sealed class PracticeTests
         Run(1);
         Assert.Equal((mate, 0), (game.ControlledPlayer, game.WhyFailed.Count()));
     }
+
+    /// <summary>Arrows and key go down in one moment: he has not turned yet, and the ball still goes to the man at whom they point.</summary>
+    [Theory]
+    [InlineData(Key.S, Key.D, Key.W, Key.D, Key.W, Key.A, Key.S, Key.A)]
+    [InlineData(Key.W, Key.D, Key.S, Key.D, Key.S, Key.A, Key.W, Key.A)]
+    public void A_pass_needs_no_wait_for_the_turn(params Key[] arrows)
+    {
+        PratciseGame game = world.OpenLevel("drill-pass", 3);
+        foreach (Key[] pair in arrows.Chunk(2))
+        {
+            world.Strike(Key.Space, after: 1);
+            SoccerPlayer passer = game.ControlledPlayer!;
+            foreach (Key arrow in pair) world.Input.SetKey(arrow, true);
+            world.Strike(Key.K, 0.08f);
+            foreach (Key arrow in pair) world.Input.SetKey(arrow, false);
+            Run(2.5f);
+            Assert.Empty(game.WhyFailed);
+            Assert.NotEqual(passer, game.ControlledPlayer);
+        }
+        Assert.Equal(LevelResult.Success, game.Result);
+    }
 }

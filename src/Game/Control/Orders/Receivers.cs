@@ -92,7 +92,7 @@ internal sealed class Receivers(PlayerInputManager hands) : HandsPart(hands)
     /// <summary>In a lesson one turns him towards the man, or just pushes at him as one sees him: the picture is flatter than the pitch.</summary>
     private SoccerPlayer? PushedAt(Team team, SoccerPlayer passer)
     {
-        const float beside = 15; // degrees
+        float beside = Steering.PointedByStick ? 15 : BesideStick; // degrees: arrows often lead between two men
         if (!OpenPlay || !Aiming.HasJustPointed || Eyes == null) return null;
         (SoccerPlayer? best, float least) = (null, beside);
         Vector2 push = StickView.Towards(World, Steering.Pointed), feet = Pointing.PixelOf(passer.Position);
