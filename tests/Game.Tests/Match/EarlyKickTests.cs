@@ -566,6 +566,23 @@ public class EarlyKickTests
         Assert.Equal(passes, pitch.RunUntil(() => !player.HasBall, 0.7f));
     }
 
+    /// <summary>He wanted to volley the cross, and a rival heads it out: whoever gets it then does not shoot without a press.</summary>
+    [Theory, InlineData(0.2f, true), InlineData(0.8f, false)]
+    public void A_volley_that_a_rival_has_prevented_is_soon_forgotten(float later, bool shoots)
+    {
+        TrainingPitch pitch = TrainingPitch.Create(1);
+        SoccerPlayer player = pitch.ControlledPlayer!, rival = pitch.Away.Players[1]!;
+        pitch.PlaceBall(player.Position + new Vector3(2.3f, 0, 0));
+        pitch.World.Strike(Key.L);
+        rival.GiveBall(pitch.Ball);
+        pitch.Run(0.1f);
+        rival.GiveBall(null);
+        pitch.PlaceBall(player.Position + new Vector3(60, 0, 0));
+        pitch.Run(later);
+        player.GiveBall(pitch.Ball);
+        Assert.Equal(shoots, pitch.RunUntil(() => !player.HasBall, 0.7f));
+    }
+
     /// <summary>He has sprinted to the ball by himself: a tap in that moment is a trick all the same.</summary>
     [Fact]
     public void A_tap_at_the_first_touch_is_a_trick()
